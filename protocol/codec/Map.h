@@ -45,6 +45,11 @@ inline uint32_t MixHash(uint64_t value)
     return static_cast<uint32_t>(value >> 32);
 }
 
+inline uint64_t Combine(uint64_t first, uint64_t second)
+{
+    return first * 0x9E3779B97F4A7C15u + second;
+}
+
 template <class K>
 uint32_t HashKey(const K& key)
 {

@@ -102,18 +102,8 @@ public:
     }
 
 private:
-    struct FreeList : std::vector<SharedHeader*> {
-        ~FreeList()
-        {
-            // Freeing one object can return what it held to this very list.
-            while (!this->empty()) {
-                SharedHeader* header = this->back();
-                this->pop_back();
-                delete reinterpret_cast<SharedBox<T>*>(header);
-            }
-        }
-    };
-    static inline FreeList free;
+    // Lives to the end of the process: statics may still give bodies back while others are being destroyed.
+    static inline std::vector<SharedHeader*>& free = *new std::vector<SharedHeader*>;
 };
 
 }
