@@ -1,0 +1,37 @@
+#pragma once
+
+#include <cstdint>
+
+namespace engine {
+
+// The one source of time. It stands still within a frame.
+class Clock {
+public:
+    // Seconds that the last frame took, scaled.
+    static float FrameTime();
+    static float RealFrameTime();
+    // Seconds since the start.
+    static double Now();
+    static double RealNow();
+    static int64_t FrameCount();
+
+    // How fast the scaled time runs: 0 stands still.
+    static float Scale();
+    static void SetScale(float scale);
+
+    // Milliseconds since 1970 (UTC), as the device has it now, also within a frame.
+    static int64_t DeviceTime();
+    // Minutes that the device's time zone is ahead of UTC now.
+    static int DeviceZone();
+
+    // A test takes the clock in its hand: time passes only when it says so.
+    static void Take(int64_t deviceTime, int deviceZone = 0);
+    static void Pass(double seconds);
+    // Back to the device's own time, from zero.
+    static void Release();
+
+    // The loop calls it once a frame.
+    static void BeginFrame();
+};
+
+}
