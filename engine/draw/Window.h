@@ -1,0 +1,98 @@
+#pragma once
+
+#include "engine/maths/Colour.h"
+#include "engine/maths/Rect.h"
+
+#include <cstdint>
+#include <memory>
+#include <string>
+#include <vector>
+
+namespace engine {
+
+enum class Key : uint8_t {
+    None,
+    Back,   // also the escape key
+    Enter,
+    Tab,
+    Backspace,
+    Delete,
+    Left,
+    Right,
+    Up,
+    Down,
+    Home,
+    End,
+    SelectAll,
+    Copy,
+    Cut,
+    Paste,
+};
+
+// Places are pixels from the top left.
+struct InputEvent {
+    enum class Kind : uint8_t {
+        TouchBegin,
+        TouchMove,
+        TouchEnd,
+        TouchCancel,
+        Pinch,      // amount: by how much to enlarge; the wheel does the same
+        KeyDown,
+        Text,       // typed, or finished in an input method
+        Composing,  // not finished yet: stands at the caret until the next one
+        Resize,
+        Pause,
+        Resume,
+        Quit,
+    };
+
+    Kind kind;
+    int finger = 0;
+    Vector2 place{};
+    float amount = 1;
+    Key key = Key::None;
+    bool shift = false;
+    std::string text;
+};
+
+// What is drawn on: a window on a screen, or a surface of any size without one. Both show the same pictures. There is one at
+// a time, and all drawing happens on its thread.
+class Window {
+public:
+    // Throws when there is no screen or no OpenGL ES 3.
+    static std::unique_ptr<Window> Open(const std::string& title, int width, int height, bool fullScreen = false);
+    static std::unique_ptr<Window> OpenWithoutScreen(int width, int height);
+    // None when there is no window: then nothing is drawn.
+    static Window* Current();
+
+    virtual ~Window();
+
+    Vector2 GetSize() const { return size; }
+    // The part that no notch and no rounded corner covers.
+    virtual Rect GetSafeArea() const = 0;
+    virtual void Resize(int width, int height) = 0;
+
+    // What has come in since the last call, in order. Without a screen only what Push has added.
+    std::vector<InputEvent> TakeEvents();
+    void Push(InputEvent event);
+
+    virtual void BeginFrame(Colour background = {0, 0, 0, 1}) = 0;
+    virtual void EndFrame() = 0;
+    // The frame that is being drawn, or the last one, as PNG. False when the file can't be written.
+    bool SavePng(const std::string& file);
+
+    // Text events come only between these two. The place is where the caret is, so that nothing covers it.
+    virtual void StartTyping(const Rect& place) = 0;
+    virtual void StopTyping() = 0;
+
+    virtual std::string GetClipboard() const = 0;
+    virtual void SetClipboard(const std::string& text) = 0;
+
+protected:
+    Window();
+    virtual void ReadEvents() = 0;
+    Vector2 size{};
+    std::vector<InputEvent> events;
+};
+
+}
