@@ -1,0 +1,74 @@
+#pragma once
+
+#include "engine/assets/Asset.h"
+#include "engine/assets/BundleHash.h"
+
+#include <functional>
+#include <map>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <typeindex>
+#include <vector>
+
+namespace engine {
+
+// Assets in one zip file. Each is read when it is first asked for, and kept until the bundle is unloaded.
+class Bundle {
+public:
+    // Turns the bytes of a file into an asset, or gives none when they are broken.
+    using Reader = std::function<std::shared_ptr<Asset>(const std::string& bytes, const std::string& name)>;
+    // Tells how to read the files with an ending (".png") as a kind of asset. Before the first bundle is opened.
+    template <class T>
+    static void AddKind(std::string ending, Reader reader)
+    {
+        AddKind(std::move(ending), typeid(T), std::move(reader));
+    }
+
+    // Throws when the bytes are no zip file.
+    static std::shared_ptr<Bundle> Open(std::string bytes, std::string name = {});
+    ~Bundle();
+
+    const std::string& Name() const { return name; }
+    // Paths of all files, in their order.
+    const std::vector<std::string>& Files() const { return files; }
+
+    // By name with or without folders and ending, in any case of letters. An asset of another kind counts as absent.
+    template <class T>
+    std::shared_ptr<T> Get(std::string_view name)
+    {
+        return std::static_pointer_cast<T>(Get(name, typeid(T)));
+    }
+
+    // Forgets everything that was read from it and closes the file. What is still in use elsewhere lives on there.
+    void Unload();
+
+private:
+    struct Archive;
+
+    static void AddKind(std::string ending, std::type_index kind, Reader reader);
+    std::shared_ptr<Asset> Get(std::string_view name, std::type_index kind);
+
+    std::string name;
+    std::vector<std::string> files;
+    std::vector<std::shared_ptr<Asset>> assets;
+    std::unique_ptr<Archive> archive;
+};
+
+// What works before any bundle is there: assets that the client brings along.
+class BuiltIn {
+public:
+    static void Add(std::shared_ptr<Bundle> bundle);
+    template <class T>
+    static std::shared_ptr<T> Get(std::string_view name)
+    {
+        for (const auto& bundle : bundles)
+            if (auto asset = bundle->Get<T>(name)) return asset;
+        return nullptr;
+    }
+
+private:
+    static std::vector<std::shared_ptr<Bundle>> bundles;
+};
+
+}

@@ -1,0 +1,70 @@
+#pragma once
+
+#include <atomic>
+#include <cstdint>
+#include <functional>
+#include <memory>
+#include <string>
+#include <utility>
+#include <vector>
+
+namespace engine {
+
+struct DownloadOptions {
+    double timeout = 0;          // seconds for the whole request; 0 waits as long as something arrives
+    int64_t limit = 512 << 20;   // a longer reply fails
+    int64_t resumeAt = 0;        // leaves out what is there already; Status is 206 when the server did
+    std::vector<std::pair<std::string, std::string>> headers;
+};
+
+// One request over HTTP. It runs off the main thread; its end arrives with the messages of a frame, and a routine can wait for
+// it: co_await download.
+class Download {
+public:
+    using Fields = std::vector<std::pair<std::string, std::string>>;
+    using Ended = std::function<void(const Download&)>;
+
+    static std::shared_ptr<Download> Get(const std::string& address, DownloadOptions options = {}, Ended ended = {});
+    static std::shared_ptr<Download> Post(const std::string& address, std::string body, DownloadOptions options = {},
+                                          Ended ended = {});
+    static std::shared_ptr<Download> PostForm(const std::string& address, const Fields& fields, DownloadOptions options = {},
+                                              Ended ended = {});
+    static std::shared_ptr<Download> PostJson(const std::string& address, std::string json, DownloadOptions options = {},
+                                              Ended ended = {});
+    // Requests that run at the same time: the others wait in their order.
+    static void SetMostAtOnce(int requests);
+
+    // No end is reported after this.
+    void Cancel();
+
+    bool IsDone() const { return done; }
+    // Empty after success. A status of 400 and above is an error too.
+    const std::string& Error() const { return error; }
+    int Status() const { return status; }
+    const std::string& Body() const { return body; }
+    std::string TakeBody() { return std::move(body); }
+
+    // May be asked while it runs.
+    int64_t Received() const { return received; }
+    // 0 while it isn't known.
+    int64_t Size() const { return size; }
+    float Progress() const;
+
+private:
+    friend class Downloads;
+
+    std::string address;
+    bool posts = false;
+    std::string sent;
+    DownloadOptions options;
+    Ended ended;
+    std::string body;
+    std::string error;
+    int status = 0;
+    bool done = false;
+    std::atomic<bool> cancelled = false;
+    std::atomic<int64_t> received = 0;
+    std::atomic<int64_t> size = 0;
+};
+
+}
