@@ -30,9 +30,17 @@ public:
     {
         Insert({owner->GetLife(), {}, std::move(function)});
     }
+    // A method of another form, which the function calls. It counts as one that was added by itself.
+    template <class Method>
+    void Add(const Tracked* owner, Method method, Function function)
+    {
+        if (Find(owner->GetLife(), KeyOf(method)) < Count())
+            return;
+        Insert({owner->GetLife(), KeyOf(method), std::move(function)});
+    }
 
-    template <class T, class Base>
-    void Remove(T* owner, void (Base::*method)(Args...))
+    template <class Method>
+    void Remove(const Tracked* owner, Method method)
     {
         size_t index = Find(owner->GetLife(), KeyOf(method));
         if (index < Count()) Own().erase(Own().begin() + index);

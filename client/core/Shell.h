@@ -1,0 +1,22 @@
+#pragma once
+
+#include <string>
+
+// What the rooms below the UI ask of it. client/ui fills it in; without a UI nothing is shown.
+class Shell
+{
+public:
+    virtual ~Shell() = default;
+
+    virtual void EndWaiting() = 0;
+    // `code` is a text key.
+    virtual void ShowConnectionError(const std::string& code) = 0;
+    // The start-up picture still covers the screen.
+    virtual bool IsLoadingBkgShown() = 0;
+    // With one button that closes it.
+    virtual void ShowMessage(const std::string& title, const std::string& text) = 0;
+
+    static Shell& Current();
+    // None takes it away again.
+    static void Set(Shell* shell);
+};
