@@ -5,8 +5,7 @@
 
 // The servers steer the running client by named switches: the JSON object that the gateway sends at the
 // start. An entry "CHANNEL_name" for this build's store channel wins over "name".
-class GameSwitches
-{
+class GameSwitches {
 public:
     // A text that is no JSON changes nothing; one that is no object leaves no switches.
     static void Set(const std::string& gameJson);
@@ -14,8 +13,7 @@ public:
     static int32_t Version();
 };
 
-namespace GameUtils
-{
+namespace GameUtils {
 
 // False, and the type's zero, when there is no such switch or its value is of another type. A whole number is
 // no float: the servers write 2.0. May be called on any thread.

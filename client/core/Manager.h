@@ -5,8 +5,7 @@
 
 #include <string_view>
 
-namespace GameUtils
-{
+namespace GameUtils {
 
 // "SocketWorker" for the class of that name.
 template <class T>

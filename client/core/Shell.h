@@ -3,8 +3,7 @@
 #include <string>
 
 // What the rooms below the UI ask of it. client/ui fills it in; without a UI nothing is shown.
-class Shell
-{
+class Shell {
 public:
     virtual ~Shell() = default;
 

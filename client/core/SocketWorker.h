@@ -17,8 +17,7 @@ class NetSocket;
 //
 //     SocketWorker::Instance()->SendHttpProtocol<LobbyFriendListReq>({.roleId = 1});
 //     SocketWorker::AddProtListener<LobbyFriendListRep>(this, &PanelFriends::OnFriendList);
-class SocketWorker : public Component
-{
+class SocketWorker : public Component {
 public:
     // The login fills them in.
     static std::string _ServerIP;
@@ -91,8 +90,8 @@ public:
     // `onReceive` the listeners get the reply.
     using WWWReceiver = std::function<void(const qvio::Body& reply, const std::string& error)>;
     template <class Message>
-    Routine SendWWWProtocol(const typename Message::Data& body,
-                            NetChannelType channel = NetChannelType::Lobby, WWWReceiver onReceive = {})
+    Routine SendWWWProtocol(const typename Message::Data& body, NetChannelType channel = NetChannelType::Lobby,
+                            WWWReceiver onReceive = {})
     {
         return SendWWW(channel, Message::PROTOCOL_TYPE, Message::Data::TYPE, &body, std::move(onReceive));
     }
@@ -142,8 +141,7 @@ protected:
 
 private:
     template <class Method>
-    static void AddListener(int32_t pid, const Tracked* owner, Method method,
-                            Event<const qvio::Body&>::Function call)
+    static void AddListener(int32_t pid, const Tracked* owner, Method method, Event<const qvio::Body&>::Function call)
     {
         Listeners(pid).Remove(owner, method);
         Listeners(pid).Add(owner, method, std::move(call));
