@@ -144,7 +144,7 @@ std::string ToString(const Type& type, const void* object)
 {
     std::string text = "(";
     for (const Field& field : type.fields) {
-        if (text.size() > 1) text += ',';
+        if (&field != &type.fields[0]) text += ',';
         text += ValueText(field, field.In(object));
     }
     return text + ')';
