@@ -1,0 +1,47 @@
+#pragma once
+
+#include "engine/maths/Vector.h"
+#include "engine/object/Event.h"
+#include "engine/object/Ref.h"
+
+#include <string>
+
+namespace ui {
+
+using engine::Ref;
+using engine::Vector2;
+
+class Node;
+
+// What a handler is told about a touch, a click or a change.
+struct Event {
+    Event();
+    explicit Event(Ref<Node> sender);
+
+    // Whose handlers are being called, and where it began: a click on a picture travels up to its button.
+    Ref<Node> sender;
+    Ref<Node> origin;
+    // Long presses, swipes and pinches begin, go on and end. A long press goes on again and again while the finger rests.
+    enum class Phase : uint8_t { Begin, Move, End } phase = Phase::Begin;
+    // On the stage, and how far it moved since the last event.
+    Vector2 place{};
+    Vector2 moved{};
+    int finger = 0;
+    int clicks = 1;
+    // By how much a pinch enlarges since the last event.
+    float scale = 1;
+    // What a link carries.
+    std::string data;
+
+    // The parents of the sender are not told.
+    void Stop() { stopped = true; }
+    bool IsStopped() const { return stopped; }
+
+private:
+    bool stopped = false;
+};
+
+// Handlers are methods of whoever adds them, and end with it: button->onClick.Add(this, &PanelFriends::OnAddClick);
+using Signal = engine::Event<Event&>;
+
+}

@@ -1,0 +1,27 @@
+#pragma once
+
+#include "toolkit/Component.h"
+
+namespace ui {
+
+// Places some children of its parent in a row, a column, a stack or a grid. They remain children of the parent; what is done
+// to the group (hide, move, fade, turn grey) is done to them.
+class Group : public Node {
+public:
+    const Flow& GetFlow() const { return flow; }
+    void SetFlow(const Flow& value);
+    std::vector<Ref<Node>> GetMembers() const;
+
+    bool Set(std::string_view attribute, const std::string& value) override;
+    void Draw(engine::Canvas& canvas) override;
+
+protected:
+    Vector2 Measure(float width) const override;
+    void Arranged() override;
+
+private:
+    Flow flow;
+    std::string skin;
+};
+
+}

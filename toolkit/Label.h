@@ -1,0 +1,27 @@
+#pragma once
+
+#include "toolkit/Component.h"
+#include "toolkit/Text.h"
+
+namespace ui {
+
+// A component with a text and an icon: its children "title" and "icon".
+class Label : public Component {
+public:
+    std::string GetText() const override;
+    void SetText(const std::string& value) override;
+    std::string GetIcon() const override;
+    void SetIcon(const std::string& address) override;
+    void Fill(std::initializer_list<Argument> arguments);
+    void SetColour(Colour value);
+    // The text node itself, which may be a rich text or an input.
+    Ref<Text> GetTitle() const;
+
+    bool Set(std::string_view attribute, const std::string& value) override;
+
+protected:
+    // What it consists of when its design says nothing.
+    void Furnish();
+};
+
+}
