@@ -1,0 +1,70 @@
+#pragma once
+
+#include "client/core/SocketWorker.h"
+#include "client/ui/ISkeinPanel.h"
+#include "toolkit/PanelClass.h"
+
+// Base of every window, list item, tab page and overlay. A panel is drawn when it has started, its opener has given it data
+// and no request is out, in whatever order these come:
+//
+//     PANEL(PanelFriends, nodes(GItemList), clicks(OnAddClick));
+//
+//     void PanelFriends::Start()
+//     {
+//         Listen<LobbyFriendListRes>(&PanelFriends::OnFriendList); // ends with the panel
+//         SetProtocol();                                           // only when it needs the server's data
+//         SetStart();
+//     }
+//
+// SendProtocol sends the request; the reply's handler keeps what came and calls UpdateAfterProtocol; UpdateView draws.
+class SkeinPanel : public Component, public ISkeinPanel {
+public:
+    // A panel's own SetData keeps its arguments and then calls this one. One that needs none calls it in Start.
+    void SetData();
+    // Draws when everything is there. For panels that have changed their own state.
+    void TryUpdateView();
+    bool IsStart() const { return _isStart; }
+
+    // For the cache of scene panels.
+    void CreateByManager() { OnFirstOpen(); }
+    void TriggerStartByManager() { Start(); }
+    void OpenByManager() { OnOpen(); }
+    void ReturnToPoolByManager();
+
+protected:
+    virtual void UpdateView() {}
+    // Call the base first: it shows the waiting indicator.
+    virtual void SendProtocol();
+
+    // Of a scene panel that is kept in the cache: once when it is made, each time it is opened, and when it goes back.
+    virtual void OnFirstOpen() {}
+    virtual void OnOpen() {}
+    virtual void OnClose() {}
+
+    // At the end of Start.
+    void SetStart();
+    // Sends the request. Nothing is drawn before UpdateAfterProtocol.
+    void SetProtocol();
+    // Also ends the waiting indicator.
+    void UpdateAfterProtocol();
+
+    template <class Message, class Panel>
+    void Listen(void (Panel::*method)(const typename Message::Data&))
+    {
+        SocketWorker::AddProtListener<Message>(static_cast<Panel*>(this), method);
+    }
+    // For a panel that keeps the body.
+    template <class Message, class Panel>
+    void Listen(void (Panel::*method)(const Shared<typename Message::Data>&))
+    {
+        SocketWorker::AddProtListener<Message>(static_cast<Panel*>(this), method);
+    }
+
+    // Closes the window that this panel is.
+    void Close();
+
+private:
+    bool _isStart = false;
+    bool _hasData = false;
+    bool _hasProtocolSend = false;
+};

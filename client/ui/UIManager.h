@@ -1,0 +1,130 @@
+#pragma once
+
+#include "client/core/Manager.h"
+#include "client/ui/UIWaitingEndType.h"
+#include "toolkit/Host.h"
+
+#include <map>
+#include <string>
+#include <string_view>
+#include <vector>
+
+class ISkeinPanel;
+class PanelResourceLoading;
+class SkeinPanel;
+
+// Opens and closes windows, and tells the player how the connection is.
+//
+//     UIManager::Instance()->AddPopupPanel<PanelFriendsAdd>()->SetData(roleId);
+class UIManager : public Component {
+public:
+    static Ref<UIManager> Instance();
+    // Once, at the start of the client: makes the loading screen and shows it.
+    void Init();
+
+    // Windows: each stands over those that were opened before. None when the window can't be opened.
+    template <class T>
+    Ref<T> AddPopupPanel()
+    {
+        return AddPopupPanel(GameUtils::ClassName<T>()).template As<T>();
+    }
+    Ref<Component> AddPopupPanel(std::string_view panelName);
+    // That of a panel, the topmost, the lowest of a class, all.
+    void RemovePopupPanel(Ref<Object> panel);
+    void RemovePopupPanel();
+    template <class T>
+    void RemovePopupPanel()
+    {
+        RemovePopupPanel(FindPopup(GameUtils::ClassName<T>()));
+    }
+    void RemoveAllPopPanel();
+    int32_t PopupNum();
+    bool Popuping() { return PopupNum() > 0; }
+    // The lowest open window of that name.
+    Ref<Object> FindPopup(std::string_view panelName) const;
+    template <class T>
+    Ref<T> FindPopup() const
+    {
+        Ref<Object> found = FindPopup(GameUtils::ClassName<T>());
+        return found ? found->Get<T>() : Ref<T>();
+    }
+    // By the name of its design, when the player can see it.
+    Ref<ui::Component> FindPopMenu(std::string_view componentName) const;
+    Ref<ui::Component> GetTopPanel() const;
+    int32_t GetMaxOrder() const;
+    // Whether the window darkens what is behind it.
+    static bool IsCommonPopBg(const ISkeinPanel& panel);
+
+    // Screens, and overlays in the world: they stand below the windows.
+    template <class T>
+    Ref<T> AddSceneUI(Ref<Object> parent = {}, ui::Host::Space space = ui::Host::Space::Screen)
+    {
+        return AddSceneUI(GameUtils::ClassName<T>(), parent, space).template As<T>();
+    }
+    Ref<Component> AddSceneUI(std::string_view panelName, Ref<Object> parent, ui::Host::Space space);
+    // For those that come and go with the map's objects: closed ones are used again.
+    template <class T>
+    Ref<T> AddSceneUIWithCache(Ref<Object> parent = {}, ui::Host::Space space = ui::Host::Space::Screen)
+    {
+        return AddSceneUIWithCache(GameUtils::ClassName<T>(), parent, space).template As<T>();
+    }
+    Ref<SkeinPanel> AddSceneUIWithCache(std::string_view panelName, Ref<Object> parent, ui::Host::Space space);
+    void CloseSceneUIWithCache(Ref<SkeinPanel> panel);
+    void ClearCache();
+
+    // A tutorial covers the screen.
+    bool IsShowGuidePanel() const { return isShowGuidePanel; }
+    void SetIsShowGuidePanel(bool shown) { isShowGuidePanel = shown; }
+
+    // The battle's camera draws only while this says so.
+    void ToggleSceneCamera(bool on) { onToggleSceneCamera.Raise(on); }
+    Event<bool> onToggleSceneCamera;
+
+    // While a request is out. After 30 seconds without EndWaiting the player is told as the type says; the text is for
+    // those types that end in a connection error. All texts of this class are keys unless they are called text.
+    void BeginWaiting(UIWaitingEndType type = UIWaitingEndType::Close,
+                      const std::string& key = "ConnectError_WaitingTimeOut");
+    void EndWaiting();
+
+    // `index` is 0 for the first button and 1 for the second.
+    using MessageBoxDelegate = std::function<void(int32_t index)>;
+    // With texts as they are shown. Without a second text there is one button.
+    void ShowMessageBox(const std::string& title, const std::string& text, const std::string& first,
+                        const std::string& second = {}, MessageBoxDelegate close = {});
+    // The same in a battle: reconnect, and log in again after repeated errors. Elsewhere the client starts anew.
+    void ShowConnectionError(const std::string& key);
+    // Floats over everything for a moment. With the text as it is shown.
+    void ShowErrorMessage(const std::string& text, bool success = false);
+    void ShowWebView(const std::string& url);
+    // The shop's own window, on one of its tabs.
+    void ShowPayStore(int32_t tab) { onShowPayStore.Raise(tab); }
+    Event<int32_t> onShowPayStore;
+
+    void ShowLoadingBkg();
+    void HideLoadingBkg();
+    bool IsShowBg() const;
+    // Also true while the waiting indicator shows.
+    bool IsLoadingBkg() const;
+    Ref<PanelResourceLoading> GetPanelResourceLoading() const { return _panelResourceLoading; }
+
+protected:
+    void OnCreate() override;
+    void OnDestroy() override;
+
+private:
+    Routine Wait(UIWaitingEndType type, std::string key);
+    void CheckBattleEntry(const std::string& key);
+    void OnReConnectInBattle(int32_t index);
+
+    std::vector<Ref<Object>> _popupPanels;
+    std::map<std::string, std::vector<Ref<SkeinPanel>>, std::less<>> _uiCache;
+    Ref<Object> _cacheRoot;
+    bool isShowGuidePanel = false;
+
+    Ref<PanelResourceLoading> _panelResourceLoading;
+    Routine _waittingCoroutine;
+    Routine _coroutineReConnect;
+    bool _showingConnectionError = false;
+    int32_t _ConnectionErrorCount = 0;
+    double _ConnectionStartTime = 0;
+};
