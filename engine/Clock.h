@@ -14,6 +14,8 @@ public:
     static double Now();
     static double RealNow();
     static int64_t FrameCount();
+    // Whether this moment of Now is there, give or take what adding up frames loses.
+    static bool HasCome(double moment);
 
     // How fast the scaled time runs: 0 stands still.
     static float Scale();

@@ -16,6 +16,8 @@ public:
 
     // Starts every component that is active and not started yet. The loop does it before and after messages.
     static void RunStarts();
+    // Before that: here the UI works out what is active among the nodes that have just been made.
+    static Event<>& Starting();
 
     // Runs something in the next frame's messages. May be called on any thread.
     static void Post(std::function<void()> call);

@@ -13,7 +13,7 @@ class Scene {
 public:
     // Makes the scene's objects when it is loaded.
     static void Define(std::string name, std::function<void()> build);
-    // Returns at once. Before the next frame the old scene's objects get their last steps and the new one's are made.
+    // Returns at once. With the next frame the old scene's objects get their last steps and the new one's are made.
     // A scene that is not defined by code is the model of that name from the loaded bundles.
     static void Load(std::string name);
     static const std::string& Name();
@@ -32,10 +32,14 @@ public:
     static void Clear();
 
 private:
+    friend class Loop;
     friend class Object;
-    friend class Lifecycle;
     static Object& Current();
     static Object& Kept();
+    static Object& Top(Object*& top);
+    static void Empty(Object*& top);
+    // To the scene that was asked for, between two frames.
+    static void Change();
 };
 
 template <class T>

@@ -3,8 +3,8 @@
 #include "engine/assets/Asset.h"
 #include "engine/assets/BundleHash.h"
 
+#include <filesystem>
 #include <functional>
-#include <map>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -25,9 +25,11 @@ public:
         AddKind(std::move(ending), typeid(T), std::move(reader));
     }
 
-    // Throws when the bytes are no zip file.
+    // Both throw when it is no zip file.
     static std::shared_ptr<Bundle> Open(std::string bytes, std::string name = {});
+    static std::shared_ptr<Bundle> OpenFile(const std::filesystem::path& file, std::string name = {});
     ~Bundle();
+    bool IsLoaded() const { return archive != nullptr; }
 
     const std::string& Name() const { return name; }
     // Paths of all files, in their order.
@@ -46,8 +48,10 @@ public:
 private:
     struct Archive;
 
+    explicit Bundle(std::string name, std::unique_ptr<Archive> opened);
     static void AddKind(std::string ending, std::type_index kind, Reader reader);
     std::shared_ptr<Asset> Get(std::string_view name, std::type_index kind);
+    std::shared_ptr<Asset> Read(size_t index, const Reader& read);
 
     std::string name;
     std::vector<std::string> files;

@@ -14,6 +14,7 @@ struct DownloadOptions {
     double timeout = 0;          // seconds for the whole request; 0 waits as long as something arrives
     int64_t limit = 512 << 20;   // a longer reply fails
     int64_t resumeAt = 0;        // leaves out what is there already; Status is 206 when the server did
+    bool direct = false;         // past the system's proxy
     std::vector<std::pair<std::string, std::string>> headers;
 };
 
@@ -22,7 +23,7 @@ struct DownloadOptions {
 class Download {
 public:
     using Fields = std::vector<std::pair<std::string, std::string>>;
-    using Ended = std::function<void(const Download&)>;
+    using Ended = std::function<void(Download&)>;
 
     static std::shared_ptr<Download> Get(const std::string& address, DownloadOptions options = {}, Ended ended = {});
     static std::shared_ptr<Download> Post(const std::string& address, std::string body, DownloadOptions options = {},
@@ -52,12 +53,17 @@ public:
 
 private:
     friend class Downloads;
+    static std::shared_ptr<Download> Start(const std::string& address, const char* kind, std::string sent,
+                                           DownloadOptions options, Ended ended);
+    void Finish();
 
     std::string address;
-    bool posts = false;
+    // Of what is posted; none for a GET.
+    const char* kind = nullptr;
     std::string sent;
     DownloadOptions options;
     Ended ended;
+    void* transfer = nullptr;
     std::string body;
     std::string error;
     int status = 0;

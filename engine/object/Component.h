@@ -5,12 +5,13 @@
 #include "engine/object/Timer.h"
 
 #include <concepts>
+#include <cstdint>
 #include <functional>
 #include <memory>
-#include <vector>
 
 namespace engine {
 
+class ComponentClass;
 class Object;
 
 // A behaviour of an object. The engine calls the virtual functions in the order in which they stand here.
@@ -19,6 +20,7 @@ public:
     virtual ~Component();
 
     Object& Owner() const { return *owner; }
+    const ComponentClass& GetClass() const { return *type; }
     // Its object is active, and so are all objects above.
     bool IsActive() const;
 
@@ -59,15 +61,15 @@ protected:
 private:
     friend class Object;
     friend class Lifecycle;
-    friend class Routine::promise_type;
+    friend class Routines;
 
+    const ComponentClass* type = nullptr;
     Object* owner = nullptr;
-    std::vector<std::shared_ptr<Routine::State>> routines;
-    // Places in the lists of what is updated, from one.
+    // Places in the lists of what the loop calls, counted from one.
     uint32_t updatePlace = 0;
     uint32_t lateUpdatePlace = 0;
-    bool updates = false;
-    bool lateUpdates = false;
+    uint32_t routines = 0;
+    bool created = false;
     bool enabled = false;
     bool started = false;
 };

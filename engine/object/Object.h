@@ -2,6 +2,7 @@
 
 #include "engine/maths/Quaternion.h"
 #include "engine/maths/Vector.h"
+#include "engine/object/Class.h"
 #include "engine/object/Component.h"
 #include "engine/object/Ref.h"
 
@@ -22,7 +23,7 @@ public:
     const std::string& Name() const { return name; }
     void SetName(std::string name);
 
-    Ref<Object> Parent() const { return parent; }
+    Ref<Object> Parent() const;
     // Keeps the place in the world.
     void SetParent(Ref<Object> parent);
     size_t ChildCount() const { return children.size(); }
@@ -99,14 +100,33 @@ public:
 private:
     friend class Component;
     friend class Lifecycle;
+    friend class Prefab;
     friend class Scene;
 
-    Object() = default;
+    // None is the top of the scene; one that is gone is a failure.
+    static Object& TopOr(const Ref<Object>& parent);
+
+    explicit Object(std::string name) : name(std::move(name)) {}
     ~Object();
+
+    Component* Add(const ComponentClass& type);
+    // Puts a component in place that is not created yet: its fields come first.
+    Component* Prepare(const ComponentClass& type);
+    // Brings a prepared tree into the scene: creates its components, and enables them when they are active.
+    Ref<Object> Enter(Object& parent);
+    void Wake();
+
+    // A destroyed child is there only for those who are destroyed with it.
+    bool IsThereFor(const Object& child) const { return child.IsAlive() || !IsAlive(); }
     template <class T>
     void Collect(std::vector<Ref<T>>& found, bool hidden) const;
-    void Attach(Component* component, bool updates, bool lateUpdates);
-    void Spread(bool aboveIsActive);
+    Object* CopyTree(Copies& copies) const;
+    void CopyFields(const Copies& copies) const;
+    void Attach(Object& child);
+    void Detach();
+    // False when nothing changed.
+    bool SpreadActive();
+    void MarkDestroyed();
     void MarkMoved();
 
     std::string name;
@@ -120,21 +140,13 @@ private:
     Vector3 localScale{1};
     Quaternion localRotation = NoRotation;
     mutable Matrix world{1};
-    mutable bool moved = false;
+    mutable bool moved = true;
 };
-
-// Whether a class has an Update of its own, which is then called each frame.
-template <class T>
-constexpr bool HasUpdate = !requires { requires std::is_same_v<decltype(&T::Update), void (Component::*)()>; };
-template <class T>
-constexpr bool HasLateUpdate = !requires { requires std::is_same_v<decltype(&T::LateUpdate), void (Component::*)()>; };
 
 template <class T>
 Ref<T> Object::Add()
 {
-    if (Ref<T> there = Get<T>()) return there;
-    auto* added = new T;
-    Attach(added, HasUpdate<T>, HasLateUpdate<T>);
+    auto* added = static_cast<T*>(Add(ComponentClass::Of<T>()));
     return Ref<T>(added, added->GetLife());
 }
 
@@ -159,7 +171,7 @@ template <class T>
 Ref<T> Object::GetAbove() const
 {
     for (const Object* object = this; object; object = object->parent)
-        if (Ref<T> found = object->Get<T>()) return found;
+        if (Ref<T> found = object->Get<T>(); found.Address()) return found;
     return {};
 }
 
@@ -167,9 +179,11 @@ template <class T>
 Ref<T> Object::GetBelow(bool hidden) const
 {
     if (!active && !hidden) return {};
-    if (Ref<T> found = Get<T>()) return found;
-    for (Object* child : children)
-        if (Ref<T> found = child->GetBelow<T>(hidden)) return found;
+    if (Ref<T> found = Get<T>(); found.Address()) return found;
+    for (Object* child : children) {
+        if (!IsThereFor(*child)) continue;
+        if (Ref<T> found = child->GetBelow<T>(hidden); found.Address()) return found;
+    }
     return {};
 }
 
@@ -188,7 +202,16 @@ void Object::Collect(std::vector<Ref<T>>& found, bool hidden) const
     for (Component* each : components)
         if (auto* match = dynamic_cast<T*>(each)) found.emplace_back(match, each->GetLife());
     for (Object* child : children)
-        child->Collect(found, hidden);
+        if (IsThereFor(*child)) child->Collect(found, hidden);
+}
+
+template <class T>
+bool ReadValue(std::string_view text, Object& top, Ref<T>& value)
+{
+    Ref<Object> object;
+    if (!ReadValue(text, top, object)) return false;
+    value = object->Get<T>();
+    return bool(value);
 }
 
 }

@@ -4,6 +4,7 @@
 #include <cstdint>
 #include <functional>
 #include <memory>
+#include <utility>
 
 namespace engine {
 
@@ -48,7 +49,6 @@ public:
     void Keep(std::shared_ptr<void> needed) const;
 
 private:
-    friend class Component;
     friend class promise_type;
     friend class Routines;
     std::shared_ptr<State> state;
@@ -56,8 +56,7 @@ private:
 
 class Routine::promise_type {
 public:
-    promise_type();
-    Routine get_return_object() { return Routine(state.lock()); }
+    Routine get_return_object();
     std::suspend_always initial_suspend() noexcept { return {}; }
     std::suspend_always final_suspend() noexcept { return {}; }
     void return_void() {}
@@ -78,13 +77,16 @@ public:
     template <class T>
     Wait await_transform(std::shared_ptr<T> request)
     {
-        if (!request || request->IsDone()) return {true};
+        if (!request || request->IsDone()) return GoOn();
         return await_transform(Until([request] { return request->IsDone(); }));
     }
 
 private:
-    // The state owns the coroutine and so this promise.
-    std::weak_ptr<State> state;
+    // There is nothing to wait for: only one that has stopped itself stays here.
+    Wait GoOn() const;
+
+    // It owns the coroutine and so this promise.
+    State* state = nullptr;
 };
 
 }

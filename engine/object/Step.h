@@ -19,7 +19,7 @@ public:
     static void LogFailure();
 
 private:
-    friend class Object;
+    friend class Lifecycle;
     static void RunLastSteps();
 
     static int depth;

@@ -35,6 +35,11 @@ public:
     Vector3 ToScreen(Vector3 world) const;
     // The point that ToScreen takes there.
     Vector3 ToWorld(Vector3 screen) const;
+
+private:
+    // Half the width and height that it sees so far ahead.
+    Vector2 HalfView(float distance) const;
+    Vector3 FromViewport(Vector2 viewport, float distance) const;
 };
 
 }

@@ -1,0 +1,82 @@
+#include "engine/Loop.h"
+
+#include "engine/Clock.h"
+#include "engine/Scene.h"
+#include "engine/object/Lifecycle.h"
+#include "engine/object/Routines.h"
+#include "engine/object/Timers.h"
+#include "engine/object/Tweens.h"
+
+#include <mutex>
+#include <utility>
+#include <vector>
+
+namespace engine {
+
+namespace {
+
+std::mutex postedMutex;
+std::vector<std::function<void()>> posted;
+
+void RunPosted()
+{
+    std::unique_lock lock(postedMutex);
+    if (posted.empty()) return;
+    const auto calls = std::exchange(posted, {});
+    lock.unlock();
+    for (const auto& call : calls)
+        RunStep(call);
+}
+
+}
+
+Event<>& Loop::Messages()
+{
+    static Event<>& messages = *new Event<>;
+    return messages;
+}
+
+Event<>& Loop::Drawing()
+{
+    static Event<>& drawing = *new Event<>;
+    return drawing;
+}
+
+void Loop::Post(std::function<void()> call)
+{
+    std::lock_guard lock(postedMutex);
+    posted.push_back(std::move(call));
+}
+
+Event<>& Loop::Starting()
+{
+    static Event<>& starting = *new Event<>;
+    return starting;
+}
+
+void Loop::RunStarts()
+{
+    // What starts may make nodes whose scripts are due too.
+    do
+        Starting().Raise();
+    while (Lifecycle::RunStarts());
+}
+
+void Loop::Frame()
+{
+    Clock::BeginFrame();
+    Scene::Change();
+    RunStarts();
+    RunPosted();
+    Messages().Raise();
+    RunStarts();
+    Lifecycle::RunUpdates();
+    Timers::Run();
+    Routines::Run();
+    Tweens::Run();
+    Lifecycle::RunLateUpdates();
+    Drawing().Raise();
+    Lifecycle::Free();
+}
+
+}

@@ -1,0 +1,291 @@
+#include "engine/assets/Download.h"
+
+#include "engine/Loop.h"
+
+#include <curl/curl.h>
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <cctype>
+#include <deque>
+#include <mutex>
+#include <thread>
+
+namespace engine {
+
+namespace {
+
+constexpr long ConnectSeconds = 15;
+// A request without a time-out of its own ends when nothing arrives for so long.
+constexpr long SilentSeconds = 30;
+
+// Addresses may hold names in any script.
+std::string Escape(std::string_view text, bool everything)
+{
+    std::string escaped;
+    for (const unsigned char c : text) {
+        const bool plain = everything ? std::isalnum(c) || std::string_view("-._~").find(char(c)) != std::string_view::npos
+                                      : c > 32 && c < 127;
+        if (plain)
+            escaped += char(c);
+        else
+            escaped += fmt::format("%{:02X}", c);
+    }
+    return escaped;
+}
+
+// What libcurl needs while a request runs.
+struct Transfer {
+    std::shared_ptr<Download> download;
+    CURL* curl = nullptr;
+    curl_slist* headers = nullptr;
+    char reason[CURL_ERROR_SIZE] = "";
+
+    ~Transfer()
+    {
+        curl_easy_cleanup(curl);
+        curl_slist_free_all(headers);
+    }
+};
+
+}
+
+// All requests, on one thread of their own.
+class Downloads {
+public:
+    static Downloads& Get()
+    {
+        static Downloads downloads;
+        return downloads;
+    }
+    void Add(std::shared_ptr<Download> download);
+    void Wake() { curl_multi_wakeup(multi); }
+    std::atomic<size_t> mostAtOnce = 8;
+
+private:
+    Downloads();
+    ~Downloads();
+    void Run();
+    void StartWaiting();
+    void DropCancelled();
+    void CollectFinished();
+    std::unique_ptr<Transfer> Prepare(std::shared_ptr<Download> download);
+    void Finish(Transfer& transfer, CURLcode result);
+    static size_t Take(const char* data, size_t size, size_t count, void* download);
+
+    CURLM* multi;
+    std::mutex mutex;
+    std::deque<std::shared_ptr<Download>> waiting;
+    std::vector<std::unique_ptr<Transfer>> running;
+    std::atomic<bool> ending = false;
+    std::thread thread;
+};
+
+Downloads::Downloads()
+{
+    curl_global_init(CURL_GLOBAL_DEFAULT);
+    multi = curl_multi_init();
+    thread = std::thread([this] { Run(); });
+}
+
+Downloads::~Downloads()
+{
+    ending = true;
+    Wake();
+    thread.join();
+    for (const auto& transfer : running)
+        curl_multi_remove_handle(multi, transfer->curl);
+    running.clear();
+    curl_multi_cleanup(multi);
+}
+
+void Downloads::Add(std::shared_ptr<Download> download)
+{
+    std::unique_lock lock(mutex);
+    waiting.push_back(std::move(download));
+    lock.unlock();
+    Wake();
+}
+
+void Downloads::Run()
+{
+    while (!ending) {
+        DropCancelled();
+        StartWaiting();
+        int count = 0;
+        curl_multi_perform(multi, &count);
+        CollectFinished();
+        curl_multi_poll(multi, nullptr, 0, 1000, nullptr);
+    }
+}
+
+void Downloads::DropCancelled()
+{
+    std::erase_if(running, [&](const auto& transfer) {
+        if (transfer->download->cancelled) curl_multi_remove_handle(multi, transfer->curl);
+        return transfer->download->cancelled.load();
+    });
+}
+
+void Downloads::StartWaiting()
+{
+    std::lock_guard lock(mutex);
+    while (!waiting.empty() && running.size() < mostAtOnce) {
+        if (!waiting.front()->cancelled) {
+            running.push_back(Prepare(std::move(waiting.front())));
+            curl_multi_add_handle(multi, running.back()->curl);
+        }
+        waiting.pop_front();
+    }
+}
+
+void Downloads::CollectFinished()
+{
+    int left = 0;
+    while (const CURLMsg* message = curl_multi_info_read(multi, &left)) {
+        if (message->msg != CURLMSG_DONE) continue;
+        const CURLcode result = message->data.result;
+        const auto found = std::ranges::find(running, message->easy_handle, [](const auto& each) { return each->curl; });
+        curl_multi_remove_handle(multi, message->easy_handle);
+        Finish(**found, result);
+        running.erase(found);
+        // There is room for the next one.
+        Wake();
+    }
+}
+
+std::unique_ptr<Transfer> Downloads::Prepare(std::shared_ptr<Download> download)
+{
+    auto transfer = std::make_unique<Transfer>();
+    CURL* curl = transfer->curl = curl_easy_init();
+    const DownloadOptions& options = download->options;
+    const auto addHeader = [&](const std::string& line) {
+        transfer->headers = curl_slist_append(transfer->headers, line.c_str());
+    };
+
+    curl_easy_setopt(curl, CURLOPT_URL, Escape(download->address, false).c_str());
+    curl_easy_setopt(curl, CURLOPT_PROTOCOLS_STR, "http,https");
+    curl_easy_setopt(curl, CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
+    curl_easy_setopt(curl, CURLOPT_FOLLOWLOCATION, 1L);
+    curl_easy_setopt(curl, CURLOPT_MAXREDIRS, 10L);
+    curl_easy_setopt(curl, CURLOPT_NOSIGNAL, 1L);
+    curl_easy_setopt(curl, CURLOPT_ERRORBUFFER, transfer->reason);
+    curl_easy_setopt(curl, CURLOPT_WRITEFUNCTION, Take);
+    curl_easy_setopt(curl, CURLOPT_WRITEDATA, download.get());
+    curl_easy_setopt(curl, CURLOPT_CONNECTTIMEOUT, ConnectSeconds);
+    if (options.timeout > 0) {
+        curl_easy_setopt(curl, CURLOPT_TIMEOUT_MS, long(options.timeout * 1000));
+    } else {
+        curl_easy_setopt(curl, CURLOPT_LOW_SPEED_LIMIT, 1L);
+        curl_easy_setopt(curl, CURLOPT_LOW_SPEED_TIME, SilentSeconds);
+    }
+    if (options.direct) curl_easy_setopt(curl, CURLOPT_PROXY, "");
+    if (options.resumeAt > 0) curl_easy_setopt(curl, CURLOPT_RANGE, fmt::format("{}-", options.resumeAt).c_str());
+    if (download->kind) {
+        curl_easy_setopt(curl, CURLOPT_POSTFIELDSIZE_LARGE, curl_off_t(download->sent.size()));
+        curl_easy_setopt(curl, CURLOPT_POSTFIELDS, download->sent.data());
+        addHeader(std::string("Content-Type: ") + download->kind);
+        // No question first whether the server wants the body.
+        addHeader("Expect:");
+    }
+    for (const auto& [name, value] : options.headers)
+        addHeader(name + ": " + value);
+    curl_easy_setopt(curl, CURLOPT_HTTPHEADER, transfer->headers);
+    download->transfer = curl;
+    transfer->download = std::move(download);
+    return transfer;
+}
+
+size_t Downloads::Take(const char* data, size_t, size_t count, void* to)
+{
+    auto& download = *static_cast<Download*>(to);
+    curl_off_t size = -1;
+    curl_easy_getinfo(download.transfer, CURLINFO_CONTENT_LENGTH_DOWNLOAD_T, &size);
+    if (size > 0) download.size = size;
+    const int64_t limit = download.options.limit;
+    if (size > limit || int64_t(download.body.size() + count) > limit) {
+        download.error = "the reply is too long";
+        return 0;
+    }
+    download.body.append(data, count);
+    download.received = int64_t(download.body.size());
+    return count;
+}
+
+void Downloads::Finish(Transfer& transfer, CURLcode result)
+{
+    Download& download = *transfer.download;
+    long status = 0;
+    curl_easy_getinfo(transfer.curl, CURLINFO_RESPONSE_CODE, &status);
+    download.status = int(status);
+    if (result != CURLE_OK && download.error.empty())
+        download.error = transfer.reason[0] ? transfer.reason : curl_easy_strerror(result);
+    else if (result == CURLE_OK && status >= 400)
+        download.error = fmt::format("the server answered with status {}", status);
+    Loop::Post([ended = transfer.download] { ended->Finish(); });
+}
+
+std::shared_ptr<Download> Download::Start(const std::string& address, const char* kind, std::string sent,
+                                          DownloadOptions options, Ended ended)
+{
+    auto download = std::make_shared<Download>();
+    download->address = address;
+    download->kind = kind;
+    download->sent = std::move(sent);
+    download->options = std::move(options);
+    download->ended = std::move(ended);
+    Downloads::Get().Add(download);
+    return download;
+}
+
+std::shared_ptr<Download> Download::Get(const std::string& address, DownloadOptions options, Ended ended)
+{
+    return Start(address, nullptr, {}, std::move(options), std::move(ended));
+}
+
+std::shared_ptr<Download> Download::Post(const std::string& address, std::string body, DownloadOptions options, Ended ended)
+{
+    return Start(address, "application/octet-stream", std::move(body), std::move(options), std::move(ended));
+}
+
+std::shared_ptr<Download> Download::PostForm(const std::string& address, const Fields& fields, DownloadOptions options,
+                                             Ended ended)
+{
+    std::string body;
+    for (const auto& [name, value] : fields)
+        body += (body.empty() ? "" : "&") + Escape(name, true) + "=" + Escape(value, true);
+    return Start(address, "application/x-www-form-urlencoded", std::move(body), std::move(options), std::move(ended));
+}
+
+std::shared_ptr<Download> Download::PostJson(const std::string& address, std::string json, DownloadOptions options,
+                                             Ended ended)
+{
+    return Start(address, "application/json; charset=utf-8", std::move(json), std::move(options), std::move(ended));
+}
+
+void Download::SetMostAtOnce(int requests)
+{
+    Downloads::Get().mostAtOnce = size_t(std::max(requests, 1));
+}
+
+void Download::Cancel()
+{
+    cancelled = true;
+    ended = nullptr;
+    Downloads::Get().Wake();
+}
+
+float Download::Progress() const
+{
+    if (done) return error.empty() ? 1 : 0;
+    return size > 0 ? float(double(received) / double(size)) : 0;
+}
+
+void Download::Finish()
+{
+    if (cancelled) return;
+    done = true;
+    if (const Ended report = std::exchange(ended, nullptr)) report(*this);
+}
+
+}

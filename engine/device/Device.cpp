@@ -1,0 +1,130 @@
+#include "engine/device/Device.h"
+
+#include "engine/draw/Window.h"
+#include "engine/files/Files.h"
+
+#include <SDL_cpuinfo.h>
+#include <SDL_locale.h>
+#include <SDL_misc.h>
+#include <SDL_stdinc.h>
+#include <SDL_video.h>
+#include <fmt/format.h>
+
+#include <memory>
+#include <random>
+#include <utility>
+
+namespace engine {
+
+namespace {
+
+bool quitting = false;
+
+std::string MakeId()
+{
+    std::random_device random;
+    return fmt::format("{:08x}{:08x}{:08x}{:08x}", random(), random(), random(), random());
+}
+
+std::string LoadId()
+{
+    const auto file = Files::DataFolder() / "device";
+    const auto kept = Files::Read(file);
+    if (kept && kept->size() == 32) return *kept;
+    const std::string id = MakeId();
+    Files::Write(file, id);
+    return id;
+}
+
+// The first locale that the system prefers.
+std::pair<std::string, std::string> GetLocale()
+{
+    const std::unique_ptr<SDL_Locale, void (*)(void*)> locales(SDL_GetPreferredLocales(), SDL_free);
+    if (!locales || !locales->language) return {"en", ""};
+    return {locales->language, locales->country ? locales->country : ""};
+}
+
+}
+
+const std::string& Device::Id()
+{
+    static const std::string id = LoadId();
+    return id;
+}
+
+std::string Device::Model()
+{
+    std::string model = Files::Read("/sys/devices/virtual/dmi/id/product_name").value_or("");
+    model.erase(model.find_last_not_of(" \n") + 1);
+    return model.empty() ? "PC" : model;
+}
+
+int Device::MemoryInMegabytes()
+{
+    return SDL_GetSystemRAM();
+}
+
+std::string Device::Language()
+{
+    return GetLocale().first;
+}
+
+std::string Device::Country()
+{
+    return GetLocale().second;
+}
+
+bool Device::Browse(const std::string& address)
+{
+    // Players write links too: none of them may open a file or start a program.
+    for (const char* scheme : {"https://", "http://", "market://", "mailto:"})
+        if (address.starts_with(scheme)) return SDL_OpenURL(address.c_str()) == 0;
+    return false;
+}
+
+void Device::StayAwake(bool awake)
+{
+    awake ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver();
+}
+
+Event<bool>& Device::Paused()
+{
+    static Event<bool>& paused = *new Event<bool>;
+    return paused;
+}
+
+Event<>& Device::BackKey()
+{
+    static Event<>& backKey = *new Event<>;
+    return backKey;
+}
+
+Event<>& Device::Quitting()
+{
+    static Event<>& quitting = *new Event<>;
+    return quitting;
+}
+
+void Device::Quit()
+{
+    if (std::exchange(quitting, true)) return;
+    Quitting().Raise();
+}
+
+bool Device::IsQuitting()
+{
+    return quitting;
+}
+
+void Device::Handle(const InputEvent& event)
+{
+    using Kind = InputEvent::Kind;
+    if (event.kind == Kind::Pause || event.kind == Kind::Resume)
+        Paused().Raise(event.kind == Kind::Pause);
+    else if (event.kind == Kind::Quit)
+        Quit();
+    else if (event.kind == Kind::KeyDown && event.key == Key::Back)
+        BackKey().Raise();
+}
+
+}
