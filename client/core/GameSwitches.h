@@ -2,30 +2,28 @@
 
 #include <cstdint>
 #include <string>
+#include <string_view>
 
-// The servers steer the running client by named switches: the JSON object that the gateway sends at the
-// start. An entry "CHANNEL_name" for this build's store channel wins over "name".
+// The servers steer the running client by named switches: the JSON object that the gateway sends at the start. An entry
+// "CHANNEL_name" for this build's store channel wins over "name".
 class GameSwitches {
 public:
     // A text that is no JSON changes nothing; one that is no object leaves no switches.
     static void Set(const std::string& gameJson);
-    // Counts the texts that were set.
-    static int32_t Version();
 };
 
 namespace GameUtils {
 
-// False, and the type's zero, when there is no such switch or its value is of another type. A whole number is
-// no float: the servers write 2.0. May be called on any thread.
-bool TryGetValueInGameJson(const std::string& key, bool& value);
-bool TryGetValueInGameJson(const std::string& key, int32_t& value);
-bool TryGetValueInGameJson(const std::string& key, float& value);
-// A switch that is null is there, and empty.
-bool TryGetValueInGameJson(const std::string& key, std::string& value);
+// False, and the type's zero, when there is no such switch or its value is of another type. A whole number is no float:
+// the servers write 2.0. Null is an empty text. May be called on any thread.
+bool TryGetValueInGameJson(std::string_view key, bool& value);
+bool TryGetValueInGameJson(std::string_view key, int32_t& value);
+bool TryGetValueInGameJson(std::string_view key, float& value);
+bool TryGetValueInGameJson(std::string_view key, std::string& value);
 
 // The caller's own value when there is no such switch.
 template <class T>
-T Switch(const std::string& key, T otherwise)
+T Switch(std::string_view key, T otherwise)
 {
     T value{};
     return TryGetValueInGameJson(key, value) ? value : otherwise;

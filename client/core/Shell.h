@@ -12,8 +12,8 @@ public:
     virtual void ShowConnectionError(const std::string& code) = 0;
     // The start-up picture still covers the screen.
     virtual bool IsLoadingBkgShown() = 0;
-    // With one button that closes it.
-    virtual void ShowMessage(const std::string& title, const std::string& text) = 0;
+    // A box with one button that closes it.
+    virtual void ShowWarning(const std::string& text) = 0;
 
     static Shell& Current();
     // None takes it away again.

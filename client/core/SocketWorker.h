@@ -8,10 +8,13 @@
 
 #include <memory>
 #include <string>
+#include <vector>
 
 class HttpChannels;
 class NetInbox;
 class NetSocket;
+struct NetErrorResult;
+struct SocketState;
 
 // The client's one way to its servers. Sending returns at once; what arrives is handed out once a frame.
 //
@@ -84,16 +87,17 @@ public:
     template <class Message>
     void SendOnceProtocol(const typename Message::Data& body, const std::string& address)
     {
-        SendOnce(address, Message::PROTOCOL_TYPE, Message::Data::TYPE, &body);
+        SendOnce(address, Message::PROTOCOL_TYPE, MakeFrame(Message::PROTOCOL_TYPE, Message::Data::TYPE, &body));
     }
-    // One request whose reply goes to `onReceive` alone: a body, or none and what went wrong. Without
-    // `onReceive` the listeners get the reply.
+    // One request whose reply goes to `onReceive` alone: a body, or none and what went wrong. Without it the listeners
+    // get the reply. The caller's own component runs the routine.
     using WWWReceiver = std::function<void(const qvio::Body& reply, const std::string& error)>;
     template <class Message>
-    Routine SendWWWProtocol(const typename Message::Data& body, NetChannelType channel = NetChannelType::Lobby,
-                            WWWReceiver onReceive = {})
+    static Routine SendWWWProtocol(const typename Message::Data& body, NetChannelType channel = NetChannelType::Lobby,
+                                   WWWReceiver onReceive = {})
     {
-        return SendWWW(channel, Message::PROTOCOL_TYPE, Message::Data::TYPE, &body, std::move(onReceive));
+        return SendWWW(channel, Message::PROTOCOL_TYPE, MakeFrame(Message::PROTOCOL_TYPE, Message::Data::TYPE, &body),
+                       std::move(onReceive));
     }
     void Send(NetChannelType channel, int32_t pid, const qvio::Type& type, const void* body);
 
@@ -120,8 +124,8 @@ public:
     void SetPing(int32_t milliseconds);
     Event<int32_t> onShowPingTitle;
 
-    // Hands one message to its listeners, now.
-    void ProcessProtocol(int32_t pid, qvio::ByteView payload);
+    // Hands one message to its listeners, now. One that wraps others hands out what it holds.
+    void ProcessProtocol(int32_t pid, qvio::ByteView payload) { Process(pid, payload, 0); }
     // Frames in a row, as a battle's record holds them. They are handed out with what arrives from the
     // servers.
     void ReadMessagesFromBuffer(qvio::ByteView frames);
@@ -147,12 +151,21 @@ private:
         Listeners(pid).Add(owner, method, std::move(call));
     }
 
-    void SendOnce(const std::string& address, int32_t pid, const qvio::Type& type, const void* body);
-    Routine SendWWW(NetChannelType channel, int32_t pid, const qvio::Type& type, const void* body,
-                    WWWReceiver onReceive);
+    static std::string MakeFrame(int32_t pid, const qvio::Type& type, const void* body);
+    void SendOnce(const std::string& address, int32_t pid, std::string frame);
+    Routine SendOnceProtocolInternal(std::string address, int32_t pid, std::string frame);
+    static Routine SendWWW(NetChannelType channel, int32_t pid, std::string frame, WWWReceiver onReceive);
+    std::shared_ptr<NetSocket> Connect(NetChannelType channel, const std::string& address);
 
     // What the network's threads have brought since the last frame.
     void HandOut();
+    void OnConnect(const SocketState& state);
+    void OnErrors(const std::vector<NetErrorResult>& errors);
+    void CheckError();
+    void Process(int32_t pid, qvio::ByteView payload, int depth);
+    bool Unwrap(const qvio::Body& body, int depth);
+    void ProcessCompressData(int32_t pid, const qvio::Octets& packed, int depth);
+    void ProcessInner(int32_t pid, qvio::ByteView payload, int depth);
 
     std::shared_ptr<NetInbox> inbox;
     std::shared_ptr<NetSocket> battleSocket;
@@ -164,4 +177,5 @@ private:
     bool kickConnected = false;
     bool isRefreshPing = false;
     int32_t ping = 0;
+    int64_t pollSentAt = 0;
 };

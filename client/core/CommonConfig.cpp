@@ -1,0 +1,67 @@
+#include "client/core/CommonConfig.h"
+
+#include "engine/Log.h"
+#include "engine/assets/Bundle.h"
+
+#include <memory>
+#include <mutex>
+#include <stdexcept>
+
+namespace {
+
+std::mutex lock;
+std::unique_ptr<const CommonConfig>& current = *new std::unique_ptr<const CommonConfig>;
+
+std::string_view Trim(std::string_view text)
+{
+    constexpr std::string_view blanks = " \t\r\n\v\f";
+    const size_t begin = text.find_first_not_of(blanks);
+    return begin == text.npos ? "" : text.substr(begin, text.find_last_not_of(blanks) - begin + 1);
+}
+
+std::string BuiltInText()
+{
+    if (const auto text = engine::BuiltIn::Get<engine::TextAsset>("config")) return text->bytes;
+    engine::Log::Error("The client has no text \"config\".");
+    return {};
+}
+
+}
+
+const CommonConfig& CommonConfig::Instance()
+{
+    std::lock_guard guard(lock);
+    if (!current) current = std::make_unique<CommonConfig>(BuiltInText());
+    return *current;
+}
+
+void CommonConfig::Use(std::string_view text)
+{
+    std::lock_guard guard(lock);
+    current = std::make_unique<CommonConfig>(text);
+}
+
+CommonConfig::CommonConfig(std::string_view text)
+{
+    for (text = Trim(text); !text.empty();) {
+        std::string line(text.substr(0, text.find('\n')));
+        text.remove_prefix(std::min(text.size(), line.size() + 1));
+        std::erase(line, '\r');
+        const size_t colon = line.find(':');
+        if (line.starts_with('#') || colon == line.npos) continue;
+        values[line.substr(0, colon)] = line.substr(colon + 1);
+    }
+}
+
+const std::string& CommonConfig::Get(std::string_view key) const
+{
+    const auto found = values.find(key);
+    if (found == values.end()) throw std::out_of_range("the client's configuration has no \"" + std::string(key) + '"');
+    return found->second;
+}
+
+std::string CommonConfig::Get(std::string_view key, std::string otherwise) const
+{
+    const auto found = values.find(key);
+    return found == values.end() ? std::move(otherwise) : found->second;
+}

@@ -1,0 +1,37 @@
+#pragma once
+
+#include "protocol/codec/Type.h"
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+// Every config table of one version. It is filled once, then only read; its rows live as long as it does.
+class ConfigSets {
+public:
+    ConfigSets();
+
+    template <class Table>
+    const Table& GetConfig() const
+    {
+        static const size_t place = PlaceOf(Table::TYPE);
+        return *reinterpret_cast<const Table*>(tables[place].get());
+    }
+    // By the name of its file in the config archive. None when there is no such table.
+    const void* Find(std::string_view file, const qvio::Type*& type) const;
+
+    // Fills one table with its file. False when the bytes are no such table.
+    bool ParseConfig(std::string_view file, qvio::ByteView bytes);
+
+    // The whole set in one file of the data folder. LoadFromFile throws when the file is missing, cut or wrong.
+    void LoadFromFile(const std::string& fileName);
+    bool SaveToFile(const std::string& fileName) const;
+
+    std::string _version;
+
+private:
+    static size_t PlaceOf(const qvio::Type& type);
+    void Unmarshal(size_t place, qvio::OctetsStream& os);
+
+    std::vector<qvio::Shared<char>> tables;
+};

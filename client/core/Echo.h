@@ -1,0 +1,32 @@
+#pragma once
+
+#include <atomic>
+#include <cstdint>
+#include <memory>
+#include <string>
+
+// One ICMP echo to a server. A routine can wait for it: co_await echo.
+class Echo {
+public:
+    enum Result { Answered, TimedOut, Failed };
+
+    static std::shared_ptr<Echo> Send(const std::string& host, double timeout);
+
+    bool IsDone() const { return done; }
+    // What follows is there once it is done.
+    Result GetResult() const { return result; }
+    int32_t Milliseconds() const { return milliseconds; }
+    const std::string& Address() const { return address; }
+    const std::string& Error() const { return error; }
+
+protected:
+    void End(Result how, std::string why = {});
+
+    Result result = Failed;
+    int32_t milliseconds = 0;
+    std::string address;
+    std::string error;
+
+private:
+    std::atomic<bool> done = false;
+};

@@ -1,0 +1,115 @@
+#include "client/core/GameSwitches.h"
+
+#include "client/core/CommonConfig.h"
+#include "engine/Log.h"
+
+#include <nlohmann/json.hpp>
+
+#include <memory>
+#include <mutex>
+
+using engine::Log;
+using nlohmann::json;
+
+namespace {
+
+using Values = std::map<std::string, json, std::less<>>;
+
+struct Switches {
+    Values ofChannel; // without the channel's name
+    Values ofAll;
+};
+
+// Replaced whole: who reads keeps the ones that it found.
+std::mutex lock;
+std::shared_ptr<const Switches>& current = *new std::shared_ptr<const Switches>(new Switches);
+
+std::shared_ptr<const Switches> Current()
+{
+    std::lock_guard guard(lock);
+    return current;
+}
+
+bool Convert(const json& from, bool& to)
+{
+    if (!from.is_boolean()) return false;
+    to = from.get<bool>();
+    return true;
+}
+
+bool Convert(const json& from, int32_t& to)
+{
+    if (!from.is_number_integer() || from != json(from.get<int32_t>())) return false;
+    to = from.get<int32_t>();
+    return true;
+}
+
+bool Convert(const json& from, float& to)
+{
+    if (!from.is_number_float()) return false;
+    to = from.get<float>();
+    return true;
+}
+
+bool Convert(const json& from, std::string& to)
+{
+    if (!from.is_string() && !from.is_null()) return false;
+    to = from.is_null() ? "" : from.get<std::string>();
+    return true;
+}
+
+template <class T>
+bool Read(const Values& values, std::string_view key, T& value)
+{
+    const auto found = values.find(key);
+    if (found == values.end()) return false;
+    if (Convert(found->second, value)) return true;
+    Log::Once(engine::LogLevel::Error,
+              "The switch " + found->first + " is of another type: " + found->second.type_name());
+    return false;
+}
+
+template <class T>
+bool Find(std::string_view key, T& value)
+{
+    value = {};
+    const auto switches = Current();
+    return Read(switches->ofChannel, key, value) || Read(switches->ofAll, key, value);
+}
+
+}
+
+void GameSwitches::Set(const std::string& gameJson)
+{
+    const json read = json::parse(gameJson, nullptr, false);
+    if (read.is_discarded()) return Log::Error("The switches of the gateway are no JSON.");
+    const std::string channel = CommonConfig::Instance().Get("storeChannel", "") + '_';
+    auto switches = std::make_shared<Switches>();
+    if (read.is_object())
+        for (const auto& [key, value] : read.items()) {
+            switches->ofAll[key] = value;
+            if (key.starts_with(channel)) switches->ofChannel[key.substr(channel.size())] = value;
+        }
+    std::lock_guard guard(lock);
+    current = std::move(switches);
+}
+
+bool GameUtils::TryGetValueInGameJson(std::string_view key, bool& value)
+{
+    return Find(key, value);
+}
+
+bool GameUtils::TryGetValueInGameJson(std::string_view key, int32_t& value)
+{
+    return Find(key, value);
+}
+
+bool GameUtils::TryGetValueInGameJson(std::string_view key, float& value)
+{
+    return Find(key, value);
+}
+
+bool GameUtils::TryGetValueInGameJson(std::string_view key, std::string& value)
+{
+    return Find(key, value);
+}

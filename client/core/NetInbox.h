@@ -1,0 +1,43 @@
+#pragma once
+
+#include "client/core/NetChannelType.h"
+
+#include <memory>
+#include <mutex>
+#include <string>
+#include <vector>
+
+class NetSocket;
+
+enum class SocketStateType { Connect, Recive };
+
+// Something that went well: a connection that stands, or a message that arrived.
+struct SocketState {
+    SocketStateType _type;
+    NetChannelType _channel;
+    std::shared_ptr<NetSocket> _socket; // that connected
+    int32_t _pid = 0;
+    std::vector<uint8_t> _data;
+};
+
+struct NetErrorResult {
+    std::string _message;
+    NetChannelType _channel;
+    int32_t _code = -1; // of Windows Sockets; -1: no socket's failure
+    int32_t _pid = 0;   // of the message that is concerned
+};
+
+// Where the network's threads leave what the next frame hands out.
+class NetInbox {
+public:
+    void SyncResult(SocketState result);
+    void SyncError(NetErrorResult error);
+
+    std::vector<SocketState> TakeResults();
+    std::vector<NetErrorResult> TakeErrors();
+
+private:
+    std::mutex lock;
+    std::vector<SocketState> results;
+    std::vector<NetErrorResult> errors;
+};

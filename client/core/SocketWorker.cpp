@@ -1,0 +1,353 @@
+#include "client/core/SocketWorker.h"
+
+#include "client/core/CommonConfig.h"
+#include "client/core/ConnectErrorCode.h"
+#include "client/core/GameSwitches.h"
+#include "client/core/HttpChannels.h"
+#include "client/core/Inflate.h"
+#include "client/core/Manager.h"
+#include "client/core/NetSocket.h"
+#include "client/core/NetworkDiagnostics.h"
+#include "client/core/Shell.h"
+#include "engine/Clock.h"
+#include "engine/Log.h"
+#include "engine/Loop.h"
+#include "engine/assets/Download.h"
+#include "protocol/codec/Frame.h"
+#include "protocol/codec/Registry.h"
+#include "protocol/messages/client/protocol.h"
+#include "protocol/messages/common/protocol.h"
+#include "protocol/messages/lobby/common.h"
+#include "protocol/messages/lobby/compress.h"
+#include "protocol/messages/lobby/login.h"
+#include "protocol/messages/ls/common.h"
+
+#include <unordered_map>
+
+using qvio::ProtocolConfig;
+
+std::string SocketWorker::_ServerIP;
+int32_t SocketWorker::_ServerPort;
+std::string SocketWorker::_RecordServerIP;
+int32_t SocketWorker::_RecordServerPort;
+
+namespace {
+
+constexpr int32_t NotConnected = 10057;
+constexpr int32_t TimedOut = 10060;
+constexpr double SecondsToConnect = 30;
+constexpr size_t CheckFieldPlace = 12; // behind the frame's head and the body's length
+constexpr int DeepestWrapper = 8;
+
+SocketWorker::Servers& TakenServers()
+{
+    static auto& servers = *new SocketWorker::Servers;
+    return servers;
+}
+
+const char* NameOf(NetChannelType channel)
+{
+    static constexpr const char* names[] = {"Battle",       "Chat",         "Lobby",         "LobbySync",
+                                            "Battle2Lobby", "Lobby2Battle", "VideoBroadcast"};
+    return names[static_cast<int32_t>(channel)];
+}
+
+std::string NameOf(int32_t pid)
+{
+    const auto* item = ProtocolConfig::Find(pid);
+    return item ? item->_name : "";
+}
+
+qvio::ByteView BodyOf(const std::string& frame)
+{
+    return {reinterpret_cast<const uint8_t*>(frame.data()) + 8, frame.size() - 8};
+}
+
+// These two go out before the client has its settings.
+std::optional<int32_t> CheckAddend(int32_t pid)
+{
+    if (pid == DataURLReq::PROTOCOL_TYPE || pid == AllMapVersionReq::PROTOCOL_TYPE)
+        return std::stoi(CommonConfig::Instance().Get("msgEncryptInt", "0"));
+    return {};
+}
+
+bool IsCompressed(int32_t pid)
+{
+    return pid == LobbyCompressDataRep::PROTOCOL_TYPE || pid == PosCompressDataRep::PROTOCOL_TYPE ||
+           pid == LogicCompressDataRep::PROTOCOL_TYPE;
+}
+
+}
+
+Ref<SocketWorker> SocketWorker::Instance()
+{
+    static Ref<SocketWorker> instance;
+    return GameUtils::AddManager(instance);
+}
+
+SocketWorker::SocketWorker() = default;
+SocketWorker::~SocketWorker() = default;
+
+void SocketWorker::OnCreate()
+{
+    inbox = std::make_shared<NetInbox>();
+    http = std::make_unique<HttpChannels>(inbox);
+    Loop::Messages().Add(this, &SocketWorker::HandOut);
+}
+
+void SocketWorker::OnDestroy()
+{
+    http.reset();
+    DisConnectAll();
+}
+
+void SocketWorker::Init()
+{
+    if (GameUtils::Switch("NoPing", true)) StartRoutine(GameUtils::PingIp());
+}
+
+Event<const qvio::Body&>& SocketWorker::Listeners(int32_t pid)
+{
+    static auto& listeners = *new std::unordered_map<int32_t, Event<const qvio::Body&>>;
+    return listeners[pid];
+}
+
+// The servers reckon the hash of the fields too, and refuse a body whose check field differs.
+std::string SocketWorker::MakeFrame(int32_t pid, const qvio::Type& type, const void* body)
+{
+    qvio::OctetsStream os;
+    type.marshal(body, os);
+    std::string frame = qvio::ToFrame(pid, os.Written());
+    if (const auto addend = CheckAddend(pid)) {
+        const uint32_t check = static_cast<uint32_t>(qvio::GetHashCode(type, body)) + static_cast<uint32_t>(*addend);
+        qvio::StoreBigEndian(reinterpret_cast<uint8_t*>(frame.data()) + CheckFieldPlace, check);
+    }
+    return frame;
+}
+
+void SocketWorker::Send(NetChannelType channel, int32_t pid, const qvio::Type& type, const void* body)
+{
+    std::string frame = MakeFrame(pid, type, body);
+    if (pid == LobbySynPoolReq::PROTOCOL_TYPE) pollSentAt = Clock::DeviceTime();
+    if (const Servers servers = TakenServers()) return servers(channel, pid, BodyOf(frame));
+    if (channel != NetChannelType::Battle && channel != NetChannelType::Lobby2Battle) {
+        if (!http->HasAddress(NetChannelType::Lobby)) ConnectLobby();
+        return http->Send(channel, pid, std::move(frame));
+    }
+    const auto& socket = channel == NetChannelType::Battle ? battleSocket : kickSocket;
+    if (!socket) return inbox->SyncError({"BeginSend error: there is no connection", channel, -1, pid});
+    socket->Send(pid, std::move(frame));
+}
+
+void SocketWorker::SendOnce(const std::string& address, int32_t pid, std::string frame)
+{
+    if (const Servers servers = TakenServers()) return servers(NetChannelType::Lobby2Battle, pid, BodyOf(frame));
+    StartRoutine(SendOnceProtocolInternal(address, pid, std::move(frame)));
+}
+
+Routine SocketWorker::SendOnceProtocolInternal(std::string address, int32_t pid, std::string frame)
+{
+    const auto socket = NetSocket::Open(inbox, NetChannelType::Lobby2Battle, address, _ServerIP);
+    const double end = Clock::RealNow() + SecondsToConnect;
+    co_await Until([socket, end] { return !socket->IsConnecting() || Clock::RealNow() >= end; });
+    if (socket->IsConnected())
+        socket->Send(pid, std::move(frame));
+    else if (socket->IsConnecting())
+        inbox->SyncError({"BeginConnect to " + address + " error", NetChannelType::Lobby2Battle, TimedOut, pid});
+    socket->Close();
+}
+
+Routine SocketWorker::SendWWW(NetChannelType channel, int32_t pid, std::string frame, WWWReceiver onReceive)
+{
+    const bool record = channel == NetChannelType::VideoBroadcast;
+    const auto request = HttpChannels::Post(
+        HttpChannels::Address(record ? _RecordServerIP : _ServerIP, record ? _RecordServerPort : _ServerPort, {}),
+        std::move(frame), {});
+    co_await request;
+
+    const std::string& bytes = request->Body();
+    int32_t replied = 0;
+    qvio::ByteView payload;
+    std::string error = request->Error();
+    if (error.empty() &&
+        !qvio::ReadFrame({reinterpret_cast<const uint8_t*>(bytes.data()), bytes.size()}, replied, payload))
+        error = fmt::format("Bad receive size when sending {}", pid);
+    const auto* item = ProtocolConfig::Find(replied);
+    if (error.empty() && !item) error = fmt::format("Can't found protocol of id {}", replied);
+    if (!error.empty())
+        Log::Error("Send www protocol error ,pid:{0}, pName:{1},channel:{2},error:{3}", pid, NameOf(pid),
+                   NameOf(channel), error);
+
+    if (!onReceive) {
+        if (error.empty()) Instance()->ProcessProtocol(replied, payload);
+    } else
+        onReceive(error.empty() ? item->Unmarshal(payload) : qvio::Body(), error);
+}
+
+std::shared_ptr<NetSocket> SocketWorker::Connect(NetChannelType channel, const std::string& address)
+{
+    if (!TakenServers()) return NetSocket::Open(inbox, channel, address, _ServerIP);
+    inbox->SyncResult({SocketStateType::Connect, channel});
+    return nullptr;
+}
+
+void SocketWorker::ConnectBattleField(const std::string& address)
+{
+    DisconnectBattleField();
+    battleSocket = Connect(NetChannelType::Battle, address);
+}
+
+void SocketWorker::ConnectKick(const std::string& address)
+{
+    Log::Warning("kick {0}", address);
+    DisconnectKick();
+    kickSocket = Connect(NetChannelType::Lobby2Battle, address);
+}
+
+void SocketWorker::DisconnectBattleField()
+{
+    battleConnected = false;
+    if (battleSocket) std::exchange(battleSocket, nullptr)->Close();
+}
+
+void SocketWorker::DisconnectKick()
+{
+    kickConnected = false;
+    if (kickSocket) std::exchange(kickSocket, nullptr)->Close();
+}
+
+void SocketWorker::DisConnectAll()
+{
+    DisconnectBattleField();
+    DisconnectKick();
+}
+
+void SocketWorker::ConnectLobby(const std::string& roleId)
+{
+    const std::string address = HttpChannels::Address(_ServerIP, _ServerPort, roleId);
+    http->SetAddress(NetChannelType::Lobby, address);
+    http->SetAddress(NetChannelType::Battle2Lobby, address);
+    lobbyConnected = !roleId.empty();
+}
+
+void SocketWorker::ConnectVideoBroadcast(const std::string& roleId)
+{
+    const std::string address = HttpChannels::Address(_RecordServerIP, _RecordServerPort, roleId);
+    Log::Info("====== Set _recordUri url: {0} ======", address);
+    http->SetAddress(NetChannelType::VideoBroadcast, address);
+}
+
+void SocketWorker::ConnectLobbySync(const std::string& ip, int32_t port, const std::string& roleId)
+{
+    http->SetAddress(NetChannelType::LobbySync, HttpChannels::Address(ip, port, roleId));
+}
+
+void SocketWorker::ConnectHttpChat(const std::string& ip, int32_t port, const std::string& roleId)
+{
+    http->SetAddress(NetChannelType::Chat, HttpChannels::Address(ip, port, roleId));
+    chatConnected = true;
+}
+
+void SocketWorker::SetPing(int32_t milliseconds)
+{
+    ping = std::clamp(milliseconds, 1, 999);
+    isRefreshPing = true;
+}
+
+void SocketWorker::HandOut()
+{
+    if (std::exchange(isRefreshPing, false)) onShowPingTitle.Raise(ping);
+    for (const SocketState& state : inbox->TakeResults()) {
+        if (state._type == SocketStateType::Connect)
+            OnConnect(state);
+        else
+            ProcessProtocol(state._pid, state._data);
+    }
+    OnErrors(inbox->TakeErrors());
+}
+
+// A connection that was given up meanwhile doesn't count.
+void SocketWorker::OnConnect(const SocketState& state)
+{
+    if (state._channel == NetChannelType::Battle && state._socket == battleSocket) battleConnected = true;
+    if (state._channel == NetChannelType::Lobby2Battle && state._socket == kickSocket) kickConnected = true;
+}
+
+void SocketWorker::OnErrors(const std::vector<NetErrorResult>& errors)
+{
+    for (const NetErrorResult& error : errors) {
+        Log::Error("{0} [{1}] {2} code:{3} at time {4}", NameOf(error._channel), NameOf(error._pid), error._message,
+                   error._code, static_cast<float>(Clock::Now()));
+        Shell::Current().EndWaiting();
+        if (error._code == NotConnected && error._channel == NetChannelType::Battle)
+            return Shell::Current().ShowConnectionError(ConnectErrorCode::NoConnection);
+        After(30, [this] { CheckError(); });
+    }
+}
+
+void SocketWorker::CheckError()
+{
+    if (Shell::Current().IsLoadingBkgShown()) Shell::Current().ShowConnectionError(ConnectErrorCode::NoConnection);
+}
+
+void SocketWorker::Process(int32_t pid, qvio::ByteView payload, int depth)
+{
+    const auto* item = ProtocolConfig::Find(pid);
+    if (!item) return Log::Error("Can't found protocol of id {}", pid);
+    RunStep([&] {
+        const qvio::Body body = item->Unmarshal(payload);
+        if (!Unwrap(body, depth)) Listeners(pid).Raise(body);
+    });
+}
+
+// The servers pack large replies, and send several small ones in one.
+bool SocketWorker::Unwrap(const qvio::Body& body, int depth)
+{
+    if (const auto packed = body.As<LobbyCompressDataRep>())
+        ProcessCompressData(packed->protocolId, packed->compressData, depth);
+    else if (const auto packed = body.As<PosCompressDataRep>())
+        ProcessCompressData(packed->protocolId, packed->compressData, depth);
+    else if (const auto packed = body.As<LogicCompressDataRep>())
+        ProcessCompressData(packed->protocolId, packed->compressData, depth);
+    else if (const auto batch = body.As<PosBatchProtocolDataRep>())
+        for (const auto& each : batch->protocolDatas)
+            ProcessInner(each->protocolId, each->protocolData.View(), depth);
+    else
+        return false;
+    return true;
+}
+
+void SocketWorker::ProcessCompressData(int32_t pid, const qvio::Octets& packed, int depth)
+{
+    if (IsCompressed(pid)) return;
+    const qvio::ByteView bytes = Utils::BrindleDecompressWithCache(packed.View());
+    if (bytes.size() < 4 || qvio::LoadBigEndian<uint32_t>(bytes.data()) > bytes.size())
+        throw qvio::MarshalException("a compressed " + NameOf(pid) + " is cut");
+    ProcessInner(pid, bytes, depth);
+}
+
+void SocketWorker::ProcessInner(int32_t pid, qvio::ByteView payload, int depth)
+{
+    if (depth == DeepestWrapper) throw qvio::MarshalException("replies are wrapped too deeply");
+    Process(pid, payload, depth + 1);
+}
+
+void SocketWorker::ReadMessagesFromBuffer(qvio::ByteView frames)
+{
+    qvio::FrameReader reader;
+    RunStep([&] {
+        reader.Read(frames, [&](int32_t pid, std::vector<uint8_t> body) {
+            inbox->SyncResult({SocketStateType::Recive, NetChannelType::VideoBroadcast, {}, pid, std::move(body)});
+        });
+    });
+}
+
+void SocketWorker::Take(Servers servers)
+{
+    TakenServers() = std::move(servers);
+}
+
+void SocketWorker::Receive(NetChannelType channel, int32_t pid, qvio::ByteView body)
+{
+    inbox->SyncResult({SocketStateType::Recive, channel, {}, pid, {body.begin(), body.end()}});
+}
