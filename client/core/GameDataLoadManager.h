@@ -2,6 +2,7 @@
 
 #include "client/core/AssetBundleData.h"
 #include "engine/assets/Bundles.h"
+#include "engine/assets/Prefab.h"
 #include "engine/object/Component.h"
 
 #include <functional>
