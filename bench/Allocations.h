@@ -9,6 +9,8 @@
 
 inline uint64_t allocations = 0;
 
+#pragma GCC diagnostic ignored "-Wmismatched-new-delete" // the compiler looks into one of the two alone
+
 void* operator new(std::size_t size)
 {
     ++allocations;
