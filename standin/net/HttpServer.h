@@ -1,0 +1,51 @@
+#pragma once
+
+#include "standin/net/Answers.h"
+#include "standin/net/ServerThread.h"
+
+#include <map>
+#include <optional>
+#include <string>
+
+namespace standin {
+
+struct HttpRequest {
+    std::string method;
+    std::string path;
+    std::string query;
+    std::map<std::string, std::string> headers; // by name in small letters
+    std::string body;
+};
+
+struct HttpReply {
+    int status = 200;
+    std::string body;
+    std::string type = "application/octet-stream";
+    std::map<std::string, std::string> headers;
+};
+
+// One request a connection.
+class HttpServer {
+public:
+    // None leaves the client waiting.
+    using Handler = std::function<std::optional<HttpReply>(const HttpRequest&)>;
+
+    // Port 0 takes any that is free.
+    HttpServer(ServerThread& thread, Handler handler, uint16_t port = 0);
+    ~HttpServer();
+
+    uint16_t Port() const;
+
+    // Answers one frame with one frame. What has no answer gets HttpNoResponse: every request needs a reply.
+    static Handler Frames(Answers answers);
+
+private:
+    class Client;
+    struct State;
+    static void Accept(const std::shared_ptr<State>& state);
+
+    ServerThread& thread;
+    std::shared_ptr<State> state;
+};
+
+}
