@@ -34,8 +34,8 @@ struct Corners {
     }
 };
 
-// Draws flat pictures: panels over the screen or in the world. Units are pixels, with the origin at the top left, as the
-// transform says. Everything between Begin and End goes out in a few calls; edges are smooth at any scale.
+// Draws flat pictures: panels over the screen or in the world. Units are pixels, with the origin at the top left, as
+// the transform says. Everything between Begin and End goes out in a few calls; edges are smooth at any scale.
 class Canvas {
 public:
     Canvas();
@@ -69,22 +69,23 @@ public:
     // A soft copy of the shape that reaches out by the blur; for below what casts it.
     void Shadow(const Rect& rect, float blur, Colour colour, const Corners& corners = {});
 
-    void Ellipse(const Rect& rect, const Paint& paint);
+    // With a line of its own width, or filled.
+    void Ellipse(const Rect& rect, const Paint& paint, float line = 0);
     // Part of a disc or, with an inner radius, of a ring. Degrees, clockwise from the top.
     void Pie(Vector2 centre, float radius, float from, float to, const Paint& paint, float innerRadius = 0);
     // Any outline that does not cross itself, in either direction.
     void Polygon(std::span<const Vector2> points, const Paint& paint);
     void Line(std::span<const Vector2> points, float width, Colour colour, bool closed = false);
 
-    // A shape of one colour, told as a path within 24 by 24 units ("M4 12L20 4V20Z": M, L, H, V, C, Q and Z, small letters
-    // count from the last point). It fits into the rectangle without being stretched.
+    // A shape of one colour, told as a path within 24 by 24 units ("M4 12L20 4V20Z": M, L, H, V, C, Q and Z, small
+    // letters count from the last point). It fits into the rectangle without being stretched.
     void Icon(std::string_view path, const Rect& rect, const Paint& paint);
 
     void Image(Texture& texture, const Rect& rect, Colour tint = {});
     // The source is in pixels of the texture, from its top left.
     void Image(Texture& texture, const Rect& source, const Rect& rect, Colour tint = {});
-    // Nine parts: the corners keep their size, the middle (a part of the source, from the source's top left) stretches.
-    void Image(Texture& texture, const Rect& source, const Rect& middle, const Rect& rect, Colour tint = {});
+    // The corners keep their size, the middle (a part of the source, from the source's top left) stretches.
+    void NineParts(Texture& texture, const Rect& source, const Rect& middle, const Rect& rect, Colour tint = {});
 
     void Text(const TextLayout& text, Vector2 topLeft);
 

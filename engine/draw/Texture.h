@@ -11,8 +11,8 @@
 
 namespace engine {
 
-// A picture for canvases and materials. It goes to the graphics card when it is first drawn, and again once a frame after
-// its pixels have changed. It can be made, read and written without any window.
+// A picture for canvases and materials. It goes to the graphics card when it is first drawn, and again once a frame
+// after its pixels have changed. It can be made, read and written without any window.
 class Texture {
 public:
     enum class Filter : uint8_t { Smooth, Sharp };
@@ -52,7 +52,6 @@ private:
     Filter filter = Filter::Smooth;
     bool repeat = false;
     bool changed = true;
-    bool styled = false;
 };
 
 }

@@ -10,9 +10,11 @@
 
 namespace engine {
 
+class Texture;
+
 enum class Key : uint8_t {
     None,
-    Back,   // also the escape key
+    Back, // also the escape key
     Enter,
     Tab,
     Backspace,
@@ -36,10 +38,10 @@ struct InputEvent {
         TouchMove,
         TouchEnd,
         TouchCancel,
-        Pinch,      // amount: by how much to enlarge; the wheel does the same
+        Pinch, // amount: by how much to enlarge; the wheel does the same
         KeyDown,
-        Text,       // typed, or finished in an input method
-        Composing,  // not finished yet: stands at the caret until the next one
+        Text,      // typed, or finished in an input method
+        Composing, // not finished yet: stands at the caret until the next one
         Resize,
         Pause,
         Resume,
@@ -55,8 +57,8 @@ struct InputEvent {
     std::string text;
 };
 
-// What is drawn on: a window on a screen, or a surface of any size without one. Both show the same pictures. There is one at
-// a time, and all drawing happens on its thread.
+// What is drawn on: a window on a screen, or a surface of any size without one. Both show the same pictures. There is
+// one at a time, and all drawing happens on its thread. Screen tells its size and safe margins.
 class Window {
 public:
     // Throws when there is no screen or no OpenGL ES 3.
@@ -68,17 +70,17 @@ public:
     virtual ~Window();
 
     Vector2 GetSize() const { return size; }
-    // The part that no notch and no rounded corner covers.
-    virtual Rect GetSafeArea() const = 0;
     virtual void Resize(int width, int height) = 0;
 
     // What has come in since the last call, in order. Without a screen only what Push has added.
-    std::vector<InputEvent> TakeEvents();
+    const std::vector<InputEvent>& TakeEvents();
     void Push(InputEvent event);
 
     virtual void BeginFrame(Colour background = {0, 0, 0, 1}) = 0;
     virtual void EndFrame() = 0;
-    // The frame that is being drawn, or the last one, as PNG. False when the file can't be written.
+    // What has been drawn since BeginFrame. Before EndFrame, which may clear it.
+    std::shared_ptr<Texture> TakePicture();
+    // The same as a file. False when it can't be written.
     bool SavePng(const std::string& file);
 
     // Text events come only between these two. The place is where the caret is, so that nothing covers it.
@@ -91,8 +93,13 @@ public:
 protected:
     Window();
     virtual void ReadEvents() = 0;
+    // Four bytes a pixel, the bottom row first.
+    virtual void ReadPixels(uint8_t* bytes) = 0;
+
     Vector2 size{};
-    std::vector<InputEvent> events;
+
+private:
+    std::vector<InputEvent> events, taken;
 };
 
 }

@@ -48,7 +48,8 @@ struct TextFormat {
 };
 
 // Text in its place: measured at once, in every script, in both directions. Positions in the text are byte offsets into
-// the joined texts of all spans; a picture counts as one byte. Lines align by the width, or by the longest line when there is none.
+// the joined texts of all spans; a picture counts as one byte. Lines align by the width, or by the longest line when
+// there is none.
 class TextLayout {
 public:
     struct Glyph {

@@ -1,0 +1,256 @@
+#include "engine/draw/Gpu.h"
+
+#include <epoxy/gl.h>
+
+#include <glm/gtc/type_ptr.hpp>
+
+#include <stdexcept>
+#include <utility>
+
+namespace engine::gpu {
+
+namespace {
+
+bool ready = false;
+int drawCalls = 0;
+
+uint32_t Compile(GLenum kind, const std::string& source)
+{
+    const std::string whole = "#version 300 es\nprecision highp float;\nprecision highp int;\n" + source;
+    const char* text = whole.c_str();
+    const uint32_t shader = glCreateShader(kind);
+    glShaderSource(shader, 1, &text, nullptr);
+    glCompileShader(shader);
+    int compiled = 0;
+    glGetShaderiv(shader, GL_COMPILE_STATUS, &compiled);
+    if (compiled) return shader;
+    char message[1024] = "";
+    glGetShaderInfoLog(shader, sizeof message, nullptr, message);
+    glDeleteShader(shader);
+    throw std::runtime_error(std::string("a shader does not compile: ") + message);
+}
+
+GLenum TypeOf(Attribute::Type type)
+{
+    switch (type) {
+    case Attribute::Type::Float:
+        return GL_FLOAT;
+    case Attribute::Type::Short:
+        return GL_UNSIGNED_SHORT;
+    default:
+        return GL_UNSIGNED_BYTE;
+    }
+}
+
+void Bind(std::initializer_list<Attribute> attributes, size_t size, uint32_t first, uint32_t divisor)
+{
+    for (const Attribute& each : attributes) {
+        glEnableVertexAttribArray(first);
+        glVertexAttribPointer(first, each.count, TypeOf(each.type), each.type == Attribute::Type::ByteAsFraction,
+                              static_cast<GLsizei>(size), reinterpret_cast<void*>(uintptr_t{each.offset}));
+        glVertexAttribDivisor(first++, divisor);
+    }
+}
+
+GLenum FormatOf(int bytesPerPixel)
+{
+    return bytesPerPixel == 1 ? GL_RED : GL_RGBA;
+}
+
+void SetLook(const TextureLook& look)
+{
+    const int smooth = look.smooth ? GL_LINEAR : GL_NEAREST;
+    const int edge = look.repeat ? GL_REPEAT : GL_CLAMP_TO_EDGE;
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, smooth);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, look.smaller ? GL_LINEAR_MIPMAP_LINEAR : smooth);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, edge);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, edge);
+    if (look.smaller) glGenerateMipmap(GL_TEXTURE_2D);
+}
+
+}
+
+bool IsReady()
+{
+    return ready;
+}
+void SetReady(bool value)
+{
+    ready = value;
+}
+
+Program::Program(const std::string& vertex, const std::string& fragment, std::initializer_list<const char*> textures)
+    : handle(glCreateProgram())
+{
+    const uint32_t parts[] = {Compile(GL_VERTEX_SHADER, vertex), Compile(GL_FRAGMENT_SHADER, fragment)};
+    for (uint32_t part : parts) {
+        glAttachShader(handle, part);
+        glDeleteShader(part);
+    }
+    glLinkProgram(handle);
+    int linked = 0;
+    glGetProgramiv(handle, GL_LINK_STATUS, &linked);
+    if (!linked) {
+        char message[1024] = "";
+        glGetProgramInfoLog(handle, sizeof message, nullptr, message);
+        throw std::runtime_error(std::string("a shader does not link: ") + message);
+    }
+    Use();
+    int unit = 0;
+    for (const char* texture : textures)
+        glUniform1i(Find(texture), unit++);
+}
+
+Program::~Program()
+{
+    if (ready) glDeleteProgram(handle);
+}
+
+void Program::Use() const
+{
+    glUseProgram(handle);
+}
+int Program::Find(const char* name) const
+{
+    return glGetUniformLocation(handle, name);
+}
+void Program::Set(int place, float value)
+{
+    glUniform1f(place, value);
+}
+void Program::Set(int place, Vector2 value)
+{
+    glUniform2fv(place, 1, glm::value_ptr(value));
+}
+void Program::Set(int place, Vector3 value)
+{
+    glUniform3fv(place, 1, glm::value_ptr(value));
+}
+void Program::Set(int place, Vector4 value)
+{
+    glUniform4fv(place, 1, glm::value_ptr(value));
+}
+void Program::Set(int place, const Matrix& value)
+{
+    glUniformMatrix4fv(place, 1, false, glm::value_ptr(value));
+}
+
+Mesh::Mesh(size_t cornerSize, std::initializer_list<Attribute> corner, size_t copySize,
+           std::initializer_list<Attribute> copy)
+    : copySize(copySize)
+{
+    glGenVertexArrays(1, &array);
+    glBindVertexArray(array);
+    glGenBuffers(1, &triangles);
+    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, triangles);
+    glGenBuffers(1, &corners);
+    glBindBuffer(GL_ARRAY_BUFFER, corners);
+    Bind(corner, cornerSize, 0, 0);
+    if (copySize == 0) return;
+    glGenBuffers(1, &copies);
+    glBindBuffer(GL_ARRAY_BUFFER, copies);
+    Bind(copy, copySize, static_cast<uint32_t>(corner.size()), 1);
+}
+
+Mesh::~Mesh()
+{
+    if (!ready) return;
+    const uint32_t buffers[] = {corners, triangles, copies};
+    glDeleteBuffers(3, buffers);
+    glDeleteVertexArrays(1, &array);
+}
+
+void Mesh::SetCorners(std::span<const std::byte> bytes, bool changesOften)
+{
+    glBindBuffer(GL_ARRAY_BUFFER, corners);
+    glBufferData(GL_ARRAY_BUFFER, bytes.size(), bytes.data(), changesOften ? GL_STREAM_DRAW : GL_STATIC_DRAW);
+}
+
+void Mesh::SetTriangles(std::span<const uint32_t> indices, bool changesOften)
+{
+    glBindVertexArray(array);
+    glBufferData(GL_ELEMENT_ARRAY_BUFFER, indices.size_bytes(), indices.data(),
+                 changesOften ? GL_STREAM_DRAW : GL_STATIC_DRAW);
+}
+
+void Mesh::SetCopies(std::span<const std::byte> bytes)
+{
+    glBindBuffer(GL_ARRAY_BUFFER, copies);
+    glBufferData(GL_ARRAY_BUFFER, bytes.size(), bytes.data(), GL_STREAM_DRAW);
+}
+
+void Mesh::Draw(size_t first, size_t count) const
+{
+    drawCalls++;
+    glBindVertexArray(array);
+    glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(count), GL_UNSIGNED_INT,
+                   reinterpret_cast<void*>(first * sizeof(uint32_t)));
+}
+
+void Mesh::DrawCopies(size_t first, size_t count, size_t copies) const
+{
+    drawCalls++;
+    glBindVertexArray(array);
+    glDrawElementsInstanced(GL_TRIANGLES, static_cast<GLsizei>(count), GL_UNSIGNED_INT,
+                            reinterpret_cast<void*>(first * sizeof(uint32_t)), static_cast<GLsizei>(copies));
+}
+
+void Set(const State& state)
+{
+    auto turn = [](GLenum what, bool on) { on ? glEnable(what) : glDisable(what); };
+    turn(GL_BLEND, state.blend != State::Blend::None);
+    glBlendFunc(GL_ONE, state.blend == State::Blend::Add ? GL_ONE : GL_ONE_MINUS_SRC_ALPHA);
+    turn(GL_DEPTH_TEST, state.depthTest);
+    glDepthFunc(GL_LEQUAL);
+    glDepthMask(state.depthWrite);
+    turn(GL_CULL_FACE, state.cull == State::Cull::Back);
+    // Seen from the front, corners go round clockwise.
+    glFrontFace(GL_CW);
+}
+
+uint32_t MakeTexture(int width, int height, int bytesPerPixel, const uint8_t* bytes, const TextureLook& look)
+{
+    uint32_t handle = 0;
+    glGenTextures(1, &handle);
+    glBindTexture(GL_TEXTURE_2D, handle);
+    glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
+    glTexImage2D(GL_TEXTURE_2D, 0, bytesPerPixel == 1 ? GL_R8 : GL_RGBA8, width, height, 0, FormatOf(bytesPerPixel),
+                 GL_UNSIGNED_BYTE, bytes);
+    SetLook(look);
+    return handle;
+}
+
+void ChangeTexture(uint32_t handle, int width, int firstRow, int rows, int bytesPerPixel, const uint8_t* bytes,
+                   const TextureLook& look)
+{
+    glBindTexture(GL_TEXTURE_2D, handle);
+    glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
+    glTexSubImage2D(GL_TEXTURE_2D, 0, 0, firstRow, width, rows, FormatOf(bytesPerPixel), GL_UNSIGNED_BYTE,
+                    bytes + size_t{1} * firstRow * width * bytesPerPixel);
+    SetLook(look);
+}
+
+void DeleteTexture(uint32_t handle)
+{
+    if (ready && handle) glDeleteTextures(1, &handle);
+}
+
+void UseTexture(int unit, uint32_t handle)
+{
+    glActiveTexture(GL_TEXTURE0 + unit);
+    glBindTexture(GL_TEXTURE_2D, handle);
+}
+
+Vector2 SurfaceSize()
+{
+    int view[4];
+    glGetIntegerv(GL_VIEWPORT, view);
+    return {view[2], view[3]};
+}
+
+int TakeDrawCalls()
+{
+    return std::exchange(drawCalls, 0);
+}
+
+}

@@ -1,0 +1,98 @@
+#pragma once
+
+#include "engine/maths/Colour.h"
+#include "engine/maths/Vector.h"
+
+#include <cstddef>
+#include <cstdint>
+#include <initializer_list>
+#include <span>
+#include <string>
+#include <vector>
+
+// What drawing code needs of OpenGL ES 3. Only the code in here and the window's speak to the graphics card.
+namespace engine::gpu {
+
+// Whether there is a window. Without one nothing may be made or drawn here.
+bool IsReady();
+void SetReady(bool value);
+
+class Program {
+public:
+    // Sources without their version line. The textures' names stand in the order of their units. Throws when the card
+    // refuses it.
+    Program(const std::string& vertex, const std::string& fragment, std::initializer_list<const char*> textures = {});
+    ~Program();
+    Program(const Program&) = delete;
+
+    void Use() const;
+    // -1 when the program has no such value; setting it then does nothing.
+    int Find(const char* name) const;
+    static void Set(int place, float value);
+    static void Set(int place, Vector2 value);
+    static void Set(int place, Vector3 value);
+    static void Set(int place, Vector4 value);
+    static void Set(int place, const Matrix& value);
+
+private:
+    uint32_t handle;
+};
+
+struct Attribute {
+    enum class Type : uint8_t { Float, Byte, ByteAsFraction, Short };
+    Type type;
+    uint8_t count;
+    uint8_t offset;
+};
+
+// Corners and triangles, and values for each copy when many are drawn at once. Attributes are numbered in order, those
+// of the copies after those of the corners.
+class Mesh {
+public:
+    Mesh(size_t cornerSize, std::initializer_list<Attribute> corner, size_t copySize = 0,
+         std::initializer_list<Attribute> copy = {});
+    ~Mesh();
+    Mesh(const Mesh&) = delete;
+
+    void SetCorners(std::span<const std::byte> bytes, bool changesOften = false);
+    void SetTriangles(std::span<const uint32_t> indices, bool changesOften = false);
+    void SetCopies(std::span<const std::byte> bytes);
+
+    void Draw(size_t first, size_t count) const;
+    void DrawCopies(size_t first, size_t count, size_t copies) const;
+
+private:
+    uint32_t array = 0, corners = 0, triangles = 0, copies = 0;
+    size_t copySize;
+};
+
+struct State {
+    enum class Blend : uint8_t { None, Over, Add };
+    enum class Cull : uint8_t { None, Back };
+    Blend blend = Blend::None;
+    bool depthTest = true;
+    bool depthWrite = true;
+    Cull cull = Cull::Back;
+};
+void Set(const State& state);
+
+struct TextureLook {
+    bool smooth = true;
+    bool repeat = false;
+    bool smaller = false; // with ever smaller copies for the distance
+};
+// One byte a pixel (coverage) or four (colours with their alpha worked in).
+uint32_t MakeTexture(int width, int height, int bytesPerPixel, const uint8_t* bytes, const TextureLook& look);
+// Whole rows of the bytes that the texture was made of.
+void ChangeTexture(uint32_t handle, int width, int firstRow, int rows, int bytesPerPixel, const uint8_t* bytes,
+                   const TextureLook& look);
+void DeleteTexture(uint32_t handle);
+void UseTexture(int unit, uint32_t handle);
+
+// How many pixels wide and high the surface is that is being drawn on.
+Vector2 SurfaceSize();
+
+// For measurements: calls to draw since the last time this was asked.
+int TakeDrawCalls();
+
+}
