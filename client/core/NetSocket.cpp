@@ -1,7 +1,9 @@
 #include "client/core/NetSocket.h"
 
 #include "client/core/NetThread.h"
+#include "client/core/ResourceLoader.h"
 #include "engine/Log.h"
+#include "engine/Loop.h"
 #include "protocol/codec/Frame.h"
 
 #include <asio/connect.hpp>
@@ -73,7 +75,7 @@ public:
         resolver.async_resolve(
             name, port, tcp::resolver::numeric_service,
             [self = shared_from_this(), address, host, name, literal](auto error, const auto& found) {
-                if (error) return self->Fail("BeginConnect to " + address + " error", error);
+                if (error) return self->FailToBegin(address, error);
                 std::vector<tcp::endpoint> ways(found.begin(), found.end());
                 engine::Log::Info(" testAddress:{0},dnsGetIp:{1}, family:{2},", name, ways[0].address().to_string(),
                                   ways[0].address().is_v6() ? "InterNetworkV6" : "InterNetwork");
@@ -110,6 +112,13 @@ private:
         int32_t pid;
         std::string frame;
     };
+
+    void FailToBegin(const std::string& address, const asio::error_code& error)
+    {
+        if (state == Closed) return;
+        engine::Loop::Post([address] { ResourceLoader::SendErrorReport(4, address); });
+        Fail("BeginConnect to " + address + " error", error);
+    }
 
     void Connect(std::vector<tcp::endpoint> ways)
     {

@@ -8,7 +8,9 @@
 #include "client/core/Manager.h"
 #include "client/core/NetSocket.h"
 #include "client/core/NetworkDiagnostics.h"
+#include "client/core/ResourceLoader.h"
 #include "client/core/Shell.h"
+#include "config/tables/settings.h"
 #include "engine/Clock.h"
 #include "engine/Log.h"
 #include "engine/Loop.h"
@@ -63,12 +65,14 @@ qvio::ByteView BodyOf(const std::string& frame)
     return {reinterpret_cast<const uint8_t*>(frame.data()) + 8, frame.size() - 8};
 }
 
-// These two go out before the client has its settings.
+// What the servers add to the hash of a request. Two requests go out before the client has its settings.
 std::optional<int32_t> CheckAddend(int32_t pid)
 {
     if (pid == DataURLReq::PROTOCOL_TYPE || pid == AllMapVersionReq::PROTOCOL_TYPE)
         return std::stoi(CommonConfig::Instance().Get("msgEncryptInt", "0"));
-    return {};
+    const auto* setting =
+        ResourceLoader::IsReady() ? ResourceLoader::GetConfig<TClientConfig>().Get("eMsgEncryptInt") : nullptr;
+    return setting ? std::optional(std::stoi(setting->_value)) : std::nullopt;
 }
 
 bool IsCompressed(int32_t pid)

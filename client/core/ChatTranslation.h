@@ -1,0 +1,25 @@
+#pragma once
+
+#include "client/names.h"
+
+#include <functional>
+#include <string>
+
+namespace engine {
+class Tracked;
+}
+namespace qv {
+struct RecvMessageBean;
+}
+
+namespace GameUtils {
+
+// A chat message in the player's language: at once, or when the service has answered. `shown` gets the text as it is
+// when there is nothing to translate or the service fails. It is not called once `owner` is gone.
+void Translate(const Tracked& owner, const RecvMessageBean& message, const std::string& text,
+               std::function<void(const std::string&)> shown);
+
+// The next Translate asks the service anew.
+void ForgetTranslation(const std::string& text);
+
+}
