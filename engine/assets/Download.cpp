@@ -181,10 +181,10 @@ std::unique_ptr<Transfer> Downloads::Prepare(std::shared_ptr<Download> download)
     }
     if (options.direct) curl_easy_setopt(curl, CURLOPT_PROXY, "");
     if (options.resumeAt > 0) curl_easy_setopt(curl, CURLOPT_RANGE, fmt::format("{}-", options.resumeAt).c_str());
-    if (download->kind) {
+    if (!download->kind.empty()) {
         curl_easy_setopt(curl, CURLOPT_POSTFIELDSIZE_LARGE, curl_off_t(download->sent.size()));
         curl_easy_setopt(curl, CURLOPT_POSTFIELDS, download->sent.data());
-        addHeader(std::string("Content-Type: ") + download->kind);
+        addHeader("Content-Type: " + download->kind);
         // No question first whether the server wants the body.
         addHeader("Expect:");
     }
@@ -225,12 +225,12 @@ void Downloads::Finish(Transfer& transfer, CURLcode result)
     Loop::Post([ended = transfer.download] { ended->Finish(); });
 }
 
-std::shared_ptr<Download> Download::Start(const std::string& address, const char* kind, std::string sent,
+std::shared_ptr<Download> Download::Start(const std::string& address, std::string kind, std::string sent,
                                           DownloadOptions options, Ended ended)
 {
     auto download = std::make_shared<Download>();
     download->address = address;
-    download->kind = kind;
+    download->kind = std::move(kind);
     download->sent = std::move(sent);
     download->options = std::move(options);
     download->ended = std::move(ended);
@@ -240,7 +240,7 @@ std::shared_ptr<Download> Download::Start(const std::string& address, const char
 
 std::shared_ptr<Download> Download::Get(const std::string& address, DownloadOptions options, Ended ended)
 {
-    return Start(address, nullptr, {}, std::move(options), std::move(ended));
+    return Start(address, {}, {}, std::move(options), std::move(ended));
 }
 
 std::shared_ptr<Download> Download::Post(const std::string& address, std::string body, DownloadOptions options, Ended ended)
@@ -255,6 +255,34 @@ std::shared_ptr<Download> Download::PostForm(const std::string& address, const F
     for (const auto& [name, value] : fields)
         body += (body.empty() ? "" : "&") + Escape(name, true) + "=" + Escape(value, true);
     return Start(address, "application/x-www-form-urlencoded", std::move(body), std::move(options), std::move(ended));
+}
+
+// A line between the parts that stands in none of them.
+static std::string BoundaryFor(const std::string& bytes)
+{
+    std::string boundary = "part-of-a-form";
+    while (bytes.find(boundary) != bytes.npos)
+        boundary += char('a' + std::rand() % 26);
+    return boundary;
+}
+
+std::shared_ptr<Download> Download::PostFile(const std::string& address, const Fields& fields, const File& file,
+                                             DownloadOptions options, Ended ended)
+{
+    std::string all = file.bytes;
+    for (const auto& [name, value] : fields)
+        all += value;
+    const std::string boundary = BoundaryFor(all);
+    const auto begin = [&](const std::string& name) {
+        return "--" + boundary + "\r\nContent-Disposition: form-data; name=\"" + name + "\"";
+    };
+    std::string body;
+    for (const auto& [name, value] : fields)
+        body += begin(name) + "\r\n\r\n" + value + "\r\n";
+    body += begin(file.field) + "; filename=\"" + file.name + "\"\r\nContent-Type: " + file.type + "\r\n\r\n" + file.bytes +
+            "\r\n--" + boundary + "--\r\n";
+    return Start(address, "multipart/form-data; boundary=" + boundary, std::move(body), std::move(options),
+                 std::move(ended));
 }
 
 std::shared_ptr<Download> Download::PostJson(const std::string& address, std::string json, DownloadOptions options,

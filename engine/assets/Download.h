@@ -30,6 +30,12 @@ public:
                                           Ended ended = {});
     static std::shared_ptr<Download> PostForm(const std::string& address, const Fields& fields, DownloadOptions options = {},
                                               Ended ended = {});
+    // A form that carries a file behind its fields.
+    struct File {
+        std::string field, name, type, bytes;
+    };
+    static std::shared_ptr<Download> PostFile(const std::string& address, const Fields& fields, const File& file,
+                                              DownloadOptions options = {}, Ended ended = {});
     static std::shared_ptr<Download> PostJson(const std::string& address, std::string json, DownloadOptions options = {},
                                               Ended ended = {});
     // Requests that run at the same time: the others wait in their order.
@@ -53,13 +59,13 @@ public:
 
 private:
     friend class Downloads;
-    static std::shared_ptr<Download> Start(const std::string& address, const char* kind, std::string sent,
+    static std::shared_ptr<Download> Start(const std::string& address, std::string kind, std::string sent,
                                            DownloadOptions options, Ended ended);
     void Finish();
 
     std::string address;
-    // Of what is posted; none for a GET.
-    const char* kind = nullptr;
+    // Of what is posted; empty for a GET.
+    std::string kind;
     std::string sent;
     DownloadOptions options;
     Ended ended;
