@@ -1,5 +1,6 @@
 #pragma once
 
+#include "config/tables/Lists.h"
 #include "protocol/codec/Type.h"
 
 namespace config {
@@ -39,14 +40,16 @@ protected:
         const int32_t count = os.Unmarshal_int();
         if (count <= 0) return;
         if (static_cast<uint32_t>(count) > os.Remain()) throw qvio::MarshalException(std::string(table) + " is cut");
-        _data.reserve(static_cast<size_t>(count));
-        _map.reserve(static_cast<size_t>(count));
+        // Room is made row by row: the count may promise more than there is.
         for (int32_t i = 0; i < count; ++i) {
             Row& row = _data.emplace_back();
             qvio::OctetsStream bytes(os.Unmarshal_bytes());
             row.Unmarshal(bytes);
-            if (!_map.insert(keyOf(row), &row)) throw qvio::MarshalException(std::string(table) + ": a doubled key");
+            if (!_map.insert(keyOf(row), nullptr)) throw qvio::MarshalException(std::string(table) + ": a doubled key");
         }
+        const Row* row = _data.data();
+        for (auto& entry : _map)
+            entry.second = row++;
     }
 };
 
