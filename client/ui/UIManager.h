@@ -1,6 +1,7 @@
 #pragma once
 
 #include "client/core/Manager.h"
+#include "client/ui/EShowStyle.h"
 #include "client/ui/UIWaitingEndType.h"
 #include "toolkit/Host.h"
 
@@ -10,14 +11,18 @@
 #include <vector>
 
 class ISkeinPanel;
+struct ConsumeData;
 class PanelResourceLoading;
 class SkeinPanel;
+class UIShell;
 
 // Opens and closes windows, and tells the player how the connection is.
 //
 //     UIManager::Instance()->AddPopupPanel<PanelFriendsAdd>()->SetData(roleId);
 class UIManager : public Component {
 public:
+    UIManager();
+    ~UIManager() override;
     static Ref<UIManager> Instance();
     // Once, at the start of the client: makes the loading screen and shows it.
     void Init();
@@ -52,7 +57,7 @@ public:
     Ref<ui::Component> FindPopMenu(std::string_view componentName) const;
     Ref<ui::Component> GetTopPanel() const;
     int32_t GetMaxOrder() const;
-    // Whether the window darkens what is behind it.
+    // A window that leaves room around it darkens what is behind.
     static bool IsCommonPopBg(const ISkeinPanel& panel);
 
     // Screens, and overlays in the world: they stand below the windows.
@@ -91,10 +96,17 @@ public:
     // With texts as they are shown. Without a second text there is one button.
     void ShowMessageBox(const std::string& title, const std::string& text, const std::string& first,
                         const std::string& second = {}, MessageBoxDelegate close = {});
-    // The same in a battle: reconnect, and log in again after repeated errors. Elsewhere the client starts anew.
+    // A box that shows what the action costs, if anything. Exactly one of the two calls comes.
+    void ShowConsumeDialog(const std::string& title, const std::string& content,
+                           const std::vector<ConsumeData>& costs, EShowStyle style, const std::string& first,
+                           const std::string& second, std::function<void()> confirm, std::function<void()> cancel = {});
+    // In a battle: reconnect, and log in again after repeated errors. Elsewhere the client starts anew.
     void ShowConnectionError(const std::string& key);
+    // For whoever counts such errors.
+    Event<const std::string&> onConnectionError;
+    void OnReConnectInBattle();
     // Floats over everything for a moment. With the text as it is shown.
-    void ShowErrorMessage(const std::string& text, bool success = false);
+    void ShowErrorMessage(const std::string& text);
     void ShowWebView(const std::string& url);
     // The shop's own window, on one of its tabs.
     void ShowPayStore(int32_t tab) { onShowPayStore.Raise(tab); }
@@ -112,15 +124,21 @@ protected:
     void OnDestroy() override;
 
 private:
+    void PlaceBackdrop();
+    Routine TellWhenStarted(Ref<Component> panel);
+
     Routine Wait(UIWaitingEndType type, std::string key);
-    void CheckBattleEntry(const std::string& key);
-    void OnReConnectInBattle(int32_t index);
+    void EndBattleEntry(const std::string& key);
+    void OfferReport();
+    bool OffersReLogin();
 
     std::vector<Ref<Object>> _popupPanels;
     std::map<std::string, std::vector<Ref<SkeinPanel>>, std::less<>> _uiCache;
     Ref<Object> _cacheRoot;
+    Ref<Object> _backdrop;
     bool isShowGuidePanel = false;
 
+    std::unique_ptr<UIShell> _shell;
     Ref<PanelResourceLoading> _panelResourceLoading;
     Routine _waittingCoroutine;
     Routine _coroutineReConnect;

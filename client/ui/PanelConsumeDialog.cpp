@@ -1,0 +1,66 @@
+#include "client/ui/PanelConsumeDialog.h"
+
+#include "client/core/ResourceLoader.h"
+#include "client/ui/SkeinManager.h"
+#include "client/ui/UIManager.h"
+#include "config/tables/goods.h"
+
+PANEL(PanelConsumeDialog, nodes(TitleText, ContentText, PayBtn, ConfirmBtn, CancelBtn, GConsumeList),
+      clicks(OnConfirmClick, OnCancelClick), controllers(Button_Change, Consume_IsShow));
+
+static void SetIfGiven(ui::Node& node, const std::string& text)
+{
+    if (!text.empty()) node.SetText(text);
+}
+
+void PanelConsumeDialog::Init(const std::string& title, const std::string& content,
+                              const std::vector<ConsumeData>& costs, EShowStyle style, const std::string& first,
+                              const std::string& second, std::function<void()> confirm, std::function<void()> cancel)
+{
+    _ConfirmCallback = std::move(confirm);
+    _CancelCallback = std::move(cancel);
+    SetIfGiven(*TitleText, title);
+    ContentText->SetText(content);
+    ShowCosts(costs);
+    Panel->GetController("Button_Change")->SetSelectedIndex(static_cast<int>(style));
+    SetIfGiven(style == EShowStyle::e_pay ? *PayBtn : *ConfirmBtn, first);
+    if (style == EShowStyle::e_confirmAndCancel) SetIfGiven(*CancelBtn, second);
+}
+
+void PanelConsumeDialog::ShowCosts(const std::vector<ConsumeData>& costs)
+{
+    Panel->GetController("Consume_IsShow")->SetSelectedIndex(!costs.empty());
+    GConsumeList->ReturnItems();
+    for (const ConsumeData& cost : costs) {
+        const Ref<ui::Label> line = GConsumeList->AddItem().As<ui::Label>();
+        line->GetController("IsRed")->SetSelectedIndex(cost.ConsumeCount > cost.OwnerCount);
+        line->SetText(std::to_string(cost.ConsumeCount));
+        if (const Goods* goods = ResourceLoader::GetConfig<TGoods>().Get(cost.GoodType))
+            line->SetIcon(SkeinManager::GetLocalUrl(SkeinManager::Icons, goods->icon()));
+    }
+}
+
+void PanelConsumeDialog::OnConfirmClick(ui::Event&)
+{
+    Answer(_ConfirmCallback);
+}
+
+void PanelConsumeDialog::OnCancelClick(ui::Event&)
+{
+    Answer(_CancelCallback);
+}
+
+// Answered before it calls back: the callback may close all windows, this one too.
+void PanelConsumeDialog::Answer(const std::function<void()>& callback)
+{
+    const Ref<Object> self = &Owner();
+    const std::function<void()> answer = callback;
+    _ConfirmCallback = _CancelCallback = nullptr;
+    if (answer) RunStep(answer);
+    UIManager::Instance()->RemovePopupPanel(self);
+}
+
+void PanelConsumeDialog::OnDestroy()
+{
+    if (const auto cancel = std::exchange(_CancelCallback, nullptr)) cancel();
+}

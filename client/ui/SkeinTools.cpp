@@ -1,0 +1,67 @@
+#include "client/ui/SkeinTools.h"
+
+#include "engine/Log.h"
+#include "toolkit/Package.h"
+#include "toolkit/Stage.h"
+
+static Ref<ui::Component> Create(const BindData& data)
+{
+    if (SkeinManager::LoadPackage(data.packageName))
+        if (Ref<ui::Component> made = ui::Package::CreateFrom(data.Url())) return made;
+    Log::Error("there is no design {}", data.Url());
+    return {};
+}
+
+Ref<ui::Component> SkeinTools::CreateComponent(Ref<ui::Component> root, const BindData* data)
+{
+    const Ref<ui::Component> made = data ? Create(*data) : Ref<ui::Component>();
+    if (made) (root ? root : ui::Stage::GetRoot())->AddChild(made);
+    return made;
+}
+
+Ref<ui::Component> SkeinTools::CreateTabPage(Ref<ui::Controller> controller, int32_t tab, TabPages& pages, bool force,
+                                             const BindData* data)
+{
+    if (!controller) Log::Error("controller is null");
+    if (!controller || !data || pages.empty()) return {};
+    Ref<ui::Component> page = pages[data->componentName];
+    if (!page || force) {
+        const Ref<ui::Component> first = pages.begin()->second;
+        page = Create(*data);
+        if (!page) return {};
+        page->CopyPlacing(*first);
+        first->GetParent()->AddChild(page, 1);
+        pages[data->componentName] = page;
+    }
+    page->SetVisible(true);
+    page->ShowOn(controller, tab);
+    return page;
+}
+
+Ref<ui::Controller> SkeinTools::ConnectTabs(Ref<ui::Component> root, Ref<ui::Controller> tabs, const Tracked* owner,
+                                            TabChanged changed)
+{
+    constexpr const char* Name = "autoGenerateController";
+    if (root->HasController(Name)) return root->GetController(Name);
+    const Ref<ui::Controller> pages = root->AddController(Name);
+    tabs->onChange.Add(owner, [tabs, pages](ui::Event&) { pages->SetSelectedIndex(tabs->GetSelectedIndex()); });
+    pages->onChange.Add(owner, std::move(changed));
+    for (int i = 0; i < tabs->CountPages(); i++)
+        pages->AddPage(tabs->GetPageName(i));
+    return pages;
+}
+
+void SkeinTools::InitTabs(Ref<ui::Component> root, TabPages& pages, const TabTypes& types, Ref<ui::Controller> tabs,
+                          const Tracked* owner, TabChanged changed, const MakePage& make)
+{
+    if (!tabs) return;
+    const Ref<ui::Controller> controller = ConnectTabs(root, tabs, owner, std::move(changed));
+    // The design may have fewer pages than there are tabs.
+    for (const auto& [tab, panelName] : types)
+        for (const Ref<ui::Controller>& each : {controller, tabs})
+            while (each->CountPages() <= tab)
+                each->AddPage(std::to_string(each->CountPages()));
+    for (const auto& [tab, panelName] : types)
+        make(controller, panelName, tab, pages);
+    controller->SetSelectedIndex(tabs->GetSelectedIndex());
+}

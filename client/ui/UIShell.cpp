@@ -1,0 +1,78 @@
+#include "client/ui/UIShell.h"
+
+#include "client/core/Localization.h"
+#include "client/ui/LogHandler.h"
+#include "client/ui/PanelResourceLoading.h"
+#include "client/ui/SkeinManager.h"
+#include "client/ui/UIManager.h"
+#include "engine/device/Device.h"
+
+UIShell::UIShell()
+{
+    Shell::Set(this);
+    LoadingShell::Set(this);
+}
+
+UIShell::~UIShell()
+{
+    Shell::Set(nullptr);
+    LoadingShell::Set(nullptr);
+}
+
+void UIShell::EndWaiting()
+{
+    UIManager::Instance()->EndWaiting();
+}
+
+void UIShell::ShowConnectionError(const std::string& code)
+{
+    UIManager::Instance()->ShowConnectionError(code);
+}
+
+bool UIShell::IsLoadingBkgShown()
+{
+    return UIManager::Instance()->IsLoadingBkg() && UIManager::Instance()->IsShowBg();
+}
+
+void UIShell::ShowWarning(const std::string& text)
+{
+    UIManager::Instance()->ShowMessageBox(Localization::Get("WARNING"), text, Localization::Get("MESSAGEBOX_YES"));
+}
+
+ILoadingProgressBar& UIShell::ProgressBar()
+{
+    return *UIManager::Instance()->GetPanelResourceLoading();
+}
+
+void UIShell::ShowMessageBox(const std::string& title, const std::string& text, const std::string& button,
+                             std::function<void()> pressed)
+{
+    UIManager::Instance()->ShowMessageBox(title, text, button, {}, [pressed](int32_t) { pressed(); });
+}
+
+void UIShell::LoadPackage(const std::string& package)
+{
+    SkeinManager::LoadPackage(package);
+}
+
+void UIShell::InitPackages()
+{
+    SkeinManager::InitPackages();
+}
+
+bool UIShell::IsStrongDevice()
+{
+    const LowDeviceData low = SkeinManager::LoadLowDeviceData();
+    const bool isListed = std::ranges::count(low.LowerDeviceList, Device::Model()) > 0;
+    return Device::MemoryInMegabytes() >= low.LeastMemory && !isListed;
+}
+
+void UIShell::UploadLastLog(const std::string&)
+{
+    LogHandler::UploadLastLog(LogHandleType::dwn);
+}
+
+void UIShell::OnReConnectInBattle()
+{
+    UIManager::Instance()->OnReConnectInBattle();
+}

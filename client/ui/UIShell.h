@@ -1,0 +1,25 @@
+#pragma once
+
+#include "client/core/LoadingShell.h"
+#include "client/core/Shell.h"
+
+// Gives the network and the loading what they ask of the UI, for as long as it lives.
+class UIShell : public Shell, public LoadingShell {
+public:
+    UIShell();
+    ~UIShell() override;
+
+    void EndWaiting() override;
+    void ShowConnectionError(const std::string& code) override;
+    bool IsLoadingBkgShown() override;
+    void ShowWarning(const std::string& text) override;
+
+    ILoadingProgressBar& ProgressBar() override;
+    void ShowMessageBox(const std::string& title, const std::string& text, const std::string& button,
+                        std::function<void()> pressed) override;
+    void LoadPackage(const std::string& package) override;
+    void InitPackages() override;
+    bool IsStrongDevice() override;
+    void UploadLastLog(const std::string& type) override;
+    void OnReConnectInBattle() override;
+};
