@@ -63,7 +63,7 @@ RayHit CastRay(const Ray& ray, std::string_view layer, float distance)
 {
     RayHit nearest{.distance = distance};
     for (Collider* collider : colliders) {
-        if (!collider->enabled || (!layer.empty() && collider->layer != layer)) continue;
+        if (!collider->enabled || !collider->IsAlive() || (!layer.empty() && collider->layer != layer)) continue;
         const auto hit = collider->Hit(ray);
         if (hit && *hit <= nearest.distance) nearest = {collider, ray.At(*hit), *hit};
     }
