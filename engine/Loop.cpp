@@ -2,6 +2,7 @@
 
 #include "engine/Clock.h"
 #include "engine/Scene.h"
+#include "engine/model/World.h"
 #include "engine/object/Lifecycle.h"
 #include "engine/object/Routines.h"
 #include "engine/object/Timers.h"
@@ -75,6 +76,7 @@ void Loop::Frame()
     Routines::Run();
     Tweens::Run();
     Lifecycle::RunLateUpdates();
+    World::Draw();
     Drawing().Raise();
     Lifecycle::Free();
 }

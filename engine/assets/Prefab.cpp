@@ -73,6 +73,12 @@ Prefab::Prefab(std::string_view text)
 
 void Prefab::AddLine(std::string_view text, size_t depth, size_t number)
 {
+    if (!lines.empty() && !lines.back().isObject && depth > lines.back().depth) {
+        std::vector<Value>& values = lines.back().values;
+        if (values.empty() || values.back().name != "lines") values.push_back({"lines", {}});
+        values.back().text.append(text).append("\n");
+        return;
+    }
     Line line{.depth = depth, .number = number};
     std::string_view word = TakeWord(text, " ");
     line.isObject = word == "object";

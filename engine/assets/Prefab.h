@@ -18,7 +18,7 @@ namespace engine {
 //             Cylinder radius=0.4
 //         Turn target=Wheel speed=30
 //
-// A field that names an object or a component gives the path of its object below the top one.
+// What stands further right than a component is the text of its field "lines". A field that names an object or a component gives the path of its object below the top one.
 class Prefab : public Asset {
 public:
     // Throws, with the number of the line, when the text is no such tree.

@@ -42,14 +42,21 @@ GLenum TypeOf(Attribute::Type type)
     }
 }
 
-void Bind(std::initializer_list<Attribute> attributes, size_t size, uint32_t first, uint32_t divisor)
+void Bind(std::span<const Attribute> attributes, size_t size, uint32_t number, size_t offset, uint32_t copies)
 {
     for (const Attribute& each : attributes) {
-        glEnableVertexAttribArray(first);
-        glVertexAttribPointer(first, each.count, TypeOf(each.type), each.type == Attribute::Type::ByteAsFraction,
-                              static_cast<GLsizei>(size), reinterpret_cast<void*>(uintptr_t{each.offset}));
-        glVertexAttribDivisor(first++, divisor);
+        glEnableVertexAttribArray(number);
+        glVertexAttribPointer(number, each.count, TypeOf(each.type), each.type == Attribute::Type::ByteAsFraction,
+                              static_cast<GLsizei>(size), reinterpret_cast<void*>(offset + each.offset));
+        glVertexAttribDivisor(number++, copies);
     }
+}
+
+uint32_t GetCopyBuffer()
+{
+    static uint32_t buffer = 0;
+    if (!buffer) glGenBuffers(1, &buffer);
+    return buffer;
 }
 
 GLenum FormatOf(int bytesPerPixel)
@@ -137,7 +144,7 @@ void Program::Set(int place, const Matrix& value)
 
 Mesh::Mesh(size_t cornerSize, std::initializer_list<Attribute> corner, size_t copySize,
            std::initializer_list<Attribute> copy)
-    : copySize(copySize)
+    : copySize(copySize), firstCopyAttribute(static_cast<uint32_t>(corner.size())), copy(copy)
 {
     glGenVertexArrays(1, &array);
     glBindVertexArray(array);
@@ -145,18 +152,14 @@ Mesh::Mesh(size_t cornerSize, std::initializer_list<Attribute> corner, size_t co
     glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, triangles);
     glGenBuffers(1, &corners);
     glBindBuffer(GL_ARRAY_BUFFER, corners);
-    Bind(corner, cornerSize, 0, 0);
-    if (copySize == 0) return;
-    glGenBuffers(1, &copies);
-    glBindBuffer(GL_ARRAY_BUFFER, copies);
-    Bind(copy, copySize, static_cast<uint32_t>(corner.size()), 1);
+    Bind({corner.begin(), corner.size()}, cornerSize, 0, 0, 0);
 }
 
 Mesh::~Mesh()
 {
     if (!ready) return;
-    const uint32_t buffers[] = {corners, triangles, copies};
-    glDeleteBuffers(3, buffers);
+    const uint32_t buffers[] = {corners, triangles};
+    glDeleteBuffers(2, buffers);
     glDeleteVertexArrays(1, &array);
 }
 
@@ -173,12 +176,6 @@ void Mesh::SetTriangles(std::span<const uint32_t> indices, bool changesOften)
                  changesOften ? GL_STREAM_DRAW : GL_STATIC_DRAW);
 }
 
-void Mesh::SetCopies(std::span<const std::byte> bytes)
-{
-    glBindBuffer(GL_ARRAY_BUFFER, copies);
-    glBufferData(GL_ARRAY_BUFFER, bytes.size(), bytes.data(), GL_STREAM_DRAW);
-}
-
 void Mesh::Draw(size_t first, size_t count) const
 {
     drawCalls++;
@@ -187,12 +184,66 @@ void Mesh::Draw(size_t first, size_t count) const
                    reinterpret_cast<void*>(first * sizeof(uint32_t)));
 }
 
-void Mesh::DrawCopies(size_t first, size_t count, size_t copies) const
+void Mesh::DrawCopies(size_t count, size_t firstCopy, size_t copies) const
 {
     drawCalls++;
     glBindVertexArray(array);
-    glDrawElementsInstanced(GL_TRIANGLES, static_cast<GLsizei>(count), GL_UNSIGNED_INT,
-                            reinterpret_cast<void*>(first * sizeof(uint32_t)), static_cast<GLsizei>(copies));
+    glBindBuffer(GL_ARRAY_BUFFER, GetCopyBuffer());
+    Bind(copy, copySize, firstCopyAttribute, firstCopy * copySize, 1);
+    glDrawElementsInstanced(GL_TRIANGLES, static_cast<GLsizei>(count), GL_UNSIGNED_INT, nullptr,
+                            static_cast<GLsizei>(copies));
+}
+
+void SetCopies(std::span<const std::byte> bytes)
+{
+    glBindBuffer(GL_ARRAY_BUFFER, GetCopyBuffer());
+    glBufferData(GL_ARRAY_BUFFER, bytes.size(), bytes.data(), GL_STREAM_DRAW);
+}
+
+DepthPicture::DepthPicture(int size) : size(size)
+{
+    glGetIntegerv(GL_FRAMEBUFFER_BINDING, &frameBefore);
+    glGenTextures(1, &texture);
+    glBindTexture(GL_TEXTURE_2D, texture);
+    glTexStorage2D(GL_TEXTURE_2D, 1, GL_DEPTH_COMPONENT16, size, size);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_COMPARE_MODE, GL_COMPARE_REF_TO_TEXTURE);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_COMPARE_FUNC, GL_LEQUAL);
+    glGenFramebuffers(1, &frame);
+    glBindFramebuffer(GL_FRAMEBUFFER, frame);
+    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_TEXTURE_2D, texture, 0);
+    glBindFramebuffer(GL_FRAMEBUFFER, frameBefore);
+}
+
+DepthPicture::~DepthPicture()
+{
+    if (!ready) return;
+    glDeleteFramebuffers(1, &frame);
+    glDeleteTextures(1, &texture);
+}
+
+void DepthPicture::Begin()
+{
+    glGetIntegerv(GL_FRAMEBUFFER_BINDING, &frameBefore);
+    glGetIntegerv(GL_VIEWPORT, viewBefore);
+    glBindFramebuffer(GL_FRAMEBUFFER, frame);
+    glViewport(0, 0, size, size);
+    glDepthMask(true);
+    glClear(GL_DEPTH_BUFFER_BIT);
+}
+
+void DepthPicture::End()
+{
+    glBindFramebuffer(GL_FRAMEBUFFER, frameBefore);
+    glViewport(viewBefore[0], viewBefore[1], viewBefore[2], viewBefore[3]);
+}
+
+void DepthPicture::Use(int unit) const
+{
+    UseTexture(unit, texture);
 }
 
 void Set(const State& state)
@@ -203,7 +254,8 @@ void Set(const State& state)
     turn(GL_DEPTH_TEST, state.depthTest);
     glDepthFunc(GL_LEQUAL);
     glDepthMask(state.depthWrite);
-    turn(GL_CULL_FACE, state.cull == State::Cull::Back);
+    turn(GL_CULL_FACE, state.cull != State::Cull::None);
+    glCullFace(state.cull == State::Cull::Front ? GL_FRONT : GL_BACK);
     // Seen from the front, corners go round clockwise.
     glFrontFace(GL_CW);
 }

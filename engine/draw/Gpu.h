@@ -56,19 +56,44 @@ public:
 
     void SetCorners(std::span<const std::byte> bytes, bool changesOften = false);
     void SetTriangles(std::span<const uint32_t> indices, bool changesOften = false);
-    void SetCopies(std::span<const std::byte> bytes);
 
     void Draw(size_t first, size_t count) const;
-    void DrawCopies(size_t first, size_t count, size_t copies) const;
+    // With some of the values that were last given to SetCopies.
+    void DrawCopies(size_t count, size_t firstCopy, size_t copies) const;
 
 private:
-    uint32_t array = 0, corners = 0, triangles = 0, copies = 0;
+    uint32_t array = 0, corners = 0, triangles = 0;
     size_t copySize;
+    uint32_t firstCopyAttribute;
+    std::vector<Attribute> copy;
+};
+
+// The values of all copies that are drawn next, for all meshes.
+void SetCopies(std::span<const std::byte> bytes);
+
+// A picture of depths, as a light sees them.
+class DepthPicture {
+public:
+    explicit DepthPicture(int size);
+    ~DepthPicture();
+    DepthPicture(const DepthPicture&) = delete;
+
+    // Everything between goes into it.
+    void Begin();
+    void End();
+    // The shader compares with it: sampler2DShadow.
+    void Use(int unit) const;
+
+private:
+    int size;
+    uint32_t texture = 0, frame = 0;
+    int frameBefore = 0;
+    int viewBefore[4]{};
 };
 
 struct State {
     enum class Blend : uint8_t { None, Over, Add };
-    enum class Cull : uint8_t { None, Back };
+    enum class Cull : uint8_t { None, Back, Front };
     Blend blend = Blend::None;
     bool depthTest = true;
     bool depthWrite = true;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/assets/Asset.h"
 #include "engine/maths/Colour.h"
 
 #include <cstdint>
@@ -13,13 +14,13 @@ namespace engine {
 
 // A picture for canvases and materials. It goes to the graphics card when it is first drawn, and again once a frame
 // after its pixels have changed. It can be made, read and written without any window.
-class Texture {
+class Texture : public Asset {
 public:
     enum class Filter : uint8_t { Smooth, Sharp };
 
     // Transparent black at first.
     Texture(int width, int height);
-    ~Texture();
+    ~Texture() override;
     Texture(const Texture&) = delete;
 
     // Null for what is no PNG picture, or one of more than 8192 pixels a side.

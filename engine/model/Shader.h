@@ -1,0 +1,58 @@
+#pragma once
+
+#include "engine/assets/Asset.h"
+#include "engine/maths/Vector.h"
+
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace engine {
+
+// A way of drawing, and the properties that materials of this kind have. Told in a few lines of text (.shader):
+//
+//     lit                       shaded by the sun, with shadows; otherwise in plain colours
+//     over | add                mixed with what is behind, or added to it; otherwise solid
+//     front                     before everything, whatever is nearer
+//     sides                     seen from behind too
+//     outline 0.06 #FFFFFF      a line round the shape
+//     grain 0.1 4               uneven colours: how much, and how many units wide
+//     order 3100                the higher, the later; solid ones draw at 2000, others at 3000
+//
+// and one line for each property, with what it does, its name and its usual value:
+//
+//     tint _Color #FFFFFF       times every colour
+//     team _TintColor #FFFFFF   times the colours of the parts that show the owner's side
+//     glow _Highlight #000000   added to every colour
+//     light _Light 1            how bright it is
+//     picture _MainTex          times the colours of the picture
+//     colour, number NAME VALUE does nothing by itself
+class Shader : public Asset {
+public:
+    enum class Blend : uint8_t { None, Over, Add };
+    enum class Role : uint8_t { Tint, Team, Glow, Light, Picture, Colour, Number };
+    struct Property {
+        Role role;
+        std::string name;
+        Vector4 value{1};
+    };
+
+    bool lit = false, front = false, sides = false;
+    Blend blend = Blend::None;
+    float outlineWidth = 0;
+    Vector4 outline{1};
+    float grain = 0, grainSize = 1;
+    int order = 0;
+    std::vector<Property> properties;
+
+    // Throws with the line when it can't be read.
+    explicit Shader(std::string_view text);
+    // By its path and name, from the loaded bundles and what the client brings along. None when there is no such
+    // shader; this is logged once.
+    static std::shared_ptr<Shader> Find(std::string_view name);
+
+    const Property* FindProperty(std::string_view name) const;
+};
+
+}

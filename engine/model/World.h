@@ -1,0 +1,52 @@
+#pragma once
+
+#include "engine/maths/Colour.h"
+#include "engine/maths/Vector.h"
+
+#include <span>
+
+namespace engine {
+
+class Camera;
+class DetailLevels;
+class Renderer;
+
+// Light and air of the scene.
+struct Surroundings {
+    // Where the sunlight goes.
+    Vector3 sunWay{-0.5f, -0.75f, 0.45f};
+    Colour sun = Colour::FromBytes(255, 244, 224);
+    Colour sky = Colour::FromBytes(150, 178, 205);
+    Colour ground = Colour::FromBytes(92, 96, 74);
+    // How far from the eye there are shadows; 0 for none.
+    float shadows = 150;
+
+    enum class Fog : uint8_t { None, Linear, Exponential };
+    Fog fog = Fog::None;
+    Colour fogColour = Colour::FromBytes(178, 196, 206);
+    float fogFrom = 0, fogTo = 300;
+    float fogDensity = 0.01f;
+};
+
+// Draws what the renderers show, for one camera after the other.
+class World {
+public:
+    static Surroundings& GetSurroundings();
+
+    // The loop calls it once a frame.
+    static void Draw();
+
+    // A line over everything, so many pixels wide. While a camera tells that it has drawn.
+    static void DrawLine(std::span<const Vector3> points, float width, Colour colour);
+
+private:
+    friend class DetailLevels;
+    friend class Renderer;
+    static void Draw(const Camera& camera);
+    static void Add(Renderer& renderer);
+    static void Remove(Renderer& renderer);
+    static void Add(DetailLevels& levels);
+    static void Remove(DetailLevels& levels);
+};
+
+}
