@@ -23,12 +23,13 @@ public:
     void Update() override;
 
 protected:
-    Vector2 Measure(float width) const override;
+    Vector2 Measure(float width) override;
 
 private:
     std::vector<Picture> frames;
     Colour colour;
-    float seconds = 0.1f, passed = 0;
+    float seconds = 0.1f;
+    double shownAt = 0;
     int frame = 0;
     bool playing = true;
 };

@@ -4,11 +4,13 @@
 
 namespace ui {
 
-// Its controller "button" has the pages up, down, over, selected and disabled.
+// If its design has a controller "button", that shows the pages up, down, selected and disabled.
 class Button : public Label {
 public:
-    // Radio buttons of one parent, or of one list, go out when another goes on.
+    // A radio button goes out when another of the same parent goes on.
     enum class Mode : uint8_t { Common, Check, Radio };
+
+    Button();
 
     Mode GetMode() const { return mode; }
     void SetMode(Mode value) { mode = value; }
@@ -23,21 +25,17 @@ public:
     Signal onChange;
 
     bool Set(std::string_view attribute, const std::string& value) override;
-    void Draw(engine::Canvas& canvas) override;
 
 protected:
     void Clicked(Event& event) override;
-    void TouchBegan(Event& event) override;
-    void TouchEnded(Event& event) override;
+    void PageChanged(const Controller& controller) override;
+    void DrawBack(engine::Canvas& canvas) override;
+    bool TakesTouches() const override { return true; }
 
 private:
-    friend class Controller;
-    friend class List;
-
-    void ShowState();
-
+    std::string look;
     Mode mode = Mode::Common;
-    bool selected = false, down = false;
+    bool selected = false;
     Ref<Controller> page;
     int pageIndex = -1;
 };

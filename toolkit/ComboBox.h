@@ -1,6 +1,7 @@
 #pragma once
 
 #include "toolkit/Button.h"
+#include "toolkit/List.h"
 
 namespace ui {
 
@@ -8,11 +9,12 @@ namespace ui {
 class ComboBox : public Button {
 public:
     struct Item {
-        std::string title, value, icon;
+        std::string title, value;
     };
 
     const std::vector<Item>& GetItems() const { return items; }
     void SetItems(std::vector<Item> value);
+    // -1 for none.
     int GetSelectedIndex() const { return selectedItem; }
     void SetSelectedIndex(int index);
     // The chosen item's value, or empty.
@@ -24,7 +26,9 @@ public:
     bool IsOpen() const { return bool(dropDown); }
 
     // The player has chosen.
-    Signal onChange;
+    Signal onChoose;
+
+    bool Set(std::string_view attribute, const std::string& value) override;
 
 protected:
     void Clicked(Event& event) override;

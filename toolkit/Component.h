@@ -1,17 +1,22 @@
 #pragma once
 
 #include "toolkit/Controller.h"
+#include "toolkit/Missing.h"
 #include "toolkit/Node.h"
 #include "toolkit/Scroll.h"
 #include "toolkit/Transition.h"
 
 namespace ui {
 
+struct Skin;
+
 // How the children of a component or a group are placed.
 struct Flow {
-    // Free: each where it says itself. Stack: each fills the whole, one over the other.
+    // Free: each stands where it says itself. Stack: one over the other, each filling the whole unless it says otherwise.
     enum class Kind : uint8_t { Free, Row, Column, Stack, Grid };
     enum class Align : uint8_t { Start, Centre, End, Between };
+    // Wider than anything: for whatever scrolls.
+    static constexpr float Unlimited = 1e6f;
 
     Kind kind = Kind::Free;
     // Along the row or column, and across.
@@ -28,11 +33,12 @@ struct Flow {
 // A node with children.
 class Component : public Node {
 public:
+    Component();
     ~Component() override;
 
-    int CountChildren() const { return static_cast<int>(children.size()); }
+    int CountChildren() const { return static_cast<int>(Children().size()); }
     Ref<Node> GetChild(int index) const;
-    // By name. The second form tells a look-up that may find nothing from one that must not.
+    // By name. Where there is none, a stand-in that does nothing, and Missing tells of it.
     template <class T = Node>
     Ref<T> GetChild(std::string_view name) const;
     bool HasChild(std::string_view name) const { return Find(name) != nullptr; }
@@ -47,6 +53,7 @@ public:
     void RemoveChild(Ref<Node> child);
     void RemoveChildren();
 
+    // The same for controllers and transitions. A transition that isn't there ends as soon as it is played.
     Ref<Controller> GetController(std::string_view name) const;
     Ref<Controller> GetController(int index) const;
     bool HasController(std::string_view name) const;
@@ -56,6 +63,8 @@ public:
 
     const Flow& GetFlow() const { return flow; }
     void SetFlow(const Flow& value);
+    // Neither a look of its own nor an opaque ground: only its children are seen.
+    bool ShowsNothing() const { return !skin && !opaque; }
     // None when it doesn't scroll.
     Scroll* GetScroll() const { return scroll.get(); }
 
@@ -64,27 +73,58 @@ public:
     Node* Hit(Vector2 point) override;
 
 protected:
-    Vector2 Measure(float width) const override;
+    Vector2 Measure(float width) override;
     void Arranged() override;
+    bool TakesTouches() const override;
     void OnDestroy() override;
+    // What is behind and before the children.
+    virtual void DrawBack(engine::Canvas& canvas);
+
+    const Skin* skin = nullptr;
+
+    // A node that was made below this one's object: active at once, so that its script can work when it is bound.
+    void Add(Node& made, int index);
+    void Add(Node& made) { Add(made, CountChildren()); }
 
 private:
+    friend class Builder;
+    friend class Group;
     friend class Layout;
+    friend class List;
     friend class Node;
     friend class Package;
     friend class Scroll;
 
+    // Where its children's space begins: scrolling moves it.
+    Vector2 GetInside() const;
+    // Without those that were destroyed a moment ago.
+    const std::vector<Node*>& Children() const;
     Node* Find(std::string_view name) const;
-    Ref<Node> Missing(std::string_view kind, std::string_view name) const;
+    void Adopt(Node& child, int index);
+    void Drop(Node& child);
 
-    std::vector<Node*> children;
-    std::vector<Controller*> controllers;
-    std::vector<Transition*> transitions;
+    mutable std::vector<Node*> children;
+    std::vector<std::unique_ptr<Controller>> controllers;
+    std::vector<std::unique_ptr<Transition>> transitions;
     Flow flow;
     std::unique_ptr<Scroll> scroll;
-    // The name of its look in the theme, or empty.
-    std::string skin;
-    bool clips = false;
+    bool clips = false, opaque = false;
 };
+
+template <class T>
+Ref<T> ui::Component::GetChild(std::string_view name) const
+{
+    Node* found = Find(name);
+    if (T* child = dynamic_cast<T*>(found)) return child;
+    return Missing::GetNode<T>(*this, name);
+}
+
+template <class T>
+Ref<T> ui::Component::GetChildOf(int n) const
+{
+    for (Node* each : Children())
+        if (T* child = dynamic_cast<T*>(each); child && n-- <= 0) return child;
+    return {};
+}
 
 }

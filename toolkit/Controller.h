@@ -42,6 +42,8 @@ public:
 
     // From now on the other one follows to the page with the same index.
     void Drive(Ref<Controller> other);
+    // A node that changes with its pages.
+    void Bind(Node& node);
 
     Signal onChange;
 
@@ -56,6 +58,7 @@ private:
     std::string name;
     std::vector<Page> pages;
     std::vector<Ref<Controller>> driven;
+    std::vector<Ref<Node>> nodes;
     int selected = -1, previous = -1;
     int lastId = 0;
 };

@@ -36,9 +36,12 @@ struct Event {
     // The parents of the sender are not told.
     void Stop() { stopped = true; }
     bool IsStopped() const { return stopped; }
+    // The touch stays here: no list scrolls with it, and nobody else is swiped.
+    void Keep() { kept = true; }
+    bool IsKept() const { return kept; }
 
 private:
-    bool stopped = false;
+    bool stopped = false, kept = false;
 };
 
 // Handlers are methods of whoever adds them, and end with it: button->onClick.Add(this, &PanelFriends::OnAddClick);

@@ -16,12 +16,15 @@ public:
     void Draw(engine::Canvas& canvas) override;
 
 protected:
-    Vector2 Measure(float width) const override;
+    Vector2 Measure(float width) override;
     void Arranged() override;
+    bool TakesTouches() const override;
 
 private:
+    void UpdateActive() override;
+
     Flow flow;
-    std::string skin;
+    const Skin* skin = nullptr;
 };
 
 }

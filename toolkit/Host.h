@@ -30,6 +30,7 @@ private:
     Ref<ui::Component> root;
     Space space = Space::Screen;
     int order = 0;
+    bool fills = false;
 };
 
 }

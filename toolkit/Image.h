@@ -20,11 +20,9 @@ public:
     void Draw(engine::Canvas& canvas) override;
 
 protected:
-    Vector2 Measure(float width) const override;
+    Vector2 Measure(float width) override;
 
 private:
-    enum class FillFrom : uint8_t { Left, Right, Top, Bottom, Round };
-
     Picture picture;
     Colour colour;
     float fill = 1;

@@ -14,14 +14,10 @@ public:
     void SetIcon(const std::string& address) override;
     void Fill(std::initializer_list<Argument> arguments);
     void SetColour(Colour value);
-    // The text node itself, which may be a rich text or an input.
-    Ref<Text> GetTitle() const;
+    // The text itself, which may be a rich text or an input; none when it has no text.
+    Ref<ui::Text> GetTitle() const;
 
     bool Set(std::string_view attribute, const std::string& value) override;
-
-protected:
-    // What it consists of when its design says nothing.
-    void Furnish();
 };
 
 }

@@ -2,6 +2,8 @@
 
 #include "toolkit/Component.h"
 
+#include <deque>
+#include <functional>
 #include <map>
 
 namespace ui {
@@ -13,24 +15,22 @@ public:
     const std::string& GetItemUrl() const { return itemUrl; }
     void SetItemUrl(std::string url) { itemUrl = std::move(url); }
 
-    // From the pool, or a new one when the pool is empty. At the end, or before the child with that index.
-    Ref<Node> AddItem(const std::string& url = {}) { return AddItem(url, CountChildren()); }
-    Ref<Node> AddItem(const std::string& url, int index);
+    // From the pool, or a new one when the pool has none. At the end, or before the child with that index. None when the
+    // address leads to no design.
+    Ref<ui::Component> AddItem(const std::string& url = {}) { return AddItem(url, CountChildren()); }
+    Ref<ui::Component> AddItem(const std::string& url, int index);
     // Back to the pool. The item is disabled and its routines end inside the call.
     void ReturnItem(Ref<Node> item);
     void ReturnItems();
-    // So many items of its own design, each filled by the call.
-    void SetItems(int count, const std::function<void(int index, Node& item)>& fill);
 
     // The single selected item, or -1. Writing it raises nothing.
     int GetSelectedIndex() const;
     void SetSelectedIndex(int index);
-    void ClearSelection() { SetSelectedIndex(-1); }
     // Items and pages in order: a click selects the page, the page selects the item.
     void SetPages(Ref<Controller> controller);
 
     void ScrollTo(int index, bool smooth = false);
-    // As high (or as wide) as its items, or as the first so many.
+    // As long as its items, or as the first so many.
     void ResizeToFit(int items = 1 << 30);
     void SetLineGap(float gap);
     void SetColumnGap(float gap);
@@ -41,16 +41,13 @@ public:
     bool Set(std::string_view attribute, const std::string& value) override;
 
 protected:
-    void OnDestroy() override;
+    void Clicked(Event& event) override;
+    void PageChanged(const Controller& controller) override;
+    virtual void ItemClicked(Event& event);
 
 private:
-    friend class Controller;
-    friend class Node;
-
-    virtual void ItemClicked(Event& event, Node& item);
-
     std::string itemUrl;
-    std::map<std::string, std::vector<Node*>, std::less<>> pool;
+    std::map<std::string, std::deque<Ref<ui::Component>>, std::less<>> pool;
     Ref<Controller> pages;
 };
 

@@ -6,7 +6,7 @@
 namespace ui {
 
 // Shows whatever its address leads to: a picture, an icon or a component of its own.
-class Loader : public Node {
+class Loader : public Component {
 public:
     const std::string& GetUrl() const { return url; }
     // A new address lets the old component go, with its script. The address that it has keeps both.
@@ -18,24 +18,28 @@ public:
     Ref<ui::Component> GetComponent() const { return component; }
     Colour GetColour() const { return colour; }
     void SetColour(Colour value) { colour = value; }
+    // Shows only a part of a picture, for cool-downs and gauges.
     void SetFill(double amount);
 
     bool Set(std::string_view attribute, const std::string& value) override;
-    void Draw(engine::Canvas& canvas) override;
-    Node* Hit(Vector2 point) override;
 
 protected:
-    Vector2 Measure(float width) const override;
-    void Arranged() override;
+    Vector2 Measure(float width) override;
+    void DrawBack(engine::Canvas& canvas) override;
 
 private:
     enum class Fit : uint8_t { Inside, Stretch, Cover, None };
+
+    void Clear();
+    // Where a picture of this size stands.
+    Rect PlaceOf(Vector2 picture) const;
 
     std::string url;
     Picture picture;
     Ref<ui::Component> component;
     Colour colour;
     Fit fit = Fit::Inside;
+    FillFrom fillFrom = FillFrom::Bottom;
     float fill = 1;
 };
 

@@ -35,9 +35,8 @@ struct Placing {
     Vector2 least{0, 0};
     // Its share of the room that is left in a row or column.
     float grow = 0;
-    // Where it stands across the row or column, or on both axes of a stack and a free parent.
+    // The side that it keeps to where its row, column or stack leaves it a choice, and its distance from there.
     Anchor across = Anchor::None, down = Anchor::None;
-    // Distance from the side of its anchor.
     Vector2 offset{};
 };
 
@@ -52,9 +51,13 @@ struct Filter {
 // list items, loaded components and tab pages sit there. Places are relative to the parent, from its top left.
 class Node : public engine::Component {
 public:
+    Node();
+    ~Node() override;
     // A new node that is not on the stage yet.
     template <class T>
-    static Ref<T> Make(std::string name = {});
+    static Ref<T> Make(std::string name = {}, Ref<engine::Object> above = {});
+    // Gone from its parent at once, and destroyed.
+    void Destroy();
 
     const std::string& GetId() const { return id; }
     const std::string& GetName() const { return Owner().Name(); }
@@ -106,6 +109,8 @@ public:
     // Its own flag. What also counts are the pages of controllers, its group and its parents.
     bool IsVisible() const { return visible; }
     void SetVisible(bool value);
+    // A controller's page hides it.
+    bool IsHiddenByPage() const { return hiddenByPage; }
     // Whether the player could see it now.
     bool IsShown() const;
     bool IsTouchable() const { return touchable; }
@@ -130,7 +135,9 @@ public:
     virtual std::string GetIcon() const { return {}; }
     virtual void SetIcon(const std::string&) {}
 
-    // From its own space to the stage and back, and the rectangle that it covers there.
+    // From its own space to that of its parent, to the stage and back; and the rectangle that it covers there.
+    Vector2 ToParent(Vector2 local) const;
+    Vector2 FromParent(Vector2 place) const;
     Vector2 ToStage(Vector2 local) const;
     Vector2 FromStage(Vector2 place) const;
     Rect OnStage() const;
@@ -150,16 +157,20 @@ public:
     virtual bool Set(std::string_view attribute, const std::string& value);
 
     // For drawing and touch. Both in the node's own space.
-    virtual void Draw(engine::Canvas& canvas);
+    virtual void Draw(engine::Canvas&) {}
     virtual Node* Hit(Vector2 point);
 
 protected:
     // The size that the content asks for when the width is limited.
-    virtual Vector2 Measure(float width) const;
+    virtual Vector2 Measure(float width);
     // The place and size are known now.
     virtual void Arranged() {}
     // The content changed in a way that may change its size.
     void Resize();
+    // Touches go to it, and not to what lies behind.
+    virtual bool TakesTouches() const;
+    // Of a controller that it is bound to.
+    virtual void PageChanged(const Controller&) {}
     // Before its own click handlers run.
     virtual void Clicked(Event&) {}
     virtual void TouchBegan(Event&) {}
@@ -169,47 +180,64 @@ protected:
 
 private:
     friend class ui::Component;
-    friend class Controller;
+    friend class Builder;
     friend class Group;
+    friend class Host;
     friend class Layout;
     friend class List;
     friend class Loader;
     friend class Package;
+    friend class Scroll;
     friend class Stage;
     friend class Touch;
+    friend class Transition;
     friend struct Gears;
 
-    bool ShowsNow() const;
-    void UpdateActive();
-    void Adopt(ui::Component* newParent);
+    Node* Above() const;
+    void Forget();
+    // Shown, touchable and enabled, with the groups above it.
+    bool CanBeTouched() const;
+    void DrawInParent(engine::Canvas& canvas);
+    void Transform(engine::Canvas& canvas) const;
+    // Whether it is shown has changed: its object, its members and what stands beside it follow.
+    void UpdateShown();
+    virtual void UpdateActive();
 
     std::string id, resource, package, tooltip;
     ui::Component* parent = nullptr;
-    Ref<Group> group;
+    Group* group = nullptr;
     std::unique_ptr<Gears> gears;
 
     Placing placing;
+    // Relative to its group, or else to its parent.
     Vector2 place{}, size{};
     // How far code has moved it from where the layout puts it.
     Vector2 shift{};
-    // What Measure gave for which width.
-    mutable Vector2 measured{};
-    mutable float measuredWidth = -1;
-    mutable bool stale = true;
+    // What Measure gave for the last two widths.
+    struct {
+        float width = -1;
+        Vector2 size{};
+    } measured[2];
+    // It or something in it must be laid out anew. Then so must everything above.
+    bool stale = true;
 
-    Vector2 scale{1, 1}, pivot{};
+    Vector2 scale{1, 1}, pivot{0.5f, 0.5f};
     float rotation = 0, turn = 0, alpha = 1;
     Filter filter;
     bool visible = true, touchable = true, enabled = true, grey = false;
     bool hiddenByPage = false;
+    // The item's design, for the pool of its list.
+    const std::string* pooledAs = nullptr;
+    // It is the root of a host.
+    bool hosted = false;
     // Its object follows what is shown only after the call that made the node has returned.
     bool settled = false;
 };
 
 template <class T>
-Ref<T> Node::Make(std::string name)
+Ref<T> Node::Make(std::string name, Ref<engine::Object> above)
 {
-    return engine::Object::Make(std::move(name), {}, false)->Add<T>();
+    return engine::Object::Make(std::move(name), above, false)->template Add<T>();
 }
 
 }

@@ -2,7 +2,6 @@
 
 #include "toolkit/Component.h"
 #include "toolkit/Design.h"
-#include "toolkit/Picture.h"
 
 #include <map>
 #include <memory>
@@ -20,29 +19,44 @@ namespace ui {
 // Designs and pictures under one name. An address leads into it: "ui://package/name".
 class Package {
 public:
-    // Throws when the bundle holds no package. Another of the same name takes the place of the old one.
+    // Throws when the bundle holds no package. Another of the same name gives way to it.
     static Package& Add(std::shared_ptr<engine::Bundle> bundle);
-    // Straight from a text, for tests and for the content compiler.
-    static Package& Add(std::string_view description, std::string_view file = {});
+    // Straight from the text of its designs.
+    static Package& Add(std::string_view text, std::string_view file = {});
     static Package* Find(std::string_view name);
     static void Remove(std::string_view name);
-    static const std::map<std::string, std::unique_ptr<Package>, std::less<>>& All();
+    using Packages = std::map<std::string, std::unique_ptr<Package>, std::less<>>;
+    static const Packages& All();
 
     const std::string& GetName() const { return name; }
     // Packages that its designs need.
     const std::vector<std::string>& GetDependencies() const { return dependencies; }
-    // Whether it came from a bundle. Those from the client's own resources give way to one that does.
+    // Whether it came from a bundle, or from the client's own resources.
     bool IsFromBundle() const { return bundle != nullptr; }
     // Pictures are read anew from this bundle.
     void Reload(std::shared_ptr<engine::Bundle> bundle);
 
-    bool Has(std::string_view resource) const;
+    // A design or a picture.
+    bool Has(std::string_view resource) const { return GetDesign(resource) || GetPicture(resource); }
     const Design* GetDesign(std::string_view resource) const;
-    std::shared_ptr<engine::Texture> GetTexture(std::string_view resource);
 
-    // None when there is no such design.
-    Ref<ui::Component> Create(std::string_view resource);
-    static Ref<ui::Component> CreateFrom(std::string_view address);
+    struct Picture {
+        std::shared_ptr<engine::Texture> texture;
+        // The part that stretches; empty when all of it does.
+        Rect middle;
+    };
+    const Picture* GetPicture(std::string_view resource) const;
+
+    // None when there is no such design; throws when the design is wrong.
+    Ref<ui::Component> Create(std::string_view resource, Ref<engine::Object> above = {}) const;
+    static Ref<ui::Component> CreateFrom(std::string_view address, Ref<engine::Object> above = {});
+    // From a few lines of a design that belong to no package.
+    static Ref<ui::Component> Build(std::string_view design);
+
+    // The package and the resource that an address names; none when it is no address.
+    static std::pair<Package*, std::string_view> Follow(std::string_view address);
+    // What a design calls "flag" is the package's own resource of that name, or else an icon of the theme.
+    static std::string Resolve(const std::string& name, std::string_view package);
 
     // Pictures with the name of a language behind an "@" are taken before the others.
     static void SetBranch(std::string branch);
@@ -52,12 +66,14 @@ public:
     static const std::string& Translate(const std::string& text);
 
 private:
-    Package() = default;
+    void Read(const Design& description);
+    void ReadPicture(const Design& picture);
 
     std::string name;
     std::vector<std::string> dependencies;
     std::map<std::string, Design, std::less<>> designs;
-    std::map<std::string, std::shared_ptr<engine::Texture>, std::less<>> textures;
+    std::map<std::string, Rect, std::less<>> middles;
+    mutable std::map<std::string, Picture, std::less<>> pictures;
     std::shared_ptr<engine::Bundle> bundle;
 };
 

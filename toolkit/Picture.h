@@ -14,7 +14,9 @@ class Texture;
 
 namespace ui {
 
-// What an address leads to: a picture ("ui://package/name"), one that is handed over as pixels, or an icon of the theme.
+enum class FillFrom : uint8_t { Left, Right, Top, Bottom };
+
+// What an address leads to: a picture ("ui://package/name") or an icon of the theme. Or pixels that code hands over.
 class Picture {
 public:
     Picture() = default;
@@ -25,6 +27,8 @@ public:
     bool IsEmpty() const { return !texture && icon.empty(); }
     engine::Vector2 GetSize() const;
     void Draw(engine::Canvas& canvas, const engine::Rect& rect, engine::Colour colour) const;
+    // Only so much of it, from 0 to 1, beginning at that side.
+    void DrawPart(engine::Canvas& canvas, const engine::Rect& rect, engine::Colour colour, FillFrom from, float share) const;
 
 private:
     std::string address;

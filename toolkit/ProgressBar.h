@@ -1,6 +1,5 @@
 #pragma once
 
-#include "engine/object/Tween.h"
 #include "toolkit/Component.h"
 
 namespace ui {
@@ -19,10 +18,10 @@ public:
     void SetColour(Colour value) { colour = value; }
 
     bool Set(std::string_view attribute, const std::string& value) override;
-    void Draw(engine::Canvas& canvas) override;
 
 protected:
-    Vector2 Measure(float width) const override;
+    Vector2 Measure(float width) override;
+    void DrawBack(engine::Canvas& canvas) override;
 
 private:
     enum class Title : uint8_t { None, Percent, ValueAndMax, Value, Max };
@@ -31,7 +30,7 @@ private:
     float Share() const;
 
     double value = 0, min = 0, max = 100;
-    Colour colour;
+    Colour colour = Colour::FromBytes(127, 178, 77);
     Title title = Title::None;
 };
 

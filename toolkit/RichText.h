@@ -1,44 +1,46 @@
 #pragma once
 
+#include "toolkit/Picture.h"
 #include "toolkit/Text.h"
 
 #include <map>
 #include <memory>
 
-namespace engine {
-class Texture;
-}
-
 namespace ui {
 
 // Text with marks in it: [color=#ff0000]..[/color], [size=30]..[/size], [b] [i] [u] [s], [url=data]..[/url],
-// [img=40,40]ui://package/picture[/img].
+// [img=40,40]ui://package/picture[/img]. Other brackets are text.
 class RichText : public Text {
 public:
     // What players wrote goes through this before it stands between marks.
     static std::string Escape(std::string_view text);
 
-    struct Picture {
+    struct Glyph {
         std::string address;
         Vector2 size{};
     };
-    // Pictures that stand in place of a character. Shared by many texts.
-    using Pictures = std::map<char32_t, Picture>;
-    const std::shared_ptr<const Pictures>& GetPictures() const { return pictures; }
-    void SetPictures(std::shared_ptr<const Pictures> value);
+    // Pictures that stand in place of a character. Many texts share them.
+    using Glyphs = std::map<char32_t, Glyph>;
+    const std::shared_ptr<const Glyphs>& GetGlyphs() const { return glyphs; }
+    void SetGlyphs(std::shared_ptr<const Glyphs> value);
 
     // The event's data is the link's.
     Signal onLink;
 
-protected:
-    engine::TextLayout Lay(const std::string& shown, const engine::TextFormat& format) const override;
     void Draw(engine::Canvas& canvas) override;
+
+protected:
+    engine::TextLayout Lay(const engine::TextStyle& style, const engine::TextFormat& format) const override;
     void Clicked(Event& event) override;
+    bool TakesTouches() const override;
 
 private:
-    std::shared_ptr<const Pictures> pictures;
+    friend class Marks;
+
+    std::shared_ptr<const Glyphs> glyphs;
     // By the numbers that the layout knows.
-    mutable std::vector<std::string> links, shownPictures;
+    mutable std::vector<std::string> links;
+    mutable std::vector<Picture> pictures;
 };
 
 }

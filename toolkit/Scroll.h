@@ -34,6 +34,8 @@ public:
     void ScrollToBottom(bool smooth = false);
     bool IsAtBottom() const;
 
+    // There is more on this axis than fits: 0 across, 1 down.
+    bool CanMove(int axis) const { return Moves(axis) && (paged || GetContentSize()[axis] > GetViewSize()[axis] + 1); }
     // The player's finger moves it now.
     bool IsDragged() const { return dragged; }
 
@@ -49,15 +51,19 @@ private:
     friend class ui::Component;
     friend class Touch;
 
+    // Works out how large the content is.
+    Vector2 Fit();
     Vector2 Within(Vector2 wanted) const;
+    bool Moves(int axis) const;
     void Drag(Vector2 by);
+    // The finger let go at so many units a second.
     void Release(Vector2 speed);
-    void Tell(Signal& signal);
+    void MoveTo(Vector2 place);
     void DrawBars(engine::Canvas& canvas) const;
 
     ui::Component& owner;
     Way way;
-    Vector2 position{};
+    Vector2 position{}, content{};
     bool dragged = false, paged = false;
 };
 

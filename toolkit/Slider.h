@@ -20,16 +20,18 @@ public:
     Signal onChange, onGripEnd;
 
     bool Set(std::string_view attribute, const std::string& value) override;
-    void Draw(engine::Canvas& canvas) override;
 
 protected:
-    Vector2 Measure(float width) const override;
+    Vector2 Measure(float width) override;
+    void DrawBack(engine::Canvas& canvas) override;
+    bool TakesTouches() const override { return true; }
     void TouchBegan(Event& event) override;
     void TouchMoved(Event& event) override;
     void TouchEnded(Event& event) override;
 
 private:
     void Grip(Vector2 place);
+    float Share() const;
 
     double value = 0, min = 0, max = 100;
     bool wholeNumbers = false, gripped = false;

@@ -11,47 +11,50 @@ namespace ui {
 // Plain text. A size that its design leaves open follows the text.
 class Text : public Node {
 public:
+    Text();
+
     std::string GetText() const override { return text; }
     void SetText(const std::string& value) override;
 
     // The text as it was designed, with its placeholders filled: "{0} of {1:N0}". May be called again and again.
     void Fill(std::initializer_list<Argument> arguments) { SetText(Format(designed, arguments)); }
-    // For "{name=default}" in the text.
+    const std::string& GetDesigned() const { return designed; }
+    // For "{name=default}" in the designed text.
     void SetVariable(const std::string& name, std::string value);
 
     Colour GetColour() const { return style.colour; }
     void SetColour(Colour value);
-    float GetFontSize() const { return style.size; }
-    void SetFontSize(float value);
     const engine::TextStyle& GetStyle() const { return style; }
     void SetStyle(const engine::TextStyle& value);
-    void SetFormat(const engine::TextFormat& value);
 
-    // Measured at once, without any limit that the node's own size sets.
+    // Of what is written, which may be less than the node's own size.
     Vector2 GetTextSize() const;
 
     bool Set(std::string_view attribute, const std::string& value) override;
     void Draw(engine::Canvas& canvas) override;
 
 protected:
-    // The text in styles, at this width.
-    virtual engine::TextLayout Lay(const std::string& shown, const engine::TextFormat& format) const;
-    Vector2 Measure(float width) const override;
-    void Arranged() override;
-    void Changed();
+    virtual engine::TextLayout Lay(const engine::TextStyle& style, const engine::TextFormat& format) const;
+    Vector2 Measure(float width) override;
+    // Up to date for the node's width.
     const engine::TextLayout& GetLayout() const;
     Vector2 GetTextPlace() const;
-    const std::string& GetShown() const { return shown; }
+    void Changed();
 
-    engine::TextStyle style;
-    engine::TextFormat format;
+    // What is written, with its variables filled.
+    std::string shown;
 
 private:
     void Show();
+    void LayFor(float width) const;
 
-    std::string text, designed, shown;
-    std::map<std::string, std::string> variables;
-    // Where the text stands in a node that is higher.
+    std::string text, designed;
+    std::map<std::string, std::string, std::less<>> variables;
+    bool isDesigned = false;
+
+    engine::TextStyle style;
+    engine::TextFormat format;
+    // Where the text stands in a node that is higher, from 0 to 1.
     float down = 0.5f;
     bool shrinks = false;
     mutable engine::TextLayout layout;

@@ -13,19 +13,19 @@ public:
     // Raises no change.
     void SetText(const std::string& value) override;
     const std::string& GetPrompt() const { return prompt; }
-    void SetPrompt(std::string value) { prompt = std::move(value); }
-    // In the units in which players' limits are told; 0 for none.
+    void SetPrompt(std::string value);
+    // In the units in which players are told limits: a rare character counts as two. 0 for none.
     void SetMaxLength(int value) { maxLength = value; }
     void SetKind(Kind value);
 
-    void Focus();
     bool IsFocused() const;
 
-    // Typed by the player.
     void Type(std::string_view typed);
+    // Not finished yet in an input method.
+    void Compose(std::string_view typed);
     void Press(engine::Key key, bool shift);
 
-    // What the player typed has changed the text.
+    // The player has changed the text.
     Signal onChange;
     // The enter key in a single line.
     Signal onSubmit;
@@ -35,25 +35,34 @@ public:
     void Draw(engine::Canvas& canvas) override;
 
 protected:
-    engine::TextLayout Lay(const std::string& shown, const engine::TextFormat& format) const override;
+    engine::TextLayout Lay(const engine::TextStyle& style, const engine::TextFormat& format) const override;
+    Vector2 Measure(float width) override;
     void TouchBegan(Event& event) override;
     void TouchMoved(Event& event) override;
     void OnDisable() override;
+    bool TakesTouches() const override { return true; }
 
 private:
     friend class Stage;
 
+    void Blurred();
     void Replace(std::string_view typed);
-    void MoveTo(uint32_t offset, bool select);
-    uint32_t Step(uint32_t from, int by) const;
-    std::string_view Selected() const;
+    void MoveTo(size_t offset, bool select);
+    // The selection, or what lies between the caret and the next border, goes.
+    void Erase(size_t other);
+    std::string Visible() const;
+    // From a place in the text to one in what is seen, where a password has a point for each character.
+    uint32_t ToVisible(size_t offset) const;
+    size_t FromVisible(uint32_t offset) const;
+    Vector2 GetWrittenPlace() const;
 
     std::string prompt, composing;
     Kind kind = Kind::Text;
     int maxLength = 0;
+    bool manyLines = false;
     // The caret and the other end of the selection, in bytes.
-    uint32_t caret = 0, anchor = 0;
-    float scrolled = 0;
+    size_t caret = 0, anchor = 0;
+    mutable Vector2 scrolled{};
 };
 
 }

@@ -4,7 +4,6 @@
 #include "engine/object/Tween.h"
 
 #include <functional>
-#include <memory>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -12,9 +11,17 @@
 namespace ui {
 
 class Component;
+class Node;
 struct Design;
 
-// What happens to the nodes of a component in the course of time, as its design tells.
+// What happens to the nodes of a component in the course of time, as its design tells:
+//     <transition name="Show">
+//         <fade from="0" to="1" time="0.2"/>
+//         <move node="GBox" from="0 60" to="0 0" at="0.1" time="0.3"/>
+//         <label name="Half" at="0.2"/>
+//         <set node="GText" text="READY" at="0.4"/>
+//     </transition>
+// Without a node it happens to the component itself. Moves count from where the layout puts the node.
 class Transition : public engine::Tracked {
 public:
     Transition(ui::Component* owner, const Design* design);
@@ -36,6 +43,7 @@ public:
 private:
     struct Step;
 
+    void Round();
     void Run(float time);
     void Finish();
 
@@ -46,7 +54,8 @@ private:
     engine::Tween tween;
     std::function<void()> end;
     int timesLeft = 0;
-    float reached = 0;
+    // Up to where the last round has come.
+    float reached = -1;
 };
 
 }

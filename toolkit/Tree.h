@@ -2,17 +2,23 @@
 
 #include "toolkit/List.h"
 
+#include <any>
+#include <functional>
+#include <memory>
+
 namespace ui {
 
 // Folders and leaves. Only rows that are shown are children; a folder's row is drawn again when it opens or closes.
 class Tree : public List {
 public:
-    class Branch : public engine::Tracked {
+    class Branch {
     public:
-        Ref<Node> GetRow() const { return row; }
-        Branch* GetParent() const { return parent; }
+        Ref<ui::Component> GetRow() const { return row; }
+        // None at the top.
+        Branch* GetParent() const { return parent && parent->parent ? parent : nullptr; }
         bool IsFolder() const { return folder; }
         bool IsOpen() const { return open; }
+        int GetDepth() const { return parent && parent->parent ? parent->GetDepth() + 1 : 0; }
         const std::vector<std::unique_ptr<Branch>>& GetBranches() const { return branches; }
 
         std::any data;
@@ -22,29 +28,35 @@ public:
         Branch* parent = nullptr;
         std::vector<std::unique_ptr<Branch>> branches;
         std::string url;
-        Ref<Node> row;
+        Ref<ui::Component> row;
         bool folder = false, open = false;
     };
 
     Tree();
-    ~Tree() override;
 
     // Below a folder, or at the top.
-    Branch& Add(Branch* parent, bool folder, std::any data = {}, std::string url = {});
+    Branch& Add(Branch* folder, bool isFolder, std::any data = {}, std::string url = {});
     void Clear();
     void SetOpen(Branch& folder, bool open);
-    Branch* GetBranch(const Node& row) const;
-    Branch* GetSelected() const;
+    Branch* GetBranch(const Ref<Node>& row) const;
 
-    // Fills a row: when it is first shown, and a folder's again when it opens or closes.
-    std::function<void(Branch& branch, Node& row)> draw;
+    // Fills a row: when it comes to be shown, and a folder's again when it opens or closes.
+    std::function<void(Branch& branch, ui::Component& row)> draw;
     // How far each level stands in.
     float indent = 32;
 
-private:
-    void ItemClicked(Event& event, Node& item) override;
+protected:
+    void ItemClicked(Event& event) override;
 
-    std::unique_ptr<Branch> top;
+private:
+    // Its own row and those in it, from that index on; gives the index behind them.
+    int Show(Branch& branch, int index);
+    void Hide(Branch& branch);
+    void Draw(Branch& branch);
+    // Behind its own row and all below that are shown.
+    int EndOf(const Branch& branch) const;
+
+    Branch top;
 };
 
 }

@@ -1,0 +1,36 @@
+#include "toolkit/Host.h"
+
+#include "toolkit/Stage.h"
+
+namespace ui {
+
+void Host::Show(Ref<ui::Component> component, Space where)
+{
+    if (root && root != component) root->Destroy();
+    root = component;
+    space = where;
+    if (!component) return;
+    component->RemoveFromParent();
+    component->Owner().SetParent(&Owner());
+    component->hosted = true;
+    Stage::SettleLater(component);
+    Stage::Fit(*this);
+}
+
+void Host::SetOrder(int value)
+{
+    order = value;
+    Stage::Sort();
+}
+
+void Host::OnEnable()
+{
+    Stage::Add(*this);
+}
+
+void Host::OnDisable()
+{
+    Stage::Remove(*this);
+}
+
+}
