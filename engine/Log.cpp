@@ -6,6 +6,7 @@
 
 #include <cstdio>
 #include <cstdlib>
+#include <exception>
 #include <memory>
 #include <mutex>
 #include <set>
@@ -49,6 +50,24 @@ std::string Trace()
     return trace;
 }
 
+void Tell(LogLevel level, const std::string& message)
+{
+    Listeners& listeners = GetListeners();
+    std::unique_lock lock(listeners.mutex);
+    // A listener may end itself.
+    const auto now = listeners.list;
+    lock.unlock();
+    if (now.empty()) return;
+    const std::string trace = level >= LogLevel::Warning ? Trace() : std::string();
+    for (const auto& [number, listener] : now) {
+        try {
+            (*listener)(message, trace, level);
+        } catch (const std::exception& failure) {
+            std::fprintf(stderr, "[exception] a listener of the log: %s\n", failure.what());
+        }
+    }
+}
+
 }
 
 void Log::Write(LogLevel level, std::string message)
@@ -56,15 +75,12 @@ void Log::Write(LogLevel level, std::string message)
     static constexpr const char* Names[] = {"debug", "info", "warning", "error", "exception"};
     std::fprintf(stderr, "[%s] %s\n", Names[int(level)], message.c_str());
 
-    Listeners& listeners = GetListeners();
-    std::unique_lock lock(listeners.mutex);
-    // A listener may write and end itself.
-    const auto now = listeners.list;
-    lock.unlock();
-    if (now.empty()) return;
-    const std::string trace = level >= LogLevel::Warning ? Trace() : std::string();
-    for (const auto& [number, listener] : now)
-        (*listener)(message, trace, level);
+    // What a listener writes itself is not told again.
+    thread_local bool telling = false;
+    if (telling) return;
+    telling = true;
+    Tell(level, message);
+    telling = false;
 }
 
 void Log::Once(LogLevel level, std::string message)

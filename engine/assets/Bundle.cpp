@@ -90,10 +90,12 @@ std::string Bundle::Archive::Read(size_t index) const
     if (zip_stat_index(zip, index, 0, &about) != 0 || about.size > LargestFile)
         throw std::runtime_error("a file of the bundle is broken or too large");
     std::string read(about.size, '\0');
-    zip_file_t* file = zip_fopen_index(zip, index, 0);
-    const bool whole = file && zip_fread(file, read.data(), read.size()) == int64_t(read.size());
-    // Closing tells whether its check number was right.
-    if (!file || zip_fclose(file) != 0 || !whole) throw std::runtime_error("a file of the bundle is broken");
+    const std::unique_ptr<zip_file_t, int (*)(zip_file_t*)> file(zip_fopen_index(zip, index, 0), zip_fclose);
+    char beyond;
+    // Only a read beyond the end tests the file's check number.
+    if (!file || zip_fread(file.get(), read.data(), read.size()) != int64_t(read.size()) ||
+        zip_fread(file.get(), &beyond, 1) != 0)
+        throw std::runtime_error("a file of the bundle is broken");
     return read;
 }
 
@@ -135,6 +137,7 @@ Bundle::Bundle(std::string name, std::unique_ptr<Archive> opened) : name(std::mo
     for (int64_t i = 0; i < zip_get_num_entries(archive->zip, 0); i++) {
         const char* file = zip_get_name(archive->zip, uint64_t(i), ZIP_FL_ENC_GUESS);
         files.push_back(file ? file : "");
+        keys.push_back(Lower(files.back()));
     }
     assets.resize(files.size());
 }
@@ -144,6 +147,7 @@ Bundle::~Bundle() = default;
 void Bundle::Unload()
 {
     files.clear();
+    keys.clear();
     assets.clear();
     archive = nullptr;
 }
@@ -151,10 +155,9 @@ void Bundle::Unload()
 std::shared_ptr<Asset> Bundle::Get(std::string_view name, std::type_index kind)
 {
     const std::string wanted = Lower(name);
-    for (size_t i = 0; i < files.size(); i++) {
-        const std::string file = Lower(files[i]);
-        if (!IsNamed(file, wanted)) continue;
-        const auto known = std::ranges::find_if(GetKinds(), [&](const Kind& each) { return file.ends_with(each.ending); });
+    for (size_t i = 0; i < keys.size(); i++) {
+        if (!IsNamed(keys[i], wanted)) continue;
+        const auto known = std::ranges::find_if(GetKinds(), [&](const Kind& each) { return keys[i].ends_with(each.ending); });
         if (known == GetKinds().end() || known->type != kind) continue;
         if (!assets[i]) assets[i] = Read(i, known->read);
         if (assets[i]) return assets[i];

@@ -55,6 +55,8 @@ private:
 
     std::string name;
     std::vector<std::string> files;
+    // The same in small letters, to look assets up.
+    std::vector<std::string> keys;
     std::vector<std::shared_ptr<Asset>> assets;
     std::unique_ptr<Archive> archive;
 };

@@ -1,5 +1,6 @@
 #include "engine/device/Device.h"
 
+#include "engine/device/Preferences.h"
 #include "engine/draw/Window.h"
 #include "engine/files/Files.h"
 
@@ -34,6 +35,12 @@ std::string LoadId()
     const std::string id = MakeId();
     Files::Write(file, id);
     return id;
+}
+
+void SaveAll()
+{
+    Preferences::Save();
+    Secrets::Save();
 }
 
 // The first locale that the system prefers.
@@ -109,6 +116,7 @@ void Device::Quit()
 {
     if (std::exchange(quitting, true)) return;
     Quitting().Raise();
+    SaveAll();
 }
 
 bool Device::IsQuitting()
@@ -119,8 +127,12 @@ bool Device::IsQuitting()
 void Device::Handle(const InputEvent& event)
 {
     using Kind = InputEvent::Kind;
-    if (event.kind == Kind::Pause || event.kind == Kind::Resume)
-        Paused().Raise(event.kind == Kind::Pause);
+    if (event.kind == Kind::Pause) {
+        Paused().Raise(true);
+        // The system may end a sleeping client without another word.
+        SaveAll();
+    } else if (event.kind == Kind::Resume)
+        Paused().Raise(false);
     else if (event.kind == Kind::Quit)
         Quit();
     else if (event.kind == Kind::KeyDown && event.key == Key::Back)

@@ -14,7 +14,8 @@ namespace engine {
 class ComponentClass;
 class Object;
 
-// A behaviour of an object. The engine calls the virtual functions in the order in which they stand here.
+// A behaviour of an object. The engine calls its virtual functions: OnCreate, OnEnable, Start, Update and LateUpdate each
+// frame, OnDisable, OnDestroy.
 class Component : public Tracked {
 public:
     virtual ~Component();
@@ -23,22 +24,6 @@ public:
     const ComponentClass& GetClass() const { return *type; }
     // Its object is active, and so are all objects above.
     bool IsActive() const;
-
-    // Once a frame while it is active. Public, so that a class without one is recognised and costs nothing.
-    virtual void Update() {}
-    // After all updates of the frame.
-    virtual void LateUpdate() {}
-
-protected:
-    // Inside the call that adds or copies it. Nothing is bound yet.
-    virtual void OnCreate() {}
-    // Right after, and at each later activation.
-    virtual void OnEnable() {}
-    // Once, before its first frame, after its owner has handed it data.
-    virtual void Start() {}
-    // At each deactivation, and before OnDestroy when it was enabled.
-    virtual void OnDisable() {}
-    virtual void OnDestroy() {}
 
     // Runs a routine up to its first wait, or on from where it stood. It ends with this component, and when this is
     // deactivated.
@@ -57,6 +42,22 @@ protected:
     // Calls of scaled time that end with this component, but run on while it is hidden.
     Timer After(double seconds, std::function<void()> call);
     Timer Every(double first, double period, std::function<void()> call);
+
+    // Once a frame while it is active. Public, so that a class without one is recognised and costs nothing.
+    virtual void Update() {}
+    // After all updates of the frame.
+    virtual void LateUpdate() {}
+
+protected:
+    // Inside the call that adds or copies it. Nothing is bound yet.
+    virtual void OnCreate() {}
+    // Right after, and at each later activation.
+    virtual void OnEnable() {}
+    // Once, before its first frame, after its owner has handed it data.
+    virtual void Start() {}
+    // At each deactivation, and before OnDestroy when it was enabled.
+    virtual void OnDisable() {}
+    virtual void OnDestroy() {}
 
 private:
     friend class Object;

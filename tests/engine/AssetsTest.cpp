@@ -10,6 +10,7 @@
 #include <zlib.h>
 
 #include <filesystem>
+#include <random>
 #include <stdexcept>
 
 namespace {
@@ -91,6 +92,25 @@ TEST_F(AssetsTest, AssetsAreFoundByNameAndKind)
     EXPECT_FALSE(bundle->Get<Prefab>("broken"));
     EXPECT_EQ(TakeFailures().size(), 1u);
     EXPECT_THROW(Bundle::Open("no zip"), std::runtime_error);
+}
+
+TEST_F(AssetsTest, DamagedBundlesDoNoHarm)
+{
+    const std::string whole = MakeBundle({{"a.txt", std::string(300, 'a')}, {"b.prefab", "object A\n  Engine power=1\n"}});
+    std::minstd_rand random;
+    for (int i = 0; i < 500; i++) {
+        std::string damaged = whole.substr(0, i % 5 ? whole.size() : random() % whole.size());
+        for (int n = 0; n < 3 && !damaged.empty(); n++)
+            damaged[random() % damaged.size()] = char(random());
+        try {
+            auto bundle = Bundle::Open(damaged);
+            auto text = bundle->Get<TextAsset>("a");
+            EXPECT_TRUE(!text || text->bytes == std::string(300, 'a'));
+            if (auto prefab = bundle->Get<Prefab>("b")) prefab->Make()->DestroyNow();
+        } catch (const std::runtime_error&) {
+        }
+    }
+    TakeFailures();
 }
 
 TEST_F(AssetsTest, BundlesComeThroughTheCache)
