@@ -109,6 +109,18 @@ TEST(MapDataSet, ComesBackFromItsBytes)
     EXPECT_EQ(received._decorations.activeDecos[0].paramMap.at("speed"), "2");
 }
 
+TEST(MapRecords, HaveNothingAroundTheirFields)
+{
+    const std::vector<uint8_t> nothing(34);
+    EXPECT_EQ(qvio::ToBytes(MapDataSet()), qvio::Octets(nothing));
+
+    ConnectInfo roads;
+    roads._cityPathBeanMap[3]._cityOutPath = {{.v2List = {{1, 0}, {0, 1}}}};
+    const std::vector<uint8_t> oneCity = {1, 0, 0, 0, 3, 1,    2,    0x3F, 0x80, 0, 0, 0, 0, 0,
+                                          0, 0, 0, 0, 0, 0x3F, 0x80, 0,    0,    0, 0, 0, 0};
+    EXPECT_EQ(qvio::ToBytes(roads), qvio::Octets(oneCity));
+}
+
 TEST(ConnectInfo, TellsPairsApartByTheirBits)
 {
     ConnectInfo roads;
