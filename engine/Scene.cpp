@@ -1,8 +1,8 @@
 #include "engine/Scene.h"
 
 #include "engine/Log.h"
-#include "engine/assets/Prefab.h"
 #include "engine/assets/Bundles.h"
+#include "engine/assets/Prefab.h"
 #include "engine/object/Lifecycle.h"
 #include "engine/object/Step.h"
 

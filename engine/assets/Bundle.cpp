@@ -48,7 +48,8 @@ std::vector<Kind>& GetKinds()
 std::string Lower(std::string_view text)
 {
     std::string lower(text);
-    std::ranges::transform(lower, lower.begin(), [](unsigned char c) { return c < 128 ? char(std::tolower(c)) : char(c); });
+    std::ranges::transform(lower, lower.begin(),
+                           [](unsigned char c) { return c < 128 ? char(std::tolower(c)) : char(c); });
     return lower;
 }
 
@@ -157,7 +158,8 @@ std::shared_ptr<Asset> Bundle::Get(std::string_view name, std::type_index kind)
     const std::string wanted = Lower(name);
     for (size_t i = 0; i < keys.size(); i++) {
         if (!IsNamed(keys[i], wanted)) continue;
-        const auto known = std::ranges::find_if(GetKinds(), [&](const Kind& each) { return keys[i].ends_with(each.ending); });
+        const auto known =
+            std::ranges::find_if(GetKinds(), [&](const Kind& each) { return keys[i].ends_with(each.ending); });
         if (known == GetKinds().end() || known->type != kind) continue;
         if (!assets[i]) assets[i] = Read(i, known->read);
         if (assets[i]) return assets[i];

@@ -42,9 +42,11 @@ private:
 // Bundles by address and version, kept on disk. The last part of the address is the bundle's name in the cache.
 class Bundles {
 public:
-    // From the cache when this version is there. The address is one of a server or of a file ("file://"). The checksum is the
-    // CRC-32 of the whole file, tested when it arrives; 0 tests nothing. A bundle that is loaded and held by someone is given again.
-    static std::shared_ptr<BundleRequest> Load(const std::string& address, const BundleHash& version, uint32_t checksum = 0);
+    // From the cache when this version is there. The address is one of a server or of a file ("file://"). The checksum
+    // is the CRC-32 of the whole file, tested when it arrives; 0 tests nothing. A bundle that is loaded and held by
+    // someone is given again.
+    static std::shared_ptr<BundleRequest> Load(const std::string& address, const BundleHash& version,
+                                               uint32_t checksum = 0);
 
     static bool IsCached(std::string_view name, const BundleHash& version);
     static void Remove(std::string_view name, const BundleHash& version);

@@ -24,8 +24,9 @@ std::string Escape(std::string_view text, bool everything)
 {
     std::string escaped;
     for (const unsigned char c : text) {
-        const bool plain = everything ? std::isalnum(c) || std::string_view("-._~").find(char(c)) != std::string_view::npos
-                                      : c > 32 && c < 127;
+        const bool plain = everything
+                               ? std::isalnum(c) || std::string_view("-._~").find(char(c)) != std::string_view::npos
+                               : c > 32 && c < 127;
         if (plain)
             escaped += char(c);
         else
@@ -145,7 +146,8 @@ void Downloads::CollectFinished()
     while (const CURLMsg* message = curl_multi_info_read(multi, &left)) {
         if (message->msg != CURLMSG_DONE) continue;
         const CURLcode result = message->data.result;
-        const auto found = std::ranges::find(running, message->easy_handle, [](const auto& each) { return each->curl; });
+        const auto found =
+            std::ranges::find(running, message->easy_handle, [](const auto& each) { return each->curl; });
         curl_multi_remove_handle(multi, message->easy_handle);
         Finish(**found, result);
         running.erase(found);
@@ -243,7 +245,8 @@ std::shared_ptr<Download> Download::Get(const std::string& address, DownloadOpti
     return Start(address, {}, {}, std::move(options), std::move(ended));
 }
 
-std::shared_ptr<Download> Download::Post(const std::string& address, std::string body, DownloadOptions options, Ended ended)
+std::shared_ptr<Download> Download::Post(const std::string& address, std::string body, DownloadOptions options,
+                                         Ended ended)
 {
     return Start(address, "application/octet-stream", std::move(body), std::move(options), std::move(ended));
 }
@@ -279,8 +282,8 @@ std::shared_ptr<Download> Download::PostFile(const std::string& address, const F
     std::string body;
     for (const auto& [name, value] : fields)
         body += begin(name) + "\r\n\r\n" + value + "\r\n";
-    body += begin(file.field) + "; filename=\"" + file.name + "\"\r\nContent-Type: " + file.type + "\r\n\r\n" + file.bytes +
-            "\r\n--" + boundary + "--\r\n";
+    body += begin(file.field) + "; filename=\"" + file.name + "\"\r\nContent-Type: " + file.type + "\r\n\r\n" +
+            file.bytes + "\r\n--" + boundary + "--\r\n";
     return Start(address, "multipart/form-data; boundary=" + boundary, std::move(body), std::move(options),
                  std::move(ended));
 }

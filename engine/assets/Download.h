@@ -11,15 +11,15 @@
 namespace engine {
 
 struct DownloadOptions {
-    double timeout = 0;          // seconds for the whole request; 0 waits as long as something arrives
-    int64_t limit = 512 << 20;   // a longer reply fails
-    int64_t resumeAt = 0;        // leaves out what is there already; Status is 206 when the server did
-    bool direct = false;         // past the system's proxy
+    double timeout = 0;        // seconds for the whole request; 0 waits as long as something arrives
+    int64_t limit = 512 << 20; // a longer reply fails
+    int64_t resumeAt = 0;      // leaves out what is there already; Status is 206 when the server did
+    bool direct = false;       // past the system's proxy
     std::vector<std::pair<std::string, std::string>> headers;
 };
 
-// One request over HTTP. It runs off the main thread; its end arrives with the messages of a frame, and a routine can wait for
-// it: co_await download.
+// One request over HTTP. It runs off the main thread; its end arrives with the messages of a frame, and a routine can
+// wait for it: co_await download.
 class Download {
 public:
     using Fields = std::vector<std::pair<std::string, std::string>>;
@@ -28,16 +28,16 @@ public:
     static std::shared_ptr<Download> Get(const std::string& address, DownloadOptions options = {}, Ended ended = {});
     static std::shared_ptr<Download> Post(const std::string& address, std::string body, DownloadOptions options = {},
                                           Ended ended = {});
-    static std::shared_ptr<Download> PostForm(const std::string& address, const Fields& fields, DownloadOptions options = {},
-                                              Ended ended = {});
+    static std::shared_ptr<Download> PostForm(const std::string& address, const Fields& fields,
+                                              DownloadOptions options = {}, Ended ended = {});
     // A form that carries a file behind its fields.
     struct File {
         std::string field, name, type, bytes;
     };
     static std::shared_ptr<Download> PostFile(const std::string& address, const Fields& fields, const File& file,
                                               DownloadOptions options = {}, Ended ended = {});
-    static std::shared_ptr<Download> PostJson(const std::string& address, std::string json, DownloadOptions options = {},
-                                              Ended ended = {});
+    static std::shared_ptr<Download> PostJson(const std::string& address, std::string json,
+                                              DownloadOptions options = {}, Ended ended = {});
     // Requests that run at the same time: the others wait in their order.
     static void SetMostAtOnce(int requests);
 

@@ -130,7 +130,8 @@ void Prefab::SetFields(Component& component, const Line& line, Object& top)
     for (const Value& value : line.values) {
         const Field* field = component.GetClass().FindField(value.name);
         if (!field || !field->read(component, value.text, top))
-            Log::Once(LogLevel::Error, fmt::format("line {}: {} can't have {}={}", line.number, line.name, value.name, value.text));
+            Log::Once(LogLevel::Error,
+                      fmt::format("line {}: {} can't have {}={}", line.number, line.name, value.name, value.text));
     }
 }
 

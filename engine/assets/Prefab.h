@@ -9,8 +9,8 @@
 
 namespace engine {
 
-// A tree of objects told in a few lines of text (.prefab). What stands further right belongs to the object above it. A line
-// is an object, with its place where that isn't zero, or a component by its class's name, with its fields:
+// A tree of objects told in a few lines of text (.prefab). What stands further right belongs to the object above it. A
+// line is an object, with its place where that isn't zero, or a component by its class's name, with its fields:
 //
 //     object Lorry
 //         Box size="2 1 4" colour=#556b2f
@@ -18,7 +18,8 @@ namespace engine {
 //             Cylinder radius=0.4
 //         Turn target=Wheel speed=30
 //
-// What stands further right than a component is the text of its field "lines". A field that names an object or a component gives the path of its object below the top one.
+// What stands further right than a component is the text of its field "lines". A field that names an object or a
+// component gives the path of its object below the top one.
 class Prefab : public Asset {
 public:
     // Throws, with the number of the line, when the text is no such tree.

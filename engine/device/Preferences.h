@@ -6,8 +6,8 @@
 
 namespace engine {
 
-// Whole numbers, floats and texts that the device keeps, by any key. What is absent, or of another kind, gives the caller's
-// default. Changes are written with the next frame.
+// Whole numbers, floats and texts that the device keeps, by any key. What is absent, or of another kind, gives the
+// caller's default. Changes are written with the next frame.
 class Preferences {
 public:
     static int64_t GetInt(std::string_view key, int64_t otherwise = 0);

@@ -18,8 +18,8 @@ public:
     static std::optional<std::filesystem::path> Inside(const std::filesystem::path& folder, std::string_view name);
 
     static std::optional<std::string> Read(const std::filesystem::path& file);
-    // Makes the folders that are missing, writes beside the old file and takes its place. False when that failed: the old file
-    // is still there. A secret file can be read by its owner alone.
+    // Makes the folders that are missing, writes beside the old file and takes its place. False when that failed: the
+    // old file is still there. A secret file can be read by its owner alone.
     static bool Write(const std::filesystem::path& file, std::string_view bytes, bool secret = false);
 };
 

@@ -11,9 +11,9 @@ namespace engine {
 
 class Component;
 
-// What the engine knows of a component class: how to make one, and what to call each frame. A class that files or scripts
-// name is registered beside its code, with the fields that scene and model files fill and that copies keep. Their defaults
-// are those of the class:
+// What the engine knows of a component class: how to make one, and what to call each frame. A class that files or
+// scripts name is registered beside its code, with the fields that scene and model files fill and that copies keep.
+// Their defaults are those of the class:
 //
 //     COMPONENT(Turret, speed, barrel)
 class ComponentClass {
@@ -41,11 +41,11 @@ private:
     std::vector<Field> fields;
 };
 
-// Whether a class has an Update of its own.
+// A class that has no Update of its own. One that can't be reached from here belongs to the class.
 template <class T>
-constexpr bool HasUpdate = !requires { requires std::same_as<decltype(&T::Update), void (Component::*)()>; };
+concept WithoutUpdate = std::same_as<decltype(&T::Update), void (Component::*)()>;
 template <class T>
-constexpr bool HasLateUpdate = !requires { requires std::same_as<decltype(&T::LateUpdate), void (Component::*)()>; };
+concept WithoutLateUpdate = std::same_as<decltype(&T::LateUpdate), void (Component::*)()>;
 
 template <class T>
 ComponentClass& ComponentClass::Of()
@@ -53,8 +53,8 @@ ComponentClass& ComponentClass::Of()
     static ComponentClass known = [] {
         ComponentClass made;
         made.make = []() -> Component* { return new T; };
-        made.updates = HasUpdate<T>;
-        made.lateUpdates = HasLateUpdate<T>;
+        made.updates = !WithoutUpdate<T>;
+        made.lateUpdates = !WithoutLateUpdate<T>;
         return made;
     }();
     return known;

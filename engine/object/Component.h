@@ -14,8 +14,8 @@ namespace engine {
 class ComponentClass;
 class Object;
 
-// A behaviour of an object. The engine calls its virtual functions: OnCreate, OnEnable, Start, Update and LateUpdate each
-// frame, OnDisable, OnDestroy.
+// A behaviour of an object. The engine calls its virtual functions: OnCreate, OnEnable, Start, Update and LateUpdate
+// each frame, OnDisable, OnDestroy.
 class Component : public Tracked {
 public:
     virtual ~Component();

@@ -11,8 +11,8 @@
 
 namespace engine {
 
-// Calls its handlers at once, in the order in which they were added. A handler ends with its owner. A raise goes over the
-// list as it was when it began, so handlers may add and remove themselves and others.
+// Calls its handlers at once, in the order in which they were added. A handler ends with its owner. A raise goes over
+// the list as it was when it began, so handlers may add and remove themselves and others.
 template <class... Args>
 class Event {
 public:
@@ -22,20 +22,15 @@ public:
     template <class T, class Base>
     void Add(T* owner, void (Base::*method)(Args...))
     {
-        if (Find(owner->GetLife(), KeyOf(method)) < Count())
-            return;
+        if (Find(owner->GetLife(), KeyOf(method)) < Count()) return;
         Insert({owner->GetLife(), KeyOf(method), [owner, method](Args... args) { (owner->*method)(args...); }});
     }
-    void Add(const Tracked* owner, Function function)
-    {
-        Insert({owner->GetLife(), {}, std::move(function)});
-    }
+    void Add(const Tracked* owner, Function function) { Insert({owner->GetLife(), {}, std::move(function)}); }
     // A method of another form, which the function calls. It counts as one that was added by itself.
     template <class Method>
     void Add(const Tracked* owner, Method method, Function function)
     {
-        if (Find(owner->GetLife(), KeyOf(method)) < Count())
-            return;
+        if (Find(owner->GetLife(), KeyOf(method)) < Count()) return;
         Insert({owner->GetLife(), KeyOf(method), std::move(function)});
     }
 

@@ -45,7 +45,7 @@ bool ReadValue(std::string_view text, Object& top, Ref<Object>& value);
 std::string_view TakePart(std::string_view& text);
 
 template <class Enum>
-    requires std::is_enum_v<Enum>
+requires std::is_enum_v<Enum>
 bool ReadValue(std::string_view text, Object& top, Enum& value)
 {
     int32_t number = 0;

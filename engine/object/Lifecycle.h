@@ -29,7 +29,7 @@ public:
 private:
     // What is called each frame, in the order in which it was enabled.
     struct Calls {
-        uint32_t Component::* place;
+        uint32_t Component::*place;
         void (Component::*call)();
         std::vector<Component*> components;
         bool holes = false;

@@ -10,8 +10,8 @@ namespace engine {
 
 class Tracked;
 
-// Where a Ref looks up whether its thing is still there. The state of a place counts up: odd while its thing lives, even
-// from the moment it is destroyed, and odd again once its memory is gone. A number is used for one thing only.
+// Where a Ref looks up whether its thing is still there. The state of a place counts up: odd while its thing lives,
+// even from the moment it is destroyed, and odd again once its memory is gone. A number is used for one thing only.
 struct Life {
     uint32_t place = 0;
     uint32_t birth = 0;
@@ -45,6 +45,9 @@ struct MissingObject : std::runtime_error {
     MissingObject() : std::runtime_error("an object is used that is missing or gone") {}
 };
 
+template <class U, class T>
+concept IsKindOf = std::is_convertible_v<U*, T*> && !std::is_same_v<U, T>;
+
 // Knows a thing without keeping it. Tests false from the moment the thing is destroyed; nobody needs to clear it.
 // What is being destroyed can still be reached with -> in its last steps; after that, and on none, -> throws.
 // T may be incomplete where a Ref<T> is only kept and passed on.
@@ -59,8 +62,7 @@ public:
     }
     // For an interface that a tracked thing offers.
     Ref(T* interface, const Life& owner) : pointer(interface), life(interface ? owner : Life{}) {}
-    template <class U>
-        requires(std::is_convertible_v<U*, T*> && !std::is_same_v<U, T>)
+    template <IsKindOf<T> U>
     Ref(const Ref<U>& other) : pointer(other.Address()), life(other.GetLife())
     {
     }

@@ -4,8 +4,9 @@
 
 namespace engine {
 
-// Something that the engine or the toolkit calls for a feature: an update, a handler, a stretch of a routine. A failure is
-// logged and ends the step alone. What was destroyed meanwhile gets its last steps once the outermost step has returned.
+// Something that the engine or the toolkit calls for a feature: an update, a handler, a stretch of a routine. A failure
+// is logged and ends the step alone. What was destroyed meanwhile gets its last steps once the outermost step has
+// returned.
 class Step {
 public:
     Step() { depth++; }

@@ -35,10 +35,14 @@ std::vector<std::shared_ptr<Tween::State>> tweens;
 float Eased(Ease ease, float t)
 {
     switch (ease) {
-    case Ease::QuadIn: return t * t;
-    case Ease::QuadOut: return t * (2 - t);
-    case Ease::QuadInOut: return t < 0.5f ? 2 * t * t : 1 - 2 * (1 - t) * (1 - t);
-    default: return t;
+    case Ease::QuadIn:
+        return t * t;
+    case Ease::QuadOut:
+        return t * (2 - t);
+    case Ease::QuadInOut:
+        return t < 0.5f ? 2 * t * t : 1 - 2 * (1 - t) * (1 - t);
+    default:
+        return t;
     }
 }
 
@@ -96,7 +100,9 @@ Tween Tween::Run(const Tracked* thing, std::string_view property, Colour from, C
                  std::function<void(Colour)> step)
 {
     return Begin(thing, property, Vector4(from.r, from.g, from.b, from.a), Vector4(to.r, to.g, to.b, to.a), seconds,
-                 [step = std::move(step)](const Vector4& value) { step({value.x, value.y, value.z, value.w}); });
+                 [step = std::move(step)](const Vector4& value) {
+                     step({value.x, value.y, value.z, value.w});
+                 });
 }
 
 Tween& Tween::SetEase(Ease ease)

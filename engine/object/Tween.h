@@ -14,8 +14,8 @@ enum class Ease { Linear, QuadIn, QuadOut, QuadInOut };
 
 // Moves a property of a thing from one value to another while scaled time passes:
 //     Tween::Run(node, "alpha", 0.f, 1.f, 0.3f, [node](float alpha) { node->SetAlpha(alpha); }).SetEase(Ease::QuadOut);
-// It ends with its thing. A new tween of the same property of the same thing takes the place of the old one, whose end is
-// not called.
+// It ends with its thing. A new tween of the same property of the same thing takes the place of the old one, whose end
+// is not called.
 class Tween {
 public:
     struct State;

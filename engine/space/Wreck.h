@@ -20,8 +20,8 @@ private:
     bool moves = false;
 };
 
-// Throws the active wreck parts of a tree away from the centre, the nearest hardest and none beyond the radius. Lift moves the
-// centre down, so that they fly higher.
+// Throws the active wreck parts of a tree away from the centre, the nearest hardest and none beyond the radius. Lift
+// moves the centre down, so that they fly higher.
 void Explode(Object& tree, Vector3 centre, float force, float radius, float lift = 0);
 
 }

@@ -72,7 +72,8 @@ protected:
         EngineTest::TearDown();
         std::filesystem::remove_all(folder);
     }
-    const std::filesystem::path folder = std::filesystem::temp_directory_path() / ("engine-test-" + std::to_string(getpid()));
+    const std::filesystem::path folder =
+        std::filesystem::temp_directory_path() / ("engine-test-" + std::to_string(getpid()));
 };
 
 TEST_F(AssetsTest, AssetsAreFoundByNameAndKind)
@@ -96,7 +97,8 @@ TEST_F(AssetsTest, AssetsAreFoundByNameAndKind)
 
 TEST_F(AssetsTest, DamagedBundlesDoNoHarm)
 {
-    const std::string whole = MakeBundle({{"a.txt", std::string(300, 'a')}, {"b.prefab", "object A\n  Engine power=1\n"}});
+    const std::string whole =
+        MakeBundle({{"a.txt", std::string(300, 'a')}, {"b.prefab", "object A\n  Engine power=1\n"}});
     std::minstd_rand random;
     for (int i = 0; i < 500; i++) {
         std::string damaged = whole.substr(0, i % 5 ? whole.size() : random() % whole.size());

@@ -66,7 +66,8 @@ private:
 
 std::string Reply(const std::string& status, const std::string& body)
 {
-    return "HTTP/1.1 " + status + "\r\nConnection: close\r\nContent-Length: " + std::to_string(body.size()) + "\r\n\r\n" + body;
+    return "HTTP/1.1 " + status + "\r\nConnection: close\r\nContent-Length: " + std::to_string(body.size()) +
+           "\r\n\r\n" + body;
 }
 
 class DownloadTest : public EngineTest {
@@ -132,8 +133,8 @@ TEST_F(DownloadTest, PostsSayWhatTheySend)
     };
     const std::string raw("\0\1\xff", 3);
     expect(Download::Post(server.Address("/"), raw), "application/octet-stream", raw);
-    expect(Download::PostForm(server.Address("/"), {{"id", "a b&c=d"}, {"ver", "基"}}), "application/x-www-form-urlencoded",
-           "id=a%20b%26c%3Dd&ver=%E5%9F%BA");
+    expect(Download::PostForm(server.Address("/"), {{"id", "a b&c=d"}, {"ver", "基"}}),
+           "application/x-www-form-urlencoded", "id=a%20b%26c%3Dd&ver=%E5%9F%BA");
     expect(Download::PostJson(server.Address("/"), "{}"), "application/json", "{}");
 }
 

@@ -20,9 +20,9 @@ public:
         Write("update");
         if (onUpdate) onUpdate();
     }
-    void LateUpdate() override { Write("late"); }
 
 protected:
+    void LateUpdate() override { Write("late"); }
     void OnCreate() override { Write("created"); }
     void OnEnable() override { Write("enabled"); }
     void Start() override { Write("started"); }

@@ -35,12 +35,8 @@ TEST_F(SpaceTest, PitchLooksDownAndYawTurnsNorthTowardsEast)
     struct {
         Vector3 in, out;
     } const cases[] = {
-        {{10, 20, 30}, {10, 20, 30}},
-        {{-10, -20, -30}, {350, 340, 330}},
-        {{100, 0, 0}, {80, 180, 180}},
-        {{90, 50, 20}, {90, 30, 0}},
-        {{-90, 50, 20}, {270, 70, 0}},
-        {{0, 360, 0}, {0, 0, 0}},
+        {{10, 20, 30}, {10, 20, 30}}, {{-10, -20, -30}, {350, 340, 330}}, {{100, 0, 0}, {80, 180, 180}},
+        {{90, 50, 20}, {90, 30, 0}},  {{-90, 50, 20}, {270, 70, 0}},      {{0, 360, 0}, {0, 0, 0}},
     };
     for (const auto& each : cases)
         ExpectNear(ToEuler(FromEuler(each.in)), each.out, 0.1f);
@@ -61,8 +57,13 @@ TEST_F(SpaceTest, AFloatIsCutKeptInRangeAndNeverNothing)
     struct {
         double in;
         int32_t out;
-    } const cases[] = {{2.9, 2}, {-2.9, -2}, {1e10, 2147483647}, {-1e10, -2147483647 - 1}, {2147483647.5, 2147483647},
-                       {INFINITY, 2147483647}, {NAN, 0}};
+    } const cases[] = {{2.9, 2},
+                       {-2.9, -2},
+                       {1e10, 2147483647},
+                       {-1e10, -2147483647 - 1},
+                       {2147483647.5, 2147483647},
+                       {INFINITY, 2147483647},
+                       {NAN, 0}};
     for (const auto& each : cases)
         EXPECT_EQ(ToInt(each.in), each.out) << each.in;
     EXPECT_EQ(ToLong(9.3e18), std::numeric_limits<int64_t>::max());
