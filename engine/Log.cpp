@@ -2,8 +2,9 @@
 
 #include <cxxabi.h>
 #include <dlfcn.h>
-#include <execinfo.h>
+#include <unwind.h>
 
+#include <cstdint>
 #include <cstdio>
 #include <cstdlib>
 #include <exception>
@@ -29,23 +30,32 @@ Listeners& GetListeners()
     return listeners;
 }
 
+// Where there is no name, the place in its file, from which the debugging tools find the line.
 std::string NameOf(void* address)
 {
     Dl_info info{};
-    if (!dladdr(address, &info) || !info.dli_sname) return fmt::format("{}", address);
+    if (!dladdr(address, &info)) return fmt::format("{}", address);
+    if (!info.dli_sname) return fmt::format("{}+{:#x}", info.dli_fname, uintptr_t(address) - uintptr_t(info.dli_fbase));
     int status = 0;
-    std::unique_ptr<char, void (*)(void*)> plain(abi::__cxa_demangle(info.dli_sname, nullptr, nullptr, &status),
-                                                 std::free);
+    const std::unique_ptr<char, void (*)(void*)> plain(abi::__cxa_demangle(info.dli_sname, nullptr, nullptr, &status),
+                                                       std::free);
     return status == 0 ? plain.get() : info.dli_sname;
+}
+
+_Unwind_Reason_Code AddCall(_Unwind_Context* context, void* to)
+{
+    auto& calls = *static_cast<std::vector<void*>*>(to);
+    calls.push_back(reinterpret_cast<void*>(_Unwind_GetIP(context)));
+    return calls.size() < 24 ? _URC_NO_REASON : _URC_END_OF_STACK;
 }
 
 std::string Trace()
 {
-    void* calls[24];
-    const int count = backtrace(calls, 24);
+    std::vector<void*> calls;
+    _Unwind_Backtrace(AddCall, &calls);
     std::string trace;
-    // Without this function and the log's own.
-    for (int i = 2; i < count; i++)
+    // Without the log's own functions.
+    for (size_t i = 3; i < calls.size(); i++)
         trace += NameOf(calls[i]) + '\n';
     return trace;
 }

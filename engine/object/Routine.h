@@ -29,6 +29,7 @@ struct Until {
 };
 
 // A function that waits on its way: Routine Panel::Blink() { ... co_await Seconds(1); ... }
+// co_await stands in a statement of its own: g++ 12 gets it wrong inside a condition and beside braced temporaries.
 // Component::StartRoutine runs it. Whoever keeps the routine can stop it, and start it again where it stood.
 class Routine {
 public:
