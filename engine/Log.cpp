@@ -35,7 +35,10 @@ std::string NameOf(void* address)
 {
     Dl_info info{};
     if (!dladdr(address, &info)) return fmt::format("{}", address);
-    if (!info.dli_sname) return fmt::format("{}+{:#x}", info.dli_fname, uintptr_t(address) - uintptr_t(info.dli_fbase));
+    const std::string_view file = info.dli_fname;
+    if (!info.dli_sname)
+        return fmt::format("{}+{:#x}", file.substr(file.rfind('/') + 1),
+                           uintptr_t(address) - uintptr_t(info.dli_fbase));
     int status = 0;
     const std::unique_ptr<char, void (*)(void*)> plain(abi::__cxa_demangle(info.dli_sname, nullptr, nullptr, &status),
                                                        std::free);
