@@ -437,7 +437,13 @@ bool IsEar(std::span<const Vector2> points, std::span<const uint32_t> order, siz
 
 }
 
-Canvas::Canvas() : batch(std::make_unique<Batch>()) {}
+Canvas::Canvas()
+{
+    static std::weak_ptr<Batch> shared;
+    batch = shared.lock();
+    if (!batch) shared = batch = std::make_shared<Batch>();
+}
+
 Canvas::~Canvas() = default;
 
 void Canvas::Begin(Vector2 size)

@@ -35,7 +35,8 @@ struct Corners {
 };
 
 // Draws flat pictures: panels over the screen or in the world. Units are pixels, with the origin at the top left, as
-// the transform says. Everything between Begin and End goes out in a few calls; edges are smooth at any scale.
+// the transform says. Everything between Begin and End goes out in a few calls; edges are smooth at any scale. All
+// canvases share their glyphs: one draws after the other.
 class Canvas {
 public:
     Canvas();
@@ -91,7 +92,7 @@ public:
 
 private:
     struct Batch;
-    std::unique_ptr<Batch> batch;
+    std::shared_ptr<Batch> batch;
 };
 
 }

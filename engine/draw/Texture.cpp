@@ -1,5 +1,6 @@
 #include "engine/draw/Texture.h"
 
+#include "engine/assets/Bundle.h"
 #include "engine/draw/Gpu.h"
 
 #include <png.h>
@@ -11,6 +12,13 @@
 namespace engine {
 
 namespace {
+
+[[maybe_unused]] const bool known = [] {
+    Bundle::AddKind<Texture>(".png", [](const std::string& bytes, const std::string&) {
+        return Texture::FromPng({reinterpret_cast<const uint8_t*>(bytes.data()), bytes.size()});
+    });
+    return true;
+}();
 
 constexpr int MostPixels = 8192;
 

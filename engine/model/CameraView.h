@@ -40,6 +40,7 @@ public:
         uint32_t firstCopy, copies;
     };
     const std::vector<Item>& GetItems() const { return items; }
+    const std::vector<Copy>& GetCopies() const { return copies; }
     // Units that a pixel covers one unit ahead.
     float PixelAtOne() const { return pixel; }
     // Points around the part of the ground that it sees, and of what stands there, up to so far away.

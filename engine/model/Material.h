@@ -49,7 +49,7 @@ public:
     // What its values come to, for drawing code.
     struct Look {
         Vector4 tint{1}, team{1}, glow{0};
-        float light = 1;
+        float light = 0;
         Texture* picture = nullptr;
     };
     const Look& GetLook() const { return look; }

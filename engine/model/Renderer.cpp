@@ -22,23 +22,15 @@ bool ReadValue(std::string_view text, Object&, std::shared_ptr<Mesh>& value)
     return true;
 }
 
-struct MeshRendererClass {
-    static inline const int registered = ComponentClass::Of<MeshRenderer>().Register(
-        "MeshRenderer", {Field::Of<&MeshRenderer::mesh>("lines"), Field::Of<&MeshRenderer::material>("material"),
-                         Field::Of<&MeshRenderer::enabled>("enabled")});
-};
+static const int registered = ComponentClass::Of<MeshRenderer>().Register(
+    "MeshRenderer", {Field::Of<&MeshRenderer::mesh>("lines"), Field::Of<&MeshRenderer::material>("material"),
+                     Field::Of<&MeshRenderer::enabled>("enabled")});
 
-void Renderer::SetSharedMaterial(std::shared_ptr<Material> value)
+const std::shared_ptr<Material>& Renderer::OwnMaterial()
 {
-    material = std::move(value);
-    ownsMaterial = false;
-}
-
-std::shared_ptr<Material> Renderer::GetMaterial()
-{
-    if (material && !ownsMaterial) {
+    if (material && material.get() != own) {
         material = std::make_shared<Material>(*material);
-        ownsMaterial = true;
+        own = material.get();
     }
     return material;
 }

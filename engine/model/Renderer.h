@@ -10,15 +10,14 @@ namespace engine {
 class Mesh;
 class CameraView;
 
-// Shows something in the world. It shares its material with others until its own copy is asked for.
+// Shows something in the world. A missing look is none: nothing is shown.
 class Renderer : public Component {
 public:
     bool enabled = true;
-
-    const std::shared_ptr<Material>& GetSharedMaterial() const { return material; }
-    void SetSharedMaterial(std::shared_ptr<Material> value);
+    // All that have the same are drawn together, and change together.
+    std::shared_ptr<Material> material = Material::Usual();
     // A copy for this renderer alone, made when it is first asked for. Null when it has none.
-    std::shared_ptr<Material> GetMaterial();
+    const std::shared_ptr<Material>& OwnMaterial();
 
     // Hands over what to draw, each time a camera draws.
     virtual void Show(CameraView& view) = 0;
@@ -27,13 +26,11 @@ protected:
     void OnEnable() override;
     void OnDisable() override;
 
-    std::shared_ptr<Material> material = Material::Usual();
-
 private:
     friend class DetailLevels;
     friend class World;
     uint32_t place = 0;
-    bool ownsMaterial = false;
+    const Material* own = nullptr;
     // By the levels of detail that it belongs to.
     bool left = false;
 };
@@ -44,9 +41,6 @@ public:
     std::shared_ptr<Mesh> mesh;
 
     void Show(CameraView& view) override;
-
-private:
-    friend struct MeshRendererClass;
 };
 
 }

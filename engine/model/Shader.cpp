@@ -42,6 +42,8 @@ Shader::Shader(std::string_view text)
             front = true;
         } else if (word == "sides") {
             sides = true;
+        } else if (word == "soft") {
+            soft = true;
         } else if (word == "outline") {
             outlineWidth = line.Number();
             outline = line.Colour();
@@ -61,7 +63,7 @@ Shader::Shader(std::string_view text)
             properties.push_back(std::move(property));
         }
     }
-    if (order == 0) order = blend == Blend::None ? 2000 : 3000;
+    if (order == 0) order = blend != Blend::None ? 3000 : outlineWidth > 0 ? 2500 : 2000;
 }
 
 std::shared_ptr<Shader> Shader::Find(std::string_view name)

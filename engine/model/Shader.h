@@ -18,14 +18,15 @@ namespace engine {
 //     sides                     seen from behind too
 //     outline 0.06 #FFFFFF      a line round the shape
 //     grain 0.1 4               uneven colours: how much, and how many units wide
-//     order 3100                the higher, the later; solid ones draw at 2000, others at 3000
+//     soft                      fades from the middle of its picture to the edge
+//     order 3100                the higher, the later; solid ones draw at 2000, with an outline at 2500, others at 3000
 //
 // and one line for each property, with what it does, its name and its usual value:
 //
 //     tint _Color #FFFFFF       times every colour
 //     team _TintColor #FFFFFF   times the colours of the parts that show the owner's side
 //     glow _Highlight #000000   added to every colour
-//     light _Light 1            how bright it is
+//     light _Light 0            brighter by this share
 //     picture _MainTex          times the colours of the picture
 //     colour, number NAME VALUE does nothing by itself
 class Shader : public Asset {
@@ -38,7 +39,7 @@ public:
         Vector4 value{1};
     };
 
-    bool lit = false, front = false, sides = false;
+    bool lit = false, front = false, sides = false, soft = false;
     Blend blend = Blend::None;
     float outlineWidth = 0;
     Vector4 outline{1};

@@ -1,6 +1,5 @@
 #include "engine/space/Camera.h"
 
-#include "engine/Scene.h"
 #include "engine/device/Screen.h"
 
 #include <glm/ext/matrix_clip_space.hpp>
@@ -13,11 +12,31 @@ namespace engine {
 
 COMPONENT(Camera, fieldOfView, orthographicSize, nearest, farthest, depth, draws);
 
+namespace {
+
+std::vector<Camera*> cameras;
+
+}
+
+const std::vector<Camera*>& Camera::GetActive()
+{
+    return cameras;
+}
+
 Ref<Camera> Camera::Main()
 {
-    for (const Ref<Camera>& camera : Scene::GetAll<Camera>())
-        if (camera->draws) return camera;
-    return {};
+    const auto found = std::ranges::find(cameras, true, &Camera::draws);
+    return found == cameras.end() ? nullptr : *found;
+}
+
+void Camera::OnEnable()
+{
+    cameras.push_back(this);
+}
+
+void Camera::OnDisable()
+{
+    std::erase(cameras, this);
 }
 
 Matrix Camera::View() const

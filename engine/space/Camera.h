@@ -20,7 +20,9 @@ public:
     // Raised each time when it has drawn.
     Event<> drawn;
 
-    // The first one that is active and draws.
+    // Those on active objects.
+    static const std::vector<Camera*>& GetActive();
+    // The first of them that draws.
     static Ref<Camera> Main();
 
     // From the world to its own space, where z points ahead.
@@ -35,6 +37,10 @@ public:
     Vector3 ToScreen(Vector3 world) const;
     // The point that ToScreen takes there.
     Vector3 ToWorld(Vector3 screen) const;
+
+protected:
+    void OnEnable() override;
+    void OnDisable() override;
 
 private:
     // Half the width and height that it sees so far ahead.

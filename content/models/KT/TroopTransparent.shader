@@ -1,0 +1,4 @@
+lit
+over
+tint _TintColor #FFFFFF80
+light _Light 0

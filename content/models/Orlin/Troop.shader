@@ -1,0 +1,4 @@
+lit
+grain 0.12 1.5
+team _TintColor #FFFFFF
+glow _Highlight #000000

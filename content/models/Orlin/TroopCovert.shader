@@ -1,0 +1,4 @@
+lit
+over
+tint _TintColor #FFFFFF
+tint _Cover #FFFFFF90

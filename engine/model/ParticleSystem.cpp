@@ -1,0 +1,136 @@
+#include "engine/model/ParticleSystem.h"
+
+#include "engine/Clock.h"
+#include "engine/assets/AssetField.h"
+#include "engine/model/CameraView.h"
+#include "engine/model/Mesh.h"
+
+#include <algorithm>
+#include <cmath>
+#include <random>
+
+namespace engine {
+
+COMPONENT(ParticleSystem, enabled, material, duration, loop, plays, removes, rate, burst, life, speed, spread, radius,
+          rise, size, endSize, colour, endColour);
+
+namespace {
+
+constexpr size_t MostParticles = 1000;
+
+float Random(float from, float to)
+{
+    static std::minstd_rand random;
+    return std::uniform_real_distribution<float>(from, to)(random);
+}
+
+Mesh& GetQuad()
+{
+    static Mesh& quad = *[] {
+        auto* made = new Mesh;
+        made->points = {{-0.5f, -0.5f, 0}, {-0.5f, 0.5f, 0}, {0.5f, 0.5f, 0}, {0.5f, -0.5f, 0}};
+        made->places = {{0, 1}, {0, 0}, {1, 0}, {1, 1}};
+        made->triangles = {0, 1, 2, 0, 2, 3};
+        return made;
+    }();
+    return quad;
+}
+
+const std::shared_ptr<Material>& GetSoftMaterial()
+{
+    static const auto& soft = *new std::shared_ptr<Material>(
+        std::make_shared<Material>(std::make_shared<Shader>("over\nsoft\ntint _Color #FFFFFF")));
+    return soft;
+}
+
+}
+
+ParticleSystem::ParticleSystem()
+{
+    material = GetSoftMaterial();
+}
+
+void ParticleSystem::OnEnable()
+{
+    Renderer::OnEnable();
+    if (plays) Begin();
+}
+
+void ParticleSystem::Play()
+{
+    for (const Ref<ParticleSystem>& system : Owner().GetAllBelow<ParticleSystem>(true))
+        system->Begin();
+}
+
+void ParticleSystem::Stop()
+{
+    for (const Ref<ParticleSystem>& system : Owner().GetAllBelow<ParticleSystem>(true))
+        system->emits = false;
+}
+
+void ParticleSystem::Begin()
+{
+    if (emits) return;
+    emits = true;
+    time = due = 0;
+    for (int32_t i = 0; i < burst; i++)
+        AddParticle();
+}
+
+void ParticleSystem::Update()
+{
+    if (!IsPlaying()) return;
+    const float seconds = Clock::FrameTime();
+    std::erase_if(particles, [&](Particle& each) { return (each.age += seconds) >= each.life; });
+    for (Particle& each : particles) {
+        each.speed.y += rise * seconds;
+        each.place += each.speed * seconds;
+    }
+    if (emits) Emit(seconds);
+    if (!removes || IsPlaying()) return;
+    const auto group = Owner().GetAllBelow<ParticleSystem>();
+    if (std::ranges::none_of(group, [](const Ref<ParticleSystem>& each) { return each->IsPlaying(); }))
+        Owner().Destroy();
+}
+
+void ParticleSystem::Emit(float seconds)
+{
+    due += rate * std::clamp(seconds, 0.f, loop ? seconds : std::max(duration - time, 0.f));
+    for (; due >= 1; due--)
+        AddParticle();
+    time += seconds;
+    if (time >= duration && !loop) emits = false;
+}
+
+void ParticleSystem::AddParticle()
+{
+    if (particles.size() >= MostParticles) return;
+    const Object& object = Owner();
+    const float scale = object.Scale().y, aside = glm::radians(spread) * std::sqrt(Random(0, 1)),
+                around = Random(0, 6.2832f);
+    const Vector3 way(std::sin(aside) * std::cos(around), std::sin(aside) * std::sin(around), std::cos(aside));
+    const Vector3 start = Normalized({Random(-1, 1), Random(-1, 1), Random(-1, 1)}) * Random(0, radius);
+    const float uneven = Random(0.8f, 1.2f);
+    particles.push_back({object.Position() + start * scale, object.Rotation() * way * speed * scale * uneven, 0,
+                         life * uneven, size * scale * uneven, endSize * scale * uneven, around});
+}
+
+void ParticleSystem::Show(CameraView& view)
+{
+    if (particles.empty() || !material) return;
+    const Quaternion camera = view.GetRotation();
+    copies.clear();
+    for (const Particle& each : particles) {
+        const float t = each.age / each.life, wide = glm::mix(each.size, each.endSize, t);
+        const Vector3 right = camera * Vector3(std::cos(each.turn), std::sin(each.turn), 0) * wide;
+        const Vector3 up = camera * Vector3(-std::sin(each.turn), std::cos(each.turn), 0) * wide;
+        Copy& copy = copies.emplace_back();
+        for (int i = 0; i < 3; i++)
+            copy.rows[i] = {right[i], up[i], 0, each.place[i]};
+        copy.colour = glm::mix(Vector4(colour.r, colour.g, colour.b, colour.a),
+                               Vector4(endColour.r, endColour.g, endColour.b, endColour.a), t);
+    }
+    view.Add(GetQuad(), *material, copies, particles.front().place);
+}
+
+}
