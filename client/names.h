@@ -9,6 +9,8 @@ namespace qv {
 namespace qvio {
 template <class T>
 class Shared;
+template <class T>
+Shared<T> Share(T value);
 template <class K, class V>
 class Map;
 template <class T>
@@ -19,4 +21,5 @@ using namespace engine;
 using namespace qv;
 using qvio::Map;
 using qvio::Set;
+using qvio::Share;
 using qvio::Shared;

@@ -1,0 +1,113 @@
+#include "tests/core/NetworkTest.h"
+
+#include "protocol/messages/gate/gate.h"
+#include "protocol/messages/ls/role.h"
+
+using namespace standin;
+using testing::HasSubstr;
+
+namespace {
+
+using BattleSocket = NetworkTest;
+
+Answers Battle()
+{
+    Answers answers;
+    answers.On<EnterBattleFromLobbyReq>(
+        [](const auto& request, Peer& client) { client.Send<EnterBattleFromLobbyRep>({.retCode = request.battleId}); });
+    return answers;
+}
+
+// A port where nobody listens.
+std::string DeadAddress(ServerThread& thread)
+{
+    return TcpServer(thread, {}).Address();
+}
+
+}
+
+TEST_F(BattleSocket, CarriesMessagesBothWays)
+{
+    TcpServer server(thread, Battle(), [](const auto& client) { client->template Send<Challenge>({.version = 3}); });
+    const auto challenges = Ear<Challenge>::Make();
+    const auto replies = Ear<EnterBattleFromLobbyRep>::Make();
+    const auto network = SocketWorker::Instance();
+
+    network->ConnectBattleField(server.Address());
+    ASSERT_TRUE(Wait([&] { return !challenges->heard.empty(); }));
+    EXPECT_TRUE(network->BattleConnected());
+    for (int i = 1; i <= 20; i++)
+        network->SendProtocol<EnterBattleFromLobbyReq>({._userName = std::string(5000, 'x'), .battleId = i});
+    ASSERT_TRUE(Wait([&] { return replies->heard.size() == 20; }));
+    for (int i = 1; i <= 20; i++)
+        EXPECT_EQ(replies->heard[i - 1]->retCode, i);
+}
+
+TEST_F(BattleSocket, TellsThePlayerWhenItIsLost)
+{
+    std::shared_ptr<Peer> client;
+    TcpServer server(thread, {}, [&](const auto& peer) { client = peer; });
+    const auto network = SocketWorker::Instance();
+    network->ConnectBattleField(server.Address());
+    ASSERT_TRUE(Wait([&] { return network->BattleConnected(); }));
+
+    thread.Run([&] { client->Close(); });
+    ASSERT_TRUE(Wait([&] { return waitingEnded; }));
+    EXPECT_THAT(TakeFailures(), ElementsAre(HasSubstr("Battle [] ReceiveCallback error, ")));
+    EXPECT_THAT(boxes, IsEmpty());
+
+    network->SendProtocol<EnterBattleFromLobbyReq>({});
+    Frame();
+    EXPECT_THAT(TakeFailures(), ElementsAre(HasSubstr("Battle [EnterBattleFromLobbyReq] BeginSend error: ")));
+    EXPECT_THAT(boxes, ElementsAre("ConnectError_NoConnection"));
+}
+
+TEST_F(BattleSocket, ForgetsAnAttemptThatFailed)
+{
+    TcpServer server(thread, Battle());
+    const auto network = SocketWorker::Instance();
+    network->ConnectBattleField(DeadAddress(thread));
+    ASSERT_TRUE(Wait([&] { return waitingEnded; }));
+    EXPECT_THAT(TakeFailures(), ElementsAre(HasSubstr("ConnectCallback error, ")));
+
+    // The second attempt takes the place of the third's predecessor while that is still under way.
+    network->ConnectBattleField(DeadAddress(thread));
+    network->ConnectBattleField(server.Address());
+    EXPECT_TRUE(Wait([&] { return network->BattleConnected(); }));
+}
+
+TEST_F(BattleSocket, IsQuietOnceTheClientHasClosedIt)
+{
+    std::shared_ptr<Peer> client;
+    TcpServer server(thread, {}, [&](const auto& peer) { client = peer; });
+    const auto challenges = Ear<Challenge>::Make();
+    const auto network = SocketWorker::Instance();
+    network->ConnectBattleField(server.Address());
+    ASSERT_TRUE(Wait([&] { return network->BattleConnected(); }));
+    network->DisconnectBattleField();
+    thread.Run([&] { client->Send<Challenge>({}); });
+    Wait([until = std::chrono::steady_clock::now() + std::chrono::milliseconds(50)] {
+        return std::chrono::steady_clock::now() > until;
+    });
+    EXPECT_FALSE(network->BattleConnected());
+    EXPECT_THAT(challenges->heard, IsEmpty());
+}
+
+// The server's greeting lies unread when the client closes: that must not take the message back.
+TEST_F(BattleSocket, DeliversASingleMessageAndCloses)
+{
+    std::atomic<int> received = 0;
+    Answers answers;
+    answers.On<EnterBattleFromLobbyReq>([&](const auto& request, Peer&) { received += request.battleId; });
+    TcpServer server(thread, answers,
+                     [](const auto& client) { client->template Send<Challenge>({._nonce = std::string(20000, 'x')}); });
+    for (int i = 0; i < 10; i++)
+        SocketWorker::Instance()->SendOnceProtocol<EnterBattleFromLobbyReq>({.battleId = 1}, server.Address());
+    EXPECT_TRUE(Wait([&] { return received == 10; }));
+    EXPECT_FALSE(SocketWorker::Instance()->KickConnected());
+
+    SocketWorker::Instance()->SendOnceProtocol<EnterBattleFromLobbyReq>({.battleId = 100}, DeadAddress(thread));
+    EXPECT_TRUE(Wait([&] { return waitingEnded; }));
+    EXPECT_THAT(TakeFailures(), ElementsAre(HasSubstr("Lobby2Battle [] ConnectCallback error, ")));
+    EXPECT_EQ(received, 10);
+}

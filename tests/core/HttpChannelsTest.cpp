@@ -1,0 +1,128 @@
+#include "tests/core/NetworkTest.h"
+
+#include "client/core/CommonConfig.h"
+#include "protocol/codec/Frame.h"
+#include "protocol/messages/lobby/common.h"
+#include "protocol/messages/lobby/login.h"
+
+using namespace standin;
+using testing::HasSubstr;
+
+namespace {
+
+class HttpChannelsTest : public NetworkTest {
+protected:
+    // The lobby at a server that does as it is told.
+    std::unique_ptr<HttpServer> Lobby(HttpServer::Handler handler)
+    {
+        auto server = std::make_unique<HttpServer>(thread, std::move(handler));
+        SocketWorker::_ServerIP = "127.0.0.1";
+        SocketWorker::_ServerPort = server->Port();
+        return server;
+    }
+};
+
+}
+
+TEST_F(HttpChannelsTest, AsksTheLobbyInTheNameOfTheRole)
+{
+    CommonConfig::Use("msgEncryptInt:5");
+    std::string query;
+    int32_t check = 0;
+    Answers answers;
+    answers.On<DataURLReq>([&](const auto& request, Peer& client) {
+        check = request.encryptHashCode - qvio::GetHashCode(request);
+        client.Send<DataURLRep>({._urlPrefix = "http://" + request._clientVersion});
+    });
+    const auto frames = HttpServer::Frames(answers);
+    const auto server = Lobby([&](const HttpRequest& request) {
+        query = request.query;
+        return frames(request);
+    });
+    const auto replies = Ear<DataURLRep>::Make();
+
+    SocketWorker::Instance()->ConnectLobby("71");
+    SocketWorker::Instance()->SendHttpProtocol<DataURLReq>({._clientVersion = "2.5"});
+    ASSERT_TRUE(Wait([&] { return !replies->heard.empty(); }));
+    EXPECT_EQ(replies->heard[0]->_urlPrefix, "http://2.5");
+    EXPECT_EQ(query, "roleid=71");
+    EXPECT_EQ(check, 5);
+}
+
+TEST_F(HttpChannelsTest, HasFourRequestsUnderWay)
+{
+    std::atomic<int> asked = 0;
+    const auto server = Lobby([&](const HttpRequest&) {
+        asked++;
+        return std::nullopt;
+    });
+    for (int i = 0; i < 6; i++)
+        SocketWorker::Instance()->SendHttpProtocol<DataURLReq>({});
+    EXPECT_TRUE(Wait([&] { return asked == 4; }));
+    std::this_thread::sleep_for(std::chrono::milliseconds(50));
+    EXPECT_EQ(asked, 4);
+}
+
+TEST_F(HttpChannelsTest, TellsWhatIsWrongWithAReply)
+{
+    const std::string good = qvio::ToFrame(DataURLRep::PROTOCOL_TYPE, qvio::ToBytes(DataURLRep::Data{}).View());
+    const std::tuple<HttpReply, const char*> cases[] = {
+        {{.status = 500, .body = good}, "Lobby [DataURLReq] Http error response: "},
+        {{.body = ""}, "Bad size"},
+        {{.body = good.substr(0, 8)}, "Bad size"},
+        {{.body = good + "x"}, "Bad size"},
+        {{.body = good.substr(0, good.size() - 1)}, "Bad size"},
+        {{.body = qvio::ToFrame(77, qvio::Octets(qvio::ByteView{{1, 2, 3, 4}}).View())},
+         "Can't found protocol of id 77"},
+    };
+    const auto replies = Ear<DataURLRep>::Make();
+    for (const auto& [reply, message] : cases) {
+        const auto server = Lobby([&reply = reply](const HttpRequest&) { return reply; });
+        SocketWorker::Instance()->ConnectLobby();
+        SocketWorker::Instance()->SendHttpProtocol<DataURLReq>({});
+        Lines told;
+        EXPECT_TRUE(Wait([&] { return !(told = TakeFailures()).empty(); }));
+        EXPECT_THAT(told, ElementsAre(HasSubstr(message)));
+    }
+    EXPECT_THAT(replies->heard, IsEmpty());
+}
+
+// While the start-up picture covers the screen, nothing else would tell the player.
+TEST_F(HttpChannelsTest, ShowsALostConnectionOnlyWhileStarting)
+{
+    for (const bool starting : {false, true}) {
+        loading = starting;
+        SocketWorker::Instance()->SendHttpChat<DataURLReq>({});
+        Frame();
+        EXPECT_EQ(TakeFailures().size(), 1);
+        Frames(29);
+        EXPECT_THAT(boxes, IsEmpty());
+        Frames(2);
+        EXPECT_EQ(boxes.size(), starting ? 1 : 0);
+    }
+}
+
+TEST_F(HttpChannelsTest, GivesAReplyToWhoeverAskedForIt)
+{
+    Answers answers;
+    answers.On<AllMapVersionReq>([](const auto&, Peer& client) { client.Send<AllMapVersionRep>({}); });
+    const auto asker = Ear<AllMapVersionRep>::Make();
+    struct Runner : Component {
+        using Component::StartRoutine;
+    };
+    const auto runner = Object::Make("Runner")->Add<Runner>();
+    Lines replies;
+    const auto keep = [&](const qvio::Body& reply, const std::string& error) {
+        replies.push_back(reply.As<AllMapVersionRep>() ? "good" : error);
+    };
+
+    auto server = Lobby(HttpServer::Frames(answers));
+    runner->StartRoutine(SocketWorker::SendWWWProtocol<AllMapVersionReq>({}, NetChannelType::Lobby, keep));
+    EXPECT_TRUE(Wait([&] { return replies.size() == 1; }));
+    server = Lobby([](const HttpRequest&) { return HttpReply{.body = "?"}; });
+    runner->StartRoutine(SocketWorker::SendWWWProtocol<AllMapVersionReq>({}, NetChannelType::Lobby, keep));
+    EXPECT_TRUE(Wait([&] { return replies.size() == 2; }));
+    EXPECT_THAT(replies, ElementsAre("good", "Bad receive size when sending 1310829"));
+    EXPECT_THAT(asker->heard, IsEmpty());
+    TakeFailures();
+}

@@ -1,0 +1,59 @@
+#pragma once
+
+#include "client/core/Shell.h"
+#include "client/core/SocketWorker.h"
+#include "standin/net/HttpServer.h"
+#include "standin/net/TcpServer.h"
+#include "tests/engine/EngineTest.h"
+
+#include <chrono>
+#include <thread>
+
+// The network client against small real servers. The clock stands still while it waits for them.
+class NetworkTest : public EngineTest, protected Shell {
+protected:
+    void SetUp() override
+    {
+        EngineTest::SetUp();
+        Shell::Set(this);
+        SocketWorker::_ServerIP = "localhost";
+    }
+    void TearDown() override
+    {
+        EngineTest::TearDown();
+        Shell::Set(nullptr);
+    }
+
+    static bool Wait(const std::function<bool()>& condition)
+    {
+        using namespace std::chrono;
+        for (const auto end = steady_clock::now() + 10s; steady_clock::now() < end;) {
+            Frame(0);
+            if (condition()) return true;
+            std::this_thread::sleep_for(1ms);
+        }
+        return false;
+    }
+
+    void EndWaiting() override { waitingEnded = true; }
+    void ShowConnectionError(const std::string& code) override { boxes.push_back(code); }
+    bool IsLoadingBkgShown() override { return loading; }
+    void ShowWarning(const std::string& text) override { boxes.push_back(text); }
+
+    bool waitingEnded = false;
+    bool loading = false;
+    Lines boxes;
+    standin::ServerThread thread;
+};
+
+// Keeps what arrives of one message.
+template <class Message>
+class Ear : public Component {
+public:
+    static Ref<Ear> Make() { return Object::Make("Ear")->Add<Ear>(); }
+    std::vector<Shared<typename Message::Data>> heard;
+
+protected:
+    void OnCreate() override { SocketWorker::AddProtListener<Message>(this, &Ear::Hear); }
+    void Hear(const Shared<typename Message::Data>& body) { heard.push_back(body); }
+};
