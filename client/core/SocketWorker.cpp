@@ -153,7 +153,8 @@ Routine SocketWorker::SendOnceProtocolInternal(std::string address, int32_t pid,
 {
     const auto socket = NetSocket::Open(inbox, NetChannelType::Lobby2Battle, address, _ServerIP);
     const double end = Clock::RealNow() + SecondsToConnect;
-    co_await Until([socket, end] { return !socket->IsConnecting() || Clock::RealNow() >= end; });
+    const auto settled = [socket, end] { return !socket->IsConnecting() || Clock::RealNow() >= end; };
+    co_await Until(settled);
     if (socket->IsConnected())
         socket->Send(pid, std::move(frame));
     else if (socket->IsConnecting())

@@ -22,7 +22,8 @@ struct Seconds {
     explicit Seconds(double seconds) : seconds(seconds) {}
     double seconds;
 };
-// Asked once a frame.
+// Asked once a frame. A lambda that captures texts or shared pointers needs a name of its own: g++ 12 destroys one that is
+// written inside the co_await twice.
 struct Until {
     explicit Until(std::function<bool()> condition) : condition(std::move(condition)) {}
     std::function<bool()> condition;
