@@ -70,7 +70,8 @@ void Design::Set(std::string_view attribute, std::string value)
 
 void Design::SetDefault(std::string_view attribute, std::string_view value)
 {
-    if (!Has(attribute)) attributes.emplace_back(attribute, value);
+    // Before what the design says itself, which may build on it.
+    if (!Has(attribute)) attributes.emplace(attributes.begin(), attribute, value);
 }
 
 std::string Design::Take(std::string_view attribute)

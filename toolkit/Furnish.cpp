@@ -47,9 +47,19 @@ void FurnishLabel(Design& label, std::string_view textStyle)
     }
 }
 
+void FurnishCombo(Design& combo)
+{
+    SetDefaults(combo, {{"look", "combo"}, {"flow", "row"}, {"padding", "24 0"}, {"gap", "12"}, {"across", "centre"}});
+    if (HasNodes(combo)) return;
+    combo.children.push_back(
+        Element("text", combo.line, {{"name", "title"}, {"lines", "1"}, {"shrink", "true"}, {"grow", "1"}}));
+    combo.children.push_back(Element("loader", combo.line, {{"icon", "down"}, {"size", "32"}, {"colour", "dim"}}));
+}
+
 void FurnishButton(Design& button)
 {
     if (button.Has("title")) button.Set("text", button.Take("title"));
+    if (button.kind == "combo") return FurnishCombo(button);
     const std::string look = button.Has("look") ? button.Get("look") : button.kind == "button" ? "secondary" : button.kind;
     button.SetDefault("look", look);
     if (button.kind == "check" || button.kind == "radio") {
@@ -63,7 +73,7 @@ void FurnishButton(Design& button)
         FurnishLabel(button, "button");
         button.SetDefault("align", align);
     }
-    if (button.kind != "combo") button.kind = "button";
+    button.kind = "button";
 }
 
 // A button for every page of a controller: <tabs controller="Tab" titles="FRIENDS REQUESTS"/>
@@ -89,7 +99,7 @@ void FurnishTabs(Design& tabs)
 // A number or nothing in a red point.
 void FurnishBadge(Design& badge)
 {
-    SetDefaults(badge, {{"look", "badge"}, {"align", "centre"}, {"padding", "10 0"}, {"min", "36 36"}});
+    SetDefaults(badge, {{"look", "badge"}, {"at", "centre"}, {"align", "centre"}, {"padding", "10 0"}, {"min", "36 36"}});
     badge.SetDefault("text", "");
     badge.kind = "label";
     FurnishLabel(badge, "badge");
@@ -114,7 +124,8 @@ void FurnishWindow(Design& panel)
         if (panel.Has(attribute)) inside.Set(attribute, panel.Take(attribute));
 
     panel.SetDefault("look", "window");
-    rest.push_back(Element("column", panel.line, {}, {}));
+    // Within the frame's line.
+    rest.push_back(Element("column", panel.line, {{"padding", "2"}}));
     rest.back().children.push_back(std::move(bar));
     rest.back().children.push_back(std::move(inside));
     panel.children = std::move(rest);
@@ -131,6 +142,8 @@ void FurnishElement(Design& element)
         FurnishTabs(element);
     else if (kind == "badge")
         FurnishBadge(element);
+    else if (kind == "list" || kind == "tree")
+        SetDefaults(element, {{"flow", "column"}, {"scroll", "down"}});
     else if (kind == "space")
         element.kind = "stack", element.SetDefault("grow", "1");
     for (Design& child : element.children)

@@ -30,7 +30,7 @@ void Anchored(Anchor anchor, float room, float offset, float& place, float& size
     switch (anchor) {
     case Anchor::Centre: place = (room - size) / 2 + offset; break;
     case Anchor::End: place = room - size - offset; break;
-    case Anchor::Stretch: place = offset; size = std::max(room - 2 * offset, 0.f); break;
+    case Anchor::Stretch: place = offset; size = std::max(room - offset, 0.f); break;
     default: place = offset;
     }
 }

@@ -4,6 +4,7 @@
 #include "engine/draw/Texture.h"
 #include "toolkit/Builder.h"
 #include "toolkit/Furnish.h"
+#include "toolkit/Theme.h"
 #include "toolkit/Values.h"
 
 #include <fmt/format.h>
@@ -48,8 +49,13 @@ void Package::Remove(std::string_view name)
 
 Package& Package::Add(std::string_view text, std::string_view file)
 {
+    return Add(Design::Read(text, file));
+}
+
+Package& Package::Add(const Design& description)
+{
     auto package = std::make_unique<Package>();
-    package->Read(Design::Read(text, file));
+    package->Read(description);
     auto& place = Loaded()[package->name];
     place = std::move(package);
     return *place;
@@ -82,19 +88,12 @@ void Package::Read(const Design& description)
             dependencies.emplace_back(other);
         for (const Design& each : description.children)
             if (each.kind == "picture")
-                ReadPicture(each);
+                described[each.Get("name")] = each;
             else
                 designs[each.Get("name")] = each;
     }
     for (auto& [resource, design] : designs)
         Furnish(design);
-}
-
-void Package::ReadPicture(const Design& picture)
-{
-    const auto parts = Split(picture.Get("middle"));
-    if (parts.size() != 4) throw std::invalid_argument("the middle of a picture is four numbers");
-    middles[picture.Get("name")] = {ReadNumber(parts[0]), ReadNumber(parts[1]), ReadNumber(parts[2]), ReadNumber(parts[3])};
 }
 
 const Design* Package::GetDesign(std::string_view resource) const
@@ -105,15 +104,28 @@ const Design* Package::GetDesign(std::string_view resource) const
 
 const Package::Picture* Package::GetPicture(std::string_view resource) const
 {
-    const auto known = pictures.find(resource);
-    if (known != pictures.end()) return known->second.texture ? &known->second : nullptr;
-    Picture& picture = pictures[std::string(resource)];
-    if (!bundle) return nullptr;
+    auto known = pictures.find(resource);
+    if (known == pictures.end()) known = pictures.emplace(resource, LoadPicture(resource)).first;
+    const Picture& picture = known->second;
+    return picture.texture || !picture.icon.empty() ? &picture : nullptr;
+}
+
+// <picture name="frame" middle="20 20 24 24"/> says which part of frame.png stretches; <picture name="gold" icon="coin"
+// colour="accent"/> needs no file.
+Package::Picture Package::LoadPicture(std::string_view resource) const
+{
+    Picture picture;
+    if (const auto found = described.find(resource); found != described.end()) {
+        const Design& design = found->second;
+        picture.icon = Theme::FindIcon(design.Get("icon"));
+        if (design.Has("colour")) picture.colour = ReadColour(design.Get("colour"));
+        if (const auto parts = Split(design.Get("middle")); parts.size() == 4)
+            picture.middle = {ReadNumber(parts[0]), ReadNumber(parts[1]), ReadNumber(parts[2]), ReadNumber(parts[3])};
+    }
+    if (!bundle) return picture;
     if (!branch.empty()) picture.texture = bundle->Get<engine::Texture>(fmt::format("{}@{}.png", resource, branch));
     if (!picture.texture) picture.texture = bundle->Get<engine::Texture>(fmt::format("{}.png", resource));
-    if (!picture.texture) return nullptr;
-    if (const auto middle = middles.find(resource); middle != middles.end()) picture.middle = middle->second;
-    return &picture;
+    return picture;
 }
 
 Ref<ui::Component> Package::Create(std::string_view resource, Ref<engine::Object> above) const

@@ -23,6 +23,7 @@ public:
     static Package& Add(std::shared_ptr<engine::Bundle> bundle);
     // Straight from the text of its designs.
     static Package& Add(std::string_view text, std::string_view file = {});
+    static Package& Add(const Design& description);
     static Package* Find(std::string_view name);
     static void Remove(std::string_view name);
     using Packages = std::map<std::string, std::unique_ptr<Package>, std::less<>>;
@@ -44,6 +45,9 @@ public:
         std::shared_ptr<engine::Texture> texture;
         // The part that stretches; empty when all of it does.
         Rect middle;
+        // Or an icon of the theme, in this colour.
+        std::string_view icon;
+        Colour colour;
     };
     const Picture* GetPicture(std::string_view resource) const;
 
@@ -67,12 +71,13 @@ public:
 
 private:
     void Read(const Design& description);
-    void ReadPicture(const Design& picture);
+    Picture LoadPicture(std::string_view resource) const;
 
     std::string name;
     std::vector<std::string> dependencies;
     std::map<std::string, Design, std::less<>> designs;
-    std::map<std::string, Rect, std::less<>> middles;
+    // What its text says about pictures.
+    std::map<std::string, Design, std::less<>> described;
     mutable std::map<std::string, Picture, std::less<>> pictures;
     std::shared_ptr<engine::Bundle> bundle;
 };

@@ -1,46 +1,50 @@
 #include "toolkit/PanelClass.h"
 
 #include <algorithm>
-#include <stdexcept>
+#include <unordered_map>
 
 namespace ui {
 
 namespace {
 
 // Filled before main, from many files.
-std::vector<std::unique_ptr<PanelClass>>& Classes()
-{
-    static auto& classes = *new std::vector<std::unique_ptr<PanelClass>>;
-    return classes;
-}
+struct Classes {
+    std::vector<std::unique_ptr<PanelClass>> all;
+    std::unordered_map<std::string_view, PanelClass*> byName;
+    std::unordered_map<std::type_index, PanelClass*> byType;
+};
 
-template <class Key>
-const PanelClass* FindBy(const Key& key, Key PanelClass::* field)
+Classes& GetClasses()
 {
-    const auto found = std::ranges::find_if(Classes(), [&](const auto& each) { return (*each).*field == key; });
-    return found == Classes().end() ? nullptr : found->get();
+    static auto& classes = *new Classes;
+    return classes;
 }
 
 }
 
 const std::vector<std::unique_ptr<PanelClass>>& PanelClass::All()
 {
-    return Classes();
+    return GetClasses().all;
 }
 
 const PanelClass* PanelClass::Find(std::string_view name)
 {
-    return FindBy(std::string(name), &PanelClass::name);
+    const auto found = GetClasses().byName.find(name);
+    return found == GetClasses().byName.end() ? nullptr : found->second;
 }
 
 const PanelClass* PanelClass::Of(std::type_index type)
 {
-    return FindBy(type, &PanelClass::type);
+    const auto found = GetClasses().byType.find(type);
+    return found == GetClasses().byType.end() ? nullptr : found->second;
 }
 
 PanelClass& PanelClass::Register(PanelClass added)
 {
-    return *Classes().emplace_back(std::make_unique<PanelClass>(std::move(added)));
+    PanelClass& panel = *GetClasses().all.emplace_back(std::make_unique<PanelClass>(std::move(added)));
+    GetClasses().byName[panel.name] = &panel;
+    GetClasses().byType[panel.type] = &panel;
+    return panel;
 }
 
 const PanelClass::NodeField* PanelClass::FindNode(std::string_view node) const

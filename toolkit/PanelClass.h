@@ -18,7 +18,9 @@ class PanelClass {
 public:
     struct NodeField {
         std::string name;
-        // False when the node is of another kind.
+        // Whether it is of the kind that the class wants.
+        std::function<bool(Ref<Node> node)> fits;
+        // False when it is not.
         std::function<bool(engine::Component& panel, Ref<Node> node)> set;
         std::function<Ref<Node>(const engine::Component& panel)> get;
     };
@@ -57,7 +59,7 @@ public:
     template <class T, class N>
     void AddNode(const char* node, Ref<N> T::*field)
     {
-        nodes.push_back({node,
+        nodes.push_back({node, [](Ref<Node> given) { return bool(given.As<N>()); },
                          [field](engine::Component& panel, Ref<Node> given) {
                              Ref<N> fitting = given.As<N>();
                              if (fitting) static_cast<T&>(panel).*field = fitting;

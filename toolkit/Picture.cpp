@@ -13,6 +13,8 @@ Picture::Picture(std::string value) : address(std::move(value))
     if (const Package::Picture* found = package ? package->GetPicture(resource) : nullptr) {
         texture = found->texture;
         middle = found->middle;
+        icon = found->icon;
+        own = found->colour;
     } else {
         icon = Theme::FindIcon(address);
     }
@@ -28,8 +30,10 @@ engine::Vector2 Picture::GetSize() const
 
 void Picture::Draw(engine::Canvas& canvas, const engine::Rect& rect, engine::Colour colour) const
 {
-    if (!icon.empty()) return canvas.Icon(icon, rect, colour);
-    if (!texture) return;
+    if (!texture) {
+        const engine::Colour both{colour.r * own.r, colour.g * own.g, colour.b * own.b, colour.a * own.a};
+        return icon.empty() ? void() : canvas.Icon(icon, rect, both);
+    }
     const engine::Rect whole{0, 0, GetSize().x, GetSize().y};
     if (middle.IsEmpty())
         canvas.Image(*texture, rect, colour);

@@ -35,6 +35,7 @@ private:
     std::shared_ptr<engine::Texture> texture;
     engine::Rect middle;
     std::string_view icon;
+    engine::Colour own;
 };
 
 }

@@ -151,12 +151,12 @@ void Scroll::DrawBars(engine::Canvas& canvas) const
     if (Moves(1) && content.y > view.y + 1) {
         const float length = std::max(view.y * view.y / content.y, 40.f);
         const float place = std::clamp(position.y / (content.y - view.y), 0.f, 1.f) * (view.y - length);
-        canvas.Fill({view.x - 8, place, 6, length}, colour, 3);
+        canvas.Fill({view.x - 10, place + 3, 6, length - 6}, colour, 3);
     }
     if (Moves(0) && content.x > view.x + 1) {
         const float length = std::max(view.x * view.x / content.x, 40.f);
         const float place = std::clamp(position.x / (content.x - view.x), 0.f, 1.f) * (view.x - length);
-        canvas.Fill({place, view.y - 8, length, 6}, colour, 3);
+        canvas.Fill({place + 3, view.y - 10, length - 6, 6}, colour, 3);
     }
 }
 

@@ -60,7 +60,7 @@ const Named<TextStyle> Texts[] = {
 
 const Named<Skin> Boxes[] = {
     {"window", {Paint(Hex(0x20292f), Hex(0x161c20)), Line, 2, 14, 40}},
-    {"titlebar", {Paint(Hex(0x33403f), Hex(0x273131)), None, 0, 12}},
+    {"titlebar", {Paint(Hex(0x34423f), Hex(0x263030)), None, 0, engine::Corners(12, 12, 0, 0)}},
     {"card", {Paint(Raised), None, 0, 10}},
     {"inset", {Paint(Ground), Hex(0x2b353b), 2, 10}},
     {"row", {Paint(Hex(0x232c32)), None, 0, 8}},
@@ -70,6 +70,7 @@ const Named<Skin> Boxes[] = {
     {"tooltip", {Paint(Hex(0x0b0f11)), Line, 2, 10, 24}},
     {"shade", {Paint(Hex(0x05080a, 0.72f))}},
     {"bar", {Paint(Hex(0x10161a, 0.86f)), None, 0, 0}},
+    {"ground", {Paint(Hex(0x1b2327), Ground), None, 0, 0}},
 };
 
 // A button in the order of Theme::State.
@@ -217,7 +218,9 @@ std::string_view Theme::FindIcon(std::string_view name)
 
 void Skin::Draw(Canvas& canvas, const Rect& rect) const
 {
-    const float round = std::min({corners, rect.width / 2, rect.height / 2});
+    const float most = std::min(rect.width, rect.height) / 2;
+    const engine::Corners round{std::min(corners.topLeft, most), std::min(corners.topRight, most),
+                                std::min(corners.bottomRight, most), std::min(corners.bottomLeft, most)};
     if (shadow > 0) canvas.Shadow(rect.Moved({0, shadow / 4}), shadow, Hex(0, 0.5f), round);
     if (fill.from.a > 0 || fill.to.a > 0) canvas.Fill(rect, fill, round);
     if (lineWidth > 0) canvas.Outline(rect, lineWidth, line, round);

@@ -12,7 +12,7 @@ struct Skin {
     engine::Paint fill{engine::Colour{0, 0, 0, 0}};
     engine::Colour line{0, 0, 0, 0};
     float lineWidth = 0;
-    float corners = 0;
+    engine::Corners corners;
     // A soft shadow below it.
     float shadow = 0;
     // A bright bar at its lower edge, as under the chosen tab.

@@ -1,0 +1,17 @@
+#include "tools/content/Faults.h"
+
+#include <fmt/format.h>
+
+namespace content {
+
+void Faults::Add(std::string_view file, int line, std::string_view what)
+{
+    faults.push_back(fmt::format("{}:{}: {}", file, line, what));
+}
+
+void Faults::Add(std::string_view file, std::string_view what)
+{
+    faults.push_back(fmt::format("{}:{}", file, what));
+}
+
+}

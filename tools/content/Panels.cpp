@@ -1,0 +1,313 @@
+#include "tools/content/Panels.h"
+
+#include "engine/files/Files.h"
+#include "toolkit/Furnish.h"
+#include "toolkit/Package.h"
+#include "toolkit/PanelClass.h"
+#include "toolkit/Theme.h"
+#include "toolkit/Values.h"
+
+#include <fmt/format.h>
+#include <nlohmann/json.hpp>
+
+#include <algorithm>
+#include <set>
+#include <stdexcept>
+
+namespace content {
+
+namespace fs = std::filesystem;
+using nlohmann::json;
+using ui::Design;
+using ui::PanelClass;
+using ui::Ref;
+
+namespace {
+
+std::vector<fs::path> FilesIn(const fs::path& folder, std::string_view ending)
+{
+    std::vector<fs::path> files;
+    if (!fs::exists(folder)) return files;
+    for (const auto& entry : fs::recursive_directory_iterator(folder))
+        if (entry.is_regular_file() && entry.path().extension() == ending) files.push_back(entry.path());
+    std::ranges::sort(files);
+    return files;
+}
+
+std::string ReadFile(const fs::path& file)
+{
+    auto bytes = engine::Files::Read(file);
+    if (!bytes) throw std::runtime_error("can't be read: " + file.string());
+    return std::move(*bytes);
+}
+
+// The name under which bind data is asked for.
+std::string KeyOf(std::string name)
+{
+    for (char& letter : name)
+        if (letter >= 'A' && letter <= 'Z') letter += 'a' - 'A';
+    return name;
+}
+
+// A design with the file where it stands.
+struct Panel {
+    std::string file, package;
+    Design design;
+};
+
+class PanelMaker {
+public:
+    PanelMaker(const fs::path& folder, Bundles& bundles, Faults& faults) : folder(folder), bundles(bundles), faults(faults) {}
+
+    void Make()
+    {
+        ReadTexts();
+        ReadPictures();
+        for (const fs::path& file : FilesIn(folder / "panels", ".xml"))
+            ReadDesigns(file);
+        LoadPackages();
+        for (const Panel& panel : panels)
+            MakePanel(panel);
+        for (const auto& panelClass : PanelClass::All())
+            if (!names.contains(panelClass->name)) faults.Add("panels", " class " + panelClass->name + " has no design");
+        // Tables of the tutorial, rules for weak devices: as they are.
+        for (const fs::path& file : FilesIn(folder / "data", ".txt"))
+            bundles["data"][file.filename().string()] = ReadFile(file);
+        for (const auto& [name, text] : packageTexts)
+            bundles["Skein/" + name]["package.txt"] = fmt::format("<package name=\"{}\">\n{}</package>\n", name, text);
+    }
+
+private:
+    // Lines "KEY,text"; those of a language's own folder take the place of the others: texts/friend.csv, texts/ge/friend.csv.
+    void ReadTexts()
+    {
+        std::map<std::string, std::map<std::string, std::string>> languages;
+        for (const fs::path& file : FilesIn(folder / "texts", ".csv")) {
+            const fs::path inside = fs::relative(file, folder / "texts").parent_path();
+            const std::string language = inside.empty() ? "en" : inside.string();
+            for (std::string_view line : ui::Split(ReadFile(file), "\r\n"))
+                if (const size_t comma = line.find(','); comma != line.npos)
+                    languages[language][std::string(line.substr(0, comma))] = line.substr(comma + 1);
+        }
+        for (const auto& [language, texts] : languages) {
+            std::string strings = "<strings>\n";
+            for (const auto& [key, text] : texts)
+                strings += fmt::format("<string name=\"{}\">{}</string>\n", Escape(key), Escape(text));
+            bundles["data"]["language_" + language + ".txt"] = strings + "</strings>\n";
+        }
+        for (const auto& [key, text] : languages["en"])
+            textKeys.insert(key);
+    }
+
+    static std::string Escape(std::string_view text)
+    {
+        std::string escaped;
+        for (size_t i = 0; i < text.size(); i++) {
+            const char each = text[i];
+            if (each == '<') escaped += "&lt;";
+            else if (each == '&') escaped += "&amp;";
+            else if (each == '"') escaped += "&quot;";
+            else if (text.substr(i).starts_with("\\n")) escaped += '\n', i++;
+            else escaped += each;
+        }
+        return escaped;
+    }
+
+    void ReadPictures()
+    {
+        for (const fs::path& file : FilesIn(folder / "pictures", ".png")) {
+            const std::string package = fs::relative(file, folder / "pictures").begin()->string();
+            bundles["Skein/" + package][file.filename().string()] = ReadFile(file);
+            packages[package];
+        }
+    }
+
+    // One design, or several in a <package>.
+    void ReadDesigns(const fs::path& path)
+    {
+        const std::string file = fs::relative(path, folder).string();
+        const std::string text = ReadFile(path);
+        Design design;
+        try {
+            design = Design::Read(text, file);
+        } catch (const std::exception& failure) {
+            return faults.Add(file, std::string_view(failure.what()).substr(file.size() + 1));
+        }
+        const bool alone = design.kind != "package";
+        const std::string package = design.Get(alone ? "package" : "name");
+        if (package.empty()) return faults.Add(file, design.line, "needs the name of its package");
+        if (alone) {
+            packageTexts[package] += text;
+            AddDesign({file, package, std::move(design)});
+            return;
+        }
+        const size_t begin = text.find('>', text.find("<package")) + 1;
+        packageTexts[package] += text.substr(begin, text.rfind("</package>") - begin);
+        for (Design& each : design.children)
+            AddDesign({file, package, std::move(each)});
+    }
+
+    void AddDesign(Panel panel)
+    {
+        packages[panel.package].children.push_back(panel.design);
+        if (panel.design.kind == "picture") return;
+        const std::string& name = panel.design.Get("name");
+        if (name.empty()) return faults.Add(panel.file, panel.design.line, "needs a name");
+        if (!names.insert(name).second) return faults.Add(panel.file, panel.design.line, "there is another design " + name);
+        panels.push_back(std::move(panel));
+    }
+
+    // All of them, before one is tried out: they need each other.
+    void LoadPackages()
+    {
+        for (auto& [name, package] : packages) {
+            package.kind = "package";
+            package.Set("name", name);
+            ui::Package::Add(package);
+        }
+    }
+
+    void MakePanel(const Panel& panel)
+    {
+        const Design& design = *ui::Package::Find(panel.package)->GetDesign(panel.design.Get("name"));
+        CheckNames(panel, design);
+        const std::string& name = design.Get("name");
+        Ref<ui::Component> made;
+        try {
+            made = ui::Package::Find(panel.package)->Create(name);
+        } catch (const std::exception& failure) {
+            return faults.Add(panel.file, failure.what());
+        }
+        json data{{"scriptName", name},
+                  {"packageName", panel.package},
+                  {"componentName", name},
+                  {"EventBindData", json::array()},
+                  {"PropertyBindData", json::array()}};
+        const PanelClass* panelClass = PanelClass::Find(name);
+        Bind(panel, design, *made, "", panelClass, data);
+        if (panelClass) CheckClass(panel, *panelClass, *made, data);
+        made->Destroy();
+        bundles["data"][KeyOf(name) + ".json"] = data.dump(1);
+    }
+
+    void Bind(const Panel& panel, const Design& above, ui::Component& component, const std::string& path,
+              const PanelClass* panelClass, json& data)
+    {
+        for (const Design& element : above.children) {
+            if (!ui::IsNodeKind(element)) continue;
+            const std::string own = path + "/" + element.Get("id");
+            const auto item = [&](const std::string& name) {
+                return json{{"path", own}, {"nodeName", element.Get("name")}, {"parmaName", name}};
+            };
+            const Ref<ui::Node> node = component.GetChildById(element.Get("id"));
+            if (const std::string& name = element.Get("bind"); !name.empty()) {
+                data["PropertyBindData"].push_back(item(name));
+                if (panelClass) CheckField(panel, element, *panelClass, name, node);
+            }
+            if (const std::string& name = element.Get("click"); !name.empty()) {
+                data["EventBindData"].push_back(item(name));
+                if (panelClass && !panelClass->FindClick(name))
+                    faults.Add(panel.file, element.line, fmt::format("{} answers no click {}", panelClass->name, name));
+            }
+            if (ui::IsGroupKind(element))
+                Bind(panel, element, component, path, panelClass, data);
+            else if (const auto inner = node.As<ui::Component>(); inner && !element.children.empty())
+                Bind(panel, element, *inner, own, panelClass, data);
+        }
+    }
+
+    void CheckField(const Panel& panel, const Design& element, const PanelClass& panelClass, const std::string& name,
+                    const Ref<ui::Node>& node)
+    {
+        const PanelClass::NodeField* field = panelClass.FindNode(name);
+        if (!field)
+            faults.Add(panel.file, element.line, fmt::format("{} has no node {}", panelClass.name, name));
+        else if (!field->fits(node))
+            faults.Add(panel.file, element.line, fmt::format("{} of {} is of another kind", name, panelClass.name));
+    }
+
+    void CheckClass(const Panel& panel, const PanelClass& panelClass, const ui::Component& root, const json& data)
+    {
+        const auto isBound = [&](const char* list, const std::string& name) {
+            return std::ranges::any_of(data[list], [&](const json& item) { return item["parmaName"] == name; });
+        };
+        const auto miss = [&](std::string_view kind, const std::string& name) {
+            faults.Add(panel.file, panel.design.line, fmt::format("{} needs a {} {}", panelClass.name, kind, name));
+        };
+        for (const auto& node : panelClass.nodes)
+            if (!isBound("PropertyBindData", node.name)) miss("node", node.name);
+        for (const auto& click : panelClass.clicks)
+            if (!isBound("EventBindData", click.name)) miss("click", click.name);
+        for (const auto& controller : panelClass.controllers)
+            if (!root.HasController(controller)) miss("controller", controller);
+        for (const auto& transition : panelClass.transitions)
+            if (!root.HasTransition(transition)) miss("transition", transition);
+    }
+
+    // Texts, pictures and designs that an element names.
+    void CheckNames(const Panel& panel, const Design& element)
+    {
+        for (const auto& [attribute, value] : element.attributes) {
+            const auto lacks = [&](std::string_view what) {
+                faults.Add(panel.file, element.line, fmt::format("there is no {} {}", what, value));
+            };
+            if (attribute == "text" || attribute == "prompt" || attribute == "tooltip") {
+                if (HasWords(value) && !textKeys.contains(value)) lacks("text");
+            } else if (attribute == "items") {
+                for (std::string_view each : ui::Split(value, ","))
+                    if (HasWords(each) && !textKeys.contains(std::string(each))) lacks("text for each of");
+            } else if (attribute == "icon" || attribute == "url") {
+                if (!value.empty() && !HasPicture(value, panel.package)) lacks("picture");
+            } else if (attribute == "frames") {
+                for (std::string_view each : ui::Split(value))
+                    if (!HasPicture(std::string(each), panel.package)) lacks("picture for each of");
+            } else if (attribute == "item") {
+                const auto [package, design] = ui::Package::Follow(ui::Package::Resolve(value, panel.package));
+                if (!package || !package->GetDesign(design)) lacks("design");
+            }
+        }
+        for (const Design& child : element.children)
+            CheckNames(panel, child);
+    }
+
+    // Signs and placeholders are the same in every language.
+    static bool HasWords(std::string_view text)
+    {
+        bool inPlaceholder = false;
+        for (char each : text) {
+            if (each == '{') inPlaceholder = true;
+            if (each == '}') inPlaceholder = false;
+            const bool letter = (each | 0x20) >= 'a' && (each | 0x20) <= 'z';
+            // Of other scripts, but not dashes, points and arrows.
+            const auto first = static_cast<uint8_t>(each);
+            if (!inPlaceholder && (letter || (first >= 0xc3 && first != 0xe2))) return true;
+        }
+        return false;
+    }
+
+    bool HasPicture(const std::string& name, const std::string& package) const
+    {
+        const auto [other, resource] = ui::Package::Follow(ui::Package::Resolve(name, package));
+        if (other && other->Has(resource)) return true;
+        const auto files = bundles.find("Skein/" + (other ? other->GetName() : package));
+        const std::string file = (other ? std::string(resource) : name) + ".png";
+        return (files != bundles.end() && files->second.contains(file)) || !ui::Theme::FindIcon(name).empty();
+    }
+
+    const fs::path folder;
+    Bundles& bundles;
+    Faults& faults;
+    std::set<std::string> textKeys, names;
+    std::vector<Panel> panels;
+    std::map<std::string, Design> packages;
+    std::map<std::string, std::string> packageTexts;
+};
+
+}
+
+void MakePanels(const fs::path& folder, Bundles& bundles, Faults& faults)
+{
+    PanelMaker(folder, bundles, faults).Make();
+}
+
+}
