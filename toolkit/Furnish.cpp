@@ -147,7 +147,7 @@ void FurnishElement(Design& element)
     else if (kind == "space")
         element.kind = "stack", element.SetDefault("grow", "1");
     for (Design& child : element.children)
-        FurnishElement(child);
+        if (IsNodeKind(child)) FurnishElement(child);
 }
 
 void Number(Design& element, int& last)

@@ -14,6 +14,7 @@ void Host::Show(Ref<ui::Component> component, Space where)
     component->Owner().SetParent(&Owner());
     component->hosted = true;
     Stage::SettleLater(component);
+    Stage::Sort();
     Stage::Fit(*this);
 }
 

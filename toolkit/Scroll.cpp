@@ -1,7 +1,6 @@
 #include "toolkit/Scroll.h"
 
 #include "engine/draw/Canvas.h"
-#include "engine/object/Tween.h"
 #include "toolkit/Component.h"
 #include "toolkit/Layout.h"
 
@@ -63,14 +62,19 @@ void Scroll::SetPosition(Vector2 value, bool smooth)
 {
     Layout::Settle(owner);
     const Vector2 wanted = Within(value);
-    // The new one takes the place of what is still running.
-    engine::Tween::Run(&owner, "scroll", smooth ? position : wanted, wanted, smooth ? Smooth : 0.f,
-                       [this](Vector2 place) { MoveTo(place); })
-        .OnEnd([this] {
-            Event event(&owner);
-            onScrollEnd.Raise(event);
-        });
-    if (!smooth) MoveTo(wanted);
+    glide.Stop();
+    if (!smooth) {
+        MoveTo(wanted);
+        return End();
+    }
+    glide = engine::Tween::Run(&owner, "scroll", position, wanted, Smooth, [this](Vector2 place) { MoveTo(place); });
+    glide.OnEnd([this] { End(); });
+}
+
+void Scroll::End()
+{
+    Event event(&owner);
+    onScrollEnd.Raise(event);
 }
 
 Vector2 Scroll::GetPercent() const
@@ -123,7 +127,7 @@ int Scroll::CountPages() const
 
 void Scroll::Drag(Vector2 by)
 {
-    if (!dragged) SetPosition(position);
+    glide.Stop();
     dragged = true;
     Vector2 wanted = position;
     for (int axis = 0; axis < 2; axis++)

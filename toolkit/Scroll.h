@@ -3,6 +3,7 @@
 #include "toolkit/Event.h"
 
 #include "engine/maths/Rect.h"
+#include "engine/object/Tween.h"
 
 namespace engine {
 class Canvas;
@@ -59,11 +60,13 @@ private:
     // The finger let go at so many units a second.
     void Release(Vector2 speed);
     void MoveTo(Vector2 place);
+    void End();
     void DrawBars(engine::Canvas& canvas) const;
 
     ui::Component& owner;
     Way way;
     Vector2 position{}, content{};
+    engine::Tween glide;
     bool dragged = false, paged = false;
 };
 

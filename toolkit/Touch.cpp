@@ -58,18 +58,19 @@ void Tell(const Ref<Node>& node, SignalOf signal, Event event, Event::Phase phas
 }
 
 struct LastClick {
+    Ref<Node> node;
     Vector2 place{};
     double time = -1;
     int clicks = 0;
 };
 LastClick lastClick;
 
-int CountClicks(Vector2 place)
+int CountClicks(const Ref<Node>& node, Vector2 place)
 {
     const double now = Clock::RealNow();
-    const bool again = lastClick.clicks > 0 && now - lastClick.time < DoubleClickSeconds &&
+    const bool again = lastClick.node == node && now - lastClick.time < DoubleClickSeconds &&
                        glm::distance(place, lastClick.place) < 2 * Tremble;
-    lastClick = {place, now, again && lastClick.clicks == 1 ? 2 : 1};
+    lastClick = {node, place, now, again && lastClick.clicks == 1 ? 2 : 1};
     return lastClick.clicks;
 }
 
@@ -250,7 +251,7 @@ void Touch::Finish(int id, bool mayClick)
     const Ref<Node> node = finger.chain.front();
     if (finger.strayed && Stage::NodeAt(finger.last) != node) return;
     Event click = event;
-    click.clicks = CountClicks(finger.last);
+    click.clicks = CountClicks(node, finger.last);
     Stage::ShowTooltip(finger.chain);
     Click(*node, click);
 }

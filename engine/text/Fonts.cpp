@@ -45,7 +45,7 @@ struct Library {
 
 Library& Get()
 {
-    static Library library;
+    static Library& library = *new Library;
     return library;
 }
 

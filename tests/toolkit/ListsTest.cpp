@@ -1,0 +1,153 @@
+#include "tests/toolkit/ToolkitTest.h"
+#include "toolkit/Button.h"
+#include "toolkit/Tree.h"
+
+namespace {
+
+class ListsTest : public ToolkitTest {
+protected:
+    ListsTest()
+    {
+        Package::Add(R"(
+            <package name="L">
+                <button name="Row" mode="check" text="" height="100"/>
+                <button name="Head" mode="radio" text="" height="50"/>
+            </package>)");
+    }
+    Ref<ui::List> ShowList()
+    {
+        return Show(R"(<panel size="400 500"><list name="list" item="ui://L/Row" gap="10"/></panel>)")->GetChild<ui::List>("list");
+    }
+};
+
+TEST_F(ListsTest, ThePoolGivesItemsBackInTheirOrder)
+{
+    const auto list = ShowList();
+    std::vector<Ref<ui::Component>> rows;
+    for (int i = 0; i < 3; i++)
+        rows.push_back(list->AddItem());
+    const auto head = list->AddItem("ui://L/Head", 0);
+    const auto diary = rows[0]->Owner().Add<Diary>();
+    diary->Tick();
+    Frame();
+    diary->written.clear();
+
+    rows[0]->SetText("kept");
+    rows[1]->SetVisible(false);
+    list->ReturnItems();
+    EXPECT_EQ(diary->written, "disable ");
+    Frame();
+    EXPECT_EQ(diary->written, "disable ");
+
+    for (int i = 0; i < 3; i++)
+        EXPECT_EQ(list->AddItem(), rows[i]);
+    EXPECT_EQ(list->AddItem("ui://L/Head"), head);
+    Frame();
+    EXPECT_EQ(diary->written, "disable enable ");
+    EXPECT_EQ(rows[0]->GetText(), "kept");
+    EXPECT_TRUE(rows[1]->IsVisible());
+}
+
+TEST_F(ListsTest, AToggleHasChangedBeforeTheListTellsTheClick)
+{
+    const auto list = ShowList();
+    for (int i = 0; i < 3; i++)
+        list->AddItem();
+    std::string told;
+    list->onItemClick.Add(this, [&](Event& event) {
+        told += std::to_string(event.origin->GetIndex()) + (event.origin.As<ui::Button>()->IsSelected() ? "+ " : "- ");
+        // A refill from its own click.
+        list->ReturnItems();
+        for (int i = 0; i < 3; i++)
+            list->AddItem();
+    });
+    Tap(list->GetChild(1));
+    Tap(list->GetChild(1));
+    EXPECT_EQ(told, "1+ 1- ");
+}
+
+TEST_F(ListsTest, AFingerScrollsAndClicksNothing)
+{
+    const auto list = ShowList();
+    int clicks = 0;
+    list->onItemClick.Add(this, [&](Event&) { clicks++; });
+    for (int i = 0; i < 20; i++)
+        list->AddItem();
+    Frame();
+    ui::Scroll& scroll = *list->GetScroll();
+    EXPECT_EQ(scroll.GetContentSize().y, 20 * 110 - 10);
+
+    const Vector2 from = Middle(list);
+    Touch(engine::InputEvent::Kind::TouchBegin, from);
+    Frame();
+    Touch(engine::InputEvent::Kind::TouchMove, from - Vector2(0, 200));
+    EXPECT_TRUE(scroll.IsDragged());
+    EXPECT_EQ(scroll.GetPosition().y, 200);
+    Frame(0.5);
+    Touch(engine::InputEvent::Kind::TouchEnd, from - Vector2(0, 200));
+    EXPECT_FALSE(scroll.IsDragged());
+    EXPECT_EQ(clicks, 0);
+
+    // Row 5 is the one in the middle now.
+    list->onItemClick.Add(this, [&](Event& event) { EXPECT_EQ(event.origin->GetIndex(), 4); });
+    Touch(engine::InputEvent::Kind::TouchBegin, from);
+    Touch(engine::InputEvent::Kind::TouchEnd, from);
+    EXPECT_EQ(clicks, 1);
+
+    list->ScrollTo(19);
+    EXPECT_TRUE(scroll.IsAtBottom());
+    list->ReturnItems();
+    list->AddItem();
+    EXPECT_EQ(scroll.GetContentSize().y, 500);
+    EXPECT_EQ(scroll.GetPosition().y, 0);
+    list->ResizeToFit();
+    EXPECT_EQ(list->GetHeight(), 100);
+}
+
+TEST_F(ListsTest, AListTurnsWholePages)
+{
+    const auto list = Show(R"(<panel size="400 500"><list name="list" item="ui://L/Row" flow="row" scroll="across" paged="true"/></panel>)")
+                          ->GetChild<ui::List>("list");
+    for (int i = 0; i < 3; i++)
+        list->AddItem()->SetWidth(400);
+    Frame();
+    EXPECT_EQ(list->GetScroll()->CountPages(), 3);
+    Drag(Middle(list), Middle(list) - Vector2(150, 0));
+    for (int i = 0; i < 30; i++)
+        Frame();
+    EXPECT_EQ(list->GetScroll()->GetPage(), 1);
+    EXPECT_EQ(list->GetScroll()->GetPosition().x, 400);
+}
+
+TEST_F(ListsTest, ATreeTogglesBeforeItTellsTheClick)
+{
+    const auto tree = Show(R"(<panel><tree name="tree" item="ui://L/Head"/></panel>)")->GetChild<ui::Tree>("tree");
+    tree->draw = [](ui::Tree::Branch& branch, ui::Component& row) {
+        row.SetText(std::any_cast<std::string>(branch.data) + (branch.IsFolder() ? branch.IsOpen() ? "-" : "+" : ""));
+    };
+    const auto shown = [&] {
+        std::string rows;
+        for (int i = 0; i < tree->CountChildren(); i++)
+            rows += tree->GetChild(i)->GetText() + " ";
+        return rows;
+    };
+    ui::Tree::Branch& first = tree->Add(nullptr, true, std::string("A"));
+    ui::Tree::Branch& inner = tree->Add(&first, true, std::string("B"));
+    tree->Add(&inner, false, std::string("c"));
+    tree->Add(&first, false, std::string("d"));
+    tree->Add(nullptr, false, std::string("e"));
+    EXPECT_EQ(shown(), "A+ e ");
+
+    std::string told;
+    tree->onItemClick.Add(this, [&](Event&) { told = shown(); });
+    tree->GetChild(0)->Click();
+    EXPECT_EQ(told, "A- B+ d e ");
+    tree->GetChild(1)->Click();
+    EXPECT_EQ(told, "A- B- c d e ");
+    tree->GetChild(0)->Click();
+    EXPECT_EQ(told, "A+ e ");
+    tree->GetChild(0)->Click();
+    EXPECT_EQ(told, "A- B- c d e ");
+}
+
+}

@@ -1,0 +1,94 @@
+#include "tests/toolkit/ToolkitTest.h"
+#include "toolkit/RichText.h"
+#include "toolkit/TextInput.h"
+#include "toolkit/Touch.h"
+
+#include <limits>
+
+namespace {
+
+TEST(Format, FillsPlaceholders)
+{
+    const ui::Moment noon{1'700'000'000'000};
+    const struct {
+        const char* format;
+        ui::Argument argument;
+        const char* expected;
+    } cases[] = {
+        {"Level {0}!", 7, "Level 7!"},
+        {"{0:D2}:{0:00}", 7, "07:07"},
+        {"{0:N0}", 1234567, "1,234,567"},
+        {"{0:N}", -1234.5, "-1,234.50"},
+        {"{0:0.0}", 2.25, "2.3"},
+        {"{0:0.##}", 2.5, "2.5"},
+        {"{0:0%}", 0.456, "46%"},
+        {"{0:F1} {1}", 3, "3.0 {1}"},
+        {"{0}", std::numeric_limits<double>::infinity(), "0"},
+        {"{0:yyyy-MM-dd}", noon, "2023-11-14"},
+        {"{0:HH:mm}", noon, "22:13"},
+        {"{name} {0", "x", "{name} {0"},
+        {"{0}", "{1}", "{1}"},
+    };
+    for (const auto& [format, argument, expected] : cases)
+        EXPECT_EQ(ui::Format(format, {argument}), expected) << format;
+}
+
+TEST_F(ToolkitTest, DesignedTextsHaveVariables)
+{
+    const auto text = Show(R"(<panel><text name="text" text="{0=2} x {what}, {0:N0}"/></panel>)")->GetChild<ui::Text>("text");
+    const float before = text->GetTextSize().x;
+    text->SetVariable("what", "a much longer reward");
+    EXPECT_GT(text->GetTextSize().x, before + 100);
+    text->Fill({1500});
+    EXPECT_EQ(text->GetText(), "{0=2} x {what}, 1,500");
+}
+
+TEST_F(ToolkitTest, WhatPlayersWroteIsNoMarkup)
+{
+    const auto text = Show(R"(<panel><richtext name="text"/></panel>)")->GetChild<ui::RichText>("text");
+    std::string link;
+    text->onLink.Add(this, [&](Event& event) { link = event.data; });
+    const auto click = [&] {
+        Event event(text);
+        event.place = text->ToStage({20, text->GetHeight() / 2});
+        ui::Touch::Click(*text, event);
+        return std::exchange(link, "");
+    };
+    text->SetText("[url=PanelX=1]here we are[/url] and [b]there");
+    EXPECT_EQ(click(), "PanelX=1");
+    const float width = text->GetTextSize().x;
+    text->SetText("[color=#ff0000]" + ui::RichText::Escape("[url=evil]here we are[/url]") + "[/color] and [b]there");
+    EXPECT_EQ(click(), "");
+    EXPECT_GT(text->GetTextSize().x, width + 50);
+}
+
+TEST_F(ToolkitTest, AnInputTellsWhatThePlayerTypes)
+{
+    const auto input = Show(R"(<panel><input name="input" max="6" at="top"/></panel>)")->GetChild<ui::TextInput>("input");
+    std::string told;
+    input->onChange.Add(this, [&](Event&) { told += input->GetText() + "|"; });
+    input->SetText("ab");
+    EXPECT_EQ(told, "");
+
+    const auto type = [](std::string text) {
+        ui::Stage::Take({.kind = engine::InputEvent::Kind::Text, .text = std::move(text)});
+    };
+    const auto press = [](engine::Key key, bool shift = false) {
+        ui::Stage::Take({.kind = engine::InputEvent::Kind::KeyDown, .key = key, .shift = shift});
+    };
+    type("nobody listens");
+    Tap(input);
+    press(engine::Key::End);
+    // The rare character counts as two of the six.
+    type("é😀xyz");
+    press(engine::Key::Left);
+    press(engine::Key::Backspace);
+    press(engine::Key::Home);
+    press(engine::Key::End, true);
+    type("new");
+    EXPECT_EQ(told, "abé😀x|abéx|new|");
+    input->SetVisible(false);
+    EXPECT_FALSE(ui::Stage::GetFocus());
+}
+
+}

@@ -1,0 +1,121 @@
+#include "tests/toolkit/ToolkitTest.h"
+#include "engine/space/Camera.h"
+
+namespace {
+
+using Kind = engine::InputEvent::Kind;
+using Phase = Event::Phase;
+
+class TouchTest : public ToolkitTest {
+protected:
+    // Every signal of the node writes its name down.
+    void Follow(const Ref<ui::Node>& node, std::vector<std::pair<const char*, ui::Signal ui::Node::*>> signals)
+    {
+        for (const auto& [name, signal] : signals)
+            ((*node).*signal).Add(this, [this, name = name](Event& event) {
+                told += name;
+                if (event.phase != Phase::Begin) told += event.phase == Phase::Move ? "~" : ".";
+                told += " ";
+            });
+    }
+    std::string told;
+};
+
+TEST_F(TouchTest, ClicksTravelUpUntilOneStopsThem)
+{
+    const auto panel = Show(R"(<panel><component name="outer" size="300"><component name="inner" size="100"/></component></panel>)");
+    const auto outer = panel->GetChild<ui::Component>("outer");
+    const auto inner = outer->GetChild("inner");
+    Follow(outer, {{"outer", &ui::Node::onClick}, {"twice", &ui::Node::onDoubleClick}});
+    inner->onClick.Add(this, [&](Event& event) {
+        told += "inner ";
+        if (event.clicks == 2) event.Stop();
+    });
+    Tap(inner);
+    EXPECT_EQ(told, "inner outer ");
+    Tap(inner);
+    EXPECT_EQ(told, "inner outer inner ");
+    Frame(1);
+    inner->SetTouchable(false);
+    Tap(inner);
+    Tap(inner);
+    EXPECT_EQ(told, "inner outer inner outer outer twice ");
+}
+
+TEST_F(TouchTest, TheEndGoesWhereTheTouchBegan)
+{
+    const auto panel = Show(R"(<panel><row><component name="a" size="300"/><component name="b" size="300"/></row></panel>)");
+    const auto a = panel->GetChild("a"), b = panel->GetChild("b");
+    Follow(a, {{"begin", &ui::Node::onTouchBegin}, {"end", &ui::Node::onTouchEnd}, {"click", &ui::Node::onClick}});
+    Follow(b, {{"b", &ui::Node::onTouchEnd}, {"b", &ui::Node::onClick}});
+    Drag(Middle(a), Middle(b));
+    EXPECT_EQ(told, "begin end ");
+    Touch(Kind::TouchBegin, Middle(a));
+    Touch(Kind::TouchCancel, Middle(a));
+    EXPECT_EQ(told, "begin end begin end ");
+    // Its node is gone before the finger lifts.
+    Touch(Kind::TouchBegin, Middle(a));
+    a->Destroy();
+    Frame();
+    Touch(Kind::TouchEnd, Middle(b));
+    EXPECT_EQ(told, "begin end begin end begin ");
+}
+
+TEST_F(TouchTest, ALongPressMayBecomeASwipeAndNeverAClick)
+{
+    const auto layer = Show(R"(<panel/>)");
+    layer->longPressSeconds = 0.25f;
+    Follow(layer, {{"press", &ui::Node::onLongPress}, {"swipe", &ui::Node::onSwipe}, {"click", &ui::Node::onClick}});
+    const Vector2 place(500, 500);
+    Touch(Kind::TouchBegin, place);
+    Frame(0.2);
+    EXPECT_EQ(told, "");
+    Frame(0.06);
+    Touch(Kind::TouchMove, place + Vector2(60, 0));
+    Touch(Kind::TouchMove, place + Vector2(90, 0));
+    Touch(Kind::TouchEnd, place + Vector2(90, 0));
+    EXPECT_EQ(told, "press swipe swipe~ swipe. press. ");
+}
+
+TEST_F(TouchTest, TwoFingersPinch)
+{
+    const auto layer = Show(R"(<panel/>)");
+    Follow(layer, {{"click", &ui::Node::onClick}});
+    float scale = 1;
+    layer->onPinch.Add(this, [&](Event& event) { scale *= event.phase == Phase::End ? 1 : event.scale; });
+    Touch(Kind::TouchBegin, {400, 500}, 1);
+    Touch(Kind::TouchBegin, {600, 500}, 2);
+    Touch(Kind::TouchMove, {700, 500}, 2);
+    Touch(Kind::TouchMove, {300, 500}, 1);
+    Touch(Kind::TouchEnd, {300, 500}, 1);
+    Touch(Kind::TouchEnd, {700, 500}, 2);
+    EXPECT_NEAR(scale, 2, 0.001);
+    EXPECT_EQ(told, "");
+}
+
+TEST_F(TouchTest, APanelInTheWorldWinsOverTheLayerBehindIt)
+{
+    const auto layer = Show(R"(<panel><component name="touch"/><graph name="button" size="200 200" at="left top"/></panel>)");
+    Follow(layer->GetChild("touch"), {{"layer", &ui::Node::onClick}});
+    Follow(layer->GetChild("button"), {{"button", &ui::Node::onClick}});
+    const auto eye = engine::Object::Make("Camera");
+    eye->Add<engine::Camera>();
+    eye->SetPosition({0, 0, -10});
+    const auto sign = Show(R"(<component size="200 100" opaque="true"/>)", ui::Host::Space::World);
+    Follow(sign, {{"sign", &ui::Node::onClick}});
+
+    const Vector2 middle = Middle(sign);
+    EXPECT_NEAR(middle.x, 960, 0.5);
+    EXPECT_NEAR(middle.y, 540, 0.5);
+    Tap(sign);
+    Frame(1);
+    Touch(Kind::TouchBegin, middle + Vector2(0, 200));
+    Touch(Kind::TouchEnd, middle + Vector2(0, 200));
+    Frame(1);
+    // But not over a button of the screen.
+    host->Owner().SetPosition(engine::Vector3(-9.1f, 4.5f, 0));
+    Tap(layer->GetChild("button"));
+    EXPECT_EQ(told, "sign layer button ");
+}
+
+}
