@@ -72,6 +72,7 @@ std::vector<uint8_t> Texture::ToPng() const
     image.width = width;
     image.height = height;
     image.format = PNG_FORMAT_RGBA;
+    image.flags = PNG_IMAGE_FLAG_FAST;
     png_alloc_size_t size = PNG_IMAGE_PNG_SIZE_MAX(image);
     std::vector<uint8_t> file(size);
     if (!png_image_write_to_memory(&image, file.data(), &size, 0, bytes.data(), 0, nullptr))

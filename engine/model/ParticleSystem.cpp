@@ -79,18 +79,26 @@ void ParticleSystem::Begin()
 
 void ParticleSystem::Update()
 {
-    if (!IsPlaying()) return;
-    const float seconds = Clock::FrameTime();
+    if (IsPlaying())
+        Fly(Clock::FrameTime());
+    else if (removes && time > 0)
+        RemoveWhenOver();
+}
+
+void ParticleSystem::Fly(float seconds)
+{
     std::erase_if(particles, [&](Particle& each) { return (each.age += seconds) >= each.life; });
     for (Particle& each : particles) {
         each.speed.y += rise * seconds;
         each.place += each.speed * seconds;
     }
     if (emits) Emit(seconds);
-    if (!removes || IsPlaying()) return;
+}
+
+void ParticleSystem::RemoveWhenOver()
+{
     const auto group = Owner().GetAllBelow<ParticleSystem>();
-    if (std::ranges::none_of(group, [](const Ref<ParticleSystem>& each) { return each->IsPlaying(); }))
-        Owner().Destroy();
+    if (std::ranges::none_of(group, &ParticleSystem::IsPlaying, &Ref<ParticleSystem>::operator*)) Owner().Destroy();
 }
 
 void ParticleSystem::Emit(float seconds)

@@ -54,7 +54,9 @@ private:
         float size, endSize, turn;
     };
     void Begin();
+    void Fly(float seconds);
     void Emit(float seconds);
+    void RemoveWhenOver();
     void AddParticle();
 
     std::vector<Particle> particles;

@@ -1,0 +1,3 @@
+add
+soft
+tint _Color #FFFFFF

@@ -1,0 +1,103 @@
+#include "engine/text/Borders.h"
+#include "engine/text/TextLayout.h"
+
+#include <gmock/gmock.h>
+
+#include <string>
+#include <vector>
+
+using namespace engine;
+using testing::ElementsAre;
+
+namespace {
+
+const TextStyle Style{.size = 20};
+
+std::vector<std::string> LinesOf(const std::string& text, const TextFormat& format)
+{
+    std::vector<std::string> lines;
+    const TextLayout layout(text, Style, format);
+    for (const TextLayout::Line& line : layout.GetLines())
+        lines.push_back(text.substr(line.begin, line.end - line.begin));
+    return lines;
+}
+
+}
+
+// A missing script shows as empty boxes.
+TEST(Text, HasGlyphsForEveryLanguage)
+{
+    for (const char* text :
+         {"Zażółć gęślą jaźń", "Größe, Übung", "¿Qué? ¡Sí!", "İstanbul ığüşöç", "Tiếng Việt", "Съешь ещё",
+          "指挥官，欢迎！", "繁體中文國際", "日本語カタカナ", "한국어 텍스트", "ภาษาไทย", "مرحبا بك", "“…” – € №"}) {
+        const TextLayout layout(text, Style);
+        ASSERT_FALSE(layout.GetGlyphs().empty());
+        for (const TextLayout::Glyph& glyph : layout.GetGlyphs())
+            EXPECT_NE(glyph.index, 0u) << text;
+    }
+}
+
+TEST(Text, BreaksLinesWhereTheLanguageDoes)
+{
+    EXPECT_THAT(LinesOf("to the north gate", {.width = 80}), ElementsAre("to the ", "north ", "gate"));
+    EXPECT_THAT(LinesOf("坦克部队集结。", {.width = 61}), ElementsAre("坦克部", "队集", "结。"))
+        << "no line begins with a full stop";
+    EXPECT_THAT(LinesOf("a\n\nb\n", {}), ElementsAre("a\n", "\n", "b\n", ""));
+    EXPECT_THAT(LinesOf("a\nb", {.singleLine = true}), ElementsAre("a\nb"));
+    for (const std::string& line : LinesOf("Donaudampfschifffahrt", {.width = 60}))
+        EXPECT_LE(TextLayout(line, Style).GetSize().x, 60);
+}
+
+TEST(Text, CutsWithAnEllipsisThatFits)
+{
+    const TextFormat format{.width = 100, .ellipsis = true, .maxLines = 2};
+    const TextLayout layout("a text that is much too long for two lines", Style, format);
+    EXPECT_TRUE(layout.WasCut());
+    EXPECT_EQ(layout.GetLines().size(), 2u);
+    EXPECT_LE(layout.GetSize().x, 100);
+    EXPECT_EQ(layout.GetGlyphs().back().index, TextLayout("…", Style).GetGlyphs()[0].index);
+    EXPECT_FALSE(TextLayout("short", Style, format).WasCut());
+}
+
+TEST(Text, RunsFromRightToLeft)
+{
+    const std::string text = "عدد 25 دبابة";
+    const TextLayout layout(text, Style);
+    EXPECT_GT(layout.CaretAt(0).x, layout.CaretAt(static_cast<uint32_t>(text.size())).x);
+    const auto digits = static_cast<uint32_t>(text.find("25"));
+    EXPECT_LT(layout.BoxesOf(digits, digits + 1)[0].x, layout.BoxesOf(digits + 1, digits + 2)[0].x)
+        << "but numbers don't";
+}
+
+TEST(Text, CaretsStandWhereTheyWereSet)
+{
+    for (const std::string text : {"plain text", "指挥官 ok", "مرحبا بك", "a\nlonger\n"}) {
+        const TextLayout layout(text, Style);
+        for (uint32_t at = 0; at < text.size(); at = NextBorder(text, at, Border::Character)) {
+            const Rect caret = layout.CaretAt(at);
+            EXPECT_EQ(layout.OffsetAt(caret.Centre()), at) << text;
+        }
+    }
+}
+
+TEST(Text, LinksCanBeHitOnEveryLine)
+{
+    const std::vector<TextSpan> spans{{"go to ", Style}, {"the north gate", Style, 7}, {"", Style, -1, 3, {30, 60}}};
+    const TextLayout layout(spans, {.width = 100});
+    ASSERT_GE(layout.GetLinks().size(), 2u);
+    for (const TextLayout::Box& link : layout.GetLinks())
+        EXPECT_EQ(layout.LinkAt(link.rect.Centre()), 7);
+    EXPECT_EQ(layout.LinkAt({1, 1}), -1);
+    ASSERT_EQ(layout.GetPictures().size(), 1u);
+    const Rect picture = layout.GetPictures()[0].rect;
+    EXPECT_GE(picture.y, layout.GetLines().back().top) << "a line is as high as its pictures";
+    EXPECT_LE(picture.Bottom(), layout.GetSize().y);
+}
+
+TEST(Text, TakesAnyBytes)
+{
+    for (const char* text : {"", "\xFF\xC3", "\xED\xA0\x80", "a\xCC", "\r\n\r",
+                             "\xE2\x80\xAE"
+                             "abc"})
+        EXPECT_GT(TextLayout(text, Style).GetSize().y, 0);
+}
