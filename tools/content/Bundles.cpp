@@ -1,9 +1,9 @@
 #include "tools/content/Bundles.h"
 
-#include "client/core/Archive.h"
 #include "engine/files/Files.h"
 
 #include <fmt/format.h>
+#include <openssl/evp.h>
 #include <zip.h>
 
 #include <memory>
@@ -23,6 +23,14 @@ void Write(const std::filesystem::path& file, std::string_view bytes)
 {
     if (engine::Files::Read(file) == bytes) return;
     if (!engine::Files::Write(file, bytes)) throw std::runtime_error("can't write " + file.string());
+}
+
+// 32 hexadecimal digits: a bundle that changes gets another version.
+std::string VersionOf(std::string_view bytes)
+{
+    unsigned char digest[EVP_MAX_MD_SIZE];
+    EVP_Digest(bytes.data(), bytes.size(), digest, nullptr, EVP_md5(), nullptr);
+    return fmt::format("{:02x}", fmt::join(digest, digest + 16, ""));
 }
 
 }
@@ -58,7 +66,7 @@ void WriteBundles(const Bundles& bundles, const std::filesystem::path& folder)
             if (name.substr(0, slash == name.npos ? 0 : slash + 1) != prefix) continue;
             const std::string packed = Zip(files), own = name.substr(prefix.size());
             sizes += fmt::format("{};{}\n", own, packed.size());
-            versions += fmt::format("{};{}\n", own, Utils::MD5Hash(packed));
+            versions += fmt::format("{};{}\n", own, VersionOf(packed));
             Write(folder / name, packed);
         }
         Write(folder / prefix / "PackageSize.txt", sizes);

@@ -85,7 +85,8 @@ private:
         for (const fs::path& file : FilesIn(folder / "texts", ".csv")) {
             const fs::path inside = fs::relative(file, folder / "texts").parent_path();
             const std::string language = inside.empty() ? "en" : inside.string();
-            for (std::string_view line : ui::Split(ReadFile(file), "\r\n"))
+            const std::string lines = ReadFile(file);
+            for (std::string_view line : ui::Split(lines, "\r\n"))
                 if (const size_t comma = line.find(','); comma != line.npos)
                     languages[language][std::string(line.substr(0, comma))] = line.substr(comma + 1);
         }
@@ -262,7 +263,8 @@ private:
                 for (std::string_view each : ui::Split(value))
                     if (!HasPicture(std::string(each), panel.package)) lacks("picture for each of");
             } else if (attribute == "item") {
-                const auto [package, design] = ui::Package::Follow(ui::Package::Resolve(value, panel.package));
+                const std::string address = ui::Package::Resolve(value, panel.package);
+                const auto [package, design] = ui::Package::Follow(address);
                 if (!package || !package->GetDesign(design)) lacks("design");
             }
         }
@@ -287,7 +289,8 @@ private:
 
     bool HasPicture(const std::string& name, const std::string& package) const
     {
-        const auto [other, resource] = ui::Package::Follow(ui::Package::Resolve(name, package));
+        const std::string address = ui::Package::Resolve(name, package);
+        const auto [other, resource] = ui::Package::Follow(address);
         if (other && other->Has(resource)) return true;
         const auto files = bundles.find("Skein/" + (other ? other->GetName() : package));
         const std::string file = (other ? std::string(resource) : name) + ".png";

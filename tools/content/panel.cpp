@@ -1,10 +1,11 @@
 #include "engine/Loop.h"
+#include "engine/assets/Bundle.h"
 #include "engine/draw/Window.h"
-#include "engine/files/Files.h"
 #include "toolkit/Host.h"
 #include "toolkit/List.h"
 #include "toolkit/Package.h"
 #include "toolkit/Stage.h"
+#include "tools/content/Panels.h"
 
 #include <chrono>
 #include <cstdio>
@@ -15,6 +16,7 @@
 
 using engine::InputEvent;
 using engine::Loop;
+using engine::Ref;
 using engine::Window;
 
 namespace {
@@ -34,11 +36,19 @@ void FillLists(ui::Component& component)
     }
 }
 
-void Open(const std::string& file, const std::string& name)
+void Open(const std::string& folder, const std::string& name)
 {
-    const auto text = engine::Files::Read(file);
-    if (!text) throw std::runtime_error("can't read " + file);
-    const auto panel = ui::Package::Add(*text, file).Create(name);
+    content::Bundles bundles;
+    content::Faults faults;
+    content::MakePanels(folder, bundles, faults);
+    for (const std::string& fault : faults.All())
+        std::fprintf(stderr, "%s/%s\n", folder.c_str(), fault.c_str());
+    ui::Package::SetStrings(bundles["data"]["language_en.txt"]);
+    Ref<ui::Component> panel;
+    for (const auto& [bundle, files] : bundles)
+        if (files.contains("package.txt")) ui::Package::Add(engine::Bundle::Open(content::Zip(files), bundle));
+    for (const auto& [package, loaded] : ui::Package::All())
+        if (loaded->GetDesign(name)) panel = loaded->Create(name);
     if (!panel) throw std::runtime_error("there is no design " + name);
     engine::Object::Make(name)->Add<ui::Host>()->Show(panel);
     FillLists(*panel);
@@ -63,11 +73,11 @@ void Run(Window& window)
 
 }
 
-// panel FILE NAME [PICTURE.png]
+// panel FOLDER NAME [PICTURE.png]
 int main(int count, char** arguments)
 {
     if (count < 3) {
-        std::puts("panel FILE NAME [PICTURE.png]: shows a design of the file, in a window or as a picture");
+        std::puts("panel FOLDER NAME [PICTURE.png]: shows a design of content/, in a window or as a picture");
         return 2;
     }
     try {

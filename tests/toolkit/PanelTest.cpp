@@ -1,0 +1,139 @@
+#include "engine/assets/Bundle.h"
+#include "engine/draw/Texture.h"
+#include "tests/toolkit/ToolkitTest.h"
+#include "toolkit/Button.h"
+#include "toolkit/List.h"
+#include "toolkit/PanelClass.h"
+#include "toolkit/Slider.h"
+#include "toolkit/TextInput.h"
+#include "tools/content/Panels.h"
+
+#include <nlohmann/json.hpp>
+
+
+namespace {
+
+using nlohmann::json;
+
+class PanelRosterItem : public engine::Component {
+public:
+    Ref<ui::Text> GNameText, GRankText, GStateText;
+};
+PANEL(PanelRosterItem, nodes(GNameText, GRankText, GStateText), controllers(State));
+
+class PanelRoster : public engine::Component {
+public:
+    Ref<ui::List> GItemList;
+    Ref<ui::TextInput> GSearchInput;
+    Ref<ui::Text> GNotesText, GSupplyText;
+    Ref<ui::Slider> GSupplySlider;
+    Ref<ui::Button> GSendBtn;
+
+    void OnCloseClick(Event&) { Owner().Destroy(); }
+    void OnSearchClick(Event&) { Fill(); }
+    void OnSendClick(Event&) { sent += GSupplySlider->GetValue(); }
+    double sent = 0;
+
+protected:
+    void Start() override
+    {
+        GSupplySlider->onChange.Add(this, &PanelRoster::ShowSupply);
+        Event none;
+        ShowSupply(none);
+        Fill();
+    }
+
+private:
+    void ShowSupply(Event&) { GSupplyText->Fill({GSupplySlider->GetValue()}); }
+    void Fill()
+    {
+        GItemList->ReturnItems();
+        for (const char* name : {"Anna Petrowa", "Bo Lindqvist", "陈思远", "فاطمة الزهراء"})
+            if (std::string_view(name).find(GSearchInput->GetText()) != std::string_view::npos)
+                GItemList->AddItem()->GetChild("GNameText")->SetText(name);
+    }
+};
+PANEL(PanelRoster, nodes(GItemList, GSearchInput, GNotesText, GSupplyText, GSupplySlider, GSendBtn),
+      clicks(OnCloseClick, OnSearchClick, OnSendClick), controllers(Tab));
+
+// The whole road: from content/ to bundles, from bundles to packages, and through the bind data to the class.
+class PanelTest : public ToolkitTest {
+protected:
+    PanelTest()
+    {
+        content::Faults faults;
+        content::MakePanels(TESTS_FOLDER "/content", bundles, faults);
+        EXPECT_EQ(faults.All(), std::vector<std::string>());
+        for (const auto& [name, files] : bundles)
+            if (name != "data") Package::Add(engine::Bundle::Open(content::Zip(files), name));
+        Package::SetStrings(bundles["data"]["language_en.txt"]);
+    }
+    ~PanelTest() override { Package::SetStrings({}); }
+
+    Ref<PanelRoster> Open()
+    {
+        const json data = json::parse(bundles["data"]["panelroster.json"]);
+        const auto& panelClass = *ui::PanelClass::Find(data["scriptName"].get<std::string>());
+        root = Package::Find(data["packageName"].get<std::string>())->Create(data["componentName"].get<std::string>());
+        const auto object = engine::Object::Make("Window");
+        object->Add<ui::Host>()->Show(root);
+        const Ref<engine::Component> panel = panelClass.add(*object);
+        for (const json& item : data["PropertyBindData"])
+            EXPECT_TRUE(panelClass.FindNode(item["parmaName"].get<std::string>())->set(*panel, NodeAt(item["path"]))) << item;
+        for (const json& item : data["EventBindData"]) {
+            const auto* click = panelClass.FindClick(item["parmaName"].get<std::string>());
+            NodeAt(item["path"])->onClick.Add(&*panel, [=](Event& event) { click->call(*panel, event); });
+        }
+        Frame();
+        return panel.As<PanelRoster>();
+    }
+    Ref<ui::Node> NodeAt(const std::string& path) const { return root->GetChildById(path.substr(1)); }
+
+    content::Bundles bundles;
+    Ref<ui::Component> root;
+};
+
+TEST_F(PanelTest, AnExamplePanelIsPlayed)
+{
+    const auto panel = Open();
+    EXPECT_EQ(panel->GItemList->CountChildren(), 4);
+    EXPECT_EQ(panel->GSupplyText->GetText(), "60 t");
+
+    Tap(panel->GSearchInput);
+    ui::Stage::Take({.kind = engine::InputEvent::Kind::Text, .text = "Bo"});
+    Tap(root->GetChild(panel->GSearchInput->GetIndex() + 1));
+    EXPECT_EQ(panel->GItemList->CountChildren(), 1);
+
+    Tap(panel->GSupplySlider);
+    EXPECT_EQ(panel->GSupplyText->GetText(), "100 t");
+    Tap(panel->GSendBtn);
+    EXPECT_EQ(panel->sent, 100);
+
+    Tap(root->GetChildOf<ui::Button>(3));
+    EXPECT_TRUE(panel->GNotesText->IsShown());
+    EXPECT_FALSE(panel->GItemList->IsShown());
+    Tap(root->GetChild("CloseButton"));
+    EXPECT_FALSE(panel);
+}
+
+TEST_F(PanelTest, AnExamplePanelIsSeen)
+{
+    const auto window = engine::Window::OpenWithoutScreen(960, 540);
+    Open();
+    window->BeginFrame({0, 0, 0, 1});
+    engine::Loop::Frame();
+    const auto picture = window->TakePicture();
+    // Half of the size for which it was designed, in the middle, with a dark ground, bright text and a green button.
+    const auto bytes = picture->GetBytes();
+    bool beside = false, bright = false, green = false;
+    for (int y = 0; y < 540; y++)
+        for (int x = 0; x < 960; x++) {
+            const uint8_t* pixel = &bytes[4 * (y * 960 + x)];
+            beside |= x < 100 && pixel[0] + pixel[1] + pixel[2] > 0;
+            bright |= pixel[0] > 220 && pixel[1] > 220 && pixel[2] > 220;
+            green |= pixel[1] > 130 && pixel[0] < 120 && pixel[2] < 80;
+        }
+    EXPECT_TRUE(!beside && bright && green);
+}
+
+}
