@@ -77,7 +77,7 @@ void World::Draw()
     if (!Window::Current()) return;
     static std::vector<Ref<Camera>> cameras;
     cameras.assign(Camera::GetActive().begin(), Camera::GetActive().end());
-    std::ranges::stable_sort(cameras, {}, [](const Ref<Camera>& camera) { return camera->depth; });
+    std::ranges::sort(cameras, {}, [](const Ref<Camera>& camera) { return camera->depth; });
     for (const Ref<Camera>& camera : cameras) {
         if (!camera || !camera->draws) continue;
         Draw(*camera);
