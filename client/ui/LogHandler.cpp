@@ -2,6 +2,7 @@
 
 #include "client/core/CommonConfig.h"
 #include "client/core/Session.h"
+#include "client/core/SystemInfoConfig.h"
 #include "engine/Clock.h"
 #include "engine/Log.h"
 #include "engine/assets/Download.h"
@@ -49,9 +50,20 @@ static std::tm LocalTime()
 static std::string DescribeDevice()
 {
     constexpr const char* ByteOrderMark = "\xEF\xBB\xBF";
-    return fmt::format("{}Game Version: {}\nDevice Model: {}\nCPU Count: {}\nSystem Memory: {}\n", ByteOrderMark,
-                       CommonConfig::Instance().Version(), Device::Model(), std::thread::hardware_concurrency(),
-                       Device::MemoryInMegabytes());
+    const std::pair<const char*, std::string> lines[] = {
+        {"Game Version", CommonConfig::Instance().Version()},
+        {"Device Name", SystemInfoConfig::GetDeviceName()},
+        {"Platform", SystemInfoConfig::GetPlatform()},
+        {"OS ", SystemInfoConfig::GetOperatingSystem()},
+        {"Device Model", Device::Model()},
+        {"Device Type", SystemInfoConfig::GetDeviceType()},
+        {"CPU Count", std::to_string(std::thread::hardware_concurrency())},
+        {"System Memory", std::to_string(Device::MemoryInMegabytes())},
+    };
+    std::string text = ByteOrderMark;
+    for (const auto& [label, value] : lines)
+        text += fmt::format("{}: {}\n", label, value);
+    return text;
 }
 
 // On the thread that reports.

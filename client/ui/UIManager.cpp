@@ -3,6 +3,7 @@
 #include "client/core/Localization.h"
 #include "client/core/ResourceLoader.h"
 #include "client/core/Session.h"
+#include "client/ui/AudioManager.h"
 #include "client/ui/ErrCodeManager.h"
 #include "client/ui/PanelConsumeDialog.h"
 #include "client/ui/PanelErrMsgZone.h"
@@ -355,6 +356,7 @@ void UIManager::ShowErrorMessage(const std::string& text)
 {
     EndWaiting();
     if (const Ref<PanelErrMsgZone> zone = PanelErrMsgZone::Instance()) zone->AddMessage(text);
+    AudioManager::Instance()->PlayEffect("menu_warning");
 }
 
 void UIManager::ShowWebView(const std::string& url)

@@ -1,0 +1,241 @@
+#include "client/ui/UIManager.h"
+
+#include "client/core/Session.h"
+#include "client/ui/ErrCodeManager.h"
+#include "client/ui/PanelConsumeDialog.h"
+#include "client/ui/PanelErrMsgZone.h"
+#include "client/ui/PanelResourceLoading.h"
+#include "client/ui/SessionActions.h"
+#include "protocol/messages/ls/army_formation.h"
+#include "tests/ui/fixtures/ClientTest.h"
+
+namespace {
+
+struct BattleRoot : Component {};
+
+struct Actions : SessionActions {
+    Actions() { Set(this); }
+    ~Actions() override { Set(nullptr); }
+    void Reload() override { reloads++; }
+    void Reload(const std::string&, const std::string& text, const std::string&) override { told = text; }
+    Routine ReLogin() override
+    {
+        reLogins++;
+        co_return;
+    }
+    void ReturnLobby() override { returns++; }
+    bool HasContactUs() override { return false; }
+    void ShowContactUs() override {}
+
+    int reloads = 0, reLogins = 0, returns = 0;
+    std::string told;
+};
+
+}
+
+class UIManagerTest : public ClientTest {
+protected:
+    UIManagerTest()
+    {
+        manager->Init();
+        manager->HideLoadingBkg();
+    }
+
+    std::string Box() const
+    {
+        const Ref<PanelConsumeDialog> box = Opened<PanelConsumeDialog>();
+        return box ? Text(box->Panel) : "";
+    }
+    void EnterBattle()
+    {
+        Session::Battle = Object::Make("Battle")->Add<BattleRoot>();
+        Session::EnterBattleData = Share(EnterBattleFromLobbyReq::Data{.roleId = 7, .id = 12, ._ip = "there:1"});
+    }
+
+    Ref<UIManager> manager = UIManager::Instance();
+    Actions actions;
+};
+
+TEST_F(UIManagerTest, WindowsStandOverEachOther)
+{
+    const Ref<Component> first = manager->AddPopupPanel("PanelConsumeDialog");
+    const Ref<Component> second = manager->AddPopupPanel("PanelConsumeDialog");
+    const auto order = [](const Ref<Component>& panel) { return panel->Owner().Get<ui::Host>()->GetOrder(); };
+    EXPECT_EQ(order(first), 11);
+    EXPECT_EQ(order(second), 12);
+    second->Owner().Get<ui::Host>()->SetOrder(40);
+    EXPECT_EQ(order(manager->AddPopupPanel("PanelConsumeDialog")), 41);
+
+    second->Owner().Destroy();
+    EXPECT_EQ(manager->PopupNum(), 2);
+    manager->RemoveAllPopPanel();
+    EXPECT_FALSE(manager->Popuping());
+    EXPECT_FALSE(first);
+}
+
+TEST_F(UIManagerTest, OnlyTheTopWindowDarkensWhatIsBehind)
+{
+    const auto backdrop = [] { return Scene::Find("Backdrop"); };
+    const auto orderOf = [](const Ref<Object>& object) { return object->Get<ui::Host>()->GetOrder(); };
+    EXPECT_FALSE(backdrop()->IsActive());
+    manager->AddPopupPanel("PanelConsumeDialog");
+    const Ref<Component> upper = manager->AddPopupPanel("PanelConsumeDialog");
+    EXPECT_EQ(orderOf(backdrop()), 11);
+    manager->RemovePopupPanel(&upper->Owner());
+    EXPECT_EQ(orderOf(backdrop()), 10);
+    manager->RemovePopupPanel();
+    EXPECT_FALSE(backdrop()->IsActive());
+}
+
+TEST_F(UIManagerTest, AnOverlayIsUsedAgain)
+{
+    const Ref<Object> unit = Object::Make("Unit");
+    unit->SetPosition({0, 0, 10});
+    const Ref<PanelResourceLoading> first = manager->AddSceneUIWithCache<PanelResourceLoading>(unit);
+    EXPECT_EQ(first->Owner().Get<ui::Host>()->GetOrder(), 2147483637);
+    manager->CloseSceneUIWithCache(first);
+    EXPECT_EQ(manager->AddSceneUIWithCache<PanelResourceLoading>(unit), first);
+    EXPECT_NE(manager->AddSceneUIWithCache<PanelResourceLoading>(unit), first);
+    EXPECT_EQ(first->Owner().Parent(), unit);
+
+    manager->CloseSceneUIWithCache(first);
+    manager->ClearCache();
+    EXPECT_FALSE(first);
+}
+
+TEST_F(UIManagerTest, ARequestWithoutAnswerEndsAfterHalfAMinute)
+{
+    const Ref<PanelResourceLoading> screen = manager->GetPanelResourceLoading();
+    const struct {
+        UIWaitingEndType type;
+        bool busyBox;
+        std::string told;
+    } cases[] = {
+        {UIWaitingEndType::Never, false, ""},
+        {UIWaitingEndType::Close, true, ""},
+        {UIWaitingEndType::Login, false, "The login failed."},
+    };
+    for (const auto& each : cases) {
+        actions.told.clear();
+        manager->BeginWaiting(each.type, "ConnectError_RequestLogin");
+        Pass(29);
+        EXPECT_TRUE(screen->IsShow());
+        EXPECT_FALSE(manager->Popuping());
+        Pass(2);
+        EXPECT_FALSE(screen->IsShow());
+        EXPECT_EQ(manager->Popuping(), each.busyBox);
+        EXPECT_EQ(actions.told, each.told);
+        manager->RemoveAllPopPanel();
+    }
+    manager->BeginWaiting();
+    Pass(20);
+    manager->EndWaiting();
+    Pass(20);
+    EXPECT_FALSE(manager->Popuping());
+}
+
+TEST_F(UIManagerTest, RepeatedErrorsInABattleOfferTheLogin)
+{
+    EnterBattle();
+    for (const bool offersLogin : {false, false, false, true, false}) {
+        manager->ShowConnectionError("ConnectError_NoConnection");
+        manager->ShowConnectionError("ConnectError_NoConnection");
+        EXPECT_EQ(manager->PopupNum(), 1);
+        Settle();
+        EXPECT_EQ(Box().find("Log in again") != std::string::npos, offersLogin) << Box();
+        Click(Opened<PanelConsumeDialog>(), "ConfirmBtn");
+        Pass(5);
+    }
+    EXPECT_EQ(actions.reLogins, 5);
+}
+
+TEST_F(UIManagerTest, ABattleThatCantBeReachedCanBeReported)
+{
+    EnterBattle();
+    Session::Battle = nullptr;
+    Session::RoleData = Share(LobbyLoginRep::Data{.isRestart = 1, .timeoutRetrys = 2});
+    manager->BeginWaiting(UIWaitingEndType::EnterBattle, "ConnectError_RequestLogin");
+    Pass(31);
+    EXPECT_EQ(actions.told, "The login failed.");
+    manager->BeginWaiting(UIWaitingEndType::EnterBattle);
+    Pass(31);
+    Click(Opened<PanelConsumeDialog>(), "ConfirmBtn");
+    EXPECT_EQ(server.Last<EnterBattleTimeoutReq>()->sceneId, 12);
+    EXPECT_EQ(actions.reloads, 1);
+}
+
+// The action closes all windows, this one too: that is no second answer.
+TEST_F(UIManagerTest, AConfirmationIsAnsweredOnce)
+{
+    int yes = 0, no = 0;
+    const auto ask = [&] {
+        manager->ShowConsumeDialog("Title", "Text", {}, EShowStyle::e_confirmAndCancel, "Do it", "Leave it",
+                                   [&] { yes++, manager->RemoveAllPopPanel(); }, [&] { no++; });
+        Settle();
+        EXPECT_EQ(Box(), "Title  Text  Leave it  Do it");
+    };
+    ask();
+    Click(Opened<PanelConsumeDialog>(), "ConfirmBtn");
+    EXPECT_EQ(std::pair(yes, no), std::pair(1, 0));
+    ask();
+    Click(Opened<PanelConsumeDialog>(), "CancelBtn");
+    EXPECT_EQ(std::pair(yes, no), std::pair(1, 1));
+    ask();
+    manager->RemoveAllPopPanel();
+    EXPECT_EQ(std::pair(yes, no), std::pair(1, 2));
+}
+
+TEST_F(UIManagerTest, ServerErrorsAreTold)
+{
+    const auto notice = [this] {
+        Settle();
+        const Ref<PanelErrMsgZone> zone = Scene::Get<PanelErrMsgZone>();
+        const std::string text = zone ? Text(zone->Panel) : "";
+        if (zone) zone->Owner().DestroyNow();
+        return text;
+    };
+    Settle();
+    server.Send(CreateArmyRes::Data{.retCode = 0}, NetChannelType::Battle);
+    EXPECT_EQ(notice(), "");
+    server.Send(CreateArmyRes::Data{.retCode = 292}, NetChannelType::Battle);
+    EXPECT_EQ(notice(), "This battle is over.");
+    server.Send(RequestPosResBatch::Data{.retList = {0, 5, 7}}, NetChannelType::Battle);
+    EXPECT_EQ(notice(), "100005\n100007");
+
+    int32_t shop = -1;
+    manager->onShowPayStore.Add(&*manager, [&](int32_t tab) { shop = tab; });
+    server.Send(LobbyRequestRes::Data{.ret = 168});
+    Settle();
+    Click(Opened<PanelConsumeDialog>(), "ConfirmBtn");
+    EXPECT_EQ(shop, 0);
+
+    server.Send(LobbyRequestRes::Data{.ret = 154});
+    EXPECT_EQ(notice(), "");
+    EXPECT_EQ(actions.told, "You were away for too long. Please reconnect.");
+}
+
+TEST_F(UIManagerTest, Pictures)
+{
+    manager->ShowLoadingBkg();
+    auto& loading = static_cast<ILoadingProgressBar&>(*manager->GetPanelResourceLoading());
+    loading.ShowLogo();
+    loading.ShowProgress();
+    loading.SetPercentLimit(0.4f);
+    loading.Label("Updating the game data");
+    manager->GetPanelResourceLoading()->_context->SetText("Artillery outranges tanks, but not for long.");
+    Settle();
+    Picture("loading.png");
+    manager->ShowMessageBox("Warning", "The server is busy. Please try again in a moment.", "OK");
+    Settle();
+    Picture("box_on_loading.png");
+    loading.HideProgress();
+    manager->HideLoadingBkg();
+    Picture("box.png");
+    manager->RemoveAllPopPanel();
+    manager->ShowErrorMessage("Not enough steel");
+    Pass(0.5);
+    Picture("notice.png");
+    manager->BeginWaiting();
+    Pass(0.5);
+    Picture("waiting.png");
+}
