@@ -1,5 +1,6 @@
 #include "engine/model/Drawer.h"
 
+#include "engine/Clock.h"
 #include "engine/draw/Texture.h"
 #include "engine/maths/Quaternion.h"
 #include "engine/model/Material.h"
@@ -63,7 +64,8 @@ uniform vec4 tint;
 uniform vec4 teamColour;
 uniform vec4 glow;
 uniform vec4 flags;      // lit, has a picture, brightness, shadows
-uniform vec3 look;       // uneven: how much, and how many a unit; soft
+uniform vec4 look;       // uneven: how much, and how many a unit; soft; reach
+uniform vec4 part;
 uniform vec3 sunWay;
 uniform vec3 sun;
 uniform vec3 sky;
@@ -104,8 +106,9 @@ void main()
     mixed.rgb = mix(mixed.rgb, painted(mixed.rgb), team);
     mixed.a *= teamColour.a;
     if (look.z > 0.0) mixed.a *= 1.0 - smoothstep(0.0, 0.5, distance(uv, vec2(0.5)));
+    if (look.w < 1.0 && uv.x > look.w) mixed.a = 0.0;
     if (flags.y > 0.0) {
-        vec4 drawn = texture(picture, uv);
+        vec4 drawn = texture(picture, part.xy + uv * part.zw);
         mixed *= vec4(drawn.rgb / max(drawn.a, 0.001), drawn.a);
     }
     if (look.x > 0.0) {
@@ -186,9 +189,9 @@ Drawer::Drawer()
       noise(MakeNoise()), shadowToClip(shadowProgram.Find("toClip")), toClip(program.Find("toClip")),
       eye(program.Find("eye")), outlineWidth(program.Find("outlineWidth")), toShadowsPlace(program.Find("toShadows")),
       tint(program.Find("tint")), team(program.Find("teamColour")), glow(program.Find("glow")),
-      flags(program.Find("flags")), shape(program.Find("look")), sunWay(program.Find("sunWay")),
-      sun(program.Find("sun")), sky(program.Find("sky")), ground(program.Find("ground")),
-      fogColour(program.Find("fogColour")), fog(program.Find("fog"))
+      flags(program.Find("flags")), shape(program.Find("look")), part(program.Find("part")),
+      sunWay(program.Find("sunWay")), sun(program.Find("sun")), sky(program.Find("sky")),
+      ground(program.Find("ground")), fogColour(program.Find("fogColour")), fog(program.Find("fog"))
 {
 }
 
@@ -263,7 +266,7 @@ void Drawer::DrawOutline(const CameraView& view, const Item& item) const
     gpu::Program::Set(team, Vector4(1));
     gpu::Program::Set(glow, shader.outline);
     gpu::Program::Set(flags, Vector4(0, 0, 1, 0));
-    gpu::Program::Set(shape, Vector3(0));
+    gpu::Program::Set(shape, Vector4(0, 0, 0, 1));
     gpu::Set({gpu::State::Blend::None, !shader.front, false, gpu::State::Cull::Front});
     DrawCopies(item);
 }
@@ -274,11 +277,13 @@ void Drawer::DrawItem(const Item& item) const
     const Shader& shader = *item.material->GetShader();
     gpu::UseTexture(0, look.picture ? look.picture->Upload() : 0);
     gpu::Program::Set(outlineWidth, 0.f);
-    gpu::Program::Set(tint, look.tint);
+    const float faded = look.flash ? std::clamp(static_cast<float>(Clock::Now()) - *look.flash, 0.f, 1.f) : 0;
+    gpu::Program::Set(tint, look.tint * Vector4(1, 1, 1, 1 - faded));
     gpu::Program::Set(team, look.team);
     gpu::Program::Set(glow, look.glow);
     gpu::Program::Set(flags, Vector4(shader.lit, look.picture != nullptr, 1 + look.light, shadowStep * 1.5f));
-    gpu::Program::Set(shape, Vector3(shader.grain, 1 / shader.grainSize, shader.soft));
+    gpu::Program::Set(shape, Vector4(shader.grain, 1 / shader.grainSize, shader.soft, look.reach));
+    gpu::Program::Set(part, look.part);
     const auto blend = IsSolid(item)                        ? gpu::State::Blend::None
                        : shader.blend == Shader::Blend::Add ? gpu::State::Blend::Add
                                                             : gpu::State::Blend::Over;

@@ -30,7 +30,7 @@ private:
     float shadowStep = 0;
 
     // Where the values of the programs are.
-    int shadowToClip, toClip, eye, outlineWidth, toShadowsPlace, tint, team, glow, flags, shape;
+    int shadowToClip, toClip, eye, outlineWidth, toShadowsPlace, tint, team, glow, flags, shape, part;
     int sunWay, sun, sky, ground, fogColour, fog;
 };
 

@@ -47,7 +47,7 @@ std::shared_ptr<Material> Material::Read(std::string_view text)
         if (!property) continue;
         if (property->role == Shader::Role::Picture)
             material->SetTexture(name, Bundles::FindAsset<Texture>(lines[i].Word()));
-        else if (property->role == Shader::Role::Light || property->role == Shader::Role::Number)
+        else if (property->IsNumber())
             material->SetNumber(name, lines[i].Number());
         else
             material->SetColour(name, ToColour(lines[i].Colour()));
@@ -142,9 +142,21 @@ std::shared_ptr<Texture> Material::GetMainTexture() const
     return GetTexture(NameOf(Shader::Role::Picture));
 }
 
+void Material::SetMainTexture(std::shared_ptr<Texture> value)
+{
+    if (const std::string_view name = NameOf(Shader::Role::Picture); !name.empty()) SetTexture(name, std::move(value));
+}
+
+void Material::SetPicturePart(Vector2 offset, Vector2 size)
+{
+    part = {offset, size};
+    Update();
+}
+
 void Material::Update()
 {
     look = {};
+    look.part = part;
     if (!shader) return;
     for (const Shader::Property& property : shader->properties) {
         const Vector4 value = Get(property.name);
@@ -160,6 +172,12 @@ void Material::Update()
             break;
         case Shader::Role::Light:
             look.light = value.x;
+            break;
+        case Shader::Role::Reach:
+            look.reach = value.x;
+            break;
+        case Shader::Role::Flash:
+            look.flash = value.x;
             break;
         case Shader::Role::Picture:
             look.picture = GetTexture(property.name).get();

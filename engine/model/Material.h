@@ -4,6 +4,7 @@
 #include "engine/model/Shader.h"
 
 #include <memory>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -41,6 +42,9 @@ public:
     Colour GetMainColour() const;
     void SetMainColour(Colour value);
     std::shared_ptr<Texture> GetMainTexture() const;
+    void SetMainTexture(std::shared_ptr<Texture> value);
+    // Which part of the picture covers what would show all of it, from its top left; 0, 0 and 1, 1 for the whole.
+    void SetPicturePart(Vector2 offset, Vector2 size);
 
     // The higher, the later it is drawn.
     int GetOrder() const { return order ? order : shader ? shader->order : 0; }
@@ -49,7 +53,10 @@ public:
     // What its values come to, for drawing code.
     struct Look {
         Vector4 tint{1}, team{1}, glow{0};
-        float light = 0;
+        Vector4 part{0, 0, 1, 1};
+        float light = 0, reach = 1;
+        // None when it never flashed.
+        std::optional<float> flash;
         Texture* picture = nullptr;
     };
     const Look& GetLook() const { return look; }
@@ -69,6 +76,7 @@ private:
     std::shared_ptr<Shader> shader;
     std::vector<Value> values;
     int order = 0;
+    Vector4 part{0, 0, 1, 1};
     Look look;
 };
 

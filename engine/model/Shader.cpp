@@ -23,9 +23,9 @@ struct RoleName {
     Shader::Role role;
 };
 constexpr RoleName Roles[] = {
-    {"tint", Shader::Role::Tint},     {"team", Shader::Role::Team},       {"glow", Shader::Role::Glow},
-    {"light", Shader::Role::Light},   {"picture", Shader::Role::Picture}, {"colour", Shader::Role::Colour},
-    {"number", Shader::Role::Number},
+    {"tint", Shader::Role::Tint},   {"team", Shader::Role::Team},       {"glow", Shader::Role::Glow},
+    {"light", Shader::Role::Light}, {"picture", Shader::Role::Picture}, {"reach", Shader::Role::Reach},
+    {"flash", Shader::Role::Flash}, {"colour", Shader::Role::Colour},   {"number", Shader::Role::Number},
 };
 
 }
@@ -56,7 +56,7 @@ Shader::Shader(std::string_view text)
             const auto role = std::ranges::find(Roles, word, &RoleName::word);
             if (role == std::end(Roles)) line.Fail("means nothing to a shader");
             Property property{role->role, std::string(line.Word())};
-            if (role->role == Role::Light || role->role == Role::Number)
+            if (property.IsNumber())
                 property.value = Vector4(line.Number());
             else if (role->role != Role::Picture)
                 property.value = line.Colour();

@@ -28,15 +28,19 @@ namespace engine {
 //     glow _Highlight #000000   added to every colour
 //     light _Light 0            brighter by this share
 //     picture _MainTex          times the colours of the picture
+//     reach _CurrTime 1         shows the picture only so far from left to right: 1 for all of it
+//     flash _StartTime 0        fades within a second after this time since the start
 //     colour, number NAME VALUE does nothing by itself
 class Shader : public Asset {
 public:
     enum class Blend : uint8_t { None, Over, Add };
-    enum class Role : uint8_t { Tint, Team, Glow, Light, Picture, Colour, Number };
+    enum class Role : uint8_t { Tint, Team, Glow, Picture, Colour, Light, Reach, Flash, Number };
     struct Property {
         Role role;
         std::string name;
         Vector4 value{1};
+
+        bool IsNumber() const { return role >= Role::Light; }
     };
 
     bool lit = false, front = false, sides = false, soft = false;

@@ -5,10 +5,10 @@
 #include "engine/model/TextLines.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 #include <numbers>
 #include <optional>
-#include <span>
 #include <unordered_map>
 #include <vector>
 
@@ -36,94 +36,97 @@ public:
         const size_t count = bottom.size();
         for (size_t i = 0; i < count; i++) {
             const size_t j = (i + 1) % count;
-            const Vector3 corners[] = {bottom[i], top[i], top[j], bottom[j]};
-            Vector3 normals[4];
-            const Vector3 flat = Normal(corners);
-            for (int k = 0; k < 4; k++)
-                normals[k] = shape.round ? Across(k == 0 || k == 1 ? i : j, bottom, top) : flat;
-            Add(shape, corners, normals);
+            const Vector3 flat = Normal(bottom, top, i);
+            const Vector3 left = shape.round ? Normalized(flat + Normal(bottom, top, (i + count - 1) % count)) : flat;
+            const Vector3 right = shape.round ? Normalized(flat + Normal(bottom, top, j)) : flat;
+            Add(shape, {{{bottom[i], left, {0, 1}},
+                         {top[i], left, {0, 0}},
+                         {top[j], right, {1, 0}},
+                         {bottom[j], right, {1, 1}}}});
         }
-        Cap(shape, bottom, {0, -1, 0}, true);
-        Cap(shape, top, {0, 1, 0}, false);
+        Cap(shape, bottom, false);
+        Cap(shape, top, true);
     }
 
     void Ball(const Shape& shape, Vector3 size)
     {
         constexpr int Rings = 8, Sides = 14;
-        auto at = [](int ring, int side) {
+        auto at = [&](int ring, int side) {
             const float up = Pi * ring / Rings, around = -2 * Pi * side / Sides;
-            return Vector3(std::sin(up) * std::sin(around), -std::cos(up), std::sin(up) * std::cos(around));
+            const Vector3 way(std::sin(up) * std::sin(around), -std::cos(up), std::sin(up) * std::cos(around));
+            return Corner{way * size * 0.5f, Normalized(way / size), {float(side) / Sides, 1 - float(ring) / Rings}};
         };
         for (int ring = 0; ring < Rings; ring++)
-            for (int side = 0; side < Sides; side++) {
-                const Vector3 ways[] = {at(ring, side), at(ring + 1, side), at(ring + 1, side + 1), at(ring, side + 1)};
-                Vector3 corners[4], normals[4];
-                for (int i = 0; i < 4; i++) {
-                    corners[i] = ways[i] * size * 0.5f;
-                    normals[i] = Normalized(ways[i] / size);
-                }
-                Add(shape, corners, normals);
-            }
+            for (int side = 0; side < Sides; side++)
+                Add(shape, {at(ring, side), at(ring + 1, side), at(ring + 1, side + 1), at(ring, side + 1)});
     }
 
 private:
-    static Vector3 Normal(std::span<const Vector3> corners)
+    struct Corner {
+        Vector3 point, normal;
+        // In a picture that covers the side.
+        Vector2 place;
+    };
+    using Side = std::array<Corner, 4>;
+
+    // Of the side that begins at a corner.
+    static Vector3 Normal(const std::vector<Vector3>& bottom, const std::vector<Vector3>& top, size_t i)
     {
+        const size_t j = (i + 1) % bottom.size();
         // Either triangle may have no surface.
-        const Vector3 first = glm::cross(corners[1] - corners[0], corners[2] - corners[0]);
-        const Vector3 second = glm::cross(corners[2] - corners[0], corners[3] - corners[0]);
+        const Vector3 first = glm::cross(top[i] - bottom[i], top[j] - bottom[i]);
+        const Vector3 second = glm::cross(top[j] - bottom[i], bottom[j] - bottom[i]);
         return Normalized(first + second);
     }
-    // Out of a corner of a soft outline.
-    static Vector3 Across(size_t i, const std::vector<Vector3>& bottom, const std::vector<Vector3>& top)
+    void Cap(const Shape& shape, const std::vector<Vector3>& outline, bool up)
     {
-        const size_t count = bottom.size(), before = (i + count - 1) % count, after = (i + 1) % count;
-        const Vector3 sides[] = {bottom[before], top[before], top[i], bottom[i]};
-        const Vector3 next[] = {bottom[i], top[i], top[after], bottom[after]};
-        return Normalized(Normal(sides) + Normal(next));
-    }
-    void Cap(const Shape& shape, const std::vector<Vector3>& outline, Vector3 normal, bool down)
-    {
+        Vector3 low = outline[0], high = low;
+        for (const Vector3& point : outline) {
+            low = glm::min(low, point);
+            high = glm::max(high, point);
+        }
+        const Vector3 size = glm::max(high - low, Vector3(0.0001f));
+        auto at = [&](size_t i) {
+            const Vector3 part = (outline[i] - low) / size;
+            return Corner{outline[i], {0, up ? 1 : -1, 0}, {up ? part.x : 1 - part.x, 1 - part.z}};
+        };
         const size_t count = outline.size();
         for (size_t i = 1; i + 1 < count; i += 2) {
             const size_t last = std::min(i + 2, count - 1);
-            Vector3 corners[] = {outline[0], outline[i], outline[i + 1], outline[last]};
-            if (!down) std::swap(corners[1], corners[3]);
-            const Vector3 normals[] = {normal, normal, normal, normal};
-            Add(shape, corners, normals);
+            Add(shape, {at(0), at(up ? last : i), at(i + 1), at(up ? i : last)});
         }
     }
-    void Add(const Shape& shape, const Vector3* corners, const Vector3* normals)
+    void Add(const Shape& shape, Side side)
     {
         const Quaternion turn = FromEuler(shape.turn);
-        Vector3 placed[4], turned[4];
-        for (int i = 0; i < 4; i++) {
-            placed[i] = shape.at + turn * corners[i];
-            turned[i] = turn * normals[i];
+        for (Corner& corner : side) {
+            corner.point = shape.at + turn * corner.point;
+            corner.normal = turn * corner.normal;
         }
-        AddPlaced(shape, placed, turned);
+        AddPlaced(shape, side);
         if (!shape.mirror) return;
-        for (int i = 0; i < 4; i++) {
-            placed[i].x = -placed[i].x;
-            turned[i].x = -turned[i].x;
+        for (Corner& corner : side) {
+            corner.point.x = -corner.point.x;
+            corner.normal.x = -corner.normal.x;
         }
-        std::swap(placed[1], placed[3]);
-        std::swap(turned[1], turned[3]);
-        AddPlaced(shape, placed, turned);
+        std::swap(side[1], side[3]);
+        AddPlaced(shape, side);
     }
-    void AddPlaced(const Shape& shape, const Vector3* corners, const Vector3* normals)
+    void AddPlaced(const Shape& shape, const Side& side)
     {
         const auto first = static_cast<uint32_t>(mesh.points.size());
-        for (int i = 0; i < 4; i++) {
-            mesh.points.push_back(corners[i]);
-            mesh.normals.push_back(normals[i]);
+        for (const Corner& corner : side) {
+            mesh.points.push_back(corner.point);
+            mesh.normals.push_back(corner.normal);
+            mesh.places.push_back(corner.place);
             mesh.colours.push_back(shape.colour);
             mesh.team.push_back(shape.team ? 255 : 0);
         }
-        if (corners[0] != corners[1] && corners[1] != corners[2])
-            mesh.triangles.insert(mesh.triangles.end(), {first, first + 1, first + 2});
-        if (corners[2] != corners[3] && corners[3] != corners[0])
-            mesh.triangles.insert(mesh.triangles.end(), {first, first + 2, first + 3});
+        auto differ = [&](int a, int b, int c) {
+            return side[a].point != side[b].point && side[b].point != side[c].point && side[c].point != side[a].point;
+        };
+        if (differ(0, 1, 2)) mesh.triangles.insert(mesh.triangles.end(), {first, first + 1, first + 2});
+        if (differ(0, 2, 3)) mesh.triangles.insert(mesh.triangles.end(), {first, first + 2, first + 3});
     }
 
     Mesh& mesh;
