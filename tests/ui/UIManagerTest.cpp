@@ -188,7 +188,7 @@ TEST_F(UIManagerTest, AConfirmationIsAnsweredOnce)
 TEST_F(UIManagerTest, ServerErrorsAreTold)
 {
     const auto notice = [this] {
-        Settle();
+        Pass(0.5);
         const Ref<PanelErrMsgZone> zone = Scene::Get<PanelErrMsgZone>();
         const std::string text = zone ? Text(zone->Panel) : "";
         if (zone) zone->Owner().DestroyNow();
@@ -232,10 +232,15 @@ TEST_F(UIManagerTest, Pictures)
     manager->HideLoadingBkg();
     Picture("box.png");
     manager->RemoveAllPopPanel();
+    manager->ShowConsumeDialog("Speed up", "Finish the tank factory now?", {{12, 40, 35}, {24, 5, 9}}, EShowStyle::e_buy,
+                               "Finish", "", [] {});
+    Settle();
+    Picture("price.png");
+    manager->RemoveAllPopPanel();
     manager->ShowErrorMessage("Not enough steel");
     Pass(0.5);
     Picture("notice.png");
     manager->BeginWaiting();
-    Pass(0.5);
+    Pass(1);
     Picture("waiting.png");
 }

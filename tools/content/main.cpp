@@ -1,10 +1,13 @@
+#include "engine/files/Files.h"
+#include "tools/content/Assets.h"
+#include "tools/content/BuiltIn.h"
 #include "tools/content/Panels.h"
 
 #include <cstdio>
 #include <exception>
 #include <string>
 
-// content FOLDER OUT: turns content/ into what a file server hands out.
+// content FOLDER OUT: turns content/ into what a file server hands out, and into builtin.zip, which comes with the client.
 int main(int count, char** arguments)
 {
     if (count != 3) {
@@ -15,10 +18,13 @@ int main(int count, char** arguments)
         content::Bundles bundles;
         content::Faults faults;
         content::MakePanels(arguments[1], bundles, faults);
+        content::AddAssets(arguments[1], bundles);
         for (const std::string& fault : faults.All())
             std::fprintf(stderr, "%s/%s\n", arguments[1], fault.c_str());
         if (!faults.All().empty()) return 1;
         content::WriteBundles(bundles, arguments[2]);
+        const std::string builtIn = content::Zip(content::MakeBuiltIn(arguments[1], bundles));
+        engine::Files::Write(std::filesystem::path(arguments[2]) / "builtin.zip", builtIn);
         return 0;
     } catch (const std::exception& failure) {
         std::fprintf(stderr, "%s\n", failure.what());
