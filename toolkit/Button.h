@@ -4,7 +4,7 @@
 
 namespace ui {
 
-// If its design has a controller "button", that shows the pages up, down, selected and disabled.
+// A label that can be pressed, and switched when its mode says so.
 class Button : public Label {
 public:
     // A radio button goes out when another of the same parent goes on.

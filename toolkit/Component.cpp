@@ -95,6 +95,9 @@ void Component::Add(Node& made, int index)
 void Component::Drop(Node& child)
 {
     std::erase(children, &child);
+    if (dynamic_cast<Group*>(&child))
+        for (Node* each : children)
+            if (each->group == &child) each->group = child.group;
     child.parent = nullptr;
     child.group = nullptr;
     Resize();

@@ -36,9 +36,6 @@ namespace {
 // Before everything that opens on purpose, behind nothing.
 constexpr int FrontOrder = 1 << 30;
 
-// Listens to the loop as long as the program runs.
-struct Listener : engine::Tracked {};
-
 Host& HostOf(const Node& root)
 {
     return *root.Owner().Parent()->Get<Host>();
@@ -106,13 +103,23 @@ Ref<ui::Component> Stage::GetRoot()
     return root;
 }
 
+void Stage::Listen()
+{
+    // As long as the program runs.
+    struct Listener : engine::Tracked {
+        Listener()
+        {
+            Loop::Starting().Add(this, SettleNew);
+            Loop::Messages().Add(this, Touch::Rest);
+            Loop::Drawing().Add(this, Draw);
+        }
+    };
+    static const Listener listener;
+}
+
 void Stage::Add(Host& host)
 {
-    static const Listener& listener = *new Listener;
-    if (hosts.capacity() == 0) {
-        Loop::Messages().Add(&listener, [] { Touch::Rest(); });
-        Loop::Drawing().Add(&listener, Draw);
-    }
+    Listen();
     hosts.push_back(&host);
     Sort();
 }
@@ -145,8 +152,7 @@ void Stage::Fit(Host& host)
 
 void Stage::SettleLater(Ref<Node> node)
 {
-    static const Listener& listener = *new Listener;
-    if (fresh.capacity() == 0) Loop::Starting().Add(&listener, SettleNew);
+    Listen();
     fresh.push_back(node);
 }
 

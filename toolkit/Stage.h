@@ -41,6 +41,7 @@ private:
     friend class ui::Component;
     friend class Touch;
 
+    static void Listen();
     static void Add(Host& host);
     static void Remove(Host& host);
     static void Sort();

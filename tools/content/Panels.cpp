@@ -176,8 +176,9 @@ private:
         Ref<ui::Component> made;
         try {
             made = ui::Package::Find(panel.package)->Create(name);
+            ShowEachPage(*made);
         } catch (const std::exception& failure) {
-            return faults.Add(panel.file, failure.what());
+            return faults.Add(panel.file, made ? fmt::format("{}: {}", design.line, failure.what()) : failure.what());
         }
         json data{{"scriptName", name},
                   {"packageName", panel.package},
@@ -189,6 +190,16 @@ private:
         if (panelClass) CheckClass(panel, *panelClass, *made, data);
         made->Destroy();
         bundles["data"][KeyOf(name) + ".json"] = data.dump(1);
+    }
+
+    // Values that only some pages have are tried out too.
+    static void ShowEachPage(const ui::Component& component)
+    {
+        for (int i = 0; const Ref<ui::Controller> controller = component.GetController(i); i++)
+            for (int page = controller->CountPages(); page-- > 0;)
+                controller->SetSelectedIndex(page);
+        for (int i = 0; i < component.CountChildren(); i++)
+            if (const auto child = component.GetChild(i).As<ui::Component>()) ShowEachPage(*child);
     }
 
     void Bind(const Panel& panel, const Design& above, ui::Component& component, const std::string& path,
