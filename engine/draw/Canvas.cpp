@@ -352,7 +352,9 @@ struct Canvas::Batch {
             look.shift = x - std::floor(x);
             pen = {std::floor(x) / density, Snap(pen.y)};
         }
-        if (look.size < 1) return;
+        // Most lines of a long text lie outside its window.
+        const float reach = 2 * look.size / density;
+        if (look.size < 1 || (now.clipped && !Rect{pen.x, pen.y}.Inset(-reach).Touches(now.clip))) return;
         if (const auto* mask = Fetch([&] { return atlas.Glyph(glyph.face, glyph.index, look); }))
             Masked(*mask, pen, colour);
     }

@@ -21,6 +21,10 @@ struct Rect {
     // Smaller by so much on every side; larger for a negative number.
     Rect Inset(float by) const { return {x + by, y + by, width - 2 * by, height - 2 * by}; }
     Rect Moved(Vector2 by) const { return {x + by.x, y + by.y, width, height}; }
+    bool Touches(const Rect& other) const
+    {
+        return x < other.Right() && y < other.Bottom() && other.x < Right() && other.y < Bottom();
+    }
     // What both cover; empty when they do not meet.
     Rect Common(const Rect& other) const
     {

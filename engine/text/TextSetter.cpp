@@ -271,13 +271,10 @@ private:
         line.end = next < end ? characters[next].offset : length;
         line.top = layout.lines.empty() ? 0 : layout.lines.back().top + layout.lines.back().height + format.lineGap;
         pieces.clear();
-        for (const Run& run : runs) {
-            const uint32_t from = std::max(run.begin, begin), to = std::min(run.end, shownEnd);
-            if (run.begin == end && withEllipsis)
-                pieces.push_back({&run, run.begin, run.end});
-            else if (from < to)
-                pieces.push_back({&run, from, to});
-        }
+        auto run = std::ranges::partition_point(runs, [&](const Run& each) { return each.end <= begin; });
+        for (; run != runs.end() && run->begin < shownEnd; ++run)
+            pieces.push_back({&*run, std::max(run->begin, begin), std::min(run->end, shownEnd)});
+        if (withEllipsis) pieces.push_back({&runs.back(), runs.back().begin, runs.back().end});
         MeasureHeight(line, begin);
         Reorder();
         starts.push_back({layout.glyphs.size(), layout.clusters.size(), layout.links.size(), layout.pictures.size(),
@@ -374,9 +371,7 @@ private:
         const float size = SizeOf(run);
         const bool turned = run.level % 2;
         uint32_t cluster = Done;
-        for (uint32_t i = run.firstGlyph; i < run.lastGlyph; i++) {
-            const Fonts::Glyph& glyph = shaped[i];
-            if (glyph.character < piece.begin || glyph.character >= piece.end) continue;
+        for (const Fonts::Glyph& glyph : GlyphsOf(piece)) {
             if (glyph.character != cluster) {
                 if (cluster != Done) pen += format.letterGap;
                 cluster = glyph.character;
@@ -387,6 +382,19 @@ private:
             pen += glyph.advance * size;
         }
         if (cluster != Done) pen += format.letterGap;
+    }
+    // They stand in the order of the text, or against it.
+    std::span<const Fonts::Glyph> GlyphsOf(const Piece& piece) const
+    {
+        const std::span all(shaped.begin() + piece.run->firstGlyph, shaped.begin() + piece.run->lastGlyph);
+        const bool turned = piece.run->level % 2;
+        const auto first = std::ranges::partition_point(all, [&](const Fonts::Glyph& glyph) {
+            return turned ? glyph.character >= piece.end : glyph.character < piece.begin;
+        });
+        const auto last = std::partition_point(first, all.end(), [&](const Fonts::Glyph& glyph) {
+            return turned ? glyph.character >= piece.begin : glyph.character < piece.end;
+        });
+        return {first, last};
     }
     uint32_t ClusterEnd(uint32_t i, uint32_t limit) const
     {
