@@ -34,13 +34,26 @@ Ref<Node> MakeOf(std::string name, Ref<engine::Object> above)
 }
 
 constexpr std::pair<std::string_view, Maker> Kinds[] = {
-    {"text", MakeOf<Text>},         {"row", MakeOf<Group>},         {"column", MakeOf<Group>},
-    {"stack", MakeOf<Group>},       {"grid", MakeOf<Group>},        {"button", MakeOf<Button>},
-    {"label", MakeOf<Label>},       {"loader", MakeOf<Loader>},     {"image", MakeOf<Image>},
-    {"graph", MakeOf<Graph>},       {"component", MakeOf<ui::Component>}, {"panel", MakeOf<ui::Component>},
-    {"list", MakeOf<List>},         {"tree", MakeOf<Tree>},         {"richtext", MakeOf<RichText>},
-    {"input", MakeOf<TextInput>},   {"slider", MakeOf<Slider>},     {"bar", MakeOf<ProgressBar>},
-    {"combo", MakeOf<ComboBox>},    {"animation", MakeOf<Animation>},
+    {"text", MakeOf<Text>},
+    {"row", MakeOf<Group>},
+    {"column", MakeOf<Group>},
+    {"stack", MakeOf<Group>},
+    {"grid", MakeOf<Group>},
+    {"button", MakeOf<Button>},
+    {"label", MakeOf<Label>},
+    {"loader", MakeOf<Loader>},
+    {"image", MakeOf<Image>},
+    {"graph", MakeOf<Graph>},
+    {"component", MakeOf<ui::Component>},
+    {"panel", MakeOf<ui::Component>},
+    {"list", MakeOf<List>},
+    {"tree", MakeOf<Tree>},
+    {"richtext", MakeOf<RichText>},
+    {"input", MakeOf<TextInput>},
+    {"slider", MakeOf<Slider>},
+    {"bar", MakeOf<ProgressBar>},
+    {"combo", MakeOf<ComboBox>},
+    {"animation", MakeOf<Animation>},
 };
 
 // A failure with the line where it happened, once.
@@ -98,7 +111,8 @@ Ref<ui::Component> Builder::Make(const Design& design, Ref<engine::Object> above
     const auto component = made.As<ui::Component>();
     if (component) return component;
     made->Owner().Destroy();
-    throw std::invalid_argument(fmt::format("{}: a design begins with a component, not with <{}>", design.line, design.kind));
+    throw std::invalid_argument(
+        fmt::format("{}: a design begins with a component, not with <{}>", design.line, design.kind));
 }
 
 Ref<Node> Builder::MakeNode(const Design& design, Ref<engine::Object> above) const
@@ -216,7 +230,8 @@ void Builder::BindPages(Node& node, const Design& design) const
                 throw std::invalid_argument(fmt::format("needs a \"{}\" for the other pages", attribute));
             for (int page : pages)
                 gears.values.push_back({controller, page, attribute, value});
-            if (std::ranges::find(gears.designed, attribute, &std::pair<std::string, std::string>::first) == gears.designed.end())
+            if (std::ranges::find(gears.designed, attribute, &std::pair<std::string, std::string>::first) ==
+                gears.designed.end())
                 gears.designed.emplace_back(attribute, design.Get(attribute));
         }
         controller->Bind(node);

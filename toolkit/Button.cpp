@@ -32,7 +32,8 @@ void Button::SetSelected(bool value)
     const Ref<ui::Component> parent = GetParent();
     for (int i = 0; i < parent->CountChildren(); i++) {
         const auto other = parent->GetChild(i).As<Button>();
-        if (other && other != this && other->mode == Mode::Radio && other->GetGroup() == GetGroup()) other->selected = false;
+        if (other && other != this && other->mode == Mode::Radio && other->GetGroup() == GetGroup())
+            other->selected = false;
     }
 }
 

@@ -214,7 +214,8 @@ void Component::Draw(engine::Canvas& canvas)
     for (size_t i = 0; i < children.size(); i++) {
         Node& child = *children[i];
         if (!child.IsAlive()) continue;
-        if (scroll && !child.group && !canvas.Shows({child.place.x + child.shift.x, child.place.y + child.shift.y, child.size.x, child.size.y}))
+        if (scroll && !child.group &&
+            !canvas.Shows({child.place.x + child.shift.x, child.place.y + child.shift.y, child.size.x, child.size.y}))
             continue;
         child.DrawInParent(canvas);
     }

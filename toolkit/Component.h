@@ -12,7 +12,8 @@ struct Skin;
 
 // How the children of a component or a group are placed.
 struct Flow {
-    // Free: each stands where it says itself. Stack: one over the other, each filling the whole unless it says otherwise.
+    // Free: each stands where it says itself. Stack: one over the other, each filling the whole unless it says
+    // otherwise.
     enum class Kind : uint8_t { Free, Row, Column, Stack, Grid };
     enum class Align : uint8_t { Start, Centre, End, Between };
     // Wider than anything: for whatever scrolls.

@@ -10,8 +10,9 @@ namespace ui {
 
 class Component;
 
-// The pages of a component, of which one is selected or none (-1). Its pages show and hide nodes, and change their places,
-// texts, colours and icons, before onChange is raised. Whoever writes the index raises it, and only by a real change.
+// The pages of a component, of which one is selected or none (-1). Its pages show and hide nodes, and change their
+// places, texts, colours and icons, before onChange is raised. Whoever writes the index raises it, and only by a real
+// change.
 class Controller : public engine::Tracked {
 public:
     Controller(ui::Component* owner, std::string name) : owner(owner), name(std::move(name)) {}

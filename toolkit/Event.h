@@ -21,7 +21,8 @@ struct Event {
     // Whose handlers are being called, and where it began: a click on a picture travels up to its button.
     Ref<Node> sender;
     Ref<Node> origin;
-    // Long presses, swipes and pinches begin, go on and end. A long press goes on again and again while the finger rests.
+    // Long presses, swipes and pinches begin, go on and end. A long press goes on again and again while the finger
+    // rests.
     enum class Phase : uint8_t { Begin, Move, End } phase = Phase::Begin;
     // On the stage, and how far it moved since the last event.
     Vector2 place{};

@@ -12,7 +12,8 @@ void ReadPadding(std::string_view text, float (&padding)[4])
 {
     const auto parts = Split(text);
     if (parts.empty() || parts.size() == 3 || parts.size() > 4)
-        throw std::invalid_argument("\"padding\" takes one number, two (across and down) or four (left, top, right, bottom)");
+        throw std::invalid_argument(
+            "\"padding\" takes one number, two (across and down) or four (left, top, right, bottom)");
     for (size_t side = 0; side < 4; side++)
         padding[side] = ReadNumber(parts[side % parts.size()]);
 }

@@ -63,17 +63,32 @@ std::string Number(double number, bool isWhole, std::string_view how)
     if (!std::isfinite(number)) number = 0;
     const char kind = how.empty() ? 'G' : how[0];
     int places = -1;
-    const bool standard = how.size() < 4 && (how.size() < 2 || std::from_chars(how.data() + 1, how.data() + how.size(), places).ptr ==
-                                                                   how.data() + how.size());
+    const bool standard =
+        how.size() < 4 && (how.size() < 2 || std::from_chars(how.data() + 1, how.data() + how.size(), places).ptr ==
+                                                 how.data() + how.size());
     if (!standard) return ByPattern(number, how);
     switch (kind) {
-    case 'D': case 'd': return ByPattern(number, std::string(std::max(places, 1), '0'));
-    case 'N': case 'n': return Grouped(Fixed(number, places < 0 ? 2 : places));
-    case 'F': case 'f': return Fixed(number, places < 0 ? 2 : places);
-    case 'P': case 'p': return Grouped(Fixed(number * 100, places < 0 ? 2 : places)) + "%";
-    case 'X': case 'x': return fmt::format(fmt::runtime(kind == 'x' ? "{:0{}x}" : "{:0{}X}"), static_cast<int64_t>(number), std::max(places, 1));
-    case 'G': case 'g': return isWhole ? fmt::format("{}", static_cast<int64_t>(number)) : Shortest(number);
-    default: return ByPattern(number, how);
+    case 'D':
+    case 'd':
+        return ByPattern(number, std::string(std::max(places, 1), '0'));
+    case 'N':
+    case 'n':
+        return Grouped(Fixed(number, places < 0 ? 2 : places));
+    case 'F':
+    case 'f':
+        return Fixed(number, places < 0 ? 2 : places);
+    case 'P':
+    case 'p':
+        return Grouped(Fixed(number * 100, places < 0 ? 2 : places)) + "%";
+    case 'X':
+    case 'x':
+        return fmt::format(fmt::runtime(kind == 'x' ? "{:0{}x}" : "{:0{}X}"), static_cast<int64_t>(number),
+                           std::max(places, 1));
+    case 'G':
+    case 'g':
+        return isWhole ? fmt::format("{}", static_cast<int64_t>(number)) : Shortest(number);
+    default:
+        return ByPattern(number, how);
     }
 }
 
@@ -87,13 +102,26 @@ std::string Date(Moment moment, std::string_view how)
         const size_t count = std::min(how.find_first_not_of(how[i], i), how.size()) - i;
         int value = -1;
         switch (how[i]) {
-        case 'y': value = count > 2 ? time.tm_year + 1900 : time.tm_year % 100; break;
-        case 'M': value = time.tm_mon + 1; break;
-        case 'd': value = time.tm_mday; break;
-        case 'H': value = time.tm_hour; break;
-        case 'm': value = time.tm_min; break;
-        case 's': value = time.tm_sec; break;
-        default: break;
+        case 'y':
+            value = count > 2 ? time.tm_year + 1900 : time.tm_year % 100;
+            break;
+        case 'M':
+            value = time.tm_mon + 1;
+            break;
+        case 'd':
+            value = time.tm_mday;
+            break;
+        case 'H':
+            value = time.tm_hour;
+            break;
+        case 'm':
+            value = time.tm_min;
+            break;
+        case 's':
+            value = time.tm_sec;
+            break;
+        default:
+            break;
         }
         if (value >= 0)
             text += fmt::format("{:0{}}", value, count);
@@ -145,7 +173,8 @@ std::string Format(std::string_view format, std::initializer_list<Argument> argu
     });
 }
 
-std::string FillNames(std::string_view format, const std::function<std::optional<std::string>(std::string_view)>& lookUp)
+std::string FillNames(std::string_view format,
+                      const std::function<std::optional<std::string>(std::string_view)>& lookUp)
 {
     return FillBrackets(format, [&](std::string_view inside) -> std::optional<std::string> {
         const size_t equals = inside.find('=');

@@ -20,10 +20,7 @@ struct Argument {
     std::variant<int64_t, double, std::string, Moment> value;
 
     template <class T>
-        requires std::is_integral_v<T>
-    Argument(T number) : value(static_cast<int64_t>(number))
-    {
-    }
+    requires std::is_integral_v<T> Argument(T number) : value(static_cast<int64_t>(number)) {}
     Argument(double number) : value(number) {}
     Argument(std::string text) : value(std::move(text)) {}
     Argument(std::string_view text) : value(std::string(text)) {}
@@ -31,7 +28,8 @@ struct Argument {
     Argument(Moment moment) : value(moment) {}
 };
 
-// Fills placeholders: {0}, {0:D2}, {0:N0}, {0:F1}, {0:0.0}, {0:0%}, {0:yyyy-MM-dd}. One without its argument stays as it is.
+// Fills placeholders: {0}, {0:D2}, {0:N0}, {0:F1}, {0:0.0}, {0:0%}, {0:yyyy-MM-dd}. One without its argument stays as
+// it is.
 std::string Format(std::string_view format, std::initializer_list<Argument> arguments);
 
 // Fills "{name}" and "{name=default}". What the look-up does not know and has no default stays as it is.

@@ -60,7 +60,9 @@ void FurnishButton(Design& button)
 {
     if (button.Has("title")) button.Set("text", button.Take("title"));
     if (button.kind == "combo") return FurnishCombo(button);
-    const std::string look = button.Has("look") ? button.Get("look") : button.kind == "button" ? "secondary" : button.kind;
+    const std::string look = button.Has("look")        ? button.Get("look")
+                             : button.kind == "button" ? "secondary"
+                                                       : button.kind;
     button.SetDefault("look", look);
     if (button.kind == "check" || button.kind == "radio") {
         button.SetDefault("mode", button.kind);
@@ -85,7 +87,9 @@ void FurnishTabs(Design& tabs)
     size_t page = 0;
     for (std::string_view title : Split(titles)) {
         Design button = Element("button", tabs.line,
-                                {{"look", look}, {"mode", "radio"}, {"text", std::string(title)},
+                                {{"look", look},
+                                 {"mode", "radio"},
+                                 {"text", std::string(title)},
                                  {"page", controller + ":" + std::to_string(page)}});
         if (page < iconNames.size()) button.Set("icon", std::string(iconNames[page]));
         tabs.children.push_back(std::move(button));
@@ -99,7 +103,8 @@ void FurnishTabs(Design& tabs)
 // A number or nothing in a red point.
 void FurnishBadge(Design& badge)
 {
-    SetDefaults(badge, {{"look", "badge"}, {"at", "centre"}, {"align", "centre"}, {"padding", "10 0"}, {"min", "36 36"}});
+    SetDefaults(badge,
+                {{"look", "badge"}, {"at", "centre"}, {"align", "centre"}, {"padding", "10 0"}, {"min", "36 36"}});
     badge.SetDefault("text", "");
     badge.kind = "label";
     FurnishLabel(badge, "badge");
@@ -113,13 +118,15 @@ void FurnishWindow(Design& panel)
     for (Design& child : panel.children)
         (IsNodeKind(child) ? content : rest).push_back(std::move(child));
 
-    Design bar = Element("row", panel.line, {{"look", "titlebar"}, {"height", "92"}, {"padding", "32 0 4 0"}, {"across", "centre"}},
-                         {Element("text", panel.line,
-                                  {{"name", "WindowTitle"}, {"style", "title"}, {"text", title}, {"grow", "1"}, {"lines", "1"}})});
+    Design bar = Element(
+        "row", panel.line, {{"look", "titlebar"}, {"height", "92"}, {"padding", "32 0 4 0"}, {"across", "centre"}},
+        {Element("text", panel.line,
+                 {{"name", "WindowTitle"}, {"style", "title"}, {"text", title}, {"grow", "1"}, {"lines", "1"}})});
     if (!close.empty())
-        bar.children.push_back(Element("button", panel.line,
-                                       {{"name", "CloseButton"}, {"look", "quiet"}, {"icon", "close"}, {"click", close}}));
-    Design inside = Element("column", panel.line, {{"grow", "1"}, {"padding", "28 24"}, {"gap", "20"}}, std::move(content));
+        bar.children.push_back(Element(
+            "button", panel.line, {{"name", "CloseButton"}, {"look", "quiet"}, {"icon", "close"}, {"click", close}}));
+    Design inside =
+        Element("column", panel.line, {{"grow", "1"}, {"padding", "28 24"}, {"gap", "20"}}, std::move(content));
     for (const char* attribute : {"padding", "gap", "across", "align"})
         if (panel.Has(attribute)) inside.Set(attribute, panel.Take(attribute));
 
@@ -164,7 +171,8 @@ void Number(Design& element, int& last)
 
 bool IsNodeKind(const Design& element)
 {
-    return element.kind != "controller" && element.kind != "transition" && element.kind != "on" && element.kind != "item";
+    return element.kind != "controller" && element.kind != "transition" && element.kind != "on" &&
+           element.kind != "item";
 }
 
 bool IsGroupKind(const Design& element)

@@ -4,8 +4,8 @@
 
 namespace ui {
 
-// Turns the short ways of a design into the nodes that they stand for: a button into its icon and title, a window into its
-// title bar and content, tabs into buttons. And gives every node its id.
+// Turns the short ways of a design into the nodes that they stand for: a button into its icon and title, a window into
+// its title bar and content, tabs into buttons. And gives every node its id.
 void Furnish(Design& component);
 
 // Elements that are no nodes: controllers, transitions, values of pages.

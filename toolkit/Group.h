@@ -4,8 +4,8 @@
 
 namespace ui {
 
-// Places some children of its parent in a row, a column, a stack or a grid. They remain children of the parent; what is done
-// to the group (hide, move, fade, turn grey) is done to them.
+// Places some children of its parent in a row, a column, a stack or a grid. They remain children of the parent; what is
+// done to the group (hide, move, fade, turn grey) is done to them.
 class Group : public Node {
 public:
     const Flow& GetFlow() const { return flow; }

@@ -4,8 +4,8 @@
 
 namespace ui {
 
-// Puts a component on an object, over the screen or in the world. A window's script sits on the object of its host, so it runs
-// on while the root component is hidden.
+// Puts a component on an object, over the screen or in the world. A window's script sits on the object of its host, so
+// it runs on while the root component is hidden.
 class Host : public engine::Component {
 public:
     enum class Space : uint8_t { Screen, World };

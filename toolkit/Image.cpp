@@ -21,8 +21,7 @@ bool Image::Set(std::string_view attribute, const std::string& value)
 {
     if (attribute == "colour") return colour = ReadColour(value), true;
     if (attribute == "fill") return SetFill(ReadNumber(value)), true;
-    if (attribute == "fillfrom")
-        return fillFrom = ReadWord<FillFrom>(value, {"left", "right", "top", "bottom"}), true;
+    if (attribute == "fillfrom") return fillFrom = ReadWord<FillFrom>(value, {"left", "right", "top", "bottom"}), true;
     return Node::Set(attribute, value);
 }
 

@@ -28,10 +28,18 @@ Vector2 Paddings(const Flow& flow)
 void Anchored(Anchor anchor, float room, float offset, float& place, float& size)
 {
     switch (anchor) {
-    case Anchor::Centre: place = (room - size) / 2 + offset; break;
-    case Anchor::End: place = room - size - offset; break;
-    case Anchor::Stretch: place = offset; size = std::max(room - offset, 0.f); break;
-    default: place = offset;
+    case Anchor::Centre:
+        place = (room - size) / 2 + offset;
+        break;
+    case Anchor::End:
+        place = room - size - offset;
+        break;
+    case Anchor::Stretch:
+        place = offset;
+        size = std::max(room - offset, 0.f);
+        break;
+    default:
+        place = offset;
     }
 }
 
@@ -44,10 +52,14 @@ public:
     Vector2 Solve(Vector2 room)
     {
         switch (flow.kind) {
-        case Flow::Kind::Row: return SolveRow(room);
-        case Flow::Kind::Column: return SolveColumn(room);
-        case Flow::Kind::Grid: return SolveGrid(room);
-        default: return SolveStack(room);
+        case Flow::Kind::Row:
+            return SolveRow(room);
+        case Flow::Kind::Column:
+            return SolveColumn(room);
+        case Flow::Kind::Grid:
+            return SolveGrid(room);
+        default:
+            return SolveStack(room);
         }
     }
     const std::vector<Item>& Items() const { return items; }
@@ -262,12 +274,18 @@ void Layout::ReadAnchors(std::string_view words, Placing& placing)
 {
     Anchor both = Anchor::Centre, across = Anchor::None, down = Anchor::None;
     for (std::string_view word : Split(words)) {
-        if (word == "left") across = Anchor::Start;
-        else if (word == "right") across = Anchor::End;
-        else if (word == "top") down = Anchor::Start;
-        else if (word == "bottom") down = Anchor::End;
-        else if (word == "fill") both = Anchor::Stretch;
-        else if (word != "centre") throw std::invalid_argument("\"at\" takes left, right, top, bottom, centre and fill");
+        if (word == "left")
+            across = Anchor::Start;
+        else if (word == "right")
+            across = Anchor::End;
+        else if (word == "top")
+            down = Anchor::Start;
+        else if (word == "bottom")
+            down = Anchor::End;
+        else if (word == "fill")
+            both = Anchor::Stretch;
+        else if (word != "centre")
+            throw std::invalid_argument("\"at\" takes left, right, top, bottom, centre and fill");
     }
     placing.across = across == Anchor::None ? both : across;
     placing.down = down == Anchor::None ? both : down;

@@ -4,8 +4,8 @@
 
 namespace ui {
 
-// Works out sizes and places. Nothing is laid out before somebody asks for a place or a size or draws, and then only what has
-// changed and what depends on it.
+// Works out sizes and places. Nothing is laid out before somebody asks for a place or a size or draws, and then only
+// what has changed and what depends on it.
 class Layout {
 public:
     // Up to date after this: the node and everything that it shares a tree with.

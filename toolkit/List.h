@@ -8,15 +8,16 @@
 
 namespace ui {
 
-// One node an item, of one design or several. Items that are returned to the pool come back in the order in which they went.
+// One node an item, of one design or several. Items that are returned to the pool come back in the order in which they
+// went.
 class List : public Component {
 public:
     // The design for items that name none: "ui://package/name".
     const std::string& GetItemUrl() const { return itemUrl; }
     void SetItemUrl(std::string url) { itemUrl = std::move(url); }
 
-    // From the pool, or a new one when the pool has none. At the end, or before the child with that index. None when the
-    // address leads to no design.
+    // From the pool, or a new one when the pool has none. At the end, or before the child with that index. None when
+    // the address leads to no design.
     Ref<ui::Component> AddItem(const std::string& url = {}) { return AddItem(url, CountChildren()); }
     Ref<ui::Component> AddItem(const std::string& url, int index);
     // Back to the pool. The item is disabled and its routines end inside the call.

@@ -7,8 +7,8 @@
 
 namespace ui {
 
-// What a panel looks up in its design and doesn't find. It gets a stand-in that does nothing, so the rest of the panel works.
-// A test fails when it is told.
+// What a panel looks up in its design and doesn't find. It gets a stand-in that does nothing, so the rest of the panel
+// works. A test fails when it is told.
 class Missing {
 public:
     // Each time, with what was looked for; the log has it once.

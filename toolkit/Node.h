@@ -47,8 +47,9 @@ struct Filter {
     float blur = 0;
 };
 
-// Whatever shows on the screen. Each node has an object of its own, which is active as long as the node is shown; scripts of
-// list items, loaded components and tab pages sit there. Places are relative to the parent, from its top left.
+// Whatever shows on the screen. Each node has an object of its own, which is active as long as the node is shown;
+// scripts of list items, loaded components and tab pages sit there. Places are relative to the parent, from its top
+// left.
 class Node : public engine::Component {
 public:
     Node();

@@ -11,8 +11,8 @@
 
 namespace ui {
 
-// A panel class as designs, scripts and the content compiler see it: by name, with the nodes that it uses and the clicks that
-// it answers. A class says so once, in its source:
+// A panel class as designs, scripts and the content compiler see it: by name, with the nodes that it uses and the
+// clicks that it answers. A class says so once, in its source:
 //     PANEL(PanelFriends, nodes(GItemList, GCountText), clicks(OnAddClick), controllers(IsEmpty), transitions(Show));
 class PanelClass {
 public:
@@ -54,27 +54,26 @@ public:
     template <class T>
     static PanelClass& Register(const char* name)
     {
-        return Register({name, typeid(T), [](engine::Object& object) -> Ref<engine::Component> { return object.Add<T>(); }});
+        return Register(
+            {name, typeid(T), [](engine::Object& object) -> Ref<engine::Component> { return object.Add<T>(); }});
     }
     template <class T, class N>
     void AddNode(const char* node, Ref<N> T::*field)
     {
-        nodes.push_back({node, [](Ref<Node> given) { return bool(given.As<N>()); },
-                         [field](engine::Component& panel, Ref<Node> given) {
-                             Ref<N> fitting = given.As<N>();
-                             if (fitting) static_cast<T&>(panel).*field = fitting;
-                             return bool(fitting);
-                         },
-                         [field](const engine::Component& panel) -> Ref<Node> {
-                             return static_cast<const T&>(panel).*field;
-                         }});
+        nodes.push_back(
+            {node, [](Ref<Node> given) { return bool(given.As<N>()); },
+             [field](engine::Component& panel, Ref<Node> given) {
+                 Ref<N> fitting = given.As<N>();
+                 if (fitting) static_cast<T&>(panel).*field = fitting;
+                 return bool(fitting);
+             },
+             [field](const engine::Component& panel) -> Ref<Node> { return static_cast<const T&>(panel).*field; }});
     }
     template <class T>
     void AddClick(const char* click, void (T::*method)(Event&))
     {
-        clicks.push_back({click, [method](engine::Component& panel, Event& event) {
-                              (static_cast<T&>(panel).*method)(event);
-                          }});
+        clicks.push_back(
+            {click, [method](engine::Component& panel, Event& event) { (static_cast<T&>(panel).*method)(event); }});
     }
 
 private:
@@ -83,13 +82,13 @@ private:
 
 }
 
-#define PANEL(Class, ...)                                                                                    \
-    [[maybe_unused]] static const bool Class##IsRegistered = [] {                                            \
-        using Panel_ = Class;                                                                                \
-        auto& panel = ui::PanelClass::Register<Panel_>(#Class);                                              \
-        (void)panel;                                                                                         \
-        __VA_OPT__(PANEL_PARTS(__VA_ARGS__))                                                                 \
-        return true;                                                                                         \
+#define PANEL(Class, ...)                                                                                              \
+    [[maybe_unused]] static const bool Class##IsRegistered = [] {                                                      \
+        using Panel_ = Class;                                                                                          \
+        auto& panel = ui::PanelClass::Register<Panel_>(#Class);                                                        \
+        (void)panel;                                                                                                   \
+        __VA_OPT__(PANEL_PARTS(__VA_ARGS__))                                                                           \
+        return true;                                                                                                   \
     }()
 
 #define PANEL_PARTS(part, ...) PANEL_##part __VA_OPT__(PANEL_PARTS2(__VA_ARGS__))
@@ -108,7 +107,7 @@ private:
 
 // The macro for each of up to 255 names.
 #define PANEL_EACH(macro, ...) __VA_OPT__(PANEL_SCAN(PANEL_NEXT(macro, __VA_ARGS__)))
-#define PANEL_NEXT(macro, name, ...) macro(name) __VA_OPT__(PANEL_AGAIN PANEL_NOTHING (macro, __VA_ARGS__))
+#define PANEL_NEXT(macro, name, ...) macro(name) __VA_OPT__(PANEL_AGAIN PANEL_NOTHING(macro, __VA_ARGS__))
 #define PANEL_AGAIN() PANEL_NEXT
 #define PANEL_NOTHING ()
 #define PANEL_SCAN(...) PANEL_SCAN3(PANEL_SCAN3(PANEL_SCAN3(PANEL_SCAN3(__VA_ARGS__))))

@@ -41,12 +41,15 @@ void Picture::Draw(engine::Canvas& canvas, const engine::Rect& rect, engine::Col
         canvas.NineParts(*texture, whole, middle, rect, colour);
 }
 
-void Picture::DrawPart(engine::Canvas& canvas, const engine::Rect& rect, engine::Colour colour, FillFrom from, float share) const
+void Picture::DrawPart(engine::Canvas& canvas, const engine::Rect& rect, engine::Colour colour, FillFrom from,
+                       float share) const
 {
     if (share >= 1) return Draw(canvas, rect, colour);
     engine::Rect part = rect;
-    if (from == FillFrom::Left || from == FillFrom::Right) part.width *= share;
-    else part.height *= share;
+    if (from == FillFrom::Left || from == FillFrom::Right)
+        part.width *= share;
+    else
+        part.height *= share;
     if (from == FillFrom::Right) part.x = rect.Right() - part.width;
     if (from == FillFrom::Bottom) part.y = rect.Bottom() - part.height;
     canvas.Push();

@@ -28,7 +28,8 @@ public:
     engine::Vector2 GetSize() const;
     void Draw(engine::Canvas& canvas, const engine::Rect& rect, engine::Colour colour) const;
     // Only so much of it, from 0 to 1, beginning at that side.
-    void DrawPart(engine::Canvas& canvas, const engine::Rect& rect, engine::Colour colour, FillFrom from, float share) const;
+    void DrawPart(engine::Canvas& canvas, const engine::Rect& rect, engine::Colour colour, FillFrom from,
+                  float share) const;
 
 private:
     std::string address;

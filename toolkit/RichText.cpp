@@ -109,10 +109,14 @@ private:
     {
         Open begun = open.back();
         begun.name = name;
-        if (name == "b") begun.style.bold = true;
-        else if (name == "i") begun.style.italic = true;
-        else if (name == "u") begun.style.underline = true;
-        else if (name == "s") begun.style.strike = true;
+        if (name == "b")
+            begun.style.bold = true;
+        else if (name == "i")
+            begun.style.italic = true;
+        else if (name == "u")
+            begun.style.underline = true;
+        else if (name == "s")
+            begun.style.strike = true;
         else if (name == "color") {
             const auto colour = Colour::FromText(value);
             const Colour* named = Theme::FindColour(value);

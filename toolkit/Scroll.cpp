@@ -20,8 +20,7 @@ constexpr float Glide = 0.35f;
 Vector2 Scroll::Fit()
 {
     const Vector2 view = owner.size;
-    const Vector2 natural =
-        Layout::Measure(owner.flow, owner, nullptr, way == Way::Down ? view.x : Flow::Unlimited);
+    const Vector2 natural = Layout::Measure(owner.flow, owner, nullptr, way == Way::Down ? view.x : Flow::Unlimited);
     content = glm::max(natural, view);
     if (way == Way::Down) content.x = view.x;
     if (way == Way::Across) content.y = view.y;

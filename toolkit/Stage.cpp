@@ -67,7 +67,8 @@ bool IsTouchLayer(const Node& node)
     const Vector2 stage = Stage::GetSize();
     if (covers.width < stage.x - 1 || covers.height < stage.y - 1) return false;
     if (const auto* component = dynamic_cast<const ui::Component*>(&node)) return component->ShowsNothing();
-    if (const auto* graph = dynamic_cast<const Graph*>(&node)) return graph->GetColour().a == 0 || graph->GetAlpha() == 0;
+    if (const auto* graph = dynamic_cast<const Graph*>(&node))
+        return graph->GetColour().a == 0 || graph->GetAlpha() == 0;
     return false;
 }
 
@@ -131,9 +132,8 @@ void Stage::Remove(Host& host)
 
 void Stage::Sort()
 {
-    std::ranges::stable_sort(hosts, {}, [](const Host* host) {
-        return std::pair(host->space == Host::Space::Screen, host->order);
-    });
+    std::ranges::stable_sort(
+        hosts, {}, [](const Host* host) { return std::pair(host->space == Host::Space::Screen, host->order); });
 }
 
 void Stage::Fit(Host& host)
@@ -223,7 +223,8 @@ Ref<Node> Stage::NodeAt(Vector2 place)
         Layout::Settle(*top);
         const Ref<Node> hit = top->Hit(top->FromParent(ToRoot(*top, place)));
         if (!hit) continue;
-        // A panel in the world is nearer than the layer that moves the world; panels over the screen below that are not.
+        // A panel in the world is nearer than the layer that moves the world; panels over the screen below that are
+        // not.
         if (hosts[i]->space == Host::Space::World) return hit;
         if (!layer && !IsTouchLayer(*hit)) return hit;
         if (!layer) layer = hit;
@@ -244,14 +245,22 @@ bool Stage::Take(const InputEvent& event)
         if (tooltip) tooltip->Destroy();
         if (focus && NodeAt(place) != focus) SetFocus({});
         return Touch::Begin(event.finger, place), true;
-    case InputEvent::Kind::TouchMove: return Touch::Move(event.finger, place), true;
-    case InputEvent::Kind::TouchEnd: return Touch::End(event.finger, place), true;
-    case InputEvent::Kind::TouchCancel: return Touch::Cancel(event.finger), true;
-    case InputEvent::Kind::Pinch: return Touch::Pinch(place, event.amount), true;
-    case InputEvent::Kind::Text: return focus ? (focus->Type(event.text), true) : false;
-    case InputEvent::Kind::Composing: return focus ? (focus->Compose(event.text), true) : false;
-    case InputEvent::Kind::KeyDown: return focus ? (focus->Press(event.key, event.shift), true) : false;
-    default: return false;
+    case InputEvent::Kind::TouchMove:
+        return Touch::Move(event.finger, place), true;
+    case InputEvent::Kind::TouchEnd:
+        return Touch::End(event.finger, place), true;
+    case InputEvent::Kind::TouchCancel:
+        return Touch::Cancel(event.finger), true;
+    case InputEvent::Kind::Pinch:
+        return Touch::Pinch(place, event.amount), true;
+    case InputEvent::Kind::Text:
+        return focus ? (focus->Type(event.text), true) : false;
+    case InputEvent::Kind::Composing:
+        return focus ? (focus->Compose(event.text), true) : false;
+    case InputEvent::Kind::KeyDown:
+        return focus ? (focus->Press(event.key, event.shift), true) : false;
+    default:
+        return false;
     }
 }
 
@@ -272,9 +281,11 @@ void Stage::SetFocus(Ref<TextInput> input)
 
 void Stage::ShowTooltip(const std::vector<Ref<Node>>& chain)
 {
-    const auto told = std::ranges::find_if(chain, [](const Ref<Node>& each) { return each && !each->GetTooltip().empty(); });
+    const auto told =
+        std::ranges::find_if(chain, [](const Ref<Node>& each) { return each && !each->GetTooltip().empty(); });
     if (told == chain.end()) return;
-    tooltip = Package::Build(R"(<component look="tooltip" padding="28 20"><text name="text" style="body"/></component>)");
+    tooltip =
+        Package::Build(R"(<component look="tooltip" padding="28 20"><text name="text" style="body"/></component>)");
     const Ref<Node> text = tooltip->GetChild("text");
     text->SetText((*told)->GetTooltip());
     if (text->GetWidth() > 640) text->SetWidth(640);

@@ -13,8 +13,8 @@ namespace ui {
 class Host;
 class TextInput;
 
-// What all hosts stand on: as large as the screen, in the units in which panels are designed. The engine's loop calls it as
-// soon as there is a host.
+// What all hosts stand on: as large as the screen, in the units in which panels are designed. The engine's loop calls
+// it as soon as there is a host.
 class Stage {
 public:
     // 1920 by 1080 unless told otherwise; the stage is never smaller.

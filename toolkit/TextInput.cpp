@@ -94,7 +94,8 @@ void TextInput::Replace(std::string_view typed)
     text.erase(begin, end - begin);
     if (maxLength > 0)
         while (!typed.empty() && CountUnits(text) + CountUnits(typed) > maxLength)
-            typed = typed.substr(0, engine::PreviousBorder(typed, static_cast<uint32_t>(typed.size()), Border::Character));
+            typed =
+                typed.substr(0, engine::PreviousBorder(typed, static_cast<uint32_t>(typed.size()), Border::Character));
     text.insert(begin, typed);
     if (text == GetText()) return;
     Text::SetText(text);
@@ -120,16 +121,25 @@ void TextInput::Press(Key key, bool shift)
     const std::string text = GetText();
     const auto at = static_cast<uint32_t>(caret);
     engine::Window* window = engine::Window::Current();
-    const std::string selected = text.substr(std::min(caret, anchor), std::max(caret, anchor) - std::min(caret, anchor));
+    const std::string selected =
+        text.substr(std::min(caret, anchor), std::max(caret, anchor) - std::min(caret, anchor));
     switch (key) {
-    case Key::Left: return MoveTo(engine::PreviousBorder(text, at, Border::Character), shift);
-    case Key::Right: return MoveTo(engine::NextBorder(text, at, Border::Character), shift);
-    case Key::Home: return MoveTo(0, shift);
-    case Key::End: return MoveTo(text.size(), shift);
-    case Key::Backspace: return Erase(engine::PreviousBorder(text, at, Border::Character));
-    case Key::Delete: return Erase(engine::NextBorder(text, at, Border::Character));
-    case Key::SelectAll: return anchor = 0, caret = text.size(), void();
-    case Key::Paste: return window ? Type(window->GetClipboard()) : void();
+    case Key::Left:
+        return MoveTo(engine::PreviousBorder(text, at, Border::Character), shift);
+    case Key::Right:
+        return MoveTo(engine::NextBorder(text, at, Border::Character), shift);
+    case Key::Home:
+        return MoveTo(0, shift);
+    case Key::End:
+        return MoveTo(text.size(), shift);
+    case Key::Backspace:
+        return Erase(engine::PreviousBorder(text, at, Border::Character));
+    case Key::Delete:
+        return Erase(engine::NextBorder(text, at, Border::Character));
+    case Key::SelectAll:
+        return anchor = 0, caret = text.size(), void();
+    case Key::Paste:
+        return window ? Type(window->GetClipboard()) : void();
     case Key::Cut:
     case Key::Copy:
         if (window && kind != Kind::Password && !selected.empty()) window->SetClipboard(selected);
@@ -139,8 +149,10 @@ void TextInput::Press(Key key, bool shift)
         if (manyLines) return Type("\n");
         if (Event event(this); true) onSubmit.Raise(event);
         return;
-    case Key::Back: return Stage::SetFocus({});
-    default: return;
+    case Key::Back:
+        return Stage::SetFocus({});
+    default:
+        return;
     }
 }
 
@@ -246,7 +258,9 @@ void TextInput::Draw(engine::Canvas& canvas)
             canvas.Fill(box.Moved(place), Colour{0.89f, 0.68f, 0.28f, 0.35f});
     canvas.Text(laid, place);
     if (focused && std::fmod(engine::Clock::RealNow(), 1.) < 0.6) {
-        const Rect mark = GetText().empty() && composing.empty() ? laid.CaretAt(0) : laid.CaretAt(ToVisible(caret) + static_cast<uint32_t>(composing.size()));
+        const Rect mark = GetText().empty() && composing.empty()
+                              ? laid.CaretAt(0)
+                              : laid.CaretAt(ToVisible(caret) + static_cast<uint32_t>(composing.size()));
         canvas.Fill({mark.x + place.x, mark.y + place.y, 3, mark.height}, *Theme::FindColour("accent"));
     }
     canvas.Pop();

@@ -28,14 +28,22 @@ struct Transition::Step {
         : kind(ReadWord<Kind>(design.kind, {"fade", "move", "zoom", "turn", "set", "label"}))
     {
         for (const auto& [name, value] : design.attributes) {
-            if (name == "at") at = ReadNumber(value);
-            else if (name == "time") time = ReadNumber(value);
-            else if (name == "node") node = value;
-            else if (kind >= Kind::Set) values.emplace_back(name, value);
-            else if (name == "from") from = ReadPair(value);
-            else if (name == "to") to = ReadPair(value);
-            else if (name == "ease") ease = ReadWord<Ease>(value, {"linear", "in", "out", "both"});
-            else throw std::invalid_argument("a " + design.kind + " has no \"" + name + '"');
+            if (name == "at")
+                at = ReadNumber(value);
+            else if (name == "time")
+                time = ReadNumber(value);
+            else if (name == "node")
+                node = value;
+            else if (kind >= Kind::Set)
+                values.emplace_back(name, value);
+            else if (name == "from")
+                from = ReadPair(value);
+            else if (name == "to")
+                to = ReadPair(value);
+            else if (name == "ease")
+                ease = ReadWord<Ease>(value, {"linear", "in", "out", "both"});
+            else
+                throw std::invalid_argument("a " + design.kind + " has no \"" + name + '"');
         }
     }
 
@@ -49,10 +57,17 @@ struct Transition::Step {
         if (ease == Ease::QuadInOut) part = part < 0.5f ? 2 * part * part : 1 - 2 * (1 - part) * (1 - part);
         const Vector2 value = from + (to - from) * part;
         switch (kind) {
-        case Kind::Fade: target.SetAlpha(value.x); break;
-        case Kind::Move: target.shift = value; break;
-        case Kind::Zoom: target.SetScale(value); break;
-        default: target.SetRotation(value.x);
+        case Kind::Fade:
+            target.SetAlpha(value.x);
+            break;
+        case Kind::Move:
+            target.shift = value;
+            break;
+        case Kind::Zoom:
+            target.SetScale(value);
+            break;
+        default:
+            target.SetRotation(value.x);
         }
     }
 };

@@ -32,8 +32,8 @@ public:
     float GetLength() const { return length; }
     bool IsPlaying() const { return tween.IsRunning(); }
 
-    // From the start, after what is playing has stopped. Any number of times for -1. The end comes even when there is nothing
-    // to play.
+    // From the start, after what is playing has stopped. Any number of times for -1. The end comes even when there is
+    // nothing to play.
     void Play(std::function<void()> end = {}, int times = 1);
     // The nodes stay as they are; the end is not called unless told so.
     void Stop(bool callEnd = false);

@@ -19,7 +19,8 @@ TEST_F(ToolkitTest, PagesAreShownBeforeTheEventComes)
     const auto page = panel->GetChild("b");
     std::string told;
     tab->onChange.Add(this, [&](Event&) {
-        told += tab->GetSelectedPage() + (page->Owner().IsActive() ? "+" : "-") + panel->GetChild("text")->GetText() + " ";
+        told +=
+            tab->GetSelectedPage() + (page->Owner().IsActive() ? "+" : "-") + panel->GetChild("text")->GetText() + " ";
     });
 
     EXPECT_EQ(tab->GetSelectedIndex(), 0);

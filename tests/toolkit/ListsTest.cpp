@@ -16,7 +16,8 @@ protected:
     }
     Ref<ui::List> ShowList()
     {
-        return Show(R"(<panel size="400 500"><list name="list" item="ui://L/Row" gap="10"/></panel>)")->GetChild<ui::List>("list");
+        return Show(R"(<panel size="400 500"><list name="list" item="ui://L/Row" gap="10"/></panel>)")
+            ->GetChild<ui::List>("list");
     }
 };
 
@@ -106,8 +107,10 @@ TEST_F(ListsTest, AFingerScrollsAndClicksNothing)
 
 TEST_F(ListsTest, AListTurnsWholePages)
 {
-    const auto list = Show(R"(<panel size="400 500"><list name="list" item="ui://L/Row" flow="row" scroll="across" paged="true"/></panel>)")
-                          ->GetChild<ui::List>("list");
+    const auto list =
+        Show(
+            R"(<panel size="400 500"><list name="list" item="ui://L/Row" flow="row" scroll="across" paged="true"/></panel>)")
+            ->GetChild<ui::List>("list");
     for (int i = 0; i < 3; i++)
         list->AddItem()->SetWidth(400);
     Frame();

@@ -11,7 +11,8 @@ namespace {
 
 TEST_F(ToolkitTest, APageOnAHiddenTabIsNeverEnabled)
 {
-    const auto panel = Show(R"(<panel><controller name="Tab" pages="a b"/><component name="first" show="Tab:a"/></panel>)");
+    const auto panel =
+        Show(R"(<panel><controller name="Tab" pages="a b"/><component name="first" show="Tab:a"/></panel>)");
 
     // As tab pages are made: created, given its script, put in place, and only then tied to its page.
     const auto page = Package::Build("<component/>");
@@ -60,8 +61,8 @@ TEST_F(ToolkitTest, RowsAndColumnsShareTheirRoom)
         const char* name;
         engine::Rect rect;
     } cases[] = {
-        {"left", {20, 20, 200, 100}},   {"middle", {230, 20, 185, 100}}, {"right", {425, 20, 555, 100}},
-        {"rest", {20, 130, 960, 390}},  {"foot", {680, 530, 300, 50}},   {"corner", {955, 554, 40, 40}},
+        {"left", {20, 20, 200, 100}},  {"middle", {230, 20, 185, 100}}, {"right", {425, 20, 555, 100}},
+        {"rest", {20, 130, 960, 390}}, {"foot", {680, 530, 300, 50}},   {"corner", {955, 554, 40, 40}},
     };
     for (const auto& [name, rect] : cases) {
         const auto node = panel->GetChild(name);
@@ -113,7 +114,8 @@ TEST_F(ToolkitTest, ALoaderKeepsItsComponentForTheSameAddress)
 
 TEST_F(ToolkitTest, NumbersOfServersGoStraightIntoNodes)
 {
-    const auto panel = Show(R"(<panel><column><bar name="bar" shows="both"><text name="title"/></bar><slider name="slider"/></column></panel>)");
+    const auto panel = Show(
+        R"(<panel><column><bar name="bar" shows="both"><text name="title"/></bar><slider name="slider"/></column></panel>)");
     const auto bar = panel->GetChild<ui::ProgressBar>("bar");
     bar->SetValue(250);
     bar->SetMax(300);
@@ -175,7 +177,8 @@ TEST_F(ToolkitTest, ADesignSaysWhereItIsWrong)
         {"<panel>\n<button colr='red'/></panel>", "2: <button> has no \"colr\""},
         {"<panel>\n<box/></panel>", "2: <box> is no kind of node"},
         {"<panel>\n\n<text show='Tab:1'/></panel>", "3: <text> there is no controller \"Tab\""},
-        {"<panel><controller name='Tab' pages='a'/>\n<text show='Tab:b'/></panel>", "2: <text> controller \"Tab\" has no page \"b\""},
+        {"<panel><controller name='Tab' pages='a'/>\n<text show='Tab:b'/></panel>",
+         "2: <text> controller \"Tab\" has no page \"b\""},
         {"<panel>\n<text width='wide'/></panel>", "2: <text> \"wide\" is no number"},
         {"<panel><text></panel>", "Start-end tags mismatch"},
     };

@@ -10,7 +10,6 @@
 
 #include <nlohmann/json.hpp>
 
-
 namespace {
 
 using nlohmann::json;
@@ -79,7 +78,8 @@ protected:
         object->Add<ui::Host>()->Show(root);
         const Ref<engine::Component> panel = panelClass.add(*object);
         for (const json& item : data["PropertyBindData"])
-            EXPECT_TRUE(panelClass.FindNode(item["parmaName"].get<std::string>())->set(*panel, NodeAt(item["path"]))) << item;
+            EXPECT_TRUE(panelClass.FindNode(item["parmaName"].get<std::string>())->set(*panel, NodeAt(item["path"])))
+                << item;
         for (const json& item : data["EventBindData"]) {
             const auto* click = panelClass.FindClick(item["parmaName"].get<std::string>());
             NodeAt(item["path"])->onClick.Add(&*panel, [=](Event& event) { click->call(*panel, event); });

@@ -35,7 +35,8 @@ TEST(Format, FillsPlaceholders)
 
 TEST_F(ToolkitTest, DesignedTextsHaveVariables)
 {
-    const auto text = Show(R"(<panel><text name="text" text="{0=2} x {what}, {0:N0}"/></panel>)")->GetChild<ui::Text>("text");
+    const auto text =
+        Show(R"(<panel><text name="text" text="{0=2} x {what}, {0:N0}"/></panel>)")->GetChild<ui::Text>("text");
     const float before = text->GetTextSize().x;
     text->SetVariable("what", "a much longer reward");
     EXPECT_GT(text->GetTextSize().x, before + 100);
@@ -64,7 +65,8 @@ TEST_F(ToolkitTest, WhatPlayersWroteIsNoMarkup)
 
 TEST_F(ToolkitTest, AnInputTellsWhatThePlayerTypes)
 {
-    const auto input = Show(R"(<panel><input name="input" max="6" at="top"/></panel>)")->GetChild<ui::TextInput>("input");
+    const auto input =
+        Show(R"(<panel><input name="input" max="6" at="top"/></panel>)")->GetChild<ui::TextInput>("input");
     std::string told;
     input->onChange.Add(this, [&](Event&) { told += input->GetText() + "|"; });
     input->SetText("ab");

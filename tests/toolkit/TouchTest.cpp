@@ -1,5 +1,5 @@
-#include "tests/toolkit/ToolkitTest.h"
 #include "engine/space/Camera.h"
+#include "tests/toolkit/ToolkitTest.h"
 
 namespace {
 
@@ -23,7 +23,8 @@ protected:
 
 TEST_F(TouchTest, ClicksTravelUpUntilOneStopsThem)
 {
-    const auto panel = Show(R"(<panel><component name="outer" size="300"><component name="inner" size="100"/></component></panel>)");
+    const auto panel =
+        Show(R"(<panel><component name="outer" size="300"><component name="inner" size="100"/></component></panel>)");
     const auto outer = panel->GetChild<ui::Component>("outer");
     const auto inner = outer->GetChild("inner");
     Follow(outer, {{"outer", &ui::Node::onClick}, {"twice", &ui::Node::onDoubleClick}});
@@ -44,7 +45,8 @@ TEST_F(TouchTest, ClicksTravelUpUntilOneStopsThem)
 
 TEST_F(TouchTest, TheEndGoesWhereTheTouchBegan)
 {
-    const auto panel = Show(R"(<panel><row><component name="a" size="300"/><component name="b" size="300"/></row></panel>)");
+    const auto panel =
+        Show(R"(<panel><row><component name="a" size="300"/><component name="b" size="300"/></row></panel>)");
     const auto a = panel->GetChild("a"), b = panel->GetChild("b");
     Follow(a, {{"begin", &ui::Node::onTouchBegin}, {"end", &ui::Node::onTouchEnd}, {"click", &ui::Node::onClick}});
     Follow(b, {{"b", &ui::Node::onTouchEnd}, {"b", &ui::Node::onClick}});
@@ -95,7 +97,8 @@ TEST_F(TouchTest, TwoFingersPinch)
 
 TEST_F(TouchTest, APanelInTheWorldWinsOverTheLayerBehindIt)
 {
-    const auto layer = Show(R"(<panel><component name="touch"/><graph name="button" size="200 200" at="left top"/></panel>)");
+    const auto layer =
+        Show(R"(<panel><component name="touch"/><graph name="button" size="200 200" at="left top"/></panel>)");
     Follow(layer->GetChild("touch"), {{"layer", &ui::Node::onClick}});
     Follow(layer->GetChild("button"), {{"button", &ui::Node::onClick}});
     const auto eye = engine::Object::Make("Camera");

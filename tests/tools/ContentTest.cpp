@@ -53,7 +53,8 @@ TEST_F(ContentTest, EveryFaultHasItsFileAndLine)
         {R"(<button click="OnAddClick" title="FRIEND_ADD" icon="add"/>)", nullptr},
         {R"(<button click="OnAddClick" title="FRIEND_AD"/>)", "there is no text FRIEND_AD"},
         {R"(<button click="OnAddClick" icon="picture"/>)", "there is no picture picture"},
-        {R"(<button click="OnAddClick" icon="add"/><button click="OnAdd" icon="add"/>)", "PanelFriends answers no click OnAdd"},
+        {R"(<button click="OnAddClick" icon="add"/><button click="OnAdd" icon="add"/>)",
+         "PanelFriends answers no click OnAdd"},
         {R"(<button click="OnAddClick" icon="add"/><text bind="GCount"/>)", "PanelFriends has no node GCount"},
         {R"(<button click="OnAddClick" icon="add" show="IsFull:full"/>)", "there is no controller \"IsFull\""},
     };
@@ -92,9 +93,11 @@ TEST_F(ContentTest, TheSameContentHasTheSameVersions)
     EXPECT_EQ(write(), listed);
 
     const auto manifest = engine::Bundle::Open(listed);
-    EXPECT_THAT(manifest->Get<engine::TextAsset>("AssetBundleManifest")->bytes, testing::MatchesRegex("好友;[0-9a-f]+\n"));
+    EXPECT_THAT(manifest->Get<engine::TextAsset>("AssetBundleManifest")->bytes,
+                testing::MatchesRegex("好友;[0-9a-f]+\n"));
     const std::string packed = *engine::Files::Read(folder / "out/Skein/好友");
-    EXPECT_EQ(*engine::Files::Read(folder / "out/Skein/PackageSize.txt"), "好友;" + std::to_string(packed.size()) + "\n");
+    EXPECT_EQ(*engine::Files::Read(folder / "out/Skein/PackageSize.txt"),
+              "好友;" + std::to_string(packed.size()) + "\n");
 
     ui::Package::SetStrings(bundles["data"]["language_en.txt"]);
     EXPECT_EQ(ui::Package::Translate("A"), "1 < 2 & \"3\"\nand more");

@@ -14,7 +14,8 @@ void AddAssets(const fs::path& folder, Bundles& bundles)
         if (!entry.is_regular_file()) continue;
         const fs::path inside = fs::relative(entry.path(), all);
         const std::string bundle = inside.begin()->string();
-        bundles[bundle][fs::relative(entry.path(), all / bundle).string()] = engine::Files::Read(entry.path()).value_or("");
+        bundles[bundle][fs::relative(entry.path(), all / bundle).string()] =
+            engine::Files::Read(entry.path()).value_or("");
     }
 }
 

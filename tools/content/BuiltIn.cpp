@@ -17,7 +17,8 @@ Files MakeBuiltIn(const std::filesystem::path& folder, const Bundles& bundles)
     files["language_en.txt"] = bundles.at("data").at("language_en.txt");
     // Other languages follow with the first download.
     for (const char* language : {"en", "cn"})
-        files[std::string("txt_core_") + language + ".csv"] = engine::Files::Read(folder / "texts/core.csv").value_or("");
+        files[std::string("txt_core_") + language + ".csv"] =
+            engine::Files::Read(folder / "texts/core.csv").value_or("");
     if (std::filesystem::exists(folder / "builtin"))
         for (const auto& entry : std::filesystem::directory_iterator(folder / "builtin"))
             files[entry.path().filename().string()] = engine::Files::Read(entry.path()).value_or("");

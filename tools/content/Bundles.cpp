@@ -42,7 +42,8 @@ std::string Zip(const Files& files)
     zip_source_keep(target);
     zip_t* zip = zip_open_from_source(target, ZIP_TRUNCATE, &error);
     for (const auto& [name, bytes] : files) {
-        const auto index = zip_file_add(zip, name.c_str(), zip_source_buffer(zip, bytes.data(), bytes.size(), 0), ZIP_FL_ENC_UTF_8);
+        const auto index =
+            zip_file_add(zip, name.c_str(), zip_source_buffer(zip, bytes.data(), bytes.size(), 0), ZIP_FL_ENC_UTF_8);
         if (index < 0) throw std::runtime_error("can't pack " + name);
         zip_file_set_dostime(zip, static_cast<zip_uint64_t>(index), 0, 0x21, 0);
     }

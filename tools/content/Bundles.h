@@ -13,8 +13,8 @@ using Bundles = std::map<std::string, Files>;
 // A zip file that is the same whenever its files are.
 std::string Zip(const Files& files);
 
-// What a file server hands out: each bundle as a zip file, and for each folder "PackageSize.txt" and a bundle that lists the
-// others with their versions in the text "AssetBundleManifest", a line "NAME;HASH" for each.
+// What a file server hands out: each bundle as a zip file, and for each folder "PackageSize.txt" and a bundle that
+// lists the others with their versions in the text "AssetBundleManifest", a line "NAME;HASH" for each.
 void WriteBundles(const Bundles& bundles, const std::filesystem::path& folder);
 
 }

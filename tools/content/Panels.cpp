@@ -57,7 +57,10 @@ struct Panel {
 
 class PanelMaker {
 public:
-    PanelMaker(const fs::path& folder, Bundles& bundles, Faults& faults) : folder(folder), bundles(bundles), faults(faults) {}
+    PanelMaker(const fs::path& folder, Bundles& bundles, Faults& faults)
+        : folder(folder), bundles(bundles), faults(faults)
+    {
+    }
 
     void Make()
     {
@@ -69,7 +72,8 @@ public:
         for (const Panel& panel : panels)
             MakePanel(panel);
         for (const auto& panelClass : PanelClass::All())
-            if (!names.contains(panelClass->name)) faults.Add("panels", " class " + panelClass->name + " has no design");
+            if (!names.contains(panelClass->name))
+                faults.Add("panels", " class " + panelClass->name + " has no design");
         // Tables of the tutorial, rules for weak devices: as they are.
         for (const fs::path& file : FilesIn(folder / "data", ".txt"))
             bundles["data"][file.filename().string()] = ReadFile(file);
@@ -78,7 +82,8 @@ public:
     }
 
 private:
-    // Lines "KEY,text"; those of a language's own folder take the place of the others: texts/friend.csv, texts/ge/friend.csv.
+    // Lines "KEY,text"; those of a language's own folder take the place of the others: texts/friend.csv,
+    // texts/ge/friend.csv.
     void ReadTexts()
     {
         std::map<std::string, std::map<std::string, std::string>> languages;
@@ -105,11 +110,16 @@ private:
         std::string escaped;
         for (size_t i = 0; i < text.size(); i++) {
             const char each = text[i];
-            if (each == '<') escaped += "&lt;";
-            else if (each == '&') escaped += "&amp;";
-            else if (each == '"') escaped += "&quot;";
-            else if (text.substr(i).starts_with("\\n")) escaped += '\n', i++;
-            else escaped += each;
+            if (each == '<')
+                escaped += "&lt;";
+            else if (each == '&')
+                escaped += "&amp;";
+            else if (each == '"')
+                escaped += "&quot;";
+            else if (text.substr(i).starts_with("\\n"))
+                escaped += '\n', i++;
+            else
+                escaped += each;
         }
         return escaped;
     }
@@ -154,7 +164,8 @@ private:
         if (panel.design.kind == "picture") return;
         const std::string& name = panel.design.Get("name");
         if (name.empty()) return faults.Add(panel.file, panel.design.line, "needs a name");
-        if (!names.insert(name).second) return faults.Add(panel.file, panel.design.line, "there is another design " + name);
+        if (!names.insert(name).second)
+            return faults.Add(panel.file, panel.design.line, "there is another design " + name);
         panels.push_back(std::move(panel));
     }
 

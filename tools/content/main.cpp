@@ -7,7 +7,8 @@
 #include <exception>
 #include <string>
 
-// content FOLDER OUT: turns content/ into what a file server hands out, and into builtin.zip, which comes with the client.
+// content FOLDER OUT: turns content/ into what a file server hands out, and into builtin.zip, which comes with the
+// client.
 int main(int count, char** arguments)
 {
     if (count != 3) {

@@ -64,7 +64,8 @@ void Run(Window& window)
 {
     for (;;) {
         for (const InputEvent& event : window.TakeEvents())
-            if (event.kind == InputEvent::Kind::Quit || (!ui::Stage::Take(event) && event.key == engine::Key::Back)) return;
+            if (event.kind == InputEvent::Kind::Quit || (!ui::Stage::Take(event) && event.key == engine::Key::Back))
+                return;
         Draw(window);
         window.EndFrame();
         std::this_thread::sleep_for(std::chrono::milliseconds(5));
