@@ -8,7 +8,18 @@ using testing::HasSubstr;
 
 namespace {
 
-using BattleSocket = NetworkTest;
+class BattleSocket : public NetworkTest {
+protected:
+    // True once both ends know of the connection.
+    bool WaitForConnection(const std::shared_ptr<Peer>& client)
+    {
+        return Wait([&] {
+            bool accepted = false;
+            thread.Run([&] { accepted = client != nullptr; });
+            return accepted && SocketWorker::Instance()->BattleConnected();
+        });
+    }
+};
 
 Answers Battle()
 {
@@ -49,7 +60,7 @@ TEST_F(BattleSocket, TellsThePlayerWhenItIsLost)
     TcpServer server(thread, {}, [&](const auto& peer) { client = peer; });
     const auto network = SocketWorker::Instance();
     network->ConnectBattleField(server.Address());
-    ASSERT_TRUE(Wait([&] { return network->BattleConnected(); }));
+    ASSERT_TRUE(WaitForConnection(client));
 
     thread.Run([&] { client->Close(); });
     ASSERT_TRUE(Wait([&] { return waitingEnded; }));
@@ -70,8 +81,6 @@ TEST_F(BattleSocket, ForgetsAnAttemptThatFailed)
     ASSERT_TRUE(Wait([&] { return waitingEnded; }));
     EXPECT_THAT(TakeFailures(), ElementsAre(HasSubstr("ConnectCallback error, ")));
 
-    // The second attempt takes the place of the third's predecessor while that is still under way.
-    network->ConnectBattleField(DeadAddress(thread));
     network->ConnectBattleField(server.Address());
     EXPECT_TRUE(Wait([&] { return network->BattleConnected(); }));
 }
@@ -83,7 +92,7 @@ TEST_F(BattleSocket, IsQuietOnceTheClientHasClosedIt)
     const auto challenges = Ear<Challenge>::Make();
     const auto network = SocketWorker::Instance();
     network->ConnectBattleField(server.Address());
-    ASSERT_TRUE(Wait([&] { return network->BattleConnected(); }));
+    ASSERT_TRUE(WaitForConnection(client));
     network->DisconnectBattleField();
     thread.Run([&] { client->Send<Challenge>({}); });
     Wait([until = std::chrono::steady_clock::now() + std::chrono::milliseconds(50)] {

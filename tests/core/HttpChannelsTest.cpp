@@ -1,6 +1,5 @@
 #include "tests/core/NetworkTest.h"
 
-#include "client/core/CommonConfig.h"
 #include "protocol/codec/Frame.h"
 #include "protocol/messages/lobby/common.h"
 #include "protocol/messages/lobby/login.h"
@@ -26,7 +25,6 @@ protected:
 
 TEST_F(HttpChannelsTest, AsksTheLobbyInTheNameOfTheRole)
 {
-    CommonConfig::Use("msgEncryptInt:5");
     std::string query;
     int32_t check = 0;
     Answers answers;

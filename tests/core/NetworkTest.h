@@ -1,13 +1,17 @@
 #pragma once
 
+#include "client/core/CommonConfig.h"
 #include "client/core/Shell.h"
 #include "client/core/SocketWorker.h"
+#include "engine/files/Files.h"
 #include "standin/net/HttpServer.h"
 #include "standin/net/TcpServer.h"
 #include "tests/engine/EngineTest.h"
 
 #include <chrono>
 #include <thread>
+
+#include <unistd.h>
 
 // The network client against small real servers. The clock stands still while it waits for them.
 class NetworkTest : public EngineTest, protected Shell {
@@ -17,11 +21,14 @@ protected:
         EngineTest::SetUp();
         Shell::Set(this);
         SocketWorker::_ServerIP = "localhost";
+        Files::SetDataFolder(folder);
+        CommonConfig::Use("msgEncryptInt:5");
     }
     void TearDown() override
     {
         EngineTest::TearDown();
         Shell::Set(nullptr);
+        std::filesystem::remove_all(folder);
     }
 
     static bool Wait(const std::function<bool()>& condition)
@@ -40,6 +47,8 @@ protected:
     bool IsLoadingBkgShown() override { return loading; }
     void ShowWarning(const std::string& text) override { boxes.push_back(text); }
 
+    const std::filesystem::path folder =
+        std::filesystem::temp_directory_path() / ("network-test-" + std::to_string(::getpid()));
     bool waitingEnded = false;
     bool loading = false;
     Lines boxes;
