@@ -9,6 +9,7 @@
 
 namespace engine {
 
+class Batch;
 class TextLayout;
 class Texture;
 
@@ -91,7 +92,6 @@ public:
     void Text(const TextLayout& text, Vector2 topLeft);
 
 private:
-    struct Batch;
     std::shared_ptr<Batch> batch;
 };
 

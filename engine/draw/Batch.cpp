@@ -1,0 +1,343 @@
+#include "engine/draw/Batch.h"
+
+#include "engine/draw/Texture.h"
+
+#include <algorithm>
+
+namespace engine {
+
+namespace {
+
+const char* const VertexShader = R"(
+uniform mat4 toClip;
+layout(location = 0) in vec2 place;
+layout(location = 1) in vec2 inside;
+layout(location = 2) in vec4 cornerColour;
+layout(location = 3) in vec2 halfSize;
+layout(location = 4) in vec4 cornerRadii;
+layout(location = 5) in vec2 lineAndBlur;
+layout(location = 6) in vec2 modeAndGrey;
+out vec2 uv;
+out vec4 colour;
+flat out vec2 extent;
+flat out vec4 radii;
+flat out vec2 edge;
+flat out ivec2 mode;
+void main()
+{
+    gl_Position = toClip * vec4(place, 0.0, 1.0);
+    uv = inside;
+    colour = cornerColour;
+    extent = halfSize;
+    radii = cornerRadii / 8.0;
+    edge = lineAndBlur / 8.0;
+    mode = ivec2(modeAndGrey);
+}
+)";
+
+const char* const FragmentShader = R"(
+uniform sampler2D masks;
+uniform sampler2D image;
+in vec2 uv;
+in vec4 colour;
+flat in vec2 extent;
+flat in vec4 radii;
+flat in vec2 edge;
+flat in ivec2 mode;
+out vec4 result;
+
+float boxDistance()
+{
+    vec2 side = uv.x < 0.0 ? radii.xw : radii.yz;
+    float radius = uv.y < 0.0 ? side.x : side.y;
+    vec2 beyond = abs(uv) - extent + radius;
+    return min(max(beyond.x, beyond.y), 0.0) + length(max(beyond, 0.0)) - radius;
+}
+
+float ellipseDistance()
+{
+    float near = length(uv / extent);
+    return near * (near - 1.0) / max(length(uv / (extent * extent)), 0.0001);
+}
+
+float coverage()
+{
+    float pixel = max(length(vec2(length(dFdx(uv)), length(dFdy(uv)))) * 0.7071, 0.0001);
+    float distance = mode.x == 1 ? boxDistance() : ellipseDistance();
+    if (edge.y > 0.0) return 1.0 - smoothstep(-edge.y, edge.y, distance);
+    float covered = clamp(0.5 - distance / pixel, 0.0, 1.0);
+    return edge.x > 0.0 ? covered - clamp(0.5 - (distance + edge.x) / pixel, 0.0, 1.0) : covered;
+}
+
+void main()
+{
+    vec4 mixed = vec4(colour.rgb * colour.a, colour.a);
+    if (mode.x == 1 || mode.x == 2) mixed *= coverage();
+    if (mode.x == 3) mixed *= texture(masks, uv).r;
+    if (mode.x == 4) mixed *= texture(image, uv);
+    if (mode.y == 1) mixed.rgb = vec3(dot(mixed.rgb, vec3(0.299, 0.587, 0.114)));
+    result = mixed;
+}
+)";
+
+Batch::Corner Between(const Batch::Corner& a, const Batch::Corner& b, float t)
+{
+    Batch::Corner result = a;
+    result.place = a.place + (b.place - a.place) * t;
+    result.inside = a.inside + (b.inside - a.inside) * t;
+    for (int i = 0; i < 4; i++)
+        result.colour[i] = static_cast<uint8_t>(std::lround(a.colour[i] + (b.colour[i] - a.colour[i]) * t));
+    return result;
+}
+
+uint16_t Eighths(float value)
+{
+    return static_cast<uint16_t>(std::clamp(value * 8, 0.f, 65535.f));
+}
+
+}
+
+Colour Mix(Colour a, Colour b, float t)
+{
+    return {a.r + (b.r - a.r) * t, a.g + (b.g - a.g) * t, a.b + (b.b - a.b) * t, a.a + (b.a - a.a) * t};
+}
+
+Colour Times(Colour a, Colour b)
+{
+    return {a.r * b.r, a.g * b.g, a.b * b.b, a.a * b.a};
+}
+
+Batch::Batch()
+    : program(VertexShader, FragmentShader, {"masks", "image"}),
+      mesh(sizeof(Corner), {{gpu::Attribute::Type::Float, 2, offsetof(Corner, place)},
+                            {gpu::Attribute::Type::Float, 2, offsetof(Corner, inside)},
+                            {gpu::Attribute::Type::ByteAsFraction, 4, offsetof(Corner, colour)},
+                            {gpu::Attribute::Type::Float, 2, offsetof(Corner, extent)},
+                            {gpu::Attribute::Type::Short, 4, offsetof(Corner, radii)},
+                            {gpu::Attribute::Type::Short, 2, offsetof(Corner, line)},
+                            {gpu::Attribute::Type::Byte, 2, offsetof(Corner, mode)}}),
+      toClipPlace(program.Find("toClip"))
+{
+}
+
+void Batch::Begin(const Matrix& matrix, bool screen, float pixels)
+{
+    toClip = matrix;
+    onScreen = screen;
+    density = pixels;
+    now = {};
+    stack.clear();
+}
+
+void Batch::Flush()
+{
+    if (triangles.empty()) return;
+    const uint32_t masks = atlas.Upload(), colours = image ? image->Upload() : masks;
+    gpu::UseTexture(1, colours);
+    gpu::UseTexture(0, masks);
+    program.Use();
+    gpu::Program::Set(toClipPlace, toClip);
+    gpu::Set({gpu::State::Blend::Over, !onScreen, false, gpu::State::Cull::None});
+    mesh.SetCorners(std::as_bytes(std::span(corners)), true);
+    mesh.SetTriangles(triangles, true);
+    mesh.Draw(0, triangles.size());
+    corners.clear();
+    triangles.clear();
+    image = nullptr;
+}
+
+void Batch::SetColour(Corner& corner, Colour colour) const
+{
+    const Colour mixed = Times(colour, now.tint);
+    const float parts[] = {mixed.r, mixed.g, mixed.b, mixed.a};
+    for (int i = 0; i < 4; i++)
+        corner.colour[i] = static_cast<uint8_t>(std::clamp(parts[i], 0.f, 1.f) * 255 + 0.5f);
+}
+
+Batch::Corner Batch::Make(Mode mode) const
+{
+    Corner corner{};
+    corner.mode = static_cast<uint8_t>(mode);
+    corner.grey = now.grey;
+    return corner;
+}
+
+Batch::Corner Batch::MakeCorner(Vector2 place, const Paint& paint, const Rect& box, bool clear) const
+{
+    Corner corner = Make(Mode::Plain);
+    corner.place = place;
+    const float t = paint.way == Paint::Way::Down ? (place.y - box.y) / std::max(box.height, 0.0001f)
+                                                  : (place.x - box.x) / std::max(box.width, 0.0001f);
+    Colour colour = Mix(paint.from, paint.to, std::clamp(t, 0.f, 1.f));
+    if (clear) colour.a = 0;
+    SetColour(corner, colour);
+    return corner;
+}
+
+void Batch::Add(std::span<const Corner> shape)
+{
+    if (now.clipped) shape = Clip(shape);
+    const auto first = static_cast<uint32_t>(corners.size());
+    corners.insert(corners.end(), shape.begin(), shape.end());
+    for (uint32_t i = 2; i < shape.size(); i++)
+        triangles.insert(triangles.end(), {first, first + i - 1, first + i});
+}
+
+std::span<const Batch::Corner> Batch::Clip(std::span<const Corner> shape)
+{
+    const Rect& clip = now.clip;
+    shape = CutOff(shape, [&](const Corner& at) { return at.place.x - clip.x; });
+    shape = CutOff(shape, [&](const Corner& at) { return clip.Right() - at.place.x; });
+    shape = CutOff(shape, [&](const Corner& at) { return at.place.y - clip.y; });
+    return CutOff(shape, [&](const Corner& at) { return clip.Bottom() - at.place.y; });
+}
+
+// Takes off the part of a shape where the distance is below zero.
+template <class Distance>
+std::span<const Batch::Corner> Batch::CutOff(std::span<const Corner> shape, Distance distance)
+{
+    if (std::all_of(shape.begin(), shape.end(), [&](const Corner& at) { return distance(at) >= 0; })) return shape;
+    left.clear();
+    for (size_t i = 0; i < shape.size(); i++) {
+        const Corner &from = shape[i], &to = shape[(i + 1) % shape.size()];
+        const float a = distance(from), b = distance(to);
+        if (a >= 0) left.push_back(from);
+        if ((a >= 0) != (b >= 0)) left.push_back(Between(from, to, a / (a - b)));
+    }
+    cut.swap(left);
+    return cut;
+}
+
+Rect Batch::Frame::Box() const
+{
+    const Vector2 corners[] = {origin, origin + right, origin + down, origin + right + down};
+    Vector2 low = origin, high = origin;
+    for (Vector2 corner : corners) {
+        low = glm::min(low, corner);
+        high = glm::max(high, corner);
+    }
+    return {low.x, low.y, high.x - low.x, high.y - low.y};
+}
+
+Batch::Frame Batch::Place(const Rect& rect, bool crisp) const
+{
+    const Flat& place = now.place;
+    Frame frame{place({rect.x, rect.y}), place.x * rect.width, place.y * rect.height};
+    if (!crisp || !IsCrisp()) return frame;
+    const Vector2 end = frame.origin + frame.right + frame.down;
+    frame.origin = {Snap(frame.origin.x), Snap(frame.origin.y)};
+    frame.right.x = Snap(end.x) - frame.origin.x;
+    frame.down.y = Snap(end.y) - frame.origin.y;
+    // Thin lines never vanish.
+    if (rect.width > 0 && frame.right.x == 0) frame.right.x = 1 / density;
+    if (rect.height > 0 && frame.down.y == 0) frame.down.y = 1 / density;
+    return frame;
+}
+
+void Batch::AddShape(Mode mode, const Rect& rect, const Paint& paint, const Corners& radii, float line, float blur)
+{
+    if (rect.IsEmpty()) return;
+    const Frame frame = Place(rect, blur == 0);
+    const Vector2 size{glm::length(frame.right), glm::length(frame.down)};
+    if (!(size.x > 0 && size.y > 0)) return;
+    const float scale = now.place.Size(), most = std::min(size.x, size.y) / 2;
+    const float margin = blur * scale + 1 / density;
+    const Vector2 middle = frame.origin + (frame.right + frame.down) * 0.5f;
+
+    Corner corner = Make(mode);
+    corner.extent = size * 0.5f;
+    const float all[] = {radii.topLeft, radii.topRight, radii.bottomRight, radii.bottomLeft};
+    for (int i = 0; i < 4; i++)
+        corner.radii[i] = Eighths(std::min(all[i] * scale + blur * scale / 2, most));
+    corner.line = Eighths(line * scale);
+    corner.blur = Eighths(blur * scale);
+
+    Corner shape[4];
+    const Vector2 sides[] = {{-1, -1}, {1, -1}, {1, 1}, {-1, 1}};
+    for (int i = 0; i < 4; i++) {
+        corner.inside = sides[i] * (corner.extent + margin);
+        corner.place = middle + frame.right / size.x * corner.inside.x + frame.down / size.y * corner.inside.y;
+        SetColour(corner, (paint.way == Paint::Way::Down ? sides[i].y : sides[i].x) < 0 ? paint.from : paint.to);
+        shape[i] = corner;
+    }
+    Add(shape);
+}
+
+void Batch::AddPicture(Texture& texture, const Rect& source, const Rect& rect, Colour tint)
+{
+    if (rect.IsEmpty()) return;
+    if (image != &texture) {
+        if (image) Flush();
+        image = &texture;
+    }
+    const Vector2 size(texture.GetWidth(), texture.GetHeight());
+    AddTextured(Mode::Image, Place(rect),
+                {source.x / size.x, source.y / size.y, source.width / size.x, source.height / size.y}, tint);
+}
+
+void Batch::AddTextured(Mode mode, const Frame& frame, const Rect& source, const Paint& paint)
+{
+    Corner corner = Make(mode);
+    Corner shape[4];
+    const Vector2 sides[] = {{0, 0}, {1, 0}, {1, 1}, {0, 1}};
+    for (int i = 0; i < 4; i++) {
+        corner.place = frame.origin + frame.right * sides[i].x + frame.down * sides[i].y;
+        corner.inside = {source.x + source.width * sides[i].x, source.y + source.height * sides[i].y};
+        SetColour(corner, (paint.way == Paint::Way::Down ? sides[i].y : sides[i].x) == 0 ? paint.from : paint.to);
+        shape[i] = corner;
+    }
+    Add(shape);
+}
+
+// From the atlas; a full one is emptied and asked again.
+template <class Get>
+const Atlas::Place* Batch::Fetch(Get get)
+{
+    if (const Atlas::Place* place = get()) return place;
+    Flush();
+    atlas.Empty();
+    return get();
+}
+
+// The pen is in canvas units.
+void Batch::AddMask(const Atlas::Place& mask, Vector2 pen, const Paint& paint)
+{
+    if (mask.width == 0) return;
+    const float scale = now.place.Size() * density;
+    const Vector2 right = IsCrisp() ? Vector2(1 / density, 0) : now.place.x / scale;
+    const Vector2 down = IsCrisp() ? Vector2(0, 1 / density) : now.place.y / scale;
+    const Frame frame{pen + right * float(mask.left) - down * float(mask.top), right * float(mask.width),
+                      down * float(mask.height)};
+    constexpr float Size = Atlas::Size;
+    AddTextured(Mode::Mask, frame, {mask.x / Size, mask.y / Size, mask.width / Size, mask.height / Size}, paint);
+}
+
+void Batch::AddGlyph(const TextLayout::Glyph& glyph, Vector2 place, const TextStyle& style, float outline,
+                     Colour colour)
+{
+    const float scale = now.place.Size() * density;
+    Fonts::Look look{std::round(style.size * scale * 4) / 4};
+    look.outline = std::round(outline * scale * 4) / 4;
+    look.italic = style.italic;
+    Vector2 pen = now.place(place);
+    if (IsCrisp()) {
+        const float x = std::round(pen.x * density * 4) / 4;
+        look.shift = x - std::floor(x);
+        pen = {std::floor(x) / density, Snap(pen.y)};
+    }
+    // Most lines of a long text lie outside its window.
+    const float reach = 2 * look.size / density;
+    if (look.size < 1 || (now.clipped && !Rect{pen.x, pen.y}.Inset(-reach).Touches(now.clip))) return;
+    if (const auto* mask = Fetch([&] { return atlas.Glyph(glyph.face, glyph.index, look); }))
+        AddMask(*mask, pen, colour);
+}
+
+void Batch::AddIcon(std::string_view path, Vector2 bottomLeft, float side, const Paint& paint)
+{
+    const float size = std::max(1.f, std::round(side * now.place.Size() * density));
+    Vector2 pen = now.place(bottomLeft);
+    if (IsCrisp()) pen = {Snap(pen.x), Snap(pen.y)};
+    if (const auto* mask = Fetch([&] { return atlas.Icon(path, size); })) AddMask(*mask, pen, paint);
+}
+
+}
