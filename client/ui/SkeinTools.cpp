@@ -1,5 +1,7 @@
 #include "client/ui/SkeinTools.h"
 
+#include "client/core/ResourceLoader.h"
+#include "config/tables/role.h"
 #include "engine/Log.h"
 #include "toolkit/Package.h"
 #include "toolkit/Stage.h"
@@ -64,4 +66,23 @@ void SkeinTools::InitTabs(Ref<ui::Component> root, TabPages& pages, const TabTyp
     for (const auto& [tab, panelName] : types)
         make(controller, panelName, tab, pages);
     controller->SetSelectedIndex(tabs->GetSelectedIndex());
+}
+
+template <class Table>
+static void ShowRank(const Ref<ui::Node>& node, int32_t level, const char* table)
+{
+    const auto* rank = ResourceLoader::GetConfig<Table>().Get(level);
+    if (!rank) return Log::Error("{}表里找不到这个等级的数据！！ 等级 = {}", table, level);
+    node->SetText(rank->name());
+    node->SetIcon(SkeinManager::GetLocalUrl(SkeinManager::Icons, rank->icon()));
+}
+
+void SkeinTools::SetRoleLevelData(Ref<ui::Node> node, int32_t level)
+{
+    ShowRank<TLobbyRoleLevel>(node, level, "TLobbyRoleLevel");
+}
+
+void SkeinTools::SetRoleBattleLevelData(Ref<ui::Node> node, int32_t level)
+{
+    ShowRank<TLobbyRoleBattlescoreLevel>(node, level, "TLobbyRoleBattlescoreLevel");
 }

@@ -2,6 +2,7 @@
 
 #include "client/ui/SkeinManager.h"
 #include "protocol/codec/Map.h"
+#include "toolkit/Button.h"
 
 // The pages of a window with tabs, by the names of their designs.
 using TabPages = Map<std::string, Ref<ui::Component>>;
@@ -37,6 +38,16 @@ public:
         }
     }
 
+    // The same with items that the player ticks.
+    template <class T, class Entries, class Fill>
+    static void SetTabGListData(Ref<ui::List> list, Entries&& entries, Fill&& fill)
+    {
+        SetGListData<T>(list, entries, [&](T& item, auto& entry, int32_t index) {
+            if (Ref<ui::Button> button = item.Panel.template As<ui::Button>()) button->SetMode(ui::Button::Mode::Check);
+            fill(item, entry, index);
+        });
+    }
+
     // The page of a tab: made the first time, then shown again. `force` makes another one of the same class.
     template <class T>
     static Ref<T> CreateTabPanel(Ref<ui::Controller> controller, int32_t tab, TabPages& pages, bool force = false)
@@ -51,6 +62,10 @@ public:
                          const Tracked* owner, TabChanged changed, const MakePage& make);
     static Ref<ui::Controller> ConnectTabs(Ref<ui::Component> root, Ref<ui::Controller> tabs, const Tracked* owner,
                                            TabChanged changed);
+
+    // Name and picture of a rank, on a label or in a loader.
+    static void SetRoleLevelData(Ref<ui::Node> node, int32_t level);
+    static void SetRoleBattleLevelData(Ref<ui::Node> node, int32_t level);
 
 private:
     static Ref<ui::Component> CreateComponent(Ref<ui::Component> root, const BindData* data);

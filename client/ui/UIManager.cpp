@@ -162,6 +162,16 @@ Ref<ui::Component> UIManager::GetTopPanel() const
     return _popupPanels.empty() ? Ref<ui::Component>() : RootOf(_popupPanels.back());
 }
 
+void UIManager::WhenFree(const std::string& name, std::function<void()> show)
+{
+    Routine& routine = waiting[name];
+    routine.Stop();
+    routine = StartRoutine([this, show = std::move(show)]() -> Routine {
+        co_await Until([this] { return !isShowGuidePanel && !Popuping(); });
+        show();
+    });
+}
+
 // --- Screens and overlays
 
 static int32_t SceneOrder(std::string_view panelName)

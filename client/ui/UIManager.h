@@ -3,6 +3,7 @@
 #include "client/core/Manager.h"
 #include "client/ui/EShowStyle.h"
 #include "client/ui/UIWaitingEndType.h"
+#include "engine/maths/Colour.h"
 #include "toolkit/Host.h"
 
 #include <map>
@@ -15,6 +16,9 @@ struct ConsumeData;
 class PanelResourceLoading;
 class SkeinPanel;
 class UIShell;
+namespace qv {
+struct Chatbox;
+}
 
 // Opens and closes windows, and tells the player how the connection is.
 //
@@ -112,6 +116,21 @@ public:
     void ShowPayStore(int32_t tab) { onShowPayStore.Raise(tab); }
     Event<int32_t> onShowPayStore;
 
+    // Calls as soon as no window and no tutorial covers the screen: now, or in the first such frame. What waits under the
+    // same name gives way.
+    void WhenFree(const std::string& name, std::function<void()> show);
+
+    // 12.34K: from `limit` characters on, and never below 1000.
+    static std::string ChangeNumToFormatText(int32_t number, int32_t limit);
+    static Colour GetQualityColor(int32_t quality);
+    // Between the map's units and those that players read.
+    static int32_t LogicPosToUIPos(float coordinate) { return ToInt(coordinate / 100); }
+    static int32_t UIPosToLogicPos(int32_t coordinate) { return coordinate * 100; }
+    static bool isWideScreen();
+    // The chat bubble that is behind a purchase, or none.
+    static const Chatbox* GetChatboxConfigByGoodsId(int32_t goodsId);
+    static Ref<Object> CreateEffect(const std::string& effect, Ref<Object> parent);
+
     void ShowLoadingBkg();
     void HideLoadingBkg();
     bool IsShowBg() const;
@@ -137,6 +156,7 @@ private:
     Ref<Object> _cacheRoot;
     Ref<Object> _backdrop;
     bool isShowGuidePanel = false;
+    std::map<std::string, Routine> waiting; // for a free screen
 
     std::unique_ptr<UIShell> _shell;
     Ref<PanelResourceLoading> _panelResourceLoading;

@@ -1,0 +1,19 @@
+#pragma once
+
+#include "client/ui/SkeinPanel.h"
+#include "engine/object/Tween.h"
+
+// A card with two faces that can be turned over.
+class Card : public SkeinPanel {
+public:
+    Ref<ui::Node> _back;
+    Ref<ui::Node> _front;
+
+    // Nothing while it turns already.
+    void Turn(std::function<void()> finished = {});
+
+private:
+    void TurnInTween(float degrees, bool toFront);
+
+    Tween tween;
+};

@@ -1,0 +1,190 @@
+#include "client/ui/SkeinManager.h"
+
+#include "client/core/GameSwitches.h"
+#include "client/ui/SkeinPanel.h"
+#include "client/ui/SkeinTools.h"
+#include "protocol/messages/lobby/social.h"
+#include "tests/ui/fixtures/ClientTest.h"
+#include "tests/ui/fixtures/Content.h"
+#include "toolkit/Package.h"
+
+class PanelSquadItem : public SkeinPanel {
+public:
+    Ref<ui::Text> GNameText;
+    Ref<ui::Text> GFrameText;
+
+    void SetData(const LobbyFriendResume& unit)
+    {
+        GNameText->SetText(unit.name());
+        GFrameText->SetText(std::to_string(unit.headFrame));
+    }
+};
+PANEL(PanelSquadItem, nodes(GNameText, GFrameText));
+
+class PanelSquadNotes : public SkeinPanel {
+public:
+    Ref<ui::Text> GNoteText;
+};
+PANEL(PanelSquadNotes, nodes(GNoteText));
+
+// What a window usually is: it asks the lobby for a list, shows it, and sends what the player does.
+class PanelSquad : public SkeinPanel {
+public:
+    Ref<ui::Component> Tab0;
+    Ref<ui::Text> GCountText;
+    Ref<ui::List> GItemList;
+    void OnAddClick(ui::Event&)
+    {
+        UIManager::Instance()->BeginWaiting();
+        SocketWorker::Instance()->SendHttpProtocol<LobbyAddFriendReq>({.roleId = roleId, ._targetName = "Cid"});
+    }
+    void OnCloseClick(ui::Event&) { Close(); }
+
+    void SetData(int64_t id)
+    {
+        roleId = id;
+        SkeinPanel::SetData();
+    }
+
+protected:
+    void Start() override
+    {
+        Listen<LobbyFriendListRes>(&PanelSquad::OnList);
+        SetProtocol();
+        SetStart();
+    }
+    void SendProtocol() override
+    {
+        SkeinPanel::SendProtocol();
+        SocketWorker::Instance()->SendHttpProtocol<LobbyFriendListReq>({.roleId = roleId});
+    }
+    void UpdateView() override
+    {
+        GCountText->SetText(std::to_string(list->friendsList.size()));
+        SkeinTools::SetGListData<PanelSquadItem>(GItemList, list->friendsList,
+                                                 [](auto& item, const auto& unit, int32_t) { item.SetData(*unit); });
+    }
+
+private:
+    void OnList(const Shared<LobbyFriendListRes::Data>& reply)
+    {
+        list = reply;
+        UpdateAfterProtocol();
+    }
+
+    int64_t roleId = 0;
+    Shared<LobbyFriendListRes::Data> list;
+};
+PANEL(PanelSquad, nodes(Tab0, GCountText, GItemList), clicks(OnAddClick, OnCloseClick), controllers(tab));
+
+class PanelBroken : public SkeinPanel {};
+PANEL(PanelBroken);
+
+class SkeinManagerTest : public ClientTest {
+protected:
+    SkeinManagerTest()
+    {
+        Content::Add(TESTS_FOLDER "/content");
+        server.Answer<LobbyFriendListReq>(Squad({{"Ann", 7}, {"Bo", 12}}));
+    }
+
+    static LobbyFriendListRes::Data Squad(const std::vector<std::pair<std::string, int32_t>>& units)
+    {
+        LobbyFriendListRes::Data list;
+        for (const auto& [name, frame] : units)
+            list.friendsList.push_back(qvio::Share(LobbyFriendResume{._name = name, .headFrame = frame}));
+        return list;
+    }
+};
+
+TEST_F(SkeinManagerTest, AWindowAsksShowsAndSends)
+{
+    const Ref<PanelSquad> panel = Open<PanelSquad>(5);
+    EXPECT_EQ(server.Last<LobbyFriendListReq>()->roleId, 5);
+    EXPECT_EQ(Text(panel->GCountText), "2");
+    EXPECT_EQ(Texts(panel->GItemList), (Lines{"Ann  7", "Bo  12"}));
+
+    // Somebody else asked: the list is filled again, from the pool.
+    const Ref<ui::Node> first = panel->GItemList->GetChild(0);
+    server.Send(Squad({{"Cid", 3}}));
+    Settle();
+    EXPECT_EQ(Texts(panel->GItemList), Lines{"Cid  3"});
+    EXPECT_EQ(panel->GItemList->GetChild(0), first);
+
+    Click(panel, "OnAddClick");
+    EXPECT_EQ(server.Last<LobbyAddFriendReq>()->targetName(), "Cid");
+    Picture("squad.png");
+    Click(panel, "OnCloseClick");
+    EXPECT_FALSE(IsOpen<PanelSquad>());
+    server.Send(Squad({}));
+    Settle();
+}
+
+TEST_F(SkeinManagerTest, NothingIsLeftOfAWindowThatCantBeBound)
+{
+    Expect("PanelBroken has no handler OnNothingClick");
+    EXPECT_FALSE(UIManager::Instance()->AddPopupPanel("PanelBroken"));
+    EXPECT_FALSE(Scene::Find("PanelBroken"));
+    EXPECT_FALSE(UIManager::Instance()->Popuping());
+}
+
+TEST_F(SkeinManagerTest, TabsMakeTheirPagesOnce)
+{
+    const Ref<PanelSquad> panel = Open<PanelSquad>(5);
+    const Ref<ui::Controller> tabs = panel->Panel->GetController("tab");
+    TabPages pages{{"Tab0", panel->Tab0}};
+    std::vector<int> shown;
+    const auto make = [](const Ref<ui::Controller>& controller, const std::string&, int32_t tab, TabPages& known) {
+        const auto first = SkeinTools::CreateTabPanel<PanelSquadNotes>(controller, tab, known);
+        EXPECT_EQ(SkeinTools::CreateTabPanel<PanelSquadNotes>(controller, tab, known), first);
+        first->GNoteText->SetText("Hold the bridge");
+    };
+    SkeinTools::InitTabs(panel->Panel, pages, {{1, "PanelSquadNotes"}}, tabs, &*panel,
+                         [&](ui::Event&) { shown.push_back(tabs->GetSelectedIndex()); }, make);
+    Settle();
+    EXPECT_EQ(pages.size(), 2u);
+    const Ref<ui::Component> notes = pages.at("PanelSquadNotes");
+    EXPECT_FALSE(IsShown(notes));
+    tabs->SetSelectedIndex(1);
+    EXPECT_TRUE(IsShown(notes));
+    EXPECT_EQ(Text(notes), "Hold the bridge");
+    EXPECT_EQ(shown, (std::vector{0, 1}));
+}
+
+TEST_F(SkeinManagerTest, PathsLeadThroughIdsAndPlaces)
+{
+    const Ref<ui::Component> root = ui::Package::Build(R"(
+        <component id="root"><component id="a"><text id="x"/><text id="y"/><component id="z"><text id="b"/></component>
+        </component></component>)");
+    const struct {
+        const char* path;
+        const char* id;
+    } cases[] = {{"/a/@Index2/b", "b"}, {"/a/@Index9/b", ""}, {"/a/y", "y"}, {"//a//x", "x"}, {"q/a", "a"}, {"/q", ""}, {"", ""}};
+    for (const auto& each : cases) {
+        const Ref<ui::Node> found = SkeinManager::FindNodeById(root, each.path);
+        EXPECT_EQ(found ? found->GetId() : "", each.id) << each.path;
+    }
+    root->Destroy();
+}
+
+TEST_F(SkeinManagerTest, ThePatchPackageComesFirst)
+{
+    EXPECT_EQ(SkeinManager::GetLocalUrl("图标", "tank_s"), "ui://图标/tank");
+    ui::Package::Add(R"(<package name="补丁包"><component name="tank"/><component name="ship_b"/></package>)");
+    EXPECT_EQ(SkeinManager::GetLocalUrl("图标", "tank"), "ui://补丁包/tank");
+    EXPECT_EQ(SkeinManager::GetLocalUrl("图标2", "tank_b"), "ui://补丁包/tank");
+    EXPECT_EQ(SkeinManager::GetLocalUrl("图标2", "ship_s"), "ui://补丁包/ship_b");
+    EXPECT_EQ(SkeinManager::GetLocalUrl("图标", "ship"), "ui://图标/ship");
+    ui::Package::Remove("补丁包");
+}
+
+TEST_F(SkeinManagerTest, LargeNumbersAreShort)
+{
+    const struct {
+        int32_t number, limit;
+        const char* text;
+    } cases[] = {{1500, 4, "1.5K"}, {12345, 5, "12.34K"}, {100000, 6, "100K"}, {2000000, 1, "2M"},
+                 {999, 1, "999"},   {1500, 5, "1500"},    {-1234, 4, "-1.23K"}, {2147483647, 4, "2.147G"}};
+    for (const auto& each : cases)
+        EXPECT_EQ(UIManager::ChangeNumToFormatText(each.number, each.limit), each.text);
+}
