@@ -30,7 +30,7 @@ bool Animation::Set(std::string_view attribute, const std::string& value)
     }
     if (attribute == "seconds") return seconds = std::max(ReadNumber(value), 0.01f), true;
     if (attribute == "playing") return SetPlaying(ReadBool(value)), true;
-    if (attribute == "frame") return SetFrame(static_cast<int>(ReadNumber(value))), true;
+    if (attribute == "frame") return SetFrame(ReadWhole(value)), true;
     if (attribute == "colour") return colour = ReadColour(value), true;
     return Node::Set(attribute, value);
 }

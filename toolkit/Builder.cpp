@@ -73,6 +73,22 @@ auto AtLine(const Design& design, Function&& function)
     }
 }
 
+// A design that needs itself would never be done.
+class InWork {
+public:
+    explicit InWork(const Design& design)
+    {
+        if (std::ranges::find(designs, &design) != designs.end())
+            throw DesignError(fmt::format("{}: the design contains itself", design.line));
+        designs.push_back(&design);
+    }
+    ~InWork() { designs.pop_back(); }
+
+private:
+    static std::vector<const Design*> designs;
+};
+std::vector<const Design*> InWork::designs;
+
 // Those that say something to the content compiler or to the builder, not to the node.
 bool IsForBuilder(std::string_view attribute)
 {
@@ -95,7 +111,7 @@ std::pair<Ref<Controller>, std::vector<int>> FindPages(const Node& node, std::st
         for (std::string_view page : Split(text.substr(colon + 1), ",")) {
             int index = controller->FindPage(page);
             if (index < 0 && std::ranges::all_of(page, [](char c) { return c >= '0' && c <= '9'; }))
-                index = static_cast<int>(ReadNumber(page));
+                index = ReadWhole(page);
             if (index < 0 || index >= controller->CountPages())
                 throw std::invalid_argument(fmt::format("controller \"{}\" has no page \"{}\"", name, page));
             pages.push_back(index);
@@ -107,6 +123,7 @@ std::pair<Ref<Controller>, std::vector<int>> FindPages(const Node& node, std::st
 
 Ref<ui::Component> Builder::Make(const Design& design, Ref<engine::Object> above) const
 {
+    const InWork work(design);
     const Ref<Node> made = MakeNode(design, above);
     const auto component = made.As<ui::Component>();
     if (component) return component;

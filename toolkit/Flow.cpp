@@ -33,7 +33,7 @@ bool Flow::Set(std::string_view attribute, const std::string& value)
     else if (attribute == "across")
         across = static_cast<Placing::Anchor>(FindWord(value, {"start", "centre", "end", "stretch"}) + 1);
     else if (attribute == "columns")
-        columns = static_cast<int>(std::clamp(ReadNumber(value), 0.f, 100.f));
+        columns = std::clamp(ReadWhole(value), 0, 100);
     else
         return false;
     return true;

@@ -170,7 +170,7 @@ private:
         if (columns <= 0) {
             for (const Item& item : items)
                 width = std::max(width, Layout::SizeOf(*item.node, room.x).x);
-            columns = std::max(1, static_cast<int>((room.x + flow.gap.x + 0.01f) / std::max(width + flow.gap.x, 1.f)));
+            columns = std::max(1, engine::ToInt((room.x + flow.gap.x + 0.01f) / std::max(width + flow.gap.x, 1.f)));
         }
         float y = 0;
         for (size_t first = 0; first < items.size(); first += columns) {

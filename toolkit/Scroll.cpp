@@ -109,7 +109,7 @@ int Scroll::GetPage() const
 {
     const int axis = way == Way::Across ? 0 : 1;
     const float page = GetViewSize()[axis];
-    return page > 0 ? static_cast<int>(std::lround(position[axis] / page)) : 0;
+    return page > 0 ? engine::ToInt(std::round(position[axis] / page)) : 0;
 }
 
 void Scroll::SetPage(int page, bool smooth)
@@ -121,7 +121,7 @@ int Scroll::CountPages() const
 {
     const int axis = way == Way::Across ? 0 : 1;
     const float page = GetViewSize()[axis];
-    return page > 0 ? std::max(1, static_cast<int>(std::ceil(GetContentSize()[axis] / page - 0.01f))) : 1;
+    return page > 0 ? std::max(1, engine::ToInt(std::ceil(GetContentSize()[axis] / page - 0.01f))) : 1;
 }
 
 void Scroll::Drag(Vector2 by)
@@ -142,8 +142,8 @@ void Scroll::Release(Vector2 speed)
     if (!paged) return SetPosition(end, true);
     const int axis = way == Way::Across ? 0 : 1;
     const float page = std::max(GetViewSize()[axis], 1.f);
-    const int now = static_cast<int>(std::lround(position[axis] / page));
-    SetPage(std::clamp(static_cast<int>(std::lround(end[axis] / page)), now - 1, now + 1), true);
+    const int now = engine::ToInt(std::round(position[axis] / page));
+    SetPage(std::clamp(engine::ToInt(std::round(end[axis] / page)), now - 1, now + 1), true);
 }
 
 void Scroll::DrawBars(engine::Canvas& canvas) const

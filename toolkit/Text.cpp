@@ -88,7 +88,7 @@ bool Text::Set(std::string_view attribute, const std::string& value)
         return format.align = ReadWord<engine::TextFormat::Align>(value, {"left", "centre", "right"}), Changed(), true;
     if (attribute == "down") return down = static_cast<float>(FindWord(value, {"top", "centre", "bottom"})) / 2, true;
     if (attribute == "lines") {
-        format.maxLines = static_cast<int>(ReadNumber(value));
+        format.maxLines = ReadWhole(value);
         format.ellipsis = format.maxLines > 0;
         format.singleLine = format.maxLines == 1;
         return Changed(), true;

@@ -62,7 +62,7 @@ bool TextInput::IsFocused() const
 bool TextInput::Set(std::string_view attribute, const std::string& value)
 {
     if (attribute == "prompt") return SetPrompt(Package::Translate(value)), true;
-    if (attribute == "max") return SetMaxLength(static_cast<int>(ReadNumber(value))), true;
+    if (attribute == "max") return SetMaxLength(ReadWhole(value)), true;
     if (attribute == "kind") return SetKind(ReadWord<Kind>(value, {"text", "number", "password"})), true;
     if (attribute == "manylines") return manyLines = ReadBool(value), Changed(), true;
     if (attribute == "text") return SetText(Package::Translate(value)), true;

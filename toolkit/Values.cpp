@@ -27,6 +27,11 @@ float ReadNumber(std::string_view text)
     return number;
 }
 
+int ReadWhole(std::string_view text)
+{
+    return engine::ToInt(ReadNumber(text));
+}
+
 bool ReadBool(std::string_view text)
 {
     if (text != "true" && text != "false") Refuse(text, "\"true\" or \"false\"");

@@ -12,6 +12,7 @@ namespace ui {
 
 // Attributes of designs as values. Each throws when the text is none.
 float ReadNumber(std::string_view text);
+int ReadWhole(std::string_view text);
 bool ReadBool(std::string_view text);
 // "1200 800", or one number for both.
 engine::Vector2 ReadPair(std::string_view text);
