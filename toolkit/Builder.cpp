@@ -121,12 +121,12 @@ std::pair<Ref<Controller>, std::vector<int>> FindPages(const Node& node, std::st
 
 }
 
-Ref<ui::Component> Builder::Make(const Design& design, Ref<engine::Object> above) const
+Ref<ui::Component> Builder::Make(const Design& design, Ref<engine::Object> above, std::string_view resource) const
 {
     const InWork work(design);
     const Ref<Node> made = MakeNode(design, above);
-    const auto component = made.As<ui::Component>();
-    if (component) return component;
+    made->resource = resource;
+    if (const auto component = made.As<ui::Component>()) return component;
     made->Owner().Destroy();
     throw std::invalid_argument(
         fmt::format("{}: a design begins with a component, not with <{}>", design.line, design.kind));

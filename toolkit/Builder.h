@@ -14,7 +14,7 @@ public:
     explicit Builder(std::string_view package) : package(package) {}
 
     // The top node is not on the stage yet. Throws with the line of whatever is wrong.
-    Ref<ui::Component> Make(const Design& design, Ref<engine::Object> above) const;
+    Ref<ui::Component> Make(const Design& design, Ref<engine::Object> above, std::string_view resource = {}) const;
 
 private:
     Ref<Node> MakeNode(const Design& design, Ref<engine::Object> above) const;

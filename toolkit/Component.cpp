@@ -189,7 +189,7 @@ Vector2 Component::Measure(float width)
 
 void Component::Arranged()
 {
-    Layout::Arrange(flow, *this, nullptr, scroll ? scroll->Fit() : size);
+    Layout::Arrange(flow, *this, nullptr, scroll ? scroll->Fit(size) : size);
 }
 
 Vector2 Component::GetInside() const

@@ -93,8 +93,6 @@ private:
     friend class Layout;
     friend class List;
     friend class Node;
-    friend class Package;
-    friend class Scroll;
 
     // Where its children's space begins: scrolling moves it.
     Vector2 GetInside() const;

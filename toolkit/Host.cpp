@@ -12,10 +12,7 @@ void Host::Show(Ref<ui::Component> component, Space where)
     if (!component) return;
     component->RemoveFromParent();
     component->Owner().SetParent(&Owner());
-    component->hosted = true;
-    Stage::SettleLater(component);
-    Stage::Sort();
-    Stage::Fit(*this);
+    Stage::Mount(*this);
 }
 
 void Host::SetOrder(int value)

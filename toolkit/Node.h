@@ -80,6 +80,8 @@ public:
 
     Vector2 GetPlace() const;
     void SetPlace(Vector2 place);
+    // How far it is moved from where the layout puts it.
+    void SetShift(Vector2 value) { shift = value; }
     float GetX() const { return GetPlace().x; }
     float GetY() const { return GetPlace().y; }
     void SetX(float x) { SetPlace({x, GetY()}); }
@@ -183,15 +185,10 @@ private:
     friend class ui::Component;
     friend class Builder;
     friend class Group;
-    friend class Host;
     friend class Layout;
     friend class List;
-    friend class Loader;
-    friend class Package;
-    friend class Scroll;
     friend class Stage;
     friend class Touch;
-    friend class Transition;
     friend struct Gears;
 
     Node* Above() const;
@@ -212,7 +209,6 @@ private:
     Placing placing;
     // Relative to its group, or else to its parent.
     Vector2 place{}, size{};
-    // How far code has moved it from where the layout puts it.
     Vector2 shift{};
     // What Measure gave for the last two widths.
     struct {

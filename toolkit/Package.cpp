@@ -72,6 +72,7 @@ Package& Package::Add(std::shared_ptr<engine::Bundle> bundle)
 
 void Package::Reload(std::shared_ptr<engine::Bundle> from)
 {
+    if (from == bundle) return;
     bundle = std::move(from);
     pictures.clear();
 }
@@ -132,9 +133,7 @@ Ref<ui::Component> Package::Create(std::string_view resource, Ref<engine::Object
 {
     const Design* design = GetDesign(resource);
     if (!design) return {};
-    const Ref<ui::Component> made = Builder(name).Make(*design, above);
-    made->resource = resource;
-    return made;
+    return Builder(name).Make(*design, above, resource);
 }
 
 Ref<ui::Component> Package::CreateFrom(std::string_view address, Ref<engine::Object> above)

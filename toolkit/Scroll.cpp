@@ -17,10 +17,11 @@ constexpr float Glide = 0.35f;
 
 }
 
-Vector2 Scroll::Fit()
+Vector2 Scroll::Fit(Vector2 size)
 {
-    const Vector2 view = owner.size;
-    const Vector2 natural = Layout::Measure(owner.flow, owner, nullptr, way == Way::Down ? view.x : Flow::Unlimited);
+    view = size;
+    const Vector2 natural =
+        Layout::Measure(owner.GetFlow(), owner, nullptr, way == Way::Down ? view.x : Flow::Unlimited);
     content = glm::max(natural, view);
     if (way == Way::Down) content.x = view.x;
     if (way == Way::Across) content.y = view.y;
@@ -41,12 +42,13 @@ Vector2 Scroll::GetContentSize() const
 
 Vector2 Scroll::GetViewSize() const
 {
-    return owner.GetSize();
+    Layout::Settle(owner);
+    return view;
 }
 
 Vector2 Scroll::Within(Vector2 wanted) const
 {
-    return glm::clamp(wanted, Vector2(0), glm::max(content - owner.size, Vector2(0)));
+    return glm::clamp(wanted, Vector2(0), glm::max(content - view, Vector2(0)));
 }
 
 void Scroll::MoveTo(Vector2 place)
@@ -78,20 +80,20 @@ void Scroll::End()
 
 Vector2 Scroll::GetPercent() const
 {
-    const Vector2 range = GetContentSize() - owner.size;
+    const Vector2 range = GetContentSize() - view;
     return {range.x > 0 ? position.x / range.x : 0, range.y > 0 ? position.y / range.y : 0};
 }
 
 void Scroll::SetPercent(Vector2 value, bool smooth)
 {
-    SetPosition(value * (GetContentSize() - owner.size), smooth);
+    SetPosition(value * (GetContentSize() - view), smooth);
 }
 
 void Scroll::ScrollTo(Ref<Node> child, bool smooth)
 {
     if (!child) return;
     const Vector2 begin = child->GetPlace(), end = begin + child->GetSize();
-    SetPosition(glm::min(glm::max(position, end - owner.size), begin), smooth);
+    SetPosition(glm::min(glm::max(position, end - view), begin), smooth);
 }
 
 void Scroll::ScrollToBottom(bool smooth)
@@ -101,7 +103,7 @@ void Scroll::ScrollToBottom(bool smooth)
 
 bool Scroll::IsAtBottom() const
 {
-    const Vector2 left = GetContentSize() - owner.size - position;
+    const Vector2 left = GetContentSize() - view - position;
     return left.x < 1 && left.y < 1;
 }
 
@@ -149,7 +151,6 @@ void Scroll::Release(Vector2 speed)
 void Scroll::DrawBars(engine::Canvas& canvas) const
 {
     if (paged) return;
-    const Vector2 view = owner.size;
     const engine::Colour colour{1, 1, 1, dragged ? 0.55f : 0.28f};
     if (Moves(1) && content.y > view.y + 1) {
         const float length = std::max(view.y * view.y / content.y, 40.f);

@@ -52,8 +52,8 @@ private:
     friend class ui::Component;
     friend class Touch;
 
-    // Works out how large the content is.
-    Vector2 Fit();
+    // The opening has this size now: works out how large the content is.
+    Vector2 Fit(Vector2 size);
     Vector2 Within(Vector2 wanted) const;
     bool Moves(int axis) const;
     void Drag(Vector2 by);
@@ -65,7 +65,7 @@ private:
 
     ui::Component& owner;
     Way way;
-    Vector2 position{}, content{};
+    Vector2 position{}, content{}, view{};
     engine::Tween glide;
     bool dragged = false, paged = false;
 };

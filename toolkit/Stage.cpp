@@ -136,6 +136,14 @@ void Stage::Sort()
         hosts, {}, [](const Host* host) { return std::pair(host->space == Host::Space::Screen, host->order); });
 }
 
+void Stage::Mount(Host& host)
+{
+    host.root->hosted = true;
+    SettleLater(host.root);
+    Sort();
+    Fit(host);
+}
+
 void Stage::Fit(Host& host)
 {
     if (!host.root || host.space == Host::Space::World) return;

@@ -45,6 +45,8 @@ private:
     static void Add(Host& host);
     static void Remove(Host& host);
     static void Sort();
+    // The host has another root.
+    static void Mount(Host& host);
     static void Fit(Host& host);
     static void Draw();
     static void DrawInWorld(const Host& host);

@@ -61,7 +61,7 @@ struct Transition::Step {
             target.SetAlpha(value.x);
             break;
         case Kind::Move:
-            target.shift = value;
+            target.SetShift(value);
             break;
         case Kind::Zoom:
             target.SetScale(value);
