@@ -1,6 +1,7 @@
 #include "client/ui/PanelConsumeDialog.h"
 
 #include "client/core/ResourceLoader.h"
+#include "client/core/Utility.h"
 #include "client/ui/SkeinManager.h"
 #include "client/ui/UIManager.h"
 #include "config/tables/goods.h"
@@ -27,17 +28,23 @@ void PanelConsumeDialog::Init(const std::string& title, const std::string& conte
     if (style == EShowStyle::e_confirmAndCancel) SetIfGiven(*CancelBtn, second);
 }
 
+static void ShowCost(ui::Label& line, const ConsumeData& cost)
+{
+    const bool isTime = cost.GoodType < 1;
+    line.GetController("Contr_ConsumeType")->SetSelectedIndex(!isTime);
+    line.GetController("IsRed")->SetSelectedIndex(!isTime && cost.ConsumeCount > cost.OwnerCount);
+    line.SetText(isTime ? Utility::SecondsToTimeLeftString(cost.ConsumeCount) : std::to_string(cost.ConsumeCount));
+    constexpr int32_t Currencies = 2;
+    if (const Goods* goods = isTime ? nullptr : ResourceLoader::GetConfig<TGoods>().Get(cost.GoodType))
+        line.SetIcon(SkeinManager::GetLocalUrl(goods->goodsType == Currencies ? "基础包" : SkeinManager::Icons, goods->icon()));
+}
+
 void PanelConsumeDialog::ShowCosts(const std::vector<ConsumeData>& costs)
 {
     Panel->GetController("Consume_IsShow")->SetSelectedIndex(!costs.empty());
     GConsumeList->ReturnItems();
-    for (const ConsumeData& cost : costs) {
-        const Ref<ui::Label> line = GConsumeList->AddItem().As<ui::Label>();
-        line->GetController("IsRed")->SetSelectedIndex(cost.ConsumeCount > cost.OwnerCount);
-        line->SetText(std::to_string(cost.ConsumeCount));
-        if (const Goods* goods = ResourceLoader::GetConfig<TGoods>().Get(cost.GoodType))
-            line->SetIcon(SkeinManager::GetLocalUrl(SkeinManager::Icons, goods->icon()));
-    }
+    for (const ConsumeData& cost : costs)
+        ShowCost(*GConsumeList->AddItem().As<ui::Label>(), cost);
 }
 
 void PanelConsumeDialog::OnConfirmClick(ui::Event&)

@@ -87,6 +87,21 @@ TEST_F(UIManagerTest, OnlyTheTopWindowDarkensWhatIsBehind)
     EXPECT_FALSE(backdrop()->IsActive());
 }
 
+TEST_F(UIManagerTest, WhatOpensByItselfWaitsForAFreeScreen)
+{
+    std::string shown;
+    manager->AddPopupPanel("PanelConsumeDialog");
+    manager->SetIsShowGuidePanel(true);
+    for (const char* text : {"old", "new"})
+        manager->WhenFree("level", [&shown, text] { shown += text; });
+    manager->RemoveAllPopPanel();
+    Settle();
+    EXPECT_EQ(shown, "");
+    manager->SetIsShowGuidePanel(false);
+    Settle();
+    EXPECT_EQ(shown, "new");
+}
+
 TEST_F(UIManagerTest, AnOverlayIsUsedAgain)
 {
     const Ref<Object> unit = Object::Make("Unit");
@@ -232,9 +247,10 @@ TEST_F(UIManagerTest, Pictures)
     manager->HideLoadingBkg();
     Picture("box.png");
     manager->RemoveAllPopPanel();
-    manager->ShowConsumeDialog("Speed up", "Finish the tank factory now?", {{12, 40, 35}, {24, 5, 9}}, EShowStyle::e_buy,
+    manager->ShowConsumeDialog("Speed up", "Finish the tank factory now?", {{12, 40, 35}, {24, 5, 9}, {0, 5400, -1}}, EShowStyle::e_buy,
                                "Finish", "", [] {});
     Settle();
+    EXPECT_EQ(Texts(Opened<PanelConsumeDialog>()->GConsumeList), (Lines{"40", "5", "1H30M"}));
     Picture("price.png");
     manager->RemoveAllPopPanel();
     manager->ShowErrorMessage("Not enough steel");

@@ -1,0 +1,22 @@
+#include "client/ui/AudioManager.h"
+
+#include "engine/device/Preferences.h"
+#include "tests/ui/fixtures/ClientTest.h"
+
+TEST_F(ClientTest, SoundsOfTheMapFadeWithTheView)
+{
+    const Ref<AudioManager> audio = AudioManager::Instance();
+    audio->SetEffectVolume(0.8f);
+    audio->OnLayerChange(1, 2);
+    Pass(2.1);
+    EXPECT_FLOAT_EQ(AudioListener::GetVolume(), 0);
+    audio->OnLayerChange(2, 1);
+    Pass(2.1);
+    EXPECT_FLOAT_EQ(AudioListener::GetVolume(), 0.8f);
+    audio->SetEffectOpen(false);
+    EXPECT_FLOAT_EQ(AudioListener::GetVolume(), 0);
+
+    audio->Owner().DestroyNow();
+    EXPECT_FALSE(AudioManager::Instance()->EffectOpen());
+    EXPECT_FLOAT_EQ(AudioManager::Instance()->EffectVolume(), 0.8f);
+}
