@@ -25,9 +25,10 @@ std::string HttpChannels::Address(const std::string& host, int32_t port, const s
 std::shared_ptr<Download> HttpChannels::Post(const std::string& address, std::string frame,
                                              std::function<void(const Download&)> ended)
 {
-    return Download::Post(address, std::move(frame),
-                          {.timeout = Timeout, .limit = 32 << 20, .direct = true, .headers = {{"Connection", "close"}}},
-                          std::move(ended));
+    return Download::Post(
+        address, std::move(frame),
+        {.timeout = Timeout, .limit = 32 << 20, .direct = true, .urgent = true, .headers = {{"Connection", "close"}}},
+        std::move(ended));
 }
 
 void HttpChannels::Send(NetChannelType channel, int32_t pid, std::string frame)

@@ -75,6 +75,17 @@ std::optional<int32_t> CheckAddend(int32_t pid)
     return setting ? std::optional(std::stoi(setting->_value)) : std::nullopt;
 }
 
+qvio::Body ReadReply(int32_t request, const std::string& bytes)
+{
+    int32_t pid = 0;
+    qvio::ByteView payload;
+    if (!qvio::ReadFrame({reinterpret_cast<const uint8_t*>(bytes.data()), bytes.size()}, pid, payload))
+        throw std::runtime_error(fmt::format("Bad receive size when sending {}", request));
+    const auto* item = ProtocolConfig::Find(pid);
+    if (!item) throw std::runtime_error(fmt::format("Can't found protocol of id {}", pid));
+    return item->Unmarshal(payload);
+}
+
 bool IsCompressed(int32_t pid)
 {
     return pid == LobbyCompressDataRep::PROTOCOL_TYPE || pid == PosCompressDataRep::PROTOCOL_TYPE ||
@@ -101,7 +112,6 @@ void SocketWorker::OnCreate()
 
 void SocketWorker::OnDestroy()
 {
-    http.reset();
     DisConnectAll();
 }
 
@@ -170,23 +180,17 @@ Routine SocketWorker::SendWWW(NetChannelType channel, int32_t pid, std::string f
         std::move(frame), {});
     co_await request;
 
-    const std::string& bytes = request->Body();
-    int32_t replied = 0;
-    qvio::ByteView payload;
+    qvio::Body reply;
     std::string error = request->Error();
-    if (error.empty() &&
-        !qvio::ReadFrame({reinterpret_cast<const uint8_t*>(bytes.data()), bytes.size()}, replied, payload))
-        error = fmt::format("Bad receive size when sending {}", pid);
-    const auto* item = ProtocolConfig::Find(replied);
-    if (error.empty() && !item) error = fmt::format("Can't found protocol of id {}", replied);
+    try {
+        if (error.empty()) reply = ReadReply(pid, request->Body());
+    } catch (const std::exception& failure) {
+        error = failure.what();
+    }
     if (!error.empty())
         Log::Error("Send www protocol error ,pid:{0}, pName:{1},channel:{2},error:{3}", pid, NameOf(pid),
                    NameOf(channel), error);
-
-    if (!onReceive) {
-        if (error.empty()) Instance()->ProcessProtocol(replied, payload);
-    } else
-        onReceive(error.empty() ? item->Unmarshal(payload) : qvio::Body(), error);
+    onReceive(reply, error);
 }
 
 std::shared_ptr<NetSocket> SocketWorker::Connect(NetChannelType channel, const std::string& address)
@@ -256,6 +260,7 @@ void SocketWorker::ConnectHttpChat(const std::string& ip, int32_t port, const st
 void SocketWorker::SetPing(int32_t milliseconds)
 {
     ping = std::clamp(milliseconds, 1, 999);
+    pollSentAt = 0;
     isRefreshPing = true;
 }
 
@@ -266,7 +271,7 @@ void SocketWorker::HandOut()
         if (state._type == SocketStateType::Connect)
             OnConnect(state);
         else
-            ProcessProtocol(state._pid, state._data);
+            OnMessage(state);
     }
     OnErrors(inbox->TakeErrors());
 }
@@ -276,6 +281,14 @@ void SocketWorker::OnConnect(const SocketState& state)
 {
     if (state._channel == NetChannelType::Battle && state._socket == battleSocket) battleConnected = true;
     if (state._channel == NetChannelType::Lobby2Battle && state._socket == kickSocket) kickConnected = true;
+}
+
+void SocketWorker::OnMessage(const SocketState& state)
+{
+    // For networks that let no echoes through.
+    if (state._pid == LobbySynPoolRep::PROTOCOL_TYPE && pollSentAt > 0 && GameUtils::Switch("NoPing", false))
+        SetPing(static_cast<int32_t>(Clock::DeviceTime() - pollSentAt));
+    ProcessProtocol(state._pid, state._data);
 }
 
 void SocketWorker::OnErrors(const std::vector<NetErrorResult>& errors)

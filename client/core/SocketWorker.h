@@ -89,12 +89,11 @@ public:
     {
         SendOnce(address, Message::PROTOCOL_TYPE, MakeFrame(Message::PROTOCOL_TYPE, Message::Data::TYPE, &body));
     }
-    // One request whose reply goes to `onReceive` alone: a body, or none and what went wrong. Without it the listeners
-    // get the reply. The caller's own component runs the routine.
+    // One request whose reply goes to `onReceive` alone: a body, or none and what went wrong. The caller's own
+    // component runs the routine.
     using WWWReceiver = std::function<void(const qvio::Body& reply, const std::string& error)>;
     template <class Message>
-    static Routine SendWWWProtocol(const typename Message::Data& body, NetChannelType channel = NetChannelType::Lobby,
-                                   WWWReceiver onReceive = {})
+    static Routine SendWWWProtocol(const typename Message::Data& body, NetChannelType channel, WWWReceiver onReceive)
     {
         return SendWWW(channel, Message::PROTOCOL_TYPE, MakeFrame(Message::PROTOCOL_TYPE, Message::Data::TYPE, &body),
                        std::move(onReceive));
@@ -160,6 +159,7 @@ private:
     // What the network's threads have brought since the last frame.
     void HandOut();
     void OnConnect(const SocketState& state);
+    void OnMessage(const SocketState& state);
     void OnErrors(const std::vector<NetErrorResult>& errors);
     void CheckError();
     void Process(int32_t pid, qvio::ByteView payload, int depth);

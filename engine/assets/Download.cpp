@@ -131,13 +131,13 @@ void Downloads::DropCancelled()
 void Downloads::StartWaiting()
 {
     std::lock_guard lock(mutex);
-    while (!waiting.empty() && running.size() < mostAtOnce) {
-        if (!waiting.front()->cancelled) {
-            running.push_back(Prepare(std::move(waiting.front())));
-            curl_multi_add_handle(multi, running.back()->curl);
-        }
-        waiting.pop_front();
-    }
+    std::erase_if(waiting, [&](std::shared_ptr<Download>& next) {
+        if (next->cancelled) return true;
+        if (running.size() >= mostAtOnce && !next->options.urgent) return false;
+        running.push_back(Prepare(std::move(next)));
+        curl_multi_add_handle(multi, running.back()->curl);
+        return true;
+    });
 }
 
 void Downloads::CollectFinished()

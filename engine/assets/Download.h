@@ -15,6 +15,7 @@ struct DownloadOptions {
     int64_t limit = 512 << 20; // a longer reply fails
     int64_t resumeAt = 0;      // leaves out what is there already; Status is 206 when the server did
     bool direct = false;       // past the system's proxy
+    bool urgent = false;       // runs at once, however many others do
     std::vector<std::pair<std::string, std::string>> headers;
 };
 

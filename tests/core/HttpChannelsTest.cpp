@@ -1,5 +1,6 @@
 #include "tests/core/NetworkTest.h"
 
+#include "client/core/GameSwitches.h"
 #include "protocol/codec/Frame.h"
 #include "protocol/messages/lobby/common.h"
 #include "protocol/messages/lobby/login.h"
@@ -45,6 +46,25 @@ TEST_F(HttpChannelsTest, AsksTheLobbyInTheNameOfTheRole)
     EXPECT_EQ(replies->heard[0]->_urlPrefix, "http://2.5");
     EXPECT_EQ(query, "roleid=71");
     EXPECT_EQ(check, 5);
+}
+
+// For networks that let no echoes through.
+TEST_F(HttpChannelsTest, MeasuresTheWayByThePollWhenToldSo)
+{
+    Answers answers;
+    answers.On<LobbySynPoolReq>([](const auto&, Peer& client) { client.Send<LobbySynPoolRep>({}); });
+    const auto server = Lobby(HttpServer::Frames(answers));
+    const auto replies = Ear<LobbySynPoolRep>::Make();
+    const auto network = SocketWorker::Instance();
+    network->ConnectLobbySync("127.0.0.1", server->Port(), "1");
+    for (const bool told : {false, true}) {
+        GameSwitches::Set(told ? R"({"NoPing": true})" : "{}");
+        network->SendHttpSync<LobbySynPoolReq>({});
+        Clock::Pass(0.12);
+        ASSERT_TRUE(Wait([&] { return replies->heard.size() == (told ? 2 : 1); }));
+        EXPECT_EQ(network->Ping(), told ? 120 : 0);
+    }
+    GameSwitches::Set("{}");
 }
 
 TEST_F(HttpChannelsTest, HasFourRequestsUnderWay)
