@@ -4,9 +4,10 @@ void Card::Turn(std::function<void()> finished)
 {
     if (tween.IsRunning()) return;
     const bool toFront = !_front->IsVisible();
-    tween = Tween::Run(this, "turn", 0.f, 180.f, 0.5f, [this, toFront](float degrees) { TurnInTween(degrees, toFront); })
-                .SetEase(Ease::QuadOut)
-                .OnEnd(std::move(finished));
+    tween =
+        Tween::Run(this, "turn", 0.f, 180.f, 0.5f, [this, toFront](float degrees) { TurnInTween(degrees, toFront); })
+            .SetEase(Ease::QuadOut)
+            .OnEnd(std::move(finished));
 }
 
 // One face turns away, the other one in; half-way only the new one is seen.

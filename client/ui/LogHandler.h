@@ -15,7 +15,7 @@ public:
     static void Init();
     // Of this run.
     static int32_t LogCount();
-    // Gives the address under which the log will stand; empty when there is nothing to upload. One at a time: while an upload
-    // runs its address is given again.
+    // Gives the address under which the log will stand; empty when there is nothing to upload. One at a time: while an
+    // upload runs its address is given again.
     static std::string UploadLastLog(LogHandleType type);
 };

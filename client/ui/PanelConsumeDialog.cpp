@@ -34,9 +34,11 @@ static void ShowCost(ui::Label& line, const ConsumeData& cost)
     line.GetController("Contr_ConsumeType")->SetSelectedIndex(!isTime);
     line.GetController("IsRed")->SetSelectedIndex(!isTime && cost.ConsumeCount > cost.OwnerCount);
     line.SetText(isTime ? Utility::SecondsToTimeLeftString(cost.ConsumeCount) : std::to_string(cost.ConsumeCount));
+    const Goods* goods = isTime ? nullptr : ResourceLoader::GetConfig<TGoods>().Get(cost.GoodType);
+    if (!goods) return;
     constexpr int32_t Currencies = 2;
-    if (const Goods* goods = isTime ? nullptr : ResourceLoader::GetConfig<TGoods>().Get(cost.GoodType))
-        line.SetIcon(SkeinManager::GetLocalUrl(goods->goodsType == Currencies ? "基础包" : SkeinManager::Icons, goods->icon()));
+    const char* package = goods->goodsType == Currencies ? "基础包" : SkeinManager::Icons;
+    line.SetIcon(SkeinManager::GetLocalUrl(package, goods->icon()));
 }
 
 void PanelConsumeDialog::ShowCosts(const std::vector<ConsumeData>& costs)

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "client/ui/ISkeinPanel.h"
 #include "client/names.h"
+#include "client/ui/ISkeinPanel.h"
 #include "toolkit/Text.h"
 
 // Short notices that float over everything and fade away.

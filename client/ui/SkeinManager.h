@@ -34,8 +34,8 @@ public:
     // The language of designs. Again when the player has chosen another one.
     static void InitLocalization();
 
-    // Gives the panel's class, on an object of its own. None, and nothing is left of it, when its bind data, its package or
-    // what it binds is missing.
+    // Gives the panel's class, on an object of its own. None, and nothing is left of it, when its bind data, its
+    // package or what it binds is missing.
     static Ref<Component> OpenPanel(std::string_view panelName, int32_t order, Ref<Object> parent = {},
                                     ui::Host::Space space = ui::Host::Space::Screen);
     // Over the screen, neither window nor screen of its own.

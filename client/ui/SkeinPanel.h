@@ -4,8 +4,8 @@
 #include "client/ui/ISkeinPanel.h"
 #include "toolkit/PanelClass.h"
 
-// Base of every window, list item, tab page and overlay. A panel is drawn when it has started, its opener has given it data
-// and no request is out, in whatever order these come:
+// Base of every window, list item, tab page and overlay. A panel is drawn when it has started, its opener has given it
+// data and no request is out, in whatever order these come:
 //
 //     PANEL(PanelFriends, nodes(GItemList), clicks(OnAddClick));
 //

@@ -26,7 +26,8 @@ public:
     }
 
     // Refills a list: one item panel an entry, which `fill` gives its data.
-    //     SkeinTools::SetGListData<PanelFriendsItem>(GItemList, reply->friends, [](auto& item, auto& friend, int32_t index) {...});
+    //     SetGListData<PanelFriendsItem>(GItemList, reply->friends,
+    //                                    [](auto& item, auto& entry, int32_t index) { item.SetData(*entry); });
     template <class T, class Entries, class Fill>
     static void SetGListData(Ref<ui::List> list, Entries&& entries, Fill&& fill)
     {
@@ -56,7 +57,8 @@ public:
             CreateTabPage(controller, tab, pages, force, SkeinManager::LoadBindData<T>()));
     }
     using TabChanged = std::function<void(ui::Event&)>;
-    using MakePage = std::function<void(Ref<ui::Controller> pages, const std::string& panelName, int32_t tab, TabPages&)>;
+    using MakePage =
+        std::function<void(Ref<ui::Controller> pages, const std::string& panelName, int32_t tab, TabPages&)>;
     // Makes the pages of all tabs. Another controller follows the tabs and tells `owner` of each change.
     static void InitTabs(Ref<ui::Component> root, TabPages& pages, const TabTypes& types, Ref<ui::Controller> tabs,
                          const Tracked* owner, TabChanged changed, const MakePage& make);

@@ -101,17 +101,29 @@ Routine UIManager::TellWhenStarted(Ref<Component> panel)
         SkeinManager::Opening().Raise(root->GetResourceName());
 }
 
+static bool Darkens(const Ref<Object>& panel)
+{
+    const Ref<ISkeinPanel> script = panel && panel->IsActive() ? panel->Get<ISkeinPanel>() : Ref<ISkeinPanel>();
+    return script && script->Panel && script->Panel->IsVisible() && UIManager::IsCommonPopBg(*script);
+}
+
 // One for all: windows on windows darken the screen only once.
 void UIManager::PlaceBackdrop()
 {
+    const auto top = std::find_if(_popupPanels.rbegin(), _popupPanels.rend(), Darkens);
+    const int32_t order = top == _popupPanels.rend() ? NoBackdrop : (*top)->Get<ui::Host>()->GetOrder() - 1;
+    if (order == _backdropOrder) return;
+    _backdropOrder = order;
+    // Shown last among its equals, so it covers the window below.
     _backdrop->SetActive(false);
-    for (auto panel = _popupPanels.rbegin(); panel != _popupPanels.rend(); ++panel) {
-        const Ref<ISkeinPanel> script = *panel ? (*panel)->Get<ISkeinPanel>() : Ref<ISkeinPanel>();
-        if (!script || !IsCommonPopBg(*script)) continue;
-        // Shown last among its equals, so it covers the window below.
-        _backdrop->Get<ui::Host>()->SetOrder((*panel)->Get<ui::Host>()->GetOrder() - 1);
-        return _backdrop->SetActive(true);
-    }
+    _backdrop->Get<ui::Host>()->SetOrder(order);
+    _backdrop->SetActive(order != NoBackdrop);
+}
+
+// Windows also hide themselves, and some end without a word.
+void UIManager::LateUpdate()
+{
+    PlaceBackdrop();
 }
 
 void UIManager::RemovePopupPanel(Ref<Object> panel)
@@ -126,13 +138,14 @@ void UIManager::RemovePopupPanel(Ref<Object> panel)
 
 void UIManager::RemovePopupPanel()
 {
-    if (!_popupPanels.empty()) RemovePopupPanel(_popupPanels.back());
+    if (Popuping()) RemovePopupPanel(_popupPanels.back());
 }
 
 void UIManager::RemoveAllPopPanel()
 {
     for (const Ref<Object>& panel : std::exchange(_popupPanels, {}))
         if (panel) panel->DestroyNow();
+    PlaceBackdrop();
 }
 
 int32_t UIManager::PopupNum()
@@ -157,9 +170,9 @@ Ref<ui::Component> UIManager::FindPopMenu(std::string_view componentName) const
     return {};
 }
 
-Ref<ui::Component> UIManager::GetTopPanel() const
+Ref<ui::Component> UIManager::GetTopPanel()
 {
-    return _popupPanels.empty() ? Ref<ui::Component>() : RootOf(_popupPanels.back());
+    return Popuping() ? RootOf(_popupPanels.back()) : Ref<ui::Component>();
 }
 
 void UIManager::WhenFree(const std::string& name, std::function<void()> show)
@@ -261,9 +274,8 @@ Routine UIManager::Wait(UIWaitingEndType type, std::string key)
     if (type == UIWaitingEndType::Login) ShowConnectionError(key);
     if (type == UIWaitingEndType::EnterBattle) EndBattleEntry(key);
     if (type == UIWaitingEndType::Close)
-        ShowMessageBox(Text("WARNING"), Text("CONNECTING_BUSY"), Text("MESSAGEBOX_YES"), {}, [](int32_t) {
-            UIManager::Instance()->EndWaiting();
-        });
+        ShowMessageBox(Text("WARNING"), Text("CONNECTING_BUSY"), Text("MESSAGEBOX_YES"), {},
+                       [](int32_t) { UIManager::Instance()->EndWaiting(); });
 }
 
 void UIManager::EndWaiting()
@@ -305,10 +317,14 @@ void UIManager::ShowMessageBox(const std::string& title, const std::string& text
                                const std::string& second, MessageBoxDelegate close)
 {
     _showingConnectionError = false;
-    const auto answer = [close](int32_t index) { return [close, index] { if (close) close(index); }; };
+    const auto answer = [close](int32_t index) {
+        return [close, index] {
+            if (close) close(index);
+        };
+    };
     SessionActions& session = SessionActions::Current();
-    const bool offersHelp = second.empty() && !Session::IsLogined() && !SocketWorker::_ServerIP.empty() &&
-                            session.HasContactUs();
+    const bool offersHelp =
+        second.empty() && !Session::IsLogined() && !SocketWorker::_ServerIP.empty() && session.HasContactUs();
     if (offersHelp)
         ShowConsumeDialog(title, text, {}, EShowStyle::e_confirmAndCancel, first, Text("CHAT_CHANNEL_CONTACT_US"),
                           answer(0), [&session] { session.ShowContactUs(); });

@@ -59,7 +59,7 @@ public:
     }
     // By the name of its design, when the player can see it.
     Ref<ui::Component> FindPopMenu(std::string_view componentName) const;
-    Ref<ui::Component> GetTopPanel() const;
+    Ref<ui::Component> GetTopPanel();
     int32_t GetMaxOrder() const;
     // A window that leaves room around it darkens what is behind.
     static bool IsCommonPopBg(const ISkeinPanel& panel);
@@ -101,9 +101,9 @@ public:
     void ShowMessageBox(const std::string& title, const std::string& text, const std::string& first,
                         const std::string& second = {}, MessageBoxDelegate close = {});
     // A box that shows what the action costs, if anything. Exactly one of the two calls comes.
-    void ShowConsumeDialog(const std::string& title, const std::string& content,
-                           const std::vector<ConsumeData>& costs, EShowStyle style, const std::string& first,
-                           const std::string& second, std::function<void()> confirm, std::function<void()> cancel = {});
+    void ShowConsumeDialog(const std::string& title, const std::string& content, const std::vector<ConsumeData>& costs,
+                           EShowStyle style, const std::string& first, const std::string& second,
+                           std::function<void()> confirm, std::function<void()> cancel = {});
     // In a battle: reconnect, and log in again after repeated errors. Elsewhere the client starts anew.
     void ShowConnectionError(const std::string& key);
     // For whoever counts such errors.
@@ -116,8 +116,8 @@ public:
     void ShowPayStore(int32_t tab) { onShowPayStore.Raise(tab); }
     Event<int32_t> onShowPayStore;
 
-    // Calls as soon as no window and no tutorial covers the screen: now, or in the first such frame. What waits under the
-    // same name gives way.
+    // Calls as soon as no window and no tutorial covers the screen: now, or in the first such frame. What waits under
+    // the same name gives way.
     void WhenFree(const std::string& name, std::function<void()> show);
 
     // 12.34K: from `limit` characters on, and never below 1000.
@@ -138,6 +138,8 @@ public:
     bool IsLoadingBkg() const;
     Ref<PanelResourceLoading> GetPanelResourceLoading() const { return _panelResourceLoading; }
 
+    void LateUpdate() override;
+
 protected:
     void OnCreate() override;
     void OnDestroy() override;
@@ -154,7 +156,9 @@ private:
     std::vector<Ref<Object>> _popupPanels;
     std::map<std::string, std::vector<Ref<SkeinPanel>>, std::less<>> _uiCache;
     Ref<Object> _cacheRoot;
+    static constexpr int32_t NoBackdrop = 0;
     Ref<Object> _backdrop;
+    int32_t _backdropOrder = NoBackdrop;
     bool isShowGuidePanel = false;
     std::map<std::string, Routine> waiting; // for a free screen
 

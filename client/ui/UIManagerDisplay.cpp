@@ -29,15 +29,10 @@ std::string UIManager::ChangeNumToFormatText(int32_t number, int32_t limit)
 
 Colour UIManager::GetQualityColor(int32_t quality)
 {
-    const auto colour = [](float red, float green, float blue) { return Colour{red / 255, green / 255, blue / 255, 1}; };
-    switch (quality) {
-    case 2: return colour(42, 142, 47);
-    case 3: return colour(62, 108, 192);
-    case 4: return colour(139, 74, 170);
-    case 5: return colour(255, 181, 76);
-    case 6: return colour(189, 79, 79);
-    default: return colour(229, 229, 229);
-    }
+    static constexpr float Common[] = {229, 229, 229};
+    static constexpr float Better[][3] = {{42, 142, 47}, {62, 108, 192}, {139, 74, 170}, {255, 181, 76}, {189, 79, 79}};
+    const float* colour = quality >= 2 && quality <= 6 ? Better[quality - 2] : Common;
+    return {colour[0] / 255, colour[1] / 255, colour[2] / 255, 1};
 }
 
 bool UIManager::isWideScreen()

@@ -139,8 +139,9 @@ TEST_F(SkeinManagerTest, TabsMakeTheirPagesOnce)
         EXPECT_EQ(SkeinTools::CreateTabPanel<PanelSquadNotes>(controller, tab, known), first);
         first->GNoteText->SetText("Hold the bridge");
     };
-    SkeinTools::InitTabs(panel->Panel, pages, {{1, "PanelSquadNotes"}}, tabs, &*panel,
-                         [&](ui::Event&) { shown.push_back(tabs->GetSelectedIndex()); }, make);
+    SkeinTools::InitTabs(
+        panel->Panel, pages, {{1, "PanelSquadNotes"}}, tabs, &*panel,
+        [&](ui::Event&) { shown.push_back(tabs->GetSelectedIndex()); }, make);
     Settle();
     EXPECT_EQ(pages.size(), 2u);
     const Ref<ui::Component> notes = pages.at("PanelSquadNotes");
@@ -159,7 +160,8 @@ TEST_F(SkeinManagerTest, PathsLeadThroughIdsAndPlaces)
     const struct {
         const char* path;
         const char* id;
-    } cases[] = {{"/a/@Index2/b", "b"}, {"/a/@Index9/b", ""}, {"/a/y", "y"}, {"//a//x", "x"}, {"q/a", "a"}, {"/q", ""}, {"", ""}};
+    } cases[] = {{"/a/@Index2/b", "b"}, {"/a/@Index9/b", ""}, {"/a/y", "y"}, {"//a//x", "x"},
+                 {"q/a", "a"},          {"/q", ""},           {"", ""}};
     for (const auto& each : cases) {
         const Ref<ui::Node> found = SkeinManager::FindNodeById(root, each.path);
         EXPECT_EQ(found ? found->GetId() : "", each.id) << each.path;
@@ -183,7 +185,7 @@ TEST_F(SkeinManagerTest, LargeNumbersAreShort)
     const struct {
         int32_t number, limit;
         const char* text;
-    } cases[] = {{1500, 4, "1.5K"}, {12345, 5, "12.34K"}, {100000, 6, "100K"}, {2000000, 1, "2M"},
+    } cases[] = {{1500, 4, "1.5K"}, {12345, 5, "12.34K"}, {100000, 6, "100K"},  {2000000, 1, "2M"},
                  {999, 1, "999"},   {1500, 5, "1500"},    {-1234, 4, "-1.23K"}, {2147483647, 4, "2.147G"}};
     for (const auto& each : cases)
         EXPECT_EQ(UIManager::ChangeNumToFormatText(each.number, each.limit), each.text);

@@ -81,7 +81,8 @@ TEST_F(UIManagerTest, OnlyTheTopWindowDarkensWhatIsBehind)
     manager->AddPopupPanel("PanelConsumeDialog");
     const Ref<Component> upper = manager->AddPopupPanel("PanelConsumeDialog");
     EXPECT_EQ(orderOf(backdrop()), 11);
-    manager->RemovePopupPanel(&upper->Owner());
+    upper->Owner().Destroy();
+    Settle();
     EXPECT_EQ(orderOf(backdrop()), 10);
     manager->RemovePopupPanel();
     EXPECT_FALSE(backdrop()->IsActive());
@@ -184,8 +185,9 @@ TEST_F(UIManagerTest, AConfirmationIsAnsweredOnce)
 {
     int yes = 0, no = 0;
     const auto ask = [&] {
-        manager->ShowConsumeDialog("Title", "Text", {}, EShowStyle::e_confirmAndCancel, "Do it", "Leave it",
-                                   [&] { yes++, manager->RemoveAllPopPanel(); }, [&] { no++; });
+        manager->ShowConsumeDialog(
+            "Title", "Text", {}, EShowStyle::e_confirmAndCancel, "Do it", "Leave it",
+            [&] { yes++, manager->RemoveAllPopPanel(); }, [&] { no++; });
         Settle();
         EXPECT_EQ(Box(), "Title  Text  Leave it  Do it");
     };
@@ -247,8 +249,8 @@ TEST_F(UIManagerTest, Pictures)
     manager->HideLoadingBkg();
     Picture("box.png");
     manager->RemoveAllPopPanel();
-    manager->ShowConsumeDialog("Speed up", "Finish the tank factory now?", {{12, 40, 35}, {24, 5, 9}, {0, 5400, -1}}, EShowStyle::e_buy,
-                               "Finish", "", [] {});
+    manager->ShowConsumeDialog("Speed up", "Finish the tank factory now?", {{12, 40, 35}, {24, 5, 9}, {0, 5400, -1}},
+                               EShowStyle::e_buy, "Finish", "", [] {});
     Settle();
     EXPECT_EQ(Texts(Opened<PanelConsumeDialog>()->GConsumeList), (Lines{"40", "5", "1H30M"}));
     Picture("price.png");
