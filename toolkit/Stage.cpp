@@ -60,6 +60,21 @@ Matrix ToWorld(const Host& host)
     return matrix;
 }
 
+// Not when all corners lie beyond the same side of the view, or behind the eye.
+bool IsInView(const Matrix& toClip, Vector2 size)
+{
+    int left = 0, right = 0, below = 0, above = 0, behind = 0;
+    for (Vector2 corner : {Vector2(0), Vector2(size.x, 0), Vector2(0, size.y), size}) {
+        const Vector4 point = toClip * Vector4(corner, 0, 1);
+        left += point.x < -point.w;
+        right += point.x > point.w;
+        below += point.y < -point.w;
+        above += point.y > point.w;
+        behind += point.w <= 0;
+    }
+    return std::max({left, right, below, above, behind}) < 4;
+}
+
 // What covers the whole stage and shows nothing is there for the world behind it.
 bool IsTouchLayer(const Node& node)
 {
@@ -112,7 +127,7 @@ void Stage::Listen()
         {
             Loop::Starting().Add(this, SettleNew);
             Loop::Messages().Add(this, Touch::Rest);
-            Loop::Drawing().Add(this, Draw);
+            Loop::Drawing().Add(this, [] { Draw(); });
         }
     };
     static const Listener listener;
@@ -184,21 +199,25 @@ void Stage::Draw()
             Fit(*host);
     }
     if (!engine::Window::Current()) return;
+    for (size_t i = 0; i < hosts.size(); i++)
+        if (hosts[i]->root && hosts[i]->root->IsVisible()) Draw(*hosts[i]);
+}
+
+void Stage::Draw(const Host& host)
+{
     static engine::Canvas& canvas = *new engine::Canvas;
-    for (size_t i = 0; i < hosts.size(); i++) {
-        Host& host = *hosts[i];
-        if (!host.root) continue;
-        Layout::Settle(*host.root);
-        if (host.space == Host::Space::World) {
-            const Ref<engine::Camera> camera = engine::Camera::Main();
-            if (!camera) continue;
-            canvas.Begin(camera->Projection() * camera->View() * ToWorld(host));
-        } else {
-            canvas.Begin(GetSize());
-        }
-        host.root->DrawInParent(canvas);
-        canvas.End();
+    Layout::Settle(*host.root);
+    if (host.space == Host::Space::World) {
+        const Ref<engine::Camera> camera = engine::Camera::Main();
+        if (!camera) return;
+        const Matrix toClip = camera->Projection() * camera->View() * ToWorld(host);
+        if (!IsInView(toClip, host.root->GetSize())) return;
+        canvas.Begin(toClip);
+    } else {
+        canvas.Begin(GetSize());
     }
+    host.root->DrawInParent(canvas);
+    canvas.End();
 }
 
 Vector2 Stage::FromRoot(const Node& top, Vector2 point)

@@ -49,7 +49,7 @@ private:
     static void Mount(Host& host);
     static void Fit(Host& host);
     static void Draw();
-    static void DrawInWorld(const Host& host);
+    static void Draw(const Host& host);
 
     // New nodes become active once the call that made them has returned.
     static void SettleLater(Ref<Node> node);
