@@ -12,7 +12,6 @@
 
 #include <algorithm>
 #include <charconv>
-#include <unordered_map>
 
 #include <zlib.h>
 
@@ -21,7 +20,7 @@ static constexpr const char* ResidentPackage = "常驻包"; // never unloaded
 static constexpr const char* MoreIcons = "图标2";        // pictures have a large form with "_b" behind the name
 
 static std::shared_ptr<Bundle> dataBundle;
-static std::unordered_map<std::string, BindData> bindDataMap;
+static std::map<std::string, BindData, std::less<>> bindDataMap; // by the panel's name, as it is asked for
 
 // What a window is the only one to use.
 static std::map<std::string, std::vector<std::string>, std::less<>> needRemovePackages{
@@ -139,14 +138,14 @@ Event<const std::string&>& SkeinManager::Opening()
 
 const BindData* SkeinManager::LoadBindData(std::string_view panelName)
 {
+    if (auto known = bindDataMap.find(panelName); known != bindDataMap.end()) return &known->second;
     const std::string key = BindDataKey(panelName);
-    if (auto known = bindDataMap.find(key); known != bindDataMap.end()) return &known->second;
     auto text = FindText(key);
     if (!text) {
         Log::Error("{} bind data is null", key);
         return nullptr;
     }
-    return &bindDataMap.emplace(key, BindData::Parse(text->bytes)).first->second;
+    return &bindDataMap.emplace(panelName, BindData::Parse(text->bytes)).first->second;
 }
 
 Ref<Component> SkeinManager::OpenPanel(std::string_view panelName, int32_t order, Ref<Object> parent,
@@ -277,7 +276,7 @@ static std::vector<Ref<ui::Component>> ActivePages(Ref<ui::Component> root)
     const Ref<Object> above = root->Owner().Parent();
     const Ref<ITabPages> tabs = above ? above->Get<ITabPages>() : Ref<ITabPages>();
     if (!tabs) return active;
-    for (const auto& [name, page] : tabs->GetDefaultComponents())
+    for (const auto& [name, page] : tabs->GetPages())
         if (page && page->Owner().IsActive()) active.push_back(page);
     return active;
 }

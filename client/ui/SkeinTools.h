@@ -10,7 +10,8 @@ using TabPages = Map<std::string, Ref<ui::Component>>;
 class ITabPages {
 public:
     virtual ~ITabPages() = default;
-    virtual TabPages& GetDefaultComponents() = 0;
+    // Those that it has made so far.
+    virtual const TabPages& GetPages() const = 0;
 };
 // The class of the page for each tab.
 using TabTypes = Map<int32_t, std::string>;
