@@ -11,7 +11,8 @@
 #include <random>
 
 PANEL(PanelResourceLoading, nodes(_context, _progressLabel, _progress, _bg, _version),
-      controllers(isShowProgress, isShowLoading, isShowBg, isShowLogo, isShowVersion), transitions(Appear, Spin));
+      controllers(isShowProgress, isShowLoading, IsBusy, isShowBg, isShowLogo, isShowVersion),
+      transitions(Appear, Spin));
 
 static constexpr double PictureSeconds = 5;
 static constexpr double TipSeconds = 5;
@@ -69,6 +70,7 @@ void PanelResourceLoading::ShowLoading(bool showBg)
     constexpr int OverAllWindows = 100;
     Panel->SetVisible(true);
     ShowLayer("isShowLoading", !showBg);
+    ShowLayer("IsBusy", true);
     Panel->GetTransition("Appear")->Play();
     Panel->GetTransition("Spin")->Play({}, -1);
     Owner().Get<ui::Host>()->SetOrder(OverAllWindows);
@@ -78,6 +80,7 @@ void PanelResourceLoading::HideLoading(bool isHidePanel)
 {
     if (!IsShowingBg()) Panel->SetVisible(!isHidePanel);
     ShowLayer("isShowLoading", false);
+    ShowLayer("IsBusy", false);
     Panel->GetTransition("Spin")->Stop();
     Owner().Get<ui::Host>()->SetOrder(0);
 }

@@ -22,7 +22,7 @@ public:
     void HideBg();
     bool IsShowingBg() const;
 
-    // Blocks the screen while a request is out. Without the indicator itself when the background tells enough.
+    // Blocks the screen while a request is out. With `showBg` another wait may take its place.
     void ShowLoading(bool showBg);
     void HideLoading(bool isHidePanel);
     bool IsShowingLoading() const;
