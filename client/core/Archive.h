@@ -17,6 +17,9 @@ bool Unzip(std::string_view archive, const std::function<void(const std::string&
 // The same into the data folder. False when a file leads out of it or can't be written.
 bool UnzipToDataFolder(std::string_view archive);
 
+// A file in a folder of a server, whose address may end in "/" or not.
+std::string JoinUrl(std::string folder, std::string_view file);
+
 // One zlib stream. Throws when it is cut or broken.
 std::string BrindleDecompress(std::string_view packed);
 

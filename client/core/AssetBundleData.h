@@ -17,4 +17,6 @@ struct AssetBundleData {
 
     // Without its folder, as the cache and the UI know it.
     std::string BareName() const;
+    // The servers' switches call a bundle by its name or, where that isn't plain English, by this number.
+    static std::string SwitchNumber(std::string_view name);
 };

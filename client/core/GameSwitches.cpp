@@ -113,3 +113,9 @@ bool GameUtils::TryGetValueInGameJson(std::string_view key, std::string& value)
 {
     return Find(key, value);
 }
+
+bool GameUtils::HasSwitch(std::string_view key)
+{
+    const auto switches = Current();
+    return switches->ofChannel.contains(key) || switches->ofAll.contains(key);
+}

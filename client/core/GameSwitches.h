@@ -21,6 +21,9 @@ bool TryGetValueInGameJson(std::string_view key, int32_t& value);
 bool TryGetValueInGameJson(std::string_view key, float& value);
 bool TryGetValueInGameJson(std::string_view key, std::string& value);
 
+// Whatever its value is.
+bool HasSwitch(std::string_view key);
+
 // The caller's own value when there is no such switch.
 template <class T>
 T Switch(std::string_view key, T otherwise)

@@ -1,29 +1,55 @@
 #pragma once
 
+#include "client/names.h"
 #include "engine/object/Component.h"
+#include "protocol/codec/Type.h"
 
 #include <functional>
-#include <memory>
+#include <map>
 #include <string>
 #include <string_view>
 
 struct lua_State;
 
-// Scripts that mend the client without a new version. A script puts a function in the place of a panel's step or click,
-// or of what a message's listeners do:
+// Scripts that mend the client without a new version. A script puts a function in the place of a panel's click or step, or of
+// everything that listens to a message:
 //
-//     replace("PanelFriends", "OnAddClick", function(panel, original, event) ... end)
-//     replace("LobbyFriendListRep", function(body, original) body.friends[1].online = false; original() end)
+//     replace("PanelFriends.OnAddClick", function(panel, original) panel.GCountText.text = text("FULL") end)
+//     replace("PanelFriends.UpdateView", function(panel, original) original() panel.GItemList.visible = true end)
+//     replace("LobbyFriendListRep", function(body, original) body.friends[1].online = false original() end)
 //
-// It sees the panel's nodes by name, bodies and config rows by their fields, and nothing outside the client.
+// It reaches a panel's nodes by name, and the fields of bodies and of config rows: config("tbattlefield")[1].timeLimit. There
+// are no files, processes or modules for it, and one that doesn't end is stopped.
 class HotfixScripts {
 public:
     HotfixScripts();
     ~HotfixScripts();
+    HotfixScripts(const HotfixScripts&) = delete;
 
-    // Throws with the script's own message.
+    // Throws with what the script did wrong.
     void Run(const std::string& script);
 
+    // For those who call what a script can replace: runs its function, or the original when there is none.
+    using Original = std::function<void()>;
+    static void Step(Component& panel, std::string_view step, const Original& original);
+    static void Message(std::string_view name, const qvio::Body& body, const Original& original);
+
+    struct Memory {
+        size_t used = 0;
+        bool limited = false; // while a script runs
+    };
+
 private:
+    static int Replace(lua_State* lua);
+    static int CallOriginal(lua_State* lua);
+    static void ReplaceClick(const std::string& name);
+    int FunctionFor(std::string_view name) const;
+    // The function and what it gets first are on the stack.
+    void Call(const Original& original);
+    void Finish(int arguments);
+
+    Memory memory;
     lua_State* lua;
+    int depth = 0;
+    std::map<std::string, int, std::less<>> functions; // places in Lua's registry
 };

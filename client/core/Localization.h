@@ -66,14 +66,16 @@ protected:
     void OnCreate() override;
 
 private:
-    bool GetWithParams(const std::string& json, std::string& text, int depth) const;
-    bool Find(const std::string& key, std::string& text) const;
+    bool GetWithParams(const std::string& received, std::string& text) const;
+    bool NamesCity(const std::string& kind, const std::string& name) const;
 
     void InitLanguage();
     void LoadCoreTranslate();
     void LoadOtherFile();
-    void Reload();
-    Routine LoadMap(int32_t battlefield, std::string mapFile, Language language);
+    void Clear();
+    std::shared_ptr<MapLocalization> MapTexts(const Battlefield& battlefield) const;
+    Routine LoadMap(int32_t battlefield, std::shared_ptr<MapLocalization> map);
+    Routine LoadChineseMap(int32_t battlefield, std::shared_ptr<MapLocalization> map);
     Routine LoadEach(std::vector<const Battlefield*> battlefields, std::function<void()> done);
 
     Language _curLanguage = Language::none;

@@ -1,24 +1,23 @@
 #pragma once
 
-#include "client/core/AssetBundleData.h"
 #include "client/core/ConfigSets.h"
+#include "client/core/LoadedBundles.h"
 #include "client/core/LoadingStep.h"
-#include "engine/assets/Bundles.h"
 #include "engine/object/Component.h"
 #include "engine/object/Event.h"
 #include "protocol/messages/lobby/login.h"
 
 #include <functional>
-#include <map>
 #include <memory>
 #include <string>
 
 namespace qv {
+struct Battlefield;
 struct MapDataSet;
 }
 
-// Brings texts, config tables and bundles up to date, and a battlefield's map before a battle. Whatever fails ends in a
-// box whose button tries again.
+// Brings texts, config tables and bundles up to date, and a battlefield's map before a battle. Whatever fails ends in a box
+// whose button tries again.
 class ResourceLoader : public Component {
 public:
     static Ref<ResourceLoader> Instance();
@@ -42,13 +41,15 @@ public:
 
     // Where the bundles are: the gateway's address, else that of the client's own settings.
     static void InitAssetRoot(const std::string& gatewayUrl);
-    static const std::string& AssetRoot();
+    static const std::string& AssetRoot() { return _urlAssetroot; }
+    // The folder of the bundles that the client brings along, for its first start. Empty when it brings none.
+    static std::string StreamFolder;
 
     // Assets of the bundles. With rich pictures the "_hd" one comes first. None when it is missing.
     template <class T>
-    static std::shared_ptr<T> LoadFromKernelBundle(std::string bundleName, const std::string& assetName)
+    static std::shared_ptr<T> LoadFromKernelBundle(const std::string& bundleName, const std::string& assetName)
     {
-        const auto bundle = assetName.empty() ? nullptr : FindKernelBundle(std::move(bundleName));
+        const auto bundle = assetName.empty() ? nullptr : FindKernelBundle(bundleName);
         return bundle ? bundle->template Get<T>(assetName) : GetSharedBattleAsset<T>(assetName);
     }
     template <class T>
@@ -65,7 +66,11 @@ public:
     // Whoever keeps what came out of bundles drops it here.
     static Event<>& Clearing();
 
-    // All that the client keeps on the device, except secrets.
+    // The bundle download stands still until the player tries again, or has seen that there is something new.
+    void ShowAssetDownLoadError(const std::string& error);
+    void ShowUpdateBundleBox();
+
+    // Everything that the client keeps on the device, except secrets and purchases that are not confirmed yet.
     static void ClearCache();
 
     // A battlefield's map and texts. The callback gets false when the player gave up.
@@ -74,7 +79,7 @@ public:
     // For a replay: the map alone.
     static void LoadBattleMapAssets(const std::string& urlPrefix, int32_t battlefield, Loaded callback);
     // The map that was loaded last.
-    static const std::shared_ptr<MapDataSet>& MapData();
+    static std::shared_ptr<MapDataSet> MapData() { return Instance()->mapData; }
 
     // What went wrong where: 1 start, 2 loading, 3 login, 4 battle connection, 5 battle start.
     static void SendErrorReport(int32_t type, const std::string& errMsg);
@@ -90,44 +95,47 @@ protected:
 
 private:
     static const ::ConfigSets& NoConfig();
-    static std::shared_ptr<Bundle> FindKernelBundle(std::string bundleName);
+    static std::shared_ptr<Bundle> FindKernelBundle(const std::string& bundleName);
     static std::shared_ptr<Bundle> FindBundleOf(const std::string& assetName);
 
+    // The road, in its order.
     Routine ProcessLoadConfigAndBundles();
     Routine LoadLanguageData();
     Routine LoadConfig();
-    Routine DownloadConfig(std::string serverVersion);
+    Routine DownloadConfig(std::string serverVersion, std::string key);
     Routine LoadAllBundles();
-    Routine ShowLoadBundleErrorBox(std::string error);
-    void ShowAssetDownLoadError(const std::string& error);
-    void ShowUpdateBundleBox();
-    void Restart();
-    void LoadCachedConfig();
-    std::string UnpackLanguage(const std::string& archive, const std::string& version);
-    std::string UnpackConfig(const std::string& archive, const std::string& version, ::ConfigSets& set);
 
-    Routine ProcessLoadBattleAssets(std::string urlPrefix, int32_t battlefield);
-    Routine LoadMapDataInner(std::string urlPrefix, int32_t battlefield);
+    void LoadCachedConfig();
+    void MoveToOtherHost();
+    std::string UnpackLanguage(const std::string& archive, const std::string& version) const;
+    std::string UnpackConfig(const std::string& archive, const std::string& version, ::ConfigSets& set) const;
+    Routine ShowLoadBundleErrorBox(std::string error);
+    void Restart();
+
+    Routine ProcessLoadBattleAssets(std::string urlPrefix, int32_t id);
+    Routine LoadMapDataInner(std::string urlPrefix, int32_t id);
     Routine LoadMapData(std::string urlPrefix, std::string mapFile);
+    Routine DownloadMap(std::string urlPrefix, std::string mapFile);
+    static std::string MissingBattlefield(int32_t id);
     Routine ShowLoadBattleErrorBox(std::string error);
     void EndBattleLoad(bool loaded);
 
-    void OnPause(bool paused);
+    void OnPaused(bool paused);
 
-    friend class GameDataLoadManager;
+    static std::string _urlAssetroot;
+    static std::string _assetVerInUrl;
+    static std::string _urlBundleRoot;
+    static std::string _urlPatchBundleRoot;
 
     Shared<DataURLRep::Data> _lastDataUrl;
     std::unique_ptr<::ConfigSets> _config;
     bool _isReady = false;
     bool _useNewCdnAdress = false;
 
-    std::map<std::string, std::shared_ptr<Bundle>> _allBundles;
-    std::map<std::string, AssetBundleData> _bundleData;
-    std::map<std::string, std::shared_ptr<Bundle>> _assetsMap;
+    LoadedBundles _allBundles;
 
     Loaded _loadBattleCallback;
     std::shared_ptr<MapDataSet> mapData;
     std::string _errorReportUrl;
-    double _lastPauseTime = 0;
-    bool wasPaused = false;
+    int64_t _lastPauseTime = 0; // of the device's clock; 0 before the first pause
 };

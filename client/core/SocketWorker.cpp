@@ -3,6 +3,7 @@
 #include "client/core/CommonConfig.h"
 #include "client/core/ConnectErrorCode.h"
 #include "client/core/GameSwitches.h"
+#include "client/core/HotfixScripts.h"
 #include "client/core/HttpChannels.h"
 #include "client/core/Inflate.h"
 #include "client/core/Manager.h"
@@ -314,7 +315,7 @@ void SocketWorker::Process(int32_t pid, qvio::ByteView payload, int depth)
     if (!item) return Log::Error("Can't found protocol of id {}", pid);
     RunStep([&] {
         const qvio::Body body = item->Unmarshal(payload);
-        if (!Unwrap(body, depth)) Listeners(pid).Raise(body);
+        if (!Unwrap(body, depth)) HotfixScripts::Message(item->_name, body, [&] { Listeners(pid).Raise(body); });
     });
 }
 

@@ -1,5 +1,6 @@
 #include "client/ui/SkeinPanel.h"
 
+#include "client/core/HotfixScripts.h"
 #include "client/ui/UIManager.h"
 
 void SkeinPanel::SetData()
@@ -17,7 +18,7 @@ void SkeinPanel::SetStart()
 void SkeinPanel::SetProtocol()
 {
     _hasProtocolSend = true;
-    SendProtocol();
+    HotfixScripts::Step(*this, "SendProtocol", [this] { SendProtocol(); });
 }
 
 void SkeinPanel::SendProtocol()
@@ -34,7 +35,8 @@ void SkeinPanel::UpdateAfterProtocol()
 
 void SkeinPanel::TryUpdateView()
 {
-    if (_isStart && _hasData && !_hasProtocolSend) UpdateView();
+    if (!_isStart || !_hasData || _hasProtocolSend) return;
+    HotfixScripts::Step(*this, "UpdateView", [this] { UpdateView(); });
 }
 
 void SkeinPanel::ReturnToPoolByManager()

@@ -126,6 +126,11 @@ bool Bundles::IsCached(std::string_view name, const BundleHash& version)
     return std::filesystem::exists(FileOf(name, version), error);
 }
 
+std::optional<std::string> Bundles::ReadCached(std::string_view name, const BundleHash& version)
+{
+    return Files::Read(FileOf(name, version));
+}
+
 void Bundles::Remove(std::string_view name, const BundleHash& version)
 {
     std::error_code error;

@@ -5,6 +5,7 @@
 #include <cstdint>
 #include <functional>
 #include <memory>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -49,6 +50,8 @@ public:
                                                uint32_t checksum = 0);
 
     static bool IsCached(std::string_view name, const BundleHash& version);
+    // The whole file as it arrived, for those who check it. None when it isn't in the cache.
+    static std::optional<std::string> ReadCached(std::string_view name, const BundleHash& version);
     static void Remove(std::string_view name, const BundleHash& version);
     static void RemoveOthers(std::string_view name, const BundleHash& keep);
     static void RemoveAll(std::string_view name);

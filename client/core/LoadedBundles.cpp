@@ -1,0 +1,76 @@
+#include "client/core/LoadedBundles.h"
+
+#include "engine/Log.h"
+
+#include <algorithm>
+#include <utility>
+
+namespace {
+
+// Only the letters that callers mix up.
+std::string Lower(std::string text)
+{
+    for (char& letter : text)
+        if (letter >= 'A' && letter <= 'Z') letter += 'a' - 'A';
+    return text;
+}
+
+void RemoveAll(std::string& text, std::string_view part)
+{
+    for (size_t at = 0; (at = text.find(part, at)) != text.npos;)
+        text.erase(at, part.size());
+}
+
+}
+
+void LoadedBundles::Add(const std::shared_ptr<Bundle>& bundle, const AssetBundleData& data)
+{
+    bundles[data.packageName] = bundle;
+    records[data.packageName] = data;
+    const bool isRich = data.packageName.ends_with("_hd");
+    for (std::string asset : data.assetsName) {
+        for (const std::string_view ending : {".png", ".tga", ".PNG", ".TGA"})
+            RemoveAll(asset, ending);
+        // The first bundle that lists an asset keeps it.
+        assets.try_emplace(Lower(std::move(asset)) + (isRich ? "_hd" : ""), bundle);
+    }
+}
+
+void LoadedBundles::Clear()
+{
+    assets.clear();
+    for (auto& [name, bundle] : std::exchange(bundles, {}))
+        bundle->Unload();
+}
+
+std::shared_ptr<Bundle> LoadedBundles::Find(const std::string& name) const
+{
+    for (const char* folder : {"", "Skein/", "hd/"})
+        if (const auto found = bundles.find(folder + name); found != bundles.end()) return found->second;
+    return nullptr;
+}
+
+const AssetBundleData* LoadedBundles::RecordOf(const std::string& packageName) const
+{
+    const auto found = records.find(packageName);
+    return found == records.end() || !bundles.contains(packageName) ? nullptr : &found->second;
+}
+
+std::shared_ptr<Bundle> LoadedBundles::FindKernel(std::string name, bool rich) const
+{
+    for (size_t at; (at = name.find("\u0131")) != name.npos;)
+        name.replace(at, std::string_view("\u0131").size(), "i"); // a Turkish device writes it so
+    name = Lower(std::move(name));
+    const auto found = rich ? Find(name + "_hd") : nullptr;
+    return found ? found : Find(name);
+}
+
+std::shared_ptr<Bundle> LoadedBundles::FindWith(const std::string& asset, bool rich) const
+{
+    const std::string name = Lower(asset);
+    auto found = rich ? assets.find(name + "_hd") : assets.end();
+    if (found == assets.end()) found = assets.find(name);
+    if (found != assets.end()) return found->second;
+    Log::Once(LogLevel::Error, fmt::format("Can't find asset '{}' in extensive assets.", asset));
+    return nullptr;
+}
