@@ -1,3 +1,4 @@
+#include "engine/Scene.h"
 #include "engine/files/Files.h"
 #include "tools/content/Assets.h"
 #include "tools/content/BuiltIn.h"
@@ -20,6 +21,8 @@ int main(int count, char** arguments)
         content::Faults faults;
         content::MakePanels(arguments[1], bundles, faults);
         content::AddAssets(arguments[1], bundles);
+        // Designs were tried out.
+        engine::Scene::Clear();
         for (const std::string& fault : faults.All())
             std::fprintf(stderr, "%s/%s\n", arguments[1], fault.c_str());
         if (!faults.All().empty()) return 1;
