@@ -25,14 +25,13 @@ void Write(const std::filesystem::path& file, std::string_view bytes)
     if (!engine::Files::Write(file, bytes)) throw std::runtime_error("can't write " + file.string());
 }
 
-// 32 hexadecimal digits: a bundle that changes gets another version.
+}
+
 std::string VersionOf(std::string_view bytes)
 {
     unsigned char digest[EVP_MAX_MD_SIZE];
     EVP_Digest(bytes.data(), bytes.size(), digest, nullptr, EVP_md5(), nullptr);
     return fmt::format("{:02x}", fmt::join(digest, digest + 16, ""));
-}
-
 }
 
 std::string Zip(const Files& files)

@@ -13,6 +13,9 @@ using Bundles = std::map<std::string, Files>;
 // A zip file that is the same whenever its files are.
 std::string Zip(const Files& files);
 
+// 32 hexadecimal digits: what changes gets another version.
+std::string VersionOf(std::string_view bytes);
+
 // What a file server hands out: each bundle as a zip file, and for each folder "PackageSize.txt" and a bundle that
 // lists the others with their versions in the text "AssetBundleManifest", a line "NAME;HASH" for each.
 void WriteBundles(const Bundles& bundles, const std::filesystem::path& folder);

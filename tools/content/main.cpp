@@ -2,6 +2,7 @@
 #include "engine/files/Files.h"
 #include "tools/content/Assets.h"
 #include "tools/content/BuiltIn.h"
+#include "tools/content/Data.h"
 #include "tools/content/Panels.h"
 
 #include <cstdio>
@@ -21,12 +22,14 @@ int main(int count, char** arguments)
         content::Faults faults;
         content::MakePanels(arguments[1], bundles, faults);
         content::AddAssets(arguments[1], bundles);
+        const content::Files config = content::MakeConfig(arguments[1], faults);
         // Designs were tried out.
         engine::Scene::Clear();
         for (const std::string& fault : faults.All())
             std::fprintf(stderr, "%s/%s\n", arguments[1], fault.c_str());
         if (!faults.All().empty()) return 1;
         content::WriteBundles(bundles, arguments[2]);
+        content::WriteData(config, content::MakeTexts(arguments[1]), arguments[2]);
         const std::string builtIn = content::Zip(content::MakeBuiltIn(arguments[1], bundles));
         engine::Files::Write(std::filesystem::path(arguments[2]) / "builtin.zip", builtIn);
         return 0;
