@@ -99,7 +99,7 @@ OctetsStream& OctetsStream::Marshal(const std::string& text)
 {
     const uint32_t units = Utf16Length(text);
     Compact_uint32(2 * units);
-    if (units) EncodeUtf16(text, Append(2 * units));
+    if (units) EncodeUtf16(text, units, Append(2 * units));
     return *this;
 }
 

@@ -1,7 +1,5 @@
 #include "protocol/codec/Text.h"
 
-#include <algorithm>
-
 namespace qvio {
 
 Localization::DTryParse Localization::hook = nullptr;
@@ -10,7 +8,15 @@ namespace {
 
 bool IsAscii(std::string_view text)
 {
-    return std::all_of(text.begin(), text.end(), [](char c) { return static_cast<uint8_t>(c) < 0x80; });
+    size_t at = 0;
+    for (uint64_t eight; text.size() - at >= sizeof eight; at += sizeof eight) {
+        std::memcpy(&eight, text.data() + at, sizeof eight);
+        if (eight & 0x8080808080808080u) return false;
+    }
+    uint8_t rest = 0;
+    for (; at < text.size(); ++at)
+        rest |= static_cast<uint8_t>(text[at]);
+    return rest < 0x80;
 }
 
 // The next character of a UTF-8 text. A byte that is no part of one counts as U+FFFD.
@@ -77,8 +83,15 @@ uint32_t Utf16Length(std::string_view text)
     return units;
 }
 
-void EncodeUtf16(std::string_view text, uint8_t* to)
+void EncodeUtf16(std::string_view text, uint32_t units, uint8_t* to)
 {
+    if (units == text.size()) { // ASCII alone has as many bytes as units
+        for (const char c : text) {
+            *to++ = static_cast<uint8_t>(c);
+            *to++ = 0;
+        }
+        return;
+    }
     ForEachUnit(text, [&](uint16_t unit) {
         *to++ = static_cast<uint8_t>(unit);
         *to++ = static_cast<uint8_t>(unit >> 8);

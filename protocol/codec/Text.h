@@ -9,8 +9,8 @@ namespace qvio {
 // In UTF-16 units, as the limits that players see count them.
 uint32_t Utf16Length(std::string_view text);
 
-// `to` has room for Utf16Length(text) units.
-void EncodeUtf16(std::string_view text, uint8_t* to);
+// `units` is Utf16Length(text), for which `to` has room.
+void EncodeUtf16(std::string_view text, uint32_t units, uint8_t* to);
 void DecodeUtf16(ByteView utf16, std::string& text);
 
 struct HashHelper {
