@@ -1,13 +1,13 @@
 #include "client/core/AssetBundleData.h"
 
+#include "client/core/ReplaceAll.h"
 #include "protocol/codec/Text.h"
 
 std::string AssetBundleData::BareName() const
 {
     std::string name = packageName;
-    for (const std::string_view folder : {"Skein/", "hd/"})
-        for (size_t at = 0; (at = name.find(folder, at)) != name.npos;)
-            name.erase(at, folder.size());
+    ReplaceAll(name, "Skein/", "");
+    ReplaceAll(name, "hd/", "");
     return name;
 }
 

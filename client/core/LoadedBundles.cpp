@@ -1,5 +1,6 @@
 #include "client/core/LoadedBundles.h"
 
+#include "client/core/ReplaceAll.h"
 #include "engine/Log.h"
 
 #include <algorithm>
@@ -15,12 +16,6 @@ std::string Lower(std::string text)
     return text;
 }
 
-void RemoveAll(std::string& text, std::string_view part)
-{
-    for (size_t at = 0; (at = text.find(part, at)) != text.npos;)
-        text.erase(at, part.size());
-}
-
 }
 
 void LoadedBundles::Add(const std::shared_ptr<Bundle>& bundle, const AssetBundleData& data)
@@ -30,7 +25,7 @@ void LoadedBundles::Add(const std::shared_ptr<Bundle>& bundle, const AssetBundle
     const bool isRich = data.packageName.ends_with("_hd");
     for (std::string asset : data.assetsName) {
         for (const std::string_view ending : {".png", ".tga", ".PNG", ".TGA"})
-            RemoveAll(asset, ending);
+            ReplaceAll(asset, ending, "");
         // The first bundle that lists an asset keeps it.
         assets.try_emplace(Lower(std::move(asset)) + (isRich ? "_hd" : ""), bundle);
     }
@@ -58,8 +53,7 @@ const AssetBundleData* LoadedBundles::RecordOf(const std::string& packageName) c
 
 std::shared_ptr<Bundle> LoadedBundles::FindKernel(std::string name, bool rich) const
 {
-    for (size_t at; (at = name.find("\u0131")) != name.npos;)
-        name.replace(at, std::string_view("\u0131").size(), "i"); // a Turkish device writes it so
+    ReplaceAll(name, "\u0131", "i"); // a Turkish device writes it so
     name = Lower(std::move(name));
     const auto found = rich ? Find(name + "_hd") : nullptr;
     return found ? found : Find(name);

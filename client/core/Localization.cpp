@@ -3,6 +3,7 @@
 #include "client/core/GameSwitches.h"
 #include "client/core/Manager.h"
 #include "client/core/MapLocalization.h"
+#include "client/core/ReplaceAll.h"
 #include "client/core/TextFile.h"
 #include "config/tables/battlefield.h"
 #include "engine/Log.h"
@@ -65,12 +66,6 @@ std::string ParameterText(const json& value)
     if (value.is_string()) return value.get<std::string>();
     if (value.is_number_float()) return fmt::format("{}", value.get<double>());
     return value.is_null() ? "" : value.dump();
-}
-
-void ReplaceAll(std::string& text, const std::string& from, const std::string& to)
-{
-    for (size_t at = 0; (at = text.find(from, at)) != text.npos; at += to.size())
-        text.replace(at, from.size(), to);
 }
 
 std::string Ordinal(int32_t number)

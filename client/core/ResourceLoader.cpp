@@ -8,6 +8,7 @@
 #include "client/core/Localization.h"
 #include "client/core/LocalizationAssistant.h"
 #include "client/core/Manager.h"
+#include "client/core/ReplaceAll.h"
 #include "client/core/Session.h"
 #include "engine/Clock.h"
 #include "engine/Log.h"
@@ -324,7 +325,7 @@ void ResourceLoader::ShowAssetDownLoadError(const std::string& error)
 {
     SendErrorReport(2, error);
     std::string text = Localization::Get("ResourceLoader_Updating_Error");
-    if (const size_t place = text.find("{0}"); place != text.npos) text.erase(place, 3);
+    ReplaceAll(text, "{0}", "");
     LoadingShell::Current().ShowMessageBox("", text, Localization::Get("CONNECTING_AGAIN"), [this] { Restart(); });
 }
 

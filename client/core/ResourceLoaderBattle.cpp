@@ -2,6 +2,7 @@
 #include "client/core/LoadingShell.h"
 #include "client/core/Localization.h"
 #include "client/core/MapFiles.h"
+#include "client/core/ReplaceAll.h"
 #include "client/core/ResourceLoader.h"
 #include "config/tables/battlefield.h"
 #include "config/tables/map.h"
@@ -106,7 +107,7 @@ Routine ResourceLoader::DownloadMap(std::string urlPrefix, std::string mapFile)
 std::string ResourceLoader::MissingBattlefield(int32_t id)
 {
     std::string text = Localization::Get("ResourceLoader_Battle_Not_Exist");
-    if (const size_t place = text.find("{0}"); place != text.npos) text.replace(place, 3, std::to_string(id));
+    ReplaceAll(text, "{0}", std::to_string(id));
     return text;
 }
 

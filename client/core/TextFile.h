@@ -1,5 +1,7 @@
 #pragma once
 
+#include "client/core/ReplaceAll.h"
+
 #include <string>
 #include <string_view>
 
@@ -15,9 +17,7 @@ void ReadTexts(std::string_view lines, bool breaks, Receive receive)
         const size_t comma = line.find(',');
         if (comma == line.npos || comma == 0) continue;
         std::string text(line.substr(comma + 1));
-        if (breaks)
-            for (size_t at = 0; (at = text.find("\\n", at)) != text.npos; ++at)
-                text.replace(at, 2, "\n");
+        if (breaks) ReplaceAll(text, "\\n", "\n");
         std::erase(text, '\r');
         receive(std::string(line.substr(0, comma)), std::move(text));
     }

@@ -17,6 +17,18 @@ using asio::ip::tcp;
 
 namespace standin {
 
+// Names of files may be Chinese: "%E8%A1%A5".
+static std::string Unescape(const std::string& path)
+{
+    std::string plain;
+    for (size_t i = 0; i < path.size(); ++i) {
+        const bool escaped = path[i] == '%' && i + 2 < path.size();
+        plain += escaped ? static_cast<char>(std::strtol(path.substr(i + 1, 2).c_str(), nullptr, 16)) : path[i];
+        if (escaped) i += 2;
+    }
+    return plain;
+}
+
 struct HttpServer::State {
     State(ServerThread& thread, uint16_t port) : acceptor(thread.Context(), {asio::ip::address_v4::loopback(), port}) {}
 
@@ -56,6 +68,7 @@ private:
             request.query = request.path.substr(question + 1);
             request.path.resize(question);
         }
+        request.path = Unescape(request.path);
         while (std::getline(in, line) && line != "\r") {
             const size_t colon = std::min(line.find(':'), line.size());
             std::string name = line.substr(0, colon);

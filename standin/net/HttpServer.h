@@ -11,7 +11,7 @@ namespace standin {
 
 struct HttpRequest {
     std::string method;
-    std::string path;
+    std::string path; // without escapes
     std::string query;
     std::map<std::string, std::string> headers; // by name in small letters
     std::string body;

@@ -1,0 +1,136 @@
+#include "tests/core/LoadingTest.h"
+
+#include "engine/device/Device.h"
+
+TEST_F(LoadingTest, BringsEverythingOnceAndThenOnlyWhatChanged)
+{
+    ASSERT_TRUE(Load()) << messages[0];
+    EXPECT_EQ(ResourceLoader::GetConfig<TBattlefield>().Get(1)->name(), "##RIVER");
+    EXPECT_EQ(Localization::Get("HELLO"), "Hello\nthere");
+    EXPECT_EQ(Localization::Get("DATA"), "data, with a comma");
+    EXPECT_EQ(ResourceLoader::LoadFromKernelBundle<TextAsset>("Map", "tiles.bytes")->bytes, "tiles");
+    EXPECT_THAT(packages, ElementsAre("基础包"));
+    EXPECT_EQ(Downloads().size(), 4u);
+
+    // The client starts again.
+    Scene::Clear();
+    ASSERT_TRUE(Load()) << messages[0];
+    EXPECT_THAT(Downloads(), IsEmpty());
+    EXPECT_TRUE(ResourceLoader::GetConfig<TBattlefield>().Get(2));
+
+    bundles["map"]["tiles.bytes"] = "new tiles";
+    texts["txt_client_en.csv"] = "HELLO,Hi\n";
+    Publish();
+    ASSERT_TRUE(Load()) << messages[0];
+    EXPECT_THAT(Downloads(), ElementsAre("/data/" + urls->_translateFolder, "/Android/map"));
+    EXPECT_EQ(ResourceLoader::GetSharedBattleAsset<TextAsset>("Tiles.bytes")->bytes, "new tiles");
+    EXPECT_EQ(Localization::Get("HELLO"), "Hi");
+}
+
+// Every fault ends in a box, whose button brings the player in once the fault is gone.
+TEST_F(LoadingTest, TellsWhatIsWrongAndTriesAgain)
+{
+    struct Fault {
+        const char* message;
+        std::function<void()> make;
+    };
+    const auto configFile = [this]() -> std::string& { return files["/data/" + urls->_dataFolder]; };
+    const auto textFile = [this]() -> std::string& { return files["/data/" + urls->_translateFolder]; };
+    const Fault faults[] = {
+        {"ConnectError_DownloadTranslateErr", [&] { files.erase("/data/" + urls->_translateFolder); }},
+        {"ConnectError_TranslateMd5Err", [&] { textFile().resize(textFile().size() / 2); }},
+        {"ConnectError_UnzipTranslateErr",
+         [&] {
+             texts["../escaped.csv"] = "out of the folder";
+             Publish();
+         }},
+        {"ConnectError_DownloadConfigErr", [&] { files.erase("/data/" + urls->_dataFolder); }},
+        {"ConnectError_ConfigMd5Err", [&] { configFile()[40] ^= 1; }},
+        {"ConnectError_ConfigParseErr",
+         [&] {
+             TBattlefield doubled;
+             doubled._data = {{.id = 1}, {.id = 1}};
+             config["tbattlefield"] = Bytes(doubled);
+             Publish();
+         }},
+        {"ResourceLoader_cache_Config_Error",
+         [&] { std::filesystem::create_directories(folder / "configsets.dat" / "in the way"); }},
+        {"ConnectError_DownloadMapTransErr",
+         [&] {
+             answers.On<AllMapVersionReq>([](const auto&, standin::Peer& client) { client.Send<DataURLRep>({}); });
+         }},
+        {"ResourceLoader_Updating_Error", [&] { files.erase("/Android/map"); }},
+    };
+    const auto goodTexts = texts, goodConfig = config;
+    for (const Fault& fault : faults) {
+        SCOPED_TRACE(fault.message);
+        Scene::Clear();
+        std::filesystem::remove_all(folder);
+        Preferences::Clear();
+        fault.make();
+        EXPECT_FALSE(Load());
+        EXPECT_THAT(messages, ElementsAre(fault.message));
+        EXPECT_FALSE(std::filesystem::exists(folder.parent_path() / "escaped.csv"));
+        TakeFailures();
+
+        std::filesystem::remove_all(folder / "configsets.dat");
+        answers.On<AllMapVersionReq>([](const auto&, standin::Peer& client) { client.Send<AllMapVersionRep>({}); });
+        texts = goodTexts;
+        config = goodConfig;
+        const auto asked = urls;
+        Publish();
+        *asked = *urls;
+        messages.clear();
+        pressed();
+        EXPECT_TRUE(WaitForEnd());
+        EXPECT_TRUE(ResourceLoader::GetConfig<TBattlefield>().Get(2));
+    }
+}
+
+// The player's device went off while the file was written, or is full.
+TEST_F(LoadingTest, TakesNoCutConfigForTheWholeOne)
+{
+    ASSERT_TRUE(Load());
+    const std::string whole = *Files::Read(folder / "configsets.dat");
+    for (const size_t left : {size_t{0}, size_t{100}, whole.size() / 2, whole.size() - 3}) {
+        Scene::Clear();
+        Files::Write(folder / "configsets.dat", whole.substr(0, left));
+        ASSERT_TRUE(Load());
+        EXPECT_THAT(TakeFailures(), testing::SizeIs(1));
+        EXPECT_THAT(Downloads(), ElementsAre("/data/" + urls->_dataFolder)) << left;
+        EXPECT_TRUE(ResourceLoader::GetConfig<TBattlefield>().Get(2));
+    }
+}
+
+TEST_F(LoadingTest, MovesToTheOtherHostAfterTheUsualOneFailed)
+{
+    GameSwitches::Set("{\"cdn\":\"" + root + "\"}");
+    urls->_urlPrefix = "http://127.0.0.1:9/data";
+    Files::Write(folder / "txt_client_en.csv", "");
+    Files::Write(folder / "txt_data_en.csv", "");
+    Preferences::SetText("LanguageConfigVersion", urls->_translateFolder.substr(0, 32));
+    EXPECT_FALSE(Load());
+    EXPECT_THAT(messages, ElementsAre("ConnectError_DownloadConfigErr"));
+    TakeFailures();
+    messages.clear();
+    pressed();
+    EXPECT_TRUE(WaitForEnd());
+}
+
+TEST_F(LoadingTest, AsksWhoWasAwayForTooLongToConnectAgain)
+{
+    ASSERT_TRUE(Load());
+    struct Pause {
+        int seconds;
+        bool inShop;
+        size_t boxes;
+    };
+    for (const Pause& pause : {Pause{60, false, 0}, Pause{61, false, 1}, Pause{61, true, 0}}) {
+        messages.clear();
+        ResourceLoader::IsForceNoPause = pause.inShop;
+        Device::Paused().Raise(true);
+        Clock::Pass(pause.seconds);
+        Device::Paused().Raise(false);
+        EXPECT_EQ(messages.size(), pause.boxes) << pause.seconds;
+    }
+}
