@@ -16,7 +16,7 @@ struct lua_State;
 //
 //     replace("PanelFriends.OnAddClick", function(panel, original) panel.GCountText.text = text("FULL") end)
 //     replace("PanelFriends.UpdateView", function(panel, original) original() panel.GItemList.visible = true end)
-//     replace("LobbyFriendListRep", function(body, original) body.friends[1].online = false original() end)
+//     replace("LobbyFriendListRes", function(body, original) body.friendsList[1].online = false original() end)
 //
 // It reaches a panel's nodes by name, and the fields of bodies and of config rows: config("tbattlefield")[1].timeLimit. There
 // are no files, processes or modules for it, and one that doesn't end is stopped.

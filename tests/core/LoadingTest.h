@@ -5,6 +5,7 @@
 #include "client/core/Localization.h"
 #include "client/core/ResourceLoader.h"
 #include "config/tables/battlefield.h"
+#include "config/tables/map.h"
 #include "engine/assets/Bundle.h"
 #include "engine/device/Preferences.h"
 #include "tests/core/NetworkTest.h"

@@ -1,0 +1,106 @@
+#include "tests/core/LoadingTest.h"
+
+#include "client/core/GameDataLoadManager.h"
+#include "client/core/HotfixScripts.h"
+#include "protocol/messages/lobby/social.h"
+#include "toolkit/PanelClass.h"
+#include "toolkit/Text.h"
+
+namespace {
+
+class PanelScripted : public Component {
+public:
+    Ref<ui::Text> GCountText;
+    void OnAddClick(ui::Event&) { ++clicks; }
+    int clicks = 0;
+};
+PANEL(PanelScripted, nodes(GCountText), clicks(OnAddClick));
+
+class HotfixTest : public LoadingTest {
+protected:
+    // What the log tells when a script failed.
+    std::string Run(const std::string& script)
+    {
+        GameDataLoadManager::Instance()->LoadLuaEvent(script);
+        const Lines failures = TakeFailures();
+        return failures.empty() ? "" : failures[0];
+    }
+    static Ref<PanelScripted> MakePanel()
+    {
+        auto panel = Object::Make("panel")->Add<PanelScripted>();
+        panel->GCountText = ui::Node::Make<ui::Text>("count");
+        return panel;
+    }
+};
+
+}
+
+TEST_F(HotfixTest, OnlyTheNamedPackageRunsItsScripts)
+{
+    const std::string patch = content::Zip({{"fix.txt", "print('it runs')"}, {"broken.txt", "error('wrong')"}});
+    std::string told;
+    const int listener = Log::Listen([&](std::string_view message, std::string_view, LogLevel) { told += message; });
+    for (const bool genuine : {true, false}) {
+        told.clear();
+        Scene::Clear();
+        Bundles::Clear();
+        bundles["Skein/补丁包"] = {};
+        Publish();
+        files["/patch/Android/Skein/补丁包"] = genuine ? patch : content::Zip({{"fix.txt", "print('foreign')"}});
+        ResourceLoader::InitAssetRoot("0@" + root + "/@" + root + "/patch/");
+        GameSwitches::Set("{\"PatchHash\":\"" + content::VersionOf(patch) + "\",\"Hotfix\":\"broken;missing;fix\"}");
+        ASSERT_TRUE(Load());
+        EXPECT_EQ(told.find("it runs") != told.npos, genuine);
+        EXPECT_EQ(told.find("foreign"), told.npos);
+        EXPECT_THAT(packages, Contains("补丁包"));
+        EXPECT_THAT(TakeFailures(), testing::SizeIs(1));
+    }
+    Log::Unlisten(listener);
+}
+
+TEST_F(HotfixTest, AScriptStandsInForClicksStepsAndMessages)
+{
+    ASSERT_TRUE(Load());
+    EXPECT_EQ(Run(R"(
+        replace("PanelScripted.OnAddClick", function(panel, original)
+            panel.GCountText.text = text("RIVER") .. #config("tbattlefield") .. config("tbattlefield")[2].mapFile
+            original() original()
+        end)
+        replace("PanelScripted.UpdateView", function(panel, original) panel.GCountText.visible = false end)
+        replace("LobbyFriendListRes", function(body, original)
+            for _, friend in pairs(body.friendsList) do friend.name = friend.name .. "!" end
+            first = body.friendsList[1]
+            original()
+            body.friendsList[1].name = "later"
+        end)
+    )"),
+              "");
+    const auto panel = MakePanel();
+    ui::Event event;
+    ui::PanelClass::Of<PanelScripted>()->FindClick("OnAddClick")->call(*panel, event);
+    EXPECT_EQ(panel->clicks, 2);
+    EXPECT_EQ(panel->GCountText->GetText(), "The River2hill");
+
+    bool updated = false;
+    HotfixScripts::Step(*panel, "UpdateView", [&] { updated = true; });
+    EXPECT_FALSE(updated);
+    EXPECT_FALSE(panel->GCountText->IsVisible());
+
+    const auto ear = Ear<LobbyFriendListRes>::Make();
+    const auto list = Share(LobbyFriendListRes::Data{.friendsList = {Share(LobbyFriendResume{._name = "Ann"})}});
+    SocketWorker::Instance()->ProcessProtocol(LobbyFriendListRes::PROTOCOL_TYPE, qvio::ToBytes(*list).View());
+    ASSERT_EQ(ear->heard.size(), 1u);
+    EXPECT_EQ(ear->heard[0]->friendsList[0]->_name, "later");
+    // What a script keeps of a message may be gone by then.
+    EXPECT_THAT(Run("first.name = 'kept'"), HasSubstr("is gone"));
+}
+
+TEST_F(HotfixTest, AScriptReachesNothingElseAndIsStopped)
+{
+    for (const char* global : {"io", "os", "require", "package", "debug", "dofile", "loadfile", "load"})
+        EXPECT_EQ(Run(std::string("assert(") + global + " == nil)"), "") << global;
+    EXPECT_THAT(Run("while true do pcall(function() while true do end end) end"), HasSubstr("doesn't end"));
+    EXPECT_THAT(Run("local t = {} for i = 1, 1000 do t[i] = string.rep('x', 1000000) .. i end"), HasSubstr("memory"));
+    EXPECT_THAT(Run("\x1bLua"), HasSubstr("binary chunk"));
+    EXPECT_EQ(Run("assert(1 + 1 == 2)"), "");
+}
