@@ -32,11 +32,20 @@ void FillRow(const qvio::Type& type, void* row, int32_t number)
     for (const qvio::Field& field : type.fields) {
         void* at = field.In(row);
         switch (field.kind) {
-        case Kind::Int: *static_cast<int32_t*>(at) = number; break;
-        case Kind::Long: *static_cast<int64_t*>(at) = number; break;
-        case Kind::Float: *static_cast<float*>(at) = static_cast<float>(number) / 8; break;
-        case Kind::Text: *static_cast<std::string*>(at) = "##ROW_" + std::to_string(number); break;
-        default: break;
+        case Kind::Int:
+            *static_cast<int32_t*>(at) = number;
+            break;
+        case Kind::Long:
+            *static_cast<int64_t*>(at) = number;
+            break;
+        case Kind::Float:
+            *static_cast<float*>(at) = static_cast<float>(number) / 8;
+            break;
+        case Kind::Text:
+            *static_cast<std::string*>(at) = "##ROW_" + std::to_string(number);
+            break;
+        default:
+            break;
         }
     }
 }
@@ -78,17 +87,18 @@ public:
         std::string texts;
         for (int i = 0; i < 30'000; ++i)
             texts += "KEY_" + std::to_string(i) + ",A text of the usual length that tells the player something\n";
-        urls = Share(DataURLRep::Data{
-            ._urlPrefix = root,
-            ._dataFolder = Put(MakeTables()),
-            ._translateFolder = Put({{"txt_client_en.csv", texts}, {"txt_data_en.csv", ""}})});
+        urls =
+            Share(DataURLRep::Data{._urlPrefix = root,
+                                   ._dataFolder = Put(MakeTables()),
+                                   ._translateFolder = Put({{"txt_client_en.csv", texts}, {"txt_data_en.csv", ""}})});
         content::Bundles bundles;
         for (int i = 0; i < 100; ++i)
             bundles["Skein/" + std::to_string(i)]["file.txt"] = std::string(10'000, 'x');
         content::WriteBundles(bundles, folder / "published");
         for (const auto& file : std::filesystem::recursive_directory_iterator(folder / "published"))
             if (file.is_regular_file())
-                files["/Android/" + std::filesystem::relative(file, folder / "published").string()] = *Files::Read(file);
+                files["/Android/" + std::filesystem::relative(file, folder / "published").string()] =
+                    *Files::Read(file);
         Start();
     }
     ~Client() { std::filesystem::remove_all(folder); }
@@ -117,7 +127,8 @@ private:
         return file == files.end() ? standin::HttpReply{.status = 404} : standin::HttpReply{.body = file->second};
     }
 
-    const std::filesystem::path folder = std::filesystem::temp_directory_path() / ("loading-" + std::to_string(getpid()));
+    const std::filesystem::path folder =
+        std::filesystem::temp_directory_path() / ("loading-" + std::to_string(getpid()));
     std::map<std::string, std::string> files;
     standin::Answers answers;
     standin::ServerThread thread;

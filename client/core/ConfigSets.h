@@ -20,12 +20,12 @@ public:
     // By the name of its file in the config archive. None when there is no such table.
     const void* Find(std::string_view file, const qvio::Type*& type) const;
 
-    // Fills one table with its file of the archive. False when the bytes are no such table; a file that belongs to no table
-    // is ignored.
+    // Fills one table with its file of the archive. False when the bytes are no such table; a file that belongs to no
+    // table is ignored.
     bool ParseConfig(std::string_view file, qvio::ByteView bytes);
 
-    // The whole set in one file of the data folder. Reading throws when the file is missing, cut or wrong: the set is then
-    // of no use.
+    // The whole set in one file of the data folder. Reading throws when the file is missing, cut or wrong: the set is
+    // then of no use.
     void LoadFromFile(const std::string& fileName);
     bool SaveToFile(const std::string& fileName) const;
 

@@ -145,7 +145,8 @@ Routine GameDataLoadManager::LoadLists()
     for (const std::string_view folder : FolderNames) {
         const std::string name = NameOfManifest(folder);
         Bundles::Remove(name, hash);
-        const std::string address = folder.empty() ? Root() + "/" + name : fmt::format("{}/{}/{}", Root(), folder, name);
+        const std::string address =
+            folder.empty() ? Root() + "/" + name : fmt::format("{}/{}/{}", Root(), folder, name);
         manifests.emplace_back(address, Bundles::Load(address, hash));
     }
 
@@ -256,7 +257,8 @@ void GameDataLoadManager::ShowProgress(const AssetBundleData& data, int64_t rece
     const float there = static_cast<float>(_curSize + static_cast<uint64_t>(received)) / static_cast<float>(_totalSize);
     const float shown = std::clamp(there, 0.05f, 1.0f);
     auto& bar = LoadingShell::Current().ProgressBar();
-    bar.Label(fmt::format("{} {:.2f}%", Localization::Get(data.isDownLoad ? "ResourceLoader_UpdatingCfg" : "ResourceLoader_Loading"),
+    bar.Label(fmt::format("{} {:.2f}%",
+                          Localization::Get(data.isDownLoad ? "ResourceLoader_UpdatingCfg" : "ResourceLoader_Loading"),
                           shown * 100));
     bar.SetPercentLimit(shown);
 }
@@ -350,7 +352,8 @@ void GameDataLoadManager::LoadLuaEvent(const std::string& script)
 const AssetBundleData* GameDataLoadManager::FindTroop(const std::string& unit) const
 {
     const std::string name = TroopName(unit);
-    const auto found = std::ranges::find_if(_troopBundles, [&](const auto& data) { return data.packageName.ends_with(name); });
+    const auto found =
+        std::ranges::find_if(_troopBundles, [&](const auto& data) { return data.packageName.ends_with(name); });
     return found == _troopBundles.end() ? nullptr : &*found;
 }
 

@@ -30,8 +30,8 @@ public:
     // A bundle that was loaded before.
     void Reload(const AssetBundleData& data);
 
-    // Models of units are loaded when they are first shown: none while one is on its way. `progress` is told the bytes that
-    // have arrived.
+    // Models of units are loaded when they are first shown: none while one is on its way. `progress` is told the bytes
+    // that have arrived.
     using Progress = std::function<void(int64_t received)>;
     std::shared_ptr<Prefab> LoadTroopAssetBundle(const std::string& unit, Progress progress = {});
     bool IsDownLoadTroopAssetBundle(const std::string& unit) const;

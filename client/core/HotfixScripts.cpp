@@ -59,7 +59,8 @@ namespace {
 int Text(lua_State* lua)
 {
     const std::string key = luaL_checkstring(lua, 1);
-    const std::string text = key.starts_with("##") || key.starts_with("@@") ? Localization::TryParse(key) : Localization::Get(key);
+    const std::string text =
+        key.starts_with("##") || key.starts_with("@@") ? Localization::TryParse(key) : Localization::Get(key);
     lua_pushlstring(lua, text.data(), text.size());
     return 1;
 }

@@ -11,15 +11,15 @@
 
 struct lua_State;
 
-// Scripts that mend the client without a new version. A script puts a function in the place of a panel's click or step, or of
-// everything that listens to a message:
+// Scripts that mend the client without a new version. A script puts a function in the place of a panel's click or step,
+// or of everything that listens to a message:
 //
 //     replace("PanelFriends.OnAddClick", function(panel, original) panel.GCountText.text = text("FULL") end)
 //     replace("PanelFriends.UpdateView", function(panel, original) original() panel.GItemList.visible = true end)
 //     replace("LobbyFriendListRes", function(body, original) body.friendsList[1].online = false original() end)
 //
-// It reaches a panel's nodes by name, and the fields of bodies and of config rows: config("tbattlefield")[1].timeLimit. There
-// are no files, processes or modules for it, and one that doesn't end is stopped.
+// It reaches a panel's nodes by name, and the fields of bodies and of config rows: config("tbattlefield")[1].timeLimit.
+// There are no files, processes or modules for it, and one that doesn't end is stopped.
 class HotfixScripts {
 public:
     HotfixScripts();

@@ -3,9 +3,9 @@
 #include <utility>
 
 static constexpr std::pair<Language, std::string_view> Names[] = {
-    {Language::none, "none"}, {Language::ar, "ar"}, {Language::cn, "cn"},         {Language::en, "en"},
-    {Language::fr, "fr"},     {Language::ge, "ge"}, {Language::it, "it"},         {Language::po, "po"},
-    {Language::por, "por"},   {Language::ru, "ru"}, {Language::sp, "sp"},         {Language::tu, "tu"},
+    {Language::none, "none"}, {Language::ar, "ar"},         {Language::cn, "cn"},       {Language::en, "en"},
+    {Language::fr, "fr"},     {Language::ge, "ge"},         {Language::it, "it"},       {Language::po, "po"},
+    {Language::por, "por"},   {Language::ru, "ru"},         {Language::sp, "sp"},       {Language::tu, "tu"},
     {Language::tc, "tc"},     {Language::unkown, "unkown"}, {Language::debug, "debug"},
 };
 

@@ -299,8 +299,8 @@ std::shared_ptr<MapLocalization> Localization::MapTexts(const Battlefield& battl
         Log::Error("Cannot find map url data, battle name = {}", battlefield.name());
         return nullptr;
     }
-    return std::make_shared<MapLocalization>(MapLocalization::Source{battlefield.id, battlefield.name(), battlefield.mapFile(),
-                                                                     (*url)->_url, (*url)->version});
+    return std::make_shared<MapLocalization>(MapLocalization::Source{
+        battlefield.id, battlefield.name(), battlefield.mapFile(), (*url)->_url, (*url)->version});
 }
 
 Routine Localization::LoadMapLanguage(const Battlefield& battlefield)

@@ -5,14 +5,15 @@
 #include <memory>
 #include <string>
 
-// The texts of one battlefield in one language: from the device when they are current, else from the battlefield's archive.
+// The texts of one battlefield in one language: from the device when they are current, else from the battlefield's
+// archive.
 class MapLocalization {
 public:
     struct Source {
         int32_t battlefield = 0;
-        std::string name;    // for the log
+        std::string name; // for the log
         std::string mapFile;
-        std::string mapUrl;  // the folder of its archive
+        std::string mapUrl; // the folder of its archive
         int64_t lastestVersion = -1;
     };
     explicit MapLocalization(Source source) : source(std::move(source)) {}

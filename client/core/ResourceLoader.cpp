@@ -263,7 +263,8 @@ Routine ResourceLoader::DownloadConfig(std::string serverVersion, std::string ke
     Reach(LoadingStep::EndDownloadConfig);
 }
 
-std::string ResourceLoader::UnpackConfig(const std::string& archive, const std::string& version, ::ConfigSets& set) const
+std::string ResourceLoader::UnpackConfig(const std::string& archive, const std::string& version,
+                                         ::ConfigSets& set) const
 {
     const std::string digest = Utils::MD5Hash(archive);
     if (digest != version) {
@@ -304,9 +305,8 @@ Routine ResourceLoader::LoadAllBundles()
     source.streamFolder = StreamFolder;
     source.assetBundleVersion = version;
     const auto bundles = GameDataLoadManager::Instance();
-    bundles->StartLoadAssetBundle(std::move(source), [this](const auto& bundle, const AssetBundleData& data) {
-        AddBundle(bundle, data);
-    });
+    bundles->StartLoadAssetBundle(std::move(source),
+                                  [this](const auto& bundle, const AssetBundleData& data) { AddBundle(bundle, data); });
     co_await Until([] { return GameDataLoadManager::IsReady(); });
     Reach(LoadingStep::EndDownloadBundles);
     LoadingShell::Current().InitPackages();

@@ -16,8 +16,8 @@ struct Battlefield;
 struct MapDataSet;
 }
 
-// Brings texts, config tables and bundles up to date, and a battlefield's map before a battle. Whatever fails ends in a box
-// whose button tries again.
+// Brings texts, config tables and bundles up to date, and a battlefield's map before a battle. Whatever fails ends in a
+// box whose button tries again.
 class ResourceLoader : public Component {
 public:
     static Ref<ResourceLoader> Instance();

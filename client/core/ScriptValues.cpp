@@ -67,16 +67,31 @@ Value& ThereValue(lua_State* lua)
     return value;
 }
 
-void PushElement(lua_State* lua, const Value& parent, Kind kind, const Type* type, const Collection* collection, void* at)
+void PushElement(lua_State* lua, const Value& parent, Kind kind, const Type* type, const Collection* collection,
+                 void* at)
 {
     switch (kind) {
-    case Kind::Bool: lua_pushboolean(lua, *static_cast<bool*>(at)); return;
-    case Kind::Byte: lua_pushinteger(lua, *static_cast<uint8_t*>(at)); return;
-    case Kind::Short: lua_pushinteger(lua, *static_cast<int16_t*>(at)); return;
-    case Kind::Int: lua_pushinteger(lua, *static_cast<int32_t*>(at)); return;
-    case Kind::Long: lua_pushinteger(lua, *static_cast<int64_t*>(at)); return;
-    case Kind::Float: lua_pushnumber(lua, *static_cast<float*>(at)); return;
-    case Kind::Double: lua_pushnumber(lua, *static_cast<double*>(at)); return;
+    case Kind::Bool:
+        lua_pushboolean(lua, *static_cast<bool*>(at));
+        return;
+    case Kind::Byte:
+        lua_pushinteger(lua, *static_cast<uint8_t*>(at));
+        return;
+    case Kind::Short:
+        lua_pushinteger(lua, *static_cast<int16_t*>(at));
+        return;
+    case Kind::Int:
+        lua_pushinteger(lua, *static_cast<int32_t*>(at));
+        return;
+    case Kind::Long:
+        lua_pushinteger(lua, *static_cast<int64_t*>(at));
+        return;
+    case Kind::Float:
+        lua_pushnumber(lua, *static_cast<float*>(at));
+        return;
+    case Kind::Double:
+        lua_pushnumber(lua, *static_cast<double*>(at));
+        return;
     case Kind::Text: {
         const auto& text = *static_cast<std::string*>(at);
         lua_pushlstring(lua, text.data(), text.size());
@@ -87,7 +102,8 @@ void PushElement(lua_State* lua, const Value& parent, Kind kind, const Type* typ
         lua_pushlstring(lua, reinterpret_cast<const char*>(bytes.data()), bytes.size());
         return;
     }
-    default: Push(lua, Value{type, collection, at, parent.body});
+    default:
+        Push(lua, Value{type, collection, at, parent.body});
     }
 }
 
@@ -106,15 +122,21 @@ void* FindNumber(lua_State* lua, const Value& map)
 void* FindKey(lua_State* lua, const Value& map)
 {
     switch (map.collection->key) {
-    case Kind::Byte: return FindNumber<uint8_t>(lua, map);
-    case Kind::Short: return FindNumber<int16_t>(lua, map);
-    case Kind::Int: return FindNumber<int32_t>(lua, map);
-    case Kind::Long: return FindNumber<int64_t>(lua, map);
+    case Kind::Byte:
+        return FindNumber<uint8_t>(lua, map);
+    case Kind::Short:
+        return FindNumber<int16_t>(lua, map);
+    case Kind::Int:
+        return FindNumber<int32_t>(lua, map);
+    case Kind::Long:
+        return FindNumber<int64_t>(lua, map);
     case Kind::Text: {
         const std::string key = luaL_checkstring(lua, 2);
         return map.collection->find(map.object, &key);
     }
-    default: luaL_error(lua, "this map is only for pairs()"); return nullptr;
+    default:
+        luaL_error(lua, "this map is only for pairs()");
+        return nullptr;
     }
 }
 
@@ -137,7 +159,8 @@ int GetValue(lua_State* lua)
     } else {
         const lua_Integer index = luaL_checkinteger(lua, 2);
         const bool isThere = index > 0 && index <= value.collection->size(value.object);
-        PushElement(lua, value, isThere ? value.collection->at(value.object, static_cast<uint32_t>(index - 1)) : nullptr);
+        PushElement(lua, value,
+                    isThere ? value.collection->at(value.object, static_cast<uint32_t>(index - 1)) : nullptr);
     }
     return 1;
 }
@@ -149,15 +172,32 @@ int SetValue(lua_State* lua)
     const qvio::Field& field = CheckField(lua, value);
     void* at = field.In(value.object);
     switch (field.kind) {
-    case Kind::Bool: *static_cast<bool*>(at) = lua_toboolean(lua, 3); break;
-    case Kind::Byte: *static_cast<uint8_t*>(at) = static_cast<uint8_t>(luaL_checkinteger(lua, 3)); break;
-    case Kind::Short: *static_cast<int16_t*>(at) = static_cast<int16_t>(luaL_checkinteger(lua, 3)); break;
-    case Kind::Int: *static_cast<int32_t*>(at) = static_cast<int32_t>(luaL_checkinteger(lua, 3)); break;
-    case Kind::Long: *static_cast<int64_t*>(at) = luaL_checkinteger(lua, 3); break;
-    case Kind::Float: *static_cast<float*>(at) = static_cast<float>(luaL_checknumber(lua, 3)); break;
-    case Kind::Double: *static_cast<double*>(at) = luaL_checknumber(lua, 3); break;
-    case Kind::Text: *static_cast<std::string*>(at) = luaL_checkstring(lua, 3); break;
-    default: return luaL_error(lua, "%s can't be set as a whole", field.name);
+    case Kind::Bool:
+        *static_cast<bool*>(at) = lua_toboolean(lua, 3);
+        break;
+    case Kind::Byte:
+        *static_cast<uint8_t*>(at) = static_cast<uint8_t>(luaL_checkinteger(lua, 3));
+        break;
+    case Kind::Short:
+        *static_cast<int16_t*>(at) = static_cast<int16_t>(luaL_checkinteger(lua, 3));
+        break;
+    case Kind::Int:
+        *static_cast<int32_t*>(at) = static_cast<int32_t>(luaL_checkinteger(lua, 3));
+        break;
+    case Kind::Long:
+        *static_cast<int64_t*>(at) = luaL_checkinteger(lua, 3);
+        break;
+    case Kind::Float:
+        *static_cast<float*>(at) = static_cast<float>(luaL_checknumber(lua, 3));
+        break;
+    case Kind::Double:
+        *static_cast<double*>(at) = luaL_checknumber(lua, 3);
+        break;
+    case Kind::Text:
+        *static_cast<std::string*>(at) = luaL_checkstring(lua, 3);
+        break;
+    default:
+        return luaL_error(lua, "%s can't be set as a whole", field.name);
     }
     return 0;
 }
@@ -278,13 +318,11 @@ void AddKind(lua_State* lua, const char* name, const luaL_Reg* functions)
 
 void ScriptValues::Init(lua_State* lua)
 {
-    static constexpr luaL_Reg value[] = {{"__gc", Collect<Value>},   {"__index", GetValue},      {"__newindex", SetValue},
-                                         {"__len", CountValue},      {"__pairs", PairsOfValue}, {}};
+    static constexpr luaL_Reg value[] = {{"__gc", Collect<Value>}, {"__index", GetValue},     {"__newindex", SetValue},
+                                         {"__len", CountValue},    {"__pairs", PairsOfValue}, {}};
     static constexpr luaL_Reg panel[] = {{"__gc", Collect<Panel>}, {"__index", Guarded<GetNodeOfPanel>}, {}};
-    static constexpr luaL_Reg node[] = {{"__gc", Collect<Ref<ui::Node>>},
-                                        {"__index", Guarded<GetOfNode>},
-                                        {"__newindex", Guarded<SetOfNode>},
-                                        {}};
+    static constexpr luaL_Reg node[] = {
+        {"__gc", Collect<Ref<ui::Node>>}, {"__index", Guarded<GetOfNode>}, {"__newindex", Guarded<SetOfNode>}, {}};
     AddKind(lua, MetaName<Value>, value);
     AddKind(lua, MetaName<Panel>, panel);
     AddKind(lua, MetaName<Ref<ui::Node>>, node);

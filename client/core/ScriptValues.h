@@ -16,8 +16,8 @@ void PushPanel(lua_State* lua, Component& panel);
 // A config table; nothing when there is none of that name.
 void PushConfig(lua_State* lua, const char* file);
 
-// The client's own code has run: records and lists that a script still holds may be gone, and are not to be touched. Bodies
-// are the script's own.
+// The client's own code has run: records and lists that a script still holds may be gone, and are not to be touched.
+// Bodies are the script's own.
 void Expire();
 
 }

@@ -5,8 +5,8 @@
 #include <string>
 #include <string_view>
 
-// The lines "KEY,text" of a language file. There are no quotes: a text goes to the end of its line, further commas included.
-// With `breaks` the two characters \n stand for a line break.
+// The lines "KEY,text" of a language file. There are no quotes: a text goes to the end of its line, further commas
+// included. With `breaks` the two characters \n stand for a line break.
 template <class Receive>
 void ReadTexts(std::string_view lines, bool breaks, Receive receive)
 {

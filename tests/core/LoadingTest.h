@@ -26,12 +26,12 @@ protected:
         Preferences::Clear();
         Preferences::SetInt("Translate", static_cast<int64_t>(Language::en));
         GameSwitches::Set("{}");
-        static const auto core = Bundle::Open(content::Zip({{"txt_core_en.csv", "CORE,core\n"}, {"txt_core_cn.csv", ""}}));
+        static const auto core =
+            Bundle::Open(content::Zip({{"txt_core_en.csv", "CORE,core\n"}, {"txt_core_cn.csv", ""}}));
         BuiltIn::Add(core);
 
-        answers.On<AllMapVersionReq>([this](const auto&, standin::Peer& client) {
-            client.Send<AllMapVersionRep>({.versions = mapUrls});
-        });
+        answers.On<AllMapVersionReq>(
+            [this](const auto&, standin::Peer& client) { client.Send<AllMapVersionRep>({.versions = mapUrls}); });
         SocketWorker::_ServerIP = "127.0.0.1";
         SocketWorker::_ServerPort = server.Port();
         root = "http://127.0.0.1:" + std::to_string(server.Port());
@@ -65,8 +65,9 @@ protected:
     // Puts everything on the server under the versions that it has now.
     void Publish()
     {
-        urls = Share(DataURLRep::Data{
-            ._urlPrefix = root + "/data", ._dataFolder = Put(config, "config"), ._translateFolder = Put(texts, "texts")});
+        urls = Share(DataURLRep::Data{._urlPrefix = root + "/data",
+                                      ._dataFolder = Put(config, "config"),
+                                      ._translateFolder = Put(texts, "texts")});
         const auto folder = this->folder / "published";
         content::WriteBundles(bundles, folder);
         for (const auto& file : std::filesystem::recursive_directory_iterator(folder))

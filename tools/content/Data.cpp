@@ -78,15 +78,26 @@ void SetNumber(const std::string& text, void* to)
 void SetScalar(Kind kind, const std::string& text, void* to)
 {
     switch (kind) {
-    case Kind::Bool: *static_cast<bool*>(to) = text == "true" || text == "1"; return;
-    case Kind::Byte: return SetNumber<uint8_t>(text, to);
-    case Kind::Short: return SetNumber<int16_t>(text, to);
-    case Kind::Int: return SetNumber<int32_t>(text, to);
-    case Kind::Long: return SetNumber<int64_t>(text, to);
-    case Kind::Float: return SetNumber<float>(text, to);
-    case Kind::Double: return SetNumber<double>(text, to);
-    case Kind::Text: *static_cast<std::string*>(to) = text; return;
-    default: throw std::runtime_error("records can't stand in a cell");
+    case Kind::Bool:
+        *static_cast<bool*>(to) = text == "true" || text == "1";
+        return;
+    case Kind::Byte:
+        return SetNumber<uint8_t>(text, to);
+    case Kind::Short:
+        return SetNumber<int16_t>(text, to);
+    case Kind::Int:
+        return SetNumber<int32_t>(text, to);
+    case Kind::Long:
+        return SetNumber<int64_t>(text, to);
+    case Kind::Float:
+        return SetNumber<float>(text, to);
+    case Kind::Double:
+        return SetNumber<double>(text, to);
+    case Kind::Text:
+        *static_cast<std::string*>(to) = text;
+        return;
+    default:
+        throw std::runtime_error("records can't stand in a cell");
     }
 }
 

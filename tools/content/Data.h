@@ -7,13 +7,13 @@
 
 namespace content {
 
-// The files of the config archive, from tables/FILE.csv. The first line of a table names fields; those without a column keep
-// their defaults. A table of the kind "map" has its keys in the column "key". Cells follow the usual rules of CSV, with
-// lists as "1;2;3" and maps as "1=5;2=7".
+// The files of the config archive, from tables/FILE.csv. The first line of a table names fields; those without a column
+// keep their defaults. A table of the kind "map" has its keys in the column "key". Cells follow the usual rules of CSV,
+// with lists as "1;2;3" and maps as "1=5;2=7".
 Files MakeConfig(const std::filesystem::path& folder, Faults& faults);
 
-// The files of the language archive, from the lines "KEY,text" in texts/: data.csv has the texts that servers and tables
-// name, all others are the client's own. texts/ge/ takes the place of single texts in that language.
+// The files of the language archive, from the lines "KEY,text" in texts/: data.csv has the texts that servers and
+// tables name, all others are the client's own. texts/ge/ takes the place of single texts in that language.
 Files MakeTexts(const std::filesystem::path& folder);
 
 // Writes both as a lobby names them: archives/DIGEST_config and archives/DIGEST_texts. Earlier ones go.
