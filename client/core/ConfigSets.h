@@ -31,6 +31,14 @@ public:
 
     std::string _version;
 
+    // Which gifts of the lobby's store the current role has looked at, and whether there is nothing new at all.
+    static bool GetLobbyGiftReaded(int64_t gift);
+    static void SetLobbyGiftReaded(int64_t gift);
+    static void ResetLobbyGiftUnReaded(int64_t gift);
+    static bool GetAllLobbyGiftReaded();
+    static void SetAllLobbyGiftReaded();
+    static void SetAllLobbyGiftUnRead();
+
 private:
     static size_t PlaceOf(const qvio::Type& type);
 

@@ -83,6 +83,9 @@ Ref<ResourceLoader> ResourceLoader::Instance()
 void ResourceLoader::OnCreate()
 {
     _errorReportUrl = GameUtils::Switch("ErrorReportUrl", CommonConfig::Instance().Get("errorReportUrl", ""));
+    int32_t megabytes = 0;
+    if (GameUtils::TryGetValueInGameJson("maximumAvailableDiskSpace", megabytes))
+        Bundles::SetMostBytes(int64_t{megabytes} << 20);
     Device::Paused().Add(this, &ResourceLoader::OnPaused);
 }
 

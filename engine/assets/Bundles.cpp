@@ -8,6 +8,7 @@
 
 #include <exception>
 #include <filesystem>
+#include <map>
 
 namespace engine {
 
@@ -21,6 +22,7 @@ struct Loaded {
     std::weak_ptr<Bundle> bundle;
 };
 std::vector<Loaded> loaded;
+int64_t mostBytes = INT64_MAX;
 
 std::filesystem::path CacheFolder()
 {
@@ -69,6 +71,7 @@ void BundleRequest::Keep(std::string bytes)
         return Fail("the bundle's checksum is wrong");
     const std::filesystem::path file = FileOf(name, version);
     const bool written = Files::Write(file, bytes);
+    Bundles::Trim(file);
     Open([&] { return written ? Bundle::OpenFile(file, name) : Bundle::Open(std::move(bytes), name); });
 }
 
@@ -87,6 +90,9 @@ std::shared_ptr<BundleRequest> Bundles::Load(const std::string& address, const B
     if ((request->bundle = FindLoaded(request->name, version))) {
         request->done = true;
     } else if (IsCached(request->name, version)) {
+        std::error_code error;
+        std::filesystem::last_write_time(FileOf(request->name, version), std::filesystem::file_time_type::clock::now(),
+                                         error);
         Loop::Post([request] {
             request->Open([&] { return Bundle::OpenFile(FileOf(request->name, request->version), request->name); });
         });
@@ -154,6 +160,30 @@ void Bundles::Clear()
 {
     std::error_code error;
     std::filesystem::remove_all(CacheFolder(), error);
+}
+
+void Bundles::SetMostBytes(int64_t bytes)
+{
+    mostBytes = bytes;
+    Trim({});
+}
+
+void Bundles::Trim(const std::filesystem::path& keep)
+{
+    if (mostBytes == INT64_MAX) return;
+    std::error_code error;
+    int64_t sum = 0;
+    std::multimap<std::filesystem::file_time_type, std::filesystem::path> files; // the oldest first
+    for (const auto& file : std::filesystem::recursive_directory_iterator(CacheFolder(), error)) {
+        if (!file.is_regular_file(error)) continue;
+        sum += int64_t(file.file_size(error));
+        if (file.path() != keep) files.emplace(file.last_write_time(error), file.path());
+    }
+    for (const auto& [time, file] : files) {
+        if (sum <= mostBytes) return;
+        sum -= int64_t(std::filesystem::file_size(file, error));
+        std::filesystem::remove(file, error);
+    }
 }
 
 }

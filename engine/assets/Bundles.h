@@ -3,6 +3,7 @@
 #include "engine/assets/Bundle.h"
 
 #include <cstdint>
+#include <filesystem>
 #include <functional>
 #include <memory>
 #include <optional>
@@ -56,6 +57,9 @@ public:
     static void RemoveOthers(std::string_view name, const BundleHash& keep);
     static void RemoveAll(std::string_view name);
     static void Clear();
+    // What the cache may take of the disk: the versions that were not asked for the longest go first. No limit until
+    // then.
+    static void SetMostBytes(int64_t bytes);
 
     // In the loaded bundles, the first that was loaded first, then in what the client brings along.
     template <class T>
@@ -67,6 +71,8 @@ public:
     }
 
 private:
+    friend class BundleRequest;
+    static void Trim(const std::filesystem::path& keep);
     static std::shared_ptr<Bundle> FindLoaded(std::string_view name, const BundleHash& version);
     static std::vector<std::shared_ptr<Bundle>> GetLoaded();
 };

@@ -230,3 +230,25 @@ TEST_F(AssetsTest, PreferencesOutliveARun)
 }
 
 }
+
+TEST_F(AssetsTest, TheCacheKeepsWithinItsRoomWhatWasAskedForLast)
+{
+    const auto load = [&](const char* name, uint32_t version) {
+        const auto request =
+            Bundles::Load("file://" + (folder / "source" / name).string(), BundleHash{{0, 0, 0, version}});
+        Frame();
+        return request;
+    };
+    for (const char* name : {"a", "b", "c"})
+        Files::Write(folder / "source" / name, MakeBundle({{"x.txt", std::string(100, 'x')}}));
+    const auto size = int64_t(std::filesystem::file_size(folder / "source" / "a"));
+    Bundles::SetMostBytes(2 * size);
+    load("a", 1);
+    load("b", 1);
+    load("a", 1);
+    load("c", 1);
+    EXPECT_TRUE(Bundles::IsCached("a", {{0, 0, 0, 1}}));
+    EXPECT_FALSE(Bundles::IsCached("b", {{0, 0, 0, 1}}));
+    EXPECT_TRUE(Bundles::IsCached("c", {{0, 0, 0, 1}}));
+    Bundles::SetMostBytes(INT64_MAX);
+}
