@@ -27,6 +27,25 @@ TEST_F(LoadingTest, BringsEverythingOnceAndThenOnlyWhatChanged)
     EXPECT_EQ(Localization::Get("HELLO"), "Hi");
 }
 
+TEST_F(LoadingTest, DownloadsOnlyWhatTheClientDidNotBringAlong)
+{
+    std::filesystem::copy(folder / "published", folder / "brought", std::filesystem::copy_options::recursive);
+    ResourceLoader::StreamFolder = (folder / "brought").string();
+    ResourceLoader::InitAssetRoot("3@" + root + "/");
+    bundles["map"]["tiles.bytes"] = "newer";
+    Publish();
+    EXPECT_FALSE(Load());
+    EXPECT_THAT(messages, ElementsAre("ResourceLoader_New_Update"));
+    EXPECT_EQ(ResourceLoader::GetSharedBattleAsset<TextAsset>("tiles.bytes")->bytes, "tiles");
+
+    asked.clear();
+    messages.clear();
+    pressed();
+    EXPECT_TRUE(WaitForEnd());
+    EXPECT_THAT(Downloads(), ElementsAre("/Android/map"));
+    EXPECT_EQ(ResourceLoader::GetSharedBattleAsset<TextAsset>("tiles.bytes")->bytes, "newer");
+}
+
 // Every fault ends in a box, whose button brings the player in once the fault is gone.
 TEST_F(LoadingTest, TellsWhatIsWrongAndTriesAgain)
 {
