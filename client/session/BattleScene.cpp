@@ -1,0 +1,39 @@
+#include "client/session/BattleScene.h"
+
+#include "protocol/messages/common/map.h"
+
+namespace {
+
+class NoScene : public BattleScene {
+public:
+    void Build() override {}
+    void SetViewParam(const ViewParam& given) override { view = given; }
+    ViewParam GetViewParam() override { return view; }
+    bool IsTerrainIdle() override { return true; }
+    void LookAtLogicPos(const Vector2D&) override {}
+    void RequestCameraViewSet() override {}
+    bool IsPlayingTrip() override { return false; }
+    void RequestBuildingStateUpdate() override {}
+    void ShowPolicyEffect(const MapObjId&, const Policy&) override {}
+    void ShowRefreshPoint(int32_t, const Vector2D&, int64_t) override {}
+    void ShowSituation() override {}
+    void UpdateCommandsBar() override {}
+
+private:
+    ViewParam view;
+};
+
+NoScene none;
+BattleScene* current = &none;
+
+}
+
+BattleScene& BattleScene::Current()
+{
+    return *current;
+}
+
+void BattleScene::Set(BattleScene* scene)
+{
+    current = scene ? scene : &none;
+}

@@ -1,0 +1,108 @@
+#pragma once
+
+#include "client/names.h"
+#include "engine/object/Component.h"
+#include "engine/object/Event.h"
+#include "protocol/messages/common/map.h"
+#include "protocol/messages/gate/gate.h"
+#include "protocol/messages/lobby/common.h"
+#include "protocol/messages/lobby/login.h"
+#include "protocol/messages/ls/area.h"
+#include "protocol/messages/ls/battlefield.h"
+#include "protocol/messages/ls/battletechtrees.h"
+#include "protocol/messages/ls/login.h"
+#include "protocol/messages/ls/role.h"
+
+#include <map>
+#include <vector>
+
+class LogoGateway;
+struct PickInfo;
+namespace qv {
+struct CommandType;
+}
+
+// The battlefield that the player is in: enters its world, keeps the lobby's session, comes back after a lost
+// connection, and leads back to the lobby.
+class Game : public Component {
+public:
+    static Ref<Game> Instance() { return _instance; }
+
+    // Server milliseconds; below 1: no player has a city yet.
+    static int64_t FirstPlayerCreateCityTime();
+    static void SetFirstPlayerCreateCityTime(int64_t time) { _firstPlayerCreateCityTime = time; }
+
+    const MapId& CurrentMapId() const { return _mapId; }
+    bool ShowTopLayer() const { return _showTopLayer; }
+    bool IsEnterWorld = false;
+    // At each entry, also after a reconnect.
+    Event<> OnEnterWorld;
+
+    // DiplomacyManager calls it once the relations to roles and to alliances have arrived.
+    void OnSynRelations();
+    // Opens the battle's screen if it isn't open.
+    void CreateMainUI();
+    void RequestAllActorExeQueue();
+    static void ReturnLobby();
+    // Back into the world within half a minute, or back to the start.
+    static Routine ReLogin();
+
+    // None before the first reply.
+    Shared<BattleTechTreesRep::Data> TechData;
+    Event<> OnTechDataUpdate;
+    void RequestResearchedBattleTechs();
+    void RequestBattleTechSkills();
+
+    // The commands of skills that researched techs give to a weapon type, and those that a whole selection shares.
+    std::vector<const CommandType*> GetSkillCmdsByWeaponType(int32_t weaponType) const;
+    std::vector<const CommandType*> GetSkillCmdsBySelectionsId(const std::vector<PickInfo>& piList) const;
+    // Until the first of the selection can use the skill again.
+    struct Cooldown {
+        int64_t left = 0; // milliseconds
+        int64_t full = 1;
+    };
+    Cooldown GetArmySkillRefreshLeftTime(const std::vector<PickInfo>& piList, int32_t commandId) const;
+    bool CheckIfSkillAvailable(const MapObjId& instance, int32_t skillId) const;
+
+protected:
+    void OnCreate() override;
+    void Start() override;
+    void OnDestroy() override;
+
+private:
+    void Listen();
+    Routine Connect();
+    Routine LobbySyncPoolData();
+    void OnChallenge(const Challenge::Data& challenge);
+    void OnEnterBattleFromLobbyRep(const EnterBattleFromLobbyRep::Data& reply);
+    void OnSynRoleInfo();
+    void OnSynRoleView(const SynRoleView::Data& view);
+    Routine CheckSynRoleView();
+    void TryEnterWorld();
+    void OnAreaCheckAndJoinRep(const AreaCheckAndJoinRep::Data& reply);
+    void OnLobbySynPoolRep(const LobbySynPoolRep::Data& reply);
+    void OnLobbyRequestRes(const LobbyRequestRes::Data& result);
+    void OnLobbyLoginRep(const Shared<LobbyLoginRep::Data>& reply);
+    void OnNotifyBattlefieldClose(const Shared<NotifyBattlefieldClose::Data>& notice);
+    Routine WaitAndShowBattleResult(Shared<NotifyBattlefieldClose::Data> notice);
+
+    void OnBattleTechTreesRep(const Shared<BattleTechTreesRep::Data>& reply);
+    void OnRecvArmySkillRes(const ArmySkillRep::Data& reply);
+    void OnRecvUseSkillRes(const UserSkillRep::Data& reply);
+    void SetCooldowns(int32_t instance, const Map<int32_t, int64_t>& left);
+    // Milliseconds; 0 or less: it can be used.
+    int64_t CooldownLeft(int32_t instance, int32_t skillId) const;
+
+    static Ref<Game> _instance;
+    static int64_t _firstPlayerCreateCityTime;
+    bool _synRoleInfoOk = false;
+    bool _synRoleViewOk = false;
+    bool _synRelationsOk = false;
+    bool _showTopLayer = true;
+    MapId _mapId;
+    Ref<LogoGateway> _logoGateway;
+    Shared<LobbyLoginRep::Data> _data;
+    // Skills by weapon type, and when each unit can use its skills again.
+    std::map<int32_t, std::vector<int32_t>> _armySkillsDic;
+    std::map<int32_t, std::map<int32_t, double>> _armySkillTimeLeftDic;
+};
