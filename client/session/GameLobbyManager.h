@@ -13,9 +13,7 @@
 #include "protocol/messages/ls/login.h"
 
 #include <functional>
-#include <set>
 #include <string>
-#include <vector>
 
 // The lobby's scene and the session that all scenes share: logs in, polls the lobby, and enters battlefields.
 // RoleData, SessionId, IsLogined and EnterBattleData stand in Session.
@@ -48,17 +46,16 @@ public:
     static bool ShowDebugServers;
     static bool IsChangeAccountLogin;
     static bool IsFirstLogin;
-    static bool IsTeachBattle;
-    static bool IsUpdateSessionId;
+    static bool IsTeachBattle;     // the map is shown whole, without a battle server
+    static bool IsUpdateSessionId; // false while a login is out
     static std::string MonitorSessionId;
-    static std::string PayServerEndPoint;
     static int32_t ServerTimeOffsetHours;
-    static bool IsCheckBattleConnect;
-    static int32_t TryConnectBattleMaxTime;
 
     // The poll.
     static Map<int32_t, bool> RemindMap;
     static bool HasNotify;
+    // Somebody else has logged in with the role, or the server has forgotten it.
+    static bool IsSessionLost(const LobbySynPoolRep::Data& reply);
     static bool IsShowBindAccount;
     static bool CheckedIn;
     static bool SignInPoint;
@@ -127,12 +124,11 @@ protected:
 private:
     void Listen();
     void StartLogin();
-    void OnDataURLRep(const DataURLRep::Data& reply);
-    Routine AutoShowLoginPanel();
+    void OnDataURLRep(const Shared<DataURLRep::Data>& reply);
     void OnLobbyCreateRoleRep(const LobbyCreateRoleRep::Data& reply);
     void OnLobbyLoginRep(const Shared<LobbyLoginRep::Data>& reply);
-    static void TakeSession(const LobbyLoginRep::Data& reply);
     void ShowLobby();
+    void OnPaused(bool paused);
     void OnLobbyRequestRes(const LobbyRequestRes::Data& result);
 
     Routine SyncPool();
@@ -141,7 +137,10 @@ private:
     void OnLobbyRedSignRes(const LobbyRedSignRes::Data& reply);
 
     void OnEnterBattlecopyRep(const EnterBattlecopyRep::Data& reply);
+    void OfferToLeaveBattle();
     Routine RequestMapData();
+    // The battlefield can't be loaded.
+    void StayInLobby();
     void OnMapDataURLRep(const MapDataURLRep::Data& reply);
     void OnLobbyHandleMeetBattleRep(const LobbyHandleMeetBattleRep::Data& reply);
     void OnLobbyJoinRoomRep(const LobbyJoinRoomRep::Data& reply);
@@ -149,6 +148,9 @@ private:
 
     static Ref<GameLobbyManager> _instance;
     static int64_t _techTreeFreeTime;
+    // The server's time and the device's at the last login.
+    static int64_t _loginTime;
+    static int64_t _timeSyncServer;
     Ref<LobbyScreen> _panelGameLobby;
     bool _isNewRole = false;
     Routine _lobbySyncPool;

@@ -3,6 +3,7 @@
 #include "client/session/RemindType.h"
 #include "client/ui/SkeinPanel.h"
 #include "protocol/messages/lobby/battle.h"
+#include "protocol/messages/lobby/battle_room.h"
 
 // The lobby's main screen as the session knows it. PanelGameLobby derives from this.
 class LobbyScreen : public SkeinPanel {
@@ -29,4 +30,6 @@ public:
     virtual void RequestBattleList(int32_t type, int32_t roleBattleType) = 0;
     // The result of a battle that has ended, with its reward.
     virtual void ShowBattleResult(const LobbyBattlecopyBean& bean) = 0;
+    // One that the role has just joined.
+    virtual void ShowRoom(const LobbyJoinRoomRep::Data& room) = 0;
 };
