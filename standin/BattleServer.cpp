@@ -1,0 +1,238 @@
+#include "standin/BattleServer.h"
+
+#include "config/tables/battlefield.h"
+#include "config/tables/map.h"
+#include "protocol/messages/client/attack.h"
+#include "protocol/messages/client/move.h"
+#include "protocol/messages/client/order_queue.h"
+#include "protocol/messages/client/query.h"
+#include "protocol/messages/client/view.h"
+#include "protocol/messages/common/kinds.h"
+#include "protocol/messages/gate/gate.h"
+#include "protocol/messages/ls/battlearrange.h"
+#include "protocol/messages/ls/battlefield.h"
+#include "protocol/messages/ls/battletechtrees.h"
+#include "protocol/messages/ls/buff.h"
+#include "protocol/messages/ls/gang_relation.h"
+#include "protocol/messages/ls/globallist_mark.h"
+#include "protocol/messages/ls/login.h"
+#include "protocol/messages/ls/policy.h"
+#include "protocol/messages/ls/relation.h"
+#include "protocol/messages/ls/role.h"
+#include "standin/Reports.h"
+
+#include <algorithm>
+#include <chrono>
+
+namespace standin {
+
+using namespace qv;
+using qvio::Share;
+
+constexpr int BattlefieldId = 1;
+constexpr int BlockSide = 64;
+constexpr int CityKind = 1;
+constexpr int WithoutAlliance = -1;
+constexpr int Groups = 6;
+constexpr int AtTarget = 2;  // kind of an attack
+constexpr double Step = 0.2; // seconds
+constexpr float CameraDistance = 60;
+constexpr int64_t BattleLasts = 4 * 3600 * 1000; // milliseconds
+
+// The first two on the map.
+static Battlefield::Cities FindCities(const MapDataSet& map)
+{
+    std::vector<Vector2D> cities;
+    for (const int32_t point : map._map._keyPoints)
+        if (point >> 28 == CityKind)
+            cities.push_back({(static_cast<float>(point & 0x3FFF) + 0.5f) * BlockSide,
+                              (static_cast<float>(point >> 14 & 0x3FFF) + 0.5f) * BlockSide});
+    return {cities.at(0), cities.at(1)};
+}
+
+BattleServer::BattleServer(ServerThread& thread, const Published& content, std::function<std::string()> files)
+    : thread(thread), content(content), files(std::move(files)),
+      weapons(content.ReadTable<TCombatWeaponInfo>("tcombat_weapon_info"))
+{
+    const auto battlefields = content.ReadTable<TBattlefield>("tbattlefield");
+    cities = FindCities(content.ReadMap<MapDataSet>(battlefields.Get(BattlefieldId)->_mapFile));
+    server = std::make_unique<TcpServer>(thread, MakeAnswers(), [this](const auto& client) { Greet(client); });
+    thread.Run([this] { Tick(); });
+}
+
+BattleServer::~BattleServer()
+{
+    server.reset();
+    thread.Run([this] { players.reset(); });
+}
+
+void BattleServer::Tick()
+{
+    for (auto& [id, player] : *players)
+        player.field.Pass(Step);
+    thread.After(Step, [this, alive = std::weak_ptr(players)] {
+        if (!alive.expired()) Tick();
+    });
+}
+
+void BattleServer::Greet(const std::shared_ptr<Peer>& client)
+{
+    std::erase_if(clients, [](const auto& old) { return old.expired(); });
+    clients.push_back(client);
+    client->Send<Challenge>({});
+}
+
+void BattleServer::CutConnections()
+{
+    thread.Run([this] {
+        for (const auto& client : std::exchange(clients, {}))
+            if (const auto peer = client.lock()) peer->Close();
+    });
+}
+
+BattleServer::Player* BattleServer::Of(const Peer& client)
+{
+    for (auto& [id, player] : *players)
+        if (player.connection.lock().get() == &client) return &player;
+    return nullptr;
+}
+
+Answers BattleServer::MakeAnswers()
+{
+    Answers answers;
+    AnswerEntry(answers);
+    AnswerOrders(answers);
+    AnswerScreen(answers);
+    return answers;
+}
+
+void BattleServer::AnswerEntry(Answers& answers)
+{
+    answers.On<MapDataURLReq>([this](const auto&, Peer& client) {
+        client.Send<MapDataURLRep>({._urlPrefix = files() + "/maps/" + content.MapVersion() + "/"});
+    });
+    answers.On<EnterBattleFromLobbyReq>(
+        [this](const auto& request, Peer& client) { Enter(request._userName, request.roleId, client); });
+    // The role's older connection goes; the one that asks is a newer one.
+    answers.On<KickBattleFromLobbyReq>([this](const auto& request, Peer& client) {
+        const auto player = players->find(request.roleId);
+        if (player != players->end())
+            if (const auto old = std::exchange(player->second.connection, {}).lock()) old->Close();
+        client.Send<KickBattleFromLobbyRes>({});
+    });
+    On<EnterWorld>(answers, [this](const auto& request, Player& player, Peer&) { ShowField(player, request.view); });
+    On<ChangeViewSet>(answers, [](const auto& request, Player& player, Peer&) {
+        player.field.Look(request.mapId, request.view, request.isFirst);
+    });
+}
+
+void BattleServer::Enter(const std::string& name, int64_t roleId, Peer& client)
+{
+    const auto connection = std::ranges::find(clients, &client, [](const auto& peer) { return peer.lock().get(); });
+    Player& player =
+        players->try_emplace(roleId, Player{roleId, {}, Battlefield(roleId, cities, weapons)}).first->second;
+    player.connection = *connection;
+    const auto& units = player.field.Units();
+    const auto own = std::ranges::count(units, roleId, [](const auto& unit) { return unit.state.id.owner; });
+
+    client.Send<EnterBattleFromLobbyRep>({.firstPlayerCreateCityTime = units[0].state.lastUpdateTime});
+    client.Send<SynRoleInfo>({.roleId = roleId,
+                              ._roleName = name,
+                              .level = 2,
+                              .curXp = 20,
+                              .maxXp = 100,
+                              .capitalId = units[0].state.id.instance,
+                              ._capitalName = units[0].state._name,
+                              .money = 5000,
+                              .moneyRate = 100,
+                              .diamond = 300,
+                              .crystal = 50,
+                              .curArmyNum = static_cast<int32_t>(own) - 1,
+                              .maxArmyNum = 40,
+                              .curLeaderPower = 12,
+                              .maxLeaderPower = 60,
+                              .currPolicyPoint = 3,
+                              .maxPolicyPoint = 10,
+                              .campId = units[0].state.campId});
+    client.Send<SynRelationship>({.enemies = {Battlefield::Enemy}});
+    client.Send<SynGangRelationship>({.gangId = WithoutAlliance});
+    client.Send<SynRoleView>(
+        {.roleId = roleId, .mapId = {1, 1}, .view = {.target = player.field.Front(), .distance = CameraDistance}});
+}
+
+void BattleServer::ShowField(Player& player, const ViewParam& view)
+{
+    const auto peer = player.connection.lock();
+    const auto& city = player.field.Units()[0].state;
+    peer->Send<SynCityList>(
+        {.roleId = city.id.owner, .cities = {Share(CityAttr{city.id, city.objAttr.weaType, city.curpos, city._name})}});
+    peer->Send<LogicRankRep>({.roleRank = 1, .startTime = city.lastUpdateTime, .leftTime = BattleLasts});
+    player.field.Show(peer, view);
+}
+
+void BattleServer::AnswerOrders(Answers& answers)
+{
+    On<MoveTo>(answers, [](const auto& order, Player& player, Peer&) { player.field.Move(order.id, order.toList); });
+    On<MoveFindPathReq>(answers,
+                        [](const auto& order, Player& player, Peer&) { player.field.Move(order.id, {order.despos}); });
+    On<MoveFindPathReqBatch>(answers, [](const auto& order, Player& player, Peer&) {
+        for (const auto& bean : order.beans)
+            player.field.Move(bean->id, {bean->despos});
+    });
+    On<StopMove>(answers, [](const auto& order, Player& player, Peer&) { player.field.Stop(order.id); });
+    On<AttackToReq>(answers, [](const auto& order, Player& player, Peer&) {
+        if (order.type == AtTarget)
+            player.field.Attack(order.id, order.targetId);
+        else
+            player.field.Move(order.id, {order.dest});
+    });
+    On<AttackToBatchReq>(answers, [](const auto& order, Player& player, Peer&) {
+        for (const auto& attacker : order.attackerList)
+            if (attacker->type == AtTarget)
+                player.field.Attack(attacker->id, order.targetId);
+            else
+                player.field.Move(attacker->id, {attacker->dest});
+    });
+    On<StopAttack>(answers, [](const auto& order, Player& player, Peer&) { player.field.Stop(order.attackerId); });
+    On<StopAttackBatch>(answers, [](const auto& order, Player& player, Peer&) {
+        for (const MapObjId& id : order.attackerIds)
+            player.field.Stop(id);
+    });
+}
+
+void BattleServer::AnswerScreen(Answers& answers)
+{
+    On<QueryAllEventListReq>(
+        answers, [](const auto&, Player&, Peer& client) { client.Send<QueryAllEventListRep>({.eventNum = 5}); });
+    On<SelectBattleTechTreesReq>(answers,
+                                 [](const auto&, Player&, Peer& client) { client.Send<BattleTechTreesRep>({}); });
+    On<ArmyListGroupListReq>(answers, [](const auto&, Player& player, Peer& client) {
+        ArmyListGroupListRes::Data reply;
+        for (int32_t id = 0; id < Groups; ++id)
+            reply.groups.push_back(Share(ArmyGroup{.id = id}));
+        reply.groups[ArmyGroup::NoGroup]->armynum = static_cast<int32_t>(Troops(player.field, player.roleId).size());
+        client.Send<ArmyListGroupListRes>(reply);
+    });
+    On<ArmyListGroupArmyListReq>(answers, [](const auto& request, Player& player, Peer& client) {
+        ArmyListGroupArmyListRes::Data reply{.id = request.id};
+        if (request.id <= ArmyGroup::NoGroup) reply.armies = Troops(player.field, player.roleId);
+        client.Send<ArmyListGroupArmyListRes>(reply);
+    });
+    On<BattlefieldBuffListReq>(answers,
+                               [](const auto&, Player&, Peer& client) { client.Send<BattlefieldBuffListRep>({}); });
+    On<BattlefiledDayRewardReq>(answers,
+                                [](const auto&, Player&, Peer& client) { client.Send<BattlefiledDayRewardRes>({}); });
+    On<PointMarkReq>(answers, [](const auto&, Player&, Peer& client) {
+        client.Send<PointMarkRes>({.job = GangDuty::Member, .maxNum = 0});
+    });
+    On<UpdatePolicyMapReq>(answers, [](const auto&, Player&, Peer& client) { client.Send<UpdatePolicyMapRep>({}); });
+    On<ShortcutInfoReq>(answers, [](const auto& request, Player& player, Peer& client) {
+        if (const auto* unit = player.field.Find(request.targetId)) client.Send<ShortcutInfoRes>(Summary(unit->state));
+    });
+    On<CLMapObjInfoReq>(answers, [this](const auto& request, Player& player, Peer& client) {
+        if (const auto* unit = player.field.Find(request.id))
+            client.Send<LCMapObjInfoRes>(Details(unit->state, *weapons.Get(unit->state.objAttr.weaType)));
+    });
+}
+
+}

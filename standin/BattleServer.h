@@ -1,0 +1,62 @@
+#pragma once
+
+#include "config/tables/weapon.h"
+#include "standin/Battlefield.h"
+#include "standin/Published.h"
+#include "standin/net/TcpServer.h"
+
+#include <map>
+#include <memory>
+#include <string>
+
+namespace standin {
+
+// Leads each role into a battlefield of its own, which goes on when the connection is lost.
+class BattleServer {
+public:
+    // `files` gives the address of the file server.
+    BattleServer(ServerThread& thread, const Published& content, std::function<std::string()> files);
+    ~BattleServer();
+
+    std::string Address() const { return server->Address(); }
+    // As when the network fails.
+    void CutConnections();
+
+private:
+    struct Player {
+        int64_t roleId;
+        std::weak_ptr<Peer> connection;
+        Battlefield field;
+    };
+
+    void Greet(const std::shared_ptr<Peer>& client);
+    Answers MakeAnswers();
+    void AnswerEntry(Answers& answers);
+    void AnswerOrders(Answers& answers);
+    void AnswerScreen(Answers& answers);
+    void Enter(const std::string& name, int64_t roleId, Peer& client);
+    void ShowField(Player& player, const qv::ViewParam& view);
+    void Tick();
+
+    Player* Of(const Peer& client);
+    // Answers only those who have entered.
+    template <class Request>
+    void On(Answers& answers, std::function<void(const typename Request::Data&, Player&, Peer&)> answer)
+    {
+        answers.On<Request>([this, answer = std::move(answer)](const auto& request, Peer& client) {
+            if (Player* player = Of(client)) answer(request, *player, client);
+        });
+    }
+
+    ServerThread& thread;
+    const Published& content;
+    const std::function<std::string()> files;
+    const qv::TCombatWeaponInfo weapons;
+    Battlefield::Cities cities;
+    std::vector<std::weak_ptr<Peer>> clients;
+    // Ends with the server: the clock looks whether it is still there.
+    std::shared_ptr<std::map<int64_t, Player>> players = std::make_shared<std::map<int64_t, Player>>();
+    std::unique_ptr<TcpServer> server;
+};
+
+}

@@ -1,0 +1,328 @@
+#include "standin/Battlefield.h"
+
+#include "protocol/messages/client/attack.h"
+#include "protocol/messages/client/change.h"
+#include "protocol/messages/client/move.h"
+#include "protocol/messages/client/view.h"
+
+#include <algorithm>
+#include <chrono>
+#include <cmath>
+
+namespace standin {
+
+using namespace qv;
+using qvio::Share;
+
+namespace {
+
+constexpr int City = 2005;
+constexpr int Vanguard[] = {1003, 1003, 1003, 1002, 1001, 1001};
+constexpr int Reserve[] = {1001, 1001, 1004, 1004, 1005, 1101};
+constexpr int Columns = 3;
+constexpr float Gap = 22;      // between units
+constexpr float FromCity = 90; // to the reserve
+constexpr float Beat = 70;     // of a patrol
+constexpr int HitPoints = 100; // times the weapon's factor
+constexpr int Damage = 12;     // of a blow
+constexpr float BlowEvery = 1; // seconds
+
+Vector2D operator+(const Vector2D& a, const Vector2D& b)
+{
+    return {a.x + b.x, a.y + b.y};
+}
+Vector2D operator-(const Vector2D& a, const Vector2D& b)
+{
+    return {a.x - b.x, a.y - b.y};
+}
+Vector2D operator*(const Vector2D& a, float factor)
+{
+    return {a.x * factor, a.y * factor};
+}
+float Length(const Vector2D& way)
+{
+    return std::hypot(way.x, way.y);
+}
+float Distance(const EnterAttr& a, const EnterAttr& b)
+{
+    return Length(a.curpos - b.curpos);
+}
+
+bool Has(const EnterAttr& state, int32_t bit)
+{
+    return state.objAttr.curState.value >> bit & 1;
+}
+
+}
+
+Battlefield::Battlefield(int64_t player, const Cities& cities, const TCombatWeaponInfo& weapons) : playerId(player)
+{
+    const float distance = Length(cities.enemy - cities.own);
+    Place(player, cities.own, cities.enemy, 0.30f * distance, weapons);
+    front = units.back().state.curpos;
+    Place(Enemy, cities.enemy, cities.own, 0.60f * distance, weapons);
+}
+
+void Battlefield::Place(int64_t owner, const Vector2D& city, const Vector2D& opposite, float vanguard,
+                        const TCombatWeaponInfo& weapons)
+{
+    const Vector2D ahead = (opposite - city) * (1 / Length(opposite - city)), aside{ahead.y, -ahead.x};
+    Add(owner, *weapons.Get(City), city);
+    const auto form = [&](std::span<const int> troops, float distance) {
+        for (size_t i = 0; i < troops.size(); ++i) {
+            const float column = static_cast<float>(i % Columns) - 1, row = static_cast<float>(i / Columns);
+            const Vector2D place = city + ahead * (distance - row * Gap) + aside * (column * Gap);
+            Unit& unit = Add(owner, *weapons.Get(troops[i]), place);
+            unit.state.orientation = ahead;
+            if (owner == Enemy && distance == vanguard) unit.beat = place + aside * Beat;
+        }
+    };
+    form(Reserve, FromCity);
+    form(Vanguard, vanguard);
+}
+
+Battlefield::Unit& Battlefield::Add(int64_t owner, const CombatWeaponInfo& weapon, const Vector2D& position)
+{
+    const auto number = std::ranges::count(units, owner, [](const Unit& unit) { return unit.state.id.owner; });
+    Unit& unit = units.emplace_back();
+    unit.state = {.id = {owner, static_cast<int32_t>(number) + 1},
+                  ._pName = owner == Enemy ? "Marshal Oduya" : "",
+                  ._name = weapon._name,
+                  .level = 1,
+                  .curpos = position,
+                  .lastUpdateTime = Time(),
+                  .campId = owner == Enemy ? 2 : 1};
+    const auto hitPoints = static_cast<int32_t>(HitPoints * weapon.hpFactor);
+    unit.state.objAttr = {.speed = weapon.moveSpeed,
+                          .range = weapon.attackRange,
+                          .viewRadius = weapon.viewRadius,
+                          .coliRadius = weapon.collisionRadius,
+                          .awareRadius = weapon.awareRadius,
+                          .weaType = weapon.id,
+                          .orgType = weapon.armyType,
+                          .curState = {.value = 1 << MapObjState::IDLE},
+                          .curHp = hitPoints,
+                          .maxHp = hitPoints,
+                          .morale = weapon.morale};
+    return unit;
+}
+
+const Battlefield::Unit* Battlefield::Find(const MapObjId& id) const
+{
+    const auto found = std::ranges::find(units, id, [](const Unit& unit) { return unit.state.id; });
+    return found == units.end() ? nullptr : &*found;
+}
+
+Battlefield::Unit* Battlefield::Get(const MapObjId& id)
+{
+    return const_cast<Unit*>(Find(id));
+}
+
+Battlefield::Unit* Battlefield::OwnUnit(const MapObjId& id)
+{
+    Unit* unit = Get(id);
+    return unit && id.owner == playerId && unit->state.objAttr.speed > 0 ? unit : nullptr;
+}
+
+void Battlefield::Move(const MapObjId& id, std::vector<Vector2D> way)
+{
+    Unit* unit = OwnUnit(id);
+    if (!unit || way.empty()) return;
+    unit->target.reset();
+    SetOut(*unit, std::move(way));
+}
+
+void Battlefield::Attack(const MapObjId& id, const MapObjId& target)
+{
+    Unit* unit = OwnUnit(id);
+    const Unit* foe = Find(target);
+    if (unit && unit->state.objAttr.range > 0 && foe && target.owner != playerId) unit->target = target;
+}
+
+void Battlefield::Stop(const MapObjId& id)
+{
+    Unit* unit = OwnUnit(id);
+    if (!unit) return;
+    unit->target.reset();
+    Halt(*unit);
+}
+
+void Battlefield::Pass(float seconds)
+{
+    for (Unit& unit : units)
+        if (!Has(unit.state, MapObjState::DEAD)) Act(unit, seconds);
+    std::erase_if(units, [](const Unit& unit) { return Has(unit.state, MapObjState::DEAD); });
+    UpdateView();
+}
+
+void Battlefield::Act(Unit& unit, float seconds)
+{
+    Unit* foe = unit.target ? Get(*unit.target) : nullptr;
+    if (foe && !Has(foe->state, MapObjState::DEAD)) return Fight(unit, *foe, seconds);
+    if (unit.target) {
+        unit.target.reset();
+        Halt(unit);
+    }
+    const MapObjAttr& attributes = unit.state.objAttr;
+    // Troops on the march keep to their orders, patrols don't.
+    if (!Has(unit.state, MapObjState::MOVE) || unit.beat)
+        if (const Unit* near = NearestFoe(unit, attributes.speed > 0 ? attributes.awareRadius : attributes.range))
+            unit.target = near->state.id;
+    if (unit.target) return;
+    if (Has(unit.state, MapObjState::MOVE)) return Walk(unit, seconds);
+    if (unit.beat) SetOut(unit, {std::exchange(*unit.beat, unit.state.curpos)});
+}
+
+Battlefield::Unit* Battlefield::NearestFoe(const Unit& unit, float reach)
+{
+    if (unit.state.objAttr.range <= 0) return nullptr;
+    Unit* nearest = nullptr;
+    for (Unit& other : units) {
+        const float distance = Distance(unit.state, other.state);
+        if (other.state.id.owner == unit.state.id.owner || distance > reach) continue;
+        if (Has(other.state, MapObjState::DEAD)) continue;
+        nearest = &other;
+        reach = distance;
+    }
+    return nearest;
+}
+
+void Battlefield::Walk(Unit& unit, float seconds)
+{
+    EnterAttr& state = unit.state;
+    float left = state.objAttr.speed * seconds;
+    while (!state.destList.empty()) {
+        const Vector2D way = state.destList.front() - state.curpos;
+        const float length = Length(way);
+        if (length > left) {
+            state.orientation = way * (1 / length);
+            state.curpos = state.curpos + state.orientation * left;
+            return;
+        }
+        left -= length;
+        state.curpos = state.destList.front();
+        state.destList.erase(state.destList.begin());
+    }
+    Halt(unit);
+}
+
+void Battlefield::Fight(Unit& unit, Unit& foe, float seconds)
+{
+    const EnterAttr& state = unit.state;
+    if (Distance(state, foe.state) > state.objAttr.range) {
+        if (state.objAttr.speed <= 0) return unit.target.reset();
+        const bool isComing = Has(state, MapObjState::MOVE) && !state.destList.empty() &&
+                              Length(state.destList.back() - foe.state.curpos) < state.objAttr.range;
+        if (!isComing) SetOut(unit, {foe.state.curpos});
+        return Walk(unit, seconds);
+    }
+    if (!Has(state, MapObjState::ATTACK)) {
+        if (Has(state, MapObjState::MOVE)) Halt(unit);
+        SetState(unit, MapObjState::ATTACK);
+        Tell<MapStartAttack>({.fightAttrObj = {state.id, state.curpos, foe.state.id, foe.state.curpos},
+                              .time = state.lastUpdateTime,
+                              .curState = state.objAttr.curState});
+        unit.untilBlow = BlowEvery;
+    }
+    unit.untilBlow -= seconds;
+    if (unit.untilBlow <= 0) Strike(unit, foe);
+}
+
+static BattleMapObjInfo After(const EnterAttr& state)
+{
+    const MapObjAttr& attributes = state.objAttr;
+    return {.curState = attributes.curState,
+            .speed = attributes.speed,
+            .curHp = attributes.curHp,
+            .maxHp = attributes.maxHp};
+}
+
+void Battlefield::Strike(Unit& unit, Unit& foe)
+{
+    unit.untilBlow += BlowEvery;
+    MapObjAttr& hit = foe.state.objAttr;
+    // A city can't be destroyed.
+    hit.curHp = std::max(hit.curHp - Damage, hit.speed > 0 ? 0 : 1);
+    if (hit.curHp == 0) SetState(foe, MapObjState::DEAD);
+    unit.state.lastUpdateTime = foe.state.lastUpdateTime = Time();
+    Tell<MapAttackResult>({.fightAttrObj = {unit.state.id, unit.state.curpos, foe.state.id, foe.state.curpos},
+                           .attackerInfo = After(unit.state),
+                           .defenderInfo = After(foe.state),
+                           .time = unit.state.lastUpdateTime});
+}
+
+void Battlefield::SetOut(Unit& unit, std::vector<Vector2D> way)
+{
+    if (Has(unit.state, MapObjState::ATTACK)) Halt(unit);
+    unit.state.destList = std::move(way);
+    SetState(unit, MapObjState::MOVE);
+    Tell<MoveBroadcast>({.id = unit.state.id, .curPos = unit.state.curpos, .toList = unit.state.destList});
+}
+
+void Battlefield::Halt(Unit& unit)
+{
+    const bool wasAttacking = Has(unit.state, MapObjState::ATTACK);
+    unit.state.destList.clear();
+    SetState(unit, MapObjState::IDLE);
+    if (wasAttacking)
+        Tell<NotifyChange>({.mapObj = unit.state});
+    else
+        Tell<MoveStopBroadcast>({.id = unit.state.id, .curpos = unit.state.curpos});
+}
+
+void Battlefield::SetState(Unit& unit, int32_t bit)
+{
+    unit.state.objAttr.curState.value = 1 << bit;
+    unit.state.lastUpdateTime = Time();
+}
+
+void Battlefield::Show(std::weak_ptr<Peer> peer, const ViewParam& camera)
+{
+    player = std::move(peer);
+    view = camera;
+    for (Unit& unit : units)
+        unit.isInView = false;
+    UpdateView();
+}
+
+void Battlefield::Look(const MapId& map, const ViewParam& camera, bool isFirst)
+{
+    view = camera;
+    ChangeViewRes::Data news{.mapId = map, .view = view};
+    for (Unit& unit : units) {
+        const bool was = std::exchange(unit.isInView, IsInView(unit)) && !isFirst;
+        if (unit.isInView && !was) news.enterList.push_back(Share(unit.state));
+        if (!unit.isInView && was) news.leaveList.push_back(unit.state.id);
+    }
+    Tell<ChangeViewRes>(news);
+}
+
+// Units that walk in and out of what the player sees.
+void Battlefield::UpdateView()
+{
+    MoveToEnter::Data entering;
+    MoveToLeave::Data leaving;
+    for (Unit& unit : units) {
+        const bool was = std::exchange(unit.isInView, IsInView(unit));
+        if (unit.isInView && !was) entering.enterList.push_back(Share(unit.state));
+        if (!unit.isInView && was) leaving.leaveList.push_back(unit.state.id);
+    }
+    if (!entering.enterList.empty()) Tell<MoveToEnter>(entering);
+    if (!leaving.leaveList.empty()) Tell<MoveToLeave>(leaving);
+}
+
+bool Battlefield::IsInView(const Unit& unit) const
+{
+    const Vector2D from = unit.state.curpos - view.bottomLeft;
+    return from.x >= 0 && from.y >= 0 && from.x <= view.viewSize.x && from.y <= view.viewSize.y;
+}
+
+// Each change is newer than the last: clients pass over others.
+int64_t Battlefield::Time()
+{
+    using namespace std::chrono;
+    const int64_t now = duration_cast<milliseconds>(system_clock::now().time_since_epoch()).count();
+    return lastTime = std::max(lastTime + 1, now);
+}
+
+}

@@ -1,0 +1,79 @@
+#pragma once
+
+#include "config/tables/weapon.h"
+#include "protocol/messages/client/objects.h"
+#include "standin/net/Answers.h"
+
+#include <memory>
+#include <optional>
+#include <vector>
+
+namespace standin {
+
+// Two sides with a city and a dozen units each: those of one player, and of one who isn't there. Units go straight to
+// where they are sent, fight whom they are sent to or who comes near, and die.
+class Battlefield {
+public:
+    static constexpr int64_t Enemy = 1000000;
+    struct Cities {
+        qv::Vector2D own, enemy;
+    };
+
+    Battlefield(int64_t player, const Cities& cities, const qv::TCombatWeaponInfo& weapons);
+
+    // Tells the player everything in view, from now on also what changes. A new connection takes the place of the last.
+    void Show(std::weak_ptr<Peer> player, const qv::ViewParam& view);
+    void Look(const qv::MapId& map, const qv::ViewParam& view, bool isFirst);
+    void Pass(float seconds);
+
+    // Orders. What isn't the player's doesn't obey.
+    void Move(const qv::MapObjId& id, std::vector<qv::Vector2D> way);
+    void Attack(const qv::MapObjId& id, const qv::MapObjId& target);
+    void Stop(const qv::MapObjId& id);
+
+    struct Unit {
+        qv::EnterAttr state;
+        std::optional<qv::MapObjId> target;
+        std::optional<qv::Vector2D> beat; // the other end of its patrol
+        float untilBlow = 0;
+        bool isInView = false;
+    };
+    const std::vector<Unit>& Units() const { return units; }
+    const Unit* Find(const qv::MapObjId& id) const;
+    // The middle of the player's foremost troops.
+    const qv::Vector2D& Front() const { return front; }
+
+private:
+    void Place(int64_t owner, const qv::Vector2D& city, const qv::Vector2D& opposite, float vanguard,
+               const qv::TCombatWeaponInfo& weapons);
+    Unit& Add(int64_t owner, const qv::CombatWeaponInfo& weapon, const qv::Vector2D& position);
+
+    Unit* Get(const qv::MapObjId& id);
+    Unit* OwnUnit(const qv::MapObjId& id);
+    Unit* NearestFoe(const Unit& unit, float reach);
+    void Act(Unit& unit, float seconds);
+    void Walk(Unit& unit, float seconds);
+    void Fight(Unit& unit, Unit& foe, float seconds);
+    void Strike(Unit& unit, Unit& foe);
+    void SetOut(Unit& unit, std::vector<qv::Vector2D> way);
+    void Halt(Unit& unit);
+    void SetState(Unit& unit, int32_t bit);
+    void UpdateView();
+    bool IsInView(const Unit& unit) const;
+    int64_t Time();
+
+    template <class Message>
+    void Tell(const typename Message::Data& news)
+    {
+        if (const auto peer = player.lock()) peer->Send<Message>(news);
+    }
+
+    const int64_t playerId;
+    std::weak_ptr<Peer> player;
+    qv::ViewParam view;
+    qv::Vector2D front;
+    std::vector<Unit> units;
+    int64_t lastTime = 0;
+};
+
+}

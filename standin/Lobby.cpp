@@ -1,0 +1,156 @@
+#include "standin/Lobby.h"
+
+#include "protocol/messages/auth/auth.h"
+#include "protocol/messages/lobby/battle.h"
+#include "protocol/messages/lobby/battle_room.h"
+#include "protocol/messages/lobby/common.h"
+#include "protocol/messages/lobby/gang_battle.h"
+#include "protocol/messages/lobby/login.h"
+#include "protocol/messages/lobby/role.h"
+
+#include <openssl/evp.h>
+
+#include <chrono>
+
+namespace standin {
+
+using namespace qv;
+using qvio::Share;
+
+constexpr int Battlefield = 1;
+constexpr int OpenToTheRole = 1;
+constexpr int NothingBought = -1;
+constexpr const char* SessionLost = "sessionError";
+
+static int64_t Now()
+{
+    using namespace std::chrono;
+    return duration_cast<milliseconds>(system_clock::now().time_since_epoch()).count();
+}
+
+Lobby::Lobby(const Published& content, std::function<Addresses()> addresses)
+    : content(content), addresses(std::move(addresses))
+{
+}
+
+void Lobby::EndSessions()
+{
+    for (auto& [id, role] : roles)
+        role.session.clear();
+}
+
+Answers Lobby::MakeAnswers()
+{
+    Answers answers;
+    AnswerLoading(answers);
+    AnswerLogin(answers);
+    AnswerSession(answers);
+    AnswerBattles(answers);
+    return answers;
+}
+
+void Lobby::AnswerLoading(Answers& answers)
+{
+    answers.On<DataURLReq>([this](const auto&, Peer& client) {
+        client.Send<DataURLRep>({._urlPrefix = "http://" + addresses().lobby + "/archives",
+                                 ._dataFolder = content.Config(),
+                                 ._translateFolder = content.Texts()});
+    });
+    answers.On<AllMapVersionReq>([](const auto&, Peer& client) { client.Send<AllMapVersionRep>({}); });
+}
+
+void Lobby::AnswerLogin(Answers& answers)
+{
+    answers.On<AuthReq>([this](const auto& request, Peer& client) {
+        const std::string& account = request._xid.empty() ? request._username : request._xid;
+        const auto [found, isNew] = accounts.try_emplace(account, static_cast<int32_t>(accounts.size()) + 1);
+        client.Send<AuthRep>({._username = request._username, .userId = found->second, .isNew = isNew});
+    });
+    answers.On<LobbyGetRoleIdReq>([this](const auto& request, Peer& client) {
+        const int64_t roleId = roles.contains(request.userId) ? request.userId : 0;
+        client.Send<LobbyGetRoleIdRep>({._roleId = RoleIdText(roleId, request.userId)});
+    });
+    answers.On<LobbyCreateRoleReq>([this](const auto& request, Peer& client) {
+        const auto [role, isNew] = roles.try_emplace(request.userId, Role{.registerTime = Now()});
+        if (isNew) role->second.name = request._roleName.empty() ? "Commander" : request._roleName;
+        client.Send<LobbyCreateRoleRep>(
+            {.roleId = role->first,
+             ._roleName = role->second.name,
+             .retCode = isNew ? LobbyCreateRoleRep::SUCCESS : LobbyCreateRoleRep::ROLE_EXIST});
+    });
+    answers.On<LobbyLoginReq>([this](const auto& request, Peer& client) {
+        const auto found = roles.find(request.roleId);
+        if (found == roles.end()) return client.Send<LobbyLoginRep>({.retCode = LobbyLoginRep::EROR});
+        Role& role = found->second;
+        role.session = std::to_string(request.roleId) + "-" + std::to_string(++logins);
+        const std::string& lobby = addresses().lobby;
+        client.Send<LobbyLoginRep>({._roleName = role.name,
+                                    .level = 2,
+                                    .curXp = 100,
+                                    .maxXp = 250,
+                                    .money = 20000,
+                                    .gem = 300,
+                                    .crystal = 50,
+                                    .teachBattle = teachesNewRoles ? BattleOf(request.roleId) : LobbyBattlecopyBean{},
+                                    ._sessionId = role.session,
+                                    ._lobbyServer = lobby,
+                                    ._lobbyIntranetServer = lobby,
+                                    ._lobbyLoopServer = lobby,
+                                    .serverTimeWithTimeZone = Now(),
+                                    .isGM = false,
+                                    .registerTime = role.registerTime});
+    });
+}
+
+void Lobby::AnswerSession(Answers& answers)
+{
+    answers.On<LobbySynPoolReq>([this](const auto& request, Peer& client) {
+        const auto role = roles.find(request.roleId);
+        const bool isCurrent = role != roles.end() && role->second.session == request._sessionId;
+        client.Send<LobbySynPoolRep>(
+            {._sessionId = isCurrent ? request._sessionId : SessionLost, .payItemId = NothingBought});
+    });
+}
+
+void Lobby::AnswerBattles(Answers& answers)
+{
+    answers.On<RoleDoingBattlecopyListReq>([this](const auto& request, Peer& client) {
+        client.Send<RoleDoingBattlecopyListRep>(
+            {.battlecopyList = {Share(BattleOf(request.roleId))}, .serverCurTime = Now(), .hasReward = false});
+    });
+    answers.On<LobbySingleRoleIntoQueue>([](const auto&, Peer& client) {
+        client.Send<LobbyRequestRes>({.reqType = LobbySingleRoleIntoQueue::PROTOCOL_TYPE});
+    });
+    answers.On<EnterBattlecopyReq>([this](const auto& request, Peer& client) {
+        client.Send<EnterBattlecopyRep>({.id = request.id, ._addr = addresses().battle, .battleId = Battlefield});
+    });
+    answers.On<LobbyHandleMeetBattleReq>([this](const auto& request, Peer& client) {
+        client.Send<LobbyHandleMeetBattleRep>({.battleDetail = BattleOf(request.roleId)});
+    });
+}
+
+LobbyBattlecopyBean Lobby::BattleOf(int64_t roleId) const
+{
+    const std::string address = addresses().battle;
+    const size_t colon = address.find(':');
+    return {.id = static_cast<int32_t>(roleId),
+            .battleId = Battlefield,
+            ._ip = address.substr(0, colon),
+            ._port = address.substr(colon + 1),
+            .joinBattleNum = 1,
+            .joinable = true,
+            .state = OpenToTheRole,
+            .startTime = Now(),
+            .startFightTime = Now()};
+}
+
+std::string Lobby::RoleIdText(int64_t roleId, int64_t userId) const
+{
+    const std::string text = std::to_string(roleId) + content.Client().Get("roleIdMarker") + std::to_string(userId);
+    std::string base64((text.size() + 2) / 3 * 4 + 1, '\0');
+    base64.resize(EVP_EncodeBlock(reinterpret_cast<uint8_t*>(base64.data()),
+                                  reinterpret_cast<const uint8_t*>(text.data()), static_cast<int>(text.size())));
+    return base64;
+}
+
+}

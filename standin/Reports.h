@@ -1,0 +1,16 @@
+#pragma once
+
+#include "protocol/messages/ls/globallist_army.h"
+#include "protocol/messages/ls/view.h"
+#include "standin/Battlefield.h"
+
+#include <vector>
+
+namespace standin {
+
+// What windows show of the objects on a battlefield.
+std::vector<qvio::Shared<qv::GroupArmy>> Troops(const Battlefield& field, int64_t owner);
+qv::ShortcutInfoRes::Data Summary(const qv::EnterAttr& object);
+qv::LCMapObjInfoRes::Data Details(const qv::EnterAttr& object, const qv::CombatWeaponInfo& weapon);
+
+}

@@ -1,0 +1,36 @@
+#pragma once
+
+#include "standin/BattleServer.h"
+#include "standin/Lobby.h"
+#include "standin/Published.h"
+#include "standin/net/HttpServer.h"
+
+namespace standin {
+
+// All servers that a client needs, on free ports of 127.0.0.1: gateway, lobby, files and battles.
+class StandIn {
+public:
+    // `content` is the folder that the content compiler has made.
+    explicit StandIn(const std::filesystem::path& content);
+
+    // The client's setting gateServerPath.
+    std::string Gateway() const { return Files() + "/gateway"; }
+
+    // For what may happen to a player.
+    void TeachNewRoles();
+    void EndSessions();
+    void CutBattles() { battles.CutConnections(); }
+
+private:
+    std::string Host() const { return "127.0.0.1:" + std::to_string(http->Port()); }
+    std::string Files() const { return "http://" + Host(); }
+    HttpServer::Handler MakeHandler();
+
+    const Published content;
+    ServerThread thread;
+    BattleServer battles;
+    Lobby lobby;
+    std::unique_ptr<HttpServer> http;
+};
+
+}

@@ -1,0 +1,124 @@
+#include "standin/Battlefield.h"
+
+#include "protocol/codec/Registry.h"
+#include "protocol/messages/client/attack.h"
+#include "protocol/messages/client/move.h"
+#include "protocol/messages/client/view.h"
+
+#include <gmock/gmock.h>
+
+#include <cmath>
+#include <map>
+
+using namespace qv;
+using standin::Battlefield;
+using testing::SizeIs;
+
+namespace {
+
+constexpr int64_t Player = 7;
+constexpr int Weapons[] = {1001, 1002, 1003, 1004, 1005, 1101, 2005};
+
+TCombatWeaponInfo MakeWeapons()
+{
+    TCombatWeaponInfo table;
+    for (const int id : Weapons)
+        table._data.push_back({.id = id, .awareRadius = 30, .hpFactor = 1, .attackRange = 20, .moveSpeed = 10});
+    table._data.back().moveSpeed = 0;
+    for (const auto& row : table._data)
+        table._map.insert(row.id, &row);
+    return table;
+}
+
+// The client, which keeps what it was told.
+class Screen : public standin::Peer {
+public:
+    using Peer::Send;
+    void Send(int32_t pid, qvio::ByteView body) override
+    {
+        const auto* item = qvio::ProtocolConfig::Find(pid);
+        const qvio::Body message(*item->_p, item->_p->make(false));
+        qvio::OctetsStream os(body);
+        item->_p->unmarshal(message.Get(), os);
+        told[pid].push_back(message);
+    }
+    void Close() override {}
+
+    template <class Message>
+    std::vector<qvio::Shared<typename Message::Data>> Take()
+    {
+        std::vector<qvio::Shared<typename Message::Data>> all;
+        for (const auto& body : std::exchange(told[Message::PROTOCOL_TYPE], {}))
+            all.push_back(body.template As<Message>());
+        return all;
+    }
+
+private:
+    std::map<int32_t, std::vector<qvio::Body>> told;
+};
+
+class BattlefieldTest : public testing::Test {
+protected:
+    void Show(const Vector2D& corner, const Vector2D& size)
+    {
+        field.Show(screen, {.bottomLeft = corner, .viewSize = size});
+    }
+    void Pass(int seconds)
+    {
+        for (int i = 0; i < seconds * 5; ++i)
+            field.Pass(0.2f);
+    }
+    static float Distance(const Vector2D& a, const Vector2D& b) { return std::hypot(a.x - b.x, a.y - b.y); }
+    const Vector2D& PositionOf(const MapObjId& id) { return field.Find(id)->state.curpos; }
+
+    const std::shared_ptr<Screen> screen = std::make_shared<Screen>();
+    const TCombatWeaponInfo weapons = MakeWeapons();
+    Battlefield field{Player, {{100, 100}, {1100, 100}}, weapons};
+    const MapObjId tank{Player, 13}, city{Player, 1}, enemy{Battlefield::Enemy, 2};
+};
+
+}
+
+TEST_F(BattlefieldTest, TroopsGoWhereTheyAreSent)
+{
+    Show({0, 0}, {2000, 2000});
+    const Vector2D start = PositionOf(tank), goal{start.x, start.y + 50};
+    field.Move(tank, {goal});
+    Pass(3);
+    EXPECT_NEAR(Distance(PositionOf(tank), start), 30, 0.1);
+    Pass(3);
+    EXPECT_LT(Distance(PositionOf(tank), goal), 0.1);
+    const auto ends = screen->Take<MoveStopBroadcast>();
+    EXPECT_TRUE(std::ranges::any_of(ends, [&](const auto& end) { return end->id == tank; }));
+
+    for (const MapObjId& id : {city, enemy, MapObjId{Player, 99}}) {
+        field.Move(id, {{0, 0}});
+        EXPECT_FALSE(field.Find(id) && !field.Find(id)->state.destList.empty()) << id.owner << " " << id.instance;
+    }
+}
+
+TEST_F(BattlefieldTest, AnAttackEndsWithADeath)
+{
+    Show({0, 0}, {2000, 2000});
+    field.Attack(tank, enemy);
+    Pass(120);
+    EXPECT_TRUE(!field.Find(enemy) || !field.Find(tank));
+    int deaths = 0;
+    for (const auto& blow : screen->Take<MapAttackResult>()) {
+        EXPECT_GE(blow->defenderInfo.curHp, 0);
+        deaths += blow->defenderInfo.curHp == 0;
+    }
+    EXPECT_EQ(deaths, 26 - static_cast<int>(field.Units().size()));
+    EXPECT_TRUE(field.Find(city));
+}
+
+TEST_F(BattlefieldTest, ThePlayerHearsOfWhatIsInView)
+{
+    Show({50, 50}, {100, 100});
+    EXPECT_THAT(screen->Take<MoveToEnter>()[0]->enterList, SizeIs(1)) << "the city";
+    field.Move(tank, {{100, 100}});
+    Pass(60);
+    EXPECT_EQ(screen->Take<MoveToEnter>()[0]->enterList[0]->id, tank);
+    field.Look({1, 1}, {.bottomLeft = {0, 0}, .viewSize = {10, 10}}, false);
+    EXPECT_THAT(screen->Take<ChangeViewRes>()[0]->leaveList, SizeIs(2));
+}

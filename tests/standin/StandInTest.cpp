@@ -1,0 +1,129 @@
+#include "standin/StandIn.h"
+
+#include "config/tables/Lists.h"
+#include "engine/assets/Download.h"
+#include "protocol/messages/auth/auth.h"
+#include "protocol/messages/client/move.h"
+#include "protocol/messages/client/query.h"
+#include "protocol/messages/client/view.h"
+#include "protocol/messages/gate/gate.h"
+#include "protocol/messages/lobby/battle.h"
+#include "protocol/messages/lobby/common.h"
+#include "protocol/messages/lobby/login.h"
+#include "protocol/messages/lobby/role.h"
+#include "protocol/messages/ls/login.h"
+#include "protocol/messages/ls/role.h"
+#include "tests/core/NetworkTest.h"
+#include "tools/content/Publish.h"
+
+namespace {
+
+class StandInTest : public NetworkTest {
+protected:
+    void SetUp() override
+    {
+        NetworkTest::SetUp();
+        servers = std::make_unique<standin::StandIn>(published);
+    }
+    static void SetUpTestSuite()
+    {
+        content::Faults faults;
+        content::Publish(TESTS_FOLDER "/../../content", published, faults);
+    }
+    static void TearDownTestSuite() { std::filesystem::remove_all(published); }
+
+    template <class Reply>
+    Shared<typename Reply::Data> Hear(const std::function<void()>& ask)
+    {
+        const auto ear = Ear<Reply>::Make();
+        ask();
+        EXPECT_TRUE(Wait([&] { return !ear->heard.empty(); }));
+        return ear->heard.empty() ? Share(typename Reply::Data{}) : ear->heard[0];
+    }
+    template <class Request, class Reply>
+    Shared<typename Reply::Data> AskLobby(const typename Request::Data& request)
+    {
+        return Hear<Reply>([&] { network->SendHttpProtocol<Request>(request); });
+    }
+    template <class Request, class Reply>
+    Shared<typename Reply::Data> AskBattle(const typename Request::Data& request)
+    {
+        return Hear<Reply>([&] { network->SendProtocol<Request>(request); });
+    }
+    static std::string Load(const std::shared_ptr<Download>& download)
+    {
+        EXPECT_TRUE(Wait([&] { return download->IsDone(); }));
+        EXPECT_EQ(download->Error(), "");
+        return download->TakeBody();
+    }
+
+    void FindLobby()
+    {
+        const auto fields = config::Split(Load(Download::PostForm(servers->Gateway(), {{"id", "1"}})), '|');
+        ASSERT_EQ(fields.size(), 6u);
+        SocketWorker::_ServerIP = fields[1];
+        SocketWorker::_ServerPort = std::stoi(fields[2]);
+        assets = fields[3];
+        network->ConnectLobby();
+    }
+    Shared<LobbyLoginRep::Data> LogIn()
+    {
+        const int32_t user = AskLobby<AuthReq, AuthRep>({._xid = "D@1"})->userId;
+        AskLobby<LobbyCreateRoleReq, LobbyCreateRoleRep>({._roleName = "Ann", .userId = user});
+        return AskLobby<LobbyLoginReq, LobbyLoginRep>({.roleId = user});
+    }
+    std::string Poll(const std::string& session)
+    {
+        return AskLobby<LobbySynPoolReq, LobbySynPoolRep>({.roleId = 1, ._sessionId = session})->_sessionId;
+    }
+
+    static inline const std::filesystem::path published =
+        std::filesystem::temp_directory_path() / ("published-" + std::to_string(::getpid()));
+    std::unique_ptr<standin::StandIn> servers;
+    const Ref<SocketWorker> network = SocketWorker::Instance();
+    std::string assets;
+};
+
+}
+
+TEST_F(StandInTest, HandsOutWhatAClientLoads)
+{
+    FindLobby();
+    const auto urls = AskLobby<DataURLReq, DataURLRep>({});
+    for (const std::string& file :
+         {urls->_urlPrefix + "/" + urls->_dataFolder, urls->_urlPrefix + "/" + urls->_translateFolder,
+          assets + "Android/Android", assets + "Android/Skein/PackageSize.txt"})
+        EXPECT_NE(Load(Download::Get(file)), "") << file;
+}
+
+TEST_F(StandInTest, KeepsASessionUntilAnotherDeviceTakesOver)
+{
+    FindLobby();
+    const std::string session = LogIn()->_sessionId;
+    EXPECT_EQ(Poll(session), session);
+    EXPECT_NE(LogIn()->_sessionId, session);
+    EXPECT_EQ(Poll(session), "sessionError");
+}
+
+TEST_F(StandInTest, LeadsIntoABattleAndBackIntoIt)
+{
+    FindLobby();
+    const auto role = LogIn();
+    const auto battle =
+        AskLobby<RoleDoingBattlecopyListReq, RoleDoingBattlecopyListRep>({.roleId = 1})->battlecopyList[0];
+    const auto enter = [&] {
+        Hear<Challenge>([&] { network->ConnectBattleField(battle->_ip + ":" + battle->_port); });
+        const auto view = AskBattle<EnterBattleFromLobbyReq, SynRoleView>({._userName = "Ann", .roleId = 1})->view;
+        const Vector2D corner{view.target.x - 100, view.target.y - 100};
+        return AskBattle<EnterWorld, MoveToEnter>({.view = {.bottomLeft = corner, .viewSize = {200, 200}}})->enterList;
+    };
+    const auto troops = enter();
+    ASSERT_FALSE(troops.empty());
+    const auto& state = *troops.back();
+    AskBattle<MoveTo, MoveBroadcast>({.id = state.id, .toList = {{state.curpos.x + 9, state.curpos.y}}});
+
+    servers->CutBattles();
+    ASSERT_TRUE(Wait([&] { return waitingEnded; }));
+    TakeFailures();
+    EXPECT_EQ(enter().size(), troops.size());
+}

@@ -1,0 +1,28 @@
+#include "tools/content/Publish.h"
+
+#include "engine/Scene.h"
+#include "engine/files/Files.h"
+#include "tools/content/Assets.h"
+#include "tools/content/BuiltIn.h"
+#include "tools/content/Data.h"
+#include "tools/content/Maps.h"
+#include "tools/content/Panels.h"
+
+namespace content {
+
+void Publish(const std::filesystem::path& folder, const std::filesystem::path& out, Faults& faults)
+{
+    Bundles bundles;
+    MakePanels(folder, bundles, faults);
+    AddAssets(folder, bundles);
+    const Files maps = MakeMaps(folder, bundles, faults);
+    const Files config = MakeConfig(folder, faults);
+    // Designs were tried out.
+    engine::Scene::Clear();
+    WriteBundles(bundles, out);
+    WriteData(config, MakeTexts(folder), out);
+    WriteMaps(maps, out);
+    engine::Files::Write(out / "builtin.zip", Zip(MakeBuiltIn(folder, bundles)));
+}
+
+}
