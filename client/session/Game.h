@@ -63,6 +63,8 @@ public:
     };
     Cooldown GetArmySkillRefreshLeftTime(const std::vector<PickInfo>& piList, int32_t commandId) const;
     bool CheckIfSkillAvailable(const MapObjId& instance, int32_t skillId) const;
+    // Milliseconds until a unit can use the skill again.
+    int64_t GetSkillLeftTime(const MapObjId& id, int32_t skillId) const;
 
 protected:
     void OnCreate() override;
@@ -73,6 +75,7 @@ private:
     void Listen();
     Routine Connect();
     Routine LobbySyncPoolData();
+    static void UseWeaponsOf(int32_t battlefield);
     void OnChallenge(const Challenge::Data& challenge);
     void OnEnterBattleFromLobbyRep(const EnterBattleFromLobbyRep::Data& reply);
     void OnSynRoleInfo();
@@ -90,8 +93,6 @@ private:
     void OnRecvArmySkillRes(const ArmySkillRep::Data& reply);
     void OnRecvUseSkillRes(const UserSkillRep::Data& reply);
     void SetCooldowns(int32_t instance, const Map<int32_t, int64_t>& left);
-    // Milliseconds; 0 or less: it can be used.
-    int64_t CooldownLeft(int32_t instance, int32_t skillId) const;
 
     static Ref<Game> _instance;
     static int64_t _firstPlayerCreateCityTime;
@@ -101,8 +102,10 @@ private:
     bool _showTopLayer = true;
     MapId _mapId;
     Ref<LogoGateway> _logoGateway;
-    Shared<LobbyLoginRep::Data> _data;
-    // Skills by weapon type, and when each unit can use its skills again.
+    bool isLoggedInAgain = false;
+    Ref<Component> hud;
+    Timer entryLimit;
+    // Skills by weapon type, and when each unit can use its skills again, by the device's clock.
     std::map<int32_t, std::vector<int32_t>> _armySkillsDic;
-    std::map<int32_t, std::map<int32_t, double>> _armySkillTimeLeftDic;
+    std::map<int32_t, std::map<int32_t, int64_t>> _armySkillTimeLeftDic;
 };

@@ -52,14 +52,14 @@ public:
     static int32_t ServerTimeOffsetHours;
 
     // The poll.
-    static Map<int32_t, bool> RemindMap;
+    static Map<int32_t, uint8_t> RemindMap;
     static bool HasNotify;
     // Somebody else has logged in with the role, or the server has forgotten it.
     static bool IsSessionLost(const LobbySynPoolRep::Data& reply);
     static bool IsShowBindAccount;
     static bool CheckedIn;
     static bool SignInPoint;
-    Event<const Map<int32_t, bool>&> OnRemindMapChange;
+    Event<const Map<int32_t, uint8_t>&> OnRemindMapChange;
     // True when the server says that the room has changed.
     Event<bool> OnRefreashRoom;
     Event<int32_t, int32_t> OnRoomNumChange;

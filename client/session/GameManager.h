@@ -3,9 +3,11 @@
 #include "client/names.h"
 #include "engine/object/Component.h"
 #include "engine/object/Event.h"
+#include "protocol/messages/client/effect.h"
 #include "protocol/messages/client/query.h"
 #include "protocol/messages/ls/battlearrange.h"
-
+#include "protocol/messages/ls/battlefield_vote.h"
+#include "protocol/messages/ls/situation.h"
 
 // The role's rank on the battlefield, the points where enemies appear, and the effects of policies.
 class GameManager : public Component {
@@ -22,15 +24,16 @@ public:
 
 protected:
     void OnCreate() override;
-    void OnDestroy() override;
 
 private:
     void OnSynCityList(const SynCityList::Data& list);
     void OnLogicRankRep(const LogicRankRep::Data& reply);
-    Routine CountDown();
+    void OnNotifyCanDeclareWin(const NotifyCanDeclareWin::Data& notice);
+    void OnPolicyShowEffectRes(const PolicyShowEffectRes::Data& effect);
+    void OnSceneNpcRefreshInfoRes(const SceneNpcRefreshInfoRes::Data& reply);
 
     static Ref<GameManager> _instance;
     LogicRankRep::Data _rankData;
     bool _first = true;
-    Routine countdown;
+    Timer countdown;
 };

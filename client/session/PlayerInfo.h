@@ -3,6 +3,7 @@
 #include "client/names.h"
 #include "engine/object/Event.h"
 #include "protocol/messages/client/objects.h"
+#include "protocol/messages/client/query.h"
 #include "protocol/messages/ls/login.h"
 
 #include <string>
@@ -46,6 +47,9 @@ public:
     int32_t diamond() const { return __diamond; }
     void setDiamond(int32_t count);
     Event<int32_t> OnDiamondChanged;
+
+    void Take(const SynRoleInfo::Data& role);
+    void Take(const SynCityList::Data& list);
 
     // None when it is not the role's.
     Shared<CityAttr> TryGetCity(const MapObjId& id) const;

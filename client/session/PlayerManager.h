@@ -5,19 +5,25 @@
 #include "protocol/messages/client/query.h"
 #include "protocol/messages/ls/role.h"
 
-class SkeinPanel;
+#include <memory>
 
 // Keeps the player's state on the battlefield as the servers tell it.
 class PlayerManager : public Component {
 public:
     static Ref<PlayerManager> Instance() { return _instance; }
-    // The state of the current battle, empty before its first message. The object of the last battle when there is none.
-    static PlayerInfo& MainPlayer();
+    // Empty before the battle's first message.
+    static PlayerInfo& MainPlayer() { return *_mainPlayer; }
 
     // The role's state has arrived for the first time.
     Event<> OnInitialized;
     Event<> OnSynMainPlayer;
     void SynMainPlayer() { OnSynMainPlayer.Raise(); }
+    struct LevelUp {
+        int32_t oldLevel, level;
+        int32_t oldMaxArmyNum, maxArmyNum;
+        int32_t oldMaxLeaderPower, maxLeaderPower;
+    };
+    Event<const LevelUp&> OnLevelUp;
     // Reports when no city list follows the entry.
     void StartCheckSynCityList();
 
@@ -33,21 +39,19 @@ public:
 
 protected:
     void OnCreate() override;
-    void OnDestroy() override;
 
 private:
     void OnSynRoleInfo(const SynRoleInfo::Data& role);
     void OnSynRoleInfoDynamic(const SynRoleInfoDynamic::Data& changes);
     void OnSynCityList(const SynCityList::Data& list);
     void OnEnterBattleFromLobbyRep(const EnterBattleFromLobbyRep::Data& reply);
-    void KeepCities(const SynCityList::Data& list);
+    void ShowSituationOnce();
     void AskWhereToStart(bool born);
-    Routine CheckSynCityList();
 
     static Ref<PlayerManager> _instance;
+    static std::unique_ptr<PlayerInfo> _mainPlayer;
     bool _initialized = false;
     bool _isShowSituation = true;
-    Ref<Component> _panelSelectArea;
-    Ref<Component> _panelAreaJoinAuto;
-    Routine cityListWatch;
+    Ref<Component> areaWindow;
+    Timer cityListWatch;
 };

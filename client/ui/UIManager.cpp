@@ -257,17 +257,22 @@ void UIManager::ClearCache()
 
 // --- Waiting
 
+static bool CoversAll(UIWaitingEndType type)
+{
+    return type == UIWaitingEndType::Login || type == UIWaitingEndType::EnterBattle;
+}
+
 void UIManager::BeginWaiting(UIWaitingEndType type, const std::string& key)
 {
-    if (_panelResourceLoading && (IsShowBg() || _panelResourceLoading->IsShowingLoading())) return;
+    // Behind the loading screen only what it waits for itself has an end.
+    if (_panelResourceLoading && (IsShowBg() ? !CoversAll(type) : _panelResourceLoading->IsShowingLoading())) return;
     _waittingCoroutine.Stop();
     _waittingCoroutine = StartRoutine(Wait(type, key));
 }
 
 Routine UIManager::Wait(UIWaitingEndType type, std::string key)
 {
-    const bool coversAll = type == UIWaitingEndType::Login || type == UIWaitingEndType::EnterBattle;
-    if (_panelResourceLoading) _panelResourceLoading->ShowLoading(coversAll);
+    if (_panelResourceLoading && !IsShowBg()) _panelResourceLoading->ShowLoading(CoversAll(type));
     co_await Seconds(WaitingSeconds);
     if (_panelResourceLoading) _panelResourceLoading->HideLoading(true);
 

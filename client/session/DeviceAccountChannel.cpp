@@ -1,0 +1,11 @@
+#include "client/session/DeviceAccountChannel.h"
+
+#include "engine/device/Device.h"
+#include "engine/object/Object.h"
+
+COMPONENT(DeviceAccountChannel);
+
+void DeviceAccountChannel::Login(LoggedIn done)
+{
+    done(true, "Device", "D@" + engine::Device::Id());
+}

@@ -1,0 +1,266 @@
+#include "client/session/Game.h"
+
+#include "client/core/Localization.h"
+#include "client/core/ResourceLoader.h"
+#include "client/core/Session.h"
+#include "client/core/SocketWorker.h"
+#include "client/session/BattleScene.h"
+#include "client/session/GameDataManager.h"
+#include "client/session/GameLobbyManager.h"
+#include "client/session/GameManager.h"
+#include "client/session/Logo.h"
+#include "client/session/LogoGateway.h"
+#include "client/session/PlayerManager.h"
+#include "client/ui/AudioManager.h"
+#include "client/ui/UIManager.h"
+#include "config/tables/weapon.h"
+#include "engine/Clock.h"
+#include "engine/Log.h"
+#include "engine/device/Preferences.h"
+#include "protocol/messages/client/order_queue.h"
+#include "protocol/messages/lobby/gang_join.h"
+#include "protocol/messages/ls/battlefield_vote.h"
+#include "protocol/messages/ls/gang_member.h"
+#include "toolkit/Format.h"
+
+#include <fmt/format.h>
+
+COMPONENT(Game);
+
+static constexpr double PollSeconds = 15;
+static constexpr double LongestEntry = 30;
+
+Ref<Game> Game::_instance;
+int64_t Game::_firstPlayerCreateCityTime = 0;
+
+int64_t Game::FirstPlayerCreateCityTime()
+{
+    return Session::Battle ? _firstPlayerCreateCityTime : 0;
+}
+
+void Game::OnCreate()
+{
+    _instance = this;
+    Session::Battle = this;
+    AudioManager::Instance()->EnterBattle();
+    UseWeaponsOf(Session::EnterBattleData->battleId);
+    _logoGateway = Owner().Add<LogoGateway>();
+    Owner().Add<GameManager>();
+}
+
+void Game::OnDestroy()
+{
+    UIManager::Instance()->ClearCache();
+    AudioManager::Instance()->LevelBattle();
+    UseWeaponsOf(0);
+}
+
+// A battlefield may change what weapons can do. 0: none does.
+void Game::UseWeaponsOf(int32_t battlefield)
+{
+    auto& weapons = const_cast<TCombatWeaponInfo&>(ResourceLoader::GetConfig<TCombatWeaponInfo>());
+    weapons.EnterBattlefield(battlefield, ResourceLoader::GetConfig<TWeaponMapEffect>());
+}
+
+void Game::Start()
+{
+    Listen();
+    StartRoutine(Connect());
+}
+
+void Game::Listen()
+{
+    PlayerManager::Instance()->OnInitialized.Add(this, &Game::OnSynRoleInfo);
+    SocketWorker::AddProtListener<Challenge>(this, &Game::OnChallenge);
+    SocketWorker::AddProtListener<SynRoleView>(this, &Game::OnSynRoleView);
+    SocketWorker::AddProtListener<NotifyBattlefieldClose>(this, &Game::OnNotifyBattlefieldClose);
+    SocketWorker::AddProtListener<LobbySynPoolRep>(this, &Game::OnLobbySynPoolRep);
+    SocketWorker::AddProtListener<LobbyRequestRes>(this, &Game::OnLobbyRequestRes);
+    SocketWorker::AddProtListener<BattleTechTreesRep>(this, &Game::OnBattleTechTreesRep);
+    SocketWorker::AddProtListener<ArmySkillRep>(this, &Game::OnRecvArmySkillRes);
+    SocketWorker::AddProtListener<UserSkillRep>(this, &Game::OnRecvUseSkillRes);
+    SocketWorker::AddProtListener<EnterBattleFromLobbyRep>(this, &Game::OnEnterBattleFromLobbyRep);
+    SocketWorker::AddProtListener<AreaCheckAndJoinRep>(this, &Game::OnAreaCheckAndJoinRep);
+    SocketWorker::AddProtListener<LobbyLoginRep>(this, &Game::OnLobbyLoginRep);
+}
+
+Routine Game::Connect()
+{
+    if (GameLobbyManager::IsTeachBattle) co_return;
+    const auto network = SocketWorker::Instance();
+    const std::string role = std::to_string(Session::EnterBattleData->roleId);
+    network->ConnectLobby(role);
+    network->ConnectLobbySync(GameDataManager::LoopServerIp(), GameDataManager::LoopServerPort(), role);
+    co_await NextFrame();
+
+    engine::Log::Info("Connecting battle server at {0}", Session::EnterBattleData->_ip);
+    network->ConnectBattleField(Session::EnterBattleData->_ip);
+    entryLimit = After(LongestEntry,
+                       [] { UIManager::Instance()->ShowConnectionError("ConnectError_WaitingTimeOut"); });
+    StartRoutine(LobbySyncPoolData());
+}
+
+// --- Into the world
+
+// The server greets each new connection with one.
+void Game::OnChallenge(const Challenge::Data&)
+{
+    SocketWorker::Instance()->SendProtocol<EnterBattleFromLobbyReq>(*Session::EnterBattleData);
+}
+
+void Game::OnEnterBattleFromLobbyRep(const EnterBattleFromLobbyRep::Data& reply)
+{
+    _firstPlayerCreateCityTime = reply.firstPlayerCreateCityTime;
+}
+
+void Game::OnSynRoleInfo()
+{
+    _synRoleInfoOk = true;
+    TryEnterWorld();
+}
+
+void Game::OnSynRelations()
+{
+    _synRelationsOk = true;
+    TryEnterWorld();
+}
+
+void Game::OnSynRoleView(const SynRoleView::Data& view)
+{
+    _mapId = view.mapId;
+    BattleScene::Current().SetViewParam(view.view);
+    StartRoutine(CheckSynRoleView());
+}
+
+Routine Game::CheckSynRoleView()
+{
+    co_await NextFrame();
+    co_await Until([] { return BattleScene::Current().IsTerrainIdle(); });
+    _synRoleViewOk = true;
+    TryEnterWorld();
+}
+
+// After a reconnect the next view alone is enough: role and relations are known.
+void Game::TryEnterWorld()
+{
+    if (IsEnterWorld || !_synRoleInfoOk || !_synRoleViewOk || !_synRelationsOk) return;
+    SocketWorker::Instance()->SendProtocol<EnterWorld>({.view = BattleScene::Current().GetViewParam()});
+    OnEnterWorld.Raise();
+    RequestAllActorExeQueue();
+    IsEnterWorld = true;
+    GameDataManager::SetIsInBattle(true);
+    GameDataManager::SetTryEnterTime(0);
+    PlayerManager::Instance()->StartCheckSynCityList();
+}
+
+void Game::RequestAllActorExeQueue()
+{
+    SocketWorker::Instance()->SendProtocol<QueryAllEventListReq>({.roleId = PlayerManager::MainPlayer()._id});
+}
+
+void Game::CreateMainUI()
+{
+    entryLimit.Stop();
+    if (hud) return;
+    RequestResearchedBattleTechs();
+    hud = UIManager::Instance()->AddSceneUI("PanelCharacterHead", {}, ui::Host::Space::Screen);
+    UIManager::Instance()->HideLoadingBkg();
+}
+
+void Game::OnAreaCheckAndJoinRep(const AreaCheckAndJoinRep::Data& reply)
+{
+    BattleScene::Current().LookAtLogicPos(reply.pos);
+}
+
+// --- The lobby's session goes on
+
+Routine Game::LobbySyncPoolData()
+{
+    for (;;) {
+        SocketWorker::Instance()->SendHttpSync<LobbySynPoolReq>(
+            {.roleId = Session::EnterBattleData->roleId, ._sessionId = Session::SessionId});
+        co_await Seconds(PollSeconds);
+    }
+}
+
+void Game::OnLobbySynPoolRep(const LobbySynPoolRep::Data& reply)
+{
+    if (GameLobbyManager::IsSessionLost(reply)) return GameLobbyManager::ReLoginForError("ConnectError_LobbySessionErr");
+    GameLobbyManager::HasNotify = !reply.versionNotcie.empty();
+    GameLobbyManager::RemindMap = reply.remindMap;
+}
+
+// The battle server learns of the new alliance.
+void Game::OnLobbyRequestRes(const LobbyRequestRes::Data& result)
+{
+    if (result.ret == 0 && result.reqType == LobbyHandleGangInviteReq::PROTOCOL_TYPE)
+        SocketWorker::Instance()->SendProtocol<UpdateGangInfoReq>({});
+}
+
+void Game::OnLobbyLoginRep(const Shared<LobbyLoginRep::Data>& reply)
+{
+    if (reply->retCode != LobbyLoginRep::SUCCESS) return;
+    GameLobbyManager::InitLobbyData(*reply);
+    isLoggedInAgain = true;
+}
+
+// --- Back after a lost connection
+
+Routine Game::ReLogin()
+{
+    const Ref<Game> game = Instance();
+    if (!game || GameLobbyManager::IsTeachBattle) co_return;
+    const double latest = Clock::Now() + LongestEntry;
+    const auto isOver = [game, latest] { return !game || Clock::Now() > latest; };
+    game->entryLimit.Stop();
+    game->IsEnterWorld = false;
+    game->isLoggedInAgain = false;
+    PlayerInfo& player = PlayerManager::MainPlayer();
+    player.setDiamond(0);
+    player._crystal = player._curPolicyPoint = 0;
+
+    engine::Log::Info("Re-Connecting battle server at {0}", Session::EnterBattleData->_ip);
+    const auto gateway = game->_logoGateway;
+    co_await gateway->Query();
+    if (!gateway->IsGatewayStoped) {
+        GameLobbyManager::RequestLogin(Session::EnterBattleData->roleId, {});
+        co_await Until([game, isOver] { return isOver() || game->isLoggedInAgain; });
+    }
+    if (!isOver() && game->isLoggedInAgain) {
+        SocketWorker::Instance()->ConnectBattleField(Session::EnterBattleData->_ip);
+        UIManager::Instance()->BeginWaiting(UIWaitingEndType::Login);
+        co_await Until([game, isOver] { return isOver() || game->IsEnterWorld; });
+    }
+    UIManager::Instance()->EndWaiting();
+    if (game && game->IsEnterWorld)
+        SocketWorker::Instance()->SendProtocol<CheckMyVoteBoxStateReq>({});
+    else if (game)
+        Logo::Reload();
+}
+
+// --- Out
+
+void Game::OnNotifyBattlefieldClose(const Shared<NotifyBattlefieldClose::Data>& notice)
+{
+    StartRoutine(WaitAndShowBattleResult(notice));
+}
+
+Routine Game::WaitAndShowBattleResult(Shared<NotifyBattlefieldClose::Data> notice)
+{
+    co_await NextFrame();
+    co_await Until([] { return !BattleScene::Current().IsPlayingTrip(); });
+    const auto& battle = Session::EnterBattleData;
+    Preferences::SetInt(fmt::format("EnterBattle_IsFirst_{}_{}", battle->battleId, battle->roleId), 0);
+    const std::string text = ui::Format(Localization::Get("BATTLE_ENDED"), {notice->personalRank, notice->kill});
+    UIManager::Instance()->ShowMessageBox(Localization::Get("BATTLE_ENDED_TITLE"), text,
+                                          Localization::Get("SETTING_RETURN_LOBBY"), {},
+                                          [](int32_t) { ReturnLobby(); });
+}
+
+void Game::ReturnLobby()
+{
+    GameLobbyManager::BackFromeBattle = true;
+    GameDataManager::SetIsInBattle(false);
+    _firstPlayerCreateCityTime = 0;
+    Logo::Reload();
+}

@@ -1,0 +1,273 @@
+// What the lobby tells of the role again and again, and how far the role has come.
+
+#include "client/core/Localization.h"
+#include "client/core/ResourceLoader.h"
+#include "client/core/UtilityTools.h"
+#include "client/session/Game.h"
+#include "client/session/GameLobbyManager.h"
+#include "client/session/LobbyRequest.h"
+#include "config/tables/battlefield.h"
+#include "config/tables/daily.h"
+#include "config/tables/guide.h"
+#include "config/tables/settings.h"
+#include "engine/Clock.h"
+
+#include <algorithm>
+#include <chrono>
+
+static constexpr double PollSeconds = 5;
+static constexpr int64_t Hour = 60 * 60 * 1000;
+static constexpr int64_t Day = 24 * Hour;
+
+Map<int32_t, uint8_t> GameLobbyManager::RemindMap;
+bool GameLobbyManager::HasNotify = false;
+bool GameLobbyManager::IsShowBindAccount = false;
+bool GameLobbyManager::CheckedIn = false;
+bool GameLobbyManager::SignInPoint = false;
+int32_t GameLobbyManager::ServerTimeOffsetHours = 0;
+int64_t GameLobbyManager::_loginTime = 0;
+int64_t GameLobbyManager::_timeSyncServer = 0;
+int64_t GameLobbyManager::_techTreeFreeTime = 0;
+Event<> GameLobbyManager::OnLobbyLogionReqEvent;
+Event<> GameLobbyManager::OnSevenLogindaysStateChanged;
+Event<> GameLobbyManager::OnTechTreeFreeTimeChanged;
+
+// --- Time
+
+int64_t GameLobbyManager::ServerTime()
+{
+    return _loginTime + Clock::DeviceTime() - _timeSyncServer;
+}
+
+int64_t GameLobbyManager::ServerDateTimeNow()
+{
+    return ServerTime() + ServerTimeOffsetHours * Hour;
+}
+
+int64_t GameLobbyManager::RegisterTime()
+{
+    return RoleData ? RoleData->registerTime + ServerTimeOffsetHours * Hour : 0;
+}
+
+int64_t GameLobbyManager::getBattleTime()
+{
+    const int64_t begin = Game::FirstPlayerCreateCityTime();
+    return begin < 1 ? 0 : (ServerTime() - begin) / 1000;
+}
+
+// Counted by the server's calendar.
+int32_t GameLobbyManager::getBattleDay()
+{
+    const int64_t begin = Game::FirstPlayerCreateCityTime();
+    if (begin < 1) return 0;
+    const int64_t offset = ServerTimeOffsetHours * Hour;
+    return static_cast<int32_t>((ServerTime() + offset) / Day - (begin + offset) / Day) + 1;
+}
+
+// --- The poll
+
+// Nobody waits for an answer: what arrives is taken as it comes.
+Routine GameLobbyManager::SyncPool()
+{
+    for (;;) {
+        SocketWorker::Instance()->SendHttpSync<LobbySynPoolReq>(
+            {.roleId = EnterBattleData->roleId, ._sessionId = SessionId});
+        co_await Seconds(PollSeconds);
+    }
+}
+
+bool GameLobbyManager::IsSessionLost(const LobbySynPoolRep::Data& reply)
+{
+    return reply._sessionId != SessionId || reply._sessionId == "sessionError";
+}
+
+void GameLobbyManager::OnLobbySynPoolRep(const LobbySynPoolRep::Data& reply)
+{
+    if (IsSessionLost(reply)) return ReLoginForError("ConnectError_LobbySessionErr");
+    if (reply.isRefreshRoleActiveBattles > 0 && _panelGameLobby) _panelGameLobby->RequestDoingBattleCopy();
+    if (reply.isRefreshRoom > 0) OnRefreashRoom.Raise(true);
+    HasNotify = !reply.versionNotcie.empty();
+    RemindMap = reply.remindMap;
+    RemindMap[static_cast<int32_t>(RemindType::PushMessage)] = reply.totalPushNum > 0;
+    ShowRedTips();
+    OnRemindMapChange.Raise(RemindMap);
+}
+
+static bool IsReminded(RemindType type)
+{
+    const uint8_t* reminded = GameLobbyManager::RemindMap.Get(static_cast<int32_t>(type));
+    return reminded && *reminded;
+}
+
+// A button shows its point as long as any of its reasons is there. One that the lobby doesn't name stays as it is.
+void GameLobbyManager::ShowRedTips()
+{
+    using enum RemindType;
+    if (IsReminded(NotStartNewBattle)) UIManager::Instance()->ShowErrorMessage(Localization::Get("NotStartNewBattle"));
+    if (IsReminded(BattleMaxNum)) UIManager::Instance()->ShowErrorMessage(Localization::Get("BattleMaxNum"));
+    IsShowBindAccount = IsReminded(Bind);
+    if (!_panelGameLobby) return;
+
+    const auto isNamed = [](RemindType type) { return RemindMap.Get(static_cast<int32_t>(type)) != nullptr; };
+    struct Point {
+        const char* button;
+        std::vector<RemindType> reasons;
+    };
+    static const Point Buttons[] = {{"btGang", {Reinforce, NewGangMemberApply}},
+                                    {"btOfficer", {FreeRecruit}},
+                                    {"btBag", {HasNewGoodsInBag}},
+                                    {"btMission", {DayMissionRefresh}},
+                                    {"FaceBook", {FaceBookLike}},
+                                    {"Account", {Bind}}};
+    for (const auto& [button, reasons] : Buttons)
+        if (std::ranges::any_of(reasons, isNamed))
+            _panelGameLobby->ShowNewRedTip(button, std::ranges::any_of(reasons, IsReminded));
+    if (IsReminded(LobbyAticveCanGet)) _panelGameLobby->ShowNewRedTip("0_btGift", true);
+
+    static const std::vector<RemindType> Groups[] = {
+        {RemindType::Mail, HasBattleAccount, PushMessage}, {SkinCombinationTab, TechmoneyPoint}, {OfficerUnlockPoint}};
+    for (const auto& group : Groups)
+        for (const RemindType type : group)
+            if (isNamed(type)) _panelGameLobby->ShowNewRedTip(type, std::ranges::any_of(group, IsReminded));
+}
+
+void GameLobbyManager::OnLobbyRedSignRes(const LobbyRedSignRes::Data& reply)
+{
+    const uint8_t* daily = reply.sign.Get(LobbyRedSignRes::DAILYSIGN);
+    const uint8_t* calendar = reply.sign.Get(LobbyRedSignRes::DAILYSIGNNEW);
+    CheckedIn = !daily || !*daily;
+    SignInPoint = calendar && *calendar;
+}
+
+// --- How far the role has come
+
+void GameLobbyManager::SetTechTreeFreeTime(int64_t time)
+{
+    _techTreeFreeTime = time;
+    OnTechTreeFreeTimeChanged.Raise();
+}
+
+static bool IsRegisteredAfter(const char* setting)
+{
+    const auto date = UtilityTools::ReadDate(ResourceLoader::GetConfig<TClientConfig>().Text(setting, ""));
+    return date && GameLobbyManager::RegisterTime() > *date;
+}
+
+bool GameLobbyManager::IsNewRookie()
+{
+    return ResourceLoader::IsReady() && IsRegisteredAfter("eNewRookieTime");
+}
+
+bool GameLobbyManager::IsShowSevendayaLogin()
+{
+    return IsRegisteredAfter("eSevenDaysLoginRegisterTime");
+}
+
+bool GameLobbyManager::IsFinishGuide()
+{
+    if (!IsNewRookie()) return true;
+    return RoleData && std::ranges::all_of(ResourceLoader::GetConfig<TGuideMain>()._data,
+                                           [](const GuideMain& step) { return GetFinishByGuideId(step.stepId); });
+}
+
+bool GameLobbyManager::GetFinishByGuideId(int32_t guideId)
+{
+    return RoleData && RoleData->finishGuideIDs.contains(guideId);
+}
+
+void GameLobbyManager::RefreshSevendaysLogionState(int32_t key, int32_t value)
+{
+    RoleData->sevenLoginMap[key] = value;
+    OnSevenLogindaysStateChanged.Raise();
+}
+
+int32_t GameLobbyManager::OnGetSevendaysLogionStateByday(int32_t day)
+{
+    const int32_t* state = RoleData ? RoleData->sevenLoginMap.Get(day) : nullptr;
+    return state ? *state : 0;
+}
+
+void GameLobbyManager::RefreshFirstJoinGangState()
+{
+    RoleData->firstJoinGang = 1;
+    OnLobbyLogionReqEvent.Raise();
+}
+
+bool GameLobbyManager::CheckIfShowDailyCheckIn()
+{
+    using namespace std::chrono;
+    const auto now = sys_time<milliseconds>(milliseconds(ServerDateTimeNow()));
+    const year_month_day today{floor<days>(now)};
+    return ResourceLoader::GetConfig<TDailySign>().Get({static_cast<int32_t>(unsigned(today.month())),
+                                                        static_cast<int32_t>(unsigned(today.day()))});
+}
+
+// --- Kinds of battlefields
+
+template <class Test>
+static bool Is(int32_t battleId, Test test)
+{
+    const Battlefield* row = ResourceLoader::GetConfig<TBattlefield>().Get(battleId);
+    return row && test(*row);
+}
+
+bool GameLobbyManager::isScoreBatttle(int32_t battleId)
+{
+    return Is(battleId, [](const Battlefield& row) { return row.newMemberType == 1 || row.newMemberType == 2; });
+}
+
+bool GameLobbyManager::isAutoNoneBatttle(int32_t battleId)
+{
+    return Is(battleId, [](const Battlefield& row) { return row.newMemberType == 2; });
+}
+
+bool GameLobbyManager::isRandomSingleBattle(int32_t battleId)
+{
+    return Is(battleId, [](const Battlefield& row) { return row.matchRuleId == 4; });
+}
+
+bool GameLobbyManager::IsNewbieBattlefield(int32_t battleId)
+{
+    return Is(battleId, [](const Battlefield& row) { return row.missiongoalisOpen == 1; });
+}
+
+bool GameLobbyManager::IsPlotBattlefield(int32_t battleId)
+{
+    return Is(battleId, [](const Battlefield& row) { return row.missiongoalisOpen == 2; });
+}
+
+bool GameLobbyManager::IsInPersonalBattle()
+{
+    return Is(EnterBattleData->battleId, [](const Battlefield& row) { return row.memberType == 1; });
+}
+
+bool GameLobbyManager::IsInGangBattle()
+{
+    return Is(EnterBattleData->battleId, [](const Battlefield& row) { return row.memberType == 2; });
+}
+
+// --- The main screen
+
+void GameLobbyManager::ShowMainUI(bool isShow)
+{
+    if (_panelGameLobby) _panelGameLobby->Panel->SetVisible(isShow);
+}
+
+void GameLobbyManager::ShowBlur(bool isShow)
+{
+    constexpr float BLUR_SIZE = 2;
+    if (_panelGameLobby) _panelGameLobby->SetBlurFilterSize(isShow ? BLUR_SIZE : 0);
+}
+
+void GameLobbyManager::EnterSelectBattle(int32_t type, int32_t roleBattleType)
+{
+    if (_panelGameLobby) _panelGameLobby->RequestBattleList(type, roleBattleType);
+    OnEnterSelectBattle.Raise();
+}
+
+void GameLobbyManager::LeaveSelectBattle(bool isShowCardMenu)
+{
+    if (_panelGameLobby && isShowCardMenu) _panelGameLobby->UpdateCardMenuData();
+    if (_panelGameLobby) _panelGameLobby->RequestDoingBattleCopy();
+    OnLeaveSelectBattle.Raise();
+}

@@ -1,0 +1,96 @@
+#include "client/session/GameManager.h"
+
+#include "client/core/ResourceLoader.h"
+#include "client/core/Session.h"
+#include "client/core/SocketWorker.h"
+#include "client/session/BattleScene.h"
+#include "config/tables/Lists.h"
+#include "config/tables/policy.h"
+#include "config/tables/territory.h"
+#include "engine/Log.h"
+#include "engine/object/Object.h"
+
+#include <algorithm>
+
+COMPONENT(GameManager);
+
+static constexpr int32_t CountdownSeconds = 30;
+
+Ref<GameManager> GameManager::_instance;
+
+void GameManager::OnCreate()
+{
+    _instance = this;
+    SocketWorker::AddProtListener<SynCityList>(this, &GameManager::OnSynCityList);
+    SocketWorker::AddProtListener<LogicRankRep>(this, &GameManager::OnLogicRankRep);
+    SocketWorker::AddProtListener<NotifyCanDeclareWin>(this, &GameManager::OnNotifyCanDeclareWin);
+    SocketWorker::AddProtListener<PolicyShowEffectRes>(this, &GameManager::OnPolicyShowEffectRes);
+    SocketWorker::AddProtListener<SceneNpcRefreshInfoRes>(this, &GameManager::OnSceneNpcRefreshInfoRes);
+}
+
+void GameManager::OnSynCityList(const SynCityList::Data&)
+{
+    if (!std::exchange(_first, false)) return;
+    RequestLogicRank();
+    RequestSceneNpcRefreshInfo();
+}
+
+// --- Ranks
+
+void GameManager::RequestLogicRank()
+{
+    SocketWorker::Instance()->SendProtocol<LogicRankReq>({});
+}
+
+// Who leads is no longer settled.
+void GameManager::OnNotifyCanDeclareWin(const NotifyCanDeclareWin::Data& notice)
+{
+    if (notice.notifyType == NotifyCanDeclareWin::NOTIFY_CLOSE) RequestLogicRank();
+}
+
+void GameManager::OnLogicRankRep(const LogicRankRep::Data& reply)
+{
+    _rankData = reply;
+    countdown.Stop();
+    countdown = Every(0, CountdownSeconds, [this] {
+        _rankData.leftTime = std::max<int64_t>(_rankData.leftTime - CountdownSeconds * 1000, 0);
+        OnSynLogicRankData.Raise();
+    });
+}
+
+void GameManager::SetRankData(int32_t myRank, int32_t gangRank)
+{
+    if (myRank == _rankData.roleRank && gangRank == _rankData.gangRank) return;
+    _rankData.roleRank = myRank;
+    _rankData.gangRank = gangRank;
+    OnSynLogicRankData.Raise();
+}
+
+// --- What appears on the map
+
+void GameManager::RequestSceneNpcRefreshInfo()
+{
+    SocketWorker::Instance()->SendProtocol<SceneNpcRefreshInfoReq>({});
+}
+
+void GameManager::OnSceneNpcRefreshInfoRes(const SceneNpcRefreshInfoRes::Data& reply)
+{
+    for (const auto& point : reply.npcRefreshList) {
+        const NpcRefresh* row =
+            ResourceLoader::GetConfig<TNpcRefresh>().Get({point->id, Session::EnterBattleData->battleId});
+        const std::vector<int32_t> place = config::ReadInts(point->_bornPos, '|');
+        if (!row || row->displayOnScene != 1 || place.size() != 2) continue;
+        const Vector2D position{static_cast<float>(place[0]), static_cast<float>(place[1])};
+        BattleScene::Current().ShowRefreshPoint(point->id, position, point->refreshTime);
+    }
+}
+
+void GameManager::OnPolicyShowEffectRes(const PolicyShowEffectRes::Data& effect)
+{
+    const auto& policies = ResourceLoader::GetConfig<TPolicy>()._data;
+    const auto policy = std::ranges::find(policies, effect.policyId, &Policy::id);
+    if (policy == policies.end())
+        return engine::Log::Error("can't find the policy,id:{0},level{1}", effect.policyId, effect.policyLevel);
+    for (const MapObjId& target : effect.targetId)
+        BattleScene::Current().ShowPolicyEffect(target, *policy);
+}

@@ -1,0 +1,12 @@
+#pragma once
+
+#include "engine/object/Component.h"
+
+// The device's back key closes the topmost window, and asks whether to quit when there is none.
+class GameQuiteManager : public engine::Component {
+protected:
+    void OnCreate() override;
+
+private:
+    void OnBackKey();
+};

@@ -1,0 +1,23 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+// The makers' help desk is a service of the platform. This plain form says that it isn't here; a build that has one derives
+// from it.
+class HelpManager {
+public:
+    virtual ~HelpManager() = default;
+    static HelpManager& Instance();
+    // None takes it away again.
+    static void Set(HelpManager* desk);
+
+    virtual bool IsInit() const { return false; }
+    // After each login.
+    virtual void Init() {}
+    // One answer, or the start page without an id.
+    virtual void ShowFAQs(const std::string& id);
+    virtual void ShowContactUs() { ShowFAQs({}); }
+    // Answers that the player has not read yet.
+    virtual int32_t NewMessageCount() const { return 0; }
+};

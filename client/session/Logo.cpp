@@ -1,0 +1,108 @@
+#include "client/session/Logo.h"
+
+#include "client/core/CommonConfig.h"
+#include "client/core/GameSwitches.h"
+#include "client/core/Localization.h"
+#include "client/core/ResourceLoader.h"
+#include "client/core/SocketWorker.h"
+#include "client/session/AccountManager.h"
+#include "client/session/ChannelManager.h"
+#include "client/session/GameLobbyManager.h"
+#include "client/session/LogoGateway.h"
+#include "client/session/Scenes.h"
+#include "client/session/SessionShell.h"
+#include "client/ui/UIManager.h"
+#include "engine/Scene.h"
+#include "engine/device/Preferences.h"
+
+COMPONENT(Logo);
+
+std::string Logo::AssetsUrl;
+std::string Logo::ForumUrl;
+Logo::Message Logo::_message;
+
+void Logo::OnCreate()
+{
+    SessionShell::Instance();
+    AccountManager::Instance()->Init();
+    gateway = Owner().Add<LogoGateway>();
+}
+
+void Logo::Start()
+{
+    StartRoutine(ProcessLogin());
+}
+
+Routine Logo::ProcessLogin()
+{
+    if (!_message.msg.empty()) co_await ShowMessage();
+    if (ChannelManager::GetIsHuaiwei()) co_await Until(AccountManager::IsInit);
+
+    GameLobbyManager::ShowDebugServers = CommonConfig::Instance().GateServerPath().empty();
+    co_await gateway->Query();
+    if (gateway->IsGatewayStoped) {
+        gateway->ShowNotice();
+        co_return;
+    }
+    if (!gateway->IsGatewayOK()) {
+        gateway->ShowError();
+        co_return;
+    }
+    ResourceLoader::InitAssetRoot(AssetsUrl);
+    if (HasNewPrivacyVersion()) co_await ShowPrivacyDialog();
+    Scene::Load(Scenes::Lobby);
+}
+
+// With the box open, whatever asks for a new start is told already.
+Routine Logo::ShowMessage()
+{
+    bool isRead = false;
+    UIManager::Instance()->ShowMessageBox(_message.title, _message.msg, _message.btnName, {},
+                                          [&isRead](int32_t) { isRead = true; });
+    co_await Until([&isRead] { return isRead; });
+    _message = {};
+}
+
+bool Logo::HasNewPrivacyVersion()
+{
+    int32_t version = 0;
+    const bool isAsked = GameUtils::TryGetValueInGameJson("PrivateVersion", version);
+    if (Preferences::Has("PrivateVersion")) return isAsked && Preferences::GetInt("PrivateVersion") != version;
+    Preferences::SetInt("PrivateVersion", version);
+    return false;
+}
+
+Routine Logo::ShowPrivacyDialog()
+{
+    bool isAccepted = false;
+    UIManager::Instance()->ShowMessageBox(Localization::Get("PRIVACY_TITLE"), Localization::Get("PRIVACY_CHANGED"),
+                                          Localization::Get("PRIVACY_ACCEPT"), {},
+                                          [&isAccepted](int32_t) { isAccepted = true; });
+    co_await Until([&isAccepted] { return isAccepted; });
+    Preferences::SetInt("PrivateVersion", GameUtils::Switch("PrivateVersion", 0));
+}
+
+void Logo::Reload(const std::string& title, const std::string& text, const std::string& button)
+{
+    if (!_message.msg.empty()) return;
+    _message = {title, text, button};
+    Reload();
+}
+
+void Logo::Reload()
+{
+    const auto screen = UIManager::Instance();
+    screen->EndWaiting();
+    screen->ShowLoadingBkg();
+    if (const auto lobby = GameLobbyManager::Instance()) lobby->ShowMainUI(false);
+    SocketWorker::Instance()->DisConnectAll();
+    GameLobbyManager::IsLoginLobbySuccess = false;
+    screen->RemoveAllPopPanel();
+    if (!GameLobbyManager::BackFromeBattle) GameLobbyManager::SetTechTreeFreeTime(0);
+    // The next start needs the same data again.
+    if (!GameLobbyManager::BackFromeBattle && !GameLobbyManager::IsChangeAccountLogin) {
+        ResourceLoader::SetIsReady(false);
+        ResourceLoader::Instance()->ClearAllBundles();
+    }
+    Scene::Load(Scenes::Start);
+}

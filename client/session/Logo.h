@@ -1,0 +1,39 @@
+#pragma once
+
+#include "client/names.h"
+#include "engine/object/Component.h"
+
+#include <string>
+
+class LogoGateway;
+
+// The start scene, first of every run and of every new start: sets the client's services up, asks the gateways and goes
+// on to the lobby.
+class Logo : public Component {
+public:
+    // The client starts anew, after a battle with what it has loaded. The start scene first shows the message; while
+    // one waits to be read, no other takes its place.
+    static void Reload();
+    static void Reload(const std::string& title, const std::string& text, const std::string& button);
+
+    // As the gateway gave them.
+    static std::string AssetsUrl;
+    static std::string ForumUrl;
+
+protected:
+    void OnCreate() override;
+    void Start() override;
+
+private:
+    Routine ProcessLogin();
+    Routine ShowMessage();
+    // The terms that the player has agreed to have changed.
+    static bool HasNewPrivacyVersion();
+    Routine ShowPrivacyDialog();
+
+    struct Message {
+        std::string title, msg, btnName;
+    };
+    static Message _message; // none without a text
+    Ref<LogoGateway> gateway;
+};

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "client/names.h"
+#include "engine/object/Component.h"
+
+#include <string>
+
+// Asks the gateways, one after the other, where the lobby and the bundles are, and whether the service is open.
+class LogoGateway : public Component {
+public:
+    Routine Query();
+    // "login|host|port|address of the bundles|address of the forum#switches|notice"
+    void Read(const std::string& reply);
+
+    bool IsGatewayOK() const { return _error_gateway.empty() && !IsGatewayStoped; }
+    // The makers have closed the service.
+    bool IsGatewayStoped = false;
+
+    // Tells the player why it does not go on. The box leads to a new start, or to what the notice names.
+    void ShowNotice();
+    void ShowError();
+
+private:
+    Routine ConnectGateway(std::string gateway);
+    void Visit(const std::string& address);
+
+    std::string _error_gateway; // a text, empty after success
+    std::string notice;
+    bool _gateway_redirect = false;
+};

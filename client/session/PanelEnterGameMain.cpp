@@ -1,0 +1,117 @@
+#include "client/session/PanelEnterGameMain.h"
+
+#include "client/core/CommonConfig.h"
+#include "client/core/Localization.h"
+#include "client/session/AccountManager.h"
+#include "client/session/GameLobbyManager.h"
+#include "client/session/LobbyRequest.h"
+#include "engine/Clock.h"
+#include "engine/device/Preferences.h"
+
+#include <fmt/chrono.h>
+
+#include <algorithm>
+
+PANEL(PanelEnterGameMain, nodes(GVersionText, Time), clicks(OnAnnouncementClick, OnAccountClick, OnEnterGameClick),
+      controllers(isShowrad, show_state));
+
+void PanelEnterGameMain::SetData(std::function<void()> closeCallback, bool isNew)
+{
+    _closeCallback = std::move(closeCallback);
+    isNewRole = isNew;
+    SkeinPanel::SetData();
+}
+
+void PanelEnterGameMain::Start()
+{
+    Listen<LobbyVersionNoticeRes>(&PanelEnterGameMain::OnNotices);
+    // Nobody has to wait for the notices.
+    LobbyRequest<LobbyVersionNoticeReq>({._language = std::string(NameOf(Localization::CurLanguage()))});
+    SetStart();
+}
+
+void PanelEnterGameMain::UpdateView()
+{
+    GVersionText->SetText(CommonConfig::Instance().DisplayVersion());
+    Panel->GetController("show_state")->SetSelectedIndex(isNewRole);
+    if (isNewRole) StartRoutine(CountUp());
+}
+
+Routine PanelEnterGameMain::CountUp()
+{
+    constexpr int LongestWait = 60;
+    for (int seconds = 1; seconds < LongestWait; seconds++) {
+        Time->SetText(std::to_string(seconds) + Localization::Get("CN_TIME_S"));
+        co_await Seconds(1);
+    }
+    Enter();
+}
+
+void PanelEnterGameMain::OnEnterGameClick(ui::Event&)
+{
+    Enter();
+}
+
+void PanelEnterGameMain::Enter()
+{
+    const auto callback = std::exchange(_closeCallback, nullptr);
+    Close();
+    if (callback) callback();
+}
+
+void PanelEnterGameMain::OnAccountClick(ui::Event&)
+{
+    AccountManager::Instance()->ChangeAccount();
+}
+
+// --- Notices
+
+static std::string Today()
+{
+    const std::time_t now = Clock::DeviceTime() / 1000 + Clock::DeviceZone() * 60;
+    return fmt::format("{:%Y/%m/%d}", fmt::gmtime(now));
+}
+
+static std::string ReadMark(const VersionNotice& notice)
+{
+    return fmt::format("AnnoundementPoint_{}", notice.id);
+}
+
+// The newest may ask to be read at once, always or once a day.
+static bool OpensByItself(const VersionNotice& newest)
+{
+    constexpr int32_t Always = 1, Daily = 2;
+    if (newest.bubble != Daily) return newest.bubble == Always;
+    const std::string day = fmt::format("AnnoundementPoint_daily{}", newest.id);
+    const bool isNew = Preferences::GetText(day) != Today();
+    Preferences::SetText(day, Today());
+    return isNew;
+}
+
+void PanelEnterGameMain::OnNotices(const Shared<LobbyVersionNoticeRes::Data>& reply)
+{
+    const auto& notices = reply->versionNotices;
+    const auto newest = std::ranges::max_element(notices, {}, [](const auto& each) { return each.second->effectiveTime; });
+    notice = newest == notices.end() ? nullptr : newest->second;
+    ShowPoint();
+    if (notice && OpensByItself(*notice)) ShowNotice();
+}
+
+void PanelEnterGameMain::ShowNotice()
+{
+    Preferences::SetInt(ReadMark(*notice), 1);
+    ShowPoint();
+    UIManager::Instance()->ShowMessageBox(notice->title(), notice->content(), Localization::Get("MsgBox_OK"));
+}
+
+void PanelEnterGameMain::ShowPoint()
+{
+    const bool isNew = notice && Preferences::GetInt(ReadMark(*notice)) == 0;
+    Panel->GetController("isShowrad")->SetSelectedIndex(isNew);
+}
+
+void PanelEnterGameMain::OnAnnouncementClick(ui::Event&)
+{
+    if (notice) return ShowNotice();
+    UIManager::Instance()->ShowErrorMessage(Localization::Get("NOTICE_NONE"));
+}

@@ -1,0 +1,36 @@
+#pragma once
+
+#include "client/ui/SkeinPanel.h"
+#include "protocol/messages/lobby/battle_notice.h"
+#include "toolkit/Text.h"
+
+#include <functional>
+
+// The screen between the login and the lobby: the version, the makers' notices and the way in. A new role that is to
+// learn playing goes on by itself after a minute.
+class PanelEnterGameMain : public SkeinPanel {
+public:
+    Ref<ui::Text> GVersionText;
+    Ref<ui::Text> Time;
+
+    void OnAnnouncementClick(ui::Event& event);
+    void OnAccountClick(ui::Event& event);
+    void OnEnterGameClick(ui::Event& event);
+
+    void SetData(std::function<void()> closeCallback, bool isNewRole);
+
+protected:
+    void Start() override;
+    void UpdateView() override;
+
+private:
+    void OnNotices(const Shared<LobbyVersionNoticeRes::Data>& reply);
+    void ShowNotice();
+    void ShowPoint();
+    Routine CountUp();
+    void Enter();
+
+    Shared<VersionNotice> notice; // the newest
+    std::function<void()> _closeCallback;
+    bool isNewRole = false;
+};

@@ -1,0 +1,55 @@
+#include "client/session/PanelLoginAccount.h"
+
+#include "client/core/Localization.h"
+#include "client/session/AccountManager.h"
+#include "client/ui/UIManager.h"
+#include "engine/device/Device.h"
+#include "engine/device/Preferences.h"
+
+PANEL(PanelLoginAccount, nodes(Toggle, Url),
+      clicks(OnToggleClick, OnGuestClick, OnGooglePlayClick, OnFacebookClick, OnAppleClick));
+
+static constexpr const char* Agreement = "Toggle";
+
+void PanelLoginAccount::Start()
+{
+    Toggle->SetSelected(Preferences::GetInt(Agreement) == 1);
+    Url->onLink.Add(this, [](ui::Event& event) { Device::Browse(event.data); });
+    SetStart();
+}
+
+void PanelLoginAccount::OnToggleClick(ui::Event&)
+{
+    Preferences::SetInt(Agreement, Toggle->IsSelected());
+}
+
+bool PanelLoginAccount::HasAgreed() const
+{
+    if (!Toggle->IsSelected()) UIManager::Instance()->ShowErrorMessage(Localization::Get("UserAgreement_Tip1"));
+    return Toggle->IsSelected();
+}
+
+void PanelLoginAccount::OnGuestClick(ui::Event&)
+{
+    if (HasAgreed()) AccountManager::Instance()->DeviceLogin();
+}
+
+void PanelLoginAccount::Login(const char* channelClass) const
+{
+    if (HasAgreed()) AccountManager::Instance()->Login(channelClass);
+}
+
+void PanelLoginAccount::OnGooglePlayClick(ui::Event&)
+{
+    Login("GooglePlayAccountChannel");
+}
+
+void PanelLoginAccount::OnFacebookClick(ui::Event&)
+{
+    Login("FacebookAccountChannel");
+}
+
+void PanelLoginAccount::OnAppleClick(ui::Event&)
+{
+    Login("AppleAccountChannel");
+}

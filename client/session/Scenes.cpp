@@ -1,0 +1,19 @@
+#include "client/session/Scenes.h"
+
+#include "client/session/BattleScene.h"
+#include "client/session/Game.h"
+#include "client/session/GameLobbyManager.h"
+#include "client/session/Logo.h"
+#include "client/session/PlayerManager.h"
+#include "engine/Scene.h"
+
+void Scenes::Define()
+{
+    Scene::Define(Start, [] { Object::Make("Logo")->Add<Logo>(); });
+    Scene::Define(Lobby, [] { Object::Make("GameLobbyManager")->Add<GameLobbyManager>(); });
+    Scene::Define(Battle, [] {
+        Object::Make("PlayerManager")->Add<PlayerManager>();
+        Object::Make("Game")->Add<Game>();
+        BattleScene::Current().Build();
+    });
+}

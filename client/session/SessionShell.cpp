@@ -1,0 +1,69 @@
+#include "client/session/SessionShell.h"
+
+#include "client/core/Localization.h"
+#include "client/core/Manager.h"
+#include "client/core/SocketWorker.h"
+#include "client/core/SystemInfoConfig.h"
+#include "client/session/Game.h"
+#include "client/session/GameQuiteManager.h"
+#include "client/session/HelpManager.h"
+#include "client/session/Logo.h"
+#include "client/ui/AudioManager.h"
+#include "client/ui/LogHandler.h"
+#include "client/ui/SkeinManager.h"
+#include "client/ui/UIManager.h"
+#include "protocol/codec/Text.h"
+
+Ref<SessionShell> SessionShell::Instance()
+{
+    static Ref<SessionShell> instance;
+    return GameUtils::AddManager(instance);
+}
+
+void SessionShell::OnCreate()
+{
+    SessionActions::Set(this);
+    qvio::Localization::Init(Localization::TryParse);
+    SkeinManager::Init();
+    SocketWorker::Instance()->Init();
+    UIManager::Instance()->Init();
+    SystemInfoConfig::SetAutoLock(SystemInfoConfig::AutoLock());
+    LogHandler::Init();
+    AudioManager::Instance()->Init();
+    Owner().Add<GameQuiteManager>();
+}
+
+void SessionShell::OnDestroy()
+{
+    SessionActions::Set(nullptr);
+}
+
+void SessionShell::Reload()
+{
+    Logo::Reload();
+}
+
+void SessionShell::Reload(const std::string& title, const std::string& text, const std::string& button)
+{
+    Logo::Reload(title, text, button);
+}
+
+Routine SessionShell::ReLogin()
+{
+    return Game::ReLogin();
+}
+
+void SessionShell::ReturnLobby()
+{
+    Game::ReturnLobby();
+}
+
+bool SessionShell::HasContactUs()
+{
+    return HelpManager::Instance().IsInit();
+}
+
+void SessionShell::ShowContactUs()
+{
+    HelpManager::Instance().ShowContactUs();
+}

@@ -1,0 +1,35 @@
+#pragma once
+
+#include "client/session/IAccountChannel.h"
+#include "engine/object/Component.h"
+
+// Accounts of a service that this device does not have. A build for a device that does brings its own class of the same
+// name.
+class StoreAccountChannel : public engine::Component, public IAccountChannel {
+public:
+    void Init(Done done) override { done(true, {}); }
+    void Login(LoggedIn done) override;
+    void LoginOut(Done done) override { done(true, {}); }
+    void ExitGame(Done done) override { done(true, {}); }
+
+protected:
+    explicit StoreAccountChannel(const char* service) : service(service) {}
+
+private:
+    const char* service;
+};
+
+class GooglePlayAccountChannel : public StoreAccountChannel {
+public:
+    GooglePlayAccountChannel() : StoreAccountChannel("Google Play") {}
+};
+
+class FacebookAccountChannel : public StoreAccountChannel {
+public:
+    FacebookAccountChannel() : StoreAccountChannel("Facebook") {}
+};
+
+class AppleAccountChannel : public StoreAccountChannel {
+public:
+    AppleAccountChannel() : StoreAccountChannel("Apple") {}
+};
