@@ -1,0 +1,86 @@
+#include "app/Steps.h"
+
+#include "client/core/Trim.h"
+#include "client/ui/SkeinManager.h"
+#include "config/tables/Lists.h"
+#include "engine/Clock.h"
+#include "engine/Scene.h"
+#include "engine/device/Device.h"
+#include "engine/draw/Window.h"
+#include "engine/files/Files.h"
+#include "toolkit/Stage.h"
+
+#include <cstdio>
+#include <sstream>
+
+void Steps::Play(const std::string& file)
+{
+    const std::optional<std::string> text = Files::Read(file);
+    if (!text) return Fail("there is no file " + file);
+    StartRoutine(Run(config::Split(*text, '\n')));
+}
+
+void Steps::Fail(const std::string& line)
+{
+    std::fprintf(stderr, "failed: %s\n", line.c_str());
+    hasFailed = true;
+    Device::Quit();
+}
+
+// A hidden panel is none: the player could not do anything with it.
+Ref<SkeinPanel> Steps::FindPanel(const std::string& name)
+{
+    for (const Ref<SkeinPanel>& panel : Scene::GetAll<SkeinPanel>()) {
+        const ui::PanelClass* known = ui::PanelClass::Of(typeid(*panel));
+        if (known && known->name == name && panel->IsStart() && panel->Panel->IsShown()) return panel;
+    }
+    return {};
+}
+
+bool Steps::Click(const Ref<SkeinPanel>& panel, const std::string& name)
+{
+    const BindData* data = SkeinManager::LoadBindData(ui::PanelClass::Of(typeid(*panel))->name);
+    for (const auto* items : {&data->EventBindData, &data->PropertyBindData})
+        for (const BindDataItem& item : *items) {
+            const auto node = item.parmaName == name ? SkeinManager::FindNodeById(panel->Panel, item.path) : Ref<ui::Node>();
+            if (!node || !node->IsShown()) continue;
+            const Rect covers = node->OnStage();
+            const Vector2 place{covers.x + covers.width / 2, covers.y + covers.height / 2};
+            for (const auto kind : {InputEvent::Kind::TouchBegin, InputEvent::Kind::TouchEnd})
+                Window::Current()->Push({.kind = kind, .place = place * ui::Stage::GetScale()});
+            return true;
+        }
+    return false;
+}
+
+Routine Steps::Run(std::vector<std::string> lines)
+{
+    for (const std::string& line : lines) {
+        std::istringstream words(line);
+        std::string step, name, handler;
+        double seconds = 30;
+        if (!(words >> step) || step.starts_with('#')) continue;
+        std::printf("%s\n", Trim(line).c_str());
+        std::fflush(stdout);
+        if (step == "pause") {
+            words >> seconds;
+            co_await Seconds(seconds);
+        } else if (step == "picture" && words >> name) {
+            picture = name;
+            co_await Until([this] { return picture.empty(); });
+        } else if (step == "wait" && words >> name) {
+            words >> seconds;
+            const double latest = Clock::RealNow() + seconds;
+            const auto isOver = [&name, latest] { return FindPanel(name) || Clock::RealNow() > latest; };
+            co_await Until(isOver);
+            if (!FindPanel(name)) co_return Fail(line);
+        } else if (step == "click" && words >> name >> handler) {
+            const auto panel = FindPanel(name);
+            if (!panel || !Click(panel, handler)) co_return Fail(line);
+            co_await Frames(3);
+        } else {
+            co_return Fail(line);
+        }
+    }
+    Device::Quit();
+}

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "client/names.h"
+#include "client/ui/SkeinPanel.h"
+#include "engine/object/Component.h"
+
+#include <string>
+#include <vector>
+
+// Plays the client by itself, one step a line:
+//
+//     wait PanelLoginAccount 60          until the player sees that panel, for so many seconds at most
+//     click PanelLoginAccount OnGuestClick
+//     pause 2
+//     picture login                      a PNG file of what is on the screen
+//
+// The client ends with the last step, or with the first that fails.
+class Steps : public Component {
+public:
+    void Play(const std::string& file);
+
+    // What the frame that is drawn now is to be saved as; empty for most frames.
+    std::string TakePicture() { return std::exchange(picture, {}); }
+    bool HasFailed() const { return hasFailed; }
+
+private:
+    Routine Run(std::vector<std::string> lines);
+    static Ref<SkeinPanel> FindPanel(const std::string& name);
+    static bool Click(const Ref<SkeinPanel>& panel, const std::string& name);
+    void Fail(const std::string& line);
+
+    std::string picture;
+    bool hasFailed = false;
+};

@@ -1,0 +1,123 @@
+#include "app/Steps.h"
+#include "client/core/CommonConfig.h"
+#include "client/core/ResourceLoader.h"
+#include "client/session/Scenes.h"
+#include "engine/Log.h"
+#include "engine/Loop.h"
+#include "engine/Scene.h"
+#include "engine/assets/Bundle.h"
+#include "engine/device/Device.h"
+#include "engine/draw/Window.h"
+#include "engine/files/Files.h"
+#include "toolkit/Stage.h"
+
+#include <chrono>
+#include <cstdio>
+#include <exception>
+#include <filesystem>
+#include <stdexcept>
+#include <thread>
+
+namespace {
+
+constexpr std::chrono::milliseconds FrameTime(33);
+
+constexpr const char* Usage = R"(client [OPTIONS] CONTENT [GATEWAY]
+    CONTENT             folder that the content compiler has made
+    GATEWAY             address of the gateway, in place of the one that the client knows
+    --size 1600x900     of the window
+    --headless          without a screen
+    --data FOLDER       where the client keeps its files
+    --steps FILE        plays by itself; see app/Steps.h
+    --pictures FOLDER   for the pictures of these steps
+)";
+
+struct Options {
+    std::string content, gateway, data, steps, pictures = ".";
+    int width = 1600, height = 900;
+    bool headless = false;
+};
+
+Options Read(int count, char** arguments)
+{
+    Options options;
+    std::vector<std::string> plain;
+    for (int i = 1; i < count; i++) {
+        const std::string option = arguments[i];
+        const auto value = [&] { return i + 1 < count ? arguments[++i] : throw std::invalid_argument(Usage); };
+        if (option == "--headless")
+            options.headless = true;
+        else if (option == "--data")
+            options.data = value();
+        else if (option == "--steps")
+            options.steps = value();
+        else if (option == "--pictures")
+            options.pictures = value();
+        else if (option == "--size") {
+            if (std::sscanf(value(), "%dx%d", &options.width, &options.height) != 2) throw std::invalid_argument(Usage);
+        } else
+            plain.push_back(option);
+    }
+    if (plain.empty() || plain.size() > 2) throw std::invalid_argument(Usage);
+    options.content = plain[0];
+    if (plain.size() == 2) options.gateway = plain[1];
+    return options;
+}
+
+// What the client brings along, and where it asks for the rest.
+void SetUp(const Options& options)
+{
+    if (!options.data.empty()) Files::SetDataFolder(options.data);
+    const std::optional<std::string> builtIn = Files::Read(std::filesystem::path(options.content) / "builtin.zip");
+    if (!builtIn) throw std::runtime_error("there is no builtin.zip in " + options.content);
+    BuiltIn::Add(Bundle::Open(*builtIn, "builtin"));
+    ResourceLoader::StreamFolder = options.content;
+    if (!options.gateway.empty())
+        CommonConfig::Use(BuiltIn::Get<TextAsset>("config")->bytes + "\ngateServerPath:" + options.gateway);
+}
+
+void Frame(Window& window, Steps& steps, const std::string& pictures)
+{
+    const auto next = std::chrono::steady_clock::now() + FrameTime;
+    for (const InputEvent& event : window.TakeEvents())
+        if (!ui::Stage::Take(event)) Device::Handle(event);
+    window.BeginFrame();
+    const std::string picture = steps.TakePicture();
+    Loop::Frame();
+    if (!picture.empty() && !window.SavePng(pictures + "/" + picture + ".png"))
+        engine::Log::Error("{}/{}.png can't be written", pictures, picture);
+    window.EndFrame();
+    std::this_thread::sleep_until(next);
+}
+
+int Run(const Options& options)
+{
+    SetUp(options);
+    const std::unique_ptr<Window> window = options.headless ? Window::OpenWithoutScreen(options.width, options.height)
+                                                            : Window::Open("Command", options.width, options.height);
+    Scenes::Define();
+    Scene::Load(Scenes::Start);
+    const Ref<Object> player = Object::Make("Steps");
+    Scene::Keep(*player);
+    const Ref<Steps> steps = player->Add<Steps>();
+    if (!options.steps.empty()) steps->Play(options.steps);
+
+    while (!Device::IsQuitting())
+        Frame(*window, *steps, options.pictures);
+    const bool hasFailed = steps->HasFailed();
+    Device::Quitting().Raise();
+    Scene::Clear();
+    return hasFailed;
+}
+
+}
+
+int main(int count, char** arguments)
+{
+    try {
+        return Run(Read(count, arguments));
+    } catch (const std::exception& failure) {
+        std::fprintf(stderr, "%s\n", failure.what());
+        return 2;
+    }
+}
