@@ -29,6 +29,8 @@ protected:
     {
         content::Faults faults;
         content::Publish(TESTS_FOLDER "/../../content", published, faults);
+        for (const std::string& fault : faults.All())
+            std::fprintf(stderr, "content/%s\n", fault.c_str());
     }
     static void TearDownTestSuite() { std::filesystem::remove_all(published); }
 
