@@ -38,6 +38,8 @@ public:
     }
     // None before it was first loaded.
     static const ::ConfigSets* ConfigSets();
+    // In place of what the road would load.
+    static void SetConfig(std::unique_ptr<::ConfigSets> config) { Instance()->_config = std::move(config); }
 
     // Where the bundles are: the gateway's address, else that of the client's own settings.
     static void InitAssetRoot(const std::string& gatewayUrl);
