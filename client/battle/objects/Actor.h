@@ -1,15 +1,12 @@
 #pragma once
 
-#include "client/battle/objects/ActorBehaviour.h"
 #include "client/battle/objects/ActorKind.h"
-#include "client/battle/objects/IGridMapObj.h"
+#include "client/battle/objects/IActorBehaviour.h"
 #include "engine/object/Event.h"
 #include "engine/object/Object.h"
-#include "protocol/codec/Type.h"
 #include "protocol/messages/client/attack.h"
 #include "protocol/messages/client/change.h"
 #include "protocol/messages/client/objects.h"
-#include "protocol/messages/client/order_queue.h"
 
 #include <deque>
 #include <memory>
@@ -22,14 +19,13 @@ struct Policy;
 }
 
 // A troop, building, facility or city on the battlefield. Keeps what the map server tells of it, and tells its
-// behaviours and whoever listens when that changed: once a frame for all that came.
-class Actor : public Component, public IGridMapObj, public ActorKind {
+// behaviours and whoever listens that it changed: once a frame for all that came.
+class Actor : public Component, public ActorKind {
 public:
-    // Raised once for all that changed in a frame.
     Event<> OnChanged;
     Event<bool> OnSelected;
 
-    // The record stays the same for the object's life; news are copied into it.
+    // The same record for the object's whole life; news are copied into it.
     const EnterAttr& Attr() const { return _attr; }
     const MapObjId& Id() const { return _attr.id; }
     int64_t PlayerId() const { return _attr.id.owner; }
@@ -39,7 +35,7 @@ public:
     int32_t WeaponType() const { return _attr.objAttr.weaType; }
     int32_t OrgType() const { return _attr.objAttr.orgType; }
     const CombatWeaponInfo& WeaponInfo() const { return *_config; }
-    int32_t ArmyType() const;
+    int32_t ArmyType() const { return _armyType; }
     int32_t SkinID() const { return _attr.showSkinId; }
     std::string PlayerName() const { return _attr.pName(); }
     int32_t PlayerRank() const { return _attr.rank; }
@@ -51,21 +47,25 @@ public:
     // Seconds since the start at which the server's last change came.
     double LastSyncTime() const { return _lastSyncTime; }
 
-    bool IsTroop() const { return IsTroopTp(ArmyType()); }
-    bool IsBuilding() const { return IsBuildingTp(ArmyType()); }
-    bool IsCenterBuilding() const { return IsCenterBuildingTp(ArmyType()); }
-    bool IsSubBuilding() const { return IsSubBuildingTp(ArmyType()); }
-    bool IsFacilitiyBuilding() const { return IsFacilitiyBuildingTp(ArmyType()); }
-    bool IsNavy() const { return IsNavyTp(ArmyType()); }
-    bool IsMiracle() const { return IsMiracleTp(ArmyType()); }
+    bool IsTroop() const { return IsTroopTp(_armyType); }
+    bool IsBuilding() const { return IsBuildingTp(_armyType); }
+    bool IsCenterBuilding() const { return IsCenterBuildingTp(_armyType); }
+    bool IsSubBuilding() const { return IsSubBuildingTp(_armyType); }
+    bool IsFacilitiyBuilding() const { return IsFacilitiyBuildingTp(_armyType); }
+    bool IsNavy() const { return IsNavyTp(_armyType); }
+    bool IsMiracle() const { return IsMiracleTp(_armyType); }
     bool IsPlayer() const { return IsPlayerId(PlayerId()); }
     bool IsPlayerGang() const { return IsPlayerGangId(PlayerId()); }
     bool IsMy() const { return IsMyId(PlayerId()); }
-    // It belongs to the player's alliance itself, or to another member.
+    // It belongs to the player's alliance itself; to another member.
     bool IsMyGang() const { return IsMyGangId(PlayerId()); }
     bool IsMyGangMember() const { return IsMyGangMemberId(PlayerId(), GangId()); }
+    // What its owner is to the player.
+    DiplomacyType GetDiplomacy() const;
+    // The player sees what it sees.
+    bool IsShareView() const;
 
-    // The constants of MapObjState.
+    // By the constants of MapObjState.
     int32_t StateValue() const { return _attr.objAttr.curState.value; }
     bool HasState(int32_t n) const { return MatchState(StateValue(), n); }
     void SetState(int32_t value);
@@ -74,71 +74,70 @@ public:
     bool CanNotAttack() const;
     bool CanNotMove() const;
     bool CanDamage(int32_t targetArmyType) const { return CanDamageTp(WeaponType(), targetArmyType); }
-    // Seconds of protection when the record came; -1 for none.
+    // Seconds of protection, as the last record told; -1 for none.
     int64_t GetGodTime() const;
     bool isGod() const { return GetGodTime() != -1; }
-    // A building that may show what it does: the player's side's, and some kinds of friends.
+    // A building whose work the player may see.
     bool CanRefreshBuildingStateShown() const;
 
-    // A centre building and the buildings of its owner around it.
-    static bool IsOnesSubBuilding(const Actor* sub, const Actor* centre);
+    // A centre building and those of its owner around it.
+    static bool IsOnesSubBuilding(const Actor& sub, const Actor& centre);
     static void GetSubBuildings(const Actor& centre, std::vector<Ref<Actor>>& list);
     static Ref<Actor> GetActorCenterBuilding(Actor& building);
     static void GetAllBuildingsInGroup(Actor& building, bool includeCentre, std::vector<Ref<Actor>>& list);
-    static bool CanActorBeCaptured(const Actor* actor) { return actor && actor->HasState(MapObjState::RUIN); }
+    static bool CanActorBeCaptured(const Ref<Actor>& actor) { return actor && actor->HasState(MapObjState::RUIN); }
 
-    // Where it is drawn, and the same on the map; where the server has last seen it.
+    // Where it stands: x and z on the map, y its height. The server may know it further on.
     Vector3 TransformPos() const { return _transPos; }
     void SetTransformPos(Vector3 position);
-    Vector3 TransformPosLogic() const { return _transPosLogic; }
     const Vector2D& ServerPosLogic() const { return _attr.curpos; }
+    Vector3 OnMap(const Vector2D& point) const { return {point.x, _altitude, point.y}; }
     Quaternion TransformRot() const { return _transRot; }
     void SetTransformRot(Quaternion rotation);
     Vector3 TransformForward() const { return _transRot * Vector3(0, 0, 1); }
-    // Over the ground: 50 for aircraft, -3 for ships.
+    // 50 for aircraft, -3 for what swims, else 0.
     float Altitude() const { return _altitude; }
+    // As the last whole record told: attack results carry another, which doesn't count here.
     float Speed() const { return _speed; }
-    float ScoutRange() const { return _scoutRange; }
-    void SetScoutRange(float range) { _scoutRange = range; }
+    float ScoutRange() const { return _attr.objAttr.viewRadius; }
     // Counts up with each new way.
     int32_t PathVersion() const { return _pathVersion; }
+    // The way begins here, before the points that the server gave.
+    void BeginPathAt(const Vector2D& point);
 
+    // What it attacks: an object or a place. None of both when it has no target.
     bool HasTarget() const { return _hasTarget; }
     const MapObjId& TargetId() const { return _targetId; }
     Vector3 TargetLogicPos() const { return _targetLogicPos; }
-    // It attacks a place, not one object.
     bool AoeAttacking() const { return _aoeAttacking; }
-    void SetAttackTarget(const MapObjId* target, const Vector2D& position, bool aoe);
-
-    // Orders that wait, the running one first.
-    const std::vector<Shared<ExecuteListBean>>& ExecuteQueue() const { return _executeQueue; }
-    void SetActorExecuteQueue(std::vector<Shared<ExecuteListBean>> queue) { _executeQueue = std::move(queue); }
+    void SetAttackTarget(const MapObjId& target, const Vector2D& position, bool aoe);
 
     // None while it is hidden.
     Ref<IPresenter> CurrentPresenter() const { return _presenter; }
     void SetCurrentPresenter(Ref<IPresenter> presenter);
-    // In sight of the player's side; piled up with others at far zoom. A building is shown in a pile too.
+    // In sight of the player's side.
     bool Exposed() const { return _exposed; }
     void SetExposed(bool exposed);
+    // A troop that stands for others in a pile, at far zoom.
     bool PileUp() const { return _pileUp; }
     void SetPileUp(bool pileUp);
     bool IsVisible() const { return _isVisible; }
-    // Hidden from its enemies; the presenter decides it.
+    // Drawn as one that its enemies can't see.
     bool IsInvisiable = false;
-    // Moves under cover.
+    // A scout car that hides.
     bool IsCovert = false;
     bool scoutInitialized = false;
+    // Lies in wait.
     bool IsStartAmbush();
     void SetIsStartAmbush(bool started) { _isStarAmbush = started; }
-    // True once after an ambush that became an attack.
+    // True once when that has become an attack.
     bool IsEndAmbush();
     bool IsSelected() const { return _isSelected; }
     void SetIsSelected(bool selected);
-    void CheckBuildingState();
-    // Effects of policies on it that wait to be shown. Its head panel takes some too.
-    std::deque<const Policy*> _policyQueue;
+    // One after the other, a second apart.
     void ShowPolicyEffect(const Policy& policy);
 
+    // None when its army type has no such behaviour.
     template <class Behaviour>
     Behaviour* Find() const
     {
@@ -147,37 +146,65 @@ public:
         return nullptr;
     }
 
-    // What the registry hands over.
+    // The registry hands over what the map server tells.
     void SetEnterAttr(const EnterAttr& attr);
-    virtual void Initialize();
-    virtual void ProcessProtocol(int32_t type, const qvio::Body& body);
+    void Initialize();
     void SetBehaviours(std::vector<std::unique_ptr<IActorBehaviour>> behaviours);
+    void OnMoveBroadcast(const Vector2D& position, const std::vector<Vector2D>& way);
+    // With a way it goes on there.
+    void OnMoveStopBroadcast(const Vector2D& position, const std::vector<Vector2D>& way = {});
+    void OnMapStartAttack(const MapStartAttack::Data& attack);
+    void OnMapAttackRes(const MapAttackResult::Data& result);
+    void OnMapStartAoeAttack(const MapStartAoeAttack::Data& attack);
+    void OnMapAoeAttackRes(const MapAoeAttackResult::Data& result);
+    void OnNotifyChange(const EnterAttr& attr);
+    // Its owner has joined another alliance.
+    void OnNotifyRoleGangChange(const NotifyRoleGangChange::Data& change);
+    void ExecuteDeathEvent();
+    // All that has changed is told at the registry's next step.
     void ApplyChange();
     void RealApplyChange();
 
-    Vector3 getPosition() const override { return _transPos; }
-    void OnEnterSight() override {}
-    void OnLeaveSight() override {}
-    int32_t map_obj_body_size() const override { return 1; }
-
-protected:
-    EnterAttr _attr;
-    void IncPathVersion() { _pathVersion++; }
-
 private:
-    std::vector<std::unique_ptr<IActorBehaviour>> Behaviours;
-    const CombatWeaponInfo* _config = nullptr;
-    std::vector<Shared<ExecuteListBean>> _executeQueue;
-    Ref<IPresenter> _presenter;
+    friend class ActorGridManager;
+    friend class ActorManager;
 
-    Vector3 _transPos{0}, _transPosLogic{0}, _targetLogicPos{0};
+    template <class Step>
+    void ForBehaviours(Step step)
+    {
+        for (const auto& each : Behaviours)
+            step(*each);
+    }
+    void TakeInfo(const BattleMapObjInfo& info, int64_t time);
+    void TakeProcesses(const BattleMapObjInfo& info, int64_t time);
+    void UpdateVisibleState();
+    void WatchInvisibility();
+    Routine ProcessDying();
+    Routine ShowAddBuffEff();
+
+    std::vector<std::unique_ptr<IActorBehaviour>> Behaviours;
+    EnterAttr _attr;
+    const CombatWeaponInfo* _config = nullptr;
+    Ref<IPresenter> _presenter;
+    std::deque<const Policy*> _policyQueue;
+    Routine _corAddBuffEff;
+    Timer _resetInvisibleTime;
+
+    Vector3 _transPos{0}, _targetLogicPos{0};
     Quaternion _transRot = NoRotation;
     MapObjId _targetId;
     int64_t _lastUpdateTimeSrv = 0;
+    // Of the processes' next second, in milliseconds.
+    int64_t _processRest = 0;
     double _lastSyncTime = 0;
-    float _altitude = 0, _speed = 0, _scoutRange = 0;
+    float _altitude = 0, _speed = 0;
+    int32_t _armyType = 0;
     int32_t _pathVersion = 0;
+    // Its square in the sight grid.
+    uint64_t _cell = 0;
     bool _hasTarget = false, _aoeAttacking = false;
     bool _exposed = false, _pileUp = false, _isVisible = false, _isSelected = false;
     bool _isStarAmbush = false, _dying = false;
+    // It waits for RealApplyChange.
+    bool _changed = false;
 };

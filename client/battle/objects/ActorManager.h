@@ -1,9 +1,17 @@
 #pragma once
 
 #include "client/battle/objects/Actor.h"
+#include "client/battle/objects/ActorGridManager.h"
+#include "client/battle/objects/ModelPools.h"
+#include "protocol/messages/client/change.h"
+#include "protocol/messages/client/move.h"
+#include "protocol/messages/client/order_queue.h"
 #include "protocol/messages/client/view.h"
+#include "protocol/messages/ls/army_building.h"
 
 #include <functional>
+#include <unordered_map>
+#include <unordered_set>
 #include <vector>
 
 // All objects of the battlefield that are in the player's view: makes them, hands them what the map server tells, and
@@ -14,27 +22,112 @@ public:
 
     // None when it is not in view.
     Ref<Actor> TryGetActor(const MapObjId& id) const;
-    // Until the function returns true.
+    // Until the function returns true. Objects may go meanwhile.
     using Visit = std::function<bool(Actor&)>;
     void ForeachActor(const Visit& visit) const;
     void ForeachActorInRange(Vector3 centre, int32_t range, const Visit& visit) const;
     void GetActorInRange(Vector3 centre, int32_t range, std::vector<Ref<Actor>>& list) const;
 
-    // An object has come into view; one goes.
+    // One has come into view; one goes.
     Event<Actor&> OnActorMoveToEnter;
     static Event<Actor&> OnActorDelete;
 
-    // Where only neighbours may be attacked: whether the server allows this one.
-    bool CanBeAttackedListContains(const MapObjId& id) const;
+    // Where only neighbours may be attacked: whether the server allows this one. A building may be when the nearest
+    // centre of its owner is.
+    bool CanBeAttackedListContains(const MapObjId& id) const { return CanBeAttackedList.contains(id); }
+    bool CanBeAttacked(const MapObjId& id, bool isCenter) const;
     // Asks for the whole view again.
     void ClearActors();
-    // Marks what buildings show as out of date: all, or one.
-    void RequestBuildingStateUpdate(bool fromServer, Ref<Actor> actor = {});
+    // What buildings show of their work is out of date.
+    void RequestBuildingStateUpdate() { _buildingStateDirty = true; }
 
-    // Orders that wait, by object. The running one is the first.
-    const std::vector<Shared<ExecuteListBean>>* GetExecuteQueue(const MapObjId& id) const;
+    // The orders of each object that has some, the running one first.
+    using Orders = std::vector<Shared<ExecuteListBean>>;
+    const Map<MapObjId, Orders>& ExeQueueData() const { return _executeQueueData; }
+    // Of one object; also when it has none any more.
+    Event<const MapObjId&> OnExecuteQueueChange;
+    // How many orders may wait behind the running one; 0 until the server has told.
+    int32_t MaxQueueNum() const { return _maxQueueNum; }
+    void RequestAllActorExeQueue();
     void OnRemoveExecuteListReq(const MapObjId& id);
 
+    ModelPools& Models() { return _models; }
+
+    // For the objects.
+    void OnActorMoved(Actor& actor);
+    void RequestActorRealApplyChange(Actor& actor) { _needApplyChangeActors.emplace_back(&actor); }
+    void KeepUpdating(Actor& actor, IActorBehaviour& behaviour);
+    void NotifyActorDie(const MapObjId& id) { RemoveActor(id, false); }
+    // The camera's zoom, 0 for the nearest.
+    static int32_t LayerIndex();
+
+    void Update() override;
+
+protected:
+    void OnCreate() override;
+    void Start() override;
+    void OnDestroy() override;
+
 private:
+    struct Hash {
+        size_t operator()(const MapObjId& id) const { return id.KeyHash(); }
+    };
+    struct Busy {
+        Ref<Actor> actor;
+        IActorBehaviour* behaviour;
+    };
+
+    void AddActors(const std::vector<Shared<EnterAttr>>& attrs, const std::vector<Shared<FightObjAttr>>& fights);
+    void AddSimpleActor(const EnterAttr& attr);
+    void RemoveActors(const std::vector<MapObjId>& ids);
+    void RemoveActor(const MapObjId& id, bool isFacilityBuildingDead);
+    // Calls a method of the object, if it is in view.
+    template <class... Parameters, class... Arguments>
+    void Tell(const MapObjId& id, void (Actor::*method)(Parameters...), const Arguments&... arguments);
+
+    void InitActors();
+    void InitActor(Actor& actor);
+    void UpdateBehaviours();
+    void DoActorRealApplyChange();
+    void DoRefreshBuildingStateShown();
+
+    void OnChangeViewRes(const ChangeViewRes::Data& reply);
+    void OnMoveToEnter(const MoveToEnter::Data& enter);
+    void OnMoveToLeave(const MoveToLeave::Data& leave);
+    void OnDelMapObject(const DelMapObject::Data& gone);
+    void OnDelFacility(const DelFacility::Data& gone);
+    void OnMoveBroadcast(const MoveBroadcast::Data& move);
+    void OnMoveStopBroadcast(const MoveStopBroadcast::Data& stop);
+    void OnMoveStopBroadcastBatch(const MoveStopBroadcastBatch::Data& stops);
+    void OnMapStartAttack(const MapStartAttack::Data& attack);
+    void OnMapAttackRes(const MapAttackResult::Data& result);
+    void OnMapStartAoeAttack(const MapStartAoeAttack::Data& attack);
+    void OnMapAoeAttackResult(const MapAoeAttackResult::Data& result);
+    void OnNotifyChange(const NotifyChange::Data& change);
+    void OnBatchNotifyChange(const BatchNotifyChange::Data& changes);
+    void OnNotifyRoleGangChange(const NotifyRoleGangChange::Data& change);
+    void OnLogicBuildingStateShownRep(const LogicBuildingStateShownRep::Data& reply);
+
+    void SetQueue(const MapObjId& id, const Orders& orders);
+    void OnRecvActorExecuteQueue(const AddExecuteListRep::Data& reply);
+    void OnRecvActorExecuteQueueBatch(const AddExecuteListBatchRep::Data& reply);
+    void OnRecvAllActorExeQueueInfo(const QueryAllEventListRep::Data& reply);
+
+    void OnLayerChange(int32_t from, int32_t to);
+    void HandleOnDiplomacyChange();
+
     static Ref<ActorManager> _instance;
+
+    std::unordered_map<MapObjId, Ref<Actor>, Hash> _actors;
+    ActorGridManager m_gridManager;
+    ModelPools _models;
+    // Those that wait for their behaviours: centre buildings come first.
+    std::vector<Ref<Actor>> _initCentres, _initOthers;
+    int32_t _smartPerFrame = 30;
+    std::vector<Busy> _busy;
+    std::vector<Ref<Actor>> _needApplyChangeActors;
+    std::unordered_set<MapObjId, Hash> CanBeAttackedList;
+    bool _buildingStateDirty = false;
+    Map<MapObjId, Orders> _executeQueueData;
+    int32_t _maxQueueNum = 0;
 };

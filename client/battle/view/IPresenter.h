@@ -1,7 +1,7 @@
 #pragma once
 
 #include "client/names.h"
-#include "engine/maths/Vector.h"
+#include "engine/maths/Quaternion.h"
 #include "engine/object/Ref.h"
 
 #include <cstdint>
@@ -22,14 +22,16 @@ public:
     virtual void Init(Actor& actor) = 0;
     // Shown and idle, without anything that belonged to its last object.
     virtual void Reset() = 0;
+    // True when the model turns by itself; otherwise its object turns.
+    virtual bool Turn(Quaternion) { return false; }
 
     virtual void ShowModel(bool show) = 0;
     // Whose it is.
     virtual void SetTintColor(DiplomacyType type) = 0;
     virtual void DrawSelected(bool selected) = 0;
-    // Decides whether the object is drawn as one that its enemies can't see, tells the object, and draws it so.
+    virtual void DrawSpawning(bool spawning) = 0;
+    // Decides whether the object is drawn as one that its enemies can't see, and tells the object.
     virtual bool CheckInvisable(Actor& actor) = 0;
-    virtual void DrawInvisiable(bool invisible, bool selected) = 0;
 
     virtual void PlayIdle() = 0;
     virtual void PlayMoving() = 0;

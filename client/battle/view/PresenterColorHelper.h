@@ -1,0 +1,55 @@
+#pragma once
+
+#include "client/names.h"
+#include "engine/model/Renderer.h"
+
+#include <memory>
+#include <string_view>
+#include <vector>
+
+enum class DiplomacyType;
+
+// Colours a model by whose it is, and shows that it is selected, hidden or still being made. Models that look alike
+// share their materials, so that thousands are drawn together.
+class PresenterColorHelper {
+public:
+    PresenterColorHelper();
+
+    // A selection circle may be missing.
+    void Initilize(Object& model, Ref<Renderer> circle, bool isBuilding);
+
+    Colour TintColor() const { return tint; }
+    void ShowAll(bool show);
+    void SetTintColor(DiplomacyType type);
+    void DrawSelected(bool value) { Change(selected, value); }
+    // For those who see it all the same.
+    void DrawInvisiable(bool value) { Change(isInvisable, value); }
+    void DrawSpawning(bool value) { Change(isSpawning, value); }
+
+    // In the owner's colour, for a wreck.
+    static void Paint(Object& model, Colour colour);
+    // At the end of a battle.
+    static void ClearMaterialCache();
+
+private:
+    struct Look {
+        std::string_view shader; // empty: its own
+        Colour tint, highlight;
+    };
+    // With the material that it came with.
+    struct Part {
+        Ref<Renderer> renderer;
+        std::shared_ptr<Material> raw;
+    };
+    static std::shared_ptr<Material> GetShareMaterial(const std::shared_ptr<Material>& raw, const Look& look);
+    static std::vector<Part> FindTinted(Object& model);
+    Look GetLook() const;
+    void Change(bool& flag, bool value);
+    void Draw();
+
+    std::vector<Ref<Renderer>> _allRenderers;
+    std::vector<Part> _highlightRenderers;
+    Part _circle;
+    Colour tint, highlight;
+    bool isBuilding = false, selected = false, isInvisable = false, isSpawning = false;
+};
