@@ -86,10 +86,16 @@ private:
         return grow > 0 ? 0 : std::max(left, 0.f);
     }
 
+    // Where a line begins that leaves some room.
+    float Begin(float left) const
+    {
+        return flow.align == Flow::Align::Centre ? left / 2 : flow.align == Flow::Align::End ? left : 0;
+    }
+
     // One behind the other along the axis.
     float Line(int axis, float left)
     {
-        float place = flow.align == Flow::Align::Centre ? left / 2 : flow.align == Flow::Align::End ? left : 0;
+        float place = Begin(left);
         float gap = flow.gap[axis];
         if (flow.align == Flow::Align::Between && items.size() > 1) gap += left / static_cast<float>(items.size() - 1);
         for (Item& item : items) {
@@ -174,15 +180,17 @@ private:
         }
         float y = 0;
         for (size_t first = 0; first < items.size(); first += columns) {
+            const size_t end = std::min(first + columns, items.size());
+            const float begin = Begin((width + flow.gap.x) * static_cast<float>(first + columns - end));
             float height = 0;
-            for (size_t i = first; i < std::min(first + columns, items.size()); i++) {
+            for (size_t i = first; i < end; i++) {
                 Item& item = items[i];
                 item.size = Layout::SizeOf(*item.node, width);
                 Anchored(AcrossOf(item, 0, Anchor::Centre), width, item.placing.offset.x, item.place.x, item.size.x);
-                item.place += Vector2((width + flow.gap.x) * (i - first), y);
+                item.place += Vector2(begin + (width + flow.gap.x) * (i - first), y);
                 height = std::max(height, item.size.y);
             }
-            for (size_t i = first; i < std::min(first + columns, items.size()); i++)
+            for (size_t i = first; i < end; i++)
                 items[i].size.y = items[i].placing.size.y < 0 ? height : items[i].size.y;
             y += height + flow.gap.y;
         }

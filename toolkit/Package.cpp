@@ -112,13 +112,13 @@ const Package::Picture* Package::GetPicture(std::string_view resource) const
 }
 
 // <picture name="frame" middle="20 20 24 24"/> says which part of frame.png stretches; <picture name="gold" icon="coin"
-// colour="accent"/> needs no file.
+// colour="accent"/> needs no file, nor does one with a path of its own.
 Package::Picture Package::LoadPicture(std::string_view resource) const
 {
     Picture picture;
     if (const auto found = described.find(resource); found != described.end()) {
         const Design& design = found->second;
-        picture.icon = Theme::FindIcon(design.Get("icon"));
+        picture.icon = design.Has("path") ? design.Get("path") : Theme::FindIcon(design.Get("icon"));
         if (design.Has("colour")) picture.colour = ReadColour(design.Get("colour"));
         if (const auto parts = Split(design.Get("middle")); parts.size() == 4)
             picture.middle = {ReadNumber(parts[0]), ReadNumber(parts[1]), ReadNumber(parts[2]), ReadNumber(parts[3])};
