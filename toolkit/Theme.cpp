@@ -73,6 +73,9 @@ const Named<Skin> Boxes[] = {
     {"shade", {Paint(Hex(0x05080a, 0.72f))}},
     {"bar", {Paint(Hex(0x10161a, 0.86f)), None, 0, 0}},
     {"ground", {Paint(Hex(0x1b2327), Ground), None, 0, 0}},
+    // Over a picture.
+    {"chip", {Paint(Hex(0x0a0f12, 0.74f)), Hex(0xffffff, 0.12f), 2, 100}},
+    {"portrait", {Paint(Hex(0x2c3a3c), Hex(0x141b1e)), Accent, 3, 16, 20}},
 };
 
 // A button in the order of Theme::State.
@@ -98,6 +101,17 @@ const Named<ButtonSkin> Buttons[] = {
        {Paint(Hex(0x6e2a24)), Hex(0xd0695d), 2, 10},
        {Paint(Hex(0x8c362e)), Accent, 3, 10},
        Off}}},
+    // Over a picture: small ones, and those that tell what to do next.
+    {"glass",
+     {{{Paint(Hex(0x0a0f12, 0.74f)), Hex(0xffffff, 0.12f), 2, 14},
+       {Paint(Hex(0x0a0f12, 0.9f)), Accent, 2, 14},
+       {Paint(Hex(0x2a2718, 0.86f)), Accent, 2, 14},
+       {Paint(Hex(0x0a0f12, 0.5f)), None, 0, 14}}}},
+    {"tile",
+     {{{Paint(Hex(0x24312f, 0.9f), Hex(0x0b1012, 0.95f)), Hex(0xffffff, 0.16f), 2, 16, 32},
+       {Paint(Hex(0x1b2524, 0.95f), Hex(0x0b1012, 0.98f)), Accent, 3, 16, 12},
+       {Paint(Hex(0x34352a, 0.92f), Hex(0x0b1012, 0.95f)), Accent, 3, 16, 32},
+       {Paint(Hex(0x151b1d, 0.88f)), Hex(0xffffff, 0.06f), 2, 16}}}},
     {"quiet", {{{}, {Paint(Hex(0xffffff, 0.1f)), None, 0, 10}, {Paint(Hex(0xe2ad48, 0.16f)), None, 0, 10}, {}}}},
     {"tab",
      {{{},

@@ -1,0 +1,9 @@
+#include "client/lobby/NotOpenYet.h"
+
+#include "client/core/Localization.h"
+#include "client/ui/UIManager.h"
+
+void ShowNotOpenYet()
+{
+    UIManager::Instance()->ShowErrorMessage(Localization::Get("LOBBY_NOT_OPEN_YET"));
+}

@@ -1,0 +1,4 @@
+#pragma once
+
+// For a button whose window the client doesn't have yet.
+void ShowNotOpenYet();

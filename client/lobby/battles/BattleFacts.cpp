@@ -1,0 +1,33 @@
+#include "client/lobby/battles/BattleFacts.h"
+
+#include "client/core/Utility.h"
+#include "client/ui/SkeinManager.h"
+#include "config/tables/Lists.h"
+#include "config/tables/battlefield.h"
+
+#include <algorithm>
+
+std::string BattleFacts::Minutes(int32_t minutes)
+{
+    return Utility::SecondsToTimeLeftString(minutes * 60.);
+}
+
+std::string BattleFacts::Range(const Battlefield& battlefield)
+{
+    std::string range = battlefield.player();
+    std::ranges::replace(range, ',', '-');
+    return range;
+}
+
+std::string BattleFacts::Picture(const Battlefield& battlefield)
+{
+    return SkeinManager::GetLocalUrl(SkeinManager::Icons, battlefield.icon());
+}
+
+BattleFacts::Levels BattleFacts::LevelsOf(const Battlefield& battlefield)
+{
+    constexpr int32_t NoLimit = 99;
+    const std::vector<int32_t> levels = config::ReadInts(battlefield.level(), ',');
+    return {.lowest = levels.empty() ? 0 : levels[0],
+            .highest = levels.size() > 1 && levels[1] != NoLimit ? levels[1] : 0};
+}

@@ -1,0 +1,94 @@
+#include "client/lobby/battles/PanelBattleInfoMain.h"
+
+#include "client/core/Localization.h"
+#include "client/core/ResourceLoader.h"
+#include "client/lobby/battles/BattleFacts.h"
+#include "client/lobby/battles/PanelRewardDialog.h"
+#include "client/lobby/battles/RewardIcons.h"
+#include "client/ui/SkeinManager.h"
+#include "client/ui/UIManager.h"
+#include "config/tables/battlefield.h"
+#include "config/tables/battlefield_reward.h"
+#include "config/tables/weapon.h"
+#include "toolkit/Button.h"
+
+PANEL(PanelBattleInfoMain,
+      nodes(GBgLoader, GBattlefieldName, DescriptionText, GConditionText, FirstWinText, GBattleTime, VoteTime,
+            GPlayerNumText, GGangPeopleNumText, GNormalRewardList, GDayRewardList, TroopList, NormalRewardBtn,
+            DayRewardBtn),
+      clicks(OnOpenNormalRewardClick, OnOpenDayRewardClick, OnCloseClick));
+
+void PanelBattleInfoMain::SetData(int32_t battleId, int32_t firstWinID)
+{
+    _battleId = battleId;
+    _firstWinID = firstWinID;
+    SkeinPanel::SetData();
+}
+
+// What each rank brings, the first rank first.
+template <class Table>
+static std::vector<PanelRewardDialog::Rank> RewardsOf(int32_t battlefield)
+{
+    std::vector<PanelRewardDialog::Rank> ranks;
+    for (const auto& row : ResourceLoader::GetConfig<Table>()._data)
+        if (row.id == battlefield) ranks.push_back({row.rank(), row.Goods()});
+    return ranks;
+}
+
+static void ShowFirst(Ref<ui::List> list, Ref<ui::Button> more, const std::vector<PanelRewardDialog::Rank>& ranks)
+{
+    ShowRewards(list, ranks.empty() ? std::vector<config::GoodsCount>() : ranks.front().goods);
+    more->SetVisible(ranks.size() > 1);
+}
+
+void PanelBattleInfoMain::UpdateView()
+{
+    const Battlefield* battlefield = ResourceLoader::GetConfig<TBattlefield>().Get(_battleId);
+    if (!battlefield) return;
+    ShowFacts(*battlefield);
+    ShowTroops(*battlefield);
+    ShowFirst(GNormalRewardList, NormalRewardBtn, RewardsOf<TBattlefieldReward>(_battleId));
+    ShowFirst(GDayRewardList, DayRewardBtn, RewardsOf<TBattlefieldDayReward>(_battleId));
+    const BattlefieldFirstWin* win = ResourceLoader::GetConfig<TBattlefieldFirstWin>().Get(_firstWinID);
+    FirstWinText->SetVisible(win != nullptr);
+    if (win) FirstWinText->Fill({win->multiple});
+}
+
+void PanelBattleInfoMain::ShowFacts(const Battlefield& battlefield)
+{
+    const std::string condition = battlefield.winDescription();
+    GBgLoader->SetUrl(SkeinManager::GetLocalUrl("局势图", battlefield.mapFile()));
+    GBattlefieldName->SetText(battlefield.name());
+    DescriptionText->SetText(battlefield.description());
+    GConditionText->SetText(condition.size() > 1 ? condition : "");
+    GBattleTime->SetText(BattleFacts::Minutes(battlefield.timeLimit));
+    VoteTime->SetText(BattleFacts::Minutes(battlefield.canVoteTime));
+    GPlayerNumText->SetText(std::to_string(battlefield.playerLimit));
+    GGangPeopleNumText->SetText(BattleFacts::Range(battlefield));
+}
+
+void PanelBattleInfoMain::ShowTroops(const Battlefield& battlefield)
+{
+    TroopList->ReturnItems();
+    for (const std::string& list :
+         {battlefield.armyProduceList(), battlefield.airProduceList(), battlefield.navyProduceList()})
+        for (int32_t id : config::ReadInts(list, ',')) {
+            const CombatWeaponInfo* weapon = ResourceLoader::GetConfig<TCombatWeaponInfo>().Get(id);
+            if (!weapon) continue;
+            const Ref<ui::Component> item = TroopList->AddItem();
+            item->SetText(weapon->name());
+            item->SetIcon(SkeinManager::GetLocalUrl(SkeinManager::Icons, weapon->artPrefix()));
+        }
+}
+
+void PanelBattleInfoMain::OnOpenNormalRewardClick(ui::Event&)
+{
+    UIManager::Instance()->AddPopupPanel<PanelRewardDialog>()->SetData("BATTLE_INFO_REWARDS",
+                                                                       RewardsOf<TBattlefieldReward>(_battleId));
+}
+
+void PanelBattleInfoMain::OnOpenDayRewardClick(ui::Event&)
+{
+    UIManager::Instance()->AddPopupPanel<PanelRewardDialog>()->SetData("BATTLE_INFO_DAY_REWARDS",
+                                                                       RewardsOf<TBattlefieldDayReward>(_battleId));
+}

@@ -1,0 +1,36 @@
+#pragma once
+
+#include "client/ui/SkeinPanel.h"
+#include "toolkit/Button.h"
+#include "toolkit/List.h"
+#include "toolkit/Loader.h"
+
+namespace qv {
+struct Battlefield;
+}
+
+// What a battlefield is about: its map, how it is won, what it brings and which units fight there.
+class PanelBattleInfoMain : public SkeinPanel {
+public:
+    Ref<ui::Loader> GBgLoader;
+    Ref<ui::Text> GBattlefieldName, DescriptionText, GConditionText, FirstWinText;
+    Ref<ui::Text> GBattleTime, VoteTime, GPlayerNumText, GGangPeopleNumText;
+    Ref<ui::List> GNormalRewardList, GDayRewardList, TroopList;
+    Ref<ui::Button> NormalRewardBtn, DayRewardBtn;
+    void OnOpenNormalRewardClick(ui::Event& event);
+    void OnOpenDayRewardClick(ui::Event& event);
+    void OnCloseClick(ui::Event&) { Close(); }
+
+    void SetData(int32_t battleId, int32_t firstWinID);
+
+protected:
+    void Start() override { SetStart(); }
+    void UpdateView() override;
+
+private:
+    void ShowFacts(const Battlefield& battlefield);
+    void ShowTroops(const Battlefield& battlefield);
+
+    int32_t _battleId = 0;
+    int32_t _firstWinID = 0;
+};

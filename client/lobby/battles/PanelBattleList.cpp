@@ -1,0 +1,176 @@
+#include "client/lobby/battles/PanelBattleList.h"
+
+#include "client/core/Localization.h"
+#include "client/core/ResourceLoader.h"
+#include "client/lobby/battles/PanelBattleListBigItem.h"
+#include "client/lobby/battles/PanelBattleListSmallItem.h"
+#include "client/lobby/battles/PanelLobbyRoom.h"
+#include "client/lobby/main/PanelGameLobbyBattleState.h"
+#include "client/session/GameLobbyManager.h"
+#include "client/session/LobbyRequest.h"
+#include "client/ui/ErrCodeManager.h"
+#include "client/ui/SkeinManager.h"
+#include "config/tables/battlefield.h"
+#include "engine/Clock.h"
+#include "engine/Log.h"
+
+PANEL(PanelBattleList, nodes(ItemList, TitleText), clicks(OnCloseClick));
+
+using BtnType = LobbyScreen::BattleButton;
+constexpr int32_t AllianceBattle = 2; // memberType
+
+void PanelBattleList::OnCreate()
+{
+    Listen<ChooseBattleTypeRep>(&PanelBattleList::OnChooseBattleTypeRep);
+    Listen<LobbyCreateRoomRep>(&PanelBattleList::OnLobbyCreateRoomRep);
+    Listen<LobbyRequestRes>(&PanelBattleList::OnLobbyRequestRes);
+}
+
+void PanelBattleList::SetData(Ref<PanelGameLobbyBattleState> strip)
+{
+    _battleBattleState = strip;
+    SkeinPanel::SetData();
+}
+
+// --- The list
+
+void PanelBattleList::RequestBattleList(int32_t type, int32_t roleBattleType)
+{
+    constexpr const char* Titles[] = {"LOBBY_BATTLES", "LOBBY_BATTLEFIELD", "LOBBY_EVENTS", "LOBBY_LADDER",
+                                      "LOBBY_LEAGUE"};
+    _roleBattleType = roleBattleType;
+    TitleText->SetText(Localization::Get(Titles[roleBattleType]));
+    LobbyRequestAndWait<ChooseBattleTypeReq>({.type = type});
+}
+
+void PanelBattleList::OnChooseBattleTypeRep(const ChooseBattleTypeRep::Data& reply)
+{
+    UIManager::Instance()->EndWaiting();
+    if (!IsActive()) return; // the player has left
+    items.clear();
+    for (const Shared<LobbyBattles>& battle : reply.battleList) {
+        if (!IsInTab(*battle)) continue;
+        const Battlefield* battlefield = ResourceLoader::GetConfig<TBattlefield>().Get(battle->battleId);
+        if (battlefield)
+            items.push_back(Share(PanelBattleListItemData{battlefield, battle, GetBtnState(*battle)}));
+        else
+            Log::Error("Can't find battle by battleId {}", battle->battleId);
+    }
+    ShowCards();
+}
+
+bool PanelBattleList::IsInTab(const LobbyBattles& battle) const
+{
+    const InitGConfig* config = ResourceLoader::GetConfig<TInitGConfig>().Get(battle.battleId);
+    return _roleBattleType == 0 || !config || config->lable == _roleBattleType;
+}
+
+BtnState PanelBattleList::GetBtnState(const LobbyBattles& battle) const
+{
+    const bool isLeague = _battleBattleState->GetCurrentBattleType() == BtnType::GangBattle;
+    if (isLeague && battle.battleInstanceId > 0) return battle.roomId < 1 ? BtnState::JoinBattle : BtnState::EnterBattle;
+    if (battle.roomId > 0) return BtnState::JoinRoom;
+    return isLeague || GameLobbyManager::isScoreBatttle(battle.battleId) ? BtnState::CreateRoom : BtnState::RoleBattle;
+}
+
+void PanelBattleList::ShowCards()
+{
+    ItemList->ReturnItems();
+    for (const Item& item : items)
+        if (item->bf->memberType == AllianceBattle)
+            SkeinManager::GListAddItemFromPool<PanelBattleListBigItem>(ItemList)->SetData(this, item);
+        else
+            SkeinManager::GListAddItemFromPool<PanelBattleListSmallItem>(ItemList)->SetData(this, item);
+}
+
+void PanelBattleList::RefreshSeason()
+{
+    constexpr double Pause = 5;
+    if (!_battleBattleState->HasSeasonData() || Clock::Now() < nextRefresh) return;
+    nextRefresh = Clock::Now() + Pause;
+    _battleBattleState->RequestDoingBattleCopy();
+}
+
+void PanelBattleList::OnCloseClick(ui::Event&)
+{
+    CloseList();
+}
+
+void PanelBattleList::CloseList()
+{
+    ItemList->ReturnItems();
+    GameLobbyManager::Instance()->LeaveSelectBattle(true);
+}
+
+// --- Into a queue or a room
+
+void PanelBattleList::OnQuickInClick(const Item& item)
+{
+    LobbyRequestAndWait<LobbySingleRoleIntoQueue>({.battlefieldPrototypeId = item->bf->id});
+}
+
+void PanelBattleList::OnJoinRoomClick(const Item& item)
+{
+    if (item->btnState == BtnState::JoinRoom)
+        LobbyRequestAndWait<LobbyJoinRoomReq>({.battlePrototypeId = item->bf->id});
+    else
+        RequestOpenRoom(item);
+}
+
+// The battle of an alliance costs it something.
+void PanelBattleList::RequestOpenRoom(const Item& item)
+{
+    constexpr int32_t Price = 1000;
+    const Battlefield& battlefield = *item->bf;
+    if (item->btnState != BtnState::CreateRoom || battlefield.memberType != AllianceBattle)
+        return RequestRoom(battlefield);
+    UIManager::Instance()->ShowMessageBox(
+        Localization::Get("GANG_TIPS"),
+        ui::Format(Localization::Get("OPEN_BATTLE_MESSAGE"), {battlefield.name(), Price}),
+        Localization::Get("MESSAGEBOX_YES"), Localization::Get("MESSAGEBOX_NO"),
+        [self = Ref(this), &battlefield](int32_t index) {
+            if (self && index == 0) self->RequestRoom(battlefield);
+        });
+}
+
+void PanelBattleList::RequestRoom(const Battlefield& battlefield)
+{
+    roomBattle = battlefield.id;
+    LobbyRequestAndWait<LobbyCreateRoomReq>({.roomType = battlefield.memberType, .battlePrototypeId = battlefield.id});
+}
+
+void PanelBattleList::OnLobbyCreateRoomRep(const LobbyCreateRoomRep::Data& reply)
+{
+    UIManager::Instance()->EndWaiting();
+    if (reply.retCode == 0)
+        OpenRoom(reply.roomType, roomBattle, reply.roomId);
+    else
+        ErrCodeManager::ShowServerError(reply.retCode);
+    CloseList();
+}
+
+void PanelBattleList::ShowRoom(const LobbyJoinRoomRep::Data& room)
+{
+    UIManager::Instance()->EndWaiting();
+    if (!PanelLobbyRoom::IsInRoom) OpenRoom(room.roomType, room.battlePrototypeId, room.roomId);
+    for (const Item& item : items)
+        if (item->bf->id == room.battlePrototypeId) {
+            item->lobbyBattles->roomCurMemberCnt++;
+            item->btnState = BtnState::ViewRoom;
+        }
+    if (IsActive()) ShowCards();
+}
+
+void PanelBattleList::OpenRoom(int32_t roomType, int32_t battle, int64_t room)
+{
+    UIManager::Instance()->AddPopupPanel<PanelLobbyRoom>()->SetData(roomType, battle, room);
+    GameLobbyManager::Instance()->RequestSynRoleInfo();
+}
+
+void PanelBattleList::OnLobbyRequestRes(const LobbyRequestRes::Data& result)
+{
+    if (result.ret != 0 || result.reqType != LobbySingleRoleIntoQueue::PROTOCOL_TYPE) return;
+    // By then the battle may have begun.
+    After(20, [this] { _battleBattleState->RequestDoingBattleCopy(); });
+    CloseList();
+}

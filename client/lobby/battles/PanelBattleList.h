@@ -1,0 +1,57 @@
+#pragma once
+
+#include "client/lobby/battles/PanelBattleListItemData.h"
+#include "client/ui/SkeinPanel.h"
+#include "protocol/messages/lobby/battle.h"
+#include "protocol/messages/lobby/battle_room.h"
+#include "protocol/messages/lobby/common.h"
+#include "toolkit/List.h"
+#include "toolkit/Text.h"
+
+class PanelGameLobbyBattleState;
+
+// The battles of one kind, a card each, between the main screen and a battle: queue for one alone, or go into a room.
+class PanelBattleList : public SkeinPanel {
+public:
+    Ref<ui::List> ItemList;
+    Ref<ui::Text> TitleText;
+    void OnCloseClick(ui::Event& event);
+
+    void SetData(Ref<PanelGameLobbyBattleState> strip);
+    // The type is that of the request; the tab tells which of the battles are shown, 0 for all.
+    void RequestBattleList(int32_t type, int32_t roleBattleType);
+    // That the role has just joined.
+    void ShowRoom(const LobbyJoinRoomRep::Data& room);
+
+    // For its cards.
+    using Item = Shared<PanelBattleListItemData>;
+    void OnQuickInClick(const Item& item);
+    void OnJoinRoomClick(const Item& item);
+    const Ref<PanelGameLobbyBattleState>& Strip() const { return _battleBattleState; }
+    // A time of the league has passed.
+    void RefreshSeason();
+
+protected:
+    void OnCreate() override;
+    void Start() override { SetStart(); }
+
+private:
+    void OnChooseBattleTypeRep(const ChooseBattleTypeRep::Data& reply);
+    void OnLobbyCreateRoomRep(const LobbyCreateRoomRep::Data& reply);
+    void OnLobbyRequestRes(const LobbyRequestRes::Data& result);
+
+    bool IsInTab(const LobbyBattles& battle) const;
+    BtnState GetBtnState(const LobbyBattles& battle) const;
+    void ShowCards();
+    void RequestOpenRoom(const Item& item);
+    void RequestRoom(const Battlefield& battlefield);
+    void OpenRoom(int32_t roomType, int32_t battle, int64_t room);
+    void CloseList();
+
+    Ref<PanelGameLobbyBattleState> _battleBattleState;
+    std::vector<Item> items;
+    int32_t _roleBattleType = 0;
+    // For which a room was asked.
+    int32_t roomBattle = 0;
+    double nextRefresh = 0;
+};

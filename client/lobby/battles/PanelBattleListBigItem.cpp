@@ -1,0 +1,83 @@
+#include "client/lobby/battles/PanelBattleListBigItem.h"
+
+#include "client/core/Localization.h"
+#include "client/core/ResourceLoader.h"
+#include "client/core/UtilityTools.h"
+#include "client/lobby/NotOpenYet.h"
+#include "client/lobby/battles/PanelBattleList.h"
+#include "client/lobby/main/PanelGameLobbyBattleState.h"
+#include "client/session/GameLobbyManager.h"
+#include "config/tables/battlefield.h"
+#include "config/tables/season.h"
+
+PANEL(PanelBattleListBigItem,
+      nodes(BattleIcon, NameLabel, BattleTime, VoteTime, MaxPlayerNum, GangNumRange, FirstGangName, Round, SeasonTimeLb,
+            SeasonTimeValueLb, StartRegisterTime, EndRegisterTime, StartFightTime, GangMatch),
+      clicks(OnBattleInfoClick, OnJoinRoomClick, OnOpenRankClick), controllers(Champion_IsHave));
+
+using BtnType = LobbyScreen::BattleButton;
+
+void PanelBattleListBigItem::OnCreate()
+{
+    GameLobbyManager::Instance()->OnRoomNumChange.Add(this, &PanelBattleListBigItem::HandleOnRoomNumChange);
+    Every(1, 1, [this] {
+        if (IsActive() && IsStart()) ShowSeasonTime();
+    });
+}
+
+void PanelBattleListBigItem::UpdateView()
+{
+    BattleCard::UpdateView();
+    const LobbyBattles& battle = *_data->lobbyBattles;
+    const std::string first = battle.curFirstRankGangName();
+    Panel->GetController("Champion_IsHave")->SetSelectedIndex(!first.empty() && first != "--" && battle.cupType >= 1);
+    FirstGangName->SetText(first);
+    Round->Fill({_list->Strip()->GetData(BtnType::GangBattle)->curRound});
+    GangMatch->SetText(RoomText());
+    GangMatch->SetEnabled(battle.canEnter);
+    ShowSchedule();
+    ShowSeasonTime();
+}
+
+// The round that can be fought in, else the next one.
+static const LeagueMatchActive* FindRound()
+{
+    const std::vector<LeagueMatchActive>& rounds = ResourceLoader::GetConfig<TLeagueMatchActive>()._data;
+    const int64_t now = GameLobbyManager::ServerTime();
+    for (size_t i = 0; i < rounds.size(); i++) {
+        const bool isLast = i + 1 == rounds.size();
+        if (UtilityTools::ReadDate(isLast ? rounds[i].endRoundTime() : rounds[i].startFightTime()) > now) return &rounds[i];
+    }
+    return nullptr;
+}
+
+void PanelBattleListBigItem::ShowSchedule()
+{
+    const LeagueMatchActive* round = FindRound();
+    StartRegisterTime->SetText(round ? round->startRegisterTime() : "--");
+    EndRegisterTime->SetText(round ? round->endRegisterTime() : "--");
+    StartFightTime->SetText(round ? round->startFightTime() : "--");
+}
+
+void PanelBattleListBigItem::ShowSeasonTime()
+{
+    const PanelGameLobbyBattleStateData& league = *_list->Strip()->GetData(BtnType::GangBattle);
+    const int64_t next = league.NextTime();
+    const bool isRound = next > 0 && next == league.startNextRoundTime;
+    SeasonTimeLb->SetText(Localization::Get(isRound ? "PanelSeason_After_Start" : "PanelSeason_After_End"));
+    SeasonTimeValueLb->SetText(UtilityTools::SetTimeText(next - league.serverCurTime));
+    if (next == 0) _list->RefreshSeason();
+}
+
+void PanelBattleListBigItem::HandleOnRoomNumChange(int32_t members, int32_t limit)
+{
+    if (!_data || _data->btnState != BtnState::ViewRoom) return;
+    _data->lobbyBattles->roomCurMemberCnt = members;
+    _data->lobbyBattles->roomMaxMemberCnt = limit;
+    GangMatch->SetText(RoomText());
+}
+
+void PanelBattleListBigItem::OnOpenRankClick(ui::Event&)
+{
+    ShowNotOpenYet();
+}

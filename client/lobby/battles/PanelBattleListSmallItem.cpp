@@ -1,0 +1,127 @@
+#include "client/lobby/battles/PanelBattleListSmallItem.h"
+
+#include "client/core/Localization.h"
+#include "client/core/ResourceLoader.h"
+#include "client/core/UtilityTools.h"
+#include "client/lobby/battles/PanelBattleList.h"
+#include "client/lobby/main/PanelGameLobbyBattleState.h"
+#include "client/session/GameLobbyManager.h"
+#include "client/ui/SkeinTools.h"
+#include "client/ui/UIManager.h"
+#include "config/tables/battlefield.h"
+#include "config/tables/battlefield_reward.h"
+#include "config/tables/season.h"
+#include "toolkit/Theme.h"
+
+PANEL(PanelBattleListSmallItem,
+      nodes(BattleIcon, NameLabel, BattleTime, VoteTime, MaxPlayerNum, GangNumRange, FirstWinText, ScheduleText,
+            ServerTip, RankIcon1, RankIcon2, SingleBattle, GangTeam, Rule),
+      clicks(OnBattleInfoClick, OnQuickInClick, OnJoinRoomClick, OnRuleClick));
+
+using BtnType = LobbyScreen::BattleButton;
+
+void PanelBattleListSmallItem::UpdateView()
+{
+    BattleCard::UpdateView();
+    const BattlefieldFirstWin* win = ResourceLoader::GetConfig<TBattlefieldFirstWin>().Get(_data->lobbyBattles->firstWinId);
+    FirstWinText->SetVisible(win != nullptr);
+    if (win) FirstWinText->Fill({win->multiple});
+    const std::string schedule = Schedule();
+    ScheduleText->SetText(schedule);
+    ScheduleText->SetVisible(!schedule.empty());
+    Rule->SetVisible(_data->bf->matchRuleDesc().size() > 1);
+
+    const BattleFacts::Levels levels = BattleFacts::LevelsOf(*_data->bf);
+    ShowRanks(levels);
+    const std::string obstacle = Obstacle(levels);
+    ServerTip->SetText(obstacle);
+    ServerTip->SetVisible(!obstacle.empty());
+    ShowButtons();
+}
+
+void PanelBattleListSmallItem::ShowRanks(const BattleFacts::Levels& levels)
+{
+    const bool fits = levels.Has(Session::RoleData->rankLevel);
+    const Colour colour = *ui::Theme::FindColour(fits ? "dim" : "danger");
+    RankIcon2->SetVisible(levels.highest > 0);
+    SkeinTools::SetRoleLevelData(RankIcon1, levels.lowest);
+    if (levels.highest > 0) SkeinTools::SetRoleLevelData(RankIcon2, levels.highest);
+    RankIcon1->SetColour(colour);
+    RankIcon2->SetColour(colour);
+}
+
+bool PanelBattleListSmallItem::NeedsRoom() const
+{
+    const BtnType kind = _list->Strip()->GetCurrentBattleType();
+    return kind == BtnType::TiantiBattle || (kind == BtnType::ActiviteBattle && _data->bf->newMemberType == 1);
+}
+
+void PanelBattleListSmallItem::ShowButtons()
+{
+    const bool needsRoom = NeedsRoom();
+    SingleBattle->SetText(needsRoom ? RoomText() : Localization::Get("BATTLE_LIST_START_NOW"));
+    GangTeam->SetText(RoomText());
+    GangTeam->SetVisible(!needsRoom && Session::EnterBattleData->gangId > 0);
+    for (const Ref<ui::Button>& button : {SingleBattle, GangTeam})
+        button->SetEnabled(_data->lobbyBattles->canEnter);
+}
+
+// The first row that is not over yet, and the last one when all are.
+static const DanMatchActive* FindRankedMatch(int32_t battlefield)
+{
+    const int64_t now = GameLobbyManager::ServerDateTimeNow();
+    std::vector<std::pair<int64_t, const DanMatchActive*>> matches;
+    for (const DanMatchActive& match : ResourceLoader::GetConfig<TDanMatchActive>()._data)
+        if (const auto fight = UtilityTools::ReadDate(match.startFightTime()); fight && match.battlefieldId == battlefield)
+            matches.emplace_back(*fight, &match);
+    std::ranges::sort(matches);
+    for (const auto& [fight, match] : matches)
+        if (fight > now) return match;
+    return matches.empty() ? nullptr : matches.back().second;
+}
+
+std::string PanelBattleListSmallItem::Schedule() const
+{
+    const int64_t now = GameLobbyManager::ServerDateTimeNow();
+    for (const BattlefieldActivity& window : ResourceLoader::GetConfig<TBattlefieldActivity>()._data)
+        if (window.battlefieldId == _data->bf->id && UtilityTools::ReadDate(window.stopMatchTime()) > now)
+            return ui::Format(Localization::Get("BATTLE_LIST_OPEN_FROM"), {window.startMatchTime(), window.stopMatchTime()});
+    if (_list->Strip()->GetCurrentBattleType() == BtnType::TiantiBattle)
+        return _list->Strip()->GetData(BtnType::TiantiBattle)->tiantiName;
+    const DanMatchActive* match = _data->bf->newMemberType == 1 ? FindRankedMatch(_data->bf->id) : nullptr;
+    if (!match) return {};
+    return ui::Format(Localization::Get("BATTLE_LIST_RANKED_TIMES"),
+                      {match->startRegisterTime(), match->endRegisterTime(), match->startFightTime()});
+}
+
+// What a reason says without the numbers that some servers put behind it in brackets.
+static std::string WithoutBrackets(std::string reason)
+{
+    const size_t from = reason.find('['), to = reason.rfind(']');
+    if (from == reason.npos || to == reason.npos || to < from) return reason;
+    reason.erase(from, to - from + 1);
+    while (reason.ends_with(' '))
+        reason.pop_back();
+    return reason;
+}
+
+std::string PanelBattleListSmallItem::Obstacle(const BattleFacts::Levels& levels) const
+{
+    const LobbyBattles& battle = *_data->lobbyBattles;
+    if (!battle.whyCantEnter.empty()) return WithoutBrackets(Localization::TryParse(battle.whyCantEnter.front()));
+    if (_list->Strip()->CheckLockState()) return Localization::Get("BATTLE_LIST_BUSY");
+    return Session::RoleData->rankLevel < levels.lowest ? Localization::Get("BATTLE_LIST_LEVEL_TOO_LOW") : "";
+}
+
+void PanelBattleListSmallItem::OnQuickInClick(ui::Event&)
+{
+    if (NeedsRoom())
+        _list->OnJoinRoomClick(_data);
+    else
+        _list->OnQuickInClick(_data);
+}
+
+void PanelBattleListSmallItem::OnRuleClick(ui::Event&)
+{
+    UIManager::Instance()->ShowMessageBox(_data->bf->name(), _data->bf->matchRuleDesc(), Localization::Get("MsgBox_OK"));
+}

@@ -1,0 +1,53 @@
+#include "client/lobby/battles/PanelBattleMessageBox.h"
+
+#include "client/core/ResourceLoader.h"
+#include "client/core/UtilityTools.h"
+#include "client/session/GameLobbyManager.h"
+#include "client/session/LobbyRequest.h"
+#include "config/tables/battlefield.h"
+#include "toolkit/Text.h"
+
+PANEL(PanelBattleMessageBox, nodes(Context, MyTimeLabel), clicks(OnConfirmClick, OnCloseClick));
+
+void PanelBattleMessageBox::SetData(const Shared<LobbyBattlecopyBean>& battle, std::function<void()> cancelled)
+{
+    _battle = battle;
+    _callback = std::move(cancelled);
+    SkeinPanel::SetData();
+}
+
+void PanelBattleMessageBox::Start()
+{
+    Listen<LobbyRequestRes>(&PanelBattleMessageBox::OnLobbyRequestRes);
+    Every(1, 1, [this] { TryUpdateView(); });
+    SetStart();
+}
+
+// The strip of battles counts the time.
+void PanelBattleMessageBox::UpdateView()
+{
+    const Battlefield* battlefield = ResourceLoader::GetConfig<TBattlefield>().Get(_battle->battleId);
+    Context->Fill({battlefield ? battlefield->name() : ""});
+    MyTimeLabel->SetText(UtilityTools::SetTimeText(_battle->inQueueTime));
+}
+
+void PanelBattleMessageBox::OnConfirmClick(ui::Event&)
+{
+    if (_battle->roomId < 1)
+        LobbyRequestAndWait<LobbyRoleCancelQueueReq>({.battlefieldPrototypeId = _battle->battleId});
+    else
+        LobbyRequestAndWait<LobbyRoomCancelQueueReq>({.roomId = _battle->roomId});
+}
+
+void PanelBattleMessageBox::OnLobbyRequestRes(const LobbyRequestRes::Data& result)
+{
+    if (result.reqType != LobbyRoleCancelQueueReq::PROTOCOL_TYPE &&
+        result.reqType != LobbyRoomCancelQueueReq::PROTOCOL_TYPE)
+        return;
+    UIManager::Instance()->EndWaiting();
+    if (result.ret == 0)
+        _callback();
+    else if (const Ref<LobbyScreen> screen = GameLobbyManager::Instance()->PanelGameLobby())
+        screen->RequestDoingBattleCopy();
+    Close();
+}

@@ -1,0 +1,27 @@
+#pragma once
+
+#include "client/ui/SkeinPanel.h"
+#include "protocol/messages/lobby/battle.h"
+#include "protocol/messages/lobby/common.h"
+#include "toolkit/Text.h"
+
+// Takes the role, or its room, out of the queue for a battle.
+class PanelBattleMessageBox : public SkeinPanel {
+public:
+    Ref<ui::Text> Context, MyTimeLabel;
+    void OnConfirmClick(ui::Event& event);
+    void OnCloseClick(ui::Event&) { Close(); }
+
+    // `cancelled` comes when the lobby has done it.
+    void SetData(const Shared<LobbyBattlecopyBean>& battle, std::function<void()> cancelled);
+
+protected:
+    void Start() override;
+    void UpdateView() override;
+
+private:
+    void OnLobbyRequestRes(const LobbyRequestRes::Data& result);
+
+    Shared<LobbyBattlecopyBean> _battle;
+    std::function<void()> _callback;
+};

@@ -1,0 +1,72 @@
+#pragma once
+
+#include "client/session/LobbyScreen.h"
+#include "protocol/messages/lobby/battle_room.h"
+#include "protocol/messages/lobby/common.h"
+#include "toolkit/Button.h"
+#include "toolkit/List.h"
+#include "toolkit/Loader.h"
+
+namespace qv {
+struct Battlefield;
+}
+
+// The room in which roles gather who go into one battle together. Its leader starts the queue and chooses who stays.
+// Once the battle runs, the room enters it.
+class PanelLobbyRoom : public SkeinPanel {
+public:
+    Ref<ui::Loader> BattleIcon;
+    Ref<ui::Text> BattleName, PlayerNum, GangLimit, RoomPlayNum, GNeedPlayerText, Time;
+    Ref<ui::List> PlayerList;
+    Ref<ui::Button> StartBtn, LeaveBtn;
+    void OnBattleInfoClick(ui::Event& event);
+    void OnStartBattleClick(ui::Event& event);
+    void OnLeaveRoomClick(ui::Event& event);
+    void OnCloseClick(ui::Event&) { CloseRoom(); }
+
+    // The type is the battlefield's memberType: 1 for roles alone, 2 for an alliance.
+    void SetData(int32_t roomType, int32_t battleId, int64_t roomId);
+    // There is one room at a time.
+    static bool IsInRoom;
+
+    // For the members shown.
+    const LobbyRoomInfoRep::Data& Data() const { return *_data; }
+    void OnChangeLeader(int64_t role);
+    void OnKickMember(int64_t role);
+
+protected:
+    void OnCreate() override;
+    void OnDestroy() override;
+    void Start() override { SetStart(); }
+    void SendProtocol() override;
+    void UpdateView() override;
+
+private:
+    void OnLobbyRoomInfoRep(const Shared<LobbyRoomInfoRep::Data>& reply);
+    void OnLobbyRequestRes(const LobbyRequestRes::Data& result);
+    void HandleOnRefreshRoom(bool roomChanged);
+
+    Shared<LobbyBattlecopyBean> FindBattle() const;
+    void UpdateRoomInfo();
+    void ShowBattlefield(const Battlefield& battlefield);
+    void ShowTime();
+    void UpdatePlayerList();
+    void AskToStart();
+    void StartQueue();
+    void SetQueued(bool queued);
+    void CancelQueue();
+    void EnterBattle();
+    void RemoveMember(int64_t role);
+    void HasLeft();
+    void CloseRoom();
+
+    int32_t _roomType = 0;
+    int32_t _battleId = 0;
+    int64_t _roomId = 0;
+    Shared<LobbyRoomInfoRep::Data> _data;
+    // Of the strip of battles, which counts its time. None until the lobby has told of it.
+    Shared<LobbyBattlecopyBean> _battleBean;
+    // Of the requests that are out.
+    int64_t _tempLeaderId = 0;
+    int64_t kicked = 0;
+};

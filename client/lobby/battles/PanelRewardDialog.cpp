@@ -1,0 +1,22 @@
+#include "client/lobby/battles/PanelRewardDialog.h"
+
+#include "client/core/Localization.h"
+#include "client/lobby/battles/PanelRewardItem.h"
+#include "client/ui/SkeinTools.h"
+#include "toolkit/Text.h"
+
+PANEL(PanelRewardDialog, nodes(TitleText, GItemList), clicks(OnCloseClick));
+
+void PanelRewardDialog::SetData(const std::string& key, std::vector<Rank> given)
+{
+    title = key;
+    ranks = std::move(given);
+    SkeinPanel::SetData();
+}
+
+void PanelRewardDialog::UpdateView()
+{
+    TitleText->SetText(Localization::Get(title));
+    SkeinTools::SetGListData<PanelRewardItem>(
+        GItemList, ranks, [](auto& item, const Rank& rank, int32_t) { item.SetData(rank.rank, rank.goods); });
+}

@@ -1,0 +1,24 @@
+#include "client/lobby/battles/PanelRewardItem.h"
+
+#include "client/lobby/battles/RewardIcons.h"
+#include "toolkit/Text.h"
+
+#include <algorithm>
+
+PANEL(PanelRewardItem, nodes(RankText, GItemList));
+
+void PanelRewardItem::SetData(std::string givenRank, std::vector<config::GoodsCount> givenGoods)
+{
+    rank = std::move(givenRank);
+    goods = std::move(givenGoods);
+    SkeinPanel::SetData();
+}
+
+void PanelRewardItem::UpdateView()
+{
+    std::string ranks = rank;
+    std::erase(ranks, '#');
+    std::ranges::replace(ranks, ',', '-');
+    RankText->SetText(ranks);
+    ShowRewards(GItemList, goods);
+}

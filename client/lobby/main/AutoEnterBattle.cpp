@@ -1,0 +1,47 @@
+#include "client/lobby/main/AutoEnterBattle.h"
+
+#include "client/session/GameLobbyManager.h"
+#include "client/session/LobbyRequest.h"
+#include "client/ui/SessionActions.h"
+#include "engine/object/Class.h"
+
+COMPONENT(AutoEnterBattle);
+
+void AutoEnterBattle::OnCreate()
+{
+    SocketWorker::AddProtListener<LobbyRequestRes>(this, &AutoEnterBattle::OnLobbyRequestRes);
+    SocketWorker::AddProtListener<RoleDoingBattlecopyListRep>(this, &AutoEnterBattle::OnRoleDoingBattlecopyListRep);
+}
+
+void AutoEnterBattle::Start()
+{
+    LobbyRequestAndWait<LobbySingleRoleIntoQueue>(
+        {.battlefieldPrototypeId = Session::RoleData->teachBattle.battleId});
+}
+
+void AutoEnterBattle::OnLobbyRequestRes(const LobbyRequestRes::Data& result)
+{
+    constexpr int32_t AlreadyQueued = 243;
+    if (result.reqType != LobbySingleRoleIntoQueue::PROTOCOL_TYPE) return;
+    if (result.ret == 0 || result.ret == AlreadyQueued)
+        AskSoon();
+    else
+        SessionActions::Current().Reload();
+}
+
+void AutoEnterBattle::AskSoon()
+{
+    next.Stop();
+    next = After(5, [] { LobbyRequest<RoleDoingBattlecopyListReq>(); });
+}
+
+void AutoEnterBattle::OnRoleDoingBattlecopyListRep(const RoleDoingBattlecopyListRep::Data& reply)
+{
+    if (isEntering) return;
+    if (reply.battlecopyList.empty()) return AskSoon();
+    const LobbyBattlecopyBean& battle = *reply.battlecopyList.front();
+    if (battle.ip().empty() || battle.id < 1) return AskSoon();
+    next.Stop();
+    isEntering = true;
+    GameLobbyManager::Instance()->EnterBattleScene(battle);
+}

@@ -1,0 +1,233 @@
+#include "client/lobby/main/PanelGameLobby.h"
+
+#include "client/core/Localization.h"
+#include "client/core/ResourceLoader.h"
+#include "client/core/SystemInfoConfig.h"
+#include "client/lobby/NotOpenYet.h"
+#include "client/lobby/battles/PanelBattleList.h"
+#include "client/session/GameLobbyManager.h"
+#include "client/session/LobbyRequest.h"
+#include "client/ui/SkeinTools.h"
+#include "config/tables/role.h"
+#include "config/tables/settings.h"
+#include "toolkit/Group.h"
+
+#include <fmt/format.h>
+
+PANEL(PanelGameLobby,
+      nodes(Effect, Avatar, RoleName, GoldText, TicketText, CrystalText, PingText, LbLevel, ExpBar, MedalList,
+            GMailBtn, GMoreFuncBtn, TechBtn, GOfficerBtn, JoinGang, BattleField, Events, MatchMaking, Tournament,
+            BattleList, TitleResourceCom),
+      clicks(OnBattleBtnClick, OnLaterClick), controllers(Battlefield_IsShow, ping));
+
+// On one of the buttons that lead to other windows.
+static void ShowRedPoint(Ref<ui::Button> button, bool isShow)
+{
+    button->GetController("red")->SetSelectedIndex(isShow);
+}
+
+void PanelGameLobby::OnCreate()
+{
+    Listen<LobbySynRoleInfoRep>(&PanelGameLobby::OnLobbySynRoleInfoRep);
+    const Ref<GameLobbyManager> session = GameLobbyManager::Instance();
+    session->OnEnterSelectBattle.Add(this, &PanelGameLobby::OnEnterSelectBattle);
+    session->OnLeaveSelectBattle.Add(this, &PanelGameLobby::OnLeaveSelectBattle);
+    GameLobbyManager::OnLobbyLogionReqEvent.Add(this, &PanelGameLobby::OnLobbyLogionReqRefresh);
+    GameLobbyManager::OnTechTreeFreeTimeChanged.Add(this, &PanelGameLobby::OnTechTreeFreeTimeChanged);
+    SocketWorker::Instance()->onShowPingTitle.Add(this, &PanelGameLobby::ShowPingText);
+    strip = Owner().Add<PanelGameLobbyBattleState>();
+}
+
+void PanelGameLobby::Start()
+{
+    MakeFullScreen();
+    if (const ClientConfig* picture = ResourceLoader::GetConfig<TClientConfig>().Get("eLobbySpineBG"))
+        if (!picture->value().empty()) Effect->SetUrl(picture->value());
+    battles = SkeinManager::AddComponentScript<PanelBattleList>(BattleList);
+    battles->SetData(strip);
+    strip->SetData({MatchMaking, BattleField, Events, Tournament});
+    SetStart();
+    UpdateRoleInfo();
+    OnLobbyLogionReqRefresh();
+    OnTechTreeFreeTimeChanged();
+    ShowPingText(SocketWorker::Instance()->Ping());
+}
+
+// Away from the part of the screen that is cut out, on whichever side it is.
+void PanelGameLobby::MakeFullScreen()
+{
+    constexpr float Half = 960;
+    const float cut = SystemInfoConfig::GetBangSize();
+    if (cut <= 0) return;
+    for (int i = 0; i < Panel->CountChildren(); i++) {
+        const Ref<ui::Node> child = Panel->GetChild(i);
+        const std::string* mark = std::any_cast<std::string>(&child->data);
+        if ((mark && *mark == "fullscreen") || child.As<ui::Group>()) continue;
+        if (child == TitleResourceCom || child->GetX() > Panel->GetWidth() - Half)
+            child->SetX(child->GetX() - cut);
+        else if (child->GetX() < Half)
+            child->SetX(child->GetX() + cut);
+    }
+}
+
+// --- The role
+
+void PanelGameLobby::UpdateRoleInfo()
+{
+    const Shared<LobbyLoginRep::Data>& role = Session::RoleData;
+    if (!role || !IsStart()) return;
+    RoleName->SetText(role->roleName());
+    SkeinTools::SetRoleLevelData(LbLevel, role->level);
+    ExpBar->SetMax(role->maxXp);
+    ExpBar->SetValue(role->curXp);
+    GoldText->SetText(UIManager::ChangeNumToFormatText(role->money, 7));
+    TicketText->SetText(UIManager::ChangeNumToFormatText(role->gem, 7));
+    CrystalText->SetText(UIManager::ChangeNumToFormatText(role->crystal, 7));
+    const std::string& badge = role->honorInfo.gangFlagBean._gangIcon;
+    const bool hasBadge = Session::EnterBattleData->gangId >= 1 && SkeinManager::HasIcon(badge);
+    JoinGang->SetIcon(hasBadge ? SkeinManager::GetLocalUrl(SkeinManager::Icons, badge) : "flag");
+    UpdateMedalView();
+}
+
+void PanelGameLobby::UpdateMedalView()
+{
+    constexpr int Places = 4;
+    std::vector<int32_t> medals;
+    for (const auto& [place, medal] : Session::RoleData->activeMedals)
+        medals.push_back(place > 0 ? medal : 0);
+    medals.resize(Places);
+    MedalList->ReturnItems();
+    for (int32_t id : medals) {
+        const Ref<ui::Component> item = MedalList->AddItem();
+        const LobbyAchievementMetal* medal = ResourceLoader::GetConfig<TLobbyAchievementMetal>().Get(id);
+        item->GetController("isEmpty")->SetSelectedIndex(id == 0);
+        if (medal) item->SetIcon(SkeinManager::GetLocalUrl(SkeinManager::Icons, medal->icon()));
+    }
+}
+
+void PanelGameLobby::OnReturnLobbyClick()
+{
+    GameLobbyManager::Instance()->RequestSynRoleInfo();
+}
+
+void PanelGameLobby::OnLobbySynRoleInfoRep(const LobbySynRoleInfoRep::Data& role)
+{
+    if (role.retCode != 0) return;
+    LobbyLoginRep::Data& data = *Session::RoleData;
+    EnterBattleFromLobbyReq::Data& entry = *Session::EnterBattleData;
+    const int64_t oldGang = entry.gangId;
+    data.gangId = entry.gangId = role.gangId;
+    data._gangName = entry._gangName = role._gangName;
+    data._badgeId = entry._badgeId = role._gangBadge;
+    data.contribution = entry.contribution = role.contribution;
+    data.level = entry.lobbyRoleLevel = role.level;
+    data.gem = role.gem;
+    data.money = role.money;
+    data.crystal = role.crystal;
+    data.policyPoint = role.policyPoint;
+    data.curXp = role.curExp;
+    data.maxXp = role.maxExp;
+    data.canReceiveAchievement = role.canReceiveAchievement;
+    data.honorInfo = role.honorInfoBean;
+    UpdateRoleInfo();
+    if (role.state == 1) TellOfAlliance(oldGang, role.gangId);
+}
+
+void PanelGameLobby::TellOfAlliance(int64_t oldGang, int64_t newGang)
+{
+    const bool was = oldGang > 0, is = newGang > 0;
+    if (was == is) return;
+    UIManager::Instance()->ShowMessageBox(Localization::Get("MsgBox_OnNotifyBattlefieldClose_Title"),
+                                          Localization::Get(is ? "100116" : "100171"),
+                                          Localization::Get("MESSAGEBOX_YES"));
+}
+
+// --- Red points, ping
+
+void PanelGameLobby::ShowNewRedTip(RemindType type, bool isShow)
+{
+    switch (type) {
+    case RemindType::Mail:
+    case RemindType::HasBattleAccount:
+    case RemindType::PushMessage:
+        return ShowRedPoint(GMailBtn, isShow);
+    case RemindType::SkinCombinationTab:
+    case RemindType::TechmoneyPoint:
+        return ShowRedPoint(TechBtn, isShow);
+    case RemindType::OfficerUnlockPoint:
+        return ShowRedPoint(GOfficerBtn, isShow);
+    default:
+        return;
+    }
+}
+
+// There is a reward for the first alliance that a role joins.
+void PanelGameLobby::OnLobbyLogionReqRefresh()
+{
+    ShowRedPoint(JoinGang, Session::RoleData && Session::RoleData->firstJoinGang == 0);
+}
+
+void PanelGameLobby::OnTechTreeFreeTimeChanged()
+{
+    ShowRedPoint(GMoreFuncBtn, GameLobbyManager::TechTreeFreeTime() > 0);
+}
+
+void PanelGameLobby::ShowPingText(int32_t ping)
+{
+    constexpr int32_t Slow = 500;
+    PingText->SetText(fmt::format("{}ms", ping));
+    Panel->GetController("ping")->SetSelectedIndex(ping > Slow);
+}
+
+// --- Battles
+
+void PanelGameLobby::OnBattleBtnClick(ui::Event& event)
+{
+    const std::pair<Ref<ui::Button>, BattleButton> buttons[] = {{BattleField, BattleButton::RoleBattle},
+                                                                {Events, BattleButton::ActiviteBattle},
+                                                                {MatchMaking, BattleButton::TiantiBattle},
+                                                                {Tournament, BattleButton::GangBattle}};
+    for (const auto& [button, kind] : buttons)
+        if (event.sender == button) strip->OnBattleBtnClick(kind);
+}
+
+void PanelGameLobby::SetBattleState(BattleButton button, Shared<LobbyBattlecopyBean> battle, bool isNeedCallBack)
+{
+    strip->SetBattleState(button, battle, isNeedCallBack);
+    strip->UpdateCardMenuData();
+}
+
+void PanelGameLobby::RequestBattleList(int32_t type, int32_t roleBattleType)
+{
+    battles->RequestBattleList(type, roleBattleType);
+}
+
+void PanelGameLobby::ShowBattleResult(const LobbyBattlecopyBean&)
+{
+    ShowNotOpenYet();
+}
+
+void PanelGameLobby::ShowRoom(const LobbyJoinRoomRep::Data& room)
+{
+    battles->ShowRoom(room);
+}
+
+void PanelGameLobby::OnEnterSelectBattle()
+{
+    Panel->GetController("Battlefield_IsShow")->SetSelectedIndex(1);
+}
+
+void PanelGameLobby::OnLeaveSelectBattle()
+{
+    Panel->GetController("Battlefield_IsShow")->SetSelectedIndex(0);
+}
+
+void PanelGameLobby::SetBlurFilterSize(float size)
+{
+    Panel->SetFilter({.blur = size});
+}
+
+void PanelGameLobby::OnLaterClick(ui::Event&)
+{
+    ShowNotOpenYet();
+}

@@ -1,0 +1,63 @@
+#pragma once
+
+#include "client/lobby/main/PanelGameLobbyBattleState.h"
+#include "client/session/LobbyScreen.h"
+#include "protocol/messages/lobby/login.h"
+#include "toolkit/Button.h"
+#include "toolkit/List.h"
+#include "toolkit/Loader.h"
+#include "toolkit/ProgressBar.h"
+
+class PanelBattleList;
+
+// The lobby's main screen: who plays, what the role owns, the four kinds of battles, and the way to every other window.
+class PanelGameLobby : public LobbyScreen {
+public:
+    Ref<ui::Loader> Effect;
+    Ref<ui::Button> Avatar;
+    Ref<ui::Text> RoleName, PingText;
+    Ref<ui::Label> LbLevel, GoldText, TicketText, CrystalText;
+    Ref<ui::ProgressBar> ExpBar;
+    Ref<ui::List> MedalList;
+    Ref<ui::Button> GMailBtn, GMoreFuncBtn, TechBtn, GOfficerBtn, JoinGang;
+    Ref<ui::Button> BattleField, Events, MatchMaking, Tournament;
+    Ref<ui::Component> BattleList, TitleResourceCom;
+
+    void OnBattleBtnClick(ui::Event& event);
+    void OnLaterClick(ui::Event& event);
+
+    void ShowNewRedTip(const std::string&, bool) override {}
+    void ShowNewRedTip(RemindType type, bool isShow) override;
+    void UpdateRoleInfo() override;
+    void SetBlurFilterSize(float size) override;
+    void OnReturnLobbyClick() override;
+
+    void RequestDoingBattleCopy() override { strip->RequestDoingBattleCopy(); }
+    Shared<RoleDoingBattlecopyListRep::Data> GetBattleListData() override { return strip->Data(); }
+    Shared<LobbyBattlecopyBean> GetBattleState(BattleButton button) override { return strip->GetBattleState(button); }
+    void SetBattleState(BattleButton button, Shared<LobbyBattlecopyBean> battle, bool isNeedCallBack) override;
+    void ReturnBattleByInstanceID(int32_t id) override { strip->ReturnBattleByInstanceId(id); }
+    void UpdateCardMenuData() override { strip->UpdateCardMenuData(); }
+    int32_t GetCurrentBattleType() override { return static_cast<int32_t>(strip->GetCurrentBattleType()); }
+    void RequestBattleList(int32_t type, int32_t roleBattleType) override;
+    void ShowBattleResult(const LobbyBattlecopyBean& battle) override;
+    void ShowRoom(const LobbyJoinRoomRep::Data& room) override;
+
+protected:
+    void OnCreate() override;
+    void Start() override;
+
+private:
+    void MakeFullScreen();
+    void UpdateMedalView();
+    void OnLobbySynRoleInfoRep(const LobbySynRoleInfoRep::Data& role);
+    void TellOfAlliance(int64_t oldGang, int64_t newGang);
+    void OnLobbyLogionReqRefresh();
+    void OnTechTreeFreeTimeChanged();
+    void ShowPingText(int32_t ping);
+    void OnEnterSelectBattle();
+    void OnLeaveSelectBattle();
+
+    Ref<PanelGameLobbyBattleState> strip;
+    Ref<PanelBattleList> battles;
+};

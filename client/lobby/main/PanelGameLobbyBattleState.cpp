@@ -1,0 +1,306 @@
+#include "client/lobby/main/PanelGameLobbyBattleState.h"
+
+#include "client/core/Localization.h"
+#include "client/core/ResourceLoader.h"
+#include "client/core/UtilityTools.h"
+#include "client/lobby/NotOpenYet.h"
+#include "client/lobby/battles/PanelBattleMessageBox.h"
+#include "client/lobby/battles/PanelLobbyRoom.h"
+#include "client/lobby/main/PanelGameLobbyEventBattleItem.h"
+#include "client/lobby/main/PanelGameLobbyGangBattleStateItem.h"
+#include "client/lobby/main/PanelGameLobbyTiantiBattleItem.h"
+#include "client/session/GameLobbyManager.h"
+#include "client/session/LobbyRequest.h"
+#include "client/ui/SkeinManager.h"
+#include "config/tables/battlefield.h"
+#include "config/tables/ranking.h"
+#include "engine/Log.h"
+
+#include <fmt/format.h>
+
+using BtnType = PanelGameLobbyBattleState::BtnType;
+
+namespace {
+
+constexpr BtnType AllButtons[] = {BtnType::RoleBattle, BtnType::ActiviteBattle, BtnType::TiantiBattle,
+                                  BtnType::GangBattle};
+
+// None for battles that have a place of their own on the screen.
+BtnType ButtonOf(int32_t battlefield)
+{
+    const InitGConfig* config = ResourceLoader::GetConfig<TInitGConfig>().Get(battlefield);
+    switch (config ? config->lable : 1) {
+    case 2:
+        return BtnType::ActiviteBattle;
+    case 3:
+        return BtnType::TiantiBattle;
+    case 4:
+        return BtnType::GangBattle;
+    case 5:
+        return BtnType::None;
+    default:
+        return BtnType::RoleBattle;
+    }
+}
+
+const Battlefield* FindBattlefield(int32_t id)
+{
+    return ResourceLoader::GetConfig<TBattlefield>().Get(id);
+}
+
+}
+
+void PanelGameLobbyBattleState::OnCreate()
+{
+    for (ButtonData& each : data)
+        each = Share(PanelGameLobbyBattleStateData{});
+    Listen<RoleDoingBattlecopyListRep>(&PanelGameLobbyBattleState::OnRoleDoingBattlecopyListRep);
+    Listen<KickBattleFromLobbyRes>(&PanelGameLobbyBattleState::OnKickBattleFromLobbyRes);
+    Every(1, 1, [this] { CountTime(); });
+}
+
+void PanelGameLobbyBattleState::OnEnable()
+{
+    RequestDoingBattleCopy();
+}
+
+void PanelGameLobbyBattleState::Start()
+{
+    SetStart();
+}
+
+void PanelGameLobbyBattleState::SetData(Buttons given)
+{
+    buttons = given;
+    SkeinPanel::SetData();
+}
+
+// Nobody waits for it, so there is no indicator.
+void PanelGameLobbyBattleState::SendProtocol()
+{
+    RequestDoingBattleCopy();
+}
+
+void PanelGameLobbyBattleState::RequestDoingBattleCopy()
+{
+    LobbyRequest<RoleDoingBattlecopyListReq>();
+}
+
+PanelGameLobbyBattleState::ButtonData PanelGameLobbyBattleState::GetData(BtnType button) const
+{
+    return data[static_cast<size_t>(button) - 1];
+}
+
+Shared<LobbyBattlecopyBean> PanelGameLobbyBattleState::GetBattleState(BtnType button) const
+{
+    return button == BtnType::None ? nullptr : GetData(button)->battle;
+}
+
+void PanelGameLobbyBattleState::OnRoleDoingBattlecopyListRep(const Shared<RoleDoingBattlecopyListRep::Data>& reply)
+{
+    _data = reply;
+    if (!_isKickSelf) StartRoutine(KickSelf());
+    _isKickSelf = true;
+    TryUpdateView();
+}
+
+void PanelGameLobbyBattleState::UpdateView()
+{
+    if (!_data) return;
+    // Of several battles of one kind the last one counts.
+    std::array<Shared<LobbyBattlecopyBean>, 4> shown;
+    for (const Shared<LobbyBattlecopyBean>& battle : _data->battlecopyList) {
+        const BtnType button = ButtonOf(battle->battleId);
+        if (button == BtnType::None) continue;
+        if (FindBattlefield(battle->battleId)) shown[static_cast<size_t>(button) - 1] = battle;
+        if (battle->state == 5) GameLobbyManager::Instance()->RequestSynRoleInfo();
+    }
+    UpdateSeasonData();
+    UpdateTiantiData();
+    for (BtnType button : AllButtons)
+        SetBattleState(button, shown[static_cast<size_t>(button) - 1], true);
+    UpdateCardMenuData();
+    GameLobbyManager::Instance()->OnRefreashRoom.Raise(false);
+}
+
+void PanelGameLobbyBattleState::SetBattleState(BtnType button, Shared<LobbyBattlecopyBean> battle, bool isNeedCallBack)
+{
+    PanelGameLobbyBattleStateData& shown = *GetData(button);
+    shown.battle = battle;
+    const Battlefield* battlefield = battle ? FindBattlefield(battle->battleId) : nullptr;
+    shown.battleName = battlefield ? battlefield->name() : "";
+    shown.isRankBattle = battle && GameLobbyManager::isScoreBatttle(battle->battleId);
+    shown.danStartFightTime = shown.isRankBattle ? battle->startFightTime / 1000 : 0;
+    // The seconds go on from now.
+    if (battle && battle->state == 4 && battle->inQueueTime == 0) battle->inQueueTime = 1;
+    if (isNeedCallBack && button == selectId) OnChange.Raise(shown.battle);
+}
+
+void PanelGameLobbyBattleState::CountTime()
+{
+    for (const ButtonData& each : data) {
+        if (each->serverCurTime > 0) each->serverCurTime++;
+        if (!each->battle) continue;
+        if (each->battle->inQueueTime > 0) each->battle->inQueueTime++;
+        if (each->battle->averageQueueTime > 0) each->battle->averageQueueTime--;
+    }
+    UpdateCardMenuData();
+}
+
+bool PanelGameLobbyBattleState::HasSeasonData() const
+{
+    return _data && std::max(_data->endRegisterTime, _data->startNextRoundTime) >= _data->serverCurTime;
+}
+
+void PanelGameLobbyBattleState::UpdateSeasonData()
+{
+    for (const ButtonData& each : data)
+        each->serverCurTime = _data->serverCurTime / 1000;
+    PanelGameLobbyBattleStateData& league = *GetData(BtnType::GangBattle);
+    league.startFightTime = _data->startFightTime / 1000;
+    league.startNextRoundTime = _data->startNextRoundTime / 1000;
+    league.curRound = _data->curRound;
+    league.hasReward = _data->hasReward;
+    league.seasonState = _data->state;
+}
+
+// The ladder's season is the first that is not over.
+void PanelGameLobbyBattleState::UpdateTiantiData()
+{
+    constexpr int32_t Ladder = 4;
+    PanelGameLobbyBattleStateData& ladder = *GetData(BtnType::TiantiBattle);
+    const int64_t now = GameLobbyManager::ServerDateTimeNow();
+    ladder.seasonState = 0;
+    for (const RankActivity& season : ResourceLoader::GetConfig<TRankActivity>()._data) {
+        const auto open = UtilityTools::ReadDate(season.openTime()), end = UtilityTools::ReadDate(season.endCountTime());
+        if (season.rankId != Ladder || !open) continue;
+        ladder.tiantiName = season.describe();
+        if (!end || *end <= now) continue;
+        ladder.seasonState = *open > now ? 1 : -1;
+        ladder.startFightTime = ladder.serverCurTime + (*open - now) / 1000;
+        return;
+    }
+}
+
+template <class Item>
+static void ShowOn(Ref<ui::Button> button, const PanelGameLobbyBattleState::ButtonData& data)
+{
+    if (Ref<Item> item = SkeinManager::AddComponentScript<Item>(button)) item->SetData(data);
+}
+
+void PanelGameLobbyBattleState::UpdateCardMenuData()
+{
+    if (!buttons.BattleField || !buttons.BattleField->IsShown()) return;
+    ShowOn<PanelGameLobbyRoleBattleItem>(buttons.BattleField, GetData(BtnType::RoleBattle));
+    ShowOn<PanelGameLobbyEventBattleItem>(buttons.Events, GetData(BtnType::ActiviteBattle));
+    ShowOn<PanelGameLobbyTiantiBattleItem>(buttons.MatchMaking, GetData(BtnType::TiantiBattle));
+    ShowOn<PanelGameLobbyGangBattleStateItem>(buttons.Tournament, GetData(BtnType::GangBattle));
+}
+
+bool PanelGameLobbyBattleState::CheckLockState() const
+{
+    return std::ranges::any_of(
+        AllButtons, [&](BtnType each) { return each != BtnType::GangBattle && GetData(each)->State() > 0; });
+}
+
+bool PanelGameLobbyBattleState::IsBattleLock(BtnType button) const
+{
+    return button != BtnType::GangBattle && GetData(button)->State() <= 0 && CheckLockState();
+}
+
+void PanelGameLobbyBattleState::SetHasReward(bool hasReward)
+{
+    RequestDoingBattleCopy();
+    GameLobbyManager::Instance()->RequestSynRoleInfo();
+    if (_data) _data->hasReward = hasReward;
+    GetData(BtnType::GangBattle)->hasReward = hasReward;
+    UpdateCardMenuData();
+}
+
+void PanelGameLobbyBattleState::OnBattleBtnClick(BtnType button)
+{
+    selectId = button;
+    if (HandleReturnBattleClick(button, GetBattleState(button))) return;
+    // The tabs of the list of battles: 1 personal, 2 events, 3 ladder, 4 alliance.
+    const int32_t tab = button == BtnType::RoleBattle       ? 1
+                        : button == BtnType::ActiviteBattle ? 2
+                        : button == BtnType::TiantiBattle   ? 3
+                                                            : 4;
+    GameLobbyManager::Instance()->EnterSelectBattle(button == BtnType::GangBattle ? 2 : 1, tab);
+}
+
+bool PanelGameLobbyBattleState::ReturnBattleByInstanceId(int32_t id)
+{
+    for (BtnType button : {BtnType::RoleBattle, BtnType::GangBattle})
+        if (const auto battle = GetBattleState(button); battle && battle->id == id)
+            return HandleReturnBattleClick(button, battle);
+    return false;
+}
+
+// False when the button is free and the player may choose a battle.
+bool PanelGameLobbyBattleState::HandleReturnBattleClick(BtnType button, const Shared<LobbyBattlecopyBean>& battle)
+{
+    if (!battle || battle->battleId == 0) return button == BtnType::GangBattle && OpenLeague();
+    const Battlefield* battlefield = FindBattlefield(battle->battleId);
+    if (!battlefield) Log::Error("在battlefield表中找不到id为{}的值", battle->battleId);
+    if (battle->state == 1)
+        GameLobbyManager::Instance()->EnterBattleScene(*battle);
+    else if (battle->state == 5)
+        GameLobbyManager::Instance()->ReceiveBattleReward(*battle, [self = Ref(this)] {
+            if (self) self->RequestDoingBattleCopy();
+        });
+    else if (battlefield && battle->state == 2)
+        AskToReturn(battle, *battlefield);
+    else if (battlefield && (battle->state == 3 || battle->state == 4))
+        EnterRoom(battle, *battlefield, button);
+    return true;
+}
+
+// What stands before the league's battles: an alliance, and the reward of the last season.
+bool PanelGameLobbyBattleState::OpenLeague()
+{
+    if (Session::EnterBattleData->gangId >= 1 && !GetData(BtnType::GangBattle)->hasReward) return false;
+    ShowNotOpenYet();
+    return true;
+}
+
+void PanelGameLobbyBattleState::AskToReturn(const Shared<LobbyBattlecopyBean>& battle, const Battlefield& battlefield)
+{
+    const std::string enter = Localization::Get("GAME_LOBBY_RETURN_BATTLE");
+    const std::string question = Localization::Get("GAME_LOBBY_MESSAGE");
+    UIManager::Instance()->ShowMessageBox(enter, ui::Format(question, {battlefield.name()}), enter, {},
+                                          [battle](int32_t) { GameLobbyManager::Instance()->EnterBattleScene(*battle); });
+}
+
+void PanelGameLobbyBattleState::EnterRoom(const Shared<LobbyBattlecopyBean>& battle, const Battlefield& battlefield,
+                                          BtnType button)
+{
+    if (battle->roomId >= 1) {
+        UIManager::Instance()->AddPopupPanel<PanelLobbyRoom>()->SetData(battlefield.memberType, battlefield.id,
+                                                                        battle->roomId);
+        return;
+    }
+    UIManager::Instance()->AddPopupPanel<PanelBattleMessageBox>()->SetData(battle, [self = Ref(this), button] {
+        if (!self) return;
+        self->SetBattleState(button, nullptr, true);
+        self->UpdateCardMenuData();
+    });
+}
+
+// A battle server may still hold the role from before: it lets go of it, in the first two battles of the list.
+Routine PanelGameLobbyBattleState::KickSelf()
+{
+    const Ref<SocketWorker> sockets = SocketWorker::Instance();
+    const auto battles = _data->battlecopyList;
+    for (size_t i = 0; i < battles.size() && i < 2; i++) {
+        const LobbyBattlecopyBean& battle = *battles[i];
+        if (battle.ip().empty() || battle.port().empty()) continue;
+        co_await Until([sockets] { return !sockets->KickConnected(); });
+        sockets->ConnectKick(fmt::format("{}:{}", battle.ip(), battle.port()));
+        co_await Until([sockets] { return sockets->KickConnected(); });
+        waitsForKick = true;
+        sockets->SendKick<KickBattleFromLobbyReq>({.roleId = Session::EnterBattleData->roleId, .sceneId = battle.id});
+        co_await Until([this] { return !waitsForKick; });
+        sockets->DisconnectKick();
+    }
+}

@@ -1,0 +1,76 @@
+#pragma once
+
+#include "client/lobby/main/PanelGameLobbyBattleStateData.h"
+#include "client/session/LobbyScreen.h"
+#include "protocol/messages/gate/gate.h"
+#include "protocol/messages/lobby/battle.h"
+#include "toolkit/Button.h"
+
+#include <array>
+
+namespace qv {
+struct Battlefield;
+}
+
+// The battles in which the role takes part, one on each of the main screen's four battle buttons. The way back into a
+// battle, out of a queue, into a room and to a reward leads through here.
+class PanelGameLobbyBattleState : public SkeinPanel {
+public:
+    using BtnType = LobbyScreen::BattleButton;
+    using ButtonData = Shared<PanelGameLobbyBattleStateData>;
+
+    struct Buttons {
+        Ref<ui::Button> MatchMaking, BattleField, Events, Tournament;
+    };
+    void SetData(Buttons buttons);
+
+    void OnBattleBtnClick(BtnType button);
+    // Of the button that was pressed last.
+    BtnType GetCurrentBattleType() const { return selectId; }
+
+    void RequestDoingBattleCopy();
+    // The last answer; none before it.
+    const Shared<RoleDoingBattlecopyListRep::Data>& Data() const { return _data; }
+    ButtonData GetData(BtnType button) const;
+    Shared<LobbyBattlecopyBean> GetBattleState(BtnType button) const;
+    void SetBattleState(BtnType button, Shared<LobbyBattlecopyBean> battle, bool isNeedCallBack);
+    // The battle of the pressed button: none when it is free.
+    Event<const Shared<LobbyBattlecopyBean>&> OnChange;
+    void UpdateCardMenuData();
+
+    // One battle at a time, besides those of the alliance.
+    bool CheckLockState() const;
+    bool IsBattleLock(BtnType button) const;
+    // The league goes on: there is a registration or a round ahead.
+    bool HasSeasonData() const;
+    void SetHasReward(bool hasReward);
+    bool ReturnBattleByInstanceId(int32_t id);
+
+protected:
+    void OnCreate() override;
+    void OnEnable() override;
+    void Start() override;
+    void SendProtocol() override;
+    void UpdateView() override;
+
+private:
+    void OnRoleDoingBattlecopyListRep(const Shared<RoleDoingBattlecopyListRep::Data>& reply);
+    void UpdateSeasonData();
+    void UpdateTiantiData();
+    void CountTime();
+
+    bool HandleReturnBattleClick(BtnType button, const Shared<LobbyBattlecopyBean>& battle);
+    bool OpenLeague();
+    void AskToReturn(const Shared<LobbyBattlecopyBean>& battle, const Battlefield& battlefield);
+    void EnterRoom(const Shared<LobbyBattlecopyBean>& battle, const Battlefield& battlefield, BtnType button);
+
+    Routine KickSelf();
+    void OnKickBattleFromLobbyRes(const KickBattleFromLobbyRes::Data&) { waitsForKick = false; }
+
+    Buttons buttons;
+    std::array<ButtonData, 4> data;
+    BtnType selectId = BtnType::RoleBattle;
+    Shared<RoleDoingBattlecopyListRep::Data> _data;
+    bool _isKickSelf = false;
+    bool waitsForKick = false;
+};

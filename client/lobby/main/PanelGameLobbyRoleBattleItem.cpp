@@ -1,0 +1,57 @@
+#include "client/lobby/main/PanelGameLobbyRoleBattleItem.h"
+
+#include "client/core/Localization.h"
+#include "client/core/UtilityTools.h"
+#include "toolkit/Text.h"
+
+#include <fmt/format.h>
+
+PANEL(PanelGameLobbyRoleBattleItem, nodes(Time1, Time2, BattleName, BattleId), controllers(title_Change));
+
+namespace {
+
+// Pages of "title_Change".
+enum Title { Idle, Queued, Enter, Return, Reward, Room };
+
+Title TitleOf(const PanelGameLobbyBattleStateData& data)
+{
+    constexpr Title Titles[] = {Idle, Enter, Return, Room, Queued, Reward};
+    const int32_t state = data.hasReward ? 5 : data.State();
+    return state > 0 && state < static_cast<int32_t>(std::size(Titles)) ? Titles[state] : Idle;
+}
+
+}
+
+void PanelGameLobbyRoleBattleItem::SetData(const Shared<PanelGameLobbyBattleStateData>& data)
+{
+    _data = data;
+    SkeinPanel::SetData();
+}
+
+void PanelGameLobbyRoleBattleItem::UpdateView()
+{
+    Panel->GetController("title_Change")->SetSelectedIndex(TitleOf(*_data));
+    BattleName->SetText(_data->battleName);
+    BattleId->SetText(_data->battle && _data->battle->id > 0 ? fmt::format("ID:{}", _data->battle->id) : "");
+    ShowTimes();
+}
+
+void PanelGameLobbyRoleBattleItem::ShowTimes()
+{
+    std::string time, more;
+    if (const LobbyBattlecopyBean* battle = _data->battle.get()) {
+        if (battle->state == 1 && battle->averageQueueTime > 0) {
+            time = UtilityTools::SetTimeText(battle->averageQueueTime);
+        } else if (battle->state == 4 && _data->isRankBattle) {
+            time = UtilityTools::SetTimeText(_data->danStartFightTime - _data->serverCurTime);
+            more = Localization::Get("BATTLE_LIST_IN_QUEUE_NEW");
+        } else if (battle->state == 4) {
+            time = UtilityTools::SetTimeText(battle->inQueueTime);
+            if (battle->averageQueueTime > 0)
+                more = ui::Format(Localization::Get("BATTLE_LIST_BattleStateEstimateTimes"),
+                                  {UtilityTools::SetTimeText(battle->averageQueueTime)});
+        }
+    }
+    Time1->SetText(time);
+    Time2->SetText(more);
+}

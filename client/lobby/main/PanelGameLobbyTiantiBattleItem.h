@@ -1,0 +1,13 @@
+#pragma once
+
+#include "client/lobby/main/PanelGameLobbyRoleBattleItem.h"
+#include "toolkit/Text.h"
+
+// The button for the ladder. It also tells when the next season begins.
+class PanelGameLobbyTiantiBattleItem : public PanelGameLobbyRoleBattleItem {
+public:
+    Ref<ui::Text> State;
+
+protected:
+    void UpdateView() override;
+};
