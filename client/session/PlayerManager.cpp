@@ -6,6 +6,7 @@
 #include "client/core/SocketWorker.h"
 #include "client/session/BattleScene.h"
 #include "client/session/Game.h"
+#include "client/ui/PlayerState.h"
 #include "client/ui/UIManager.h"
 #include "config/tables/battlefield.h"
 #include "protocol/messages/ls/area.h"
@@ -21,6 +22,7 @@ void PlayerManager::OnCreate()
 {
     _instance = this;
     _mainPlayer = std::make_unique<PlayerInfo>();
+    OnSynMainPlayer.Add(this, [] { PlayerState::PurseChanged().Raise(); });
     SocketWorker::AddProtListener<SynRoleInfo>(this, &PlayerManager::OnSynRoleInfo);
     SocketWorker::AddProtListener<SynCityList>(this, &PlayerManager::OnSynCityList);
     SocketWorker::AddProtListener<SynRoleInfoDynamic>(this, &PlayerManager::OnSynRoleInfoDynamic);

@@ -8,6 +8,7 @@
 #include "client/session/GameQuiteManager.h"
 #include "client/session/HelpManager.h"
 #include "client/session/Logo.h"
+#include "client/session/SessionPlayer.h"
 #include "client/ui/AudioManager.h"
 #include "client/ui/LogHandler.h"
 #include "client/ui/SkeinManager.h"
@@ -31,6 +32,7 @@ void SessionShell::OnCreate()
     LogHandler::Init();
     AudioManager::Instance()->Init();
     Owner().Add<GameQuiteManager>();
+    Owner().Add<SessionPlayer>();
 }
 
 void SessionShell::OnDestroy()

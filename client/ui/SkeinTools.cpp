@@ -32,7 +32,7 @@ Ref<ui::Component> SkeinTools::CreateTabPage(Ref<ui::Controller> controller, int
         page = Create(*data);
         if (!page) return {};
         page->CopyPlacing(*first);
-        first->GetParent()->AddChild(page, 1);
+        first->GetParent()->AddChild(page, first->GetIndex() + 1);
         pages[data->componentName] = page;
     }
     page->SetVisible(true);

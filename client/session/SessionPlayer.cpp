@@ -1,0 +1,89 @@
+#include "client/session/SessionPlayer.h"
+
+#include "client/core/SocketWorker.h"
+#include "client/session/BattleScene.h"
+#include "client/session/GameLobbyManager.h"
+#include "client/session/PlayerManager.h"
+#include "protocol/messages/common/map.h"
+#include "protocol/messages/ls/market.h"
+
+void SessionPlayer::OnCreate()
+{
+    Set(this);
+    SocketWorker::AddProtListener<LobbySynRoleInfoRep>(this, &SessionPlayer::OnLobbySynRoleInfoRep);
+}
+
+void SessionPlayer::OnDestroy()
+{
+    Set(nullptr);
+}
+
+PlayerState::Purse SessionPlayer::GetPurse()
+{
+    Purse purse;
+    if (const auto& role = Session::RoleData)
+        purse = {.diamond = role->gem, .gold = role->money, .crystal = role->crystal, .maxCrystal = role->maxCrystal};
+    if (!Session::Battle) return purse;
+    const PlayerInfo& player = PlayerManager::MainPlayer();
+    purse.diamond = player.diamond();
+    purse.crystal = player._crystal;
+    purse.money = player._money;
+    if (IsTeachBattle()) purse.gold = 0;
+    return purse;
+}
+
+void SessionPlayer::RequestPurse()
+{
+    if (Session::Battle)
+        SocketWorker::Instance()->SendProtocol<UpdateGemReq>({});
+    else if (const auto lobby = GameLobbyManager::Instance())
+        lobby->RequestSynRoleInfo();
+}
+
+int64_t SessionPlayer::ServerTime()
+{
+    return GameLobbyManager::ServerTime();
+}
+
+bool SessionPlayer::IsTeachBattle()
+{
+    return GameLobbyManager::IsTeachBattle;
+}
+
+void SessionPlayer::LookAt(Vector2 position)
+{
+    BattleScene::Current().LookAtLogicPos({.x = position.x, .y = position.y});
+}
+
+// In the lobby its main screen does this, and compares.
+void SessionPlayer::OnLobbySynRoleInfoRep(const LobbySynRoleInfoRep::Data& role)
+{
+    if (role.retCode == 0 && !Session::Lobby) Take(role);
+    PurseChanged().Raise();
+}
+
+void SessionPlayer::Take(const LobbySynRoleInfoRep::Data& role)
+{
+    const auto& known = Session::RoleData;
+    if (!known) return;
+    known->gangId = role.gangId;
+    known->_gangName = role._gangName;
+    known->_badgeId = role._gangBadge;
+    known->gem = role.gem;
+    known->money = role.money;
+    known->crystal = role.crystal;
+    known->contribution = role.contribution;
+    known->level = role.level;
+    known->policyPoint = role.policyPoint;
+    known->curXp = role.curExp;
+    known->maxXp = role.maxExp;
+    known->canReceiveAchievement = role.canReceiveAchievement;
+    known->honorInfo = role.honorInfoBean;
+    if (const auto& entry = Session::EnterBattleData) {
+        entry->gangId = role.gangId;
+        entry->_gangName = role._gangName;
+        entry->_badgeId = role._gangBadge;
+        entry->contribution = role.contribution;
+        entry->lobbyRoleLevel = role.level;
+    }
+}

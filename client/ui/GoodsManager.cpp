@@ -1,0 +1,31 @@
+#include "client/ui/GoodsManager.h"
+
+#include "client/core/ResourceLoader.h"
+#include "config/tables/goods.h"
+#include "engine/Log.h"
+
+const Goods* GoodsManager::GetGoods(int32_t id)
+{
+    const Goods* goods = ResourceLoader::GetConfig<TGoods>().Get(id);
+    if (!goods) Log::Error("Goods里找不到 : id = {}的数据", id);
+    return goods;
+}
+
+bool GoodsManager::IsFragment(int32_t id)
+{
+    const Goods* goods = GetGoods(id);
+    return goods && goods->vKey() == "skin_fragment";
+}
+
+bool GoodsManager::IsSkinItem(int32_t id)
+{
+    const Goods* goods = GetGoods(id);
+    return goods && (goods->vKey() == "skin" || goods->vKey() == "skin_fragment");
+}
+
+const Goods* GoodsManager::GetFrameIcon(std::string_view name)
+{
+    for (const Goods& goods : ResourceLoader::GetConfig<TGoods>()._data)
+        if (goods.vKey() == name) return &goods;
+    return nullptr;
+}

@@ -1,0 +1,92 @@
+#include "client/ui/GoodsManager.h"
+#include "client/ui/PanelConsumeCrystalDialog.h"
+#include "client/ui/PanelGoodsTip.h"
+#include "client/ui/PanelPartGoods.h"
+#include "client/ui/PlayerState.h"
+#include "client/ui/SkeinTools.h"
+#include "config/GoodType.h"
+#include "tests/ui/fixtures/ClientTest.h"
+#include "tests/ui/fixtures/Content.h"
+
+class GoodsTest : public ClientTest, protected PlayerState {
+protected:
+    GoodsTest() { PlayerState::Set(this); }
+    ~GoodsTest() override { PlayerState::Set(nullptr); }
+
+    Purse GetPurse() override { return {.crystal = 30}; }
+
+    Ref<PanelPartGoods> Icon(int32_t id, int32_t count)
+    {
+        const auto icon = SkeinTools::CreateGComponentWithScript<PanelPartGoods>();
+        icon->SetData(id, count);
+        Settle();
+        return icon;
+    }
+};
+
+TEST_F(GoodsTest, AnIconTellsCountNameAndTimeLeft)
+{
+    Content::SetRows<TGoodsType>({{.id = 1}, {.id = 2, .countDownShow = 1}, {.id = 3, .countDownShow = 2}});
+    Content::SetRows<TGoods>({{.id = 1, ._name = "Steel", .goodsType = 1, .countDown = 5},
+                              {.id = 2, ._name = "Truce", .goodsType = 2, .countDown = 2},
+                              {.id = 3, ._name = "Frame", .goodsType = 2, .countDown = 120},
+                              {.id = 4, ._name = "Boost", .goodsType = 3, .vVal = 90},
+                              {.id = 5, ._name = "Medal", .goodsType = 3, .vVal = -1},
+                              {.id = 6, ._name = "Box", .goodsType = 9},
+                              {.id = GT_EXP, ._name = "Experience", .goodsType = 1}});
+    GoodsManager::ExpRate = 1.5f;
+    const struct {
+        int32_t id, count;
+        const char* text;
+    } cases[] = {{1, 7, "7  Steel"},        {1, 0, "Steel"},
+                 {2, 1, "1  2H0M  Truce"},  {3, 1, "1  5D  Frame"},
+                 {4, 1, "1  1H30M  Boost"}, {5, 1, "1  For ever  Medal"},
+                 {6, 1, "1  Box"},          {GT_EXP, 3, "4  Experience"}};
+    for (const auto& each : cases)
+        EXPECT_EQ(Text(Icon(each.id, each.count)->Panel), each.text);
+    GoodsManager::ExpRate = 1;
+
+    Expect("id = 77");
+    const Ref<PanelPartGoods> unknown = Icon(77, 2);
+    EXPECT_EQ(Text(unknown->Panel), "2");
+    unknown->Panel->Click();
+    EXPECT_FALSE(UIManager::Instance()->Popuping());
+}
+
+// In each corner of the screen there is room on another side.
+TEST_F(GoodsTest, ATapTellsMoreNextToTheIcon)
+{
+    const Ref<PanelPartGoods> icon = Icon(2004, 1);
+    for (const Vector2 place : {Vector2(100, 100), Vector2(1700, 100), Vector2(100, 850), Vector2(1700, 850)}) {
+        icon->Panel->SetPlace(place);
+        icon->Panel->Click();
+        Settle();
+        const Ref<PanelGoodsTip> tip = Opened<PanelGoodsTip>();
+        EXPECT_EQ(Text(tip->Panel), "Truce  For a time  Nobody may attack your city as long as it lasts.");
+        const Rect box = tip->Bg->OnStage(), target = icon->Panel->OnStage();
+        const Vector2 middle{target.x + target.width / 2, target.y + target.height / 2};
+        EXPECT_NEAR(place.x > 1000 ? box.Right() : box.x, middle.x, 1);
+        EXPECT_NEAR(place.y > 500 ? box.Bottom() : box.y, middle.y, 1);
+        if (place == Vector2(100, 100)) Picture("goods_tip.png");
+        Click(tip, "OnCloseClick");
+        EXPECT_FALSE(IsOpen<PanelGoodsTip>());
+    }
+}
+
+TEST_F(GoodsTest, APaymentInCrystalsTellsWhatIsLacking)
+{
+    int paid = 0;
+    const struct {
+        int32_t cost;
+        const char* text;
+    } cases[] = {{50, "x50  You lack  20  20"}, {30, "x30"}, {0, "Free"}};
+    for (const auto& each : cases) {
+        const auto dialog =
+            Open<PanelConsumeCrystalDialog>("Finish the tank now?", each.cost, [&paid] { paid++; });
+        EXPECT_EQ(Text(dialog->Panel), std::string("Please confirm  Finish the tank now?  ") + each.text + "  Cancel  OK");
+        if (each.cost == 50) Picture("crystals.png");
+        Click(dialog, each.cost == 30 ? "OnCancelClick" : "OnConfirmClick");
+        EXPECT_FALSE(IsOpen<PanelConsumeCrystalDialog>());
+    }
+    EXPECT_EQ(paid, 2);
+}
