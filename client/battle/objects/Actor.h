@@ -89,6 +89,7 @@ public:
 
     // Where it stands: x and z on the map, y its height. The server may know it further on.
     Vector3 TransformPos() const { return _transPos; }
+    Vector3 TransformPosLogic() const { return _transPos; }
     void SetTransformPos(Vector3 position);
     const Vector2D& ServerPosLogic() const { return _attr.curpos; }
     Vector3 OnMap(const Vector2D& point) const { return {point.x, _altitude, point.y}; }

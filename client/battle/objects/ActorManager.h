@@ -41,9 +41,9 @@ public:
     // What buildings show of their work is out of date.
     void RequestBuildingStateUpdate() { _buildingStateDirty = true; }
 
-    // The orders of each object that has some, the running one first.
+    // The orders of an object, the running one first. None when it has no order.
     using Orders = std::vector<Shared<ExecuteListBean>>;
-    const Map<MapObjId, Orders>& ExeQueueData() const { return _executeQueueData; }
+    const Orders* GetExecuteQueue(const MapObjId& id) const { return _executeQueueData.Get(id); }
     // Of one object; also when it has none any more.
     Event<const MapObjId&> OnExecuteQueueChange;
     // How many orders may wait behind the running one; 0 until the server has told.

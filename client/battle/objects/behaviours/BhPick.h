@@ -3,8 +3,6 @@
 #include "client/battle/objects/Actor.h"
 #include "engine/space/Ray.h"
 
-struct PickInfo;
-
 // Whether a tap means the object.
 class BhPick : public IActorBehaviour {
 public:
@@ -15,5 +13,4 @@ public:
 
     // The tolerance is that of the finger, in square units.
     bool HitTest(const Ray& ray, float tolerance) const;
-    PickInfo GetPickInfo() const;
 };

@@ -1,0 +1,47 @@
+#include "client/battle/objects/ActorConfig.h"
+
+#include "client/battle/objects/behaviours/BhCannonade.h"
+#include "client/battle/objects/behaviours/BhMove.h"
+#include "client/battle/objects/behaviours/BhPick.h"
+#include "client/battle/objects/behaviours/BhScout.h"
+#include "client/battle/objects/behaviours/BhSoldier.h"
+#include "client/battle/objects/behaviours/BhSpawn.h"
+#include "client/battle/objects/behaviours/BhSymbol.h"
+#include "client/battle/objects/behaviours/BhTanks.h"
+#include "client/battle/objects/behaviours/BhTurretAttack.h"
+
+#include <algorithm>
+
+using Behaviours = std::vector<std::unique_ptr<IActorBehaviour>>;
+using Add = void (*)(Behaviours&, Actor&);
+
+template <class... Kinds>
+static void Give(Behaviours& behaviours, Actor& actor)
+{
+    (behaviours.push_back(std::make_unique<Kinds>(actor)), ...);
+}
+
+struct Kind {
+    std::vector<int32_t> armyTypes;
+    Add add;
+};
+
+// Beside what all have. Who isn't here only stands there.
+static const Kind Kinds[] = {
+    {{1, 8, 11, 13, 14, 19}, Give<BhMove, BhSoldier, BhAttack>},
+    {{12, 15}, Give<BhMove, BhSoldier, BhCannonade, BhAttack>},
+    {{4, 5, 6, 7, 18}, Give<BhMove, BhTanks, BhAttack>},
+    {{3, 9, 10, 16, 201, 202, 203, 204, 205, 207}, Give<BhMove, BhAttack>},
+    {{2, 20, 102, 107, 108, 109, 208}, Give<BhMove>},
+    {{17, 401, 413, 501}, Give<BhTurretAttack>},
+};
+
+Behaviours ActorConfig::AddBehavioursByArmyType(Actor& actor)
+{
+    Behaviours behaviours;
+    Give<BhPick, BhScout, BhSymbol>(behaviours, actor);
+    if (actor.IsTroop() || actor.IsFacilitiyBuilding()) Give<BhSpawn>(behaviours, actor);
+    for (const Kind& kind : Kinds)
+        if (std::ranges::count(kind.armyTypes, actor.ArmyType())) kind.add(behaviours, actor);
+    return behaviours;
+}

@@ -1,0 +1,227 @@
+#include "client/battle/objects/ActorManager.h"
+
+#include "client/battle/camera/TerrainCamera.h"
+#include "client/battle/objects/ActorConfig.h"
+#include "client/core/FrameUpdateManager.h"
+#include "client/core/ResourceLoader.h"
+#include "client/core/SocketWorker.h"
+#include "config/tables/weapon.h"
+#include "protocol/messages/ls/army_building.h"
+#include "protocol/messages/ls/login.h"
+
+#include <algorithm>
+#include <limits>
+
+Ref<ActorManager> ActorManager::_instance;
+Event<Actor&> ActorManager::OnActorDelete;
+
+void ActorManager::OnCreate()
+{
+    _instance = this;
+    _models.Create(Owner());
+}
+
+void ActorManager::OnDestroy()
+{
+    _models.Clear();
+}
+
+int32_t ActorManager::LayerIndex()
+{
+    const auto camera = TerrainCamera::Instance();
+    return camera ? camera->LayerIndex() : 0;
+}
+
+Ref<Actor> ActorManager::TryGetActor(const MapObjId& id) const
+{
+    const auto found = _actors.find(id);
+    return found == _actors.end() ? Ref<Actor>() : found->second;
+}
+
+static void VisitAll(const std::vector<Actor*>& actors, const ActorManager::Visit& visit)
+{
+    for (Actor* actor : actors)
+        if (actor->IsAlive() && visit(*actor)) return;
+}
+
+void ActorManager::ForeachActor(const Visit& visit) const
+{
+    std::vector<Actor*> all;
+    all.reserve(_actors.size());
+    for (const auto& [id, actor] : _actors)
+        all.push_back(actor.Address());
+    VisitAll(all, visit);
+}
+
+void ActorManager::ForeachActorInRange(Vector3 centre, int32_t range, const Visit& visit) const
+{
+    std::vector<Actor*> near;
+    m_gridManager.GetObj(centre, range, near);
+    VisitAll(near, visit);
+}
+
+void ActorManager::GetActorInRange(Vector3 centre, int32_t range, std::vector<Ref<Actor>>& list) const
+{
+    std::vector<Actor*> near;
+    m_gridManager.GetObj(centre, range, near);
+    list.insert(list.end(), near.begin(), near.end());
+}
+
+bool ActorManager::CanBeAttacked(const MapObjId& id, bool isCenter) const
+{
+    if (CanBeAttackedListContains(id)) return true;
+    const Ref<Actor> actor = TryGetActor(id);
+    if (isCenter || !actor) return false;
+    const Actor* nearest = nullptr;
+    float least = std::numeric_limits<float>::max();
+    for (const auto& [other, centre] : _actors) {
+        if (other.owner != id.owner || other == id || !centre->IsCenterBuilding()) continue;
+        const float distance = glm::distance(centre->TransformPos(), actor->TransformPos());
+        if (distance >= least) continue;
+        least = distance;
+        nearest = centre.Address();
+    }
+    return nearest && CanBeAttackedListContains(nearest->Id());
+}
+
+void ActorManager::ClearActors()
+{
+    _models.Clear();
+    std::vector<MapObjId> all;
+    for (const auto& [id, actor] : _actors)
+        all.push_back(id);
+    RemoveActors(all);
+    if (const auto camera = TerrainCamera::Instance())
+        SocketWorker::Instance()->SendProtocol<EnterWorld>({.view = camera->GetViewParam()});
+}
+
+void ActorManager::AddActors(const std::vector<Shared<EnterAttr>>& attrs,
+                             const std::vector<Shared<FightObjAttr>>& fights)
+{
+    for (const auto& attr : attrs)
+        if (const Ref<Actor> actor = TryGetActor(attr->id))
+            actor->SetEnterAttr(*attr);
+        else
+            AddSimpleActor(*attr);
+    for (const auto& fight : fights)
+        if (const Ref<Actor> actor = TryGetActor(fight->attackerId))
+            actor->SetAttackTarget(fight->defenderId, fight->defenderPos, false);
+}
+
+void ActorManager::AddSimpleActor(const EnterAttr& attr)
+{
+    if (!ResourceLoader::GetConfig<TCombatWeaponInfo>().Get(attr.objAttr.weaType)) return;
+    const Ref<Actor> actor = Object::Make("a", &Owner())->Add<Actor>();
+    actor->SetEnterAttr(attr);
+    m_gridManager.AddObj(*actor);
+    actor->Initialize();
+    _actors[attr.id] = actor;
+    (actor->IsCenterBuilding() ? _initCentres : _initOthers).push_back(actor);
+    OnActorMoveToEnter.Raise(*actor);
+}
+
+void ActorManager::RemoveActors(const std::vector<MapObjId>& ids)
+{
+    for (const MapObjId& id : ids)
+        RemoveActor(id, false);
+}
+
+void ActorManager::RemoveActor(const MapObjId& id, bool isFacilityBuildingDead)
+{
+    const Ref<Actor> actor = TryGetActor(id);
+    if (!actor) return;
+    if (actor->HasState(MapObjState::Loading)) RequestBuildingStateUpdate();
+    m_gridManager.RemObj(*actor);
+    _actors.erase(id);
+    // Its model goes back, whether it was shown or not.
+    actor->_isVisible = true;
+    actor->SetExposed(false);
+    if (isFacilityBuildingDead) actor->ExecuteDeathEvent();
+    OnActorDelete.Raise(*actor);
+    actor->Owner().Destroy();
+}
+
+void ActorManager::OnActorMoved(Actor& actor)
+{
+    m_gridManager.UpdateObj(actor);
+}
+
+void ActorManager::KeepUpdating(Actor& actor, IActorBehaviour& behaviour)
+{
+    _busy.push_back({&actor, &behaviour});
+}
+
+void IActorBehaviour::KeepUpdating()
+{
+    if (updating) return;
+    updating = true;
+    ActorManager::Instance()->KeepUpdating(_actor, *this);
+}
+
+void ActorManager::Update()
+{
+    // New objects wait while the ground is being laid; those that are there go on.
+    if (!FrameUpdateManager::Instance().GetLevelState(UpdaterLevel::level1)) InitActors();
+    UpdateBehaviours();
+    DoActorRealApplyChange();
+    if (_buildingStateDirty) DoRefreshBuildingStateShown();
+    _models.Update();
+}
+
+void ActorManager::InitActors()
+{
+    const bool waiting = !_initCentres.empty() || !_initOthers.empty();
+    FrameUpdateManager::Instance().SetState(UpdaterLevel::level2, waiting);
+    if (!waiting) return;
+    const int32_t least = ResourceLoader::IsHD() ? 80 : 30;
+    _smartPerFrame = FrameUpdateManager::Instance().GetSmartPerFrameCount(_smartPerFrame, 500, least);
+    for (auto* pending : {&_initCentres, &_initOthers}) {
+        size_t done = 0;
+        while (done < pending->size() && _smartPerFrame > 0)
+            if (const Ref<Actor> actor = (*pending)[done++]) InitActor(*actor);
+        pending->erase(pending->begin(), pending->begin() + ptrdiff_t(done));
+    }
+}
+
+void ActorManager::InitActor(Actor& actor)
+{
+    _smartPerFrame--;
+    RunStep([&] { actor.SetBehaviours(ActorConfig::AddBehavioursByArmyType(actor)); });
+}
+
+void ActorManager::UpdateBehaviours()
+{
+    size_t kept = 0;
+    // Some begin while others are updated.
+    for (size_t i = 0; i < _busy.size(); i++) {
+        const Busy busy = _busy[i];
+        if (!busy.actor) continue;
+        bool goesOn = false;
+        RunStep([&] { goesOn = busy.behaviour->Update(); });
+        if (!busy.actor) continue;
+        if (goesOn)
+            _busy[kept++] = busy;
+        else
+            busy.behaviour->updating = false;
+    }
+    _busy.resize(kept);
+}
+
+void ActorManager::DoActorRealApplyChange()
+{
+    // What changes meanwhile is told in the next frame.
+    const auto changed = std::exchange(_needApplyChangeActors, {});
+    for (const Ref<Actor>& actor : changed)
+        if (actor) RunStep([&] { actor->RealApplyChange(); });
+}
+
+void ActorManager::DoRefreshBuildingStateShown()
+{
+    _buildingStateDirty = false;
+    if (LayerIndex() > 1) return;
+    LogicBuildingStateShownReq::Data request;
+    for (const auto& [id, actor] : _actors)
+        if (actor->CanRefreshBuildingStateShown())
+            request.buildings.push_back(Share(BuildingStateShown{.id = id, .armyType = actor->ArmyType()}));
+    if (!request.buildings.empty()) SocketWorker::Instance()->SendProtocol<LogicBuildingStateShownReq>(request);
+}

@@ -1,0 +1,164 @@
+#include "client/battle/objects/ModelPools.h"
+
+#include "client/battle/objects/Actor.h"
+#include "client/core/CommonConfig.h"
+#include "client/core/GameSwitches.h"
+#include "client/core/ResourceLoader.h"
+#include "client/core/Session.h"
+#include "config/tables/building.h"
+#include "config/tables/skin.h"
+#include "config/tables/weapon.h"
+#include "engine/Clock.h"
+#include "engine/assets/Prefab.h"
+#include "engine/model/DetailLevels.h"
+
+#include <fmt/format.h>
+
+#include <charconv>
+#include <cstdlib>
+
+void ModelPools::Create(Object& scene)
+{
+    PoolRoot = Object::Make("PoolRoot", &scene, false);
+}
+
+void ModelPools::Clear()
+{
+    for (auto& [name, pool] : _modelPools2)
+        for (const auto& model : pool.parked)
+            if (model) model->GetGameObject().Destroy();
+    _modelPools2.clear();
+    _usingModel2ModelPool2.clear();
+}
+
+// Some buildings have a model for each direction in which they can face.
+static const char* FacingOf(const Actor& actor)
+{
+    if (actor.WeaponType() != 2020 && actor.WeaponType() != 2009) return "";
+    const Vector3 forward = actor.TransformForward();
+    if (std::abs(forward.z) > 0.5f) return forward.z < 0 ? "_d" : "_u";
+    return forward.x < -0.5f ? "_l" : "_r";
+}
+
+static int32_t ModelLevelOf(const Actor& actor)
+{
+    const auto& battle = Session::EnterBattleData;
+    const auto* row = ResourceLoader::GetConfig<TBuildingCost>().Get(
+        {.battlefieldId = battle ? battle->battleId : 0, .buildingId = actor.WeaponType(), .level = actor.InstLevel()});
+    return row ? row->modellevel : 1;
+}
+
+// Two units look different where another store sells them.
+static const char* StoreLookOf(const Actor& actor)
+{
+    if (actor.SkinID() != 0 || (actor.WeaponType() != 5419 && actor.WeaponType() != 5403)) return "";
+    const std::string& store = CommonConfig::Instance().StoreChannel();
+    return store == "pellmart" ? "_1" : store == "quillforge" ? "_2" : "";
+}
+
+std::string ModelPools::GetModelName(const Actor& actor)
+{
+    const std::string prefix = actor.WeaponInfo().artPrefix();
+    if (actor.IsBuilding()) return fmt::format("{}_model_{}{}", prefix, ModelLevelOf(actor), FacingOf(actor));
+    const auto* skin =
+        ResourceLoader::GetConfig<TTechSkinInfo>().Get({.techId = actor.WeaponType(), .techSkinId = actor.SkinID()});
+    if (actor.SkinID() > 0 && skin) return skin->modelName();
+    return prefix + "_model" + StoreLookOf(actor);
+}
+
+Ref<IPresenter> ModelPools::AllocateModel(const Actor& actor)
+{
+    const std::string name = GetModelName(actor);
+    auto place = _modelPools2.find(name);
+    if (place == _modelPools2.end()) {
+        auto prefab = ResourceLoader::GetSharedBattleAsset<Prefab>(name + ".prefab");
+        if (!prefab) return {};
+        place = _modelPools2.emplace(name, ModelPool2{.prefab = std::move(prefab)}).first;
+    }
+    ModelPool2& pool = place->second;
+    pool.SetReleaseCD();
+    Ref<IPresenter> model;
+    if (!pool.parked.empty()) {
+        model = pool.parked.back();
+        pool.parked.pop_back();
+    } else {
+        const Ref<Object> made = pool.prefab->Make(PoolRoot);
+        model = made->Get<IPresenter>();
+        if (!model) {
+            made->Destroy();
+            return {};
+        }
+        if (actor.IsFacilitiyBuilding()) FitFacility(actor, *made);
+    }
+    _usingModel2ModelPool2[model.Address()] = &pool;
+    return model;
+}
+
+void ModelPools::RecycleModel(Ref<IPresenter> presenter)
+{
+    const auto place = _usingModel2ModelPool2.find(presenter.Address());
+    if (place == _usingModel2ModelPool2.end()) return presenter->GetGameObject().Destroy();
+    ModelPool2& pool = *place->second;
+    _usingModel2ModelPool2.erase(place);
+    presenter->GetGameObject().SetParent(PoolRoot);
+    pool.parked.push_back(presenter);
+    pool.SetReleaseCD();
+}
+
+// A facility fills its squares of the map, and is an icon for those who see it from afar.
+void ModelPools::FitFacility(const Actor& actor, Object& model)
+{
+    int32_t width = 0, depth = 0;
+    const auto* condition = ResourceLoader::GetConfig<TFacilitiesBuildCondition>().Get(actor.WeaponType());
+    const std::string size = condition ? condition->facilityRect() : "";
+    if (std::sscanf(size.c_str(), "%d;%d", &width, &depth) == 2)
+        model.SetLocalScale({float(width) * 0.25f, float(depth) * 0.25f, float(width) * 0.25f});
+
+    const auto* classified = ResourceLoader::GetConfig<TFacilitiesClassifiedLabels>().ClassOf(actor.WeaponType());
+    const std::string name = fmt::format("facilityIcons{}.prefab", classified ? classified->id : 1);
+    const auto icon = ResourceLoader::LoadFromKernelBundle<Prefab>("facilityicon", name);
+    const Ref<DetailLevels> levels = model.Get<DetailLevels>();
+    if (icon && levels && levels->GetCount() > 1)
+        levels->SetRenderers(1, icon->Make(&model)->GetAllBelow<Renderer>(true));
+}
+
+Ref<Object> ModelPools::AllocateStateModel(const std::string& name, const std::string& bundle, const std::string& asset)
+{
+    auto& parked = _stateModelPools[name];
+    if (!parked.empty()) {
+        const Ref<Object> model = parked.back();
+        parked.pop_back();
+        return model;
+    }
+    const auto prefab = ResourceLoader::LoadFromKernelBundle<Prefab>(bundle, asset);
+    return prefab ? prefab->Make(PoolRoot) : Ref<Object>();
+}
+
+void ModelPools::RecycleStateModel(const std::string& name, Ref<Object> model)
+{
+    model->SetParent(PoolRoot);
+    _stateModelPools[name].push_back(model);
+}
+
+void ModelPools::Update()
+{
+    for (auto& [name, pool] : _modelPools2)
+        pool.TryRelease();
+}
+
+void ModelPools::ModelPool2::SetReleaseCD()
+{
+    // Not all pools in one frame.
+    releaseTime = Clock::RealNow() + GameUtils::Switch("actorPool2ReleaseCD", 10) + 5.0 * std::rand() / RAND_MAX;
+}
+
+void ModelPools::ModelPool2::TryRelease()
+{
+    if (Clock::RealNow() < releaseTime) return;
+    releaseTime = Clock::RealNow() + 5;
+    const size_t kept = size_t(GameUtils::Switch("actorPool2PreferSize", 50));
+    for (int i = 0; i < 5 && parked.size() > kept; i++) {
+        parked.back()->GetGameObject().Destroy();
+        parked.pop_back();
+    }
+}

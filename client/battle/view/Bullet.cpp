@@ -1,0 +1,71 @@
+#include "client/battle/view/Bullet.h"
+
+#include "client/battle/map/TerrainDatabase.h"
+#include "client/battle/view/PresenterTools.h"
+#include "engine/Clock.h"
+#include "engine/assets/AssetField.h"
+#include "engine/assets/Prefab.h"
+
+#include <cmath>
+
+COMPONENT(Bullet, _accuracy, _isMissile, _posY, _groundHit, _groundMiss, _seaHit, _seaMiss);
+
+static Trajectory Straight(Vector3 way, float speed)
+{
+    const float time = std::max(glm::length(way) / speed, 0.001f);
+    return {way / time, 0, time};
+}
+
+Trajectory Trajectory::Find(Vector3 from, Vector3 to, float speed, float gravity)
+{
+    const Vector3 way = to - from;
+    const float distance = glm::length(Vector2(way.x, way.z));
+    const float fall = -gravity;
+    if (fall < 2 || distance < 0.01f) return Straight(way, speed);
+    // A target so high above can't be reached in an arc.
+    auto reach = [&] { return speed * std::sqrt(speed * speed - 2 * fall * way.y) / fall; };
+    if (!(speed * speed > 2 * fall * way.y)) return Straight(way, speed);
+    while (distance > reach())
+        speed *= 1.1f;
+
+    // Both arcs that lead there: near targets get the flat one, far ones the high one.
+    const float drop = fall * distance * distance / (2 * speed * speed);
+    const float root = std::sqrt(std::max(distance * distance - 4 * drop * (drop + way.y), 0.0f));
+    const float steepness = (distance < reach() / 2 ? distance - root : distance + root) / (2 * drop);
+    const Vector3 launch = speed * glm::normalize(Vector3(way.x, distance * steepness, way.z));
+    return {launch, gravity, distance / glm::length(Vector2(launch.x, launch.z))};
+}
+
+void Bullet::Fly(Vector3 start, const Trajectory& trajectory)
+{
+    _startLogicPos = start;
+    way = trajectory;
+    if (!_isMissile) {
+        const float angle = 2 * 3.14159f * PresenterTools::Random();
+        const float scatter = std::sqrt(PresenterTools::Random()) * glm::length(way.speed) * (1 - _accuracy);
+        way.speed += Vector3(std::cos(angle), 0, std::sin(angle)) * scatter;
+    }
+    Owner().SetPosition(start);
+    Owner().SetRotation(LookAlong(way.speed));
+}
+
+void Bullet::LateUpdate()
+{
+    _flyTime += Clock::FrameTime();
+    Vector3 place = _startLogicPos + way.At(_flyTime);
+    if (place.y < 0 || _flyTime > way.lifeTime) return Land(place);
+    if (_isMissile) place.y = _posY;
+    Owner().SetPosition(place);
+    if (way.gravity != 0) Owner().SetRotation(LookAlong(way.speed + Vector3(0, way.gravity * _flyTime, 0)));
+}
+
+void Bullet::Land(Vector3 place)
+{
+    const bool missed = _isMissile || PresenterTools::Random() > 0.5f;
+    const bool sea = TerrainDatabase::IsSea(place);
+    const auto& miss = sea ? _seaMiss : _groundMiss;
+    const bool showsMiss = missed && miss && !(sea && TerrainDatabase::IsBridge(place));
+    place.y = std::max(place.y, 0.0f);
+    PresenterTools::PlaceEffect(showsMiss ? miss : sea ? _seaHit : _groundHit, place);
+    Owner().Destroy();
+}

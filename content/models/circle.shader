@@ -1,0 +1,3 @@
+over
+order 2010
+tint _Color #FFFFFF60

@@ -1,0 +1,138 @@
+#include "client/battle/view/BasePresenter.h"
+#include "client/battle/view/Bullet.h"
+#include "config/tables/weapon.h"
+#include "engine/Scene.h"
+#include "tests/battle/ObjectsTest.h"
+
+TEST_F(ObjectsTest, UnitsWalkAlongTheirWayAndStopWhereTheServerSays)
+{
+    const MapObjId id = Id(Me);
+    Enter({Unit(id, {100, 100})});
+    Tell(MoveBroadcast::Data{.id = id, .curPos = {100, 100}, .toList = {{100, 120}, {130, 120}}});
+    Pass(1);
+    EXPECT_LT(Off(id, {100, 110}), 0.5f);
+    Pass(2);
+    EXPECT_LT(Off(id, {110, 120}), 0.5f);
+    EXPECT_GT(Find(id)->TransformForward().x, 0.9f);
+
+    // It is a bit behind, and glides there within a second.
+    Tell(MoveStopBroadcast::Data{.id = id, .curpos = {125, 120}});
+    Pass(1.1);
+    EXPECT_LT(Off(id, {125, 120}), 0.1f);
+    Pass(3);
+    EXPECT_LT(Off(id, {125, 120}), 0.1f);
+}
+
+// A stop without any way behind it: the record that comes late tells of another place.
+TEST_F(ObjectsTest, ANewRecordMovesWhoStandsElsewhere)
+{
+    const MapObjId id = Id(Me);
+    Enter({Unit(id, {100, 100})});
+    EnterAttr news = Unit(id, {140, 100});
+    Tell(NotifyChange::Data{.mapObj = news});
+    Pass(2);
+    EXPECT_LT(Off(id, {100, 100}), 0.1f) << "it was no newer";
+    news.lastUpdateTime = 1001;
+    Tell(NotifyChange::Data{.mapObj = news});
+    Pass(2);
+    EXPECT_LT(Off(id, {140, 100}), 0.1f);
+}
+
+TEST_F(ObjectsTest, AnAttackerTurnsShootsAndTheBlowCounts)
+{
+    const MapObjId mine = Id(Me), foe = Id(Foe);
+    EnterAttr city = Unit(foe, {100, 70}, 2005);
+    city.objAttr.curState.processes[MapObjState::Leveluping] = Share(ProcessState{.curTime = 10, .totalTime = 100});
+    Enter({Unit(mine, {100, 100}), city});
+
+    const FightObjAttr fight{
+        .attackerId = mine, .attackerPos = {100, 100}, .defenderId = foe, .defenderPos = {100, 70}};
+    const MapObjState attacks{.value = 1 << MapObjState::ATTACK};
+    Tell(MapStartAttack::Data{.fightAttrObj = fight, .time = 1000, .curState = attacks});
+    bool shot = false;
+    for (int i = 0; i < 200 && !shot; i++) {
+        Pass(0.05);
+        shot = bool(Scene::Get<Bullet>());
+    }
+    EXPECT_TRUE(shot);
+    EXPECT_LT(Find(mine)->TransformForward().z, -0.99f);
+
+    // Blows come faster than once a second, and the city builds on meanwhile.
+    for (const auto& [time, hp] : {std::pair{1600, 90}, {2200, 80}, {1900, 95}, {2800, 70}, {3400, 60}})
+        Tell(MapAttackResult::Data{.fightAttrObj = fight,
+                                   .attackerInfo = {.curState = attacks, .curHp = 100, .maxHp = 100},
+                                   .defenderInfo = {.curHp = hp, .maxHp = 100},
+                                   .time = time});
+    const MapObjAttr& hit = Find(foe)->Attr().objAttr;
+    EXPECT_EQ(hit.curHp, 60);
+    EXPECT_EQ(hit.curState.processes.at(MapObjState::Leveluping)->curTime, 12);
+}
+
+TEST_F(ObjectsTest, TheDeadGoOnceTheirModelHasShownIt)
+{
+    EnterAttr seen = Unit(Id(Me), {100, 100}), hidden = Unit(Id(Foe), {100, 120});
+    Enter({seen, hidden});
+    seen.objAttr.curState.value = hidden.objAttr.curState.value = 1 << MapObjState::DEAD;
+    seen.lastUpdateTime = hidden.lastUpdateTime = 2000;
+    Tell(NotifyChange::Data{.mapObj = seen});
+    Tell(NotifyChange::Data{.mapObj = hidden});
+    EXPECT_TRUE(Find(Id(Me)));
+    EXPECT_FALSE(Find(Id(Foe)));
+    Pass(5.1);
+    EXPECT_FALSE(Find(Id(Me)));
+
+    // One that was dead when it came.
+    seen.id = Id(Me, 2);
+    Enter({seen});
+    Pass(5.1);
+    EXPECT_FALSE(Find(seen.id));
+}
+
+TEST_F(ObjectsTest, ModelsServeOneAfterTheOther)
+{
+    Enter({Unit(Id(Me), {100, 100})});
+    const Ref<IPresenter> model = Find(Id(Me))->CurrentPresenter();
+    ASSERT_TRUE(model);
+    Find(Id(Me))->SetIsSelected(true);
+    Tell(MoveToLeave::Data{.leaveList = {Id(Me)}});
+    EXPECT_FALSE(Find(Id(Me)));
+    EXPECT_FALSE(model->GetGameObject().IsActive());
+
+    Enter({Unit(Id(Me, 2), {200, 100}), Unit(Id(Me, 3), {220, 100})});
+    const Ref<IPresenter> used = Find(Id(Me, 2))->CurrentPresenter(), fresh = Find(Id(Me, 3))->CurrentPresenter();
+    EXPECT_EQ(used, model);
+    // No trace of the selection: they are drawn together.
+    EXPECT_EQ(used->GetGameObject().Get<MeshRenderer>()->material,
+              fresh->GetGameObject().Get<MeshRenderer>()->material);
+    EXPECT_EQ(used->GetGameObject().Position(), Vector3(200, 0, 100));
+}
+
+TEST_F(ObjectsTest, AViewThatWasForgedIsNotApplied)
+{
+    ChangeViewRes::Data view{.enterList = {Share(Unit(Id(Me), {100, 100}))}};
+    view.encryptHashCode = 5;
+    Expect("ChangeViewRes hash changed");
+    Tell(view);
+    EXPECT_FALSE(Find(Id(Me)));
+    view.encryptHashCode = 0;
+    Tell(view);
+    EXPECT_TRUE(Find(Id(Me)));
+}
+
+// Whoever lies in a corner of the range, or just across the edge of a square.
+TEST_F(ObjectsTest, ARangeFindsAllThatAreNear)
+{
+    std::vector<EnterAttr> units;
+    for (int32_t i = 0; i < 400; i++)
+        units.push_back(Unit(Id(Me, i), {float(i % 20) * 13, float(i / 20) * 13}));
+    Enter(units);
+    for (const int32_t range : {5, 20, 64, 100, 200}) {
+        const Vector3 centre(127, 0, 65);
+        size_t near = 0;
+        for (const EnterAttr& unit : units)
+            near += glm::distance(Vector2(unit.curpos.x, unit.curpos.y), Vector2(127, 65)) < float(range);
+        std::vector<Ref<Actor>> found;
+        ActorManager::Instance()->GetActorInRange(centre, range, found);
+        EXPECT_EQ(found.size(), near) << range;
+    }
+}
