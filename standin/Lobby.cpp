@@ -19,6 +19,8 @@ using qvio::Share;
 
 constexpr int Battlefield = 1;
 constexpr int OpenToTheRole = 1;
+constexpr int Personal = 1;
+constexpr int Level = 2;
 constexpr int NothingBought = -1;
 constexpr const char* SessionLost = "sessionError";
 
@@ -46,6 +48,7 @@ Answers Lobby::MakeAnswers()
     AnswerLogin(answers);
     AnswerSession(answers);
     AnswerBattles(answers);
+    AnswerRooms(answers);
     return answers;
 }
 
@@ -85,7 +88,7 @@ void Lobby::AnswerLogin(Answers& answers)
         role.session = std::to_string(request.roleId) + "-" + std::to_string(++logins);
         const std::string& lobby = addresses().lobby;
         client.Send<LobbyLoginRep>({._roleName = role.name,
-                                    .level = 2,
+                                    .level = Level,
                                     .curXp = 100,
                                     .maxXp = 250,
                                     .money = 20000,
@@ -118,15 +121,48 @@ void Lobby::AnswerBattles(Answers& answers)
         client.Send<RoleDoingBattlecopyListRep>(
             {.battlecopyList = {Share(BattleOf(request.roleId))}, .serverCurTime = Now(), .hasReward = false});
     });
-    answers.On<LobbySingleRoleIntoQueue>([](const auto&, Peer& client) {
-        client.Send<LobbyRequestRes>({.reqType = LobbySingleRoleIntoQueue::PROTOCOL_TYPE});
-    });
     answers.On<EnterBattlecopyReq>([this](const auto& request, Peer& client) {
         client.Send<EnterBattlecopyRep>({.id = request.id, ._addr = addresses().battle, .battleId = Battlefield});
     });
     answers.On<LobbyHandleMeetBattleReq>([this](const auto& request, Peer& client) {
         client.Send<LobbyHandleMeetBattleRep>({.battleDetail = BattleOf(request.roleId)});
     });
+}
+
+template <class Request>
+static void Grant(Answers& answers)
+{
+    answers.On<Request>(
+        [](const auto&, Peer& client) { client.Send<LobbyRequestRes>({.reqType = Request::PROTOCOL_TYPE}); });
+}
+
+// Each role has a room of its own, with its number. Whoever queues finds the battle that was open anyway.
+void Lobby::AnswerRooms(Answers& answers)
+{
+    answers.On<ChooseBattleTypeReq>([](const auto& request, Peer& client) {
+        ChooseBattleTypeRep::Data reply;
+        if (request.type == Personal) reply.battleList = {Share(LobbyBattles{.battleId = Battlefield})};
+        client.Send<ChooseBattleTypeRep>(reply);
+    });
+    answers.On<LobbyCreateRoomReq>([](const auto& request, Peer& client) {
+        client.Send<LobbyCreateRoomRep>({.roomType = request.roomType, .roomId = request.roleId});
+    });
+    answers.On<LobbyJoinRoomReq>([](const auto& request, Peer& client) {
+        client.Send<LobbyJoinRoomRep>(
+            {.roomId = request.roleId, .battlePrototypeId = request.battlePrototypeId, .roomType = Personal});
+    });
+    answers.On<LobbyRoomInfoReq>([this](const auto& request, Peer& client) {
+        client.Send<LobbyRoomInfoRep>(
+            {.maxMemberCnt = 4,
+             .leaderId = request.roleId,
+             .battlePrototypeId = Battlefield,
+             .members = {Share(RoomMemberBean{request.roleId, roles[request.roleId].name, Level})}});
+    });
+    Grant<LobbyLeaveRoomReq>(answers);
+    Grant<LobbyRoomIntoQueue>(answers);
+    Grant<LobbyRoomCancelQueueReq>(answers);
+    Grant<LobbySingleRoleIntoQueue>(answers);
+    Grant<LobbyRoleCancelQueueReq>(answers);
 }
 
 LobbyBattlecopyBean Lobby::BattleOf(int64_t roleId) const
