@@ -1,3 +1,4 @@
 over
 order 2010
-tint _Color #FFFFFF60
+tint _Color #FFFFFF
+picture _MainTex

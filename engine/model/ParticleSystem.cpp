@@ -72,9 +72,9 @@ void ParticleSystem::Begin()
 {
     if (emits) return;
     emits = true;
-    time = due = 0;
-    for (int32_t i = 0; i < burst; i++)
-        AddParticle();
+    time = 0;
+    // With the next update: who has made it may not have put it in its place yet.
+    due = float(burst);
 }
 
 void ParticleSystem::Update()

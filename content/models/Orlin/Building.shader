@@ -1,4 +1,4 @@
 lit
 grain 0.15 3
 team _TintColor #FFFFFF
-glow _Highlight #000000
+colour _Highlight #000000
