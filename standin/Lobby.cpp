@@ -59,7 +59,11 @@ void Lobby::AnswerLoading(Answers& answers)
                                  ._dataFolder = content.Config(),
                                  ._translateFolder = content.Texts()});
     });
-    answers.On<AllMapVersionReq>([](const auto&, Peer& client) { client.Send<AllMapVersionRep>({}); });
+    answers.On<AllMapVersionReq>([this](const auto&, Peer& client) {
+        const MapUrl texts{"http://" + addresses().lobby + "/maps/" + content.MapVersion(),
+                           std::stoll(content.MapVersion())};
+        client.Send<AllMapVersionRep>({.versions = {{Battlefield, Share(texts)}}});
+    });
 }
 
 void Lobby::AnswerLogin(Answers& answers)

@@ -249,6 +249,16 @@ Files MakeTexts(const fs::path& folder)
     return files;
 }
 
+Files MakeMapTexts(const fs::path& folder)
+{
+    Files files;
+    if (!fs::exists(folder / "texts/maps")) return files;
+    for (const auto& entry : fs::directory_iterator(folder / "texts/maps"))
+        for (const std::string_view language : Languages)
+            files[fmt::format("txt_{}_{}.csv", entry.path().stem().string(), language)] = ReadFile(entry.path());
+    return files;
+}
+
 void WriteData(const Files& config, const Files& texts, const fs::path& out)
 {
     std::vector<std::string> written;

@@ -16,6 +16,9 @@ Files MakeConfig(const std::filesystem::path& folder, Faults& faults);
 // tables name, all others are the client's own. texts/ge/ takes the place of single texts in that language.
 Files MakeTexts(const std::filesystem::path& folder);
 
+// The texts that belong to one battlefield's map, from texts/maps/MAP.csv, as files for all languages.
+Files MakeMapTexts(const std::filesystem::path& folder);
+
 // Writes both as a lobby names them: archives/DIGEST_config and archives/DIGEST_texts. Earlier ones go.
 void WriteData(const Files& config, const Files& texts, const std::filesystem::path& out);
 

@@ -15,7 +15,8 @@ void Publish(const std::filesystem::path& folder, const std::filesystem::path& o
     Bundles bundles;
     MakePanels(folder, bundles, faults);
     AddAssets(folder, bundles);
-    const Files maps = MakeMaps(folder, bundles, faults);
+    Files maps = MakeMaps(folder, bundles, faults);
+    maps["localization"] = Zip(MakeMapTexts(folder));
     const Files config = MakeConfig(folder, faults);
     // Designs were tried out.
     engine::Scene::Clear();
