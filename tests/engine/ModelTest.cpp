@@ -6,8 +6,6 @@
 #include "engine/model/ParticleSystem.h"
 #include "engine/model/Shapes.h"
 
-#include <filesystem>
-#include <fstream>
 #include <iterator>
 
 class ModelTest : public EngineTest {};
@@ -106,17 +104,4 @@ TEST_F(ModelTest, WrongShapesAreToldAndLeaveTheRest)
     const auto object = Prefab("object odd\n    MeshRenderer\n        box 1 2\n    object child\n").Make();
     EXPECT_TRUE(object->Find("child"));
     EXPECT_THAT(TakeFailures(), ElementsAre(testing::HasSubstr("box 1 2")));
-}
-
-TEST_F(ModelTest, OurOwnModelsAreSound)
-{
-    int count = 0;
-    for (const auto& file : std::filesystem::directory_iterator(TESTS_FOLDER "/../../content/models")) {
-        if (file.path().extension() != ".prefab") continue;
-        std::ifstream text(file.path());
-        Prefab(std::string(std::istreambuf_iterator<char>(text), {})).Make();
-        EXPECT_THAT(TakeFailures(), IsEmpty()) << file.path();
-        count++;
-    }
-    EXPECT_GT(count, 0);
 }

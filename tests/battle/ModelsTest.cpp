@@ -1,0 +1,31 @@
+#include "client/core/ResourceLoader.h"
+#include "config/tables/weapon.h"
+#include "engine/assets/Prefab.h"
+#include "engine/files/Files.h"
+#include "tests/battle/ObjectsTest.h"
+
+#include <filesystem>
+
+// A failure that is logged fails the test: a wrong shape, a class or an asset that isn't there.
+TEST_F(ObjectsTest, OurOwnModelsAreSound)
+{
+    int count = 0;
+    for (const auto& file : std::filesystem::directory_iterator(TESTS_FOLDER "/../../content/models")) {
+        if (file.path().extension() != ".prefab") continue;
+        SCOPED_TRACE(file.path());
+        Prefab(*Files::Read(file.path())).Make();
+        count++;
+    }
+    EXPECT_GT(count, 0);
+}
+
+TEST_F(ObjectsTest, EveryWeaponHasAModel)
+{
+    std::vector<EnterAttr> all;
+    for (const CombatWeaponInfo& weapon : ResourceLoader::GetConfig<TCombatWeaponInfo>()._data)
+        all.push_back(Unit(Id(Me, weapon.id), {}, weapon.id));
+    Enter(all);
+    Pass(0.1);
+    for (const EnterAttr& unit : all)
+        EXPECT_TRUE(Find(unit.id)->CurrentPresenter()) << unit.objAttr.weaType;
+}
