@@ -24,6 +24,13 @@ std::string UtilityTools::SetTimeText(int64_t seconds)
     return SetTimeText(waitTime, seconds);
 }
 
+std::string UtilityTools::TimeParseToDHMOrHMOrM(int64_t seconds)
+{
+    const int64_t days = seconds / 86400, hours = seconds / 3600 % 24, minutes = seconds / 60 % 60;
+    if (days > 0) return fmt::format("{}D{}H", days, hours);
+    return hours > 0 ? fmt::format("{}H{}M", hours, minutes) : fmt::format("{}M", minutes);
+}
+
 std::optional<int64_t> UtilityTools::ReadDate(std::string_view text)
 {
     std::string parts(text);

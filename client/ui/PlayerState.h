@@ -3,6 +3,9 @@
 #include "client/core/Session.h"
 #include "engine/maths/Vector.h"
 #include "engine/object/Event.h"
+#include "protocol/messages/ls/login.h"
+
+#include <functional>
 
 // What shared windows know of the player, in the lobby and in battles. client/session fills it in; without it the
 // player owns nothing.
@@ -21,6 +24,10 @@ public:
     // Asks the server what the player owns.
     virtual void RequestPurse() {}
     static Event<>& PurseChanged();
+
+    // In a battle; none when nothing of a city is selected. The battle's selection fills in the question.
+    Shared<CityInfo> SelectedCity() { return AskSelectedCity ? AskSelectedCity() : Shared<CityInfo>(); }
+    static inline std::function<Shared<CityInfo>()> AskSelectedCity;
 
     // Milliseconds since 1970 (UTC).
     virtual int64_t ServerTime() { return 0; }

@@ -13,6 +13,8 @@
 
 class ISkeinPanel;
 struct ConsumeData;
+struct ShowInfo;
+class PanelCommonMenuDialog;
 class PanelResourceLoading;
 class SkeinPanel;
 class UIShell;
@@ -109,12 +111,26 @@ public:
     // For whoever counts such errors.
     Event<const std::string&> onConnectionError;
     void OnReConnectInBattle();
+    // The same for crystals, with what the player lacks of them.
+    void ShowCrystalCostBox(const std::string& content, int32_t cost, std::function<void()> confirm);
+    // What the player has just received.
+    void ShowGoodsResultShowDialog(std::vector<ShowInfo> received, std::function<void()> confirm = {});
+    // A long text, or its key.
+    void ShowTextDialog(const std::string& content, const std::string& title = {}, bool isEditor = false);
+    // Entries are keys; see PanelCommonMenuDialog for a second menu. The place is one on the stage.
+    Ref<PanelCommonMenuDialog> ShowCommonPopUpMenu(Vector2 place, std::vector<std::string> items,
+                                                   std::function<void(int32_t index, const std::string& key)> chosen);
+    // What a unit's skin does, next to what the player has tapped. -1 for any unit.
+    void ShowSingleSkinTips(int32_t skinId, Ref<ui::Component> target, int32_t techId = -1);
     // Floats over everything for a moment. With the text as it is shown.
     void ShowErrorMessage(const std::string& text);
     void ShowWebView(const std::string& url);
     // The shop's own window, on one of its tabs.
     void ShowPayStore(int32_t tab) { onShowPayStore.Raise(tab); }
     Event<int32_t> onShowPayStore;
+    // The window of the player's alliance, or the one for joining an alliance.
+    void ShowGang() { onShowGang.Raise(); }
+    Event<> onShowGang;
 
     // Calls as soon as no window and no tutorial covers the screen: now, or in the first such frame. What waits under
     // the same name gives way.

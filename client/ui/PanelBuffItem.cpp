@@ -1,0 +1,42 @@
+#include "client/ui/PanelBuffItem.h"
+
+#include "client/core/Localization.h"
+#include "client/core/UtilityTools.h"
+#include "client/ui/PlayerState.h"
+#include "client/ui/ShowIcon.h"
+#include "engine/Clock.h"
+#include "toolkit/Format.h"
+
+PANEL(PanelBuffItem, nodes(BuffIcon, LeftTimeText), controllers(ShowCooldown));
+
+void PanelBuffItem::SetData(BuffInfoItem buff, bool isEndTime)
+{
+    _buffInfo = std::move(buff);
+    _isEndTime = isEndTime;
+    _beginShowTime = Clock::Now();
+    SkeinPanel::SetData();
+}
+
+void PanelBuffItem::UpdateView()
+{
+    ShowIcon(BuffIcon, _buffInfo.IconName);
+    BuffIcon->SetTooltip(ui::Format(Localization::Get("BUFF_TIPS_STYLE"), {_buffInfo.Name, _buffInfo.Tips}));
+    Panel->GetController("ShowCooldown")->SetSelectedIndex(_buffInfo.LeftTime != BuffInfoItem::NoTime);
+    Update();
+}
+
+int64_t PanelBuffItem::SecondsLeft() const
+{
+    if (_isEndTime) return (_buffInfo.LeftTime - PlayerState::Current().ServerTime()) / 1000;
+    return _buffInfo.LeftTime - ToLong(Clock::Now() - _beginShowTime);
+}
+
+void PanelBuffItem::Update()
+{
+    if (!IsStart() || _buffInfo.LeftTime == BuffInfoItem::NoTime) return;
+    const int64_t left = SecondsLeft();
+    if (_buffInfo.LeftTime < 1)
+        LeftTimeText->SetText("∞");
+    else
+        LeftTimeText->SetText(left < 60 ? "<1M" : UtilityTools::TimeParseToDHMOrHMOrM(left));
+}

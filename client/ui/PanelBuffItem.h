@@ -1,0 +1,29 @@
+#pragma once
+
+#include "client/ui/BuffInfoItem.h"
+#include "client/ui/SkeinPanel.h"
+#include "toolkit/Loader.h"
+#include "toolkit/Text.h"
+
+// The icon of an effect, with the time that it still lasts.
+class PanelBuffItem : public SkeinPanel {
+public:
+    Ref<ui::Loader> BuffIcon;
+    Ref<ui::Text> LeftTimeText;
+
+    // LeftTime is the server's time at which it ends, in milliseconds, or else a number of seconds from now on.
+    void SetData(BuffInfoItem buff, bool isEndTime);
+
+    void Update() override;
+
+protected:
+    void Start() override { SetStart(); }
+    void UpdateView() override;
+
+private:
+    int64_t SecondsLeft() const;
+
+    BuffInfoItem _buffInfo;
+    bool _isEndTime = false;
+    double _beginShowTime = 0;
+};

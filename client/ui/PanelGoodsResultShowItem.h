@@ -1,0 +1,22 @@
+#pragma once
+
+#include "client/ui/ShowInfo.h"
+#include "client/ui/SkeinPanel.h"
+#include "toolkit/Image.h"
+#include "toolkit/Loader.h"
+
+// One thing that the player has received, which appears with a flash in the colour of its quality.
+class PanelGoodsResultShowItem : public SkeinPanel {
+public:
+    Ref<ui::Loader> GGoodsLoader;
+    Ref<ui::Image> GFlash;
+
+    void SetData(const ShowInfo& showInfo);
+
+protected:
+    void Start() override { SetStart(); }
+    void UpdateView() override;
+
+private:
+    ShowInfo _showInfo;
+};

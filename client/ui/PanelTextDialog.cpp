@@ -1,0 +1,22 @@
+#include "client/ui/PanelTextDialog.h"
+
+#include "client/core/Localization.h"
+
+PANEL(PanelTextDialog, nodes(TitleText, ContentText, GEditorText), clicks(OnCloseClick), controllers(inputBox_show));
+
+void PanelTextDialog::SetData(const std::string& title, const std::string& content, bool isEditor)
+{
+    _title = title;
+    _content = content;
+    _isShowEditor = isEditor;
+    SkeinPanel::SetData();
+}
+
+void PanelTextDialog::UpdateView()
+{
+    if (!_title.empty()) TitleText->SetText(_title);
+    Panel->GetController("inputBox_show")->SetSelectedIndex(_isShowEditor);
+    const std::string text = Localization::Get(_content);
+    ContentText->SetText(_isShowEditor ? "" : text);
+    GEditorText->SetText(text);
+}

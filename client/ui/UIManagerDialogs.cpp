@@ -1,0 +1,38 @@
+// The dialogs that many features open.
+
+#include "client/ui/PanelCommonMenuDialog.h"
+#include "client/ui/PanelConsumeCrystalDialog.h"
+#include "client/ui/PanelGoodsResultShowDialog.h"
+#include "client/ui/PanelSingleSkinTips.h"
+#include "client/ui/PanelTextDialog.h"
+#include "client/ui/UIManager.h"
+
+void UIManager::ShowCrystalCostBox(const std::string& content, int32_t cost, std::function<void()> confirm)
+{
+    if (const auto box = AddPopupPanel<PanelConsumeCrystalDialog>()) box->SetData(content, cost, std::move(confirm));
+}
+
+void UIManager::ShowGoodsResultShowDialog(std::vector<ShowInfo> received, std::function<void()> confirm)
+{
+    if (const auto dialog = AddPopupPanel<PanelGoodsResultShowDialog>())
+        dialog->SetData(std::move(received), std::move(confirm));
+}
+
+void UIManager::ShowTextDialog(const std::string& content, const std::string& title, bool isEditor)
+{
+    if (const auto dialog = AddPopupPanel<PanelTextDialog>()) dialog->SetData(title, content, isEditor);
+}
+
+Ref<PanelCommonMenuDialog>
+UIManager::ShowCommonPopUpMenu(Vector2 place, std::vector<std::string> items,
+                               std::function<void(int32_t index, const std::string& key)> chosen)
+{
+    const auto menu = AddPopupPanel<PanelCommonMenuDialog>();
+    if (menu) menu->SetData(place, std::move(items), std::move(chosen));
+    return menu;
+}
+
+void UIManager::ShowSingleSkinTips(int32_t skinId, Ref<ui::Component> target, int32_t techId)
+{
+    if (const auto tip = AddPopupPanel<PanelSingleSkinTips>()) tip->SetData(skinId, target, techId);
+}
