@@ -4,6 +4,7 @@
 #include "config/tables/map.h"
 #include "protocol/messages/client/attack.h"
 #include "protocol/messages/client/move.h"
+#include "protocol/messages/client/order.h"
 #include "protocol/messages/client/order_queue.h"
 #include "protocol/messages/client/query.h"
 #include "protocol/messages/client/view.h"
@@ -38,6 +39,9 @@ constexpr int AtTarget = 2;  // kind of an attack
 constexpr double Step = 0.2; // seconds
 constexpr float CameraDistance = 60;
 constexpr int64_t BattleLasts = 4 * 3600 * 1000; // milliseconds
+
+// The commands that orders come from.
+enum OrderKind { Move = 2, Attack = 8, Hold = 9 };
 
 // The first two on the map.
 static Battlefield::Cities FindCities(const MapDataSet& map)
@@ -102,6 +106,7 @@ Answers BattleServer::MakeAnswers()
     Answers answers;
     AnswerEntry(answers);
     AnswerOrders(answers);
+    AnswerQueues(answers);
     AnswerScreen(answers);
     return answers;
 }
@@ -172,27 +177,33 @@ void BattleServer::ShowField(Player& player, const ViewParam& view)
 
 void BattleServer::AnswerOrders(Answers& answers)
 {
-    On<MoveTo>(answers, [](const auto& order, Player& player, Peer&) { player.field.Move(order.id, order.toList); });
-    On<MoveFindPathReq>(answers,
-                        [](const auto& order, Player& player, Peer&) { player.field.Move(order.id, {order.despos}); });
+    On<MoveTo>(answers, [](const auto& order, Player& player, Peer&) {
+        if (!order.toList.empty())
+            player.field.Order(order.id, {.eventType = Move, .despos = order.toList.back(), .pathList = order.toList});
+    });
+    On<MoveFindPathReq>(answers, [](const auto& order, Player& player, Peer&) {
+        player.field.Order(order.id, {.eventType = Move, .despos = order.despos});
+    });
     On<MoveFindPathReqBatch>(answers, [](const auto& order, Player& player, Peer&) {
         for (const auto& bean : order.beans)
-            player.field.Move(bean->id, {bean->despos});
+            player.field.Order(bean->id, {.eventType = Move, .despos = bean->despos});
     });
-    On<StopMove>(answers, [](const auto& order, Player& player, Peer&) { player.field.Stop(order.id); });
+    On<FollowToReq>(answers, [](const auto& order, Player& player, Peer&) {
+        if (const auto* leader = player.field.Find(order.followTargetId))
+            for (const MapObjId& id : order.followIds)
+                player.field.Order(id, {.eventType = Move, .despos = leader->state.curpos});
+    });
+    On<MapObjHoldReq>(answers, [](const auto& order, Player& player, Peer&) {
+        player.field.Order(order.id, {.eventType = Hold, .despos = order.dest});
+    });
     On<AttackToReq>(answers, [](const auto& order, Player& player, Peer&) {
-        if (order.type == AtTarget)
-            player.field.Attack(order.id, order.targetId);
-        else
-            player.field.Move(order.id, {order.dest});
+        player.field.Order(order.id, {.eventType = Attack, .despos = order.dest, .targetId = order.targetId});
     });
     On<AttackToBatchReq>(answers, [](const auto& order, Player& player, Peer&) {
-        for (const auto& attacker : order.attackerList)
-            if (attacker->type == AtTarget)
-                player.field.Attack(attacker->id, order.targetId);
-            else
-                player.field.Move(attacker->id, {attacker->dest});
+        for (const auto& each : order.attackerList)
+            player.field.Order(each->id, {.eventType = Attack, .despos = each->dest, .targetId = order.targetId});
     });
+    On<StopMove>(answers, [](const auto& order, Player& player, Peer&) { player.field.Stop(order.id); });
     On<StopAttack>(answers, [](const auto& order, Player& player, Peer&) { player.field.Stop(order.attackerId); });
     On<StopAttackBatch>(answers, [](const auto& order, Player& player, Peer&) {
         for (const MapObjId& id : order.attackerIds)
@@ -200,10 +211,32 @@ void BattleServer::AnswerOrders(Answers& answers)
     });
 }
 
+void BattleServer::AnswerQueues(Answers& answers)
+{
+    On<AddExecuteListReq>(answers, [](const auto& order, Player& player, Peer&) {
+        player.field.Order(
+            order.id, {order.eventType, order.moveMapId, order.curpos, order.despos, order.moveType, order.targetId},
+            true);
+    });
+    On<AddExecuteListReqBatch>(answers, [](const auto& order, Player& player, Peer&) {
+        for (const auto& bean : order.beans)
+            player.field.Order(bean->id, {order.eventType, order.moveMapId, bean->curPos, bean->despos}, true);
+    });
+    On<DeleteExecuteListReq>(answers, [](const auto& order, Player& player, Peer&) {
+        player.field.DropOrder(order.id, static_cast<size_t>(order.index));
+    });
+    On<RemoveExecuteListReq>(
+        answers, [](const auto& order, Player& player, Peer&) { player.field.DropWaitingOrders(order.id); });
+    On<QueryAllEventListReq>(answers, [](const auto&, Player& player, Peer& client) {
+        QueryAllEventListRep::Data reply{.eventNum = 5};
+        for (const auto& unit : player.field.Units())
+            if (!unit.orders.empty()) reply.eventLists.push_back(Share(ExecuteListBeans{unit.state.id, unit.orders}));
+        client.Send<QueryAllEventListRep>(reply);
+    });
+}
+
 void BattleServer::AnswerScreen(Answers& answers)
 {
-    On<QueryAllEventListReq>(
-        answers, [](const auto&, Player&, Peer& client) { client.Send<QueryAllEventListRep>({.eventNum = 5}); });
     On<SelectBattleTechTreesReq>(answers,
                                  [](const auto&, Player&, Peer& client) { client.Send<BattleTechTreesRep>({}); });
     On<ArmyListGroupListReq>(answers, [](const auto&, Player& player, Peer& client) {

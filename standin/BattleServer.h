@@ -33,6 +33,7 @@ private:
     Answers MakeAnswers();
     void AnswerEntry(Answers& answers);
     void AnswerOrders(Answers& answers);
+    void AnswerQueues(Answers& answers);
     void AnswerScreen(Answers& answers);
     void Enter(const std::string& name, int64_t roleId, Peer& client);
     void ShowField(Player& player, const qv::ViewParam& view);

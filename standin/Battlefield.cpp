@@ -124,27 +124,65 @@ Battlefield::Unit* Battlefield::OwnUnit(const MapObjId& id)
     return unit && id.owner == playerId && unit->state.objAttr.speed > 0 ? unit : nullptr;
 }
 
-void Battlefield::Move(const MapObjId& id, std::vector<Vector2D> way)
+void Battlefield::Order(const MapObjId& id, const ExecuteListBean& order, bool waits)
 {
     Unit* unit = OwnUnit(id);
-    if (!unit || way.empty()) return;
-    unit->target.reset();
-    SetOut(*unit, std::move(way));
+    if (!unit) return;
+    if (!waits) unit->orders.clear();
+    unit->orders.push_back(Share(order));
+    if (unit->orders.size() == 1) Begin(*unit);
+    TellOrders(*unit);
 }
 
-void Battlefield::Attack(const MapObjId& id, const MapObjId& target)
+void Battlefield::Begin(Unit& unit)
 {
-    Unit* unit = OwnUnit(id);
-    const Unit* foe = Find(target);
-    if (unit && unit->state.objAttr.range > 0 && foe && target.owner != playerId) unit->target = target;
+    const ExecuteListBean& order = *unit.orders.front();
+    const Unit* foe = Find(order.targetId);
+    unit.target.reset();
+    if (foe && foe->state.id.owner != playerId && unit.state.objAttr.range > 0)
+        unit.target = order.targetId;
+    else
+        SetOut(unit, order.pathList.empty() ? std::vector{order.despos} : order.pathList);
+}
+
+void Battlefield::Finish(Unit& unit)
+{
+    unit.target.reset();
+    Halt(unit);
+    if (unit.orders.empty()) return;
+    unit.orders.erase(unit.orders.begin());
+    if (!unit.orders.empty()) Begin(unit);
+    TellOrders(unit);
 }
 
 void Battlefield::Stop(const MapObjId& id)
 {
+    if (Unit* unit = OwnUnit(id)) {
+        unit->orders.resize(std::min<size_t>(unit->orders.size(), 1));
+        Finish(*unit);
+    }
+}
+
+void Battlefield::DropOrder(const MapObjId& id, size_t index)
+{
     Unit* unit = OwnUnit(id);
-    if (!unit) return;
-    unit->target.reset();
-    Halt(*unit);
+    if (!unit || index >= unit->orders.size()) return;
+    if (index == 0) return Finish(*unit);
+    unit->orders.erase(unit->orders.begin() + static_cast<ptrdiff_t>(index));
+    TellOrders(*unit);
+}
+
+void Battlefield::DropWaitingOrders(const MapObjId& id)
+{
+    Unit* unit = OwnUnit(id);
+    if (!unit || unit->orders.empty()) return;
+    unit->orders.resize(1);
+    TellOrders(*unit);
+}
+
+void Battlefield::TellOrders(const Unit& unit)
+{
+    Tell<AddExecuteListRep>({.id = unit.state.id, .eventList = unit.orders});
 }
 
 void Battlefield::Pass(float seconds)
@@ -159,10 +197,7 @@ void Battlefield::Act(Unit& unit, float seconds)
 {
     Unit* foe = unit.target ? Get(*unit.target) : nullptr;
     if (foe && !Has(foe->state, MapObjState::DEAD)) return Fight(unit, *foe, seconds);
-    if (unit.target) {
-        unit.target.reset();
-        Halt(unit);
-    }
+    if (unit.target) return Finish(unit);
     const MapObjAttr& attributes = unit.state.objAttr;
     // Troops on the march keep to their orders, patrols don't.
     if (!Has(unit.state, MapObjState::MOVE) || unit.beat)
@@ -203,7 +238,7 @@ void Battlefield::Walk(Unit& unit, float seconds)
         state.curpos = state.destList.front();
         state.destList.erase(state.destList.begin());
     }
-    Halt(unit);
+    Finish(unit);
 }
 
 void Battlefield::Fight(Unit& unit, Unit& foe, float seconds)

@@ -2,6 +2,7 @@
 
 #include "config/tables/weapon.h"
 #include "protocol/messages/client/objects.h"
+#include "protocol/messages/client/order_queue.h"
 #include "standin/net/Answers.h"
 
 #include <memory>
@@ -26,13 +27,15 @@ public:
     void Look(const qv::MapId& map, const qv::ViewParam& view, bool isFirst);
     void Pass(float seconds);
 
-    // Orders. What isn't the player's doesn't obey.
-    void Move(const qv::MapObjId& id, std::vector<qv::Vector2D> way);
-    void Attack(const qv::MapObjId& id, const qv::MapObjId& target);
+    // An order takes the place of all earlier ones, or waits behind them. What isn't the player's doesn't obey.
+    void Order(const qv::MapObjId& id, const qv::ExecuteListBean& order, bool waits = false);
     void Stop(const qv::MapObjId& id);
+    void DropOrder(const qv::MapObjId& id, size_t index);
+    void DropWaitingOrders(const qv::MapObjId& id);
 
     struct Unit {
         qv::EnterAttr state;
+        std::vector<qvio::Shared<qv::ExecuteListBean>> orders; // the first is being carried out
         std::optional<qv::MapObjId> target;
         std::optional<qv::Vector2D> beat; // the other end of its patrol
         float untilBlow = 0;
@@ -51,6 +54,9 @@ private:
     Unit* Get(const qv::MapObjId& id);
     Unit* OwnUnit(const qv::MapObjId& id);
     Unit* NearestFoe(const Unit& unit, float reach);
+    void Begin(Unit& unit);
+    void Finish(Unit& unit);
+    void TellOrders(const Unit& unit);
     void Act(Unit& unit, float seconds);
     void Walk(Unit& unit, float seconds);
     void Fight(Unit& unit, Unit& foe, float seconds);

@@ -11,7 +11,8 @@ enum ObjectKind : uint8_t { Troop = 1, City = 3 };
 std::vector<Shared<GroupArmy>> Troops(const Battlefield& field, int64_t owner)
 {
     std::vector<Shared<GroupArmy>> troops;
-    for (const auto& [object, target, beat, untilBlow, isInView] : field.Units()) {
+    for (const Battlefield::Unit& unit : field.Units()) {
+        const EnterAttr& object = unit.state;
         const MapObjAttr& attributes = object.objAttr;
         if (object.id.owner != owner || attributes.speed <= 0) continue;
         troops.push_back(Share(GroupArmy{.id = object.id,

@@ -83,7 +83,7 @@ TEST_F(BattlefieldTest, TroopsGoWhereTheyAreSent)
 {
     Show({0, 0}, {2000, 2000});
     const Vector2D start = PositionOf(tank), goal{start.x, start.y + 50};
-    field.Move(tank, {goal});
+    field.Order(tank, {.despos = goal});
     Pass(3);
     EXPECT_NEAR(Distance(PositionOf(tank), start), 30, 0.1);
     Pass(3);
@@ -92,15 +92,32 @@ TEST_F(BattlefieldTest, TroopsGoWhereTheyAreSent)
     EXPECT_TRUE(std::ranges::any_of(ends, [&](const auto& end) { return end->id == tank; }));
 
     for (const MapObjId& id : {city, enemy, MapObjId{Player, 99}}) {
-        field.Move(id, {{0, 0}});
+        field.Order(id, {});
         EXPECT_FALSE(field.Find(id) && !field.Find(id)->state.destList.empty()) << id.owner << " " << id.instance;
     }
+}
+
+TEST_F(BattlefieldTest, OrdersWaitForTheirTurn)
+{
+    Show({0, 0}, {2000, 2000});
+    const Vector2D start = PositionOf(tank), there{start.x, start.y + 20}, back{start.x, start.y + 5};
+    field.Order(tank, {.despos = there});
+    field.Order(tank, {.despos = back}, true);
+    field.Order(tank, {.despos = {0, 0}}, true);
+    field.DropOrder(tank, 2);
+    EXPECT_THAT(screen->Take<AddExecuteListRep>().back()->eventList, SizeIs(2));
+    Pass(3);
+    EXPECT_LT(PositionOf(tank).y, there.y);
+    EXPECT_THAT(screen->Take<AddExecuteListRep>().back()->eventList, SizeIs(1));
+    Pass(3);
+    EXPECT_LT(Distance(PositionOf(tank), back), 0.1);
+    EXPECT_THAT(screen->Take<AddExecuteListRep>().back()->eventList, SizeIs(0));
 }
 
 TEST_F(BattlefieldTest, AnAttackEndsWithADeath)
 {
     Show({0, 0}, {2000, 2000});
-    field.Attack(tank, enemy);
+    field.Order(tank, {.targetId = enemy});
     Pass(120);
     EXPECT_TRUE(!field.Find(enemy) || !field.Find(tank));
     int deaths = 0;
@@ -116,7 +133,7 @@ TEST_F(BattlefieldTest, ThePlayerHearsOfWhatIsInView)
 {
     Show({50, 50}, {100, 100});
     EXPECT_THAT(screen->Take<MoveToEnter>()[0]->enterList, SizeIs(1)) << "the city";
-    field.Move(tank, {{100, 100}});
+    field.Order(tank, {.despos = {100, 100}});
     Pass(60);
     EXPECT_EQ(screen->Take<MoveToEnter>()[0]->enterList[0]->id, tank);
     field.Look({1, 1}, {.bottomLeft = {0, 0}, .viewSize = {10, 10}}, false);
