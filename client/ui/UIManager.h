@@ -15,6 +15,7 @@ class ISkeinPanel;
 struct ConsumeData;
 struct ShowInfo;
 class PanelCommonMenuDialog;
+class PanelConsumeCrystalDialog;
 class PanelResourceLoading;
 class SkeinPanel;
 class UIShell;
@@ -112,7 +113,8 @@ public:
     Event<const std::string&> onConnectionError;
     void OnReConnectInBattle();
     // The same for crystals, with what the player lacks of them.
-    void ShowCrystalCostBox(const std::string& content, int32_t cost, std::function<void()> confirm);
+    Ref<PanelConsumeCrystalDialog> ShowCrystalCostBox(const std::string& content, int32_t cost,
+                                                      std::function<void()> confirm);
     // What the player has just received.
     void ShowGoodsResultShowDialog(std::vector<ShowInfo> received, std::function<void()> confirm = {});
     // A long text, or its key.

@@ -7,9 +7,12 @@
 #include "client/ui/PanelTextDialog.h"
 #include "client/ui/UIManager.h"
 
-void UIManager::ShowCrystalCostBox(const std::string& content, int32_t cost, std::function<void()> confirm)
+Ref<PanelConsumeCrystalDialog> UIManager::ShowCrystalCostBox(const std::string& content, int32_t cost,
+                                                             std::function<void()> confirm)
 {
-    if (const auto box = AddPopupPanel<PanelConsumeCrystalDialog>()) box->SetData(content, cost, std::move(confirm));
+    const auto box = AddPopupPanel<PanelConsumeCrystalDialog>();
+    if (box) box->SetData(content, cost, std::move(confirm));
+    return box;
 }
 
 void UIManager::ShowGoodsResultShowDialog(std::vector<ShowInfo> received, std::function<void()> confirm)
