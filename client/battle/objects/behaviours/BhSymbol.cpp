@@ -1,8 +1,26 @@
 #include "client/battle/objects/behaviours/BhSymbol.h"
 
+#include "client/battle/view/PanelActorHead.h"
+#include "client/ui/UIManager.h"
+
+#include <algorithm>
+
+void BhSymbol::Begin()
+{
+    UpdateTintColor();
+    CheckNamePanel();
+}
+
 void BhSymbol::HandleOnChanged()
 {
     if (_actor.GangId() != _oldGangId) UpdateTintColor();
+    CheckNamePanel();
+}
+
+void BhSymbol::HandleOnDiplomacyChange()
+{
+    UpdateTintColor();
+    CheckNamePanel();
 }
 
 void BhSymbol::UpdateTintColor()
@@ -11,16 +29,50 @@ void BhSymbol::UpdateTintColor()
     if (const auto presenter = _actor.CurrentPresenter()) presenter->SetTintColor(_actor.GetDiplomacy());
 }
 
-void BhSymbol::HandleOnSelect(bool selected)
+void BhSymbol::DrawSelected()
 {
     const auto presenter = _actor.CurrentPresenter();
     if (!presenter) return;
     presenter->CheckInvisable(_actor);
-    presenter->DrawSelected(selected);
+    presenter->DrawSelected(_actor.IsSelected());
+}
+
+void BhSymbol::HandleOnSelect(bool)
+{
+    DrawSelected();
+    CheckNamePanel();
 }
 
 void BhSymbol::OnModelChanged()
 {
     UpdateTintColor();
-    HandleOnSelect(_actor.IsSelected());
+    DrawSelected();
+}
+
+bool BhSymbol::NeedsNamePanel() const
+{
+    if (!_actor.IsVisible() || _actor.HasState(MapObjState::DEAD)) return false;
+    if (_actor.IsSelected() || _actor.IsSpawn()) return true;
+    if (_actor.Id().isNpc()) return false;
+    constexpr int32_t told[] = {MapObjState::Repairing, MapObjState::Buiding, MapObjState::SpecialBehavior1,
+                                MapObjState::SpecialBehavior2};
+    const MapObjAttr& attr = _actor.Attr().objAttr;
+    return !attr.curState.processes.empty() ||
+           std::ranges::any_of(told, [&](int32_t n) { return _actor.HasState(n); }) ||
+           (_actor.IsMy() && !attr.buffs.empty());
+}
+
+void BhSymbol::CheckNamePanel()
+{
+    if (!NeedsNamePanel()) return RemoveNamePanel();
+    if (!_panelActorHead)
+        _panelActorHead =
+            UIManager::Instance()->AddSceneUIWithCache<PanelActorHead>(&_actor.Owner(), ui::Host::Space::World);
+    if (_panelActorHead) _panelActorHead->SetData(_actor);
+}
+
+void BhSymbol::RemoveNamePanel()
+{
+    if (_panelActorHead) UIManager::Instance()->CloseSceneUIWithCache(_panelActorHead);
+    _panelActorHead = nullptr;
 }

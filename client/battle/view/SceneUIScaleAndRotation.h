@@ -1,0 +1,23 @@
+#pragma once
+
+#include "client/names.h"
+#include "engine/object/Object.h"
+
+#include <vector>
+
+// Keeps a panel over the map readable: it faces the camera, is about as large on the screen from near and from afar,
+// and is gone from a certain zoom on.
+class SceneUIScaleAndRotation : public Component {
+public:
+    // For each zoom layer how high it stands over its object (y) and how far behind it (z). Without an entry it stays.
+    void SetData(int32_t maxLayer, std::vector<Vector3> places, float scale);
+
+    void LateUpdate() override { UpdateView(); }
+
+private:
+    void UpdateView();
+
+    int32_t _maxLayer = -1;
+    std::vector<Vector3> _layerDefaultPosition;
+    float _scale = 1;
+};
