@@ -43,9 +43,10 @@ float Length(const Vector2D& way)
 {
     return std::hypot(way.x, way.y);
 }
-float Distance(const EnterAttr& a, const EnterAttr& b)
+// To its edge: a city is large.
+float Distance(const EnterAttr& from, const EnterAttr& to)
 {
-    return Length(a.curpos - b.curpos);
+    return Length(to.curpos - from.curpos) - to.objAttr.coliRadius;
 }
 
 bool Has(const EnterAttr& state, int32_t bit)
@@ -139,6 +140,7 @@ void Battlefield::Begin(Unit& unit)
     const ExecuteListBean& order = *unit.orders.front();
     const Unit* foe = Find(order.targetId);
     unit.target.reset();
+    if (Has(unit.state, MapObjState::ATTACK)) Halt(unit);
     if (foe && foe->state.id.owner != playerId && unit.state.objAttr.range > 0)
         unit.target = order.targetId;
     else

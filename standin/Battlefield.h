@@ -43,7 +43,7 @@ public:
     };
     const std::vector<Unit>& Units() const { return units; }
     const Unit* Find(const qv::MapObjId& id) const;
-    // The middle of the player's foremost troops.
+    // Where the player's foremost troops began.
     const qv::Vector2D& Front() const { return front; }
 
 private:
