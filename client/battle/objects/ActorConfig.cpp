@@ -3,6 +3,7 @@
 #include "client/battle/objects/behaviours/BhCannonade.h"
 #include "client/battle/objects/behaviours/BhMove.h"
 #include "client/battle/objects/behaviours/BhPick.h"
+#include "client/battle/objects/behaviours/BhPlane.h"
 #include "client/battle/objects/behaviours/BhScout.h"
 #include "client/battle/objects/behaviours/BhSoldier.h"
 #include "client/battle/objects/behaviours/BhSpawn.h"
@@ -32,6 +33,7 @@ static const Kind Kinds[] = {
     {{12, 15}, Give<BhMove, BhSoldier, BhCannonade, BhAttack>},
     {{4, 5, 6, 7, 18}, Give<BhMove, BhTanks, BhAttack>},
     {{3, 9, 10, 16, 201, 202, 203, 204, 205, 207}, Give<BhMove, BhAttack>},
+    {{101, 103, 104, 105, 106}, Give<BhMove, BhPlane>},
     {{2, 20, 102, 107, 108, 109, 208}, Give<BhMove>},
     {{17, 401, 413, 501}, Give<BhTurretAttack>},
 };

@@ -27,6 +27,8 @@ public:
     // A constant of MapObjState.
     int32_t CurrentState() const { return _currentState; }
     bool IsShooting() const;
+    // Whether a volley would reach the place from where the model is now.
+    virtual bool CanHit(const ShootingParams&, Vector3) const { return true; }
     void PlayShootClip();
     void PlaySound(const std::shared_ptr<AudioClip>& sound);
 

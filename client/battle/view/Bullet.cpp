@@ -36,6 +36,12 @@ Trajectory Trajectory::Find(Vector3 from, Vector3 to, float speed, float gravity
     return {launch, gravity, distance / glm::length(Vector2(launch.x, launch.z))};
 }
 
+Trajectory Trajectory::Drop(Vector3 from, Vector3 to, float gravity)
+{
+    const float time = std::sqrt(2 * std::max(from.y - to.y, 0.5f) / std::max(-gravity, 1.0f));
+    return {Vector3(to.x - from.x, 0, to.z - from.z) / time, gravity, time};
+}
+
 void Bullet::Fly(Vector3 start, const Trajectory& trajectory)
 {
     _startLogicPos = start;

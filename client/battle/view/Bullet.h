@@ -17,6 +17,8 @@ struct Trajectory {
 
     // With at least so much speed: more when the target is too far for it.
     static Trajectory Find(Vector3 from, Vector3 to, float speed, float gravity);
+    // Falls from where it is, and keeps the way that leads it over the target.
+    static Trajectory Drop(Vector3 from, Vector3 to, float gravity);
     Vector3 At(float time) const { return speed * time + Vector3(0, gravity * time * time / 2, 0); }
 };
 

@@ -40,7 +40,7 @@ Routine Shooting::Attack(bool follows, Ref<Actor> target, Vector3 place)
     while (presenter.IsShooting() && (target || !follows)) {
         if (target) place = {target->TransformPos().x, place.y, target->TransformPos().z};
         co_await TurnGuns(weapon, place);
-        if (presenter.IsShooting() && PresenterPerfomanceHelper::CanShoot())
+        if (presenter.IsShooting() && presenter.CanHit(*weapon, place) && PresenterPerfomanceHelper::CanShoot())
             presenter.StartRoutine(Volley(weapon, place));
         co_await Seconds(weapon->_shooting->_loopTime);
     }
@@ -52,11 +52,11 @@ Ref<ShootingParams> Shooting::ChooseWeapon(Vector3 place) const
     return high && presenter._shootingUp ? presenter._shootingUp : presenter._shooting;
 }
 
-Trajectory Shooting::Aim(const ShootingParams& weapon, Vector3 place) const
+static Trajectory Aim(const ShootingParams& weapon, Vector3 from, Vector3 place)
 {
-    const Ref<Object> muzzle = weapon._muzzles.empty() ? Ref<Object>() : weapon._muzzles.front();
-    const Vector3 from = muzzle ? muzzle->Position() : presenter.Owner().Position();
-    return Trajectory::Find(from, place, weapon._shooting->_speed, weapon._shooting->_halfGravity);
+    const PresenterShootingParams& shooting = *weapon._shooting;
+    return weapon._isBomb ? Trajectory::Drop(from, place, shooting._halfGravity)
+                          : Trajectory::Find(from, place, shooting._speed, shooting._halfGravity);
 }
 
 // Within a second. Where the model has no such parts it goes on at once.
@@ -64,7 +64,8 @@ Routine Shooting::TurnGuns(Ref<ShootingParams> weapon, Vector3 place)
 {
     const Ref<Object> barrel = presenter._trajectoryRoot;
     if (!barrel && weapon->_cannons.empty()) co_return;
-    Vector3 shot = glm::normalize(Aim(*weapon, place).speed);
+    const Ref<Object> muzzle = weapon->_muzzles.empty() ? barrel : weapon->_muzzles.front();
+    Vector3 shot = Normalized(Aim(*weapon, muzzle ? muzzle->Position() : presenter.Owner().Position(), place).speed);
     shot.y = std::max(shot.y, style.lowestBarrel);
     for (float time = 0; time < 1 && presenter.IsShooting();) {
         time += Clock::FrameTime();
@@ -96,8 +97,7 @@ void Shooting::Fire(const ShootingParams& weapon, Vector3 place)
     for (size_t i = first; i < (style.oneMuzzle ? std::min(first + 1, guns) : guns); i++) {
         const Ref<Object>& muzzle = weapon._muzzles[i];
         if (!muzzle || !muzzle->IsActive()) continue;
-        const Trajectory way =
-            Trajectory::Find(muzzle->Position(), place, weapon._shooting->_speed, weapon._shooting->_halfGravity);
+        const Trajectory way = Aim(weapon, muzzle->Position(), place);
         if (weapon._shooting->_muzzleFire)
             weapon._shooting->_muzzleFire->Make(muzzle)->SetRotation(LookAlong(way.speed));
         if (!weapon._shooting->_bullet) continue;

@@ -32,7 +32,6 @@ private:
     void Begin(Ref<Actor> target, Vector3 place);
     Routine Attack(bool follows, Ref<Actor> target, Vector3 place);
     Ref<ShootingParams> ChooseWeapon(Vector3 place) const;
-    Trajectory Aim(const ShootingParams& weapon, Vector3 place) const;
     Routine TurnGuns(Ref<ShootingParams> weapon, Vector3 place);
     Routine Volley(Ref<ShootingParams> weapon, Vector3 place);
     void Fire(const ShootingParams& weapon, Vector3 place);
