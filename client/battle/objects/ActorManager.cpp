@@ -6,6 +6,7 @@
 #include "client/core/ResourceLoader.h"
 #include "client/core/SocketWorker.h"
 #include "config/tables/weapon.h"
+#include "engine/Clock.h"
 #include "protocol/messages/ls/army_building.h"
 #include "protocol/messages/ls/login.h"
 
@@ -164,7 +165,7 @@ void ActorManager::Update()
     if (!FrameUpdateManager::Instance().GetLevelState(UpdaterLevel::level1)) InitActors();
     UpdateBehaviours();
     DoActorRealApplyChange();
-    if (_buildingStateDirty) DoRefreshBuildingStateShown();
+    if (_buildingStateDirty && Clock::Now() >= _nextBuildingState) DoRefreshBuildingStateShown();
     _models.Update();
 }
 
@@ -218,6 +219,7 @@ void ActorManager::DoActorRealApplyChange()
 void ActorManager::DoRefreshBuildingStateShown()
 {
     _buildingStateDirty = false;
+    _nextBuildingState = Clock::Now() + 1;
     if (LayerIndex() > 1) return;
     LogicBuildingStateShownReq::Data request;
     for (const auto& [id, actor] : _actors)

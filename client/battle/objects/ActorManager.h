@@ -128,6 +128,8 @@ private:
     std::vector<Ref<Actor>> _needApplyChangeActors;
     std::unordered_set<MapObjId, Hash> CanBeAttackedList;
     bool _buildingStateDirty = false;
+    // In a fight buildings change all the time.
+    double _nextBuildingState = 0;
     Map<MapObjId, Orders> _executeQueueData;
     int32_t _maxQueueNum = 0;
 };

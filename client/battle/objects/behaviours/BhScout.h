@@ -11,6 +11,7 @@ public:
     void HandleOnChanged() override;
     void HandleOnDiplomacyChange() override { CheckScout(); }
     void HandleOnVisible(bool visible) override;
+    void OnLayerChange(int32_t, int32_t) override;
 
 private:
     // What the model was chosen by.
