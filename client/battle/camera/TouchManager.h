@@ -1,0 +1,22 @@
+#pragma once
+
+#include "client/names.h"
+#include "toolkit/Node.h"
+
+// Hands on what the player's fingers do on the map: taps, long presses, swipes and pinches.
+class TouchManager : public Tracked {
+public:
+    static TouchManager* Instance();
+
+    // On the node that lies behind the battle's screen.
+    void InitGesture(Ref<ui::Node> node);
+    void DestroyGesture();
+
+    // Pixels from the bottom left. A double click is a click when nobody waits for it.
+    Event<Vector2> OnClick, OnDoubleClick;
+    // Each with its beginning, its steps and its end.
+    ui::Signal OnSwipe, OnLongPress, OnPinch;
+
+private:
+    void OnClickAction(ui::Event& event);
+};

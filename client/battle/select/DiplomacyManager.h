@@ -1,0 +1,60 @@
+#pragma once
+
+#include "client/names.h"
+#include "engine/object/Component.h"
+#include "engine/object/Event.h"
+#include "protocol/messages/ls/gang_relation.h"
+#include "protocol/messages/ls/relation.h"
+
+#include <cstdint>
+#include <set>
+#include <string>
+#include <vector>
+
+// What the owner of a map object is to the player.
+enum class DiplomacyType { Owner, Enemy, Friend, Neutral, Surrender, COUNT };
+
+// Knows how every role and alliance on the battlefield stands to the player. Where the server has told nothing, the
+// battlefield's own row decides.
+class DiplomacyManager : public Component {
+public:
+    static Ref<DiplomacyManager> Instance() { return _instance; }
+
+    // An alliance of -1 is none. Who has an alliance is judged by it alone, if the player has one too.
+    DiplomacyType GetDiplomacy(int64_t owner, int64_t gangId, int32_t campId = 0) const;
+    // Whether a facility that needs one of these kinds of ground may stand on ground of that owner. 0 owns free ground.
+    bool GetRelationTypeFacilityShow(const std::vector<int32_t>& needs, int64_t owner, int64_t gangId) const;
+
+    // Asks the other side; the new relation is a value of DiplomacyType.
+    void ChangeRelation(const std::string& name, int32_t relation);
+    void ChangeGangRelation(int64_t gangId, int32_t relation);
+
+    // All relations are known for the first time; one has changed.
+    Event<> OnInitialized;
+    Event<> OnDiplomacyChange;
+
+protected:
+    void OnCreate() override;
+    void Start() override;
+
+private:
+    // Who stands how to the player, or to the player's alliance.
+    struct Relations {
+        std::set<int64_t> enemies, friends, neutrals;
+    };
+
+    void LoadDefaultRelation();
+    void TryNotifyInitEvent();
+    void OnSynRelationship(const SynRelationship::Data& all);
+    void OnSynGanRelationship(const SynGangRelationship::Data& all);
+    void OnRelationChange(const RelationChange::Data& change);
+    void OnNotifyGangRelationshipChange(const NotifyGangRelationshipChange::Data& change);
+
+    static Ref<DiplomacyManager> _instance;
+
+    Relations roles, gangs;
+    std::set<int64_t> _surrender;
+    DiplomacyType _defaultRelation{}, _defaultNpcRelation{}, _defaultFactionNpcRelation{};
+    DiplomacyType _defaultGangRelation{}, _defaultFactionGangRelation{};
+    bool _bSynPlayerOk = false, _bSynGangOk = false, _initialized = false;
+};

@@ -1,0 +1,18 @@
+#pragma once
+
+#include <cstdint>
+
+// Something that the selection can be told to do. CommandManager runs one at a time.
+class ICommand {
+public:
+    virtual ~ICommand() = default;
+
+    // The row of the command table for which it runs: several may share one class.
+    int32_t CmdId = 0;
+
+    // Whether the command bar offers it for the selection.
+    virtual bool CanRun() = 0;
+    virtual void Run() = 0;
+    // It has finished, was cancelled, or another one takes its place.
+    virtual void Stop() = 0;
+};
