@@ -5,6 +5,7 @@
 #include "client/core/FrameUpdateManager.h"
 #include "client/core/ResourceLoader.h"
 #include "client/core/SocketWorker.h"
+#include "client/session/BattleScene.h"
 #include "config/tables/weapon.h"
 #include "engine/Clock.h"
 #include "protocol/messages/ls/army_building.h"
@@ -92,8 +93,7 @@ void ActorManager::ClearActors()
     for (const auto& [id, actor] : _actors)
         all.push_back(id);
     RemoveActors(all);
-    if (const auto camera = TerrainCamera::Instance())
-        SocketWorker::Instance()->SendProtocol<EnterWorld>({.view = camera->GetViewParam()});
+    SocketWorker::Instance()->SendProtocol<EnterWorld>({.view = BattleScene::Current().GetViewParam()});
 }
 
 void ActorManager::AddActors(const std::vector<Shared<EnterAttr>>& attrs,
