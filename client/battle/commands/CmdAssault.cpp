@@ -1,0 +1,21 @@
+#include "client/battle/commands/PickOrder.h"
+#include "client/session/Game.h"
+#include "protocol/messages/client/attack.h"
+
+// Storms towards a place and fights whatever is on the way.
+class CmdAssault : public PickOrder {
+public:
+    CmdAssault() : PickOrder("ASSAULT") {}
+
+protected:
+    void OnPick(MapTap& tap) override
+    {
+        for (const PickInfo& unit : Executors())
+            if (MayAttack(unit))
+                Send<AttackToReq>(
+                    {.id = unit._id, .mapId = Game::Instance()->CurrentMapId(), .dest = tap.Spread(), .type = 1});
+        ShowWay(tap, ArrowCreator::ArrowType::Red, ArrowCreator::FarLayers);
+        Finish();
+    }
+};
+COMPONENT(CmdAssault);

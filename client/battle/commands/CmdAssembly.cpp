@@ -1,0 +1,108 @@
+#include "client/battle/commands/PickOrder.h"
+#include "client/battle/objects/ActorKind.h"
+#include "client/core/Localization.h"
+#include "client/core/ResourceLoader.h"
+#include "client/session/Game.h"
+#include "client/ui/UIManager.h"
+#include "config/tables/army.h"
+#include "engine/assets/Prefab.h"
+#include "engine/model/Renderer.h"
+#include "protocol/messages/client/order.h"
+#include "protocol/messages/common/map_object.h"
+
+#include <cmath>
+
+// Tells a base where its new units gather.
+class CmdAssembly : public PickOrder {
+public:
+    CmdAssembly() : PickOrder("RALLYPOINY") {}
+
+    bool CanRun() override;
+    void Run() override;
+    void Stop() override;
+
+protected:
+    void OnPick(MapTap& tap) override;
+
+private:
+    enum Base { ArmyBase = 403, NavalBase = 404, AirBase = 405 };
+
+    // How far away its units may gather.
+    static float RadiusOf(const PickInfo& base);
+    // The key of the text that tells why they can't gather there; empty when they can.
+    static std::string FindFault(const PickInfo& base, const MapTap& tap, const Vector2D& place);
+    void ShowRallyPointRange(const PickInfo& base);
+
+    Ref<Object> _rangeShow;
+};
+COMPONENT(CmdAssembly);
+
+bool CmdAssembly::CanRun()
+{
+    const PickInfo* base = Selector::Instance()->ActiveSelection();
+    if (!base || base->_armyType < ArmyBase || base->_armyType > AirBase) return false;
+    for (int32_t state : {MapObjState::RUIN, MapObjState::Buiding, MapObjState::Destroying})
+        if (ActorKind::MatchState(base->_state, state)) return false;
+    return ActorKind::IsMyId(base->_id.owner);
+}
+
+void CmdAssembly::Run()
+{
+    PickOrder::Run();
+    if (!Executors().empty()) ShowRallyPointRange(Executors().front());
+}
+
+void CmdAssembly::Stop()
+{
+    PickOrder::Stop();
+    if (!_rangeShow) return;
+    _rangeShow->Destroy();
+    // Where they gather now, in place of the last try.
+    if (const PickInfo* base = Selector::Instance()->ActiveSelection())
+        Selector::Instance()->RefreshRallyPoint(base->RallyPoint, true);
+}
+
+void CmdAssembly::OnPick(MapTap& tap)
+{
+    const PickInfo& base = Executors().front();
+    const Vector2D place = tap.Spread();
+    if (const std::string fault = FindFault(base, tap, place); !fault.empty()) {
+        Selector::Instance()->RefreshRallyPoint(place, false);
+        return UIManager::Instance()->ShowErrorMessage(Localization::Get(fault));
+    }
+    Send<BuildingBaseRallyPointReq>({.buildingId = base._id, .mapId = Game::Instance()->CurrentMapId(), .dest = place});
+    Finish();
+}
+
+float CmdAssembly::RadiusOf(const PickInfo& base)
+{
+    const auto* type = ResourceLoader::GetConfig<TCombatArmyTypeNew>().Get(base._armyType);
+    return type ? static_cast<float>(type->rallyPointRadius) : 0;
+}
+
+std::string CmdAssembly::FindFault(const PickInfo& base, const MapTap& tap, const Vector2D& place)
+{
+    if (!TerrainDatabase::IsInside(tap.Point2D())) return "RALLYPOINTINVALIDPOSITION";
+    if (base._armyType == ArmyBase && !tap.CanPass(base._armyType)) return "100019";
+    const Vector2D from = base.LogicPos2D();
+    if (std::hypot(place.x - from.x, place.y - from.y) > RadiusOf(base)) return "RALLYPOINTINVALIDRANGE";
+
+    const int32_t ground = TerrainDatabase::getPassabilityType({place.x, 0, place.y});
+    const bool fits = base._armyType == ArmyBase    ? ground == 1 || ground == 2 || ground == 8
+                      : base._armyType == NavalBase ? ground == 11
+                                                    : true;
+    return fits ? "" : "RALLYPOINTINVALIDPOSITION";
+}
+
+void CmdAssembly::ShowRallyPointRange(const PickInfo& base)
+{
+    const auto ring = ResourceLoader::LoadFromKernelBundle<Prefab>("Effect", "rangeShow.prefab");
+    if (!ring) return;
+    constexpr float RangeScale = 0.0076666665f; // of the ring's own radius
+    constexpr Colour Blue{0, 0.2078f, 0.8078f, 0.4902f};
+    _rangeShow = ring->Make();
+    if (const auto renderer = _rangeShow->GetBelow<Renderer>(true))
+        renderer->OwnMaterial()->SetColour("_TintColor", Blue);
+    _rangeShow->SetPosition({base._logicPos.x, 1, base._logicPos.z});
+    _rangeShow->SetLocalScale(Vector3(RadiusOf(base) * RangeScale));
+}

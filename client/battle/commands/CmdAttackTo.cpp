@@ -1,0 +1,106 @@
+#include "client/battle/commands/PickOrder.h"
+#include "client/battle/objects/ActorManager.h"
+#include "client/battle/select/DiplomacyManager.h"
+#include "client/core/ResourceLoader.h"
+#include "client/session/Game.h"
+#include "client/session/GameLobbyManager.h"
+#include "config/tables/army.h"
+#include "engine/assets/Prefab.h"
+#include "protocol/messages/client/attack.h"
+#include "protocol/messages/client/order_queue.h"
+
+// Attacks an enemy, or fights its way to a place. Those whose weapons can't hurt the enemy only go there.
+class CmdAttackTo : public PickOrder {
+public:
+    CmdAttackTo() : PickOrder("ATTACKTO") {}
+
+protected:
+    void OnPick(MapTap& tap) override;
+
+private:
+    enum Kind { AtPlace = 0, AtTarget = 2 };
+    struct Aim {
+        Kind type;
+        Vector2D place;
+        MapObjId target;
+    };
+
+    static Ref<Actor> FindTarget(const MapTap& tap);
+    static void SendTo(const PickInfo& unit, const Aim& aim);
+    // First to where the units can fire, then the shot.
+    Routine ShowAttack(Ref<Actor> target);
+};
+COMPONENT(CmdAttackTo);
+
+void CmdAttackTo::OnPick(MapTap& tap)
+{
+    const Ref<Actor> target = FindTarget(tap);
+    bool isAimed = false;
+    for (const PickInfo& unit : Executors()) {
+        if (!MayAttack(unit)) continue;
+        Aim aim{AtPlace};
+        if (!tap.FindPlace(unit, aim.place)) break;
+        if (target && !GameLobbyManager::IsTeachBattle && Actor::CanDamageTp(unit._weaponType, target->ArmyType()) &&
+            !(IsQueued() && target->IsSpawn())) {
+            const Vector3 place = target->TransformPosLogic();
+            aim = {AtTarget, {place.x, place.z}, target->Id()};
+            isAimed = !IsQueued();
+        }
+        SendTo(unit, aim);
+    }
+    if (isAimed)
+        StartRoutine(ShowAttack(target));
+    else
+        ShowWay(tap, ArrowCreator::ArrowType::Blue, ArrowCreator::AllLayers);
+    Finish();
+}
+
+// The first enemy of those that were hit.
+Ref<Actor> CmdAttackTo::FindTarget(const MapTap& tap)
+{
+    for (const PickInfo& pick : tap.picks) {
+        const Ref<Actor> actor = pick._pickedInScene ? ActorManager::Instance()->TryGetActor(pick._id) : nullptr;
+        if (!actor) continue;
+        const DiplomacyType relation = actor->GetDiplomacy();
+        if (relation == DiplomacyType::Enemy || relation == DiplomacyType::Surrender) return actor;
+    }
+    return {};
+}
+
+void CmdAttackTo::SendTo(const PickInfo& unit, const Aim& aim)
+{
+    const MapId map = Game::Instance()->CurrentMapId();
+    if (IsQueued())
+        Send<AddExecuteListReq>({.eventType = QueuedAttack,
+                                 .id = unit._id,
+                                 .moveMapId = map,
+                                 .curpos = QueueStart(unit),
+                                 .despos = aim.place,
+                                 .moveType = aim.type,
+                                 .targetId = aim.target});
+    else
+        Send<AttackToReq>({.id = unit._id, .mapId = map, .dest = aim.place, .type = aim.type, .targetId = aim.target});
+}
+
+Routine CmdAttackTo::ShowAttack(Ref<Actor> target)
+{
+    using enum ArrowCreator::ArrowType;
+    const PickInfo& first = Executors().front();
+    const Ref<Actor> attacker = ActorManager::Instance()->TryGetActor(first._id);
+    const float range = attacker ? attacker->Attr().objAttr.range : first._range;
+    const auto* display = ResourceLoader::GetConfig<TCombatArmyTypeDisplay>().Get(first._armyType);
+    const bool high = display && display->rangeDisplayType == 1;
+
+    if (const auto effect = ResourceLoader::LoadFromKernelBundle<Prefab>("Effect", "target_jingong_02.prefab"))
+        effect->Make(&target->Owner());
+    Vector3 start = StartOfWay();
+    const Vector3 end = target->TransformPosLogic();
+    const float distance = glm::distance(start, end);
+    if (distance > range) {
+        const Vector3 firing = start + Normalized({end.x - start.x, 0, end.z - start.z}) * (distance - range);
+        ArrowCreator::PlayArrow(start, firing, Blue, ArrowCreator::AllLayers);
+        co_await Seconds(1);
+        start = firing;
+    }
+    ArrowCreator::PlayArrow(start, target ? target->TransformPosLogic() : end, Red, ArrowCreator::AllLayers, high);
+}

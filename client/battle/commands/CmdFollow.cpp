@@ -1,0 +1,66 @@
+#include "client/battle/commands/PickOrder.h"
+#include "client/battle/objects/ActorManager.h"
+#include "client/battle/select/DiplomacyManager.h"
+#include "client/core/Localization.h"
+#include "client/core/ResourceLoader.h"
+#include "client/session/Game.h"
+#include "client/ui/UIManager.h"
+#include "config/tables/army.h"
+#include "protocol/messages/client/move.h"
+
+#include <algorithm>
+
+// Stays with a troop of the own side, wherever it goes.
+class CmdFollow : public PickOrder {
+public:
+    CmdFollow() : PickOrder("FOLLOW") {}
+
+protected:
+    void OnPick(MapTap& tap) override;
+
+private:
+    static bool IsOfOwnSide(const Actor& actor);
+    // Whether one of the units can. Otherwise the player is told what they could follow.
+    static bool CanFollow(const Actor& target);
+    static void ShowError(const std::string& key) { UIManager::Instance()->ShowErrorMessage(Localization::Get(key)); }
+};
+COMPONENT(CmdFollow);
+
+void CmdFollow::OnPick(MapTap& tap)
+{
+    for (const PickInfo& pick : tap.picks) {
+        const Ref<Actor> target = ActorManager::Instance()->TryGetActor(pick._id);
+        if (!target || !target->IsTroop() || !IsOfOwnSide(*target)) continue;
+        FollowToReq::Data follow{.mapId = Game::Instance()->CurrentMapId(), .followTargetId = target->Id()};
+        for (const PickInfo& unit : Executors())
+            if (unit._id != target->Id()) follow.followIds.push_back(unit._id);
+        if (follow.followIds.empty()) return ShowError("FOLLOW_CANNOT_FOLLOW_SELF");
+        if (!CanFollow(*target)) continue;
+        Send<FollowToReq>(follow);
+        return Finish();
+    }
+}
+
+bool CmdFollow::IsOfOwnSide(const Actor& actor)
+{
+    const DiplomacyType relation = actor.GetDiplomacy();
+    return relation == DiplomacyType::Owner || relation == DiplomacyType::Friend;
+}
+
+bool CmdFollow::CanFollow(const Actor& target)
+{
+    const auto& types = ResourceLoader::GetConfig<TCombatArmyTypeNew>();
+    const CombatArmyTypeNew* followed = types.Get(target.ArmyType());
+    if (!followed) return false;
+    const std::string service = std::to_string(followed->serviceType);
+    std::vector<int32_t> refusing;
+    for (const PickInfo& unit : Executors()) {
+        const CombatArmyTypeNew* type = types.Get(unit._armyType);
+        if (!type) continue;
+        if (type->followableServiceType().find(service) != std::string::npos) return true;
+        if (std::ranges::find(refusing, type->serviceType) == refusing.end()) refusing.push_back(type->serviceType);
+    }
+    for (int32_t each : refusing)
+        ShowError("FOLLOW_TIP" + std::to_string(each));
+    return false;
+}

@@ -1,0 +1,60 @@
+#include "client/battle/commands/PickOrder.h"
+#include "client/battle/objects/ActorKind.h"
+#include "client/session/Game.h"
+#include "client/session/GameLobbyManager.h"
+#include "client/session/PlayerManager.h"
+#include "protocol/messages/client/move.h"
+#include "protocol/messages/client/order_queue.h"
+
+// Goes to a place; the server finds the way.
+class CmdMoveTo : public PickOrder {
+public:
+    CmdMoveTo() : PickOrder("MOVETO") {}
+
+    void Run() override
+    {
+        ConfirmClearQueue([this] { PickOrder::Run(); });
+    }
+
+protected:
+    void OnPick(MapTap& tap) override
+    {
+        std::vector<Shared<MoveBean>> moves;
+        bool passable = true;
+        for (const PickInfo& unit : Executors()) {
+            if (!ActorKind::IsTroopTp(unit._armyType) || !MayMove(unit)) continue;
+            Vector2D place;
+            passable = tap.FindPlace(unit, place);
+            if (!passable) break;
+            moves.push_back(Share(MoveBean{.id = unit._id, .curPos = StartOf(unit), .despos = place}));
+        }
+        SendAll(std::move(moves));
+        if (passable) ShowWay(tap, ArrowCreator::ArrowType::Blue, ArrowCreator::AllLayers);
+        Finish();
+    }
+
+private:
+    static Vector2D StartOf(const PickInfo& unit)
+    {
+        if (!IsQueued()) return unit.LogicPos2D();
+        const ExecuteListBean* last = LastQueued(unit);
+        return last && !last->pathList.empty() ? last->pathList.back() : QueueStart(unit);
+    }
+
+    static void SendAll(std::vector<Shared<MoveBean>> moves)
+    {
+        if (moves.empty()) return;
+        const MapId map = Game::Instance()->CurrentMapId();
+        if (GameLobbyManager::IsTeachBattle) // its server knows no batches
+            for (const auto& move : moves)
+                Send<MoveFindPathReq>({.id = move->id, .mapId = map, .curpos = move->curPos, .despos = move->despos});
+        else if (IsQueued())
+            Send<AddExecuteListReqBatch>({.roleId = PlayerManager::MainPlayer()._id,
+                                          .eventType = QueuedMove,
+                                          .moveMapId = map,
+                                          .beans = std::move(moves)});
+        else
+            Send<MoveFindPathReqBatch>({.mapId = map, .beans = std::move(moves)});
+    }
+};
+COMPONENT(CmdMoveTo);

@@ -1,0 +1,18 @@
+#include "client/battle/commands/Order.h"
+#include "protocol/messages/client/attack.h"
+
+// Ceases fire at once.
+class CmdStop : public Order {
+public:
+    void Run() override
+    {
+        ConfirmClearQueue([this] {
+            StopAttackBatch::Data stop;
+            for (const PickInfo& unit : Executors())
+                stop.attackerIds.push_back(unit._id);
+            if (!stop.attackerIds.empty()) Send<StopAttackBatch>(stop);
+            Finish();
+        });
+    }
+};
+COMPONENT(CmdStop);

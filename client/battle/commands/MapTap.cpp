@@ -1,0 +1,51 @@
+#include "client/battle/commands/MapTap.h"
+
+#include "client/battle/camera/TerrainCamera.h"
+#include "client/battle/select/Selector.h"
+#include "client/core/ResourceLoader.h"
+#include "client/ui/ErrCodeManager.h"
+#include "config/tables/army.h"
+
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+#include <random>
+
+static constexpr int32_t Naval = 2;
+
+MapTap::MapTap(const std::vector<PickInfo>& picks) : picks(picks)
+{
+    const Ref<Selector> selector = Selector::Instance();
+    point =
+        TerrainCamera::WorldPosToLogicPos(TerrainCamera::Instance()->ScreenToGroundPoint(selector->PickScreenPos()));
+    radius = std::sqrt(32.f * static_cast<float>(std::max<size_t>(selector->Selections().size(), 1) - 1));
+}
+
+Vector2D MapTap::Spread() const
+{
+    static std::minstd_rand random(std::random_device{}());
+    std::uniform_real_distribution<float> share(0, 1);
+    const float turn = share(random) * 2 * std::numbers::pi_v<float>, away = radius * std::sqrt(share(random));
+    return {point.x + away * std::cos(turn), point.z + away * std::sin(turn)};
+}
+
+bool MapTap::IsOpen(int32_t armyType) const
+{
+    const auto* type = ResourceLoader::GetConfig<TCombatArmyType>().armyTypeMap.Get(armyType);
+    const Vector2D near = Spread();
+    return !type || type->serviceType == Naval || TerrainDatabase::IsTerrainChanged(Point2D()) ||
+           TerrainDatabase::IsSea({near.x, 0, near.y});
+}
+
+bool MapTap::FindPlace(const PickInfo& unit, Vector2D& place)
+{
+    place = Spread();
+    if (IsOpen(unit._armyType)) return true;
+    if (!GameUtils::CanPass(Point2D(), unit._armyType)) {
+        ErrCodeManager::ShowServerError(19);
+        return false;
+    }
+    radius = std::min(radius, 64.f);
+    if (!GameUtils::CheckCanPass(Point2D(), unit._armyType, radius, place)) place = Point2D();
+    return true;
+}

@@ -1,0 +1,67 @@
+#include "client/battle/commands/Order.h"
+
+#include "client/battle/hud/commands/PanelCommands.h"
+#include "client/battle/hud/commands/PanelCommandsItem.h"
+#include "client/battle/objects/ActorManager.h"
+#include "client/battle/select/CommandManager.h"
+#include "client/battle/select/Selector.h"
+#include "client/core/Localization.h"
+#include "client/ui/UIManager.h"
+
+const std::vector<PickInfo>& Order::Executors()
+{
+    return CommandManager::Instance()->_CurrentExecutor;
+}
+
+void Order::Finish()
+{
+    CommandManager::Instance()->NotifyFinished(*this);
+}
+
+bool Order::MayMove(const PickInfo& unit)
+{
+    const Ref<Actor> actor = ActorManager::Instance()->TryGetActor(unit._id);
+    if (!actor || !actor->CanNotMove()) return true;
+    UIManager::Instance()->ShowErrorMessage(Localization::GetErrMsg(194));
+    return false;
+}
+
+bool Order::MayAttack(const PickInfo& unit)
+{
+    const Ref<Actor> actor = ActorManager::Instance()->TryGetActor(unit._id);
+    if (!actor || !actor->CanNotAttack()) return MayMove(unit);
+    UIManager::Instance()->ShowErrorMessage(Localization::GetErrMsg(196));
+    return false;
+}
+
+bool Order::IsQueued()
+{
+    return PanelCommands::Instance() && PanelCommands::Instance()->CanAddToQueue();
+}
+
+const ExecuteListBean* Order::LastQueued(const PickInfo& unit)
+{
+    const auto* queue = ActorManager::Instance()->GetExecuteQueue(unit._id);
+    return queue && !queue->empty() ? queue->back().get() : nullptr;
+}
+
+Vector2D Order::QueueStart(const PickInfo& unit)
+{
+    const ExecuteListBean* last = LastQueued(unit);
+    return last ? last->despos : unit.LogicPos2D();
+}
+
+void Order::ConfirmClearQueue(std::function<void()> goOn)
+{
+    const FacilityBuildQueue* queue = PanelCommandsItem::GetFacilityBuildQueue();
+    if (!queue || queue->queueItem.empty()) return goOn();
+    UIManager::Instance()->ShowMessageBox({}, Localization::Get("CLEAR_BUILDING_QUEUE_TIP"),
+                                          Localization::Get("MESSAGEBOX_YES"), Localization::Get("MESSAGEBOX_NO"),
+                                          [self = Ref(this), goOn = std::move(goOn)](int32_t button) {
+                                              if (!self) return;
+                                              if (button == 0)
+                                                  goOn();
+                                              else
+                                                  self->Finish();
+                                          });
+}

@@ -1,0 +1,46 @@
+#pragma once
+
+#include "client/battle/commands/ArrowCreator.h"
+#include "client/battle/commands/MapTap.h"
+#include "client/battle/commands/Order.h"
+#include "client/battle/select/Selector.h"
+
+#include <string>
+
+// An order that waits for a tap on the map:
+//
+//     class CmdHold : public PickOrder {
+//     public:
+//         CmdHold() : PickOrder("HOLD") {}
+//
+//     protected:
+//         void OnPick(MapTap& tap) override
+//         {
+//             for (const PickInfo& unit : Executors())
+//                 if (MayAttack(unit)) Send<MapObjHoldReq>({.id = unit._id, .dest = tap.Spread()});
+//             Finish();
+//         }
+//     };
+//     COMPONENT(CmdHold);
+//
+// While it waits, no tap changes the selection. It waits on when OnPick does not finish it.
+class PickOrder : public Order {
+public:
+    void Run() override;
+    void Stop() override;
+
+protected:
+    // The player reads the texts GAMEUNITFUNC_WORD_TIP and GAMEUNITFUNC_WORD_DETAIL.
+    explicit PickOrder(std::string word) : word(std::move(word)) {}
+
+    virtual void OnPick(MapTap& tap) = 0;
+
+    // An arrow from the first unit, to the tap.
+    static Vector3 StartOfWay();
+    static void ShowWay(const MapTap& tap, ArrowCreator::ArrowType type, int32_t layers);
+
+private:
+    void OnSelecting(const std::vector<PickInfo>& picks, Selector::EventBroadcast& event);
+
+    const std::string word;
+};

@@ -1,0 +1,99 @@
+#include "client/battle/hud/PanelCharacterHead.h"
+
+#include "client/battle/camera/TerrainCamera.h"
+#include "client/battle/camera/TouchManager.h"
+#include "client/battle/hud/BattleWndManager.h"
+#include "client/battle/hud/commands/PanelCommands.h"
+#include "client/battle/hud/commands/PanelSelectToBuildFacility.h"
+#include "client/battle/hud/selection/MapObjInfo.h"
+#include "client/battle/hud/selection/PanelSelectInfoMain.h"
+#include "client/battle/select/Selector.h"
+#include "client/core/UtilityTools.h"
+#include "client/session/GameManager.h"
+#include "client/session/PlayerManager.h"
+#include "client/ui/SkeinManager.h"
+#include "client/ui/UIManager.h"
+
+#include <fmt/format.h>
+
+PANEL(PanelCharacterHead,
+      nodes(TouchCom, SelectInfo, Cmd, BuildFacilityCom, LbTroops, LbLeadPoint, BattleTime, PingText),
+      clicks(OnCityNavigateClick, OnSelectAllTroopsClick), controllers(ShowCommandBar, color));
+
+static constexpr int32_t SlowPing = 500;
+
+Ref<PanelCharacterHead> PanelCharacterHead::_instance;
+
+void PanelCharacterHead::OnCreate()
+{
+    _instance = this;
+    Owner().Add<BattleWndManager>();
+    Owner().Add<MapObjInfo>();
+}
+
+void PanelCharacterHead::Start()
+{
+    UIManager::Instance()->HideLoadingBkg();
+    SkeinManager::AddComponentScript<PanelSelectInfoMain>(SelectInfo);
+    _panelCommands = SkeinManager::AddComponentScript<PanelCommands>(Cmd);
+    _panelSelectToBuildFacility = SkeinManager::AddComponentScript<PanelSelectToBuildFacility>(BuildFacilityCom);
+    TouchManager::Instance()->InitGesture(TouchCom);
+
+    PlayerManager::Instance()->OnSynMainPlayer.Add(this, &PanelCharacterHead::TryUpdateView);
+    GameManager::Instance()->OnSynLogicRankData.Add(this, &PanelCharacterHead::TryUpdateView);
+    SocketWorker::Instance()->onShowPingTitle.Add(this, &PanelCharacterHead::ShowPing);
+    ShowPing(SocketWorker::Instance()->Ping());
+    SetStart();
+    SetData();
+}
+
+void PanelCharacterHead::OnDestroy()
+{
+    UIManager::Instance()->RemoveAllPopPanel();
+    TouchManager::Instance()->DestroyGesture();
+}
+
+void PanelCharacterHead::UpdateView()
+{
+    const PlayerInfo& player = PlayerManager::MainPlayer();
+    LbTroops->SetText(fmt::format("{}/{}", player._curArmyNum, player._maxArmyNum));
+    LbLeadPoint->SetText(fmt::format("{}/{}", player._curLeaderPower, player._maxLeaderPower));
+    BattleTime->SetText(UtilityTools::SetTimeText(GameManager::Instance()->RankData().leftTime / 1000));
+}
+
+void PanelCharacterHead::ShowPing(int32_t milliseconds)
+{
+    PingText->SetText(fmt::format("{}ms", milliseconds));
+    Panel->GetController("color")->SetSelectedIndex(milliseconds > SlowPing);
+}
+
+void PanelCharacterHead::OnCityNavigateClick(ui::Event&)
+{
+    TerrainCamera::Instance()->CityNavigate();
+}
+
+void PanelCharacterHead::OnSelectAllTroopsClick(ui::Event&)
+{
+    Selector::Instance()->SelectAllVisibleTroops();
+}
+
+void PanelCharacterHead::ShowDefaultView(int32_t state)
+{
+    _panelCommands->ShowDefaultView(state);
+}
+
+void PanelCharacterHead::ResetCmd(const std::vector<const CommandType*>& cmds)
+{
+    _panelCommands->Reset(cmds);
+}
+
+void PanelCharacterHead::ShowCancel(const std::string& info, const std::string& detail, std::function<void()> onCancel)
+{
+    _panelCommands->ShowCancel(info, detail, std::move(onCancel));
+}
+
+void PanelCharacterHead::ShowBuildFacility(int32_t weaponId, std::function<void()> cancelAction,
+                                           std::function<void()> commitAction)
+{
+    _panelSelectToBuildFacility->SetData(weaponId, std::move(cancelAction), std::move(commitAction));
+}

@@ -1,0 +1,163 @@
+#include "client/battle/hud/commands/PanelCommands.h"
+
+#include "client/battle/commands/QueuedOrder.h"
+#include "client/battle/hud/commands/PanelCommandsItem.h"
+#include "client/battle/hud/commands/PanelCommandsQueueItem.h"
+#include "client/battle/objects/ActorManager.h"
+#include "client/battle/select/CommandManager.h"
+#include "client/battle/select/Selector.h"
+#include "client/core/ResourceLoader.h"
+#include "client/ui/SkeinManager.h"
+#include "config/tables/skill.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+PANEL(PanelCommands, nodes(ItemList, Lbltip, Lbldetail, Editor, Queue1, Queue2, Queue3, Queue4, Queue5, Queue6, Queue7),
+      clicks(OnEditorClick, OnCancelClick), controllers(state, isEditorCmd));
+
+enum StatePage { Nothing, Commands, Cancel };
+enum EditorPage { Off, On, NotAvailable };
+
+Ref<PanelCommands> PanelCommands::_instance;
+int32_t PanelCommands::MaxQueueNum = 5;
+
+void PanelCommands::OnCreate()
+{
+    _instance = this;
+}
+
+void PanelCommands::Start()
+{
+    Listen<LogicSycBuyArmyEventRep>(&PanelCommands::OnRecvLogicSycRet);
+    Selector::Instance()->OnSelectionChange.Add(this, &PanelCommands::OnSelChange);
+    for (const auto& slot : {Queue1, Queue2, Queue3, Queue4, Queue5, Queue6, Queue7})
+        slots.push_back(SkeinManager::AddComponentScript<PanelCommandsQueueItem>(slot));
+    SetStart();
+    UpdateQueueUI();
+}
+
+void PanelCommands::Reset(const std::vector<const CommandType*>& cmds)
+{
+    const auto hasInstance = [](const CommandType* command) {
+        return CommandManager::Instance()->Commands().contains(command->id);
+    };
+    std::vector<const CommandType*> offered;
+    std::ranges::copy_if(cmds, std::back_inserter(offered), hasInstance);
+    if (offered != commands) {
+        commands = std::move(offered);
+        buttons.clear();
+        ItemList->ReturnItems();
+        for (size_t i = 0; i < commands.size(); i++)
+            buttons.push_back(SkeinManager::GListAddItemFromPool<PanelCommandsItem>(ItemList));
+    }
+    Panel->GetController("state")->SetSelectedIndex(commands.empty() ? Nothing : Commands);
+    DrawEditor();
+    DrawCommands();
+}
+
+void PanelCommands::ShowCancel(const std::string& info, const std::string& detail, std::function<void()> onCancel)
+{
+    Lbltip->SetText(info);
+    Lbldetail->SetText(detail);
+    _cancelMothed = std::move(onCancel);
+    Panel->GetController("state")->SetSelectedIndex(Cancel);
+}
+
+void PanelCommands::OnCancelClick(ui::Event&)
+{
+    ShowDefaultView(Nothing);
+    if (_cancelMothed) _cancelMothed();
+}
+
+void PanelCommands::ShowDefaultView(int32_t state)
+{
+    Panel->GetController("state")->SetSelectedIndex(state);
+}
+
+bool PanelCommands::IsSettingQueue() const
+{
+    return Panel->GetController("isEditorCmd")->GetSelectedIndex() == On;
+}
+
+bool PanelCommands::CanAddToQueue() const
+{
+    return IsSettingQueue() && !GetCurExecuteList().empty();
+}
+
+void PanelCommands::OnEditorClick(ui::Event&)
+{
+    Panel->GetController("isEditorCmd")->SetSelectedIndex(IsSettingQueue() ? Off : On);
+    UpdateQueueUI();
+}
+
+void PanelCommands::OnSelChange()
+{
+    const PickInfo* active = Selector::Instance()->ActiveSelection();
+    if ((!active || active->_id == MapObjId()) && IsSettingQueue())
+        Panel->GetController("isEditorCmd")->SetSelectedIndex(Off);
+    UpdateQueueUI();
+}
+
+void PanelCommands::OnRecvLogicSycRet(const LogicSycBuyArmyEventRep::Data& reply)
+{
+    MaxQueueNum = reply.num;
+    UpdateQueueUI();
+}
+
+void PanelCommands::UpdateQueueUI()
+{
+    DrawQueue();
+    DrawEditor();
+    DrawCommands();
+}
+
+const PanelCommands::Orders& PanelCommands::GetCurExecuteList()
+{
+    static const Orders none;
+    for (const PickInfo& pick : Selector::Instance()->Selections())
+        if (const Orders* orders = ActorManager::Instance()->GetExecuteQueue(pick._id)) return *orders;
+    return none;
+}
+
+// The running order has no slot.
+void PanelCommands::DrawQueue()
+{
+    const Orders& orders = GetCurExecuteList();
+    const auto count = static_cast<int32_t>(orders.size());
+    Editor->SetText(fmt::format("{}/{}", std::max(count - 1, 0), MaxQueueNum));
+    for (int32_t place = 1; const Ref<PanelCommandsQueueItem>& slot : slots) {
+        if (place < count)
+            slot->SetData(orders[place]->eventType, place == count - 1);
+        else
+            slot->SetData(place <= MaxQueueNum);
+        place++;
+    }
+}
+
+void PanelCommands::DrawEditor()
+{
+    const PickInfo* active = Selector::Instance()->ActiveSelection();
+    const Ref<Actor> actor = active ? ActorManager::Instance()->TryGetActor(active->_id) : nullptr;
+    if (!actor) return;
+    const Orders* orders = ActorManager::Instance()->GetExecuteQueue(active->_id);
+    const Ref<ui::Controller> editor = Panel->GetController("isEditorCmd");
+    if (actor->IsBuilding() || !orders || !IsQueueable(orders->back()->eventType))
+        editor->SetSelectedIndex(NotAvailable);
+    else if (editor->GetSelectedIndex() == NotAvailable)
+        editor->SetSelectedIndex(Off);
+}
+
+void PanelCommands::DrawCommands()
+{
+    for (size_t i = 0; i < buttons.size(); i++)
+        buttons[i]->SetData(*commands[i], IsCmdGray(commands[i]->id), true);
+}
+
+bool PanelCommands::IsCmdGray(int32_t command) const
+{
+    if (!IsSettingQueue()) return false;
+    const Orders& orders = GetCurExecuteList();
+    return !IsQueueable(command) || (!orders.empty() && EndsQueue(orders.back()->eventType));
+}

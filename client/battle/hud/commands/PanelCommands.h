@@ -1,0 +1,68 @@
+#pragma once
+
+#include "client/names.h"
+#include "client/ui/SkeinPanel.h"
+#include "protocol/messages/client/order_queue.h"
+#include "protocol/messages/ls/battletechtrees.h"
+#include "toolkit/Button.h"
+#include "toolkit/List.h"
+
+#include <functional>
+#include <string>
+#include <vector>
+
+class PanelCommandsItem;
+class PanelCommandsQueueItem;
+namespace qv {
+struct CommandType;
+}
+
+// What the selection can do: a button for each command. While a command waits for a tap, how to go on instead. Above
+// them the orders that wait behind the unit's running one, and the switch that adds to them.
+class PanelCommands : public SkeinPanel {
+public:
+    Ref<ui::List> ItemList;
+    Ref<ui::Text> Lbltip;
+    Ref<ui::Text> Lbldetail;
+    Ref<ui::Button> Editor;
+    Ref<ui::Component> Queue1, Queue2, Queue3, Queue4, Queue5, Queue6, Queue7;
+    void OnEditorClick(ui::Event& event);
+    void OnCancelClick(ui::Event& event);
+
+    // None outside a battle.
+    static Ref<PanelCommands> Instance() { return _instance; }
+    // How many orders may wait. The player can buy more.
+    static int32_t MaxQueueNum;
+
+    void Reset(const std::vector<const CommandType*>& cmds);
+    void ShowCancel(const std::string& info, const std::string& detail, std::function<void()> onCancel);
+    // 1: the commands, 0: nothing.
+    void ShowDefaultView(int32_t state);
+
+    // New orders are to wait behind those that the unit has.
+    bool IsSettingQueue() const;
+    bool CanAddToQueue() const;
+    // The orders of the selection have changed.
+    void UpdateQueueUI();
+
+protected:
+    void OnCreate() override;
+    void Start() override;
+
+private:
+    using Orders = std::vector<Shared<ExecuteListBean>>;
+    // Of the first selected unit that has any.
+    static const Orders& GetCurExecuteList();
+    bool IsCmdGray(int32_t command) const;
+    void OnSelChange();
+    void OnRecvLogicSycRet(const LogicSycBuyArmyEventRep::Data& reply);
+    void DrawQueue();
+    void DrawEditor();
+    void DrawCommands();
+
+    static Ref<PanelCommands> _instance;
+    std::vector<const CommandType*> commands;
+    std::vector<Ref<PanelCommandsItem>> buttons;
+    std::vector<Ref<PanelCommandsQueueItem>> slots;
+    std::function<void()> _cancelMothed;
+};

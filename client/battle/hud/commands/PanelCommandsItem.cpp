@@ -1,0 +1,157 @@
+#include "client/battle/hud/commands/PanelCommandsItem.h"
+
+#include "client/battle/commands/QueuedOrder.h"
+#include "client/battle/hud/commands/PanelCommands.h"
+#include "client/battle/hud/selection/MapObjInfo.h"
+#include "client/battle/objects/ActorManager.h"
+#include "client/battle/select/CommandManager.h"
+#include "client/battle/select/Selector.h"
+#include "client/core/Localization.h"
+#include "client/core/ResourceLoader.h"
+#include "client/core/UtilityTools.h"
+#include "client/session/Game.h"
+#include "client/ui/SkeinManager.h"
+#include "client/ui/UIManager.h"
+#include "config/tables/settings.h"
+#include "config/tables/skill.h"
+#include "engine/Clock.h"
+
+PANEL(PanelCommandsItem, nodes(Mask, Time, TroopsNumber, BuildingQueue),
+      controllers(IsCooldown, IsGrayed, isBuildQueue, troopsNumber_show));
+
+static constexpr int32_t EngineeringCar = 20; // an army type
+static constexpr int32_t OwnRequest = 1;      // of a facility queue
+static constexpr double ShortestCooldown = 0.5;
+
+enum CommandId { Manufacture = 4, Construct = 55, Factory = 60, Reinforce = 61, MakeSupply = 64, FacilityQueue = 117 };
+
+// The queue that arrived last, and whose it is.
+static MapObjId builder;
+static Shared<FacilityBuildQueue> buildQueue;
+
+static const PickInfo* SelectedEngineers()
+{
+    const PickInfo* active = Selector::Instance()->ActiveSelection();
+    return active && active->_armyType == EngineeringCar ? active : nullptr;
+}
+
+void PanelCommandsItem::OnCreate()
+{
+    Listen<LogicFacilityBuildQueueRep>(&PanelCommandsItem::OnLogicFacilityBuildQueueRep);
+    MapObjInfo::Instance()->OnInfo.Add(this, &PanelCommandsItem::OnMapObjInfo);
+}
+
+void PanelCommandsItem::Start()
+{
+    Panel->onClick.Add(this, &PanelCommandsItem::OnCmdClick);
+    SetStart();
+}
+
+void PanelCommandsItem::SetData(const CommandType& data, bool isGray, bool canShowNumber)
+{
+    const bool isOther = _data != &data;
+    _data = &data;
+    _isGray = isGray;
+    _canShowNumber = canShowNumber;
+    if (isOther && data.id == FacilityQueue) SendLogicFacilityBuildQueueReq();
+    SkeinPanel::SetData();
+}
+
+void PanelCommandsItem::UpdateView()
+{
+    const Ref<ui::Label> button = Panel.As<ui::Label>();
+    button->SetText(Localization::Get(_data->name()));
+    button->SetIcon(SkeinManager::GetLocalUrl(SkeinManager::Icons, _data->icon()));
+    Panel->GetController("IsGrayed")->SetSelectedIndex(_isGray);
+    DrawBuildQueue();
+    DrawNumber();
+    DrawCooldown();
+}
+
+void PanelCommandsItem::OnCmdClick(ui::Event&)
+{
+    if (countdown.IsRunning()) return;
+    const Ref<PanelCommands> bar = PanelCommands::Instance();
+    if (_isGray)
+        return UIManager::Instance()->ShowErrorMessage(Localization::Get(
+            IsQueueable(_data->id) ? "PanelExecuteQueue_CannotAddMore" : "PanelExecuteQueue_NotAvailableOrder"));
+    CommandManager::Instance()->InvokeCmd(_data->id);
+}
+
+const FacilityBuildQueue* PanelCommandsItem::GetFacilityBuildQueue()
+{
+    const PickInfo* engineers = SelectedEngineers();
+    return engineers && engineers->_id == builder ? buildQueue.get() : nullptr;
+}
+
+void PanelCommandsItem::SendLogicFacilityBuildQueueReq()
+{
+    if (const PickInfo* engineers = SelectedEngineers())
+        SocketWorker::Instance()->SendProtocol<LogicFacilityBuildQueueReq>(
+            {.taskId = OwnRequest, .armyId = {engineers->_id}, .needTargetInfo = false});
+}
+
+// Windows ask too: their replies are not for this.
+void PanelCommandsItem::OnLogicFacilityBuildQueueRep(const LogicFacilityBuildQueueRep::Data& reply)
+{
+    if (reply.taskId != OwnRequest || !_data || _data->id != FacilityQueue) return;
+    buildQueue = nullptr;
+    for (const auto& [army, queue] : reply.buildQueue) {
+        builder = army;
+        buildQueue = queue;
+    }
+    DrawBuildQueue();
+}
+
+void PanelCommandsItem::DrawBuildQueue()
+{
+    const bool shown = _data->id == FacilityQueue && SelectedEngineers();
+    Panel->GetController("isBuildQueue")->SetSelectedIndex(shown);
+    if (!shown) return;
+    const FacilityBuildQueue* queue = GetFacilityBuildQueue();
+    const int32_t limit = ResourceLoader::GetConfig<TClientConfig>().Int("eEngineeringVehicleBuildQueueLimit", 0);
+    BuildingQueue->Fill({queue ? queue->queueItem.size() : 0, limit});
+}
+
+void PanelCommandsItem::OnMapObjInfo(const MapObjId& id, const Shared<LCMapObjInfoRes::Data>& info)
+{
+    described = id;
+    _lcMapObjInfoRes = info;
+    if (_data) DrawNumber();
+}
+
+// Of what the building has in production.
+void PanelCommandsItem::DrawNumber()
+{
+    int32_t number = 0;
+    const PickInfo* active = Selector::Instance()->ActiveSelection();
+    if (_canShowNumber && _lcMapObjInfoRes && active && active->_id == described) {
+        if (_data->id == Reinforce) number = _lcMapObjInfoRes->buildingCmdNumSecond;
+        for (int32_t command : {Manufacture, Construct, Factory, MakeSupply})
+            if (_data->id == command) number = _lcMapObjInfoRes->buildingCmdNumFirst;
+    }
+    Panel->GetController("troopsNumber_show")->SetSelectedIndex(number > 0);
+    TroopsNumber->SetText(std::to_string(number));
+}
+
+void PanelCommandsItem::DrawCooldown()
+{
+    const Game::Cooldown cooldown =
+        Game::Instance()->GetArmySkillRefreshLeftTime(Selector::Instance()->Selections(), _data->id);
+    const double left = static_cast<double>(cooldown.left) / 1000;
+    countdown.Stop();
+    Panel->GetController("IsCooldown")->SetSelectedIndex(left > ShortestCooldown);
+    if (left > ShortestCooldown)
+        countdown = StartRoutine(CountDown(Clock::Now() + left, static_cast<double>(cooldown.full) / 1000));
+}
+
+Routine PanelCommandsItem::CountDown(double end, double full)
+{
+    while (!Clock::HasCome(end)) {
+        const double left = end - Clock::Now();
+        Time->SetText(UtilityTools::SetTimeText(static_cast<int64_t>(std::ceil(left))));
+        Mask->SetFill(left / full);
+        co_await Seconds(0.1);
+    }
+    Panel->GetController("IsCooldown")->SetSelectedIndex(0);
+}

@@ -1,0 +1,50 @@
+#pragma once
+
+#include "client/names.h"
+#include "client/ui/SkeinPanel.h"
+#include "protocol/messages/ls/facilities.h"
+#include "protocol/messages/ls/view.h"
+#include "toolkit/Image.h"
+#include "toolkit/Text.h"
+
+namespace qv {
+struct CommandType;
+}
+
+// The button of a command, with what the player should know before pressing it: how long it cools down, how many wait
+// for it, how much is in production.
+class PanelCommandsItem : public SkeinPanel {
+public:
+    Ref<ui::Image> Mask;
+    Ref<ui::Text> Time;
+    Ref<ui::Text> TroopsNumber;
+    Ref<ui::Text> BuildingQueue;
+
+    void SetData(const CommandType& data, bool isGray, bool canShowNumber);
+
+    // What the selected engineers are to build, as far as it is known.
+    static const FacilityBuildQueue* GetFacilityBuildQueue();
+    static void SendLogicFacilityBuildQueueReq();
+
+protected:
+    void OnCreate() override;
+    void Start() override;
+    void UpdateView() override;
+
+private:
+    void OnCmdClick(ui::Event& event);
+    void OnLogicFacilityBuildQueueRep(const LogicFacilityBuildQueueRep::Data& reply);
+    void OnMapObjInfo(const MapObjId& id, const Shared<LCMapObjInfoRes::Data>& info);
+
+    void DrawBuildQueue();
+    void DrawNumber();
+    void DrawCooldown();
+    Routine CountDown(double end, double full);
+
+    const CommandType* _data = nullptr;
+    bool _isGray = false;
+    bool _canShowNumber = false;
+    MapObjId described;
+    Shared<LCMapObjInfoRes::Data> _lcMapObjInfoRes;
+    Routine countdown;
+};

@@ -1,0 +1,39 @@
+#include "client/battle/hud/commands/PanelCommandsQueueItem.h"
+
+#include "client/battle/objects/ActorManager.h"
+#include "client/battle/select/Selector.h"
+#include "client/core/ResourceLoader.h"
+#include "client/ui/SkeinManager.h"
+#include "client/ui/UIManager.h"
+#include "config/tables/skill.h"
+
+PANEL(PanelCommandsQueueItem, nodes(GIconLoader), clicks(OnDelClick, OnOpenShopMain), controllers(state, delState));
+
+enum StatePage { Free, Filled, Locked };
+
+static constexpr int32_t ValuePacks = 1; // a tab of the shop
+
+void PanelCommandsQueueItem::SetData(int32_t command, bool isLast)
+{
+    const CommandType* type = ResourceLoader::GetConfig<TCommandType>().Get(command);
+    GIconLoader->SetUrl(type ? SkeinManager::GetLocalUrl(SkeinManager::Icons, type->icon()) : "");
+    Panel->GetController("state")->SetSelectedIndex(Filled);
+    Panel->GetController("delState")->SetSelectedIndex(isLast);
+}
+
+void PanelCommandsQueueItem::SetData(bool isFree)
+{
+    Panel->GetController("state")->SetSelectedIndex(isFree ? Free : Locked);
+    Panel->GetController("delState")->SetSelectedIndex(0);
+}
+
+void PanelCommandsQueueItem::OnDelClick(ui::Event&)
+{
+    if (const PickInfo* unit = Selector::Instance()->ActiveSelection())
+        ActorManager::Instance()->OnRemoveExecuteListReq(unit->_id);
+}
+
+void PanelCommandsQueueItem::OnOpenShopMain(ui::Event&)
+{
+    UIManager::Instance()->ShowPayStore(ValuePacks);
+}

@@ -1,0 +1,18 @@
+#pragma once
+
+#include "client/names.h"
+#include "client/ui/SkeinPanel.h"
+#include "toolkit/Loader.h"
+
+// A place in the queue of a unit's orders.
+class PanelCommandsQueueItem : public SkeinPanel {
+public:
+    Ref<ui::Loader> GIconLoader;
+    void OnDelClick(ui::Event& event);
+    void OnOpenShopMain(ui::Event& event);
+
+    // Filled. The last order can be taken back.
+    void SetData(int32_t command, bool isLast);
+    // Free, or one that the player does not have yet.
+    void SetData(bool isFree);
+};

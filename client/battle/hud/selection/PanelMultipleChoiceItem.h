@@ -1,0 +1,28 @@
+#pragma once
+
+#include "client/battle/hud/selection/PickInfoGroup.h"
+#include "client/ui/SkeinPanel.h"
+#include "toolkit/Loader.h"
+#include "toolkit/ProgressBar.h"
+#include "toolkit/Text.h"
+
+// One kind of the selected objects, or one of them. A tap selects it alone, a swipe takes it out.
+class PanelMultipleChoiceItem : public SkeinPanel {
+public:
+    Ref<ui::Loader> IconLoader;
+    Ref<ui::Text> NumberText;
+    Ref<ui::ProgressBar> GHPBar;
+
+    void SetData(const PickInfoGroup& group);
+
+protected:
+    void Start() override;
+    void UpdateView() override;
+
+private:
+    void OnMultiItemClick(ui::Event& event);
+    void OnSwipe(ui::Event& event);
+
+    PickInfoGroup _pickInfoGroup;
+    float swiped = 0; // across
+};

@@ -1,0 +1,15 @@
+#pragma once
+
+#include "client/battle/select/PickInfo.h"
+
+#include <vector>
+
+// Selected objects of one weapon type and one relation to the player.
+struct PickInfoGroup {
+    DiplomacyType diplomacy;
+    int32_t weaponType;
+    std::vector<PickInfo> pis;
+
+    // The player's own first, enemies last. When all are of one kind, each object is a group of its own.
+    static std::vector<PickInfoGroup> Of(const std::vector<PickInfo>& selections);
+};
