@@ -204,7 +204,10 @@ void Builder::AddControllers(ui::Component& component, const Design& design) con
         const Ref<Controller> controller = component.AddController(each.Get("name"));
         for (std::string_view page : Split(each.Get("pages")))
             controller->AddPage(std::string(page));
-        controller->SetSelectedIndexSilently(controller->CountPages() > 0 ? 0 : -1);
+        const std::string& first = each.Get("page");
+        if (!first.empty() && !controller->HasPage(first)) throw std::invalid_argument("there is no page " + first);
+        const int start = first.empty() ? 0 : controller->FindPage(first);
+        controller->SetSelectedIndexSilently(controller->CountPages() > 0 ? start : -1);
     }
     for (const Design& each : design.children)
         if (each.kind == "controller" && each.Has("drives"))

@@ -33,7 +33,8 @@ void PanelGoodsResultShowDialog::SetData(const LobbyExchangeGoodsRep::Data& repl
         received.push_back({id, count, Policy});
     for (const auto& [id, count] : reply.officers)
         received.push_back({id, count, Officer});
-    if (!reply.policy.empty() && GameUtils::IsInBattle()) SocketWorker::Instance()->SendProtocol<UpdatePolicyMapReq>({});
+    if (!reply.policy.empty() && GameUtils::IsInBattle())
+        SocketWorker::Instance()->SendProtocol<UpdatePolicyMapReq>({});
     SetData(std::move(received), std::move(confirm));
 }
 

@@ -44,7 +44,8 @@ void PanelPartGoods::SetData(const ShowInfo& showInfo, bool showTip)
 {
     const int32_t id = showInfo.id;
     switch (showInfo.type) {
-    case ShowInfo::InfoType::Goods: return SetData(id, showInfo.num, showTip);
+    case ShowInfo::InfoType::Goods:
+        return SetData(id, showInfo.num, showTip);
     case ShowInfo::InfoType::Officer:
         if (!Describe(ResourceLoader::GetConfig<TOfficerInfoNew>().Get(id), goods))
             return Log::Error("#error:TOfficerInfoNew={} can't find", id);
@@ -106,7 +107,8 @@ void PanelPartGoods::ShowCountDown() const
     const int64_t minutes = isShowBagCountDown ? 0 : MinutesOwned(goods);
     Panel->GetController("countdown_show")->SetSelectedIndex(minutes != 0);
     if (minutes == 0 || !GOwnerTimeText) return;
-    GOwnerTimeText->SetText(minutes < 0 ? Localization::Get("Act_info_time4") : UtilityTools::SetTimeText(minutes * 60));
+    GOwnerTimeText->SetText(minutes < 0 ? Localization::Get("Act_info_time4")
+                                        : UtilityTools::SetTimeText(minutes * 60));
 }
 
 void PanelPartGoods::OnTipClick(ui::Event&)

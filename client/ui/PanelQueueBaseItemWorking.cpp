@@ -11,10 +11,14 @@ static int WorkPage(const QueueItemData& data)
 {
     if (data.costTime <= 0) return 0;
     switch (data.quickType) {
-    case QuickType::ArmyAugment: return 1;
-    case QuickType::ArmySupply: return 2;
-    case QuickType::ArmyForm: return 3;
-    default: return 4;
+    case QuickType::ArmyAugment:
+        return 1;
+    case QuickType::ArmySupply:
+        return 2;
+    case QuickType::ArmyForm:
+        return 3;
+    default:
+        return 4;
     }
 }
 

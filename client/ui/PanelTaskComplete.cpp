@@ -24,7 +24,8 @@ void PanelTaskComplete::UpdateView()
                                                    {row.rewardId4, row.rewardNum4}};
     for (const auto& [id, count] : rewards)
         if (id > 0 && count > 0)
-            if (const auto item = SkeinManager::GListAddItemFromPool<PanelPartGoods>(RewardList)) item->SetData(id, count);
+            if (const auto item = SkeinManager::GListAddItemFromPool<PanelPartGoods>(RewardList))
+                item->SetData(id, count);
 }
 
 void PanelTaskComplete::OnRewardClick(ui::Event&)

@@ -49,8 +49,11 @@ void PanelTitleResource::ShowCity()
 {
     RareText->SetText("--");
     const Shared<CityInfo> city = PlayerState::Current().SelectedCity();
-    const std::pair<eGoodType, Ref<ui::Text>> texts[] = {
-        {GT_PEOPLE, PeopleText}, {GT_STEEL, SteelText}, {GT_OIL, OilText}, {GT_RUBBER, RubberText}, {GT_MONEY, MoneyText}};
+    const std::pair<eGoodType, Ref<ui::Text>> texts[] = {{GT_PEOPLE, PeopleText},
+                                                         {GT_STEEL, SteelText},
+                                                         {GT_OIL, OilText},
+                                                         {GT_RUBBER, RubberText},
+                                                         {GT_MONEY, MoneyText}};
     for (const auto& [type, text] : texts) {
         const auto* resource = city ? city->resMap.Get(type) : nullptr;
         if (resource)

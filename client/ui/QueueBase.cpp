@@ -30,8 +30,8 @@ void QueueBase::SetData(State state)
     SkeinPanel::SetData();
 }
 
-// Entries that are done leave at the front, and the offer moves up with its entry. After any other change it would be for
-// something else.
+// Entries that are done leave at the front, and the offer moves up with its entry. After any other change it would be
+// for something else.
 void QueueBase::KeepOffer(const std::vector<QueueItemData>& entries)
 {
     if (_quickIdx < 0) return;
@@ -101,7 +101,8 @@ void QueueBase::ShowEntries()
 {
     if (!_csWorking) _csWorking = SkeinManager::CreateGLoaderObject<PanelQueueBaseItemWorking>(WorkingLoader);
     const std::vector<QueueItemData>& entries = _state.entries;
-    if (_csWorking) _csWorking->SetData(entries.empty() ? QueueItemData{.quickType = _state.quickType} : entries[0], this);
+    if (_csWorking)
+        _csWorking->SetData(entries.empty() ? QueueItemData{.quickType = _state.quickType} : entries[0], this);
     const std::vector<QueueItemData> waiting(entries.begin() + !entries.empty(), entries.end());
     SkeinTools::SetGListData<PanelQueueBaseItem>(
         QueueList, waiting, [this](auto& item, const auto& entry, int32_t) { item.SetData(entry, this); });
@@ -244,10 +245,14 @@ void QueueBase::Finish(int32_t retCode)
 static const char* CancelText(QuickType type)
 {
     switch (type) {
-    case QuickType::ArmyForm: return "FORM_TROOP_CANCEL_QUEUE_CONFIRM";
-    case QuickType::ArmySupply: return "TROOP_INFO_FILL_UP_CANCEL_QUEUE_CONFIRM";
-    case QuickType::ArmyAugment: return "TROOP_INFO_LEVEL_UP_CANCEL_QUEUE_CONFIRM";
-    default: return "MANUFACTURE_CANCEL_QUEUE_CONFIRM";
+    case QuickType::ArmyForm:
+        return "FORM_TROOP_CANCEL_QUEUE_CONFIRM";
+    case QuickType::ArmySupply:
+        return "TROOP_INFO_FILL_UP_CANCEL_QUEUE_CONFIRM";
+    case QuickType::ArmyAugment:
+        return "TROOP_INFO_LEVEL_UP_CANCEL_QUEUE_CONFIRM";
+    default:
+        return "MANUFACTURE_CANCEL_QUEUE_CONFIRM";
     }
 }
 
@@ -258,9 +263,11 @@ void QueueBase::OnItemCancelBtnClick(const QueueItemData& entry)
     if (entry.index != 0) return RequestCancel(entry);
     const Ref<QueueBase> self = this;
     const size_t length = _state.entries.size();
-    UIManager::Instance()->ShowMessageBox(
-        Localization::Get("MESSAGE_BOX_TITLE"), ui::Format(Localization::Get(CancelText(entry.quickType)), {entry.name}),
-        Localization::Get("MsgBox_OK"), Localization::Get("MsgBox_Cancel"), [self, length, entry](int32_t button) {
-            if (button == 0 && self && self->_state.entries.size() == length) self->RequestCancel(entry);
-        });
+    UIManager::Instance()->ShowMessageBox(Localization::Get("MESSAGE_BOX_TITLE"),
+                                          ui::Format(Localization::Get(CancelText(entry.quickType)), {entry.name}),
+                                          Localization::Get("MsgBox_OK"), Localization::Get("MsgBox_Cancel"),
+                                          [self, length, entry](int32_t button) {
+                                              if (button == 0 && self && self->_state.entries.size() == length)
+                                                  self->RequestCancel(entry);
+                                          });
 }

@@ -74,8 +74,8 @@ private:
     void Finish(int32_t retCode);
 
     State _state;
-    double _stateTime = 0; // when it came
-    Timer finish;          // of the first entry
+    double _stateTime = 0;        // when it came
+    Timer finish;                 // of the first entry
     int32_t _lastFinishedId = -1; // ran out here, and the server has not said so yet
     int32_t _quickIdx = -1;       // whose price the player is asked
     Ref<PanelConsumeCrystalDialog> offer;

@@ -130,6 +130,9 @@ public:
     // The shop's own window, on one of its tabs.
     void ShowPayStore(int32_t tab) { onShowPayStore.Raise(tab); }
     Event<int32_t> onShowPayStore;
+    // The window of events, on a tab of its gifts or on that of an activity.
+    void ShowEvents(bool gifts, int32_t tab) { onShowEvents.Raise(gifts, tab); }
+    Event<bool, int32_t> onShowEvents;
     // The window of the player's alliance, or the one for joining an alliance.
     void ShowGang() { onShowGang.Raise(); }
     Event<> onShowGang;

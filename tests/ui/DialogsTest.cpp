@@ -46,13 +46,14 @@ protected:
 
 TEST_F(DialogsTest, ANumberStaysWithinItsLimits)
 {
-    Content::SetRows<TGoods>({{.id = 1, ._name = "Kit"}, {.id = 2, ._name = "Part", ._vKey = "skin_fragment", .vVal = 5}});
+    Content::SetRows<TGoods>(
+        {{.id = 1, ._name = "Kit"}, {.id = 2, ._name = "Part", ._vKey = "skin_fragment", .vVal = 5}});
     const struct {
         int32_t goods, least, most;
         const char* typed;
         int32_t number;
-    } cases[] = {{1, 1, 10, "25", 10}, {1, 1, 10, "0", 1},  {1, 3, 2, "9", 3},
-                 {2, 1, 10, "8", 5},   {1, 1, 10, "99999999999", 10}};
+    } cases[] = {
+        {1, 1, 10, "25", 10}, {1, 1, 10, "0", 1}, {1, 3, 2, "9", 3}, {2, 1, 10, "8", 5}, {1, 1, 10, "99999999999", 10}};
     for (const auto& each : cases) {
         const Ref<PanelBuy> panel = Open<PanelBuy>(each.goods, each.least, each.most);
         panel->InputText->SetText("");
@@ -120,13 +121,19 @@ TEST_F(DialogsTest, AnExchangeMayBringAnything)
     reply.officers[9] = 1;
     Open<PanelGoodsResultShowDialog>(reply);
     Pass(0.1);
-    EXPECT_EQ(Received(), (Lines{"5  Gold", "8  Experience", "1  Repair kit", "1  Iron star", "2  Blockade", "1  Vera Lind"}));
+    EXPECT_EQ(Received(),
+              (Lines{"5  Gold", "8  Experience", "1  Repair kit", "1  Iron star", "2  Blockade", "1  Vera Lind"}));
 }
 
 TEST_F(DialogsTest, AMissionIsSubmittedWithItsRewards)
 {
     const Mission mission{._name = "Take the bridge",
-                          .rewardId1 = 13, .rewardNum1 = 10, .rewardNum2 = 3, .rewardId3 = 12, .rewardId4 = 2001, .rewardNum4 = 1};
+                          .rewardId1 = 13,
+                          .rewardNum1 = 10,
+                          .rewardNum2 = 3,
+                          .rewardId3 = 12,
+                          .rewardId4 = 2001,
+                          .rewardNum4 = 1};
     int submitted = 0;
     const auto submit = [&submitted] { submitted++; };
     Open<PanelTaskComplete>(mission, submit);
@@ -152,7 +159,8 @@ TEST_F(DialogsTest, AMenuTellsWhatWasChosen)
     auto menu = open({1900, 1060});
     EXPECT_EQ(Texts(menu->GItemList), (Lines{"Claim", "A new officer", "OK"}));
     ClickItem(menu->GItemList, 1);
-    menu->ShowSecondMenu(1, {"MsgBox_Cancel", "ERROR"}, [&chosen](int32_t index) { chosen.emplace_back(index, "second"); });
+    menu->ShowSecondMenu(1, {"MsgBox_Cancel", "ERROR"},
+                         [&chosen](int32_t index) { chosen.emplace_back(index, "second"); });
     Settle();
     Picture("menu.png");
     ClickItem(menu->GSecondItemList, 1);

@@ -81,9 +81,9 @@ TEST_F(GoodsTest, APaymentInCrystalsTellsWhatIsLacking)
         const char* text;
     } cases[] = {{50, "x50  You lack  20  20"}, {30, "x30"}, {0, "Free"}};
     for (const auto& each : cases) {
-        const auto dialog =
-            Open<PanelConsumeCrystalDialog>("Finish the tank now?", each.cost, [&paid] { paid++; });
-        EXPECT_EQ(Text(dialog->Panel), std::string("Please confirm  Finish the tank now?  ") + each.text + "  Cancel  OK");
+        const auto dialog = Open<PanelConsumeCrystalDialog>("Finish the tank now?", each.cost, [&paid] { paid++; });
+        EXPECT_EQ(Text(dialog->Panel),
+                  std::string("Please confirm  Finish the tank now?  ") + each.text + "  Cancel  OK");
         if (each.cost == 50) Picture("crystals.png");
         Click(dialog, each.cost == 30 ? "OnCancelClick" : "OnConfirmClick");
         EXPECT_FALSE(IsOpen<PanelConsumeCrystalDialog>());

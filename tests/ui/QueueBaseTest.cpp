@@ -152,8 +152,9 @@ TEST_F(QueueBaseTest, WhatIsInWorkIsCancelledOnlyWhenThePlayerIsSure)
 
 TEST_F(QueueBaseTest, Durations)
 {
-    const std::pair<int32_t, const char*> cases[] = {{0, "0S"},       {59, "59S"},          {60, "1M"}, {3725, "1H2M5S"},
-                                                     {86400, "1D"},   {86399, "23H59M59S"}, {-5, ""},   {90061, "1D1H1M1S"}};
+    const std::pair<int32_t, const char*> cases[] = {{0, "0S"},        {59, "59S"},        {60, "1M"},
+                                                     {3725, "1H2M5S"}, {86400, "1D"},      {86399, "23H59M59S"},
+                                                     {-5, ""},         {90061, "1D1H1M1S"}};
     for (const auto& [seconds, text] : cases)
         EXPECT_EQ(QueueBase::GetDurationStr(seconds), text);
 }

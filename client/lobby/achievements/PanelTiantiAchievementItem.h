@@ -1,0 +1,22 @@
+#pragma once
+
+#include "client/ui/SkeinPanel.h"
+#include "protocol/messages/lobby/role_achievement.h"
+#include "toolkit/Loader.h"
+#include "toolkit/Text.h"
+
+// A past season with its medal, the player's rank and score.
+class PanelTiantiAchievementItem : public SkeinPanel {
+public:
+    Ref<ui::Loader> GIconLoader;
+    Ref<ui::Text> GTitleText, GSessionNumText, GDescText, GRankText, GScoreText;
+
+    void SetData(const SeasonAchievement& info);
+
+protected:
+    void Start() override { SetStart(); }
+    void UpdateView() override;
+
+private:
+    SeasonAchievement _info;
+};

@@ -1,0 +1,36 @@
+#pragma once
+
+#include "client/ui/SkeinPanel.h"
+#include "toolkit/Loader.h"
+#include "toolkit/Text.h"
+
+namespace qv {
+struct JumpLogic;
+struct PromptWindow;
+}
+
+// Tells after the login of something new. A tap on the picture leads there.
+class PanelAdvertisementGuide : public SkeinPanel {
+public:
+    Ref<ui::Loader> Loader;
+    Ref<ui::Text> TitleText, TitleText1, Des;
+    void OnLogicClick(ui::Event& event);
+    void OnCloseClick(ui::Event& event);
+
+    // One that is shown once a day closes at once when it has been seen today.
+    void SetData(const PromptWindow& data, std::function<void()> onClose = {});
+
+protected:
+    void Start() override { SetStart(); }
+    void UpdateView() override;
+
+private:
+    static bool CanShow();
+
+    const PromptWindow* _data = nullptr;
+    const JumpLogic* _jumpLogic = nullptr;
+    std::function<void()> _onClose;
+};
+
+class PanelActivityGuide : public PanelAdvertisementGuide {};
+class PanelSeasonGuide : public PanelAdvertisementGuide {};

@@ -1,0 +1,162 @@
+#include "client/core/ResourceLoader.h"
+#include "client/ui/PanelAcquireOfficerDialog.h"
+#include "client/ui/PanelActorDetailSkinTips.h"
+#include "client/ui/PanelBuffItem.h"
+#include "client/ui/PanelGangFlag.h"
+#include "client/ui/PanelPartOfficer.h"
+#include "client/ui/PanelTitleResource.h"
+#include "client/ui/PanelTroopsRowInfo.h"
+#include "client/ui/PlayerState.h"
+#include "client/ui/SkeinManager.h"
+#include "config/tables/gang.h"
+#include "config/tables/officer.h"
+#include "config/tables/skin.h"
+#include "tests/ui/fixtures/ClientTest.h"
+#include "tests/ui/fixtures/Content.h"
+
+// A window that has one of each.
+class PanelShowroom : public SkeinPanel {
+public:
+    Ref<ui::Component> GTitle, GFlag, GNoFlag, GBuff, GOfficer, GRow;
+};
+PANEL(PanelShowroom, nodes(GTitle, GFlag, GNoFlag, GBuff, GOfficer, GRow));
+
+class WidgetsTest : public ClientTest, protected PlayerState {
+protected:
+    WidgetsTest()
+    {
+        PlayerState::Set(this);
+        Content::Add(TESTS_FOLDER "/content");
+        room = Open<PanelShowroom>();
+    }
+    ~WidgetsTest() override
+    {
+        PlayerState::Set(nullptr);
+        AskSelectedCity = nullptr;
+    }
+    Purse GetPurse() override { return purse; }
+    int64_t ServerTime() override { return 1000000; }
+
+    Purse purse{.diamond = 1234567, .gold = 500, .crystal = 40, .maxCrystal = 50, .money = 70};
+    Ref<PanelShowroom> room;
+};
+
+TEST_F(WidgetsTest, TheTitleBarFollowsThePurse)
+{
+    const auto bar = SkeinManager::AddComponentScript<PanelTitleResource>(room->GTitle);
+    bar->SetData();
+    Settle();
+    EXPECT_EQ(Text(bar->Panel), "500  40  1.234M");
+    EXPECT_EQ(bar->GCrystalBar->GetValue(), 80);
+    purse.gold = 700;
+    PurseChanged().Raise();
+    EXPECT_EQ(Text(bar->Panel), "700  40  1.234M");
+
+    AskSelectedCity = [] {
+        CityInfo city;
+        city.resMap[GT_MONEY] = Share(ResInfo{.num = 1500000});
+        return Share(city);
+    };
+    bar->SetData({.food = 1234567}, {GT_MONEY});
+    EXPECT_EQ(Text(bar->Panel), "1.5M");
+    EXPECT_EQ(bar->FoodText->GetText(), "1234567");
+    EXPECT_EQ(bar->OilText->GetText(), "--");
+}
+
+TEST_F(WidgetsTest, AFlagTellsRankAndResults)
+{
+    Content::SetRows<TLobbyGangBattlescoreLevel>({{.level = 0, ._name = "none"},
+                                                  {.level = 2, ._name = "two", ._icon = "gang_star"},
+                                                  {.level = 4, ._name = "four", ._icon = "gang_star"},
+                                                  {.level = 5, ._name = "five", ._icon = "gang_star"}});
+    const auto flag = SkeinManager::AddComponentScript<PanelGangFlag>(room->GFlag);
+    flag->SetData({._gangIcon = "tank", .scoreLevel = 2, .flagLevel = 10011}, true);
+    Settle();
+    EXPECT_EQ(flag->BgBadage->GetUrl(), "ui://图标/bg_gang_org");
+    const struct {
+        int32_t level;
+        const char* name;
+        int lit;
+    } cases[] = {{-1, "none", 0}, {1, "none", 0}, {2, "two", 1}, {4, "four", 3}, {5, "five", 1}};
+    for (const auto& each : cases) {
+        EXPECT_EQ(PanelGangFlag::UpdateScoreLevelView(flag->StartList, each.level), each.name);
+        for (int i = 0; i < 3; i++)
+            EXPECT_EQ(flag->StartList->GetChild(i)->IsGrey(), i >= each.lit) << each.level;
+    }
+    int opened = 0;
+    UIManager::Instance()->onShowGang.Add(&*room, [&opened] { opened++; });
+    Click(flag->Panel);
+    flag->SetData({._gangIcon = "nobadge"});
+    EXPECT_FALSE(IsShown(flag->GangIcon));
+    Click(flag->Panel);
+    EXPECT_EQ(opened, 1);
+}
+
+TEST_F(WidgetsTest, AnEffectTellsHowLongItLasts)
+{
+    const auto buff = SkeinManager::AddComponentScript<PanelBuffItem>(room->GBuff);
+    const struct {
+        int64_t time;
+        bool isEnd;
+        const char* text;
+    } cases[] = {{0, false, "∞"},       {BuffInfoItem::NoTime, false, ""},
+                 {3600, false, "1H0M"}, {1090000, true, "1M"},
+                 {900000, true, "<1M"}, {59, false, "<1M"}};
+    for (const auto& each : cases) {
+        buff->SetData({.IconName = "tank", .LeftTime = each.time}, each.isEnd);
+        Settle();
+        EXPECT_EQ(Text(buff->Panel), each.text);
+    }
+    buff->SetData({.IconName = "tank", .LeftTime = 3600}, false);
+    Pass(61);
+    EXPECT_EQ(Text(buff->Panel), "58M");
+}
+
+TEST_F(WidgetsTest, SkinsAreToldApartByTheirUnit)
+{
+    Content::SetRows<TTechSkinInfo>(
+        {{.techId = 1, .techSkinId = 0, ._name = "Plain car", ._icon = "scoutcar"},
+         {.techId = 1, .techSkinId = 8, ._name = "Night car", ._icon = "scoutcar"},
+         {.techId = 2, .techSkinId = 0, ._name = "Plain tank", ._icon = "tank"},
+         {.techId = 2, .techSkinId = 9, ._name = "Desert tank", ._icon = "tank", ._propertyDesc = "10% more armour"}});
+    const auto text = [this](int32_t look, int32_t effect) {
+        const auto tip = Open<PanelActorDetailSkinTips>(look, effect, room->GRow);
+        const std::string told = Text(tip->Panel);
+        if (look == 0) Picture("skins.png");
+        Click(tip, "OnCloseClick");
+        return told;
+    };
+    EXPECT_EQ(text(0, 9), "Looks like  Plain tank  Fights like  Desert tank  10% more armour");
+    EXPECT_EQ(text(9, 0), "Looks like  Desert tank  Fights like  Plain tank");
+    Expect("techSkinId=9,techId =1");
+    EXPECT_EQ(text(8, 9), "Looks like  Fights like");
+}
+
+TEST_F(WidgetsTest, Pictures)
+{
+    Content::SetRows<TOfficerQualityEnum>({{.id = 3, ._letterIcon = "officer_letter_2"}});
+    Content::SetRows<TOfficerInfoNew>({{.id = 9,
+                                        ._name = "Vera Lind",
+                                        ._dec = "Her engineers mend what others leave behind.",
+                                        ._icon = "infantry",
+                                        .qualityAssets = 3}});
+    Content::SetRows<TLobbyGangBattlescoreLevel>({{.level = 3, ._icon = "gang_star"}});
+    SkeinManager::AddComponentScript<PanelTitleResource>(room->GTitle)->SetData();
+    SkeinManager::AddComponentScript<PanelGangFlag>(room->GFlag)
+        ->SetData({._gangIcon = "tank", .scoreLevel = 3, .flagLevel = 10021});
+    SkeinManager::AddComponentScript<PanelGangFlag>(room->GNoFlag)->SetData();
+    SkeinManager::AddComponentScript<PanelBuffItem>(room->GBuff)
+        ->SetData({.IconName = "tank", .LeftTime = 3600}, false);
+    SkeinManager::AddComponentScript<PanelPartOfficer>(room->GOfficer)->SetData(9);
+    SkeinManager::AddComponentScript<PanelTroopsRowInfo>(room->GRow)
+        ->InitData("res_steel", {.current = 40, .most = 120, .isEnough = false});
+    Settle();
+    Picture("widgets.png");
+    UIManager::Instance()->ShowTextDialog(
+        "Artillery outranges tanks, but not for long.\n\nKeep [color=#e2ad48]infantry[/color] in front of it.");
+    Settle();
+    Picture("text.png");
+    UIManager::Instance()->RemovePopupPanel();
+    Open<PanelAcquireOfficerDialog>(*ResourceLoader::GetConfig<TOfficerInfoNew>().Get(9));
+    Picture("officer.png");
+}
