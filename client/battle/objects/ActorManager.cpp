@@ -2,6 +2,7 @@
 
 #include "client/battle/camera/TerrainCamera.h"
 #include "client/battle/objects/ActorConfig.h"
+#include "client/battle/view/PresenterColorHelper.h"
 #include "client/core/FrameUpdateManager.h"
 #include "client/core/ResourceLoader.h"
 #include "client/core/SocketWorker.h"
@@ -26,6 +27,7 @@ void ActorManager::OnCreate()
 void ActorManager::OnDestroy()
 {
     _models.Clear();
+    PresenterColorHelper::ClearMaterialCache();
 }
 
 int32_t ActorManager::LayerIndex()

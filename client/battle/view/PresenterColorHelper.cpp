@@ -9,26 +9,18 @@
 
 namespace {
 
-struct Palette {
-    Colour tint, highlight;
-};
-
-const Palette& PaletteOf(DiplomacyType type)
+Colour TintOf(DiplomacyType type)
 {
-    static const Palette blue{Colour::FromBytes(26, 85, 255), Colour::FromBytes(0, 15, 124)};
-    static const Palette green{Colour::FromBytes(14, 178, 36), Colour::FromBytes(2, 66, 12)};
-    static const Palette yellow{Colour::FromBytes(241, 255, 0), Colour::FromBytes(38, 18, 9)};
-    static const Palette red{Colour::FromBytes(189, 43, 43), Colour::FromBytes(111, 0, 0)};
     switch (type) {
     case DiplomacyType::Owner:
-        return blue;
+        return Colour::FromBytes(26, 85, 255);
     case DiplomacyType::Friend:
-        return green;
+        return Colour::FromBytes(14, 178, 36);
     case DiplomacyType::Enemy:
     case DiplomacyType::Surrender:
-        return red;
+        return Colour::FromBytes(189, 43, 43);
     default:
-        return yellow;
+        return Colour::FromBytes(241, 255, 0);
     }
 }
 
@@ -40,18 +32,13 @@ Shade ShadeOf(Colour colour)
     return {round(colour.r), round(colour.g), round(colour.b), round(colour.a)};
 }
 
-using Key = std::tuple<std::shared_ptr<Material>, std::string_view, Shade, Shade>;
+using Key = std::tuple<std::shared_ptr<Material>, std::string_view, Shade>;
 std::map<Key, std::shared_ptr<Material>>& Cache()
 {
     static std::map<Key, std::shared_ptr<Material>> materials;
     return materials;
 }
 
-}
-
-PresenterColorHelper::PresenterColorHelper()
-    : tint(PaletteOf(DiplomacyType::Neutral).tint), highlight(PaletteOf(DiplomacyType::Neutral).highlight)
-{
 }
 
 void PresenterColorHelper::ClearMaterialCache()
@@ -61,12 +48,11 @@ void PresenterColorHelper::ClearMaterialCache()
 
 std::shared_ptr<Material> PresenterColorHelper::GetShareMaterial(const std::shared_ptr<Material>& raw, const Look& look)
 {
-    auto& made = Cache()[{raw, look.shader, ShadeOf(look.tint), ShadeOf(look.highlight)}];
+    auto& made = Cache()[{raw, look.shader, ShadeOf(look.tint)}];
     if (made) return made;
     made = std::make_shared<Material>(*raw);
     if (!look.shader.empty()) made->SetShader(Shader::Find(look.shader));
     made->SetColour(made->Has("_TintColor") ? "_TintColor" : "_Color", look.tint);
-    if (made->Has("_Highlight")) made->SetColour("_Highlight", look.highlight);
     return made;
 }
 
@@ -96,8 +82,7 @@ void PresenterColorHelper::ShowAll(bool show)
 
 void PresenterColorHelper::SetTintColor(DiplomacyType type)
 {
-    tint = PaletteOf(type).tint;
-    highlight = PaletteOf(type).highlight;
+    tint = TintOf(type);
     Draw();
 }
 
@@ -110,11 +95,11 @@ void PresenterColorHelper::Change(bool& flag, bool value)
 
 PresenterColorHelper::Look PresenterColorHelper::GetLook() const
 {
-    if (isSpawning) return {"KT/TroopTransparent2", {1, 0, 0, 0.5f}, {}};
-    if (isBuilding) return {selected ? "Orlin/BuildingOutline" : "Orlin/Building", tint, highlight};
-    if (selected) return {"Orlin/TroopOutline", tint, highlight};
-    if (isInvisable) return {"Orlin/AlphaBlend", {1, 1, 1, 0.5f}, {}};
-    return {"Orlin/Troop", tint, {0, 0, 0}};
+    if (isSpawning) return {"KT/TroopTransparent2", {1, 0, 0, 0.5f}};
+    if (isBuilding) return {selected ? "Orlin/BuildingOutline" : "Orlin/Building", tint};
+    if (selected) return {"Orlin/TroopOutline", tint};
+    if (isInvisable) return {"Orlin/AlphaBlend", {1, 1, 1, 0.5f}};
+    return {"Orlin/Troop", tint};
 }
 
 void PresenterColorHelper::Draw()
@@ -122,12 +107,11 @@ void PresenterColorHelper::Draw()
     const Look look = GetLook();
     for (const Part& part : _highlightRenderers)
         if (part.renderer) part.renderer->material = GetShareMaterial(part.raw, look);
-    if (_circle.renderer)
-        _circle.renderer->material = GetShareMaterial(_circle.raw, {{}, selected ? Colour() : tint, {}});
+    if (_circle.renderer) _circle.renderer->material = GetShareMaterial(_circle.raw, {{}, selected ? Colour() : tint});
 }
 
 void PresenterColorHelper::Paint(Object& model, Colour colour)
 {
     for (const Part& part : FindTinted(model))
-        part.renderer->material = GetShareMaterial(part.raw, {{}, colour, {0, 0, 0}});
+        part.renderer->material = GetShareMaterial(part.raw, {{}, colour});
 }

@@ -13,8 +13,6 @@ enum class DiplomacyType;
 // share their materials, so that thousands are drawn together.
 class PresenterColorHelper {
 public:
-    PresenterColorHelper();
-
     // A selection circle may be missing.
     void Initilize(Object& model, Ref<Renderer> circle, bool isBuilding);
 
@@ -34,7 +32,7 @@ public:
 private:
     struct Look {
         std::string_view shader; // empty: its own
-        Colour tint, highlight;
+        Colour tint;
     };
     // With the material that it came with.
     struct Part {
@@ -50,6 +48,6 @@ private:
     std::vector<Ref<Renderer>> _allRenderers;
     std::vector<Part> _highlightRenderers;
     Part _circle;
-    Colour tint, highlight;
+    Colour tint;
     bool isBuilding = false, selected = false, isInvisable = false, isSpawning = false;
 };

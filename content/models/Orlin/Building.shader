@@ -1,4 +1,3 @@
 lit
 grain 0.15 3
 team _TintColor #FFFFFF
-colour _Highlight #000000

@@ -2,4 +2,3 @@ lit
 grain 0.15 3
 outline 2.5 #FFFFFF
 team _TintColor #FFFFFF
-colour _Highlight #000000
