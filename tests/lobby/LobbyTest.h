@@ -1,8 +1,12 @@
 #pragma once
 
+#include "client/core/ResourceLoader.h"
 #include "client/lobby/main/PanelGameLobby.h"
 #include "client/session/GameLobbyManager.h"
+#include "client/session/PanelEnterGameMain.h"
+#include "client/ui/SkeinManager.h"
 #include "config/tables/battlefield.h"
+#include "engine/device/Screen.h"
 #include "tests/ui/fixtures/ClientTest.h"
 #include "tests/ui/fixtures/Content.h"
 
@@ -10,35 +14,61 @@
 class LobbyTest : public ClientTest {
 protected:
     static constexpr int64_t Role = 7;
+    static constexpr int64_t Morning = 1767254400000; // 1 January 2026, 8:00 UTC
+    // Battlefields: one for roles alone, a ranked one, one of the alliances and one for assemblies.
+    enum { River = 1, Ranked = 2, League = 3, Assembly = 4 };
 
     LobbyTest()
     {
-        LobbyLoginRep::Data role{._roleName = "Ann Morgan", .level = 6, .curXp = 1500, .maxXp = 2400, .money = 128400,
-                                 .gem = 2150, .crystal = 40, ._sessionId = "S", .rankLevel = 6, .firstJoinGang = 1};
-        role.activeMedals = {{1, 101}, {2, 102}};
+        SkeinManager::LoadPackage(SkeinManager::Icons);
+        Battlefield river = *ResourceLoader::GetConfig<TBattlefield>().Get(River);
+        Battlefield ranked = river, league = river, assembly = river;
+        ranked.id = Ranked, ranked.newMemberType = 1, ranked._level = "7,9";
+        league.id = League, league.memberType = 2, league._player = "3,40";
+        assembly.id = Assembly;
+        Content::SetRows<TBattlefield>({river, ranked, league, assembly});
+        Content::SetRows<TInitGConfig>({{.battlefieldId = River, .lable = 1},
+                                        {.battlefieldId = Ranked, .lable = 3},
+                                        {.battlefieldId = League, .lable = 4},
+                                        {.battlefieldId = Assembly, .lable = 5}});
+
+        role = {._roleName = "Ann Morgan",
+                .level = 6,
+                .curXp = 1500,
+                .maxXp = 2400,
+                .money = 128400,
+                .gem = 2150,
+                .crystal = 40,
+                ._sessionId = "S",
+                .rankLevel = 6,
+                .firstJoinGang = 1};
         role.serverTimeWithTimeZone = Morning;
-        Session::RoleData = Share(role);
-        Session::EnterBattleData = Share(EnterBattleFromLobbyReq::Data{.roleId = Role});
-        GameLobbyManager::InitLobbyData(role);
-        // It does not log in by itself: its object is not active.
-        session = Object::Make("GameLobbyManager", {}, false)->Add<GameLobbyManager>();
     }
 
-    // The battlefields of the tests: one for roles alone, one for alliances, one that is ranked.
-    static constexpr int32_t River = 1, League = 20, Ranked = 30;
+    LobbyLoginRep::Data role;
 
-    Ref<PanelGameLobby> OpenLobby()
+    // The main screen of a role that takes part in these battles.
+    Ref<PanelGameLobby> OpenLobby(std::vector<Shared<LobbyBattlecopyBean>> battles = {})
     {
-        const Ref<PanelGameLobby> lobby = UIManager::Instance()->AddSceneUI<PanelGameLobby>();
+        Answer(std::move(battles));
+        const auto session = Object::Make("GameLobbyManager")->Add<GameLobbyManager>();
         Settle();
-        return lobby;
+        Session::EnterBattleData->roleId = Role;
+        server.Send(role);
+        Settle();
+        Click(Opened<PanelEnterGameMain>(), "OnEnterGameClick");
+        return session->PanelGameLobby().As<PanelGameLobby>();
+    }
+    void Answer(std::vector<Shared<LobbyBattlecopyBean>> battles)
+    {
+        RoleDoingBattlecopyListRep::Data list{.startNextRoundTime = Morning + 7200000, .serverCurTime = Morning, .hasReward = false};
+        for (const auto& battle : battles)
+            list.battlecopyList.push_back(battle);
+        server.Answer<RoleDoingBattlecopyListReq>(list);
     }
 
     static Shared<LobbyBattlecopyBean> Battle(int32_t state, int32_t battlefield = River)
     {
-        return Share(LobbyBattlecopyBean{.id = 55, .battleId = battlefield, ._ip = "127.0.0.1", ._port = "9", .state = state});
+        return Share(LobbyBattlecopyBean{.id = 55, .battleId = battlefield, .state = state});
     }
-
-    static constexpr int64_t Morning = 1767254400000;
-    Ref<GameLobbyManager> session;
 };

@@ -5,9 +5,11 @@
 #include "client/core/SystemInfoConfig.h"
 #include "client/lobby/NotOpenYet.h"
 #include "client/lobby/battles/PanelBattleList.h"
+#include "client/lobby/main/PanelAssemblyEntry.h"
 #include "client/session/GameLobbyManager.h"
-#include "client/session/LobbyRequest.h"
+#include "client/session/MarqueeManager.h"
 #include "client/ui/SkeinTools.h"
+#include "client/ui/UIManager.h"
 #include "config/tables/role.h"
 #include "config/tables/settings.h"
 #include "toolkit/Group.h"
@@ -17,7 +19,7 @@
 PANEL(PanelGameLobby,
       nodes(Effect, Avatar, RoleName, GoldText, TicketText, CrystalText, PingText, LbLevel, ExpBar, MedalList,
             GMailBtn, GMoreFuncBtn, TechBtn, GOfficerBtn, JoinGang, BattleField, Events, MatchMaking, Tournament,
-            BattleList, TitleResourceCom),
+            BattleList, TitleResourceCom, MarqueeCom, GAssemblyEntry),
       clicks(OnBattleBtnClick, OnLaterClick), controllers(Battlefield_IsShow, ping));
 
 // On one of the buttons that lead to other windows.
@@ -46,6 +48,8 @@ void PanelGameLobby::Start()
     battles = SkeinManager::AddComponentScript<PanelBattleList>(BattleList);
     battles->SetData(strip);
     strip->SetData({MatchMaking, BattleField, Events, Tournament});
+    SkeinManager::AddComponentScript<PanelAssemblyEntry>(GAssemblyEntry);
+    MarqueeManager::Instance()->StartShowPanelMarquee(SkeinManager::AddComponentScript<PanelCommonMarquee>(MarqueeCom));
     SetStart();
     UpdateRoleInfo();
     OnLobbyLogionReqRefresh();

@@ -21,7 +21,7 @@ public:
     Ref<ui::List> MedalList;
     Ref<ui::Button> GMailBtn, GMoreFuncBtn, TechBtn, GOfficerBtn, JoinGang;
     Ref<ui::Button> BattleField, Events, MatchMaking, Tournament;
-    Ref<ui::Component> BattleList, TitleResourceCom;
+    Ref<ui::Component> BattleList, TitleResourceCom, MarqueeCom, GAssemblyEntry;
 
     void OnBattleBtnClick(ui::Event& event);
     void OnLaterClick(ui::Event& event);

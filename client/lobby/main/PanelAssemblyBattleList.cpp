@@ -1,0 +1,63 @@
+#include "client/lobby/main/PanelAssemblyBattleList.h"
+
+#include "client/core/Localization.h"
+#include "client/core/ResourceLoader.h"
+#include "client/core/UtilityTools.h"
+#include "client/lobby/main/PanelAssemblyBattleListItem.h"
+#include "client/session/GameLobbyManager.h"
+#include "client/session/LobbyRequest.h"
+#include "client/ui/SkeinTools.h"
+#include "config/tables/season.h"
+
+#include <algorithm>
+
+PANEL(PanelAssemblyBattleList, nodes(GItemList), clicks(OnCloseClick));
+
+void PanelAssemblyBattleList::SetData(E_AssemblyEntryState state, int32_t registerId)
+{
+    _assemblyEntryState = state;
+    _registerId = registerId;
+    SkeinPanel::SetData();
+}
+
+void PanelAssemblyBattleList::Start()
+{
+    Listen<LobbyFreeFightRegisterRes>(&PanelAssemblyBattleList::OnLobbyFreeFightRegisterRes);
+    SetStart();
+}
+
+void PanelAssemblyBattleList::UpdateView()
+{
+    std::vector<const LeagueMatchTime*> matches;
+    for (const LeagueMatchTime& match : ResourceLoader::GetConfig<TLeagueMatchTime>()._data)
+        if (UtilityTools::ReadDate(match.startBattleTime()) >= GameLobbyManager::ServerDateTimeNow())
+            matches.push_back(&match);
+    std::ranges::sort(matches, {}, [](const LeagueMatchTime* match) {
+        return std::pair(UtilityTools::ReadDate(match->registerStartTime()), match->id);
+    });
+    SkeinTools::SetGListData<PanelAssemblyBattleListItem>(
+        GItemList, matches, [&](auto& item, const LeagueMatchTime* match, int32_t) {
+            item.SetData(this, _assemblyEntryState, match->id == _registerId, *match);
+        });
+}
+
+void PanelAssemblyBattleList::OnRegisterClick(int32_t match)
+{
+    if (_assemblyEntryState == E_AssemblyEntryState::e_notRegistered) return Send(RegisterType::Register, match);
+    UIManager::Instance()->ShowMessageBox(
+        Localization::Get("ASSEMBLYPLAY_CANCEL_REGISTER_TITLE"), Localization::Get("ASSEMBLYPLAY_CANCEL_REGISTER_CONTENT"),
+        Localization::Get("MESSAGEBOX_YES"), Localization::Get("MESSAGEBOX_NO"), [self = Ref(this), match](int32_t index) {
+            if (self && index == 0) self->Send(RegisterType::Cancel, match);
+        });
+}
+
+void PanelAssemblyBattleList::Send(RegisterType type, int32_t match)
+{
+    LobbyRequestAndWait<LobbyFreeFightRegisterReq>({.registerType = static_cast<int32_t>(type), .registerId = match});
+}
+
+void PanelAssemblyBattleList::OnLobbyFreeFightRegisterRes(const LobbyFreeFightRegisterRes::Data&)
+{
+    UIManager::Instance()->EndWaiting();
+    Close();
+}

@@ -1,0 +1,74 @@
+#include "client/lobby/main/PanelAssemblyBattleListItem.h"
+
+#include "client/core/Localization.h"
+#include "client/core/ResourceLoader.h"
+#include "client/core/UtilityTools.h"
+#include "client/lobby/battles/BattleFacts.h"
+#include "client/lobby/battles/PanelBattleInfoMain.h"
+#include "client/lobby/main/PanelAssemblyBattleList.h"
+#include "client/session/GameLobbyManager.h"
+#include "client/ui/SkeinTools.h"
+#include "client/ui/UIManager.h"
+#include "config/tables/battlefield.h"
+#include "config/tables/season.h"
+#include "toolkit/Theme.h"
+
+PANEL(PanelAssemblyBattleListItem,
+      nodes(BattleIcon, GNameText, GBattleTimeText, GMaxPlayerNumText, GRegisterStartText, GRegisterEndText,
+            GBattleStartText, RankIcon1, RegisterBtn),
+      clicks(OnBattleInfoClick, OnRegisterClick));
+
+using enum E_AssemblyEntryState;
+
+void PanelAssemblyBattleListItem::SetData(Ref<PanelAssemblyBattleList> list, E_AssemblyEntryState state, bool registered,
+                                          const LeagueMatchTime& match)
+{
+    _list = list;
+    _assemblyEntryState = state;
+    isRegistered = registered;
+    _matchTimeConfig = &match;
+    SkeinPanel::SetData();
+}
+
+void PanelAssemblyBattleListItem::UpdateView()
+{
+    GRegisterStartText->SetText(_matchTimeConfig->registerStartTime());
+    GRegisterEndText->SetText(_matchTimeConfig->registerEndTime());
+    GBattleStartText->SetText(_matchTimeConfig->startBattleTime());
+    const Battlefield* battlefield = ResourceLoader::GetConfig<TBattlefield>().Get(_matchTimeConfig->battleId);
+    if (!battlefield) return RegisterBtn->SetEnabled(false);
+    GNameText->SetText(battlefield->name());
+    BattleIcon->SetUrl(BattleFacts::Picture(*battlefield));
+    GBattleTimeText->SetText(BattleFacts::Minutes(battlefield->timeLimit));
+    GMaxPlayerNumText->SetText(std::to_string(battlefield->playerLimit));
+    const int32_t lowest = BattleFacts::LevelsOf(*battlefield).lowest;
+    SkeinTools::SetRoleLevelData(RankIcon1, lowest);
+    ShowButton(lowest);
+}
+
+// A role is registered for one match at most.
+void PanelAssemblyBattleListItem::ShowButton(int32_t lowestLevel)
+{
+    const bool fits = Session::RoleData->rankLevel >= lowestLevel;
+    RankIcon1->SetColour(*ui::Theme::FindColour(fits ? "dim" : "danger"));
+    const char* text = !isRegistered                            ? "ASSEMBLY_REGISTER"
+                       : _assemblyEntryState == e_waittingOpen ? "ASSEMBLY_REGISTERED"
+                                                               : "ASSEMBLY_CANCEL";
+    RegisterBtn->SetText(Localization::Get(text));
+    const int64_t now = GameLobbyManager::ServerDateTimeNow();
+    const auto from = UtilityTools::ReadDate(_matchTimeConfig->registerStartTime());
+    const auto to = UtilityTools::ReadDate(_matchTimeConfig->registerEndTime());
+    const bool isOpen = from && to && *from <= now && now <= *to;
+    RegisterBtn->SetEnabled(_assemblyEntryState == e_notRegistered ? fits && isOpen
+                                                                   : _assemblyEntryState == e_registered && isRegistered);
+}
+
+void PanelAssemblyBattleListItem::OnBattleInfoClick(ui::Event&)
+{
+    UIManager::Instance()->AddPopupPanel<PanelBattleInfoMain>()->SetData(_matchTimeConfig->battleId, 0);
+}
+
+void PanelAssemblyBattleListItem::OnRegisterClick(ui::Event&)
+{
+    _list->OnRegisterClick(_matchTimeConfig->id);
+}

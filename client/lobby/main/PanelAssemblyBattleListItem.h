@@ -1,0 +1,38 @@
+#pragma once
+
+#include "client/lobby/main/E_AssemblyEntryState.h"
+#include "client/ui/SkeinPanel.h"
+#include "toolkit/Button.h"
+#include "toolkit/Loader.h"
+
+class PanelAssemblyBattleList;
+namespace qv {
+struct LeagueMatchTime;
+}
+
+// One match, with its times.
+class PanelAssemblyBattleListItem : public SkeinPanel {
+public:
+    Ref<ui::Loader> BattleIcon;
+    Ref<ui::Text> GNameText, GBattleTimeText, GMaxPlayerNumText;
+    Ref<ui::Text> GRegisterStartText, GRegisterEndText, GBattleStartText;
+    Ref<ui::Label> RankIcon1;
+    Ref<ui::Button> RegisterBtn;
+    void OnBattleInfoClick(ui::Event& event);
+    void OnRegisterClick(ui::Event& event);
+
+    void SetData(Ref<PanelAssemblyBattleList> list, E_AssemblyEntryState state, bool isRegistered,
+                 const LeagueMatchTime& match);
+
+protected:
+    void Start() override { SetStart(); }
+    void UpdateView() override;
+
+private:
+    void ShowButton(int32_t lowestLevel);
+
+    Ref<PanelAssemblyBattleList> _list;
+    E_AssemblyEntryState _assemblyEntryState{};
+    bool isRegistered = false;
+    const LeagueMatchTime* _matchTimeConfig = nullptr;
+};

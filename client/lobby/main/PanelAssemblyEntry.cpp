@@ -1,0 +1,127 @@
+#include "client/lobby/main/PanelAssemblyEntry.h"
+
+#include "client/core/Localization.h"
+#include "client/core/ResourceLoader.h"
+#include "client/core/UtilityTools.h"
+#include "client/lobby/main/PanelAssemblyBattleList.h"
+#include "client/lobby/main/PanelFailureCompensation.h"
+#include "client/session/GameLobbyManager.h"
+#include "client/session/LobbyRequest.h"
+#include "config/tables/battlefield.h"
+#include "config/tables/season.h"
+
+PANEL(PanelAssemblyEntry, nodes(BattleNameText, LeftTimeText), clicks(OnPlayInstructionsClick),
+      controllers(sign, NearEnd));
+
+using enum E_AssemblyEntryState;
+
+static bool CanRegister(const LeagueMatchTime& match)
+{
+    const auto from = UtilityTools::ReadDate(match.registerStartTime()), to = UtilityTools::ReadDate(match.registerEndTime());
+    const int64_t now = GameLobbyManager::ServerDateTimeNow();
+    return from && to && *from <= now && now <= *to;
+}
+
+void PanelAssemblyEntry::OnCreate()
+{
+    Listen<LobbyFreeFightRegisterRes>(&PanelAssemblyEntry::OnLobbyFreeFightRegisterRes);
+    Listen<RoleDoingBattlecopyListRep>(&PanelAssemblyEntry::OnRoleDoingBattlecopyListRep);
+    // What it shows also changes by itself, and it may hide or come back.
+    Every(1, 1, [this] { TryUpdateView(); });
+}
+
+void PanelAssemblyEntry::Start()
+{
+    Panel->onClick.Add(this, &PanelAssemblyEntry::OnEntryClick);
+    LobbyRequest<LobbyFreeFightSelectReq>();
+    SkeinPanel::SetData();
+    SetStart();
+}
+
+void PanelAssemblyEntry::OnLobbyFreeFightRegisterRes(const LobbyFreeFightRegisterRes::Data& reply)
+{
+    hasFailed = reply.battleList.empty() && !reply.defeatList.empty();
+    const std::vector<int32_t>& matches = hasFailed ? reply.defeatList : reply.battleList;
+    _registerId = matches.empty() ? 0 : matches.front();
+    TryUpdateView();
+}
+
+void PanelAssemblyEntry::OnRoleDoingBattlecopyListRep(const RoleDoingBattlecopyListRep::Data& reply)
+{
+    constexpr int32_t Assembly = 5;
+    _lobbyBattlecopyBean = nullptr;
+    for (const Shared<LobbyBattlecopyBean>& battle : reply.battlecopyList) {
+        const InitGConfig* config = ResourceLoader::GetConfig<TInitGConfig>().Get(battle->battleId);
+        if (config && config->lable == Assembly) _lobbyBattlecopyBean = battle;
+    }
+    TryUpdateView();
+}
+
+E_AssemblyEntryState PanelAssemblyEntry::FindState() const
+{
+    constexpr int32_t Playing = 2, Over = 5;
+    if (const LobbyBattlecopyBean* battle = _lobbyBattlecopyBean.get())
+        return battle->state == Over ? e_getReward : battle->state == Playing ? e_battlefieldOpen : e_waittingOpen;
+    if (hasFailed) return e_registrationFailed;
+    if (_registerId < 1) return e_notRegistered;
+    const LeagueMatchTime* match = ResourceLoader::GetConfig<TLeagueMatchTime>().Get(_registerId);
+    const auto end = match ? UtilityTools::ReadDate(match->registerEndTime()) : std::nullopt;
+    return end && *end < GameLobbyManager::ServerDateTimeNow() ? e_waittingOpen : e_registered;
+}
+
+void PanelAssemblyEntry::UpdateView()
+{
+    const E_AssemblyEntryState state = FindState();
+    const auto& matches = ResourceLoader::GetConfig<TLeagueMatchTime>();
+    Panel->SetVisible(state != e_notRegistered || std::ranges::any_of(matches._data, CanRegister));
+    Panel->GetController("sign")->SetSelectedIndex(static_cast<int>(state));
+
+    const LeagueMatchTime* match = matches.Get(_registerId);
+    const int32_t battle = _lobbyBattlecopyBean ? _lobbyBattlecopyBean->battleId : match ? match->battleId : 0;
+    const Battlefield* battlefield = ResourceLoader::GetConfig<TBattlefield>().Get(battle);
+    BattleNameText->SetText(battlefield ? battlefield->name() : "");
+    ShowTime(!match                    ? ""
+             : state == e_registered   ? match->registerEndTime()
+             : state == e_waittingOpen ? match->startBattleTime()
+                                       : "");
+}
+
+void PanelAssemblyEntry::ShowTime(const std::string& until)
+{
+    constexpr int64_t Near = 3600;
+    const auto end = UtilityTools::ReadDate(until);
+    const int64_t left = end ? (*end - GameLobbyManager::ServerDateTimeNow()) / 1000 : 0;
+    LeftTimeText->SetText(end ? UtilityTools::SetTimeText(left) : "");
+    Panel->GetController("NearEnd")->SetSelectedIndex(end && left < Near);
+}
+
+void PanelAssemblyEntry::OnEntryClick(ui::Event&)
+{
+    const E_AssemblyEntryState state = FindState();
+    if (state == e_registrationFailed)
+        ShowFailureCompensation();
+    else if (state == e_battlefieldOpen)
+        GameLobbyManager::Instance()->EnterBattleScene(*_lobbyBattlecopyBean);
+    else if (state == e_getReward)
+        GameLobbyManager::Instance()->ReceiveBattleReward(*_lobbyBattlecopyBean, {});
+    else
+        UIManager::Instance()->AddPopupPanel<PanelAssemblyBattleList>()->SetData(state, _registerId);
+}
+
+void PanelAssemblyEntry::ShowFailureCompensation()
+{
+    UIManager::Instance()->AddPopupPanel<PanelFailureCompensation>()->SetData(_registerId, [self = Ref(this)] {
+        if (!self) return;
+        self->hasFailed = false;
+        self->_registerId = 0;
+        self->TryUpdateView();
+    });
+}
+
+void PanelAssemblyEntry::OnPlayInstructionsClick(ui::Event& event)
+{
+    event.Stop();
+    UIManager::Instance()->ShowMessageBox(Localization::Get("ASSEMBLYPLAY_INSTRUCTIONS_TITLE"),
+                                          Localization::Get("ASSEMBLYPLAY_INSTRUCTIONS_CONTENT"),
+                                          Localization::Get("MsgBox_OK"));
+}

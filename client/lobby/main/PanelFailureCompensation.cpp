@@ -1,0 +1,41 @@
+#include "client/lobby/main/PanelFailureCompensation.h"
+
+#include "client/core/Localization.h"
+#include "client/core/ResourceLoader.h"
+#include "client/lobby/battles/RewardIcons.h"
+#include "client/session/LobbyRequest.h"
+#include "config/tables/settings.h"
+
+PANEL(PanelFailureCompensation, nodes(GItemList), clicks(OnGetRewardClick, OnCloseClick));
+
+void PanelFailureCompensation::SetData(int32_t registerId, std::function<void()> claimed)
+{
+    _registerId = registerId;
+    _failureCompensationCallback = std::move(claimed);
+    SkeinPanel::SetData();
+}
+
+void PanelFailureCompensation::Start()
+{
+    Listen<LobbyFreeFightFailRewardRes>(&PanelFailureCompensation::OnLobbyFreeFightFailRewardRes);
+    SetStart();
+}
+
+void PanelFailureCompensation::UpdateView()
+{
+    const ClientConfig* reward = ResourceLoader::GetConfig<TClientConfig>().Get("eNEnrollreward");
+    ShowRewards(GItemList, config::ReadGoods(reward ? reward->value() : "", ',', '|'));
+}
+
+void PanelFailureCompensation::OnGetRewardClick(ui::Event&)
+{
+    LobbyRequestAndWait<LobbyFreeFightFailRewardReq>({.registerId = _registerId});
+}
+
+void PanelFailureCompensation::OnLobbyFreeFightFailRewardRes(const LobbyFreeFightFailRewardRes::Data&)
+{
+    UIManager::Instance()->EndWaiting();
+    UIManager::Instance()->ShowErrorMessage(Localization::Get("ASSEMBLYPLAY_REWARD_TAKEN"));
+    _failureCompensationCallback();
+    Close();
+}
