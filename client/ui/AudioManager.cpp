@@ -49,7 +49,7 @@ void AudioManager::Init()
 void AudioManager::ApplyVolumes()
 {
     _musicAudio->volume = _musicVolume * MUSIC_SCALE;
-    _musicAudio->mute = !_musicOpen;
+    _musicAudio->mute = !_musicOpen || isMusicMuted;
     _effectAudio->volume = _effectVolume;
     _effectAudio->mute = !_effectOpen;
     AudioListener::SetVolume(_effectOpen ? _effectVolume * _effectFactor : 0);
@@ -92,6 +92,12 @@ void AudioManager::PlayMusic(const std::shared_ptr<AudioClip>& clip)
 void AudioManager::StopMusic()
 {
     _musicAudio->Stop();
+}
+
+void AudioManager::MuteMusic(bool mute)
+{
+    isMusicMuted = mute;
+    ApplyVolumes();
 }
 
 Routine AudioManager::PlayLobbyMusic()

@@ -28,6 +28,8 @@ public:
     void PlayMusic_WarEnd();
     void PlayMusic(const std::shared_ptr<AudioClip>& clip);
     void StopMusic();
+    // For a moment; what the player has chosen stays as it is.
+    void MuteMusic(bool mute);
 
     // The same everywhere. Sounds of commands, which begin with "cmd", are not played by name.
     void PlayEffect(const std::string& clipName);
@@ -63,6 +65,7 @@ private:
     float _musicVolume = 0;
     float _effectVolume = 0;
     bool _musicOpen = true;
+    bool isMusicMuted = false;
     bool _effectOpen = true;
     float _effectFactor = 1; // of the sounds on the map
     int32_t _layerIndex = 0;

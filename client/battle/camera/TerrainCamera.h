@@ -3,11 +3,12 @@
 #include "client/names.h"
 #include "engine/object/Event.h"
 #include "engine/object/Object.h"
+#include "engine/object/Tween.h"
 #include "engine/space/Camera.h"
 #include "protocol/messages/common/map.h"
 #include "toolkit/Event.h"
 
-#include <vector>
+#include <array>
 
 // Shows the battlefield from above. It looks at a point of the map from one of several zoom layers, and tells the map
 // server what is in view.
@@ -18,6 +19,13 @@ class TerrainCamera : public Component {
 public:
     static Ref<TerrainCamera> Instance() { return _instance; }
 
+    struct ZoomLayer {
+        float _slopAngel; // degrees below the horizon
+        // How far the camera is away: where it rests, and what still belongs to the layer.
+        float _disMin, _disMiddle, _disMax;
+        // What it sees: so much wider, and further ahead, than the distance to the corner of the screen.
+        float _syncScaleWid, _syncScaleFar;
+    };
     // The zoom, 0 for the nearest.
     int32_t LayerIndex() const { return _layerIndex; }
     // The old one and the new one. The camera is still on its way.
@@ -25,6 +33,8 @@ public:
 
     Camera& RawCamera() const { return *_myCamera; }
     Vector3 TargetLogicPos() const { return _targetLogicPos; }
+    // A coordinate outside the map leaves the old one.
+    void SetTargetLogicPos(Vector3 position);
     bool Swiping() const { return _swiping; }
     // A swipe, or its last momentum: heavy work waits.
     bool Moving() const { return _swiping || _slowingDown; }
@@ -37,6 +47,21 @@ public:
     Vector3 ScreenToGroundPoint(Vector2 screen) const { return ScreenToFlatLayerPoint(screen, 0); }
     Vector3 ScreenToFlatLayerPoint(Vector2 screen, float height) const;
 
+    // What is in view, in logic units, with so much more on each side.
+    void CalculateVisibleRectInLogic(Vector2& bottomLeft, Vector2& size, float space) const;
+    // The same in blocks, the last ones included.
+    struct Blocks {
+        int32_t minCol = 0, maxCol = 0, minRow = 0, maxRow = 0;
+        bool operator==(const Blocks&) const = default;
+    };
+    Blocks CalculateVisibleRectInBasicBlock(int32_t space) const;
+
+    // What the map server knows of it.
+    ViewParam GetViewParam() const;
+    void SetViewParam(const ViewParam& view);
+    // Soon, and not while the camera moves: whoever ends a movement asks again.
+    void RequestCameraViewSet();
+
     // Glides there within a second; is there at once.
     void LookAtLogicPos(Vector3 position);
     void LookAtLogicPosImmediate(Vector3 position);
@@ -44,15 +69,55 @@ public:
     void CityNavigate();
     // By an explosion; 1 is the hardest.
     void Shake(float weight);
+    // The player can't move it meanwhile.
+    void FreezingCamera(bool freeze);
+
+    // A share of the screen by which the fingers have moved apart.
+    void DoPinch(float delta);
+    void SwipeCamera(const ui::Event& gesture);
+    void SwipeCameraEnd();
+
+    void Update() override;
 
 protected:
     void OnCreate() override;
+    void Start() override;
+    void OnDestroy() override;
 
 private:
+    const ZoomLayer& Layer() const;
+    // The farthest that may be used.
+    static int32_t TopLayer();
+    void ChangeLayer(int32_t index);
+    void StartLayerTween(int32_t index);
+    void UpdateCamPos();
+    void SendView();
+
+    void GlideToLayer(float seconds);
+    void SlowDown(float seconds);
+    void StopMoving();
+    void EndShake();
+    void OnPinch(ui::Event& gesture);
+    void OnSelectionChange();
+
     static Ref<TerrainCamera> _instance;
 
     Ref<Camera> _myCamera;
     Vector3 _targetLogicPos{0};
+    float _distance = 0, _slope = 0;
     int32_t _layerIndex = 0;
-    bool _swiping = false, _slowingDown = false;
+
+    bool _lerpZooming = false, _swiping = false, _slowingDown = false, _freezing = false;
+    // The last steps of a swipe, from which its momentum comes, and how much of that is left.
+    std::array<Vector3, 5> _lastSwipeVs{};
+    size_t _inxSwipeVs = 0;
+    Vector3 _vSlowDown{0};
+    float _slowRate = 0;
+    Tween lookingAt, shaking;
+    // The city that the player has visited last.
+    Vector2D _cityNavPos;
+
+    Timer request;
+    double _lastRequestChangeViewSetTime = -1;
+    bool _isFirstEnter = true;
 };

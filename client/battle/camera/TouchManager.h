@@ -3,7 +3,7 @@
 #include "client/names.h"
 #include "toolkit/Node.h"
 
-// Hands on what the player's fingers do on the map: taps, long presses, swipes and pinches.
+// Hands on what the player's fingers do on the map, so that nobody there needs to know the screen of the battle.
 class TouchManager : public Tracked {
 public:
     static TouchManager* Instance();
@@ -19,4 +19,6 @@ public:
 
 private:
     void OnClickAction(ui::Event& event);
+
+    Ref<ui::Node> touched;
 };

@@ -7,11 +7,10 @@
 #include <cstdint>
 #include <memory>
 #include <string>
-#include <utility>
 
 namespace qv {
+struct MapDataEditor;
 struct MapDataSet;
-struct MapDefine;
 struct TerrainModel;
 struct Vec2;
 struct Vec2Int;
@@ -25,9 +24,10 @@ class TerrainDatabase {
 public:
     static constexpr float BlockSide = 64;
 
+    // Later maps take the place of the first: a window may show another one.
     static void ChangeMap(std::shared_ptr<const MapDataSet> data);
     // None before the first map.
-    static const MapDataSet* MapSet() { return _mapDataSet.get(); }
+    static const MapDataSet* MapSet();
     // Blocks on a side; 0 without a map.
     static int32_t Side();
     static bool IsInside(const Vector2D& point);
@@ -35,7 +35,6 @@ public:
     // All terrain models by id. They depend on the battlefield that the player is in.
     static const Map<uint8_t, TerrainModel>& TerrainModels();
     static uint8_t SeaId();
-    static const TerrainModel* GetModelByName(const std::string& name);
     // Forgets the models when the player leaves the battlefield.
     static void LevelBattle();
 
@@ -47,21 +46,24 @@ public:
     static bool IsTerrainChanged(const Vector2D& point);
     // The places around a centre building that stands there, each with the direction in which its building faces. None
     // when it has none.
-    static const Map<Vec2Int, Vec2>* TryGetBuildingSlot(const MapObjId& centre, const Vector2D& point);
+    static const Map<Vec2Int, Vec2>* TryGetBuildingSlot(const Vector2D& centre);
 
-    // The kind of ground of the square at a place, as the army types' path tables count it; 0 outside the map.
+    // What a square is made of; 11 outside the map.
     static int32_t getPassabilityType(Vector3 logicPos);
-    static bool CanPass(int32_t armyType, Vector3 logicPos);
-
-private:
-    static std::shared_ptr<const MapDataSet> _mapDataSet;
+    static bool CanPass(int32_t armyType, int32_t passabilityType);
 };
 
 namespace GameUtils {
 
 // Whether a unit of that army type can stand there.
 bool CanPass(const Vector2D& point, int32_t armyType);
-// The same near a point: gives a place within the radius where it can. False when there is none.
-bool CheckCanPass(const Vector2D& point, int32_t armyType, float radius, Vector2D& place);
+// Finds a place within the tolerance around which there is as much room. False when a random one has none; without a
+// tolerance the player is told, too.
+bool CheckCanPass(const Vector2D& point, int32_t armyType, float tolerance, Vector2D& place);
+
+// The territory at a place, known by its key point; 0 on a map without any.
+int32_t GetTerrainId(const Vector2D& point);
+// The special rules of that territory, on battlefields that have some.
+const MapDataEditor* GetMapData(const Vector2D& point);
 
 }

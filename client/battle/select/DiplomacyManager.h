@@ -7,6 +7,7 @@
 #include "protocol/messages/ls/relation.h"
 
 #include <cstdint>
+#include <optional>
 #include <set>
 #include <string>
 #include <vector>
@@ -35,12 +36,12 @@ public:
 
 protected:
     void OnCreate() override;
-    void Start() override;
 
 private:
     // Who stands how to the player, or to the player's alliance.
     struct Relations {
         std::set<int64_t> enemies, friends, neutrals;
+        std::optional<DiplomacyType> Find(int64_t id) const;
     };
 
     void LoadDefaultRelation();
@@ -54,7 +55,9 @@ private:
 
     Relations roles, gangs;
     std::set<int64_t> _surrender;
-    DiplomacyType _defaultRelation{}, _defaultNpcRelation{}, _defaultFactionNpcRelation{};
-    DiplomacyType _defaultGangRelation{}, _defaultFactionGangRelation{};
+    // Of whom the lists don't name.
+    DiplomacyType _defaultRelation = DiplomacyType::Neutral, _defaultNpcRelation = DiplomacyType::Neutral;
+    DiplomacyType _defaultFactionNpcRelation = DiplomacyType::Neutral;
+    DiplomacyType _defaultGangRelation = DiplomacyType::Neutral, _defaultFactionGangRelation = DiplomacyType::Neutral;
     bool _bSynPlayerOk = false, _bSynGangOk = false, _initialized = false;
 };

@@ -1,20 +1,19 @@
 #pragma once
 
 #include "client/battle/select/PickInfo.h"
+#include "client/battle/select/RallyPoint.h"
 #include "engine/object/Component.h"
 #include "engine/object/Event.h"
 #include "engine/space/Ray.h"
-#include "protocol/messages/client/query.h"
 #include "protocol/messages/client/order.h"
+#include "protocol/messages/client/query.h"
 #include "protocol/messages/client/view.h"
 #include "protocol/messages/ls/role_officer.h"
 #include "toolkit/Event.h"
 
 #include <functional>
+#include <optional>
 #include <vector>
-
-class FacilityTempItem;
-class RallyPoint;
 
 // What the player has selected on the battlefield: turns taps, long presses and swipes into it, and keeps it up to date.
 class Selector : public Component {
@@ -35,8 +34,13 @@ public:
     Event<> OnSelectionChange;
     // Of one of the selected objects.
     Event<> OnSelectionStateChange;
+    // With its phases. A command that draws on the map keeps the camera still.
+    Event<ui::Event&, EventBroadcast&> OnSwipe;
+    // An own object or that of a friend.
     Event<Actor&> OnActorDoubleTap;
-    Event<ui::Event&, EventBroadcast&> OnSwipeStart, OnSwipe, OnSwipeEnd;
+    // The corners of the box that a long press draws, in pixels from the bottom left; none when it is gone.
+    using Box = std::optional<std::pair<Vector2, Vector2>>;
+    Event<const Box&> OnBoxChange;
 
     const std::vector<PickInfo>& Selections() const { return _selections; }
     // The first of them, or none.
@@ -45,14 +49,17 @@ public:
     Vector2 PickScreenPos() const { return _pickScreenPos; }
 
     void SetSingleSelection(const PickInfo& pick);
-    void SetMultiSelections(std::vector<PickInfo> picks);
+    void SetMultiSelections(const std::vector<PickInfo>& picks);
     // Selects the ground in the middle of the screen.
     void ClearSelection();
     // The player's troops on the screen that are not busy.
     void SelectAllVisibleTroops();
     // Troops between two corners of the screen, the lower left one first.
     void BoxPickTroops(Vector2 bottomLeft, Vector2 topRight, bool playerOnly = false);
+    // How many of the selected objects are of the player's camp, and the place of the first; -1 when there is none.
+    int32_t GetRealSelectionNum(int32_t& firstIndex) const;
 
+    // A window is open, or picking is switched off.
     bool PickBlocked() const;
     void EnablePick(bool enable) { _enablePick = enable; }
     bool IsForbiddenLongTap = false;
@@ -62,12 +69,13 @@ public:
     void SetSelectSortor(Order order) { Sortor = std::move(order); }
 
     // Of the selected building: where its new units gather. One that is not valid is only shown.
-    void SetRallyPointPosition(const MapObjId& id, const Vector2D& position);
+    void SetRallyPointPosition(const Vector2D& position);
     void RefreshRallyPoint(const Vector2D& position, bool valid);
 
     // The cities in which the player's alliance has officers.
-    const Map<int32_t, bool>& GangOfficerCitys() const { return _gangOfficerCitys; }
+    const Map<int32_t, uint8_t>& GangOfficerCitys() const { return _gangOfficerCitys; }
 
+    // Pixels from the bottom left.
     void HandleSimpleTap(Vector2 position);
     void HandleDoubleTap(Vector2 position);
 
@@ -76,13 +84,52 @@ public:
 protected:
     void OnCreate() override;
     void Start() override;
+    void OnDestroy() override;
 
 private:
+    // Taps.
+    bool PickModel(Vector2 position);
+    PickInfo PickGround(Vector2 position) const;
+    void Sort(std::vector<PickInfo>& picks) const;
+    std::vector<PickInfo> GetAllTheSameGroupPickInfos(const PickInfo& pick) const;
+    Routine WaitAndSetMultiSelections(std::vector<PickInfo> group);
+
+    // Long presses and swipes.
+    void HandleLongTap(ui::Event& gesture);
+    void HandleSwipe(ui::Event& gesture);
+    void MoveBox(const ui::Event& gesture);
+    void CloseBox(bool picks);
+    // Their ends don't arrive any more.
+    void EndGestures();
+
+    // False when a listener has skipped it.
+    bool MaySelect(const std::vector<PickInfo>& picks);
+    void Replace(std::vector<PickInfo> picks);
+    void Mark(bool selected) const;
+
+    void UpdateStates();
+    void Take(PickInfo& pick, int32_t state);
+    void OnDelMapObject(const DelMapObject::Data& gone);
+    void OnMapObjectsStateRes(const MapObjectsStateRes::Data& reply);
+    void OnSysGangOfficeRep(const SysGangOfficeRep::Data& reply);
+    void OnBuildingBaseRallyPointRep(const BuildingBaseRallyPointRep::Data& reply);
+    void OnLayerChange(int32_t from, int32_t to);
+
     static Ref<Selector> _instance;
 
     std::vector<PickInfo> _selections;
     Vector2 _pickScreenPos{0};
     Order Sortor;
-    Map<int32_t, bool> _gangOfficerCitys;
-    bool _enablePick = true;
+    Map<int32_t, uint8_t> _gangOfficerCitys;
+    Box box;
+    bool _enablePick = true, _swiping = false, _stateDirty = false;
+
+    // Seconds until the next question for the state of objects that are out of view, and from then to the one after.
+    float _syncCD = 0;
+    int32_t STATE_SYNC_CD = 10;
+
+    RallyPoint rallyPoint;
+    // The last one that the player gave, which the building's next pick carries again.
+    MapObjId _lastSelectedId;
+    Vector2D _lastRallyPoint;
 };

@@ -1,0 +1,16 @@
+#pragma once
+
+#include "client/names.h"
+#include "engine/object/Object.h"
+#include "protocol/messages/ls/nuclearcity.h"
+
+// Shows where a nuclear missile comes down.
+class NuclearStrike : public Component {
+protected:
+    void OnCreate() override;
+    void OnDestroy() override;
+
+private:
+    void OnLogicNuclearBombAttackRes(const LogicNuclearBombAttackRes::Data& strike);
+    Routine PlayNuclearEffect(Vector3 position);
+};

@@ -1,0 +1,189 @@
+// How the camera moves: by the player's fingers, on its own way to a place, and by explosions.
+
+#include "client/battle/camera/TerrainCamera.h"
+#include "client/battle/select/Selector.h"
+#include "client/core/GameSwitches.h"
+#include "client/session/GameLobbyManager.h"
+#include "client/session/PlayerManager.h"
+#include "client/ui/UIManager.h"
+#include "engine/Clock.h"
+#include "engine/device/Screen.h"
+#include "toolkit/Stage.h"
+
+#include <algorithm>
+#include <cmath>
+#include <numeric>
+
+static constexpr float ZOOM_TOLERANCE = 1;
+static constexpr float CITY_TOLERANCE = 1;
+static constexpr float PinchSpeed = 2000; // logic units for a whole screen
+static constexpr float Damp = 2;          // a second
+static constexpr float Hardest = 5;       // units by which a shake moves the camera
+
+void TerrainCamera::Update()
+{
+    const auto seconds = static_cast<float>(Clock::FrameTime());
+    if (_lerpZooming) GlideToLayer(seconds);
+    if (_slowingDown) SlowDown(seconds);
+}
+
+// --- Zoom
+
+void TerrainCamera::OnPinch(ui::Event& gesture)
+{
+    DoPinch(gesture.scale - 1);
+}
+
+void TerrainCamera::DoPinch(float delta)
+{
+    if (_freezing || lookingAt.IsRunning() || _lerpZooming || delta == 0 || UIManager::Instance()->Popuping()) return;
+    _distance -= GameUtils::Switch("PinchSpeed", PinchSpeed) * delta;
+    const ZoomLayer& layer = Layer();
+    if (_distance < layer._disMin && _layerIndex > 0)
+        StartLayerTween(_layerIndex - 1);
+    else if (_distance > layer._disMax && _layerIndex < TopLayer())
+        StartLayerTween(_layerIndex + 1);
+    _distance = std::clamp(_distance, layer._disMin, layer._disMax);
+    UpdateCamPos();
+}
+
+void TerrainCamera::StartLayerTween(int32_t index)
+{
+    _lerpZooming = true;
+    ChangeLayer(index);
+}
+
+void TerrainCamera::GlideToLayer(float seconds)
+{
+    const float share = std::clamp(seconds * Damp, 0.f, 1.f);
+    _distance += share * (Layer()._disMiddle - _distance);
+    _slope += share * (Layer()._slopAngel - _slope);
+    UpdateCamPos();
+    if (std::abs(_distance - Layer()._disMiddle) >= ZOOM_TOLERANCE || std::abs(_slope - Layer()._slopAngel) >= 1) return;
+    _lerpZooming = false;
+    RequestCameraViewSet();
+}
+
+// --- Swipes
+
+// The map follows the finger.
+void TerrainCamera::SwipeCamera(const ui::Event& gesture)
+{
+    if (_freezing || lookingAt.IsRunning()) return;
+    _slowingDown = false;
+    _swiping = true;
+    const auto ground = [this](Vector2 stage) {
+        return ScreenToGroundPoint(Screen::ToScreen(stage * ui::Stage::GetScale()));
+    };
+    const Vector3 step = ground(gesture.place - gesture.moved) - ground(gesture.place);
+    SetTargetLogicPos(_targetLogicPos + step);
+    _lastSwipeVs[_inxSwipeVs++ % _lastSwipeVs.size()] = step;
+    UpdateCamPos();
+}
+
+void TerrainCamera::SwipeCameraEnd()
+{
+    if (!_swiping) return;
+    _swiping = false;
+    _slowingDown = true;
+    _slowRate = 1;
+    _vSlowDown = std::accumulate(_lastSwipeVs.begin(), _lastSwipeVs.end(), Vector3(0)) /
+                 static_cast<float>(_lastSwipeVs.size() + 1);
+    _lastSwipeVs = {};
+}
+
+void TerrainCamera::SlowDown(float seconds)
+{
+    _slowRate -= _slowRate * std::clamp(seconds * Damp, 0.f, 1.f);
+    if (_slowRate < 0.01f) {
+        _slowingDown = false;
+        return RequestCameraViewSet();
+    }
+    SetTargetLogicPos(_targetLogicPos + _vSlowDown * _slowRate);
+    UpdateCamPos();
+}
+
+void TerrainCamera::StopMoving()
+{
+    _lerpZooming = _swiping = _slowingDown = false;
+    _lastSwipeVs = {};
+}
+
+// The end of a swipe that is under way would not arrive any more.
+void TerrainCamera::FreezingCamera(bool freeze)
+{
+    _freezing = freeze;
+    if (freeze && Moving()) {
+        StopMoving();
+        RequestCameraViewSet();
+    }
+}
+
+// --- To a place
+
+void TerrainCamera::LookAtLogicPosImmediate(Vector3 position)
+{
+    StopMoving();
+    SetTargetLogicPos(position);
+    UpdateCamPos();
+    RequestCameraViewSet();
+}
+
+void TerrainCamera::LookAtLogicPos(Vector3 position)
+{
+    StopMoving();
+    if (lookingAt.IsRunning()) return;
+    lookingAt = Tween::Run(this, "lookingAt", _targetLogicPos, position, 1, [this](Vector3 place) {
+                    SetTargetLogicPos(place);
+                    UpdateCamPos();
+                }).SetEase(Ease::QuadInOut).OnEnd([this] { RequestCameraViewSet(); });
+}
+
+static float Distance(const Vector2D& a, const Vector2D& b)
+{
+    return std::hypot(a.x - b.x, a.y - b.y);
+}
+
+void TerrainCamera::CityNavigate()
+{
+    const auto& cities = PlayerManager::MainPlayer()._cities;
+    if (cities.empty()) return;
+    const auto last = std::ranges::find_if(
+        cities, [this](const Shared<CityAttr>& city) { return Distance(city->pos, _cityNavPos) < CITY_TOLERANCE; });
+    Shared<CityAttr> next;
+    if (last == cities.end())
+        next = PlayerManager::Instance()->GetCapitalCityAttr();
+    else if (Distance(_cityNavPos, {_targetLogicPos.x, _targetLogicPos.z}) > 4)
+        next = *last;
+    else
+        next = last + 1 == cities.end() ? cities.front() : *(last + 1);
+    if (!next) return;
+    LookAtLogicPos({next->pos.x, 0, next->pos.y});
+    _cityNavPos = next->pos;
+}
+
+// From a city that the player has selected the way goes on to the next one.
+void TerrainCamera::OnSelectionChange()
+{
+    const PickInfo* active = Selector::Instance()->ActiveSelection();
+    if (!active || GameLobbyManager::IsTeachBattle) return;
+    if (const auto city = PlayerManager::MainPlayer().TryGetCity(active->_id)) _cityNavPos = city->pos;
+}
+
+// --- Shakes
+
+void TerrainCamera::Shake(float weight)
+{
+    if (Moving() || shaking.IsRunning()) return;
+    const float most = std::clamp(weight, 0.f, 1.f) * Hardest;
+    shaking = Tween::Run(this, "shaking", 1.f, 0.f, 1, [this, most](float left) {
+                  const float way = most * left * std::sin(left * 50);
+                  _myCamera->Owner().SetPosition(Owner().Position() + Vector3(0, 0, way));
+              }).OnEnd([this] { EndShake(); });
+}
+
+void TerrainCamera::EndShake()
+{
+    shaking.Stop();
+    _myCamera->Owner().SetLocalPosition(Vector3(0));
+}

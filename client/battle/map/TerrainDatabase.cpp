@@ -1,0 +1,204 @@
+#include "client/battle/map/TerrainDatabase.h"
+
+#include "client/battle/objects/ActorManager.h"
+#include "client/core/ResourceLoader.h"
+#include "client/core/Session.h"
+#include "config/tables/battlefield.h"
+#include "config/tables/building.h"
+#include "config/tables/map.h"
+#include "config/tables/settings.h"
+#include "config/tables/terrain.h"
+#include "engine/Log.h"
+
+#include <algorithm>
+#include <cmath>
+#include <optional>
+
+namespace {
+
+constexpr int32_t Outside = 11;
+constexpr int32_t UnknownGround = 1;
+constexpr int32_t BridgeType = 503;
+constexpr float SquareSide = 8;
+constexpr int32_t MostSlots = 5;
+// No facility is larger.
+constexpr int32_t FacilityReach = 64;
+
+std::shared_ptr<const MapDataSet> map;
+
+struct Tiles {
+    TerrainTileSet set;
+    uint8_t seaId = 0;
+};
+std::optional<Tiles> tiles;
+
+int32_t BattleId()
+{
+    return Session::EnterBattleData ? Session::EnterBattleData->battleId : 0;
+}
+
+// Newer maps have a tile set of their own.
+std::string TilesName()
+{
+    const Battlefield* battlefield = ResourceLoader::GetConfig<TBattlefield>().Get(BattleId());
+    const std::string newer = ResourceLoader::GetConfig<TClientConfig>().Text("eNewTilesBytesMapName", "");
+    const bool isNew = battlefield && !newer.empty() && newer.find(battlefield->mapFile()) != newer.npos;
+    return isNew ? "tiles2.bytes" : "tiles.bytes";
+}
+
+Tiles LoadTiles()
+{
+    Tiles loaded;
+    const auto file = ResourceLoader::LoadFromKernelBundle<TextAsset>("Map", TilesName());
+    if (!file) {
+        Log::Error("There is no {}", TilesName());
+        return loaded;
+    }
+    qvio::OctetsStream bytes({reinterpret_cast<const uint8_t*>(file->bytes.data()), file->bytes.size()});
+    loaded.set.Unmarshal(bytes);
+    for (const auto& [id, model] : loaded.set._tiles)
+        if (model.__name == "Ter_sea") {
+            loaded.seaId = id;
+            break;
+        }
+    return loaded;
+}
+
+const Tiles& GetTiles()
+{
+    if (!tiles) tiles = LoadTiles();
+    return *tiles;
+}
+
+struct Block {
+    int32_t column, row;
+    const MapCell* cell; // none outside the map
+};
+
+Block BlockAt(float x, float z)
+{
+    Block block{ToInt(x / TerrainDatabase::BlockSide), ToInt(z / TerrainDatabase::BlockSide), nullptr};
+    const int32_t side = TerrainDatabase::Side();
+    const size_t index = static_cast<size_t>(block.row) * side + block.column;
+    if (block.column >= 0 && block.row >= 0 && block.column < side && block.row < side &&
+        index < map->_map._cells.size())
+        block.cell = &map->_map._cells[index];
+    return block;
+}
+
+// Of a model, that which lies on the block. None when the tile set doesn't know it.
+const TerrainCell* FindCell(const MapCell& block)
+{
+    const TerrainModel* model = TerrainDatabase::TerrainModels().Get(block._mid);
+    if (!model) return nullptr;
+    const auto cell = std::ranges::find(model->_cells, block._gid, &TerrainCell::_id);
+    return cell == model->_cells.end() ? nullptr : &*cell;
+}
+
+bool Covers(const Actor& facility, const Vector2D& point)
+{
+    if (!facility.IsFacilitiyBuilding()) return false;
+    const auto* row = ResourceLoader::GetConfig<TFacilitiesBuildCondition>().Get(facility.WeaponType());
+    const std::vector<int32_t> size = row ? config::ReadInts(row->facilityRect(), ';') : std::vector<int32_t>();
+    if (size.size() < 2) return false;
+    const Vector3 at = facility.TransformPos();
+    return std::abs(at.x - point.x) < static_cast<float>(size[0]) * SquareSide / 2 &&
+           std::abs(at.z - point.y) < static_cast<float>(size[1]) * SquareSide / 2;
+}
+
+template <class Test>
+bool IsCovered(const Vector2D& point, Test test)
+{
+    const Ref<ActorManager> actors = ActorManager::Instance();
+    if (!actors) return false;
+    bool found = false;
+    actors->ForeachActorInRange({point.x, 0, point.y}, FacilityReach, [&](Actor& actor) {
+        return found = Covers(actor, point) && test(actor);
+    });
+    return found;
+}
+
+}
+
+void TerrainDatabase::ChangeMap(std::shared_ptr<const MapDataSet> data)
+{
+    map = std::move(data);
+}
+
+const MapDataSet* TerrainDatabase::MapSet()
+{
+    return map.get();
+}
+
+int32_t TerrainDatabase::Side()
+{
+    return map ? map->_map._width : 0;
+}
+
+bool TerrainDatabase::IsInside(const Vector2D& point)
+{
+    const float side = static_cast<float>(Side()) * BlockSide;
+    return point.x >= 0 && point.y >= 0 && point.x < side && point.y < side;
+}
+
+const Map<uint8_t, TerrainModel>& TerrainDatabase::TerrainModels()
+{
+    return GetTiles().set._tiles;
+}
+
+uint8_t TerrainDatabase::SeaId()
+{
+    return GetTiles().seaId;
+}
+
+void TerrainDatabase::LevelBattle()
+{
+    tiles.reset();
+}
+
+int32_t TerrainDatabase::getTerrainId(Vector3 logicPos)
+{
+    const MapCell* cell = IsInside({logicPos.x, logicPos.z}) ? BlockAt(logicPos.x, logicPos.z).cell : nullptr;
+    return cell ? cell->_mid : Outside;
+}
+
+bool TerrainDatabase::IsSea(Vector3 logicPos)
+{
+    const MapCell* cell = BlockAt(logicPos.x, logicPos.z).cell;
+    return cell && cell->_mid == SeaId();
+}
+
+bool TerrainDatabase::IsBridge(Vector3 logicPos)
+{
+    return IsCovered({logicPos.x, logicPos.z}, [](const Actor& actor) { return actor.ArmyType() == BridgeType; });
+}
+
+bool TerrainDatabase::IsTerrainChanged(const Vector2D& point)
+{
+    return IsCovered(point, [](const Actor& actor) {
+        const auto* row =
+            ResourceLoader::GetConfig<TBuildingCost>().Get({BattleId(), actor.WeaponType(), actor.InstLevel()});
+        return row && (row->terTypeChange != 0 || row->block != 0);
+    });
+}
+
+const Map<Vec2Int, Vec2>* TerrainDatabase::TryGetBuildingSlot(const Vector2D& centre)
+{
+    const Block block = BlockAt(centre.x, centre.y);
+    const TerrainCell* cell = block.cell ? FindCell(*block.cell) : nullptr;
+    if (!cell) return nullptr;
+    const int32_t origin = (block.column - cell->_x) | (block.row - cell->_y) << 14;
+    for (int32_t slot = 1; slot <= MostSlots; slot++)
+        if (const Slot* found = map->_map._slots.Get(origin | slot << 28)) return &found->affiliatedBuilding;
+    return nullptr;
+}
+
+int32_t TerrainDatabase::getPassabilityType(Vector3 logicPos)
+{
+    if (!IsInside({logicPos.x, logicPos.z})) return Outside;
+    const Block block = BlockAt(logicPos.x, logicPos.z);
+    const TerrainCell* cell = block.cell ? FindCell(*block.cell) : nullptr;
+    const auto square = [](float along) { return static_cast<size_t>(std::fmod(along, BlockSide) / SquareSide); };
+    const size_t index = square(logicPos.x) + 8 * square(logicPos.z);
+    return cell && index < cell->_grid.size() ? cell->_grid[index] : UnknownGround;
+}

@@ -1,0 +1,29 @@
+#include "client/battle/select/PickInfo.h"
+
+#include "client/battle/objects/Actor.h"
+#include "client/battle/select/DiplomacyManager.h"
+
+PickInfo PickInfo::Of(const Actor& actor, bool pickedInScene)
+{
+    return {._id = actor.Id(),
+            ._name = actor.InstName(),
+            ._logicPos = actor.TransformPosLogic(),
+            ._pickRange = pickedInScene ? actor.ColiRadius() : 0,
+            ._weaponType = actor.WeaponType(),
+            ._armyType = actor.ArmyType(),
+            ._gangId = actor.GangId(),
+            ._campId = actor.CampId(),
+            ._state = actor.StateValue(),
+            ._pickedInScene = pickedInScene,
+            ._range = actor.Attr().objAttr.range};
+}
+
+PickInfo PickInfo::Ground(Vector3 logicPos)
+{
+    return {._logicPos = logicPos};
+}
+
+DiplomacyType PickInfo::GetDiplomacy() const
+{
+    return DiplomacyManager::Instance()->GetDiplomacy(_id.owner, _gangId, _campId);
+}

@@ -1,0 +1,24 @@
+#pragma once
+
+#include "client/battle/select/PickInfo.h"
+#include "engine/object/Object.h"
+
+// Shows where the new units of a base gather, and the way there.
+class RallyPoint {
+public:
+    // Army types of the bases that have one.
+    static bool HasOne(const PickInfo* building)
+    {
+        return building && building->_armyType >= 403 && building->_armyType <= 405;
+    }
+
+    // In another colour when the units can't gather there.
+    void Show(const PickInfo& building, const Vector2D& place, bool valid);
+    void Hide();
+    // From near alone.
+    void SetLayer(int32_t layer);
+
+private:
+    Ref<Object> flag, way;
+    bool isShown = false;
+};

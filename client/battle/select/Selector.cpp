@@ -1,0 +1,193 @@
+#include "client/battle/select/Selector.h"
+
+#include "client/battle/camera/TerrainCamera.h"
+#include "client/battle/camera/TouchManager.h"
+#include "client/battle/objects/ActorManager.h"
+#include "client/core/GameSwitches.h"
+#include "client/core/SocketWorker.h"
+#include "client/session/PlayerManager.h"
+#include "client/ui/ErrCodeManager.h"
+#include "client/ui/UIManager.h"
+#include "config/tables/Lists.h"
+#include "engine/Clock.h"
+#include "engine/device/Screen.h"
+
+#include <algorithm>
+
+static constexpr int32_t MAX_STATE_SYNC_CD = 60;
+
+Ref<Selector> Selector::_instance;
+
+void Selector::OnCreate()
+{
+    _instance = this;
+    std::string seconds;
+    if (GameUtils::TryGetValueInGameJson("STATE_SYNC_CD", seconds))
+        STATE_SYNC_CD = config::ReadInt(seconds).value_or(STATE_SYNC_CD);
+    _syncCD = static_cast<float>(STATE_SYNC_CD);
+}
+
+void Selector::Start()
+{
+    TouchManager& touches = *TouchManager::Instance();
+    touches.OnClick.Add(this, &Selector::HandleSimpleTap);
+    touches.OnDoubleClick.Add(this, &Selector::HandleDoubleTap);
+    touches.OnLongPress.Add(this, &Selector::HandleLongTap);
+    touches.OnSwipe.Add(this, &Selector::HandleSwipe);
+    SocketWorker::AddProtListener<DelMapObject>(this, &Selector::OnDelMapObject);
+    SocketWorker::AddProtListener<MapObjectsStateRes>(this, &Selector::OnMapObjectsStateRes);
+    SocketWorker::AddProtListener<SysGangOfficeRep>(this, &Selector::OnSysGangOfficeRep);
+    SocketWorker::AddProtListener<BuildingBaseRallyPointRep>(this, &Selector::OnBuildingBaseRallyPointRep);
+    if (const auto camera = TerrainCamera::Instance()) camera->OnLayerChange.Add(this, &Selector::OnLayerChange);
+}
+
+void Selector::OnDestroy()
+{
+    rallyPoint.Hide();
+}
+
+void Selector::Update()
+{
+    if (PickBlocked()) EndGestures();
+    UpdateStates();
+}
+
+bool Selector::PickBlocked() const
+{
+    return !_enablePick || UIManager::Instance()->Popuping();
+}
+
+// --- The selection
+
+bool Selector::MaySelect(const std::vector<PickInfo>& picks)
+{
+    EventBroadcast event;
+    OnSelecting.Raise(picks, event);
+    return !event.Skipped();
+}
+
+void Selector::Replace(std::vector<PickInfo> picks)
+{
+    Mark(false);
+    _selections = std::move(picks);
+    Mark(true);
+    OnSelectionChange.Raise();
+}
+
+void Selector::Mark(bool selected) const
+{
+    const auto actors = ActorManager::Instance();
+    for (const PickInfo& pick : _selections)
+        if (const auto actor = actors ? actors->TryGetActor(pick._id) : nullptr) actor->SetIsSelected(selected);
+}
+
+void Selector::SetSingleSelection(const PickInfo& pick)
+{
+    const std::vector<PickInfo> picks{pick};
+    if (!MaySelect(picks)) return;
+    const bool isOther = !ActiveSelection() || ActiveSelection()->_id != pick._id;
+    Replace(picks);
+    if (isOther && ActiveSelection()) RefreshRallyPoint(ActiveSelection()->RallyPoint, true);
+}
+
+void Selector::SetMultiSelections(const std::vector<PickInfo>& picks)
+{
+    if (!picks.empty() && MaySelect(picks)) Replace(picks);
+}
+
+void Selector::ClearSelection()
+{
+    Mark(false);
+    _selections.clear();
+    SetSingleSelection(PickGround(Screen::Size() * 0.5f));
+}
+
+int32_t Selector::GetRealSelectionNum(int32_t& firstIndex) const
+{
+    const auto isOwn = [this](const PickInfo& pick) {
+        return _selections.size() == 1 || pick._campId == PlayerManager::MainPlayer()._campId;
+    };
+    const auto first = std::ranges::find_if(_selections, isOwn);
+    firstIndex = first == _selections.end() ? -1 : static_cast<int32_t>(first - _selections.begin());
+    return static_cast<int32_t>(std::ranges::count_if(_selections, isOwn));
+}
+
+// --- What becomes of the selected objects
+
+// The registry knows those in view; the map server is asked for the others, less and less often.
+void Selector::UpdateStates()
+{
+    const auto actors = ActorManager::Instance();
+    _syncCD -= Clock::FrameTime();
+    const bool asks = _syncCD < 0;
+    if (asks) {
+        _syncCD = static_cast<float>(std::min(STATE_SYNC_CD, MAX_STATE_SYNC_CD));
+        STATE_SYNC_CD = std::min(STATE_SYNC_CD, MAX_STATE_SYNC_CD) + 1;
+    }
+    MapObjectsStateReq::Data request;
+    for (PickInfo& pick : _selections) {
+        if (!pick.IsObject()) continue;
+        if (const auto actor = actors ? actors->TryGetActor(pick._id) : nullptr)
+            Take(pick, actor->StateValue());
+        else if (asks)
+            request.mapobjects.push_back(pick._id);
+    }
+    if (!request.mapobjects.empty()) SocketWorker::Instance()->SendProtocol<MapObjectsStateReq>(request);
+    if (std::exchange(_stateDirty, false)) OnSelectionStateChange.Raise();
+}
+
+void Selector::Take(PickInfo& pick, int32_t state)
+{
+    if (std::exchange(pick._state, state) != state) _stateDirty = true;
+}
+
+void Selector::OnMapObjectsStateRes(const MapObjectsStateRes::Data& reply)
+{
+    for (PickInfo& pick : _selections)
+        if (const int32_t* state = reply.mapobjectStates.Get(pick._id)) Take(pick, *state);
+}
+
+void Selector::OnDelMapObject(const DelMapObject::Data& gone)
+{
+    const auto count = std::erase_if(_selections, [&](const PickInfo& pick) {
+        return pick.IsObject() && std::ranges::count(gone.leaveList, pick._id) > 0;
+    });
+    if (count > 0 && _selections.empty()) SetSingleSelection(PickGround(Screen::Size() * 0.5f));
+}
+
+void Selector::OnSysGangOfficeRep(const SysGangOfficeRep::Data& reply)
+{
+    _gangOfficerCitys = reply.cityOfficerMap;
+    OnSelectionChange.Raise();
+}
+
+// --- Where new units gather
+
+void Selector::OnBuildingBaseRallyPointRep(const BuildingBaseRallyPointRep::Data& reply)
+{
+    if (reply.retCode != 0) return ErrCodeManager::ShowServerError(reply.retCode);
+    const PickInfo* active = ActiveSelection();
+    if (!active) return;
+    if (active->_id == reply.buildingId) SetRallyPointPosition(reply.dest);
+    RefreshRallyPoint(active->RallyPoint, true);
+}
+
+void Selector::SetRallyPointPosition(const Vector2D& position)
+{
+    if (_selections.empty()) return;
+    _selections.front().RallyPoint = _lastRallyPoint = position;
+    _lastSelectedId = _selections.front()._id;
+}
+
+void Selector::RefreshRallyPoint(const Vector2D& position, bool valid)
+{
+    if (RallyPoint::HasOne(ActiveSelection()))
+        rallyPoint.Show(*ActiveSelection(), position, valid);
+    else
+        rallyPoint.Hide();
+}
+
+void Selector::OnLayerChange(int32_t, int32_t to)
+{
+    rallyPoint.SetLayer(to);
+}

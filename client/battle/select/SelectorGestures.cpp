@@ -1,0 +1,197 @@
+// How the player's fingers select.
+
+#include "client/battle/camera/TerrainCamera.h"
+#include "client/battle/objects/ActorManager.h"
+#include "client/battle/objects/behaviours/BhPick.h"
+#include "client/battle/select/DiplomacyManager.h"
+#include "client/battle/select/Selector.h"
+#include "client/core/GameSwitches.h"
+#include "config/tables/Lists.h"
+#include "engine/device/Screen.h"
+#include "toolkit/Stage.h"
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+
+static constexpr int32_t PickReach = 128; // logic units around a tap
+static constexpr float DoubleTapReach = 20; // pixels
+
+// --- Taps
+
+void Selector::HandleSimpleTap(Vector2 position)
+{
+    if (PickBlocked()) return;
+    _pickScreenPos = position;
+    if (!PickModel(position)) SetSingleSelection(PickGround(position));
+}
+
+PickInfo Selector::PickGround(Vector2 position) const
+{
+    const auto camera = TerrainCamera::Instance();
+    return PickInfo::Ground(camera ? TerrainCamera::WorldPosToLogicPos(camera->ScreenToGroundPoint(position))
+                                   : Vector3(0));
+}
+
+bool Selector::PickModel(Vector2 position)
+{
+    const Ray ray = TerrainCamera::Instance()->RawCamera().RayThrough(position);
+    std::vector<PickInfo> hits;
+    ActorManager::Instance()->ForeachActorInRange(PickGround(position)._logicPos, PickReach, [&](Actor& actor) {
+        const auto* pick = actor.Find<BhPick>();
+        if (pick && pick->HitTest(ray, 0)) hits.push_back(PickInfo::Of(actor));
+        return false;
+    });
+    if (hits.empty()) return false;
+    Sort(hits);
+    if (hits.front()._id == _lastSelectedId) hits.front().RallyPoint = _lastRallyPoint;
+    SetSingleSelection(hits.front());
+    return true;
+}
+
+// The own objects come first, then the smaller ones, and last what is selected: the next tap means another one.
+void Selector::Sort(std::vector<PickInfo>& picks) const
+{
+    if (Sortor) return Sortor(picks);
+    const PickInfo* active = ActiveSelection();
+    const auto rank = [active](const PickInfo& pick) {
+        const bool isActive = active && active->IsObject() && active->_id == pick._id;
+        return std::tuple(isActive, !ActorKind::IsMyId(pick._id.owner), pick._pickRange);
+    };
+    std::ranges::stable_sort(picks, {}, rank);
+}
+
+void Selector::HandleDoubleTap(Vector2 position)
+{
+    if (PickBlocked() || glm::distance(position, _pickScreenPos) > DoubleTapReach) return;
+    const PickInfo* active = ActiveSelection();
+    if (!active || !active->IsObject()) return;
+    const DiplomacyType relation = active->GetDiplomacy();
+    if (relation != DiplomacyType::Owner && relation != DiplomacyType::Friend) return;
+    const auto group = GetAllTheSameGroupPickInfos(*active);
+    if (group.size() > 1) StartRoutine(WaitAndSetMultiSelections(group));
+    const auto actor = ActorManager::Instance()->TryGetActor(active->_id);
+    if (actor && actor->IsVisible()) OnActorDoubleTap.Raise(*actor);
+}
+
+// All troops of the same weapon and the same side.
+std::vector<PickInfo> Selector::GetAllTheSameGroupPickInfos(const PickInfo& pick) const
+{
+    std::vector<PickInfo> group;
+    const DiplomacyType relation = pick.GetDiplomacy();
+    ActorManager::Instance()->ForeachActor([&](Actor& actor) {
+        if (actor.Exposed() && actor.IsTroop() && actor.WeaponType() == pick._weaponType &&
+            actor.GetDiplomacy() == relation)
+            group.push_back(PickInfo::Of(actor, false));
+        return false;
+    });
+    Sort(group);
+    return group;
+}
+
+Routine Selector::WaitAndSetMultiSelections(std::vector<PickInfo> group)
+{
+    co_await Frames(2);
+    SetMultiSelections(group);
+}
+
+// --- Boxes
+
+static Vector2 PixelOf(const ui::Event& gesture)
+{
+    return Screen::ToScreen(gesture.place * ui::Stage::GetScale());
+}
+
+void Selector::HandleLongTap(ui::Event& gesture)
+{
+    if (PickBlocked() || IsForbiddenLongTap) return;
+    if (gesture.phase == ui::Event::Phase::Begin && !box) {
+        box = {PixelOf(gesture), PixelOf(gesture)};
+        OnBoxChange.Raise(box);
+    } else if (gesture.phase == ui::Event::Phase::End && !_swiping) {
+        CloseBox(true);
+    }
+}
+
+void Selector::MoveBox(const ui::Event& gesture)
+{
+    box->second = PixelOf(gesture);
+    OnBoxChange.Raise(box);
+}
+
+void Selector::CloseBox(bool picks)
+{
+    if (!box) return;
+    const auto [a, b] = *std::exchange(box, std::nullopt);
+    OnBoxChange.Raise(box);
+    if (picks) BoxPickTroops(glm::min(a, b), glm::max(a, b));
+}
+
+// A box is drawn wider by so many pixels, the more the farther the camera is.
+static float MarginOf(int32_t layer)
+{
+    std::array<int32_t, 4> margins{0, 10, 20, 20};
+    std::string setting;
+    if (GameUtils::TryGetValueInGameJson("select_range", setting)) {
+        const std::vector<int32_t> given = config::ReadInts(setting, '|');
+        std::copy_n(given.begin(), std::min(given.size(), margins.size()), margins.begin());
+    }
+    return static_cast<float>(margins[std::clamp(layer, 0, static_cast<int32_t>(margins.size()) - 1)]);
+}
+
+static bool IsBusy(const Actor& actor)
+{
+    return actor.HasState(MapObjState::Occupying) || actor.HasState(MapObjState::Buiding) ||
+           actor.HasState(MapObjState::Leveluping) || actor.HasState(MapObjState::Repairing);
+}
+
+void Selector::BoxPickTroops(Vector2 bottomLeft, Vector2 topRight, bool playerOnly)
+{
+    const auto camera = TerrainCamera::Instance();
+    const Vector2 margin(MarginOf(camera->LayerIndex()));
+    const Vector3 a = camera->ScreenToGroundPoint(bottomLeft), b = camera->ScreenToGroundPoint(topRight);
+    std::vector<PickInfo> picks;
+    // On the ground the upper edge is longer than the lower one: all around is looked at.
+    const int32_t reach = ToInt(std::ceil(glm::distance(a, b)));
+    ActorManager::Instance()->ForeachActorInRange((a + b) * 0.5f, reach, [&](Actor& actor) {
+        if (!actor.Exposed() || !actor.IsTroop() || (actor.IsMy() ? IsBusy(actor) : playerOnly)) return false;
+        const Vector3 pixel = camera->LogicPosToScreen(actor.TransformPosLogic());
+        const bool isInside = glm::all(glm::greaterThan(Vector2(pixel), bottomLeft - margin)) &&
+                              glm::all(glm::lessThan(Vector2(pixel), topRight + margin));
+        if (pixel.z > 0 && isInside) picks.push_back(PickInfo::Of(actor));
+        return false;
+    });
+    if (picks.size() == 1)
+        SetSingleSelection(picks.front());
+    else
+        SetMultiSelections(picks);
+}
+
+void Selector::SelectAllVisibleTroops()
+{
+    BoxPickTroops({0, 0}, Screen::Size(), true);
+}
+
+// --- Swipes
+
+void Selector::HandleSwipe(ui::Event& gesture)
+{
+    if (PickBlocked()) return;
+    const bool begins = gesture.phase == ui::Event::Phase::Begin, ends = gesture.phase == ui::Event::Phase::End;
+    if (!begins && !_swiping) return;
+    _swiping = !ends;
+    if (box) return ends ? CloseBox(true) : MoveBox(gesture);
+    EventBroadcast event;
+    OnSwipe.Raise(gesture, event);
+    if (event.Skipped()) return;
+    if (ends)
+        TerrainCamera::Instance()->SwipeCameraEnd();
+    else
+        TerrainCamera::Instance()->SwipeCamera(gesture);
+}
+
+void Selector::EndGestures()
+{
+    CloseBox(false);
+    if (std::exchange(_swiping, false)) TerrainCamera::Instance()->SwipeCameraEnd();
+}
