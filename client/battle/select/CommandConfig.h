@@ -14,6 +14,10 @@ struct CommandSet {
     std::vector<const CommandType*> _commands;
     // Runs by itself as long as the player has chosen nothing else. None for most.
     const CommandType* _autoRunCommand = nullptr;
+
+    bool Contains(int32_t id) const;
+    // Each command once.
+    void Add(const CommandType* command);
 };
 
 // What the tables tell of commands.
@@ -26,4 +30,8 @@ public:
     static CommandSet GetMapObjCommands(int32_t armyType, int32_t state);
     // What can be done with anything that stands on the map.
     static CommandSet GetCommonCommands();
+
+    // Battlefields where alliances have no cities, or no relations to each other.
+    static bool HidesGangCities();
+    static bool HidesGangDiplomacy();
 };

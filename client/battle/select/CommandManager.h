@@ -28,10 +28,11 @@ public:
     // From the running command: it waits for the player, who can cancel it; it has done its work.
     void EnableCancel(const std::string& tip, const std::string& detail);
     void NotifyFinished(ICommand& command);
-    // The running command opens a window: the bar stays as it is.
+    // The running command opens a window: the bar comes back when it has finished.
     bool isPopCommand = false;
     Event<> OnCommandConfirm;
 
+    // Forced, the running command is stopped even when nothing has changed.
     void UpdateCommandsBar(bool force);
     // For one object, and for its page in the window of internal affairs.
     CommandSet GetCommandsSortedByPickinfo(int32_t armyType, int32_t state) const;
@@ -42,8 +43,24 @@ protected:
     void Start() override;
 
 private:
+    void LoadCommands();
+    CommandSet GetCurrentCommandsSorted() const;
+    CommandSet CommandsOf(const PickInfo& pick) const;
+    CommandSet SharedCommandsOf(const std::vector<PickInfo>& picks) const;
+    void FilterAndSort(CommandSet& set) const;
+    void HandleOnSelectionChange();
+    void HandleOnSelectionStateChange() { UpdateCommandsBar(false); }
+    void SetRunningCommand(int32_t id);
+    void Run(int32_t id);
+    void PlayAudioEffect(int32_t command) const;
+
     static Ref<CommandManager> _instance;
 
     std::map<int32_t, Ref<ICommand>> _commands;
+    CommandSet _currentCommands;
+    Ref<ICommand> _runningCommand;
     int32_t _runningCommandId = 0;
+    // A command that the player has chosen keeps the bar as it is.
+    bool _monitingSelection = true;
+    bool isShowCancel = false;
 };

@@ -1,0 +1,87 @@
+#include "client/battle/select/CommandConfig.h"
+
+#include "client/core/ResourceLoader.h"
+#include "client/core/Session.h"
+#include "config/tables/army.h"
+#include "config/tables/settings.h"
+#include "config/tables/skill.h"
+
+#include <algorithm>
+
+static constexpr int32_t CommonCommands[] = {78, 79, 80, 81, 86, 87, 88, 89, 4, 10, 113, 120};
+static constexpr int32_t Diplomacy = 89;
+// It begins without a button.
+static constexpr const char* AutoRun = "CmdDragPath";
+
+static const CommandType* Find(int32_t id)
+{
+    return ResourceLoader::GetConfig<TCommandType>().Get(id);
+}
+
+bool CommandSet::Contains(int32_t id) const
+{
+    return std::ranges::find(_commands, id, &CommandType::id) != _commands.end();
+}
+
+void CommandSet::Add(const CommandType* command)
+{
+    if (command && !Contains(command->id)) _commands.push_back(command);
+}
+
+const std::vector<int32_t>* CommandConfig::GetStateCommands(int32_t armyType, int32_t state)
+{
+    const CombatArmyType* type = ResourceLoader::GetConfig<TCombatArmyType>().armyTypeMap.Get(armyType);
+    return type ? &type->Commands(state) : nullptr;
+}
+
+bool CommandConfig::HasMapObjCommands(int32_t armyType, int32_t state)
+{
+    const auto* ids = GetStateCommands(armyType, state);
+    return ids && !ids->empty();
+}
+
+bool CommandConfig::ContainsMapObjCommands(int32_t armyType, int32_t state, int32_t id)
+{
+    const auto* ids = GetStateCommands(armyType, state);
+    return ids && std::ranges::count(*ids, id) > 0;
+}
+
+CommandSet CommandConfig::GetMapObjCommands(int32_t armyType, int32_t state)
+{
+    CommandSet set;
+    if (const auto* ids = GetStateCommands(armyType, state))
+        for (const int32_t id : *ids) {
+            const CommandType* command = Find(id);
+            if (command && command->script() == AutoRun)
+                set._autoRunCommand = command;
+            else
+                set.Add(command);
+        }
+    return set;
+}
+
+CommandSet CommandConfig::GetCommonCommands()
+{
+    CommandSet set;
+    for (const int32_t id : CommonCommands)
+        if (id != Diplomacy || !HidesGangDiplomacy()) set.Add(Find(id));
+    return set;
+}
+
+// The setting lists battlefields.
+static bool ListsBattlefield(const char* setting)
+{
+    const int32_t battle = Session::EnterBattleData ? Session::EnterBattleData->battleId : 0;
+    const std::string battlefields = ResourceLoader::GetConfig<TClientConfig>().Text(setting, "");
+    return std::ranges::count(config::ReadInts(battlefields, '|'), battle) > 0;
+}
+
+bool CommandConfig::HidesGangCities()
+{
+    return ListsBattlefield("eCanNotCreateGangCity");
+}
+
+bool CommandConfig::HidesGangDiplomacy()
+{
+    return ListsBattlefield("eDelete_GangDiplomacy");
+}

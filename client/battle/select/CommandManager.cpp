@@ -1,0 +1,277 @@
+#include "client/battle/select/CommandManager.h"
+
+#include "client/battle/hud/PanelCharacterHead.h"
+#include "client/battle/hud/commands/PanelCommands.h"
+#include "client/battle/map/TerrainDatabase.h"
+#include "client/battle/objects/ActorManager.h"
+#include "client/battle/select/Selector.h"
+#include "client/core/ResourceLoader.h"
+#include "client/session/Game.h"
+#include "client/session/PlayerManager.h"
+#include "client/ui/AudioManager.h"
+#include "config/tables/army.h"
+#include "config/tables/skill.h"
+#include "config/tables/territory.h"
+#include "engine/Log.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr int32_t None = 0;
+constexpr int32_t FacilityGroup = 500;
+enum CommandId { AttackTo = 8, UpgradeCity = 52, Build = 55, AlwaysFixed = 58, DestroyBuilding = 67, GangCity = 68 };
+
+bool IsAlwaysShown(int32_t command)
+{
+    return command == AttackTo;
+}
+
+std::vector<const CommandType*> SkillsOf(int32_t weaponType)
+{
+    const auto game = Game::Instance();
+    return game && weaponType > 0 ? game->GetSkillCmdsByWeaponType(weaponType) : std::vector<const CommandType*>();
+}
+
+// As it is now, when it is in view.
+PickInfo Refreshed(const PickInfo& pick)
+{
+    const auto actors = ActorManager::Instance();
+    const auto actor = actors ? actors->TryGetActor(pick._id) : nullptr;
+    return actor ? PickInfo::Of(*actor) : pick;
+}
+
+// The player may give it commands.
+bool UnderControl(const PickInfo& pick)
+{
+    const bool isOwn = ActorKind::IsMyId(pick._id.owner) ||
+                       (ActorKind::IsMyGangId(pick._id.owner) && ActorKind::IsBuildingTp(pick._armyType));
+    return pick.IsObject() && isOwn && CommandConfig::HasMapObjCommands(pick._armyType, pick._state);
+}
+
+// Some territories forbid what cities elsewhere can do.
+bool IsForbidden(int32_t command, const MapDataEditor& territory)
+{
+    return command == AlwaysFixed || (command == UpgradeCity && territory.upgradeType == 1) ||
+           (command == Build && territory.createType == 1) ||
+           (command == DestroyBuilding && territory.destroyType == 1);
+}
+
+const MapDataEditor* RulesFor(const PickInfo& pick)
+{
+    const auto* type = ResourceLoader::GetConfig<TCombatArmyType>().armyTypeMap.Get(pick._armyType);
+    return type && type->group == FacilityGroup ? nullptr : GameUtils::GetMapData(pick.LogicPos2D());
+}
+
+bool AreEqual(const CommandSet& a, const CommandSet& b)
+{
+    return !a._autoRunCommand == !b._autoRunCommand && a._commands == b._commands;
+}
+
+}
+
+Ref<CommandManager> CommandManager::_instance;
+
+void CommandManager::OnCreate()
+{
+    _instance = this;
+}
+
+void CommandManager::Start()
+{
+    LoadCommands();
+    Selector::Instance()->OnSelectionChange.Add(this, &CommandManager::HandleOnSelectionChange);
+    Selector::Instance()->OnSelectionStateChange.Add(this, &CommandManager::HandleOnSelectionStateChange);
+}
+
+void CommandManager::LoadCommands()
+{
+    const Ref<Object> home = Object::Make("cmd", &Owner());
+    for (const CommandType& row : ResourceLoader::GetConfig<TCommandType>()._data) {
+        // The table comes from a server: it can't call up any other class.
+        const std::string script = row.script();
+        const Ref<ICommand> command = script.starts_with("Cmd") ? home->Add(script).As<ICommand>() : Ref<ICommand>();
+        if (command)
+            _commands[row.id] = command;
+        else
+            Log::Once(LogLevel::Warning, script + ": command not found! id " + std::to_string(row.id));
+    }
+}
+
+// --- What the selection can do
+
+CommandSet CommandManager::GetCurrentCommandsSorted() const
+{
+    const std::vector<PickInfo>& picks = Selector::Instance()->Selections();
+    CommandSet set = picks.size() == 1 ? CommandsOf(Refreshed(picks.front())) : SharedCommandsOf(picks);
+    if (CommandConfig::HidesGangCities()) std::erase_if(set._commands, [](auto* row) { return row->id == GangCity; });
+    FilterAndSort(set);
+    return set;
+}
+
+CommandSet CommandManager::CommandsOf(const PickInfo& pick) const
+{
+    CommandSet set = CommandConfig::GetCommonCommands();
+    if (UnderControl(pick)) {
+        const CommandSet own = CommandConfig::GetMapObjCommands(pick._armyType, pick._state);
+        const MapDataEditor* territory = RulesFor(pick);
+        for (const CommandType* command : own._commands)
+            if (_commands.contains(command->id) && !(territory && IsForbidden(command->id, *territory)))
+                set.Add(command);
+        set._autoRunCommand = own._autoRunCommand;
+    }
+    for (const CommandType* skill : SkillsOf(pick._weaponType))
+        set.Add(skill);
+    return set;
+}
+
+// What all army types of a group have in common; objects of one army type may differ.
+CommandSet CommandManager::SharedCommandsOf(const std::vector<PickInfo>& picks) const
+{
+    std::vector<std::pair<int32_t, CommandSet>> byType;
+    for (const PickInfo& each : picks) {
+        const PickInfo pick = Refreshed(each);
+        if (!UnderControl(pick)) continue;
+        for (const CommandType* command : CommandConfig::GetMapObjCommands(pick._armyType, pick._state)._commands) {
+            if (!command->multiSel) continue;
+            auto type = std::ranges::find(byType, pick._armyType, &std::pair<int32_t, CommandSet>::first);
+            if (type == byType.end()) type = byType.insert(byType.end(), {pick._armyType, {}});
+            type->second.Add(command);
+        }
+    }
+    if (byType.empty()) return {};
+    CommandSet shared =
+        std::ranges::max_element(byType, {}, [](const auto& type) { return type.second._commands.size(); })->second;
+    std::erase_if(shared._commands, [&](const CommandType* command) {
+        return !IsAlwaysShown(command->id) &&
+               !std::ranges::all_of(byType, [&](const auto& type) { return type.second.Contains(command->id); });
+    });
+    if (const auto game = Game::Instance())
+        for (const CommandType* skill : game->GetSkillCmdsBySelectionsId(picks))
+            shared.Add(skill);
+    return shared;
+}
+
+void CommandManager::FilterAndSort(CommandSet& set) const
+{
+    std::erase_if(set._commands, [this](const CommandType* row) {
+        const auto command = _commands.find(row->id);
+        return command != _commands.end() && !IsAlwaysShown(row->id) && !command->second->CanRun();
+    });
+    std::ranges::stable_sort(set._commands, {}, &CommandType::order);
+}
+
+CommandSet CommandManager::GetCommandsSortedByPickinfo(int32_t armyType, int32_t state) const
+{
+    CommandSet set = CommandConfig::GetCommonCommands();
+    const CommandSet own = CommandConfig::GetMapObjCommands(armyType, state);
+    for (const CommandType* command : own._commands)
+        set.Add(command);
+    set._autoRunCommand = own._autoRunCommand;
+    FilterAndSort(set);
+    return set;
+}
+
+CommandSet CommandManager::GetInternalAffairsCommandsSorted(int32_t armyType, int32_t weaponType, int32_t state) const
+{
+    CommandSet set = CommandConfig::GetCommonCommands();
+    for (const CommandType* command : CommandConfig::GetMapObjCommands(armyType, state)._commands)
+        if (command->id != Build && _commands.contains(command->id)) set.Add(command);
+    for (const CommandType* skill : SkillsOf(weaponType))
+        if (skill->id != Build) set.Add(skill);
+    FilterAndSort(set);
+    return set;
+}
+
+// --- The command bar
+
+void CommandManager::HandleOnSelectionChange()
+{
+    if (PanelCommands::Instance()) PanelCommands::Instance()->UpdateQueueUI();
+    UpdateCommandsBar(false);
+    PlayAudioEffect(AudioEffectCmd::CMD_SELECT);
+}
+
+void CommandManager::UpdateCommandsBar(bool force)
+{
+    if (!_monitingSelection) return;
+    CommandSet set = GetCurrentCommandsSorted();
+    const auto screen = PanelCharacterHead::Instance();
+    if (screen) screen->ShowCmdPanel(!set._commands.empty());
+    if (!force && AreEqual(set, _currentCommands)) return;
+    _currentCommands = std::move(set);
+    if (screen && !_currentCommands._commands.empty()) screen->ResetCmd(_currentCommands._commands);
+    SetRunningCommand(None);
+}
+
+// --- The running command
+
+void CommandManager::InvokeCmd(int32_t id)
+{
+    _CurrentExecutor.clear();
+    for (const PickInfo& pick : Selector::Instance()->Selections()) {
+        if (!UnderControl(pick)) continue;
+        const PickInfo now = Refreshed(pick);
+        const auto skills = SkillsOf(pick._weaponType);
+        if (CommandConfig::ContainsMapObjCommands(now._armyType, now._state, id) ||
+            std::ranges::find(skills, id, &CommandType::id) != skills.end())
+            _CurrentExecutor.push_back(pick);
+    }
+    SetRunningCommand(id);
+}
+
+void CommandManager::SetRunningCommand(int32_t id)
+{
+    if (const auto stopped = std::exchange(_runningCommand, {})) stopped->Stop();
+    _runningCommandId = None;
+    if (id != None && !_commands.contains(id)) {
+        Log::Warning("There is no command {}", id);
+        id = None;
+    }
+    _monitingSelection = id == None;
+    if (id != None)
+        Run(id);
+    else if (_currentCommands._autoRunCommand && _commands.contains(_currentCommands._autoRunCommand->id))
+        Run(_currentCommands._autoRunCommand->id);
+}
+
+void CommandManager::Run(int32_t id)
+{
+    _runningCommandId = id;
+    _runningCommand = _commands[id];
+    _runningCommand->CmdId = id;
+    _runningCommand->Run();
+}
+
+void CommandManager::EnableCancel(const std::string& tip, const std::string& detail)
+{
+    isShowCancel = true;
+    if (const auto screen = PanelCharacterHead::Instance())
+        screen->ShowCancel(tip, detail, [this] { StopCurrentCommand(); });
+}
+
+void CommandManager::StopCurrentCommand()
+{
+    const bool showsCommands = std::exchange(isShowCancel, false) || isPopCommand;
+    if (const auto screen = PanelCharacterHead::Instance()) screen->ShowDefaultView(showsCommands);
+    SetRunningCommand(None);
+    Selector::Instance()->SetSelectSortor({});
+}
+
+void CommandManager::NotifyFinished(ICommand& command)
+{
+    if (_runningCommand.Get() != &command) return;
+    PlayAudioEffect(_runningCommandId);
+    StopCurrentCommand();
+    OnCommandConfirm.Raise();
+}
+
+// By the first of the selected objects that the player commands.
+void CommandManager::PlayAudioEffect(int32_t command) const
+{
+    const auto& picks = Selector::Instance()->Selections();
+    const auto first = std::ranges::find_if(picks, UnderControl);
+    if (first == picks.end()) return;
+    if (const AudioEffectCmd* sounds = ResourceLoader::GetConfig<TAudioEffectCmdWrap>().Get(first->_armyType))
+        AudioManager::Instance()->PlayEffect(sounds->Clip(command));
+}
