@@ -26,14 +26,14 @@ public:
     virtual void LookAtLogicPos(const Vector2D& position) = 0;
     virtual void RequestCameraViewSet() = 0;
     // A scripted tour of the camera plays.
-    virtual bool IsPlayingTrip() = 0;
+    virtual bool IsPlayingTrip() { return false; }
 
     // Marks the buildings' states out of date and asks for them.
     virtual void RequestBuildingStateUpdate() = 0;
     virtual void ShowPolicyEffect(const MapObjId& target, const Policy& policy) = 0;
     // The countdown at a point where enemies appear; -1 takes it away.
-    virtual void ShowRefreshPoint(int32_t id, const Vector2D& position, int64_t refreshTime) = 0;
-    virtual void ShowSituation() = 0;
+    virtual void ShowRefreshPoint(int32_t, const Vector2D&, int64_t) {}
+    virtual void ShowSituation() {}
     virtual void UpdateCommandsBar() = 0;
 
     static BattleScene& Current();

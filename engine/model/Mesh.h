@@ -6,10 +6,12 @@
 
 #include <cstdint>
 #include <memory>
+#include <string_view>
 #include <vector>
 
 namespace engine {
 
+class Object;
 namespace gpu {
 class Mesh;
 }
@@ -47,5 +49,8 @@ private:
     Ball ball;
     bool uploadedAll = false, measured = false;
 };
+
+// A component's field of that kind holds shapes, as MakeShapes reads them.
+bool ReadValue(std::string_view text, Object& top, std::shared_ptr<Mesh>& value);
 
 }

@@ -1,0 +1,57 @@
+// The scene of a battle: whatever belongs to the map, and how the session reaches it.
+
+#include "client/battle/camera/NuclearStrike.h"
+#include "client/battle/camera/TerrainCamera.h"
+#include "client/battle/map/ScoutManager.h"
+#include "client/battle/map/TerrainDatabase.h"
+#include "client/battle/map/TerrainLoader.h"
+#include "client/battle/objects/ActorManager.h"
+#include "client/battle/select/CommandManager.h"
+#include "client/battle/select/DiplomacyManager.h"
+#include "client/battle/select/SelectHandler.h"
+#include "client/battle/select/Selector.h"
+#include "client/core/ResourceLoader.h"
+#include "client/session/BattleScene.h"
+
+namespace {
+
+class Battlefield : public BattleScene {
+public:
+    Battlefield() { BattleScene::Set(this); }
+
+    void Build() override
+    {
+        TerrainDatabase::LevelBattle();
+        TerrainDatabase::ChangeMap(ResourceLoader::MapData());
+        const Ref<Object> relations = Object::Make("DiplomacyManager");
+        relations->Add<DiplomacyManager>();
+        Object::Make("TerrainCamera")->Add<TerrainCamera>();
+        Object::Make("TerrainLoader")->Add<TerrainLoader>();
+        Object::Make("ActorManager")->Add<ActorManager>();
+        const Ref<Object> select = Object::Make("Selector");
+        select->Add<Selector>();
+        select->Add<CommandManager>();
+        select->Add<SelectHandler>();
+        select->Add<ScoutManager>();
+        select->Add<NuclearStrike>();
+    }
+
+    void SetViewParam(const ViewParam& view) override { TerrainCamera::Instance()->SetViewParam(view); }
+    ViewParam GetViewParam() override { return TerrainCamera::Instance()->GetViewParam(); }
+    bool IsTerrainIdle() override { return TerrainLoader::IsIdle(); }
+    void LookAtLogicPos(const Vector2D& position) override
+    {
+        TerrainCamera::Instance()->LookAtLogicPos({position.x, 0, position.y});
+    }
+    void RequestCameraViewSet() override { TerrainCamera::Instance()->RequestCameraViewSet(); }
+    void RequestBuildingStateUpdate() override { ActorManager::Instance()->RequestBuildingStateUpdate(); }
+    void ShowPolicyEffect(const MapObjId& target, const Policy& policy) override
+    {
+        if (const auto actor = ActorManager::Instance()->TryGetActor(target)) actor->ShowPolicyEffect(policy);
+    }
+    void UpdateCommandsBar() override { CommandManager::Instance()->UpdateCommandsBar(true); }
+};
+
+Battlefield battlefield;
+
+}

@@ -1,0 +1,186 @@
+#include "client/battle/map/Ground.h"
+
+#include "client/battle/map/GroundLook.h"
+#include "client/battle/map/TerrainDatabase.h"
+#include "client/core/ResourceLoader.h"
+#include "config/tables/map.h"
+#include "config/tables/terrain.h"
+#include "engine/assets/Prefab.h"
+#include "engine/model/Mesh.h"
+#include "engine/model/Renderer.h"
+
+#include <algorithm>
+#include <cmath>
+
+COMPONENT(GroundLook, height, colour);
+
+namespace {
+
+constexpr int32_t PieceBlocks = 8;
+constexpr int32_t Squares = 64; // of a piece, on each side
+constexpr float PieceSide = PieceBlocks * TerrainDatabase::BlockSide;
+constexpr float SquareSide = PieceSide / Squares;
+constexpr int32_t PiecesPerFrame = 2;
+constexpr float SeaLevel = -3;
+constexpr float DeepestSea = -14;
+constexpr Vector3 Sand(0.76f, 0.70f, 0.52f), SeaBed(0.16f, 0.30f, 0.33f), Dry(0.60f, 0.58f, 0.33f),
+    Lush(0.33f, 0.46f, 0.22f);
+
+float Dice(int32_t x, int32_t y)
+{
+    uint32_t mixed = static_cast<uint32_t>(x) * 374761393u + static_cast<uint32_t>(y) * 668265263u;
+    mixed = (mixed ^ mixed >> 13) * 1274126177u;
+    return static_cast<float>(mixed >> 8) / static_cast<float>(1 << 24);
+}
+
+// From 0 to 1, in soft waves of that length.
+float Noise(Vector2 place, float length)
+{
+    place /= length;
+    const Vector2 corner = glm::floor(place), part = glm::smoothstep(Vector2(0), Vector2(1), place - corner);
+    const auto x = static_cast<int32_t>(corner.x), y = static_cast<int32_t>(corner.y);
+    return glm::mix(glm::mix(Dice(x, y), Dice(x + 1, y), part.x), glm::mix(Dice(x, y + 1), Dice(x + 1, y + 1), part.x),
+                    part.y);
+}
+
+// Where units go the ground is flat: hills rise, and water begins, where their blocks do.
+float Shape(float height, Vector2 place)
+{
+    if (height < 0) return DeepestSea * std::pow(height / DeepestSea, 2.2f);
+    const float ridges = 1 - std::abs(2 * Noise(place, 90) - 1);
+    return height * (0.45f + 0.5f * ridges + 0.35f * Noise(place + 500.f, 28));
+}
+
+Vector3 Paint(Vector3 colour, float height, Vector2 place)
+{
+    if (height < -0.3f) return glm::mix(Sand, SeaBed, glm::smoothstep(SeaLevel - 0.5f, DeepestSea * 0.8f, height));
+    const float meadows = Noise(place, 260) * 0.6f + Noise(place + 900.f, 70) * 0.4f;
+    const Vector3 grass = glm::mix(Lush, Dry, glm::smoothstep(0.3f, 0.75f, meadows));
+    colour = glm::mix(colour, grass, height < 2 ? 0.55f : 0.15f);
+    return glm::mix(colour, Sand, glm::smoothstep(-0.02f, -0.3f, height));
+}
+
+}
+
+Ref<Ground> Ground::_instance;
+
+void Ground::OnCreate()
+{
+    _instance = this;
+    ReadLooks();
+    MakeSea();
+}
+
+void Ground::ReadLooks()
+{
+    for (const auto& [id, model] : TerrainDatabase::TerrainModels()) {
+        const auto prefab = ResourceLoader::GetSharedBattleAsset<Prefab>(model.__name + ".prefab");
+        const Ref<Object> tile = prefab ? prefab->Make() : Ref<Object>();
+        const GroundLook plain;
+        const auto look = tile ? tile->Get<GroundLook>() : Ref<GroundLook>();
+        const GroundLook& found = look ? *look : plain;
+        looks[id] = {found.height, {found.colour.r, found.colour.g, found.colour.b}};
+        if (tile) tile->DestroyNow();
+    }
+}
+
+// Around the map its edge goes on.
+const Ground::Look& Ground::LookOf(int32_t column, int32_t row) const
+{
+    const int32_t last = TerrainDatabase::Side() - 1;
+    const size_t index = std::clamp(column, 0, last) + static_cast<size_t>(std::clamp(row, 0, last)) * (last + 1);
+    return looks[TerrainDatabase::MapSet()->_map._cells[index]._mid];
+}
+
+// Between the middles of four blocks. No border is straight.
+Ground::Look Ground::PointAt(Vector2 place) const
+{
+    const Vector2 bent = place + (Vector2(Noise(place, 45), Noise(place + 300.f, 45)) - 0.5f) * 36.f;
+    const Vector2 blocks = bent / TerrainDatabase::BlockSide - 0.5f, corner = glm::floor(blocks);
+    const Vector2 part = glm::smoothstep(Vector2(0.1f), Vector2(0.9f), blocks - corner);
+    const auto x = static_cast<int32_t>(corner.x), y = static_cast<int32_t>(corner.y);
+    Look point;
+    for (int i = 0; i < 4; i++) {
+        const Look& look = LookOf(x + i % 2, y + i / 2);
+        const float share = (i % 2 ? part.x : 1 - part.x) * (i / 2 ? part.y : 1 - part.y);
+        // What is half a hill is none yet.
+        point.height += look.height * (look.height > 0 ? std::max(share * 2 - 0.9f, 0.f) : share);
+        point.colour += look.colour * share;
+    }
+    point.height = Shape(point.height, place);
+    point.colour = Paint(point.colour, point.height, place);
+    return point;
+}
+
+float Ground::SurfaceAt(Vector2 place) const
+{
+    return std::max(HeightAt(place), 0.f);
+}
+
+bool Ground::Build(const TerrainCamera::Blocks& view)
+{
+    const auto pieceOf = [](int32_t block) { return block / PieceBlocks; };
+    // One more all around: the camera also sees what lies outside the map.
+    const int32_t left = pieceOf(view.minCol) - 1, right = pieceOf(view.maxCol) + 1;
+    const int32_t bottom = pieceOf(view.minRow) - 1, top = pieceOf(view.maxRow) + 1;
+    std::erase_if(pieces, [&](auto& piece) {
+        const auto [column, row] = piece.first;
+        const bool isFar = column < left || column > right || row < bottom || row > top;
+        if (isFar) piece.second->Destroy();
+        return isFar;
+    });
+    int32_t budget = PiecesPerFrame;
+    for (int32_t row = bottom; row <= top; row++)
+        for (int32_t column = left; column <= right; column++) {
+            if (pieces.contains({column, row})) continue;
+            if (budget-- == 0) return true;
+            pieces[{column, row}] = MakePiece(column, row);
+        }
+    return false;
+}
+
+static Ref<MeshRenderer> MakeRenderer(const std::string& name, Ref<Object> parent)
+{
+    const Ref<MeshRenderer> shown = Object::Make(name, parent)->Add<MeshRenderer>();
+    shown->mesh = std::make_shared<Mesh>();
+    if (const auto material = ResourceLoader::GetSharedBattleAsset<Material>(name + ".mat")) shown->material = material;
+    return shown;
+}
+
+Ref<Object> Ground::MakePiece(int32_t column, int32_t row)
+{
+    const Ref<MeshRenderer> piece = MakeRenderer("ground", &Owner());
+    Mesh& mesh = *piece->mesh;
+    const Vector2 corner = Vector2(column, row) * PieceSide;
+    // With one more point on each side, for the slopes.
+    constexpr int32_t Points = Squares + 3;
+    std::vector<Look> points;
+    for (int32_t y = -1; y <= Squares + 1; y++)
+        for (int32_t x = -1; x <= Squares + 1; x++)
+            points.push_back(PointAt(corner + Vector2(x, y) * SquareSide));
+    for (int32_t y = 1; y < Points - 1; y++)
+        for (int32_t x = 1; x < Points - 1; x++) {
+            const Look* point = &points[x + y * Points];
+            const Vector3 slope(point[-1].height - point[1].height, 2 * SquareSide,
+                                point[-Points].height - point[Points].height);
+            mesh.points.push_back({corner.x + static_cast<float>(x - 1) * SquareSide, point->height,
+                                   corner.y + static_cast<float>(y - 1) * SquareSide});
+            mesh.normals.push_back(Normalized(slope));
+            mesh.colours.push_back({point->colour.x, point->colour.y, point->colour.z, 1});
+        }
+    for (uint32_t y = 0; y < Squares; y++)
+        for (uint32_t x = 0; x < Squares; x++) {
+            const uint32_t a = x + y * (Squares + 1), b = a + Squares + 1;
+            mesh.triangles.insert(mesh.triangles.end(), {a, b, b + 1, a, b + 1, a + 1});
+        }
+    return &piece->Owner();
+}
+
+void Ground::MakeSea()
+{
+    const Ref<MeshRenderer> sea = MakeRenderer("sea", &Owner());
+    const float side = static_cast<float>(TerrainDatabase::Side()) * TerrainDatabase::BlockSide;
+    const float low = -2 * PieceSide, high = side + 2 * PieceSide;
+    sea->mesh->points = {{low, SeaLevel, low}, {low, SeaLevel, high}, {high, SeaLevel, high}, {high, SeaLevel, low}};
+    sea->mesh->triangles = {0, 1, 2, 0, 2, 3};
+}

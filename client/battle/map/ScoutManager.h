@@ -1,0 +1,51 @@
+#pragma once
+
+#include "client/names.h"
+#include "engine/object/Object.h"
+#include "protocol/messages/common/map.h"
+
+#include <map>
+#include <vector>
+
+class Actor;
+
+// Decides what the player sees: the objects of the own side, and others within their sight. A few objects each frame,
+// round and round.
+class ScoutManager : public Component {
+public:
+    void Update() override;
+
+protected:
+    void Start() override;
+
+private:
+    // The squares of the map that lie within a share of the sight of the player's side.
+    class Sight {
+    public:
+        Sight(float share) : share(share) {}
+        void Clear(int32_t baseColumn, int32_t baseRow, int32_t columns, int32_t rows);
+        void Add(Vector3 place, float range);
+        bool Has(Vector3 place) const;
+
+    private:
+        const float share;
+        int32_t baseColumn = 0, baseRow = 0, columns = 0, rows = 0;
+        std::vector<uint8_t> squares;
+    };
+
+    void Refresh();
+    void FillSight();
+    void Check(Actor& actor) const;
+    bool IsExposed(const Actor& actor) const;
+    bool IsInSight(const Actor& actor) const;
+    bool IsDetected(const Actor& actor) const;
+    void OnTechDataUpdate();
+
+    std::vector<Ref<Actor>> _listAllyActors, _listOtherActors;
+    size_t _index = 0;
+    int32_t _smartPerFrame = 10;
+    // What is so near can't shoot without being seen.
+    Sight sight{1}, nearSight{0.1f};
+    // Researched techs let some weapon types see others that hide.
+    std::map<int32_t, std::vector<int32_t>> _techHiddenToAnti;
+};

@@ -1,0 +1,196 @@
+#include "client/battle/select/SelectHandler.h"
+
+#include "client/battle/camera/TerrainCamera.h"
+#include "client/battle/objects/ActorManager.h"
+#include "client/battle/select/DiplomacyManager.h"
+#include "client/battle/select/Selector.h"
+#include "client/battle/view/IPresenter.h"
+#include "client/core/ResourceLoader.h"
+#include "config/tables/army.h"
+#include "engine/Log.h"
+#include "engine/assets/Prefab.h"
+#include "engine/model/Renderer.h"
+
+#include <algorithm>
+#include <string>
+
+// The farthest layers from which each can be seen.
+static constexpr int32_t FlagLayer = 3, EffectLayer = 2, RangeLayer = 1;
+static constexpr float RangeScale = 0.0076666665f; // of the ring's model for one logic unit
+static constexpr float AreaRadius = 50;            // of an attack on a place
+
+static std::string GetFlagNameByTargetType(int32_t order)
+{
+    switch (order) {
+    case 2:
+    case 22: return "target_move";
+    case 3: return "target_jinru";
+    case 8: return "target_jingong";
+    case 9: return "target_zhufang";
+    case 10: return "target_zhanling";
+    case 52:
+    case 105: return "target_upgradeFacility";
+    case 54: return "target_repairFacility";
+    case 101:
+    case 104: return "target_buildFacility";
+    default: return "";
+    }
+}
+
+static Colour RangeColour(DiplomacyType relation)
+{
+    switch (relation) {
+    case DiplomacyType::Owner: return Colour::FromBytes(0, 53, 206, 125);
+    case DiplomacyType::Enemy: return Colour::FromBytes(148, 0, 0, 125);
+    case DiplomacyType::Friend: return Colour::FromBytes(0, 148, 44, 125);
+    case DiplomacyType::Neutral: return Colour::FromBytes(231, 196, 0, 125);
+    default: return {};
+    }
+}
+
+static Ref<Object> Make(const std::string& name, Ref<Object> parent = {})
+{
+    const auto model = ResourceLoader::LoadFromKernelBundle<Prefab>("Effect", name + ".prefab");
+    return model ? model->Make(parent) : Ref<Object>();
+}
+
+Ref<SelectHandler> SelectHandler::_instance;
+
+void SelectHandler::OnCreate()
+{
+    _instance = this;
+}
+
+void SelectHandler::Start()
+{
+    Selector::Instance()->OnSelectionChange.Add(this, &SelectHandler::OnSelectionChange);
+    TerrainCamera::Instance()->OnLayerChange.Add(this, &SelectHandler::OnLayerChange);
+    ActorManager::Instance()->OnExecuteQueueChange.Add(this, &SelectHandler::OnExecuteQueueChange);
+    Every(1, 1, [this] { Watch(); });
+}
+
+Ref<Actor> SelectHandler::OwnActor()
+{
+    const auto& picks = Selector::Instance()->Selections();
+    const auto actor = picks.size() == 1 ? ActorManager::Instance()->TryGetActor(picks.front()._id) : nullptr;
+    return actor && actor->IsMy() ? actor : nullptr;
+}
+
+void SelectHandler::OnSelectionChange()
+{
+    RefreshFlagTargetOnChange();
+    RefreshRange();
+    ShowAttackTarget();
+}
+
+void SelectHandler::OnLayerChange(int32_t, int32_t to)
+{
+    for (const Ref<Object>& flag : flags)
+        if (flag) flag->SetActive(to <= FlagLayer);
+    for (const Ref<Object>& effect : effects)
+        if (effect) effect->SetActive(to <= EffectLayer);
+    RefreshRange();
+}
+
+// Once a second.
+void SelectHandler::Watch()
+{
+    ShowAttackTarget();
+    // What has arrived needs no flag any more.
+    const auto actor = OwnActor();
+    if (actor && !flags.empty() && flags.front() && actor->HasState(MapObjState::STATE_Idle) &&
+        actor->HasState(MapObjState::IDLE))
+        flags.front()->SetActive(false);
+}
+
+// --- Where the orders lead
+
+void SelectHandler::OnExecuteQueueChange(const MapObjId& id)
+{
+    const PickInfo* active = Selector::Instance()->ActiveSelection();
+    if (active && active->_id == id) RefreshFlagTargetOnChange();
+}
+
+void SelectHandler::RefreshFlagTargetOnChange()
+{
+    RecycleAllFlagObj();
+    const PickInfo* active = Selector::Instance()->ActiveSelection();
+    if (!active || !ActorKind::IsMyId(active->_id.owner)) return;
+    const auto* orders = ActorManager::Instance()->GetExecuteQueue(active->_id);
+    if (!orders) return;
+    for (const Shared<ExecuteListBean>& order : *orders) {
+        const std::string name = GetFlagNameByTargetType(order->eventType);
+        if (name.empty()) Log::Error("Can't get objName, flagType = {}", order->eventType);
+        const Ref<Object> flag = name.empty() ? Ref<Object>() : Make(name, &Owner());
+        if (!flag) continue;
+        flag->SetPosition(TerrainCamera::LogicPosToWorldPos({order->despos.x, 0, order->despos.y}));
+        flag->SetActive(TerrainCamera::Instance()->LayerIndex() <= FlagLayer);
+        flags.push_back(flag);
+    }
+}
+
+void SelectHandler::RecycleAllFlagObj()
+{
+    for (const Ref<Object>& flag : flags)
+        if (flag) flag->Destroy();
+    flags.clear();
+}
+
+// --- How far it shoots
+
+void SelectHandler::RefreshRange()
+{
+    if (_rangeObj) _rangeObj->Destroy();
+    const PickInfo* active = Selector::Instance()->ActiveSelection();
+    const auto actor = active ? ActorManager::Instance()->TryGetActor(active->_id) : nullptr;
+    if (!actor || actor->HasState(MapObjState::RUIN) || TerrainCamera::Instance()->LayerIndex() > RangeLayer) return;
+    const auto* display = ResourceLoader::GetConfig<TCombatArmyTypeDisplay>().Get(actor->ArmyType());
+    if (!display || display->clickShowRange != 1) return;
+    // It goes along with the object, and away with it.
+    _rangeObj = Make("rangeShow", &actor->Owner());
+    if (!_rangeObj) return;
+    _rangeObj->SetLocalPosition({0, 1 - actor->Altitude(), 0});
+    _rangeObj->SetLocalScale(Vector3(actor->Attr().objAttr.range * RangeScale));
+    if (const auto ring = _rangeObj->GetBelow<Renderer>())
+        ring->OwnMaterial()->SetColour("_TintColor", RangeColour(actor->GetDiplomacy()));
+}
+
+// --- What it attacks
+
+void SelectHandler::ShowAttackTarget()
+{
+    ClearAttackTarget();
+    const auto attacker = OwnActor();
+    if (!attacker || !attacker->HasState(MapObjState::ATTACK)) return;
+    if (!attacker->AoeAttacking()) {
+        if (const auto target = ActorManager::Instance()->TryGetActor(attacker->TargetId())) MarkTarget(*target);
+        return;
+    }
+    const Vector3 place = attacker->TargetLogicPos();
+    ActorManager::Instance()->ForeachActorInRange(place, ToInt(AreaRadius), [&](Actor& actor) {
+        if (actor.CampId() != attacker->CampId()) MarkTarget(actor);
+        return false;
+    });
+}
+
+void SelectHandler::MarkTarget(Actor& target)
+{
+    const auto model = target.CurrentPresenter();
+    if (!target.IsVisible() || !model) return;
+    _targetList.push_back(target.Id());
+    model->DrawSelected(true);
+    const Ref<Object> effect = Make("target_gongji", &target.Owner());
+    if (!effect) return;
+    effect->SetActive(TerrainCamera::Instance()->LayerIndex() <= EffectLayer);
+    effects.push_back(effect);
+}
+
+void SelectHandler::ClearAttackTarget()
+{
+    for (const Ref<Object>& effect : effects)
+        if (effect) effect->Destroy();
+    effects.clear();
+    for (const MapObjId& id : std::exchange(_targetList, {}))
+        if (const auto actor = ActorManager::Instance()->TryGetActor(id); actor && actor->CurrentPresenter())
+            actor->CurrentPresenter()->DrawSelected(actor->IsSelected());
+}
