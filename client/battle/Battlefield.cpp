@@ -22,7 +22,7 @@ public:
     void Build() override
     {
         TerrainDatabase::LevelBattle();
-        TerrainDatabase::ChangeMap(ResourceLoader::MapData());
+        if (const auto map = ResourceLoader::MapData()) TerrainDatabase::ChangeMap(map);
         const Ref<Object> relations = Object::Make("DiplomacyManager");
         relations->Add<DiplomacyManager>();
         Object::Make("TerrainCamera")->Add<TerrainCamera>();
