@@ -18,7 +18,7 @@ protected:
     }
     ~MapTest() override { TerrainDatabase::ChangeMap(nullptr); }
 
-private:
+public:
     static std::shared_ptr<const MapDataSet> Load()
     {
         content::Bundles bundles;

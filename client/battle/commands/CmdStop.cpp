@@ -1,4 +1,5 @@
 #include "client/battle/commands/Order.h"
+#include "client/battle/select/SelectHandler.h"
 #include "protocol/messages/client/attack.h"
 
 // Ceases fire at once.
@@ -11,6 +12,7 @@ public:
             for (const PickInfo& unit : Executors())
                 stop.attackerIds.push_back(unit._id);
             if (!stop.attackerIds.empty()) Send<StopAttackBatch>(stop);
+            SelectHandler::Instance()->ClearFlagTarget();
             Finish();
         });
     }

@@ -3,7 +3,6 @@
 #include "client/battle/camera/TerrainCamera.h"
 #include "client/battle/select/Selector.h"
 #include "client/core/ResourceLoader.h"
-#include "client/ui/ErrCodeManager.h"
 #include "config/tables/army.h"
 
 #include <algorithm>
@@ -41,11 +40,8 @@ bool MapTap::FindPlace(const PickInfo& unit, Vector2D& place)
 {
     place = Spread();
     if (IsOpen(unit._armyType)) return true;
-    if (!GameUtils::CanPass(Point2D(), unit._armyType)) {
-        ErrCodeManager::ShowServerError(19);
-        return false;
-    }
+    if (!GameUtils::CheckCanPass(Point2D(), unit._armyType, 0, place)) return false;
     radius = std::min(radius, 64.f);
-    if (!GameUtils::CheckCanPass(Point2D(), unit._armyType, radius, place)) place = Point2D();
+    GameUtils::CheckCanPass(Point2D(), unit._armyType, radius, place);
     return true;
 }

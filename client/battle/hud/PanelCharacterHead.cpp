@@ -18,7 +18,7 @@
 
 PANEL(PanelCharacterHead,
       nodes(TouchCom, SelectInfo, Cmd, BuildFacilityCom, LbTroops, LbLeadPoint, BattleTime, PingText),
-      clicks(OnCityNavigateClick, OnSelectAllTroopsClick), controllers(ShowCommandBar, color));
+      clicks(OnCityNavigateClick, OnSelectAllTroopsClick), controllers(color));
 
 static constexpr int32_t SlowPing = 500;
 

@@ -49,8 +49,10 @@ void PanelCommands::Reset(const std::vector<const CommandType*>& cmds)
         commands = std::move(offered);
         buttons.clear();
         ItemList->ReturnItems();
-        for (size_t i = 0; i < commands.size(); i++)
+        for (const CommandType* command : commands) {
             buttons.push_back(SkeinManager::GListAddItemFromPool<PanelCommandsItem>(ItemList));
+            buttons.back()->Panel->SetName(std::to_string(command->id)); // for the tutorial
+        }
     }
     Panel->GetController("state")->SetSelectedIndex(commands.empty() ? Nothing : Commands);
     DrawEditor();

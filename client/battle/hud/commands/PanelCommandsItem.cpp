@@ -71,7 +71,6 @@ void PanelCommandsItem::UpdateView()
 void PanelCommandsItem::OnCmdClick(ui::Event&)
 {
     if (countdown.IsRunning()) return;
-    const Ref<PanelCommands> bar = PanelCommands::Instance();
     if (_isGray)
         return UIManager::Instance()->ShowErrorMessage(Localization::Get(
             IsQueueable(_data->id) ? "PanelExecuteQueue_CannotAddMore" : "PanelExecuteQueue_NotAvailableOrder"));
