@@ -55,10 +55,9 @@ void SessionPlayer::LookAt(Vector2 position)
     BattleScene::Current().LookAtLogicPos({.x = position.x, .y = position.y});
 }
 
-// In the lobby its main screen does this, and compares.
 void SessionPlayer::OnLobbySynRoleInfoRep(const LobbySynRoleInfoRep::Data& role)
 {
-    if (role.retCode == 0 && !Session::Lobby) Take(role);
+    if (role.retCode == 0) Take(role);
     PurseChanged().Raise();
 }
 

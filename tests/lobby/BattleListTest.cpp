@@ -2,9 +2,14 @@
 #include "client/lobby/battles/PanelBattleList.h"
 #include "client/lobby/battles/PanelBattleListBigItem.h"
 #include "client/lobby/battles/PanelBattleListSmallItem.h"
-#include "client/lobby/battles/PanelBattleMessageBox.h"
 #include "client/lobby/battles/PanelLobbyRoom.h"
+#include "client/lobby/battles/PanelRewardDialog.h"
+#include "client/ui/PanelConsumeDialog.h"
+#include "config/tables/season.h"
 #include "tests/lobby/LobbyTest.h"
+
+using testing::HasSubstr;
+using testing::Not;
 
 class BattleListTest : public LobbyTest {
 protected:
@@ -17,24 +22,151 @@ protected:
             list.battleList.push_back(Share(battle));
         server.Answer<ChooseBattleTypeReq>(list);
     }
-    static Ref<ui::List> CardsOf(Ref<PanelGameLobby> lobby)
-    {
-        return lobby->BattleList->Owner().Get<PanelBattleList>()->ItemList;
-    }
+    static Ref<PanelBattleList> ListOf(Ref<PanelGameLobby> lobby) { return lobby->BattleList->Owner().Get<PanelBattleList>(); }
     template <class Card = PanelBattleListSmallItem>
     static Ref<Card> CardOf(Ref<PanelGameLobby> lobby, int index = 0)
     {
-        return CardsOf(lobby)->GetChild(index)->Owner().Get<Card>();
+        return ListOf(lobby)->ItemList->GetChild(index)->Owner().Get<Card>();
+    }
+    template <class Request>
+    void Accept()
+    {
+        server.Answer<Request>(LobbyRequestRes::Data{.reqType = Request::PROTOCOL_TYPE});
+    }
+
+    // The room of the role and two others, which Bo leads.
+    void OfferRoom(int64_t leader)
+    {
+        LobbyRoomInfoRep::Data room{.maxMemberCnt = 5, .leaderId = leader, .battlePrototypeId = League};
+        for (const auto& [id, name] : {std::pair(Role, "Ann"), std::pair(int64_t(9), "Bo"), std::pair(int64_t(11), "Cid")})
+            room.members.push_back(Share(RoomMemberBean{.roleId = id, ._name = name, .level = 4}));
+        server.Answer<LobbyRoomInfoReq>(room);
     }
 };
 
-TEST_F(BattleListTest, Pictures)
+TEST_F(BattleListTest, ABattleIsFoundReadAboutAndQueuedFor)
 {
-    role.gangId = 3;
-    OfferBattles({Offer(River), Offer(River), Offer(Ranked), Offer(League)});
+    OfferBattles({Offer(River), Offer(Ranked), Offer(League)});
     const auto lobby = OpenLobby();
     Click(lobby->BattleField);
+    EXPECT_EQ(ListOf(lobby)->ItemList->CountChildren(), 1) << "other kinds have buttons of their own";
     Picture("battles.png");
+
     Click(CardOf(lobby), "OnBattleInfoClick");
+    const auto info = Opened<PanelBattleInfoMain>();
+    EXPECT_EQ(Texts(info->TroopList).front(), "Infantry");
+    EXPECT_EQ(Texts(info->GNormalRewardList).at(1), "5000  Gold");
     Picture("info.png");
+    Click(info, "OnOpenNormalRewardClick");
+    EXPECT_THAT(Texts(Opened<PanelRewardDialog>()->GItemList).at(2), HasSubstr("3-10"));
+    Picture("rewards.png");
+    UIManager::Instance()->RemoveAllPopPanel();
+
+    Accept<LobbySingleRoleIntoQueue>();
+    Click(CardOf(lobby), "OnQuickInClick");
+    EXPECT_EQ(server.Last<LobbySingleRoleIntoQueue>()->battlefieldPrototypeId, River);
+    EXPECT_FALSE(IsShown(lobby->BattleList));
+    const int asked = server.Count<RoleDoingBattlecopyListReq>();
+    Pass(21);
+    EXPECT_GT(server.Count<RoleDoingBattlecopyListReq>(), asked) << "by then the battle may have begun";
+}
+
+TEST_F(BattleListTest, ACardSaysWhyARoleCantEnter)
+{
+    LobbyBattles closed = Offer(Ranked);
+    closed.canEnter = false;
+    closed.whyCantEnter = {"Only for veterans [12]", "Not now"};
+    OfferBattles({Offer(Ranked), closed});
+    const auto lobby = OpenLobby();
+    Click(lobby->MatchMaking);
+    EXPECT_THAT(Text(CardOf(lobby, 0)->Panel), HasSubstr("Your rank is too low"));
+    EXPECT_EQ(Text(CardOf(lobby, 1)->ServerTip), "Only for veterans");
+    EXPECT_FALSE(CardOf(lobby, 1)->SingleBattle->IsEnabled());
+    Picture("ladder.png");
+}
+
+TEST_F(BattleListTest, TheButtonOfAnAllianceBattleFollowsItsRoom)
+{
+    role.gangId = 3;
+    LobbyBattles joinable = Offer(League), running = Offer(League);
+    joinable.roomId = 5, joinable.roomCurMemberCnt = 2, joinable._curFirstRankGangName = "Iron Division", joinable.cupType = 1;
+    running.battleInstanceId = 8;
+    OfferBattles({Offer(League), joinable, running});
+    Content::SetRows<TLeagueMatchActive>({{.round = 1, ._startRegisterTime = "2025-12-30 06:00:00", ._startFightTime = "2025-12-30 10:00:00"},
+                                          {.round = 2, ._startRegisterTime = "2026-01-02 06:00:00", ._startFightTime = "2026-01-02 10:00:00"},
+                                          {.round = 3, ._endRoundTime = "2026-01-06 10:00:00"}});
+    const auto lobby = OpenLobby();
+    Click(lobby->Tournament);
+    const auto card = [&](int index) { return CardOf<PanelBattleListBigItem>(lobby, index); };
+    EXPECT_EQ(Text(card(0)->GangMatch), "Open a room");
+    EXPECT_EQ(Text(card(1)->GangMatch), "Join a room (2/5)");
+    EXPECT_EQ(Text(card(2)->GangMatch), "Join the battle");
+    EXPECT_EQ(Text(card(0)->StartFightTime), "2026-01-02 10:00:00") << "the next round";
+    Picture("league.png");
+
+    Click(card(0), "OnJoinRoomClick");
+    EXPECT_EQ(server.Count<LobbyCreateRoomReq>(), 0) << "it costs something, so the player is asked";
+    UIManager::Instance()->RemoveAllPopPanel();
+    OfferRoom(Role);
+    server.Answer<LobbyJoinRoomReq>(LobbyJoinRoomRep::Data{.roomId = 5, .battlePrototypeId = League, .roomType = 2});
+    Click(card(1), "OnJoinRoomClick");
+    EXPECT_TRUE(IsOpen<PanelLobbyRoom>());
+}
+
+TEST_F(BattleListTest, ARoomIsLedQueuedAndLeft)
+{
+    const auto battle = Battle(3, League);
+    battle->roomId = 5;
+    OfferRoom(Role);
+    const auto lobby = OpenLobby({battle});
+    Click(lobby->Tournament);
+    const auto room = Opened<PanelLobbyRoom>();
+    Picture("room.png");
+
+    Accept<LobbyKickRoomReq>();
+    Click(room->PlayerList->GetChild(2)->Owner().Get<SkeinPanel>(), "OnKickMemberClick");
+    EXPECT_EQ(Text(room->RoomPlayNum), "2/5");
+    EXPECT_FALSE(room->StartBtn->IsEnabled()) << "the battlefield needs three";
+    OfferRoom(Role);
+    GameLobbyManager::Instance()->OnRefreashRoom.Raise(true);
+    Settle();
+
+    // The lobby refuses, then agrees.
+    for (const int32_t result : {5, 0}) {
+        battle->state = result == 0 ? 4 : 3;
+        Answer({battle});
+        server.Answer<LobbyRoomIntoQueue>(LobbyRequestRes::Data{.reqType = LobbyRoomIntoQueue::PROTOCOL_TYPE, .ret = result});
+        Click(room, "OnStartBattleClick");
+        Click(Opened<PanelConsumeDialog>()->ConfirmBtn);
+        EXPECT_EQ(Text(room->StartBtn), result == 0 ? "Leave the queue" : "Start the battle");
+        EXPECT_EQ(room->LeaveBtn->IsEnabled(), result != 0);
+    }
+    battle->state = 3;
+    Answer({battle});
+    GameLobbyManager::Instance()->PanelGameLobby()->RequestDoingBattleCopy();
+    Settle();
+
+    Accept<LobbyRoomChangeLeaderReq>();
+    Click(room->PlayerList->GetChild(1)->Owner().Get<SkeinPanel>(), "OnChangeLeaderClick");
+    EXPECT_EQ(Texts(room->PlayerList).front().substr(0, 2), "Bo");
+    Accept<LobbyLeaveRoomReq>();
+    Answer({});
+    Click(room, "OnLeaveRoomClick");
+    EXPECT_FALSE(IsOpen<PanelLobbyRoom>());
+    EXPECT_THAT(Text(lobby->Tournament), HasSubstr("View"));
+}
+
+TEST_F(BattleListTest, ARoomEntersItsBattle)
+{
+    const auto battle = Battle(4, League);
+    battle->roomId = 5, battle->_ip = "127.0.0.1", battle->_port = "9";
+    OfferRoom(9);
+    const auto lobby = OpenLobby({battle});
+    Click(lobby->Tournament);
+    battle->state = 1;
+    Answer({battle});
+    lobby->RequestDoingBattleCopy();
+    Settle();
+    EXPECT_EQ(Session::EnterBattleData->id, battle->id);
+    EXPECT_FALSE(IsOpen<PanelLobbyRoom>());
 }

@@ -4,11 +4,14 @@
 #include "client/lobby/main/PanelGameLobby.h"
 #include "client/session/GameLobbyManager.h"
 #include "client/session/PanelEnterGameMain.h"
+#include "client/session/SessionPlayer.h"
 #include "client/ui/SkeinManager.h"
 #include "config/tables/battlefield.h"
 #include "engine/device/Screen.h"
 #include "tests/ui/fixtures/ClientTest.h"
 #include "tests/ui/fixtures/Content.h"
+
+#include <gmock/gmock.h>
 
 // The lobby of a role that is logged in.
 class LobbyTest : public ClientTest {
@@ -21,6 +24,7 @@ protected:
     LobbyTest()
     {
         SkeinManager::LoadPackage(SkeinManager::Icons);
+        Object::Make("SessionPlayer")->Add<SessionPlayer>();
         Battlefield river = *ResourceLoader::GetConfig<TBattlefield>().Get(River);
         Battlefield ranked = river, league = river, assembly = river;
         ranked.id = Ranked, ranked.newMemberType = 1, ranked._level = "7,9";

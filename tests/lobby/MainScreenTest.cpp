@@ -1,21 +1,181 @@
+#include "client/core/SystemInfoConfig.h"
+#include "client/lobby/battles/PanelBattleMessageBox.h"
+#include "client/lobby/main/AutoEnterBattle.h"
+#include "client/lobby/main/PanelAssemblyBattleList.h"
+#include "client/lobby/main/PanelFailureCompensation.h"
+#include "config/tables/season.h"
+#include "config/tables/settings.h"
+#include "protocol/messages/lobby/freefight.h"
+#include "protocol/messages/lobby/policy_notice.h"
 #include "tests/lobby/LobbyTest.h"
 
-#include "config/tables/season.h"
-#include "protocol/messages/lobby/freefight.h"
+using testing::HasSubstr;
+using testing::Not;
 
 class MainScreenTest : public LobbyTest {};
 
-TEST_F(MainScreenTest, ShowsTheRoleAndItsBattles)
+TEST_F(MainScreenTest, EachBattleButtonSaysWhatATapDoes)
 {
-    Content::SetRows<TLeagueMatchTime>({{.id = 4, ._registerStartTime = "2026-01-01 06:00:00", ._registerEndTime = "2026-01-01 09:00:00", ._startBattleTime = "2026-01-01 10:00:00", .battleId = 1}});
-    server.Answer<LobbyFreeFightSelectReq>(LobbyFreeFightRegisterRes::Data{.battleList = {4}});
-    const Ref<PanelGameLobby> lobby = OpenLobby({Battle(2)});
-    EXPECT_EQ(Text(lobby->RoleName), "Ann Morgan");
-    LobbySynPoolRep::Data news{._sessionId = "S"};
-    news.marquees = {"3|The 2nd division has taken Northbank. The road to the city is open, and whoever holds it holds the river."};
-    server.Send(news);
-    Pass(7);
+    const auto lobby = OpenLobby();
+    EXPECT_THAT(Text(lobby->BattleField), HasSubstr("Choose a battle"));
+    const std::pair<int32_t, const char*> cases[] = {{1, "To the front"}, {2, "Return to battle"}, {3, "Back to your room"},
+                                                     {4, "In the queue"}, {5, "Claim the reward"}, {6, "Choose a battle"}};
+    for (const auto& [state, text] : cases) {
+        Answer({Battle(state), Battle(0, Ranked)});
+        lobby->RequestDoingBattleCopy();
+        Settle();
+        EXPECT_THAT(Text(lobby->BattleField), HasSubstr(text));
+    }
+}
+
+TEST_F(MainScreenTest, BattlesStandOnTheButtonOfTheirKind)
+{
+    const auto lobby = OpenLobby({Battle(2, Assembly), Battle(4, League), Battle(3, Ranked), Battle(2, League)});
+    EXPECT_THAT(Text(lobby->BattleField), HasSubstr("Choose a battle"));
+    EXPECT_THAT(Text(lobby->MatchMaking), HasSubstr("Back to your room"));
+    EXPECT_THAT(Text(lobby->Tournament), HasSubstr("Return to battle")) << "the last one of a kind counts";
     Picture("lobby.png");
-    Screen::SetSize({2400, 1080});
-    Picture("lobby_wide.png");
+}
+
+TEST_F(MainScreenTest, TimeGoesOnForQueuesAndTheLeague)
+{
+    const auto lobby = OpenLobby({Battle(4)});
+    EXPECT_THAT(Text(lobby->Tournament), HasSubstr("Next fight in 2H0M"));
+    Pass(65);
+    EXPECT_THAT(Text(lobby->BattleField), HasSubstr("1M6S"));
+    EXPECT_THAT(Text(lobby->Tournament), HasSubstr("Next fight in 1H58M"));
+}
+
+TEST_F(MainScreenTest, AQueueIsLeftOnlyWhenTheLobbyAgrees)
+{
+    const auto lobby = OpenLobby({Battle(4)});
+    LobbyRequestRes::Data result{.reqType = LobbyRoleCancelQueueReq::PROTOCOL_TYPE, .ret = 5};
+    for (const char* text : {"In the queue", "Choose a battle"}) {
+        server.Answer<LobbyRoleCancelQueueReq>(result);
+        Click(lobby->BattleField);
+        Click(Opened<PanelBattleMessageBox>(), "OnConfirmClick");
+        EXPECT_FALSE(IsOpen<PanelBattleMessageBox>());
+        EXPECT_THAT(Text(lobby->BattleField), HasSubstr(text));
+        result.ret = 0;
+    }
+    EXPECT_EQ(server.Last<LobbyRoleCancelQueueReq>()->battlefieldPrototypeId, River);
+}
+
+struct Shape {
+    int width, cut;
+};
+class ScreenShapeTest : public LobbyTest, public testing::WithParamInterface<Shape> {
+protected:
+    ~ScreenShapeTest() override { SystemInfoConfig::bandgWidthSize = 0; }
+};
+INSTANTIATE_TEST_SUITE_P(, ScreenShapeTest, testing::Values(Shape{1920, 0}, Shape{2400, 90}));
+
+TEST_P(ScreenShapeTest, NothingIsCutOffOrCovered)
+{
+    const auto [width, cut] = GetParam();
+    Screen::SetSize({width, 1080});
+    SystemInfoConfig::bandgWidthSize = cut;
+    const auto lobby = OpenLobby({Battle(4)});
+    std::vector<std::pair<std::string, Rect>> buttons;
+    for (int i = 0; i < lobby->Panel->CountChildren(); i++)
+        if (const auto button = lobby->Panel->GetChild(i).As<ui::Button>(); button && button->IsShown())
+            buttons.emplace_back(Text(button), button->OnStage());
+    for (const auto& [name, place] : buttons) {
+        EXPECT_GE(place.x, cut) << name;
+        EXPECT_LE(place.Right(), width - cut) << name;
+        EXPECT_GE(std::min(place.width, place.height), 88) << name << " is too small for a thumb";
+        for (const auto& [other, there] : buttons)
+            EXPECT_TRUE(name == other || place.x >= there.Right() || there.x >= place.Right() ||
+                        place.y >= there.Bottom() || there.y >= place.Bottom())
+                << name << " overlaps " << other;
+    }
+    Picture(cut > 0 ? "lobby_wide.png" : "lobby_queue.png");
+}
+
+TEST_F(MainScreenTest, TheRoleIsShownAsTheLobbyTellsIt)
+{
+    const auto lobby = OpenLobby();
+    LobbySynRoleInfoRep::Data news{.state = 1, .gangId = 12, .gem = 9, .money = 1234567, .level = 7};
+    server.Send(news);
+    Settle();
+    EXPECT_EQ(Text(lobby->LbLevel), "Major");
+    EXPECT_THAT(Text(lobby->TitleResourceCom), HasSubstr("1.234M"));
+    EXPECT_EQ(UIManager::Instance()->PopupNum(), 1) << "the player is told of the new alliance";
+    server.Send(news);
+    Settle();
+    EXPECT_EQ(UIManager::Instance()->PopupNum(), 1);
+}
+
+TEST_F(MainScreenTest, AnnouncementsPlayOneAfterTheOther)
+{
+    const auto lobby = OpenLobby();
+    LobbyMarqueeRes::Data held;
+    held.marquee[1] = Share(MarqueeInfo{.id = 1, ._content = "for all"});
+    held.marquee[2] = Share(MarqueeInfo{.id = 2, ._sceneIds = "3;8", ._content = "for other battles", .effectiveTime = 5});
+    server.Answer<LobbyMarqueeReq>(held);
+    Content::SetRows<TMarquee>({{.id = 7, .repeat = 1, .intervalTime = 60}});
+    LobbySynPoolRep::Data poll{._sessionId = "S"};
+    poll.marquees = {"no number|x", "7", "7|news"};
+    poll.remindMap[39] = true;
+    server.Send(poll);
+    Settle();
+    EXPECT_EQ(Text(lobby->MarqueeCom), "news");
+    Pass(7);
+    EXPECT_EQ(Text(lobby->MarqueeCom), "for all");
+    Pass(7);
+    EXPECT_FALSE(IsShown(lobby->MarqueeCom));
+    Pass(47);
+    EXPECT_EQ(Text(lobby->MarqueeCom), "news") << "its row says that it comes again";
+}
+
+TEST_F(MainScreenTest, TheRoadIntoAnAssemblyBattle)
+{
+    Content::SetRows<TLeagueMatchTime>({{.id = 4,
+                                         ._registerStartTime = "2026-01-01 06:00:00",
+                                         ._registerEndTime = "2026/1/1 8:01:00",
+                                         ._startBattleTime = "2026-01-01 10:00:00",
+                                         .battleId = Assembly}});
+    const auto lobby = OpenLobby();
+    const auto entry = lobby->GAssemblyEntry;
+    server.Answer<LobbyFreeFightRegisterReq>(LobbyFreeFightRegisterRes::Data{.battleList = {4}});
+    Click(entry);
+    const auto list = Opened<PanelAssemblyBattleList>();
+    Picture("assembly.png");
+    Click(list->GItemList->GetChild(0)->Owner().Get<SkeinPanel>(), "OnRegisterClick");
+    EXPECT_FALSE(IsOpen<PanelAssemblyBattleList>());
+    EXPECT_THAT(Text(entry), HasSubstr("Registered"));
+    Pass(65);
+    EXPECT_THAT(Text(entry), HasSubstr("It begins soon"));
+    Answer({Battle(2, Assembly)});
+    lobby->RequestDoingBattleCopy();
+    Settle();
+    EXPECT_THAT(Text(entry), HasSubstr("The battle is on!"));
+
+    Answer({});
+    lobby->RequestDoingBattleCopy();
+    server.Send(LobbyFreeFightRegisterRes::Data{.defeatList = {4}});
+    Settle();
+    LobbyFreeFightFailRewardRes::Data reward;
+    reward.rewardMap[13] = 50;
+    server.Answer<LobbyFreeFightFailRewardReq>(reward);
+    Click(entry);
+    Click(Opened<PanelFailureCompensation>(), "OnGetRewardClick");
+    EXPECT_FALSE(IsShown(entry)) << "no match takes registrations any more";
+}
+
+TEST_F(MainScreenTest, ANewRoleIsTakenIntoItsFirstBattle)
+{
+    role.teachBattle.battleId = River;
+    OpenLobby();
+    server.Answer<LobbySingleRoleIntoQueue>(LobbyRequestRes::Data{.reqType = LobbySingleRoleIntoQueue::PROTOCOL_TYPE});
+    Object::Make("AutoEnterBattle")->Add<AutoEnterBattle>();
+    Settle();
+    EXPECT_EQ(server.Last<LobbySingleRoleIntoQueue>()->battlefieldPrototypeId, River);
+    Pass(6);
+    EXPECT_EQ(Session::EnterBattleData->id, 0) << "the battle has no server yet";
+    const auto battle = Battle(1);
+    battle->_ip = "127.0.0.1", battle->_port = "9";
+    Answer({battle});
+    Pass(6);
+    EXPECT_EQ(Session::EnterBattleData->id, battle->id);
 }

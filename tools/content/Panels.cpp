@@ -130,6 +130,7 @@ private:
             const std::string package = fs::relative(file, folder / "pictures").begin()->string();
             bundles["Skein/" + package][file.filename().string()] = ReadFile(file);
             packages[package];
+            packageTexts[package]; // even when it has nothing but pictures
         }
     }
 

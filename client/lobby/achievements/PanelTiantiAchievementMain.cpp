@@ -1,6 +1,7 @@
 #include "client/lobby/achievements/PanelTiantiAchievementMain.h"
 
 #include "client/core/ResourceLoader.h"
+#include "client/lobby/achievements/PanelMMRAchievementsMain.h"
 #include "client/lobby/achievements/PanelTiantiAchievementItem.h"
 #include "client/session/GameLobbyManager.h"
 #include "client/session/LobbyRequest.h"

@@ -19,6 +19,3 @@ private:
 
     std::vector<Shared<SeasonAchievement>> _tiantiData;
 };
-
-// The same page in the ladder's own window.
-class PanelMMRAchievementsMain : public PanelTiantiAchievementMain {};

@@ -18,11 +18,19 @@ PANEL(PanelBattleInfoMain,
             DayRewardBtn),
       clicks(OnOpenNormalRewardClick, OnOpenDayRewardClick, OnCloseClick));
 
+static constexpr const char* Maps = "局势图";
+
 void PanelBattleInfoMain::SetData(int32_t battleId, int32_t firstWinID)
 {
     _battleId = battleId;
     _firstWinID = firstWinID;
     SkeinPanel::SetData();
+}
+
+void PanelBattleInfoMain::Start()
+{
+    SkeinManager::LoadPackage(Maps);
+    SetStart();
 }
 
 // What each rank brings, the first rank first.
@@ -57,7 +65,7 @@ void PanelBattleInfoMain::UpdateView()
 void PanelBattleInfoMain::ShowFacts(const Battlefield& battlefield)
 {
     const std::string condition = battlefield.winDescription();
-    GBgLoader->SetUrl(SkeinManager::GetLocalUrl("局势图", battlefield.mapFile()));
+    GBgLoader->SetUrl(SkeinManager::GetLocalUrl(Maps, battlefield.mapFile()));
     GBattlefieldName->SetText(battlefield.name());
     DescriptionText->SetText(battlefield.description());
     GConditionText->SetText(condition.size() > 1 ? condition : "");

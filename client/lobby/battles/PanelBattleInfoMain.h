@@ -24,7 +24,7 @@ public:
     void SetData(int32_t battleId, int32_t firstWinID);
 
 protected:
-    void Start() override { SetStart(); }
+    void Start() override;
     void UpdateView() override;
 
 private:

@@ -2,6 +2,7 @@
 
 #include "client/core/Localization.h"
 #include "client/core/ResourceLoader.h"
+#include "client/lobby/CutOut.h"
 #include "client/lobby/battles/PanelBattleListBigItem.h"
 #include "client/lobby/battles/PanelBattleListSmallItem.h"
 #include "client/lobby/battles/PanelLobbyRoom.h"
@@ -30,6 +31,12 @@ void PanelBattleList::SetData(Ref<PanelGameLobbyBattleState> strip)
 {
     _battleBattleState = strip;
     SkeinPanel::SetData();
+}
+
+void PanelBattleList::Start()
+{
+    KeepClearOfCutOut(Panel);
+    SetStart();
 }
 
 // --- The list

@@ -33,7 +33,7 @@ public:
 
 protected:
     void OnCreate() override;
-    void Start() override { SetStart(); }
+    void Start() override;
 
 private:
     void OnChooseBattleTypeRep(const ChooseBattleTypeRep::Data& reply);

@@ -32,7 +32,9 @@ void PanelBattleListBigItem::UpdateView()
     const std::string first = battle.curFirstRankGangName();
     Panel->GetController("Champion_IsHave")->SetSelectedIndex(!first.empty() && first != "--" && battle.cupType >= 1);
     FirstGangName->SetText(first);
-    Round->Fill({_list->Strip()->GetData(BtnType::GangBattle)->curRound});
+    const int32_t round = _list->Strip()->GetData(BtnType::GangBattle)->curRound;
+    Round->Fill({round});
+    Round->SetVisible(round > 0);
     GangMatch->SetText(RoomText());
     GangMatch->SetEnabled(battle.canEnter);
     ShowSchedule();

@@ -123,5 +123,5 @@ void PanelBattleListSmallItem::OnQuickInClick(ui::Event&)
 
 void PanelBattleListSmallItem::OnRuleClick(ui::Event&)
 {
-    UIManager::Instance()->ShowMessageBox(_data->bf->name(), _data->bf->matchRuleDesc(), Localization::Get("MsgBox_OK"));
+    UIManager::Instance()->ShowTextDialog(_data->bf->matchRuleDesc(), _data->bf->name());
 }

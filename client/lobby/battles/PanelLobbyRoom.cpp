@@ -135,9 +135,7 @@ void PanelLobbyRoom::ShowBattlefield(const Battlefield& battlefield)
 
 void PanelLobbyRoom::ShowTime()
 {
-    const bool queued = _battleBean && _battleBean->state == Queued;
-    Time->SetVisible(queued);
-    if (!queued) return;
+    if (!_battleBean || _battleBean->state != Queued) return Time->SetText("--");
     // Ranked battles begin for all at one time.
     const int64_t fight = _battleBean->startFightTime, now = GameLobbyManager::ServerTime();
     const bool isRanked = GameLobbyManager::isScoreBatttle(_battleBean->battleId);

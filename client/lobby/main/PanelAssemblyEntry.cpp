@@ -121,7 +121,6 @@ void PanelAssemblyEntry::ShowFailureCompensation()
 void PanelAssemblyEntry::OnPlayInstructionsClick(ui::Event& event)
 {
     event.Stop();
-    UIManager::Instance()->ShowMessageBox(Localization::Get("ASSEMBLYPLAY_INSTRUCTIONS_TITLE"),
-                                          Localization::Get("ASSEMBLYPLAY_INSTRUCTIONS_CONTENT"),
-                                          Localization::Get("MsgBox_OK"));
+    UIManager::Instance()->ShowTextDialog("ASSEMBLYPLAY_INSTRUCTIONS_CONTENT",
+                                          Localization::Get("ASSEMBLYPLAY_INSTRUCTIONS_TITLE"));
 }

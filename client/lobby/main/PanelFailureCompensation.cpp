@@ -1,9 +1,9 @@
 #include "client/lobby/main/PanelFailureCompensation.h"
 
-#include "client/core/Localization.h"
 #include "client/core/ResourceLoader.h"
 #include "client/lobby/battles/RewardIcons.h"
 #include "client/session/LobbyRequest.h"
+#include "client/ui/ShowInfo.h"
 #include "config/tables/settings.h"
 
 PANEL(PanelFailureCompensation, nodes(GItemList), clicks(OnGetRewardClick, OnCloseClick));
@@ -32,10 +32,13 @@ void PanelFailureCompensation::OnGetRewardClick(ui::Event&)
     LobbyRequestAndWait<LobbyFreeFightFailRewardReq>({.registerId = _registerId});
 }
 
-void PanelFailureCompensation::OnLobbyFreeFightFailRewardRes(const LobbyFreeFightFailRewardRes::Data&)
+void PanelFailureCompensation::OnLobbyFreeFightFailRewardRes(const LobbyFreeFightFailRewardRes::Data& reply)
 {
     UIManager::Instance()->EndWaiting();
-    UIManager::Instance()->ShowErrorMessage(Localization::Get("ASSEMBLYPLAY_REWARD_TAKEN"));
+    std::vector<ShowInfo> rewards;
+    for (const auto& [goods, count] : reply.rewardMap)
+        rewards.push_back({.id = goods, .num = count});
     _failureCompensationCallback();
     Close();
+    UIManager::Instance()->ShowGoodsResultShowDialog(std::move(rewards));
 }

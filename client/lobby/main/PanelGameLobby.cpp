@@ -2,22 +2,22 @@
 
 #include "client/core/Localization.h"
 #include "client/core/ResourceLoader.h"
-#include "client/core/SystemInfoConfig.h"
+#include "client/lobby/CutOut.h"
 #include "client/lobby/NotOpenYet.h"
 #include "client/lobby/battles/PanelBattleList.h"
 #include "client/lobby/main/PanelAssemblyEntry.h"
 #include "client/session/GameLobbyManager.h"
 #include "client/session/MarqueeManager.h"
+#include "client/ui/PanelTitleResource.h"
 #include "client/ui/SkeinTools.h"
 #include "client/ui/UIManager.h"
 #include "config/tables/role.h"
 #include "config/tables/settings.h"
-#include "toolkit/Group.h"
 
 #include <fmt/format.h>
 
 PANEL(PanelGameLobby,
-      nodes(Effect, Avatar, RoleName, GoldText, TicketText, CrystalText, PingText, LbLevel, ExpBar, MedalList,
+      nodes(Effect, Avatar, RoleName, PingText, LbLevel, ExpBar, MedalList,
             GMailBtn, GMoreFuncBtn, TechBtn, GOfficerBtn, JoinGang, BattleField, Events, MatchMaking, Tournament,
             BattleList, TitleResourceCom, MarqueeCom, GAssemblyEntry),
       clicks(OnBattleBtnClick, OnLaterClick), controllers(Battlefield_IsShow, ping));
@@ -42,12 +42,14 @@ void PanelGameLobby::OnCreate()
 
 void PanelGameLobby::Start()
 {
-    MakeFullScreen();
+    KeepClearOfCutOut(Panel);
     if (const ClientConfig* picture = ResourceLoader::GetConfig<TClientConfig>().Get("eLobbySpineBG"))
         if (!picture->value().empty()) Effect->SetUrl(picture->value());
     battles = SkeinManager::AddComponentScript<PanelBattleList>(BattleList);
     battles->SetData(strip);
     strip->SetData({MatchMaking, BattleField, Events, Tournament});
+    gangId = Session::EnterBattleData->gangId;
+    SkeinManager::AddComponentScript<PanelTitleResource>(TitleResourceCom)->SetData();
     SkeinManager::AddComponentScript<PanelAssemblyEntry>(GAssemblyEntry);
     MarqueeManager::Instance()->StartShowPanelMarquee(SkeinManager::AddComponentScript<PanelCommonMarquee>(MarqueeCom));
     SetStart();
@@ -55,23 +57,6 @@ void PanelGameLobby::Start()
     OnLobbyLogionReqRefresh();
     OnTechTreeFreeTimeChanged();
     ShowPingText(SocketWorker::Instance()->Ping());
-}
-
-// Away from the part of the screen that is cut out, on whichever side it is.
-void PanelGameLobby::MakeFullScreen()
-{
-    constexpr float Half = 960;
-    const float cut = SystemInfoConfig::GetBangSize();
-    if (cut <= 0) return;
-    for (int i = 0; i < Panel->CountChildren(); i++) {
-        const Ref<ui::Node> child = Panel->GetChild(i);
-        const std::string* mark = std::any_cast<std::string>(&child->data);
-        if ((mark && *mark == "fullscreen") || child.As<ui::Group>()) continue;
-        if (child == TitleResourceCom || child->GetX() > Panel->GetWidth() - Half)
-            child->SetX(child->GetX() - cut);
-        else if (child->GetX() < Half)
-            child->SetX(child->GetX() + cut);
-    }
 }
 
 // --- The role
@@ -84,9 +69,6 @@ void PanelGameLobby::UpdateRoleInfo()
     SkeinTools::SetRoleLevelData(LbLevel, role->level);
     ExpBar->SetMax(role->maxXp);
     ExpBar->SetValue(role->curXp);
-    GoldText->SetText(UIManager::ChangeNumToFormatText(role->money, 7));
-    TicketText->SetText(UIManager::ChangeNumToFormatText(role->gem, 7));
-    CrystalText->SetText(UIManager::ChangeNumToFormatText(role->crystal, 7));
     const std::string& badge = role->honorInfo.gangFlagBean._gangIcon;
     const bool hasBadge = Session::EnterBattleData->gangId >= 1 && SkeinManager::HasIcon(badge);
     JoinGang->SetIcon(hasBadge ? SkeinManager::GetLocalUrl(SkeinManager::Icons, badge) : "flag");
@@ -114,32 +96,18 @@ void PanelGameLobby::OnReturnLobbyClick()
     GameLobbyManager::Instance()->RequestSynRoleInfo();
 }
 
+// SessionPlayer has taken it over already.
 void PanelGameLobby::OnLobbySynRoleInfoRep(const LobbySynRoleInfoRep::Data& role)
 {
     if (role.retCode != 0) return;
-    LobbyLoginRep::Data& data = *Session::RoleData;
-    EnterBattleFromLobbyReq::Data& entry = *Session::EnterBattleData;
-    const int64_t oldGang = entry.gangId;
-    data.gangId = entry.gangId = role.gangId;
-    data._gangName = entry._gangName = role._gangName;
-    data._badgeId = entry._badgeId = role._gangBadge;
-    data.contribution = entry.contribution = role.contribution;
-    data.level = entry.lobbyRoleLevel = role.level;
-    data.gem = role.gem;
-    data.money = role.money;
-    data.crystal = role.crystal;
-    data.policyPoint = role.policyPoint;
-    data.curXp = role.curExp;
-    data.maxXp = role.maxExp;
-    data.canReceiveAchievement = role.canReceiveAchievement;
-    data.honorInfo = role.honorInfoBean;
     UpdateRoleInfo();
-    if (role.state == 1) TellOfAlliance(oldGang, role.gangId);
+    if (role.state == 1) TellOfAlliance(role.gangId);
+    gangId = role.gangId;
 }
 
-void PanelGameLobby::TellOfAlliance(int64_t oldGang, int64_t newGang)
+void PanelGameLobby::TellOfAlliance(int64_t newGang)
 {
-    const bool was = oldGang > 0, is = newGang > 0;
+    const bool was = gangId > 0, is = newGang > 0;
     if (was == is) return;
     UIManager::Instance()->ShowMessageBox(Localization::Get("MsgBox_OnNotifyBattlefieldClose_Title"),
                                           Localization::Get(is ? "100116" : "100171"),
@@ -179,7 +147,7 @@ void PanelGameLobby::OnTechTreeFreeTimeChanged()
 void PanelGameLobby::ShowPingText(int32_t ping)
 {
     constexpr int32_t Slow = 500;
-    PingText->SetText(fmt::format("{}ms", ping));
+    PingText->SetText(ping > 0 ? fmt::format("{}ms", ping) : "");
     Panel->GetController("ping")->SetSelectedIndex(ping > Slow);
 }
 

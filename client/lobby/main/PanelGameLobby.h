@@ -16,7 +16,7 @@ public:
     Ref<ui::Loader> Effect;
     Ref<ui::Button> Avatar;
     Ref<ui::Text> RoleName, PingText;
-    Ref<ui::Label> LbLevel, GoldText, TicketText, CrystalText;
+    Ref<ui::Label> LbLevel;
     Ref<ui::ProgressBar> ExpBar;
     Ref<ui::List> MedalList;
     Ref<ui::Button> GMailBtn, GMoreFuncBtn, TechBtn, GOfficerBtn, JoinGang;
@@ -48,10 +48,9 @@ protected:
     void Start() override;
 
 private:
-    void MakeFullScreen();
     void UpdateMedalView();
     void OnLobbySynRoleInfoRep(const LobbySynRoleInfoRep::Data& role);
-    void TellOfAlliance(int64_t oldGang, int64_t newGang);
+    void TellOfAlliance(int64_t newGang);
     void OnLobbyLogionReqRefresh();
     void OnTechTreeFreeTimeChanged();
     void ShowPingText(int32_t ping);
@@ -60,4 +59,5 @@ private:
 
     Ref<PanelGameLobbyBattleState> strip;
     Ref<PanelBattleList> battles;
+    int64_t gangId = 0;
 };

@@ -144,7 +144,7 @@ void PanelGameLobbyBattleState::CountTime()
         if (each->battle->inQueueTime > 0) each->battle->inQueueTime++;
         if (each->battle->averageQueueTime > 0) each->battle->averageQueueTime--;
     }
-    UpdateCardMenuData();
+    if (buttons.BattleField && buttons.BattleField->IsShown()) UpdateCardMenuData();
 }
 
 bool PanelGameLobbyBattleState::HasSeasonData() const
@@ -190,7 +190,7 @@ static void ShowOn(Ref<ui::Button> button, const PanelGameLobbyBattleState::Butt
 
 void PanelGameLobbyBattleState::UpdateCardMenuData()
 {
-    if (!buttons.BattleField || !buttons.BattleField->IsShown()) return;
+    if (!buttons.BattleField) return;
     ShowOn<PanelGameLobbyRoleBattleItem>(buttons.BattleField, GetData(BtnType::RoleBattle));
     ShowOn<PanelGameLobbyEventBattleItem>(buttons.Events, GetData(BtnType::ActiviteBattle));
     ShowOn<PanelGameLobbyTiantiBattleItem>(buttons.MatchMaking, GetData(BtnType::TiantiBattle));

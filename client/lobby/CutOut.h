@@ -1,0 +1,11 @@
+#pragma once
+
+#include "engine/object/Ref.h"
+
+namespace ui {
+class Component;
+}
+
+// Moves the rows and columns of a screen away from the part that a camera cuts out of it, on either side. Pictures may
+// go below.
+void KeepClearOfCutOut(engine::Ref<ui::Component> screen);
