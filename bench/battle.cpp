@@ -2,18 +2,26 @@
 // blows a second.
 #include "bench/Allocations.h"
 
+#include "client/battle/camera/TerrainCamera.h"
+#include "client/battle/map/TerrainDatabase.h"
 #include "client/battle/objects/ActorManager.h"
-#include "client/battle/select/DiplomacyManager.h"
+#include "client/core/Archive.h"
 #include "client/core/CommonConfig.h"
 #include "client/core/ConfigSets.h"
 #include "client/core/ResourceLoader.h"
 #include "client/core/SocketWorker.h"
+#include "client/session/BattleScene.h"
 #include "client/session/PlayerManager.h"
+#include "config/tables/map.h"
 #include "engine/Clock.h"
 #include "engine/Loop.h"
 #include "engine/Scene.h"
 #include "tools/content/Assets.h"
 #include "tools/content/Data.h"
+#include "tools/content/Maps.h"
+
+#include <algorithm>
+#include <chrono>
 
 namespace {
 
@@ -21,22 +29,39 @@ constexpr int64_t Me = 7, Foe = 9;
 constexpr double Frame = 1 / 60.0;
 constexpr float Spacing = 20;
 
+// As it comes from the servers.
+struct Content {
+    std::vector<std::shared_ptr<Bundle>> bundles;
+    content::Files tables;
+    std::shared_ptr<MapDataSet> map = std::make_shared<MapDataSet>();
+
+    Content()
+    {
+        content::Bundles packed;
+        content::Faults faults;
+        content::AddAssets(CONTENT_FOLDER, packed);
+        const content::Files maps = content::MakeMaps(CONTENT_FOLDER, packed, faults);
+        tables = content::MakeConfig(CONTENT_FOLDER, faults);
+        for (const auto& [name, files] : packed)
+            BuiltIn::Add(bundles.emplace_back(Bundle::Open(content::Zip(files), name)));
+        Utils::Unzip(maps.at("river"), [&](const std::string&, std::string bytes) {
+            qvio::OctetsStream os({reinterpret_cast<const uint8_t*>(bytes.data()), bytes.size()});
+            map->Unmarshal(os);
+        });
+    }
+};
+
 void LoadContent()
 {
-    static bool loaded = false;
-    if (std::exchange(loaded, true)) return;
-    CommonConfig::Use("storeChannel:bench");
-    content::Bundles bundles;
-    content::AddAssets(CONTENT_FOLDER, bundles);
-    const auto models = Bundle::Open(content::Zip(bundles.at("models")), "models");
-    BuiltIn::Add(models);
-    ResourceLoader::Instance()->AddBundle(models, {.packageName = "models", .assetsName = models->Files()});
-    content::Faults faults;
+    static const Content content;
+    for (const auto& bundle : content.bundles)
+        ResourceLoader::Instance()->AddBundle(bundle, {.packageName = bundle->Name(), .assetsName = bundle->Files()});
     auto set = std::make_unique<ConfigSets>();
-    for (const auto& [name, bytes] : content::MakeConfig(CONTENT_FOLDER, faults))
+    for (const auto& [name, bytes] : content.tables)
         set->ParseConfig(name, {reinterpret_cast<const uint8_t*>(bytes.data()), bytes.size()});
     ResourceLoader::SetConfig(std::move(set));
     ResourceLoader::SetIsReady(true);
+    TerrainDatabase::ChangeMap(content.map);
 }
 
 template <class Message>
@@ -49,9 +74,7 @@ class Crowd {
 public:
     explicit Crowd(int32_t count) : count(count)
     {
-        scene = Object::Make("battle");
-        scene->Add<DiplomacyManager>();
-        scene->Add<ActorManager>();
+        BattleScene::Current().Build();
         Loop::Frame();
         MoveToEnter::Data enter;
         for (int32_t i = 0; i < count; i++)
@@ -61,12 +84,8 @@ public:
             Go(i);
         for (int frame = 0; frame < count / 30 + 60; frame++)
             Pass();
-        ActorManager::Instance()->ForeachActor([](Actor& actor) {
-            actor.SetExposed(true);
-            return false;
-        });
     }
-    ~Crowd() { scene->DestroyNow(); }
+    ~Crowd() { Scene::Clear(); }
 
     void Pass()
     {
@@ -108,23 +127,48 @@ private:
     }
 
     const int32_t count;
-    Ref<Object> scene;
     int32_t turn = 0;
     uint32_t strikes = 0;
     double blows = 0;
 };
 
-void Battlefield(benchmark::State& state)
+void Prepare()
 {
-    LoadContent();
+    CommonConfig::Use("storeChannel:bench");
     SocketWorker::Take([](auto...) {});
+    LoadContent();
     Clock::Take(0);
     PlayerManager::MainPlayer()._id = Me;
+}
+
+void Battlefield(benchmark::State& state)
+{
+    Prepare();
     Crowd crowd(int32_t(state.range(0)));
     const CountAllocations count(state);
     for (auto _ : state)
         crowd.Pass();
 }
 BENCHMARK(Battlefield)->Arg(300)->Arg(3000)->Arg(10000)->Unit(benchmark::kMillisecond);
+
+// The camera goes from one corner of the map to the other in ten seconds: new ground in each frame.
+void CameraCrossesTheMap(benchmark::State& state)
+{
+    using namespace std::chrono;
+    Prepare();
+    Crowd crowd(3000);
+    constexpr int Frames = 600;
+    const float side = float(TerrainDatabase::Side()) * TerrainDatabase::BlockSide;
+    double slowest = 0;
+    for (int frame = 0; auto _ : state) {
+        const float place = side * float(frame++ % Frames) / Frames;
+        const auto begin = steady_clock::now();
+        TerrainCamera::Instance()->LookAtLogicPosImmediate({place, 0, place});
+        crowd.Pass();
+        slowest = std::max(slowest, duration<double, std::milli>(steady_clock::now() - begin).count());
+    }
+    state.counters["slowest"] = slowest;
+}
+BENCHMARK(CameraCrossesTheMap)->Iterations(1200)->Unit(benchmark::kMillisecond);
 
 }

@@ -31,8 +31,9 @@ void PanelActorHead::OnClose()
 void PanelActorHead::SetData(Actor& actor)
 {
     _actor = &actor;
-    const float height = actor.isGod() ? 50 : 20;
-    Owner().Get<SceneUIScaleAndRotation>()->SetData(2, {{0, height, -10}, {0, height, -10}}, 1);
+    // Beyond its object, which is drawn larger from farther away.
+    const float over = actor.isGod() ? 40 : 10;
+    Owner().Get<SceneUIScaleAndRotation>()->SetData(2, {{0, over, 8}, {0, over, 14}}, 1);
     SkeinPanel::SetData();
 }
 
