@@ -83,12 +83,12 @@ int64_t Clock::DeviceTime()
     return duration_cast<milliseconds>(system_clock::now().time_since_epoch()).count();
 }
 
-int Clock::DeviceZone()
+int Clock::DeviceZone(int64_t time)
 {
     if (clock.taken) return clock.deviceZone;
-    const time_t now = std::time(nullptr);
+    const auto seconds = static_cast<time_t>(time / 1000);
     tm local{};
-    localtime_r(&now, &local);
+    localtime_r(&seconds, &local);
     return int(local.tm_gmtoff / 60);
 }
 

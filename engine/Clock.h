@@ -24,7 +24,9 @@ public:
     // Milliseconds since 1970 (UTC), as the device has it now, also within a frame.
     static int64_t DeviceTime();
     // Minutes that the device's time zone is ahead of UTC now.
-    static int DeviceZone();
+    static int DeviceZone() { return DeviceZone(DeviceTime()); }
+    // The same at another time, which summer time may have changed.
+    static int DeviceZone(int64_t time);
 
     // A test takes the clock in its hand: time passes only when it says so.
     static void Take(int64_t deviceTime, int deviceZone = 0);

@@ -1,6 +1,7 @@
 #include "client/core/Session.h"
 
 std::string Session::SessionId;
+int32_t Session::ServerTimeOffsetHours = 0;
 Shared<LobbyLoginRep::Data> Session::RoleData;
 Shared<EnterBattleFromLobbyReq::Data> Session::EnterBattleData;
 Ref<Component> Session::Lobby;

@@ -12,6 +12,9 @@ public:
     static std::string SessionId;
     static bool IsLogined() { return !SessionId.empty(); }
 
+    // How far the servers' calendar, as players see it, is ahead of UTC.
+    static int32_t ServerTimeOffsetHours;
+
     // The lobby's answer to the login. None before.
     static Shared<LobbyLoginRep::Data> RoleData;
     // The battle that the player is in, enters or was in last. None before the lobby was there for the first time.

@@ -1,17 +1,62 @@
 #include "client/core/Utility.h"
 
+#include "client/core/CommonConfig.h"
+#include "client/core/ResourceLoader.h"
+#include "client/core/TimeSpan.h"
+#include "engine/Log.h"
+#include "engine/draw/Window.h"
+
 #include <fmt/format.h>
 
-#include <cstdint>
+// With the two largest parts. What is shorter than an hour is the caller's.
+static std::string TimeLeft(double seconds, std::string (*ofMinutes)(const TimeSpan&))
+{
+    if (TimeSpan::IsTooLong(seconds)) {
+        Log::Error("Nobody waits for {} seconds.", seconds);
+        return "NA";
+    }
+    const TimeSpan time = TimeSpan::OfMilliseconds(std::llround(seconds * 1000));
+    if (time.Days() > 0)
+        return time.Hours() == 0 ? fmt::format("{}D", time.Days()) : fmt::format("{}D{}H", time.Days(), time.Hours());
+    if (time.Hours() > 0)
+        return time.Minutes() == 0 ? fmt::format("{}H", time.Hours())
+                                   : fmt::format("{}H{}M", time.Hours(), time.Minutes());
+    return ofMinutes(time);
+}
 
 std::string Utility::SecondsToTimeLeftString(double seconds)
 {
-    constexpr double Longest = 922337203685;
     if (!(seconds > 0)) return "--";
-    if (seconds > Longest) return "NA";
-    const auto total = static_cast<int64_t>(seconds);
-    const int64_t days = total / 86400, hours = total / 3600 % 24, minutes = total / 60 % 60;
-    if (days > 0) return hours == 0 ? fmt::format("{}D", days) : fmt::format("{}D{}H", days, hours);
-    if (hours > 0) return minutes == 0 ? fmt::format("{}H", hours) : fmt::format("{}H{}M", hours, minutes);
-    return minutes == 0 ? fmt::format("{}S", total) : fmt::format("{}M{}S", minutes, total % 60);
+    return TimeLeft(seconds, [](const TimeSpan& time) {
+        return time.Minutes() == 0 ? fmt::format("{}S", time.Seconds())
+                                   : fmt::format("{}M{}S", time.Minutes(), time.Seconds());
+    });
+}
+
+std::string Utility::SecondsToTimeLeftMinuteString(double seconds)
+{
+    if (!(seconds > 0)) return "";
+    return TimeLeft(seconds, [](const TimeSpan& time) {
+        return time.Minutes() == 0 ? std::string("<1M") : fmt::format("{}M", time.Minutes());
+    });
+}
+
+static std::string WithPictures(const std::string& version)
+{
+    return fmt::format("V{} {}", version, ResourceLoader::IsHD() ? "HD" : "LD");
+}
+
+std::string Utility::GetBundleVersion()
+{
+    return WithPictures(CommonConfig::Instance().Version());
+}
+
+std::string Utility::GetDisplayVersion()
+{
+    return WithPictures(CommonConfig::Instance().DisplayVersion());
+}
+
+void Utility::CopyToClipborad(const std::string& text)
+{
+    if (Window* window = Window::Current()) window->SetClipboard(text);
 }

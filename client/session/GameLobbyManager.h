@@ -16,7 +16,7 @@
 #include <string>
 
 // The lobby's scene and the session that all scenes share: logs in, polls the lobby, and enters battlefields.
-// RoleData, SessionId, IsLogined and EnterBattleData stand in Session.
+// RoleData, SessionId, IsLogined, EnterBattleData and ServerTimeOffsetHours stand in Session.
 class GameLobbyManager : public Component, public Session {
 public:
     // Of the lobby's scene; none in a battle.
@@ -49,7 +49,6 @@ public:
     static bool IsTeachBattle;     // the map is shown whole, without a battle server
     static bool IsUpdateSessionId; // false while a login is out
     static std::string MonitorSessionId;
-    static int32_t ServerTimeOffsetHours;
 
     // The poll.
     static Map<int32_t, uint8_t> RemindMap;

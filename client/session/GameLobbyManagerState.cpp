@@ -24,7 +24,6 @@ bool GameLobbyManager::HasNotify = false;
 bool GameLobbyManager::IsShowBindAccount = false;
 bool GameLobbyManager::CheckedIn = false;
 bool GameLobbyManager::SignInPoint = false;
-int32_t GameLobbyManager::ServerTimeOffsetHours = 0;
 int64_t GameLobbyManager::_loginTime = 0;
 int64_t GameLobbyManager::_timeSyncServer = 0;
 int64_t GameLobbyManager::_techTreeFreeTime = 0;

@@ -1,5 +1,6 @@
 #include "client/session/SessionShell.h"
 
+#include "client/core/ClosingScript.h"
 #include "client/core/Localization.h"
 #include "client/core/Manager.h"
 #include "client/core/SocketWorker.h"
@@ -32,6 +33,7 @@ void SessionShell::OnCreate()
     LogHandler::Init();
     AudioManager::Instance()->Init();
     Owner().Add<GameQuiteManager>();
+    Owner().Add<ClosingScript>();
     Owner().Add<SessionPlayer>();
 }
 

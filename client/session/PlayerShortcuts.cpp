@@ -1,0 +1,40 @@
+#include "client/session/PlayerShortcuts.h"
+
+#include "client/core/SystemInfoConfig.h"
+#include "client/session/PlayerManager.h"
+#include "client/ui/PlayerState.h"
+#include "client/ui/UIManager.h"
+#include "config/tables/Lists.h"
+#include "engine/Log.h"
+#include "protocol/messages/common/kinds.h"
+
+bool GameUtils::HaveGang()
+{
+    if (IsInBattle()) return PlayerManager::MainPlayer()._ganId > 0;
+    return Session::RoleData && Session::RoleData->gangId > 0;
+}
+
+int32_t GameUtils::Money()
+{
+    const PlayerState::Purse purse = PlayerState::Current().GetPurse();
+    return IsInBattle() ? purse.money : purse.gold;
+}
+
+void GameUtils::SetGemNum(int32_t count)
+{
+    if (IsInLobby() && Session::RoleData) Session::RoleData->gem = count;
+    if (IsInBattle()) PlayerManager::MainPlayer().setDiamond(count);
+    PlayerState::PurseChanged().Raise();
+}
+
+bool GameUtils::CanChangeGangMarking(int32_t duty)
+{
+    return duty == GangDuty::Chief || duty == GangDuty::DeputyChief;
+}
+
+void GameUtils::SetCutountMode(const std::string& message)
+{
+    Log::Info("isCutountMode  msg: {}", message);
+    const int32_t width = config::ReadInt(message).value_or(0);
+    if (width > 0 && UIManager::isWideScreen()) SystemInfoConfig::bandgWidthSize = width;
+}

@@ -1,0 +1,18 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+// What windows of both scenes ask about the player. More of it stands in PlayerState.h.
+namespace GameUtils {
+
+bool HaveGang();
+// The battle's money in a battle, else the lobby's.
+int32_t Money();
+void SetGemNum(int32_t count);
+// Of a GangDuty: whether it may set marks for the alliance.
+bool CanChangeGangMarking(int32_t duty);
+// The device has reported the width of its notch, in pixels.
+void SetCutountMode(const std::string& message);
+
+}
