@@ -2,6 +2,8 @@
 
 #include "client/battle/camera/NuclearStrike.h"
 #include "client/battle/camera/TerrainCamera.h"
+#include "client/battle/map/FrontierLoader.h"
+#include "client/battle/map/RoadLoader.h"
 #include "client/battle/map/ScoutManager.h"
 #include "client/battle/map/TerrainDatabase.h"
 #include "client/battle/map/TerrainLoader.h"
@@ -23,10 +25,11 @@ public:
     {
         TerrainDatabase::LevelBattle();
         if (const auto map = ResourceLoader::MapData()) TerrainDatabase::ChangeMap(map);
-        const Ref<Object> relations = Object::Make("DiplomacyManager");
-        relations->Add<DiplomacyManager>();
+        Object::Make("DiplomacyManager")->Add<DiplomacyManager>();
         Object::Make("TerrainCamera")->Add<TerrainCamera>();
         Object::Make("TerrainLoader")->Add<TerrainLoader>();
+        Object::Make("RoadLoader")->Add<RoadLoader>();
+        Object::Make("FrontierLoader")->Add<FrontierLoader>();
         Object::Make("ActorManager")->Add<ActorManager>();
         const Ref<Object> select = Object::Make("Selector");
         select->Add<Selector>();

@@ -1,2 +1,2 @@
 lit
-grain 0.22 7
+grain 0.22 57

@@ -7,6 +7,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <cctype>
 #include <cmath>
 #include <sstream>
 #include <stdexcept>
@@ -128,9 +129,10 @@ public:
                 map._subarea.cutarea.push_back(static_cast<uint8_t>(order[nearest.back()]->area));
             }
         AddPicture(map, order, nearest, width);
-        for (const auto& [from, to] : roads) {
-            const Place &a = PlaceOf(from), &b = PlaceOf(to);
-            map._road.pathMap[{a.Id(), b.Id()}] = {.v2List = {a.Middle(), b.Middle()}};
+        for (const std::string& road : roads) {
+            PathBean& path = map._road.pathMap[{PlaceOf(road.front()).Id(), PlaceOf(road.back()).Id()}];
+            for (const char letter : road)
+                path.v2List.push_back(MiddleOf(letter));
         }
         return map;
     }
@@ -146,9 +148,11 @@ private:
                 throw std::runtime_error("the rows differ in length");
             picture.insert(picture.begin(), first); // from the south up
         } else if (first == "road") {
-            std::string third;
-            if (!(words >> third)) throw std::runtime_error("a road joins two places");
-            roads.emplace_back(second[0], third[0]);
+            std::string road = second.substr(0, 1);
+            for (std::string next; words >> next;)
+                road += next[0];
+            if (road.size() < 2) throw std::runtime_error("a road joins two places");
+            roads.push_back(road);
         } else {
             Place& place = places[first[0]];
             place.kind = second;
@@ -183,11 +187,20 @@ private:
         return place->second;
     }
 
-    // Places stand on open ground.
+    // Of a place, or of a digit that roads go through.
+    Vec2 MiddleOf(char letter) const
+    {
+        for (size_t row = 0; row < picture.size(); ++row)
+            if (const size_t column = picture[row].find(letter); column != std::string::npos)
+                return {(static_cast<float>(column) + 0.5f) * BlockSide, (static_cast<float>(row) + 0.5f) * BlockSide};
+        throw std::runtime_error(fmt::format("1: {} is not in the picture", letter));
+    }
+
+    // Places and roads are on open ground.
     const Ground& GroundAt(int column, int row) const
     {
         const char letter = picture[static_cast<size_t>(row)][static_cast<size_t>(column)];
-        const auto ground = grounds.find(places.contains(letter) ? '.' : letter);
+        const auto ground = grounds.find(places.contains(letter) || std::isdigit(letter) ? '.' : letter);
         if (ground == grounds.end()) throw std::runtime_error(fmt::format("1: there is no ground {}", letter));
         return ground->second;
     }
@@ -235,7 +248,7 @@ private:
     const std::map<char, Ground>& grounds;
     std::vector<std::string> picture; // by row, from the south
     std::map<char, Place> places;
-    std::vector<std::pair<char, char>> roads;
+    std::vector<std::string> roads; // the letters along each
 };
 
 }

@@ -21,10 +21,12 @@ constexpr int32_t Squares = 64; // of a piece, on each side
 constexpr float PieceSide = PieceBlocks * TerrainDatabase::BlockSide;
 constexpr float SquareSide = PieceSide / Squares;
 constexpr int32_t PiecesPerFrame = 2;
+constexpr int32_t Shore = 5; // blocks around the map
 constexpr float SeaLevel = -3;
 constexpr float DeepestSea = -14;
 constexpr Vector3 Sand(0.76f, 0.70f, 0.52f), SeaBed(0.16f, 0.30f, 0.33f), Dry(0.60f, 0.58f, 0.33f),
-    Lush(0.33f, 0.46f, 0.22f);
+    Lush(0.33f, 0.46f, 0.22f),
+    Snow(0.93f, 0.94f, 0.96f);
 
 float Dice(int32_t x, int32_t y)
 {
@@ -43,12 +45,15 @@ float Noise(Vector2 place, float length)
                     part.y);
 }
 
-// Where units go the ground is flat: hills rise, and water begins, where their blocks do.
-float Shape(float height, Vector2 place)
+// Uneven hills.
+float Ridges(Vector2 place)
 {
-    if (height < 0) return DeepestSea * std::pow(height / DeepestSea, 2.2f);
-    const float ridges = 1 - std::abs(2 * Noise(place, 90) - 1);
-    return height * (0.45f + 0.5f * ridges + 0.35f * Noise(place + 500.f, 28));
+    float height = 0.3f, share = 0.5f;
+    for (float length = 190; length > 20; length *= 0.45f, share *= 0.5f) {
+        const float ridge = 1 - std::abs(2 * Noise(place + length, length) - 1);
+        height += share * ridge * ridge;
+    }
+    return height;
 }
 
 Vector3 Paint(Vector3 colour, float height, Vector2 place)
@@ -56,7 +61,8 @@ Vector3 Paint(Vector3 colour, float height, Vector2 place)
     if (height < -0.3f) return glm::mix(Sand, SeaBed, glm::smoothstep(SeaLevel - 0.5f, DeepestSea * 0.8f, height));
     const float meadows = Noise(place, 260) * 0.6f + Noise(place + 900.f, 70) * 0.4f;
     const Vector3 grass = glm::mix(Lush, Dry, glm::smoothstep(0.3f, 0.75f, meadows));
-    colour = glm::mix(colour, grass, height < 2 ? 0.55f : 0.15f);
+    colour = glm::mix(colour, grass, 0.6f * glm::smoothstep(14.f, 0.f, height));
+    colour = glm::mix(colour, Snow, glm::smoothstep(42.f, 50.f, height + 8 * Noise(place, 20)));
     return glm::mix(colour, Sand, glm::smoothstep(-0.02f, -0.3f, height));
 }
 
@@ -84,10 +90,12 @@ void Ground::ReadLooks()
     }
 }
 
-// Around the map its edge goes on.
+// Around the map its edge goes on for a while; then comes the sea.
 const Ground::Look& Ground::LookOf(int32_t column, int32_t row) const
 {
     const int32_t last = TerrainDatabase::Side() - 1;
+    const int32_t away = std::max({-column, -row, column - last, row - last});
+    if (away > Shore) return looks[TerrainDatabase::SeaId()];
     const size_t index = std::clamp(column, 0, last) + static_cast<size_t>(std::clamp(row, 0, last)) * (last + 1);
     return looks[TerrainDatabase::MapSet()->_map._cells[index]._mid];
 }
@@ -100,21 +108,27 @@ Ground::Look Ground::PointAt(Vector2 place) const
     const Vector2 part = glm::smoothstep(Vector2(0.1f), Vector2(0.9f), blocks - corner);
     const auto x = static_cast<int32_t>(corner.x), y = static_cast<int32_t>(corner.y);
     Look point;
+    float hills = 0, hill = 0;
     for (int i = 0; i < 4; i++) {
         const Look& look = LookOf(x + i % 2, y + i / 2);
         const float share = (i % 2 ? part.x : 1 - part.x) * (i / 2 ? part.y : 1 - part.y);
-        // What is half a hill is none yet.
-        point.height += look.height * (look.height > 0 ? std::max(share * 2 - 0.9f, 0.f) : share);
+        hills += look.height > 0 ? share : 0;
+        (look.height > 0 ? hill : point.height) += look.height * share;
         point.colour += look.colour * share;
     }
-    point.height = Shape(point.height, place);
+    // Where units go the ground is flat: hills rise, and water begins, where their blocks do.
+    if (hills > 0) point.height += hill / hills * glm::smoothstep(0.45f, 1.f, hills) * Ridges(place);
+    if (point.height < 0) point.height = DeepestSea * std::pow(point.height / DeepestSea, 2.2f);
     point.colour = Paint(point.colour, point.height, place);
     return point;
 }
 
-float Ground::SurfaceAt(Vector2 place) const
+std::vector<Vector3> Ground::Lay(const std::vector<Vector2>& points, float above) const
 {
-    return std::max(HeightAt(place), 0.f);
+    std::vector<Vector3> laid;
+    for (const Vector2& point : points)
+        laid.push_back({point.x, std::max(HeightAt(point), 0.f) + above, point.y});
+    return laid;
 }
 
 bool Ground::Build(const TerrainCamera::Blocks& view)
@@ -176,11 +190,16 @@ Ref<Object> Ground::MakePiece(int32_t column, int32_t row)
     return &piece->Owner();
 }
 
+// With its bed, which also lies where no pieces are.
 void Ground::MakeSea()
 {
-    const Ref<MeshRenderer> sea = MakeRenderer("sea", &Owner());
     const float side = static_cast<float>(TerrainDatabase::Side()) * TerrainDatabase::BlockSide;
-    const float low = -2 * PieceSide, high = side + 2 * PieceSide;
-    sea->mesh->points = {{low, SeaLevel, low}, {low, SeaLevel, high}, {high, SeaLevel, high}, {high, SeaLevel, low}};
-    sea->mesh->triangles = {0, 1, 2, 0, 2, 3};
+    const float low = -6 * PieceSide, high = side + 6 * PieceSide;
+    for (const auto& [name, height, colour] :
+         {std::tuple("sea", SeaLevel, Vector3(1)), std::tuple("ground", DeepestSea - 1, SeaBed)}) {
+        const Ref<MeshRenderer> plane = MakeRenderer(name, &Owner());
+        plane->mesh->points = {{low, height, low}, {low, height, high}, {high, height, high}, {high, height, low}};
+        plane->mesh->colours.assign(4, {colour.x, colour.y, colour.z, 1});
+        plane->mesh->triangles = {0, 1, 2, 0, 2, 3};
+    }
 }

@@ -8,6 +8,7 @@
 #include <array>
 #include <cstdint>
 #include <map>
+#include <vector>
 
 // The ground itself: hills, beaches and the bed of the sea, as one surface over all blocks. It is made in pieces, as the
 // camera comes near.
@@ -19,8 +20,8 @@ public:
     // Some of what is missing in and around the view. False when there is nothing left to make.
     bool Build(const TerrainCamera::Blocks& view);
     float HeightAt(Vector2 place) const { return PointAt(place).height; }
-    // With the bridges, and the water's surface.
-    float SurfaceAt(Vector2 place) const;
+    // Points that follow the hills, and go straight over water, so high above.
+    std::vector<Vector3> Lay(const std::vector<Vector2>& points, float above) const;
 
 protected:
     void OnCreate() override;

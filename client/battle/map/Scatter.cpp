@@ -26,7 +26,7 @@ void Scatter::Show(CameraView& view)
     if (view.Sees(middle, TerrainDatabase::BlockSide)) view.Add(*mesh, *material, copies, middle);
 }
 
-// Roughly in rows, so that there are neither heaps nor holes, and a little over the edge: woods have no straight one.
+// Evenly, without heaps and holes, and a little over the edge: woods have no straight one.
 void Scatter::Place(Vector3 now)
 {
     corner = now;
@@ -36,12 +36,15 @@ void Scatter::Place(Vector3 now)
     const auto between = [&](float low, float high) {
         return std::uniform_real_distribution<float>(low, high)(random);
     };
-    const auto rows = static_cast<int32_t>(std::ceil(std::sqrt(static_cast<float>(count))));
-    const float step = TerrainDatabase::BlockSide / static_cast<float>(rows);
+    constexpr float Over = 7;
+    const auto along = [](float from, float part) {
+        return from - Over + (part - std::floor(part)) * (TerrainDatabase::BlockSide + 2 * Over);
+    };
+    const float first = between(0, 1), second = between(0, 1);
     const Ref<Ground> ground = Ground::Instance();
     for (int32_t i = 0; i < count; i++) {
-        const float x = now.x + (static_cast<float>(i % rows) + between(-0.2f, 1.2f)) * step;
-        const float z = now.z + (static_cast<float>(i / rows) + between(-0.2f, 1.2f)) * step;
+        const float x = along(now.x, first + static_cast<float>(i) * 0.7548777f) + between(-2, 2);
+        const float z = along(now.z, second + static_cast<float>(i) * 0.5698403f) + between(-2, 2);
         const float height = ground ? ground->HeightAt({x, z}) : 0;
         if (height < -0.5f) continue;
         Matrix place = glm::translate(Matrix(1), Vector3(x, height, z));

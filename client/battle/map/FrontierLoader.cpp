@@ -1,0 +1,192 @@
+#include "client/battle/map/FrontierLoader.h"
+
+#include "client/battle/map/Ground.h"
+#include "client/battle/map/TerrainDatabase.h"
+#include "client/battle/select/DiplomacyManager.h"
+#include "client/core/FrameUpdateManager.h"
+#include "client/core/ResourceLoader.h"
+#include "client/core/SocketWorker.h"
+#include "config/tables/map.h"
+#include "engine/Log.h"
+#include "engine/assets/Prefab.h"
+#include "engine/model/Ribbon.h"
+
+#include <algorithm>
+#include <set>
+
+static constexpr int32_t Padding = 10; // blocks around the view
+static constexpr int32_t BUILD_PER_FRAME = 5;
+static constexpr int32_t PointsPerBlock = 5;
+static constexpr float Height = 0.5f;
+
+void FrontierLoader::OnCreate()
+{
+    SocketWorker::AddProtListener<SynTerritoryInfo>(this, &FrontierLoader::OnSynTerritoryInfo);
+    SocketWorker::AddProtListener<TerritoryChanged>(this, &FrontierLoader::OnTerritoryChanged);
+    SocketWorker::AddProtListener<NotifyRoleGangChange>(this, &FrontierLoader::OnNotifyRoleGangChange);
+}
+
+void FrontierLoader::Start()
+{
+    DiplomacyManager::Instance()->OnDiplomacyChange.Add(this, &FrontierLoader::OnDiplomacyChange);
+}
+
+// --- Whose land it is
+
+void FrontierLoader::OnSynTerritoryInfo(const SynTerritoryInfo::Data& all)
+{
+    _lords = all.ters;
+    _gangs.clear();
+    for (const auto& [owner, gang] : all.gangs)
+        if (const int32_t* camp = all.camps.Get(owner))
+            _gangs[owner] = {gang, *camp};
+        else
+            Log::Error("Gang {} hasn't camp", owner);
+    isOld = true;
+}
+
+void FrontierLoader::OnTerritoryChanged(const TerritoryChanged::Data& change)
+{
+    _lords[change.id] = change.newOwnerId;
+    _gangs[change.newOwnerId] = {change.newOwnerGangId, change.newOwnerCampId};
+    isOld = true;
+}
+
+void FrontierLoader::OnNotifyRoleGangChange(const NotifyRoleGangChange::Data& change)
+{
+    GangCamp* owner = _gangs.Get(change.roleId);
+    if (!owner) return;
+    owner->_gang = change.gangId;
+    isOld = true;
+}
+
+int64_t FrontierLoader::OwnerOf(int32_t column, int32_t row) const
+{
+    const MapDefine& map = TerrainDatabase::MapSet()->_map;
+    const int32_t side = map._width;
+    if (column < 0 || row < 0 || column >= side || row >= side) return 0;
+    const auto place = static_cast<uint16_t>(map._ters.at(column + static_cast<size_t>(row) * side));
+    const int64_t* owner = place < map._keyPoints.size() ? _lords.Get(map._keyPoints[place]) : nullptr;
+    return owner ? *owner : 0;
+}
+
+// None for an owner of whom nothing is known yet.
+std::optional<std::string> FrontierLoader::LookOf(int64_t owner) const
+{
+    const GangCamp* known = _gangs.Get(owner);
+    if (!known) return std::nullopt;
+    switch (DiplomacyManager::Instance()->GetDiplomacy(owner, known->_gang, known->_camp)) {
+    case DiplomacyType::Owner: return "my";
+    case DiplomacyType::Friend: return "al";
+    case DiplomacyType::Enemy:
+    case DiplomacyType::Surrender: return "en";
+    default: return "ne";
+    }
+}
+
+// --- Where the borders are
+
+std::map<int64_t, std::vector<FrontierLoader::Frontier>> FrontierLoader::FindFrontiers() const
+{
+    // The sides of an owner's blocks, by where they begin; each goes round its block clockwise.
+    std::map<int64_t, std::multimap<Corner, Corner>> sides;
+    const int32_t side = TerrainDatabase::Side();
+    for (int32_t y = window.minRow; y <= window.maxRow; y++)
+        for (int32_t x = window.minCol; x <= window.maxCol; x++) {
+            const int64_t owner = OwnerOf(x, y);
+            if (owner == 0) continue;
+            // The edge of the map is no border.
+            const auto add = [&](int32_t column, int32_t row, Corner from, Corner to) {
+                const bool isInside = column >= 0 && row >= 0 && column < side && row < side;
+                if (isInside && OwnerOf(column, row) != owner) sides[owner].emplace(from, to);
+            };
+            add(x, y + 1, {x, y + 1}, {x + 1, y + 1});
+            add(x + 1, y, {x + 1, y + 1}, {x + 1, y});
+            add(x, y - 1, {x + 1, y}, {x, y});
+            add(x - 1, y, {x, y}, {x, y + 1});
+        }
+
+    std::map<int64_t, std::vector<Frontier>> frontiers;
+    for (auto& [owner, left] : sides) {
+        // Those that nothing leads to come first: there the view cuts a border.
+        std::set<Corner> reached;
+        for (const auto& [from, to] : left)
+            reached.insert(to);
+        while (!left.empty()) {
+            auto next = std::ranges::find_if(left, [&](const auto& each) { return !reached.contains(each.first); });
+            if (next == left.end()) next = left.begin();
+            Frontier frontier{next->first};
+            while (next != left.end()) {
+                const Corner from = next->first, to = next->second;
+                frontier.push_back(to);
+                left.erase(next);
+                // Where blocks touch at a corner, the right turn stays with the own block.
+                const Corner right{to.first + (to.second - from.second), to.second - (to.first - from.first)};
+                const auto [first, last] = left.equal_range(to);
+                next = std::find_if(first, last, [&](const auto& each) { return each.second == right; });
+                if (next == last) next = first == last ? left.end() : first;
+            }
+            frontiers[owner].push_back(std::move(frontier));
+        }
+    }
+    return frontiers;
+}
+
+// --- What is drawn
+
+void FrontierLoader::Update()
+{
+    const auto camera = TerrainCamera::Instance();
+    if (_lords.empty() || !Ground::Instance() || camera->Moving()) return;
+    const auto view = camera->CalculateVisibleRectInBasicBlock(0);
+    const bool hasLeft = view.minCol < window.minCol || view.maxCol > window.maxCol || view.minRow < window.minRow ||
+                         view.maxRow > window.maxRow;
+    if (std::exchange(isOld, false) || hasLeft) UpdateFrontier();
+    if (!_buildList.empty() && !FrameUpdateManager::Instance().GetLevelState(UpdaterLevel::level3)) BuildList();
+}
+
+// What has not changed stays.
+void FrontierLoader::UpdateFrontier()
+{
+    window = TerrainCamera::Instance()->CalculateVisibleRectInBasicBlock(Padding);
+    std::set<FrontierID> wanted;
+    for (auto& [owner, frontiers] : FindFrontiers())
+        if (const auto look = LookOf(owner))
+            for (Frontier& frontier : frontiers)
+                wanted.emplace(*look, std::move(frontier));
+    std::erase_if(_frontierObjs, [&](const auto& shown) {
+        if (wanted.erase(shown.first) > 0) return false;
+        if (shown.second) shown.second->Destroy();
+        return true;
+    });
+    _buildList.assign(wanted.begin(), wanted.end());
+}
+
+void FrontierLoader::BuildList()
+{
+    for (int32_t i = 0; i < BUILD_PER_FRAME && !_buildList.empty(); i++) {
+        _frontierObjs[_buildList.back()] = CreateOneBoundary(_buildList.back());
+        _buildList.pop_back();
+    }
+    FrameUpdateManager::Instance().SetState(UpdaterLevel::level4, !_buildList.empty());
+}
+
+Ref<Object> FrontierLoader::CreateOneBoundary(const FrontierID& id)
+{
+    const auto& [look, corners] = id;
+    const auto prefab = ResourceLoader::LoadFromKernelBundle<Prefab>("Terrain", look + ".prefab");
+    const Ref<Object> made = prefab ? prefab->Make(&Owner()) : Ref<Object>();
+    const Ref<Ribbon> ribbon = made ? made->Get<Ribbon>() : Ref<Ribbon>();
+    if (!ribbon) return made;
+    // Beside the border, so that the neighbour's has room, and with round corners.
+    std::vector<Vector2> points;
+    for (size_t i = 0; i + 1 < corners.size(); i++) {
+        const Vector2 from(corners[i].first, corners[i].second), to(corners[i + 1].first, corners[i + 1].second);
+        const Vector2 way = to - from, inwards(way.y, -way.x);
+        for (int step = 1; step < PointsPerBlock; step++)
+            points.push_back((from + way * (static_cast<float>(step) / PointsPerBlock)) * TerrainDatabase::BlockSide +
+                             inwards * (ribbon->width / 2));
+    }
+    ribbon->SetPoints(Ground::Instance()->Lay(points, Height), corners.front() == corners.back());
+    return made;
+}
