@@ -3,13 +3,11 @@
 #include "client/battle/camera/TouchManager.h"
 #include "client/battle/map/TerrainDatabase.h"
 #include "client/battle/select/Selector.h"
-#include "client/core/ResourceLoader.h"
-#include "client/core/Session.h"
 #include "client/core/SocketWorker.h"
+#include "client/session/BattlefieldSwitches.h"
 #include "client/session/Game.h"
 #include "client/ui/AudioManager.h"
 #include "client/ui/UIManager.h"
-#include "config/tables/battlefield.h"
 #include "engine/Clock.h"
 #include "engine/model/World.h"
 #include "protocol/messages/client/view.h"
@@ -37,9 +35,7 @@ void TerrainCamera::OnCreate()
     _distance = Layer()._disMiddle;
     _slope = Layer()._slopAngel;
     // Only where borders to neighbours matter does the first view count as such.
-    const int32_t battle = Session::EnterBattleData ? Session::EnterBattleData->battleId : 0;
-    const InitGConfig* settings = ResourceLoader::GetConfig<TInitGConfig>().Get(battle);
-    _isFirstEnter = settings && settings->neighborAttack == 1;
+    _isFirstEnter = GameUtils::IsShowConnectSnapshot();
 }
 
 void TerrainCamera::Start()

@@ -1,9 +1,8 @@
 #include "client/battle/select/CommandConfig.h"
 
 #include "client/core/ResourceLoader.h"
-#include "client/core/Session.h"
+#include "client/session/BattlefieldSwitches.h"
 #include "config/tables/army.h"
-#include "config/tables/settings.h"
 #include "config/tables/skill.h"
 
 #include <algorithm>
@@ -62,26 +61,9 @@ CommandSet CommandConfig::GetMapObjCommands(int32_t armyType, int32_t state)
 
 CommandSet CommandConfig::GetCommonCommands()
 {
+    const bool hasDiplomacy = !GameUtils::IsHideCommandInBattle(GameUtils::HideInBattle::GangDiplomacy);
     CommandSet set;
     for (const int32_t id : CommonCommands)
-        if (id != Diplomacy || !HidesGangDiplomacy()) set.Add(Find(id));
+        if (id != Diplomacy || hasDiplomacy) set.Add(Find(id));
     return set;
-}
-
-// The setting lists battlefields.
-static bool ListsBattlefield(const char* setting)
-{
-    const int32_t battle = Session::EnterBattleData ? Session::EnterBattleData->battleId : 0;
-    const std::string battlefields = ResourceLoader::GetConfig<TClientConfig>().Text(setting, "");
-    return std::ranges::count(config::ReadInts(battlefields, '|'), battle) > 0;
-}
-
-bool CommandConfig::HidesGangCities()
-{
-    return ListsBattlefield("eCanNotCreateGangCity");
-}
-
-bool CommandConfig::HidesGangDiplomacy()
-{
-    return ListsBattlefield("eDelete_GangDiplomacy");
 }

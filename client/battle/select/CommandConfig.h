@@ -30,8 +30,4 @@ public:
     static CommandSet GetMapObjCommands(int32_t armyType, int32_t state);
     // What can be done with anything that stands on the map.
     static CommandSet GetCommonCommands();
-
-    // Battlefields where alliances have no cities, or no relations to each other.
-    static bool HidesGangCities();
-    static bool HidesGangDiplomacy();
 };

@@ -6,6 +6,7 @@
 #include "client/battle/objects/ActorManager.h"
 #include "client/battle/select/Selector.h"
 #include "client/core/ResourceLoader.h"
+#include "client/session/BattlefieldSwitches.h"
 #include "client/session/Game.h"
 #include "client/session/PlayerManager.h"
 #include "client/ui/AudioManager.h"
@@ -19,7 +20,6 @@
 namespace {
 
 constexpr int32_t None = 0;
-constexpr int32_t FacilityGroup = 500;
 enum CommandId { AttackTo = 8, UpgradeCity = 52, Build = 55, AlwaysFixed = 58, DestroyBuilding = 67, GangCity = 68 };
 
 bool IsAlwaysShown(int32_t command)
@@ -60,7 +60,7 @@ bool IsForbidden(int32_t command, const MapDataEditor& territory)
 const MapDataEditor* RulesFor(const PickInfo& pick)
 {
     const auto* type = ResourceLoader::GetConfig<TCombatArmyType>().armyTypeMap.Get(pick._armyType);
-    return type && type->group == FacilityGroup ? nullptr : GameUtils::GetMapData(pick.LogicPos2D());
+    return type && type->group == GameUtils::BattleFacilityGroupID ? nullptr : GameUtils::GetMapData(pick.LogicPos2D());
 }
 
 bool AreEqual(const CommandSet& a, const CommandSet& b)
@@ -104,7 +104,8 @@ CommandSet CommandManager::GetCurrentCommandsSorted() const
 {
     const std::vector<PickInfo>& picks = Selector::Instance()->Selections();
     CommandSet set = picks.size() == 1 ? CommandsOf(Refreshed(picks.front())) : SharedCommandsOf(picks);
-    if (CommandConfig::HidesGangCities()) std::erase_if(set._commands, [](auto* row) { return row->id == GangCity; });
+    if (GameUtils::IsHideCommandInBattle(GameUtils::HideInBattle::GangCity))
+        std::erase_if(set._commands, [](auto* row) { return row->id == GangCity; });
     FilterAndSort(set);
     return set;
 }
