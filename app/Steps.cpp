@@ -28,16 +28,16 @@ void Steps::Fail(const std::string& line)
 }
 
 // A hidden panel is none: the player could not do anything with it.
-Ref<SkeinPanel> Steps::FindPanel(const std::string& name)
+Ref<ISkeinPanel> Steps::FindPanel(const std::string& name)
 {
-    for (const Ref<SkeinPanel>& panel : Scene::GetAll<SkeinPanel>()) {
+    for (const Ref<ISkeinPanel>& panel : Scene::GetAll<ISkeinPanel>()) {
         const ui::PanelClass* known = ui::PanelClass::Of(typeid(*panel));
-        if (known && known->name == name && panel->IsStart() && panel->Panel->IsShown()) return panel;
+        if (known && known->name == name && panel->Panel && panel->Panel->IsShown()) return panel;
     }
     return {};
 }
 
-bool Steps::Click(const Ref<SkeinPanel>& panel, const std::string& name)
+bool Steps::Click(const Ref<ISkeinPanel>& panel, const std::string& name)
 {
     const BindData* data = SkeinManager::LoadBindData(ui::PanelClass::Of(typeid(*panel))->name);
     for (const auto* items : {&data->EventBindData, &data->PropertyBindData})
@@ -74,6 +74,7 @@ Routine Steps::Run(std::vector<std::string> lines)
             const auto isOver = [&name, latest] { return FindPanel(name) || Clock::RealNow() > latest; };
             co_await Until(isOver);
             if (!FindPanel(name)) co_return Fail(line);
+            co_await Frames(3);
         } else if (step == "click" && words >> name >> handler) {
             const auto panel = FindPanel(name);
             if (!panel || !Click(panel, handler)) co_return Fail(line);

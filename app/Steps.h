@@ -1,7 +1,7 @@
 #pragma once
 
 #include "client/names.h"
-#include "client/ui/SkeinPanel.h"
+#include "client/ui/ISkeinPanel.h"
 #include "engine/object/Component.h"
 
 #include <string>
@@ -25,8 +25,8 @@ public:
 
 private:
     Routine Run(std::vector<std::string> lines);
-    static Ref<SkeinPanel> FindPanel(const std::string& name);
-    static bool Click(const Ref<SkeinPanel>& panel, const std::string& name);
+    static Ref<ISkeinPanel> FindPanel(const std::string& name);
+    static bool Click(const Ref<ISkeinPanel>& panel, const std::string& name);
     void Fail(const std::string& line);
 
     std::string picture;

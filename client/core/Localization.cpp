@@ -296,7 +296,7 @@ std::shared_ptr<MapLocalization> Localization::MapTexts(const Battlefield& battl
 {
     const auto* url = _allMapUrl.Get(battlefield.id);
     if (!url) {
-        Log::Error("Cannot find map url data, battle name = {}", battlefield.name());
+        Log::Warning("Cannot find map url data, battle name = {}", battlefield.name());
         return nullptr;
     }
     return std::make_shared<MapLocalization>(MapLocalization::Source{

@@ -73,7 +73,9 @@ void AccountManager::InitCallback(bool success)
     if (!success)
         UIManager::Instance()->ShowMessageBox(Localization::Get("SDKInitError_Notice"),
                                               Localization::Get("SDKInitError_Reinit"), Localization::Get("OK"), {},
-                                              [this](int32_t) { Init(); });
+                                              [](int32_t index) {
+                                                  if (index == 0) Instance()->Init();
+                                              });
 }
 
 // --- Which account
@@ -192,7 +194,9 @@ void AccountManager::OnAuthRep(const Shared<AuthRep::Data>& reply)
         return UIManager::Instance()->ShowMessageBox(Localization::Get("MsgBox_Title"),
                                                      Localization::Get("LOGIN_EMAL_PWD_ERROR"),
                                                      Localization::Get("MESSAGEBOX_YES"), {},
-                                                     [this](int32_t) { ReLogin(); });
+                                                     [](int32_t index) {
+                                                         if (index == 0) Instance()->ReLogin();
+                                                     });
     }
     Session::EnterBattleData->_userName = reply->_username;
     Session::EnterBattleData->userId = reply->userId;
@@ -230,7 +234,7 @@ void AccountManager::AskToKeepAccount(const LobbyGetRoleIdRep::Data& reply, int6
         Localization::Get("SETTTING_LOGOUT_TITLE"), ui::Format(Localization::Get("SETTTING_LOGOUT_CONTENT2"), {days}), {},
         EShowStyle::e_confirmAndCancel,
         Localization::Get("SETTTING_LOGOUT_CONFIRM"), Localization::Get("MsgBox_Cancel"),
-        [this, roleId, userId] { LoginRequest(roleId, userId); }, Device::Quit);
+        [roleId, userId] { Instance()->LoginRequest(roleId, userId); }, Device::Quit);
 }
 
 void AccountManager::LoginRequest(int64_t roleId, int32_t userId)

@@ -72,6 +72,8 @@ void Game::Listen()
 {
     PlayerManager::Instance()->OnInitialized.Add(this, &Game::OnSynRoleInfo);
     SocketWorker::AddProtListener<Challenge>(this, &Game::OnChallenge);
+    SocketWorker::AddProtListener<SynRelationship>(this, &Game::OnSynRelationship);
+    SocketWorker::AddProtListener<SynGangRelationship>(this, &Game::OnSynGangRelationship);
     SocketWorker::AddProtListener<SynRoleView>(this, &Game::OnSynRoleView);
     SocketWorker::AddProtListener<NotifyBattlefieldClose>(this, &Game::OnNotifyBattlefieldClose);
     SocketWorker::AddProtListener<LobbySynPoolRep>(this, &Game::OnLobbySynPoolRep);
@@ -119,9 +121,15 @@ void Game::OnSynRoleInfo()
     TryEnterWorld();
 }
 
-void Game::OnSynRelations()
+void Game::OnSynRelationship(const SynRelationship::Data&)
 {
-    _synRelationsOk = true;
+    knowsRoles = true;
+    TryEnterWorld();
+}
+
+void Game::OnSynGangRelationship(const SynGangRelationship::Data&)
+{
+    knowsGangs = true;
     TryEnterWorld();
 }
 
@@ -143,7 +151,7 @@ Routine Game::CheckSynRoleView()
 // After a reconnect the next view alone is enough: role and relations are known.
 void Game::TryEnterWorld()
 {
-    if (IsEnterWorld || !_synRoleInfoOk || !_synRoleViewOk || !_synRelationsOk) return;
+    if (IsEnterWorld || !_synRoleInfoOk || !_synRoleViewOk || !knowsRoles || !knowsGangs) return;
     SocketWorker::Instance()->SendProtocol<EnterWorld>({.view = BattleScene::Current().GetViewParam()});
     OnEnterWorld.Raise();
     RequestAllActorExeQueue();
@@ -254,7 +262,9 @@ Routine Game::WaitAndShowBattleResult(Shared<NotifyBattlefieldClose::Data> notic
     const std::string text = ui::Format(Localization::Get("BATTLE_ENDED"), {notice->personalRank, notice->kill});
     UIManager::Instance()->ShowMessageBox(Localization::Get("BATTLE_ENDED_TITLE"), text,
                                           Localization::Get("SETTING_RETURN_LOBBY"), {},
-                                          [](int32_t) { ReturnLobby(); });
+                                          [](int32_t index) {
+                                              if (index == 0) ReturnLobby();
+                                          });
 }
 
 void Game::ReturnLobby()

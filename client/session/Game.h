@@ -10,7 +10,9 @@
 #include "protocol/messages/ls/area.h"
 #include "protocol/messages/ls/battlefield.h"
 #include "protocol/messages/ls/battletechtrees.h"
+#include "protocol/messages/ls/gang_relation.h"
 #include "protocol/messages/ls/login.h"
+#include "protocol/messages/ls/relation.h"
 #include "protocol/messages/ls/role.h"
 
 #include <map>
@@ -38,8 +40,6 @@ public:
     // At each entry, also after a reconnect.
     Event<> OnEnterWorld;
 
-    // DiplomacyManager calls it once the relations to roles and to alliances have arrived.
-    void OnSynRelations();
     // Opens the battle's screen if it isn't open.
     void CreateMainUI();
     void RequestAllActorExeQueue();
@@ -79,6 +79,8 @@ private:
     void OnChallenge(const Challenge::Data& challenge);
     void OnEnterBattleFromLobbyRep(const EnterBattleFromLobbyRep::Data& reply);
     void OnSynRoleInfo();
+    void OnSynRelationship(const SynRelationship::Data& relations);
+    void OnSynGangRelationship(const SynGangRelationship::Data& relations);
     void OnSynRoleView(const SynRoleView::Data& view);
     Routine CheckSynRoleView();
     void TryEnterWorld();
@@ -98,7 +100,8 @@ private:
     static int64_t _firstPlayerCreateCityTime;
     bool _synRoleInfoOk = false;
     bool _synRoleViewOk = false;
-    bool _synRelationsOk = false;
+    bool knowsRoles = false; // the relations to other roles, and to alliances
+    bool knowsGangs = false;
     bool _showTopLayer = true;
     MapId _mapId;
     Ref<LogoGateway> _logoGateway;

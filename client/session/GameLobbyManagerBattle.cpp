@@ -58,7 +58,8 @@ void GameLobbyManager::OfferToLeaveBattle()
 {
     UIManager::Instance()->ShowMessageBox(
         Localization::Get("ERROR"), Localization::GetErrMsg(BattleOver), Localization::Get("SETTING_EXIT_BATTLE"), {},
-        [](int32_t) {
+        [](int32_t index) {
+            if (index != 0) return;
             LobbyRequest<DeleteRoleDirtyDoingBattleReq>(
                 {.battleId = EnterBattleData->battleId, .sceneId = EnterBattleData->id});
             Logo::Reload();

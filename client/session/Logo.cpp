@@ -35,7 +35,10 @@ void Logo::Start()
 
 Routine Logo::ProcessLogin()
 {
-    if (!_message.msg.empty()) co_await ShowMessage();
+    if (!_message.msg.empty()) {
+        co_await ShowBox(_message.title, _message.msg, _message.btnName);
+        _message = {};
+    }
     if (ChannelManager::GetIsHuaiwei()) co_await Until(AccountManager::IsInit);
 
     GameLobbyManager::ShowDebugServers = CommonConfig::Instance().GateServerPath().empty();
@@ -49,18 +52,22 @@ Routine Logo::ProcessLogin()
         co_return;
     }
     ResourceLoader::InitAssetRoot(AssetsUrl);
-    if (HasNewPrivacyVersion()) co_await ShowPrivacyDialog();
+    if (HasNewPrivacyVersion()) {
+        co_await ShowBox(Localization::Get("PRIVACY_TITLE"), Localization::Get("PRIVACY_CHANGED"),
+                         Localization::Get("PRIVACY_ACCEPT"));
+        Preferences::SetInt("PrivateVersion", GameUtils::Switch("PrivateVersion", 0));
+    }
     Scene::Load(Scenes::Lobby);
 }
 
-// With the box open, whatever asks for a new start is told already.
-Routine Logo::ShowMessage()
+// Until the player has read it. While it is open, nothing else that asks for a new start is told.
+Routine Logo::ShowBox(std::string title, std::string text, std::string button)
 {
-    bool isRead = false;
-    UIManager::Instance()->ShowMessageBox(_message.title, _message.msg, _message.btnName, {},
-                                          [&isRead](int32_t) { isRead = true; });
-    co_await Until([&isRead] { return isRead; });
-    _message = {};
+    isRead = false;
+    UIManager::Instance()->ShowMessageBox(title, text, button, {}, [self = Ref(this)](int32_t) {
+        if (self) self->isRead = true;
+    });
+    co_await Until([this] { return isRead; });
 }
 
 bool Logo::HasNewPrivacyVersion()
@@ -70,16 +77,6 @@ bool Logo::HasNewPrivacyVersion()
     if (Preferences::Has("PrivateVersion")) return isAsked && Preferences::GetInt("PrivateVersion") != version;
     Preferences::SetInt("PrivateVersion", version);
     return false;
-}
-
-Routine Logo::ShowPrivacyDialog()
-{
-    bool isAccepted = false;
-    UIManager::Instance()->ShowMessageBox(Localization::Get("PRIVACY_TITLE"), Localization::Get("PRIVACY_CHANGED"),
-                                          Localization::Get("PRIVACY_ACCEPT"), {},
-                                          [&isAccepted](int32_t) { isAccepted = true; });
-    co_await Until([&isAccepted] { return isAccepted; });
-    Preferences::SetInt("PrivateVersion", GameUtils::Switch("PrivateVersion", 0));
 }
 
 void Logo::Reload(const std::string& title, const std::string& text, const std::string& button)

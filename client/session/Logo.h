@@ -26,14 +26,14 @@ protected:
 
 private:
     Routine ProcessLogin();
-    Routine ShowMessage();
+    Routine ShowBox(std::string title, std::string text, std::string button);
     // The terms that the player has agreed to have changed.
     static bool HasNewPrivacyVersion();
-    Routine ShowPrivacyDialog();
 
     struct Message {
         std::string title, msg, btnName;
     };
     static Message _message; // none without a text
     Ref<LogoGateway> gateway;
+    bool isRead = false;
 };

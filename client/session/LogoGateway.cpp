@@ -11,6 +11,7 @@
 #include "client/session/Logo.h"
 #include "client/ui/UIManager.h"
 #include "config/tables/Lists.h"
+#include "engine/Clock.h"
 #include "engine/Log.h"
 #include "engine/assets/Download.h"
 #include "engine/device/Device.h"
@@ -33,12 +34,15 @@ Routine LogoGateway::ConnectGateway(std::string gateway)
     std::string version = CommonConfig::Instance().Version() + ".a";
     if (_gateway_redirect) version += "." + ChannelManager::GetStoreChannel();
     const Download::Fields fields{{"id", Device::Id()}, {"ver", version}};
-    const auto reply = Download::PostForm(gateway, fields, {.timeout = LongestWait, .urgent = true});
-    co_await reply;
-    if (reply->Error().empty()) {
+    const auto reply = Download::PostForm(gateway, fields, {.urgent = true});
+    const double latest = Clock::RealNow() + LongestWait;
+    const auto isOver = [reply, latest] { return reply->IsDone() || Clock::RealNow() > latest; };
+    co_await Until(isOver);
+    if (reply->IsDone() && reply->Error().empty()) {
         Read(reply->Body());
     } else {
-        Log::Warning("{}: {}", gateway, reply->Error());
+        reply->Cancel();
+        Log::Warning("{}: {}", gateway, reply->IsDone() ? reply->Error() : "no answer");
         _error_gateway = Localization::Get("LOGO_ERR_GATEWAY");
     }
 }
@@ -94,6 +98,12 @@ static std::string TakeLink(std::string& text, const std::string& beginning)
     return address;
 }
 
+// A box that something else closes has no answer.
+static void ReloadIfPressed(int32_t index)
+{
+    if (index == 0) Logo::Reload();
+}
+
 void LogoGateway::ShowNotice()
 {
     std::string text = notice;
@@ -102,12 +112,17 @@ void LogoGateway::ShowNotice()
     const auto screen = UIManager::Instance();
     if (!page.empty())
         screen->ShowMessageBox(title, text, retry, Localization::Get("LOGO_VISIT"),
-                               [this, page](int32_t index) { index == 0 ? Logo::Reload() : Visit(page); });
+                               [self = Ref(this), page](int32_t index) {
+                                   ReloadIfPressed(index);
+                                   if (index == 1 && self) self->Visit(page);
+                               });
     else if (!store.empty())
         screen->ShowMessageBox(title, text, Localization::Get("LOGO_UPDATE"), {},
-                               [this, store](int32_t) { Visit(GameUtils::Switch("updateUrl", store)); });
+                               [self = Ref(this), store](int32_t index) {
+                                   if (index == 0 && self) self->Visit(GameUtils::Switch("updateUrl", store));
+                               });
     else
-        screen->ShowMessageBox(title, text, retry, {}, [](int32_t) { Logo::Reload(); });
+        screen->ShowMessageBox(title, text, retry, {}, ReloadIfPressed);
 }
 
 // The notice stays: without the service there is nothing else to do.
@@ -120,6 +135,5 @@ void LogoGateway::Visit(const std::string& address)
 void LogoGateway::ShowError()
 {
     ResourceLoader::SendErrorReport(1, _error_gateway);
-    UIManager::Instance()->ShowMessageBox({}, _error_gateway, Localization::Get("LOGO_RETRY"), {},
-                                          [](int32_t) { Logo::Reload(); });
+    UIManager::Instance()->ShowMessageBox({}, _error_gateway, Localization::Get("LOGO_RETRY"), {}, ReloadIfPressed);
 }

@@ -1,0 +1,45 @@
+#include "client/session/Game.h"
+#include "client/session/GameDataManager.h"
+#include "client/session/GameManager.h"
+#include "client/session/PlayerManager.h"
+#include "tests/session/SessionTest.h"
+
+class BattleTest : public SessionTest {
+protected:
+    void EnterBattle()
+    {
+        Start();
+        LogInAsGuest();
+        EnterLobby();
+        GameLobbyManager::Instance()->RequestEnterBattle(Session::EnterBattleData->roleId);
+        WaitForWorld();
+    }
+    void WaitForWorld()
+    {
+        EXPECT_TRUE(Wait([] { return Game::Instance() && Game::Instance()->IsEnterWorld; }));
+        EXPECT_TRUE(Wait([] { return !UIManager::Instance()->IsShowBg(); }));
+    }
+};
+
+TEST_F(BattleTest, AConnectionThatIsCutLeadsBackIntoTheBattle)
+{
+    EnterBattle();
+    EXPECT_EQ(PlayerManager::MainPlayer()._id, Session::EnterBattleData->roleId);
+    EXPECT_TRUE(PlayerManager::Instance()->HasCapital());
+    EXPECT_TRUE(GameDataManager::IsInBattle());
+
+    Expect("the server closed the connection");
+    Expect("Connection reset");
+    Expect("the socket is not connected");
+    servers.CutBattles();
+    Pass(1);
+    GameManager::Instance()->RequestLogicRank(); // the player hears of it with the next order
+    EXPECT_THAT(ReadBox(), testing::HasSubstr("Reconnect"));
+    AnswerBox();
+    EXPECT_FALSE(Game::Instance()->IsEnterWorld);
+    WaitForWorld();
+
+    Game::ReturnLobby();
+    EXPECT_TRUE(Wait(IsInLobby));
+    EXPECT_FALSE(GameDataManager::IsInBattle());
+}

@@ -1,0 +1,52 @@
+#include "client/session/Logo.h"
+#include "tests/session/SessionTest.h"
+
+using testing::HasSubstr;
+
+class LoginTest : public SessionTest {};
+
+TEST_F(LoginTest, ANewPlayerAgreesAndGetsARoleThatTheNextStartFinds)
+{
+    Start();
+    const auto panel = WaitFor<PanelLoginAccount>();
+    Click(panel, "OnGuestClick");
+    EXPECT_TRUE(IsOpen<PanelLoginAccount>()) << "nobody logs in without agreeing to the terms";
+    LogInAsGuest();
+    EnterLobby();
+    EXPECT_TRUE(GameLobbyManager::IsFirstLogin);
+    const int64_t role = Session::EnterBattleData->roleId;
+
+    Logo::Reload();
+    EnterLobby();
+    EXPECT_EQ(Session::EnterBattleData->roleId, role);
+}
+
+TEST_F(LoginTest, ASilentGatewayIsPassedOver)
+{
+    standin::ServerThread thread;
+    standin::HttpServer silent(thread, [](const auto&) { return std::nullopt; });
+    const std::string address = "http://127.0.0.1:" + std::to_string(silent.Port());
+    UseGateways(address + "#" + servers.Gateway());
+    Start();
+    WaitFor<PanelLoginAccount>();
+
+    UseGateways(address);
+    Logo::Reload();
+    EXPECT_THAT(ReadBox(), HasSubstr("can't be reached"));
+    UseGateways(servers.Gateway());
+    AnswerBox();
+    WaitFor<PanelLoginAccount>();
+}
+
+TEST_F(LoginTest, ASessionThatWasTakenOverEndsWithAWordAndANewLogin)
+{
+    Start();
+    LogInAsGuest();
+    EnterLobby();
+    const std::string session = Session::SessionId;
+    servers.EndSessions();
+    EXPECT_THAT(ReadBox(), HasSubstr("away for too long"));
+    AnswerBox();
+    EnterLobby();
+    EXPECT_NE(Session::SessionId, session);
+}

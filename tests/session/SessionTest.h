@@ -1,0 +1,101 @@
+#pragma once
+
+#include "client/core/CommonConfig.h"
+#include "client/core/ResourceLoader.h"
+#include "client/session/GameLobbyManager.h"
+#include "client/session/PanelEnterGameMain.h"
+#include "client/session/PanelLoginAccount.h"
+#include "client/session/Scenes.h"
+#include "client/ui/PanelConsumeDialog.h"
+#include "engine/Clock.h"
+#include "engine/Loop.h"
+#include "engine/Scene.h"
+#include "engine/files/Files.h"
+#include "standin/StandIn.h"
+#include "tests/ui/fixtures/ClientTest.h"
+#include "tools/content/Publish.h"
+
+#include <gmock/gmock.h>
+
+#include <chrono>
+#include <thread>
+
+#include <unistd.h>
+
+// The whole client against the stand-in servers, over real sockets. Time passes quickly while it waits for them.
+class SessionTest : public ClientTest {
+protected:
+    SessionTest()
+    {
+        SocketWorker::Release();
+        UseGateways(servers.Gateway());
+        Scenes::Define();
+        GameLobbyManager::BackFromeBattle = false;
+    }
+    static void SetUpTestSuite()
+    {
+        content::Faults faults;
+        content::Publish(Content, published, faults);
+    }
+    static void TearDownTestSuite() { std::filesystem::remove_all(published); }
+
+    void UseGateways(const std::string& gateways)
+    {
+        const std::string config = *Files::Read(Content + "/builtin/config.txt");
+        CommonConfig::Use(config + "\nstoreChannel:test\ngateServerPath:" + gateways);
+    }
+
+    // A second of the client's time takes some 50 milliseconds.
+    bool Wait(const std::function<bool()>& condition)
+    {
+        using namespace std::chrono;
+        for (const auto end = steady_clock::now() + 10s; steady_clock::now() < end;) {
+            Clock::Pass(0.02);
+            Loop::Frame();
+            if (condition()) return true;
+            std::this_thread::sleep_for(1ms);
+        }
+        return false;
+    }
+    template <class Panel>
+    Ref<Panel> WaitFor()
+    {
+        EXPECT_TRUE(Wait([this] { return IsOpen<Panel>(); }))
+            << GameUtils::ClassName<Panel>() << " does not come";
+        Settle();
+        return Opened<Panel>();
+    }
+
+    // What a box says; its answer is the first button.
+    std::string ReadBox()
+    {
+        EXPECT_TRUE(Wait([] { return bool(Scene::Get<PanelConsumeDialog>()); })) << "no box comes";
+        Settle();
+        const auto box = Scene::Get<PanelConsumeDialog>();
+        return box ? Text(box->Panel) : "";
+    }
+    void AnswerBox() { Click(Scene::Get<PanelConsumeDialog>(), "ConfirmBtn"); }
+
+    void Start() { Scene::Load(Scenes::Start); }
+    void LogInAsGuest()
+    {
+        const auto panel = WaitFor<PanelLoginAccount>();
+        Click(panel, "OnToggleClick");
+        Click(panel, "OnGuestClick");
+    }
+    void EnterLobby()
+    {
+        Click(WaitFor<PanelEnterGameMain>(), "OnEnterGameClick");
+        EXPECT_TRUE(IsInLobby());
+    }
+    static bool IsInLobby()
+    {
+        const auto lobby = GameLobbyManager::Instance();
+        return lobby && lobby->PanelGameLobby() && lobby->PanelGameLobby()->Panel->IsShown();
+    }
+
+    static inline const std::string Content = TESTS_FOLDER "/../../content";
+    static inline const std::filesystem::path published =
+        std::filesystem::temp_directory_path() / ("session-test-" + std::to_string(::getpid()));
+    standin::StandIn servers{published};
+};
