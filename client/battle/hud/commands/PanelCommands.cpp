@@ -32,6 +32,9 @@ void PanelCommands::Start()
 {
     Listen<LogicSycBuyArmyEventRep>(&PanelCommands::OnRecvLogicSycRet);
     Selector::Instance()->OnSelectionChange.Add(this, &PanelCommands::OnSelChange);
+    ActorManager::Instance()->OnExecuteQueueChange.Add(this, [this](const MapObjId&) { UpdateQueueUI(); });
+    if (const int32_t told = ActorManager::Instance()->MaxQueueNum()) MaxQueueNum = told;
+    ActorManager::Instance()->OnExecuteQueueChange.Add(this, &PanelCommands::OnExecuteQueueChange);
     for (const auto& slot : {Queue1, Queue2, Queue3, Queue4, Queue5, Queue6, Queue7})
         slots.push_back(SkeinManager::AddComponentScript<PanelCommandsQueueItem>(slot));
     SetStart();
@@ -54,7 +57,7 @@ void PanelCommands::Reset(const std::vector<const CommandType*>& cmds)
             buttons.back()->Panel->SetName(std::to_string(command->id)); // for the tutorial
         }
     }
-    Panel->GetController("state")->SetSelectedIndex(commands.empty() ? Nothing : Commands);
+    ShowCommands(!commands.empty());
     DrawEditor();
     DrawCommands();
 }
@@ -69,13 +72,19 @@ void PanelCommands::ShowCancel(const std::string& info, const std::string& detai
 
 void PanelCommands::OnCancelClick(ui::Event&)
 {
-    ShowDefaultView(Nothing);
+    ShowDefaultView();
     if (_cancelMothed) _cancelMothed();
 }
 
-void PanelCommands::ShowDefaultView(int32_t state)
+void PanelCommands::ShowCommands(bool isShow)
 {
-    Panel->GetController("state")->SetSelectedIndex(state);
+    isOffered = isShow;
+    ShowDefaultView();
+}
+
+void PanelCommands::ShowDefaultView()
+{
+    Panel->GetController("state")->SetSelectedIndex(isOffered ? Commands : Nothing);
 }
 
 bool PanelCommands::IsSettingQueue() const
