@@ -2,7 +2,8 @@
 #include "client/battle/commands/QueuedOrder.h"
 #include "client/battle/hud/PanelCharacterHead.h"
 #include "client/battle/hud/commands/PanelCommands.h"
-#include "client/battle/hud/commands/PanelCommandsItem.h"
+#include "client/battle/hud/selection/MapObjInfo.h"
+#include "client/battle/hud/selection/PanelSelectInfoMain.h"
 #include "client/battle/select/CommandManager.h"
 #include "client/battle/select/SelectHandler.h"
 #include "client/battle/select/Selector.h"
@@ -16,6 +17,8 @@
 #include "protocol/messages/ls/view.h"
 #include "tests/battle/MapTest.h"
 #include "tests/battle/ObjectsTest.h"
+
+#include <cmath>
 
 // The player selects, presses a command and taps the map.
 class OrdersTest : public ObjectsTest {
@@ -41,6 +44,7 @@ protected:
         UIManager::Instance()->AddSceneUI<PanelCharacterHead>();
         Settle();
         TerrainCamera::Instance()->LookAtLogicPosImmediate(Meadow);
+        Tell(SynRelationship::Data{.enemies = {Foe}});
         Enter({At(Id(Me, 1), 0), At(Id(Me, 2), 10), At(Id(Me, 3), 20), At(Id(Foe), 60)});
     }
     ~OrdersTest() override { TerrainDatabase::ChangeMap(nullptr); }
@@ -57,10 +61,7 @@ protected:
         Selector::Instance()->SetMultiSelections(picks);
         Settle();
     }
-    void Press(Command command)
-    {
-        Click(PanelCommands::Instance()->ItemList->GetChild(std::to_string(command)));
-    }
+    void Press(Command command) { Click(PanelCommands::Instance()->ItemList->GetChild(std::to_string(command))); }
     void Tap(Vector3 place)
     {
         const Vector3 screen = TerrainCamera::Instance()->LogicPosToScreen(place);
@@ -72,13 +73,140 @@ protected:
 
 TEST_F(OrdersTest, AMoveTakesAllWhoCanGo)
 {
+    // One is stuck; the player is told why it stays.
+    EnterAttr stuck = At(Id(Me, 2), 10);
+    stuck.objAttr.buffs = {2};
+    stuck.lastUpdateTime = 2000;
+    Tell(NotifyChange::Data{.mapObj = stuck});
     Select({1, 2, 3});
-    Picture("hud_several.png");
     Press(Move);
-    Picture("hud_move.png");
+    EXPECT_EQ(Bar(), "Move  Tap the place where your units should go.  Cancel");
+
+    Selector::Instance()->SetSingleSelection(PickInfo::Of(*Find(Id(Foe)), false)); // from a list: no place
+    EXPECT_FALSE(server.Last<MoveFindPathReqBatch>());
     Tap(Meadow + Vector3(0, 0, 40));
     const auto move = server.Last<MoveFindPathReqBatch>();
     ASSERT_TRUE(move);
-    EXPECT_EQ(move->beans.size(), 3u);
+    ASSERT_EQ(move->beans.size(), 2u);
+    EXPECT_EQ(move->beans[1]->id, Id(Me, 3));
+    EXPECT_EQ(move->beans[1]->curPos, (Vector2D{Meadow.x + 20, Meadow.z}));
+    const Vector2D place = move->beans[1]->despos;
+    EXPECT_LT(std::hypot(place.x - Meadow.x, place.y - Meadow.z - 40), 8.1f);
+    EXPECT_EQ(Selector::Instance()->Selections().size(), 3u);
+    Pass(0.6);
     Picture("hud_moved.png");
+}
+
+TEST_F(OrdersTest, OrdersTellTheServerWhatTheyMean)
+{
+    const Vector3 place = Meadow + Vector3(0, 0, 40);
+    Select({1});
+    Press(Assault);
+    Tap(place);
+    EXPECT_EQ(server.Last<AttackToReq>()->type, 1);
+    Press(Attack);
+    Tap(place);
+    EXPECT_EQ(server.Last<AttackToReq>()->type, 0);
+    EXPECT_EQ(server.Last<AttackToReq>()->targetId, MapObjId());
+    Press(Hold);
+    Tap(place);
+    EXPECT_LT(std::abs(server.Last<MapObjHoldReq>()->dest.y - place.z), 0.1f);
+    Press(March);
+    Tap(place);
+    EXPECT_EQ(server.Last<MoveFindPathReq>()->type, 1);
+    Press(Stop);
+    EXPECT_EQ(server.Last<StopAttackBatch>()->attackerIds, std::vector{Id(Me, 1)});
+
+    Press(Attack);
+    Find(Id(Foe))->SetExposed(true);
+    Pass(0.5);
+    Tap(Find(Id(Foe))->TransformPos() + Vector3(0, 1, 0));
+    EXPECT_EQ(server.Last<AttackToReq>()->type, 2);
+    EXPECT_EQ(server.Last<AttackToReq>()->targetId, Id(Foe));
+    Pass(0.6);
+    Picture("hud_attack.png");
+
+    // Into the river: nobody goes, and the player is told why.
+    const int moves = server.Count<MoveFindPathReqBatch>();
+    Press(Move);
+    Click(PanelCommands::Instance(), "OnCancelClick");
+    EXPECT_EQ(CommandManager::Instance()->RunningCommandId(), 0);
+    EXPECT_EQ(server.Count<MoveFindPathReqBatch>(), moves);
+}
+
+TEST_F(OrdersTest, NewOrdersWaitBehindTheOthers)
+{
+    const auto queue = [this](std::vector<int32_t> orders) {
+        AddExecuteListRep::Data reply{.id = Id(Me, 1)};
+        for (int32_t order : orders)
+            reply.eventList.push_back(Share(ExecuteListBean{.eventType = order, .despos = {1000, 1600}}));
+        Tell(reply);
+    };
+    queue({QueuedMove, QueuedAttack});
+    Select({1});
+    const Ref<PanelCommands> bar = PanelCommands::Instance();
+    EXPECT_EQ(Text(bar->Editor), "1/5");
+    Click(bar, "OnEditorClick");
+    Picture("hud_queue.png");
+    Press(Move);
+    Tap(Meadow);
+    const auto move = server.Last<AddExecuteListReqBatch>();
+    ASSERT_TRUE(move);
+    EXPECT_EQ(move->eventType, QueuedMove);
+    EXPECT_EQ(move->beans[0]->curPos, (Vector2D{1000, 1600}));
+
+    // Whoever is to hold a place goes nowhere after that.
+    queue({QueuedMove, QueuedHold});
+    Press(Move);
+    EXPECT_EQ(CommandManager::Instance()->RunningCommandId(), 0);
+    queue({});
+    EXPECT_FALSE(bar->IsSettingQueue());
+}
+
+TEST_F(OrdersTest, TheCardTellsOfWhatIsSelectedNow)
+{
+    const auto tell = [this](int32_t instance, const std::string& name) {
+        ShortcutInfoRes::Data info{.targetId = Id(Me, instance), ._name = name};
+        const auto add = [&](int32_t key, int32_t type, const char* one, const char* two, const char* three) {
+            info.attrs.push_back(
+                Share(PostBoy{.key = key, .type = type, ._value1 = one, ._value2 = two, ._value3 = three}));
+        };
+        add(ShortcutInfoRes::Moral, PostBoy::CurWithTopLimit, "45", "100", "");
+        add(ShortcutInfoRes::killNum, PostBoy::Noraml, "12", "", "");
+        add(ShortcutInfoRes::Food, PostBoy::Yield, "", "", "2.5");
+        add(ShortcutInfoRes::Bullet, PostBoy::Yield, "", "", "0.25");
+        add(ShortcutInfoRes::Fuel, PostBoy::Yield, "", "", "0");
+        Tell(info);
+    };
+    const auto card = Scene::Get<PanelSelectInfoMain>();
+    Select({1});
+    Select({2});
+    tell(2, "Iron Fist");
+    tell(1, "Old Guard"); // late
+    EXPECT_EQ(Text(card->Panel), "1  Iron Fist  100/100  45%  12  <2.5H  <15M  0M");
+    Picture("hud.png");
+
+    const int questions = server.Count<ShortcutInfoReq>();
+    Selector::Instance()->SetSingleSelection(PickInfo::Ground(Meadow));
+    EXPECT_EQ(Text(card->Panel), "");
+    Select({2});
+    EXPECT_EQ(Text(card->TroopNameText), "Iron Fist");
+    EXPECT_EQ(server.Count<ShortcutInfoReq>(), questions);
+}
+
+// The details of objects come without their names.
+TEST_F(OrdersTest, DetailsBelongToTheObjectThatWasAskedFor)
+{
+    std::vector<std::pair<int32_t, int32_t>> told;
+    const Ref<MapObjInfo> infos = MapObjInfo::Instance();
+    infos->OnInfo.Add(&*infos, [&](const MapObjId& id, const Shared<LCMapObjInfoRes::Data>& info) {
+        told.push_back({id.instance, info->level});
+    });
+    infos->Ask(Id(Me, 1)); // its answer is lost
+    Pass(6);
+    infos->Ask(Id(Me, 2));
+    infos->Ask(Id(Me, 3));
+    Tell(LCMapObjInfoRes::Data{.level = 20});
+    Tell(LCMapObjInfoRes::Data{.level = 30});
+    EXPECT_EQ(told, (std::vector<std::pair<int32_t, int32_t>>{{2, 20}, {3, 30}}));
 }

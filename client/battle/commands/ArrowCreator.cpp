@@ -79,9 +79,10 @@ Ref<MeshRenderer> Show(const char* name, std::shared_ptr<Mesh> mesh, Colour colo
 
 void Fade(const Ref<MeshRenderer>& shown, Colour colour, float seconds)
 {
-    Tween::Run(shown.Get(), "alpha", colour, {colour.r, colour.g, colour.b, 0}, seconds, [shown](Colour now) {
-        shown->material->SetColour("_Color", now);
-    }).OnEnd([shown] { shown->Owner().Destroy(); });
+    Tween::Run(shown.Get(), "alpha", colour, {colour.r, colour.g, colour.b, 0}, seconds,
+               [shown](Colour now) { shown->material->SetColour("_Color", now); })
+        .SetEase(Ease::QuadIn)
+        .OnEnd([shown] { shown->Owner().Destroy(); });
 }
 
 }

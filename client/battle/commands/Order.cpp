@@ -6,6 +6,7 @@
 #include "client/battle/select/CommandManager.h"
 #include "client/battle/select/Selector.h"
 #include "client/core/Localization.h"
+#include "client/ui/ErrCodeManager.h"
 #include "client/ui/UIManager.h"
 
 const std::vector<PickInfo>& Order::Executors()
@@ -22,7 +23,7 @@ bool Order::MayMove(const PickInfo& unit)
 {
     const Ref<Actor> actor = ActorManager::Instance()->TryGetActor(unit._id);
     if (!actor || !actor->CanNotMove()) return true;
-    UIManager::Instance()->ShowErrorMessage(Localization::GetErrMsg(194));
+    ErrCodeManager::ShowServerError(194);
     return false;
 }
 
@@ -30,7 +31,7 @@ bool Order::MayAttack(const PickInfo& unit)
 {
     const Ref<Actor> actor = ActorManager::Instance()->TryGetActor(unit._id);
     if (!actor || !actor->CanNotAttack()) return MayMove(unit);
-    UIManager::Instance()->ShowErrorMessage(Localization::GetErrMsg(196));
+    ErrCodeManager::ShowServerError(196);
     return false;
 }
 

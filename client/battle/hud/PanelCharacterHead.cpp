@@ -13,11 +13,12 @@
 #include "client/session/PlayerManager.h"
 #include "client/ui/SkeinManager.h"
 #include "client/ui/UIManager.h"
+#include "toolkit/Stage.h"
 
 #include <fmt/format.h>
 
 PANEL(PanelCharacterHead,
-      nodes(TouchCom, SelectInfo, Cmd, BuildFacilityCom, LbTroops, LbLeadPoint, BattleTime, PingText),
+      nodes(TouchCom, SelectInfo, Cmd, BuildFacilityCom, PickCom, LbTroops, LbLeadPoint, BattleTime, PingText),
       clicks(OnCityNavigateClick, OnSelectAllTroopsClick), controllers(color));
 
 static constexpr int32_t SlowPing = 500;
@@ -41,6 +42,7 @@ void PanelCharacterHead::Start()
 
     PlayerManager::Instance()->OnSynMainPlayer.Add(this, &PanelCharacterHead::TryUpdateView);
     GameManager::Instance()->OnSynLogicRankData.Add(this, &PanelCharacterHead::TryUpdateView);
+    Selector::Instance()->OnBoxChange.Add(this, &PanelCharacterHead::ShowPickBox);
     SocketWorker::Instance()->onShowPingTitle.Add(this, &PanelCharacterHead::ShowPing);
     ShowPing(SocketWorker::Instance()->Ping());
     SetStart();
@@ -67,6 +69,17 @@ void PanelCharacterHead::ShowPing(int32_t milliseconds)
     Panel->GetController("color")->SetSelectedIndex(milliseconds > SlowPing);
 }
 
+void PanelCharacterHead::ShowPickBox(const std::optional<std::pair<Vector2, Vector2>>& box)
+{
+    PickCom->SetVisible(box.has_value());
+    if (!box) return;
+    const auto& [one, other] = *box;
+    const Vector2 low = glm::min(one, other) / ui::Stage::GetScale(),
+                  high = glm::max(one, other) / ui::Stage::GetScale();
+    PickCom->SetPlace({low.x, ui::Stage::GetSize().y - high.y});
+    PickCom->SetSize(high - low);
+}
+
 void PanelCharacterHead::OnCityNavigateClick(ui::Event&)
 {
     TerrainCamera::Instance()->CityNavigate();
@@ -77,9 +90,14 @@ void PanelCharacterHead::OnSelectAllTroopsClick(ui::Event&)
     Selector::Instance()->SelectAllVisibleTroops();
 }
 
-void PanelCharacterHead::ShowDefaultView(int32_t state)
+void PanelCharacterHead::ShowCmdPanel(bool isShow)
 {
-    _panelCommands->ShowDefaultView(state);
+    _panelCommands->ShowCommands(isShow);
+}
+
+void PanelCharacterHead::ShowDefaultView()
+{
+    _panelCommands->ShowDefaultView();
 }
 
 void PanelCharacterHead::ResetCmd(const std::vector<const CommandType*>& cmds)

@@ -6,7 +6,9 @@
 #include "toolkit/Label.h"
 
 #include <functional>
+#include <optional>
 #include <string>
+#include <utility>
 #include <vector>
 
 class PanelCommands;
@@ -20,6 +22,7 @@ struct CommandType;
 class PanelCharacterHead : public SkeinPanel {
 public:
     Ref<ui::Component> TouchCom, SelectInfo, Cmd, BuildFacilityCom;
+    Ref<ui::Node> PickCom;
     Ref<ui::Label> LbTroops, LbLeadPoint, BattleTime, PingText;
     void OnCityNavigateClick(ui::Event& event);
     void OnSelectAllTroopsClick(ui::Event& event);
@@ -28,8 +31,8 @@ public:
     static Ref<PanelCharacterHead> Instance() { return _instance; }
 
     // The lower edge: commands, how to cancel the running one, or the place for a new facility.
-    void ShowCmdPanel(bool isShow) { ShowDefaultView(isShow); }
-    void ShowDefaultView(int32_t state);
+    void ShowCmdPanel(bool isShow);
+    void ShowDefaultView();
     void ResetCmd(const std::vector<const CommandType*>& cmds);
     void ShowCancel(const std::string& info, const std::string& detail, std::function<void()> onCancel);
     void ShowBuildFacility(int32_t weaponId, std::function<void()> cancelAction, std::function<void()> commitAction);
@@ -41,9 +44,9 @@ protected:
     void UpdateView() override;
 
 private:
-    void Listen();
     void ShowPing(int32_t milliseconds);
-    void ShowBattleTime();
+    // Two corners, in pixels from the bottom left.
+    void ShowPickBox(const std::optional<std::pair<Vector2, Vector2>>& box);
 
     static Ref<PanelCharacterHead> _instance;
     Ref<PanelCommands> _panelCommands;

@@ -246,15 +246,13 @@ void CommandManager::Run(int32_t id)
 
 void CommandManager::EnableCancel(const std::string& tip, const std::string& detail)
 {
-    isShowCancel = true;
     if (const auto screen = PanelCharacterHead::Instance())
         screen->ShowCancel(tip, detail, [this] { StopCurrentCommand(); });
 }
 
 void CommandManager::StopCurrentCommand()
 {
-    const bool showsCommands = std::exchange(isShowCancel, false) || isPopCommand;
-    if (const auto screen = PanelCharacterHead::Instance()) screen->ShowDefaultView(showsCommands);
+    if (const auto screen = PanelCharacterHead::Instance()) screen->ShowDefaultView();
     SetRunningCommand(None);
     Selector::Instance()->SetSelectSortor({});
 }

@@ -28,8 +28,6 @@ public:
     // From the running command: it waits for the player, who can cancel it; it has done its work.
     void EnableCancel(const std::string& tip, const std::string& detail);
     void NotifyFinished(ICommand& command);
-    // The running command opens a window: the bar comes back when it has finished.
-    bool isPopCommand = false;
     Event<> OnCommandConfirm;
 
     // Forced, the running command is stopped even when nothing has changed.
@@ -62,5 +60,4 @@ private:
     int32_t _runningCommandId = 0;
     // A command that the player has chosen keeps the bar as it is.
     bool _monitingSelection = true;
-    bool isShowCancel = false;
 };

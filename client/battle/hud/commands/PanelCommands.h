@@ -36,8 +36,9 @@ public:
 
     void Reset(const std::vector<const CommandType*>& cmds);
     void ShowCancel(const std::string& info, const std::string& detail, std::function<void()> onCancel);
-    // 1: the commands, 0: nothing.
-    void ShowDefaultView(int32_t state);
+    // Whether there is anything to command. Then the commands come back when the running one has finished.
+    void ShowCommands(bool isShow);
+    void ShowDefaultView();
 
     // New orders are to wait behind those that the unit has.
     bool IsSettingQueue() const;
@@ -55,6 +56,7 @@ private:
     static const Orders& GetCurExecuteList();
     bool IsCmdGray(int32_t command) const;
     void OnSelChange();
+    void OnExecuteQueueChange(const MapObjId&) { UpdateQueueUI(); }
     void OnRecvLogicSycRet(const LogicSycBuyArmyEventRep::Data& reply);
     void DrawQueue();
     void DrawEditor();
@@ -62,6 +64,7 @@ private:
 
     static Ref<PanelCommands> _instance;
     std::vector<const CommandType*> commands;
+    bool isOffered = false;
     std::vector<Ref<PanelCommandsItem>> buttons;
     std::vector<Ref<PanelCommandsQueueItem>> slots;
     std::function<void()> _cancelMothed;
