@@ -6,6 +6,7 @@
 #include "client/core/SocketWorker.h"
 #include "client/session/BattleScene.h"
 #include "client/session/Game.h"
+#include "client/session/guide/GuideManager.h"
 #include "client/ui/PlayerState.h"
 #include "client/ui/UIManager.h"
 #include "config/tables/battlefield.h"
@@ -85,9 +86,10 @@ void PlayerManager::OnSynCityList(const SynCityList::Data& list)
         AskWhereToStart(list.born);
 }
 
-// A beginner first sees what the battlefield is about.
+// The tutorial comes first. Without a step for this battlefield, a beginner sees what it is about.
 void PlayerManager::ShowSituationOnce()
 {
+    if (GuideManager::Instance()->CheckEnterBattleGuide() != 0) return;
     if (MainPlayer()._level == 1 && std::exchange(_isShowSituation, false)) BattleScene::Current().ShowSituation();
 }
 

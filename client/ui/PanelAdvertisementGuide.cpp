@@ -2,6 +2,8 @@
 
 #include "client/core/ResourceLoader.h"
 #include "client/core/Session.h"
+#include "client/ui/PanelActivityGuide.h"
+#include "client/ui/PanelSeasonGuide.h"
 #include "client/ui/ShowIcon.h"
 #include "client/ui/UIManager.h"
 #include "config/tables/entry.h"

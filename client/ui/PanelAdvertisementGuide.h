@@ -31,6 +31,3 @@ private:
     const JumpLogic* _jumpLogic = nullptr;
     std::function<void()> _onClose;
 };
-
-class PanelActivityGuide : public PanelAdvertisementGuide {};
-class PanelSeasonGuide : public PanelAdvertisementGuide {};

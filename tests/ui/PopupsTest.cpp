@@ -1,5 +1,5 @@
 #include "client/core/GameSwitches.h"
-#include "client/ui/PanelAdvertisementGuide.h"
+#include "client/ui/PanelActivityGuide.h"
 #include "client/ui/PopGuidePanelManager.h"
 #include "config/tables/entry.h"
 #include "engine/Clock.h"

@@ -1,0 +1,105 @@
+#include "client/battle/guide/BattleGuide.h"
+
+#include "client/battle/camera/TerrainCamera.h"
+#include "client/battle/hud/PanelCharacterHead.h"
+#include "client/battle/objects/ActorManager.h"
+#include "client/battle/select/Selector.h"
+#include "client/session/PlayerManager.h"
+#include "engine/device/Screen.h"
+#include "toolkit/Stage.h"
+
+#include <limits>
+
+static Ref<Actor> Find(const MapObjId& id)
+{
+    return ActorManager::Instance()->TryGetActor(id);
+}
+
+static Ref<Actor> FindCapital()
+{
+    const Shared<CityAttr> capital = PlayerManager::Instance()->GetCapitalCityAttr();
+    return capital ? Find(capital->id) : Ref<Actor>();
+}
+
+Ref<ui::Component> BattleGuide::MainPanel()
+{
+    const Ref<PanelCharacterHead> screen = PanelCharacterHead::Instance();
+    return screen ? screen->Panel : Ref<ui::Component>();
+}
+
+std::optional<MapObjId> BattleGuide::FindOwn(int32_t weaponType)
+{
+    std::optional<MapObjId> found;
+    ActorManager::Instance()->ForeachActor([&](Actor& actor) {
+        if (actor.IsMy() && actor.WeaponType() == weaponType) found = actor.Id();
+        return found.has_value();
+    });
+    return found;
+}
+
+std::optional<MapObjId> BattleGuide::FindNearCapital(int32_t weaponType)
+{
+    const Ref<Actor> capital = FindCapital();
+    if (!capital) return {};
+    std::vector<Ref<Actor>> buildings;
+    Actor::GetAllBuildingsInGroup(*capital, true, buildings);
+    for (const Ref<Actor>& building : buildings)
+        if (building->WeaponType() == weaponType) return building->Id();
+    return {};
+}
+
+std::optional<MapObjId> BattleGuide::FindOther(int32_t weaponType)
+{
+    const Ref<Actor> capital = FindCapital();
+    std::optional<MapObjId> found;
+    float nearest = std::numeric_limits<float>::max();
+    ActorManager::Instance()->ForeachActor([&](Actor& actor) {
+        if (!capital || actor.IsMy() || actor.WeaponType() != weaponType) return false;
+        const float distance = glm::distance(actor.TransformPos(), capital->TransformPos());
+        if (distance < nearest) nearest = distance, found = actor.Id();
+        return false;
+    });
+    return found;
+}
+
+// From the lower left, in pixels.
+static Vector3 OnScreen(const Actor& actor)
+{
+    return TerrainCamera::Instance()->LogicPosToScreen(actor.TransformPos());
+}
+
+std::optional<Vector2> BattleGuide::PlaceOf(const MapObjId& id)
+{
+    const Ref<Actor> actor = Find(id);
+    if (!actor) return {};
+    const Vector3 pixel = OnScreen(*actor);
+    return Vector2(pixel.x, Screen::Size().y - pixel.y) / ui::Stage::GetScale();
+}
+
+void BattleGuide::LookAt(const MapObjId& id)
+{
+    if (const Ref<Actor> actor = Find(id)) TerrainCamera::Instance()->LookAtLogicPosImmediate(actor->TransformPos());
+}
+
+void BattleGuide::Select(const MapObjId& id)
+{
+    const Ref<Actor> actor = Find(id);
+    if (!actor) return;
+    Selector::Instance()->SetSingleSelection(PickInfo::Of(*actor, false));
+    LookAt(id);
+}
+
+bool BattleGuide::IsSelected(const MapObjId& id)
+{
+    const Ref<Actor> actor = Find(id);
+    return actor && actor->IsSelected();
+}
+
+void BattleGuide::Tap(const MapObjId& id)
+{
+    const Ref<Actor> actor = Find(id);
+    if (!actor) return;
+    const Vector3 pixel = OnScreen(*actor);
+    Selector::Instance()->HandleSimpleTap({pixel.x, pixel.y});
+    LookAt(id);
+}

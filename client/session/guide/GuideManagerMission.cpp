@@ -1,0 +1,206 @@
+// How a mission leads the player by the hand.
+
+#include "client/core/ResourceLoader.h"
+#include "client/session/BattleScene.h"
+#include "client/session/PlayerManager.h"
+#include "client/session/guide/GuideManager.h"
+#include "client/session/guide/GuideScene.h"
+#include "client/session/guide/PanelGuide.h"
+#include "client/session/guide/PanelGuideMessage.h"
+#include "client/ui/ErrCodeManager.h"
+#include "client/ui/SkeinManager.h"
+#include "client/ui/UIManager.h"
+#include "config/tables/army.h"
+#include "config/tables/mission.h"
+#include "config/tables/tech.h"
+#include "config/tables/weapon.h"
+#include "toolkit/Format.h"
+
+#include <algorithm>
+
+namespace {
+
+// Weapon types of the buildings where missions begin.
+enum Building { Capital = 2005, Factory = 2007, Barracks = 2008, Airfield = 2009, Harbour = 2010 };
+
+// The kinds of missions whose guides need more than their steps.
+enum MissionKind {
+    Found = 1,
+    Build = 2,
+    FindA = 3,
+    FindB = 4,
+    Produce = 5,
+    Form = 6,
+    FindC = 7,
+    FormA = 12,
+    FormB = 13,
+    Study = 14
+};
+
+bool IsSearch(int32_t kind)
+{
+    return kind == FindA || kind == FindB || kind == FindC;
+}
+
+int32_t FormsIn(int32_t weaponId)
+{
+    const CombatWeaponInfo* weapon = ResourceLoader::GetConfig<TCombatWeaponInfo>().Get(weaponId);
+    const auto& types = ResourceLoader::GetConfig<TCombatArmyType>().armyTypeMap;
+    const auto* type = weapon ? types.Get(weapon->armyType) : nullptr;
+    constexpr int32_t Ships = 5, Aircraft = 6;
+    if (type && type->armyGroup == Aircraft) return Airfield;
+    return type && type->armyGroup == Ships ? Harbour : Barracks;
+}
+
+int32_t BuildingOf(const MissionguideConfig& mission)
+{
+    switch (mission.type) {
+    case Found:
+    case Study:
+        return Capital;
+    case Build:
+        return mission.value2;
+    case Produce:
+        return Factory;
+    case Form:
+    case FormA:
+    case FormB:
+        return FormsIn(mission.value2);
+    default:
+        return 0;
+    }
+}
+
+Shared<CityAttr> GetCapital()
+{
+    const Ref<PlayerManager> manager = PlayerManager::Instance();
+    return manager ? manager->GetCapitalCityAttr() : Shared<CityAttr>();
+}
+
+}
+
+void GuideManager::InitMissionGuide(int32_t missionGuideId)
+{
+    const MissionguideConfig* mission = ResourceLoader::GetConfig<TMissionguideConfig>().Get(missionGuideId);
+    if (!mission) return;
+    _missionData = LoadMission(*mission);
+    _guideStep = 0;
+    _findBuildingId = BuildingOf(*mission);
+    selected.reset();
+    const Shared<CityAttr> capital = GetCapital();
+    if (!capital) return;
+    BattleScene::Current().LookAtLogicPos(capital->pos);
+    if (IsSearch(mission->type))
+        SocketWorker::Instance()->SendProtocol<GetCircleMapObjectsReq>(
+            {.center = capital->pos, .relationType = 1, .weaponType = mission->value2});
+}
+
+// "guide_mission_5", or "guide_mission_5_2" for one of several ways: to a kind of product, to a branch of techniques.
+std::vector<GuideData> GuideManager::LoadMission(const MissionguideConfig& mission) const
+{
+    std::string table = "guide_mission_" + std::to_string(mission.type);
+    int32_t layer = 0;
+    if (mission.type == Produce) {
+        const auto* type = ResourceLoader::GetConfig<TCombatArmyType>().armyTypeMap.Get(mission.value2);
+        if (type) table += "_" + std::to_string(type->serviceType);
+    } else if (mission.type == Study) {
+        const auto* tech = ResourceLoader::GetConfig<TBattleTechTreesInfo>().Get(mission.value2);
+        if (tech) table += "_" + std::to_string(tech->type), layer = tech->branch - 1;
+    }
+    std::vector<GuideData> steps = SkeinManager::LoadGuideData(table);
+    for (GuideData& step : steps)
+        step.Url = ui::Format(step.Url, {layer});
+    const int32_t values[] = {mission.value1, mission.value2, mission.value3};
+    for (size_t i = 0; i < std::min(steps.size(), std::size(values)) && !IsSearch(mission.type); i++)
+        steps[i].CustomData = std::to_string(values[i]);
+    return steps;
+}
+
+void GuideManager::OnGetCircleMapObjectsRep(const GetCircleMapObjectsRep::Data& reply)
+{
+    if (reply.code != 0 || reply.toList.empty()) return ErrCodeManager::ShowServerError(reply.code);
+    const Shared<CityAttr> capital = GetCapital();
+    if (!capital) return;
+    const auto distance = [&](const auto& object) {
+        return glm::distance(Vector2(object->pos.x, object->pos.y), Vector2(capital->pos.x, capital->pos.y));
+    };
+    BattleScene::Current().LookAtLogicPos((*std::ranges::min_element(reply.toList, {}, distance))->pos);
+}
+
+void GuideManager::Update()
+{
+    if (_guideStep < 0 || _guideStep >= static_cast<int32_t>(_missionData.size())) return;
+    if (KeepBuilding() && !messageIsOpen && !_panelGuide) ShowMissionStep();
+}
+
+// Selects the mission's building as soon as it is in view. When the player selects something else, the guide ends.
+bool GuideManager::KeepBuilding()
+{
+    GuideScene& scene = GuideScene::Current();
+    if (_findBuildingId != 0) {
+        selected = scene.FindNearCapital(_findBuildingId);
+        if (!selected) return false;
+        scene.Select(*selected);
+        _findBuildingId = 0;
+    } else if (selected && !scene.IsSelected(*selected))
+        _guideStep = -1;
+    return _guideStep >= 0;
+}
+
+Ref<ui::Component> GuideManager::FindPanel(const std::string& design)
+{
+    const Ref<ui::Component> main = MainPanel();
+    if (main && main->GetResourceName() == design) return main;
+    for (int i = 0; main && i < main->CountChildren(); i++)
+        if (const auto part = main->GetChild(i).As<ui::Component>(); part && part->GetResourceName() == design)
+            return part;
+    return UIManager::Instance()->FindPopMenu(design);
+}
+
+Ref<ui::Node> GuideManager::FindTarget(const Ref<ui::Component>& panel, const GuideData& step)
+{
+    Ref<ui::Node> target = SkeinManager::FindNodeById(panel, step.Url);
+    if (target.As<ui::List>()) target = GuidePointer::FindItem(target, step.CustomData);
+    const Ref<ui::Component> within = target.As<ui::Component>();
+    if (!within || step.ChildUrl.empty()) return target;
+    const Ref<ui::Node> child = SkeinManager::FindNodeById(within, step.ChildUrl);
+    return child ? child : target;
+}
+
+// What is not there yet is looked for again with the next frame.
+void GuideManager::ShowMissionStep()
+{
+    GuideData& step = _missionData[_guideStep];
+    const Ref<ui::Component> panel = FindPanel(step.PanelName);
+    if (!panel) return;
+    if (!step.Messages.empty()) return ShowMessages(step);
+    if (step.Url == "skip") return void(_guideStep++);
+    const Ref<ui::Node> target = FindTarget(panel, step);
+    if (target && target->IsShown() && target->IsTouchable() && !target->IsGrey()) PointAt(target);
+}
+
+void GuideManager::ShowMessages(const GuideData& step)
+{
+    const Ref<PanelGuideMessage> messages = UIManager::Instance()->AddPopupPanel<PanelGuideMessage>();
+    if (!messages) return;
+    messageIsOpen = true;
+    const int32_t shown = _guideStep;
+    messages->SetData(step.Messages, [self = Ref<GuideManager>(this), shown] {
+        if (!self) return;
+        self->messageIsOpen = false;
+        if (shown == self->_guideStep) self->_missionData[shown].Messages.clear();
+    });
+}
+
+void GuideManager::PointAt(Ref<ui::Node> target)
+{
+    constexpr int32_t OverAllWindows = 104;
+    _panelGuide = SkeinManager::OpenPanelByScriptName<PanelGuide>(OverAllWindows);
+    if (!_panelGuide) return;
+    _panelGuide->SetData(target, [this, target](bool tapped) {
+        _panelGuide->Owner().Destroy();
+        _panelGuide = {};
+        _guideStep++;
+        if (tapped && target) target->Click();
+    });
+}

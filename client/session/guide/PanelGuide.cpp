@@ -1,0 +1,32 @@
+#include "client/session/guide/PanelGuide.h"
+
+#include "client/ui/UIManager.h"
+
+PANEL(PanelGuide, nodes(Point), clicks(OnHandClick));
+
+void PanelGuide::SetData(Ref<ui::Node> target, std::function<void(bool)> callback)
+{
+    _target = target;
+    _callback = std::move(callback);
+    UIManager::Instance()->SetIsShowGuidePanel(true);
+    SkeinPanel::SetData();
+}
+
+void PanelGuide::OnDestroy()
+{
+    UIManager::Instance()->SetIsShowGuidePanel(false);
+}
+
+void PanelGuide::Update()
+{
+    if (!_callback) return;
+    if (_target && _target->IsShown())
+        PointAt(MiddleOf(*_target));
+    else
+        std::exchange(_callback, nullptr)(false);
+}
+
+void PanelGuide::OnHandClick(ui::Event& event)
+{
+    if (_target && _callback && _target->OnStage().Contains(event.place)) std::exchange(_callback, nullptr)(true);
+}

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "client/ui/SkeinPanel.h"
+#include "toolkit/Loader.h"
+
+// Explains something with one large picture.
+class PanelGuideExplainMain : public SkeinPanel {
+public:
+    Ref<ui::Loader> GExplainLoader;
+    void OnCloseClick(ui::Event& event);
+
+    void SetData(const std::string& picture, std::function<void()> closed);
+
+protected:
+    void Start() override { SetStart(); }
+    void UpdateView() override;
+
+private:
+    std::string _fileName;
+    std::function<void()> _closeCallback;
+};

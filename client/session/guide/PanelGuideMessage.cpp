@@ -1,0 +1,35 @@
+#include "client/session/guide/PanelGuideMessage.h"
+
+#include "client/core/Localization.h"
+#include "client/core/Trim.h"
+#include "toolkit/Values.h"
+
+PANEL(PanelGuideMessage, nodes(Message), clicks(OnPanelClick));
+
+void PanelGuideMessage::SetData(const std::string& key, std::function<void()> closed)
+{
+    const std::string text = Localization::Get(std::string(Trim(key)));
+    for (std::string_view message : ui::Split(text, ";"))
+        _messages.emplace_back(message);
+    _callback = std::move(closed);
+    SkeinPanel::SetData();
+}
+
+void PanelGuideMessage::UpdateView()
+{
+    if (_index < _messages.size())
+        Message->SetText(_messages[_index]);
+    else
+        Close();
+}
+
+void PanelGuideMessage::OnPanelClick(ui::Event&)
+{
+    _index++;
+    UpdateView();
+}
+
+void PanelGuideMessage::OnDestroy()
+{
+    if (_callback) _callback();
+}

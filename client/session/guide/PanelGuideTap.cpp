@@ -1,0 +1,105 @@
+#include "client/session/guide/PanelGuideTap.h"
+
+#include "client/core/ResourceLoader.h"
+#include "client/session/guide/GuideScene.h"
+#include "client/ui/SkeinManager.h"
+#include "client/ui/UIManager.h"
+#include "config/tables/guide.h"
+#include "engine/Clock.h"
+
+#include <cstdlib>
+
+PANEL(PanelGuideTap, nodes(Point, TipsText), clicks(OnTrrigerAreaClick, OnHandClick), controllers(tips_show));
+
+enum TapType { TapNode, TapOwn, TapOther };
+
+void PanelGuideTap::SetData(const GuideMain& step, Ref<ui::Component> host, std::function<void()> done)
+{
+    _guideMainConfig = &step;
+    _guideEffectTapConfig = ResourceLoader::GetConfig<TGuideEffectTap>().Get(std::atoi(step.effectId().c_str()));
+    _showGuideCompoent = host;
+    _clickCallback = std::move(done);
+    SkeinPanel::SetData();
+}
+
+void PanelGuideTap::UpdateView()
+{
+    Point->SetVisible(false);
+    const bool isCovered =
+        _guideEffectTapConfig && _guideEffectTapConfig->type != TapNode && UIManager::Instance()->Popuping();
+    if (!_guideEffectTapConfig || isCovered) return FinishedGuideTap();
+    const std::string tip = _guideEffectTapConfig->value();
+    Panel->GetController("tips_show")->SetSelectedIndex(!tip.empty());
+    TipsText->SetText(tip);
+    // A node is there or it is not. Objects may still come into view.
+    if (!FindTarget() && _guideEffectTapConfig->type == TapNode) return FinishedGuideTap();
+    _findTargetTime = Clock::Now() + 1;
+}
+
+bool PanelGuideTap::FindTarget()
+{
+    if (_guideEffectTapConfig->type == TapNode) return bool(_targetUI = FindNode());
+    _targetActor = FindObject();
+    if (_targetActor) GuideScene::Current().LookAt(*_targetActor);
+    return _targetActor.has_value();
+}
+
+// "path" or "path|item of that list".
+Ref<ui::Node> PanelGuideTap::FindNode() const
+{
+    const std::string path = _guideEffectTapConfig->objectType();
+    const size_t bar = path.find('|');
+    const Ref<ui::Node> node = SkeinManager::FindNodeById(_showGuideCompoent, path.substr(0, bar));
+    return bar == path.npos ? node : FindItem(node, path.substr(bar + 1));
+}
+
+std::optional<MapObjId> PanelGuideTap::FindObject() const
+{
+    constexpr int32_t SelectBuilding = 5;
+    GuideScene& scene = GuideScene::Current();
+    const int32_t weapon = std::atoi(_guideEffectTapConfig->objectType().c_str());
+    if (_guideEffectTapConfig->type == TapOther) return scene.FindOther(weapon);
+    return _guideMainConfig->conditionId == SelectBuilding ? scene.FindNearCapital(weapon) : scene.FindOwn(weapon);
+}
+
+void PanelGuideTap::Update()
+{
+    constexpr int32_t MostSearches = 5;
+    if (!_clickCallback) return;
+    if (const auto place = _targetActor ? GuideScene::Current().PlaceOf(*_targetActor) : std::nullopt)
+        return PointAt(*place);
+    if (_targetUI) return PointAt(MiddleOf(*_targetUI));
+    if (!Clock::HasCome(_findTargetTime)) return;
+    _findTargetTime = Clock::Now() + 1;
+    if (!FindTarget() && ++_findTargetCount > MostSearches) FinishedGuideTap();
+}
+
+void PanelGuideTap::OnTrrigerAreaClick(ui::Event& event)
+{
+    event.Stop();
+    const Ref<ui::Node> node = _targetUI;
+    const std::optional<MapObjId> object = _targetActor;
+    if (!node && !object) return;
+    FinishedGuideTap();
+    if (node)
+        node->Click();
+    else
+        GuideScene::Current().Tap(*object);
+}
+
+// Beside it. Whoever insists gets away.
+void PanelGuideTap::OnHandClick(ui::Event&)
+{
+    enum { Free, Forced };
+    constexpr int32_t MostTaps = 10;
+    if (!_guideEffectTapConfig) return Close();
+    const int32_t forced = _guideEffectTapConfig->forced;
+    if (forced == Free || (forced == Forced && ++_protectCount > MostTaps)) FinishedGuideTap();
+}
+
+void PanelGuideTap::FinishedGuideTap()
+{
+    const auto done = std::exchange(_clickCallback, nullptr);
+    Close();
+    if (done) done();
+}

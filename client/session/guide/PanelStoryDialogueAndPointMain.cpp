@@ -1,0 +1,45 @@
+#include "client/session/guide/PanelStoryDialogueAndPointMain.h"
+
+#include "client/ui/SkeinManager.h"
+#include "config/tables/guide.h"
+#include "toolkit/List.h"
+
+PANEL(PanelStoryDialogueAndPointMain, nodes(Point, LeftIcon, RoleNameText, ContentText), clicks(OnNextClick),
+      controllers(position, show), transitions(t0));
+
+void PanelStoryDialogueAndPointMain::SetData(int32_t id, Ref<ui::Component> host, std::function<void()> closed)
+{
+    _showDialogueList = FindLines<TGuideEffectPointDialogue>(id);
+    _showGuideComponent = host;
+    _closeCallback = std::move(closed);
+    SkeinPanel::SetData();
+}
+
+bool PanelStoryDialogueAndPointMain::ShowDialogue(size_t line)
+{
+    if (line >= _showDialogueList.size()) return false;
+    const GuideEffectPointDialogue& row = *_showDialogueList[line];
+    Panel->GetController("position")->SetSelectedIndex(row.position);
+    Panel->GetController("show")->SetSelectedIndex(row.show);
+    ShowSpeaker(row.roleOneImg(), row.roleOneName(), row.dialogue());
+    Highlight(row);
+    return true;
+}
+
+void PanelStoryDialogueAndPointMain::Highlight(const GuideEffectPointDialogue& row)
+{
+    enum { Whole, Items, FirstItem };
+    const Ref<ui::Node> node = SkeinManager::FindNodeById(_showGuideComponent, row.value());
+    const Ref<ui::List> list = node.As<ui::List>();
+    Point->SetVisible(node && (row.pointType == Whole || (list && list->CountChildren() > 0)));
+    if (!Point->IsVisible()) return;
+    Rect around = node->OnStage();
+    if (row.pointType != Whole) {
+        const int items = row.pointType == Items ? list->CountChildren() : 1;
+        const Rect first = list->GetChild(0)->OnStage(), last = list->GetChild(items - 1)->OnStage();
+        around = {first.x, first.y, last.Right() - first.x, last.Bottom() - first.y};
+    }
+    Point->SetSize({around.width, around.height});
+    Point->SetPlace(Panel->FromStage({around.x, around.y}));
+    Panel->GetTransition("t0")->Play();
+}

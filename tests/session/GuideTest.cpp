@@ -1,0 +1,181 @@
+#include "config/tables/guide.h"
+#include "client/core/Session.h"
+#include "client/session/guide/GuideManager.h"
+#include "client/session/guide/GuideScene.h"
+#include "client/session/guide/PanelGuide.h"
+#include "client/session/guide/PanelGuideMessage.h"
+#include "client/session/guide/PanelGuideTap.h"
+#include "client/session/guide/PanelStoryDialogueAndPointMain.h"
+#include "client/session/guide/PanelStoryDialogueMain.h"
+#include "client/ui/PanelTextDialog.h"
+#include "config/tables/mission.h"
+#include "engine/device/Preferences.h"
+#include "tests/ui/fixtures/ClientTest.h"
+#include "tests/ui/fixtures/Content.h"
+
+struct BattleRoot : Component {};
+
+// A role that has played nothing yet, and a battlefield with one tank on it.
+class GuideTest : public ClientTest, protected GuideScene {
+protected:
+    static constexpr int32_t Tank = 1003;
+
+    GuideTest()
+    {
+        GuideScene::Set(this);
+        Session::RoleData = Share(LobbyLoginRep::Data{.registerTime = 1767254400000});
+        Session::EnterBattleData = Share(EnterBattleFromLobbyReq::Data{.roleId = 7, .battleId = 4});
+        Content::SetRows<TGuideEffectDialogue>(
+            {{.id = 1, .subStepId = 2, ._roleOneImg = "speaker", ._roleOneName = "Ada", ._dialogue = "And hold it."},
+             {.id = 1,
+              .subStepId = 1,
+              .background = 1,
+              ._roleOneImg = "speaker",
+              ._roleOneName = "Ada",
+              ._dialogue = "Take the bridge."}});
+        Content::SetRows<TGuideEffectPointDialogue>({{.id = 1,
+                                                      ._value = "/close",
+                                                      ._roleOneImg = "speaker",
+                                                      ._roleOneName = "Ada",
+                                                      ._dialogue = "Close it here."}});
+        guide = GuideManager::Instance();
+    }
+    ~GuideTest() override
+    {
+        GuideScene::Set(nullptr);
+        Session::Battle = nullptr;
+    }
+
+    std::optional<MapObjId> FindOwn(int32_t weapon) override
+    {
+        return weapon == Tank && isInView ? std::optional(tank) : std::nullopt;
+    }
+    std::optional<Vector2> PlaceOf(const MapObjId&) override { return Vector2(500, 700); }
+    void Tap(const MapObjId& id) override { tapped = id; }
+
+    void Steps(std::vector<GuideMain> rows) { Content::SetRows<TGuideMain>(std::move(rows)); }
+    template <class T>
+    Ref<T> Shown() const
+    {
+        return Scene::Get<T>();
+    }
+
+    Ref<GuideManager> guide;
+    const MapObjId tank{.owner = 7, .instance = 3};
+    bool isInView = true;
+    MapObjId tapped;
+};
+
+TEST_F(GuideTest, AStepPlaysItsEffectsOnce)
+{
+    Steps({{.stepId = 5, .conditionId = 1, ._conditionValue = "4", .effectType = 2, ._effectId = "1"},
+           {.stepId = 5, .substepId = 1, .conditionId = 1, .effectType = 77},
+           {.stepId = 5, .substepId = 2, .conditionId = 6, ._conditionValue = "6"},
+           {.stepId = 6, .conditionId = 0, .effectType = 2, ._effectId = "1"}});
+    EXPECT_EQ(guide->CheckCommandGuide(4), 0);
+    EXPECT_EQ(guide->CheckEnterBattleGuide(), 5);
+    Settle();
+    ASSERT_TRUE(server.Last<LobbyGuideStepSaveReq>());
+    EXPECT_TRUE(UIManager::Instance()->IsShowGuidePanel());
+    // Both steps tell the same.
+    for (int step : {5, 6}) {
+        EXPECT_EQ(server.Last<LobbyGuideStepSaveReq>()->step, step);
+        const auto dialogue = Shown<PanelStoryDialogueMain>();
+        EXPECT_EQ(Text(dialogue->Panel), "Ada  Take the bridge.");
+        if (step == 5) Picture("dialogue.png");
+        Click(dialogue, "OnNextClick");
+        EXPECT_EQ(Text(dialogue->Panel), "Ada  And hold it.");
+        Click(dialogue, "OnNextClick");
+    }
+    EXPECT_FALSE(Shown<PanelStoryDialogueMain>());
+    EXPECT_FALSE(UIManager::Instance()->IsShowGuidePanel());
+    EXPECT_EQ(guide->CheckEnterBattleGuide(), 5);
+    Settle();
+    EXPECT_FALSE(Shown<PanelStoryDialogueMain>());
+}
+
+TEST_F(GuideTest, AnOpenedPanelIsExplained)
+{
+    Steps({{.stepId = 5, .conditionId = 3, ._conditionValue = "PanelTextDialog", .effectType = 4, ._effectId = "1"},
+           {.stepId = 5, .substepId = 1, .conditionId = 3, .effectType = 1, ._effectId = "2"}});
+    Content::SetRows<TGuideEffectTap>({{.id = 2, .forced = 2, ._objectType = "/close", ._value = "Tap here"}});
+    Open<PanelTextDialog>("Rules", "Be brave.");
+    const auto dialogue = Shown<PanelStoryDialogueAndPointMain>();
+    ASSERT_TRUE(dialogue);
+    Pass(0.5);
+    EXPECT_TRUE(IsShown(dialogue->Point));
+    Picture("dialogue_point.png");
+    Click(dialogue, "OnNextClick");
+
+    const auto tap = Shown<PanelGuideTap>();
+    Picture("guide_tap.png");
+    Click(tap, "OnHandClick");
+    EXPECT_TRUE(IsOpen<PanelTextDialog>()) << "only what is pointed at can be tapped";
+    Click(tap, "Point");
+    EXPECT_FALSE(IsOpen<PanelTextDialog>());
+    EXPECT_FALSE(UIManager::Instance()->IsShowGuidePanel());
+}
+
+TEST_F(GuideTest, AnObjectIsWaitedFor)
+{
+    Session::Battle = Object::Make("Battle")->Add<BattleRoot>();
+    Steps({{.stepId = 5, .conditionId = 2, ._conditionValue = "1", .effectType = 1, ._effectId = "2"}});
+    Content::SetRows<TGuideEffectTap>({{.id = 2, .forced = 1, .type = 1, ._objectType = "1003"}});
+    const auto start = [this] {
+        Preferences::Remove("guide_5");
+        guide->CheckCommandGuide(1);
+        Settle();
+        return Shown<PanelGuideTap>();
+    };
+    isInView = false;
+    EXPECT_TRUE(start());
+    Pass(4);
+    isInView = true;
+    Pass(1.1);
+    Click(Shown<PanelGuideTap>(), "Point");
+    EXPECT_EQ(tapped, tank);
+
+    isInView = false;
+    start();
+    Pass(7);
+    EXPECT_FALSE(Shown<PanelGuideTap>());
+    isInView = true;
+    const auto tap = start();
+    for (int taps = 0; taps < 10; taps++) {
+        Click(tap, "OnHandClick");
+        EXPECT_TRUE(tap);
+    }
+    Click(tap, "OnHandClick");
+    EXPECT_FALSE(tap);
+}
+
+TEST_F(GuideTest, AMissionLeadsByTheHand)
+{
+    Content::Add(TESTS_FOLDER "/content");
+    Content::SetRows<TMissionguideConfig>({{.id = 1, .type = 8}});
+    guide->InitMissionGuide(1);
+    Settle();
+    EXPECT_FALSE(IsOpen<PanelGuideMessage>());
+    Open<PanelTextDialog>("Rules", "Be brave.");
+    Settle();
+    const auto messages = Opened<PanelGuideMessage>();
+    ASSERT_TRUE(messages);
+    EXPECT_EQ(Text(messages->Message), "First read.");
+    Picture("guide_message.png");
+    Click(messages, "OnPanelClick");
+    EXPECT_EQ(Text(messages->Message), "Then close.");
+    Click(messages, "OnPanelClick");
+    EXPECT_FALSE(messages);
+    const auto hand = Shown<PanelGuide>();
+    ASSERT_TRUE(hand);
+    Picture("guide_hand.png");
+    Click(hand, "OnHandClick");
+    EXPECT_TRUE(IsOpen<PanelTextDialog>());
+    const Ref<ui::Node> close = Opened<PanelTextDialog>()->Panel->GetChildById("close");
+    ui::Event tap;
+    tap.place = close->ToStage(close->GetSize() / 2.f);
+    hand->OnHandClick(tap);
+    Settle();
+    EXPECT_FALSE(IsOpen<PanelTextDialog>());
+    EXPECT_FALSE(hand);
+}
