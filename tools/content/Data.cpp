@@ -252,8 +252,8 @@ Files MakeTexts(const fs::path& folder)
 Files MakeMapTexts(const fs::path& folder)
 {
     Files files;
-    if (!fs::exists(folder / "texts/maps")) return files;
-    for (const auto& entry : fs::directory_iterator(folder / "texts/maps"))
+    if (!fs::exists(folder / "maps/texts")) return files;
+    for (const auto& entry : fs::directory_iterator(folder / "maps/texts"))
         for (const std::string_view language : Languages)
             files[fmt::format("txt_{}_{}.csv", entry.path().stem().string(), language)] = ReadFile(entry.path());
     return files;

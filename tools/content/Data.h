@@ -16,7 +16,7 @@ Files MakeConfig(const std::filesystem::path& folder, Faults& faults);
 // tables name, all others are the client's own. texts/ge/ takes the place of single texts in that language.
 Files MakeTexts(const std::filesystem::path& folder);
 
-// The texts that belong to one battlefield's map, from texts/maps/MAP.csv, as files for all languages.
+// The texts that belong to one battlefield's map, from maps/texts/MAP.csv, as files for all languages.
 Files MakeMapTexts(const std::filesystem::path& folder);
 
 // Writes both as a lobby names them: archives/DIGEST_config and archives/DIGEST_texts. Earlier ones go.

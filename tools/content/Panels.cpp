@@ -55,6 +55,19 @@ struct Panel {
     Design design;
 };
 
+// The other packages that designs name: "ui://公共/Chip".
+std::set<std::string> Needs(const std::string& package, std::string_view designs)
+{
+    constexpr std::string_view scheme = "ui://";
+    std::set<std::string> needs;
+    for (size_t at = designs.find(scheme); at != designs.npos; at = designs.find(scheme, at)) {
+        at += scheme.size();
+        needs.emplace(designs.substr(at, designs.find('/', at) - at));
+    }
+    needs.erase(package);
+    return needs;
+}
+
 class PanelMaker {
 public:
     PanelMaker(const fs::path& folder, Bundles& bundles, Faults& faults)
@@ -78,7 +91,8 @@ public:
         for (const fs::path& file : FilesIn(folder / "data", ".txt"))
             bundles["data"][file.filename().string()] = ReadFile(file);
         for (const auto& [name, text] : packageTexts)
-            bundles["Skein/" + name]["package.txt"] = fmt::format("<package name=\"{}\">\n{}</package>\n", name, text);
+            bundles["Skein/" + name]["package.txt"] = fmt::format("<package name=\"{}\" needs=\"{}\">\n{}</package>\n",
+                                                                  name, fmt::join(Needs(name, text), " "), text);
     }
 
 private:
