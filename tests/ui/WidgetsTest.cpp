@@ -4,6 +4,7 @@
 #include "client/ui/PanelBuffItem.h"
 #include "client/ui/PanelGangFlag.h"
 #include "client/ui/PanelPartOfficer.h"
+#include "client/ui/PanelSeasonMissionTabItem.h"
 #include "client/ui/PanelTitleResource.h"
 #include "client/ui/PanelTroopsRowInfo.h"
 #include "client/ui/PlayerState.h"
@@ -17,9 +18,9 @@
 // A window that has one of each.
 class PanelShowroom : public SkeinPanel {
 public:
-    Ref<ui::Component> GTitle, GFlag, GNoFlag, GBuff, GOfficer, GRow;
+    Ref<ui::Component> GTitle, GFlag, GNoFlag, GBuff, GOfficer, GTab, GRow;
 };
-PANEL(PanelShowroom, nodes(GTitle, GFlag, GNoFlag, GBuff, GOfficer, GRow));
+PANEL(PanelShowroom, nodes(GTitle, GFlag, GNoFlag, GBuff, GOfficer, GTab, GRow));
 
 class WidgetsTest : public ClientTest, protected PlayerState {
 protected:
@@ -147,6 +148,7 @@ TEST_F(WidgetsTest, Pictures)
     SkeinManager::AddComponentScript<PanelGangFlag>(room->GNoFlag)->SetData();
     SkeinManager::AddComponentScript<PanelBuffItem>(room->GBuff)
         ->SetData({.IconName = "tank", .LeftTime = 3600}, false);
+    SkeinManager::AddComponentScript<PanelSeasonMissionTabItem>(room->GTab)->SetData("Missions", TabSuperscript::Hot);
     SkeinManager::AddComponentScript<PanelPartOfficer>(room->GOfficer)->SetData(9);
     SkeinManager::AddComponentScript<PanelTroopsRowInfo>(room->GRow)
         ->InitData("res_steel", {.current = 40, .most = 120, .isEnough = false});
