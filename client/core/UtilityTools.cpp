@@ -168,7 +168,8 @@ bool UtilityTools::isSameDayOfMillis(int64_t ms1, int64_t ms2)
 std::optional<int64_t> UtilityTools::ReadDate(std::string_view text)
 {
     std::string parts(text);
-    std::ranges::replace_if(parts, [](char each) { return each == '/' || each == ' ' || each == ':'; }, '-');
+    std::ranges::replace_if(
+        parts, [](char each) { return each == '/' || each == ' ' || each == ':'; }, '-');
     std::vector<int32_t> numbers;
     for (const std::string& part : config::Split(parts, '-')) {
         const std::optional<int32_t> number = config::ReadInt(part);

@@ -5,11 +5,10 @@
 #include <string>
 #include <string_view>
 
-// Times as players read them. Letters stand for days, hours, minutes and seconds: 2D3H, 1H5M. Durations beyond 290,000
-// years throw, where nothing else is said.
+// Times as players read them. Letters stand for days, hours, minutes and seconds: 2D3H, 1H5M.
 class UtilityTools {
 public:
-    // Time that is left: 2D3H, 1H5M, 4M0S, 7S, and "--" when there is none. `waitTime` is how many seconds it stays true.
+    // Time that is left: 2D3H, 1H5M, 4M0S, 7S, and "--" when there is none. It stays true for `waitTime` seconds.
     static std::string SetTimeText(int64_t& waitTime, int64_t seconds, bool noHours = false);
     static std::string SetTimeText(int64_t seconds);
 

@@ -41,8 +41,8 @@ bool IsHaveCanGetSevendays();
 // The sign-in by the calendar has taken the place of the old one.
 bool IsShowDailySignInNew();
 
-// Counts down, or up, in a text until the caller stops it: `format` has {0} for the time. Run it on the panel. The first
-// ends by itself, and stands still while the text is hidden.
+// Counts down, or up, in a text until the caller stops it: `format` has {0} for the time. Run it on the panel. The
+// first ends by itself, and stands still while the text is hidden.
 Routine ProcessSeasonTimeLeft(Ref<ui::Node> text, int64_t seconds, std::string format);
 Routine ProcessSeasonTimeAdd(Ref<ui::Node> text, int64_t seconds, std::string format);
 
