@@ -2,6 +2,7 @@
 
 #include "client/battle/camera/NuclearStrike.h"
 #include "client/battle/camera/TerrainCamera.h"
+#include "client/battle/guide/BattleGuide.h"
 #include "client/battle/map/FrontierLoader.h"
 #include "client/battle/map/RoadLoader.h"
 #include "client/battle/map/ScoutManager.h"
@@ -14,8 +15,17 @@
 #include "client/battle/select/Selector.h"
 #include "client/core/ResourceLoader.h"
 #include "client/session/BattleScene.h"
+#include "client/session/PlayerManager.h"
+#include "client/ui/PlayerState.h"
 
 namespace {
+
+Shared<CityInfo> FindSelectedCity()
+{
+    const Ref<Selector> selector = Selector::Instance();
+    const PickInfo* pick = selector ? selector->ActiveSelection() : nullptr;
+    return pick && pick->IsObject() ? PlayerManager::Instance()->GetOwnerCityInfo(pick->_id) : Shared<CityInfo>();
+}
 
 class Battlefield : public BattleScene {
 public:
@@ -37,6 +47,8 @@ public:
         select->Add<SelectHandler>();
         select->Add<ScoutManager>();
         select->Add<NuclearStrike>();
+        select->Add<BattleGuide>();
+        PlayerState::AskSelectedCity = FindSelectedCity;
     }
 
     void SetViewParam(const ViewParam& view) override { TerrainCamera::Instance()->SetViewParam(view); }

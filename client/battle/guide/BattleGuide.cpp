@@ -5,10 +5,29 @@
 #include "client/battle/objects/ActorManager.h"
 #include "client/battle/select/Selector.h"
 #include "client/session/PlayerManager.h"
+#include "client/session/guide/GuideManager.h"
 #include "engine/device/Screen.h"
 #include "toolkit/Stage.h"
 
 #include <limits>
+
+void BattleGuide::OnCreate()
+{
+    Set(this);
+    Selector::Instance()->OnSelectionChange.Add(this, &BattleGuide::OnSelectionChange);
+}
+
+void BattleGuide::OnSelectionChange()
+{
+    const std::vector<PickInfo>& picks = Selector::Instance()->Selections();
+    if (picks.size() != 1 || !picks[0].IsObject()) return;
+    const Ref<GuideManager> guide = GuideManager::Instance();
+    const PickInfo pick = picks[0];
+    if (Actor::IsBuildingTp(pick._armyType))
+        guide->CheckSelectBuildingGuide(pick._weaponType);
+    else
+        guide->CheckSelectTroopGuide(pick._weaponType);
+}
 
 static Ref<Actor> Find(const MapObjId& id)
 {

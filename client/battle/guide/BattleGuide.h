@@ -17,6 +17,10 @@ public:
     void Tap(const MapObjId& id) override;
 
 protected:
-    void OnCreate() override { Set(this); }
+    void OnCreate() override;
     void OnDestroy() override { Set(nullptr); }
+
+private:
+    // The first troop or building of a kind may start a step of the tutorial.
+    void OnSelectionChange();
 };

@@ -10,6 +10,7 @@
 #include "client/core/ResourceLoader.h"
 #include "client/core/UtilityTools.h"
 #include "client/session/Game.h"
+#include "client/session/guide/GuideManager.h"
 #include "client/ui/SkeinManager.h"
 #include "client/ui/UIManager.h"
 #include "config/tables/settings.h"
@@ -74,6 +75,7 @@ void PanelCommandsItem::OnCmdClick(ui::Event&)
     if (_isGray)
         return UIManager::Instance()->ShowErrorMessage(Localization::Get(
             IsQueueable(_data->id) ? "PanelExecuteQueue_CannotAddMore" : "PanelExecuteQueue_NotAvailableOrder"));
+    GuideManager::Instance()->CheckCommandGuide(_data->id);
     CommandManager::Instance()->InvokeCmd(_data->id);
 }
 
