@@ -1,0 +1,92 @@
+#include "client/battle/camera/TouchManager.h"
+#include "engine/device/Screen.h"
+#include "tests/battle/MapTest.h"
+#include "toolkit/Stage.h"
+
+class SelectionTest : public MapTest {
+protected:
+    // Instances of the selected objects.
+    static std::vector<int32_t> Selected()
+    {
+        std::vector<int32_t> ids;
+        for (const PickInfo& pick : Selector::Instance()->Selections())
+            ids.push_back(pick._id.instance);
+        return ids;
+    }
+    static EnterAttr At(const MapObjId& id, float east) { return Unit(id, {Meadow.x + east, Meadow.z}); }
+    void Tap(float east)
+    {
+        Selector::Instance()->HandleSimpleTap(PixelOf(Meadow + Vector3(east, 0, 0)));
+        Settle();
+    }
+    static void Touch(ui::Signal& signal, ui::Event::Phase phase, Vector2 pixel)
+    {
+        ui::Event gesture;
+        gesture.phase = phase;
+        gesture.place = Screen::ToUi(pixel) / ui::Stage::GetScale();
+        signal.Raise(gesture);
+    }
+};
+using Ids = std::vector<int32_t>;
+
+TEST_F(SelectionTest, ASecondTapMeansWhatLiesBelow)
+{
+    Enter({At(Id(Foe, 1), 0), At(Id(Me, 2), 0), At(Id(Me, 3), 30)});
+    Find(Id(Foe, 1))->SetExposed(true);
+    for (const int32_t expected : {2, 1, 2}) {
+        Tap(0);
+        EXPECT_EQ(Selected(), Ids{expected});
+    }
+    Tap(-30);
+    EXPECT_FALSE(Selector::Instance()->ActiveSelection()->IsObject()) << "the ground";
+}
+
+TEST_F(SelectionTest, ALongPressDrawsABoxAroundTroops)
+{
+    EnterAttr busy = At(Id(Me, 3), 20);
+    busy.objAttr.curState.value |= 1 << MapObjState::Repairing;
+    Enter({At(Id(Me, 1), 0), At(Id(Me, 2), 10), busy, At(Id(Me, 4), 60)});
+    TouchManager& touches = *TouchManager::Instance();
+    const Vector2 from = PixelOf(Meadow + Vector3(30, 0, 10)), to = PixelOf(Meadow + Vector3(-10, 0, -10));
+    Touch(touches.OnLongPress, ui::Event::Phase::Begin, from);
+    Touch(touches.OnSwipe, ui::Event::Phase::Begin, from);
+    Touch(touches.OnSwipe, ui::Event::Phase::Move, to);
+    EXPECT_EQ(Camera().TargetLogicPos(), Meadow) << "the camera stays";
+    Touch(touches.OnSwipe, ui::Event::Phase::End, to);
+    EXPECT_EQ(Selected(), (Ids{1, 2}));
+}
+
+TEST_F(SelectionTest, ADoubleTapSelectsAllOfItsKind)
+{
+    Enter({At(Id(Me, 1), 0), At(Id(Me, 2), 300), Unit(Id(Me, 3), {1120, 1700}, 1001), At(Id(Foe, 4), 30)});
+    Tap(0);
+    Selector::Instance()->HandleDoubleTap(PixelOf(Meadow));
+    Settle();
+    EXPECT_EQ(Selected(), (Ids{2, 1}));
+}
+
+TEST_F(SelectionTest, WhatIsGoneIsNotSelected)
+{
+    Enter({At(Id(Me, 1), 0), At(Id(Me, 2), 10)});
+    Selector::Instance()->SelectAllVisibleTroops();
+    ASSERT_EQ(Selected(), (Ids{1, 2}));
+    Tell(DelMapObject::Data{.leaveList = {Id(Me, 1)}});
+    EXPECT_EQ(Selected(), Ids{2});
+    Tell(DelMapObject::Data{.leaveList = {Id(Me, 2)}});
+    ASSERT_EQ(Selected().size(), 1);
+    EXPECT_FALSE(Selector::Instance()->ActiveSelection()->IsObject());
+}
+
+TEST_F(SelectionTest, TheServerIsAskedForThoseOutOfView)
+{
+    Enter({At(Id(Me, 1), 0), At(Id(Me, 2), 10)});
+    Selector::Instance()->SelectAllVisibleTroops();
+    Tell(MoveToLeave::Data{.leaveList = {Id(Me, 2)}});
+    Pass(11);
+    ASSERT_EQ(server.Count<MapObjectsStateReq>(), 1);
+    EXPECT_EQ(server.Last<MapObjectsStateReq>()->mapobjects, (std::vector<MapObjId>{Id(Me, 2)}));
+    int changes = 0;
+    Selector::Instance()->OnSelectionStateChange.Add(&Camera(), [&] { changes++; });
+    Tell(MapObjectsStateRes::Data{.mapobjectStates = {{Id(Me, 2), 1 << MapObjState::ATTACK}}});
+    EXPECT_EQ(changes, 1);
+}
