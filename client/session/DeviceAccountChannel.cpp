@@ -7,5 +7,5 @@ COMPONENT(DeviceAccountChannel);
 
 void DeviceAccountChannel::Login(LoggedIn done)
 {
-    done(true, "Device", "D@" + engine::Device::Id());
+    done(true, {}, "D@" + engine::Device::Id());
 }

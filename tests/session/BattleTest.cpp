@@ -43,3 +43,14 @@ TEST_F(BattleTest, AConnectionThatIsCutLeadsBackIntoTheBattle)
     EXPECT_TRUE(Wait(IsInLobby));
     EXPECT_FALSE(GameDataManager::IsInBattle());
 }
+
+TEST_F(BattleTest, AClientThatWasStoppedInABattleStartsThereAgain)
+{
+    EnterBattle();
+    Scene::Clear();
+    Session::SessionId.clear();
+    Session::EnterBattleData = nullptr;
+    Start();
+    WaitForWorld();
+    EXPECT_FALSE(Session::Lobby);
+}
