@@ -10,6 +10,7 @@
 #include "client/session/HelpManager.h"
 #include "client/session/Logo.h"
 #include "client/session/SessionPlayer.h"
+#include "client/session/guide/GuideManager.h"
 #include "client/ui/AudioManager.h"
 #include "client/ui/LogHandler.h"
 #include "client/ui/SkeinManager.h"
@@ -35,6 +36,7 @@ void SessionShell::OnCreate()
     Owner().Add<GameQuiteManager>();
     Owner().Add<ClosingScript>();
     Owner().Add<SessionPlayer>();
+    GuideManager::Instance();
 }
 
 void SessionShell::OnDestroy()
