@@ -2,6 +2,7 @@
 
 #include "client/core/Localization.h"
 #include "client/core/ResourceLoader.h"
+#include "client/session/BattlefieldSwitches.h"
 #include "client/session/GameDataManager.h"
 #include "client/session/GameLobbyManager.h"
 #include "client/session/LobbyRequest.h"
@@ -11,7 +12,6 @@
 #include "config/tables/Lists.h"
 #include "engine/Log.h"
 #include "engine/Scene.h"
-#include "engine/device/Preferences.h"
 #include "protocol/messages/lobby/gang_join.h"
 #include "protocol/messages/lobby/policy_notice.h"
 
@@ -34,7 +34,8 @@ void GameLobbyManager::RequestEnterBattle(int32_t id)
     using enum LobbyScreen::BattleButton;
     std::vector<Shared<LobbyBattlecopyBean>> known{BattleCopyBean};
     if (_panelGameLobby)
-        known.insert(known.end(), {_panelGameLobby->GetBattleState(RoleBattle), _panelGameLobby->GetBattleState(GangBattle)});
+        known.insert(known.end(),
+                     {_panelGameLobby->GetBattleState(RoleBattle), _panelGameLobby->GetBattleState(GangBattle)});
     for (const auto& battle : known)
         if (battle && battle->id == id && CheckIsInBattle(*battle)) return EnterBattleScene(*battle);
     LobbyRequestAndWait<EnterBattlecopyReq>({.id = id});
@@ -156,7 +157,7 @@ void GameLobbyManager::ReceiveBattleReward(const LobbyBattlecopyBean& bean, std:
     _recieveBattleRewardCB = std::move(callback);
     _panelGameLobby->ShowBattleResult(bean);
     // The next time the role sees this battlefield with new eyes.
-    Preferences::SetInt(fmt::format("EnterBattle_IsFirst_{}_{}", bean.battleId, EnterBattleData->roleId), 0);
+    GameUtils::IsFirstEnterBattle(bean.battleId, true);
 }
 
 void GameLobbyManager::OnLobbyCollectBattlefiledRewardRes(const LobbyCollectBattlefiledRewardRes::Data& reply)
