@@ -37,17 +37,23 @@ Ref<ISkeinPanel> Steps::FindPanel(const std::string& name)
     return {};
 }
 
+void Steps::Tap(Vector2 pixels)
+{
+    for (const auto kind : {InputEvent::Kind::TouchBegin, InputEvent::Kind::TouchEnd})
+        Window::Current()->Push({.kind = kind, .place = pixels});
+}
+
 bool Steps::Click(const Ref<ISkeinPanel>& panel, const std::string& name)
 {
     const BindData* data = SkeinManager::LoadBindData(ui::PanelClass::Of(typeid(*panel))->name);
     for (const auto* items : {&data->EventBindData, &data->PropertyBindData})
         for (const BindDataItem& item : *items) {
-            const auto node = item.parmaName == name ? SkeinManager::FindNodeById(panel->Panel, item.path) : Ref<ui::Node>();
+            const auto node =
+                item.parmaName == name ? SkeinManager::FindNodeById(panel->Panel, item.path) : Ref<ui::Node>();
             if (!node || !node->IsShown()) continue;
             const Rect covers = node->OnStage();
             const Vector2 place{covers.x + covers.width / 2, covers.y + covers.height / 2};
-            for (const auto kind : {InputEvent::Kind::TouchBegin, InputEvent::Kind::TouchEnd})
-                Window::Current()->Push({.kind = kind, .place = place * ui::Stage::GetScale()});
+            Tap(place * ui::Stage::GetScale());
             return true;
         }
     return false;
@@ -74,6 +80,9 @@ Routine Steps::Run(std::vector<std::string> lines)
             const auto isOver = [&name, latest] { return FindPanel(name) || Clock::RealNow() > latest; };
             co_await Until(isOver);
             if (!FindPanel(name)) co_return Fail(line);
+            co_await Frames(3);
+        } else if (Vector2 place; step == "tap" && words >> place.x >> place.y) {
+            Tap(place * Window::Current()->GetSize());
             co_await Frames(3);
         } else if (step == "click" && words >> name >> handler) {
             const auto panel = FindPanel(name);

@@ -152,10 +152,9 @@ Routine AccountManager::WaitRequestAuthReq()
 
 static int32_t TypeOf(const std::string& account)
 {
-    static constexpr std::pair<const char*, int32_t> Types[] = {{"GC@", 1}, {"FB@", 2},   {"GP@", 3},
-                                                                {"D@", 0},  {"RX@", 0},   {"QZ@", 4},
-                                                                {"HW@", 5}, {"OPPO@", 6}, {"AP@", 7},
-                                                                {"XID@", 8}, {"LUNSHA@", 9}};
+    static constexpr std::pair<const char*, int32_t> Types[] = {{"GC@", 1}, {"FB@", 2},  {"GP@", 3},    {"D@", 0},
+                                                                {"RX@", 0}, {"QZ@", 4},  {"HW@", 5},    {"OPPO@", 6},
+                                                                {"AP@", 7}, {"XID@", 8}, {"LUNSHA@", 9}};
     for (const auto& [beginning, type] : Types)
         if (account.starts_with(beginning)) return type;
     return 0;
@@ -193,8 +192,7 @@ void AccountManager::OnAuthRep(const Shared<AuthRep::Data>& reply)
         }
         return UIManager::Instance()->ShowMessageBox(Localization::Get("MsgBox_Title"),
                                                      Localization::Get("LOGIN_EMAL_PWD_ERROR"),
-                                                     Localization::Get("MESSAGEBOX_YES"), {},
-                                                     [](int32_t index) {
+                                                     Localization::Get("MESSAGEBOX_YES"), {}, [](int32_t index) {
                                                          if (index == 0) Instance()->ReLogin();
                                                      });
     }
@@ -231,10 +229,10 @@ void AccountManager::AskToKeepAccount(const LobbyGetRoleIdRep::Data& reply, int6
     const int64_t left = reply.time / 1000 + reply.days * Day - Clock::DeviceTime() / 1000;
     const std::string days = std::to_string(std::max<int64_t>(left / Day, 1));
     UIManager::Instance()->ShowConsumeDialog(
-        Localization::Get("SETTTING_LOGOUT_TITLE"), ui::Format(Localization::Get("SETTTING_LOGOUT_CONTENT2"), {days}), {},
-        EShowStyle::e_confirmAndCancel,
-        Localization::Get("SETTTING_LOGOUT_CONFIRM"), Localization::Get("MsgBox_Cancel"),
-        [roleId, userId] { Instance()->LoginRequest(roleId, userId); }, Device::Quit);
+        Localization::Get("SETTTING_LOGOUT_TITLE"), ui::Format(Localization::Get("SETTTING_LOGOUT_CONTENT2"), {days}),
+        {}, EShowStyle::e_confirmAndCancel, Localization::Get("SETTTING_LOGOUT_CONFIRM"),
+        Localization::Get("MsgBox_Cancel"), [roleId, userId] { Instance()->LoginRequest(roleId, userId); },
+        Device::Quit);
 }
 
 void AccountManager::LoginRequest(int64_t roleId, int32_t userId)

@@ -21,8 +21,8 @@ struct PayChannel {
     std::string appId;
 };
 
-// The store for which this client is built, and how one pays there: the texts "channelConfig" and "paychannelConfig" that
-// the client brings along.
+// The store for which this client is built, and how one pays there: the texts "channelConfig" and "paychannelConfig"
+// that the client brings along.
 class ChannelManager {
 public:
     static const std::string& GetStoreChannel();

@@ -13,6 +13,7 @@
 #include "client/session/LogoGateway.h"
 #include "client/session/PlayerManager.h"
 #include "client/ui/AudioManager.h"
+#include "client/ui/PanelResourceLoading.h"
 #include "client/ui/UIManager.h"
 #include "config/tables/weapon.h"
 #include "engine/Clock.h"
@@ -95,12 +96,26 @@ Routine Game::Connect()
 
     engine::Log::Info("Connecting battle server at {0}", Session::EnterBattleData->_ip);
     network->ConnectBattleField(Session::EnterBattleData->_ip);
-    entryLimit = After(LongestEntry,
-                       [] { UIManager::Instance()->ShowConnectionError("ConnectError_WaitingTimeOut"); });
+    ShowProgress();
+    entryLimit = After(LongestEntry, [] { UIManager::Instance()->ShowConnectionError("ConnectError_WaitingTimeOut"); });
     StartRoutine(LobbySyncPoolData());
 }
 
 // --- Into the world
+
+// On the loading screen; after a reconnect there is none.
+void Game::ShowProgress()
+{
+    const auto loading = UIManager::Instance()->GetPanelResourceLoading();
+    if (!loading || !loading->IsShowingBg()) return;
+    const int steps = 1 + _synRoleInfoOk + knowsRoles + knowsGangs + _synRoleViewOk;
+    if (steps == 1) {
+        loading->ShowProgress();
+        loading->Begin(1);
+        loading->Label(Localization::Get("BATTLE_ENTERING"));
+    }
+    loading->SetPercentLimit(static_cast<float>(steps) / 5);
+}
 
 // The server greets each new connection with one.
 void Game::OnChallenge(const Challenge::Data&)
@@ -149,6 +164,7 @@ Routine Game::CheckSynRoleView()
 // After a reconnect the next view alone is enough: role and relations are known.
 void Game::TryEnterWorld()
 {
+    ShowProgress();
     if (IsEnterWorld || !_synRoleInfoOk || !_synRoleViewOk || !knowsRoles || !knowsGangs) return;
     SocketWorker::Instance()->SendProtocol<EnterWorld>({.view = BattleScene::Current().GetViewParam()});
     OnEnterWorld.Raise();
@@ -170,6 +186,7 @@ void Game::CreateMainUI()
     if (hud) return;
     RequestResearchedBattleTechs();
     hud = UIManager::Instance()->AddSceneUI("PanelCharacterHead", {}, ui::Host::Space::Screen);
+    if (const auto loading = UIManager::Instance()->GetPanelResourceLoading()) loading->HideProgress();
     UIManager::Instance()->HideLoadingBkg();
 }
 
@@ -191,7 +208,8 @@ Routine Game::LobbySyncPoolData()
 
 void Game::OnLobbySynPoolRep(const LobbySynPoolRep::Data& reply)
 {
-    if (GameLobbyManager::IsSessionLost(reply)) return GameLobbyManager::ReLoginForError("ConnectError_LobbySessionErr");
+    if (GameLobbyManager::IsSessionLost(reply))
+        return GameLobbyManager::ReLoginForError("ConnectError_LobbySessionErr");
     GameLobbyManager::HasNotify = !reply.versionNotcie.empty();
     GameLobbyManager::RemindMap = reply.remindMap;
 }
@@ -258,8 +276,7 @@ Routine Game::WaitAndShowBattleResult(Shared<NotifyBattlefieldClose::Data> notic
     GameUtils::RefreshFirstEnterBattleState(true);
     const std::string text = ui::Format(Localization::Get("BATTLE_ENDED"), {notice->personalRank, notice->kill});
     UIManager::Instance()->ShowMessageBox(Localization::Get("BATTLE_ENDED_TITLE"), text,
-                                          Localization::Get("SETTING_RETURN_LOBBY"), {},
-                                          [](int32_t index) {
+                                          Localization::Get("SETTING_RETURN_LOBBY"), {}, [](int32_t index) {
                                               if (index == 0) ReturnLobby();
                                           });
 }

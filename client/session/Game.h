@@ -84,6 +84,7 @@ private:
     void OnSynRoleView(const SynRoleView::Data& view);
     Routine CheckSynRoleView();
     void TryEnterWorld();
+    void ShowProgress();
     void OnAreaCheckAndJoinRep(const AreaCheckAndJoinRep::Data& reply);
     void OnLobbySynPoolRep(const LobbySynPoolRep::Data& reply);
     void OnLobbyRequestRes(const LobbyRequestRes::Data& result);

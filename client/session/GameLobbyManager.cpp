@@ -240,7 +240,8 @@ void GameLobbyManager::InitLobbyData(const LobbyLoginRep::Data& data)
 
 void GameLobbyManager::ShowLobby()
 {
-    _panelGameLobby = UIManager::Instance()->AddSceneUI("PanelGameLobby", {}, ui::Host::Space::Screen).As<LobbyScreen>();
+    _panelGameLobby =
+        UIManager::Instance()->AddSceneUI("PanelGameLobby", {}, ui::Host::Space::Screen).As<LobbyScreen>();
     ShowMainUI(false);
     if (GameDataManager::IsInBattle()) return HandleMeetBattle(true, GameDataManager::BattleInstanceId());
 

@@ -112,12 +112,9 @@ void GameLobbyManager::ShowRedTips()
         const char* button;
         std::vector<RemindType> reasons;
     };
-    static const Point Buttons[] = {{"btGang", {Reinforce, NewGangMemberApply}},
-                                    {"btOfficer", {FreeRecruit}},
-                                    {"btBag", {HasNewGoodsInBag}},
-                                    {"btMission", {DayMissionRefresh}},
-                                    {"FaceBook", {FaceBookLike}},
-                                    {"Account", {Bind}}};
+    static const Point Buttons[] = {
+        {"btGang", {Reinforce, NewGangMemberApply}}, {"btOfficer", {FreeRecruit}}, {"btBag", {HasNewGoodsInBag}},
+        {"btMission", {DayMissionRefresh}},          {"FaceBook", {FaceBookLike}}, {"Account", {Bind}}};
     for (const auto& [button, reasons] : Buttons)
         if (std::ranges::any_of(reasons, isNamed))
             _panelGameLobby->ShowNewRedTip(button, std::ranges::any_of(reasons, IsReminded));
@@ -197,8 +194,8 @@ bool GameLobbyManager::CheckIfShowDailyCheckIn()
     using namespace std::chrono;
     const auto now = sys_time<milliseconds>(milliseconds(ServerDateTimeNow()));
     const year_month_day today{floor<days>(now)};
-    return ResourceLoader::GetConfig<TDailySign>().Get({static_cast<int32_t>(unsigned(today.month())),
-                                                        static_cast<int32_t>(unsigned(today.day()))});
+    return ResourceLoader::GetConfig<TDailySign>().Get(
+        {static_cast<int32_t>(unsigned(today.month())), static_cast<int32_t>(unsigned(today.day()))});
 }
 
 // --- Kinds of battlefields

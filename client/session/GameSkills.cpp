@@ -74,7 +74,8 @@ std::vector<const CommandType*> Game::GetSkillCmdsByWeaponType(int32_t weaponTyp
     if (skills == _armySkillsDic.end()) return commands;
     for (const int32_t id : skills->second) {
         const SkillWeapon* skill = ResourceLoader::GetConfig<TSkillWeapon>().Get(id);
-        const CommandType* command = skill ? ResourceLoader::GetConfig<TCommandType>().Get(skill->commandtype) : nullptr;
+        const CommandType* command =
+            skill ? ResourceLoader::GetConfig<TCommandType>().Get(skill->commandtype) : nullptr;
         if (command && !std::ranges::count(commands, command)) commands.push_back(command);
     }
     return commands;

@@ -3,8 +3,8 @@
 #include <cstdint>
 #include <string>
 
-// The makers' help desk is a service of the platform. This plain form says that it isn't here; a build that has one derives
-// from it.
+// The makers' help desk is a service of the platform. This plain form says that it isn't here; a build that has one
+// derives from it.
 class HelpManager {
 public:
     virtual ~HelpManager() = default;

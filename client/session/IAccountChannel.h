@@ -10,8 +10,8 @@ public:
     virtual ~IAccountChannel() = default;
 
     using Done = std::function<void(bool success, const std::string& message)>;
-    // The account id begins with the letters that tell its kind: "D@". The name becomes that of a new role; without one the
-    // lobby finds one.
+    // The account id begins with the letters that tell its kind: "D@". The name becomes that of a new role; without one
+    // the lobby finds one.
     using LoggedIn = std::function<void(bool success, const std::string& nickName, const std::string& accountId)>;
 
     virtual void Init(Done done) = 0;

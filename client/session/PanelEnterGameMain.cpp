@@ -91,7 +91,8 @@ static bool OpensByItself(const VersionNotice& newest)
 void PanelEnterGameMain::OnNotices(const Shared<LobbyVersionNoticeRes::Data>& reply)
 {
     const auto& notices = reply->versionNotices;
-    const auto newest = std::ranges::max_element(notices, {}, [](const auto& each) { return each.second->effectiveTime; });
+    const auto newest =
+        std::ranges::max_element(notices, {}, [](const auto& each) { return each.second->effectiveTime; });
     notice = newest == notices.end() ? nullptr : newest->second;
     ShowPoint();
     if (notice && OpensByItself(*notice)) ShowNotice();

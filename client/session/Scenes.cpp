@@ -1,5 +1,6 @@
 #include "client/session/Scenes.h"
 
+#include "client/session/AdvertisementPopPanelManager.h"
 #include "client/session/BattleScene.h"
 #include "client/session/Game.h"
 #include "client/session/GameLobbyManager.h"
@@ -10,7 +11,11 @@
 void Scenes::Define()
 {
     Scene::Define(Start, [] { Object::Make("Logo")->Add<Logo>(); });
-    Scene::Define(Lobby, [] { Object::Make("GameLobbyManager")->Add<GameLobbyManager>(); });
+    Scene::Define(Lobby, [] {
+        const Ref<Object> lobby = Object::Make("GameLobbyManager");
+        lobby->Add<GameLobbyManager>();
+        lobby->Add<AdvertisementPopPanelManager>();
+    });
     Scene::Define(Battle, [] {
         Object::Make("PlayerManager")->Add<PlayerManager>();
         Object::Make("Game")->Add<Game>();

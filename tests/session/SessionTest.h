@@ -60,8 +60,7 @@ protected:
     template <class Panel>
     Ref<Panel> WaitFor()
     {
-        EXPECT_TRUE(Wait([this] { return IsOpen<Panel>(); }))
-            << GameUtils::ClassName<Panel>() << " does not come";
+        EXPECT_TRUE(Wait([this] { return IsOpen<Panel>(); })) << GameUtils::ClassName<Panel>() << " does not come";
         Settle();
         return Opened<Panel>();
     }

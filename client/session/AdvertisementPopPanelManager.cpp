@@ -1,0 +1,65 @@
+#include "client/session/AdvertisementPopPanelManager.h"
+
+#include "client/core/ResourceLoader.h"
+#include "client/core/SocketWorker.h"
+#include "client/core/UtilityTools.h"
+#include "client/session/GameLobbyManager.h"
+#include "client/ui/PanelActivityGuide.h"
+#include "client/ui/PanelSeasonGuide.h"
+#include "client/ui/PopGuidePanelManager.h"
+#include "client/ui/UIManager.h"
+#include "config/tables/entry.h"
+
+#include <algorithm>
+
+static constexpr int32_t AfterLogin = 1;
+
+void AdvertisementPopPanelManager::OnCreate()
+{
+    SocketWorker::AddProtListener<LobbyLoginRep>(this, &AdvertisementPopPanelManager::OnLobbyLoginRep);
+    SocketWorker::AddProtListener<LobbySynPoolRep>(this, &AdvertisementPopPanelManager::OnLobbySynPoolRep);
+}
+
+// What is no date is no limit.
+static bool IsItsTime(const PromptWindow& row)
+{
+    const int64_t now = GameLobbyManager::ServerDateTimeNow();
+    const auto start = UtilityTools::ReadDate(row.startTime()), end = UtilityTools::ReadDate(row.endTime());
+    return (!start || *start <= now) && (!end || now <= *end);
+}
+
+void AdvertisementPopPanelManager::OnLobbyLoginRep(const LobbyLoginRep::Data& reply)
+{
+    if (reply.retCode != LobbyLoginRep::SUCCESS) return;
+    After(1, [] { Show([](const PromptWindow& row) { return row.inspireType == AfterLogin && IsItsTime(row); }); });
+}
+
+void AdvertisementPopPanelManager::OnLobbySynPoolRep(const LobbySynPoolRep::Data& reply)
+{
+    if (reply.promptIds.empty() || GameLobbyManager::IsSessionLost(reply)) return;
+    Show([&](const PromptWindow& row) {
+        return row.inspireType != AfterLogin && std::ranges::count(reply.promptIds, row.id) > 0;
+    });
+}
+
+template <class Panel>
+static void Open(const PromptWindow& row, LobbyPopPanelOrder order)
+{
+    const Ref<Panel> panel = UIManager::Instance()->AddPopupPanel<Panel>();
+    if (!panel) return;
+    PopGuidePanelManager::Instance()->AddLobbyPopPanel(order, &panel->Owner());
+    panel->SetData(row);
+}
+
+void AdvertisementPopPanelManager::Show(const std::function<bool(const PromptWindow&)>& isWanted)
+{
+    std::vector<const PromptWindow*> rows;
+    for (const PromptWindow& row : ResourceLoader::GetConfig<TPromptWindow>()._data)
+        if (isWanted(row)) rows.push_back(&row);
+    std::ranges::stable_sort(rows, std::greater(), &PromptWindow::order);
+    for (const PromptWindow* row : rows) {
+        if (row->_template == "panelActiviteGuide1") Open<PanelSeasonGuide>(*row, LobbyPopPanelOrder::PanelSeasonGuide);
+        if (row->_template == "panelActiviteGuide2")
+            Open<PanelActivityGuide>(*row, LobbyPopPanelOrder::PanelActivityGuide);
+    }
+}

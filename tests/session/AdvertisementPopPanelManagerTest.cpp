@@ -1,0 +1,33 @@
+#include "client/session/AdvertisementPopPanelManager.h"
+
+#include "client/core/Session.h"
+#include "client/ui/PanelActivityGuide.h"
+#include "client/ui/PanelSeasonGuide.h"
+#include "config/tables/entry.h"
+#include "tests/ui/fixtures/ClientTest.h"
+#include "tests/ui/fixtures/Content.h"
+
+TEST_F(ClientTest, AdvertsComeInTheirTimeAndWhenTheLobbyAsks)
+{
+    Session::EnterBattleData = Share(EnterBattleFromLobbyReq::Data{.roleId = 7});
+    Session::SessionId = "one";
+    Content::SetRows<TPromptWindow>({{.id = 1,
+                                      ._startTime = "2000-01-01",
+                                      ._endTime = "2001-01-01",
+                                      ._template = "panelActiviteGuide1",
+                                      .inspireType = 1},
+                                     {.id = 2, ._template = "panelActiviteGuide2", .inspireType = 1},
+                                     {.id = 3, ._template = "panelActiviteGuide1", .inspireType = 2}});
+    Object::Make("Lobby")->Add<AdvertisementPopPanelManager>();
+    server.Send(LobbyLoginRep::Data{.serverTimeWithTimeZone = 1767254400000});
+    Pass(1.5);
+    EXPECT_TRUE(IsOpen<PanelActivityGuide>());
+    EXPECT_FALSE(IsOpen<PanelSeasonGuide>());
+
+    server.Send(LobbySynPoolRep::Data{._sessionId = "another", .promptIds = {3}}, NetChannelType::LobbySync);
+    Settle();
+    EXPECT_FALSE(IsOpen<PanelSeasonGuide>());
+    server.Send(LobbySynPoolRep::Data{._sessionId = "one", .promptIds = {3}}, NetChannelType::LobbySync);
+    Settle();
+    EXPECT_TRUE(IsOpen<PanelSeasonGuide>());
+}
