@@ -105,7 +105,8 @@ void Lobby::AnswerLogin(Answers& answers)
                                     ._lobbyLoopServer = lobby,
                                     .serverTimeWithTimeZone = Now(),
                                     .isGM = false,
-                                    .registerTime = role.registerTime});
+                                    .registerTime = role.registerTime,
+                                    .rankLevel = Level});
     });
 }
 
@@ -115,15 +116,18 @@ void Lobby::AnswerSession(Answers& answers)
         const auto role = roles.find(request.roleId);
         const bool isCurrent = role != roles.end() && role->second.session == request._sessionId;
         client.Send<LobbySynPoolRep>(
-            {._sessionId = isCurrent ? request._sessionId : SessionLost, .payItemId = NothingBought});
+            {.isRefreshRoleActiveBattles = isCurrent && std::exchange(role->second.isNews, false),
+             ._sessionId = isCurrent ? request._sessionId : SessionLost,
+             .payItemId = NothingBought});
     });
 }
 
 void Lobby::AnswerBattles(Answers& answers)
 {
     answers.On<RoleDoingBattlecopyListReq>([this](const auto& request, Peer& client) {
-        client.Send<RoleDoingBattlecopyListRep>(
-            {.battlecopyList = {Share(BattleOf(request.roleId))}, .serverCurTime = Now(), .hasReward = false});
+        RoleDoingBattlecopyListRep::Data reply{.serverCurTime = Now(), .hasReward = false};
+        if (roles[request.roleId].plays) reply.battlecopyList = {Share(BattleOf(request.roleId))};
+        client.Send<RoleDoingBattlecopyListRep>(reply);
     });
     answers.On<EnterBattlecopyReq>([this](const auto& request, Peer& client) {
         client.Send<EnterBattlecopyRep>({.id = request.id, ._addr = addresses().battle, .battleId = Battlefield});
@@ -140,7 +144,7 @@ static void Grant(Answers& answers)
         [](const auto&, Peer& client) { client.Send<LobbyRequestRes>({.reqType = Request::PROTOCOL_TYPE}); });
 }
 
-// Each role has a room of its own, with its number. Whoever queues finds the battle that was open anyway.
+// Each role has a room of its own, with its number. Whoever queues finds the battle open.
 void Lobby::AnswerRooms(Answers& answers)
 {
     answers.On<ChooseBattleTypeReq>([](const auto& request, Peer& client) {
@@ -163,10 +167,18 @@ void Lobby::AnswerRooms(Answers& answers)
              .members = {Share(RoomMemberBean{request.roleId, roles[request.roleId].name, Level})}});
     });
     Grant<LobbyLeaveRoomReq>(answers);
-    Grant<LobbyRoomIntoQueue>(answers);
     Grant<LobbyRoomCancelQueueReq>(answers);
-    Grant<LobbySingleRoleIntoQueue>(answers);
     Grant<LobbyRoleCancelQueueReq>(answers);
+    const auto queue = [this]<class Request>(const Request& request, Peer& client, int32_t type) {
+        Role& role = roles[request.roleId];
+        role.plays = role.isNews = true;
+        client.Send<LobbyRequestRes>({.reqType = type});
+    };
+    answers.On<LobbyRoomIntoQueue>(
+        [queue](const auto& request, Peer& client) { queue(request, client, LobbyRoomIntoQueue::PROTOCOL_TYPE); });
+    answers.On<LobbySingleRoleIntoQueue>([queue](const auto& request, Peer& client) {
+        queue(request, client, LobbySingleRoleIntoQueue::PROTOCOL_TYPE);
+    });
 }
 
 LobbyBattlecopyBean Lobby::BattleOf(int64_t roleId) const

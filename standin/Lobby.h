@@ -32,6 +32,8 @@ private:
     struct Role {
         std::string name, session;
         int64_t registerTime = 0;
+        // Since it has queued for the battle; and it has not been told yet.
+        bool plays = false, isNews = false;
     };
 
     void AnswerLoading(Answers& answers);

@@ -21,7 +21,7 @@ public:
     virtual void RequestDoingBattleCopy() = 0;
     virtual Shared<RoleDoingBattlecopyListRep::Data> GetBattleListData() = 0;
     virtual Shared<LobbyBattlecopyBean> GetBattleState(BattleButton button) = 0;
-    virtual void SetBattleState(BattleButton button, Shared<LobbyBattlecopyBean> bean, bool isNeedCallBack) = 0;
+    virtual void SetBattleState(BattleButton button, Shared<LobbyBattlecopyBean> bean) = 0;
     virtual void ReturnBattleByInstanceID(int32_t id) = 0;
     virtual void UpdateCardMenuData() = 0;
 

@@ -148,7 +148,8 @@ void MarqueeManager::PlayNext()
     if (isPlaying || !strip) return;
     auto next = waiting.end();
     for (auto each = waiting.begin(); each != waiting.end(); ++each)
-        if (IsForPlayer(*each) && (next == waiting.end() || std::pair(each->type, each->order) >= std::pair(next->type, next->order)))
+        if (IsForPlayer(*each) &&
+            (next == waiting.end() || std::pair(each->type, each->order) >= std::pair(next->type, next->order)))
             next = each;
     if (next == waiting.end()) return;
     const CommonMarqueeInfoStruct marquee = *next;

@@ -7,8 +7,8 @@
 #include "protocol/messages/ls/facilities_nuclear.h"
 #include "protocol/messages/ls/giftPackage.h"
 
-// Collects announcements, of the operators and of what happens in the game, and plays them one at a time on the strip of
-// the screen that is there.
+// Collects announcements, of the operators and of what happens in the game, and plays them one at a time on the strip
+// of the screen that is there.
 class MarqueeManager : public Component {
 public:
     static Ref<MarqueeManager> Instance();

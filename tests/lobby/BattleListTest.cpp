@@ -22,7 +22,10 @@ protected:
             list.battleList.push_back(Share(battle));
         server.Answer<ChooseBattleTypeReq>(list);
     }
-    static Ref<PanelBattleList> ListOf(Ref<PanelGameLobby> lobby) { return lobby->BattleList->Owner().Get<PanelBattleList>(); }
+    static Ref<PanelBattleList> ListOf(Ref<PanelGameLobby> lobby)
+    {
+        return lobby->BattleList->Owner().Get<PanelBattleList>();
+    }
     template <class Card = PanelBattleListSmallItem>
     static Ref<Card> CardOf(Ref<PanelGameLobby> lobby, int index = 0)
     {
@@ -38,7 +41,8 @@ protected:
     void OfferRoom(int64_t leader)
     {
         LobbyRoomInfoRep::Data room{.maxMemberCnt = 5, .leaderId = leader, .battlePrototypeId = League};
-        for (const auto& [id, name] : {std::pair(Role, "Ann"), std::pair(int64_t(9), "Bo"), std::pair(int64_t(11), "Cid")})
+        for (const auto& [id, name] :
+             {std::pair(Role, "Ann"), std::pair(int64_t(9), "Bo"), std::pair(int64_t(11), "Cid")})
             room.members.push_back(Share(RoomMemberBean{.roleId = id, ._name = name, .level = 4}));
         server.Answer<LobbyRoomInfoReq>(room);
     }
@@ -89,12 +93,14 @@ TEST_F(BattleListTest, TheButtonOfAnAllianceBattleFollowsItsRoom)
 {
     role.gangId = 3;
     LobbyBattles joinable = Offer(League), running = Offer(League);
-    joinable.roomId = 5, joinable.roomCurMemberCnt = 2, joinable._curFirstRankGangName = "Iron Division", joinable.cupType = 1;
+    joinable.roomId = 5, joinable.roomCurMemberCnt = 2, joinable._curFirstRankGangName = "Iron Division",
+    joinable.cupType = 1;
     running.battleInstanceId = 8;
     OfferBattles({Offer(League), joinable, running});
-    Content::SetRows<TLeagueMatchActive>({{.round = 1, ._startRegisterTime = "2025-12-30 06:00:00", ._startFightTime = "2025-12-30 10:00:00"},
-                                          {.round = 2, ._startRegisterTime = "2026-01-02 06:00:00", ._startFightTime = "2026-01-02 10:00:00"},
-                                          {.round = 3, ._endRoundTime = "2026-01-06 10:00:00"}});
+    Content::SetRows<TLeagueMatchActive>(
+        {{.round = 1, ._startRegisterTime = "2025-12-30 06:00:00", ._startFightTime = "2025-12-30 10:00:00"},
+         {.round = 2, ._startRegisterTime = "2026-01-02 06:00:00", ._startFightTime = "2026-01-02 10:00:00"},
+         {.round = 3, ._endRoundTime = "2026-01-06 10:00:00"}});
     const auto lobby = OpenLobby();
     Click(lobby->Tournament);
     const auto card = [&](int index) { return CardOf<PanelBattleListBigItem>(lobby, index); };
@@ -135,7 +141,8 @@ TEST_F(BattleListTest, ARoomIsLedQueuedAndLeft)
     for (const int32_t result : {5, 0}) {
         battle->state = result == 0 ? 4 : 3;
         Answer({battle});
-        server.Answer<LobbyRoomIntoQueue>(LobbyRequestRes::Data{.reqType = LobbyRoomIntoQueue::PROTOCOL_TYPE, .ret = result});
+        server.Answer<LobbyRoomIntoQueue>(
+            LobbyRequestRes::Data{.reqType = LobbyRoomIntoQueue::PROTOCOL_TYPE, .ret = result});
         Click(room, "OnStartBattleClick");
         Click(Opened<PanelConsumeDialog>()->ConfirmBtn);
         EXPECT_EQ(Text(room->StartBtn), result == 0 ? "Leave the queue" : "Start the battle");

@@ -65,7 +65,8 @@ protected:
     }
     void Answer(std::vector<Shared<LobbyBattlecopyBean>> battles)
     {
-        RoleDoingBattlecopyListRep::Data list{.startNextRoundTime = Morning + 7200000, .serverCurTime = Morning, .hasReward = false};
+        RoleDoingBattlecopyListRep::Data list{
+            .startNextRoundTime = Morning + 7200000, .serverCurTime = Morning, .hasReward = false};
         for (const auto& battle : battles)
             list.battlecopyList.push_back(battle);
         server.Answer<RoleDoingBattlecopyListReq>(list);

@@ -18,8 +18,9 @@ TEST_F(MainScreenTest, EachBattleButtonSaysWhatATapDoes)
 {
     const auto lobby = OpenLobby();
     EXPECT_THAT(Text(lobby->BattleField), HasSubstr("Choose a battle"));
-    const std::pair<int32_t, const char*> cases[] = {{1, "To the front"}, {2, "Return to battle"}, {3, "Back to your room"},
-                                                     {4, "In the queue"}, {5, "Claim the reward"}, {6, "Choose a battle"}};
+    const std::pair<int32_t, const char*> cases[] = {{1, "To the front"},      {2, "Return to battle"},
+                                                     {3, "Back to your room"}, {4, "In the queue"},
+                                                     {5, "Claim the reward"},  {6, "Choose a battle"}};
     for (const auto& [state, text] : cases) {
         Answer({Battle(state), Battle(0, Ranked)});
         lobby->RequestDoingBattleCopy();
@@ -111,7 +112,8 @@ TEST_F(MainScreenTest, AnnouncementsPlayOneAfterTheOther)
     const auto lobby = OpenLobby();
     LobbyMarqueeRes::Data held;
     held.marquee[1] = Share(MarqueeInfo{.id = 1, ._content = "for all"});
-    held.marquee[2] = Share(MarqueeInfo{.id = 2, ._sceneIds = "3;8", ._content = "for other battles", .effectiveTime = 5});
+    held.marquee[2] =
+        Share(MarqueeInfo{.id = 2, ._sceneIds = "3;8", ._content = "for other battles", .effectiveTime = 5});
     server.Answer<LobbyMarqueeReq>(held);
     Content::SetRows<TMarquee>({{.id = 7, .repeat = 1, .intervalTime = 60}});
     LobbySynPoolRep::Data poll{._sessionId = "S"};

@@ -8,6 +8,7 @@
 #include "protocol/messages/client/view.h"
 #include "protocol/messages/gate/gate.h"
 #include "protocol/messages/lobby/battle.h"
+#include "protocol/messages/lobby/battle_room.h"
 #include "protocol/messages/lobby/common.h"
 #include "protocol/messages/lobby/login.h"
 #include "protocol/messages/lobby/role.h"
@@ -111,6 +112,7 @@ TEST_F(StandInTest, LeadsIntoABattleAndBackIntoIt)
 {
     FindLobby();
     const auto role = LogIn();
+    AskLobby<LobbySingleRoleIntoQueue, LobbyRequestRes>({.roleId = 1, .battlefieldPrototypeId = 1});
     const auto battle =
         AskLobby<RoleDoingBattlecopyListReq, RoleDoingBattlecopyListRep>({.roleId = 1})->battlecopyList[0];
     const auto enter = [&] {

@@ -47,7 +47,8 @@ std::string BattleCard::RoomText() const
 
 void BattleCard::OnBattleInfoClick(ui::Event&)
 {
-    UIManager::Instance()->AddPopupPanel<PanelBattleInfoMain>()->SetData(_data->bf->id, _data->lobbyBattles->firstWinId);
+    UIManager::Instance()->AddPopupPanel<PanelBattleInfoMain>()->SetData(_data->bf->id,
+                                                                         _data->lobbyBattles->firstWinId);
 }
 
 void BattleCard::OnJoinRoomClick(ui::Event&)

@@ -75,7 +75,8 @@ bool PanelBattleList::IsInTab(const LobbyBattles& battle) const
 BtnState PanelBattleList::GetBtnState(const LobbyBattles& battle) const
 {
     const bool isLeague = _battleBattleState->GetCurrentBattleType() == BtnType::GangBattle;
-    if (isLeague && battle.battleInstanceId > 0) return battle.roomId < 1 ? BtnState::JoinBattle : BtnState::EnterBattle;
+    if (isLeague && battle.battleInstanceId > 0)
+        return battle.roomId < 1 ? BtnState::JoinBattle : BtnState::EnterBattle;
     if (battle.roomId > 0) return BtnState::JoinRoom;
     return isLeague || GameLobbyManager::isScoreBatttle(battle.battleId) ? BtnState::CreateRoom : BtnState::RoleBattle;
 }

@@ -48,7 +48,8 @@ static const LeagueMatchActive* FindRound()
     const int64_t now = GameLobbyManager::ServerTime();
     for (size_t i = 0; i < rounds.size(); i++) {
         const bool isLast = i + 1 == rounds.size();
-        if (UtilityTools::ReadDate(isLast ? rounds[i].endRoundTime() : rounds[i].startFightTime()) > now) return &rounds[i];
+        if (UtilityTools::ReadDate(isLast ? rounds[i].endRoundTime() : rounds[i].startFightTime()) > now)
+            return &rounds[i];
     }
     return nullptr;
 }

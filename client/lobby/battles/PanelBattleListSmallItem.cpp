@@ -23,7 +23,8 @@ using BtnType = LobbyScreen::BattleButton;
 void PanelBattleListSmallItem::UpdateView()
 {
     BattleCard::UpdateView();
-    const BattlefieldFirstWin* win = ResourceLoader::GetConfig<TBattlefieldFirstWin>().Get(_data->lobbyBattles->firstWinId);
+    const BattlefieldFirstWin* win =
+        ResourceLoader::GetConfig<TBattlefieldFirstWin>().Get(_data->lobbyBattles->firstWinId);
     FirstWinText->SetVisible(win != nullptr);
     if (win) FirstWinText->Fill({win->multiple});
     const std::string schedule = Schedule();
@@ -72,7 +73,8 @@ static const DanMatchActive* FindRankedMatch(int32_t battlefield)
     const int64_t now = GameLobbyManager::ServerDateTimeNow();
     std::vector<std::pair<int64_t, const DanMatchActive*>> matches;
     for (const DanMatchActive& match : ResourceLoader::GetConfig<TDanMatchActive>()._data)
-        if (const auto fight = UtilityTools::ReadDate(match.startFightTime()); fight && match.battlefieldId == battlefield)
+        if (const auto fight = UtilityTools::ReadDate(match.startFightTime());
+            fight && match.battlefieldId == battlefield)
             matches.emplace_back(*fight, &match);
     std::ranges::sort(matches);
     for (const auto& [fight, match] : matches)
@@ -85,7 +87,8 @@ std::string PanelBattleListSmallItem::Schedule() const
     const int64_t now = GameLobbyManager::ServerDateTimeNow();
     for (const BattlefieldActivity& window : ResourceLoader::GetConfig<TBattlefieldActivity>()._data)
         if (window.battlefieldId == _data->bf->id && UtilityTools::ReadDate(window.stopMatchTime()) > now)
-            return ui::Format(Localization::Get("BATTLE_LIST_OPEN_FROM"), {window.startMatchTime(), window.stopMatchTime()});
+            return ui::Format(Localization::Get("BATTLE_LIST_OPEN_FROM"),
+                              {window.startMatchTime(), window.stopMatchTime()});
     if (_list->Strip()->GetCurrentBattleType() == BtnType::TiantiBattle)
         return _list->Strip()->GetData(BtnType::TiantiBattle)->tiantiName;
     const DanMatchActive* match = _data->bf->newMemberType == 1 ? FindRankedMatch(_data->bf->id) : nullptr;

@@ -15,8 +15,7 @@ void AutoEnterBattle::OnCreate()
 
 void AutoEnterBattle::Start()
 {
-    LobbyRequestAndWait<LobbySingleRoleIntoQueue>(
-        {.battlefieldPrototypeId = Session::RoleData->teachBattle.battleId});
+    LobbyRequestAndWait<LobbySingleRoleIntoQueue>({.battlefieldPrototypeId = Session::RoleData->teachBattle.battleId});
 }
 
 void AutoEnterBattle::OnLobbyRequestRes(const LobbyRequestRes::Data& result)

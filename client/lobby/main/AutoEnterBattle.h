@@ -5,8 +5,8 @@
 #include "protocol/messages/lobby/battle.h"
 #include "protocol/messages/lobby/common.h"
 
-// Takes a new role straight into the battle where it learns to play, which the lobby's answer to the login names: queues
-// it, and enters as soon as the battle has a server.
+// Takes a new role straight into the battle where it learns to play, which the lobby's answer to the login names:
+// queues it, and enters as soon as the battle has a server.
 class AutoEnterBattle : public Component {
 protected:
     void OnCreate() override;

@@ -44,11 +44,12 @@ void PanelAssemblyBattleList::UpdateView()
 void PanelAssemblyBattleList::OnRegisterClick(int32_t match)
 {
     if (_assemblyEntryState == E_AssemblyEntryState::e_notRegistered) return Send(RegisterType::Register, match);
-    UIManager::Instance()->ShowMessageBox(
-        Localization::Get("ASSEMBLYPLAY_CANCEL_REGISTER_TITLE"), Localization::Get("ASSEMBLYPLAY_CANCEL_REGISTER_CONTENT"),
-        Localization::Get("MESSAGEBOX_YES"), Localization::Get("MESSAGEBOX_NO"), [self = Ref(this), match](int32_t index) {
-            if (self && index == 0) self->Send(RegisterType::Cancel, match);
-        });
+    UIManager::Instance()->ShowMessageBox(Localization::Get("ASSEMBLYPLAY_CANCEL_REGISTER_TITLE"),
+                                          Localization::Get("ASSEMBLYPLAY_CANCEL_REGISTER_CONTENT"),
+                                          Localization::Get("MESSAGEBOX_YES"), Localization::Get("MESSAGEBOX_NO"),
+                                          [self = Ref(this), match](int32_t index) {
+                                              if (self && index == 0) self->Send(RegisterType::Cancel, match);
+                                          });
 }
 
 void PanelAssemblyBattleList::Send(RegisterType type, int32_t match)

@@ -20,8 +20,8 @@ PANEL(PanelAssemblyBattleListItem,
 
 using enum E_AssemblyEntryState;
 
-void PanelAssemblyBattleListItem::SetData(Ref<PanelAssemblyBattleList> list, E_AssemblyEntryState state, bool registered,
-                                          const LeagueMatchTime& match)
+void PanelAssemblyBattleListItem::SetData(Ref<PanelAssemblyBattleList> list, E_AssemblyEntryState state,
+                                          bool registered, const LeagueMatchTime& match)
 {
     _list = list;
     _assemblyEntryState = state;
@@ -51,7 +51,7 @@ void PanelAssemblyBattleListItem::ShowButton(int32_t lowestLevel)
 {
     const bool fits = Session::RoleData->rankLevel >= lowestLevel;
     RankIcon1->SetColour(*ui::Theme::FindColour(fits ? "dim" : "danger"));
-    const char* text = !isRegistered                            ? "ASSEMBLY_REGISTER"
+    const char* text = !isRegistered                           ? "ASSEMBLY_REGISTER"
                        : _assemblyEntryState == e_waittingOpen ? "ASSEMBLY_REGISTERED"
                                                                : "ASSEMBLY_CANCEL";
     RegisterBtn->SetText(Localization::Get(text));
@@ -59,8 +59,8 @@ void PanelAssemblyBattleListItem::ShowButton(int32_t lowestLevel)
     const auto from = UtilityTools::ReadDate(_matchTimeConfig->registerStartTime());
     const auto to = UtilityTools::ReadDate(_matchTimeConfig->registerEndTime());
     const bool isOpen = from && to && *from <= now && now <= *to;
-    RegisterBtn->SetEnabled(_assemblyEntryState == e_notRegistered ? fits && isOpen
-                                                                   : _assemblyEntryState == e_registered && isRegistered);
+    RegisterBtn->SetEnabled(
+        _assemblyEntryState == e_notRegistered ? fits && isOpen : _assemblyEntryState == e_registered && isRegistered);
 }
 
 void PanelAssemblyBattleListItem::OnBattleInfoClick(ui::Event&)

@@ -17,7 +17,8 @@ using enum E_AssemblyEntryState;
 
 static bool CanRegister(const LeagueMatchTime& match)
 {
-    const auto from = UtilityTools::ReadDate(match.registerStartTime()), to = UtilityTools::ReadDate(match.registerEndTime());
+    const auto from = UtilityTools::ReadDate(match.registerStartTime()),
+               to = UtilityTools::ReadDate(match.registerEndTime());
     const int64_t now = GameLobbyManager::ServerDateTimeNow();
     return from && to && *from <= now && now <= *to;
 }

@@ -17,9 +17,9 @@
 #include <fmt/format.h>
 
 PANEL(PanelGameLobby,
-      nodes(Effect, Avatar, RoleName, PingText, LbLevel, ExpBar, MedalList,
-            GMailBtn, GMoreFuncBtn, TechBtn, GOfficerBtn, JoinGang, BattleField, Events, MatchMaking, Tournament,
-            BattleList, TitleResourceCom, MarqueeCom, GAssemblyEntry),
+      nodes(Effect, Avatar, RoleName, PingText, LbLevel, ExpBar, MedalList, GMailBtn, GMoreFuncBtn, TechBtn,
+            GOfficerBtn, JoinGang, BattleField, Events, MatchMaking, Tournament, BattleList, TitleResourceCom,
+            MarqueeCom, GAssemblyEntry),
       clicks(OnBattleBtnClick, OnLaterClick), controllers(Battlefield_IsShow, ping));
 
 // On one of the buttons that lead to other windows.
@@ -163,9 +163,9 @@ void PanelGameLobby::OnBattleBtnClick(ui::Event& event)
         if (event.sender == button) strip->OnBattleBtnClick(kind);
 }
 
-void PanelGameLobby::SetBattleState(BattleButton button, Shared<LobbyBattlecopyBean> battle, bool isNeedCallBack)
+void PanelGameLobby::SetBattleState(BattleButton button, Shared<LobbyBattlecopyBean> battle)
 {
-    strip->SetBattleState(button, battle, isNeedCallBack);
+    strip->SetBattleState(button, battle);
     strip->UpdateCardMenuData();
 }
 

@@ -35,7 +35,7 @@ public:
     void RequestDoingBattleCopy() override { strip->RequestDoingBattleCopy(); }
     Shared<RoleDoingBattlecopyListRep::Data> GetBattleListData() override { return strip->Data(); }
     Shared<LobbyBattlecopyBean> GetBattleState(BattleButton button) override { return strip->GetBattleState(button); }
-    void SetBattleState(BattleButton button, Shared<LobbyBattlecopyBean> battle, bool isNeedCallBack) override;
+    void SetBattleState(BattleButton button, Shared<LobbyBattlecopyBean> battle) override;
     void ReturnBattleByInstanceID(int32_t id) override { strip->ReturnBattleByInstanceId(id); }
     void UpdateCardMenuData() override { strip->UpdateCardMenuData(); }
     int32_t GetCurrentBattleType() override { return static_cast<int32_t>(strip->GetCurrentBattleType()); }

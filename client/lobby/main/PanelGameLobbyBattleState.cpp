@@ -118,12 +118,12 @@ void PanelGameLobbyBattleState::UpdateView()
     UpdateSeasonData();
     UpdateTiantiData();
     for (BtnType button : AllButtons)
-        SetBattleState(button, shown[static_cast<size_t>(button) - 1], true);
+        SetBattleState(button, shown[static_cast<size_t>(button) - 1]);
     UpdateCardMenuData();
     GameLobbyManager::Instance()->OnRefreashRoom.Raise(false);
 }
 
-void PanelGameLobbyBattleState::SetBattleState(BtnType button, Shared<LobbyBattlecopyBean> battle, bool isNeedCallBack)
+void PanelGameLobbyBattleState::SetBattleState(BtnType button, Shared<LobbyBattlecopyBean> battle)
 {
     PanelGameLobbyBattleStateData& shown = *GetData(button);
     shown.battle = battle;
@@ -133,7 +133,6 @@ void PanelGameLobbyBattleState::SetBattleState(BtnType button, Shared<LobbyBattl
     shown.danStartFightTime = shown.isRankBattle ? battle->startFightTime / 1000 : 0;
     // The seconds go on from now.
     if (battle && battle->state == 4 && battle->inQueueTime == 0) battle->inQueueTime = 1;
-    if (isNeedCallBack && button == selectId) OnChange.Raise(shown.battle);
 }
 
 void PanelGameLobbyBattleState::CountTime()
@@ -172,7 +171,8 @@ void PanelGameLobbyBattleState::UpdateTiantiData()
     const int64_t now = GameLobbyManager::ServerDateTimeNow();
     ladder.seasonState = 0;
     for (const RankActivity& season : ResourceLoader::GetConfig<TRankActivity>()._data) {
-        const auto open = UtilityTools::ReadDate(season.openTime()), end = UtilityTools::ReadDate(season.endCountTime());
+        const auto open = UtilityTools::ReadDate(season.openTime()),
+                   end = UtilityTools::ReadDate(season.endCountTime());
         if (season.rankId != Ladder || !open) continue;
         ladder.tiantiName = season.describe();
         if (!end || *end <= now) continue;
@@ -199,8 +199,8 @@ void PanelGameLobbyBattleState::UpdateCardMenuData()
 
 bool PanelGameLobbyBattleState::CheckLockState() const
 {
-    return std::ranges::any_of(
-        AllButtons, [&](BtnType each) { return each != BtnType::GangBattle && GetData(each)->State() > 0; });
+    return std::ranges::any_of(AllButtons,
+                               [&](BtnType each) { return each != BtnType::GangBattle && GetData(each)->State() > 0; });
 }
 
 bool PanelGameLobbyBattleState::IsBattleLock(BtnType button) const
@@ -268,8 +268,9 @@ void PanelGameLobbyBattleState::AskToReturn(const Shared<LobbyBattlecopyBean>& b
 {
     const std::string enter = Localization::Get("GAME_LOBBY_RETURN_BATTLE");
     const std::string question = Localization::Get("GAME_LOBBY_MESSAGE");
-    UIManager::Instance()->ShowMessageBox(enter, ui::Format(question, {battlefield.name()}), enter, {},
-                                          [battle](int32_t) { GameLobbyManager::Instance()->EnterBattleScene(*battle); });
+    UIManager::Instance()->ShowMessageBox(
+        enter, ui::Format(question, {battlefield.name()}), enter, {},
+        [battle](int32_t) { GameLobbyManager::Instance()->EnterBattleScene(*battle); });
 }
 
 void PanelGameLobbyBattleState::EnterRoom(const Shared<LobbyBattlecopyBean>& battle, const Battlefield& battlefield,
@@ -282,7 +283,7 @@ void PanelGameLobbyBattleState::EnterRoom(const Shared<LobbyBattlecopyBean>& bat
     }
     UIManager::Instance()->AddPopupPanel<PanelBattleMessageBox>()->SetData(battle, [self = Ref(this), button] {
         if (!self) return;
-        self->SetBattleState(button, nullptr, true);
+        self->SetBattleState(button, nullptr);
         self->UpdateCardMenuData();
     });
 }

@@ -33,9 +33,7 @@ public:
     const Shared<RoleDoingBattlecopyListRep::Data>& Data() const { return _data; }
     ButtonData GetData(BtnType button) const;
     Shared<LobbyBattlecopyBean> GetBattleState(BtnType button) const;
-    void SetBattleState(BtnType button, Shared<LobbyBattlecopyBean> battle, bool isNeedCallBack);
-    // The battle of the pressed button: none when it is free.
-    Event<const Shared<LobbyBattlecopyBean>&> OnChange;
+    void SetBattleState(BtnType button, Shared<LobbyBattlecopyBean> battle);
     void UpdateCardMenuData();
 
     // One battle at a time, besides those of the alliance.
