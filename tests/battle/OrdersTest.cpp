@@ -1,5 +1,6 @@
 #include "client/battle/camera/TerrainCamera.h"
 #include "client/battle/commands/QueuedOrder.h"
+#include "client/battle/hud/BattleWndManager.h"
 #include "client/battle/hud/PanelCharacterHead.h"
 #include "client/battle/hud/commands/PanelCommands.h"
 #include "client/battle/hud/selection/MapObjInfo.h"
@@ -10,10 +11,12 @@
 #include "client/core/Session.h"
 #include "client/session/Game.h"
 #include "client/session/GameManager.h"
+#include "client/ui/PanelConsumeDialog.h"
 #include "engine/Scene.h"
 #include "protocol/messages/client/attack.h"
 #include "protocol/messages/client/move.h"
 #include "protocol/messages/client/order.h"
+#include "protocol/messages/ls/facilities.h"
 #include "protocol/messages/ls/view.h"
 #include "tests/battle/MapTest.h"
 #include "tests/battle/ObjectsTest.h"
@@ -209,4 +212,47 @@ TEST_F(OrdersTest, DetailsBelongToTheObjectThatWasAskedFor)
     Tell(LCMapObjInfoRes::Data{.level = 20});
     Tell(LCMapObjInfoRes::Data{.level = 30});
     EXPECT_EQ(told, (std::vector<std::pair<int32_t, int32_t>>{{2, 20}, {3, 30}}));
+}
+
+TEST_F(OrdersTest, EngineersAreAskedBeforeTheyForgetWhatToBuild)
+{
+    PickInfo engineers = PickInfo::Of(*Find(Id(Me, 1)));
+    engineers._armyType = 20;
+    Selector::Instance()->SetSingleSelection(engineers);
+    Settle();
+    EXPECT_EQ(server.Last<LogicFacilityBuildQueueReq>()->armyId, std::vector{engineers._id});
+    LogicFacilityBuildQueueRep::Data reply{.taskId = 1};
+    reply.buildQueue[engineers._id] = Share(FacilityBuildQueue{.queueItem = {Share(FacilityBuildQueueInfo{})}});
+    Tell(reply);
+    Tell(LogicFacilityBuildQueueRep::Data{.taskId = 2}); // a window's
+
+    Press(Stop);
+    Settle();
+    EXPECT_FALSE(server.Last<StopAttackBatch>());
+    const auto box = Scene::Get<PanelConsumeDialog>();
+    ASSERT_TRUE(box);
+    Click(box, "ConfirmBtn");
+    Settle();
+    EXPECT_TRUE(server.Last<StopAttackBatch>());
+}
+
+// Mail, battle history and pushed messages share a button.
+TEST_F(OrdersTest, ARedPointStaysAsLongAsAnythingIsNew)
+{
+    Session::SessionId = "here";
+    std::vector<std::pair<RemindType, bool>> points;
+    const auto model = Scene::Get<BattleWndManager>();
+    model->onRedPointRefreshEvent.Add(&*model, [&](RemindType type, bool isNew) { points.push_back({type, isNew}); });
+    const auto poll = [this](Map<int32_t, uint8_t> reminds, int32_t pushed, const char* session = "here") {
+        server.Send(LobbySynPoolRep::Data{.totalPushNum = pushed, .remindMap = reminds, ._sessionId = session});
+        Settle();
+    };
+    const int32_t mail = static_cast<int32_t>(RemindType::Mail);
+    poll({{mail, true}}, 0);
+    poll({{mail, true}}, 3);
+    poll({{mail, false}}, 3);
+    poll({{mail, false}}, 0);
+    using enum RemindType;
+    EXPECT_EQ(points, (std::vector<std::pair<RemindType, bool>>{
+                          {Mail, true}, {PushMessage, true}, {Mail, true}, {PushMessage, false}}));
 }

@@ -1,7 +1,7 @@
 #include "client/battle/commands/Order.h"
 
+#include "client/battle/hud/commands/EngineersQueue.h"
 #include "client/battle/hud/commands/PanelCommands.h"
-#include "client/battle/hud/commands/PanelCommandsItem.h"
 #include "client/battle/objects/ActorManager.h"
 #include "client/battle/select/CommandManager.h"
 #include "client/battle/select/Selector.h"
@@ -54,7 +54,7 @@ Vector2D Order::QueueStart(const PickInfo& unit)
 
 void Order::ConfirmClearQueue(std::function<void()> goOn)
 {
-    const FacilityBuildQueue* queue = PanelCommandsItem::GetFacilityBuildQueue();
+    const FacilityBuildQueue* queue = EngineersQueue::Instance()->Get();
     if (!queue || queue->queueItem.empty()) return goOn();
     UIManager::Instance()->ShowMessageBox({}, Localization::Get("CLEAR_BUILDING_QUEUE_TIP"),
                                           Localization::Get("MESSAGEBOX_YES"), Localization::Get("MESSAGEBOX_NO"),

@@ -3,12 +3,15 @@
 #include "client/battle/camera/TerrainCamera.h"
 #include "client/battle/camera/TouchManager.h"
 #include "client/battle/hud/BattleWndManager.h"
+#include "client/battle/hud/commands/EngineersQueue.h"
 #include "client/battle/hud/commands/PanelCommands.h"
 #include "client/battle/hud/commands/PanelSelectToBuildFacility.h"
 #include "client/battle/hud/selection/MapObjInfo.h"
 #include "client/battle/hud/selection/PanelSelectInfoMain.h"
 #include "client/battle/select/Selector.h"
+#include "client/core/Localization.h"
 #include "client/core/UtilityTools.h"
+#include "client/session/Game.h"
 #include "client/session/GameManager.h"
 #include "client/session/PlayerManager.h"
 #include "client/ui/SkeinManager.h"
@@ -19,7 +22,7 @@
 
 PANEL(PanelCharacterHead,
       nodes(TouchCom, SelectInfo, Cmd, BuildFacilityCom, PickCom, LbTroops, LbLeadPoint, BattleTime, PingText),
-      clicks(OnCityNavigateClick, OnSelectAllTroopsClick), controllers(color));
+      clicks(OnCityNavigateClick, OnSelectAllTroopsClick, OnLeaveClick), controllers(color));
 
 static constexpr int32_t SlowPing = 500;
 
@@ -30,6 +33,7 @@ void PanelCharacterHead::OnCreate()
     _instance = this;
     Owner().Add<BattleWndManager>();
     Owner().Add<MapObjInfo>();
+    Owner().Add<EngineersQueue>();
 }
 
 void PanelCharacterHead::Start()
@@ -88,6 +92,15 @@ void PanelCharacterHead::OnCityNavigateClick(ui::Event&)
 void PanelCharacterHead::OnSelectAllTroopsClick(ui::Event&)
 {
     Selector::Instance()->SelectAllVisibleTroops();
+}
+
+void PanelCharacterHead::OnLeaveClick(ui::Event&)
+{
+    UIManager::Instance()->ShowMessageBox({}, Localization::Get("BATTLE_LEAVE"),
+                                          Localization::Get("SETTING_RETURN_LOBBY"), Localization::Get("MsgBox_Cancel"),
+                                          [](int32_t button) {
+                                              if (button == 0) Game::ReturnLobby();
+                                          });
 }
 
 void PanelCharacterHead::ShowCmdPanel(bool isShow)

@@ -26,6 +26,7 @@ public:
     Ref<ui::Label> LbTroops, LbLeadPoint, BattleTime, PingText;
     void OnCityNavigateClick(ui::Event& event);
     void OnSelectAllTroopsClick(ui::Event& event);
+    void OnLeaveClick(ui::Event& event);
 
     // None outside a battle.
     static Ref<PanelCharacterHead> Instance() { return _instance; }

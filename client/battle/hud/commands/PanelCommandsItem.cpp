@@ -1,9 +1,8 @@
 #include "client/battle/hud/commands/PanelCommandsItem.h"
 
 #include "client/battle/commands/QueuedOrder.h"
-#include "client/battle/hud/commands/PanelCommands.h"
+#include "client/battle/hud/commands/EngineersQueue.h"
 #include "client/battle/hud/selection/MapObjInfo.h"
-#include "client/battle/objects/ActorManager.h"
 #include "client/battle/select/CommandManager.h"
 #include "client/battle/select/Selector.h"
 #include "client/core/Localization.h"
@@ -16,29 +15,18 @@
 #include "config/tables/settings.h"
 #include "config/tables/skill.h"
 #include "engine/Clock.h"
+#include "toolkit/Label.h"
 
 PANEL(PanelCommandsItem, nodes(Mask, Time, TroopsNumber, BuildingQueue),
       controllers(IsCooldown, IsGrayed, isBuildQueue, troopsNumber_show));
 
-static constexpr int32_t EngineeringCar = 20; // an army type
-static constexpr int32_t OwnRequest = 1;      // of a facility queue
 static constexpr double ShortestCooldown = 0.5;
 
 enum CommandId { Manufacture = 4, Construct = 55, Factory = 60, Reinforce = 61, MakeSupply = 64, FacilityQueue = 117 };
 
-// The queue that arrived last, and whose it is.
-static MapObjId builder;
-static Shared<FacilityBuildQueue> buildQueue;
-
-static const PickInfo* SelectedEngineers()
-{
-    const PickInfo* active = Selector::Instance()->ActiveSelection();
-    return active && active->_armyType == EngineeringCar ? active : nullptr;
-}
-
 void PanelCommandsItem::OnCreate()
 {
-    Listen<LogicFacilityBuildQueueRep>(&PanelCommandsItem::OnLogicFacilityBuildQueueRep);
+    EngineersQueue::Instance()->OnChange.Add(this, &PanelCommandsItem::DrawBuildQueue);
     MapObjInfo::Instance()->OnInfo.Add(this, &PanelCommandsItem::OnMapObjInfo);
 }
 
@@ -50,11 +38,9 @@ void PanelCommandsItem::Start()
 
 void PanelCommandsItem::SetData(const CommandType& data, bool isGray, bool canShowNumber)
 {
-    const bool isOther = _data != &data;
     _data = &data;
     _isGray = isGray;
     _canShowNumber = canShowNumber;
-    if (isOther && data.id == FacilityQueue) SendLogicFacilityBuildQueueReq();
     SkeinPanel::SetData();
 }
 
@@ -79,37 +65,12 @@ void PanelCommandsItem::OnCmdClick(ui::Event&)
     CommandManager::Instance()->InvokeCmd(_data->id);
 }
 
-const FacilityBuildQueue* PanelCommandsItem::GetFacilityBuildQueue()
-{
-    const PickInfo* engineers = SelectedEngineers();
-    return engineers && engineers->_id == builder ? buildQueue.get() : nullptr;
-}
-
-void PanelCommandsItem::SendLogicFacilityBuildQueueReq()
-{
-    if (const PickInfo* engineers = SelectedEngineers())
-        SocketWorker::Instance()->SendProtocol<LogicFacilityBuildQueueReq>(
-            {.taskId = OwnRequest, .armyId = {engineers->_id}, .needTargetInfo = false});
-}
-
-// Windows ask too: their replies are not for this.
-void PanelCommandsItem::OnLogicFacilityBuildQueueRep(const LogicFacilityBuildQueueRep::Data& reply)
-{
-    if (reply.taskId != OwnRequest || !_data || _data->id != FacilityQueue) return;
-    buildQueue = nullptr;
-    for (const auto& [army, queue] : reply.buildQueue) {
-        builder = army;
-        buildQueue = queue;
-    }
-    DrawBuildQueue();
-}
-
 void PanelCommandsItem::DrawBuildQueue()
 {
-    const bool shown = _data->id == FacilityQueue && SelectedEngineers();
+    const bool shown = _data && _data->id == FacilityQueue && EngineersQueue::AreSelected();
     Panel->GetController("isBuildQueue")->SetSelectedIndex(shown);
     if (!shown) return;
-    const FacilityBuildQueue* queue = GetFacilityBuildQueue();
+    const FacilityBuildQueue* queue = EngineersQueue::Instance()->Get();
     const int32_t limit = ResourceLoader::GetConfig<TClientConfig>().Int("eEngineeringVehicleBuildQueueLimit", 0);
     BuildingQueue->Fill({queue ? queue->queueItem.size() : 0, limit});
 }

@@ -2,7 +2,6 @@
 
 #include "client/names.h"
 #include "client/ui/SkeinPanel.h"
-#include "protocol/messages/ls/facilities.h"
 #include "protocol/messages/ls/view.h"
 #include "toolkit/Image.h"
 #include "toolkit/Text.h"
@@ -22,10 +21,6 @@ public:
 
     void SetData(const CommandType& data, bool isGray, bool canShowNumber);
 
-    // What the selected engineers are to build, as far as it is known.
-    static const FacilityBuildQueue* GetFacilityBuildQueue();
-    static void SendLogicFacilityBuildQueueReq();
-
 protected:
     void OnCreate() override;
     void Start() override;
@@ -33,7 +28,6 @@ protected:
 
 private:
     void OnCmdClick(ui::Event& event);
-    void OnLogicFacilityBuildQueueRep(const LogicFacilityBuildQueueRep::Data& reply);
     void OnMapObjInfo(const MapObjId& id, const Shared<LCMapObjInfoRes::Data>& info);
 
     void DrawBuildQueue();

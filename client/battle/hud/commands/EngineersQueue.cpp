@@ -1,0 +1,49 @@
+#include "client/battle/hud/commands/EngineersQueue.h"
+
+#include "client/battle/select/Selector.h"
+#include "client/core/SocketWorker.h"
+
+static constexpr int32_t EngineeringCar = 20; // their army type
+static constexpr int32_t OwnTask = 1;         // windows ask too, under other numbers
+
+Ref<EngineersQueue> EngineersQueue::_instance;
+
+void EngineersQueue::OnCreate()
+{
+    _instance = this;
+}
+
+void EngineersQueue::Start()
+{
+    SocketWorker::AddProtListener<LogicFacilityBuildQueueRep>(this, &EngineersQueue::OnLogicFacilityBuildQueueRep);
+    Selector::Instance()->OnSelectionChange.Add(this, &EngineersQueue::Ask);
+}
+
+const PickInfo* EngineersQueue::Selected()
+{
+    const PickInfo* active = Selector::Instance()->ActiveSelection();
+    return active && active->IsObject() && active->_armyType == EngineeringCar ? active : nullptr;
+}
+
+const FacilityBuildQueue* EngineersQueue::Get() const
+{
+    const PickInfo* selected = Selected();
+    return selected && selected->_id == engineers ? queue.get() : nullptr;
+}
+
+void EngineersQueue::Ask()
+{
+    if (const PickInfo* selected = Selected())
+        SocketWorker::Instance()->SendProtocol<LogicFacilityBuildQueueReq>(
+            {.taskId = OwnTask, .armyId = {selected->_id}, .needTargetInfo = false});
+}
+
+void EngineersQueue::OnLogicFacilityBuildQueueRep(const LogicFacilityBuildQueueRep::Data& reply)
+{
+    if (reply.taskId != OwnTask) return;
+    for (const auto& [army, ordered] : reply.buildQueue) {
+        engineers = army;
+        queue = ordered;
+    }
+    OnChange.Raise();
+}
