@@ -7,6 +7,7 @@
 #include "protocol/messages/client/order.h"
 #include "protocol/messages/client/order_queue.h"
 #include "protocol/messages/client/query.h"
+#include "protocol/messages/client/territory.h"
 #include "protocol/messages/client/view.h"
 #include "protocol/messages/common/kinds.h"
 #include "protocol/messages/gate/gate.h"
@@ -37,7 +38,8 @@ constexpr int WithoutAlliance = -1;
 constexpr int Groups = 6;
 constexpr int AtTarget = 2;  // kind of an attack
 constexpr double Step = 0.2; // seconds
-constexpr float CameraDistance = 60;
+constexpr float CameraDistance = 300;
+constexpr int OwnArea = 1; // of the map; whatever lies in others is the enemy's
 constexpr int64_t BattleLasts = 4 * 3600 * 1000; // milliseconds
 
 // The commands that orders come from.
@@ -59,7 +61,9 @@ BattleServer::BattleServer(ServerThread& thread, const Published& content, std::
       weapons(content.ReadTable<TCombatWeaponInfo>("tcombat_weapon_info"))
 {
     const auto battlefields = content.ReadTable<TBattlefield>("tbattlefield");
-    cities = FindCities(content.ReadMap<MapDataSet>(battlefields.Get(BattlefieldId)->_mapFile));
+    const auto map = content.ReadMap<MapDataSet>(battlefields.Get(BattlefieldId)->_mapFile);
+    cities = FindCities(map);
+    areas = map._subarea.subarea;
     server = std::make_unique<TcpServer>(thread, MakeAnswers(), [this](const auto& client) { Greet(client); });
     thread.Run([this] { Tick(); });
 }
@@ -171,6 +175,11 @@ void BattleServer::ShowField(Player& player, const ViewParam& view)
     const auto& city = player.field.Units()[0].state;
     peer->Send<SynCityList>(
         {.roleId = city.id.owner, .cities = {Share(CityAttr{city.id, city.objAttr.weaType, city.curpos, city._name})}});
+    SynTerritoryInfo::Data land{.gangs = {{city.id.owner, WithoutAlliance}, {Battlefield::Enemy, WithoutAlliance}},
+                                .camps = {{city.id.owner, city.campId}, {Battlefield::Enemy, 0}}};
+    for (const auto& [territory, area] : areas)
+        land.ters[territory] = area == OwnArea ? city.id.owner : Battlefield::Enemy;
+    peer->Send<SynTerritoryInfo>(land);
     peer->Send<LogicRankRep>({.roleRank = 1, .startTime = city.lastUpdateTime, .leftTime = BattleLasts});
     player.field.Show(peer, view);
 }

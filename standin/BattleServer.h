@@ -54,6 +54,7 @@ private:
     const std::function<std::string()> files;
     const qv::TCombatWeaponInfo weapons;
     Battlefield::Cities cities;
+    qvio::Map<int32_t, uint8_t> areas; // of the map's territories
     std::vector<std::weak_ptr<Peer>> clients;
     // Ends with the server: the clock looks whether it is still there.
     std::shared_ptr<std::map<int64_t, Player>> players = std::make_shared<std::map<int64_t, Player>>();
