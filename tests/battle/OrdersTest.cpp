@@ -218,7 +218,7 @@ TEST_F(OrdersTest, EngineersAreAskedBeforeTheyForgetWhatToBuild)
 {
     PickInfo engineers = PickInfo::Of(*Find(Id(Me, 1)));
     engineers._armyType = 20;
-    Selector::Instance()->SetSingleSelection(engineers);
+    Selector::Instance()->SetMultiSelections({engineers, PickInfo::Of(*Find(Id(Me, 2)))});
     Settle();
     EXPECT_EQ(server.Last<LogicFacilityBuildQueueReq>()->armyId, std::vector{engineers._id});
     LogicFacilityBuildQueueRep::Data reply{.taskId = 1};
