@@ -50,6 +50,7 @@ protected:
 
 TEST_F(BattleListTest, ABattleIsFoundReadAboutAndQueuedFor)
 {
+    role.gangId = 3;
     OfferBattles({Offer(River), Offer(Ranked), Offer(League)});
     const auto lobby = OpenLobby();
     Click(lobby->BattleField);
@@ -73,6 +74,17 @@ TEST_F(BattleListTest, ABattleIsFoundReadAboutAndQueuedFor)
     const int asked = server.Count<RoleDoingBattlecopyListReq>();
     Pass(21);
     EXPECT_GT(server.Count<RoleDoingBattlecopyListReq>(), asked) << "by then the battle may have begun";
+}
+
+TEST_F(BattleListTest, AKindWithoutBattlesSaysSo)
+{
+    OfferBattles({Offer(River)});
+    const auto lobby = OpenLobby();
+    Click(lobby->Events);
+    EXPECT_THAT(Text(lobby->BattleList), HasSubstr("no battle of this kind"));
+    Click(ListOf(lobby), "OnCloseClick");
+    Click(lobby->BattleField);
+    EXPECT_THAT(Text(lobby->BattleList), Not(HasSubstr("no battle of this kind")));
 }
 
 TEST_F(BattleListTest, ACardSaysWhyARoleCantEnter)

@@ -15,7 +15,7 @@
 #include "engine/Clock.h"
 #include "engine/Log.h"
 
-PANEL(PanelBattleList, nodes(ItemList, TitleText), clicks(OnCloseClick));
+PANEL(PanelBattleList, nodes(ItemList, TitleText, EmptyText), clicks(OnCloseClick));
 
 using BtnType = LobbyScreen::BattleButton;
 constexpr int32_t AllianceBattle = 2; // memberType
@@ -47,6 +47,7 @@ void PanelBattleList::RequestBattleList(int32_t type, int32_t roleBattleType)
                                       "LOBBY_LEAGUE"};
     _roleBattleType = roleBattleType;
     TitleText->SetText(Localization::Get(Titles[roleBattleType]));
+    EmptyText->SetVisible(false);
     LobbyRequestAndWait<ChooseBattleTypeReq>({.type = type});
 }
 
@@ -83,6 +84,7 @@ BtnState PanelBattleList::GetBtnState(const LobbyBattles& battle) const
 
 void PanelBattleList::ShowCards()
 {
+    EmptyText->SetVisible(items.empty());
     ItemList->ReturnItems();
     for (const Item& item : items)
         if (item->bf->memberType == AllianceBattle)

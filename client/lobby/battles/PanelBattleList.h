@@ -14,7 +14,7 @@ class PanelGameLobbyBattleState;
 class PanelBattleList : public SkeinPanel {
 public:
     Ref<ui::List> ItemList;
-    Ref<ui::Text> TitleText;
+    Ref<ui::Text> TitleText, EmptyText;
     void OnCloseClick(ui::Event& event);
 
     void SetData(Ref<PanelGameLobbyBattleState> strip);

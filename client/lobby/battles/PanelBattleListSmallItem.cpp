@@ -14,8 +14,8 @@
 #include "toolkit/Theme.h"
 
 PANEL(PanelBattleListSmallItem,
-      nodes(BattleIcon, NameLabel, BattleTime, VoteTime, MaxPlayerNum, GangNumRange, FirstWinText, ScheduleText,
-            ServerTip, RankIcon1, RankIcon2, SingleBattle, GangTeam, Rule),
+      nodes(BattleIcon, NameLabel, BattleTime, VoteTime, MaxPlayerNum, GangNumRange, FirstWinText, DescriptionText,
+            ScheduleText, ServerTip, RankIcon1, RankIcon2, SingleBattle, GangTeam, Rule),
       clicks(OnBattleInfoClick, OnQuickInClick, OnJoinRoomClick, OnRuleClick));
 
 using BtnType = LobbyScreen::BattleButton;
@@ -37,6 +37,9 @@ void PanelBattleListSmallItem::UpdateView()
     const std::string obstacle = Obstacle(levels);
     ServerTip->SetText(obstacle);
     ServerTip->SetVisible(!obstacle.empty());
+    // There is room for one of them.
+    DescriptionText->SetText(_data->bf->description());
+    DescriptionText->SetVisible(schedule.empty() && obstacle.empty());
     ShowButtons();
 }
 

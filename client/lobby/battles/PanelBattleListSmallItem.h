@@ -7,7 +7,7 @@
 // The card of a battlefield where roles fight for themselves.
 class PanelBattleListSmallItem : public BattleCard {
 public:
-    Ref<ui::Text> FirstWinText, ScheduleText, ServerTip;
+    Ref<ui::Text> FirstWinText, DescriptionText, ScheduleText, ServerTip;
     Ref<ui::Label> RankIcon1, RankIcon2;
     Ref<ui::Button> SingleBattle, GangTeam, Rule;
     void OnQuickInClick(ui::Event& event);
