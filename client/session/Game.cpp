@@ -96,25 +96,24 @@ Routine Game::Connect()
 
     engine::Log::Info("Connecting battle server at {0}", Session::EnterBattleData->_ip);
     network->ConnectBattleField(Session::EnterBattleData->_ip);
-    ShowProgress();
+    ShowEntry(0);
     entryLimit = After(LongestEntry, [] { UIManager::Instance()->ShowConnectionError("ConnectError_WaitingTimeOut"); });
     StartRoutine(LobbySyncPoolData());
 }
 
 // --- Into the world
 
-// On the loading screen; after a reconnect there is none.
-void Game::ShowProgress()
+// After a reconnect there is no loading screen.
+void Game::ShowEntry(float done)
 {
     const auto loading = UIManager::Instance()->GetPanelResourceLoading();
     if (!loading || !loading->IsShowingBg()) return;
-    const int steps = 1 + _synRoleInfoOk + knowsRoles + knowsGangs + _synRoleViewOk;
-    if (steps == 1) {
+    if (done == 0) {
         loading->ShowProgress();
         loading->Begin(1);
         loading->Label(Localization::Get("BATTLE_ENTERING"));
     }
-    loading->SetPercentLimit(static_cast<float>(steps) / 5);
+    loading->SetPercentLimit(done);
 }
 
 // The server greets each new connection with one.
@@ -164,7 +163,7 @@ Routine Game::CheckSynRoleView()
 // After a reconnect the next view alone is enough: role and relations are known.
 void Game::TryEnterWorld()
 {
-    ShowProgress();
+    ShowEntry((1.0f + _synRoleInfoOk + knowsRoles + knowsGangs + _synRoleViewOk) / 5);
     if (IsEnterWorld || !_synRoleInfoOk || !_synRoleViewOk || !knowsRoles || !knowsGangs) return;
     SocketWorker::Instance()->SendProtocol<EnterWorld>({.view = BattleScene::Current().GetViewParam()});
     OnEnterWorld.Raise();

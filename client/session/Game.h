@@ -44,6 +44,8 @@ public:
     void CreateMainUI();
     void RequestAllActorExeQueue();
     static void ReturnLobby();
+    // Tells on the loading screen how far the entry is: from 0 to 1.
+    static void ShowEntry(float done);
     // Back into the world within half a minute, or back to the start.
     static Routine ReLogin();
 
@@ -84,7 +86,6 @@ private:
     void OnSynRoleView(const SynRoleView::Data& view);
     Routine CheckSynRoleView();
     void TryEnterWorld();
-    void ShowProgress();
     void OnAreaCheckAndJoinRep(const AreaCheckAndJoinRep::Data& reply);
     void OnLobbySynPoolRep(const LobbySynPoolRep::Data& reply);
     void OnLobbyRequestRes(const LobbyRequestRes::Data& result);

@@ -8,6 +8,7 @@
 #include "client/core/SystemInfoConfig.h"
 #include "client/session/AccountManager.h"
 #include "client/session/ChannelManager.h"
+#include "client/session/DeepLinkManager.h"
 #include "client/session/GameDataManager.h"
 #include "client/session/HelpManager.h"
 #include "client/session/LobbyRequest.h"
@@ -261,6 +262,7 @@ void GameLobbyManager::OnEnterGameClick()
     IsLoginLobbySuccess = true;
     ShowMainUI(true);
     UIManager::Instance()->HideLoadingBkg();
+    DeepLinkManager::Instance()->AskPlayer();
 }
 
 void GameLobbyManager::ChangeRoleName(const std::string& name)

@@ -3,6 +3,7 @@
 #include "client/core/Localization.h"
 #include "client/core/ResourceLoader.h"
 #include "client/session/BattlefieldSwitches.h"
+#include "client/session/Game.h"
 #include "client/session/GameDataManager.h"
 #include "client/session/GameLobbyManager.h"
 #include "client/session/LobbyRequest.h"
@@ -79,6 +80,7 @@ void GameLobbyManager::EnterBattleScene(const LobbyBattlecopyBean& bean)
         Log::Warning("error battle ip {0} battle id {1}", EnterBattleData->_ip, bean.battleId);
         return Logo::Reload();
     }
+    Game::ShowEntry(0);
     GameDataManager::SetBattleInstanceId(bean.id);
     GameDataManager::SetIsInBattle(false);
     SocketWorker::Instance()->ConnectBattleField(EnterBattleData->_ip);

@@ -11,6 +11,7 @@
 #include "client/session/LogoGateway.h"
 #include "client/session/Scenes.h"
 #include "client/session/SessionShell.h"
+#include "client/ui/PanelResourceLoading.h"
 #include "client/ui/UIManager.h"
 #include "engine/Scene.h"
 #include "engine/device/Preferences.h"
@@ -90,6 +91,7 @@ void Logo::Reload()
 {
     const auto screen = UIManager::Instance();
     screen->EndWaiting();
+    if (const auto loading = screen->GetPanelResourceLoading()) loading->HideProgress();
     screen->ShowLoadingBkg();
     if (const auto lobby = GameLobbyManager::Instance()) lobby->ShowMainUI(false);
     SocketWorker::Instance()->DisConnectAll();

@@ -1,3 +1,4 @@
+#include "client/session/DeepLinkManager.h"
 #include "client/session/Logo.h"
 #include "tests/session/SessionTest.h"
 
@@ -49,4 +50,23 @@ TEST_F(LoginTest, ASessionThatWasTakenOverEndsWithAWordAndANewLogin)
     AnswerBox();
     EnterLobby();
     EXPECT_NE(Session::SessionId, session);
+}
+
+TEST_F(LoginTest, TheChatAppIsToldWhoPlaysOnlyWhenThePlayerAgrees)
+{
+    UseGateways(servers.Gateway() + "\ncommunityApp:chat");
+    Start();
+    LogInAsGuest();
+    std::string opened;
+    DeepLinkManager::Instance()->OpenApp = [&](const std::string& address) { opened = address; };
+    DeepLinkManager::Instance()->OnLink("command://who");
+    EnterLobby();
+    EXPECT_THAT(ReadBox(), HasSubstr("chat app"));
+    EXPECT_EQ(opened, "");
+    AnswerBox();
+    const LobbyCommunityAppBindGameRep::Data told{._token = "abc", .roleId = 7, .userId = 8};
+    SocketWorker::Instance()->Receive(NetChannelType::Lobby, LobbyCommunityAppBindGameRep::PROTOCOL_TYPE,
+                                      qvio::ToBytes(told).View());
+    Settle();
+    EXPECT_EQ(opened, "chat://api?token=abc&roleId=7&userId=8");
 }
