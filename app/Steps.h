@@ -11,6 +11,7 @@
 //
 //     wait PanelLoginAccount 60          until the player sees that panel, for so many seconds at most
 //     click PanelLoginAccount OnGuestClick
+//     tap 0.5 0.4                        the map: a part of the screen's width and height, from the top left
 //     pause 2
 //     picture login                      a PNG file of what is on the screen
 //
@@ -26,6 +27,7 @@ public:
 private:
     Routine Run(std::vector<std::string> lines);
     static Ref<ISkeinPanel> FindPanel(const std::string& name);
+    static void Tap(Vector2 pixels);
     static bool Click(const Ref<ISkeinPanel>& panel, const std::string& name);
     void Fail(const std::string& line);
 

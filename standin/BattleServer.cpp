@@ -39,11 +39,11 @@ constexpr int Groups = 6;
 constexpr int AtTarget = 2;  // kind of an attack
 constexpr double Step = 0.2; // seconds
 constexpr float CameraDistance = 300;
-constexpr int OwnArea = 1; // of the map; whatever lies in others is the enemy's
+constexpr int OwnArea = 1;                       // of the map; whatever lies in others is the enemy's
 constexpr int64_t BattleLasts = 4 * 3600 * 1000; // milliseconds
 
 // The commands that orders come from.
-enum OrderKind { Move = 2, Attack = 8, Hold = 9 };
+enum OrderKind { Move = 2, Attack = Battlefield::AttackOrder, Hold = 9 };
 
 // The first two on the map.
 static Battlefield::Cities FindCities(const MapDataSet& map)

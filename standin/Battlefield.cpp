@@ -59,9 +59,9 @@ bool Has(const EnterAttr& state, int32_t bit)
 Battlefield::Battlefield(int64_t player, const Cities& cities, const TCombatWeaponInfo& weapons) : playerId(player)
 {
     const float distance = Length(cities.enemy - cities.own);
-    Place(player, cities.own, cities.enemy, 0.30f * distance, weapons);
-    front = units.back().state.curpos;
-    Place(Enemy, cities.enemy, cities.own, 0.60f * distance, weapons);
+    front = cities.own + (cities.enemy - cities.own) * 0.3f;
+    Place(player, cities.own, cities.enemy, 0.3f * distance, weapons);
+    Place(Enemy, cities.enemy, cities.own, 0.64f * distance, weapons);
 }
 
 void Battlefield::Place(int64_t owner, const Vector2D& city, const Vector2D& opposite, float vanguard,
@@ -199,10 +199,13 @@ void Battlefield::Act(Unit& unit, float seconds)
 {
     Unit* foe = unit.target ? Get(*unit.target) : nullptr;
     if (foe && !Has(foe->state, MapObjState::DEAD)) return Fight(unit, *foe, seconds);
-    if (unit.target) return Finish(unit);
+    // Whom it met on its way is dead; or whom it was sent to.
+    if (unit.target)
+        return !unit.orders.empty() && unit.orders[0]->targetId != *unit.target ? Begin(unit) : Finish(unit);
     const MapObjAttr& attributes = unit.state.objAttr;
-    // Troops on the march keep to their orders, patrols don't.
-    if (!Has(unit.state, MapObjState::MOVE) || unit.beat)
+    // Troops on the march pass by; patrols don't, nor does an attack.
+    const bool attacks = !unit.orders.empty() && unit.orders[0]->eventType == AttackOrder;
+    if (!Has(unit.state, MapObjState::MOVE) || unit.beat || attacks)
         if (const Unit* near = NearestFoe(unit, attributes.speed > 0 ? attributes.awareRadius : attributes.range))
             unit.target = near->state.id;
     if (unit.target) return;

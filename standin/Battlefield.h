@@ -16,6 +16,7 @@ namespace standin {
 class Battlefield {
 public:
     static constexpr int64_t Enemy = 1000000;
+    static constexpr int AttackOrder = 8; // eventType
     struct Cities {
         qv::Vector2D own, enemy;
     };
@@ -43,7 +44,7 @@ public:
     };
     const std::vector<Unit>& Units() const { return units; }
     const Unit* Find(const qv::MapObjId& id) const;
-    // Where the player's foremost troops began.
+    // Where the player's foremost unit began.
     const qv::Vector2D& Front() const { return front; }
 
 private:

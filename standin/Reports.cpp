@@ -35,9 +35,10 @@ ShortcutInfoRes::Data Summary(const EnterAttr& object)
             Share(PostBoy{key, PostBoy::CurWithTopLimit, std::to_string(now), std::to_string(most)}));
     };
     add(ShortcutInfoRes::Moral, object.objAttr.morale, 100);
-    add(ShortcutInfoRes::Food, 100, 100);
-    add(ShortcutInfoRes::Fuel, 100, 100);
-    add(ShortcutInfoRes::Bullet, 100, 100);
+    for (const int32_t supply : {ShortcutInfoRes::Food, ShortcutInfoRes::Fuel, ShortcutInfoRes::Bullet}) {
+        add(supply, 100, 100);
+        summary.attrs.back()->_value3 = "24";
+    }
     summary.attrs.push_back(Share(PostBoy{ShortcutInfoRes::killNum, PostBoy::Noraml, "0"}));
     return summary;
 }
