@@ -2,7 +2,6 @@
 
 #include "client/names.h"
 #include "client/ui/SkeinPanel.h"
-#include "protocol/messages/ls/bubble.h"
 #include "toolkit/Label.h"
 
 #include <functional>

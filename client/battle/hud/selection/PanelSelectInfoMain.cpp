@@ -29,6 +29,7 @@ static constexpr double KeepSeconds = 3;
 void PanelSelectInfoMain::Start()
 {
     Listen<ShortcutInfoRes>(&PanelSelectInfoMain::OnShortcutInfoRes);
+    MapObjInfo::Instance()->OnInfo.Add(this, &PanelSelectInfoMain::OnMapObjInfo);
     Selector::Instance()->OnSelectionChange.Add(this, &PanelSelectInfoMain::OnSelChange);
     PlayerManager::Instance()->OnSynMainPlayer.Add(this, &PanelSelectInfoMain::OnSelChange);
     StartRoutine(FollowActor());
@@ -66,6 +67,14 @@ void PanelSelectInfoMain::OnShortcutInfoRes(const Shared<ShortcutInfoRes::Data>&
     if (reply->targetId != _selectedId) return;
     _shortCutInfoData = reply;
     UpdateSingleUI();
+}
+
+// A base also shows where its new units gather.
+void PanelSelectInfoMain::OnMapObjInfo(const MapObjId& id, const Shared<LCMapObjInfoRes::Data>& info)
+{
+    if (!GetSelected() || id != _selectedId) return;
+    Selector::Instance()->SetRallyPointPosition(info->rallyPointPosition);
+    Selector::Instance()->RefreshRallyPoint(info->rallyPointPosition, true);
 }
 
 // The one object that is selected, when it is the one that was asked about.

@@ -40,6 +40,7 @@ private:
 
     void OnSelChange();
     void OnShortcutInfoRes(const Shared<ShortcutInfoRes::Data>& reply);
+    void OnMapObjInfo(const MapObjId& id, const Shared<LCMapObjInfoRes::Data>& info);
     void RequestShortcutInfo();
     void ToogleTheSingleRoot(Page page);
 
