@@ -2,9 +2,9 @@
 #include "client/battle/map/TerrainLoader.h"
 #include "client/core/ResourceLoader.h"
 #include "client/ui/PanelTextDialog.h"
+#include "engine/Loop.h"
 #include "protocol/messages/client/view.h"
 #include "protocol/messages/ls/login.h"
-#include "engine/Loop.h"
 #include "tests/battle/MapTest.h"
 #include "toolkit/Stage.h"
 

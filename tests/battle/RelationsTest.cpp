@@ -29,7 +29,7 @@ TEST_F(RelationsTest, AnAllianceCountsBeforeItsMembers)
         DiplomacyType alone, allied; // without and with an alliance of the player's own
     };
     const Case cases[] = {
-        {Me, OtherGang, Owner, Owner}, {20, NoGang, Enemy, Enemy}, {20, Gang, Enemy, Friend},
+        {Me, OtherGang, Owner, Owner},  {20, NoGang, Enemy, Enemy},       {20, Gang, Enemy, Friend},
         {22, OtherGang, Friend, Enemy}, {23, Gang, Surrender, Surrender}, {Npc, NoGang, Enemy, Enemy},
         {99, NoGang, Neutral, Neutral},
     };

@@ -1,5 +1,8 @@
 #include "client/battle/camera/TouchManager.h"
+#include "client/battle/select/SelectHandler.h"
+#include "engine/Scene.h"
 #include "engine/device/Screen.h"
+#include "protocol/messages/client/order_queue.h"
 #include "tests/battle/MapTest.h"
 #include "toolkit/Stage.h"
 
@@ -89,4 +92,27 @@ TEST_F(SelectionTest, TheServerIsAskedForThoseOutOfView)
     Selector::Instance()->OnSelectionStateChange.Add(&Camera(), [&] { changes++; });
     Tell(MapObjectsStateRes::Data{.mapobjectStates = {{Id(Me, 2), 1 << MapObjState::ATTACK}}});
     EXPECT_EQ(changes, 1);
+}
+
+TEST_F(SelectionTest, TheMapShowsWhereOrdersLeadAndWhatIsAttacked)
+{
+    Object::Make("marks")->Add<SelectHandler>();
+    Enter({At(Id(Me, 1), 0), At(Id(Foe, 2), 60)});
+    Find(Id(Foe, 2))->SetExposed(true);
+    Tap(0);
+    Tell(AddExecuteListRep::Data{.id = Id(Me, 1),
+                                 .eventList = {Share(ExecuteListBean{.eventType = 2, .despos = {1200, 1650}}),
+                                               Share(ExecuteListBean{.eventType = 9, .despos = {1300, 1650}})}});
+    ASSERT_TRUE(Scene::Find("target_zhufang"));
+    EXPECT_EQ(Scene::Find("target_move")->Position(), Vector3(1200, 0, 1650));
+    EXPECT_EQ(Scene::Find("target_zhufang")->Position(), Vector3(1300, 0, 1650));
+
+    Find(Id(Me, 1))->SetState(1 << MapObjState::ATTACK);
+    Find(Id(Me, 1))->SetAttackTarget(Id(Foe, 2), {1160, 1700}, false);
+    Pass(1.1);
+    EXPECT_TRUE(Find(Id(Foe, 2))->Owner().Find("target_gongji"));
+
+    Tap(-30);
+    EXPECT_FALSE(Scene::Find("target_move"));
+    EXPECT_FALSE(Scene::Find("target_gongji"));
 }

@@ -16,7 +16,7 @@
 #include <cmath>
 
 static constexpr TerrainCamera::ZoomLayer Layers[] = {
-    {42, 70, 130, 190, 2.4f, 1.5f},      {46, 190, 300, 430, 2.1f, 1.35f},     {50, 430, 650, 900, 1.9f, 1.2f},
+    {42, 70, 130, 190, 2.4f, 1.5f},     {46, 190, 300, 430, 2.1f, 1.35f},    {50, 430, 650, 900, 1.9f, 1.2f},
     {54, 900, 1300, 1800, 1.75f, 1.1f}, {58, 1800, 2600, 3200, 1.6f, 1.05f},
 };
 static constexpr float FieldOfView = 40;
@@ -78,7 +78,8 @@ void TerrainCamera::UpdateCamPos()
     const Quaternion rotation = FromEuler({_slope, 0, 0});
     Owner().SetRotation(rotation);
     Owner().SetPosition(LogicPosToWorldPos(_targetLogicPos) - rotation * Vector3(0, 0, _distance));
-    World::GetSurroundings().shadows = _distance * 2;
+    // From the farthest layer they are too small to see.
+    World::GetSurroundings().shadows = _distance < Layers[3]._disMax ? _distance * 2 : 0;
     AudioManager::Instance()->UpdateListerPos(Owner().Position());
 }
 
@@ -128,8 +129,8 @@ ViewParam TerrainCamera::GetViewParam() const
 void TerrainCamera::SetViewParam(const ViewParam& view)
 {
     const auto away = [&](const ZoomLayer& layer) { return std::abs(layer._disMiddle - view.distance); };
-    const auto* nearest = std::min_element(Layers, Layers + TopLayer() + 1,
-                                           [&](auto& a, auto& b) { return away(a) < away(b); });
+    const auto* nearest =
+        std::min_element(Layers, Layers + TopLayer() + 1, [&](auto& a, auto& b) { return away(a) < away(b); });
     SetTargetLogicPos({view.target.x, 0, view.target.y});
     _distance = nearest->_disMiddle;
     _slope = nearest->_slopAngel;

@@ -59,7 +59,8 @@ void TerrainCamera::GlideToLayer(float seconds)
     _distance += share * (Layer()._disMiddle - _distance);
     _slope += share * (Layer()._slopAngel - _slope);
     UpdateCamPos();
-    if (std::abs(_distance - Layer()._disMiddle) >= ZOOM_TOLERANCE || std::abs(_slope - Layer()._slopAngel) >= 1) return;
+    if (std::abs(_distance - Layer()._disMiddle) >= ZOOM_TOLERANCE || std::abs(_slope - Layer()._slopAngel) >= 1)
+        return;
     _lerpZooming = false;
     RequestCameraViewSet();
 }
@@ -133,10 +134,13 @@ void TerrainCamera::LookAtLogicPos(Vector3 position)
 {
     StopMoving();
     if (lookingAt.IsRunning()) return;
-    lookingAt = Tween::Run(this, "lookingAt", _targetLogicPos, position, 1, [this](Vector3 place) {
-                    SetTargetLogicPos(place);
-                    UpdateCamPos();
-                }).SetEase(Ease::QuadInOut).OnEnd([this] { RequestCameraViewSet(); });
+    lookingAt = Tween::Run(this, "lookingAt", _targetLogicPos, position, 1,
+                           [this](Vector3 place) {
+                               SetTargetLogicPos(place);
+                               UpdateCamPos();
+                           })
+                    .SetEase(Ease::QuadInOut)
+                    .OnEnd([this] { RequestCameraViewSet(); });
 }
 
 static float Distance(const Vector2D& a, const Vector2D& b)

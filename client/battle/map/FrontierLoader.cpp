@@ -76,11 +76,15 @@ std::optional<std::string> FrontierLoader::LookOf(int64_t owner) const
     const GangCamp* known = _gangs.Get(owner);
     if (!known) return std::nullopt;
     switch (DiplomacyManager::Instance()->GetDiplomacy(owner, known->_gang, known->_camp)) {
-    case DiplomacyType::Owner: return "my";
-    case DiplomacyType::Friend: return "al";
+    case DiplomacyType::Owner:
+        return "my";
+    case DiplomacyType::Friend:
+        return "al";
     case DiplomacyType::Enemy:
-    case DiplomacyType::Surrender: return "en";
-    default: return "ne";
+    case DiplomacyType::Surrender:
+        return "en";
+    default:
+        return "ne";
     }
 }
 

@@ -25,8 +25,7 @@ constexpr int32_t Shore = 5; // blocks around the map
 constexpr float SeaLevel = -3;
 constexpr float DeepestSea = -14;
 constexpr Vector3 Sand(0.76f, 0.70f, 0.52f), SeaBed(0.16f, 0.30f, 0.33f), Dry(0.60f, 0.58f, 0.33f),
-    Lush(0.33f, 0.46f, 0.22f),
-    Snow(0.93f, 0.94f, 0.96f);
+    Lush(0.33f, 0.46f, 0.22f), Snow(0.93f, 0.94f, 0.96f);
 
 float Dice(int32_t x, int32_t y)
 {

@@ -10,8 +10,8 @@
 #include <map>
 #include <vector>
 
-// The ground itself: hills, beaches and the bed of the sea, as one surface over all blocks. It is made in pieces, as the
-// camera comes near.
+// The ground itself: hills, beaches and the bed of the sea, as one surface over all blocks. It is made in pieces, as
+// the camera comes near.
 class Ground : public Component {
 public:
     // None outside a battle.

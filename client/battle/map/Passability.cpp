@@ -74,9 +74,9 @@ bool GameUtils::CheckCanPass(const Vector2D& point, int32_t armyType, float tole
     bool isFree = true;
     for (int x = -1; x <= 1; x++)
         for (int y = -1; y <= 1; y++)
-            isFree = isFree && CanPass({place.x + static_cast<float>(x) * tolerance,
-                                        place.y + static_cast<float>(y) * tolerance},
-                                       armyType);
+            isFree = isFree &&
+                     CanPass({place.x + static_cast<float>(x) * tolerance, place.y + static_cast<float>(y) * tolerance},
+                             armyType);
     if (isFree) return true;
     if (tolerance == 0) ErrCodeManager::ShowServerError(CannotPass);
     place = point;

@@ -72,8 +72,7 @@ void RoadLoader::Update()
     const Vector2 high = Vector2(view.maxCol + 1, view.maxRow + 1) * TerrainDatabase::BlockSide;
     for (int32_t made = 0; next < roads.size() && made < PerFrame; next++) {
         Road& road = roads[next];
-        const bool isInView =
-            glm::all(glm::lessThan(road.low, high)) && glm::all(glm::greaterThan(road.high, low));
+        const bool isInView = glm::all(glm::lessThan(road.low, high)) && glm::all(glm::greaterThan(road.high, low));
         if (isInView && !road.object) {
             road.object = MakeRoad(road);
             made++;

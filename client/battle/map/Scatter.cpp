@@ -13,9 +13,9 @@
 
 // Like MeshRenderer, whose shapes and material it has.
 static const int registered = ComponentClass::Of<Scatter>().Register(
-    "Scatter", {Field::Of<&Scatter::mesh>("lines"), Field::Of<&Scatter::material>("material"),
-                Field::Of<&Scatter::count>("count"), Field::Of<&Scatter::least>("least"),
-                Field::Of<&Scatter::most>("most"), Field::Of<&Scatter::seed>("seed")});
+    "Scatter",
+    {Field::Of<&Scatter::mesh>("lines"), Field::Of<&Scatter::material>("material"), Field::Of<&Scatter::count>("count"),
+     Field::Of<&Scatter::least>("least"), Field::Of<&Scatter::most>("most"), Field::Of<&Scatter::seed>("seed")});
 
 void Scatter::Show(CameraView& view)
 {

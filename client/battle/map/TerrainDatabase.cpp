@@ -112,9 +112,8 @@ bool IsCovered(const Vector2D& point, Test test)
     const Ref<ActorManager> actors = ActorManager::Instance();
     if (!actors) return false;
     bool found = false;
-    actors->ForeachActorInRange({point.x, 0, point.y}, FacilityReach, [&](Actor& actor) {
-        return found = Covers(actor, point) && test(actor);
-    });
+    actors->ForeachActorInRange({point.x, 0, point.y}, FacilityReach,
+                                [&](Actor& actor) { return found = Covers(actor, point) && test(actor); });
     return found;
 }
 

@@ -18,8 +18,8 @@ struct Vec2Int;
 
 // The map of the battlefield: what covers each place, and who can cross it.
 //
-// A map is a square of blocks of 64 units. A terrain model covers one or more of them; each block has 8 x 8 squares that
-// differ in who can pass.
+// A map is a square of blocks of 64 units. A terrain model covers one or more of them; each block has 8 x 8 squares
+// that differ in who can pass.
 class TerrainDatabase {
 public:
     static constexpr float BlockSide = 64;

@@ -19,32 +19,43 @@ static constexpr int32_t FlagLayer = 3, EffectLayer = 2, RangeLayer = 1;
 static constexpr float RangeScale = 0.0076666665f; // of the ring's model for one logic unit
 static constexpr float AreaRadius = 50;            // of an attack on a place
 
+struct OrderFlag {
+    int32_t order;
+    const char* model;
+};
+static constexpr OrderFlag OrderFlags[] = {
+    {2, "target_move"},
+    {22, "target_move"},
+    {3, "target_jinru"},
+    {8, "target_jingong"},
+    {9, "target_zhufang"},
+    {10, "target_zhanling"},
+    {52, "target_upgradeFacility"},
+    {105, "target_upgradeFacility"},
+    {54, "target_repairFacility"},
+    {101, "target_buildFacility"},
+    {104, "target_buildFacility"},
+};
+
 static std::string GetFlagNameByTargetType(int32_t order)
 {
-    switch (order) {
-    case 2:
-    case 22: return "target_move";
-    case 3: return "target_jinru";
-    case 8: return "target_jingong";
-    case 9: return "target_zhufang";
-    case 10: return "target_zhanling";
-    case 52:
-    case 105: return "target_upgradeFacility";
-    case 54: return "target_repairFacility";
-    case 101:
-    case 104: return "target_buildFacility";
-    default: return "";
-    }
+    const auto* flag = std::ranges::find(OrderFlags, order, &OrderFlag::order);
+    return flag == std::end(OrderFlags) ? "" : flag->model;
 }
 
 static Colour RangeColour(DiplomacyType relation)
 {
     switch (relation) {
-    case DiplomacyType::Owner: return Colour::FromBytes(0, 53, 206, 125);
-    case DiplomacyType::Enemy: return Colour::FromBytes(148, 0, 0, 125);
-    case DiplomacyType::Friend: return Colour::FromBytes(0, 148, 44, 125);
-    case DiplomacyType::Neutral: return Colour::FromBytes(231, 196, 0, 125);
-    default: return {};
+    case DiplomacyType::Owner:
+        return Colour::FromBytes(0, 53, 206, 125);
+    case DiplomacyType::Enemy:
+        return Colour::FromBytes(148, 0, 0, 125);
+    case DiplomacyType::Friend:
+        return Colour::FromBytes(0, 148, 44, 125);
+    case DiplomacyType::Neutral:
+        return Colour::FromBytes(231, 196, 0, 125);
+    default:
+        return {};
     }
 }
 

@@ -15,7 +15,8 @@
 #include <optional>
 #include <vector>
 
-// What the player has selected on the battlefield: turns taps, long presses and swipes into it, and keeps it up to date.
+// What the player has selected on the battlefield: turns taps, long presses and swipes into it, and keeps it up to
+// date.
 class Selector : public Component {
 public:
     static Ref<Selector> Instance() { return _instance; }

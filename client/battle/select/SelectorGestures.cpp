@@ -14,7 +14,7 @@
 #include <array>
 #include <cmath>
 
-static constexpr int32_t PickReach = 128; // logic units around a tap
+static constexpr int32_t PickReach = 128;   // logic units around a tap
 static constexpr float DoubleTapReach = 20; // pixels
 
 // --- Taps
