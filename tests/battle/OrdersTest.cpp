@@ -13,6 +13,7 @@
 #include "client/session/GameManager.h"
 #include "client/ui/PanelConsumeDialog.h"
 #include "engine/Scene.h"
+#include "engine/draw/Window.h"
 #include "protocol/messages/client/attack.h"
 #include "protocol/messages/client/move.h"
 #include "protocol/messages/client/order.h"
@@ -20,6 +21,7 @@
 #include "protocol/messages/ls/view.h"
 #include "tests/battle/MapTest.h"
 #include "tests/battle/ObjectsTest.h"
+#include "toolkit/Stage.h"
 
 #include <cmath>
 
@@ -65,10 +67,13 @@ protected:
         Settle();
     }
     void Press(Command command) { Click(PanelCommands::Instance()->ItemList->GetChild(std::to_string(command))); }
+    // With a finger, through the battle's screen.
     void Tap(Vector3 place)
     {
         const Vector3 screen = TerrainCamera::Instance()->LogicPosToScreen(place);
-        Selector::Instance()->HandleSimpleTap({screen.x, screen.y});
+        const Vector2 finger{screen.x, ui::Stage::GetSize().y * ui::Stage::GetScale() - screen.y};
+        for (const auto kind : {InputEvent::Kind::TouchBegin, InputEvent::Kind::TouchEnd})
+            ui::Stage::Take({.kind = kind, .place = finger});
         Settle();
     }
     static std::string Bar() { return Text(PanelCommands::Instance()->Panel); }
@@ -129,7 +134,7 @@ TEST_F(OrdersTest, OrdersTellTheServerWhatTheyMean)
     Pass(0.6);
     Picture("hud_attack.png");
 
-    // Into the river: nobody goes, and the player is told why.
+    // Cancelled: nobody goes.
     const int moves = server.Count<MoveFindPathReqBatch>();
     Press(Move);
     Click(PanelCommands::Instance(), "OnCancelClick");

@@ -115,7 +115,7 @@ void PanelSelectInfoMain::DrawBuilding(const PickInfo& building, const CombatWea
 
 std::string PanelSelectInfoMain::OwnerText(DiplomacyType relation) const
 {
-    std::string text = fmt::format("{}:{}", Localization::Get("SITUATION_GUISHU"), Trim(_shortCutInfoData->roleName()));
+    std::string text = fmt::format("{}: {}", Localization::Get("SITUATION_GUISHU"), Trim(_shortCutInfoData->roleName()));
     if (const std::string gang = _shortCutInfoData->gangName(); !gang.empty()) text += fmt::format(" ({})", Trim(gang));
     if (relation == DiplomacyType::Surrender) text += fmt::format("({})", Localization::Get("Surrender"));
     return text;
