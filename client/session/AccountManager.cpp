@@ -1,6 +1,5 @@
 #include "client/session/AccountManager.h"
 
-#include "client/core/GameSwitches.h"
 #include "client/core/Localization.h"
 #include "client/core/Manager.h"
 #include "client/core/ResourceLoader.h"

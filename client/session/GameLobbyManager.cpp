@@ -1,7 +1,6 @@
 #include "client/session/GameLobbyManager.h"
 
 #include "client/core/CommonConfig.h"
-#include "client/core/GameSwitches.h"
 #include "client/core/Localization.h"
 #include "client/core/LocalizationAssistant.h"
 #include "client/core/ResourceLoader.h"
@@ -33,7 +32,6 @@ bool GameLobbyManager::ShowDebugServers = false;
 bool GameLobbyManager::IsChangeAccountLogin = false;
 bool GameLobbyManager::IsFirstLogin = false;
 bool GameLobbyManager::IsTeachBattle = false;
-bool GameLobbyManager::IsUpdateSessionId = false;
 std::string GameLobbyManager::MonitorSessionId;
 
 void GameLobbyManager::OnCreate()
@@ -157,7 +155,6 @@ void GameLobbyManager::RequestLogin(int64_t roleId, const std::string& sessionID
     SocketWorker::Instance()->ConnectLobby(std::to_string(roleId));
     UIManager::Instance()->EndWaiting();
     UIManager::Instance()->BeginWaiting(UIWaitingEndType::Login, "ConnectError_RequestLogin");
-    IsUpdateSessionId = false;
     const LoginToken token{roleId, EnterBattleData->userId};
     SocketWorker::Instance()->SendHttpProtocol<LobbyLoginReq>(
         {.roleId = roleId,
@@ -212,7 +209,6 @@ static std::optional<HostAndPort> ReadAddress(const std::string& address)
 void GameLobbyManager::InitLobbyData(const LobbyLoginRep::Data& data)
 {
     SessionId = data._sessionId;
-    IsUpdateSessionId = true;
     _loginTime = data.serverTimeWithTimeZone;
     _timeSyncServer = Clock::DeviceTime();
     ServerTimeOffsetHours = data.serverTimeOffsetHours;

@@ -46,8 +46,7 @@ public:
     static bool ShowDebugServers;
     static bool IsChangeAccountLogin;
     static bool IsFirstLogin;
-    static bool IsTeachBattle;     // the map is shown whole, without a battle server
-    static bool IsUpdateSessionId; // false while a login is out
+    static bool IsTeachBattle; // the map is shown whole, without a battle server
     static std::string MonitorSessionId;
 
     // The poll.
@@ -122,7 +121,6 @@ protected:
 
 private:
     void Listen();
-    void StartLogin();
     void OnDataURLRep(const Shared<DataURLRep::Data>& reply);
     void OnLobbyCreateRoleRep(const LobbyCreateRoleRep::Data& reply);
     void OnLobbyLoginRep(const Shared<LobbyLoginRep::Data>& reply);

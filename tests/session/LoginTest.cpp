@@ -70,3 +70,17 @@ TEST_F(LoginTest, TheChatAppIsToldWhoPlaysOnlyWhenThePlayerAgrees)
     Settle();
     EXPECT_EQ(opened, "chat://api?token=abc&roleId=7&userId=8");
 }
+
+TEST_F(LoginTest, ALobbyThatDoesNotAnswerIsNotWaitedForForever)
+{
+    standin::ServerThread thread;
+    uint16_t port = 0;
+    standin::HttpServer silent(thread, [&](const auto& request) -> std::optional<standin::HttpReply> {
+        if (request.path != "/gateway") return standin::HttpServer::Frames({})(request);
+        return standin::HttpReply{.body = "login|127.0.0.1|" + std::to_string(port) + "|||"};
+    });
+    port = silent.Port();
+    UseGateways("http://127.0.0.1:" + std::to_string(port) + "/gateway");
+    Start();
+    EXPECT_THAT(ReadBox(), HasSubstr("could not be found"));
+}
