@@ -15,7 +15,7 @@ static constexpr int32_t Padding = 4; // blocks around the view
 static constexpr int32_t PerFrame = 5;
 static constexpr float Spacing = 12; // logic units
 static constexpr float Bend = 40;    // before and after a point
-static constexpr float Height = 0.35f;
+static constexpr float Height = 0.35f, Shore = -0.4f;
 
 // Straight from point to point, as bridges are, with a bend at each.
 static std::vector<Vector2> MakeCourse(const std::vector<Vec2>& points)
@@ -86,6 +86,12 @@ void RoadLoader::Update()
 Ref<Object> RoadLoader::MakeRoad(const Road& road)
 {
     const Ref<Object> made = _roadDirtPrefab->Make(&Owner());
-    if (const auto ribbon = made->Get<Ribbon>()) ribbon->SetPoints(Ground::Instance()->Lay(road.course, Height));
+    const auto ribbon = made->Get<Ribbon>();
+    if (!ribbon) return made;
+    std::vector<Vector3> points = Ground::Instance()->Lay(road.course, Height);
+    // Bridges have a surface of their own.
+    for (Vector3& point : points)
+        if (Ground::Instance()->HeightAt({point.x, point.z}) < Shore) point.y = Shore;
+    ribbon->SetPoints(points);
     return made;
 }
