@@ -1,4 +1,5 @@
 #include "engine/text/Borders.h"
+#include "engine/text/Direction.h"
 #include "engine/text/TextLayout.h"
 
 #include <gmock/gmock.h>
@@ -67,6 +68,17 @@ TEST(Text, RunsFromRightToLeft)
     const auto digits = static_cast<uint32_t>(text.find("25"));
     EXPECT_LT(layout.BoxesOf(digits, digits + 1)[0].x, layout.BoxesOf(digits + 1, digits + 2)[0].x)
         << "but numbers don't";
+}
+
+TEST(Text, BeginsOnTheSideOfTheClientsLanguage)
+{
+    const std::string text = "Ann يهاجم";
+    for (const bool rightToLeft : {false, true}) {
+        SetRightToLeft(rightToLeft);
+        const TextLayout layout(text, Style);
+        EXPECT_EQ(layout.BoxesOf(0, 3)[0].x > layout.BoxesOf(4, 6)[0].x, rightToLeft);
+    }
+    SetRightToLeft(false);
 }
 
 TEST(Text, CaretsStandWhereTheyWereSet)
