@@ -85,7 +85,8 @@ void GameUtils::Translate(const Tracked& owner, const RecvMessageBean& message, 
         if (!translated.empty() && translated != text) Translations()[{text, language}] = translated;
         if (life.IsAlive()) shown(translated.empty() ? text : translated);
     };
-    Download::PostJson(service + "?key=" + key, question.dump(-1, ' ', false, json::error_handler_t::replace), {.timeout = 15, .limit = 1 << 20}, answered);
+    Download::PostJson(service + "?key=" + key, question.dump(-1, ' ', false, json::error_handler_t::replace),
+                       {.timeout = 15, .limit = 1 << 20}, answered);
 }
 
 void GameUtils::ForgetTranslation(const std::string& text)

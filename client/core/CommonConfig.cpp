@@ -1,5 +1,6 @@
 #include "client/core/CommonConfig.h"
 
+#include "client/core/Trim.h"
 #include "engine/Log.h"
 #include "engine/assets/Bundle.h"
 
@@ -11,13 +12,6 @@ namespace {
 
 std::mutex lock;
 std::unique_ptr<const CommonConfig>& current = *new std::unique_ptr<const CommonConfig>;
-
-std::string_view Trim(std::string_view text)
-{
-    constexpr std::string_view blanks = " \t\r\n\v\f";
-    const size_t begin = text.find_first_not_of(blanks);
-    return begin == text.npos ? "" : text.substr(begin, text.find_last_not_of(blanks) - begin + 1);
-}
 
 std::string BuiltInText()
 {
@@ -41,9 +35,10 @@ void CommonConfig::Use(std::string_view text)
     current = std::make_unique<CommonConfig>(text);
 }
 
-CommonConfig::CommonConfig(std::string_view text)
+CommonConfig::CommonConfig(std::string_view whole)
 {
-    for (text = Trim(text); !text.empty();) {
+    const std::string trimmed = Trim(whole);
+    for (std::string_view text = trimmed; !text.empty();) {
         std::string line(text.substr(0, text.find('\n')));
         text.remove_prefix(std::min(text.size(), line.size() + 1));
         std::erase(line, '\r');

@@ -4,6 +4,7 @@
 #include "client/core/Manager.h"
 #include "client/core/MapLocalization.h"
 #include "client/core/ReplaceAll.h"
+#include "client/core/ResourceLoader.h"
 #include "client/core/TextFile.h"
 #include "config/tables/battlefield.h"
 #include "engine/Log.h"
@@ -11,6 +12,7 @@
 #include "engine/device/Device.h"
 #include "engine/device/Preferences.h"
 #include "engine/files/Files.h"
+#include "engine/text/Direction.h"
 #include "protocol/messages/lobby/login.h"
 
 #include <nlohmann/json.hpp>
@@ -182,8 +184,10 @@ bool Localization::GetWithParams(const std::string& received, std::string& text)
     if (mainKey.size() < Marker.size() || !GetById(mainKey.substr(Marker.size()), text)) return false;
 
     std::vector<std::string> parameters;
-    for (const json& value : *values)
+    for (const json& value : *values) {
+        if (value.is_structured()) return false;
         parameters.push_back(ParameterText(value));
+    }
     for (size_t i = 0; i < parameters.size(); ++i) {
         std::string& parameter = parameters[i];
         const std::string rest = parameter.substr(std::min<size_t>(2, parameter.size()));
@@ -236,6 +240,7 @@ std::string Localization::GetChineseValue(const std::string& text, std::string& 
 
 void Localization::LoadCoreTranslate()
 {
+    SetRightToLeft(_curLanguage == Language::ar);
     LoadCore(_strDic, _curLanguage);
     if (_curLanguage != Language::cn) LoadCore(_chineseStrDic, Language::cn);
 }
@@ -340,20 +345,25 @@ Routine Localization::LoadChineseMap(int32_t battlefield, std::shared_ptr<MapLoc
 
 void Localization::LoadMaps(std::vector<const Battlefield*> battlefields, std::function<void()> done)
 {
-    StartRoutine(LoadEach(std::move(battlefields), std::move(done)));
+    std::vector<int32_t> ids;
+    for (const Battlefield* battlefield : battlefields)
+        ids.push_back(battlefield->id);
+    StartRoutine(LoadEach(std::move(ids), std::move(done)));
 }
 
-Routine Localization::LoadEach(std::vector<const Battlefield*> battlefields, std::function<void()> done)
+// A new config may take the place of the battlefields' rows meanwhile.
+Routine Localization::LoadEach(std::vector<int32_t> battlefields, std::function<void()> done)
 {
-    for (const Battlefield* battlefield : battlefields) {
-        if (IsMapLoaded(*battlefield)) continue;
-        const int32_t id = battlefield->id;
+    for (const int32_t id : battlefields) {
+        const Battlefield* battlefield = ResourceLoader::GetConfig<TBattlefield>().Get(id);
+        if (!battlefield || IsMapLoaded(*battlefield)) continue;
         if (!_isLoadingMapSet.insert(id).second) {
             co_await Until([this, id] { return !_isLoadingMapSet.contains(id); });
             continue;
         }
-        co_await LoadMapLanguage(*battlefield);
-        StartRoutine(LoadMapChineseLanguage(*battlefield));
+        const auto texts = MapTexts(*battlefield), chinese = MapTexts(*battlefield);
+        co_await LoadMap(id, texts);
+        StartRoutine(LoadChineseMap(id, chinese));
         _isLoadingMapSet.erase(id);
     }
     if (done) done();

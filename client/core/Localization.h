@@ -76,7 +76,7 @@ private:
     std::shared_ptr<MapLocalization> MapTexts(const Battlefield& battlefield) const;
     Routine LoadMap(int32_t battlefield, std::shared_ptr<MapLocalization> map);
     Routine LoadChineseMap(int32_t battlefield, std::shared_ptr<MapLocalization> map);
-    Routine LoadEach(std::vector<const Battlefield*> battlefields, std::function<void()> done);
+    Routine LoadEach(std::vector<int32_t> battlefields, std::function<void()> done);
 
     Language _curLanguage = Language::none;
     Language _cachedLanguage = Language::none;

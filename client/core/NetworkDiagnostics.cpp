@@ -1,6 +1,7 @@
 #include "client/core/NetworkDiagnostics.h"
 
 #include "client/core/Echo.h"
+#include "client/core/GameSwitches.h"
 #include "client/core/Session.h"
 #include "client/core/Shell.h"
 #include "client/core/SocketWorker.h"
@@ -22,7 +23,10 @@ Routine GameUtils::PingIp()
         co_await Until([] { return !SocketWorker::_ServerIP.empty(); });
         const auto echo = Echo::Send(SocketWorker::_ServerIP, Patience);
         co_await echo;
-        SocketWorker::Instance()->SetPing(echo->GetResult() == Echo::Answered ? echo->Milliseconds() : Lost);
+        if (echo->GetResult() == Echo::Answered)
+            SocketWorker::Instance()->SetPing(echo->Milliseconds());
+        else if (!Switch("NoPing", false)) // there the lobby's polls measure too, and tell more
+            SocketWorker::Instance()->SetPing(Lost);
         co_await Seconds(Patience);
     }
 }

@@ -10,6 +10,8 @@
 #include "client/core/Manager.h"
 #include "client/core/ReplaceAll.h"
 #include "client/core/Session.h"
+#include "client/core/Trim.h"
+#include "config/tables/Lists.h"
 #include "engine/Clock.h"
 #include "engine/Log.h"
 #include "engine/assets/Download.h"
@@ -48,23 +50,6 @@ void UploadLog()
     if (CommonConfig::Instance().Get("bRelease", "") == "True") LoadingShell::Current().UploadLastLog("dwn");
 }
 
-std::vector<std::string> Split(std::string text, char at)
-{
-    std::vector<std::string> parts;
-    for (size_t end; (end = text.find(at)) != text.npos; text.erase(0, end + 1))
-        parts.push_back(text.substr(0, end));
-    parts.push_back(text);
-    return parts;
-}
-
-std::string Trim(std::string text)
-{
-    const auto isBlank = [](char c) { return c == ' ' || c == '\t' || c == '\r' || c == '\n'; };
-    text.erase(std::ranges::find_if_not(text.rbegin(), text.rend(), isBlank).base(), text.end());
-    text.erase(text.begin(), std::ranges::find_if_not(text, isBlank));
-    return text;
-}
-
 }
 
 std::string ResourceLoader::StreamFolder;
@@ -82,10 +67,6 @@ Ref<ResourceLoader> ResourceLoader::Instance()
 
 void ResourceLoader::OnCreate()
 {
-    _errorReportUrl = GameUtils::Switch("ErrorReportUrl", CommonConfig::Instance().Get("errorReportUrl", ""));
-    int32_t megabytes = 0;
-    if (GameUtils::TryGetValueInGameJson("maximumAvailableDiskSpace", megabytes))
-        Bundles::SetMostBytes(int64_t{megabytes} << 20);
     Device::Paused().Add(this, &ResourceLoader::OnPaused);
 }
 
@@ -119,9 +100,9 @@ const ConfigSets& ResourceLoader::NoConfig()
 // "VERSION@BUNDLES@PATCHES", or the bundles' address alone.
 void ResourceLoader::InitAssetRoot(const std::string& gatewayUrl)
 {
-    const CommonConfig& config = CommonConfig::Instance();
-    _urlAssetroot = gatewayUrl.empty() ? config.URLAssets() + config.DisplayVersion() + "/" : gatewayUrl;
-    const auto parts = Split(_urlAssetroot, '@');
+    const CommonConfig& build = CommonConfig::Instance();
+    _urlAssetroot = gatewayUrl.empty() ? build.URLAssets() + build.DisplayVersion() + "/" : gatewayUrl;
+    const auto parts = config::Split(_urlAssetroot, '@');
     const bool versioned = parts.size() > 1;
     _assetVerInUrl = versioned ? parts[0] : "";
     _urlBundleRoot = (versioned ? Trim(parts[1]) : _urlAssetroot) + "Android";
@@ -298,6 +279,9 @@ void ResourceLoader::MoveToOtherHost()
 
 Routine ResourceLoader::LoadAllBundles()
 {
+    int32_t megabytes = 0;
+    if (GameUtils::TryGetValueInGameJson("maximumAvailableDiskSpace", megabytes))
+        Bundles::SetMostBytes(int64_t{megabytes} << 20);
     int32_t version = 0;
     const std::string text = Trim(_assetVerInUrl);
     std::from_chars(text.data(), text.data() + text.size(), version);

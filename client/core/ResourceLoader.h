@@ -138,6 +138,5 @@ private:
 
     Loaded _loadBattleCallback;
     std::shared_ptr<MapDataSet> mapData;
-    std::string _errorReportUrl;
     int64_t _lastPauseTime = 0; // of the device's clock; 0 before the first pause
 };

@@ -1,4 +1,5 @@
 // What the makers hear of failures, and how rich a picture the device gets.
+#include "client/core/CommonConfig.h"
 #include "client/core/GameSwitches.h"
 #include "client/core/LoadingShell.h"
 #include "client/core/ResourceLoader.h"
@@ -11,7 +12,7 @@
 
 void ResourceLoader::SendErrorReport(int32_t type, const std::string& errMsg)
 {
-    const std::string url = Instance()->_errorReportUrl;
+    const std::string url = GameUtils::Switch("ErrorReportUrl", CommonConfig::Instance().Get("errorReportUrl", ""));
     if (url.empty() || GameUtils::HasSwitch("CloseReport")) return;
 
     const auto& battle = Session::EnterBattleData;

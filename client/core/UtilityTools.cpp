@@ -3,6 +3,7 @@
 #include "client/core/Localization.h"
 #include "client/core/Session.h"
 #include "client/core/TimeSpan.h"
+#include "client/core/Trim.h"
 #include "config/tables/Lists.h"
 #include "engine/Clock.h"
 #include "engine/Log.h"
@@ -167,9 +168,11 @@ bool UtilityTools::isSameDayOfMillis(int64_t ms1, int64_t ms2)
 
 std::optional<int64_t> UtilityTools::ReadDate(std::string_view text)
 {
-    std::string parts(text);
+    std::string parts = Trim(text);
     std::ranges::replace_if(
-        parts, [](char each) { return each == '/' || each == ' ' || each == ':'; }, '-');
+        parts, [](char each) { return each == '/' || each == ' ' || each == ':' || each == 'T'; }, '-');
+    const bool isMorning = parts.ends_with("-AM"), hasHalf = isMorning || parts.ends_with("-PM");
+    if (hasHalf) parts.resize(parts.size() - 3);
     std::vector<int32_t> numbers;
     for (const std::string& part : config::Split(parts, '-')) {
         const std::optional<int32_t> number = config::ReadInt(part);
@@ -178,6 +181,11 @@ std::optional<int64_t> UtilityTools::ReadDate(std::string_view text)
     }
     if (numbers.size() < 3 || numbers.size() > 6) return {};
     numbers.resize(6);
+    if (numbers[0] <= 12) std::rotate(numbers.begin(), numbers.begin() + 2, numbers.begin() + 3); // the month is first
+    if (hasHalf) {
+        if (numbers[3] < 1 || numbers[3] > 12) return {};
+        numbers[3] = numbers[3] % 12 + (isMorning ? 0 : 12);
+    }
     const date::year_month_day day{date::year(numbers[0]), date::month(numbers[1]), date::day(numbers[2])};
     if (!day.ok() || numbers[3] > 23 || numbers[4] > 59 || numbers[5] > 59) return {};
     const int64_t days = date::sys_days(day).time_since_epoch().count();

@@ -38,8 +38,8 @@ public:
     static int64_t toDay(int64_t millis);
     static bool isSameDayOfMillis(int64_t ms1, int64_t ms2);
 
-    // Of a table's cell, "2026-01-31 20:00:00" or "2026/1/31 20:00:00", in milliseconds since 1970 in the cell's own
-    // time zone. None when it is no date.
+    // Of a table's cell, "2026-01-31 20:00:00", "2026/1/31 20:00" or "1/31/2026 8:00:00 PM", in milliseconds since 1970
+    // in the cell's own time zone. None when it is no date.
     static std::optional<int64_t> ReadDate(std::string_view text);
 
     static std::string GetFormatNum(int32_t num); // 1,234,567

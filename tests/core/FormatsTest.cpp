@@ -116,6 +116,25 @@ TEST_F(Formats, DatesKnowSummerTime)
     ::tzset();
 }
 
+TEST_F(Formats, DatesOfTables)
+{
+    constexpr int64_t Evening = 1769889600000; // 31 January 2026, 20:00
+    const std::pair<const char*, std::optional<int64_t>> cases[] = {
+        {"2026-01-31 20:00:00", Evening},
+        {"2026/1/31 20:00", Evening},
+        {"2026-01-31T20:00:00", Evening},
+        {" 1/31/2026 8:00:00 PM ", Evening},
+        {"1/31/2026 12:00 AM", Evening - 20 * Hour * 1000},
+        {"1/31/2026", Evening - 20 * Hour * 1000},
+        {"1/31/2026 13:00 PM", {}},
+        {"2026/2/30", {}},
+        {"soon", {}},
+        {"", {}},
+    };
+    for (const auto& [text, time] : cases)
+        EXPECT_EQ(UtilityTools::ReadDate(text), time) << text;
+}
+
 TEST_F(Formats, Sizes)
 {
     constexpr uint64_t Mega = 1024 * 1024;

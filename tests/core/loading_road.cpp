@@ -136,6 +136,24 @@ TEST_F(LoadingTest, MovesToTheOtherHostAfterTheUsualOneFailed)
     EXPECT_TRUE(WaitForEnd());
 }
 
+// The first screens ask for bundles long before the gateway has sent its switches.
+TEST_F(LoadingTest, ReportsFailuresWhereTheGatewaySaysSo)
+{
+    ResourceLoader::TryGetAssetBundle("图标");
+    std::string report;
+    standin::HttpServer service(thread, [&](const standin::HttpRequest& request) {
+        const std::lock_guard guard(lock);
+        report = request.body;
+        return standin::HttpReply{};
+    });
+    GameSwitches::Set(fmt::format(R"({{"ErrorReportUrl":"http://127.0.0.1:{}/"}})", service.Port()));
+    ResourceLoader::SendErrorReport(4, "host:1");
+    EXPECT_TRUE(Wait([&] {
+        const std::lock_guard guard(lock);
+        return report == R"({"userId":0,"type":4,"errMsg":"host:1","sceneId":0,"battleId":0})";
+    }));
+}
+
 TEST_F(LoadingTest, AsksWhoWasAwayForTooLongToConnectAgain)
 {
     ASSERT_TRUE(Load());

@@ -11,6 +11,8 @@ TEST_F(LoadingTest, ResolvesTextsAsTheServersSendThem)
                                  "100007,Too late\n";
     Publish();
     ASSERT_TRUE(Load());
+    const std::string endless =
+        R"(@@{"mainKey":"##ATTACK","parameters":[)" + std::string(100000, '[') + std::string(100000, ']') + "]}";
     const std::pair<std::string, std::string> received[] = {
         {"plain, with {0}", "plain, with {0}"},
         {"##NAME", "The River"},
@@ -31,6 +33,7 @@ TEST_F(LoadingTest, ResolvesTextsAsTheServersSendThem)
         {R"(@@{"mainKey":"##NAME"})", R"(@@{"mainKey":"##NAME"})"},
         {R"(@@{"mainKey":"##ATTACK","parameters":["##MISSING"]})",
          R"(@@{"mainKey":"##ATTACK","parameters":["##MISSING"]})"},
+        {endless, endless},
     };
     for (const auto& [text, shown] : received)
         EXPECT_EQ(Localization::TryParse(text), shown);
@@ -104,6 +107,20 @@ TEST_F(BattlefieldTest, EachMapIsLoadedOnceWithItsTexts)
         Scene::Clear();
         ASSERT_TRUE(Load());
     }
+}
+
+TEST_F(BattlefieldTest, WhoeverWantsTheSameTextsWaitsForThem)
+{
+    asked.clear();
+    const auto& battlefields = ResourceLoader::GetConfig<TBattlefield>();
+    int ready = 0;
+    for (int i = 0; i < 2; i++)
+        Localization::Instance()->LoadMaps({battlefields.Get(1), battlefields.Get(2)}, [&] {
+            ready++;
+            EXPECT_EQ(Localization::Get("PLACE_2"), "At the hill");
+        });
+    ASSERT_TRUE(Wait([&] { return ready == 2; }));
+    EXPECT_EQ(Downloads().size(), 2u);
 }
 
 TEST_F(BattlefieldTest, WhoeverAskedHearsThatItFailed)
