@@ -235,13 +235,17 @@ void GameLobbyManager::InitLobbyData(const LobbyLoginRep::Data& data)
 
 // --- Into the lobby
 
-void GameLobbyManager::ShowLobby()
+void GameLobbyManager::MakeMainScreen()
 {
     _panelGameLobby =
         UIManager::Instance()->AddSceneUI("PanelGameLobby", {}, ui::Host::Space::Screen).As<LobbyScreen>();
     ShowMainUI(false);
-    if (GameDataManager::IsInBattle()) return HandleMeetBattle(true, GameDataManager::BattleInstanceId());
+}
 
+void GameLobbyManager::ShowLobby()
+{
+    if (GameDataManager::IsInBattle()) return HandleMeetBattle(true, GameDataManager::BattleInstanceId());
+    MakeMainScreen();
     AccountManager::Instance()->OnLobbyLoginSucess();
     _lobbySyncPool.Stop();
     _lobbySyncPool = StartRoutine(SyncPool());

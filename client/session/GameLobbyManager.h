@@ -124,6 +124,7 @@ private:
     void OnDataURLRep(const Shared<DataURLRep::Data>& reply);
     void OnLobbyCreateRoleRep(const LobbyCreateRoleRep::Data& reply);
     void OnLobbyLoginRep(const Shared<LobbyLoginRep::Data>& reply);
+    void MakeMainScreen();
     void ShowLobby();
     void OnPaused(bool paused);
     void OnLobbyRequestRes(const LobbyRequestRes::Data& result);

@@ -107,6 +107,7 @@ void GameLobbyManager::StayInLobby()
 {
     SocketWorker::Instance()->DisconnectBattleField();
     _lobbySyncPool = StartRoutine(SyncPool());
+    if (!_panelGameLobby) MakeMainScreen();
     OnEnterGameClick();
 }
 
