@@ -136,6 +136,20 @@ TEST_F(LoadingTest, MovesToTheOtherHostAfterTheUsualOneFailed)
     EXPECT_TRUE(WaitForEnd());
 }
 
+TEST_F(LoadingTest, ForgetsEverythingButAPaidOrder)
+{
+    ASSERT_TRUE(Load());
+    Preferences::SetText("last_purchase_result", "receipt");
+    Preferences::SetInt("request_payTransactionValidateReq_count", 2);
+    Preferences::SetInt("hdFlag", 0);
+    ResourceLoader::ClearCache();
+    EXPECT_EQ(Preferences::GetText("last_purchase_result"), "receipt");
+    EXPECT_EQ(Preferences::GetInt("request_payTransactionValidateReq_count"), 2);
+    EXPECT_FALSE(Preferences::Has("hdFlag"));
+    ASSERT_TRUE(Load());
+    EXPECT_THAT(Downloads(), Contains("/Android/map"));
+}
+
 // The first screens ask for bundles long before the gateway has sent its switches.
 TEST_F(LoadingTest, ReportsFailuresWhereTheGatewaySaysSo)
 {
