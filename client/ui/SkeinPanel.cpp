@@ -39,10 +39,20 @@ void SkeinPanel::TryUpdateView()
     HotfixScripts::Step(*this, "UpdateView", [this] { UpdateView(); });
 }
 
+void SkeinPanel::CreateByManager()
+{
+    HotfixScripts::Step(*this, "OnFirstOpen", [this] { OnFirstOpen(); });
+}
+
+void SkeinPanel::OpenByManager()
+{
+    HotfixScripts::Step(*this, "OnOpen", [this] { OnOpen(); });
+}
+
 void SkeinPanel::ReturnToPoolByManager()
 {
     _isStart = _hasData = _hasProtocolSend = false;
-    OnClose();
+    HotfixScripts::Step(*this, "OnClose", [this] { OnClose(); });
 }
 
 void SkeinPanel::Close()

@@ -26,9 +26,9 @@ public:
     bool IsStart() const { return _isStart; }
 
     // For the cache of scene panels.
-    void CreateByManager() { OnFirstOpen(); }
+    void CreateByManager();
     void TriggerStartByManager() { Start(); }
-    void OpenByManager() { OnOpen(); }
+    void OpenByManager();
     void ReturnToPoolByManager();
 
 protected:
