@@ -9,6 +9,7 @@
 #include "client/session/ChannelManager.h"
 #include "client/session/GameLobbyManager.h"
 #include "client/session/LogoGateway.h"
+#include "client/session/MarqueeManager.h"
 #include "client/session/Scenes.h"
 #include "client/session/SessionShell.h"
 #include "client/ui/PanelResourceLoading.h"
@@ -97,7 +98,10 @@ void Logo::Reload()
     SocketWorker::Instance()->DisConnectAll();
     GameLobbyManager::IsLoginLobbySuccess = false;
     screen->RemoveAllPopPanel();
-    if (!GameLobbyManager::BackFromeBattle) GameLobbyManager::SetTechTreeFreeTime(0);
+    if (!GameLobbyManager::BackFromeBattle) {
+        GameLobbyManager::SetTechTreeFreeTime(0);
+        MarqueeManager::Instance()->ReLoginClear();
+    }
     // The next start needs the same data again.
     if (!GameLobbyManager::BackFromeBattle && !GameLobbyManager::IsChangeAccountLogin) {
         ResourceLoader::SetIsReady(false);

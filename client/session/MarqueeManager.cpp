@@ -38,6 +38,7 @@ void MarqueeManager::OnLobbySynPoolRep(const LobbySynPoolRep::Data& reply)
         Localization::SetTryParseConfigNoOne(false);
         AddConditionMarquee(*id, text);
     }
+    PlayNext();
 }
 
 void MarqueeManager::OnLogicConditionMarqueeRes(const LogicConditionMarqueeRes::Data& news)
@@ -46,6 +47,7 @@ void MarqueeManager::OnLogicConditionMarqueeRes(const LogicConditionMarqueeRes::
     const std::string text = news.marquee();
     Localization::SetTryParseConfigNoOne(false);
     AddConditionMarquee(news.id, text);
+    PlayNext();
 }
 
 // The first link to a place in the battle that the player is in: [url=battle,field,x,y]
@@ -76,6 +78,7 @@ Routine MarqueeManager::Repeat(CommonMarqueeInfoStruct marquee, int32_t times, i
     for (; times > 0; times--) {
         co_await Seconds(seconds);
         Add(marquee);
+        PlayNext();
     }
 }
 
@@ -83,15 +86,18 @@ void MarqueeManager::OnGmLobbyMarqueeRes(const LobbyMarqueeRes::Data& reply)
 {
     if (reply.ret != 0) return;
     for (const auto& [id, info] : reply.marquee) {
-        std::erase_if(waiting, [&, key = id](const CommonMarqueeInfoStruct& each) {
+        const auto isThis = [key = id](const CommonMarqueeInfoStruct& each) {
             return each.type == MarqueeType::e_GM && each.key == key;
-        });
+        };
+        std::erase_if(waiting, isThis);
+        if (playing && isThis(*playing)) continue;
         Add({.type = MarqueeType::e_GM,
              .key = id,
              .content = info->content(),
              .battleIds = info->sceneIds(),
              .order = info->effectiveTime});
     }
+    PlayNext();
 }
 
 void MarqueeManager::AddNuClearMarquee(const NuclearCityMessageBroadcastRes::Data& news)
@@ -100,6 +106,7 @@ void MarqueeManager::AddNuClearMarquee(const NuclearCityMessageBroadcastRes::Dat
     const std::string gang = ui::RichText::Escape(news.gangName()), role = ui::RichText::Escape(news.roleName());
     const auto add = [&](const char* key, std::initializer_list<ui::Argument> arguments) {
         Add({.type = MarqueeType::e_nuclear, .content = ui::Format(Localization::Get(key), arguments)});
+        PlayNext();
     };
     switch (news.messageType) {
     case News::Occupy:
@@ -119,7 +126,14 @@ void MarqueeManager::Add(CommonMarqueeInfoStruct marquee)
 {
     if (marquee.type != MarqueeType::e_GM) marquee.order = ++lastOrder;
     waiting.push_back(std::move(marquee));
-    PlayNext();
+}
+
+void MarqueeManager::ReLoginClear()
+{
+    StopRoutines();
+    waiting.clear();
+    playing.reset();
+    strip = nullptr;
 }
 
 // --- What is played
@@ -127,7 +141,7 @@ void MarqueeManager::Add(CommonMarqueeInfoStruct marquee)
 void MarqueeManager::StartShowPanelMarquee(Ref<PanelCommonMarquee> newStrip)
 {
     // What ran on a strip that is gone has been seen.
-    isPlaying = false;
+    playing.reset();
     strip = newStrip;
     PlayNext();
 }
@@ -145,21 +159,20 @@ static bool IsForPlayer(const CommonMarqueeInfoStruct& marquee)
 
 void MarqueeManager::PlayNext()
 {
-    if (isPlaying || !strip) return;
+    if (playing || !strip) return;
     auto next = waiting.end();
     for (auto each = waiting.begin(); each != waiting.end(); ++each)
         if (IsForPlayer(*each) &&
             (next == waiting.end() || std::pair(each->type, each->order) >= std::pair(next->type, next->order)))
             next = each;
     if (next == waiting.end()) return;
-    const CommonMarqueeInfoStruct marquee = *next;
+    playing = *next;
     waiting.erase(next);
-    isPlaying = true;
-    strip->SetData(marquee, [this] { PlayFinished(); });
+    strip->SetData(*playing, [this] { PlayFinished(); });
 }
 
 void MarqueeManager::PlayFinished()
 {
-    isPlaying = false;
+    playing.reset();
     PlayNext();
 }

@@ -7,6 +7,8 @@
 #include "protocol/messages/ls/facilities_nuclear.h"
 #include "protocol/messages/ls/giftPackage.h"
 
+#include <optional>
+
 // Collects announcements, of the operators and of what happens in the game, and plays them one at a time on the strip
 // of the screen that is there.
 class MarqueeManager : public Component {
@@ -16,6 +18,8 @@ public:
     // A screen has come and plays what waits.
     void StartShowPanelMarquee(Ref<PanelCommonMarquee> strip);
     void AddNuClearMarquee(const NuclearCityMessageBroadcastRes::Data& news);
+    // Another role may log in, whom nothing of this concerns.
+    void ReLoginClear();
 
 protected:
     void OnCreate() override;
@@ -33,5 +37,6 @@ private:
     Ref<PanelCommonMarquee> strip;
     std::vector<CommonMarqueeInfoStruct> waiting;
     int64_t lastOrder = 0;
-    bool isPlaying = false;
+    // What runs across the strip, or none.
+    std::optional<CommonMarqueeInfoStruct> playing;
 };

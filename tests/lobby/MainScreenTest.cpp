@@ -3,6 +3,7 @@
 #include "client/lobby/main/AutoEnterBattle.h"
 #include "client/lobby/main/PanelAssemblyBattleList.h"
 #include "client/lobby/main/PanelFailureCompensation.h"
+#include "client/ui/PanelConsumeDialog.h"
 #include "config/tables/season.h"
 #include "config/tables/settings.h"
 #include "protocol/messages/lobby/freefight.h"
@@ -50,6 +51,13 @@ TEST_F(MainScreenTest, TimeGoesOnForQueuesAndTheLeague)
 TEST_F(MainScreenTest, AQueueIsLeftOnlyWhenTheLobbyAgrees)
 {
     const auto lobby = OpenLobby({Battle(4)});
+    Click(lobby->BattleField);
+    const auto box = Opened<PanelBattleMessageBox>();
+    lobby->RequestDoingBattleCopy();
+    Pass(5.5);
+    EXPECT_EQ(Text(box->MyTimeLabel), "6S") << "it goes on when the lobby lists the battles anew";
+    Click(box, "OnCloseClick");
+
     LobbyRequestRes::Data result{.reqType = LobbyRoleCancelQueueReq::PROTOCOL_TYPE, .ret = 5};
     for (const char* text : {"In the queue", "Choose a battle"}) {
         server.Answer<LobbyRoleCancelQueueReq>(result);
@@ -60,6 +68,19 @@ TEST_F(MainScreenTest, AQueueIsLeftOnlyWhenTheLobbyAgrees)
         result.ret = 0;
     }
     EXPECT_EQ(server.Last<LobbyRoleCancelQueueReq>()->battlefieldPrototypeId, River);
+}
+
+TEST_F(MainScreenTest, ThePlayerReturnsToABattleByChoice)
+{
+    const auto battle = Battle(2);
+    battle->_ip = "127.0.0.1", battle->_port = "9";
+    const auto lobby = OpenLobby({battle});
+    Click(lobby->BattleField);
+    Click(Opened<PanelConsumeDialog>()->CancelBtn);
+    EXPECT_EQ(Session::EnterBattleData->id, 0);
+    Click(lobby->BattleField);
+    Click(Opened<PanelConsumeDialog>()->ConfirmBtn);
+    EXPECT_EQ(Session::EnterBattleData->id, battle->id);
 }
 
 struct Shape {
@@ -124,6 +145,7 @@ TEST_F(MainScreenTest, AnnouncementsPlayOneAfterTheOther)
     EXPECT_EQ(Text(lobby->MarqueeCom), "news");
     Pass(7);
     EXPECT_EQ(Text(lobby->MarqueeCom), "for all");
+    server.Send(held); // again, while it runs
     Pass(7);
     EXPECT_FALSE(IsShown(lobby->MarqueeCom));
     Pass(47);

@@ -12,6 +12,7 @@ PANEL(PanelBattleMessageBox, nodes(Context, MyTimeLabel), clicks(OnConfirmClick,
 void PanelBattleMessageBox::SetData(const Shared<LobbyBattlecopyBean>& battle, std::function<void()> cancelled)
 {
     _battle = battle;
+    waited = battle->inQueueTime;
     _callback = std::move(cancelled);
     SkeinPanel::SetData();
 }
@@ -19,16 +20,18 @@ void PanelBattleMessageBox::SetData(const Shared<LobbyBattlecopyBean>& battle, s
 void PanelBattleMessageBox::Start()
 {
     Listen<LobbyRequestRes>(&PanelBattleMessageBox::OnLobbyRequestRes);
-    Every(1, 1, [this] { TryUpdateView(); });
+    Every(1, 1, [this] {
+        waited++;
+        TryUpdateView();
+    });
     SetStart();
 }
 
-// The strip of battles counts the time.
 void PanelBattleMessageBox::UpdateView()
 {
     const Battlefield* battlefield = ResourceLoader::GetConfig<TBattlefield>().Get(_battle->battleId);
     Context->Fill({battlefield ? battlefield->name() : ""});
-    MyTimeLabel->SetText(UtilityTools::SetTimeText(_battle->inQueueTime));
+    MyTimeLabel->SetText(UtilityTools::SetTimeText(waited));
 }
 
 void PanelBattleMessageBox::OnConfirmClick(ui::Event&)

@@ -23,5 +23,7 @@ private:
     void OnLobbyRequestRes(const LobbyRequestRes::Data& result);
 
     Shared<LobbyBattlecopyBean> _battle;
+    // Seconds. Counted here, as the lobby's next list brings a new record of the battle.
+    int64_t waited = 0;
     std::function<void()> _callback;
 };

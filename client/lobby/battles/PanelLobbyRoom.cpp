@@ -195,6 +195,7 @@ void PanelLobbyRoom::AskToStart()
 
 void PanelLobbyRoom::StartQueue()
 {
+    if (!_battleBean) return; // the lobby has closed the room meanwhile
     LobbyRequestAndWait<LobbyRoomIntoQueue>({.roomId = _roomId, .battlePrototypeId = _battleBean->battleId});
     SetQueued(true);
 }

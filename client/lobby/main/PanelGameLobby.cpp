@@ -87,7 +87,7 @@ void PanelGameLobby::UpdateMedalView()
         const Ref<ui::Component> item = MedalList->AddItem();
         const LobbyAchievementMetal* medal = ResourceLoader::GetConfig<TLobbyAchievementMetal>().Get(id);
         item->GetController("isEmpty")->SetSelectedIndex(id == 0);
-        if (medal) item->SetIcon(SkeinManager::GetLocalUrl(SkeinManager::Icons, medal->icon()));
+        item->SetIcon(medal ? SkeinManager::GetLocalUrl(SkeinManager::Icons, medal->icon()) : "star");
     }
 }
 

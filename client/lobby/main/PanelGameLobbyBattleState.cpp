@@ -268,9 +268,10 @@ void PanelGameLobbyBattleState::AskToReturn(const Shared<LobbyBattlecopyBean>& b
 {
     const std::string enter = Localization::Get("GAME_LOBBY_RETURN_BATTLE");
     const std::string question = Localization::Get("GAME_LOBBY_MESSAGE");
-    UIManager::Instance()->ShowMessageBox(
-        enter, ui::Format(question, {battlefield.name()}), enter, {},
-        [battle](int32_t) { GameLobbyManager::Instance()->EnterBattleScene(*battle); });
+    UIManager::Instance()->ShowMessageBox(enter, ui::Format(question, {battlefield.name()}), enter,
+                                          Localization::Get("MsgBox_Cancel"), [battle](int32_t index) {
+                                              if (index == 0) GameLobbyManager::Instance()->EnterBattleScene(*battle);
+                                          });
 }
 
 void PanelGameLobbyBattleState::EnterRoom(const Shared<LobbyBattlecopyBean>& battle, const Battlefield& battlefield,
