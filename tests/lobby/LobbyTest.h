@@ -29,7 +29,7 @@ protected:
         Battlefield ranked = river, league = river, assembly = river;
         ranked.id = Ranked, ranked.newMemberType = 1, ranked._level = "7,9";
         league.id = League, league.memberType = 2, league._player = "3,40";
-        assembly.id = Assembly;
+        assembly.id = Assembly, assembly._level = "5,9";
         Content::SetRows<TBattlefield>({river, ranked, league, assembly});
         Content::SetRows<TInitGConfig>({{.battlefieldId = River, .lable = 1},
                                         {.battlefieldId = Ranked, .lable = 3},

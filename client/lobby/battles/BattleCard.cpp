@@ -1,6 +1,7 @@
 #include "client/lobby/battles/BattleCard.h"
 
 #include "client/core/Localization.h"
+#include "client/lobby/NotOpenYet.h"
 #include "client/lobby/battles/BattleFacts.h"
 #include "client/lobby/battles/PanelBattleInfoMain.h"
 #include "client/lobby/battles/PanelBattleList.h"
@@ -54,4 +55,9 @@ void BattleCard::OnBattleInfoClick(ui::Event&)
 void BattleCard::OnJoinRoomClick(ui::Event&)
 {
     _list->OnJoinRoomClick(_data);
+}
+
+void BattleCard::OnOpenRankClick(ui::Event&)
+{
+    ShowNotOpenYet();
 }

@@ -1,9 +1,13 @@
 #include "client/lobby/battles/BattleFacts.h"
 
+#include "client/core/Session.h"
 #include "client/core/Utility.h"
 #include "client/ui/SkeinManager.h"
+#include "client/ui/SkeinTools.h"
 #include "config/tables/Lists.h"
 #include "config/tables/battlefield.h"
+#include "toolkit/Label.h"
+#include "toolkit/Theme.h"
 
 #include <algorithm>
 
@@ -30,4 +34,16 @@ BattleFacts::Levels BattleFacts::LevelsOf(const Battlefield& battlefield)
     const std::vector<int32_t> levels = config::ReadInts(battlefield.level(), ',');
     return {.lowest = levels.empty() ? 0 : levels[0],
             .highest = levels.size() > 1 && levels[1] != NoLimit ? levels[1] : 0};
+}
+
+void BattleFacts::ShowLevels(const Levels& levels, Ref<ui::Label> lowest, Ref<ui::Label> highest)
+{
+    const bool fits = levels.Has(Session::RoleData->rankLevel);
+    const Colour colour = *ui::Theme::FindColour(fits ? "dim" : "danger");
+    SkeinTools::SetRoleLevelData(lowest, levels.lowest);
+    lowest->SetColour(colour);
+    highest->SetVisible(levels.highest > 0);
+    if (levels.highest <= 0) return;
+    SkeinTools::SetRoleLevelData(highest, levels.highest);
+    highest->SetColour(colour);
 }

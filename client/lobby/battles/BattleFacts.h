@@ -1,10 +1,15 @@
 #pragma once
 
+#include "engine/object/Ref.h"
+
 #include <cstdint>
 #include <string>
 
 namespace qv {
 struct Battlefield;
+}
+namespace ui {
+class Label;
 }
 
 // What a battlefield's row says, as players read it.
@@ -23,4 +28,6 @@ public:
         bool Has(int32_t level) const { return level >= lowest && (highest == 0 || level <= highest); }
     };
     static Levels LevelsOf(const qv::Battlefield& battlefield);
+    // The lowest and, if there is a limit, the highest rank. Red when the role's own lies outside.
+    static void ShowLevels(const Levels& levels, engine::Ref<ui::Label> lowest, engine::Ref<ui::Label> highest);
 };

@@ -84,6 +84,7 @@ void PanelBattleInfoMain::ShowTroops(const Battlefield& battlefield)
             const CombatWeaponInfo* weapon = ResourceLoader::GetConfig<TCombatWeaponInfo>().Get(id);
             if (!weapon) continue;
             const Ref<ui::Component> item = TroopList->AddItem();
+            item->GetController("markdisplay")->SetSelectedIndex(weapon->flag == 1);
             item->SetText(weapon->name());
             item->SetIcon(SkeinManager::GetLocalUrl(SkeinManager::Icons, weapon->artPrefix()));
         }

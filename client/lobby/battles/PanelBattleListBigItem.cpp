@@ -3,7 +3,6 @@
 #include "client/core/Localization.h"
 #include "client/core/ResourceLoader.h"
 #include "client/core/UtilityTools.h"
-#include "client/lobby/NotOpenYet.h"
 #include "client/lobby/battles/PanelBattleList.h"
 #include "client/lobby/main/PanelGameLobbyBattleState.h"
 #include "client/session/GameLobbyManager.h"
@@ -78,9 +77,4 @@ void PanelBattleListBigItem::HandleOnRoomNumChange(int32_t members, int32_t limi
     _data->lobbyBattles->roomCurMemberCnt = members;
     _data->lobbyBattles->roomMaxMemberCnt = limit;
     GangMatch->SetText(RoomText());
-}
-
-void PanelBattleListBigItem::OnOpenRankClick(ui::Event&)
-{
-    ShowNotOpenYet();
 }

@@ -6,17 +6,15 @@
 #include "client/lobby/battles/PanelBattleList.h"
 #include "client/lobby/main/PanelGameLobbyBattleState.h"
 #include "client/session/GameLobbyManager.h"
-#include "client/ui/SkeinTools.h"
 #include "client/ui/UIManager.h"
 #include "config/tables/battlefield.h"
 #include "config/tables/battlefield_reward.h"
 #include "config/tables/season.h"
-#include "toolkit/Theme.h"
 
 PANEL(PanelBattleListSmallItem,
       nodes(BattleIcon, NameLabel, BattleTime, VoteTime, MaxPlayerNum, GangNumRange, FirstWinText, DescriptionText,
-            ScheduleText, ServerTip, RankIcon1, RankIcon2, SingleBattle, GangTeam, Rule),
-      clicks(OnBattleInfoClick, OnQuickInClick, OnJoinRoomClick, OnRuleClick));
+            ScheduleText, ServerTip, RankIcon1, RankIcon2, SingleBattle, GangTeam, Rule, RankBtn),
+      clicks(OnBattleInfoClick, OnQuickInClick, OnJoinRoomClick, OnRuleClick, OnOpenRankClick));
 
 using BtnType = LobbyScreen::BattleButton;
 
@@ -33,7 +31,7 @@ void PanelBattleListSmallItem::UpdateView()
     Rule->SetVisible(_data->bf->matchRuleDesc().size() > 1);
 
     const BattleFacts::Levels levels = BattleFacts::LevelsOf(*_data->bf);
-    ShowRanks(levels);
+    BattleFacts::ShowLevels(levels, RankIcon1, RankIcon2);
     const std::string obstacle = Obstacle(levels);
     ServerTip->SetText(obstacle);
     ServerTip->SetVisible(!obstacle.empty());
@@ -41,17 +39,6 @@ void PanelBattleListSmallItem::UpdateView()
     DescriptionText->SetText(_data->bf->description());
     DescriptionText->SetVisible(schedule.empty() && obstacle.empty());
     ShowButtons();
-}
-
-void PanelBattleListSmallItem::ShowRanks(const BattleFacts::Levels& levels)
-{
-    const bool fits = levels.Has(Session::RoleData->rankLevel);
-    const Colour colour = *ui::Theme::FindColour(fits ? "dim" : "danger");
-    RankIcon2->SetVisible(levels.highest > 0);
-    SkeinTools::SetRoleLevelData(RankIcon1, levels.lowest);
-    if (levels.highest > 0) SkeinTools::SetRoleLevelData(RankIcon2, levels.highest);
-    RankIcon1->SetColour(colour);
-    RankIcon2->SetColour(colour);
 }
 
 bool PanelBattleListSmallItem::NeedsRoom() const
@@ -66,6 +53,7 @@ void PanelBattleListSmallItem::ShowButtons()
     SingleBattle->SetText(needsRoom ? RoomText() : Localization::Get("BATTLE_LIST_START_NOW"));
     GangTeam->SetText(RoomText());
     GangTeam->SetVisible(!needsRoom && Session::EnterBattleData->gangId > 0);
+    RankBtn->SetVisible(_list->Strip()->GetCurrentBattleType() == BtnType::TiantiBattle);
     for (const Ref<ui::Button>& button : {SingleBattle, GangTeam})
         button->SetEnabled(_data->lobbyBattles->canEnter);
 }

@@ -9,7 +9,7 @@ class PanelBattleListSmallItem : public BattleCard {
 public:
     Ref<ui::Text> FirstWinText, DescriptionText, ScheduleText, ServerTip;
     Ref<ui::Label> RankIcon1, RankIcon2;
-    Ref<ui::Button> SingleBattle, GangTeam, Rule;
+    Ref<ui::Button> SingleBattle, GangTeam, Rule, RankBtn;
     void OnQuickInClick(ui::Event& event);
     void OnRuleClick(ui::Event& event);
 
@@ -17,7 +17,6 @@ protected:
     void UpdateView() override;
 
 private:
-    void ShowRanks(const BattleFacts::Levels& levels);
     void ShowButtons();
     std::string Schedule() const;
     // Why the role can't enter; empty when it can.

@@ -7,15 +7,13 @@
 #include "client/lobby/battles/PanelBattleInfoMain.h"
 #include "client/lobby/main/PanelAssemblyBattleList.h"
 #include "client/session/GameLobbyManager.h"
-#include "client/ui/SkeinTools.h"
 #include "client/ui/UIManager.h"
 #include "config/tables/battlefield.h"
 #include "config/tables/season.h"
-#include "toolkit/Theme.h"
 
 PANEL(PanelAssemblyBattleListItem,
-      nodes(BattleIcon, GNameText, GBattleTimeText, GMaxPlayerNumText, GRegisterStartText, GRegisterEndText,
-            GBattleStartText, RankIcon1, RegisterBtn),
+      nodes(BattleIcon, GNameText, GBattleTimeText, GVoteTimeText, GMaxPlayerNumText, GGangNumRangeText,
+            GRegisterStartText, GRegisterEndText, GBattleStartText, RankIcon1, RankIcon2, RegisterBtn),
       clicks(OnBattleInfoClick, OnRegisterClick));
 
 using enum E_AssemblyEntryState;
@@ -40,17 +38,18 @@ void PanelAssemblyBattleListItem::UpdateView()
     GNameText->SetText(battlefield->name());
     BattleIcon->SetUrl(BattleFacts::Picture(*battlefield));
     GBattleTimeText->SetText(BattleFacts::Minutes(battlefield->timeLimit));
+    GVoteTimeText->SetText(BattleFacts::Minutes(battlefield->canVoteTime));
     GMaxPlayerNumText->SetText(std::to_string(battlefield->playerLimit));
-    const int32_t lowest = BattleFacts::LevelsOf(*battlefield).lowest;
-    SkeinTools::SetRoleLevelData(RankIcon1, lowest);
-    ShowButton(lowest);
+    GGangNumRangeText->SetText(BattleFacts::Range(*battlefield));
+    const BattleFacts::Levels levels = BattleFacts::LevelsOf(*battlefield);
+    BattleFacts::ShowLevels(levels, RankIcon1, RankIcon2);
+    ShowButton(levels.lowest);
 }
 
 // A role is registered for one match at most.
 void PanelAssemblyBattleListItem::ShowButton(int32_t lowestLevel)
 {
     const bool fits = Session::RoleData->rankLevel >= lowestLevel;
-    RankIcon1->SetColour(*ui::Theme::FindColour(fits ? "dim" : "danger"));
     const char* text = !isRegistered                           ? "ASSEMBLY_REGISTER"
                        : _assemblyEntryState == e_waittingOpen ? "ASSEMBLY_REGISTERED"
                                                                : "ASSEMBLY_CANCEL";

@@ -14,9 +14,9 @@ struct LeagueMatchTime;
 class PanelAssemblyBattleListItem : public SkeinPanel {
 public:
     Ref<ui::Loader> BattleIcon;
-    Ref<ui::Text> GNameText, GBattleTimeText, GMaxPlayerNumText;
+    Ref<ui::Text> GNameText, GBattleTimeText, GVoteTimeText, GMaxPlayerNumText, GGangNumRangeText;
     Ref<ui::Text> GRegisterStartText, GRegisterEndText, GBattleStartText;
-    Ref<ui::Label> RankIcon1;
+    Ref<ui::Label> RankIcon1, RankIcon2;
     Ref<ui::Button> RegisterBtn;
     void OnBattleInfoClick(ui::Event& event);
     void OnRegisterClick(ui::Event& event);
