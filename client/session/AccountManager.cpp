@@ -11,6 +11,8 @@
 #include "client/session/GameLobbyManager.h"
 #include "client/session/LoginToken.h"
 #include "client/session/Logo.h"
+#include "client/session/PanelCorvaneLoginAccount.h"
+#include "client/session/PanelDebugLogin.h"
 #include "client/session/PanelLoginAccount.h"
 #include "client/ui/ConsumeData.h"
 #include "client/ui/UIManager.h"
@@ -85,19 +87,31 @@ void AccountManager::ShowLoginPanel()
     if (!_panelLogin) _stratLogin = StartRoutine(AutoShowLoginPanel());
 }
 
+// Whatever login was under way has come to nothing.
+template <class Panel>
+void AccountManager::OpenLoginPanel()
+{
+    _isLogining = false;
+    _panelLogin = UIManager::Instance()->AddPopupPanel<Panel>();
+}
+
 Routine AccountManager::AutoShowLoginPanel()
 {
     _isAutoLogin = false;
     co_await Until(ResourceLoader::IsReady);
     UIManager::Instance()->ShowLoadingBkg();
-    // Apple's accounts need a new proof each time.
-    if (RemembersAccount() && !CurrentAccount().starts_with("AP@")) {
+    // Apple's accounts need a new proof each time, and the makers' own are asked for in their window.
+    if (Preferences::GetInt("ShowDebugPwsdLogin") == 1) {
+        OpenLoginPanel<PanelDebugLogin>();
+    } else if (ChannelManager::GetIsCorvane()) {
+        OpenLoginPanel<PanelCorvaneLoginAccount>();
+    } else if (RemembersAccount() && !CurrentAccount().starts_with("AP@")) {
         _isAutoLogin = !ChannelManager::GetIsSelfLoginChannel();
         RequestAuthReq({}, {}, CurrentAccount());
     } else if (ChannelManager::GetIsSelfLoginChannel() || ChannelManager::GetIsQZ()) {
         Login();
     } else {
-        _panelLogin = UIManager::Instance()->AddPopupPanel<PanelLoginAccount>();
+        OpenLoginPanel<PanelLoginAccount>();
     }
 }
 

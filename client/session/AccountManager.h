@@ -50,6 +50,8 @@ private:
     void InitCallback(bool success);
     void LoginThrough(Ref<IAccountChannel> channel);
     Routine AutoShowLoginPanel();
+    template <class Panel>
+    void OpenLoginPanel();
     Routine WaitRequestAuthReq();
     void OnAuthRep(const Shared<AuthRep::Data>& reply);
     void OnLobbyGetRoleIdRep(const LobbyGetRoleIdRep::Data& reply);

@@ -7,6 +7,7 @@
 COMPONENT(GooglePlayAccountChannel);
 COMPONENT(FacebookAccountChannel);
 COMPONENT(AppleAccountChannel);
+COMPONENT(CorvaneAccountChannel);
 
 void StoreAccountChannel::Login(LoggedIn done)
 {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "client/session/IAccountChannel.h"
+#include "client/session/ICorvaneChannel.h"
 #include "engine/object/Component.h"
 
 // Accounts of a service that this device does not have. A build for a device that does brings its own class of the same
@@ -32,4 +33,19 @@ public:
 class AppleAccountChannel : public StoreAccountChannel {
 public:
     AppleAccountChannel() : StoreAccountChannel("Apple") {}
+};
+
+class CorvaneAccountChannel : public StoreAccountChannel, public ICorvaneChannel {
+public:
+    CorvaneAccountChannel() : StoreAccountChannel("Corvane") {}
+    void RegisterEmail(const std::string&, const std::string&, const std::string&, Answered done) override
+    {
+        Login(std::move(done));
+    }
+    void LoginByEmail(const std::string&, const std::string&, Answered done) override { Login(std::move(done)); }
+    void ForgetPwd() override
+    {
+        Login([](bool, const std::string&, const std::string&) {});
+    }
+    void ReSendMail(const std::string&, std::function<void(bool success)> done) override { done(false); }
 };

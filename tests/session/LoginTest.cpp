@@ -22,6 +22,21 @@ TEST_F(LoginTest, ANewPlayerAgreesAndGetsARoleThatTheNextStartFinds)
     EXPECT_EQ(Session::EnterBattleData->roleId, role);
 }
 
+TEST_F(LoginTest, AnAccountThatGetsNoRoleCanBeChosenAgain)
+{
+    Start();
+    LogInAsGuest();
+    EnterLobby();
+    Expect("create role rep error");
+    constexpr int32_t Refused = 7;
+    SocketWorker::Instance()->Receive(NetChannelType::Lobby, LobbyCreateRoleRep::PROTOCOL_TYPE,
+                                      qvio::ToBytes(LobbyCreateRoleRep::Data{.retCode = Refused}).View());
+    ReadBox();
+    AnswerBox();
+    Click(WaitFor<PanelLoginAccount>(), "OnGuestClick");
+    EnterLobby();
+}
+
 TEST_F(LoginTest, ASilentGatewayIsPassedOver)
 {
     standin::ServerThread thread;
