@@ -273,6 +273,7 @@ Routine Game::WaitAndShowBattleResult(Shared<NotifyBattlefieldClose::Data> notic
     co_await NextFrame();
     co_await Until([] { return !BattleScene::Current().IsPlayingTrip(); });
     GameUtils::RefreshFirstEnterBattleState(true);
+    AudioManager::Instance()->PlayMusic_WarEnd();
     const std::string text = ui::Format(Localization::Get("BATTLE_ENDED"), {notice->personalRank, notice->kill});
     UIManager::Instance()->ShowMessageBox(Localization::Get("BATTLE_ENDED_TITLE"), text,
                                           Localization::Get("SETTING_RETURN_LOBBY"), {}, [](int32_t index) {

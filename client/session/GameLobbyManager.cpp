@@ -158,6 +158,7 @@ void GameLobbyManager::RequestLogin(int64_t roleId, const std::string& sessionID
     const LoginToken token{roleId, EnterBattleData->userId};
     SocketWorker::Instance()->SendHttpProtocol<LobbyLoginReq>(
         {.roleId = roleId,
+         ._token = ChannelManager::GetIsHuaiwei() ? NotifySystem::Instance().DeviceToken() : "",
          .channel = NotifySystem::MobileSystem(),
          ._sessionID = sessionID.empty() ? token.Make(Clock::DeviceTime()) : sessionID,
          ._platform = SystemInfoConfig::GetPlatform(),

@@ -78,7 +78,8 @@ void GameManager::OnSceneNpcRefreshInfoRes(const SceneNpcRefreshInfoRes::Data& r
     for (const auto& point : reply.npcRefreshList) {
         const NpcRefresh* row =
             ResourceLoader::GetConfig<TNpcRefresh>().Get({point->id, Session::EnterBattleData->battleId});
-        const std::vector<int32_t> place = config::ReadInts(point->_bornPos, '|');
+        std::vector<int32_t> place = config::ReadInts(point->_bornPos, '|');
+        if (point->refreshTime == -1) place.resize(2); // one that is gone needs none
         if (!row || row->displayOnScene != 1 || place.size() != 2) continue;
         const Vector2D position{static_cast<float>(place[0]), static_cast<float>(place[1])};
         BattleScene::Current().ShowRefreshPoint(point->id, position, point->refreshTime);

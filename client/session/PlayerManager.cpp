@@ -5,6 +5,7 @@
 #include "client/core/Session.h"
 #include "client/core/SocketWorker.h"
 #include "client/session/BattleScene.h"
+#include "client/session/BattlefieldSwitches.h"
 #include "client/session/Game.h"
 #include "client/session/guide/GuideManager.h"
 #include "client/ui/PlayerState.h"
@@ -84,6 +85,8 @@ void PlayerManager::OnSynCityList(const SynCityList::Data& list)
         ShowSituationOnce();
     else
         AskWhereToStart(list.born);
+    // Where only neighbours can be attacked, the map shows who they are.
+    if (GameUtils::IsShowConnectSnapshot()) BattleScene::Current().RequestCameraViewSet();
 }
 
 // The tutorial comes first. Without a step for this battlefield, a beginner sees what it is about.
