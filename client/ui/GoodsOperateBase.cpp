@@ -22,7 +22,7 @@ void GoodsOperateBase::InitPanel(int32_t itemId, int32_t itemNum, int32_t minNum
     if (_goodsConfig && GoodsManager::IsFragment(itemId)) _maxNumber = std::min(maxNumber, ToInt(_goodsConfig->vVal));
     if (const auto icon = SkeinManager::CreateGLoaderObject<PanelPartGoods>(GoodIconLoader))
         icon->SetData(itemId, itemNum);
-    InputText->SetText(std::to_string(isUseMaxNumber ? maxNumber : minNumber));
+    InputText->SetText(std::to_string(isUseMaxNumber ? std::max(_maxNumber, minNumber) : minNumber));
     InputText->onChange.Add(this, [this](ui::Event&) { SetNumber(OperateNum()); });
 }
 

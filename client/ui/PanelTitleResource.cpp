@@ -19,6 +19,8 @@ void PanelTitleResource::SetData(const Values& given, std::vector<eGoodType> for
 void PanelTitleResource::Start()
 {
     PlayerState::PurseChanged().Add(this, [this] { TryUpdateView(); });
+    for (int i = 0; const Ref<ui::Controller> controller = Panel->GetController(i); i++)
+        _sourceShowList.push_back(controller->GetSelectedIndex());
     SetStart();
 }
 
@@ -65,9 +67,8 @@ void PanelTitleResource::ShowCity()
 
 void PanelTitleResource::ShowForced()
 {
-    if (_forceShow.empty()) return;
-    for (int i = 0; const Ref<ui::Controller> controller = Panel->GetController(i); i++)
-        controller->SetSelectedIndex(0);
+    for (size_t i = 0; i < _sourceShowList.size(); i++)
+        Panel->GetController(static_cast<int>(i))->SetSelectedIndex(_forceShow.empty() ? _sourceShowList[i] : 0);
     const std::pair<eGoodType, const char*> shows[] = {
         {GT_MONEY, "IsShowMoney"}, {GT_DIAMOND, "IsShowTicket"}, {GT_CRYSTAL, "IsShowCrystal"}};
     for (const auto& [type, controller] : shows)

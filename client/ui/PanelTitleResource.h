@@ -37,4 +37,5 @@ private:
 
     Values values;
     std::vector<eGoodType> _forceShow;
+    std::vector<int> _sourceShowList; // pages of the design's controllers
 };

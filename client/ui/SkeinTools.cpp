@@ -1,6 +1,7 @@
 #include "client/ui/SkeinTools.h"
 
 #include "client/core/ResourceLoader.h"
+#include "client/ui/PanelCharacterIcon.h"
 #include "config/tables/role.h"
 #include "engine/Log.h"
 #include "toolkit/Package.h"
@@ -66,6 +67,11 @@ void SkeinTools::InitTabs(Ref<ui::Component> root, TabPages& pages, const TabTyp
     for (const auto& [tab, panelName] : types)
         make(controller, panelName, tab, pages);
     controller->SetSelectedIndex(tabs->GetSelectedIndex());
+}
+
+void SkeinTools::LoadCharacterIcon(Ref<ui::Loader> loader, const std::string& icon, int32_t headFrame)
+{
+    if (const auto head = SkeinManager::CreateGLoaderObject<PanelCharacterIcon>(loader)) head->SetData(icon, headFrame);
 }
 
 template <class Table>

@@ -66,6 +66,8 @@ public:
     static Ref<ui::Controller> ConnectTabs(Ref<ui::Component> root, Ref<ui::Controller> tabs, const Tracked* owner,
                                            TabChanged changed);
 
+    // A role's head. The frame is an item; 0 for none.
+    static void LoadCharacterIcon(Ref<ui::Loader> loader, const std::string& icon, int32_t headFrame);
     // Name and picture of a rank, on a label or in a loader.
     static void SetRoleLevelData(Ref<ui::Node> node, int32_t level);
     static void SetRoleBattleLevelData(Ref<ui::Node> node, int32_t level);

@@ -3,6 +3,7 @@
 #include "client/ui/PanelChangeNumDialog.h"
 #include "client/ui/PanelCommonMenuDialog.h"
 #include "client/ui/PanelGoodsResultShowDialog.h"
+#include "client/ui/PanelPopMenu.h"
 #include "client/ui/PanelTaskComplete.h"
 #include "client/ui/PlayerState.h"
 #include "config/tables/goods.h"
@@ -172,4 +173,18 @@ TEST_F(DialogsTest, AMenuTellsWhatWasChosen)
     EXPECT_FALSE(menu);
     EXPECT_EQ(chosen, (std::vector<std::pair<int32_t, std::string>>{
                           {1, "OFFICER_WON_Second"}, {1, "second"}, {2, "MsgBox_OK"}, {-1, ""}}));
+}
+
+TEST_F(DialogsTest, AMenuAtTheEdgeStaysOnTheScreen)
+{
+    int32_t chosen = -1;
+    const auto menu = Open<PanelPopMenu>(Vector2(1900, 1060), Lines{"All tanks", "All aircraft", "All ships"},
+                                         [&chosen](int32_t index) { chosen = index; });
+    const Rect list = menu->ItemList->OnStage(), screen = menu->Panel->OnStage();
+    EXPECT_LE(list.Right(), screen.Right());
+    EXPECT_LE(list.Bottom(), screen.Bottom());
+    Picture("pop_menu.png");
+    ClickItem(menu->ItemList, 1);
+    EXPECT_EQ(chosen, 1);
+    EXPECT_FALSE(IsOpen<PanelPopMenu>());
 }

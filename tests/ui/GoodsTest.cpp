@@ -1,10 +1,12 @@
 #include "client/ui/GoodsManager.h"
 #include "client/ui/PanelConsumeCrystalDialog.h"
 #include "client/ui/PanelGoodsTip.h"
+#include "client/ui/PanelPartFlagGoods.h"
 #include "client/ui/PanelPartGoods.h"
 #include "client/ui/PlayerState.h"
 #include "client/ui/SkeinTools.h"
 #include "config/GoodType.h"
+#include "config/tables/battlefield_reward.h"
 #include "tests/ui/fixtures/ClientTest.h"
 #include "tests/ui/fixtures/Content.h"
 
@@ -51,6 +53,23 @@ TEST_F(GoodsTest, AnIconTellsCountNameAndTimeLeft)
     EXPECT_EQ(Text(unknown->Panel), "2");
     unknown->Panel->Click();
     EXPECT_FALSE(UIManager::Instance()->Popuping());
+}
+
+TEST_F(GoodsTest, AFirstWinGivesMoreOfSomeRewards)
+{
+    Content::SetRows<TBattlefieldFirstWin>({{.id = 1, ._goodsId = "44|2004", .multiple = 3}});
+    const struct {
+        int32_t goods, firstWin;
+        const char* text;
+    } cases[] = {{2004, 1, "5  1D  Truce  x3"}, {4, 1, "5  Rare metal"}, {2004, 2, "5  1D  Truce"}};
+    const auto reward = SkeinTools::CreateGComponentWithScript<PanelPartFlagGoods>();
+    reward->Panel->SetPlace({900, 400});
+    for (const auto& each : cases) {
+        reward->SetData(each.goods, 5, each.firstWin);
+        Settle();
+        EXPECT_EQ(Text(reward->Panel), each.text);
+        if (each.goods == 2004 && each.firstWin == 1) Picture("first_win.png");
+    }
 }
 
 // In each corner of the screen there is room on another side.

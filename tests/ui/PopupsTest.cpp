@@ -1,5 +1,6 @@
 #include "client/core/GameSwitches.h"
 #include "client/ui/PanelActivityGuide.h"
+#include "client/ui/PanelSeasonGuide.h"
 #include "client/ui/PopGuidePanelManager.h"
 #include "config/tables/entry.h"
 #include "engine/Clock.h"
@@ -75,4 +76,7 @@ TEST_F(PopupsTest, APromptShowsOnceADayAndLeadsSomewhere)
     prompt.jumpLogicId = 3;
     Click(open(prompt), "OnLogicClick");
     EXPECT_TRUE(manager->FindPopup("PanelTextDialog"));
+    manager->RemoveAllPopPanel();
+    Open<PanelSeasonGuide>(prompt, nullptr);
+    Picture("prompt_season.png");
 }

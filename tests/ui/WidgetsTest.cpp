@@ -2,14 +2,17 @@
 #include "client/ui/PanelAcquireOfficerDialog.h"
 #include "client/ui/PanelActorDetailSkinTips.h"
 #include "client/ui/PanelBuffItem.h"
+#include "client/ui/PanelCharacterIcon.h"
 #include "client/ui/PanelGangFlag.h"
 #include "client/ui/PanelPartOfficer.h"
 #include "client/ui/PanelSeasonMissionTabItem.h"
+#include "client/ui/PanelSingleSkinTips.h"
 #include "client/ui/PanelTitleResource.h"
 #include "client/ui/PanelTroopsRowInfo.h"
 #include "client/ui/PlayerState.h"
-#include "client/ui/SkeinManager.h"
+#include "client/ui/SkeinTools.h"
 #include "config/tables/gang.h"
+#include "config/tables/goods.h"
 #include "config/tables/officer.h"
 #include "config/tables/skin.h"
 #include "tests/ui/fixtures/ClientTest.h"
@@ -62,6 +65,9 @@ TEST_F(WidgetsTest, TheTitleBarFollowsThePurse)
     EXPECT_EQ(Text(bar->Panel), "1.5M");
     EXPECT_EQ(bar->FoodText->GetText(), "1234567");
     EXPECT_EQ(bar->OilText->GetText(), "--");
+    AskSelectedCity = nullptr;
+    bar->SetData();
+    EXPECT_EQ(Text(bar->Panel), "700  40  1.234M") << "as its design has it";
 }
 
 TEST_F(WidgetsTest, AFlagTellsRankAndResults)
@@ -131,6 +137,26 @@ TEST_F(WidgetsTest, SkinsAreToldApartByTheirUnit)
     EXPECT_EQ(text(9, 0), "Looks like  Desert tank  Fights like  Plain tank");
     Expect("techSkinId=9,techId =1");
     EXPECT_EQ(text(8, 9), "Looks like  Fights like");
+
+    UIManager::Instance()->ShowSingleSkinTips(9, room->GRow);
+    Settle();
+    EXPECT_EQ(Text(Opened<PanelSingleSkinTips>()->Panel), "Desert tank  10% more armour");
+    Picture("skin.png");
+}
+
+TEST_F(WidgetsTest, ARoleWithoutAKnownHeadStillHasOne)
+{
+    Content::SetRows<TGoods>({{.id = 5, ._vKey = "bg_quality_5"}});
+    const auto head = SkeinTools::CreateGComponentWithScript<PanelCharacterIcon>();
+    head->Panel->SetPlace({900, 500});
+    head->SetData("tank", 5);
+    Settle();
+    EXPECT_EQ(head->Icon->GetUrl(), "ui://图标/tank");
+    EXPECT_EQ(head->HeadFrame->GetUrl(), "ui://图标/bg_quality_5");
+    Picture("head.png");
+    head->SetData("gone", 0);
+    EXPECT_EQ(head->Icon->GetUrl(), "user");
+    EXPECT_FALSE(IsShown(head->HeadFrame));
 }
 
 TEST_F(WidgetsTest, Pictures)

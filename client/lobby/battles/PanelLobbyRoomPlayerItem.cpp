@@ -24,8 +24,7 @@ void PanelLobbyRoomPlayerItem::UpdateView()
     RoleName->SetText(_bean->name());
     GangName->SetText(_bean->gangName());
     SkeinTools::SetRoleLevelData(RankLevel, _bean->level);
-    if (SkeinManager::HasIcon(_bean->_avatar))
-        Avatar->SetUrl(SkeinManager::GetLocalUrl(SkeinManager::Icons, _bean->_avatar));
+    SkeinTools::LoadCharacterIcon(Avatar, _bean->_avatar, _bean->headFrame);
     LeadBtn->SetVisible(isOther && leads);
     KickBtn->SetVisible(isOther && (leads || room.gangLeaderId == viewer));
 }

@@ -1,0 +1,26 @@
+#include "client/ui/PanelCharacterIcon.h"
+
+#include "client/ui/GoodsManager.h"
+#include "client/ui/ShowIcon.h"
+#include "config/tables/goods.h"
+
+PANEL(PanelCharacterIcon, nodes(Icon, HeadFrame), controllers(Frame_IsShow));
+
+void PanelCharacterIcon::SetData(const std::string& icon, int32_t headFrame)
+{
+    _icon = icon;
+    _headFrame = headFrame;
+    SkeinPanel::SetData();
+}
+
+void PanelCharacterIcon::UpdateView()
+{
+    constexpr const char* Anybody = "user";
+    if (SkeinManager::HasIcon(_icon))
+        ShowIcon(Icon, _icon);
+    else
+        Icon->SetIcon(Anybody);
+    Panel->GetController("Frame_IsShow")->SetSelectedIndex(_headFrame != 0);
+    const Goods* frame = _headFrame != 0 ? GoodsManager::GetGoods(_headFrame) : nullptr;
+    if (frame) ShowIcon(HeadFrame, frame->vKey());
+}
