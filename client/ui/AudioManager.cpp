@@ -102,12 +102,12 @@ void AudioManager::MuteMusic(bool mute)
 
 Routine AudioManager::PlayLobbyMusic()
 {
-    co_await Until([] { return ResourceLoader::IsReady(); });
-    if (!Session::Lobby) co_return;
+    _curBgmType = BgmType::Lobby;
+    // The lobby follows the scene that is just ending.
+    co_await Until([] { return ResourceLoader::IsReady() && Session::Lobby; });
     const auto clip = LoadClip("bgm", "bgm.mp3");
     while (clip) {
         PlayMusic(clip);
-        _curBgmType = BgmType::Lobby;
         co_await Seconds(clip->GetLength() + 1);
     }
 }
@@ -128,12 +128,10 @@ static std::string ChooseTrack()
 Routine AudioManager::PlayBattleMusic()
 {
     while (Session::Battle) {
+        _curBgmType = BgmType::Battle;
         const std::string track = ChooseTrack();
         const auto clip = track.empty() ? nullptr : LoadClip("bgm", track + ".mp3");
-        if (clip) {
-            PlayMusic(clip);
-            _curBgmType = BgmType::Battle;
-        }
+        if (clip) PlayMusic(clip);
         co_await Seconds(clip ? clip->GetLength() + 1 : 1);
     }
 }

@@ -1,5 +1,6 @@
 #include "client/ui/AudioManager.h"
 
+#include "client/core/Session.h"
 #include "engine/device/Preferences.h"
 #include "tests/ui/fixtures/ClientTest.h"
 
@@ -19,4 +20,23 @@ TEST_F(ClientTest, SoundsOfTheMapFadeWithTheView)
     audio->Owner().DestroyNow();
     EXPECT_FALSE(AudioManager::Instance()->EffectOpen());
     EXPECT_FLOAT_EQ(AudioManager::Instance()->EffectVolume(), 0.8f);
+}
+
+struct SceneRoot : Component {};
+
+TEST_F(ClientTest, TheLobbyHasItsMusicAgainAfterABattleWithoutAny)
+{
+    const Ref<AudioManager> audio = AudioManager::Instance();
+    const Ref<AudioSource> music = audio->Owner().Find("_musicAudio")->Get<AudioSource>();
+    Session::Battle = Object::Make("Battle")->Add<SceneRoot>();
+    audio->EnterBattle();
+    Settle();
+    EXPECT_FALSE(music->clip);
+    audio->LevelBattle();
+    Session::Battle = nullptr;
+    Settle();
+    Session::Lobby = Object::Make("Lobby")->Add<SceneRoot>();
+    Settle();
+    EXPECT_TRUE(music->clip);
+    Session::Lobby = nullptr;
 }
