@@ -7,6 +7,7 @@
 #include "engine/Log.h"
 #include "engine/assets/Download.h"
 #include "engine/device/Device.h"
+#include "engine/draw/Gpu.h"
 #include "engine/files/Files.h"
 
 #include <fmt/chrono.h>
@@ -50,6 +51,7 @@ static std::tm LocalTime()
 static std::string DescribeDevice()
 {
     constexpr const char* ByteOrderMark = "\xEF\xBB\xBF";
+    const gpu::Card card = gpu::GetCard();
     const std::pair<const char*, std::string> lines[] = {
         {"Game Version", CommonConfig::Instance().Version()},
         {"Device Name", SystemInfoConfig::GetDeviceName()},
@@ -58,7 +60,12 @@ static std::string DescribeDevice()
         {"Device Model", Device::Model()},
         {"Device Type", SystemInfoConfig::GetDeviceType()},
         {"CPU Count", std::to_string(std::thread::hardware_concurrency())},
+        {"CPU MHZ", std::to_string(Device::Megahertz())},
+        {"CPU Name", Device::Processor()},
         {"System Memory", std::to_string(Device::MemoryInMegabytes())},
+        {"Gpu Name", card.name},
+        {"GPU Vendor", card.maker},
+        {"GPU Version", card.version},
     };
     std::string text = ByteOrderMark;
     for (const auto& [label, value] : lines)

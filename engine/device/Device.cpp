@@ -11,6 +11,8 @@
 #include <SDL_video.h>
 #include <fmt/format.h>
 
+#include <cstdlib>
+#include <fstream>
 #include <memory>
 #include <random>
 #include <utility>
@@ -43,6 +45,16 @@ void SaveAll()
     Secrets::Save();
 }
 
+// What the system tells of its processor.
+std::string ReadProcessor(std::string_view label)
+{
+    std::ifstream lines("/proc/cpuinfo");
+    for (std::string line; std::getline(lines, line);)
+        if (const size_t value = line.find(": "); line.starts_with(label) && value != line.npos)
+            return line.substr(value + 2);
+    return {};
+}
+
 // The first locale that the system prefers.
 std::pair<std::string, std::string> GetLocale()
 {
@@ -69,6 +81,18 @@ std::string Device::Model()
 int Device::MemoryInMegabytes()
 {
     return SDL_GetSystemRAM();
+}
+
+std::string Device::Processor()
+{
+    const std::string name = ReadProcessor("model name");
+    return name.empty() ? ReadProcessor("Hardware") : name;
+}
+
+int Device::Megahertz()
+{
+    const auto highest = Files::Read("/sys/devices/system/cpu/cpu0/cpufreq/cpuinfo_max_freq"); // in kilohertz
+    return highest ? std::atoi(highest->c_str()) / 1000 : std::atoi(ReadProcessor("cpu MHz").c_str());
 }
 
 std::string Device::Language()

@@ -16,6 +16,9 @@ public:
     // The maker's name of it; "PC" where there is none.
     static std::string Model();
     static int MemoryInMegabytes();
+    // The processor's name and its highest frequency; empty and 0 where the system doesn't tell.
+    static std::string Processor();
+    static int Megahertz();
     // As the system is set: "en" and "US". The country is empty when the system names none.
     static std::string Language();
     static std::string Country();

@@ -86,6 +86,13 @@ void SetReady(bool value)
     ready = value;
 }
 
+Card GetCard()
+{
+    if (!ready) return {};
+    const auto text = [](GLenum what) { return std::string(reinterpret_cast<const char*>(glGetString(what))); };
+    return {text(GL_RENDERER), text(GL_VENDOR), text(GL_VERSION)};
+}
+
 Program::Program(const std::string& vertex, const std::string& fragment, std::initializer_list<const char*> textures)
     : handle(glCreateProgram())
 {

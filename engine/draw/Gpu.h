@@ -17,6 +17,12 @@ namespace engine::gpu {
 bool IsReady();
 void SetReady(bool value);
 
+// What the graphics card calls itself. Empty without a window.
+struct Card {
+    std::string name, maker, version;
+};
+Card GetCard();
+
 class Program {
 public:
     // Sources without their version line. The textures' names stand in the order of their units. Throws when the card

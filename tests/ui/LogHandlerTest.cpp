@@ -31,6 +31,7 @@ TEST_F(ClientTest, ErrorsReachTheMakers)
     EXPECT_EQ(LogHandler::UploadLastLog(LogHandleType::pay), url);
     const std::string uploaded = received.get_future().get();
     EXPECT_NE(uploaded.find("Game Version: 1.2.3"), std::string::npos);
+    EXPECT_EQ(uploaded.find("CPU Name: \n"), std::string::npos);
     EXPECT_NE(uploaded.find("08:00:00\nthe bridge is gone\n"), std::string::npos);
     EXPECT_EQ(uploaded.find("all is well"), std::string::npos);
 }
