@@ -6,6 +6,7 @@
 #include "client/session/Game.h"
 #include "client/session/GameLobbyManager.h"
 #include "client/session/LobbyRequest.h"
+#include "client/ui/SkeinManager.h"
 #include "config/tables/battlefield.h"
 #include "config/tables/daily.h"
 #include "config/tables/guide.h"
@@ -246,7 +247,9 @@ bool GameLobbyManager::IsInGangBattle()
 
 void GameLobbyManager::ShowMainUI(bool isShow)
 {
-    if (_panelGameLobby) _panelGameLobby->Panel->SetVisible(isShow);
+    if (!_panelGameLobby) return;
+    _panelGameLobby->Panel->SetVisible(isShow);
+    if (isShow) SkeinManager::Opening().Raise(_panelGameLobby->Panel->GetResourceName());
 }
 
 void GameLobbyManager::ShowBlur(bool isShow)

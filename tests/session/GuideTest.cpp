@@ -3,15 +3,20 @@
 #include "client/session/guide/GuideManager.h"
 #include "client/session/guide/GuideScene.h"
 #include "client/session/guide/PanelGuide.h"
+#include "client/session/guide/PanelGuideExplainMain.h"
 #include "client/session/guide/PanelGuideMessage.h"
 #include "client/session/guide/PanelGuideTap.h"
 #include "client/session/guide/PanelStoryDialogueAndPointMain.h"
 #include "client/session/guide/PanelStoryDialogueMain.h"
 #include "client/ui/PanelTextDialog.h"
+#include "client/ui/SkeinManager.h"
 #include "config/tables/mission.h"
+#include "config/tables/tech.h"
 #include "engine/device/Preferences.h"
 #include "tests/ui/fixtures/ClientTest.h"
 #include "tests/ui/fixtures/Content.h"
+#include "toolkit/Package.h"
+#include "toolkit/Stage.h"
 
 struct BattleRoot : Component {};
 
@@ -52,6 +57,9 @@ protected:
     }
     std::optional<Vector2> PlaceOf(const MapObjId&) override { return Vector2(500, 700); }
     void Tap(const MapObjId& id) override { tapped = id; }
+    Ref<ui::Component> MainPanel() override { return screen; }
+    std::optional<MapObjId> FindNearCapital(int32_t) override { return capital; }
+    bool IsSelected(const MapObjId& id) override { return id == capital; }
 
     void Steps(std::vector<GuideMain> rows) { Content::SetRows<TGuideMain>(std::move(rows)); }
     template <class T>
@@ -60,7 +68,20 @@ protected:
         return Scene::Get<T>();
     }
 
+    // The hand lets a tap on its target through.
+    void TapThrough(const Ref<ui::Node>& target)
+    {
+        ui::Event tap;
+        tap.place = target->ToStage(target->GetSize() / 2.f);
+        const auto hand = Shown<PanelGuide>();
+        ASSERT_TRUE(hand);
+        hand->OnHandClick(tap);
+        Settle();
+    }
+
     Ref<GuideManager> guide;
+    Ref<ui::Component> screen;
+    const MapObjId capital{.owner = 7, .instance = 1};
     const MapObjId tank{.owner = 7, .instance = 3};
     bool isInView = true;
     MapObjId tapped;
@@ -97,7 +118,8 @@ TEST_F(GuideTest, AStepPlaysItsEffectsOnce)
 TEST_F(GuideTest, AnOpenedPanelIsExplained)
 {
     Steps({{.stepId = 5, .conditionId = 3, ._conditionValue = "PanelTextDialog", .effectType = 4, ._effectId = "1"},
-           {.stepId = 5, .substepId = 1, .conditionId = 3, .effectType = 1, ._effectId = "2"}});
+           {.stepId = 5, .substepId = 1, .conditionId = 3, .effectType = 1, ._effectId = "2"},
+           {.stepId = 5, .substepId = 2, .conditionId = 3, .effectType = 3, ._effectId = "speaker"}});
     Content::SetRows<TGuideEffectTap>({{.id = 2, .forced = 2, ._objectType = "/close", ._value = "Tap here"}});
     Open<PanelTextDialog>("Rules", "Be brave.");
     const auto dialogue = Shown<PanelStoryDialogueAndPointMain>();
@@ -113,6 +135,11 @@ TEST_F(GuideTest, AnOpenedPanelIsExplained)
     EXPECT_TRUE(IsOpen<PanelTextDialog>()) << "only what is pointed at can be tapped";
     Click(tap, "Point");
     EXPECT_FALSE(IsOpen<PanelTextDialog>());
+
+    const auto picture = Shown<PanelGuideExplainMain>();
+    ASSERT_TRUE(picture);
+    Picture("guide_explain.png");
+    Click(picture, "OnCloseClick");
     EXPECT_FALSE(UIManager::Instance()->IsShowGuidePanel());
 }
 
@@ -171,11 +198,29 @@ TEST_F(GuideTest, AMissionLeadsByTheHand)
     Picture("guide_hand.png");
     Click(hand, "OnHandClick");
     EXPECT_TRUE(IsOpen<PanelTextDialog>());
-    const Ref<ui::Node> close = Opened<PanelTextDialog>()->Panel->GetChildById("close");
-    ui::Event tap;
-    tap.place = close->ToStage(close->GetSize() / 2.f);
-    hand->OnHandClick(tap);
-    Settle();
+    TapThrough(Opened<PanelTextDialog>()->Panel->GetChildById("close"));
     EXPECT_FALSE(IsOpen<PanelTextDialog>());
     EXPECT_FALSE(hand);
+}
+
+// The third technique of the second kind: its window opens on the first one.
+TEST_F(GuideTest, AMissionTurnsToThePageOfItsTechnique)
+{
+    Content::Add(TESTS_FOLDER "/content");
+    Content::SetRows<TMissionguideConfig>({{.id = 1, .type = 14, .value2 = 30}});
+    Content::SetRows<TBattleTechTreesInfo>({{.id = 30, .type = 2, .branch = 3}});
+    Session::Battle = Object::Make("Battle")->Add<BattleRoot>();
+    screen = ui::Package::CreateFrom("ui://样例3/战场科技_主界面");
+    ui::Stage::GetRoot()->AddChild(screen);
+    guide->InitMissionGuide(1);
+    Settle();
+    for (const char* path : {"/open", "/n11_mmf7/n4_gzvr", "/choices/@Index2/n91_rhu1"}) {
+        const Ref<ui::Node> target = SkeinManager::FindNodeById(screen, path);
+        int taps = 0;
+        target->onClick.Add(&*guide, [&taps](ui::Event&) { taps++; });
+        TapThrough(target);
+        EXPECT_EQ(taps, 1) << path;
+    }
+    EXPECT_FALSE(Shown<PanelGuide>());
+    screen->Owner().DestroyNow();
 }

@@ -4,8 +4,10 @@
 #include "client/battle/hud/PanelCharacterHead.h"
 #include "client/battle/objects/ActorManager.h"
 #include "client/battle/select/Selector.h"
+#include "client/core/ResourceLoader.h"
 #include "client/session/PlayerManager.h"
 #include "client/session/guide/GuideManager.h"
+#include "config/tables/weapon.h"
 #include "engine/device/Screen.h"
 #include "toolkit/Stage.h"
 
@@ -100,11 +102,26 @@ void BattleGuide::LookAt(const MapObjId& id)
     if (const Ref<Actor> actor = Find(id)) TerrainCamera::Instance()->LookAtLogicPosImmediate(actor->TransformPos());
 }
 
+static PickInfo PickCapital(const CityAttr& capital)
+{
+    const CombatWeaponInfo* weapon = ResourceLoader::GetConfig<TCombatWeaponInfo>().Get(capital.type);
+    return {._id = capital.id,
+            ._name = capital.name(),
+            ._logicPos = {capital.pos.x, 0, capital.pos.y},
+            ._weaponType = capital.type,
+            ._armyType = weapon ? weapon->armyType : 0,
+            ._gangId = 0,
+            ._pickedInScene = false};
+}
+
 void BattleGuide::Select(const MapObjId& id)
 {
     const Ref<Actor> actor = Find(id);
-    if (!actor) return;
-    Selector::Instance()->SetSingleSelection(PickInfo::Of(*actor, false));
+    const Shared<CityAttr> capital = PlayerManager::Instance()->GetCapitalCityAttr();
+    if (actor)
+        Selector::Instance()->SetSingleSelection(PickInfo::Of(*actor, false));
+    else if (capital && capital->id == id) // known from afar
+        Selector::Instance()->SetSingleSelection(PickCapital(*capital));
     LookAt(id);
 }
 

@@ -11,7 +11,6 @@
 class PanelGuide;
 namespace qv {
 struct GuideMain;
-struct MissionguideConfig;
 }
 namespace ui {
 class Component;
@@ -55,7 +54,6 @@ private:
     static Ref<ui::Component> HostPanel();
     static Ref<ui::Component> MainPanel();
 
-    std::vector<GuideData> LoadMission(const MissionguideConfig& mission) const;
     void OnGetCircleMapObjectsRep(const GetCircleMapObjectsRep::Data& reply);
     bool KeepBuilding();
     void ShowMissionStep();

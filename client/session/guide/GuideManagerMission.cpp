@@ -14,7 +14,6 @@
 #include "config/tables/mission.h"
 #include "config/tables/tech.h"
 #include "config/tables/weapon.h"
-#include "toolkit/Format.h"
 
 #include <algorithm>
 
@@ -40,6 +39,34 @@ enum MissionKind {
 bool IsSearch(int32_t kind)
 {
     return kind == FindA || kind == FindB || kind == FindC;
+}
+
+// The window's page with what the mission asks for comes after the step that opens the window.
+void TurnTo(std::vector<GuideData>& steps, const char* window, const char* tab)
+{
+    steps.insert(steps.begin() + !steps.empty(), {.PanelName = window, .Url = tab});
+}
+
+void TurnToProduct(std::vector<GuideData>& steps, int32_t armyType)
+{
+    enum { Sea = 2, Air = 3 };
+    const auto* type = ResourceLoader::GetConfig<TCombatArmyType>().armyTypeMap.Get(armyType);
+    const int32_t service = type ? type->serviceType : 0;
+    if (service == Sea) TurnTo(steps, "军备生产_主界面", "/n53_lzlc/n5_wa3v");
+    if (service == Air) TurnTo(steps, "军备生产_主界面", "/n53_lzlc/n4_gzvr");
+}
+
+// The window opens on the first kind of techniques.
+void TurnToTechnique(std::vector<GuideData>& steps, int32_t techId)
+{
+    static constexpr const char* Tabs[] = {"/n11_mmf7/n4_gzvr", "/n11_mmf7/n5_rhu1", "/n11_mmf7/n9_hki1",
+                                           "/n11_mmf7/n10_hki1", "/n11_mmf7/n11_hki1"};
+    const BattleTechTreesInfo* tech = ResourceLoader::GetConfig<TBattleTechTreesInfo>().Get(techId);
+    if (!tech) return;
+    const int32_t tab = tech->type - 2;
+    if (tab >= 0 && tab < std::ssize(Tabs)) TurnTo(steps, "战场科技_主界面", Tabs[tab]);
+    const size_t choice = tech->type == 1 ? 1 : 2;
+    if (choice < steps.size()) steps[choice].Url += "/@Index" + std::to_string(tech->branch - 1) + "/n91_rhu1";
 }
 
 int32_t FormsIn(int32_t weaponId)
@@ -71,6 +98,19 @@ int32_t BuildingOf(const MissionguideConfig& mission)
     }
 }
 
+// The first steps of some kinds point at what the mission names.
+std::vector<GuideData> LoadMission(const MissionguideConfig& mission)
+{
+    std::vector<GuideData> steps = SkeinManager::LoadGuideData("guide_mission_" + std::to_string(mission.type));
+    if (BuildingOf(mission) == 0) return steps;
+    const int32_t values[] = {mission.value1, mission.value2, mission.value3};
+    for (size_t i = 0; i < std::min(steps.size(), std::size(values)); i++)
+        steps[i].CustomData = std::to_string(values[i]);
+    if (mission.type == Produce) TurnToProduct(steps, mission.value2);
+    if (mission.type == Study) TurnToTechnique(steps, mission.value2);
+    return steps;
+}
+
 Shared<CityAttr> GetCapital()
 {
     const Ref<PlayerManager> manager = PlayerManager::Instance();
@@ -90,30 +130,10 @@ void GuideManager::InitMissionGuide(int32_t missionGuideId)
     const Shared<CityAttr> capital = GetCapital();
     if (!capital) return;
     BattleScene::Current().LookAtLogicPos(capital->pos);
+    GuideScene::Current().Select(capital->id);
     if (IsSearch(mission->type))
         SocketWorker::Instance()->SendProtocol<GetCircleMapObjectsReq>(
             {.center = capital->pos, .relationType = 1, .weaponType = mission->value2});
-}
-
-// "guide_mission_5", or "guide_mission_5_2" for one of several ways: to a kind of product, to a branch of techniques.
-std::vector<GuideData> GuideManager::LoadMission(const MissionguideConfig& mission) const
-{
-    std::string table = "guide_mission_" + std::to_string(mission.type);
-    int32_t layer = 0;
-    if (mission.type == Produce) {
-        const auto* type = ResourceLoader::GetConfig<TCombatArmyType>().armyTypeMap.Get(mission.value2);
-        if (type) table += "_" + std::to_string(type->serviceType);
-    } else if (mission.type == Study) {
-        const auto* tech = ResourceLoader::GetConfig<TBattleTechTreesInfo>().Get(mission.value2);
-        if (tech) table += "_" + std::to_string(tech->type), layer = tech->branch - 1;
-    }
-    std::vector<GuideData> steps = SkeinManager::LoadGuideData(table);
-    for (GuideData& step : steps)
-        step.Url = ui::Format(step.Url, {layer});
-    const int32_t values[] = {mission.value1, mission.value2, mission.value3};
-    for (size_t i = 0; i < std::min(steps.size(), std::size(values)) && !IsSearch(mission.type); i++)
-        steps[i].CustomData = std::to_string(values[i]);
-    return steps;
 }
 
 void GuideManager::OnGetCircleMapObjectsRep(const GetCircleMapObjectsRep::Data& reply)
