@@ -24,7 +24,11 @@ Shared<CityInfo> FindSelectedCity()
 {
     const Ref<Selector> selector = Selector::Instance();
     const PickInfo* pick = selector ? selector->ActiveSelection() : nullptr;
-    return pick && pick->IsObject() ? PlayerManager::Instance()->GetOwnerCityInfo(pick->_id) : Shared<CityInfo>();
+    if (!pick || !pick->IsObject()) return {};
+    const PlayerInfo& player = PlayerManager::MainPlayer();
+    if (ActorKind::IsFacilitiyBuildingTp(pick->_armyType)) // they belong to no city; the capital pays for them
+        return player.TryGetCityInfo({.owner = pick->_id.owner, .instance = player._capitalId});
+    return PlayerManager::Instance()->GetOwnerCityInfo(pick->_id);
 }
 
 class Battlefield : public BattleScene {

@@ -28,7 +28,7 @@
 // The player selects, presses a command and taps the map.
 class OrdersTest : public ObjectsTest {
 protected:
-    enum Command { Stop = 1, Move = 2, Assault = 7, Attack = 8, Hold = 9, March = 11, Follow = 13 };
+    enum Command { Stop = 1, Move = 2, Assault = 7, Attack = 8, Hold = 9, March = 11, Follow = 13, Gather = 16 };
     static constexpr Vector3 Meadow{1100, 0, 1700};
 
     OrdersTest()
@@ -191,7 +191,10 @@ TEST_F(OrdersTest, TheCardTellsOfWhatIsSelectedNow)
     Select({2});
     tell(2, "Iron Fist");
     tell(1, "Old Guard"); // late
-    EXPECT_EQ(Text(card->Panel), "1  Iron Fist  100/100  45%  12  <2.5H  <15M  0M");
+    EXPECT_EQ(Text(card->Panel), "1  Iron Fist  100/100  45%  12  <2.5H  <15M  0M  --");
+    Tell(MoveBroadcast::Data{.id = Id(Me, 2), .curPos = {1110, 1700}, .toList = {{1110, 1000}}});
+    Pass(0.2);
+    EXPECT_EQ(Text(card->TroopSpeed), "1M");
     Picture("hud.png");
 
     const int questions = server.Count<ShortcutInfoReq>();
@@ -200,6 +203,51 @@ TEST_F(OrdersTest, TheCardTellsOfWhatIsSelectedNow)
     Select({2});
     EXPECT_EQ(Text(card->TroopNameText), "Iron Fist");
     EXPECT_EQ(server.Count<ShortcutInfoReq>(), questions);
+}
+
+TEST_F(OrdersTest, TheCardOfAFoeTellsWhatItBrings)
+{
+    Selector::Instance()->SetSingleSelection(PickInfo::Of(*Find(Id(Foe))));
+    Tell(ShortcutInfoRes::Data{.targetId = Id(Foe),
+                               ._name = "Raiders",
+                               ._roleName = "Oduya",
+                               .specialDropGoodsId = 5,
+                               .specialDropGoodsNum = 3});
+    const auto card = Scene::Get<PanelSelectInfoMain>();
+    EXPECT_EQ(Text(card->Panel), "1  Raiders  Owner: Oduya  100/100  Rubber  3  --  --  --  --  --  --");
+    Picture("hud_foe.png");
+}
+
+TEST_F(OrdersTest, TanksDontFollowAircraft)
+{
+    Enter({Unit(Id(Me, 4), {Meadow.x + 40, Meadow.z}, 1101)});
+    Select({1, 2});
+    Press(Follow);
+    Selector::Instance()->SetSingleSelection(PickInfo::Of(*Find(Id(Me, 4))));
+    EXPECT_FALSE(server.Last<FollowToReq>());
+    Selector::Instance()->SetSingleSelection(PickInfo::Of(*Find(Id(Me, 3))));
+    const auto follow = server.Last<FollowToReq>();
+    ASSERT_TRUE(follow);
+    EXPECT_EQ(follow->followIds, (std::vector{Id(Me, 1), Id(Me, 2)}));
+    EXPECT_EQ(follow->followTargetId, Id(Me, 3));
+}
+
+TEST_F(OrdersTest, NewUnitsGatherNearTheirBase)
+{
+    Enter({Unit(Id(Me, 9), {Meadow.x, Meadow.z + 30}, 2001)});
+    Select({9});
+    Press(Gather);
+    const Vector3 far = Meadow + Vector3(200, 0, 0), near = Meadow + Vector3(40, 0, 0);
+    TerrainCamera::Instance()->LookAtLogicPosImmediate(far);
+    Tap(far);
+    EXPECT_FALSE(server.Last<BuildingBaseRallyPointReq>());
+    TerrainCamera::Instance()->LookAtLogicPosImmediate(Meadow);
+    Picture("hud_gather.png");
+    Tap(near);
+    const auto gather = server.Last<BuildingBaseRallyPointReq>();
+    ASSERT_TRUE(gather);
+    EXPECT_EQ(gather->buildingId, Id(Me, 9));
+    EXPECT_LT(std::hypot(gather->dest.x - near.x, gather->dest.y - near.z), 0.1f);
 }
 
 // The details of objects come without their names.
@@ -239,6 +287,11 @@ TEST_F(OrdersTest, EngineersAreAskedBeforeTheyForgetWhatToBuild)
     Click(box, "ConfirmBtn");
     Settle();
     EXPECT_TRUE(server.Last<StopAttackBatch>());
+
+    // All is built: there is nothing to forget.
+    Tell(LogicFacilityBuildQueueRep::Data{.taskId = 1});
+    Press(Stop);
+    EXPECT_EQ(server.Count<StopAttackBatch>(), 2);
 }
 
 // Mail, battle history and pushed messages share a button.

@@ -41,9 +41,9 @@ void EngineersQueue::Ask()
 void EngineersQueue::OnLogicFacilityBuildQueueRep(const LogicFacilityBuildQueueRep::Data& reply)
 {
     if (reply.taskId != OwnTask) return;
-    for (const auto& [army, ordered] : reply.buildQueue) {
-        engineers = army;
-        queue = ordered;
-    }
+    const PickInfo* selected = Selected();
+    engineers = selected ? selected->_id : MapObjId();
+    const Shared<FacilityBuildQueue>* ordered = reply.buildQueue.Get(engineers);
+    queue = ordered ? *ordered : nullptr; // none when all is built
     OnChange.Raise();
 }

@@ -32,7 +32,6 @@ void PanelCommands::Start()
 {
     Listen<LogicSycBuyArmyEventRep>(&PanelCommands::OnRecvLogicSycRet);
     Selector::Instance()->OnSelectionChange.Add(this, &PanelCommands::OnSelChange);
-    ActorManager::Instance()->OnExecuteQueueChange.Add(this, [this](const MapObjId&) { UpdateQueueUI(); });
     if (const int32_t told = ActorManager::Instance()->MaxQueueNum()) MaxQueueNum = told;
     ActorManager::Instance()->OnExecuteQueueChange.Add(this, &PanelCommands::OnExecuteQueueChange);
     for (const auto& slot : {Queue1, Queue2, Queue3, Queue4, Queue5, Queue6, Queue7})

@@ -3,6 +3,7 @@
 #include "client/battle/commands/QueuedOrder.h"
 #include "client/battle/hud/commands/EngineersQueue.h"
 #include "client/battle/hud/selection/MapObjInfo.h"
+#include "client/battle/objects/ActorKind.h"
 #include "client/battle/select/CommandManager.h"
 #include "client/battle/select/Selector.h"
 #include "client/core/Localization.h"
@@ -16,6 +17,8 @@
 #include "config/tables/skill.h"
 #include "engine/Clock.h"
 #include "toolkit/Label.h"
+
+#include <algorithm>
 
 PANEL(PanelCommandsItem, nodes(Mask, Time, TroopsNumber, BuildingQueue),
       controllers(IsCooldown, IsGrayed, isBuildQueue, troopsNumber_show));
@@ -82,16 +85,33 @@ void PanelCommandsItem::OnMapObjInfo(const MapObjId& id, const Shared<LCMapObjIn
     if (_data) DrawNumber();
 }
 
-// Of what the building has in production.
+// How much a building has in production by that command. It tells two numbers; what they count depends on its kind.
+static int32_t NumberOf(int32_t command, int32_t armyType, const LCMapObjInfoRes::Data& info)
+{
+    const auto isOneOf = [armyType](std::initializer_list<int32_t> types) {
+        return std::ranges::count(types, armyType);
+    };
+    switch (command) {
+    case Manufacture: // all bases, and carriers
+        return isOneOf({201, 403, 404, 405, 410, 411}) ? info.buildingCmdNumFirst : 0;
+    case Reinforce:
+        return isOneOf({403, 404, 405}) ? info.buildingCmdNumSecond : 0;
+    case Factory:
+        return isOneOf({402, 409}) ? info.buildingCmdNumFirst : 0;
+    case MakeSupply:
+        return armyType == 406 ? info.buildingCmdNumFirst : 0;
+    case Construct:
+        return ActorKind::IsCenterBuildingTp(armyType) ? info.buildingCmdNumFirst : 0;
+    default:
+        return 0;
+    }
+}
+
 void PanelCommandsItem::DrawNumber()
 {
-    int32_t number = 0;
     const PickInfo* active = Selector::Instance()->ActiveSelection();
-    if (_canShowNumber && _lcMapObjInfoRes && active && active->_id == described) {
-        if (_data->id == Reinforce) number = _lcMapObjInfoRes->buildingCmdNumSecond;
-        for (int32_t command : {Manufacture, Construct, Factory, MakeSupply})
-            if (_data->id == command) number = _lcMapObjInfoRes->buildingCmdNumFirst;
-    }
+    const bool isKnown = _canShowNumber && _lcMapObjInfoRes && active && active->_id == described;
+    const int32_t number = isKnown ? NumberOf(_data->id, active->_armyType, *_lcMapObjInfoRes) : 0;
     Panel->GetController("troopsNumber_show")->SetSelectedIndex(number > 0);
     TroopsNumber->SetText(std::to_string(number));
 }

@@ -3,11 +3,13 @@
 #include "client/battle/hud/selection/MapObjInfo.h"
 #include "client/battle/hud/selection/PanelMultipleChoiceItem.h"
 #include "client/battle/objects/ActorManager.h"
+#include "client/battle/objects/TravelTime.h"
 #include "client/battle/select/DiplomacyManager.h"
 #include "client/battle/select/Selector.h"
 #include "client/core/Localization.h"
 #include "client/core/ResourceLoader.h"
 #include "client/core/Trim.h"
+#include "client/core/Utility.h"
 #include "client/session/GameLobbyManager.h"
 #include "client/session/PlayerManager.h"
 #include "client/ui/SkeinTools.h"
@@ -18,10 +20,10 @@
 
 PANEL(PanelSelectInfoMain,
       nodes(TroopIconLoader, GBossIconLoader, TroopNameText, TroopOwner, TroopLevel, TroopHPText, TroopHPBar,
-            TroopMorale, TroopSkill, TroopSupply, TroopBullet, TroopOil, BuildIconLoader, BuildNameText, BuildOwner,
-            BuildLevelText, BuildHPText, BuildHPBar, MultipleChoseList),
+            TroopMorale, TroopSkill, TroopSupply, TroopBullet, TroopOil, TroopSpeed, GDropGoodsLoader, GDropNumText,
+            BuildIconLoader, BuildNameText, BuildOwner, BuildLevelText, BuildHPText, BuildHPBar, MultipleChoseList),
       controllers(Contro_type, Contro_TroopOwner, Contro_BuildingOwner, Contro_morale, foodState, bulletState, oilState,
-                  troopsFrame));
+                  troopsFrame, troopsProduceItem_show));
 
 // What was told a moment ago is still good.
 static constexpr double KeepSeconds = 3;
@@ -49,8 +51,9 @@ void PanelSelectInfoMain::OnSelChange()
     if (selections.empty() || selections.front()._id == MapObjId()) return ToogleTheSingleRoot(Nothing);
     const MapObjId& id = selections.front()._id;
     if (id == _selectedId && Clock::Now() < _waitShortCutInfoTime + KeepSeconds) return UpdateSingleUI();
+    // What is known of it stays until there is something new.
+    if (id != _selectedId) ToogleTheSingleRoot(Nothing);
     _selectedId = id;
-    ToogleTheSingleRoot(Nothing);
     RequestShortcutInfo();
 }
 
@@ -115,7 +118,8 @@ void PanelSelectInfoMain::DrawBuilding(const PickInfo& building, const CombatWea
 
 std::string PanelSelectInfoMain::OwnerText(DiplomacyType relation) const
 {
-    std::string text = fmt::format("{}: {}", Localization::Get("SITUATION_GUISHU"), Trim(_shortCutInfoData->roleName()));
+    std::string text =
+        fmt::format("{}: {}", Localization::Get("SITUATION_GUISHU"), Trim(_shortCutInfoData->roleName()));
     if (const std::string gang = _shortCutInfoData->gangName(); !gang.empty()) text += fmt::format(" ({})", Trim(gang));
     if (relation == DiplomacyType::Surrender) text += fmt::format("({})", Localization::Get("Surrender"));
     return text;
@@ -142,6 +146,9 @@ void PanelSelectInfoMain::DrawState(const Actor& actor)
     const Ref<ui::ProgressBar>& bar = isBuilding ? BuildHPBar : TroopHPBar;
     bar->SetMax(state.maxHp);
     bar->SetValue(state.curHp);
+    if (isBuilding) return;
+    const std::string way = Utility::SecondsToTimeLeftMinuteString(TravelTime::Of(actor));
+    TroopSpeed->SetText(way.empty() ? "--" : way);
 }
 
 void PanelSelectInfoMain::UpdateMultiUI()

@@ -25,6 +25,9 @@ public:
     Ref<ui::Text> TroopNameText, TroopOwner, TroopLevel, TroopHPText;
     Ref<ui::ProgressBar> TroopHPBar;
     Ref<ui::Label> TroopMorale, TroopSkill, TroopSupply, TroopBullet, TroopOil;
+    Ref<ui::Label> TroopSpeed; // how long it is still on its way
+    Ref<ui::Loader> GDropGoodsLoader; // what one gets for defeating it
+    Ref<ui::Text> GDropNumText;
 
     Ref<ui::Loader> BuildIconLoader;
     Ref<ui::Text> BuildNameText, BuildOwner, BuildLevelText, BuildHPText;
@@ -50,6 +53,7 @@ private:
     std::string OwnerText(DiplomacyType relation) const;
     void DrawBuilding(const PickInfo& building, const CombatWeaponInfo& weapon);
     void DrawTroop(const PickInfo& troop, const CombatWeaponInfo& weapon);
+    void DrawDrop(bool isForeign);
     void DrawMorale(const PostBoy& morale);
     // How long it lasts. Some troops use none.
     void DrawSupply(const PostBoy& supply, const Ref<ui::Label>& label, const char* state, float use);

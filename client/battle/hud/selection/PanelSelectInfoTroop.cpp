@@ -1,5 +1,7 @@
 #include "client/battle/hud/selection/PanelSelectInfoMain.h"
+#include "client/battle/select/DiplomacyManager.h"
 #include "client/battle/select/PickInfo.h"
+#include "client/ui/PanelPartGoods.h"
 #include "client/ui/SkeinManager.h"
 #include "config/tables/weapon.h"
 
@@ -47,9 +49,11 @@ void PanelSelectInfoMain::DrawTroop(const PickInfo& troop, const CombatWeaponInf
     ShowIcon(TroopIconLoader, weapon.artPrefix());
     TroopNameText->SetText(_shortCutInfoData->name());
     TroopOwner->SetText(OwnerText(relation));
-    const std::string frame = weapon.imageframe();
+    const bool isForeign = relation != DiplomacyType::Owner;
+    const std::string frame = isForeign ? weapon.imageframe() : "";
     Panel->GetController("troopsFrame")->SetSelectedIndex(!frame.empty());
     if (!frame.empty()) ShowIcon(GBossIconLoader, frame);
+    DrawDrop(isForeign);
 
     for (const auto& label : {TroopMorale, TroopSkill, TroopSupply, TroopBullet, TroopOil})
         label->SetText(Unknown);
@@ -60,6 +64,16 @@ void PanelSelectInfoMain::DrawTroop(const PickInfo& troop, const CombatWeaponInf
         if (each->key == ShortcutInfoRes::Fuel) DrawSupply(*each, TroopOil, "oilState", weapon.fuelFactor);
         if (each->key == ShortcutInfoRes::Bullet) DrawSupply(*each, TroopBullet, "bulletState", weapon.bulletFactor);
     }
+}
+
+void PanelSelectInfoMain::DrawDrop(bool isForeign)
+{
+    const int32_t goods = _shortCutInfoData->specialDropGoodsId, number = _shortCutInfoData->specialDropGoodsNum;
+    const bool isShown = isForeign && goods > 0 && number > 0;
+    Panel->GetController("troopsProduceItem_show")->SetSelectedIndex(isShown);
+    if (!isShown) return;
+    SkeinManager::CreateGLoaderObject<PanelPartGoods>(GDropGoodsLoader)->SetData(goods, 0, true, 0, false);
+    GDropNumText->SetText(std::to_string(number));
 }
 
 void PanelSelectInfoMain::DrawMorale(const PostBoy& morale)

@@ -1,0 +1,41 @@
+#include "client/battle/objects/TravelTime.h"
+
+#include "client/battle/map/TerrainDatabase.h"
+#include "client/battle/objects/behaviours/BhMove.h"
+#include "client/core/ResourceLoader.h"
+#include "config/tables/army.h"
+#include "config/tables/terrain.h"
+
+#include <algorithm>
+
+static constexpr float Square = 8; // of the map
+
+// How fast that ground lets it go; only compared with other ground.
+static float EaseOf(int32_t pathType, Vector2 place)
+{
+    const auto* ground = ResourceLoader::GetConfig<TMapTerrainEffect>().Get(
+        pathType, TerrainDatabase::getPassabilityType({place.x, 0, place.y}));
+    return ground && ground->speed > 0 ? static_cast<float>(ground->speed) : 100;
+}
+
+double TravelTime::Of(const Actor& actor)
+{
+    const auto* move = actor.Find<BhMove>();
+    if (!move || !BhMove::IsMoving(actor.StateValue()) || actor.Speed() <= 0) return 0;
+    const auto* type = ResourceLoader::GetConfig<TCombatArmyType>().armyTypeMap.Get(actor.ArmyType());
+    const int32_t pathType = type ? type->pathType : 0;
+    // The server tells its speed for the ground on which it stands.
+    const Vector2D& server = actor.ServerPosLogic();
+    const float speed = actor.Speed() / EaseOf(pathType, {server.x, server.y});
+
+    double seconds = 0;
+    Vector2 from(actor.TransformPos().x, actor.TransformPos().z);
+    for (size_t i = move->NextWayPointInx(); i < move->DestList().size(); i++) {
+        const Vector2 to(move->DestList()[i].x, move->DestList()[i].y);
+        const float length = glm::distance(from, to);
+        for (float gone = 0; gone < length; gone += Square)
+            seconds += std::min(Square, length - gone) / (speed * EaseOf(pathType, glm::mix(from, to, gone / length)));
+        from = to;
+    }
+    return seconds;
+}
