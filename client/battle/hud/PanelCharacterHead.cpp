@@ -14,6 +14,8 @@
 #include "client/session/Game.h"
 #include "client/session/GameManager.h"
 #include "client/session/PlayerManager.h"
+#include "client/ui/PanelTitleResource.h"
+#include "client/ui/PlayerState.h"
 #include "client/ui/SkeinManager.h"
 #include "client/ui/UIManager.h"
 #include "toolkit/Stage.h"
@@ -21,7 +23,8 @@
 #include <fmt/format.h>
 
 PANEL(PanelCharacterHead,
-      nodes(TouchCom, SelectInfo, Cmd, BuildFacilityCom, PickCom, LbTroops, LbLeadPoint, BattleTime, PingText),
+      nodes(TouchCom, SelectInfo, Cmd, BuildFacilityCom, TitleResourceCom, PickCom, LbTroops, LbLeadPoint, BattleTime,
+            PingText),
       clicks(OnCityNavigateClick, OnSelectAllTroopsClick, OnLeaveClick), controllers(color));
 
 static constexpr int32_t SlowPing = 500;
@@ -42,6 +45,8 @@ void PanelCharacterHead::Start()
     SkeinManager::AddComponentScript<PanelSelectInfoMain>(SelectInfo);
     _panelCommands = SkeinManager::AddComponentScript<PanelCommands>(Cmd);
     _panelSelectToBuildFacility = SkeinManager::AddComponentScript<PanelSelectToBuildFacility>(BuildFacilityCom);
+    SkeinManager::AddComponentScript<PanelTitleResource>(TitleResourceCom)->SetData({}, {GT_MONEY, GT_DIAMOND});
+    GameUtils::SynPlayerGem();
     TouchManager::Instance()->InitGesture(TouchCom);
 
     PlayerManager::Instance()->OnSynMainPlayer.Add(this, &PanelCharacterHead::TryUpdateView);

@@ -20,7 +20,7 @@ struct CommandType;
 // selected, what it can do, how the player stands. Each part is a panel of its own.
 class PanelCharacterHead : public SkeinPanel {
 public:
-    Ref<ui::Component> TouchCom, SelectInfo, Cmd, BuildFacilityCom;
+    Ref<ui::Component> TouchCom, SelectInfo, Cmd, BuildFacilityCom, TitleResourceCom;
     Ref<ui::Node> PickCom;
     Ref<ui::Label> LbTroops, LbLeadPoint, BattleTime, PingText;
     void OnCityNavigateClick(ui::Event& event);
