@@ -1,8 +1,5 @@
 #include "client/battle/view/Bullet.h"
-
-#include <gtest/gtest.h>
-
-using namespace engine;
+#include "tests/ui/fixtures/ClientTest.h"
 
 TEST(Trajectory, LeadsToItsTarget)
 {
@@ -21,4 +18,18 @@ TEST(Trajectory, LeadsToItsTarget)
         EXPECT_LT(glm::distance(gun + way.At(way.lifeTime), target), 0.2f) << each.what;
         EXPECT_LT(way.lifeTime, 12) << each.what;
     }
+}
+
+// Boats lie lower than the map.
+TEST_F(ClientTest, ATorpedoReachesItsTargetUnderWater)
+{
+    const Ref<Bullet> torpedo = Object::Make("torpedo")->Add<Bullet>();
+    torpedo->_isMissile = true;
+    const Vector3 tube(0, -3, 0), hull(60, -3, 0);
+    torpedo->Fly(tube, Trajectory::Find(tube, hull, 30, 0));
+    Pass(1.9);
+    ASSERT_TRUE(torpedo);
+    EXPECT_NEAR(torpedo->Owner().Position().x, 57, 2);
+    Pass(0.3);
+    EXPECT_FALSE(torpedo);
 }

@@ -2,13 +2,19 @@
 
 #include "client/battle/map/TerrainDatabase.h"
 #include "client/battle/view/PresenterTools.h"
+#include "client/ui/AudioManager.h"
 #include "engine/Clock.h"
 #include "engine/assets/AssetField.h"
 #include "engine/assets/Prefab.h"
+#include "engine/model/Renderer.h"
+#include "engine/sound/AudioClip.h"
 
 #include <cmath>
 
-COMPONENT(Bullet, _accuracy, _isMissile, _posY, _groundHit, _groundMiss, _seaHit, _seaMiss);
+COMPONENT(Bullet, _accuracy, _isMissile, _posY, _timeToShow, _audioFly, _groundHit, _groundMiss, _seaHit, _seaMiss);
+
+// Of a whistle that is heard after the impact.
+constexpr float Echo = 2;
 
 static Trajectory Straight(Vector3 way, float speed)
 {
@@ -44,7 +50,8 @@ Trajectory Trajectory::Drop(Vector3 from, Vector3 to, float gravity)
 
 void Bullet::Fly(Vector3 start, const Trajectory& trajectory)
 {
-    _startLogicPos = start;
+    // What leaves a gun under water comes out of it.
+    _startLogicPos = {start.x, std::abs(start.y), start.z};
     way = trajectory;
     if (!_isMissile) {
         const float angle = 2 * 3.14159f * PresenterTools::Random();
@@ -53,14 +60,28 @@ void Bullet::Fly(Vector3 start, const Trajectory& trajectory)
     }
     Owner().SetPosition(start);
     Owner().SetRotation(LookAlong(way.speed));
+    if (_timeToShow > 0) ShowShell(false);
+    const float silence = _audioFly ? way.lifeTime + Echo - _audioFly->GetLength() : 0;
+    if (silence > 0)
+        After(silence,
+              [this] { AudioManager::Instance()->PlayEffect(_audioFly, Owner(), AudioManager::LoopType::Once, true); });
+}
+
+void Bullet::ShowShell(bool show)
+{
+    _isShown = show;
+    for (const auto& renderer : Owner().GetAllBelow<Renderer>(true))
+        renderer->enabled = show;
 }
 
 void Bullet::LateUpdate()
 {
     _flyTime += Clock::FrameTime();
+    if (!_isShown && _flyTime > _timeToShow) ShowShell(true);
     Vector3 place = _startLogicPos + way.At(_flyTime);
-    if (place.y < 0 || _flyTime > way.lifeTime) return Land(place);
+    const bool hasFallen = way.gravity != 0 && place.y < 0;
     if (_isMissile) place.y = _posY;
+    if (hasFallen || _flyTime > way.lifeTime) return Land(place);
     Owner().SetPosition(place);
     if (way.gravity != 0) Owner().SetRotation(LookAlong(way.speed + Vector3(0, way.gravity * _flyTime, 0)));
 }

@@ -6,6 +6,7 @@
 #include <memory>
 
 namespace engine {
+class AudioClip;
 class Prefab;
 }
 
@@ -30,6 +31,10 @@ public:
     // Keeps to one height, and hits as it flies.
     bool _isMissile = false;
     float _posY = -1.6f;
+    // Seconds until it can be seen: some leave a shaft first.
+    float _timeToShow = 0;
+    // The whistle of a bomb. It ends two seconds after the impact; a longer one is not heard.
+    std::shared_ptr<AudioClip> _audioFly;
     // What it leaves; where there is no effect for a miss, that for a hit.
     std::shared_ptr<Prefab> _groundHit, _groundMiss, _seaHit, _seaMiss;
 
@@ -38,9 +43,11 @@ public:
     void LateUpdate() override;
 
 private:
+    void ShowShell(bool show);
     void Land(Vector3 place);
 
     Vector3 _startLogicPos{0};
     Trajectory way;
     float _flyTime = 0;
+    bool _isShown = true;
 };
