@@ -47,8 +47,11 @@ TEST_F(RelationsTest, TheOwnSideSeesWhatIsNear)
     Object::Make("scouts")->Add<ScoutManager>();
     const auto far = [](int32_t instance, float east) { return Unit(Id(Foe, instance), {1100 + east, 1700}); };
     EnterAttr shooter = far(3, 300);
-    Enter({Unit(Id(Me), {1100, 1700}), far(1, 30), far(2, 120), shooter});
+    EnterAttr scout = Unit(Id(Foe, 4), {1100, 1720}, 1002);
+    scout.objAttr.curState.value |= 1 << MapObjState::SpecialBehavior1; // in hiding
+    Enter({Unit(Id(Me), {1100, 1700}), far(1, 30), far(2, 120), shooter, scout});
     Pass(1);
+    EXPECT_FALSE(Find(Id(Foe, 4))->Exposed());
     EXPECT_TRUE(Find(Id(Me))->Exposed());
     EXPECT_TRUE(Find(Id(Foe, 1))->Exposed());
     EXPECT_FALSE(Find(Id(Foe, 2))->Exposed());

@@ -133,7 +133,7 @@ bool ScoutManager::IsExposed(const Actor& actor) const
 
 bool ScoutManager::IsInSight(const Actor& actor) const
 {
-    return !actor.IsCovert && sight.Has(actor.TransformPosLogic());
+    return !actor.IsCovert() && sight.Has(actor.TransformPosLogic());
 }
 
 bool ScoutManager::IsDetected(const Actor& actor) const

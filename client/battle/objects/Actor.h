@@ -126,7 +126,7 @@ public:
     // Drawn as one that its enemies can't see.
     bool IsInvisiable = false;
     // A scout car that hides.
-    bool IsCovert = false;
+    bool IsCovert() const { return _armyType == 9 && HasState(MapObjState::SpecialBehavior1); }
     bool scoutInitialized = false;
     // Lies in wait.
     bool IsStartAmbush();
