@@ -136,3 +136,16 @@ TEST_F(ObjectsTest, ARangeFindsAllThatAreNear)
         EXPECT_EQ(found.size(), near) << range;
     }
 }
+
+TEST_F(ObjectsTest, ADomeTellsHowLongACityIsProtected)
+{
+    EnterAttr city = Unit(Id(Me), {100, 100}, 2005);
+    city.objAttr.nbuffs = {Share(PNBuff{.buffId = 2, .lifetime = 3})};
+    Enter({city});
+    Pass(1);
+    const Ref<Object> dome = Find(Id(Me))->Owner().Find("Fanghuzhao");
+    ASSERT_TRUE(dome);
+    EXPECT_TRUE(dome->IsActive());
+    Pass(3);
+    EXPECT_FALSE(dome->IsActive());
+}

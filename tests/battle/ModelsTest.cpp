@@ -10,7 +10,7 @@
 TEST_F(ObjectsTest, OurOwnModelsAreSound)
 {
     int count = 0;
-    for (const auto& file : std::filesystem::directory_iterator(TESTS_FOLDER "/../../content/models")) {
+    for (const auto& file : std::filesystem::recursive_directory_iterator(TESTS_FOLDER "/../../content")) {
         if (file.path().extension() != ".prefab") continue;
         SCOPED_TRACE(file.path());
         Prefab(*Files::Read(file.path())).Make();

@@ -1,12 +1,14 @@
 #include "client/battle/objects/ActorConfig.h"
 
 #include "client/battle/objects/behaviours/BhCannonade.h"
+#include "client/battle/objects/behaviours/BhGod.h"
 #include "client/battle/objects/behaviours/BhMove.h"
 #include "client/battle/objects/behaviours/BhPick.h"
 #include "client/battle/objects/behaviours/BhPlane.h"
 #include "client/battle/objects/behaviours/BhScout.h"
 #include "client/battle/objects/behaviours/BhSoldier.h"
 #include "client/battle/objects/behaviours/BhSpawn.h"
+#include "client/battle/objects/behaviours/BhSubmarine.h"
 #include "client/battle/objects/behaviours/BhSymbol.h"
 #include "client/battle/objects/behaviours/BhTanks.h"
 #include "client/battle/objects/behaviours/BhTurretAttack.h"
@@ -32,10 +34,12 @@ static const Kind Kinds[] = {
     {{1, 8, 11, 13, 14, 19}, Give<BhMove, BhSoldier, BhAttack>},
     {{12, 15}, Give<BhMove, BhSoldier, BhCannonade, BhAttack>},
     {{4, 5, 6, 7, 18}, Give<BhMove, BhTanks, BhAttack>},
-    {{3, 9, 10, 16, 201, 202, 203, 204, 205, 207}, Give<BhMove, BhAttack>},
+    {{3, 9, 10, 16, 201, 202, 203, 204, 205}, Give<BhMove, BhAttack>},
+    {{207}, Give<BhMove, BhAttack, BhSubmarine>},
     {{101, 103, 104, 105, 106}, Give<BhMove, BhPlane>},
     {{2, 20, 102, 107, 108, 109, 208}, Give<BhMove>},
     {{17, 401, 413, 501}, Give<BhTurretAttack>},
+    {{301, 303, 309, 310}, Give<BhGod>},
 };
 
 Behaviours ActorConfig::AddBehavioursByArmyType(Actor& actor)

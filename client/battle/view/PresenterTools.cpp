@@ -29,9 +29,10 @@ void PresenterTools::PlaceEffect(const std::string& bundle, const std::string& n
     PlaceEffect(Load(bundle, name), place);
 }
 
-void PresenterTools::AddEffect(const std::string& bundle, const std::string& name, Object& parent)
+Ref<Object> PresenterTools::AddEffect(const std::string& bundle, const std::string& name, Object& parent)
 {
-    if (const auto effect = Load(bundle, name)) effect->Make(&parent);
+    const auto effect = Load(bundle, name);
+    return effect ? effect->Make(&parent) : Ref<Object>();
 }
 
 bool PresenterTools::IsHidden(const Actor& actor)

@@ -21,7 +21,7 @@ public:
     static void PlaceEffect(const std::shared_ptr<Prefab>& effect, Vector3 place);
     static void PlaceEffect(const std::string& bundle, const std::string& name, Vector3 place);
     // It moves with the object.
-    static void AddEffect(const std::string& bundle, const std::string& name, Object& parent);
+    static Ref<Object> AddEffect(const std::string& bundle, const std::string& name, Object& parent);
 
     // A unit that can hide, seen by its own side alone.
     static bool IsHidden(const Actor& actor);
