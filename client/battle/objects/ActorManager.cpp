@@ -1,7 +1,9 @@
 #include "client/battle/objects/ActorManager.h"
 
 #include "client/battle/camera/TerrainCamera.h"
+#include "client/battle/hud/selection/MapObjInfo.h"
 #include "client/battle/objects/ActorConfig.h"
+#include "client/battle/select/Selector.h"
 #include "client/battle/view/PresenterColorHelper.h"
 #include "client/core/FrameUpdateManager.h"
 #include "client/core/ResourceLoader.h"
@@ -218,6 +220,17 @@ void ActorManager::DoActorRealApplyChange()
         if (actor) RunStep([&] { actor->RealApplyChange(); });
 }
 
+// The card of a selected building, or carrier, tells of its work too.
+static void RefreshSelected()
+{
+    const auto selector = Selector::Instance();
+    const PickInfo* active = selector ? selector->ActiveSelection() : nullptr;
+    if (!active || !active->IsObject() || !MapObjInfo::Instance()) return;
+    constexpr int32_t working[] = {201, 402, 403, 404, 405, 406, 409, 410, 411};
+    if (ActorKind::IsCenterBuildingTp(active->_armyType) || std::ranges::count(working, active->_armyType))
+        MapObjInfo::Instance()->Ask(active->_id);
+}
+
 void ActorManager::DoRefreshBuildingStateShown()
 {
     _buildingStateDirty = false;
@@ -228,4 +241,5 @@ void ActorManager::DoRefreshBuildingStateShown()
         if (actor->CanRefreshBuildingStateShown())
             request.buildings.push_back(Share(BuildingStateShown{.id = id, .armyType = actor->ArmyType()}));
     if (!request.buildings.empty()) SocketWorker::Instance()->SendProtocol<LogicBuildingStateShownReq>(request);
+    RefreshSelected();
 }

@@ -6,6 +6,7 @@
 #include "client/core/Session.h"
 #include "client/core/SocketWorker.h"
 #include "client/session/PlayerManager.h"
+#include "config/tables/Lists.h"
 #include "config/tables/settings.h"
 #include "engine/Log.h"
 #include "protocol/messages/ls/army_building.h"
@@ -49,8 +50,8 @@ void ActorManager::Tell(const MapObjId& id, void (Actor::*method)(Parameters...)
 // A reply that was changed on its way is not applied.
 static bool IsGenuine(const ChangeViewRes::Data& reply)
 {
-    const auto* setting = ResourceLoader::GetConfig<TClientConfig>().Get("eMsgEncryptInt");
-    return reply.encryptHashCode == (setting ? std::stoi(setting->_value) : 0) ||
+    const std::string setting = ResourceLoader::GetConfig<TClientConfig>().Text("eMsgEncryptInt", "");
+    return reply.encryptHashCode == config::ReadInt(setting).value_or(0) ||
            reply.encryptHashCode == qvio::GetHashCode(reply);
 }
 

@@ -1,5 +1,6 @@
 #include "client/battle/objects/ModelPools.h"
 
+#include "client/battle/map/SpecialCities.h"
 #include "client/battle/objects/Actor.h"
 #include "client/core/CommonConfig.h"
 #include "client/core/GameSwitches.h"
@@ -56,9 +57,18 @@ static const char* StoreLookOf(const Actor& actor)
     return store == "pellmart" ? "_1" : store == "quillforge" ? "_2" : "";
 }
 
+// Some cities look like no other.
+static std::string PrefixOf(const Actor& actor)
+{
+    const bool isCity = actor.WeaponType() == 2023 || actor.WeaponType() == 2005;
+    const std::string special =
+        isCity && GameUtils::IsSpecialBattle() ? GameUtils::GetCityModelName(actor.ServerPosLogic()) : "";
+    return special.empty() ? actor.WeaponInfo().artPrefix() : special;
+}
+
 std::string ModelPools::GetModelName(const Actor& actor)
 {
-    const std::string prefix = actor.WeaponInfo().artPrefix();
+    const std::string prefix = PrefixOf(actor);
     if (actor.IsBuilding()) return fmt::format("{}_model_{}{}", prefix, ModelLevelOf(actor), FacingOf(actor));
     const auto* skin =
         ResourceLoader::GetConfig<TTechSkinInfo>().Get({.techId = actor.WeaponType(), .techSkinId = actor.SkinID()});
