@@ -1,5 +1,6 @@
 #include "client/battle/hud/BattleWndManager.h"
 
+#include "client/battle/hud/PanelBattleLevelUpMain.h"
 #include "client/core/SocketWorker.h"
 #include "client/session/GameLobbyManager.h"
 
@@ -7,6 +8,8 @@ void BattleWndManager::OnCreate()
 {
     SocketWorker::AddProtListener<LobbySynPoolRep>(this, &BattleWndManager::OnLobbySynPoolRep);
     SocketWorker::AddProtListener<LobbyPushInfoRep>(this, &BattleWndManager::OnPushInfoRes);
+    if (const auto player = PlayerManager::Instance())
+        player->OnLevelUp.Add(this, &PanelBattleLevelUpMain::AutoShowPanel);
 }
 
 void BattleWndManager::OnLobbySynPoolRep(const LobbySynPoolRep::Data& reply)
