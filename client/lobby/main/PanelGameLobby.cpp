@@ -17,7 +17,7 @@
 #include <fmt/format.h>
 
 PANEL(PanelGameLobby,
-      nodes(Effect, Avatar, RoleName, PingText, LbLevel, ExpBar, MedalList, GMailBtn, GMoreFuncBtn, TechBtn,
+      nodes(Effect, Head, Avatar, RoleName, PingText, LbLevel, ExpBar, MedalList, GMailBtn, GMoreFuncBtn, TechBtn,
             GOfficerBtn, JoinGang, BattleField, Events, MatchMaking, Tournament, BattleList, TitleResourceCom,
             MarqueeCom, GAssemblyEntry),
       clicks(OnBattleBtnClick, OnLaterClick), controllers(Battlefield_IsShow, ping));
@@ -65,6 +65,7 @@ void PanelGameLobby::UpdateRoleInfo()
 {
     const Shared<LobbyLoginRep::Data>& role = Session::RoleData;
     if (!role || !IsStart()) return;
+    SkeinTools::LoadCharacterIcon(Head, role->_headId, role->headFrame);
     RoleName->SetText(role->roleName());
     SkeinTools::SetRoleLevelData(LbLevel, role->level);
     ExpBar->SetMax(role->maxXp);

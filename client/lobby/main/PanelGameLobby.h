@@ -13,7 +13,7 @@ class PanelBattleList;
 // The lobby's main screen: who plays, what the role owns, the four kinds of battles, and the way to every other window.
 class PanelGameLobby : public LobbyScreen {
 public:
-    Ref<ui::Loader> Effect;
+    Ref<ui::Loader> Effect, Head;
     Ref<ui::Button> Avatar;
     Ref<ui::Text> RoleName, PingText;
     Ref<ui::Label> LbLevel;
