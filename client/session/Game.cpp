@@ -12,6 +12,7 @@
 #include "client/session/Logo.h"
 #include "client/session/LogoGateway.h"
 #include "client/session/PlayerManager.h"
+#include "client/session/result/PanelBattlefieldResultMain.h"
 #include "client/ui/AudioManager.h"
 #include "client/ui/PanelResourceLoading.h"
 #include "client/ui/UIManager.h"
@@ -22,7 +23,6 @@
 #include "protocol/messages/lobby/gang_join.h"
 #include "protocol/messages/ls/battlefield_vote.h"
 #include "protocol/messages/ls/gang_member.h"
-#include "toolkit/Format.h"
 
 COMPONENT(Game);
 
@@ -273,12 +273,7 @@ Routine Game::WaitAndShowBattleResult(Shared<NotifyBattlefieldClose::Data> notic
     co_await NextFrame();
     co_await Until([] { return !BattleScene::Current().IsPlayingTrip(); });
     GameUtils::RefreshFirstEnterBattleState(true);
-    AudioManager::Instance()->PlayMusic_WarEnd();
-    const std::string text = ui::Format(Localization::Get("BATTLE_ENDED"), {notice->personalRank, notice->kill});
-    UIManager::Instance()->ShowMessageBox(Localization::Get("BATTLE_ENDED_TITLE"), text,
-                                          Localization::Get("SETTING_RETURN_LOBBY"), {}, [](int32_t index) {
-                                              if (index == 0) ReturnLobby();
-                                          });
+    if (const auto result = UIManager::Instance()->AddPopupPanel<PanelBattlefieldResultMain>()) result->Init(*notice);
 }
 
 void Game::ReturnLobby()

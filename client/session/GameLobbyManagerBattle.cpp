@@ -9,6 +9,7 @@
 #include "client/session/LobbyRequest.h"
 #include "client/session/Logo.h"
 #include "client/session/Scenes.h"
+#include "client/session/result/PanelBattlefieldResultMain.h"
 #include "client/ui/ErrCodeManager.h"
 #include "config/tables/Lists.h"
 #include "engine/Log.h"
@@ -158,7 +159,7 @@ void GameLobbyManager::OnLobbyJoinRoomRep(const LobbyJoinRoomRep::Data& reply)
 void GameLobbyManager::ReceiveBattleReward(const LobbyBattlecopyBean& bean, std::function<void()> callback)
 {
     _recieveBattleRewardCB = std::move(callback);
-    _panelGameLobby->ShowBattleResult(bean);
+    if (const auto result = UIManager::Instance()->AddPopupPanel<PanelBattlefieldResultMain>()) result->Init(bean.id);
     // The next time the role sees this battlefield with new eyes.
     GameUtils::IsFirstEnterBattle(bean.battleId, true);
 }

@@ -28,8 +28,6 @@ public:
     // The battles on offer. The type is that of ChooseBattleTypeReq; 5: none.
     virtual int32_t GetCurrentBattleType() = 0;
     virtual void RequestBattleList(int32_t type, int32_t roleBattleType) = 0;
-    // The result of a battle that has ended, with its reward.
-    virtual void ShowBattleResult(const LobbyBattlecopyBean& bean) = 0;
     // One that the role has just joined.
     virtual void ShowRoom(const LobbyJoinRoomRep::Data& room) = 0;
 };

@@ -175,11 +175,6 @@ void PanelGameLobby::RequestBattleList(int32_t type, int32_t roleBattleType)
     battles->RequestBattleList(type, roleBattleType);
 }
 
-void PanelGameLobby::ShowBattleResult(const LobbyBattlecopyBean&)
-{
-    ShowNotOpenYet();
-}
-
 void PanelGameLobby::ShowRoom(const LobbyJoinRoomRep::Data& room)
 {
     battles->ShowRoom(room);

@@ -40,7 +40,6 @@ public:
     void UpdateCardMenuData() override { strip->UpdateCardMenuData(); }
     int32_t GetCurrentBattleType() override { return static_cast<int32_t>(strip->GetCurrentBattleType()); }
     void RequestBattleList(int32_t type, int32_t roleBattleType) override;
-    void ShowBattleResult(const LobbyBattlecopyBean& battle) override;
     void ShowRoom(const LobbyJoinRoomRep::Data& room) override;
 
 protected:
