@@ -18,6 +18,7 @@
 #include "protocol/messages/client/move.h"
 #include "protocol/messages/client/order.h"
 #include "protocol/messages/ls/facilities.h"
+#include "protocol/messages/ls/giftPackage.h"
 #include "protocol/messages/ls/view.h"
 #include "tests/battle/MapTest.h"
 #include "tests/battle/ObjectsTest.h"
@@ -292,6 +293,14 @@ TEST_F(OrdersTest, EngineersAreAskedBeforeTheyForgetWhatToBuild)
     Tell(LogicFacilityBuildQueueRep::Data{.taskId = 1});
     Press(Stop);
     EXPECT_EQ(server.Count<StopAttackBatch>(), 2);
+}
+
+TEST_F(OrdersTest, NewsReachThePlayerInABattle)
+{
+    Tell(LogicConditionMarqueeRes::Data{.id = 7, ._marquee = "The northern bridge has fallen."});
+    EXPECT_EQ(Text(PanelCharacterHead::Instance()->AnnouncementCom), "The northern bridge has fallen.");
+    Pass(2);
+    Picture("hud_news.png");
 }
 
 // Mail, battle history and pushed messages share a button.

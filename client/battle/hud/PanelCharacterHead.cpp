@@ -11,8 +11,10 @@
 #include "client/battle/select/Selector.h"
 #include "client/core/Localization.h"
 #include "client/core/UtilityTools.h"
+#include "client/session/BattlefieldSwitches.h"
 #include "client/session/Game.h"
 #include "client/session/GameManager.h"
+#include "client/session/MarqueeManager.h"
 #include "client/session/PlayerManager.h"
 #include "client/ui/PanelTitleResource.h"
 #include "client/ui/PlayerState.h"
@@ -23,9 +25,9 @@
 #include <fmt/format.h>
 
 PANEL(PanelCharacterHead,
-      nodes(TouchCom, SelectInfo, Cmd, BuildFacilityCom, TitleResourceCom, PickCom, LbTroops, LbLeadPoint, BattleTime,
-            PingText),
-      clicks(OnCityNavigateClick, OnSelectAllTroopsClick, OnLeaveClick), controllers(color));
+      nodes(TouchCom, SelectInfo, Cmd, BuildFacilityCom, TitleResourceCom, AnnouncementCom, PickCom, LbTroops,
+            LbLeadPoint, LbGangLeaderPoint, BattleTime, PingText),
+      clicks(OnCityNavigateClick, OnSelectAllTroopsClick, OnLeaveClick), controllers(color, gangLeadership));
 
 static constexpr int32_t SlowPing = 500;
 
@@ -47,6 +49,8 @@ void PanelCharacterHead::Start()
     _panelSelectToBuildFacility = SkeinManager::AddComponentScript<PanelSelectToBuildFacility>(BuildFacilityCom);
     SkeinManager::AddComponentScript<PanelTitleResource>(TitleResourceCom)->SetData({}, {GT_MONEY, GT_DIAMOND});
     GameUtils::SynPlayerGem();
+    MarqueeManager::Instance()->StartShowPanelMarquee(
+        SkeinManager::AddComponentScript<PanelCommonMarquee>(AnnouncementCom));
     TouchManager::Instance()->InitGesture(TouchCom);
 
     PlayerManager::Instance()->OnSynMainPlayer.Add(this, &PanelCharacterHead::TryUpdateView);
@@ -69,6 +73,9 @@ void PanelCharacterHead::UpdateView()
     const PlayerInfo& player = PlayerManager::MainPlayer();
     LbTroops->SetText(fmt::format("{}/{}", player._curArmyNum, player._maxArmyNum));
     LbLeadPoint->SetText(fmt::format("{}/{}", player._curLeaderPower, player._maxLeaderPower));
+    const int32_t gangPoints = GameUtils::GetGangTotalLeaderPoint();
+    LbGangLeaderPoint->SetText(fmt::format("{}/{}", player._curGangLeaderPoint, gangPoints));
+    Panel->GetController("gangLeadership")->SetSelectedIndex(gangPoints > 0);
     BattleTime->SetText(UtilityTools::SetTimeText(GameManager::Instance()->RankData().leftTime / 1000));
 }
 

@@ -20,9 +20,9 @@ struct CommandType;
 // selected, what it can do, how the player stands. Each part is a panel of its own.
 class PanelCharacterHead : public SkeinPanel {
 public:
-    Ref<ui::Component> TouchCom, SelectInfo, Cmd, BuildFacilityCom, TitleResourceCom;
+    Ref<ui::Component> TouchCom, SelectInfo, Cmd, BuildFacilityCom, TitleResourceCom, AnnouncementCom;
     Ref<ui::Node> PickCom;
-    Ref<ui::Label> LbTroops, LbLeadPoint, BattleTime, PingText;
+    Ref<ui::Label> LbTroops, LbLeadPoint, LbGangLeaderPoint, BattleTime, PingText;
     void OnCityNavigateClick(ui::Event& event);
     void OnSelectAllTroopsClick(ui::Event& event);
     void OnLeaveClick(ui::Event& event);

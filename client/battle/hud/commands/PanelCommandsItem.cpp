@@ -131,7 +131,7 @@ Routine PanelCommandsItem::CountDown(double end, double full)
 {
     while (!Clock::HasCome(end)) {
         const double left = end - Clock::Now();
-        Time->SetText(UtilityTools::SetTimeText(static_cast<int64_t>(std::ceil(left))));
+        Time->SetText(UtilityTools::TimeParseToHmOrMs(static_cast<int64_t>(std::ceil(left))));
         Mask->SetFill(left / full);
         co_await Seconds(0.1);
     }
