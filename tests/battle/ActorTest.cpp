@@ -1,5 +1,6 @@
 #include "client/battle/view/BasePresenter.h"
 #include "client/battle/view/Bullet.h"
+#include "client/battle/view/PanelHudText.h"
 #include "config/tables/weapon.h"
 #include "engine/Scene.h"
 #include "tests/battle/ObjectsTest.h"
@@ -148,4 +149,16 @@ TEST_F(ObjectsTest, ADomeTellsHowLongACityIsProtected)
     EXPECT_TRUE(dome->IsActive());
     Pass(3);
     EXPECT_FALSE(dome->IsActive());
+}
+
+TEST_F(ObjectsTest, WhatAFoeLeavesFloatsUpOneAfterTheOther)
+{
+    Tell(TKillNpcrewardRes::Data{.goods = {{1, 50}, {3, 20}}, .pos = {100, 100}});
+    const auto reward = Scene::Get<PanelHudText>();
+    ASSERT_TRUE(reward);
+    EXPECT_EQ(reward->RewardText->GetText(), "+50");
+    Pass(2);
+    EXPECT_EQ(reward->RewardText->GetText(), "+20");
+    Pass(2);
+    EXPECT_FALSE(reward);
 }

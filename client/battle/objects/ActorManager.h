@@ -8,6 +8,7 @@
 #include "protocol/messages/client/order_queue.h"
 #include "protocol/messages/client/view.h"
 #include "protocol/messages/ls/army_building.h"
+#include "protocol/messages/ls/market.h"
 
 #include <functional>
 #include <unordered_map>
@@ -107,6 +108,7 @@ private:
     void OnBatchNotifyChange(const BatchNotifyChange::Data& changes);
     void OnNotifyRoleGangChange(const NotifyRoleGangChange::Data& change);
     void OnLogicBuildingStateShownRep(const LogicBuildingStateShownRep::Data& reply);
+    void OnTKillNpcrewardRes(const TKillNpcrewardRes::Data& reward);
 
     void SetQueue(const MapObjId& id, const Orders& orders);
     void OnRecvActorExecuteQueue(const AddExecuteListRep::Data& reply);

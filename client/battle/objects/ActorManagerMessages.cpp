@@ -2,6 +2,7 @@
 
 #include "client/battle/camera/TerrainCamera.h"
 #include "client/battle/select/DiplomacyManager.h"
+#include "client/battle/view/PanelHudText.h"
 #include "client/core/ResourceLoader.h"
 #include "client/core/Session.h"
 #include "client/core/SocketWorker.h"
@@ -32,6 +33,7 @@ void ActorManager::Start()
     SocketWorker::AddProtListener<BatchNotifyChange>(this, &ActorManager::OnBatchNotifyChange);
     SocketWorker::AddProtListener<NotifyRoleGangChange>(this, &ActorManager::OnNotifyRoleGangChange);
     SocketWorker::AddProtListener<LogicBuildingStateShownRep>(this, &ActorManager::OnLogicBuildingStateShownRep);
+    SocketWorker::AddProtListener<TKillNpcrewardRes>(this, &ActorManager::OnTKillNpcrewardRes);
     SocketWorker::AddProtListener<AddExecuteListRep>(this, &ActorManager::OnRecvActorExecuteQueue);
     SocketWorker::AddProtListener<AddExecuteListBatchRep>(this, &ActorManager::OnRecvActorExecuteQueueBatch);
     SocketWorker::AddProtListener<QueryAllEventListRep>(this, &ActorManager::OnRecvAllActorExeQueueInfo);
@@ -153,6 +155,11 @@ void ActorManager::OnLogicBuildingStateShownRep(const LogicBuildingStateShownRep
     for (const auto& state : reply.buildings)
         if (const Ref<Actor> actor = TryGetActor(state->id))
             actor->ForBehaviours([&](IActorBehaviour& each) { each.RefreshBuildingStateShown(*state); });
+}
+
+void ActorManager::OnTKillNpcrewardRes(const TKillNpcrewardRes::Data& reward)
+{
+    PanelHudText::ShowGoods({reward.pos.x, 0, reward.pos.y}, reward.goods);
 }
 
 void ActorManager::OnLayerChange(int32_t from, int32_t to)
