@@ -8,10 +8,7 @@ Ref<ui::Controller> PanelTabs::ControllerWith(int32_t tab)
             if (page) pages[page->GetResourceName()] = page;
         pageController = SkeinTools::ConnectTabs(Panel, _tabController, this, [this](ui::Event&) { OnTabChanged(); });
     }
-    // The design may have fewer pages than there are tabs.
-    for (const Ref<ui::Controller>& each : {pageController, _tabController})
-        while (each->CountPages() <= tab)
-            each->AddPage(std::to_string(each->CountPages()));
+    SkeinTools::MakeRoomFor(tab, {pageController, _tabController});
     return pageController;
 }
 

@@ -54,16 +54,20 @@ Ref<ui::Controller> SkeinTools::ConnectTabs(Ref<ui::Component> root, Ref<ui::Con
     return pages;
 }
 
+void SkeinTools::MakeRoomFor(int32_t tab, std::initializer_list<Ref<ui::Controller>> controllers)
+{
+    for (const Ref<ui::Controller>& each : controllers)
+        while (each->CountPages() <= tab)
+            each->AddPage(std::to_string(each->CountPages()));
+}
+
 void SkeinTools::InitTabs(Ref<ui::Component> root, TabPages& pages, const TabTypes& types, Ref<ui::Controller> tabs,
                           const Tracked* owner, TabChanged changed, const MakePage& make)
 {
     if (!tabs) return;
     const Ref<ui::Controller> controller = ConnectTabs(root, tabs, owner, std::move(changed));
-    // The design may have fewer pages than there are tabs.
     for (const auto& [tab, panelName] : types)
-        for (const Ref<ui::Controller>& each : {controller, tabs})
-            while (each->CountPages() <= tab)
-                each->AddPage(std::to_string(each->CountPages()));
+        MakeRoomFor(tab, {controller, tabs});
     for (const auto& [tab, panelName] : types)
         make(controller, panelName, tab, pages);
     controller->SetSelectedIndex(tabs->GetSelectedIndex());

@@ -65,6 +65,8 @@ public:
                          const Tracked* owner, TabChanged changed, const MakePage& make);
     static Ref<ui::Controller> ConnectTabs(Ref<ui::Component> root, Ref<ui::Controller> tabs, const Tracked* owner,
                                            TabChanged changed);
+    // The design may have fewer pages than there are tabs.
+    static void MakeRoomFor(int32_t tab, std::initializer_list<Ref<ui::Controller>> controllers);
 
     // A role's head. The frame is an item; 0 for none.
     static void LoadCharacterIcon(Ref<ui::Loader> loader, const std::string& icon, int32_t headFrame);
