@@ -3,6 +3,7 @@
 #include "client/lobby/battles/PanelBattleListBigItem.h"
 #include "client/lobby/battles/PanelBattleListSmallItem.h"
 #include "client/lobby/battles/PanelLobbyRoom.h"
+#include "client/ui/PanelCommonMenuDialog.h"
 #include "client/lobby/battles/PanelRewardDialog.h"
 #include "client/ui/PanelConsumeDialog.h"
 #include "config/tables/season.h"
@@ -166,7 +167,11 @@ TEST_F(BattleListTest, ARoomIsLedQueuedAndLeft)
     Settle();
 
     Accept<LobbyRoomChangeLeaderReq>();
-    Click(room->PlayerList->GetChild(1)->Owner().Get<SkeinPanel>(), "OnChangeLeaderClick");
+    ClickItem(room->PlayerList, 1);
+    const auto menu = Opened<PanelCommonMenuDialog>();
+    EXPECT_EQ(Texts(menu->GItemList),
+              (Lines{"Make leader", "Remove from the room", "Details", "Add friend", "Block", "Send mail"}));
+    ClickItem(menu->GItemList, 0);
     EXPECT_EQ(Texts(room->PlayerList).front().substr(0, 2), "Bo");
     Accept<LobbyLeaveRoomReq>();
     Answer({});

@@ -1,12 +1,20 @@
 #include "client/lobby/battles/PanelLobbyRoomPlayerItem.h"
 
 #include "client/core/Session.h"
+#include "client/lobby/NotOpenYet.h"
 #include "client/lobby/battles/PanelLobbyRoom.h"
 #include "client/ui/SkeinTools.h"
+#include "client/ui/UIManager.h"
 #include "toolkit/Text.h"
 
-PANEL(PanelLobbyRoomPlayerItem, nodes(Avatar, RankLevel, RoleName, GangName, KickBtn, LeadBtn),
-      clicks(OnKickMemberClick, OnChangeLeaderClick), controllers(Tag_State));
+PANEL(PanelLobbyRoomPlayerItem, nodes(Avatar, RankLevel, RoleName, GangName, KickBtn), clicks(OnKickMemberClick),
+      controllers(Tag_State));
+
+void PanelLobbyRoomPlayerItem::Start()
+{
+    Panel->onClick.Add(this, &PanelLobbyRoomPlayerItem::OnPlayerItemClick);
+    SetStart();
+}
 
 void PanelLobbyRoomPlayerItem::SetData(Ref<PanelLobbyRoom> room, const Shared<RoomMemberBean>& member)
 {
@@ -15,26 +23,50 @@ void PanelLobbyRoomPlayerItem::SetData(Ref<PanelLobbyRoom> room, const Shared<Ro
     SkeinPanel::SetData();
 }
 
+bool PanelLobbyRoomPlayerItem::IsOther() const
+{
+    return _bean->roleId != Session::EnterBattleData->roleId;
+}
+
+bool PanelLobbyRoomPlayerItem::IsLed() const
+{
+    return _room->Data().leaderId == Session::EnterBattleData->roleId;
+}
+
 void PanelLobbyRoomPlayerItem::UpdateView()
 {
-    const LobbyRoomInfoRep::Data& room = _room->Data();
-    const int64_t viewer = Session::EnterBattleData->roleId;
-    const bool isOther = _bean->roleId != viewer, leads = room.leaderId == viewer;
-    Panel->GetController("Tag_State")->SetSelectedIndex(_bean->roleId == room.leaderId);
+    Panel->GetController("Tag_State")->SetSelectedIndex(_bean->roleId == _room->Data().leaderId);
     RoleName->SetText(_bean->name());
     GangName->SetText(_bean->gangName());
     SkeinTools::SetRoleLevelData(RankLevel, _bean->level);
     SkeinTools::LoadCharacterIcon(Avatar, _bean->_avatar, _bean->headFrame);
-    LeadBtn->SetVisible(isOther && leads);
-    KickBtn->SetVisible(isOther && (leads || room.gangLeaderId == viewer));
+    KickBtn->SetVisible(IsOther() && IsLed());
 }
 
-void PanelLobbyRoomPlayerItem::OnKickMemberClick(ui::Event&)
+void PanelLobbyRoomPlayerItem::OnKickMemberClick(ui::Event& event)
 {
+    event.Stop();
     _room->OnKickMember(_bean->roleId);
 }
 
-void PanelLobbyRoomPlayerItem::OnChangeLeaderClick(ui::Event&)
+void PanelLobbyRoomPlayerItem::OnPlayerItemClick(ui::Event& event)
 {
-    _room->OnChangeLeader(_bean->roleId);
+    const bool leadsAlliance = _room->Data().gangLeaderId == Session::EnterBattleData->roleId;
+    std::vector<std::string> items;
+    if (IsOther() && IsLed()) items.push_back("POPUP_MENU_CHANGE_CHIEF");
+    if (IsOther() && (IsLed() || leadsAlliance)) items.push_back("POPUP_MENU_KICK_ROOM");
+    items.push_back("POPUP_MENU_COMMANDER_DETAIL");
+    if (IsOther()) items.insert(items.end(), {"POPUP_MENU_ADD_FRIEND", "POPUP_MENU_BLACK_LIST", "POPUP_MENU_MAIL"});
+
+    // The list may be filled anew while the menu is open.
+    UIManager::Instance()->ShowCommonPopUpMenu(
+        event.place, std::move(items), [room = _room, id = _bean->roleId](int32_t index, const std::string& key) {
+            if (index < 0 || !room) return;
+            if (key == "POPUP_MENU_CHANGE_CHIEF")
+                room->OnChangeLeader(id);
+            else if (key == "POPUP_MENU_KICK_ROOM")
+                room->OnKickMember(id);
+            else
+                ShowNotOpenYet();
+        });
 }

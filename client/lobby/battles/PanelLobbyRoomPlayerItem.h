@@ -7,23 +7,26 @@
 
 class PanelLobbyRoom;
 
-// A member of a room. Its leader can hand the room over to him or remove him.
+// A member of a room. A tap opens a menu of what the viewer can do with him.
 class PanelLobbyRoomPlayerItem : public SkeinPanel {
 public:
     Ref<ui::Loader> Avatar;
     Ref<ui::Label> RankLevel;
     Ref<ui::Text> RoleName, GangName;
-    Ref<ui::Button> KickBtn, LeadBtn;
+    Ref<ui::Button> KickBtn;
     void OnKickMemberClick(ui::Event& event);
-    void OnChangeLeaderClick(ui::Event& event);
 
     void SetData(Ref<PanelLobbyRoom> room, const Shared<RoomMemberBean>& member);
 
 protected:
-    void Start() override { SetStart(); }
+    void Start() override;
     void UpdateView() override;
 
 private:
+    void OnPlayerItemClick(ui::Event& event);
+    bool IsOther() const;
+    bool IsLed() const; // by the viewer
+
     Ref<PanelLobbyRoom> _room;
     Shared<RoomMemberBean> _bean;
 };
