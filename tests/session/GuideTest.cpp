@@ -18,6 +18,8 @@
 #include "toolkit/Package.h"
 #include "toolkit/Stage.h"
 
+#include <gmock/gmock.h>
+
 struct BattleRoot : Component {};
 
 // A role that has played nothing yet, and a battlefield with one tank on it.
@@ -223,4 +225,20 @@ TEST_F(GuideTest, AMissionTurnsToThePageOfItsTechnique)
     }
     EXPECT_FALSE(Shown<PanelGuide>());
     screen->Owner().DestroyNow();
+}
+
+// With the rows of content/.
+TEST_F(ClientTest, OurOwnTutorialExplainsTheFirstCity)
+{
+    Session::RoleData = Share(LobbyLoginRep::Data{.registerTime = 1767254400000});
+    Session::EnterBattleData = Share(EnterBattleFromLobbyReq::Data{.roleId = 7, .battleId = 1});
+    EXPECT_EQ(GuideManager::Instance()->CheckSelectBuildingGuide(2005), 1);
+    Settle();
+    const auto dialogue = Scene::Get<PanelStoryDialogueMain>();
+    ASSERT_TRUE(dialogue);
+    EXPECT_THAT(Text(dialogue->Panel), testing::HasSubstr("Captain Ada Berg  This is a city"));
+    Picture("tutorial.png");
+    Click(dialogue, "OnNextClick");
+    Click(dialogue, "OnNextClick");
+    EXPECT_FALSE(UIManager::Instance()->IsShowGuidePanel());
 }
