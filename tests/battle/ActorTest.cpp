@@ -162,3 +162,23 @@ TEST_F(ObjectsTest, WhatAFoeLeavesFloatsUpOneAfterTheOther)
     Pass(2);
     EXPECT_FALSE(reward);
 }
+
+TEST_F(ObjectsTest, RuinsStandInTheBuildingsPlaceUntilItIsRebuilt)
+{
+    const MapObjId id = Id(Me);
+    Enter({Unit(id, {100, 100}, 2005)});
+    Pass(0.1);
+    const Ref<Object> model = &Find(id)->CurrentPresenter()->GetGameObject();
+    const Ref<MeshRenderer> walls = model->Get<MeshRenderer>();
+    const struct {
+        int32_t state;
+        const char* shown;
+    } cases[] = {{MapObjState::RUIN, "Ruins"}, {MapObjState::Pacifying, "Pacify"}, {MapObjState::IDLE, ""}};
+    for (const auto& [state, shown] : cases) {
+        Find(id)->SetState(1 << state);
+        Pass(0.1);
+        for (const char* name : {"Ruins", "Pacify"})
+            EXPECT_EQ(bool(model->Find(name)), std::string(name) == shown) << name << " at " << state;
+        EXPECT_EQ(walls->enabled, !*shown);
+    }
+}

@@ -8,6 +8,7 @@
 #include "client/battle/objects/behaviours/BhScout.h"
 #include "client/battle/objects/behaviours/BhSoldier.h"
 #include "client/battle/objects/behaviours/BhSpawn.h"
+#include "client/battle/objects/behaviours/BhStateChangeEffect.h"
 #include "client/battle/objects/behaviours/BhSubmarine.h"
 #include "client/battle/objects/behaviours/BhSymbol.h"
 #include "client/battle/objects/behaviours/BhTanks.h"
@@ -47,6 +48,7 @@ Behaviours ActorConfig::AddBehavioursByArmyType(Actor& actor)
     Behaviours behaviours;
     Give<BhPick, BhScout, BhSymbol>(behaviours, actor);
     if (actor.IsTroop() || actor.IsFacilitiyBuilding()) Give<BhSpawn>(behaviours, actor);
+    if (actor.IsBuilding()) Give<BhStateChangeEffect>(behaviours, actor);
     for (const Kind& kind : Kinds)
         if (std::ranges::count(kind.armyTypes, actor.ArmyType())) kind.add(behaviours, actor);
     return behaviours;

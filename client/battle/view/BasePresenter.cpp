@@ -81,7 +81,7 @@ void BasePresenter::ShowModel(bool show)
 {
     if (show == _show) return;
     _show = show;
-    _colorHelper.ShowAll(show);
+    UpdateRenderers();
 }
 
 bool BasePresenter::CheckInvisable(Actor& actor)

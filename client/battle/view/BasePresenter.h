@@ -49,6 +49,9 @@ public:
 protected:
     explicit BasePresenter(const ShootingStyle& style, bool isBuilding = false);
     void OnCreate() override;
+    bool IsShown() const { return _show; }
+    void ShowOwnParts(bool show) { _colorHelper.ShowAll(show); }
+    virtual void UpdateRenderers() { ShowOwnParts(_show); }
     // False when it is in that state already.
     bool SetCurrentState(int32_t state);
 

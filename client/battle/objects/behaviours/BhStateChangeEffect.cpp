@@ -1,0 +1,58 @@
+#include "client/battle/objects/behaviours/BhStateChangeEffect.h"
+
+#include "client/battle/objects/ActorManager.h"
+#include "client/battle/view/Presenter.h"
+#include "client/battle/view/PresenterTools.h"
+
+using State = MapObjState;
+
+static constexpr int32_t Building = 1 << State::Buiding | 1 << State::Leveluping | 1 << State::Destroying |
+                                    1 << State::RebuildingToCity | 1 << State::RebuildingToDistrict;
+static constexpr int32_t Working = 1 << State::Buiding | 1 << State::Leveluping | 1 << State::RebuildingToCity |
+                                   1 << State::RebuildingToDistrict | 1 << State::Pacifying;
+
+BhStateChangeEffect::BhStateChangeEffect(Actor& actor)
+    : IActorBehaviour(actor), _lastActorState(actor.StateValue()), _lastWeaponType(actor.WeaponType())
+{
+}
+
+StateModelType BhStateChangeEffect::GetStateModel() const
+{
+    using enum StateModelType;
+    if ((_actor.StateValue() & Building) && !_actor.IsFacilitiyBuilding())
+        return _actor.IsCenterBuilding() ? ConstructionBig : Construction;
+    if (_actor.HasState(State::Pacifying)) return _actor.IsSubBuilding() ? Construction : Pacify;
+    if (_actor.HasState(State::RUIN))
+        return _actor.IsSubBuilding() ? SubBuildRuin : _actor.IsMiracle() ? RuinMiracle : Ruin;
+    return Normal;
+}
+
+void BhStateChangeEffect::CheckBuildingState()
+{
+    const auto presenter = _actor.CurrentPresenter().As<Presenter>();
+    if (!presenter || !_actor.IsVisible()) return;
+    const bool isNear = ActorManager::LayerIndex() < 2;
+    presenter->SetModel(isNear ? GetStateModel() : StateModelType::Normal);
+    if (isNear) ShowChange();
+    _lastActorState = _actor.StateValue();
+    _lastWeaponType = _actor.WeaponType();
+}
+
+void BhStateChangeEffect::ShowChange() const
+{
+    const bool isCentre = _actor.IsCenterBuilding();
+    const Vector3 place = _actor.TransformPos();
+    if (_actor.HasState(State::RUIN) && !Actor::MatchState(_lastActorState, State::RUIN))
+        PresenterTools::PlaceEffect("Effect", isCentre ? "BUD_boom_b" : "BUD_boom_m", place + Vector3(0, 15, 0));
+    if (HasCompleted())
+        PresenterTools::PlaceEffect("Effect", isCentre ? "ChengShi_shengji_da" : "ChengShi_shengji", place);
+}
+
+bool BhStateChangeEffect::HasCompleted() const
+{
+    if (_actor.StateValue() & Working) return false;
+    const auto was = [this](int32_t state) { return Actor::MatchState(_lastActorState, state); };
+    const bool isRebuilt = _actor.WeaponType() != _lastWeaponType;
+    return was(State::Buiding) || was(State::Leveluping) || (was(State::Pacifying) && !_actor.HasState(State::RUIN)) ||
+           ((was(State::RebuildingToCity) || was(State::RebuildingToDistrict)) && isRebuilt);
+}
