@@ -3,6 +3,7 @@
 #include "client/battle/camera/NuclearStrike.h"
 #include "client/battle/camera/TerrainCamera.h"
 #include "client/battle/guide/BattleGuide.h"
+#include "client/battle/hud/selection/PanelSelectInfoMain.h"
 #include "client/battle/map/FrontierLoader.h"
 #include "client/battle/map/RoadLoader.h"
 #include "client/battle/map/ScoutManager.h"
@@ -15,21 +16,9 @@
 #include "client/battle/select/Selector.h"
 #include "client/core/ResourceLoader.h"
 #include "client/session/BattleScene.h"
-#include "client/session/PlayerManager.h"
 #include "client/ui/PlayerState.h"
 
 namespace {
-
-Shared<CityInfo> FindSelectedCity()
-{
-    const Ref<Selector> selector = Selector::Instance();
-    const PickInfo* pick = selector ? selector->ActiveSelection() : nullptr;
-    if (!pick || !pick->IsObject()) return {};
-    const PlayerInfo& player = PlayerManager::MainPlayer();
-    if (ActorKind::IsFacilitiyBuildingTp(pick->_armyType)) // they belong to no city; the capital pays for them
-        return player.TryGetCityInfo({.owner = pick->_id.owner, .instance = player._capitalId});
-    return PlayerManager::Instance()->GetOwnerCityInfo(pick->_id);
-}
 
 class Battlefield : public BattleScene {
 public:
@@ -52,7 +41,7 @@ public:
         select->Add<ScoutManager>();
         select->Add<NuclearStrike>();
         select->Add<BattleGuide>();
-        PlayerState::AskSelectedCity = FindSelectedCity;
+        PlayerState::AskSelectedCity = PanelSelectInfoMain::GetCurrCityInfo;
     }
 
     void SetViewParam(const ViewParam& view) override { TerrainCamera::Instance()->SetViewParam(view); }

@@ -12,6 +12,7 @@
 #include "client/session/Game.h"
 #include "client/session/GameManager.h"
 #include "client/ui/PanelConsumeDialog.h"
+#include "config/GoodType.h"
 #include "engine/Scene.h"
 #include "engine/draw/Window.h"
 #include "protocol/messages/client/attack.h"
@@ -217,6 +218,21 @@ TEST_F(OrdersTest, TheCardOfAFoeTellsWhatItBrings)
     const auto card = Scene::Get<PanelSelectInfoMain>();
     EXPECT_EQ(Text(card->Panel), "1  Raiders  Owner: Oduya  100/100  Rubber  3  --  --  --  --  --  --");
     Picture("hud_foe.png");
+}
+
+TEST_F(OrdersTest, TheCardOfACityTellsWhatItHas)
+{
+    const MapObjId city = Id(Me, 9);
+    CityInfo info{.id = city};
+    info.resMap[GT_STEEL] = Share(ResInfo{.num = 1200, .rate = 60, .max = 5000});
+    info.resMap[GT_PEOPLE] = Share(ResInfo{.num = -3, .rate = -20, .max = 900});
+    PlayerManager::MainPlayer()._cityinfos = {Share(info)};
+    Enter({Unit(city, {Meadow.x, Meadow.z + 30}, 2005)});
+    Select({9});
+    Tell(ShortcutInfoRes::Data{.targetId = city, ._name = "Northbank"});
+    EXPECT_EQ(Text(Scene::Get<PanelSelectInfoMain>()->Panel),
+              "Lv.1  Northbank  100/100  0/900  -20 an hour  1200/5000  60 an hour  --  --  --  --");
+    Picture("hud_city.png");
 }
 
 TEST_F(OrdersTest, TanksDontFollowAircraft)

@@ -21,7 +21,9 @@
 PANEL(PanelSelectInfoMain,
       nodes(TroopIconLoader, GBossIconLoader, TroopNameText, TroopOwner, TroopLevel, TroopHPText, TroopHPBar,
             TroopMorale, TroopSkill, TroopSupply, TroopBullet, TroopOil, TroopSpeed, GDropGoodsLoader, GDropNumText,
-            BuildIconLoader, BuildNameText, BuildOwner, BuildLevelText, BuildHPText, BuildHPBar, MultipleChoseList),
+            BuildIconLoader, BuildNameText, BuildOwner, BuildLevelText, BuildHPText, BuildHPBar, BuildPeople,
+            BuildPeopleSpeed, BuildSteel, BuildSteelSpeed, BuildOil, BuildOilSpeed, BuildRubber, BuildRubberSpeed,
+            MultipleChoseList),
       controllers(Contro_type, Contro_TroopOwner, Contro_BuildingOwner, Contro_morale, foodState, bulletState, oilState,
                   troopsFrame, troopsProduceItem_show));
 
@@ -104,16 +106,6 @@ void PanelSelectInfoMain::ShowIcon(const Ref<ui::Loader>& loader, std::string na
 {
     if (name.starts_with("npc_")) name.erase(0, 4);
     loader->SetUrl(SkeinManager::GetLocalUrl(SkeinManager::Icons, name));
-}
-
-void PanelSelectInfoMain::DrawBuilding(const PickInfo& building, const CombatWeaponInfo& weapon)
-{
-    ToogleTheSingleRoot(Building);
-    const DiplomacyType relation = building.GetDiplomacy();
-    Panel->GetController("Contro_BuildingOwner")->SetSelectedIndex(static_cast<int>(relation));
-    ShowIcon(BuildIconLoader, weapon.artPrefix());
-    BuildNameText->SetText(Trim(_shortCutInfoData->name()));
-    BuildOwner->SetText(OwnerText(relation));
 }
 
 std::string PanelSelectInfoMain::OwnerText(DiplomacyType relation) const

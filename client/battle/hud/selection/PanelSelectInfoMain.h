@@ -2,6 +2,7 @@
 
 #include "client/names.h"
 #include "client/ui/SkeinPanel.h"
+#include "protocol/messages/ls/login.h"
 #include "protocol/messages/ls/view.h"
 #include "toolkit/Label.h"
 #include "toolkit/List.h"
@@ -32,8 +33,13 @@ public:
     Ref<ui::Loader> BuildIconLoader;
     Ref<ui::Text> BuildNameText, BuildOwner, BuildLevelText, BuildHPText;
     Ref<ui::ProgressBar> BuildHPBar;
+    Ref<ui::Label> BuildPeople, BuildSteel, BuildOil, BuildRubber; // what the player's city has
+    Ref<ui::Text> BuildPeopleSpeed, BuildSteelSpeed, BuildOilSpeed, BuildRubberSpeed;
 
     Ref<ui::List> MultipleChoseList;
+
+    // The player's city to which the selected building belongs, or none.
+    static Shared<CityInfo> GetCurrCityInfo();
 
 protected:
     void Start() override;
@@ -52,6 +58,7 @@ private:
     static void ShowIcon(const Ref<ui::Loader>& loader, std::string name);
     std::string OwnerText(DiplomacyType relation) const;
     void DrawBuilding(const PickInfo& building, const CombatWeaponInfo& weapon);
+    void DrawResources(const Shared<CityInfo>& city);
     void DrawTroop(const PickInfo& troop, const CombatWeaponInfo& weapon);
     void DrawDrop(bool isForeign);
     void DrawMorale(const PostBoy& morale);
