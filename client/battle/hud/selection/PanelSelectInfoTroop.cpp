@@ -1,8 +1,11 @@
 #include "client/battle/hud/selection/PanelSelectInfoMain.h"
+#include "client/battle/objects/ActorManager.h"
 #include "client/battle/select/DiplomacyManager.h"
 #include "client/battle/select/PickInfo.h"
+#include "client/core/ResourceLoader.h"
 #include "client/ui/PanelPartGoods.h"
 #include "client/ui/SkeinManager.h"
+#include "config/tables/skin.h"
 #include "config/tables/weapon.h"
 
 #include <fmt/format.h>
@@ -41,12 +44,23 @@ static std::string SupplyText(double hours)
     return fmt::format("{}{}M", hours > 0 ? "<" : "", std::ceil(hours * 60));
 }
 
+// As it looks on the map: players can give their troops another skin.
+static std::string IconOf(const PickInfo& troop, const CombatWeaponInfo& weapon)
+{
+    const Ref<Actor> actor = ActorManager::Instance()->TryGetActor(troop._id);
+    const TechSkinInfo* skin =
+        actor && actor->SkinID() > 0
+            ? ResourceLoader::GetConfig<TTechSkinInfo>().Get({.techId = weapon.id, .techSkinId = actor->SkinID()})
+            : nullptr;
+    return skin ? skin->icon() : weapon.artPrefix();
+}
+
 void PanelSelectInfoMain::DrawTroop(const PickInfo& troop, const CombatWeaponInfo& weapon)
 {
     ToogleTheSingleRoot(Troop);
     const DiplomacyType relation = troop.GetDiplomacy();
     Panel->GetController("Contro_TroopOwner")->SetSelectedIndex(static_cast<int>(relation));
-    ShowIcon(TroopIconLoader, weapon.artPrefix());
+    ShowIcon(TroopIconLoader, IconOf(troop, weapon));
     TroopNameText->SetText(_shortCutInfoData->name());
     TroopOwner->SetText(OwnerText(relation));
     const bool isForeign = relation != DiplomacyType::Owner;
