@@ -2,6 +2,7 @@
 #include "client/session/GameDataManager.h"
 #include "client/session/GameManager.h"
 #include "client/session/PlayerManager.h"
+#include "client/session/result/PanelBattlefieldResultMain.h"
 #include "tests/session/SessionTest.h"
 
 class BattleTest : public SessionTest {
@@ -39,7 +40,12 @@ TEST_F(BattleTest, AConnectionThatIsCutLeadsBackIntoTheBattle)
     EXPECT_FALSE(Game::Instance()->IsEnterWorld);
     WaitForWorld();
 
-    Game::ReturnLobby();
+    const NotifyBattlefieldClose::Data end{.id = Session::EnterBattleData->id, .kill = 3, .result = 1};
+    SocketWorker::Instance()->Receive(NetChannelType::Battle, NotifyBattlefieldClose::PROTOCOL_TYPE,
+                                      qvio::ToBytes(end).View());
+    const auto result = WaitFor<PanelBattlefieldResultMain>();
+    EXPECT_THAT(Text(result->Panel), testing::HasSubstr("Champion"));
+    Click(result->CloseBtn);
     EXPECT_TRUE(Wait(IsInLobby));
     EXPECT_FALSE(GameDataManager::IsInBattle());
 }

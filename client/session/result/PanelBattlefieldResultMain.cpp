@@ -15,8 +15,8 @@
 #include "config/tables/battlefield_reward.h"
 
 PANEL(PanelBattlefieldResultMain,
-      nodes(TabCom, Tab0, BattleStateCom, RiteofPassageLabel, BattlefieldDurLabel, ChampionsLabel, LeagueScoreLabel,
-            FirstWinText),
+      nodes(TabCom, Tab0, CloseBtn, BattleStateCom, RiteofPassageLabel, BattlefieldDurLabel, ChampionsLabel,
+            LeagueScoreLabel, FirstWinText),
       clicks(OnCloseClick));
 
 void PanelBattlefieldResultMain::OnCreate()

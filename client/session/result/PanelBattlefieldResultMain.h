@@ -12,6 +12,7 @@ class PanelBattlefieldResultTianti;
 // in the battle itself it is the way out.
 class PanelBattlefieldResultMain : public PanelTabs {
 public:
+    Ref<ui::Button> CloseBtn;
     Ref<ui::Component> BattleStateCom; // won or lost
     Ref<ui::Text> RiteofPassageLabel;  // the battlefield
     Ref<ui::Text> BattlefieldDurLabel;
