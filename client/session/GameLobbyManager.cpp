@@ -245,7 +245,10 @@ void GameLobbyManager::MakeMainScreen()
 
 void GameLobbyManager::ShowLobby()
 {
-    if (GameDataManager::IsInBattle()) return HandleMeetBattle(true, GameDataManager::BattleInstanceId());
+    if (GameDataManager::IsInBattle()) {
+        UIManager::Instance()->BeginWaiting(UIWaitingEndType::Login);
+        return HandleMeetBattle(true, GameDataManager::BattleInstanceId());
+    }
     MakeMainScreen();
     AccountManager::Instance()->OnLobbyLoginSucess();
     _lobbySyncPool.Stop();

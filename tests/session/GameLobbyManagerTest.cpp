@@ -1,0 +1,42 @@
+#include "client/session/GameLobbyManager.h"
+
+#include "client/session/AccountManager.h"
+#include "client/session/GameDataManager.h"
+#include "client/ui/SessionActions.h"
+#include "tests/ui/fixtures/ClientTest.h"
+
+#include <gmock/gmock.h>
+
+namespace {
+
+struct Restarts : SessionActions {
+    Restarts() { Set(this); }
+    ~Restarts() override { Set(nullptr); }
+    void Reload() override {}
+    void Reload(const std::string&, const std::string& text, const std::string&) override { told = text; }
+    Routine ReLogin() override { co_return; }
+    void ReturnLobby() override {}
+    bool HasContactUs() override { return false; }
+    void ShowContactUs() override {}
+
+    std::string told;
+};
+
+}
+
+TEST_F(ClientTest, ABattleThatCannotBeFoundAgainIsNotWaitedForForever)
+{
+    Restarts restarts;
+    AccountManager::SetCurrentAccount("D@1");
+    GameDataManager::SetBattleInstanceId(5);
+    GameDataManager::SetIsInBattle(true);
+    Object::Make("Lobby")->Add<GameLobbyManager>();
+    Settle();
+    server.Send(LobbyLoginRep::Data{._sessionId = "one"});
+    Settle();
+    EXPECT_EQ(server.Last<LobbyHandleMeetBattleReq>()->instanceId, 5);
+    Pass(29);
+    EXPECT_EQ(restarts.told, "");
+    Pass(2);
+    EXPECT_NE(restarts.told, "");
+}
