@@ -152,6 +152,23 @@ TEST_F(SkeinManagerTest, TabsMakeTheirPagesOnce)
     EXPECT_EQ(shown, (std::vector{0, 1}));
 }
 
+TEST_F(SkeinManagerTest, PackagesAreUnloadedWhenTheServersWantIt)
+{
+    const std::string package = "成就";
+    const auto remove = [&package](const char* switches) {
+        SkeinManager::LoadPackage(package);
+        GameSwitches::Set(switches);
+        SkeinManager::RemovePackage(package);
+        GameSwitches::Set("{}");
+        return !ui::Package::Find(package);
+    };
+    EXPECT_FALSE(remove("{}"));
+    EXPECT_FALSE(remove(R"({"RemovePackage": 0})"));
+    EXPECT_TRUE(remove(R"({"RemovePackage": 1})"));
+    EXPECT_TRUE(SkeinManager::LoadPackage(package));
+    EXPECT_TRUE(ui::Package::Find(package));
+}
+
 TEST_F(SkeinManagerTest, PathsLeadThroughIdsAndPlaces)
 {
     const Ref<ui::Component> root = ui::Package::Build(R"(

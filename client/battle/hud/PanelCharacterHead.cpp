@@ -66,6 +66,8 @@ void PanelCharacterHead::OnDestroy()
 {
     UIManager::Instance()->RemoveAllPopPanel();
     TouchManager::Instance()->DestroyGesture();
+    SkeinManager::RemovePackage("战场主界面");
+    SkeinManager::RemovePackage(SkeinManager::Icons);
 }
 
 void PanelCharacterHead::UpdateView()

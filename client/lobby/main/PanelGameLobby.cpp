@@ -59,6 +59,12 @@ void PanelGameLobby::Start()
     ShowPingText(SocketWorker::Instance()->Ping());
 }
 
+void PanelGameLobby::OnDestroy()
+{
+    for (const char* package : {"主界面", "动画", "活动"})
+        SkeinManager::RemovePackage(package);
+}
+
 // --- The role
 
 void PanelGameLobby::UpdateRoleInfo()

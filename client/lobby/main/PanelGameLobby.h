@@ -45,6 +45,7 @@ public:
 protected:
     void OnCreate() override;
     void Start() override;
+    void OnDestroy() override;
 
 private:
     void UpdateMedalView();
