@@ -56,6 +56,12 @@ TEST_F(RelationsTest, TheOwnSideSeesWhatIsNear)
     EXPECT_TRUE(Find(Id(Foe, 1))->Exposed());
     EXPECT_FALSE(Find(Id(Foe, 2))->Exposed());
     EXPECT_FALSE(Find(Id(Foe, 3))->Exposed());
+    // News of others make nobody vanish, not even for a moment.
+    bool stays = false;
+    const auto relations = DiplomacyManager::Instance();
+    relations->OnDiplomacyChange.Add(&*relations, [&] { stays = Find(Id(Foe, 1))->Exposed(); });
+    Tell(RelationChange::Data{.addenemies = {33}});
+    EXPECT_TRUE(stays);
     // Whoever shoots at the own side is seen.
     Find(Id(Foe, 3))->SetState(1 << MapObjState::ATTACK);
     Find(Id(Foe, 3))->SetAttackTarget(Id(Me), {1100, 1700}, false);

@@ -16,14 +16,11 @@ BhScout::Look BhScout::GetLook() const
     return {_actor.WeaponType(), _actor.IsBuilding() ? _actor.InstLevel() : 0, _actor.SkinID()};
 }
 
+// Whether others are seen the scouts find out, one after the other. Until then they stay as they are: they would all
+// vanish for a moment at each change of any relation.
 void BhScout::CheckScout()
 {
-    _actor.SetExposed(_actor.IsShareView() || IsSeenByAll());
-}
-
-bool BhScout::IsSeenByAll() const
-{
-    return _actor.WeaponInfo().globalShow;
+    if (_actor.IsShareView() || _actor.WeaponInfo().globalShow) _actor.SetExposed(true);
 }
 
 void BhScout::HandleOnChanged()

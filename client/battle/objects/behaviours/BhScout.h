@@ -21,7 +21,6 @@ private:
     };
     Look GetLook() const;
     void CheckScout();
-    bool IsSeenByAll() const;
     void AttachModel();
     void DetachModel();
 
