@@ -24,6 +24,8 @@ static Trajectory Straight(Vector3 way, float speed)
 
 Trajectory Trajectory::Find(Vector3 from, Vector3 to, float speed, float gravity)
 {
+    // It grows from here; from nothing it never would.
+    speed = std::max(speed, 1.0f);
     const Vector3 way = to - from;
     const float distance = glm::length(Vector2(way.x, way.z));
     const float fall = -gravity;
