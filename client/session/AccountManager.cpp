@@ -83,6 +83,8 @@ void AccountManager::InitCallback(bool success)
 
 void AccountManager::ShowLoginPanel()
 {
+    // A store's account that has logged in by itself goes on as soon as the data is there.
+    if (waitForData.IsRunning()) return;
     _stratLogin.Stop();
     if (!_panelLogin) _stratLogin = StartRoutine(AutoShowLoginPanel());
 }
@@ -148,6 +150,7 @@ void AccountManager::LoginCallback(bool success, const std::string& nickName, co
         _isLogining = true;
         NickName = nickName;
         SetCurrentAccount(accountId);
+        _stratLogin.Stop();
         waitForData = StartRoutine(WaitRequestAuthReq());
         return;
     }
