@@ -1,9 +1,13 @@
 #include "client/battle/view/BasePresenter.h"
 #include "client/battle/view/Bullet.h"
 #include "client/battle/view/PanelHudText.h"
+#include "client/core/ResourceLoader.h"
 #include "config/tables/weapon.h"
 #include "engine/Scene.h"
 #include "tests/battle/ObjectsTest.h"
+#include "tests/ui/fixtures/Content.h"
+
+#include <algorithm>
 
 TEST_F(ObjectsTest, UnitsWalkAlongTheirWayAndStopWhereTheServerSays)
 {
@@ -181,4 +185,26 @@ TEST_F(ObjectsTest, RuinsStandInTheBuildingsPlaceUntilItIsRebuilt)
             EXPECT_EQ(bool(model->Find(name)), std::string(name) == shown) << name << " at " << state;
         EXPECT_EQ(walls->enabled, !*shown);
     }
+}
+
+TEST_F(ObjectsTest, ASubmarineShowsWhereItLiesInWaitAndThatItStrikes)
+{
+    auto weapons = ResourceLoader::GetConfig<TCombatWeaponInfo>()._data;
+    std::ranges::find(weapons, 1202, &CombatWeaponInfo::id)->armyType = 207;
+    Content::SetRows<TCombatWeaponInfo>(weapons);
+    EnterAttr boat = Unit(Id(Me), {100, 100}, 1202);
+    boat.objAttr.range = 30;
+    boat.objAttr.curState.value = 1 << MapObjState::SpecialBehavior1;
+    boat.objAttr.curState.processes[MapObjState::Executing] = Share(ProcessState{.totalTime = 100});
+    Enter({boat});
+    Pass(0.1);
+    Object& top = Find(Id(Me))->Owner();
+    const Ref<Object> ring = top.Find("Circle3");
+    ASSERT_TRUE(ring);
+    EXPECT_TRUE(ring->IsActive());
+    EXPECT_FALSE(top.Find("policy_effect_1"));
+    Find(Id(Me))->SetState(1 << MapObjState::ATTACK);
+    Pass(0.1);
+    EXPECT_FALSE(ring->IsActive());
+    EXPECT_TRUE(top.Find("policy_effect_1"));
 }
