@@ -33,8 +33,10 @@ double TravelTime::Of(const Actor& actor)
     for (size_t i = move->NextWayPointInx(); i < move->DestList().size(); i++) {
         const Vector2 to(move->DestList()[i].x, move->DestList()[i].y);
         const float length = glm::distance(from, to);
-        for (float gone = 0; gone < length; gone += Square)
-            seconds += std::min(Square, length - gone) / (speed * EaseOf(pathType, glm::mix(from, to, gone / length)));
+        // Not square by square to a point that lies far outside the map.
+        const float step = std::max(Square, length / 1000);
+        for (float gone = 0; gone < length; gone += step)
+            seconds += std::min(step, length - gone) / (speed * EaseOf(pathType, glm::mix(from, to, gone / length)));
         from = to;
     }
     return seconds;
