@@ -1,4 +1,3 @@
-#include "config/tables/guide.h"
 #include "client/core/Session.h"
 #include "client/session/guide/GuideManager.h"
 #include "client/session/guide/GuideScene.h"
@@ -10,6 +9,7 @@
 #include "client/session/guide/PanelStoryDialogueMain.h"
 #include "client/ui/PanelTextDialog.h"
 #include "client/ui/SkeinManager.h"
+#include "config/tables/guide.h"
 #include "config/tables/mission.h"
 #include "config/tables/tech.h"
 #include "engine/device/Preferences.h"

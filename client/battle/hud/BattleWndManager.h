@@ -7,8 +7,8 @@
 #include "protocol/messages/lobby/common.h"
 #include "protocol/messages/lobby/push.h"
 
-// The red points of the battle screen's buttons, as the lobby tells them while the player is in a battle, and the window
-// that opens with a new level.
+// The red points of the battle screen's buttons, as the lobby tells them while the player is in a battle, and the
+// window that opens with a new level.
 class BattleWndManager : public Component {
 public:
     // Mail, battle history and pushed messages share a button: each event of one tells whether any of the three is new.
