@@ -3,6 +3,7 @@
 #include "client/core/Localization.h"
 #include "client/core/ResourceLoader.h"
 #include "client/core/UtilityTools.h"
+#include "client/lobby/NotOpenYet.h"
 #include "client/lobby/battles/BattleFacts.h"
 #include "client/lobby/battles/PanelBattleInfoMain.h"
 #include "client/lobby/battles/PanelBattleMessageBox.h"
@@ -21,7 +22,7 @@
 PANEL(PanelLobbyRoom,
       nodes(BattleIcon, BattleName, PlayerNum, GangLimit, RoomPlayNum, GNeedPlayerText, Time, PlayerList, StartBtn,
             LeaveBtn),
-      clicks(OnBattleInfoClick, OnStartBattleClick, OnLeaveRoomClick, OnCloseClick));
+      clicks(OnBattleInfoClick, OnChatClick, OnStartBattleClick, OnLeaveRoomClick, OnCloseClick));
 
 using BtnType = LobbyScreen::BattleButton;
 
@@ -225,6 +226,11 @@ void PanelLobbyRoom::EnterBattle()
 void PanelLobbyRoom::OnLeaveRoomClick(ui::Event&)
 {
     LobbyRequestAndWait<LobbyLeaveRoomReq>({.roomId = _roomId, .roomType = _roomType, .battlePrototypeId = _battleId});
+}
+
+void PanelLobbyRoom::OnChatClick(ui::Event&)
+{
+    ShowNotOpenYet();
 }
 
 void PanelLobbyRoom::OnBattleInfoClick(ui::Event&)

@@ -20,6 +20,7 @@ public:
     Ref<ui::List> PlayerList;
     Ref<ui::Button> StartBtn, LeaveBtn;
     void OnBattleInfoClick(ui::Event& event);
+    void OnChatClick(ui::Event& event);
     void OnStartBattleClick(ui::Event& event);
     void OnLeaveRoomClick(ui::Event& event);
     void OnCloseClick(ui::Event&) { CloseRoom(); }
