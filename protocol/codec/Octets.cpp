@@ -97,10 +97,27 @@ OctetsStream& OctetsStream::Marshal(ByteView bytes)
 
 OctetsStream& OctetsStream::Marshal(const std::string& text)
 {
+    if (text.size() < 32 && MarshalShort(text)) return *this;
     const uint32_t units = Utf16Length(text);
     Compact_uint32(2 * units);
     if (units) EncodeUtf16(text, units, Append(2 * units));
     return *this;
+}
+
+bool OctetsStream::MarshalShort(std::string_view ascii)
+{
+    const uint32_t length = static_cast<uint32_t>(2 * ascii.size());
+    uint8_t* to = Append(1 + length);
+    *to++ = static_cast<uint8_t>(length);
+    uint8_t all = 0;
+    for (const char c : ascii) {
+        *to++ = static_cast<uint8_t>(c);
+        *to++ = 0;
+        all |= static_cast<uint8_t>(c);
+    }
+    if (all < 0x80) return true;
+    out.TakeBack(1 + length);
+    return false;
 }
 
 uint32_t OctetsStream::BeginLength()

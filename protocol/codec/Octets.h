@@ -128,7 +128,7 @@ public:
     int32_t Unmarshal_int() { return UnmarshalNumber<int32_t>(); }
     int64_t Unmarshal_long() { return UnmarshalNumber<int64_t>(); }
     std::string Unmarshal_string();
-    ByteView Unmarshal_bytes();                 // behind their length, where they stand
+    ByteView Unmarshal_bytes(); // behind their length, where they stand
     int32_t Uncompact_uint32();
 
     // The number of elements that follow. One that the remaining bytes can't hold is an error.
@@ -162,6 +162,9 @@ public:
     bool pooled = false;
 
 private:
+    // Most texts are names in ASCII: written in one go. False, and nothing is written, when it isn't.
+    bool MarshalShort(std::string_view ascii);
+
     template <class T>
     OctetsStream& MarshalNumber(T x)
     {
@@ -187,6 +190,7 @@ private:
             count += size;
             return place;
         }
+        void TakeBack(uint32_t size) { count -= size; }
         uint8_t* At(uint32_t place) { return buffer.get() + place; }
 
     private:
