@@ -39,8 +39,8 @@ void PlayerManager::OnEnterBattleFromLobbyRep(const EnterBattleFromLobbyRep::Dat
 void PlayerManager::OnSynRoleInfo(const SynRoleInfo::Data& role)
 {
     PlayerInfo& player = MainPlayer();
-    const LevelUp change{player._level, role.level, player._maxArmyNum, role.maxArmyNum, player._maxLeaderPower,
-                         role.maxLeaderPower};
+    const LevelUp change{player._level,          role.level,         player._maxArmyNum, role.maxArmyNum,
+                         player._maxLeaderPower, role.maxLeaderPower};
     player.Take(role);
     if (change.oldLevel != 0 && change.oldLevel != change.level) OnLevelUp.Raise(change);
     if (!std::exchange(_initialized, true)) OnInitialized.Raise();
@@ -135,7 +135,9 @@ Shared<CityAttr> PlayerManager::GetCityAttr(const MapObjId& id) const
 
 static bool Holds(const CityInfo& city, int32_t building)
 {
-    const auto has = [building](const std::vector<int32_t>& buildings) { return std::ranges::count(buildings, building) > 0; };
+    const auto has = [building](const std::vector<int32_t>& buildings) {
+        return std::ranges::count(buildings, building) > 0;
+    };
     return has(city.affiliatedBuilds) || std::ranges::any_of(city.terBuildIdSet, [&](const Shared<TerInfo>& territory) {
                return territory->centerBuildingId == building || has(territory->affiliatedBuilds);
            });
@@ -146,7 +148,8 @@ Shared<CityInfo> PlayerManager::GetOwnerCityInfo(const MapObjId& buildingId) con
     const PlayerInfo& player = MainPlayer();
     const bool isOurs = buildingId.owner == player._id || buildingId.owner == player._ganId;
     for (const auto& city : player._cityinfos)
-        if (city->id == buildingId || (isOurs && city->id.owner == buildingId.owner && Holds(*city, buildingId.instance)))
+        if (city->id == buildingId ||
+            (isOurs && city->id.owner == buildingId.owner && Holds(*city, buildingId.instance)))
             return city;
     return {};
 }

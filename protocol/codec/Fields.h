@@ -14,7 +14,10 @@ template <class T>
 inline constexpr bool IsShared<Shared<T>> = true;
 
 template <class T>
-concept Generated = requires { T::TYPE; };
+concept Generated = requires
+{
+    T::TYPE;
+};
 
 template <class T>
 struct Pointee {
@@ -195,10 +198,7 @@ template <class T>
 struct CollectionOf<std::vector<T>> {
     using C = std::vector<T>;
     static void* At(void* list, uint32_t index) { return Address((*static_cast<C*>(list))[index]); }
-    static void* Add(void* list, const void*)
-    {
-        return Address(static_cast<C*>(list)->emplace_back(Fresh<T>()));
-    }
+    static void* Add(void* list, const void*) { return Address(static_cast<C*>(list)->emplace_back(Fresh<T>())); }
     static void RemoveAt(void* list, uint32_t index)
     {
         C& elements = *static_cast<C*>(list);

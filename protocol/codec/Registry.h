@@ -7,7 +7,7 @@ namespace qvio {
 // The message class behind a type id. The high half of an id is the server's group.
 struct ProtocolItem {
     int32_t _id;
-    int32_t _size;          // the definition's maximum, which nobody enforces
+    int32_t _size; // the definition's maximum, which nobody enforces
     const char* _name;
     const Type* _p;
     bool pooled;

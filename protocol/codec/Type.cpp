@@ -27,50 +27,74 @@ bool IsCollection(Kind kind)
 int32_t HashValue(const Field& field, const void* value)
 {
     switch (field.kind) {
-    case Kind::Bool: return As<bool>(value) ? 1231 : 1237;
-    case Kind::Byte: return As<uint8_t>(value);
+    case Kind::Bool:
+        return As<bool>(value) ? 1231 : 1237;
+    case Kind::Byte:
+        return As<uint8_t>(value);
     case Kind::Short: {
         const uint32_t bits = static_cast<uint16_t>(As<int16_t>(value));
         return static_cast<int32_t>(bits | bits << 16);
     }
     case Kind::Int:
-    case Kind::Float: return As<int32_t>(value);
+    case Kind::Float:
+        return As<int32_t>(value);
     case Kind::Long:
-    case Kind::Double: return Fold(As<int64_t>(value));
-    case Kind::Text: return HashHelper::GetHashCode(As<std::string>(value));
-    case Kind::Bytes: return As<Octets>(value).GetHashCode();
-    case Kind::Record: return GetHashCode(*field.record, value);
-    default: return static_cast<int32_t>(field.collection->size(value));
+    case Kind::Double:
+        return Fold(As<int64_t>(value));
+    case Kind::Text:
+        return HashHelper::GetHashCode(As<std::string>(value));
+    case Kind::Bytes:
+        return As<Octets>(value).GetHashCode();
+    case Kind::Record:
+        return GetHashCode(*field.record, value);
+    default:
+        return static_cast<int32_t>(field.collection->size(value));
     }
 }
 
 std::string ValueText(const Field& field, const void* value)
 {
     switch (field.kind) {
-    case Kind::Bool: return As<bool>(value) ? "true" : "false";
-    case Kind::Short: return std::to_string(As<int16_t>(value));
-    case Kind::Long: return std::to_string(As<int64_t>(value));
-    case Kind::Text: return As<std::string>(value);
-    case Kind::Bytes: return As<Octets>(value).ToString();
-    case Kind::Record: return ToString(*field.record, value);
-    default: return std::to_string(HashValue(field, value));
+    case Kind::Bool:
+        return As<bool>(value) ? "true" : "false";
+    case Kind::Short:
+        return std::to_string(As<int16_t>(value));
+    case Kind::Long:
+        return std::to_string(As<int64_t>(value));
+    case Kind::Text:
+        return As<std::string>(value);
+    case Kind::Bytes:
+        return As<Octets>(value).ToString();
+    case Kind::Record:
+        return ToString(*field.record, value);
+    default:
+        return std::to_string(HashValue(field, value));
     }
 }
 
 bool SameValue(const Field& field, const void* a, const void* b)
 {
     switch (field.kind) {
-    case Kind::Bool: return As<bool>(a) == As<bool>(b);
-    case Kind::Byte: return As<uint8_t>(a) == As<uint8_t>(b);
-    case Kind::Short: return As<int16_t>(a) == As<int16_t>(b);
+    case Kind::Bool:
+        return As<bool>(a) == As<bool>(b);
+    case Kind::Byte:
+        return As<uint8_t>(a) == As<uint8_t>(b);
+    case Kind::Short:
+        return As<int16_t>(a) == As<int16_t>(b);
     case Kind::Int:
-    case Kind::Float: return As<int32_t>(a) == As<int32_t>(b);
+    case Kind::Float:
+        return As<int32_t>(a) == As<int32_t>(b);
     case Kind::Long:
-    case Kind::Double: return As<int64_t>(a) == As<int64_t>(b);
-    case Kind::Text: return As<std::string>(a) == As<std::string>(b);
-    case Kind::Bytes: return As<Octets>(a) == As<Octets>(b);
-    case Kind::Record: return Equals(*field.record, a, b);
-    default: return a == b;
+    case Kind::Double:
+        return As<int64_t>(a) == As<int64_t>(b);
+    case Kind::Text:
+        return As<std::string>(a) == As<std::string>(b);
+    case Kind::Bytes:
+        return As<Octets>(a) == As<Octets>(b);
+    case Kind::Record:
+        return Equals(*field.record, a, b);
+    default:
+        return a == b;
     }
 }
 
@@ -98,16 +122,31 @@ void CopyValue(const Field& field, void* to, const void* from)
 {
     switch (field.kind) {
     case Kind::Bool:
-    case Kind::Byte: *static_cast<uint8_t*>(to) = As<uint8_t>(from); return;
-    case Kind::Short: *static_cast<int16_t*>(to) = As<int16_t>(from); return;
+    case Kind::Byte:
+        *static_cast<uint8_t*>(to) = As<uint8_t>(from);
+        return;
+    case Kind::Short:
+        *static_cast<int16_t*>(to) = As<int16_t>(from);
+        return;
     case Kind::Int:
-    case Kind::Float: *static_cast<int32_t*>(to) = As<int32_t>(from); return;
+    case Kind::Float:
+        *static_cast<int32_t*>(to) = As<int32_t>(from);
+        return;
     case Kind::Long:
-    case Kind::Double: *static_cast<int64_t*>(to) = As<int64_t>(from); return;
-    case Kind::Text: *static_cast<std::string*>(to) = As<std::string>(from); return;
-    case Kind::Bytes: *static_cast<Octets*>(to) = As<Octets>(from); return;
-    case Kind::Record: CopyFrom(*field.record, to, from); return;
-    default: break;
+    case Kind::Double:
+        *static_cast<int64_t*>(to) = As<int64_t>(from);
+        return;
+    case Kind::Text:
+        *static_cast<std::string*>(to) = As<std::string>(from);
+        return;
+    case Kind::Bytes:
+        *static_cast<Octets*>(to) = As<Octets>(from);
+        return;
+    case Kind::Record:
+        CopyFrom(*field.record, to, from);
+        return;
+    default:
+        break;
     }
     if (!field.collection->shared)
         field.collection->assign(to, from);

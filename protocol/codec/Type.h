@@ -11,10 +11,10 @@ enum class Kind : uint8_t { Bool, Byte, Short, Int, Long, Float, Double, Text, B
 
 // Reaches into a collection of any C++ type.
 struct Collection {
-    Kind key;               // of a map
+    Kind key; // of a map
     Kind element;
-    const Type* record;     // of record elements
-    bool shared;            // elements are Shared<...>
+    const Type* record; // of record elements
+    bool shared;        // elements are Shared<...>
     uint32_t (*size)(const void* collection);
     void* (*at)(void* collection, uint32_t index);
     const void* (*keyAt)(const void* collection, uint32_t index);

@@ -28,11 +28,21 @@ void Damage(const std::vector<FuzzInput>& seeds, std::mt19937& random)
     if (input.empty()) input.push_back(0);
     const size_t at = random() % input.size();
     switch (random() % 6) {
-    case 0: input[at] = static_cast<uint8_t>(random()); return;
-    case 1: input[at] = telling[random() % std::size(telling)]; return;
-    case 2: input[at] ^= static_cast<uint8_t>(1u << random() % 8); return;
-    case 3: input.resize(at); return;
-    case 4: input.insert(input.begin() + static_cast<ptrdiff_t>(at), 1 + random() % 8, input[at]); return;
+    case 0:
+        input[at] = static_cast<uint8_t>(random());
+        return;
+    case 1:
+        input[at] = telling[random() % std::size(telling)];
+        return;
+    case 2:
+        input[at] ^= static_cast<uint8_t>(1u << random() % 8);
+        return;
+    case 3:
+        input.resize(at);
+        return;
+    case 4:
+        input.insert(input.begin() + static_cast<ptrdiff_t>(at), 1 + random() % 8, input[at]);
+        return;
     default: {
         const FuzzInput& other = seeds[random() % seeds.size()];
         if (other.empty()) return;

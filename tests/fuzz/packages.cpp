@@ -9,8 +9,8 @@
 #include <string>
 #include <string_view>
 
-// The text of a package, as it comes from a server or a patch. Each of its designs is made and laid out; and the same bytes
-// are shown as a rich text.
+// The text of a package, as it comes from a server or a patch. Each of its designs is made and laid out; and the same
+// bytes are shown as a rich text.
 
 std::vector<FuzzInput> Seeds()
 {

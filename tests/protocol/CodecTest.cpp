@@ -71,8 +71,9 @@ TEST(Stream, GivesNothingAndStaysWhenBytesRunOut)
 
 TEST(Text, TravelsWithoutLoss)
 {
-    const std::string texts[] = {"", "plain", "Größe", "第一军", "🚀",
-                                 "\xED\xA0\x80 half a pair \xED\xB0\x80"}; // unpaired surrogates, as received
+    const std::string texts[] = {"",      "plain",
+                                 "Größe", "第一军",
+                                 "🚀",     "\xED\xA0\x80 half a pair \xED\xB0\x80"}; // unpaired surrogates, as received
     for (const std::string& text : texts) {
         OctetsStream os;
         os.Marshal(text);

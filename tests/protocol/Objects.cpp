@@ -1,5 +1,6 @@
 #include "tests/protocol/Objects.h"
 
+#include "protocol/codec/FieldText.h"
 #include "protocol/messages/common/kinds.h"
 #include "protocol/messages/common/map.h"
 #include "protocol/messages/ls/test.h"
@@ -50,21 +51,36 @@ void RandomValue(Kind kind, const Type* record, const Collection* collection, vo
     static const char* const texts[] = {"", "abc", "Größe", "командир", "جيش", "第一军", "🚀 to the front", "##KEY"};
     const int64_t number = static_cast<int64_t>(random()) << 32 | random();
     switch (kind) {
-    case Kind::Bool: *static_cast<bool*>(value) = number & 1; return;
-    case Kind::Byte: *static_cast<uint8_t*>(value) = static_cast<uint8_t>(number); return;
-    case Kind::Short: *static_cast<int16_t*>(value) = static_cast<int16_t>(number); return;
+    case Kind::Bool:
+        *static_cast<bool*>(value) = number & 1;
+        return;
+    case Kind::Byte:
+        *static_cast<uint8_t*>(value) = static_cast<uint8_t>(number);
+        return;
+    case Kind::Short:
+        *static_cast<int16_t*>(value) = static_cast<int16_t>(number);
+        return;
     case Kind::Int:
-    case Kind::Float: *static_cast<int32_t*>(value) = static_cast<int32_t>(number); return;
+    case Kind::Float:
+        *static_cast<int32_t*>(value) = static_cast<int32_t>(number);
+        return;
     case Kind::Long:
-    case Kind::Double: *static_cast<int64_t*>(value) = number; return;
-    case Kind::Text: *static_cast<std::string*>(value) = texts[random() % std::size(texts)]; return;
+    case Kind::Double:
+        *static_cast<int64_t*>(value) = number;
+        return;
+    case Kind::Text:
+        *static_cast<std::string*>(value) = texts[random() % std::size(texts)];
+        return;
     case Kind::Bytes: {
         const std::vector<uint8_t> bytes(random() % 200, static_cast<uint8_t>(number));
         static_cast<Octets*>(value)->Replace(bytes);
         return;
     }
-    case Kind::Record: FillAtRandom(*record, value, random); return;
-    default: RandomCollection(*collection, kind, value, random);
+    case Kind::Record:
+        FillAtRandom(*record, value, random);
+        return;
+    default:
+        RandomCollection(*collection, kind, value, random);
     }
 }
 
@@ -76,8 +92,8 @@ const Type* FindType(std::string_view name)
         std::map<std::string_view, const Type*> found;
         for (const ProtocolItem& item : ProtocolConfig::LoadPrococols())
             Collect(item._p, found);
-        for (const Type* type : {&qv::TestBean::TYPE, &qv::RelationType::TYPE, &qv::GoodsType::TYPE,
-                                 &qv::EFacilityAvailable::TYPE})
+        for (const Type* type :
+             {&qv::TestBean::TYPE, &qv::RelationType::TYPE, &qv::GoodsType::TYPE, &qv::EFacilityAvailable::TYPE})
             Collect(type, found);
         return found;
     }();
@@ -97,18 +113,7 @@ void SetField(const Type& type, void* object, std::string_view path, std::string
     if (!field) throw std::invalid_argument(std::string(type.name) + " has no field " + std::string(path));
     void* target = field->In(object);
     if (dot != std::string_view::npos) return SetField(*field->record, target, path.substr(dot + 1), value);
-    const std::string text(value);
-    switch (field->kind) {
-    case Kind::Bool: *static_cast<bool*>(target) = text == "true"; return;
-    case Kind::Byte: *static_cast<uint8_t*>(target) = static_cast<uint8_t>(std::stoi(text)); return;
-    case Kind::Short: *static_cast<int16_t*>(target) = static_cast<int16_t>(std::stoi(text)); return;
-    case Kind::Int: *static_cast<int32_t*>(target) = std::stoi(text); return;
-    case Kind::Long: *static_cast<int64_t*>(target) = std::stoll(text); return;
-    case Kind::Float: *static_cast<float*>(target) = std::stof(text); return;
-    case Kind::Double: *static_cast<double*>(target) = std::stod(text); return;
-    case Kind::Text: *static_cast<std::string*>(target) = text; return;
-    default: throw std::invalid_argument("no plain field: " + std::string(path));
-    }
+    SetFromText(field->kind, std::string(value), target);
 }
 
 void FillAtRandom(const Type& type, void* object, std::mt19937& random)

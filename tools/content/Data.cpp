@@ -2,12 +2,12 @@
 
 #include "config/tables/Table.h"
 #include "engine/files/Files.h"
+#include "protocol/codec/FieldText.h"
 #include "protocol/codec/Type.h"
 
 #include <fmt/format.h>
 
 #include <algorithm>
-#include <charconv>
 #include <stdexcept>
 #include <utility>
 #include <vector>
@@ -66,41 +66,6 @@ std::vector<Row> ReadCsv(std::string_view text)
     return rows;
 }
 
-template <class T>
-void SetNumber(const std::string& text, void* to)
-{
-    T& number = *static_cast<T*>(to);
-    const char* end = text.data() + text.size();
-    const auto [stop, failure] = std::from_chars(text.data(), end, number);
-    if (failure != std::errc() || stop != end) throw std::runtime_error("no number of that size: " + text);
-}
-
-void SetScalar(Kind kind, const std::string& text, void* to)
-{
-    switch (kind) {
-    case Kind::Bool:
-        *static_cast<bool*>(to) = text == "true" || text == "1";
-        return;
-    case Kind::Byte:
-        return SetNumber<uint8_t>(text, to);
-    case Kind::Short:
-        return SetNumber<int16_t>(text, to);
-    case Kind::Int:
-        return SetNumber<int32_t>(text, to);
-    case Kind::Long:
-        return SetNumber<int64_t>(text, to);
-    case Kind::Float:
-        return SetNumber<float>(text, to);
-    case Kind::Double:
-        return SetNumber<double>(text, to);
-    case Kind::Text:
-        *static_cast<std::string*>(to) = text;
-        return;
-    default:
-        throw std::runtime_error("records can't stand in a cell");
-    }
-}
-
 // A key of any kind, to be handed to a map.
 struct Key {
     int64_t number = 0;
@@ -108,7 +73,7 @@ struct Key {
     void* Set(Kind kind, const std::string& from)
     {
         void* place = kind == Kind::Text ? static_cast<void*>(&text) : &number;
-        SetScalar(kind, from, place);
+        SetFromText(kind, from, place);
         return place;
     }
 };
@@ -124,7 +89,7 @@ void SetCollection(const Collection& collection, const std::string& text, void* 
         Key key;
         void* element = collection.add(to, collection.find ? key.Set(collection.key, part.substr(0, middle)) : nullptr);
         if (!element) throw std::runtime_error("a doubled key: " + part);
-        SetScalar(collection.element, collection.find ? part.substr(middle + 1) : part, element);
+        SetFromText(collection.element, collection.find ? part.substr(middle + 1) : part, element);
     }
 }
 
@@ -136,7 +101,7 @@ void SetCell(const Type& type, void* row, const std::string& column, const std::
     if (field->collection)
         SetCollection(*field->collection, text, field->In(row));
     else
-        SetScalar(field->kind, text, field->In(row));
+        SetFromText(field->kind, text, field->In(row));
 }
 
 void* AddRow(const Collection& rows, void* table, const Row& names, const Row& row)
@@ -157,7 +122,7 @@ void FillRow(const Collection& rows, void* table, const Row& names, const Row& r
         if (rows.record)
             SetCell(*rows.record, added, names.cells[i], row.cells[i]);
         else
-            SetScalar(rows.element, row.cells[i], added);
+            SetFromText(rows.element, row.cells[i], added);
 }
 
 std::string MakeTable(const Type& type, const std::string& file, const std::string& text, Faults& faults)
