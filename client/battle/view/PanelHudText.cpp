@@ -17,7 +17,6 @@ void PanelHudText::ShowGoods(Vector3 place, const Map<int32_t, int32_t>& goods)
     if (!panel) return anchor->Destroy();
     for (const auto& [id, number] : goods)
         panel->_goods.emplace_back(id, number);
-    panel->Owner().Get<ui::Host>()->worldScale = 1;
     panel->Owner().Add<SceneUIScaleAndRotation>()->SetData(2, {{0, 10, -10}, {0, 20, -10}}, 1);
 }
 

@@ -2,11 +2,17 @@
 
 #include "client/battle/objects/ActorManager.h"
 #include "engine/space/Camera.h"
+#include "toolkit/Host.h"
 
 #include <cmath>
 
 // Designs are made for a screen so high.
 constexpr float DesignHeight = 1080;
+
+void SceneUIScaleAndRotation::OnCreate()
+{
+    if (const Ref<ui::Host> host = Owner().Get<ui::Host>()) host->worldScale = 1;
+}
 
 void SceneUIScaleAndRotation::SetData(int32_t maxLayer, std::vector<Vector3> places, float scale)
 {

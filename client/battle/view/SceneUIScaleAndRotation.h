@@ -14,6 +14,9 @@ public:
 
     void LateUpdate() override { UpdateView(); }
 
+protected:
+    void OnCreate() override;
+
 private:
     void UpdateView();
 

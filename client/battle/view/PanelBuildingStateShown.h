@@ -1,0 +1,16 @@
+#pragma once
+
+#include "client/ui/SkeinPanel.h"
+
+// Over a production building or a carrier that has something to tell: an icon of what is made there.
+class PanelBuildingStateShown : public SkeinPanel {
+public:
+    void SetData(int32_t armyType);
+
+protected:
+    void Start() override { SetStart(); }
+    void UpdateView() override;
+
+private:
+    int32_t _ArmyType = 0;
+};
