@@ -121,6 +121,7 @@ Answers BattleServer::MakeAnswers()
     AnswerOrders(answers);
     AnswerQueues(answers);
     AnswerScreen(answers);
+    AnswerHud(answers);
     return answers;
 }
 
@@ -272,8 +273,8 @@ void BattleServer::AnswerScreen(Answers& answers)
     });
     On<BattlefieldBuffListReq>(answers,
                                [](const auto&, Player&, Peer& client) { client.Send<BattlefieldBuffListRep>({}); });
-    On<BattlefiledDayRewardReq>(answers,
-                                [](const auto&, Player&, Peer& client) { client.Send<BattlefiledDayRewardRes>({}); });
+    On<BattlefiledDayRewardReq>(
+        answers, [](const auto&, Player&, Peer& client) { client.Send<BattlefiledDayRewardRes>({.state = true}); });
     On<PointMarkReq>(answers, [](const auto&, Player&, Peer& client) {
         client.Send<PointMarkRes>({.job = GangDuty::Member, .maxNum = 0});
     });

@@ -35,6 +35,7 @@ private:
     void AnswerOrders(Answers& answers);
     void AnswerQueues(Answers& answers);
     void AnswerScreen(Answers& answers);
+    void AnswerHud(Answers& answers);
     void Enter(const std::string& name, int64_t roleId, Peer& client);
     void ShowField(Player& player, const qv::ViewParam& view);
     void Tick();

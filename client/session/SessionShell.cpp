@@ -9,6 +9,7 @@
 #include "client/session/GameQuiteManager.h"
 #include "client/session/HelpManager.h"
 #include "client/session/Logo.h"
+#include "client/session/PanelBattleSettingManager.h"
 #include "client/session/SessionPlayer.h"
 #include "client/session/guide/GuideManager.h"
 #include "client/ui/AudioManager.h"
@@ -36,6 +37,7 @@ void SessionShell::OnCreate()
     Owner().Add<GameQuiteManager>();
     Owner().Add<ClosingScript>();
     Owner().Add<SessionPlayer>();
+    Owner().Add<PanelBattleSettingManager>();
     GuideManager::Instance();
 }
 

@@ -3,6 +3,10 @@
 #include "client/battle/camera/TerrainCamera.h"
 #include "client/battle/camera/TouchManager.h"
 #include "client/battle/hud/BattleWndManager.h"
+#include "client/battle/hud/PanelBattleFlatChatAndSituation.h"
+#include "client/battle/hud/PanelBattleFunctionBtn.h"
+#include "client/battle/hud/PanelCharacterAvatar.h"
+#include "client/battle/hud/PanelPlayDescMain.h"
 #include "client/battle/hud/commands/EngineersQueue.h"
 #include "client/battle/hud/commands/PanelCommands.h"
 #include "client/battle/hud/commands/PanelSelectToBuildFacility.h"
@@ -10,26 +14,29 @@
 #include "client/battle/hud/selection/PanelSelectInfoMain.h"
 #include "client/battle/select/Selector.h"
 #include "client/core/Localization.h"
-#include "client/core/UtilityTools.h"
 #include "client/session/BattlefieldSwitches.h"
 #include "client/session/Game.h"
+#include "client/session/GameLobbyManager.h"
 #include "client/session/GameManager.h"
 #include "client/session/MarqueeManager.h"
 #include "client/session/PlayerManager.h"
+#include "client/ui/NotOpenYet.h"
 #include "client/ui/PanelTitleResource.h"
 #include "client/ui/PlayerState.h"
 #include "client/ui/SkeinManager.h"
 #include "client/ui/UIManager.h"
+#include "protocol/messages/ls/battlefield_vote.h"
 #include "toolkit/Stage.h"
 
-#include <fmt/format.h>
-
 PANEL(PanelCharacterHead,
-      nodes(TouchCom, SelectInfo, Cmd, BuildFacilityCom, TitleResourceCom, AnnouncementCom, PickCom, LbTroops,
-            LbLeadPoint, LbGangLeaderPoint, BattleTime, PingText),
-      clicks(OnCityNavigateClick, OnSelectAllTroopsClick, OnLeaveClick), controllers(color, gangLeadership));
-
-static constexpr int32_t SlowPing = 500;
+      nodes(TouchCom, PickCom, SelectInfo, Cmd, BuildFacilityCom, FuntionBtnCom, SituationAndChat, Troops, Policy, City,
+            GOfficerBtn, TechBtn, JoinGang, Avatar, TitleResourceCom, AnnouncementCom, NuclearProgressCom, RankInfoCom,
+            Buff, LbTroops, LbLeadPoint, LbGangLeaderPoint, BattleTime, PingText, MessageBtn, GMoreFuncBtn, GBubbleCom,
+            Mission, SpecialProduct, CityReward, CreateGangMarking, ViewGangMarking),
+      clicks(OnCityNavigateClick, OnSelectAllTroopsClick, OnPolicyClick, OnShowFunctionBtnClick,
+             OnCreateGangMarkingClick, OnInstructionClick, OnLaterClick, OnLeaveClick),
+      controllers(state, ShowCommandBar, topPosChange, ShowProgress, ShowMarkerBTN, UI_Hide, bubbleState,
+                  showProducebar, ShowInstructionBTN, gangLeadership, color));
 
 Ref<PanelCharacterHead> PanelCharacterHead::_instance;
 
@@ -44,22 +51,48 @@ void PanelCharacterHead::OnCreate()
 void PanelCharacterHead::Start()
 {
     UIManager::Instance()->HideLoadingBkg();
-    SkeinManager::AddComponentScript<PanelSelectInfoMain>(SelectInfo);
-    _panelCommands = SkeinManager::AddComponentScript<PanelCommands>(Cmd);
-    _panelSelectToBuildFacility = SkeinManager::AddComponentScript<PanelSelectToBuildFacility>(BuildFacilityCom);
-    SkeinManager::AddComponentScript<PanelTitleResource>(TitleResourceCom)->SetData({}, {GT_MONEY, GT_DIAMOND});
-    GameUtils::SynPlayerGem();
-    MarqueeManager::Instance()->StartShowPanelMarquee(
-        SkeinManager::AddComponentScript<PanelCommonMarquee>(AnnouncementCom));
-    TouchManager::Instance()->InitGesture(TouchCom);
-
-    PlayerManager::Instance()->OnSynMainPlayer.Add(this, &PanelCharacterHead::TryUpdateView);
-    GameManager::Instance()->OnSynLogicRankData.Add(this, &PanelCharacterHead::TryUpdateView);
-    Selector::Instance()->OnBoxChange.Add(this, &PanelCharacterHead::ShowPickBox);
-    SocketWorker::Instance()->onShowPingTitle.Add(this, &PanelCharacterHead::ShowPing);
-    ShowPing(SocketWorker::Instance()->Ping());
+    Panel->GetController("showProducebar")->SetSelectedIndex(GameUtils::IsShowProduceGoods());
+    Panel->GetController("gangLeadership")->SetSelectedIndex(GameUtils::GetGangTotalLeaderPoint() > 0);
+    Panel->GetController("ShowInstructionBTN")->SetSelectedIndex(GameUtils::IsShowPlayIntro());
+    Listen();
+    AddParts();
     SetStart();
     SetData();
+    TouchManager::Instance()->InitGesture(TouchCom);
+    Ask();
+}
+
+void PanelCharacterHead::Listen()
+{
+    ListenForStatus();
+    SkeinPanel::Listen<ChooseTechTreesDiamondRep>(&PanelCharacterHead::OnChooseTechTreesDiamondRep);
+    TouchManager::Instance()->OnClick.Add(this, &PanelCharacterHead::OnClickGround);
+    Selector::Instance()->OnBoxChange.Add(this, &PanelCharacterHead::ShowPickBox);
+    Selector::Instance()->OnSelectionChange.Add(this, &PanelCharacterHead::OnSelChange);
+}
+
+void PanelCharacterHead::AddParts()
+{
+    SkeinManager::AddComponentScript<PanelBattleFlatChatAndSituation>(SituationAndChat);
+    SkeinManager::AddComponentScript<PanelSelectInfoMain>(SelectInfo);
+    _panelSelectToBuildFacility = SkeinManager::AddComponentScript<PanelSelectToBuildFacility>(BuildFacilityCom);
+    _panelDialogBox = SkeinManager::AddComponentScript<PanelDialogBox>(CityReward);
+    _panelCommands = SkeinManager::AddComponentScript<PanelCommands>(Cmd);
+    SkeinManager::AddComponentScript<PanelBattleFunctionBtn>(FuntionBtnCom)->SetData([this] {
+        SetState(State::Plain);
+    });
+    SkeinManager::AddComponentScript<PanelCharacterAvatar>(Avatar);
+    SkeinManager::AddComponentScript<PanelTitleResource>(TitleResourceCom)->SetData({}, {GT_MONEY, GT_DIAMOND});
+    MarqueeManager::Instance()->StartShowPanelMarquee(
+        SkeinManager::AddComponentScript<PanelCommonMarquee>(AnnouncementCom));
+}
+
+void PanelCharacterHead::Ask()
+{
+    GameUtils::SynPlayerGem();
+    const auto server = SocketWorker::Instance();
+    server->SendProtocol<ChooseTechTreesDiamondReq>({});
+    server->SendProtocol<CheckMyVoteBoxStateReq>({});
 }
 
 void PanelCharacterHead::OnDestroy()
@@ -70,21 +103,78 @@ void PanelCharacterHead::OnDestroy()
     SkeinManager::RemovePackage(SkeinManager::Icons);
 }
 
-void PanelCharacterHead::UpdateView()
+// --- What has opened beside the plain screen
+
+void PanelCharacterHead::SetState(State state)
 {
-    const PlayerInfo& player = PlayerManager::MainPlayer();
-    LbTroops->SetText(fmt::format("{}/{}", player._curArmyNum, player._maxArmyNum));
-    LbLeadPoint->SetText(fmt::format("{}/{}", player._curLeaderPower, player._maxLeaderPower));
-    const int32_t gangPoints = GameUtils::GetGangTotalLeaderPoint();
-    LbGangLeaderPoint->SetText(fmt::format("{}/{}", player._curGangLeaderPoint, gangPoints));
-    Panel->GetController("gangLeadership")->SetSelectedIndex(gangPoints > 0);
-    BattleTime->SetText(UtilityTools::SetTimeText(GameManager::Instance()->RankData().leftTime / 1000));
+    Panel->GetController("state")->SetSelectedIndex(static_cast<int>(state));
 }
 
-void PanelCharacterHead::ShowPing(int32_t milliseconds)
+void PanelCharacterHead::Toggle(State state)
 {
-    PingText->SetText(fmt::format("{}ms", milliseconds));
-    Panel->GetController("color")->SetSelectedIndex(milliseconds > SlowPing);
+    const bool isOpen = Panel->GetController("state")->GetSelectedIndex() == static_cast<int>(state);
+    SetState(isOpen ? State::Plain : state);
+}
+
+// A new mark takes its place from the map.
+void PanelCharacterHead::OnClickGround(Vector2)
+{
+    if (!CreateGangMarking->IsShown()) SetState(State::Plain);
+}
+
+// --- The lower edge
+
+void PanelCharacterHead::ShowCmdPanel(bool isShow)
+{
+    _panelCommands->ShowCommands(isShow);
+    UpdateCommandArea();
+}
+
+void PanelCharacterHead::ShowDefaultView()
+{
+    _panelCommands->ShowDefaultView();
+    UpdateCommandArea();
+}
+
+void PanelCharacterHead::ResetCmd(const std::vector<const CommandType*>& cmds)
+{
+    _panelCommands->Reset(cmds);
+}
+
+void PanelCharacterHead::ShowCancel(const std::string& info, const std::string& detail, std::function<void()> onCancel)
+{
+    _panelCommands->ShowCancel(info, detail, std::move(onCancel));
+    UpdateCommandArea();
+}
+
+void PanelCharacterHead::ShowBuildFacility(int32_t weaponId, std::function<void()> cancelAction,
+                                           std::function<void()> commitAction)
+{
+    _panelSelectToBuildFacility->SetData(weaponId, std::move(cancelAction), std::move(commitAction));
+    UpdateCommandArea();
+}
+
+// The buttons of the plain screen give way to commands and to a new facility.
+void PanelCharacterHead::UpdateCommandArea()
+{
+    const bool isTaken = Cmd->GetController("state")->GetSelectedPage() == "commands" || BuildFacilityCom->IsVisible();
+    Panel->GetController("ShowCommandBar")->SetSelectedIndex(isTaken);
+}
+
+// --- The map
+
+// A point on the ground counts as nothing. Then there is room for what concerns everybody.
+void PanelCharacterHead::OnSelChange()
+{
+    const auto& selected = Selector::Instance()->Selections();
+    const bool isSelected = selected.size() > 1 || (selected.size() == 1 && selected.front().IsObject());
+    Panel->GetController("topPosChange")->SetSelectedIndex(isSelected);
+    ShowOrHideNuclearProgress(!isSelected);
+}
+
+void PanelCharacterHead::ShowOrHideNuclearProgress(bool isShow)
+{
+    Panel->GetController("ShowProgress")->SetSelectedIndex(isShow);
 }
 
 void PanelCharacterHead::ShowPickBox(const std::optional<std::pair<Vector2, Vector2>>& box)
@@ -98,6 +188,13 @@ void PanelCharacterHead::ShowPickBox(const std::optional<std::pair<Vector2, Vect
     PickCom->SetSize(high - low);
 }
 
+void PanelCharacterHead::ShowPanelDialogBox(PanelDialogBoxData data, std::function<void()> closed)
+{
+    _panelDialogBox->SetData(std::move(data), std::move(closed));
+}
+
+// --- Buttons
+
 void PanelCharacterHead::OnCityNavigateClick(ui::Event&)
 {
     TerrainCamera::Instance()->CityNavigate();
@@ -108,6 +205,31 @@ void PanelCharacterHead::OnSelectAllTroopsClick(ui::Event&)
     Selector::Instance()->SelectAllVisibleTroops();
 }
 
+void PanelCharacterHead::OnPolicyClick(ui::Event&)
+{
+    Toggle(State::Policy);
+}
+
+void PanelCharacterHead::OnShowFunctionBtnClick(ui::Event&)
+{
+    Toggle(State::Functions);
+}
+
+void PanelCharacterHead::OnCreateGangMarkingClick(ui::Event&)
+{
+    SetState(State::NewMarking);
+}
+
+void PanelCharacterHead::OnInstructionClick(ui::Event&)
+{
+    UIManager::Instance()->AddPopupPanel<PanelPlayDescMain>();
+}
+
+void PanelCharacterHead::OnLaterClick(ui::Event&)
+{
+    ShowNotOpenYet();
+}
+
 void PanelCharacterHead::OnLeaveClick(ui::Event&)
 {
     UIManager::Instance()->ShowMessageBox({}, Localization::Get("BATTLE_LEAVE"),
@@ -115,30 +237,4 @@ void PanelCharacterHead::OnLeaveClick(ui::Event&)
                                           [](int32_t button) {
                                               if (button == 0) Game::ReturnLobby();
                                           });
-}
-
-void PanelCharacterHead::ShowCmdPanel(bool isShow)
-{
-    _panelCommands->ShowCommands(isShow);
-}
-
-void PanelCharacterHead::ShowDefaultView()
-{
-    _panelCommands->ShowDefaultView();
-}
-
-void PanelCharacterHead::ResetCmd(const std::vector<const CommandType*>& cmds)
-{
-    _panelCommands->Reset(cmds);
-}
-
-void PanelCharacterHead::ShowCancel(const std::string& info, const std::string& detail, std::function<void()> onCancel)
-{
-    _panelCommands->ShowCancel(info, detail, std::move(onCancel));
-}
-
-void PanelCharacterHead::ShowBuildFacility(int32_t weaponId, std::function<void()> cancelAction,
-                                           std::function<void()> commitAction)
-{
-    _panelSelectToBuildFacility->SetData(weaponId, std::move(cancelAction), std::move(commitAction));
 }

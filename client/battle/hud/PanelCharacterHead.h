@@ -1,7 +1,11 @@
 #pragma once
 
+#include "client/battle/hud/PanelDialogBox.h"
 #include "client/names.h"
+#include "client/session/RemindType.h"
 #include "client/ui/SkeinPanel.h"
+#include "protocol/messages/ls/bubble.h"
+#include "toolkit/Button.h"
 #include "toolkit/Label.h"
 
 #include <functional>
@@ -20,15 +24,31 @@ struct CommandType;
 // selected, what it can do, how the player stands. Each part is a panel of its own.
 class PanelCharacterHead : public SkeinPanel {
 public:
-    Ref<ui::Component> TouchCom, SelectInfo, Cmd, BuildFacilityCom, TitleResourceCom, AnnouncementCom;
+    Ref<ui::Component> TouchCom;
     Ref<ui::Node> PickCom;
+    // Below: what is selected, what it can do, what else can be done.
+    Ref<ui::Component> SelectInfo, Cmd, BuildFacilityCom, FuntionBtnCom, SituationAndChat, Troops, Policy;
+    Ref<ui::Button> City, GOfficerBtn, TechBtn, JoinGang;
+    // Above: how the player stands and what happens.
+    Ref<ui::Component> Avatar, TitleResourceCom, AnnouncementCom, NuclearProgressCom, RankInfoCom, Buff;
     Ref<ui::Label> LbTroops, LbLeadPoint, LbGangLeaderPoint, BattleTime, PingText;
+    Ref<ui::Button> MessageBtn, GMoreFuncBtn;
+    Ref<ui::Component> GBubbleCom, Mission, SpecialProduct, CityReward, CreateGangMarking, ViewGangMarking;
     void OnCityNavigateClick(ui::Event& event);
     void OnSelectAllTroopsClick(ui::Event& event);
+    void OnPolicyClick(ui::Event& event);
+    void OnShowFunctionBtnClick(ui::Event& event);
+    void OnCreateGangMarkingClick(ui::Event& event);
+    void OnInstructionClick(ui::Event& event);
+    void OnLaterClick(ui::Event& event);
     void OnLeaveClick(ui::Event& event);
 
     // None outside a battle.
     static Ref<PanelCharacterHead> Instance() { return _instance; }
+
+    // What has opened beside the plain screen. The map closes it.
+    enum class State { Plain, MarkPoints, Policy, Troops, Friends, Functions, Chat, NewMarking, Marking };
+    void SetState(State state);
 
     // The lower edge: commands, how to cancel the running one, or the place for a new facility.
     void ShowCmdPanel(bool isShow);
@@ -37,6 +57,15 @@ public:
     void ShowCancel(const std::string& info, const std::string& detail, std::function<void()> onCancel);
     void ShowBuildFacility(int32_t weaponId, std::function<void()> cancelAction, std::function<void()> commitAction);
 
+    // Of a bomb that everybody must know of.
+    void ShowOrHideNuclearProgress(bool isShow);
+
+    // Somebody on the battlefield talks to the player.
+    void ShowPanelDialogBox(PanelDialogBoxData data, std::function<void()> closed);
+
+    // The kind of tech tree that the player has chosen for this battlefield; below 1: none.
+    int32_t SelectedTechType = 0;
+
 protected:
     void OnCreate() override;
     void Start() override;
@@ -44,11 +73,26 @@ protected:
     void UpdateView() override;
 
 private:
-    void ShowPing(int32_t milliseconds);
+    void Listen();
+    void AddParts();
+    void Ask();
+
+    void Toggle(State state);
+    void OnClickGround(Vector2 place);
+    void OnSelChange();
+    void UpdateCommandArea();
     // Two corners, in pixels from the bottom left.
     void ShowPickBox(const std::optional<std::pair<Vector2, Vector2>>& box);
+    void OnChooseTechTreesDiamondRep(const ChooseTechTreesDiamondRep::Data& reply) { SelectedTechType = reply.type; }
+
+    void ListenForStatus();
+    void UpdateGangInfo();
+    void RedPointRefresh(RemindType type, bool isShow);
+    void OnLayerChange(int32_t from, int32_t to);
+    void ShowPing(int32_t milliseconds);
 
     static Ref<PanelCharacterHead> _instance;
     Ref<PanelCommands> _panelCommands;
+    Ref<PanelDialogBox> _panelDialogBox;
     Ref<PanelSelectToBuildFacility> _panelSelectToBuildFacility;
 };

@@ -1,10 +1,10 @@
 #include "client/lobby/battles/BattleCard.h"
 
 #include "client/core/Localization.h"
-#include "client/lobby/NotOpenYet.h"
 #include "client/lobby/battles/BattleFacts.h"
 #include "client/lobby/battles/PanelBattleInfoMain.h"
 #include "client/lobby/battles/PanelBattleList.h"
+#include "client/ui/NotOpenYet.h"
 #include "client/ui/UIManager.h"
 #include "config/tables/battlefield.h"
 

@@ -1,8 +1,8 @@
 #include "client/lobby/battles/PanelLobbyRoomPlayerItem.h"
 
 #include "client/core/Session.h"
-#include "client/lobby/NotOpenYet.h"
 #include "client/lobby/battles/PanelLobbyRoom.h"
+#include "client/ui/NotOpenYet.h"
 #include "client/ui/SkeinTools.h"
 #include "client/ui/UIManager.h"
 #include "toolkit/Text.h"

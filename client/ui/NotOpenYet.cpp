@@ -1,4 +1,4 @@
-#include "client/lobby/NotOpenYet.h"
+#include "client/ui/NotOpenYet.h"
 
 #include "client/core/Localization.h"
 #include "client/ui/UIManager.h"

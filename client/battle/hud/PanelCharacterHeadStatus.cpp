@@ -1,0 +1,83 @@
+#include "client/battle/hud/BattleWndManager.h"
+#include "client/battle/hud/PanelCharacterHead.h"
+
+#include "client/battle/camera/TerrainCamera.h"
+#include "client/core/UtilityTools.h"
+#include "client/session/BattlefieldSwitches.h"
+#include "client/session/GameLobbyManager.h"
+#include "client/session/GameManager.h"
+#include "client/session/PlayerManager.h"
+#include "client/ui/SkeinManager.h"
+
+#include <fmt/format.h>
+
+static constexpr int32_t SlowPing = 500;
+// Of the camera: the whole battlefield is in view.
+static constexpr int32_t OverviewLayer = 3;
+
+static void ShowRedPoint(const Ref<ui::Button>& button, bool isShow)
+{
+    button->GetController("red")->SetSelectedIndex(isShow);
+}
+
+void PanelCharacterHead::ListenForStatus()
+{
+    PlayerManager::Instance()->OnSynMainPlayer.Add(this, &PanelCharacterHead::TryUpdateView);
+    GameManager::Instance()->OnSynLogicRankData.Add(this, &PanelCharacterHead::TryUpdateView);
+    GameLobbyManager::OnLobbyLogionReqEvent.Add(this, &PanelCharacterHead::TryUpdateView);
+    GameLobbyManager::OnTechTreeFreeTimeChanged.Add(this, &PanelCharacterHead::TryUpdateView);
+    Owner().Get<BattleWndManager>()->onRedPointRefreshEvent.Add(this, &PanelCharacterHead::RedPointRefresh);
+    TerrainCamera::Instance()->OnLayerChange.Add(this, &PanelCharacterHead::OnLayerChange);
+    SocketWorker::Instance()->onShowPingTitle.Add(this, &PanelCharacterHead::ShowPing);
+    ShowPing(SocketWorker::Instance()->Ping());
+}
+
+void PanelCharacterHead::UpdateView()
+{
+    const PlayerInfo& player = PlayerManager::MainPlayer();
+    LbTroops->SetText(fmt::format("{}/{}", player._curArmyNum, player._maxArmyNum));
+    LbLeadPoint->SetText(fmt::format("{}/{}", player._curLeaderPower, player._maxLeaderPower));
+    LbGangLeaderPoint->SetText(fmt::format("{}/{}", player._curGangLeaderPoint, GameUtils::GetGangTotalLeaderPoint()));
+    BattleTime->SetText(UtilityTools::TimeParseToDHOrHM(GameManager::Instance()->RankData().leftTime));
+    UpdateGangInfo();
+    // There is a reward for the first alliance that a role joins.
+    ShowRedPoint(JoinGang, Session::RoleData && Session::RoleData->firstJoinGang == 0);
+    ShowRedPoint(GMoreFuncBtn, GameLobbyManager::TechTreeFreeTime() > 0);
+}
+
+void PanelCharacterHead::UpdateGangInfo()
+{
+    auto& entry = *Session::EnterBattleData;
+    const bool isMember = PlayerManager::MainPlayer()._ganId > 0;
+    if (!isMember) entry.gangId = -1;
+    const bool hasBadge = isMember && SkeinManager::HasIcon(entry._badgeId);
+    JoinGang->SetIcon(hasBadge ? SkeinManager::GetLocalUrl(SkeinManager::Icons, entry._badgeId) : "flag");
+}
+
+void PanelCharacterHead::RedPointRefresh(RemindType type, bool isShow)
+{
+    switch (type) {
+    case RemindType::Mail:
+    case RemindType::HasBattleAccount:
+    case RemindType::PushMessage:
+        return ShowRedPoint(MessageBtn, isShow);
+    case RemindType::SkinCombinationTab:
+    case RemindType::TechmoneyPoint:
+        return ShowRedPoint(TechBtn, isShow);
+    case RemindType::OfficerUnlockPoint:
+        return ShowRedPoint(GOfficerBtn, isShow);
+    default:
+        return;
+    }
+}
+
+void PanelCharacterHead::OnLayerChange(int32_t, int32_t to)
+{
+    Panel->GetController("UI_Hide")->SetSelectedIndex(to == OverviewLayer);
+}
+
+void PanelCharacterHead::ShowPing(int32_t milliseconds)
+{
+    PingText->SetText(fmt::format("{}ms", milliseconds));
+    Panel->GetController("color")->SetSelectedIndex(milliseconds > SlowPing);
+}

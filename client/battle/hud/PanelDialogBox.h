@@ -1,0 +1,35 @@
+#pragma once
+
+#include "client/ui/SkeinPanel.h"
+#include "toolkit/Label.h"
+#include "toolkit/Loader.h"
+#include "toolkit/RichText.h"
+
+#include <functional>
+
+struct PanelDialogBoxData {
+    std::string dialogue;  // rich text
+    std::string humanIcon; // who says it
+    int32_t goodsId = 0;   // what the player gets
+    int32_t goodsNum = 0;
+};
+
+// Somebody on the battlefield talks to the player. A tap anywhere on the box closes it.
+class PanelDialogBox : public SkeinPanel {
+public:
+    Ref<ui::RichText> Lbldialogue;
+    Ref<ui::Text> Lblnum;
+    Ref<ui::Loader> Goods, TexHotGirl;
+
+    void SetData(PanelDialogBoxData data, std::function<void()> closed);
+
+protected:
+    void Start() override;
+    void UpdateView() override;
+
+private:
+    void OnCloseClick(ui::Event& event);
+
+    PanelDialogBoxData _data;
+    std::function<void()> _callback;
+};

@@ -1,0 +1,66 @@
+#include "client/battle/hud/PanelPlayDescMain.h"
+
+#include "client/core/ResourceLoader.h"
+#include "client/core/Session.h"
+#include "client/ui/SkeinManager.h"
+#include "config/tables/entry.h"
+
+#include <algorithm>
+
+PANEL(PanelPlayDescMain, nodes(GPageList, GPointList), clicks(OnPrePageClick, OnNextPageClick, OnCloseClick),
+      controllers(ArrowBTN_Show));
+
+enum Arrows { None, Back, Forth, Both };
+
+void PanelPlayDescMain::Start()
+{
+    GPageList->GetScroll()->onScroll.Add(this, [this](ui::Event&) { OnPageChange(); });
+    GPointList->onItemClick.Add(
+        this, [this](ui::Event&) { GPageList->GetScroll()->SetPage(GPointList->GetSelectedIndex(), true); });
+    SetStart();
+    SetData();
+}
+
+void PanelPlayDescMain::UpdateView()
+{
+    std::vector<const Playintro*> pages;
+    for (const Playintro& page : ResourceLoader::GetConfig<TPlayintro>()._data)
+        if (page.battleId == Session::EnterBattleData->battleId) pages.push_back(&page);
+    std::ranges::stable_sort(pages, {}, &Playintro::order);
+    for (const Playintro* page : pages) {
+        const Ref<ui::Component> item = GPageList->AddItem();
+        item->SetText(page->info());
+        item->SetIcon(SkeinManager::GetLocalUrl(SkeinManager::Icons, page->icon()));
+        GPointList->AddItem();
+    }
+    OnPageChange();
+}
+
+void PanelPlayDescMain::OnPageChange()
+{
+    const int page = GPageList->GetScroll()->GetPage(), last = GPageList->CountChildren() - 1;
+    GPointList->SetSelectedIndex(page);
+    const int arrows = (page > 0 ? Back : None) | (page < last ? Forth : None);
+    Panel->GetController("ArrowBTN_Show")->SetSelectedIndex(arrows);
+}
+
+void PanelPlayDescMain::Turn(int pages)
+{
+    ui::Scroll& scroll = *GPageList->GetScroll();
+    scroll.SetPage(scroll.GetPage() + pages, true);
+}
+
+void PanelPlayDescMain::OnPrePageClick(ui::Event&)
+{
+    Turn(-1);
+}
+
+void PanelPlayDescMain::OnNextPageClick(ui::Event&)
+{
+    Turn(1);
+}
+
+void PanelPlayDescMain::OnCloseClick(ui::Event&)
+{
+    Close();
+}

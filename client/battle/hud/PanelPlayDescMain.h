@@ -1,0 +1,21 @@
+#pragma once
+
+#include "client/ui/SkeinPanel.h"
+#include "toolkit/List.h"
+
+// Tells page by page how a battlefield is played.
+class PanelPlayDescMain : public SkeinPanel {
+public:
+    Ref<ui::List> GPageList, GPointList;
+    void OnPrePageClick(ui::Event& event);
+    void OnNextPageClick(ui::Event& event);
+    void OnCloseClick(ui::Event& event);
+
+protected:
+    void Start() override;
+    void UpdateView() override;
+
+private:
+    void Turn(int pages);
+    void OnPageChange();
+};
