@@ -84,6 +84,10 @@ Routine Steps::Run(std::vector<std::string> lines)
         } else if (Vector2 place; step == "tap" && words >> place.x >> place.y) {
             Tap(place * Window::Current()->GetSize());
             co_await Frames(3);
+        } else if (float amount; step == "pinch" && words >> amount) {
+            const Vector2 middle = Vector2(Window::Current()->GetSize()) * 0.5f;
+            Window::Current()->Push({.kind = InputEvent::Kind::Pinch, .place = middle, .amount = amount});
+            co_await Frames(3);
         } else if (step == "click" && words >> name >> handler) {
             const auto panel = FindPanel(name);
             if (!panel || !Click(panel, handler)) co_return Fail(line);

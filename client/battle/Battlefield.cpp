@@ -14,6 +14,7 @@
 #include "client/battle/select/DiplomacyManager.h"
 #include "client/battle/select/SelectHandler.h"
 #include "client/battle/select/Selector.h"
+#include "client/battle/view/ChipManager.h"
 #include "client/core/ResourceLoader.h"
 #include "client/session/BattleScene.h"
 #include "client/ui/PlayerState.h"
@@ -39,6 +40,7 @@ public:
         select->Add<CommandManager>();
         select->Add<SelectHandler>();
         select->Add<ScoutManager>();
+        select->Add<ChipManager>();
         select->Add<NuclearStrike>();
         select->Add<BattleGuide>();
         PlayerState::AskSelectedCity = PanelSelectInfoMain::GetCurrCityInfo;

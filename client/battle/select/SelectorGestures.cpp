@@ -5,6 +5,7 @@
 #include "client/battle/objects/behaviours/BhPick.h"
 #include "client/battle/select/DiplomacyManager.h"
 #include "client/battle/select/Selector.h"
+#include "client/battle/view/ChipManager.h"
 #include "client/core/GameSwitches.h"
 #include "config/tables/Lists.h"
 #include "engine/device/Screen.h"
@@ -36,6 +37,7 @@ PickInfo Selector::PickGround(Vector2 position) const
 bool Selector::PickModel(Vector2 position)
 {
     const Ray ray = TerrainCamera::Instance()->RawCamera().RayThrough(position);
+    if (const auto chips = ChipManager::Instance(); chips && chips->Pick(ray)) return true;
     std::vector<PickInfo> hits;
     ActorManager::Instance()->ForeachActorInRange(PickGround(position)._logicPos, PickReach, [&](Actor& actor) {
         const auto* pick = actor.Find<BhPick>();

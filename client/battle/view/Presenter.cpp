@@ -39,6 +39,11 @@ void Presenter::SetModel(StateModelType type)
     UpdateRenderers();
 }
 
+void Presenter::SetIconScale(float scale)
+{
+    if (const Ref<Object> icon = Owner().Find("icon")) icon->SetLocalScale({scale, scale, 1});
+}
+
 void Presenter::Reset()
 {
     SetModel(StateModelType::Normal);

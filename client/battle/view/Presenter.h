@@ -11,6 +11,8 @@ public:
     Presenter();
 
     void SetModel(StateModelType type);
+    // Of the icon by which a city is known from afar.
+    void SetIconScale(float scale);
 
     void Reset() override;
 

@@ -1,9 +1,9 @@
 #include "client/battle/objects/behaviours/BhScout.h"
 
 #include "client/battle/objects/ActorManager.h"
+#include "client/battle/view/ChipManager.h"
 #include "client/battle/view/PresenterTools.h"
 #include "config/tables/weapon.h"
-#include "engine/object/Tween.h"
 
 BhScout::BhScout(Actor& actor) : IActorBehaviour(actor), _look(GetLook()), _diplomacyType(actor.GetDiplomacy())
 {
@@ -67,15 +67,12 @@ void BhScout::AttachModel()
     if (_actor.IsTroop()) top.SetLocalScale(PresenterTools::ModelScale());
     model->Init(_actor);
     _actor.SetCurrentPresenter(model);
+    if (!_actor.IsTroop()) ChipManager::ProcessActorLOD(_actor);
 }
 
 void BhScout::OnLayerChange(int32_t, int32_t)
 {
-    const auto model = _actor.CurrentPresenter();
-    if (!model || !_actor.IsTroop()) return;
-    Object& top = model->GetGameObject();
-    Tween::Run(&top, "scale", top.LocalScale(), PresenterTools::ModelScale(), 0.5f,
-               [&top](Vector3 scale) { top.SetLocalScale(scale); });
+    ChipManager::ProcessActorLOD(_actor);
 }
 
 void BhScout::DetachModel()

@@ -1,0 +1,3 @@
+lit
+order 2020
+tint _Color #FFFFFF

@@ -1,0 +1,78 @@
+#include "client/battle/view/ChipManager.h"
+#include "tests/battle/MapTest.h"
+
+#include <algorithm>
+
+class ChipsTest : public MapTest {
+protected:
+    ChipsTest()
+    {
+        Object::Make("chips")->Add<ChipManager>();
+        Settle();
+    }
+    // Two tank companies together and one farther off.
+    void EnterTroops() { Enter({At(Id(Me, 1), 0), At(Id(Me, 2), 50), At(Id(Me, 3), 90)}); }
+    static EnterAttr At(const MapObjId& id, float east, int32_t level = 1)
+    {
+        EnterAttr unit = Unit(id, {Meadow.x + east, Meadow.z});
+        unit.level = level;
+        return unit;
+    }
+    void Zoom(float distance)
+    {
+        Camera().SetViewParam({.target = {Meadow.x, Meadow.z}, .distance = distance});
+        Pass(2);
+    }
+    static std::vector<int32_t> Tap(float east)
+    {
+        Selector::Instance()->ClearSelection();
+        Selector::Instance()->HandleSimpleTap(PixelOf(Meadow + Vector3(east, 0, 0)));
+        std::vector<int32_t> ids;
+        for (const PickInfo& pick : Selector::Instance()->Selections())
+            ids.push_back(pick._id.instance);
+        std::ranges::sort(ids);
+        return ids;
+    }
+    static std::vector<Ref<Chip>> Chips() { return ChipManager::Instance()->Owner().GetAllBelow<Chip>(); }
+};
+using Ids = std::vector<int32_t>;
+
+TEST_F(ChipsTest, FromAfarATapSelectsAPile)
+{
+    EnterTroops();
+    Zoom(650);
+    EXPECT_FALSE(Find(Id(Me, 1))->IsVisible());
+    EXPECT_EQ(Tap(25), (Ids{1, 2})) << "the pile lies between them";
+    EXPECT_EQ(Tap(90), Ids{3});
+    Zoom(130);
+    EXPECT_TRUE(Find(Id(Me, 1))->IsVisible());
+    EXPECT_TRUE(Chips().empty());
+    EXPECT_EQ(Tap(0), Ids{1});
+}
+
+TEST_F(ChipsTest, TheSmallestLiesOnTopAndBearsTheBadge)
+{
+    constexpr int64_t Npc = int64_t{1} << 60;
+    Enter({At(Id(Npc, 1), 0), At(Id(Me, 2), 5, 5)});
+    Find(Id(Npc, 1))->SetExposed(true);
+    Zoom(650);
+    int badges = 0;
+    for (const Ref<Chip>& chip : Chips()) {
+        const bool isTop = chip->Troop()->Id() == Id(Npc, 1);
+        EXPECT_EQ(chip->Owner().Position().y > 3, isTop);
+        badges += chip->Owner().Find("logo")->Get<Renderer>()->enabled;
+        EXPECT_EQ(chip->Owner().Find("logo")->Get<Renderer>()->enabled, isTop);
+    }
+    EXPECT_EQ(badges, 1);
+}
+
+TEST_F(ChipsTest, TroopsThatGoTakeTheirChipsAlong)
+{
+    EnterTroops();
+    Zoom(650);
+    ASSERT_EQ(Chips().size(), 3);
+    Tell(DelMapObject::Data{.leaveList = {Id(Me, 1)}});
+    Pass(6);
+    EXPECT_EQ(Chips().size(), 2);
+    EXPECT_EQ(Tap(70), (Ids{2, 3})) << "those that stay move together";
+}
