@@ -40,7 +40,7 @@ std::shared_ptr<Mesh> MakeArrow(Vector3 start, Vector3 end, float width, bool hi
     const float length = glm::length(way), head = std::min(width * 2.5f, length / 2);
     const Vector3 side = Normalized({-way.z, 0, way.x}) * width;
     const Vector3 over = (start + end) / 2.f + Vector3(0, high ? length / 2 : 0, 0);
-    const int steps = high ? 30 : 1;
+    const int steps = high ? std::max(30, static_cast<int>(length / 50)) : 1;
     const float neck = 1 - head / std::max(length, 1.f);
     for (int i = 0; i <= steps; i++) {
         const float share = neck * static_cast<float>(i) / static_cast<float>(steps);
@@ -96,11 +96,13 @@ void ArrowCreator::PlayArrow(Vector3 start, Vector3 end, ArrowType type, int32_t
     start.y = std::max(start.y, Height);
     end.y = std::max(end.y, Height);
     if (showLayer >> layer & 1) {
+        // From an aircraft down to the ground it is no straight line either.
+        const bool high = isParabola || start.y != end.y;
         const Ref<MeshRenderer> arrow =
-            Show("Arrow", MakeArrow(start, end, 2.f * static_cast<float>(layer + 1), isParabola), colour);
-        Tween::Run(arrow.Get(), "reach", 0.f, 1.f, 0.5f,
+            Show("Arrow", MakeArrow(start, end, 2.f * static_cast<float>(layer + 1), high), colour);
+        Tween::Run(arrow.Get(), "reach", 0.f, 1.f, 1,
                    [arrow](float reach) { arrow->material->SetNumber("_CurrTime", reach); });
-        Fade(arrow, colour, 3);
+        Fade(arrow, colour, 5);
     } else {
         const Ref<MeshRenderer> ring = Show("Ring", MakeRing(3.f * static_cast<float>(layer + 1)), colour);
         ring->Owner().SetPosition(end);

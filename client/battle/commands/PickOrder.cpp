@@ -39,5 +39,7 @@ Vector3 PickOrder::StartOfWay()
 void PickOrder::ShowWay(const MapTap& tap, ArrowCreator::ArrowType type, int32_t layers)
 {
     const Vector3 start = StartOfWay();
-    ArrowCreator::PlayArrow(start, {tap.Point().x, start.y, tap.Point().z}, type, layers);
+    // Near by it stays at the unit's height; from afar it leads to the ground.
+    const float height = layers == ArrowCreator::AllLayers ? start.y : tap.Point().y;
+    ArrowCreator::PlayArrow(start, {tap.Point().x, height, tap.Point().z}, type, layers);
 }

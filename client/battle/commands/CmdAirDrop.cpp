@@ -1,0 +1,22 @@
+#include "client/battle/commands/BehaviorOrder.h"
+#include "client/core/Localization.h"
+#include "client/ui/UIManager.h"
+
+// Drops paratroops, on firm ground alone.
+class CmdAirDrop : public BehaviorPickOrder<MapObjState::SpecialBehavior1> {
+public:
+    CmdAirDrop() : BehaviorPickOrder("AIRDROP") {}
+
+protected:
+    void OnPick(MapTap& tap) override
+    {
+        const int32_t ground = TerrainDatabase::getPassabilityType(tap.Point());
+        if (ground != 1 && ground != 2 && ground != 8)
+            return UIManager::Instance()->ShowErrorMessage(Localization::Get("Error_CmdAirDrop"));
+        for (const PickInfo& unit : Executors())
+            SendTo(unit, tap.Point2D());
+        ShowWay(tap, ArrowCreator::ArrowType::Blue, ArrowCreator::FarLayers);
+        Finish();
+    }
+};
+COMPONENT(CmdAirDrop);

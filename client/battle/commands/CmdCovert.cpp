@@ -1,0 +1,32 @@
+#include "client/battle/commands/BehaviorOrder.h"
+#include "client/core/Localization.h"
+#include "client/ui/UIManager.h"
+
+#include <algorithm>
+
+// Hides in the woods.
+class CmdCovert : public BehaviorOrder<MapObjState::SpecialBehavior1> {
+public:
+    bool CanRun() override
+    {
+        const auto& picks = Selector::Instance()->Selections();
+        return picks.size() != 1 || IsInWoods(picks.front());
+    }
+
+    void Run() override
+    {
+        for (const PickInfo& unit : Executors())
+            if (IsInWoods(unit)) SendTo(unit);
+        if (std::ranges::none_of(Executors(), IsInWoods))
+            UIManager::Instance()->ShowErrorMessage(Localization::Get("Error_CmdCovert"));
+        Finish();
+    }
+
+private:
+    static bool IsInWoods(const PickInfo& unit)
+    {
+        constexpr int32_t Forest = 2;
+        return TerrainDatabase::getPassabilityType(unit._logicPos) == Forest;
+    }
+};
+COMPONENT(CmdCovert);
