@@ -7,16 +7,10 @@
 #include "engine/model/AnimationPlayer.h"
 #include "engine/sound/AudioClip.h"
 
-BasePresenter::BasePresenter(const ShootingStyle& style, bool isBuilding)
-    : shooting(*this, style), _isBuilding(isBuilding)
-{
-}
-
 void BasePresenter::OnCreate()
 {
     _animation = Owner().GetBelow<AnimationPlayer>(true);
     if (_animation) SortClips();
-    _colorHelper.Initilize(Owner(), _circleRenderer, _isBuilding);
     PlayIdle();
 }
 
@@ -64,6 +58,8 @@ void BasePresenter::PlaySound(const std::shared_ptr<AudioClip>& sound)
 
 void BasePresenter::Init(Actor& actor)
 {
+    // By now a facility has its icon.
+    if (!_colorHelper.IsReady()) _colorHelper.Initilize(Owner(), _circleRenderer, _isBuilding);
     _actor = &actor;
 }
 
@@ -82,6 +78,12 @@ void BasePresenter::ShowModel(bool show)
     if (show == _show) return;
     _show = show;
     UpdateRenderers();
+}
+
+// Cities and their buildings stand there as they will be.
+void BasePresenter::DrawSpawning(bool spawning)
+{
+    _colorHelper.DrawSpawning(spawning && (!_isBuilding || (_actor && _actor->IsFacilitiyBuilding())));
 }
 
 bool BasePresenter::CheckInvisable(Actor& actor)

@@ -22,6 +22,8 @@ public:
     Ref<Object> _trajectoryRoot;
     std::shared_ptr<Prefab> _corpse;
     Ref<Renderer> _circleRenderer;
+    // Coloured and marked as buildings are.
+    bool _isBuilding = false;
 
     Ref<Actor> actor() const { return _actor; }
     // A constant of MapObjState.
@@ -37,7 +39,7 @@ public:
     void ShowModel(bool show) override;
     void SetTintColor(DiplomacyType type) override { _colorHelper.SetTintColor(type); }
     void DrawSelected(bool selected) override { _colorHelper.DrawSelected(selected); }
-    void DrawSpawning(bool spawning) override { _colorHelper.DrawSpawning(spawning); }
+    void DrawSpawning(bool spawning) override;
     bool CheckInvisable(Actor& actor) override;
     void PlayIdle() override;
     void PlayMoving() override;
@@ -47,7 +49,7 @@ public:
     Object& GetGameObject() const override { return Owner(); }
 
 protected:
-    explicit BasePresenter(const ShootingStyle& style, bool isBuilding = false);
+    explicit BasePresenter(const ShootingStyle& style) : shooting(*this, style) {}
     void OnCreate() override;
     bool IsShown() const { return _show; }
     void ShowOwnParts(bool show) { _colorHelper.ShowAll(show); }
@@ -69,5 +71,4 @@ private:
     Shooting shooting;
     int32_t _currentState = -1;
     bool _show = true;
-    const bool _isBuilding;
 };

@@ -6,11 +6,14 @@
 #include "engine/sound/AudioClip.h"
 
 COMPONENT(Presenter, _trails, _movingSound, _dyingSound, _shooting, _shootingUp, _trajectoryRoot, _corpse,
-          _circleRenderer);
+          _circleRenderer, _isBuilding);
 
 static constexpr ShootingStyle Style{};
 
-Presenter::Presenter() : BasePresenter(Style, true) {}
+Presenter::Presenter() : BasePresenter(Style)
+{
+    _isBuilding = true;
+}
 
 static const char* AssetOf(StateModelType type)
 {

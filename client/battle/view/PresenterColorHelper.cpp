@@ -9,18 +9,28 @@
 
 namespace {
 
-Colour TintOf(DiplomacyType type)
+// Of each relation: for models, for what glows on selected buildings, and for icons that stand for them from afar.
+struct Palette {
+    Colour tint, glow, icon;
+};
+
+const Palette& PaletteOf(DiplomacyType type)
 {
+    constexpr auto rgb = [](uint8_t r, uint8_t g, uint8_t b) { return Colour::FromBytes(r, g, b); };
+    static const Palette blue{rgb(26, 85, 255), rgb(0, 15, 124), rgb(0, 53, 206)};
+    static const Palette green{rgb(14, 178, 36), rgb(2, 66, 12), rgb(0, 148, 44)};
+    static const Palette red{rgb(189, 43, 43), rgb(111, 0, 0), rgb(148, 0, 0)};
+    static const Palette yellow{rgb(241, 255, 0), rgb(38, 18, 9), rgb(231, 196, 0)};
     switch (type) {
     case DiplomacyType::Owner:
-        return Colour::FromBytes(26, 85, 255);
+        return blue;
     case DiplomacyType::Friend:
-        return Colour::FromBytes(14, 178, 36);
+        return green;
     case DiplomacyType::Enemy:
     case DiplomacyType::Surrender:
-        return Colour::FromBytes(189, 43, 43);
+        return red;
     default:
-        return Colour::FromBytes(241, 255, 0);
+        return yellow;
     }
 }
 
@@ -32,11 +42,16 @@ Shade ShadeOf(Colour colour)
     return {round(colour.r), round(colour.g), round(colour.b), round(colour.a)};
 }
 
-using Key = std::tuple<std::shared_ptr<Material>, std::string_view, Shade>;
+using Key = std::tuple<std::shared_ptr<Material>, std::string_view, Shade, std::optional<Shade>>;
 std::map<Key, std::shared_ptr<Material>>& Cache()
 {
     static std::map<Key, std::shared_ptr<Material>> materials;
     return materials;
+}
+
+bool IsNamed(const Ref<Object>& object, std::string_view name)
+{
+    return object && object->Name() == name;
 }
 
 }
@@ -48,30 +63,45 @@ void PresenterColorHelper::ClearMaterialCache()
 
 std::shared_ptr<Material> PresenterColorHelper::GetShareMaterial(const std::shared_ptr<Material>& raw, const Look& look)
 {
-    auto& made = Cache()[{raw, look.shader, ShadeOf(look.tint)}];
+    const auto glow = look.glow ? std::optional(ShadeOf(*look.glow)) : std::nullopt;
+    auto& made = Cache()[{raw, look.shader, ShadeOf(look.tint), glow}];
     if (made) return made;
     made = std::make_shared<Material>(*raw);
     if (!look.shader.empty()) made->SetShader(Shader::Find(look.shader));
     made->SetColour(made->Has("_TintColor") ? "_TintColor" : "_Color", look.tint);
+    if (look.glow && made->Has("_Highlight")) made->SetColour("_Highlight", *look.glow);
+    if (look.light > 0 && made->Has("_Light")) made->SetNumber("_Light", look.light);
     return made;
 }
 
 std::vector<PresenterColorHelper::Part> PresenterColorHelper::FindTinted(Object& model)
 {
     std::vector<Part> parts;
-    for (const auto& renderer : model.GetAllBelow<Renderer>(true))
-        if (renderer->material && renderer->material->Has("_TintColor"))
-            parts.push_back({renderer, renderer->material});
+    for (const auto& renderer : model.GetAllBelow<Renderer>(true)) {
+        if (!renderer->material || !renderer->material->Has("_TintColor")) continue;
+        const Object& object = renderer->Owner();
+        const bool isSign = object.Name() == "facilityIcon" || IsNamed(object.Parent(), "facilityIcon");
+        parts.push_back({renderer, renderer->material, isSign});
+    }
     return parts;
 }
 
 void PresenterColorHelper::Initilize(Object& model, Ref<Renderer> circle, bool building)
 {
+    isBuilding = building;
     _allRenderers = model.GetAllBelow<Renderer>(true);
+    std::erase_if(_allRenderers, [](const Ref<Renderer>& each) {
+        return each->Owner().Name() == "cityicon" || each->Owner().Name() == "time";
+    });
     _highlightRenderers = FindTinted(model);
     if (circle && circle->material) _circle = {circle, circle->material};
-    isBuilding = building;
+    if (const Ref<Object> icon = model.Find("icon")) _icon = icon->GetBelow<Renderer>(true);
     Draw();
+}
+
+Colour PresenterColorHelper::TintColor() const
+{
+    return PaletteOf(_type).tint;
 }
 
 void PresenterColorHelper::ShowAll(bool show)
@@ -80,9 +110,9 @@ void PresenterColorHelper::ShowAll(bool show)
         if (renderer) renderer->enabled = show;
 }
 
-void PresenterColorHelper::SetTintColor(DiplomacyType type)
+void PresenterColorHelper::SetTintColor(DiplomacyType value)
 {
-    tint = TintOf(type);
+    _type = value;
     Draw();
 }
 
@@ -93,21 +123,26 @@ void PresenterColorHelper::Change(bool& flag, bool value)
     Draw();
 }
 
-PresenterColorHelper::Look PresenterColorHelper::GetLook() const
+PresenterColorHelper::Look PresenterColorHelper::GetLook(const Part& part) const
 {
-    if (isSpawning) return {"KT/TroopTransparent2", {1, 0, 0, 0.5f}};
-    if (isBuilding) return {selected ? "Orlin/BuildingOutline" : "Orlin/Building", tint};
-    if (selected) return {"Orlin/TroopOutline", tint};
+    const Palette& palette = PaletteOf(_type);
+    if (isSpawning && !part.isSign) return {"KT/TroopTransparent2", {1, 0, 0, 0.5f}, {}, 0.1f};
+    if (isBuilding) {
+        const char* shader = selected ? "Orlin/BuildingOutline" : "Orlin/Building";
+        if (part.renderer == _icon) return {shader, palette.icon, Colour{0.1f, 0.1f, 0.1f, 1}};
+        return {shader, palette.tint, palette.glow};
+    }
+    if (selected) return {"Orlin/TroopOutline", Colour()};
     if (isInvisable) return {"Orlin/AlphaBlend", {1, 1, 1, 0.5f}};
-    return {"Orlin/Troop", tint};
+    return {"Orlin/Troop", palette.tint};
 }
 
 void PresenterColorHelper::Draw()
 {
-    const Look look = GetLook();
     for (const Part& part : _highlightRenderers)
-        if (part.renderer) part.renderer->material = GetShareMaterial(part.raw, look);
-    if (_circle.renderer) _circle.renderer->material = GetShareMaterial(_circle.raw, {{}, selected ? Colour() : tint});
+        if (part.renderer) part.renderer->material = GetShareMaterial(part.raw, GetLook(part));
+    if (_circle.renderer)
+        _circle.renderer->material = GetShareMaterial(_circle.raw, {{}, selected ? Colour() : TintColor()});
 }
 
 void PresenterColorHelper::Paint(Object& model, Colour colour)

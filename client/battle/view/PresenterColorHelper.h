@@ -4,6 +4,7 @@
 #include "engine/model/Renderer.h"
 
 #include <memory>
+#include <optional>
 #include <string_view>
 #include <vector>
 
@@ -15,10 +16,12 @@ class PresenterColorHelper {
 public:
     // A selection circle may be missing.
     void Initilize(Object& model, Ref<Renderer> circle, bool isBuilding);
+    bool IsReady() const { return !_allRenderers.empty(); }
 
-    Colour TintColor() const { return tint; }
+    Colour TintColor() const;
+    // All but what stands for a city from afar, and its clock.
     void ShowAll(bool show);
-    void SetTintColor(DiplomacyType type);
+    void SetTintColor(DiplomacyType value);
     void DrawSelected(bool value) { Change(selected, value); }
     // For those who see it all the same.
     void DrawInvisiable(bool value) { Change(isInvisable, value); }
@@ -33,21 +36,26 @@ private:
     struct Look {
         std::string_view shader; // empty: its own
         Colour tint;
+        std::optional<Colour> glow = {}; // none: its own
+        float light = 0;
     };
     // With the material that it came with.
     struct Part {
         Ref<Renderer> renderer;
         std::shared_ptr<Material> raw;
+        // Stands for a facility from afar, also while that is being made.
+        bool isSign = false;
     };
     static std::shared_ptr<Material> GetShareMaterial(const std::shared_ptr<Material>& raw, const Look& look);
     static std::vector<Part> FindTinted(Object& model);
-    Look GetLook() const;
+    Look GetLook(const Part& part) const;
     void Change(bool& flag, bool value);
     void Draw();
 
     std::vector<Ref<Renderer>> _allRenderers;
     std::vector<Part> _highlightRenderers;
     Part _circle;
-    Colour tint;
+    Ref<Renderer> _icon;
+    DiplomacyType _type{};
     bool isBuilding = false, selected = false, isInvisable = false, isSpawning = false;
 };

@@ -35,12 +35,19 @@ Routine Shooting::Attack(bool follows, Ref<Actor> target, Vector3 place)
 {
     const Ref<ShootingParams> weapon = ChooseWeapon(place);
     if (!weapon || !weapon->_shooting) co_return;
+    if (!follows) co_await TurnGuns(weapon, place);
     // Whoever begins together does not fire together.
     co_await Seconds(PresenterTools::Random());
     while (presenter.IsShooting() && (target || !follows)) {
-        if (target) place = {target->TransformPos().x, place.y, target->TransformPos().z};
-        co_await TurnGuns(weapon, place);
-        if (presenter.IsShooting() && presenter.CanHit(*weapon, place) && PresenterPerfomanceHelper::CanShoot())
+        if (target) {
+            place = {target->TransformPos().x, place.y, target->TransformPos().z};
+            co_await TurnGuns(weapon, place);
+        }
+        if (!presenter.CanHit(*weapon, place)) {
+            co_await NextFrame();
+            continue;
+        }
+        if (presenter.IsShooting() && PresenterPerfomanceHelper::CanShoot())
             presenter.StartRoutine(Volley(weapon, place));
         co_await Seconds(weapon->_shooting->_loopTime);
     }
@@ -48,7 +55,8 @@ Routine Shooting::Attack(bool follows, Ref<Actor> target, Vector3 place)
 
 Ref<ShootingParams> Shooting::ChooseWeapon(Vector3 place) const
 {
-    const bool high = place.y - presenter.Owner().Position().y > HighTarget;
+    const float own = style.fromGround ? 0 : presenter.Owner().Position().y;
+    const bool high = place.y - own > HighTarget;
     return high && presenter._shootingUp ? presenter._shootingUp : presenter._shooting;
 }
 

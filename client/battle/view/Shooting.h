@@ -15,6 +15,8 @@ struct ShootingStyle {
     bool soundAtMuzzle = false;
     // Each shot leaves one gun, by chance, not all.
     bool oneMuzzle = false;
+    // Its own height does not count in the choice of the weapon.
+    bool fromGround = false;
     // The barrel is never lowered below this.
     float lowestBarrel = -1;
 };

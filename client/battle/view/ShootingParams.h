@@ -37,4 +37,7 @@ public:
     // Another one can take its place at any time.
     Ref<PresenterShootingParams> _shooting;
     bool _isBomb = false;
+
+protected:
+    void OnCreate() override;
 };
