@@ -103,8 +103,11 @@ void Actor::SetEnterAttr(const EnterAttr& attr)
 {
     if (qvio::Equals(_attr, attr)) return;
     if (!_config || attr.objAttr.weaType != WeaponType()) {
-        _config = ResourceLoader::GetConfig<TCombatWeaponInfo>().Get(attr.objAttr.weaType);
-        _armyType = _config ? _config->armyType : 0;
+        const auto* weapon = ResourceLoader::GetConfig<TCombatWeaponInfo>().Get(attr.objAttr.weaType);
+        // It stays as it is rather than become what no table knows.
+        if (!weapon) return;
+        _config = weapon;
+        _armyType = weapon->armyType;
     }
     qvio::CopyFrom(_attr, attr);
     _speed = attr.objAttr.speed;

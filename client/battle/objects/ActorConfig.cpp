@@ -3,6 +3,7 @@
 #include "client/battle/objects/behaviours/BhCannonade.h"
 #include "client/battle/objects/behaviours/BhGod.h"
 #include "client/battle/objects/behaviours/BhMove.h"
+#include "client/battle/objects/behaviours/BhNapalm.h"
 #include "client/battle/objects/behaviours/BhPick.h"
 #include "client/battle/objects/behaviours/BhPlane.h"
 #include "client/battle/objects/behaviours/BhScout.h"
@@ -30,17 +31,17 @@ struct Kind {
     Add add;
 };
 
-// Beside what all have. Who isn't here only stands there.
+// Beside what all have.
 static const Kind Kinds[] = {
     {{1, 8, 11, 13, 14, 19}, Give<BhMove, BhSoldier, BhAttack>},
     {{12, 15}, Give<BhMove, BhSoldier, BhCannonade, BhAttack>},
     {{4, 5, 6, 7, 18}, Give<BhMove, BhTanks, BhAttack>},
     {{3, 9, 10, 16, 201, 202, 203, 204, 205}, Give<BhMove, BhAttack>},
     {{207}, Give<BhMove, BhAttack, BhSubmarine>},
-    {{101, 103, 104, 105, 106}, Give<BhMove, BhPlane>},
+    {{101, 103, 104, 105, 106}, Give<BhMove, BhPlane, BhNapalm>},
     {{2, 20, 102, 107, 108, 109, 208}, Give<BhMove>},
-    {{17, 401, 413, 501}, Give<BhTurretAttack>},
-    {{301, 303, 309, 310}, Give<BhGod>},
+    {{17, 401, 413, 501}, Give<BhStateChangeEffect, BhTurretAttack>},
+    {{301, 303, 309, 310}, Give<BhGod, BhStateChangeEffect>},
 };
 
 Behaviours ActorConfig::AddBehavioursByArmyType(Actor& actor)
@@ -48,8 +49,9 @@ Behaviours ActorConfig::AddBehavioursByArmyType(Actor& actor)
     Behaviours behaviours;
     Give<BhPick, BhScout, BhSymbol>(behaviours, actor);
     if (actor.IsTroop() || actor.IsFacilitiyBuilding()) Give<BhSpawn>(behaviours, actor);
-    if (actor.IsBuilding()) Give<BhStateChangeEffect>(behaviours, actor);
-    for (const Kind& kind : Kinds)
-        if (std::ranges::count(kind.armyTypes, actor.ArmyType())) kind.add(behaviours, actor);
+    const auto kind = std::ranges::find_if(
+        Kinds, [&](const Kind& each) { return std::ranges::count(each.armyTypes, actor.ArmyType()) > 0; });
+    // All others stand there and change.
+    (kind == std::end(Kinds) ? Give<BhStateChangeEffect> : kind->add)(behaviours, actor);
     return behaviours;
 }

@@ -24,6 +24,7 @@ void ActorManager::OnCreate()
 {
     _instance = this;
     _models.Create(Owner());
+    _shadows.Create(Owner());
 }
 
 void ActorManager::OnDestroy()

@@ -2,6 +2,7 @@
 
 #include "client/battle/objects/Actor.h"
 #include "client/battle/objects/ActorGridManager.h"
+#include "client/battle/objects/FacilityShadows.h"
 #include "client/battle/objects/ModelPools.h"
 #include "protocol/messages/client/change.h"
 #include "protocol/messages/client/move.h"
@@ -53,6 +54,7 @@ public:
     void OnRemoveExecuteListReq(const MapObjId& id);
 
     ModelPools& Models() { return _models; }
+    FacilityShadows& Shadows() { return _shadows; }
 
     // For the objects.
     void OnActorMoved(Actor& actor);
@@ -123,6 +125,7 @@ private:
     std::unordered_map<MapObjId, Ref<Actor>, Hash> _actors;
     ActorGridManager m_gridManager;
     ModelPools _models;
+    FacilityShadows _shadows;
     // Those that wait for their behaviours: centre buildings come first.
     std::vector<Ref<Actor>> _initCentres, _initOthers;
     int32_t _smartPerFrame = 30;

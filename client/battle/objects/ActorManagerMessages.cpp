@@ -6,6 +6,7 @@
 #include "client/core/ResourceLoader.h"
 #include "client/core/Session.h"
 #include "client/core/SocketWorker.h"
+#include "client/session/BattlefieldSwitches.h"
 #include "client/session/PlayerManager.h"
 #include "config/tables/Lists.h"
 #include "config/tables/settings.h"
@@ -64,20 +65,26 @@ void ActorManager::OnChangeViewRes(const ChangeViewRes::Data& reply)
     AddActors(reply.enterList, reply.fightObjList);
     RequestBuildingStateUpdate();
     if (reply.retCode != 0) return;
+    _shadows.Replace(reply.facilityShadows);
+    if (!GameUtils::IsShowConnectSnapshot()) return;
+    std::vector<MapObjId> changed = reply.canBeAttackedList;
+    changed.insert(changed.end(), CanBeAttackedList.begin(), CanBeAttackedList.end());
     CanBeAttackedList = {reply.canBeAttackedList.begin(), reply.canBeAttackedList.end()};
-    for (const MapObjId& id : reply.canBeAttackedList)
+    for (const MapObjId& id : changed)
         Tell(id, &Actor::ApplyChange);
 }
 
 void ActorManager::OnMoveToEnter(const MoveToEnter::Data& enter)
 {
     AddActors(enter.enterList, enter.fightObjList);
+    _shadows.AddFacilitiesShade(enter.facilityShadows);
     RequestBuildingStateUpdate();
 }
 
 void ActorManager::OnMoveToLeave(const MoveToLeave::Data& leave)
 {
     RemoveActors(leave.leaveList);
+    _shadows.RemoveFacilitiesShade(leave.facilityShadows);
 }
 
 void ActorManager::OnDelMapObject(const DelMapObject::Data& gone)
@@ -170,6 +177,7 @@ void ActorManager::OnLayerChange(int32_t from, int32_t to)
 
 void ActorManager::HandleOnDiplomacyChange()
 {
+    _shadows.HandleOnDiplomacyChange();
     for (const auto& [id, actor] : _actors)
         actor->ForBehaviours([](IActorBehaviour& each) { each.HandleOnDiplomacyChange(); });
 }

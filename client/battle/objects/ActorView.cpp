@@ -45,7 +45,8 @@ void Actor::SetExposed(bool exposed)
 void Actor::SetPileUp(bool pileUp)
 {
     _pileUp = pileUp;
-    UpdateVisibleState();
+    // Those that were never seen come one by one, with the scouts' rounds: each needs a model.
+    if (pileUp || _presenter) UpdateVisibleState();
 }
 
 void Actor::UpdateVisibleState()

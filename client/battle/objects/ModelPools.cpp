@@ -115,21 +115,29 @@ void ModelPools::RecycleModel(Ref<IPresenter> presenter)
     pool.SetReleaseCD();
 }
 
-// A facility fills its squares of the map, and is an icon for those who see it from afar.
-void ModelPools::FitFacility(const Actor& actor, Object& model)
+void ModelPools::FitSquares(int32_t facility, Object& model)
 {
     int32_t width = 0, depth = 0;
-    const auto* condition = ResourceLoader::GetConfig<TFacilitiesBuildCondition>().Get(actor.WeaponType());
+    const auto* condition = ResourceLoader::GetConfig<TFacilitiesBuildCondition>().Get(facility);
     const std::string size = condition ? condition->facilityRect() : "";
     if (std::sscanf(size.c_str(), "%d;%d", &width, &depth) == 2)
         model.SetLocalScale({float(width) * 0.25f, float(depth) * 0.25f, float(width) * 0.25f});
+}
 
-    const auto* classified = ResourceLoader::GetConfig<TFacilitiesClassifiedLabels>().ClassOf(actor.WeaponType());
-    const std::string name = fmt::format("facilityIcons{}.prefab", classified ? classified->id : 1);
-    const auto icon = ResourceLoader::LoadFromKernelBundle<Prefab>("facilityicon", name);
+// Those who see it from afar see an icon.
+void ModelPools::FitFacility(const Actor& actor, Object& model)
+{
+    FitSquares(actor.WeaponType(), model);
     const Ref<DetailLevels> levels = model.Get<DetailLevels>();
-    if (icon && levels && levels->GetCount() > 1)
-        levels->SetRenderers(1, icon->Make(&model)->GetAllBelow<Renderer>(true));
+    if (!levels || levels->GetCount() < 2) return;
+    Ref<Object> icon = model.Find("icon");
+    if (!icon) {
+        const auto* classified = ResourceLoader::GetConfig<TFacilitiesClassifiedLabels>().ClassOf(actor.WeaponType());
+        const std::string name = fmt::format("facilityIcons{}.prefab", classified ? classified->id : 1);
+        if (const auto made = ResourceLoader::LoadFromKernelBundle<Prefab>("facilityicon", name))
+            icon = made->Make(&model);
+    }
+    if (icon) levels->SetRenderers(1, icon->GetAllBelow<Renderer>(true));
 }
 
 Ref<Object> ModelPools::AllocateStateModel(const std::string& name, const std::string& bundle, const std::string& asset)

@@ -26,6 +26,8 @@ public:
     // What a building shows in place of itself: ruins, a building site. By a key of the caller's.
     Ref<Object> AllocateStateModel(const std::string& name, const std::string& bundle, const std::string& asset);
     void RecycleStateModel(const std::string& name, Ref<Object> model);
+    // A facility fills its squares of the map.
+    static void FitSquares(int32_t facility, Object& model);
 
     // Lets go of what has not been needed for a while, a few at a time.
     void Update();

@@ -84,15 +84,25 @@ void Selector::Mark(bool selected) const
 void Selector::SetSingleSelection(const PickInfo& pick)
 {
     const std::vector<PickInfo> picks{pick};
+    MarkFacility(&pick);
     if (!MaySelect(picks)) return;
     const bool isOther = !ActiveSelection() || ActiveSelection()->_id != pick._id;
     Replace(picks);
     if (isOther && ActiveSelection()) RefreshRallyPoint(ActiveSelection()->RallyPoint, true);
 }
 
+// One that is only planned is no object: its place is what is picked.
+void Selector::MarkFacility(const PickInfo* pick)
+{
+    if (!pick || pick->IsObject() || !ActorKind::IsFacilitiyBuildingTp(pick->_armyType)) curFacilityItem = nullptr;
+    if (const auto actors = ActorManager::Instance()) actors->Shadows().SetSelectFacilityShadowColor(curFacilityItem);
+}
+
 void Selector::SetMultiSelections(const std::vector<PickInfo>& picks)
 {
-    if (!picks.empty() && MaySelect(picks)) Replace(picks);
+    if (picks.empty()) return;
+    MarkFacility(nullptr);
+    if (MaySelect(picks)) Replace(picks);
 }
 
 void Selector::ClearSelection()

@@ -9,6 +9,7 @@
 #include "client/core/GameSwitches.h"
 #include "config/tables/Lists.h"
 #include "engine/device/Screen.h"
+#include "engine/space/Collider.h"
 #include "toolkit/Stage.h"
 
 #include <algorithm>
@@ -44,10 +45,25 @@ bool Selector::PickModel(Vector2 position)
         if (pick && pick->HitTest(ray, 0)) hits.push_back(PickInfo::Of(actor));
         return false;
     });
-    if (hits.empty()) return false;
+    if (hits.empty()) return PickFacility(ray, position);
     Sort(hits);
     if (hits.front()._id == _lastSelectedId) hits.front().RallyPoint = _lastRallyPoint;
     SetSingleSelection(hits.front());
+    return true;
+}
+
+bool Selector::PickFacility(const Ray& ray, Vector2 position)
+{
+    const RayHit hit = CastRay(ray);
+    const auto item = hit ? hit.collider->Owner().GetAbove<FacilityTempItem>() : Ref<FacilityTempItem>();
+    if (!item) return false;
+    curFacilityItem = item;
+    PickInfo pick = PickGround(position);
+    pick._name = item->_name;
+    pick._weaponType = item->_weaponType;
+    pick._armyType = item->_armyType;
+    pick._gangId = item->_gangId;
+    SetSingleSelection(pick);
     return true;
 }
 

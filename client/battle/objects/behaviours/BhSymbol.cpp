@@ -1,5 +1,6 @@
 #include "client/battle/objects/behaviours/BhSymbol.h"
 
+#include "client/battle/objects/ActorManager.h"
 #include "client/battle/view/PanelActorHead.h"
 #include "client/ui/UIManager.h"
 
@@ -57,9 +58,12 @@ bool BhSymbol::NeedsNamePanel() const
     constexpr int32_t told[] = {MapObjState::Repairing, MapObjState::Buiding, MapObjState::SpecialBehavior1,
                                 MapObjState::SpecialBehavior2};
     const MapObjAttr& attr = _actor.Attr().objAttr;
+    const auto& ground = _actor.Attr().terrainBuffs;
     return !attr.curState.processes.empty() ||
            std::ranges::any_of(told, [&](int32_t n) { return _actor.HasState(n); }) ||
-           (_actor.IsMy() && !attr.buffs.empty());
+           (_actor.IsMy() && !(attr.buffs.empty() && attr.nbuffs.empty())) ||
+           (_actor.IsFacilitiyBuilding() && attr.facilityAvailable != 0) ||
+           (!ground.empty() && ground.front() >= 1 && ActorManager::LayerIndex() < 2);
 }
 
 void BhSymbol::CheckNamePanel()

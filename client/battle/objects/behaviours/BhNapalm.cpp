@@ -1,0 +1,51 @@
+#include "client/battle/objects/behaviours/BhNapalm.h"
+
+#include "client/battle/view/PlanePresenter.h"
+#include "client/core/ResourceLoader.h"
+#include "config/tables/skill.h"
+#include "engine/assets/Prefab.h"
+
+#include <algorithm>
+
+constexpr int32_t NAPALM_BUFF_ID = 3012;
+
+void BhNapalm::CheckBuffEffect()
+{
+    const auto plane = _actor.CurrentPresenter().As<PlanePresenter>();
+    const Ref<ShootingParams> weapon = plane ? plane->_shooting : Ref<ShootingParams>();
+    const bool burns = std::ranges::any_of(_actor.Attr().objAttr.nbuffs,
+                                           [](const auto& buff) { return buff->buffId == NAPALM_BUFF_ID; });
+    if (!burns)
+        Restore();
+    else if (!changed && weapon && weapon->_isBomb)
+        ChangeShootingEffect(weapon);
+}
+
+void BhNapalm::ChangeShootingEffect(const Ref<ShootingParams>& weapon)
+{
+    const auto& skills = ResourceLoader::GetConfig<TSkillWeapon>()._data;
+    const auto skill = std::ranges::find(skills, std::to_string(NAPALM_BUFF_ID), &SkillWeapon::_buffId);
+    if (skill == skills.end()) return;
+    const auto prefab = ResourceLoader::GetSharedBattleAsset<Prefab>(skill->effect() + ".prefab");
+    if (!prefab) return;
+    effect = prefab->Make(&weapon->Owner());
+    const auto fire = effect->Get<PresenterShootingParams>();
+    if (!fire) return effect->Destroy();
+    _originalShootingParams = std::exchange(weapon->_shooting, fire);
+    changed = weapon;
+}
+
+void BhNapalm::Restore()
+{
+    if (!changed) return;
+    changed->_shooting = _originalShootingParams;
+    effect->Destroy();
+    changed = nullptr;
+}
+
+// The model goes back as it came: another plane will have it.
+void BhNapalm::OnModelChanged()
+{
+    Restore();
+    CheckBuffEffect();
+}
