@@ -122,6 +122,7 @@ Answers BattleServer::MakeAnswers()
     AnswerQueues(answers);
     AnswerScreen(answers);
     AnswerHud(answers);
+    AnswerBuildings(answers);
     return answers;
 }
 
@@ -152,7 +153,6 @@ void BattleServer::Enter(const std::string& name, int64_t roleId, Peer& client)
         players->try_emplace(roleId, Player{roleId, {}, Battlefield(roleId, cities, weapons)}).first->second;
     player.connection = *connection;
     const auto& units = player.field.Units();
-    const auto own = std::ranges::count(units, roleId, [](const auto& unit) { return unit.state.id.owner; });
 
     client.Send<EnterBattleFromLobbyRep>({.firstPlayerCreateCityTime = units[0].state.lastUpdateTime});
     client.Send<SynRoleInfo>({.roleId = roleId,
@@ -166,7 +166,7 @@ void BattleServer::Enter(const std::string& name, int64_t roleId, Peer& client)
                               .moneyRate = 100,
                               .diamond = 300,
                               .crystal = 50,
-                              .curArmyNum = static_cast<int32_t>(own) - 1,
+                              .curArmyNum = static_cast<int32_t>(Troops(player.field, roleId).size()),
                               .maxArmyNum = 40,
                               .curLeaderPower = 12,
                               .maxLeaderPower = 60,

@@ -36,6 +36,7 @@ private:
     void AnswerQueues(Answers& answers);
     void AnswerScreen(Answers& answers);
     void AnswerHud(Answers& answers);
+    void AnswerBuildings(Answers& answers);
     void Enter(const std::string& name, int64_t roleId, Peer& client);
     void ShowField(Player& player, const qv::ViewParam& view);
     void Tick();

@@ -62,6 +62,7 @@ Battlefield::Battlefield(int64_t player, const Cities& cities, const TCombatWeap
     front = cities.own + (cities.enemy - cities.own) * 0.3f;
     Place(player, cities.own, cities.enemy, 0.3f * distance, weapons);
     Place(Enemy, cities.enemy, cities.own, 0.64f * distance, weapons);
+    Build(cities, weapons);
 }
 
 void Battlefield::Place(int64_t owner, const Vector2D& city, const Vector2D& opposite, float vanguard,
@@ -322,13 +323,14 @@ void Battlefield::Show(std::weak_ptr<Peer> peer, const ViewParam& camera)
     view = camera;
     for (Unit& unit : units)
         unit.isInView = false;
+    Tell<MoveToEnter>({.facilityShadows = Plans()});
     UpdateView();
 }
 
 void Battlefield::Look(const MapId& map, const ViewParam& camera, bool isFirst)
 {
     view = camera;
-    ChangeViewRes::Data news{.mapId = map, .view = view};
+    ChangeViewRes::Data news{.mapId = map, .view = view, .facilityShadows = Plans()};
     for (Unit& unit : units) {
         const bool was = std::exchange(unit.isInView, IsInView(unit)) && !isFirst;
         if (unit.isInView && !was) news.enterList.push_back(Share(unit.state));

@@ -50,6 +50,9 @@ public:
 private:
     void Place(int64_t owner, const qv::Vector2D& city, const qv::Vector2D& opposite, float vanguard,
                const qv::TCombatWeaponInfo& weapons);
+    void Build(const Cities& cities, const qv::TCombatWeaponInfo& weapons);
+    // Where the player's engineers will build next.
+    std::vector<qvio::Shared<qv::FacilityShadowBean>> Plans() const;
     Unit& Add(int64_t owner, const qv::CombatWeaponInfo& weapon, const qv::Vector2D& position);
 
     Unit* Get(const qv::MapObjId& id);
@@ -78,7 +81,7 @@ private:
     const int64_t playerId;
     std::weak_ptr<Peer> player;
     qv::ViewParam view;
-    qv::Vector2D front;
+    qv::Vector2D front, plan;
     std::vector<Unit> units;
     int64_t lastTime = 0;
 };

@@ -6,7 +6,7 @@ using namespace qv;
 using qvio::Share;
 using qvio::Shared;
 
-enum ObjectKind : uint8_t { Troop = 1, City = 3 };
+enum ObjectKind : uint8_t { Troop = 1, Building = 2, City = 3 };
 
 std::vector<Shared<GroupArmy>> Troops(const Battlefield& field, int64_t owner)
 {
@@ -46,7 +46,9 @@ ShortcutInfoRes::Data Summary(const EnterAttr& object)
 LCMapObjInfoRes::Data Details(const EnterAttr& object, const CombatWeaponInfo& weapon)
 {
     const MapObjAttr& attributes = object.objAttr;
-    LCMapObjInfoRes::Data details{.type = attributes.speed > 0 ? Troop : City,
+    LCMapObjInfoRes::Data details{.type = attributes.speed > 0    ? Troop
+                                          : weapon.armyType > 400 ? Building
+                                                                  : City,
                                   ._name = object._name,
                                   .weaponId = weapon.id,
                                   .level = object.level,
@@ -67,7 +69,7 @@ LCMapObjInfoRes::Data Details(const EnterAttr& object, const CombatWeaponInfo& w
                                   .maxDurability = attributes.maxHp,
                                   .range = static_cast<int32_t>(attributes.range),
                                   .viewRadius = static_cast<int32_t>(attributes.viewRadius)})};
-    details.centerBuildingInfo = {Share(PCenterBuildingInfo{.isCapital = true})};
+    if (details.type == City) details.centerBuildingInfo = {Share(PCenterBuildingInfo{.isCapital = true})};
     return details;
 }
 

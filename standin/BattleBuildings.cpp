@@ -1,0 +1,56 @@
+#include "protocol/messages/ls/army_building.h"
+#include "standin/BattleServer.h"
+
+#include <cmath>
+
+// What stands around the cities and before the front, and what it does.
+
+namespace standin {
+
+using namespace qv;
+using qvio::Share;
+
+constexpr int32_t Camp = 2001, Works = 2002, Bunker = 2501;
+constexpr int32_t CampArmyType = 403, CentreArmyTypes[] = {300, 400};
+
+void Battlefield::Build(const Cities& cities, const TCombatWeaponInfo& weapons)
+{
+    const Vector2D way{cities.enemy.x - cities.own.x, cities.enemy.y - cities.own.y};
+    const float length = std::hypot(way.x, way.y);
+    // So far from a city towards the other, and to the right.
+    const auto from = [&](const Vector2D& city, float ahead, float aside) {
+        return Vector2D{city.x + (way.x * ahead + way.y * aside) / length,
+                        city.y + (way.y * ahead - way.x * aside) / length};
+    };
+    for (const int32_t weapon : {Camp, Works, Bunker})
+        if (!weapons.Get(weapon)) return;
+    Add(playerId, *weapons.Get(Camp), from(cities.own, 10, 70)).state.objAttr.curHp -= 400;
+    Add(playerId, *weapons.Get(Works), from(front, -60, 80));
+    Add(playerId, *weapons.Get(Bunker), from(front, 20, -60));
+    Add(Enemy, *weapons.Get(Camp), from(cities.enemy, -10, 70));
+    plan = from(front, 20, 60);
+}
+
+std::vector<qvio::Shared<FacilityShadowBean>> Battlefield::Plans() const
+{
+    FacilityShadowBean plans{.roleId = playerId, .gangId = -1};
+    plans.shadowList.push_back(Share(FacilityShadowItemBean{.type = Bunker, .dest = plan}));
+    return {Share(plans)};
+}
+
+void BattleServer::AnswerBuildings(Answers& answers)
+{
+    On<LogicBuildingStateShownReq>(answers, [](const auto& request, Player&, Peer& client) {
+        LogicBuildingStateShownRep::Data reply;
+        for (const auto& building : request.buildings) {
+            const bool isCentre = building->armyType >= CentreArmyTypes[0] && building->armyType <= CentreArmyTypes[1];
+            reply.buildings.push_back(Share(BuildingStateShown{.id = building->id,
+                                                               .armyType = building->armyType,
+                                                               .shown = building->armyType == CampArmyType,
+                                                               .waitQueueNum = isCentre ? 2 : 0}));
+        }
+        client.Send<LogicBuildingStateShownRep>(reply);
+    });
+}
+
+}
