@@ -25,7 +25,7 @@ void Battlefield::Build(const Cities& cities, const TCombatWeaponInfo& weapons)
     for (const int32_t weapon : {Camp, Works, Bunker})
         if (!weapons.Get(weapon)) return;
     Add(playerId, *weapons.Get(Camp), from(cities.own, 10, 70)).state.objAttr.curHp -= 400;
-    Add(playerId, *weapons.Get(Works), from(front, -60, 80));
+    Add(playerId, *weapons.Get(Works), cities.land);
     Add(playerId, *weapons.Get(Bunker), from(front, 20, -60));
     Add(Enemy, *weapons.Get(Camp), from(cities.enemy, -10, 70));
     plan = from(front, 20, 60);

@@ -26,6 +26,7 @@
 
 #include <algorithm>
 #include <chrono>
+#include <cmath>
 
 namespace standin {
 
@@ -57,12 +58,13 @@ static CityInfo CityOf(const EnterAttr& centre)
 // The first two on the map.
 static Battlefield::Cities FindCities(const MapDataSet& map)
 {
-    std::vector<Vector2D> cities;
+    std::vector<Vector2D> cities, lands;
     for (const int32_t point : map._map._keyPoints)
-        if (point >> 28 == CityKind)
-            cities.push_back({(static_cast<float>(point & 0x3FFF) + 0.5f) * BlockSide,
-                              (static_cast<float>(point >> 14 & 0x3FFF) + 0.5f) * BlockSide});
-    return {cities.at(0), cities.at(1)};
+        (point >> 28 == CityKind ? cities : lands)
+            .push_back({(static_cast<float>(point & 0x3FFF) + 0.5f) * BlockSide,
+                        (static_cast<float>(point >> 14 & 0x3FFF) + 0.5f) * BlockSide});
+    const auto away = [&](const Vector2D& land) { return std::hypot(land.x - cities[0].x, land.y - cities[0].y); };
+    return {cities.at(0), cities.at(1), lands.empty() ? cities[0] : *std::ranges::min_element(lands, {}, away)};
 }
 
 BattleServer::BattleServer(ServerThread& thread, const Published& content, std::function<std::string()> files)

@@ -19,6 +19,7 @@ public:
     static constexpr int AttackOrder = 8; // eventType
     struct Cities {
         qv::Vector2D own, enemy;
+        qv::Vector2D land; // next to the own one, and what grows there
     };
 
     Battlefield(int64_t player, const Cities& cities, const qv::TCombatWeaponInfo& weapons);

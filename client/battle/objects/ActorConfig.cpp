@@ -1,6 +1,7 @@
 #include "client/battle/objects/ActorConfig.h"
 
 #include "client/battle/objects/behaviours/BhCannonade.h"
+#include "client/battle/objects/behaviours/BhCitySigns.h"
 #include "client/battle/objects/behaviours/BhGod.h"
 #include "client/battle/objects/behaviours/BhMove.h"
 #include "client/battle/objects/behaviours/BhNapalm.h"
@@ -49,6 +50,7 @@ Behaviours ActorConfig::AddBehavioursByArmyType(Actor& actor)
     Behaviours behaviours;
     Give<BhPick, BhScout, BhSymbol>(behaviours, actor);
     if (actor.IsTroop() || actor.IsFacilitiyBuilding()) Give<BhSpawn>(behaviours, actor);
+    if (actor.IsCenterBuilding()) Give<BhCitySigns>(behaviours, actor);
     const auto kind = std::ranges::find_if(
         Kinds, [&](const Kind& each) { return std::ranges::count(each.armyTypes, actor.ArmyType()) > 0; });
     // All others stand there and change.

@@ -1,8 +1,14 @@
 #include "client/battle/objects/behaviours/BhStateChangeEffect.h"
 
+#include "client/battle/hud/PanelCityHeadState.h"
 #include "client/battle/objects/ActorManager.h"
+#include "client/battle/select/DiplomacyManager.h"
 #include "client/battle/view/Presenter.h"
 #include "client/battle/view/PresenterTools.h"
+#include "client/battle/view/SceneUIScaleAndRotation.h"
+#include "client/ui/UIManager.h"
+
+#include <optional>
 
 using State = MapObjState;
 
@@ -32,8 +38,13 @@ void BhStateChangeEffect::CheckBuildingState()
     const auto presenter = _actor.CurrentPresenter().As<Presenter>();
     if (!presenter || !_actor.IsVisible()) return;
     const bool isNear = ActorManager::LayerIndex() < 2;
-    presenter->SetModel(isNear ? GetStateModel() : StateModelType::Normal);
-    if (isNear) ShowChange();
+    const StateModelType state = GetStateModel();
+    presenter->SetModel(isNear ? state : StateModelType::Normal);
+    if (isNear) {
+        UpdateCityHeadState(state);
+        ShowChange();
+    }
+    if (_actor.IsFacilitiyBuilding() && HasCompleted()) presenter->DrawSelected(false);
     _lastActorState = _actor.StateValue();
     _lastWeaponType = _actor.WeaponType();
 }
@@ -46,6 +57,34 @@ void BhStateChangeEffect::ShowChange() const
         PresenterTools::PlaceEffect("Effect", isCentre ? "BUD_boom_b" : "BUD_boom_m", place + Vector3(0, 15, 0));
     if (HasCompleted())
         PresenterTools::PlaceEffect("Effect", isCentre ? "ChengShi_shengji_da" : "ChengShi_shengji", place);
+}
+
+static std::optional<PanelCityHeadState::Command> GetCommand(DiplomacyType relation, StateModelType state)
+{
+    using enum StateModelType;
+    if (relation == DiplomacyType::Owner) {
+        if (state == Ruin) return PanelCityHeadState::CMD_Pacify;
+        if (state == SubBuildRuin) return PanelCityHeadState::CMD_Rebuild;
+    }
+    const bool isFoe = relation == DiplomacyType::Enemy || relation == DiplomacyType::Neutral;
+    if (isFoe && (state == Ruin || state == Pacify)) return PanelCityHeadState::CMD_CAPTURE;
+    return {};
+}
+
+void BhStateChangeEffect::UpdateCityHeadState(StateModelType state)
+{
+    const auto command = _actor.IsBuilding() ? GetCommand(_actor.GetDiplomacy(), state) : std::nullopt;
+    if (!command) {
+        if (_panelCityHeadState) _panelCityHeadState->Owner().Destroy();
+        return;
+    }
+    if (!_panelCityHeadState) {
+        _panelCityHeadState =
+            UIManager::Instance()->AddSceneUI<PanelCityHeadState>(&_actor.Owner(), ui::Host::Space::World);
+        if (!_panelCityHeadState) return;
+        _panelCityHeadState->Owner().Add<SceneUIScaleAndRotation>()->SetData(2, {{0, 15, 0}, {0, 38, 0}}, 1);
+    }
+    _panelCityHeadState->SetData(_actor.Id(), *command);
 }
 
 bool BhStateChangeEffect::HasCompleted() const

@@ -1,0 +1,147 @@
+#include "client/battle/objects/behaviours/BhCitySigns.h"
+
+#include "client/battle/map/SpecialCities.h"
+#include "client/battle/map/TerrainDatabase.h"
+#include "client/battle/objects/ActorManager.h"
+#include "client/battle/view/PanelCenterCityLevel.h"
+#include "client/battle/view/PanelSceneListIcon.h"
+#include "client/core/ResourceLoader.h"
+#include "client/core/Session.h"
+#include "client/session/BattlefieldSwitches.h"
+#include "client/ui/GoodsManager.h"
+#include "client/ui/SkeinManager.h"
+#include "client/ui/UIManager.h"
+#include "config/tables/battlefield.h"
+#include "config/tables/goods.h"
+#include "config/tables/map.h"
+#include "config/tables/territory.h"
+#include "engine/device/Preferences.h"
+
+#include <algorithm>
+
+// Of the zoom, from which none of it is shown.
+constexpr int32_t Layers = 4;
+
+template <class Panel>
+static void Open(Ref<Panel>& panel, const Actor& actor)
+{
+    if (!panel) panel = UIManager::Instance()->AddSceneUIWithCache<Panel>(&actor.Owner(), ui::Host::Space::World);
+}
+
+template <class Panel>
+static void Close(Ref<Panel>& panel)
+{
+    if (panel) UIManager::Instance()->CloseSceneUIWithCache(panel);
+    panel = nullptr;
+}
+
+void BhCitySigns::HandleOnDie()
+{
+    Close(_panelSceneCityLevel);
+}
+
+void BhCitySigns::ShowSigns()
+{
+    if (_actor.HasState(MapObjState::DEAD)) return;
+    UpdateCenterBuildingLevel();
+    CheckResourceGrow();
+    CheckCityConnect();
+}
+
+// --- Its level
+
+void BhCitySigns::UpdateCenterBuildingLevel()
+{
+    // From near they look the part.
+    constexpr int32_t speaking[] = {301, 303, 305, 306, 307};
+    const bool isNear = ActorManager::LayerIndex() < 2;
+    if (!_actor.IsVisible() || (isNear && std::ranges::count(speaking, _actor.ArmyType())))
+        return Close(_panelSceneCityLevel);
+    Open(_panelSceneCityLevel, _actor);
+    if (!_panelSceneCityLevel) return;
+    constexpr int32_t large[] = {301, 306, 307};
+    const bool isLarge = std::ranges::count(large, _actor.ArmyType());
+    _panelSceneCityLevel->SetData(_actor.InstLevel());
+    _panelSceneCityLevel->UIScaleAndRotation()->SetData(
+        Layers, {{0, 0, -30}, {0, 0, -40}, {0, 6, isLarge ? -70.0f : -45.0f}, {0, 10, isLarge ? -135.0f : -100.0f}},
+        0.4f);
+}
+
+// --- Its goods
+
+bool BhCitySigns::IsOnCityLand() const
+{
+    return GameUtils::GetTerrainId(_actor.ServerPosLogic()) >> 28 == 1;
+}
+
+static std::vector<std::string> SpecialGoodsAt(const Vector2D& place)
+{
+    const auto* territory = GameUtils::IsShowProduceGoods() ? GameUtils::GetMapData(place) : nullptr;
+    const auto* rules = territory ? ResourceLoader::GetConfig<TSpecialCityRules>().Get(territory->cityRule) : nullptr;
+    if (!rules || rules->produceGoodsHighIcon().empty()) return {};
+    return {SkeinManager::GetLocalUrl(SkeinManager::Icons, rules->produceGoodsHighIcon())};
+}
+
+// The more there is the richer the picture.
+static std::string IconOf(const ResourceDisAttr& resource)
+{
+    const Goods* goods = GoodsManager::GetGoods(resource.resId);
+    if (!goods) return "";
+    const auto* settings = ResourceLoader::GetConfig<TInitGConfig>().Get(Session::EnterBattleData->battleId);
+    const int32_t grade = settings ? settings->ResourceGrade(resource.resId, resource.total) : 1;
+    return SkeinManager::GetLocalUrl("基础包", goods->icon() + (grade < 2 ? "" : "_" + std::to_string(grade)));
+}
+
+std::vector<std::string> BhCitySigns::GetGoodsIcons() const
+{
+    const Vector2D& place = _actor.ServerPosLogic();
+    if (IsOnCityLand()) return SpecialGoodsAt(place);
+    const MapDataSet* map = TerrainDatabase::MapSet();
+    const ResourceGrowAttr* land = map ? map->_resdisClient.info.Get(GameUtils::GetTerrainId(place)) : nullptr;
+    std::vector<std::string> icons;
+    if (land)
+        for (const auto& resource : land->growattrs)
+            icons.push_back(IconOf(resource));
+    std::erase(icons, "");
+    return icons;
+}
+
+void BhCitySigns::CheckResourceGrow()
+{
+    // The player can switch it off.
+    if (!_actor.IsVisible() || Preferences::GetInt("FEN5II_SHOW_RESGROW", 1) != 1) return Close(_panelSceneListIcon);
+    if (_panelSceneListIcon) return;
+    const std::vector<std::string> icons = GetGoodsIcons();
+    if (icons.empty()) return;
+    Open(_panelSceneListIcon, _actor);
+    if (!_panelSceneListIcon) return;
+    _panelSceneListIcon->SetData(icons);
+    using Places = std::vector<Vector3>;
+    _panelSceneListIcon->UIScaleAndRotation()->SetData(Layers,
+                                                       IsOnCityLand()
+                                                           ? Places{{0, 25, -10}, {0, 22, -13}, {0, 0, 15}, {0, 0, 30}}
+                                                           : Places{{0, 25, 0}, {0, 22, 0}, {0, 0, 35}, {0, 0, 70}},
+                                                       0.6f);
+}
+
+// --- Whether the player can reach it
+
+void BhCitySigns::CheckCityConnect()
+{
+    const bool isForeign = !_actor.IsShareView() && !_actor.IsMyGangMember();
+    if (!GameUtils::IsShowConnectSnapshot() || !isForeign || !_actor.IsVisible())
+        return Close(_panelSceneCityConnected);
+    const bool reaches = ActorManager::Instance()->CanBeAttackedListContains(_actor.Id());
+    // Who is beaten can be taken, but not from here.
+    if (!reaches && _actor.Attr().objAttr.curHp > 0) return Close(_panelSceneCityConnected);
+    Open(_panelSceneCityConnected, _actor);
+    if (!_panelSceneCityConnected) return;
+    _panelSceneCityConnected->SetData(
+        {SkeinManager::GetLocalUrl("战场主界面", reaches ? "连地图标-连接" : "连地图标-断开")});
+    using Places = std::vector<Vector3>;
+    _panelSceneCityConnected->UIScaleAndRotation()->SetData(
+        Layers,
+        IsOnCityLand() ? Places{{0, 35, 10}, {0, 40, 48}, {0, 0, 100}, {0, 0, 180}}
+                       : Places{{0, 35, 0}, {0, 40, 35}, {0, 0, 80}, {0, 0, 140}},
+        0.55f);
+}

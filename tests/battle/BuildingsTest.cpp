@@ -1,0 +1,60 @@
+#include "client/battle/hud/PanelCityHeadState.h"
+#include "client/battle/view/PanelCenterCityLevel.h"
+#include "client/battle/view/PanelSceneListIcon.h"
+#include "client/core/ResourceLoader.h"
+#include "config/tables/battlefield.h"
+#include "engine/Scene.h"
+#include "tests/battle/MapTest.h"
+#include "tests/ui/fixtures/Content.h"
+
+class BuildingsTest : public MapTest {
+protected:
+    static constexpr int32_t City = 2005, Works = 2002, Camp = 2001;
+
+    template <class Panel>
+    static Ref<Panel> Over(const MapObjId& id)
+    {
+        const auto panel = Find(id)->Owner().GetBelow<Panel>();
+        return panel && panel->Owner().IsActive() ? panel : Ref<Panel>();
+    }
+};
+
+TEST_F(BuildingsTest, RuinsOfferWhatThePlayerCanDoWithThem)
+{
+    Enter({Unit(Id(Me), {1100, 1700}, City), Unit(Id(Me, 2), {1140, 1700}, Camp), Unit(Id(Foe), {1200, 1700}, City)});
+    Find(Id(Foe))->SetExposed(true);
+    const struct {
+        MapObjId id;
+        int32_t state;
+        const char* offer;
+    } cases[] = {
+        {Id(Me), MapObjState::RUIN, "pacify"},        {Id(Me, 2), MapObjState::RUIN, "rebuild"},
+        {Id(Foe), MapObjState::RUIN, "capture"},      {Id(Me), MapObjState::Pacifying, ""},
+        {Id(Foe), MapObjState::Pacifying, "capture"}, {Id(Foe), MapObjState::IDLE, ""},
+    };
+    for (const auto& [id, state, offer] : cases) {
+        Find(id)->SetState(1 << state);
+        Pass(0.1);
+        const auto icon = Over<PanelCityHeadState>(id);
+        EXPECT_EQ(icon ? icon->Panel->GetController("type")->GetSelectedPage() : "", offer)
+            << id.owner << " " << id.instance << " in state " << state;
+    }
+}
+
+TEST_F(BuildingsTest, AnAttackableCityIsMarkedForAsLongAsItIs)
+{
+    auto settings = ResourceLoader::GetConfig<TInitGConfig>()._data;
+    settings.front().neighborAttack = 1;
+    Content::SetRows<TInitGConfig>(settings);
+    // On a city's land there are no other signs.
+    Enter({Unit(Id(Foe), {928, 1952}, City)});
+    Find(Id(Foe))->SetExposed(true);
+    Pass(0.1);
+    EXPECT_FALSE(Over<PanelSceneListIcon>(Id(Foe)));
+    Tell(ChangeViewRes::Data{.canBeAttackedList = {Id(Foe)}});
+    Pass(0.1);
+    EXPECT_TRUE(Over<PanelSceneListIcon>(Id(Foe)));
+    Tell(ChangeViewRes::Data{});
+    Pass(0.1);
+    EXPECT_FALSE(Over<PanelSceneListIcon>(Id(Foe)));
+}
