@@ -119,6 +119,8 @@ void ActorManager::AddSimpleActor(const EnterAttr& attr)
     if (!ResourceLoader::GetConfig<TCombatWeaponInfo>().Get(attr.objAttr.weaType)) return;
     const Ref<Actor> actor = Object::Make("a", &Owner())->Add<Actor>();
     actor->SetEnterAttr(attr);
+    // From afar a chip will stand for it.
+    actor->SetPileUp(LayerIndex() > 1);
     m_gridManager.AddObj(*actor);
     actor->Initialize();
     _actors[attr.id] = actor;
