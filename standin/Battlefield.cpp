@@ -323,8 +323,8 @@ void Battlefield::Show(std::weak_ptr<Peer> peer, const ViewParam& camera)
     view = camera;
     for (Unit& unit : units)
         unit.isInView = false;
-    Tell<MoveToEnter>({.facilityShadows = Plans()});
     UpdateView();
+    Tell<MoveToEnter>({.facilityShadows = Plans()});
 }
 
 void Battlefield::Look(const MapId& map, const ViewParam& camera, bool isFirst)
