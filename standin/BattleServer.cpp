@@ -1,6 +1,5 @@
 #include "standin/BattleServer.h"
 
-#include "config/GoodType.h"
 #include "config/tables/battlefield.h"
 #include "config/tables/map.h"
 #include "protocol/messages/client/attack.h"
@@ -46,14 +45,6 @@ constexpr int64_t BattleLasts = 4 * 3600 * 1000; // milliseconds
 
 // The commands that orders come from.
 enum OrderKind { Move = 2, Attack = Battlefield::AttackOrder, Hold = 9 };
-
-static CityInfo CityOf(const EnterAttr& centre)
-{
-    CityInfo city{.id = centre.id, .type = centre.objAttr.weaType, ._name = centre._name, .level = centre.level};
-    for (int32_t good : {GT_PEOPLE, GT_STEEL, GT_OIL, GT_RUBBER})
-        city.resMap[good] = Share(ResInfo{.num = 1200, .rate = 60, .max = 5000});
-    return city;
-}
 
 // The first two on the map.
 static Battlefield::Cities FindCities(const MapDataSet& map)

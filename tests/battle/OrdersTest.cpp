@@ -216,7 +216,7 @@ TEST_F(OrdersTest, TheCardOfAFoeTellsWhatItBrings)
                                .specialDropGoodsId = 5,
                                .specialDropGoodsNum = 3});
     const auto card = Scene::Get<PanelSelectInfoMain>();
-    EXPECT_EQ(Text(card->Panel), "1  Raiders  Owner: Oduya  100/100  Rubber  3  --  --  --  --  --  --");
+    EXPECT_EQ(Text(card->Panel), "1  Raiders  Owner:Oduya  100/100  Rubber  3  --  --  --  --  --  --");
     Picture("hud_foe.png");
 }
 
@@ -227,7 +227,9 @@ TEST_F(OrdersTest, TheCardOfACityTellsWhatItHas)
     info.resMap[GT_STEEL] = Share(ResInfo{.num = 1200, .rate = 60, .max = 5000});
     info.resMap[GT_PEOPLE] = Share(ResInfo{.num = -3, .rate = -20, .max = 900});
     PlayerManager::MainPlayer()._cityinfos = {Share(info)};
-    Enter({Unit(city, {Meadow.x, Meadow.z + 30}, 2005)});
+    EnterAttr northbank = Unit(city, {Meadow.x, Meadow.z + 30}, 2005);
+    northbank._name = "Northbank";
+    Enter({northbank});
     Select({9});
     Tell(ShortcutInfoRes::Data{.targetId = city, ._name = "Northbank"});
     EXPECT_EQ(Text(Scene::Get<PanelSelectInfoMain>()->Panel),

@@ -169,6 +169,7 @@ void PanelCharacterHead::OnSelChange()
     const auto& selected = Selector::Instance()->Selections();
     const bool isSelected = selected.size() > 1 || (selected.size() == 1 && selected.front().IsObject());
     Panel->GetController("topPosChange")->SetSelectedIndex(isSelected);
+    Panel->GetController("showProducebar")->SetSelectedIndex(!isSelected && GameUtils::IsShowProduceGoods());
     ShowOrHideNuclearProgress(!isSelected);
 }
 

@@ -13,10 +13,15 @@ static int32_t CurrentBattle()
     return Session::EnterBattleData ? Session::EnterBattleData->battleId : 0;
 }
 
-static const MapDataEditor* FindTerritory(int32_t terId)
+static const MapDataEditor* TerritoryOf(int32_t terId)
 {
     const Battlefield* battlefield = ResourceLoader::GetConfig<TBattlefield>().Get(CurrentBattle());
     return battlefield ? ResourceLoader::GetConfig<TMapDataEditor>().Get({battlefield->mapFile(), terId}) : nullptr;
+}
+
+const MapDataEditor* GameUtils::FindTerritory(const Vector2D& point)
+{
+    return TerritoryOf(GetTerrainId(point));
 }
 
 bool GameUtils::HasSpecialCity()
@@ -44,7 +49,7 @@ bool GameUtils::IsSpecialCity(const Vector2D& point)
 
 bool GameUtils::IsSpecialCity(int32_t terId)
 {
-    const MapDataEditor* territory = FindTerritory(terId);
+    const MapDataEditor* territory = TerritoryOf(terId);
     return territory && territory->cityRule > 0;
 }
 
@@ -55,7 +60,7 @@ int32_t GameUtils::GetCityRuleId(const Vector2D& point)
 
 int32_t GameUtils::GetCityRuleId(int32_t terId)
 {
-    const MapDataEditor* territory = IsSpecialBattle() ? FindTerritory(terId) : nullptr;
+    const MapDataEditor* territory = IsSpecialBattle() ? TerritoryOf(terId) : nullptr;
     return territory ? territory->cityRule : -1;
 }
 

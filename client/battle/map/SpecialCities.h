@@ -6,6 +6,7 @@
 #include <string>
 
 namespace qv {
+struct MapDataEditor;
 struct Vector2D;
 }
 
@@ -24,5 +25,7 @@ int32_t GetCityRuleId(const Vector2D& point);
 int32_t GetCityRuleId(int32_t terId);
 // Empty: it looks like any other.
 std::string GetCityModelName(const Vector2D& point);
+// What the map tells of the territory there, whatever the battlefield's settings say; none when it tells nothing.
+const MapDataEditor* FindTerritory(const Vector2D& point);
 
 }

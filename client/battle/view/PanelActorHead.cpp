@@ -1,15 +1,17 @@
 #include "client/battle/view/PanelActorHead.h"
 
 #include "client/battle/objects/Actor.h"
+#include "client/battle/select/DiplomacyManager.h"
 #include "client/battle/select/Selector.h"
 #include "client/battle/view/SceneUIScaleAndRotation.h"
+#include "client/core/GameSwitches.h"
 #include "client/core/Localization.h"
 #include "client/core/ResourceLoader.h"
 #include "client/core/Utility.h"
 #include "client/ui/SkeinManager.h"
 #include "config/tables/army.h"
+#include "config/tables/skill.h"
 #include "engine/Clock.h"
-#include "toolkit/Host.h"
 
 #include <fmt/format.h>
 
@@ -19,7 +21,6 @@ PANEL(PanelActorHead, nodes(ArmyName, SprtroopLevel, ProcessBarTitle, BuffList, 
 void PanelActorHead::OnFirstOpen()
 {
     Owner().Add<SceneUIScaleAndRotation>();
-    Owner().Get<ui::Host>()->worldScale = 1;
 }
 
 void PanelActorHead::OnClose()
@@ -62,6 +63,19 @@ void PanelActorHead::ShowName()
     SprtroopLevel->SetVisible(_actor->IsTroop());
 }
 
+std::vector<const Buff*> PanelActorHead::GetTerrainBuffId(const Actor& actor)
+{
+    constexpr int32_t Followed = 11; // its enemies don't learn of it
+    const DiplomacyType relation = actor.GetDiplomacy();
+    const bool isOurs = relation == DiplomacyType::Owner || relation == DiplomacyType::Friend;
+    std::vector<const Buff*> buffs;
+    if (GameUtils::Switch("closeTerrainBuff", false)) return buffs;
+    for (const int32_t id : actor.Attr().terrainBuffs)
+        if (const Buff* buff = ResourceLoader::GetConfig<TBuff>().buffMap.Get(id); buff && (isOurs || id != Followed))
+            buffs.push_back(buff);
+    return buffs;
+}
+
 static std::vector<std::string> IconsOf(const Actor& actor)
 {
     std::vector<std::string> icons;
@@ -76,6 +90,8 @@ static std::vector<std::string> IconsOf(const Actor& actor)
         if (lack == BuffState::CanNotMove) icons.push_back("gFuel_less");
         if (lack == BuffState::FoodShortage) icons.push_back("gFood_less");
     }
+    for (const Buff* buff : PanelActorHead::GetTerrainBuffId(actor))
+        icons.push_back(buff->icon());
     std::erase(icons, "");
     return icons;
 }

@@ -1,11 +1,17 @@
 #pragma once
 
+#include "client/names.h"
 #include "client/ui/SkeinPanel.h"
 #include "toolkit/List.h"
 #include "toolkit/ProgressBar.h"
 #include "toolkit/Text.h"
 
+#include <vector>
+
 class Actor;
+namespace qv {
+struct Buff;
+}
 
 // Over a map object: its name while it is selected, what it lacks or does, and how far it has come with it.
 class PanelActorHead : public SkeinPanel {
@@ -15,6 +21,8 @@ public:
     Ref<ui::ProgressBar> ProcessBar;
 
     void SetData(Actor& actor);
+    // What the ground does to it, as far as the player is told.
+    static std::vector<const Buff*> GetTerrainBuffId(const Actor& actor);
 
 protected:
     void Start() override { SetStart(); }

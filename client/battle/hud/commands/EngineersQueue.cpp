@@ -2,6 +2,7 @@
 
 #include "client/battle/select/Selector.h"
 #include "client/core/SocketWorker.h"
+#include "client/ui/UIManager.h"
 
 static constexpr int32_t EngineeringCar = 20; // their army type
 static constexpr int32_t OwnTask = 1;         // windows ask too, under other numbers
@@ -33,14 +34,17 @@ const FacilityBuildQueue* EngineersQueue::Get() const
 
 void EngineersQueue::Ask()
 {
-    if (const PickInfo* selected = Selected())
-        SocketWorker::Instance()->SendProtocol<LogicFacilityBuildQueueReq>(
-            {.taskId = OwnTask, .armyId = {selected->_id}, .needTargetInfo = false});
+    const PickInfo* selected = Selected();
+    if (!selected) return;
+    UIManager::Instance()->BeginWaiting();
+    SocketWorker::Instance()->SendProtocol<LogicFacilityBuildQueueReq>(
+        {.taskId = OwnTask, .armyId = {selected->_id}, .needTargetInfo = false});
 }
 
 void EngineersQueue::OnLogicFacilityBuildQueueRep(const LogicFacilityBuildQueueRep::Data& reply)
 {
     if (reply.taskId != OwnTask) return;
+    UIManager::Instance()->EndWaiting();
     const PickInfo* selected = Selected();
     engineers = selected ? selected->_id : MapObjId();
     const Shared<FacilityBuildQueue>* ordered = reply.buildQueue.Get(engineers);

@@ -168,6 +168,7 @@ void PanelCommands::DrawCommands()
 bool PanelCommands::IsCmdGray(int32_t command) const
 {
     if (!IsSettingQueue()) return false;
-    const Orders& orders = GetCurExecuteList();
-    return !IsQueueable(command) || (!orders.empty() && EndsQueue(orders.back()->eventType));
+    const PickInfo* active = Selector::Instance()->ActiveSelection();
+    const Orders* orders = active ? ActorManager::Instance()->GetExecuteQueue(active->_id) : nullptr;
+    return !IsQueueable(command) || (orders && EndsQueue(orders->back()->eventType));
 }

@@ -3,29 +3,47 @@
 #include "client/battle/commands/QueuedOrder.h"
 #include "client/battle/hud/commands/EngineersQueue.h"
 #include "client/battle/hud/selection/MapObjInfo.h"
-#include "client/battle/objects/ActorKind.h"
+#include "client/battle/objects/ActorManager.h"
 #include "client/battle/select/CommandManager.h"
 #include "client/battle/select/Selector.h"
 #include "client/core/Localization.h"
 #include "client/core/ResourceLoader.h"
+#include "client/core/Session.h"
 #include "client/core/UtilityTools.h"
 #include "client/session/Game.h"
+#include "client/session/GameLobbyManager.h"
+#include "client/session/PanelBattleSettingManager.h"
 #include "client/session/guide/GuideManager.h"
 #include "client/ui/SkeinManager.h"
 #include "client/ui/UIManager.h"
 #include "config/tables/settings.h"
 #include "config/tables/skill.h"
 #include "engine/Clock.h"
+#include "engine/device/Preferences.h"
+#include "protocol/messages/common/kinds.h"
 #include "toolkit/Label.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
+#include <optional>
 
 PANEL(PanelCommandsItem, nodes(Mask, Time, TroopsNumber, BuildingQueue),
-      controllers(IsCooldown, IsGrayed, isBuildQueue, troopsNumber_show));
+      controllers(IsCooldown, IsGrayed, isBuildQueue, autoRepairIcon_show, troopsNumber_show, newIcon_show));
 
 static constexpr double ShortestCooldown = 0.5;
 
-enum CommandId { Manufacture = 4, Construct = 55, Factory = 60, Reinforce = 61, MakeSupply = 64, FacilityQueue = 117 };
+enum CommandId {
+    Manufacture = 4,
+    Repair = 54,
+    Construct = 55,
+    Factory = 60,
+    Reinforce = 61,
+    Trade = 62,
+    MakeSupply = 64,
+    RepairAll = 76,
+    FacilityQueue = 117
+};
 
 void PanelCommandsItem::OnCreate()
 {
@@ -53,6 +71,7 @@ void PanelCommandsItem::UpdateView()
     button->SetText(Localization::Get(_data->name()));
     button->SetIcon(SkeinManager::GetLocalUrl(SkeinManager::Icons, _data->icon()));
     Panel->GetController("IsGrayed")->SetSelectedIndex(_isGray);
+    Panel->GetController("autoRepairIcon_show")->SetSelectedIndex(IsRepairedByItself());
     DrawBuildQueue();
     DrawNumber();
     DrawCooldown();
@@ -85,25 +104,47 @@ void PanelCommandsItem::OnMapObjInfo(const MapObjId& id, const Shared<LCMapObjIn
     if (_data) DrawNumber();
 }
 
-// How much a building has in production by that command. It tells two numbers; what they count depends on its kind.
-static int32_t NumberOf(int32_t command, int32_t armyType, const LCMapObjInfoRes::Data& info)
+// The player has chosen that buildings don't wait for the command. Facilities do, and so does what an alliance owns.
+bool PanelCommandsItem::IsRepairedByItself() const
 {
+    if (_data->id != Repair && _data->id != RepairAll) return false;
+    const PickInfo* active = Selector::Instance()->ActiveSelection();
+    const Ref<Actor> actor = active ? ActorManager::Instance()->TryGetActor(active->_id) : nullptr;
+    return actor && !actor->Id().isGang() && !actor->IsFacilitiyBuilding() &&
+           PanelBattleSettingManager::Instance()->GetSettingValueById(EBattleSettingType::AutoRepair) == 1;
+}
+
+// The market's window keeps when the offers there change.
+static bool HasNewOffers(const MapObjId& market)
+{
+    const int32_t battle = Session::EnterBattleData ? Session::EnterBattleData->id : 0;
+    return GameLobbyManager::ServerDateTimeNow() >
+           Preferences::GetInt(fmt::format("{}{}{}TradeRefreshTime", battle, market.owner, market.instance));
+}
+
+// How much a building has in production by that command; none when there is nothing to tell. The server gives two
+// numbers; what they count depends on its kind.
+static std::optional<int32_t> NumberOf(int32_t command, int32_t armyType, const LCMapObjInfoRes::Data& info)
+{
+    const int32_t first = info.buildingCmdNumFirst, second = info.buildingCmdNumSecond;
     const auto isOneOf = [armyType](std::initializer_list<int32_t> types) {
-        return std::ranges::count(types, armyType);
+        return std::ranges::count(types, armyType) > 0;
     };
+    const auto told = [](bool isTold, int32_t number) { return isTold ? std::optional(number) : std::nullopt; };
+    if (first <= 0 && second <= 0) return {};
     switch (command) {
     case Manufacture: // all bases, and carriers
-        return isOneOf({201, 403, 404, 405, 410, 411}) ? info.buildingCmdNumFirst : 0;
+        return told(isOneOf({201, 403, 404, 405, 410, 411}) && first > 0, first);
     case Reinforce:
-        return isOneOf({403, 404, 405}) ? info.buildingCmdNumSecond : 0;
+        return told(isOneOf({403, 404, 405}) && second > 0, second);
     case Factory:
-        return isOneOf({402, 409}) ? info.buildingCmdNumFirst : 0;
+        return told(isOneOf({402, 409}), first);
     case MakeSupply:
-        return armyType == 406 ? info.buildingCmdNumFirst : 0;
+        return told(armyType == 406, first);
     case Construct:
-        return ActorKind::IsCenterBuildingTp(armyType) ? info.buildingCmdNumFirst : 0;
+        return told(ActorKind::IsCenterBuildingTp(armyType), first);
     default:
-        return 0;
+        return {};
     }
 }
 
@@ -111,9 +152,10 @@ void PanelCommandsItem::DrawNumber()
 {
     const PickInfo* active = Selector::Instance()->ActiveSelection();
     const bool isKnown = _canShowNumber && _lcMapObjInfoRes && active && active->_id == described;
-    const int32_t number = isKnown ? NumberOf(_data->id, active->_armyType, *_lcMapObjInfoRes) : 0;
-    Panel->GetController("troopsNumber_show")->SetSelectedIndex(number > 0);
-    TroopsNumber->SetText(std::to_string(number));
+    const auto number = isKnown ? NumberOf(_data->id, active->_armyType, *_lcMapObjInfoRes) : std::nullopt;
+    Panel->GetController("troopsNumber_show")->SetSelectedIndex(number.has_value());
+    TroopsNumber->SetText(std::to_string(number.value_or(0)));
+    Panel->GetController("newIcon_show")->SetSelectedIndex(isKnown && _data->id == Trade && HasNewOffers(active->_id));
 }
 
 void PanelCommandsItem::DrawCooldown()

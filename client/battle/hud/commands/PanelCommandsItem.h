@@ -30,6 +30,7 @@ private:
     void OnCmdClick(ui::Event& event);
     void OnMapObjInfo(const MapObjId& id, const Shared<LCMapObjInfoRes::Data>& info);
 
+    bool IsRepairedByItself() const;
     void DrawBuildQueue();
     void DrawNumber();
     void DrawCooldown();

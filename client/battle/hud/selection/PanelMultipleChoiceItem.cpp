@@ -1,15 +1,16 @@
 #include "client/battle/hud/selection/PanelMultipleChoiceItem.h"
 
+#include "client/battle/hud/selection/ObjectLook.h"
 #include "client/battle/objects/ActorManager.h"
 #include "client/battle/select/Selector.h"
 #include "client/core/ResourceLoader.h"
-#include "client/ui/SkeinManager.h"
 #include "config/tables/weapon.h"
 
 #include <algorithm>
 #include <cmath>
 
-PANEL(PanelMultipleChoiceItem, nodes(IconLoader, NumberText, GHPBar), controllers(Is_SingleUnit, Contro_DiplomacyType));
+PANEL(PanelMultipleChoiceItem, nodes(IconLoader, GBossIconLoader, NumberText, GLevelText, GHPBar),
+      controllers(Is_SingleUnit, Contro_DiplomacyType, SkinMirage_Show, Slidding, troopsFrame));
 
 static constexpr float MinSwipeDistance = 25;
 
@@ -28,19 +29,30 @@ void PanelMultipleChoiceItem::SetData(const PickInfoGroup& group)
 
 void PanelMultipleChoiceItem::UpdateView()
 {
-    const auto& [relation, weaponType, picks] = _pickInfoGroup;
-    if (const auto* weapon = ResourceLoader::GetConfig<TCombatWeaponInfo>().Get(weaponType))
-        IconLoader->SetUrl(SkeinManager::GetLocalUrl(SkeinManager::Icons, weapon->artPrefix()));
-    Panel->GetController("Contro_DiplomacyType")->SetSelectedIndex(static_cast<int>(relation));
-    Panel->GetController("Is_SingleUnit")->SetSelectedIndex(picks.size() == 1);
+    const auto& [relation, weaponType, picks, isGroup] = _pickInfoGroup;
+    const auto set = [this](const char* controller, int page) {
+        Panel->GetController(controller)->SetSelectedIndex(page);
+    };
+    const auto* weapon = ResourceLoader::GetConfig<TCombatWeaponInfo>().Get(weaponType);
+    const std::string frame = weapon ? weapon->imageframe() : "";
+    if (weapon) IconLoader->SetUrl(ObjectLook::IconUrl(picks.front(), *weapon));
+    if (!frame.empty()) GBossIconLoader->SetUrl(ObjectLook::IconUrl(frame));
+    set("troopsFrame", !frame.empty());
+    set("SkinMirage_Show", ObjectLook::IsSkinBorrowed(picks.front()._id));
+    set("Contro_DiplomacyType", static_cast<int>(relation));
+    set("Is_SingleUnit", !isGroup);
+    set("Slidding", 0);
     NumberText->SetText(std::to_string(picks.size()));
 
+    int32_t level = 0;
     int64_t points = 0, most = 0;
     for (const PickInfo& pick : picks)
         if (const Ref<Actor> actor = ActorManager::Instance()->TryGetActor(pick._id)) {
+            level = std::max(level, actor->InstLevel());
             points += actor->Attr().objAttr.curHp;
             most += actor->Attr().objAttr.maxHp;
         }
+    GLevelText->SetText(std::to_string(level));
     GHPBar->SetMax(static_cast<double>(most));
     GHPBar->SetValue(static_cast<double>(points));
 }
@@ -54,6 +66,7 @@ void PanelMultipleChoiceItem::OnSwipe(ui::Event& event)
 {
     if (event.phase == ui::Event::Phase::Begin) swiped = 0;
     swiped += event.moved.x;
+    Panel->GetController("Slidding")->SetSelectedIndex(event.phase != ui::Event::Phase::End);
     if (event.phase != ui::Event::Phase::End || std::abs(swiped) <= MinSwipeDistance) return;
     std::vector<PickInfo> rest = Selector::Instance()->Selections();
     std::erase_if(rest, [this](const PickInfo& pick) {

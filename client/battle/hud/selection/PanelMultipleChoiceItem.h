@@ -9,8 +9,8 @@
 // One kind of the selected objects, or one of them. A tap selects it alone, a swipe takes it out.
 class PanelMultipleChoiceItem : public SkeinPanel {
 public:
-    Ref<ui::Loader> IconLoader;
-    Ref<ui::Text> NumberText;
+    Ref<ui::Loader> IconLoader, GBossIconLoader;
+    Ref<ui::Text> NumberText, GLevelText;
     Ref<ui::ProgressBar> GHPBar;
 
     void SetData(const PickInfoGroup& group);

@@ -1,34 +1,97 @@
+#include "client/battle/hud/selection/ObjectLook.h"
 #include "client/battle/hud/selection/PanelSelectInfoMain.h"
-#include "client/battle/objects/ActorKind.h"
+#include "client/battle/map/SpecialCities.h"
+#include "client/battle/objects/ActorManager.h"
+#include "client/battle/objects/FacilityTempItem.h"
 #include "client/battle/select/DiplomacyManager.h"
 #include "client/battle/select/Selector.h"
+#include "client/core/Localization.h"
+#include "client/core/ResourceLoader.h"
+#include "client/core/Session.h"
 #include "client/core/Trim.h"
+#include "client/session/BattlefieldSwitches.h"
 #include "client/session/PlayerManager.h"
+#include "client/ui/SkeinManager.h"
 #include "config/GoodType.h"
+#include "config/tables/Lists.h"
+#include "config/tables/building.h"
+#include "config/tables/territory.h"
 #include "config/tables/weapon.h"
 
 #include <fmt/format.h>
 
 #include <algorithm>
 
-// The page of a building or a city.
+// The page of a building or a city, and that of a planned facility.
+
+static constexpr const char* Unknown = "--";
+
+enum ArmyType { CityArea = 301, GangMiracleBuilding = 306, GangCityArea = 307 };
 
 void PanelSelectInfoMain::DrawBuilding(const PickInfo& building, const CombatWeaponInfo& weapon)
 {
     ToogleTheSingleRoot(Building);
-    const DiplomacyType relation = building.GetDiplomacy();
-    Panel->GetController("Contro_BuildingOwner")->SetSelectedIndex(static_cast<int>(relation));
-    ShowIcon(BuildIconLoader, weapon.artPrefix());
-    BuildNameText->SetText(Trim(_shortCutInfoData->name()));
+    // What belongs to the player's alliance is the player's, too.
+    const bool isOurs = ActorKind::IsMyId(building._id.owner) || ActorKind::IsMyGangId(building._id.owner);
+    const DiplomacyType relation = isOurs ? DiplomacyType::Owner : building.GetDiplomacy();
+    SetPage("Contro_BuildingOwner", static_cast<int>(relation));
 
+    const SpecialCityRules* rules = ObjectLook::RulesOf(building);
+    const SpecialCityRules* product = GameUtils::IsShowProduceGoods() ? rules : nullptr;
+    const bool hasIcon = product && !product->iconId().empty();
+    BuildIconLoader->SetUrl(hasIcon ? ObjectLook::IconUrl(product->iconId()) : ObjectLook::IconUrl(building, weapon));
+    DrawProduct(product);
+    BuildNameText->SetText(
+        ObjectLook::CityName(_shortCutInfoData->name(), building._armyType, building._id, building.LogicPos2D()));
+    BuildLevelText->SetText(Unknown);
+    DrawLeadership(building, rules);
+    if (isOurs)
+        DrawOwnerCity(building);
+    else
+        BuildOwner->SetText(OwnerText(relation, GameUtils::IsHideSurrender() ? "VictoryQuit" : "Surrender"));
+    DrawSpecialCityInfo(building);
+}
+
+void PanelSelectInfoMain::DrawProduct(const SpecialCityRules* rules)
+{
+    const auto goods = rules ? config::ReadGoods(rules->produceGoods(), ';', '|') : std::vector<config::GoodsCount>();
+    SetPage("ProduceItem_show", !goods.empty());
+    if (goods.empty()) return;
+    ShowGoods(ProductGoodsIcon, goods.front().goodsId);
+    ProductGoodsNum->SetText(fmt::format("+{}", goods.front().count));
+}
+
+// To take a city costs leadership: the player's own, or for some special cities that of the alliance.
+void PanelSelectInfoMain::DrawLeadership(const PickInfo& building, const SpecialCityRules* rules)
+{
+    const Ref<Actor> actor = ActorManager::Instance()->TryGetActor(building._id);
+    const bool isShown = actor && building.GetDiplomacy() != DiplomacyType::Owner && actor->IsCenterBuilding() &&
+                         actor->ArmyType() != GangMiracleBuilding && actor->ArmyType() != GangCityArea;
+    SetPage("Contro_Leadership", isShown);
+    if (!isShown) return;
+
+    const PlayerInfo& player = PlayerManager::MainPlayer();
+    const int32_t gangPoints = GameUtils::GetGangTotalLeaderPoint();
+    const bool isGangs = rules && gangPoints > 0 && GameUtils::IsSpecialCity(building.LogicPos2D());
+    const int32_t battle = Session::EnterBattleData ? Session::EnterBattleData->battleId : 0;
+    const CityProductRate* rate =
+        ResourceLoader::GetConfig<TCityProductRate>().Get({battle, actor->WeaponType(), actor->InstLevel()});
+    const int32_t cost = isGangs ? rules->gangLeaderPoint : rate ? rate->costLeaderShip : 0;
+    const int32_t left = isGangs ? gangPoints - player._curGangLeaderPoint : player._curLeaderPower;
+    const bool isKnown = isGangs ? cost > 0 : rate != nullptr;
+    BuildConsume->SetText(isKnown ? std::to_string(cost) : Unknown);
+    SetPage("Contro_LeagueLeadership", isGangs);
+    SetPage("Contro_LeadershipEnough", left >= cost);
+}
+
+void PanelSelectInfoMain::DrawOwnerCity(const PickInfo& building)
+{
     const Shared<CityInfo> city = GetCurrCityInfo();
-    std::string belongsTo;
-    if (relation != DiplomacyType::Owner)
-        belongsTo = OwnerText(relation);
-    else if (city && city->id != building._id)
-        belongsTo = Trim(city->name());
-    BuildOwner->SetText(belongsTo);
-    BuildOwner->SetVisible(!belongsTo.empty());
+    const std::string name = building._armyType == GangCityArea ? Trim(_shortCutInfoData->gangName())
+                             : city                             ? city->name()
+                                                                : Unknown;
+    BuildOwnerCity->SetText(fmt::format("{}:{}", Localization::Get("SITUATION_GUISHU"), name));
+    SetPage("Contro_CityOrBuild", building._armyType != CityArea);
     DrawResources(city);
 }
 
@@ -44,12 +107,39 @@ void PanelSelectInfoMain::DrawResources(const Shared<CityInfo>& city)
                      {GT_RUBBER, BuildRubber, BuildRubberSpeed}};
     for (const auto& [type, stock, growth] : resources) {
         const Shared<ResInfo>* known = city ? city->resMap.Get(type) : nullptr;
-        stock->SetText(known ? fmt::format("{}/{}", std::max((*known)->num, 0), (*known)->max) : "--");
+        stock->SetText(known ? fmt::format("{}/{}", std::max((*known)->num, 0), (*known)->max) : Unknown);
         if (known)
             growth->Fill({(*known)->rate});
         else
-            growth->SetText("--");
+            growth->SetText(Unknown);
     }
+}
+
+void PanelSelectInfoMain::DrawSpecialCityInfo(const PickInfo& building)
+{
+    const MapDataEditor* territory = GameUtils::FindTerritory(building.LogicPos2D());
+    const bool isShown = territory && !territory->cityInfo().empty();
+    SetPage("specialCityBTN_info", isShown);
+    if (!isShown) return;
+    GSpecialCityInfoBtn->SetIcon(SkeinManager::GetLocalUrl(ObjectLook::Territories, territory->cityIcon()));
+    GSpecialCityInfoBtn->SetTooltip(territory->cityInfo());
+}
+
+void PanelSelectInfoMain::UpdateFacilityView()
+{
+    ToogleTheSingleRoot(Facility);
+    const PickInfo& place = *Selector::Instance()->ActiveSelection();
+    if (const auto* weapon = ResourceLoader::GetConfig<TCombatWeaponInfo>().Get(place._weaponType)) {
+        FacilityIconLoader->SetUrl(ObjectLook::IconUrl(weapon->artPrefix()));
+        FacilityName->SetText(weapon->name());
+    }
+    const Ref<FacilityTempItem> plan = Selector::Instance()->curFacilityItem;
+    if (!plan) return;
+    SetPage("Contro_BuildingOwner",
+            static_cast<int>(DiplomacyManager::Instance()->GetDiplomacy(plan->_roleId, plan->_gangId, place._campId)));
+    const std::string owner =
+        plan->_gangName.empty() ? plan->_roleName : fmt::format("{}({})", plan->_roleName, plan->_gangName);
+    FacilityOwner->SetText(Localization::Get("ACTOR_DETAIL_ATTRIBUTION") + owner);
 }
 
 Shared<CityInfo> PanelSelectInfoMain::GetCurrCityInfo()

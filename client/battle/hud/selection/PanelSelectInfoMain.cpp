@@ -1,6 +1,10 @@
 #include "client/battle/hud/selection/PanelSelectInfoMain.h"
 
+#include "client/battle/detail/PanelBuildingMain.h"
+#include "client/battle/detail/PanelMyCityMain.h"
+#include "client/battle/detail/PanelTroopMain.h"
 #include "client/battle/hud/selection/MapObjInfo.h"
+#include "client/battle/hud/selection/ObjectLook.h"
 #include "client/battle/hud/selection/PanelMultipleChoiceItem.h"
 #include "client/battle/objects/ActorManager.h"
 #include "client/battle/objects/TravelTime.h"
@@ -12,7 +16,10 @@
 #include "client/core/Utility.h"
 #include "client/session/GameLobbyManager.h"
 #include "client/session/PlayerManager.h"
+#include "client/ui/NotOpenYet.h"
+#include "client/ui/PanelPartGoods.h"
 #include "client/ui/SkeinTools.h"
+#include "client/ui/UIManager.h"
 #include "config/tables/weapon.h"
 #include "engine/Clock.h"
 
@@ -21,21 +28,28 @@
 PANEL(PanelSelectInfoMain,
       nodes(TroopIconLoader, GBossIconLoader, TroopNameText, TroopOwner, TroopLevel, TroopHPText, TroopHPBar,
             TroopMorale, TroopSkill, TroopSupply, TroopBullet, TroopOil, TroopSpeed, GDropGoodsLoader, GDropNumText,
-            BuildIconLoader, BuildNameText, BuildOwner, BuildLevelText, BuildHPText, BuildHPBar, BuildPeople,
-            BuildPeopleSpeed, BuildSteel, BuildSteelSpeed, BuildOil, BuildOilSpeed, BuildRubber, BuildRubberSpeed,
-            MultipleChoseList),
-      controllers(Contro_type, Contro_TroopOwner, Contro_BuildingOwner, Contro_morale, foodState, bulletState, oilState,
-                  troopsFrame, troopsProduceItem_show));
+            BuildIconLoader, BuildNameText, BuildOwner, BuildOwnerCity, BuildLevelText, BuildHPText, BuildHPBar,
+            BuildPeople, BuildPeopleSpeed, BuildSteel, BuildSteelSpeed, BuildOil, BuildOilSpeed, BuildRubber,
+            BuildRubberSpeed, BuildConsume, GLeaderTipsBtn, ProductGoodsIcon, ProductGoodsNum, GSpecialCityInfoBtn,
+            FacilityIconLoader, FacilityName, FacilityOwner, BuildBuffList, MultipleChoseList),
+      clicks(OnBtnInfoClick, OnBtnResClick),
+      controllers(Contro_type, Contro_TroopOwner, Contro_BuildingOwner, Contro_morale, Morale_UpDown, foodState,
+                  bulletState, oilState, SkinMirage_Show, troopsProduceItem_show, troopsFrame, Contro_CityOrBuild,
+                  Contro_Leadership, Contro_LeadershipEnough, Contro_LeagueLeadership, ProduceItem_show,
+                  specialCityBTN_info, ConnectionIcon_state, Buff_IsShow));
 
 // What was told a moment ago is still good.
 static constexpr double KeepSeconds = 3;
 
 void PanelSelectInfoMain::Start()
 {
+    SkeinManager::LoadPackage(ObjectLook::Territories);
     Listen<ShortcutInfoRes>(&PanelSelectInfoMain::OnShortcutInfoRes);
+    Listen<VillageOwnerChangeRes>(&PanelSelectInfoMain::OnVillageOwnerChangeRes);
     MapObjInfo::Instance()->OnInfo.Add(this, &PanelSelectInfoMain::OnMapObjInfo);
     Selector::Instance()->OnSelectionChange.Add(this, &PanelSelectInfoMain::OnSelChange);
     PlayerManager::Instance()->OnSynMainPlayer.Add(this, &PanelSelectInfoMain::OnSelChange);
+    GLeaderTipsBtn->SetTooltip(Localization::Get("GANG_LEADERPOINT_TIPS"));
     StartRoutine(FollowActor());
     SetStart();
     OnSelChange();
@@ -43,25 +57,36 @@ void PanelSelectInfoMain::Start()
 
 void PanelSelectInfoMain::ToogleTheSingleRoot(Page page)
 {
-    Panel->GetController("Contro_type")->SetSelectedIndex(page);
+    SetPage("Contro_type", page);
+}
+
+void PanelSelectInfoMain::SetPage(const char* controller, int page)
+{
+    Panel->GetController(controller)->SetSelectedIndex(page);
 }
 
 void PanelSelectInfoMain::OnSelChange()
 {
     const auto& selections = Selector::Instance()->Selections();
     if (selections.size() > 1) return UpdateMultiUI();
-    if (selections.empty() || selections.front()._id == MapObjId()) return ToogleTheSingleRoot(Nothing);
-    const MapObjId& id = selections.front()._id;
-    if (id == _selectedId && Clock::Now() < _waitShortCutInfoTime + KeepSeconds) return UpdateSingleUI();
+    if (selections.empty()) return ToogleTheSingleRoot(Nothing);
+    const PickInfo& pick = selections.front();
+    if (!pick.IsObject())
+        return ActorKind::IsFacilitiyBuildingTp(pick._armyType) ? UpdateFacilityView() : ToogleTheSingleRoot(Nothing);
     // What is known of it stays until there is something new.
-    if (id != _selectedId) ToogleTheSingleRoot(Nothing);
-    _selectedId = id;
-    RequestShortcutInfo();
+    if (pick._id != _selectedId) _shortCutInfoData = nullptr;
+    const bool isFresh = pick._id == _selectedId && Clock::Now() < _waitShortCutInfoTime + KeepSeconds;
+    _selectedId = pick._id;
+    if (_shortCutInfoData)
+        UpdateSingleUI();
+    else
+        ToogleTheSingleRoot(Nothing);
+    if (!isFresh) RequestShortcutInfo();
 }
 
 void PanelSelectInfoMain::RequestShortcutInfo()
 {
-    _shortCutInfoData = nullptr;
+    _data = nullptr;
     _waitShortCutInfoTime = Clock::Now();
     SocketWorker::Instance()->SendProtocol<ShortcutInfoReq>({.targetId = _selectedId});
     if (!GameLobbyManager::IsTeachBattle) MapObjInfo::Instance()->Ask(_selectedId);
@@ -74,10 +99,13 @@ void PanelSelectInfoMain::OnShortcutInfoRes(const Shared<ShortcutInfoRes::Data>&
     UpdateSingleUI();
 }
 
-// A base also shows where its new units gather.
 void PanelSelectInfoMain::OnMapObjInfo(const MapObjId& id, const Shared<LCMapObjInfoRes::Data>& info)
 {
-    if (!GetSelected() || id != _selectedId) return;
+    const PickInfo* selected = GetSelected();
+    if (!selected || id != _selectedId) return;
+    _data = info;
+    DrawDetails(*selected, *info);
+    // A base also shows where its new units gather.
     Selector::Instance()->SetRallyPointPosition(info->rallyPointPosition);
     Selector::Instance()->RefreshRallyPoint(info->rallyPointPosition, true);
 }
@@ -102,18 +130,16 @@ void PanelSelectInfoMain::UpdateSingleUI()
     if (const Ref<Actor> actor = ActorManager::Instance()->TryGetActor(_selectedId)) DrawState(*actor);
 }
 
-void PanelSelectInfoMain::ShowIcon(const Ref<ui::Loader>& loader, std::string name)
+void PanelSelectInfoMain::ShowGoods(const Ref<ui::Loader>& loader, int32_t goodsId)
 {
-    if (name.starts_with("npc_")) name.erase(0, 4);
-    loader->SetUrl(SkeinManager::GetLocalUrl(SkeinManager::Icons, name));
+    SkeinManager::CreateGLoaderObject<PanelPartGoods>(loader)->SetData(goodsId, 0, true, 0, false);
 }
 
-std::string PanelSelectInfoMain::OwnerText(DiplomacyType relation) const
+std::string PanelSelectInfoMain::OwnerText(DiplomacyType relation, const char* surrender) const
 {
-    std::string text =
-        fmt::format("{}: {}", Localization::Get("SITUATION_GUISHU"), Trim(_shortCutInfoData->roleName()));
+    std::string text = fmt::format("{}:{}", Localization::Get("SITUATION_GUISHU"), Trim(_shortCutInfoData->roleName()));
     if (const std::string gang = _shortCutInfoData->gangName(); !gang.empty()) text += fmt::format(" ({})", Trim(gang));
-    if (relation == DiplomacyType::Surrender) text += fmt::format("({})", Localization::Get("Surrender"));
+    if (relation == DiplomacyType::Surrender) text += fmt::format("({})", Localization::Get(surrender));
     return text;
 }
 
@@ -138,7 +164,9 @@ void PanelSelectInfoMain::DrawState(const Actor& actor)
     const Ref<ui::ProgressBar>& bar = isBuilding ? BuildHPBar : TroopHPBar;
     bar->SetMax(state.maxHp);
     bar->SetValue(state.curHp);
-    if (isBuilding) return;
+    if (isBuilding)
+        return BuildNameText->SetText(
+            ObjectLook::CityName(actor.InstName(), actor.ArmyType(), actor.Id(), actor.ServerPosLogic()));
     const std::string way = Utility::SecondsToTimeLeftMinuteString(TravelTime::Of(actor));
     TroopSpeed->SetText(way.empty() ? "--" : way);
 }
@@ -149,4 +177,29 @@ void PanelSelectInfoMain::UpdateMultiUI()
     SkeinTools::SetGListData<PanelMultipleChoiceItem>(
         MultipleChoseList, PickInfoGroup::Of(Selector::Instance()->Selections()),
         [](auto& item, const PickInfoGroup& group, int32_t) { item.SetData(group); });
+    constexpr int ThreeRows = 15; // one scrolls to the others: they would cover the map
+    MultipleChoseList->ResizeToFit(ThreeRows);
+}
+
+void PanelSelectInfoMain::OnBtnInfoClick(ui::Event&)
+{
+    enum Kind { Troops = 1, Buildings, Cities };
+    const PickInfo* selected = GetSelected();
+    if (GameLobbyManager::IsTeachBattle || !selected) return;
+    const DiplomacyType relation = selected->GetDiplomacy();
+    if (relation == DiplomacyType::Surrender) {
+        const auto* weapon = ResourceLoader::GetConfig<TCombatWeaponInfo>().Get(selected->_weaponType);
+        if (weapon) UIManager::Instance()->ShowTextDialog(weapon->explain());
+    } else if (relation == DiplomacyType::Enemy || (_data && _data->type == Troops)) {
+        UIManager::Instance()->AddPopupPanel<PanelTroopMain>()->SetData(*selected, _shortCutInfoData);
+    } else if (_data && _data->type == Buildings) {
+        UIManager::Instance()->AddPopupPanel<PanelBuildingMain>()->SetData(*selected, _shortCutInfoData);
+    } else if (_data && _data->type == Cities) {
+        UIManager::Instance()->AddPopupPanel<PanelMyCityMain>()->SetData(*selected, _shortCutInfoData);
+    }
+}
+
+void PanelSelectInfoMain::OnBtnResClick(ui::Event&)
+{
+    if (!GameLobbyManager::IsTeachBattle) ShowNotOpenYet();
 }

@@ -28,7 +28,7 @@ std::vector<PickInfoGroup> PickInfoGroup::Of(const std::vector<PickInfo>& select
         const PickInfoGroup all = std::move(groups.front());
         groups.clear();
         for (const PickInfo& pick : all.pis)
-            groups.push_back({all.diplomacy, all.weaponType, {pick}});
+            groups.push_back({all.diplomacy, all.weaponType, {pick}, false});
     }
     std::ranges::stable_sort(groups, {}, [](const PickInfoGroup& group) { return RankOf(group.diplomacy); });
     return groups;

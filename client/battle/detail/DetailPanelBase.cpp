@@ -1,0 +1,165 @@
+#include "client/battle/detail/DetailPanelBase.h"
+
+#include "client/battle/detail/PanelRowContent.h"
+#include "client/battle/detail/PanelRowTitle.h"
+#include "client/battle/hud/selection/MapObjInfo.h"
+#include "client/battle/hud/selection/ObjectLook.h"
+#include "client/battle/objects/ActorManager.h"
+#include "client/core/Localization.h"
+#include "client/core/ResourceLoader.h"
+#include "client/ui/PanelActorDetailSkinTips.h"
+#include "client/ui/PanelBuffItem.h"
+#include "client/ui/SkeinManager.h"
+#include "client/ui/UIManager.h"
+#include "config/tables/army.h"
+#include "config/tables/territory.h"
+#include "config/tables/weapon.h"
+#include "engine/Log.h"
+#include "toolkit/Format.h"
+
+#include <fmt/format.h>
+
+static constexpr const char* Package = "详情界面";
+
+void DetailPanelBase::SetData(const PickInfo& selected, const Shared<ShortcutInfoRes::Data>& summary)
+{
+    object = selected;
+    _shortcutInfoRes = summary;
+    SkeinPanel::SetData();
+}
+
+void DetailPanelBase::Start()
+{
+    MapObjInfo::Instance()->OnInfo.Add(this, &DetailPanelBase::OnMapObjInfo);
+    SetProtocol();
+    SetStart();
+}
+
+void DetailPanelBase::SendProtocol()
+{
+    SkeinPanel::SendProtocol();
+    MapObjInfo::Instance()->Ask(object._id);
+}
+
+void DetailPanelBase::OnMapObjInfo(const MapObjId& id, const Shared<LCMapObjInfoRes::Data>& info)
+{
+    if (id != object._id) return;
+    _data = info;
+    UpdateAfterProtocol();
+}
+
+const CombatWeaponInfo* DetailPanelBase::GetWeapon() const
+{
+    return ResourceLoader::GetConfig<TCombatWeaponInfo>().Get(_data->weaponId);
+}
+
+void DetailPanelBase::UpdateView()
+{
+    if (const CombatWeaponInfo* weapon = GetWeapon()) {
+        const SpecialCityRules* rules = ObjectLook::RulesOf(object);
+        const bool hasIcon = rules && !rules->iconId().empty();
+        IconLoader->SetUrl(hasIcon ? ObjectLook::IconUrl(rules->iconId()) : ObjectLook::IconUrl(object, *weapon));
+    }
+    NameText->SetText(_data->name());
+    LevelText->SetText(fmt::format("LV.{}", _data->level));
+    GDescBtn->SetTooltip(GetDescription());
+    RefreshBuffs();
+}
+
+std::string DetailPanelBase::GetDescription() const
+{
+    const CombatWeaponInfo* weapon = GetWeapon();
+    if (!weapon) return "";
+    const std::string description = weapon->description();
+    return description.empty() ? weapon->explain() : description + "\n" + weapon->explain();
+}
+
+void DetailPanelBase::RefreshBuffs()
+{
+    BuffList->ReturnItems();
+    const Ref<Actor> actor = ActorManager::Instance()->TryGetActor(object._id);
+    if (actor && (actor->Attr().skinId != 0 || actor->Attr().showSkinId != 0)) {
+        const Ref<ui::Component> skin = BuffList->AddItem(SkeinManager::GetLocalUrl(Package, "通用皮肤BUFF图标按钮"));
+        skin->onClick.Add(this, &DetailPanelBase::OnSkinClick);
+    }
+    for (const BuffInfoItem& buff : ObjectLook::BuffsOf(*_data, actor))
+        SkeinManager::GListAddItemFromPool<PanelBuffItem>(BuffList)->SetData(buff, false);
+    SetPage("Contro_IsBuff", BuffList->CountChildren() > 0);
+}
+
+void DetailPanelBase::OnSkinClick(ui::Event& event)
+{
+    const Ref<Actor> actor = ActorManager::Instance()->TryGetActor(object._id);
+    if (!actor) return;
+    const auto& [skin, shown] = std::pair(actor->Attr().skinId, actor->Attr().showSkinId);
+    const Ref<ui::Component> button = event.sender.As<ui::Component>();
+    if (skin == shown)
+        UIManager::Instance()->ShowSingleSkinTips(skin, button);
+    else
+        UIManager::Instance()->AddPopupPanel<PanelActorDetailSkinTips>()->SetData(shown, skin, button);
+}
+
+std::string DetailPanelBase::GetDefenseTypeDesc() const
+{
+    const CombatWeaponInfo* weapon = GetWeapon();
+    const auto* type =
+        weapon ? ResourceLoader::GetConfig<TCombatArmyType>().armyTypeMap.Get(weapon->armyType) : nullptr;
+    const bool isKnown = type && type->defenceType >= 1 && type->defenceType <= 7;
+    return isKnown ? Localization::Get(fmt::format("DEFENCE_TYPE_{}", type->defenceType)) : "";
+}
+
+void DetailPanelBase::CreateRowInfo(const Ref<ui::List>& list, const RowInfos& rows, bool isNeedRowNull)
+{
+    list->ReturnItems();
+    for (const RowInfo& row : rows) {
+        if (!row.IsTitle) {
+            SkeinManager::GListAddItemFromPool<PanelRowContent>(list)->SetData(row);
+            continue;
+        }
+        if (isNeedRowNull && &row != &rows.front())
+            list->AddItem(SkeinManager::GetLocalUrl(Package, "通用行文本_空行"));
+        SkeinManager::GListAddItemFromPool<PanelRowTitle>(list)->SetData(row.Title);
+    }
+}
+
+RowInfos DetailPanelBase::AttackRows() const
+{
+    const PAttackInfo& info = _data->attackInfo;
+    const auto row = &RowInfo::Attack;
+    return {row("ACTOR_DETAIL_INFANTRY_ATTACK", info.curInfantryAttack, info.maxInfantryAttack, info.extInfantryAttack),
+            row("ACTOR_DETAIL_VEHICLE_ATTACK", info.curVehicleAttack, info.maxVehicleAttack, info.extVehicleAttack),
+            row("ACTOR_DETAIL_ARMOR_ATTACK", info.curArmorAttack, info.maxArmorAttack, info.extArmorAttack),
+            row("ACTOR_DETAIL_BUILDING_ATTACK", info.curBuildingAttack, info.maxBuildingAttack, info.extBuildingAttack),
+            row("ACTOR_DETAIL_SHIP_ATTACK", info.curShipAttack, info.maxShipAttack, info.extShipAttack),
+            row("ACTOR_DETAIL_AIR_ATTACK", info.curAirAttack, info.maxAirAttack, info.extAirAttack)};
+}
+
+RowInfos DetailPanelBase::DefenceRows() const
+{
+    const PDefenceInfo& info = _data->defenceInfo;
+    return {RowInfo::Of("ACTOR_DETAIL_DEFENSE_TYPE", GetDefenseTypeDesc()),
+            RowInfo::Of("ACTOR_DETAIL_DEFENSE_VALUE", info.normalDefense, info.extDefense)};
+}
+
+RowInfos DetailPanelBase::SpecialRows() const
+{
+    constexpr int32_t AllNpcs = -1;
+    RowInfos rows;
+    for (const auto& [id, bonus] : _data->attackMap) {
+        const auto* weapon = ResourceLoader::GetConfig<TCombatWeaponInfo>().Get(id);
+        if (!weapon && id != AllNpcs) {
+            Log::Error("WeaponInfoBean is null, id = {}", id);
+            continue;
+        }
+        const std::string opponent = id == AllNpcs ? Localization::Get("ACTOR_DETAIL_NPC") : weapon->name();
+        const auto add = [&](const char* key, float value, const char* unit) {
+            if (value > 0)
+                rows.push_back({ui::Format(Localization::Get(key), {opponent}), "", RowInfo::Extra(value, unit)});
+        };
+        add("ACTOR_DETAIL_aP_ATTACK", bonus->aP_ATTACK, "%");
+        add("ACTOR_DETAIL_aP_DEFENCE", bonus->aP_DEFENCE, "%");
+        add("ACTOR_DETAIL_aV_ATTACK", bonus->aV_ATTACK, "");
+        add("ACTOR_DETAIL_aV_DEFENCE", bonus->aV_DEFENCE, "");
+    }
+    return rows;
+}

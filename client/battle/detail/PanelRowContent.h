@@ -1,0 +1,14 @@
+#pragma once
+
+#include "client/ui/SkeinPanel.h"
+#include "toolkit/Text.h"
+
+struct RowInfo;
+
+// A line of an object's details.
+class PanelRowContent : public SkeinPanel {
+public:
+    Ref<ui::Text> TitleText, NormalValueText, ExtraValueText;
+
+    void SetData(const RowInfo& row);
+};

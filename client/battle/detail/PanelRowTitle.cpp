@@ -1,0 +1,3 @@
+#include "client/battle/detail/PanelRowTitle.h"
+
+PANEL(PanelRowTitle, nodes(TitleText));

@@ -1,0 +1,207 @@
+#include "client/battle/detail/PanelBuildingMain.h"
+#include "client/battle/detail/PanelMyCityMain.h"
+#include "client/battle/detail/PanelTroopMain.h"
+#include "client/battle/hud/commands/PanelCommands.h"
+#include "client/battle/hud/commands/PanelCommandsItem.h"
+#include "client/battle/hud/selection/PanelSelectInfoMain.h"
+#include "client/session/PanelBattleSettingManager.h"
+#include "client/ui/SkeinManager.h"
+#include "config/GoodType.h"
+#include "config/tables/battlefield.h"
+#include "config/tables/building.h"
+#include "config/tables/skill.h"
+#include "config/tables/territory.h"
+#include "protocol/messages/common/kinds.h"
+#include "protocol/messages/ls/view.h"
+#include "tests/battle/HudTest.h"
+#include "tests/ui/fixtures/Content.h"
+
+// The card that tells what is selected, and the windows behind it.
+class CardTest : public HudTest {
+protected:
+    enum Weapon { City = 2005, Camp = 2001, Bunker = 2501 };
+    static constexpr int64_t Friend = 8;
+
+    CardTest() { Tell(SynRelationship::Data{.enemies = {Foe}, .friends = {Friend}}); }
+
+    static PanelSelectInfoMain& Card() { return *Scene::Get<PanelSelectInfoMain>(); }
+    static std::string Read() { return Text(Card().Panel); }
+    // A building comes into view, north of the troops.
+    MapObjId Build(int64_t owner, int32_t weapon, const std::string& name)
+    {
+        EnterAttr building = Unit(Id(owner, nextBuilding++), {Meadow.x + 10, Meadow.z + 20}, weapon);
+        building._name = name;
+        building.objAttr.speed = 0;
+        Enter({building});
+        return building.id;
+    }
+    int32_t nextBuilding = 9;
+    // With the servers' answers.
+    void Choose(const MapObjId& id, const LCMapObjInfoRes::Data& info = {}, const std::string& owner = "Oduya")
+    {
+        const Ref<Actor> actor = Find(id);
+        server.Answer<CLMapObjInfoReq>(info);
+        server.Answer<ShortcutInfoReq>(
+            ShortcutInfoRes::Data{.targetId = id, ._name = actor->InstName(), ._roleName = owner});
+        Selector::Instance()->SetSingleSelection(PickInfo::Of(*actor));
+        Settle();
+    }
+};
+
+TEST_F(CardTest, ACityOfOthersCostsLeadership)
+{
+    Content::SetRows<TCityProductRate>({{.battlefieldId = 1, .buildingId = City, .level = 1, .costLeaderShip = 8}});
+    PlayerManager::MainPlayer()._curLeaderPower = 12;
+    Choose(Build(Foe, City, "Southbank"));
+    EXPECT_EQ(Read(), "Lv.1  Southbank  Owner:Oduya  100/100  Leadership to hold it  8");
+    Picture("card_enemy_city.png");
+}
+
+TEST_F(CardTest, ASpecialCityGivesGoodsAndIsHeldByAnAlliance)
+{
+    const Vector2D place{Meadow.x + 10, Meadow.z + 20};
+    Content::SetRows<TInitGConfig>(
+        {{.battlefieldId = 1, .specialCity = 1, .produceGoodsShow = 1, .gangTotalLeaderPoint = 20}});
+    Content::SetRows<TMapDataEditor>({{._mapId = "river",
+                                       .terId = GameUtils::GetTerrainId(place),
+                                       .cityType = 2,
+                                       .cityRule = 3,
+                                       ._cityIcon = "river",
+                                       ._cityInfo = "An old harbour."}});
+    Content::SetRows<TSpecialCityRules>({{.id = 3, ._iconId = "camp", ._produceGoods = "5|7", .gangLeaderPoint = 15}});
+    PlayerManager::MainPlayer()._curGangLeaderPoint = 10;
+    Choose(Build(Friend, City, "Southbank"));
+    EXPECT_EQ(Read(), "Lv.1  Southbank  Owner:Oduya  100/100  Rubber  +7  Leadership to hold it  15");
+    EXPECT_EQ(Card().GSpecialCityInfoBtn->GetTooltip(), "An old harbour.");
+    EXPECT_EQ(Card().Panel->GetController("Contro_LeadershipEnough")->GetSelectedPage(), "lacking");
+    EXPECT_TRUE(IsShown(Card().GLeaderTipsBtn));
+    Picture("card_special_city.png");
+}
+
+TEST_F(CardTest, APlannedFacilityTellsWhoPlansIt)
+{
+    FacilityShadowBean plan{.roleId = Friend, ._roleName = "Ann", .gangId = 4, ._gangName = "Rivermen"};
+    plan.shadowList = {Share(FacilityShadowItemBean{.type = Bunker, .dest = {Meadow.x, Meadow.z + 20}})};
+    Tell(MoveToEnter::Data{.facilityShadows = {Share(plan)}});
+    Selector::Instance()->HandleSimpleTap(PixelOf(Meadow + Vector3(0, 0, 20)));
+    Settle();
+    EXPECT_EQ(Read(), "Bunker  Owner: Ann(Rivermen)");
+    Picture("card_plan.png");
+}
+
+TEST_F(CardTest, TheDetailedAnswerTellsEffectsAndSupplies)
+{
+    constexpr int32_t Rested = 101, Forest = 201, Hidden = 2;
+    EnterAttr hidden = Unit(Id(Me, 1), {Meadow.x, Meadow.z});
+    hidden.lastUpdateTime = 2000;
+    hidden.terrainBuffs = {Forest};
+    Tell(NotifyChange::Data{.mapObj = hidden});
+    LCMapObjInfoRes::Data info{.type = 1, .weaponId = 1003};
+    info.buffList = {Share(PNBuff{.buffId = Hidden, .lifetime = 60}),
+                     Share(PNBuff{.buffId = Rested, .lifetime = 7260})};
+    info.armedForces = {Share(PArmedForcesInfo{.normalCostFood = 5, .normalCostBullet = 5, .foodTime = 1.04f})};
+    Choose(Id(Me, 1), info);
+    EXPECT_EQ(Texts(Card().BuildBuffList), (Lines{"2H1M", ""}));
+    EXPECT_EQ(Text(Card().TroopSupply) + Text(Card().TroopBullet) + Text(Card().TroopOil), "<1.0H0M--");
+    EXPECT_EQ(Card().Panel->GetController("bulletState")->GetSelectedPage(), "none");
+    Picture("card_troop.png");
+}
+
+TEST_F(CardTest, ManyObjectsAreGroupedByKind)
+{
+    EnterAttr veteran = Unit(Id(Me, 3), {Meadow.x, Meadow.z + 10});
+    veteran.level = 4;
+    Enter({veteran, Unit(Id(Me, 4), {Meadow.x, Meadow.z + 20}, 1001)});
+    const auto choose = [this](std::vector<MapObjId> ids) {
+        std::vector<PickInfo> picks;
+        for (const MapObjId& id : ids)
+            picks.push_back(PickInfo::Of(*Find(id)));
+        Selector::Instance()->SetMultiSelections(picks);
+        Settle();
+    };
+    choose({Id(Foe), Id(Me, 4), Id(Me, 1), Id(Me, 3)});
+    // Level and number.
+    EXPECT_EQ(Texts(Card().MultipleChoseList), (Lines{"1  1", "4  2", "1  1"}));
+    Picture("card_groups.png");
+    choose({Id(Me, 1), Id(Me, 2), Id(Me, 3)});
+    EXPECT_EQ(Texts(Card().MultipleChoseList), (Lines{"1", "1", "4"}));
+    ClickItem(Card().MultipleChoseList, 2);
+    EXPECT_EQ(Selector::Instance()->ActiveSelection()->_id, Id(Me, 3));
+}
+
+TEST_F(CardTest, TheInfoButtonOpensWhatFits)
+{
+    Choose(Id(Foe));
+    LCMapObjInfoRes::Data info{.type = 1, ._name = "Raiders", .weaponId = 1003, .level = 3};
+    info.armedForces = {Share(PArmedForcesInfo{.curUnits = 20, .maxUnits = 30, .hasStorageInfo = true})};
+    server.Answer<CLMapObjInfoReq>(info);
+    Click(&Card(), "OnBtnInfoClick");
+    const auto troop = Opened<PanelTroopMain>();
+    ASSERT_TRUE(troop);
+    EXPECT_EQ(Texts(troop->BaseInfoList), (Lines{"What is known of it", "Strength  20/30"}));
+    Picture("detail_enemy.png");
+    Click(troop, "OnCloseClick");
+
+    Choose(Id(Me, 1), info);
+    Click(&Card(), "OnBtnInfoClick");
+    Picture("detail_troop.png");
+    Click(Opened<PanelTroopMain>(), "OnCloseClick");
+
+    info = {.type = 3, ._name = "Northbank", .weaponId = City, .level = 2, .maxLevel = 10};
+    info.commonBuildingInfo = {
+        Share(PCommonBuildingInfo{.curDurability = 80, .maxDurability = 100, .extDurability = 5})};
+    info.centerBuildingInfo = {Share(PCenterBuildingInfo{.moneyProduct = 100, .remainProtectTime = 3700})};
+    info.centerBuildingInfo[0]->storage = {Share(PStorageItem{GT_STEEL, 500, 1000})};
+    info.attackMap[-1] = Share(AttackInfoBean{.aV_DEFENCE = 3});
+    Choose(Build(Me, City, "Northbank"), info);
+    Click(&Card(), "OnBtnInfoClick");
+    const auto city = Opened<PanelMyCityMain>();
+    ASSERT_TRUE(city);
+    EXPECT_EQ(Texts(city->BaseInfoList)[0], "Hit points  80/100  +5");
+    EXPECT_EQ(Text(city->ProtectText), "1H1M");
+    Picture("detail_city.png");
+    city->Panel->GetController("Contro_tab")->SetSelectedPage("stock");
+    EXPECT_EQ(Texts(city->ResAndSupplyList), (Lines{"Resources", "Steel  500/1000"}));
+    city->Panel->GetController("Contro_tab")->SetSelectedPage("special");
+    EXPECT_EQ(Texts(city->SpecialInfoList), Lines{"Defence points against rebels  +3"});
+    Click(city, "OnCloseClick");
+
+    info.type = 2;
+    info.weaponId = Camp;
+    info.resBuildingInfo = {Share(PExtProduceBuildingInfo{.product = 40, .productExt = -10})};
+    Choose(Build(Me, Camp, "Camp"), info);
+    Picture("card_camp.png");
+    Click(&Card(), "OnBtnInfoClick");
+    const auto building = Opened<PanelBuildingMain>();
+    ASSERT_TRUE(building);
+    EXPECT_EQ(Texts(building->FunctionList), Lines{"Production  40/h  -10"});
+    Picture("detail_building.png");
+}
+
+TEST_F(CardTest, CommandsTellWhatABuildingIsAt)
+{
+    enum Command { Manufacture = 4, Repair = 54, Trade = 62 };
+    std::vector<CommandType> rows;
+    for (const int32_t id : {Manufacture, Repair, Trade})
+        rows.push_back({.id = id, ._script = "CmdStop", ._icon = "cmd_stop", ._name = "GAMEUNITFUNC_STOP"});
+    Choose(Build(Me, Camp, "Camp"), {.type = 2, .buildingCmdNumFirst = 3});
+    server.Answer<LogicSaveSettingReq>(LogicSaveSettingRep::Data{});
+    PanelBattleSettingManager::Instance()->SendSaveSetting({{EBattleSettingType::AutoRepair, 1}});
+    Settle();
+    const Ref<ui::List> list = PanelCommands::Instance()->ItemList;
+    std::vector<Ref<PanelCommandsItem>> buttons;
+    for (const CommandType& row : rows) {
+        buttons.push_back(SkeinManager::GListAddItemFromPool<PanelCommandsItem>(list));
+        buttons.back()->SetData(row, false, true);
+    }
+    // The number is told when the building is asked about again.
+    Pass(4);
+    Choose(Selector::Instance()->ActiveSelection()->_id, {.type = 2, .buildingCmdNumFirst = 3});
+    EXPECT_EQ(Text(buttons[0]->TroopsNumber), "3");
+    const auto page = [&](int button, const char* controller) {
+        return buttons[button]->Panel->GetController(controller)->GetSelectedPage();
+    };
+    EXPECT_EQ(page(1, "autoRepairIcon_show"), "on");
+    EXPECT_EQ(page(2, "newIcon_show"), "on");
+    Picture("card_commands.png");
+}
