@@ -123,7 +123,7 @@ TEST_F(StandInTest, LeadsIntoABattleAndBackIntoIt)
     };
     const auto troops = enter();
     ASSERT_FALSE(troops.empty());
-    const auto& state = *troops.back();
+    const auto& state = *troops.front();
     AskBattle<MoveTo, MoveBroadcast>({.id = state.id, .toList = {{state.curpos.x + 9, state.curpos.y}}});
 
     servers->CutBattles();
