@@ -1,6 +1,7 @@
 #include "client/battle/map/ScoutManager.h"
 
 #include "client/battle/map/TerrainDatabase.h"
+#include "client/battle/map/WarFog.h"
 #include "client/battle/objects/ActorManager.h"
 #include "client/battle/view/IPresenter.h"
 #include "client/core/FrameUpdateManager.h"
@@ -52,10 +53,16 @@ bool ScoutManager::Sight::Has(Vector3 place) const
            squares[static_cast<size_t>(row) * columns + column] != 0;
 }
 
+void ScoutManager::Sight::ShowIn(WarFog& fog) const
+{
+    fog.Show(Vector2(baseColumn, baseRow) * static_cast<float>(GRID_SIZE), GRID_SIZE, columns, squares);
+}
+
 // --- Round and round
 
 void ScoutManager::Start()
 {
+    fog = Object::Make("WarFog", &Owner())->Add<WarFog>();
     if (!Game::Instance()) return;
     Game::Instance()->OnTechDataUpdate.Add(this, &ScoutManager::OnTechDataUpdate);
     OnTechDataUpdate();
@@ -107,6 +114,7 @@ void ScoutManager::FillSight()
         for (const Ref<Actor>& ally : _listAllyActors)
             each->Add(ally->TransformPosLogic(), ally->ScoutRange());
     }
+    sight.ShowIn(*fog);
 }
 
 // --- One object

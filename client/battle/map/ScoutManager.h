@@ -8,6 +8,7 @@
 #include <vector>
 
 class Actor;
+class WarFog;
 
 // Decides what the player sees: the objects of the own side, and others within their sight. A few objects each frame,
 // round and round.
@@ -26,6 +27,7 @@ private:
         void Clear(int32_t baseColumn, int32_t baseRow, int32_t columns, int32_t rows);
         void Add(Vector3 place, float range);
         bool Has(Vector3 place) const;
+        void ShowIn(WarFog& fog) const;
 
     private:
         const float share;
@@ -42,6 +44,7 @@ private:
     void OnTechDataUpdate();
 
     std::vector<Ref<Actor>> _listAllyActors, _listOtherActors;
+    Ref<WarFog> fog;
     size_t _index = 0;
     int32_t _smartPerFrame = 10;
     // What is so near can't shoot without being seen.

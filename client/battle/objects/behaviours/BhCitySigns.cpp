@@ -63,7 +63,7 @@ void BhCitySigns::UpdateCenterBuildingLevel()
     const bool isLarge = std::ranges::count(large, _actor.ArmyType());
     _panelSceneCityLevel->SetData(_actor.InstLevel());
     _panelSceneCityLevel->UIScaleAndRotation()->SetData(
-        Layers, {{0, 0, -30}, {0, 0, -40}, {0, 6, isLarge ? -70.0f : -45.0f}, {0, 10, isLarge ? -135.0f : -100.0f}},
+        Layers, {{0, 0, -30}, {0, 0, -40}, {0, 15, isLarge ? -70.0f : -45.0f}, {0, 30, isLarge ? -120.0f : -85.0f}},
         0.4f);
 }
 
@@ -117,11 +117,11 @@ void BhCitySigns::CheckResourceGrow()
     if (!_panelSceneListIcon) return;
     _panelSceneListIcon->SetData(icons);
     using Places = std::vector<Vector3>;
-    _panelSceneListIcon->UIScaleAndRotation()->SetData(Layers,
-                                                       IsOnCityLand()
-                                                           ? Places{{0, 25, -10}, {0, 22, -13}, {0, 0, 15}, {0, 0, 30}}
-                                                           : Places{{0, 25, 0}, {0, 22, 0}, {0, 0, 35}, {0, 0, 70}},
-                                                       0.6f);
+    _panelSceneListIcon->UIScaleAndRotation()->SetData(
+        Layers,
+        IsOnCityLand() ? Places{{0, 25, -10}, {0, 22, -13}, {0, 25, 15}, {0, 50, 30}}
+                       : Places{{0, 25, 0}, {0, 22, 0}, {0, 25, 35}, {0, 50, 70}},
+        0.6f);
 }
 
 // --- Whether the player can reach it
@@ -141,7 +141,7 @@ void BhCitySigns::CheckCityConnect()
     using Places = std::vector<Vector3>;
     _panelSceneCityConnected->UIScaleAndRotation()->SetData(
         Layers,
-        IsOnCityLand() ? Places{{0, 35, 10}, {0, 40, 48}, {0, 0, 100}, {0, 0, 180}}
-                       : Places{{0, 35, 0}, {0, 40, 35}, {0, 0, 80}, {0, 0, 140}},
+        IsOnCityLand() ? Places{{0, 35, 10}, {0, 40, 48}, {0, 25, 100}, {0, 50, 180}}
+                       : Places{{0, 35, 0}, {0, 40, 35}, {0, 25, 80}, {0, 50, 140}},
         0.55f);
 }

@@ -1,0 +1,4 @@
+over
+front
+tint _Color #00000000
+picture _MainTex
