@@ -8,8 +8,11 @@
 #include "engine/model/Renderer.h"
 #include "engine/object/Tween.h"
 
+#include <algorithm>
+
 constexpr float Height = 1;
 constexpr float Shore = 4000; // beyond what is seen
+constexpr int32_t Frame = 2;  // squares around those in sight
 
 void WarFog::OnCreate()
 {
@@ -40,24 +43,15 @@ void WarFog::SetDarkness(float value)
 
 void WarFog::Show(Vector2 corner, float squareSide, int32_t columns, const std::vector<uint8_t>& squares)
 {
-    if (!plane || (corner == shownCorner && squares == shownSquares)) return;
+    if (!plane || !plane->enabled || columns == 0 || (corner == shownCorner && squares == shownSquares)) return;
     shownCorner = corner;
     shownSquares = squares;
+    const int32_t rows = static_cast<int32_t>(squares.size()) / columns;
+    Draw(columns, rows);
 
-    // With a dark frame, which goes on to all sides.
-    const int32_t rows = static_cast<int32_t>(squares.size()) / std::max(columns, 1);
-    const int32_t width = columns + 2, height = rows + 2;
-    if (!picture || picture->GetWidth() != width || picture->GetHeight() != height) {
-        picture = std::make_shared<Texture>(width, height);
-        plane->OwnMaterial()->SetMainTexture(picture);
-    }
-    picture->Fill(Colour());
-    for (int32_t row = 0; row < rows; row++)
-        for (int32_t column = 0; column < columns; column++)
-            if (squares[static_cast<size_t>(row) * columns + column])
-                picture->SetPixel(column + 1, row + 1, {1, 1, 1, 0});
-
-    const Vector2 from = corner - squareSide, size = Vector2(width, height) * squareSide;
+    // The dark frame goes on to all sides.
+    const Vector2 from = corner - static_cast<float>(Frame) * squareSide,
+                  size = Vector2(columns + 2 * Frame, rows + 2 * Frame) * squareSide;
     const Vector2 low = from - Shore, high = from + size + Shore;
     Mesh& mesh = *plane->mesh;
     mesh.points = {{low.x, Height, low.y}, {low.x, Height, high.y}, {high.x, Height, high.y}, {high.x, Height, low.y}};
@@ -65,4 +59,27 @@ void WarFog::Show(Vector2 corner, float squareSide, int32_t columns, const std::
     for (const Vector3& point : mesh.points)
         mesh.places.emplace_back((point.x - from.x) / size.x, 1 - (point.z - from.y) / size.y);
     mesh.Changed();
+}
+
+// Each square lights those around it a bit.
+void WarFog::Draw(int32_t columns, int32_t rows)
+{
+    const int32_t width = columns + 2 * Frame, height = rows + 2 * Frame;
+    if (!picture || picture->GetWidth() != width || picture->GetHeight() != height) {
+        picture = std::make_shared<Texture>(width, height);
+        plane->OwnMaterial()->SetMainTexture(picture);
+    }
+    picture->Fill({1, 1, 1, 1});
+    const std::span<uint8_t> bytes = picture->GetBytes();
+    for (int32_t row = 0; row < rows; row++)
+        for (int32_t column = 0; column < columns; column++) {
+            if (!shownSquares[static_cast<size_t>(row) * columns + column]) continue;
+            for (int32_t y = -1; y <= 1; y++)
+                for (int32_t x = -1; x <= 1; x++) {
+                    const int32_t line = height - 1 - (row + Frame + y);
+                    uint8_t& dark = bytes[(static_cast<size_t>(line) * width + column + Frame + x) * 4 + 3];
+                    dark = static_cast<uint8_t>(std::max(dark - 29, 0));
+                }
+        }
+    picture->Changed();
 }

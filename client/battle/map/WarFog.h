@@ -23,6 +23,7 @@ protected:
 private:
     void OnLayerChange(int32_t from, int32_t to);
     void SetDarkness(float value);
+    void Draw(int32_t columns, int32_t rows);
 
     Ref<MeshRenderer> plane;
     std::shared_ptr<Texture> picture;
