@@ -266,8 +266,8 @@ void BattleServer::AnswerScreen(Answers& answers)
     });
     On<BattlefieldBuffListReq>(answers,
                                [](const auto&, Player&, Peer& client) { client.Send<BattlefieldBuffListRep>({}); });
-    On<BattlefiledDayRewardReq>(
-        answers, [](const auto&, Player&, Peer& client) { client.Send<BattlefiledDayRewardRes>({.state = true}); });
+    On<BattlefiledDayRewardReq>(answers,
+                                [](const auto&, Player&, Peer& client) { client.Send<BattlefiledDayRewardRes>({}); });
     On<PointMarkReq>(answers, [](const auto&, Player&, Peer& client) {
         client.Send<PointMarkRes>({.job = GangDuty::Member, .maxNum = 0});
     });

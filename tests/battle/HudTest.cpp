@@ -1,12 +1,22 @@
 #include "tests/battle/HudTest.h"
+
+#include "client/battle/hud/PanelCityHeadState.h"
+#include "client/battle/hud/PanelDailyRewardMain.h"
 #include "client/battle/hud/PanelPlayDescMain.h"
 #include "client/battle/hud/commands/PanelCommands.h"
+#include "client/core/ResourceLoader.h"
 #include "client/session/PanelBattleSettingManager.h"
+#include "client/ui/PanelConsumeDialog.h"
+#include "config/tables/battlefield.h"
 #include "config/tables/entry.h"
+#include "protocol/messages/client/view.h"
 #include "protocol/messages/common/kinds.h"
+#include "protocol/messages/ls/army_order.h"
 #include "protocol/messages/ls/battlefield_vote.h"
 #include "protocol/messages/ls/situation.h"
 #include "tests/ui/fixtures/Content.h"
+
+#include <fmt/format.h>
 
 TEST_F(HudTest, WhatIsOpenBesideThePlainScreenClosesAgain)
 {
@@ -42,4 +52,121 @@ TEST_F(HudTest, CommandsTakeTheLowerCornerWhenThereAreAny)
     Picture("hud_facility.png");
     Screen().ShowCmdPanel(false);
     EXPECT_EQ(Page("ShowCommandBar"), "on");
+}
+
+TEST_F(HudTest, TheStatusFollowsThePlayer)
+{
+    PlayerInfo& player = PlayerManager::MainPlayer();
+    player._curArmyNum = 12;
+    player._maxArmyNum = 40;
+    Session::EnterBattleData->gangId = 5; // of the last battle
+    PlayerManager::Instance()->SynMainPlayer();
+    Tell(LogicRankRep::Data{.leftTime = 86'400'000 + 30'000});
+    SocketWorker::Instance()->SetPing(501);
+    Settle();
+    EXPECT_EQ(Text(Screen().LbTroops), "12/40");
+    EXPECT_EQ(Text(Screen().BattleTime), "01D00H");
+    EXPECT_EQ(Text(Screen().PingText), "501ms");
+    EXPECT_EQ(Page("color"), "slow");
+    EXPECT_EQ(Session::EnterBattleData->gangId, -1);
+}
+
+TEST_F(HudTest, AVictoryVoteShowsToThoseWhomItConcerns)
+{
+    PlayerManager::MainPlayer()._ganId = 5;
+    const auto vote = [] { return Screen().SituationAndChat->GetController("vote")->GetSelectedPage(); };
+    Tell(CheckMyVoteBoxStateRep::Data{.myVoteBoxState = CheckMyVoteBoxStateRep::VOTEBOX_STATE_BOX});
+    EXPECT_EQ(vote(), "open");
+    Tell(DeclareWinVoteRep::Data{.retCode = 7});
+    EXPECT_EQ(vote(), "open");
+    Tell(DeclareWinVoteRep::Data{});
+    EXPECT_EQ(vote(), "voted");
+
+    auto battlefield = *ResourceLoader::GetConfig<TBattlefield>().Get(1);
+    for (const auto& [voteType, gang, shown] : {std::tuple(0, 5, "none"), {1, 6, "none"}, {1, 5, "mayDeclare"}}) {
+        battlefield.voteType = voteType;
+        Content::SetRows<TBattlefield>({battlefield});
+        Tell(NotifyCanDeclareWin::Data{.notifyType = NotifyCanDeclareWin::NOTIFY_FIRSTGANG, .gangId = gang});
+        EXPECT_EQ(vote(), shown) << voteType << gang;
+    }
+}
+
+TEST_F(HudTest, ThePlayDescriptionIsReadPageByPage)
+{
+    Click(&Screen(), "OnInstructionClick");
+    const auto panel = Opened<PanelPlayDescMain>();
+    ASSERT_TRUE(panel);
+    const auto page = [&] { return panel->GPageList->GetScroll()->GetPage(); };
+    Picture("play_description.png");
+    EXPECT_EQ(panel->Panel->GetController("ArrowBTN_Show")->GetSelectedPage(), "forth");
+    Click(panel, "OnNextPageClick");
+    Pass(1);
+    EXPECT_EQ(page(), 1);
+    EXPECT_EQ(panel->Panel->GetController("ArrowBTN_Show")->GetSelectedPage(), "both");
+    ClickItem(panel->GPointList, 2);
+    Pass(1);
+    EXPECT_EQ(page(), 2);
+    EXPECT_EQ(panel->Panel->GetController("ArrowBTN_Show")->GetSelectedPage(), "back");
+}
+
+TEST_F(HudTest, ATapOverARuinDoesWhatIsOfferedThere)
+{
+    constexpr int32_t City = 2005, Camp = 2001;
+    for (const auto& [id, weapon] : {std::pair(Id(Me, 6), City), {Id(Foe, 7), City}, {Id(Me, 5), Camp}}) {
+        EnterAttr ruin = Unit(id, {Meadow.x, Meadow.z + 20}, weapon);
+        ruin.objAttr.curState.value = 1 << MapObjState::RUIN;
+        Enter({ruin});
+        Find(id)->SetExposed(true);
+        Pass(0.2);
+        Tap(Find(id)->Owner().GetBelow<PanelCityHeadState>()->Owner().Position());
+        EXPECT_EQ(Selector::Instance()->ActiveSelection()->_id, id);
+        Picture(fmt::format("ruin_{}.png", id.instance));
+        Tell(DelMapObject::Data{.leaveList = {id}});
+    }
+    EXPECT_EQ(server.Last<StartPacifyReq>()->targetId, Id(Me, 6));
+    EXPECT_TRUE(IsOpen<PanelConsumeDialog>()); // what it costs to rebuild the camp
+}
+
+TEST_F(HudTest, SettingsCountOnceTheServerHasThem)
+{
+    const auto settings = PanelBattleSettingManager::Instance();
+    const auto autoRepair = [&] { return settings->GetSettingValueById(EBattleSettingType::AutoRepair); };
+    int changes = 0;
+    settings->BattleSettingChangedEvent.Add(&Screen(), [&] { changes++; });
+    Tell(EnterBattleFromLobbyRep::Data{.battleSetting = {{EBattleSettingType::AutoRepair, 1}}});
+    EXPECT_EQ(autoRepair(), 1);
+    for (const int32_t code : {3, 0}) {
+        settings->SendSaveSetting({{EBattleSettingType::AutoRepair, 0}});
+        Settle();
+        EXPECT_EQ(server.Last<LogicSaveSettingReq>()->saveMap.size(), 1u);
+        EXPECT_EQ(autoRepair(), 1);
+        Tell(LogicSaveSettingRep::Data{.code = code});
+    }
+    EXPECT_EQ(autoRepair(), 0);
+    EXPECT_EQ(changes, 1);
+}
+
+TEST_F(HudTest, TheRewardOfTheDayWaitsUntilItIsTaken)
+{
+    Tell(BattlefiledDayRewardRes::Data{});
+    EXPECT_FALSE(IsOpen<PanelDailyRewardMain>());
+    Tell(BattlefiledDayRewardRes::Data{.rank = 4,
+                                       .rankChange = -3,
+                                       .integral = 120,
+                                       .crystal = 5,
+                                       .gold = 100,
+                                       .exp = 30,
+                                       .state = false,
+                                       ._goods = "1|5;;3|"});
+    Pass(1);
+    const auto panel = Opened<PanelDailyRewardMain>();
+    ASSERT_TRUE(panel);
+    EXPECT_EQ(Text(panel->GRankChangedText), "3");
+    EXPECT_EQ(Text(panel->GScoreChangedText), "--");
+    EXPECT_EQ(Texts(panel->GRewardList).size(), 4u);
+    Picture("daily_reward.png");
+    server.Answer<BattlefieldDayRewardReceiveReq>(BattlefieldDayRewardReceiveRes::Data{});
+    Click(panel, "OnGetRewardClick");
+    Settle();
+    EXPECT_FALSE(IsOpen<PanelDailyRewardMain>());
 }

@@ -4,7 +4,9 @@
 #include "client/battle/select/CommandManager.h"
 #include "client/battle/select/SelectHandler.h"
 #include "client/session/GameManager.h"
+#include "engine/draw/Window.h"
 #include "tests/battle/MapTest.h"
+#include "toolkit/Stage.h"
 
 // The battle's screen, with the player's troops and a foe in sight.
 class HudTest : public MapTest {
@@ -26,6 +28,15 @@ protected:
     static std::string Page(const char* controller)
     {
         return Screen().Panel->GetController(controller)->GetSelectedPage();
+    }
+    // With a finger.
+    void Tap(Vector3 place)
+    {
+        const Vector2 pixel = PixelOf(place);
+        const Vector2 finger{pixel.x, ui::Stage::GetSize().y * ui::Stage::GetScale() - pixel.y};
+        for (const auto kind : {InputEvent::Kind::TouchBegin, InputEvent::Kind::TouchEnd})
+            ui::Stage::Take({.kind = kind, .place = finger});
+        Settle();
     }
     void Select(int32_t unit)
     {

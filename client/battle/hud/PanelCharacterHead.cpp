@@ -6,6 +6,7 @@
 #include "client/battle/hud/PanelBattleFlatChatAndSituation.h"
 #include "client/battle/hud/PanelBattleFunctionBtn.h"
 #include "client/battle/hud/PanelCharacterAvatar.h"
+#include "client/battle/hud/PanelDailyRewardMain.h"
 #include "client/battle/hud/PanelPlayDescMain.h"
 #include "client/battle/hud/commands/EngineersQueue.h"
 #include "client/battle/hud/commands/PanelCommands.h"
@@ -23,6 +24,7 @@
 #include "client/ui/NotOpenYet.h"
 #include "client/ui/PanelTitleResource.h"
 #include "client/ui/PlayerState.h"
+#include "client/ui/PopGuidePanelManager.h"
 #include "client/ui/SkeinManager.h"
 #include "client/ui/UIManager.h"
 #include "protocol/messages/ls/battlefield_vote.h"
@@ -66,6 +68,7 @@ void PanelCharacterHead::Listen()
 {
     ListenForStatus();
     SkeinPanel::Listen<ChooseTechTreesDiamondRep>(&PanelCharacterHead::OnChooseTechTreesDiamondRep);
+    SkeinPanel::Listen<BattlefiledDayRewardRes>(&PanelCharacterHead::OnDayRewardRes);
     TouchManager::Instance()->OnClick.Add(this, &PanelCharacterHead::OnClickGround);
     Selector::Instance()->OnBoxChange.Add(this, &PanelCharacterHead::ShowPickBox);
     Selector::Instance()->OnSelectionChange.Add(this, &PanelCharacterHead::OnSelChange);
@@ -93,6 +96,15 @@ void PanelCharacterHead::Ask()
     const auto server = SocketWorker::Instance();
     server->SendProtocol<ChooseTechTreesDiamondReq>({});
     server->SendProtocol<CheckMyVoteBoxStateReq>({});
+    server->SendProtocol<BattlefiledDayRewardReq>({});
+}
+
+void PanelCharacterHead::OnDayRewardRes(const BattlefiledDayRewardRes::Data& reward)
+{
+    const auto panel = reward.state ? nullptr : UIManager::Instance()->AddPopupPanel<PanelDailyRewardMain>();
+    if (!panel) return;
+    panel->SetData(reward);
+    PopGuidePanelManager::Instance()->AddBattlePopPanel(BattlePopPanelOrder::PanelDailyRewardMain, &panel->Owner());
 }
 
 void PanelCharacterHead::OnDestroy()

@@ -4,6 +4,7 @@
 #include "client/names.h"
 #include "client/session/RemindType.h"
 #include "client/ui/SkeinPanel.h"
+#include "protocol/messages/ls/battlefield.h"
 #include "protocol/messages/ls/bubble.h"
 #include "toolkit/Button.h"
 #include "toolkit/Label.h"
@@ -83,6 +84,7 @@ private:
     void UpdateCommandArea();
     // Two corners, in pixels from the bottom left.
     void ShowPickBox(const std::optional<std::pair<Vector2, Vector2>>& box);
+    void OnDayRewardRes(const BattlefiledDayRewardRes::Data& reward);
     void OnChooseTechTreesDiamondRep(const ChooseTechTreesDiamondRep::Data& reply) { SelectedTechType = reply.type; }
 
     void ListenForStatus();

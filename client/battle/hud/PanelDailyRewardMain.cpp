@@ -1,0 +1,72 @@
+#include "client/battle/hud/PanelDailyRewardMain.h"
+
+#include "client/core/UtilityTools.h"
+#include "client/ui/ErrCodeManager.h"
+#include "client/ui/PanelPartGoods.h"
+#include "client/ui/SkeinTools.h"
+#include "client/ui/UIManager.h"
+#include "config/GoodType.h"
+#include "config/tables/Lists.h"
+
+#include <fmt/chrono.h>
+
+#include <cstdlib>
+
+PANEL(PanelDailyRewardMain,
+      nodes(GTimeText, GRankValueText, GRankChangedText, GScoreValueText, GScoreChangedText, GRewardList),
+      clicks(OnGetRewardClick, OnCloseClick), controllers(Ranking, Score));
+
+void PanelDailyRewardMain::SetData(const BattlefiledDayRewardRes::Data& data)
+{
+    _data = data;
+    SkeinPanel::SetData();
+}
+
+void PanelDailyRewardMain::Start()
+{
+    Listen<BattlefieldDayRewardReceiveRes>(&PanelDailyRewardMain::OnRewardReceiveRes);
+    SetStart();
+}
+
+void PanelDailyRewardMain::UpdateView()
+{
+    const std::time_t day = UtilityTools::UtcToServerTime(_data.data) / 1000;
+    GTimeText->SetText(fmt::format("{:%Y-%m-%d}", fmt::gmtime(day)));
+    GRankValueText->SetText(std::to_string(_data.rank));
+    ShowChange("Ranking", GRankChangedText, _data.rankChange);
+    GScoreValueText->SetText(std::to_string(_data.integral));
+    ShowChange("Score", GScoreChangedText, _data.integralChange);
+
+    std::vector<std::pair<int32_t, int32_t>> rewards{
+        {GT_CRYSTAL, _data.crystal}, {GT_GOLD, _data.gold}, {GT_CHARACTEREXP, _data.exp}};
+    for (const std::string_view entry : config::Split(_data._goods, ';'))
+        if (const auto parts = config::ReadInts(entry, '|'); parts.size() == 2 && parts[0] != 0)
+            rewards.emplace_back(parts[0], parts[1]);
+    SkeinTools::SetGListData<PanelPartGoods>(GRewardList, rewards, [](auto& item, const auto& reward, int32_t) {
+        item.SetData(reward.first, reward.second);
+    });
+}
+
+void PanelDailyRewardMain::ShowChange(const char* controller, const Ref<ui::Text>& text, int32_t change) const
+{
+    text->SetText(change == 0 ? "--" : std::to_string(std::abs(change)));
+    Panel->GetController(controller)->SetSelectedPage(change == 0 ? "same" : change > 0 ? "up" : "down");
+}
+
+void PanelDailyRewardMain::OnGetRewardClick(ui::Event&)
+{
+    UIManager::Instance()->BeginWaiting();
+    SocketWorker::Instance()->SendProtocol<BattlefieldDayRewardReceiveReq>({});
+}
+
+void PanelDailyRewardMain::OnRewardReceiveRes(const BattlefieldDayRewardReceiveRes::Data& reply)
+{
+    UIManager::Instance()->EndWaiting();
+    if (reply.retCode != 0) ErrCodeManager::ShowServerError(reply.retCode);
+    Close();
+}
+
+void PanelDailyRewardMain::OnCloseClick(ui::Event&)
+{
+    Close();
+}
