@@ -44,7 +44,7 @@ constexpr int OwnArea = 1;                       // of the map; whatever lies in
 constexpr int64_t BattleLasts = 4 * 3600 * 1000; // milliseconds
 
 // The commands that orders come from.
-enum OrderKind { Move = 2, Attack = Battlefield::AttackOrder, Hold = 9 };
+enum OrderKind { Move = 2, Attack = Battlefield::AttackOrder, Hold = Battlefield::HoldOrder };
 
 // The first two on the map.
 static Battlefield::Cities FindCities(const MapDataSet& map)
@@ -114,6 +114,8 @@ Answers BattleServer::MakeAnswers()
     AnswerOrders(answers);
     AnswerQueues(answers);
     AnswerScreen(answers);
+    AnswerWork(answers);
+    AnswerRelations(answers);
     AnswerHud(answers);
     AnswerBuildings(answers);
     return answers;
@@ -167,7 +169,9 @@ void BattleServer::Enter(const std::string& name, int64_t roleId, Peer& client)
                               .currPolicyPoint = 3,
                               .maxPolicyPoint = 10,
                               .campId = units[0].state.campId});
-    client.Send<SynRelationship>({.enemies = {Battlefield::Enemy}});
+    const std::vector<int64_t> other{Battlefield::Enemy}, nobody;
+    const bool isAtPeace = player.field.IsAtPeace();
+    client.Send<SynRelationship>({.enemies = isAtPeace ? nobody : other, .neutrals = isAtPeace ? other : nobody});
     client.Send<SynGangRelationship>({.gangId = WithoutAlliance});
     client.Send<SynRoleView>(
         {.roleId = roleId, .mapId = {1, 1}, .view = {.target = player.field.Front(), .distance = CameraDistance}});

@@ -35,6 +35,8 @@ private:
     void AnswerOrders(Answers& answers);
     void AnswerQueues(Answers& answers);
     void AnswerScreen(Answers& answers);
+    void AnswerWork(Answers& answers);
+    void AnswerRelations(Answers& answers);
     void AnswerHud(Answers& answers);
     void AnswerBuildings(Answers& answers);
     void Enter(const std::string& name, int64_t roleId, Peer& client);

@@ -132,6 +132,8 @@ void Battlefield::Order(const MapObjId& id, const ExecuteListBean& order, bool w
     if (!unit) return;
     if (!waits) unit->orders.clear();
     unit->orders.push_back(Share(order));
+    // Clients draw the way of what waits.
+    if (auto& way = unit->orders.back()->pathList; way.empty()) way = {order.despos};
     if (unit->orders.size() == 1) Begin(*unit);
     TellOrders(*unit);
 }
@@ -141,8 +143,9 @@ void Battlefield::Begin(Unit& unit)
     const ExecuteListBean& order = *unit.orders.front();
     const Unit* foe = Find(order.targetId);
     unit.target.reset();
+    if (unit.work || unit.shelled) EndWork(unit);
     if (Has(unit.state, MapObjState::ATTACK)) Halt(unit);
-    if (foe && foe->state.id.owner != playerId && unit.state.objAttr.range > 0)
+    if (foe && foe->state.id.owner != playerId && unit.state.objAttr.range > 0 && order.eventType != CaptureOrder)
         unit.target = order.targetId;
     else
         SetOut(unit, order.pathList.empty() ? std::vector{order.despos} : order.pathList);
@@ -161,6 +164,7 @@ void Battlefield::Finish(Unit& unit)
 void Battlefield::Stop(const MapObjId& id)
 {
     if (Unit* unit = OwnUnit(id)) {
+        if (unit->work || unit->shelled) EndWork(*unit);
         unit->orders.resize(std::min<size_t>(unit->orders.size(), 1));
         Finish(*unit);
     }
@@ -193,11 +197,14 @@ void Battlefield::Pass(float seconds)
     for (Unit& unit : units)
         if (!Has(unit.state, MapObjState::DEAD)) Act(unit, seconds);
     std::erase_if(units, [](const Unit& unit) { return Has(unit.state, MapObjState::DEAD); });
+    HandOver();
     UpdateView();
 }
 
 void Battlefield::Act(Unit& unit, float seconds)
 {
+    if (unit.work) return GoOnWorking(unit, seconds);
+    if (unit.shelled) return GoOnShelling(unit, seconds);
     Unit* foe = unit.target ? Get(*unit.target) : nullptr;
     if (foe && !Has(foe->state, MapObjState::DEAD)) return Fight(unit, *foe, seconds);
     // Whom it met on its way is dead; or whom it was sent to.
@@ -216,7 +223,7 @@ void Battlefield::Act(Unit& unit, float seconds)
 
 Battlefield::Unit* Battlefield::NearestFoe(const Unit& unit, float reach)
 {
-    if (unit.state.objAttr.range <= 0) return nullptr;
+    if (unit.state.objAttr.range <= 0 || isAtPeace) return nullptr;
     Unit* nearest = nullptr;
     for (Unit& other : units) {
         const float distance = Distance(unit.state, other.state);
@@ -244,7 +251,9 @@ void Battlefield::Walk(Unit& unit, float seconds)
         state.curpos = state.destList.front();
         state.destList.erase(state.destList.begin());
     }
+    const auto order = unit.orders.empty() ? nullptr : unit.orders.front();
     Finish(unit);
+    if (order) Arrive(unit, *order);
 }
 
 void Battlefield::Fight(Unit& unit, Unit& foe, float seconds)
@@ -269,7 +278,7 @@ void Battlefield::Fight(Unit& unit, Unit& foe, float seconds)
     if (unit.untilBlow <= 0) Strike(unit, foe);
 }
 
-static BattleMapObjInfo After(const EnterAttr& state)
+BattleMapObjInfo Battlefield::After(const EnterAttr& state)
 {
     const MapObjAttr& attributes = state.objAttr;
     return {.curState = attributes.curState,
@@ -278,13 +287,19 @@ static BattleMapObjInfo After(const EnterAttr& state)
             .maxHp = attributes.maxHp};
 }
 
+void Battlefield::Hit(Unit& foe, int damage)
+{
+    MapObjAttr& hit = foe.state.objAttr;
+    // A city can't be destroyed.
+    hit.curHp = std::max(hit.curHp - damage, hit.speed > 0 ? 0 : 1);
+    if (hit.curHp == 0) SetState(foe, MapObjState::DEAD);
+    foe.state.lastUpdateTime = Time();
+}
+
 void Battlefield::Strike(Unit& unit, Unit& foe)
 {
     unit.untilBlow += BlowEvery;
-    MapObjAttr& hit = foe.state.objAttr;
-    // A city can't be destroyed.
-    hit.curHp = std::max(hit.curHp - Damage, hit.speed > 0 ? 0 : 1);
-    if (hit.curHp == 0) SetState(foe, MapObjState::DEAD);
+    Hit(foe, Damage);
     unit.state.lastUpdateTime = foe.state.lastUpdateTime = Time();
     Tell<MapAttackResult>({.fightAttrObj = {unit.state.id, unit.state.curpos, foe.state.id, foe.state.curpos},
                            .attackerInfo = After(unit.state),
@@ -355,6 +370,7 @@ void Battlefield::UpdateView()
 
 bool Battlefield::IsInView(const Unit& unit) const
 {
+    if (unit.isInside) return false;
     const Vector2D from = unit.state.curpos - view.bottomLeft;
     return from.x >= 0 && from.y >= 0 && from.x <= view.viewSize.x && from.y <= view.viewSize.y;
 }

@@ -5,6 +5,7 @@
 #include "protocol/messages/client/order_queue.h"
 #include "standin/net/Answers.h"
 
+#include <functional>
 #include <memory>
 #include <optional>
 #include <vector>
@@ -16,7 +17,7 @@ namespace standin {
 class Battlefield {
 public:
     static constexpr int64_t Enemy = 1000000;
-    static constexpr int AttackOrder = 8; // eventType
+    static constexpr int EnterOrder = 3, AttackOrder = 8, HoldOrder = 9, CaptureOrder = 10; // eventType
     struct Cities {
         qv::Vector2D own, enemy;
         qv::Vector2D land; // next to the own one, and what grows there
@@ -34,13 +35,32 @@ public:
     void Stop(const qv::MapObjId& id);
     void DropOrder(const qv::MapObjId& id, size_t index);
     void DropWaitingOrders(const qv::MapObjId& id);
+    void GoTo(const qv::MapObjId& id, int32_t order, const qv::MapObjId& target);
+    // A special behaviour, by the constants of MapObjState; at once where the place is (0, 0).
+    void Behave(const qv::MapObjId& id, int32_t behavior, const qv::Vector2D& place);
+    void EndBehavior(const qv::MapObjId& id);
+    // A building is repaired, upgraded or pulled down; an army goes home.
+    void WorkOn(const qv::MapObjId& id, int32_t state);
+    void StopWorkOn(const qv::MapObjId& id, bool isDone);
+    // Nobody fires any more.
+    void MakePeace();
+    bool IsAtPeace() const { return isAtPeace; }
 
+    // What takes its time, and what comes of it.
+    struct Unit;
+    struct Work {
+        float left; // seconds
+        std::function<void(Unit&)> done;
+    };
     struct Unit {
         qv::EnterAttr state;
         std::vector<qvio::Shared<qv::ExecuteListBean>> orders; // the first is being carried out
         std::optional<qv::MapObjId> target;
         std::optional<qv::Vector2D> beat; // the other end of its patrol
         float untilBlow = 0;
+        std::optional<Work> work;
+        std::optional<qv::Vector2D> shelled; // a place that it bombards
+        bool isInside = false;               // of a base
         bool isInView = false;
     };
     const std::vector<Unit>& Units() const { return units; }
@@ -69,6 +89,16 @@ private:
     void SetOut(Unit& unit, std::vector<qv::Vector2D> way);
     void Halt(Unit& unit);
     void SetState(Unit& unit, int32_t bit);
+    static qv::BattleMapObjInfo After(const qv::EnterAttr& state);
+    void Hit(Unit& foe, int damage);
+
+    void Arrive(Unit& unit, const qv::ExecuteListBean& order);
+    void StartWork(Unit& unit, int32_t state, float seconds, std::function<void(Unit&)> done);
+    void GoOnWorking(Unit& unit, float seconds);
+    void EndWork(Unit& unit);
+    void HandOver();
+    void Shell(Unit& gun, const qv::Vector2D& place);
+    void GoOnShelling(Unit& gun, float seconds);
     void UpdateView();
     bool IsInView(const Unit& unit) const;
     int64_t Time();
@@ -84,6 +114,9 @@ private:
     qv::ViewParam view;
     qv::Vector2D front, plan;
     std::vector<Unit> units;
+    std::vector<qv::MapObjId> captured;
+    int32_t nextInstance = 1000; // of what the player has captured
+    bool isAtPeace = false;
     int64_t lastTime = 0;
 };
 

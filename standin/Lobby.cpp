@@ -49,6 +49,7 @@ Answers Lobby::MakeAnswers()
     AnswerSession(answers);
     AnswerBattles(answers);
     AnswerRooms(answers);
+    AnswerMessages(answers);
     return answers;
 }
 

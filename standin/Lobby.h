@@ -41,6 +41,7 @@ private:
     void AnswerSession(Answers& answers);
     void AnswerBattles(Answers& answers);
     void AnswerRooms(Answers& answers);
+    void AnswerMessages(Answers& answers);
 
     qv::LobbyBattlecopyBean BattleOf(int64_t roleId) const;
     std::string RoleIdText(int64_t roleId, int64_t userId) const;

@@ -15,6 +15,8 @@
 #include "client/battle/select/SelectHandler.h"
 #include "client/battle/select/Selector.h"
 #include "client/battle/view/ChipManager.h"
+#include "client/battle/view/PathArrow.h"
+#include "client/battle/view/PathArrowNew.h"
 #include "client/core/ResourceLoader.h"
 #include "client/session/BattleScene.h"
 #include "client/ui/PlayerState.h"
@@ -40,6 +42,8 @@ public:
         select->Add<CommandManager>();
         select->Add<SelectHandler>();
         select->Add<ScoutManager>();
+        Object::Make("PathArrow")->Add<PathArrow>();
+        Object::Make("PathArrowNew")->Add<PathArrowNew>();
         select->Add<ChipManager>();
         select->Add<NuclearStrike>();
         select->Add<BattleGuide>();

@@ -1,4 +1,6 @@
 #include "client/battle/camera/TerrainCamera.h"
+#include "client/battle/camera/TouchManager.h"
+#include "client/battle/commands/PanelRepairDialog.h"
 #include "client/battle/commands/QueuedOrder.h"
 #include "client/battle/hud/BattleWndManager.h"
 #include "client/battle/hud/PanelCharacterHead.h"
@@ -8,18 +10,24 @@
 #include "client/battle/select/CommandManager.h"
 #include "client/battle/select/SelectHandler.h"
 #include "client/battle/select/Selector.h"
+#include "client/battle/view/PanelSceneSingleIcon.h"
 #include "client/core/Session.h"
 #include "client/session/Game.h"
 #include "client/session/GameManager.h"
+#include "client/ui/PanelConsumeCrystalDialog.h"
 #include "client/ui/PanelConsumeDialog.h"
 #include "config/GoodType.h"
 #include "engine/Scene.h"
+#include "engine/device/Screen.h"
 #include "engine/draw/Window.h"
 #include "protocol/messages/client/attack.h"
 #include "protocol/messages/client/move.h"
 #include "protocol/messages/client/order.h"
+#include "protocol/messages/ls/army_building.h"
+#include "protocol/messages/ls/army_order.h"
 #include "protocol/messages/ls/facilities.h"
 #include "protocol/messages/ls/giftPackage.h"
+#include "protocol/messages/ls/quick.h"
 #include "protocol/messages/ls/view.h"
 #include "tests/battle/MapTest.h"
 #include "tests/battle/ObjectsTest.h"
@@ -30,7 +38,17 @@
 // The player selects, presses a command and taps the map.
 class OrdersTest : public ObjectsTest {
 protected:
-    enum Command { Stop = 1, Move = 2, Assault = 7, Attack = 8, Hold = 9, March = 11, Follow = 13, Gather = 16 };
+    enum Command {
+        Stop = 1,
+        Move = 2,
+        Draw = 6,
+        Assault = 7,
+        Attack = 8,
+        Hold = 9,
+        March = 11,
+        Follow = 13,
+        Gather = 16
+    };
     static constexpr Vector3 Meadow{1100, 0, 1700};
 
     OrdersTest()
@@ -140,7 +158,7 @@ TEST_F(OrdersTest, OrdersTellTheServerWhatTheyMean)
     const int moves = server.Count<MoveFindPathReqBatch>();
     Press(Move);
     Click(PanelCommands::Instance(), "OnCancelClick");
-    EXPECT_EQ(CommandManager::Instance()->RunningCommandId(), 0);
+    EXPECT_EQ(CommandManager::Instance()->RunningCommandId(), Draw);
     EXPECT_EQ(server.Count<MoveFindPathReqBatch>(), moves);
 }
 
@@ -168,7 +186,7 @@ TEST_F(OrdersTest, NewOrdersWaitBehindTheOthers)
     // Whoever is to hold a place goes nowhere after that.
     queue({QueuedMove, QueuedHold});
     Press(Move);
-    EXPECT_EQ(CommandManager::Instance()->RunningCommandId(), 0);
+    EXPECT_EQ(CommandManager::Instance()->RunningCommandId(), Draw);
     queue({});
     EXPECT_FALSE(bar->IsSettingQueue());
 }
@@ -267,6 +285,132 @@ TEST_F(OrdersTest, NewUnitsGatherNearTheirBase)
     ASSERT_TRUE(gather);
     EXPECT_EQ(gather->buildingId, Id(Me, 9));
     EXPECT_LT(std::hypot(gather->dest.x - near.x, gather->dest.y - near.z), 0.1f);
+}
+
+TEST_F(OrdersTest, SpecialBehavioursBeginAndEnd)
+{
+    struct Case {
+        int32_t weapon, state, command, behavior;
+        bool isAtPlace, isCancel;
+    };
+    constexpr int32_t Dug = 1 << MapObjState::SpecialBehavior1, Firing = 1 << MapObjState::SpecialBehavior2;
+    constexpr Case cases[] = {{1001, 0, 31, 21, false, false},
+                              {1001, Dug, 32, 21, false, true},
+                              {1003, 0, 33, 21, true, false},
+                              {1004, 0, 35, 22, true, false},
+                              {1004, Firing, 36, 22, false, true}};
+    int32_t instance = 20;
+    for (const Case& each : cases) {
+        EnterAttr army = Unit(Id(Me, ++instance), {Meadow.x, Meadow.z + 20}, each.weapon);
+        army.objAttr.curState.value |= each.state;
+        army.objAttr.range = 50;
+        Enter({army});
+        Select({instance});
+        Press(Command(each.command));
+        if (each.isAtPlace) Tap(Meadow);
+        if (each.isCancel) {
+            ASSERT_TRUE(server.Last<ArmyCancelSpecialBehavior>()) << each.command;
+            EXPECT_EQ(server.Last<ArmyCancelSpecialBehavior>()->behavior, each.behavior);
+            EXPECT_EQ(server.Last<ArmyCancelSpecialBehavior>()->srcid, army.id);
+            continue;
+        }
+        ASSERT_TRUE(server.Last<ArmySpecialBehavior>()) << each.command;
+        EXPECT_EQ(server.Last<ArmySpecialBehavior>()->behavior, each.behavior);
+        EXPECT_EQ(server.Last<ArmySpecialBehavior>()->srcid, army.id);
+        EXPECT_EQ(server.Last<ArmySpecialBehavior>()->targetPos != Vector2D(), each.isAtPlace);
+    }
+}
+
+TEST_F(OrdersTest, GunsShellOnlyWhatTheyReach)
+{
+    EnterAttr gun = Unit(Id(Me, 20), {Meadow.x, Meadow.z}, 1004);
+    gun.objAttr.range = 30;
+    Enter({gun});
+    Select({20});
+    Press(Command(35));
+    Tap(Meadow + Vector3(0, 0, 40));
+    EXPECT_FALSE(server.Last<ArmySpecialBehavior>());
+    Tap(Meadow + Vector3(0, 0, 20));
+    EXPECT_TRUE(server.Last<ArmySpecialBehavior>());
+}
+
+TEST_F(OrdersTest, TheNearestUnitTakesTheCity)
+{
+    Enter({Unit(Id(Foe, 9), {Meadow.x + 60, Meadow.z + 30}, 2005)});
+    Select({1, 2, 3});
+    Press(Command(QueuedCapture));
+    Tap(Meadow + Vector3(-60, 0, 0));
+    EXPECT_FALSE(server.Last<OccupyReq>()) << "nothing is there";
+    Tap(Meadow + Vector3(50, 0, 20));
+    ASSERT_TRUE(server.Last<OccupyReq>());
+    EXPECT_EQ(server.Last<OccupyReq>()->srcid, Id(Me, 3));
+    EXPECT_EQ(server.Last<OccupyReq>()->dstid, Id(Foe, 9));
+}
+
+TEST_F(OrdersTest, BasesThatTakeUnitsInAreMarked)
+{
+    Enter({Unit(Id(Me, 9), {Meadow.x, Meadow.z + 30}, 2001)});
+    Select({1, 2});
+    Press(Command(QueuedEnter));
+    ASSERT_EQ(Scene::GetAll<PanelSceneSingleIcon>().size(), 1u);
+    Picture("hud_enter.png");
+    ui::Event click;
+    Scene::Get<PanelSceneSingleIcon>()->OnIconClick(click);
+    ASSERT_EQ(server.Count<EnterReq>(), 2);
+    EXPECT_EQ(server.Last<EnterReq>()->dstid, Id(Me, 9));
+    EXPECT_TRUE(Scene::GetAll<PanelSceneSingleIcon>().empty());
+}
+
+TEST_F(OrdersTest, AFingerDrawsTheWay)
+{
+    Select({1});
+    const auto touch = [](ui::Event::Phase phase, Vector3 place) {
+        ui::Event gesture;
+        gesture.phase = phase;
+        gesture.place =
+            Screen::ToUi(Vector2(TerrainCamera::Instance()->LogicPosToScreen(place))) / ui::Stage::GetScale();
+        TouchManager::Instance()->OnSwipe.Raise(gesture);
+    };
+    touch(ui::Event::Phase::Begin, Meadow);
+    touch(ui::Event::Phase::Move, Meadow + Vector3(0, 0, 10));
+    touch(ui::Event::Phase::Move, Meadow + Vector3(0, 0, 500));
+    Picture("hud_way.png");
+    touch(ui::Event::Phase::End, Meadow + Vector3(0, 0, 500));
+    const auto move = server.Last<MoveTo>();
+    ASSERT_TRUE(move);
+    EXPECT_EQ(move->toList.size(), 75u) << "no longer than that";
+    EXPECT_NEAR(move->toList[2].y, Meadow.z + 12, 0.1f);
+    EXPECT_EQ(TerrainCamera::Instance()->TargetLogicPos(), Meadow) << "the camera stays";
+}
+
+TEST_F(OrdersTest, DiamondsFinishAnUpgrade)
+{
+    EnterAttr camp = Unit(Id(Me, 9), {Meadow.x, Meadow.z + 30}, 2001);
+    camp.objAttr.curState.value |= 1 << MapObjState::Leveluping;
+    Enter({camp});
+    Select({9});
+    Press(Command(59));
+    EXPECT_EQ(server.Last<QuickProgressDiamondReq>()->qucickFunction.type, QuickFunction::BuildUpLevel);
+    Tell(QuickProgressDiamondRes::Data{.id = Id(Me, 8), .diamond = 5}); // another window's
+    EXPECT_FALSE(IsOpen<PanelConsumeCrystalDialog>());
+    Tell(QuickProgressDiamondRes::Data{.id = Id(Me, 9), .diamond = 20});
+    ASSERT_TRUE(IsOpen<PanelConsumeCrystalDialog>());
+    Picture("hud_quick.png");
+}
+
+TEST_F(OrdersTest, ADamagedBuildingIsRepaired)
+{
+    EnterAttr camp = Unit(Id(Me, 9), {Meadow.x, Meadow.z + 30}, 2001);
+    camp.objAttr.curHp = 40;
+    Enter({camp});
+    Select({9});
+    Press(Command(53));
+    const auto dialog = Opened<PanelRepairDialog>();
+    ASSERT_TRUE(dialog);
+    Picture("hud_repair.png");
+    Click(dialog, "OnRepairClick");
+    EXPECT_EQ(server.Last<StartRepairReq>()->targetId, Id(Me, 9));
+    EXPECT_FALSE(IsOpen<PanelRepairDialog>());
 }
 
 // The details of objects come without their names.

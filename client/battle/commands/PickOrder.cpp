@@ -11,8 +11,8 @@ void PickOrder::Run()
     // The selection may have changed its state since the button was drawn.
     if (Executors().empty()) return Finish();
     Selector::Instance()->OnSelecting.Add(this, &PickOrder::OnSelecting);
-    CommandManager::Instance()->EnableCancel(Localization::Get("GAMEUNITFUNC_" + word + "_TIP"),
-                                             Localization::Get("GAMEUNITFUNC_" + word + "_DETAIL"));
+    CommandManager::Instance()->EnableCancel(Localization::Get("GAMEUNITFUNC_" + word + "_TIP" + Variant()),
+                                             Localization::Get("GAMEUNITFUNC_" + word + "_DETAIL" + Variant()));
 }
 
 void PickOrder::Stop()

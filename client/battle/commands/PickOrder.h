@@ -34,6 +34,8 @@ protected:
     explicit PickOrder(std::string word) : word(std::move(word)) {}
 
     virtual void OnPick(MapTap& tap) = 0;
+    // Stands behind both keys when the texts differ by what is selected.
+    virtual std::string Variant() const { return ""; }
 
     // An arrow from the first unit, to the tap.
     static Vector3 StartOfWay();

@@ -14,6 +14,8 @@ public:
     // By the numbers of the commands that do the same.
     enum Command { CMD_CAPTURE = 10, CMD_Pacify = 65, CMD_Rebuild = 85 };
     void SetData(const MapObjId& id, Command command);
+    // Shows what it costs to build a ruin up again.
+    static void AskWhetherToRebuild(const Actor& actor);
 
 protected:
     void Start() override { SetStart(); }
@@ -21,7 +23,6 @@ protected:
 
 private:
     static void StartPacify(const MapObjId& id);
-    static void AskWhetherToRebuild(const Actor& actor);
 
     MapObjId _actorId;
     Command _CommandType = CMD_CAPTURE;

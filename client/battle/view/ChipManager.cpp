@@ -40,7 +40,7 @@ void ChipManager::Start()
 
 const ChipManager::LayerParam& ChipManager::CurrentLayer()
 {
-    static constexpr LayerParam _layerParams[] = {{1, 4}, {2, 8}};
+    static constexpr LayerParam _layerParams[] = {{1.4f, 5.6f}, {3, 12}};
     return _layerParams[ActorManager::LayerIndex() > NearLayers];
 }
 

@@ -5,6 +5,7 @@
 #include "client/lobby/CutOut.h"
 #include "client/lobby/battles/PanelBattleList.h"
 #include "client/lobby/main/PanelAssemblyEntry.h"
+#include "client/lobby/messages/PanelPushMessageListMain.h"
 #include "client/session/GameLobbyManager.h"
 #include "client/session/MarqueeManager.h"
 #include "client/ui/NotOpenYet.h"
@@ -20,7 +21,7 @@ PANEL(PanelGameLobby,
       nodes(Effect, Head, Avatar, RoleName, PingText, LbLevel, ExpBar, MedalList, GMailBtn, GMoreFuncBtn, TechBtn,
             GOfficerBtn, JoinGang, BattleField, Events, MatchMaking, Tournament, BattleList, TitleResourceCom,
             MarqueeCom, GAssemblyEntry),
-      clicks(OnBattleBtnClick, OnLaterClick), controllers(Battlefield_IsShow, ping));
+      clicks(OnBattleBtnClick, OnMailClick, OnLaterClick), controllers(Battlefield_IsShow, ping));
 
 // On one of the buttons that lead to other windows.
 static void ShowRedPoint(Ref<ui::Button> button, bool isShow)
@@ -199,6 +200,11 @@ void PanelGameLobby::OnLeaveSelectBattle()
 void PanelGameLobby::SetBlurFilterSize(float size)
 {
     Panel->SetFilter({.blur = size});
+}
+
+void PanelGameLobby::OnMailClick(ui::Event&)
+{
+    UIManager::Instance()->AddPopupPanel<PanelPushMessageListMain>();
 }
 
 void PanelGameLobby::OnLaterClick(ui::Event&)

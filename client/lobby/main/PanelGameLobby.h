@@ -24,6 +24,7 @@ public:
     Ref<ui::Component> BattleList, TitleResourceCom, MarqueeCom, GAssemblyEntry;
 
     void OnBattleBtnClick(ui::Event& event);
+    void OnMailClick(ui::Event& event);
     void OnLaterClick(ui::Event& event);
 
     void ShowNewRedTip(const std::string&, bool) override {}

@@ -1,0 +1,84 @@
+#include "client/battle/commands/PickOrder.h"
+#include "client/battle/objects/ActorManager.h"
+#include "client/battle/select/CommandConfig.h"
+#include "client/battle/select/DiplomacyManager.h"
+#include "client/battle/select/SelectHandler.h"
+#include "client/core/Localization.h"
+#include "client/core/Session.h"
+#include "client/ui/NotOpenYet.h"
+#include "client/ui/UIManager.h"
+#include "protocol/messages/client/order_queue.h"
+#include "protocol/messages/ls/army_order.h"
+
+#include <algorithm>
+
+// Takes a city. The nearest of the selected units goes.
+class CmdCapture : public PickOrder {
+public:
+    CmdCapture() : PickOrder("CAPTURE") {}
+
+    // For units that can, and for a city that others hold.
+    bool CanRun() override
+    {
+        const PickInfo* pick = Selector::Instance()->ActiveSelection();
+        if (!pick || !pick->IsObject() ||
+            !CommandConfig::ContainsMapObjCommands(pick->_armyType, pick->_state, QueuedCapture))
+            return false;
+        const DiplomacyType relation = pick->GetDiplomacy();
+        return ActorKind::IsCenterBuildingTp(pick->_armyType)
+                   ? relation != DiplomacyType::Owner && relation != DiplomacyType::Friend
+                   : relation == DiplomacyType::Owner;
+    }
+    void Run() override
+    {
+        const PickInfo* active = Selector::Instance()->ActiveSelection();
+        if (!active || !ActorKind::IsCenterBuildingTp(active->_armyType)) return PickOrder::Run();
+        if (Actor::CanActorBeCaptured(ActorManager::Instance()->TryGetActor(active->_id)))
+            ShowNotOpenYet();
+        else
+            UIManager::Instance()->ShowMessageBox(Localization::Get("Panelcapture_MsgBox2_Title"),
+                                                  Localization::Get("Panelcapture_MsgBox2_Msg_2"),
+                                                  Localization::Get("MsgBox_OK"));
+        Finish();
+    }
+
+protected:
+    void OnPick(MapTap& tap) override
+    {
+        const Ref<Actor> city = FindCity(tap);
+        if (!city) return;
+        const auto away = [&](const PickInfo& unit) {
+            return glm::distance(unit._logicPos, city->TransformPosLogic());
+        };
+        SendTo(*std::ranges::min_element(Executors(), {}, away), city->Id());
+        SelectHandler::Instance()->ClearFlagTarget();
+        Finish();
+    }
+
+private:
+    static Ref<Actor> FindCity(const MapTap& tap)
+    {
+        constexpr int32_t Around = 128;
+        constexpr float Reach = 30;
+        const Vector3 place = tap.picks.front()._logicPos;
+        Ref<Actor> city;
+        ActorManager::Instance()->ForeachActorInRange(place, Around, [&](Actor& actor) {
+            const Vector2D& at = actor.ServerPosLogic();
+            if (!actor.IsCenterBuilding() || glm::distance(Vector2(at.x, at.y), Vector2(place.x, place.z)) >= Reach)
+                return false;
+            city = &actor;
+            return true;
+        });
+        return city;
+    }
+    static void SendTo(const PickInfo& unit, const MapObjId& city)
+    {
+        if (!IsQueued()) return Send<OccupyReq>({.srcid = unit._id, .dstid = city});
+        Send<AddExecuteListReq>({.eventType = QueuedCapture,
+                                 .id = unit._id,
+                                 .curpos = QueueStart(unit),
+                                 .targetId = city,
+                                 .roleId = Session::EnterBattleData->roleId});
+    }
+};
+COMPONENT(CmdCapture);

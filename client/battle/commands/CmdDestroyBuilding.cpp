@@ -1,0 +1,25 @@
+#include "client/battle/commands/BuildingOrder.h"
+#include "client/session/GameLobbyManager.h"
+#include "protocol/messages/ls/army_building.h"
+
+// Pulls a building down, after a question.
+class CmdDestroyBuilding : public BuildingOrder {
+public:
+    bool CanRun() override
+    {
+        if (GameLobbyManager::IsTeachBattle) return false;
+        const PickInfo* building = Selected();
+        return !building ||
+               !IsOneOf(*building, {MapObjState::Buiding, MapObjState::Leveluping, MapObjState::Destroying});
+    }
+    void Run() override
+    {
+        if (const PickInfo* building = Selected())
+            Ask("GAMEUNITFUNC_BUILDING_DESTROY", "DESTROY_BUILDING_CONFIRM", building->_name, [id = building->_id] {
+                Send<DestroyBuildingReq>({.targetId = id});
+                PlaySound("action_build_destroy");
+            });
+        Finish();
+    }
+};
+COMPONENT(CmdDestroyBuilding);

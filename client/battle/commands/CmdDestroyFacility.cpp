@@ -1,0 +1,26 @@
+#include "client/battle/commands/BuildingOrder.h"
+#include "client/session/GameLobbyManager.h"
+#include "protocol/messages/ls/facilities.h"
+
+// The same for what engineers have built on the map.
+class CmdDestroyFacility : public BuildingOrder {
+public:
+    bool CanRun() override
+    {
+        if (GameLobbyManager::IsTeachBattle) return false;
+        const PickInfo* facility = Selected();
+        return !facility || !IsOneOf(*facility, {MapObjState::Buiding, MapObjState::Leveluping, MapObjState::Destroying,
+                                                 MapObjState::Pacifying, MapObjState::Repairing});
+    }
+    void Run() override
+    {
+        if (const PickInfo* facility = Selected(); facility && IsFacility(*facility))
+            Ask("GAMEUNITFUNC_FACILITY_BUILDING_DESTROY", "DESTROY_FACILITY_BUILDING_CONFIRM", facility->_name,
+                [id = facility->_id] {
+                    Send<DestroyFacilityReq>({.buildId = id});
+                    PlaySound("action_build_destroy");
+                });
+        Finish();
+    }
+};
+COMPONENT(CmdDestroyFacility);

@@ -1,0 +1,36 @@
+#include "client/battle/commands/BuildingOrder.h"
+#include "client/battle/commands/PanelRepairDialog.h"
+#include "client/battle/objects/ActorManager.h"
+#include "client/ui/NotOpenYet.h"
+#include "client/ui/UIManager.h"
+#include "protocol/messages/ls/army_building.h"
+
+// Mends a damaged building.
+class CmdRepair : public BuildingOrder {
+public:
+    bool CanRun() override
+    {
+        const PickInfo* building = Selected();
+        if (!building || !ActorKind::IsBuildingTp(building->_armyType) ||
+            IsOneOf(*building,
+                    {MapObjState::Repairing, MapObjState::Buiding, MapObjState::RUIN, MapObjState::Destroying,
+                     MapObjState::RebuildingToCity, MapObjState::RebuildingToDistrict}))
+            return false;
+        const Ref<Actor> actor = ActorManager::Instance()->TryGetActor(building->_id);
+        return actor && actor->Attr().objAttr.curHp != actor->Attr().objAttr.maxHp;
+    }
+    void Run() override
+    {
+        if (Executors().size() == 1) {
+            const PickInfo& building = Executors().front();
+            if (IsFacility(building))
+                ShowNotOpenYet(); // engineers do it
+            else
+                UIManager::Instance()->AddPopupPanel<PanelRepairDialog>()->SetData(
+                    [id = building._id] { Send<StartRepairReq>({.targetId = id}); },
+                    MapObjId::isGang(building._id.owner));
+        }
+        Finish();
+    }
+};
+COMPONENT(CmdRepair);

@@ -1,0 +1,78 @@
+#include "client/battle/commands/Footing.h"
+
+#include "client/battle/map/TerrainDatabase.h"
+#include "client/battle/objects/ActorManager.h"
+#include "client/core/ResourceLoader.h"
+#include "client/core/Session.h"
+#include "config/tables/Lists.h"
+#include "config/tables/building.h"
+#include "config/tables/weapon.h"
+
+#include <algorithm>
+#include <cmath>
+
+static constexpr float SquareSide = 8;
+static constexpr int32_t Around = 128;
+static constexpr int32_t Water = 11, Bridge = 3005;
+static constexpr size_t WayOut = 3; // points
+
+Footing::Footing(const Actor& unit) : weapon(unit.WeaponInfo()), armyType(unit.ArmyType())
+{
+    isFree = CanStandOn(unit.TransformPosLogic(), false);
+}
+
+bool Footing::CanStep(Vector3 from, Vector3 to, size_t points) const
+{
+    const bool passesBuildings = !isFree && points < WayOut;
+    return CanStandOn(to, passesBuildings) && CanPassCorner(from, to, passesBuildings);
+}
+
+static bool IsUnder(const Actor& building, Vector3 place)
+{
+    const auto* condition = ResourceLoader::GetConfig<TFacilitiesBuildCondition>().Get(building.WeaponType());
+    const std::vector<int32_t> size = config::ReadInts(condition ? condition->facilityRect() : "", ';');
+    if (size.size() < 2) return false;
+    const Vector3 away = glm::abs(place - building.TransformPosLogic());
+    return away.x < static_cast<float>(size[0]) * SquareSide / 2 &&
+           away.z < static_cast<float>(size[1]) * SquareSide / 2;
+}
+
+bool Footing::IsStoppedBy(const Actor& building) const
+{
+    const int32_t battle = Session::EnterBattleData ? Session::EnterBattleData->battleId : 0;
+    const auto* row =
+        ResourceLoader::GetConfig<TBuildingCost>().Get({battle, building.WeaponType(), building.InstLevel()});
+    return row && std::ranges::count(config::ReadInts(weapon.navigateLabel(), ';'), row->block) > 0;
+}
+
+bool Footing::CanStandOn(Vector3 place, bool passesBuildings) const
+{
+    const int32_t ground = TerrainDatabase::getPassabilityType(place);
+    const bool canCross = TerrainDatabase::CanPass(armyType, ground);
+    bool isStopped = false, isOnBridge = false;
+    ActorManager::Instance()->ForeachActorInRange(place, Around, [&](Actor& actor) {
+        if (!actor.IsFacilitiyBuilding() || !IsUnder(actor, place)) return false;
+        if (actor.WeaponType() == Bridge)
+            isOnBridge |= !actor.HasState(MapObjState::Buiding) && !actor.HasState(MapObjState::Leveluping);
+        else
+            isStopped |= !passesBuildings && IsStoppedBy(actor);
+        return isStopped;
+    });
+    return !isStopped && (canCross || (isOnBridge && ground == Water));
+}
+
+bool Footing::CanPassCorner(Vector3 from, Vector3 to, bool passesBuildings) const
+{
+    const auto square = [](float place) { return std::floor(place / SquareSide); };
+    if (square(from.x) == square(to.x) || square(from.z) == square(to.z)) return true;
+    const bool one = CanStandOn({to.x, 0, from.z}, passesBuildings);
+    const bool other = CanStandOn({from.x, 0, to.z}, passesBuildings);
+    if (one == other) return one;
+    // The way leads through one of the two.
+    const Vector2 corner(std::max(square(from.x), square(to.x)) * SquareSide,
+                         std::max(square(from.z), square(to.z)) * SquareSide);
+    const float slope = (to.z - from.z) / (to.x - from.x);
+    const bool above = from.z + slope * (corner.x - from.x) > corner.y, rises = slope > 0;
+    const Vector2 side = corner + Vector2(above == rises ? -1 : 1, above ? 1 : -1) * (SquareSide / 2);
+    return CanStandOn({side.x, 0, side.y}, passesBuildings);
+}

@@ -1,0 +1,224 @@
+#include "protocol/messages/client/attack.h"
+#include "protocol/messages/client/change.h"
+#include "protocol/messages/client/order.h"
+#include "protocol/messages/client/query.h"
+#include "protocol/messages/client/view.h"
+#include "protocol/messages/common/kinds.h"
+#include "protocol/messages/ls/army_building.h"
+#include "protocol/messages/ls/army_order.h"
+#include "protocol/messages/ls/facilities.h"
+#include "protocol/messages/ls/quick.h"
+#include "standin/BattleServer.h"
+
+#include <algorithm>
+#include <cmath>
+
+// What takes its time: digging in, bombardments, a rest in a base, captures, and all that is done to buildings.
+
+namespace standin {
+
+using namespace qv;
+using qvio::Share;
+
+constexpr float DiggingIn = 3, Rest = 8, Capture = 6, Repair = 8, Upgrade = 10, Demolition = 6; // seconds
+constexpr float ShellEvery = 3;
+constexpr float ShellReach = 30;
+constexpr int ShellDamage = 20;
+constexpr int32_t QuickPrice = 20; // diamonds
+
+void Battlefield::StartWork(Unit& unit, int32_t state, float seconds, std::function<void(Unit&)> done)
+{
+    SetState(unit, state);
+    MapObjState& current = unit.state.objAttr.curState;
+    current.value |= 1 << MapObjState::IDLE;
+    current.processes[state] = Share(ProcessState{.totalTime = static_cast<int32_t>(seconds), .timeFactor = 1});
+    unit.work = Work{seconds, std::move(done)};
+    Tell<NotifyChange>({.mapObj = unit.state});
+}
+
+void Battlefield::GoOnWorking(Unit& unit, float seconds)
+{
+    unit.work->left -= seconds;
+    if (unit.work->left > 0) return;
+    const auto done = std::move(unit.work->done);
+    EndWork(unit);
+    done(unit);
+    unit.state.lastUpdateTime = Time();
+    Tell<NotifyChange>({.mapObj = unit.state});
+}
+
+void Battlefield::EndWork(Unit& unit)
+{
+    unit.work.reset();
+    unit.shelled.reset();
+    unit.isInside = false;
+    unit.state.objAttr.curState.processes.clear();
+    SetState(unit, MapObjState::IDLE);
+    Tell<NotifyChange>({.mapObj = unit.state});
+}
+
+void Battlefield::Behave(const MapObjId& id, int32_t behavior, const Vector2D& place)
+{
+    Unit* army = OwnUnit(id);
+    if (!army) return;
+    const bool isHere = place == Vector2D();
+    if (behavior == MapObjState::SpecialBehavior1)
+        Order(id, {.eventType = HoldOrder, .despos = isHere ? army->state.curpos : place, .moveType = behavior});
+    else if (behavior == MapObjState::SpecialBehavior2 && !isHere)
+        Shell(*army, place);
+}
+
+void Battlefield::EndBehavior(const MapObjId& id)
+{
+    if (Unit* unit = OwnUnit(id)) EndWork(*unit);
+}
+
+// The unit stands where the order has led it.
+void Battlefield::Arrive(Unit& unit, const ExecuteListBean& order)
+{
+    if (order.moveType == MapObjState::SpecialBehavior1)
+        StartWork(unit, MapObjState::Executing, DiggingIn,
+                  [](Unit& army) { army.state.objAttr.curState.value |= 1 << MapObjState::SpecialBehavior1; });
+    else if (order.eventType == EnterOrder && Find(order.targetId)) {
+        StartWork(unit, MapObjState::Loading, Rest,
+                  [](Unit& rested) { rested.state.objAttr.curHp = rested.state.objAttr.maxHp; });
+        unit.isInside = true; // it comes out again as good as new
+    } else if (order.eventType == CaptureOrder && Find(order.targetId))
+        StartWork(unit, MapObjState::Occupying, Capture,
+                  [this, city = order.targetId](Unit&) { captured.push_back(city); });
+}
+
+void Battlefield::GoTo(const MapObjId& id, int32_t order, const MapObjId& target)
+{
+    if (const Unit* place = Find(target))
+        Order(id, {.eventType = order, .despos = place->state.curpos, .targetId = target});
+}
+
+void Battlefield::WorkOn(const MapObjId& id, int32_t state)
+{
+    Unit* unit = id.owner == playerId ? Get(id) : nullptr;
+    if (!unit) return;
+    const auto vanish = [this](Unit& gone) { SetState(gone, MapObjState::DEAD); };
+    switch (state) {
+    case MapObjState::Repairing:
+        return StartWork(*unit, state, Repair,
+                         [](Unit& whole) { whole.state.objAttr.curHp = whole.state.objAttr.maxHp; });
+    case MapObjState::Leveluping:
+        return StartWork(*unit, state, Upgrade, [](Unit& better) { better.state.level++; });
+    case MapObjState::Destroying:
+        return StartWork(*unit, state, Demolition, vanish);
+    default:
+        vanish(*unit);
+        Tell<NotifyChange>({.mapObj = unit->state});
+    }
+}
+
+void Battlefield::StopWorkOn(const MapObjId& id, bool isDone)
+{
+    Unit* unit = id.owner == playerId ? Get(id) : nullptr;
+    if (!unit || !unit->work) return;
+    if (isDone)
+        unit->work->left = 0;
+    else
+        EndWork(*unit);
+}
+
+void Battlefield::MakePeace()
+{
+    isAtPeace = true;
+    for (Unit& unit : units)
+        if (unit.target || unit.shelled) Finish(unit);
+}
+
+void Battlefield::HandOver()
+{
+    for (const MapObjId& id : std::exchange(captured, {})) {
+        const Unit* lost = Find(id);
+        if (!lost || id.owner == playerId) continue;
+        Unit won = *lost;
+        won.state.id = {playerId, nextInstance++};
+        won.state.campId = 1;
+        won.state._pName = "";
+        won.isInView = false;
+        std::erase_if(units, [&](const Unit& unit) { return unit.state.id == id; });
+        Tell<DelMapObject>({.leaveList = {id}});
+        units.push_back(won);
+        SynCityList::Data cities{.roleId = playerId};
+        for (const Unit& city : {units.front(), won})
+            cities.cities.push_back(
+                Share(CityAttr{city.state.id, city.state.objAttr.weaType, city.state.curpos, city.state._name}));
+        Tell<SynCityList>(cities);
+    }
+}
+
+void Battlefield::Shell(Unit& gun, const Vector2D& place)
+{
+    gun.orders.clear();
+    gun.target.reset();
+    Halt(gun);
+    gun.shelled = place;
+    gun.untilBlow = ShellEvery;
+    SetState(gun, MapObjState::ATTACK);
+    gun.state.objAttr.curState.value |= 1 << MapObjState::SpecialBehavior2;
+    Tell<MapStartAoeAttack>({.attackerId = gun.state.id,
+                             .targetPos = place,
+                             .time = gun.state.lastUpdateTime,
+                             .curState = gun.state.objAttr.curState});
+}
+
+void Battlefield::GoOnShelling(Unit& gun, float seconds)
+{
+    gun.untilBlow -= seconds;
+    if (gun.untilBlow > 0) return;
+    gun.untilBlow += ShellEvery;
+    MapAoeAttackResult::Data result{.attackerId = gun.state.id, .attackerInfo = After(gun.state), .time = Time()};
+    for (Unit& foe : units) {
+        const Vector2D& at = foe.state.curpos;
+        if (foe.state.id.owner == gun.state.id.owner) continue;
+        if (std::hypot(at.x - gun.shelled->x, at.y - gun.shelled->y) > ShellReach) continue;
+        Hit(foe, ShellDamage);
+        result.defenderInfoList[foe.state.id] = Share(After(foe.state));
+    }
+    Tell<MapAoeAttackResult>(result);
+}
+
+void BattleServer::AnswerWork(Answers& answers)
+{
+    On<ArmySpecialBehavior>(answers, [](const auto& order, Player& player, Peer&) {
+        player.field.Behave(order.srcid, order.behavior, order.targetPos);
+    });
+    On<ArmyCancelSpecialBehavior>(
+        answers, [](const auto& order, Player& player, Peer&) { player.field.EndBehavior(order.srcid); });
+    On<EnterReq>(answers, [](const auto& order, Player& player, Peer&) {
+        player.field.GoTo(order.srcid, Battlefield::EnterOrder, order.dstid);
+    });
+    On<OccupyReq>(answers, [](const auto& order, Player& player, Peer&) {
+        player.field.GoTo(order.srcid, Battlefield::CaptureOrder, order.dstid);
+    });
+    On<DissolveObjectReq>(answers, [](const auto& order, Player& player, Peer&) {
+        for (const MapObjId& army : order.choosedObjectsList)
+            player.field.WorkOn(army, MapObjState::DEAD);
+    });
+    On<StartRepairReq>(answers, [](const auto& order, Player& player, Peer&) {
+        player.field.WorkOn(order.targetId, MapObjState::Repairing);
+    });
+    On<UpgradeBuildingReq>(answers, [](const auto& order, Player& player, Peer&) {
+        player.field.WorkOn(order.targetId, MapObjState::Leveluping);
+    });
+    On<DestroyBuildingReq>(answers, [](const auto& order, Player& player, Peer&) {
+        player.field.WorkOn(order.targetId, MapObjState::Destroying);
+    });
+    On<DestroyFacilityReq>(answers, [](const auto& order, Player& player, Peer&) {
+        player.field.WorkOn(order.buildId, MapObjState::Destroying);
+    });
+    On<CancelProcessReq>(answers,
+                         [](const auto& order, Player& player, Peer&) { player.field.StopWorkOn(order.id, false); });
+    On<QuickProgressDiamondReq>(answers, [](const auto& request, Player&, Peer& client) {
+        client.Send<QuickProgressDiamondRes>(
+            {.id = request.id, .qucickFunction = request.qucickFunction, .diamond = QuickPrice});
+    });
+    On<QuickProgressReq>(answers,
+                         [](const auto& request, Player& player, Peer&) { player.field.StopWorkOn(request.id, true); });
+}
+
+}

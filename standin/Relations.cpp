@@ -1,0 +1,52 @@
+#include "protocol/messages/lobby/battle.h"
+#include "protocol/messages/lobby/push.h"
+#include "protocol/messages/ls/relation.h"
+#include "standin/BattleServer.h"
+#include "standin/Lobby.h"
+
+#include <fmt/format.h>
+
+#include <chrono>
+
+// The enemy would rather not fight: he asks by way of the lobby, and the battle hears what the player says.
+
+namespace standin {
+
+using namespace qv;
+using qvio::Share;
+
+constexpr int32_t RelationRequest = 60; // kind of a push message
+
+void Lobby::AnswerMessages(Answers& answers)
+{
+    answers.On<LobbyPushInfoReq>([this](const auto& request, Peer& client) {
+        LobbyPushInfoRep::Data reply;
+        const Role& role = roles[request.roleId];
+        if (role.plays)
+            reply.lobbyPushInfoList.push_back(Share(LobbyPushInfo{
+                .id = 1,
+                .type = RelationRequest,
+                .time = std::chrono::duration_cast<std::chrono::milliseconds>(
+                            std::chrono::system_clock::now().time_since_epoch())
+                            .count(),
+                ._paramObj = fmt::format(
+                    R"({{"fromRoleId":{},"fromRoleName":"Marshal Oduya","battleInstanceId":{},"personalRelationType":{}}})",
+                    Battlefield::Enemy, BattleOf(request.roleId).id, int{ResponseRelation::ToNeutral}),
+                ._content = "Marshal Oduya proposes that your armies leave each other alone."}));
+        client.Send<LobbyPushInfoRep>(reply);
+    });
+}
+
+void BattleServer::AnswerRelations(Answers& answers)
+{
+    // It may come over a connection of its own, from a player who is in the lobby.
+    answers.On<ResponseRelation>([this](const ResponseRelation::Data& answer, Peer&) {
+        const auto player = players->find(answer.roleId);
+        if (player == players->end() || answer.select != ResponseRelation::Agree) return;
+        player->second.field.MakePeace();
+        if (const std::shared_ptr<Peer> peer = player->second.connection.lock())
+            peer->Send<RelationChange>({.remenemies = {answer.srcRole}, .addneutralas = {answer.srcRole}});
+    });
+}
+
+}
