@@ -5,10 +5,12 @@
 #include "client/battle/hud/PanelPlayDescMain.h"
 #include "client/battle/hud/commands/PanelCommands.h"
 #include "client/core/ResourceLoader.h"
+#include "client/core/SystemInfoConfig.h"
 #include "client/session/PanelBattleSettingManager.h"
 #include "client/ui/PanelConsumeDialog.h"
 #include "config/tables/battlefield.h"
 #include "config/tables/entry.h"
+#include "engine/device/Screen.h"
 #include "protocol/messages/client/view.h"
 #include "protocol/messages/common/kinds.h"
 #include "protocol/messages/ls/army_order.h"
@@ -52,6 +54,58 @@ TEST_F(HudTest, CommandsTakeTheLowerCornerWhenThereAreAny)
     Picture("hud_facility.png");
     Screen().ShowCmdPanel(false);
     EXPECT_EQ(Page("ShowCommandBar"), "on");
+}
+
+TEST_F(HudTest, SomebodyTalksUntilThePlayerHasRead)
+{
+    int read = 0;
+    Screen().ShowPanelDialogBox(
+        {.dialogue = "Our people found gold in the hills.", .humanIcon = "infantry", .goodsId = 13, .goodsNum = 20},
+        [&] { read++; });
+    Settle();
+    Picture("hud_dialog.png");
+    EXPECT_EQ(Text(Screen().CityReward), "Our people found gold in the hills.  x20");
+    Click(Screen().CityReward);
+    EXPECT_EQ(read, 1);
+    EXPECT_FALSE(IsShown(Screen().CityReward));
+}
+
+// Whatever has opened, on a plain screen and on a long one that a camera cuts into.
+TEST_F(HudTest, NothingIsCutOffOrCovered)
+{
+    for (const auto& [width, cut] : {std::pair(1920, 0), {2400, 90}}) {
+        engine::Screen::SetSize({width, 1080});
+        SystemInfoConfig::bandgWidthSize = cut;
+        Screen().Owner().Destroy();
+        Settle();
+        UIManager::Instance()->AddSceneUI<PanelCharacterHead>();
+        Settle();
+        Selector::Instance()->ClearSelection();
+        const auto pages = Screen().Panel->GetController("state");
+        for (int page = 0; page < 2 * pages->CountPages(); page++) {
+            if (page == pages->CountPages()) Select(1);
+            pages->SetSelectedIndex(page % pages->CountPages());
+            Settle();
+            const std::string where =
+                fmt::format("{}_{}{}", pages->GetSelectedPage(), width, page < pages->CountPages() ? "" : "_selected");
+            Picture("hud_" + where + ".png");
+            std::vector<std::pair<std::string, Rect>> parts;
+            for (int i = 0; i < Screen().Panel->CountChildren(); i++)
+                if (const auto part = Screen().Panel->GetChild(i).As<ui::Component>();
+                    part && part != Screen().TouchCom && part->IsShown() && part->GetWidth() * part->GetHeight() > 0)
+                    parts.emplace_back(part->GetName(), part->OnStage());
+            for (const auto& [name, place] : parts) {
+                EXPECT_GE(place.x, cut) << name << " on " << where;
+                EXPECT_LE(place.Right(), width - cut) << name << " on " << where;
+                EXPECT_LE(place.Bottom(), 1080) << name << " on " << where;
+                for (const auto& [other, there] : parts)
+                    EXPECT_TRUE(&place == &there || place.x >= there.Right() || there.x >= place.Right() ||
+                                place.y >= there.Bottom() || there.y >= place.Bottom())
+                        << name << " overlaps " << other << " on " << where;
+            }
+        }
+    }
+    SystemInfoConfig::bandgWidthSize = 0;
 }
 
 TEST_F(HudTest, TheStatusFollowsThePlayer)

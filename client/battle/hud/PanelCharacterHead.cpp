@@ -21,6 +21,7 @@
 #include "client/session/GameManager.h"
 #include "client/session/MarqueeManager.h"
 #include "client/session/PlayerManager.h"
+#include "client/ui/CutOut.h"
 #include "client/ui/NotOpenYet.h"
 #include "client/ui/PanelTitleResource.h"
 #include "client/ui/PlayerState.h"
@@ -53,6 +54,7 @@ void PanelCharacterHead::OnCreate()
 void PanelCharacterHead::Start()
 {
     UIManager::Instance()->HideLoadingBkg();
+    KeepClearOfCutOut(Panel);
     Panel->GetController("showProducebar")->SetSelectedIndex(GameUtils::IsShowProduceGoods());
     Panel->GetController("gangLeadership")->SetSelectedIndex(GameUtils::GetGangTotalLeaderPoint() > 0);
     Panel->GetController("ShowInstructionBTN")->SetSelectedIndex(GameUtils::IsShowPlayIntro());

@@ -2,12 +2,12 @@
 
 #include "client/core/Localization.h"
 #include "client/core/ResourceLoader.h"
-#include "client/lobby/CutOut.h"
 #include "client/lobby/battles/PanelBattleList.h"
 #include "client/lobby/main/PanelAssemblyEntry.h"
 #include "client/lobby/messages/PanelPushMessageListMain.h"
 #include "client/session/GameLobbyManager.h"
 #include "client/session/MarqueeManager.h"
+#include "client/ui/CutOut.h"
 #include "client/ui/NotOpenYet.h"
 #include "client/ui/PanelTitleResource.h"
 #include "client/ui/SkeinTools.h"

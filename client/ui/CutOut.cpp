@@ -1,4 +1,4 @@
-#include "client/lobby/CutOut.h"
+#include "client/ui/CutOut.h"
 
 #include "client/core/SystemInfoConfig.h"
 #include "toolkit/Group.h"
