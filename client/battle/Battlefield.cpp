@@ -4,12 +4,14 @@
 #include "client/battle/camera/TerrainCamera.h"
 #include "client/battle/guide/BattleGuide.h"
 #include "client/battle/hud/selection/PanelSelectInfoMain.h"
+#include "client/battle/map/DecorationLoader.h"
 #include "client/battle/map/FrontierLoader.h"
 #include "client/battle/map/RoadLoader.h"
 #include "client/battle/map/ScoutManager.h"
 #include "client/battle/map/TerrainDatabase.h"
 #include "client/battle/map/TerrainLoader.h"
 #include "client/battle/objects/ActorManager.h"
+#include "client/battle/select/ActorCircles.h"
 #include "client/battle/select/CommandManager.h"
 #include "client/battle/select/DiplomacyManager.h"
 #include "client/battle/select/SelectHandler.h"
@@ -35,12 +37,14 @@ public:
         Object::Make("TerrainCamera")->Add<TerrainCamera>();
         Object::Make("TerrainLoader")->Add<TerrainLoader>();
         Object::Make("RoadLoader")->Add<RoadLoader>();
+        Object::Make("DecorationLoader")->Add<DecorationLoader>();
         Object::Make("FrontierLoader")->Add<FrontierLoader>();
         Object::Make("ActorManager")->Add<ActorManager>();
         const Ref<Object> select = Object::Make("Selector");
         select->Add<Selector>();
         select->Add<CommandManager>();
         select->Add<SelectHandler>();
+        select->Add<ActorCircles>();
         select->Add<ScoutManager>();
         Object::Make("PathArrow")->Add<PathArrow>();
         Object::Make("PathArrowNew")->Add<PathArrowNew>();

@@ -129,6 +129,7 @@ public:
                 map._subarea.cutarea.push_back(static_cast<uint8_t>(order[nearest.back()]->area));
             }
         AddPicture(map, order, nearest, width);
+        map._decorations = decorations;
         for (const std::string& road : roads) {
             PathBean& path = map._road.pathMap[{PlaceOf(road.front()).Id(), PlaceOf(road.back()).Id()}];
             for (const char letter : road)
@@ -153,6 +154,8 @@ private:
                 road += next[0];
             if (road.size() < 2) throw std::runtime_error("a road joins two places");
             roads.push_back(road);
+        } else if (first == "put") {
+            AddDecoration(std::stoi(second), words);
         } else {
             Place& place = places[first[0]];
             place.kind = second;
@@ -164,6 +167,33 @@ private:
                 place.goods.push_back(resource);
             }
         }
+    }
+
+    // One with values of its own does something by itself.
+    void AddDecoration(int32_t id, std::istringstream& words)
+    {
+        Vec2 block;
+        float size = 1, degrees = 0;
+        if (!(words >> block.x >> block.y >> size >> degrees))
+            throw std::runtime_error("needs COLUMN ROW SIZE DEGREES");
+        const Vec2 place{block.x * BlockSide, block.y * BlockSide};
+        const float angle = degrees * 3.14159265f / 180;
+        const Vec2 direction{std::sin(angle), std::cos(angle)};
+        qvio::Map<std::string, std::string> values;
+        for (std::string value; words >> value;) {
+            const size_t between = value.find('=');
+            if (between == value.npos) throw std::runtime_error("needs NAME=VALUE: " + value);
+            values[value.substr(0, between)] = value.substr(between + 1);
+        }
+        if (values.empty())
+            decorations.decorations.push_back({.id = id, .scale = size, .pos = place, .angle = direction});
+        else
+            decorations.activeDecos.push_back({.id = static_cast<int32_t>(decorations.activeDecos.size()) + 1,
+                                               .scale = {size, size, size},
+                                               .pos = place,
+                                               .angle = direction,
+                                               .modelId = id,
+                                               .paramMap = values});
     }
 
     void FindPlaces()
@@ -249,6 +279,7 @@ private:
     std::vector<std::string> picture; // by row, from the south
     std::map<char, Place> places;
     std::vector<std::string> roads; // the letters along each
+    Decorations decorations;
 };
 
 }

@@ -12,15 +12,20 @@
 #include "engine/model/Ribbon.h"
 
 #include <algorithm>
-#include <set>
 
 static constexpr int32_t Padding = 10; // blocks around the view
 static constexpr int32_t BUILD_PER_FRAME = 5;
 static constexpr int32_t PointsPerBlock = 5;
 static constexpr float Height = 0.5f;
 
+MapSwitch FrontierLoader::ShowNation("ShowNation", true);
+MapSwitch FrontierLoader::ShowKeyPoint("ShowKeyPoint", false);
+
+Ref<FrontierLoader> FrontierLoader::_instance;
+
 void FrontierLoader::OnCreate()
 {
+    _instance = this;
     SocketWorker::AddProtListener<SynTerritoryInfo>(this, &FrontierLoader::OnSynTerritoryInfo);
     SocketWorker::AddProtListener<TerritoryChanged>(this, &FrontierLoader::OnTerritoryChanged);
     SocketWorker::AddProtListener<NotifyRoleGangChange>(this, &FrontierLoader::OnNotifyRoleGangChange);
@@ -28,7 +33,9 @@ void FrontierLoader::OnCreate()
 
 void FrontierLoader::Start()
 {
-    DiplomacyManager::Instance()->OnDiplomacyChange.Add(this, &FrontierLoader::OnDiplomacyChange);
+    for (Event<>* event :
+         {&DiplomacyManager::Instance()->OnDiplomacyChange, &ShowNation.OnChange, &ShowKeyPoint.OnChange})
+        event->Add(this, &FrontierLoader::Refresh);
 }
 
 // --- Whose land it is
@@ -60,14 +67,27 @@ void FrontierLoader::OnNotifyRoleGangChange(const NotifyRoleGangChange::Data& ch
     isOld = true;
 }
 
-int64_t FrontierLoader::OwnerOf(int32_t column, int32_t row) const
+int32_t FrontierLoader::TerritoryOf(int32_t column, int32_t row)
 {
     const MapDefine& map = TerrainDatabase::MapSet()->_map;
     const int32_t side = map._width;
     if (column < 0 || row < 0 || column >= side || row >= side) return 0;
     const auto place = static_cast<uint16_t>(map._ters.at(column + static_cast<size_t>(row) * side));
-    const int64_t* owner = place < map._keyPoints.size() ? _lords.Get(map._keyPoints[place]) : nullptr;
+    return place < map._keyPoints.size() ? map._keyPoints[place] : 0;
+}
+
+int64_t FrontierLoader::OwnerOf(int32_t column, int32_t row) const
+{
+    const int64_t* owner = _lords.Get(TerritoryOf(column, row));
     return owner ? *owner : 0;
+}
+
+bool FrontierLoader::IsOpenTo(const std::vector<int32_t>& domainNeedList, int32_t column, int32_t row) const
+{
+    if (_lords.empty() || domainNeedList.empty()) return true;
+    const int64_t owner = OwnerOf(column, row);
+    const GangCamp* known = _gangs.Get(owner);
+    return DiplomacyManager::Instance()->GetRelationTypeFacilityShow(domainNeedList, owner, known ? known->_gang : -1);
 }
 
 // None for an owner of whom nothing is known yet.
@@ -90,19 +110,19 @@ std::optional<std::string> FrontierLoader::LookOf(int64_t owner) const
 
 // --- Where the borders are
 
-std::map<int64_t, std::vector<FrontierLoader::Frontier>> FrontierLoader::FindFrontiers() const
+std::map<int64_t, std::vector<FrontierLoader::Frontier>> FrontierLoader::FindFrontiers(const LandOf& landOf) const
 {
     // The sides of an owner's blocks, by where they begin; each goes round its block clockwise.
     std::map<int64_t, std::multimap<Corner, Corner>> sides;
     const int32_t side = TerrainDatabase::Side();
     for (int32_t y = window.minRow; y <= window.maxRow; y++)
         for (int32_t x = window.minCol; x <= window.maxCol; x++) {
-            const int64_t owner = OwnerOf(x, y);
+            const int64_t owner = landOf(x, y);
             if (owner == 0) continue;
             // The edge of the map is no border.
             const auto add = [&](int32_t column, int32_t row, Corner from, Corner to) {
                 const bool isInside = column >= 0 && row >= 0 && column < side && row < side;
-                if (isInside && OwnerOf(column, row) != owner) sides[owner].emplace(from, to);
+                if (isInside && landOf(column, row) != owner) sides[owner].emplace(from, to);
             };
             add(x, y + 1, {x, y + 1}, {x + 1, y + 1});
             add(x + 1, y, {x + 1, y + 1}, {x + 1, y});
@@ -149,15 +169,27 @@ void FrontierLoader::Update()
     if (!_buildList.empty() && !FrameUpdateManager::Instance().GetLevelState(UpdaterLevel::level3)) BuildList();
 }
 
+std::set<FrontierLoader::FrontierID> FrontierLoader::FindAll() const
+{
+    std::set<FrontierID> all;
+    const auto add = [&](const std::string& look, std::vector<Frontier>& frontiers) {
+        for (Frontier& frontier : frontiers)
+            all.emplace(look, std::move(frontier));
+    };
+    if (ShowKeyPoint.IsOn())
+        for (auto& [territory, frontiers] : FindFrontiers(TerritoryOf))
+            add("in", frontiers);
+    if (ShowNation.IsOn())
+        for (auto& [owner, frontiers] : FindFrontiers([this](int32_t x, int32_t y) { return OwnerOf(x, y); }))
+            if (const auto look = LookOf(owner)) add(*look, frontiers);
+    return all;
+}
+
 // What has not changed stays.
 void FrontierLoader::UpdateFrontier()
 {
     window = TerrainCamera::Instance()->CalculateVisibleRectInBasicBlock(Padding);
-    std::set<FrontierID> wanted;
-    for (auto& [owner, frontiers] : FindFrontiers())
-        if (const auto look = LookOf(owner))
-            for (Frontier& frontier : frontiers)
-                wanted.emplace(*look, std::move(frontier));
+    std::set<FrontierID> wanted = FindAll();
     std::erase_if(_frontierObjs, [&](const auto& shown) {
         if (wanted.erase(shown.first) > 0) return false;
         if (shown.second) shown.second->Destroy();

@@ -1,18 +1,29 @@
 #pragma once
 
 #include "client/battle/camera/TerrainCamera.h"
+#include "client/battle/map/MapSwitch.h"
 #include "engine/object/Object.h"
 #include "protocol/messages/client/change.h"
 #include "protocol/messages/client/territory.h"
 
+#include <functional>
 #include <map>
 #include <optional>
+#include <set>
 #include <string>
 #include <vector>
 
-// Draws the borders of all land that somebody owns, in the colour of what the owner is to the player.
+// Draws the borders of all land that somebody owns, in the colour of what the owner is to the player, and those of the
+// single territories.
 class FrontierLoader : public Component {
 public:
+    static Ref<FrontierLoader> Instance() { return _instance; }
+
+    static MapSwitch ShowNation, ShowKeyPoint;
+
+    // Whether a facility that needs one of these kinds of land may stand on a block.
+    bool IsOpenTo(const std::vector<int32_t>& domainNeedList, int32_t column, int32_t row) const;
+
     void Update() override;
 
 protected:
@@ -31,10 +42,14 @@ private:
     // With the name of its look.
     using FrontierID = std::pair<std::string, Frontier>;
 
-    // 0 for nobody.
+    // To what a block belongs; 0 for nothing.
+    using LandOf = std::function<int64_t(int32_t column, int32_t row)>;
+
+    static int32_t TerritoryOf(int32_t column, int32_t row);
     int64_t OwnerOf(int32_t column, int32_t row) const;
     std::optional<std::string> LookOf(int64_t owner) const;
-    std::map<int64_t, std::vector<Frontier>> FindFrontiers() const;
+    std::map<int64_t, std::vector<Frontier>> FindFrontiers(const LandOf& landOf) const;
+    std::set<FrontierID> FindAll() const;
     void UpdateFrontier();
     void BuildList();
     Ref<Object> CreateOneBoundary(const FrontierID& id);
@@ -42,7 +57,9 @@ private:
     void OnSynTerritoryInfo(const SynTerritoryInfo::Data& all);
     void OnTerritoryChanged(const TerritoryChanged::Data& change);
     void OnNotifyRoleGangChange(const NotifyRoleGangChange::Data& change);
-    void OnDiplomacyChange() { isOld = true; }
+    void Refresh() { isOld = true; }
+
+    static Ref<FrontierLoader> _instance;
 
     // The owner of each territory, and to whom each owner belongs.
     Map<int32_t, int64_t> _lords;

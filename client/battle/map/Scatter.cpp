@@ -15,7 +15,8 @@
 static const int registered = ComponentClass::Of<Scatter>().Register(
     "Scatter",
     {Field::Of<&Scatter::mesh>("lines"), Field::Of<&Scatter::material>("material"), Field::Of<&Scatter::count>("count"),
-     Field::Of<&Scatter::least>("least"), Field::Of<&Scatter::most>("most"), Field::Of<&Scatter::seed>("seed")});
+     Field::Of<&Scatter::enabled>("enabled"), Field::Of<&Scatter::least>("least"), Field::Of<&Scatter::most>("most"),
+     Field::Of<&Scatter::seed>("seed")});
 
 void Scatter::Show(CameraView& view)
 {

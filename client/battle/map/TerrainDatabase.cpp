@@ -70,29 +70,18 @@ const Tiles& GetTiles()
     return *tiles;
 }
 
-struct Block {
-    int32_t column, row;
-    const MapCell* cell; // none outside the map
-};
-
-Block BlockAt(float x, float z)
+int32_t BlockOf(float place)
 {
-    Block block{ToInt(x / TerrainDatabase::BlockSide), ToInt(z / TerrainDatabase::BlockSide), nullptr};
-    const int32_t side = TerrainDatabase::Side();
-    const size_t index = static_cast<size_t>(block.row) * side + block.column;
-    if (block.column >= 0 && block.row >= 0 && block.column < side && block.row < side &&
-        index < map->_map._cells.size())
-        block.cell = &map->_map._cells[index];
-    return block;
+    return ToInt(place / TerrainDatabase::BlockSide);
 }
 
-// Of a model, that which lies on the block. None when the tile set doesn't know it.
-const TerrainCell* FindCell(const MapCell& block)
+// None outside the map.
+const MapCell* FindBlock(int32_t column, int32_t row)
 {
-    const TerrainModel* model = TerrainDatabase::TerrainModels().Get(block._mid);
-    if (!model) return nullptr;
-    const auto cell = std::ranges::find(model->_cells, block._gid, &TerrainCell::_id);
-    return cell == model->_cells.end() ? nullptr : &*cell;
+    const int32_t side = TerrainDatabase::Side();
+    const size_t index = static_cast<size_t>(row) * side + column;
+    const bool isInside = column >= 0 && row >= 0 && column < side && row < side && index < map->_map._cells.size();
+    return isInside ? &map->_map._cells[index] : nullptr;
 }
 
 bool Covers(const Actor& facility, const Vector2D& point)
@@ -155,16 +144,26 @@ void TerrainDatabase::LevelBattle()
     tiles.reset();
 }
 
+const TerrainCell* TerrainDatabase::FindCell(int32_t column, int32_t row)
+{
+    const MapCell* block = FindBlock(column, row);
+    const TerrainModel* model = block ? TerrainModels().Get(block->_mid) : nullptr;
+    if (!model) return nullptr;
+    const auto cell = std::ranges::find(model->_cells, block->_gid, &TerrainCell::_id);
+    return cell == model->_cells.end() ? nullptr : &*cell;
+}
+
 int32_t TerrainDatabase::getTerrainId(Vector3 logicPos)
 {
-    const MapCell* cell = IsInside({logicPos.x, logicPos.z}) ? BlockAt(logicPos.x, logicPos.z).cell : nullptr;
-    return cell ? cell->_mid : Outside;
+    if (!IsInside({logicPos.x, logicPos.z})) return Outside;
+    const MapCell* block = FindBlock(BlockOf(logicPos.x), BlockOf(logicPos.z));
+    return block ? block->_mid : Outside;
 }
 
 bool TerrainDatabase::IsSea(Vector3 logicPos)
 {
-    const MapCell* cell = BlockAt(logicPos.x, logicPos.z).cell;
-    return cell && cell->_mid == SeaId();
+    const MapCell* block = FindBlock(BlockOf(logicPos.x), BlockOf(logicPos.z));
+    return block && block->_mid == SeaId();
 }
 
 bool TerrainDatabase::IsBridge(Vector3 logicPos)
@@ -183,10 +182,10 @@ bool TerrainDatabase::IsTerrainChanged(const Vector2D& point)
 
 const Map<Vec2Int, Vec2>* TerrainDatabase::TryGetBuildingSlot(const Vector2D& centre)
 {
-    const Block block = BlockAt(centre.x, centre.y);
-    const TerrainCell* cell = block.cell ? FindCell(*block.cell) : nullptr;
+    const int32_t column = BlockOf(centre.x), row = BlockOf(centre.y);
+    const TerrainCell* cell = FindCell(column, row);
     if (!cell) return nullptr;
-    const int32_t origin = (block.column - cell->_x) | (block.row - cell->_y) << 14;
+    const int32_t origin = (column - cell->_x) | (row - cell->_y) << 14;
     for (int32_t slot = 1; slot <= MostSlots; slot++)
         if (const Slot* found = map->_map._slots.Get(origin | slot << 28)) return &found->affiliatedBuilding;
     return nullptr;
@@ -195,8 +194,7 @@ const Map<Vec2Int, Vec2>* TerrainDatabase::TryGetBuildingSlot(const Vector2D& ce
 int32_t TerrainDatabase::getPassabilityType(Vector3 logicPos)
 {
     if (!IsInside({logicPos.x, logicPos.z})) return Outside;
-    const Block block = BlockAt(logicPos.x, logicPos.z);
-    const TerrainCell* cell = block.cell ? FindCell(*block.cell) : nullptr;
+    const TerrainCell* cell = FindCell(BlockOf(logicPos.x), BlockOf(logicPos.z));
     const auto square = [](float along) { return static_cast<size_t>(std::fmod(along, BlockSide) / SquareSide); };
     const size_t index = square(logicPos.x) + 8 * square(logicPos.z);
     return cell && index < cell->_grid.size() ? cell->_grid[index] : UnknownGround;

@@ -11,6 +11,7 @@
 namespace qv {
 struct MapDataEditor;
 struct MapDataSet;
+struct TerrainCell;
 struct TerrainModel;
 struct Vec2;
 struct Vec2Int;
@@ -35,6 +36,8 @@ public:
     // All terrain models by id. They depend on the battlefield that the player is in.
     static const Map<uint8_t, TerrainModel>& TerrainModels();
     static uint8_t SeaId();
+    // Of a model, that which lies on the block. None outside the map, and where the tile set doesn't know it.
+    static const TerrainCell* FindCell(int32_t column, int32_t row);
     // Forgets the models when the player leaves the battlefield.
     static void LevelBattle();
 

@@ -1,6 +1,7 @@
 #include "client/battle/map/TerrainLoader.h"
 
 #include "client/battle/map/Ground.h"
+#include "client/battle/map/Scatter.h"
 #include "client/battle/map/TerrainDatabase.h"
 #include "client/core/FrameUpdateManager.h"
 #include "client/core/ResourceLoader.h"
@@ -17,6 +18,7 @@ static constexpr int32_t INSTANTIATE_PER_FRAME = 500;
 static constexpr const char* Meadow = "Ter_caodi_01.prefab";
 
 bool TerrainLoader::_isIdle = false;
+MapSwitch TerrainLoader::ShowMiscellaneous("FEN5II_SHOW_SHOWMISCELLANEOUS", true);
 
 void TerrainLoader::OnCreate()
 {
@@ -29,6 +31,7 @@ void TerrainLoader::Start()
     ground = Owner().Add<Ground>();
     const auto camera = TerrainCamera::Instance();
     camera->OnLayerChange.Add(this, &TerrainLoader::OnLayerChange);
+    ShowMiscellaneous.OnChange.Add(this, &TerrainLoader::OnShowMiscellaneous);
     OnLayerChange(0, camera->LayerIndex());
 }
 
@@ -113,6 +116,19 @@ Ref<Object> TerrainLoader::TakeTile(uint8_t model, int32_t& made)
     return prefab ? prefab->Copy(&Owner()) : Ref<Object>();
 }
 
+static void ShowScatter(Object& tile)
+{
+    for (const auto& scatter : tile.GetAllBelow<Scatter>(true))
+        scatter->enabled = TerrainLoader::ShowMiscellaneous.IsOn();
+}
+
+void TerrainLoader::OnShowMiscellaneous()
+{
+    // Those that are there, those that are used again, and those of which more are made.
+    for (size_t i = 0; i < Owner().ChildCount(); i++)
+        ShowScatter(*Owner().Child(i));
+}
+
 // None for a model that the tile set doesn't know: its blocks stay bare.
 Ref<Object> TerrainLoader::GetPrefab(uint8_t id)
 {
@@ -131,6 +147,7 @@ Ref<Object> TerrainLoader::GetPrefab(uint8_t id)
     prefab->SetActive(false);
     // The models look south.
     prefab->SetLocalEuler({0, 180, 0});
+    ShowScatter(*prefab);
     return prefab;
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "client/battle/camera/TerrainCamera.h"
+#include "client/battle/map/MapSwitch.h"
 #include "engine/object/Object.h"
 
 #include <cstdint>
@@ -14,6 +15,8 @@ class TerrainLoader : public Component {
 public:
     // Everything is there: the player can enter.
     static bool IsIdle() { return _isIdle; }
+    // Trees, bushes and rocks.
+    static MapSwitch ShowMiscellaneous;
 
     void Update() override;
 
@@ -36,6 +39,7 @@ private:
     Ref<Object> GetPrefab(uint8_t model);
     bool IsInView(const Place& place) const;
     void OnLayerChange(int32_t from, int32_t to);
+    void OnShowMiscellaneous();
 
     static bool _isIdle;
 

@@ -14,6 +14,7 @@
 #include "config/tables/skill.h"
 #include "config/tables/territory.h"
 #include "engine/Log.h"
+#include "engine/device/Preferences.h"
 
 #include <algorithm>
 
@@ -82,6 +83,8 @@ void CommandManager::Start()
     LoadCommands();
     Selector::Instance()->OnSelectionChange.Add(this, &CommandManager::HandleOnSelectionChange);
     Selector::Instance()->OnSelectionStateChange.Add(this, &CommandManager::HandleOnSelectionStateChange);
+    if (Preferences::GetInt("DoubleTapUpgrade") == 1)
+        Selector::Instance()->OnActorDoubleTap.Add(this, &CommandManager::HandleOnActorDoubleTap);
 }
 
 void CommandManager::LoadCommands()
@@ -219,6 +222,13 @@ void CommandManager::InvokeCmd(int32_t id)
             _CurrentExecutor.push_back(pick);
     }
     SetRunningCommand(id);
+}
+
+void CommandManager::HandleOnActorDoubleTap(Actor& actor)
+{
+    if (!actor.IsBuilding()) return;
+    for (const CommandType* row : std::vector(_currentCommands._commands))
+        if (const auto command = _commands.find(row->id); command != _commands.end()) command->second->RunAtOnce(actor);
 }
 
 void CommandManager::SetRunningCommand(int32_t id)

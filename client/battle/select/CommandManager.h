@@ -48,6 +48,7 @@ private:
     void FilterAndSort(CommandSet& set) const;
     void HandleOnSelectionChange();
     void HandleOnSelectionStateChange() { UpdateCommandsBar(false); }
+    void HandleOnActorDoubleTap(Actor& actor);
     void SetRunningCommand(int32_t id);
     void Run(int32_t id);
     void PlayAudioEffect(int32_t command) const;

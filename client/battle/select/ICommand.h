@@ -2,6 +2,8 @@
 
 #include <cstdint>
 
+class Actor;
+
 // Something that the selection can be told to do. CommandManager runs one at a time.
 class ICommand {
 public:
@@ -15,4 +17,6 @@ public:
     virtual void Run() = 0;
     // It has finished, was cancelled, or another one takes its place.
     virtual void Stop() = 0;
+    // For developers, by a double tap on a building: its work there, without a question. Most have none.
+    virtual void RunAtOnce(Actor& /*building*/) {}
 };

@@ -2,10 +2,12 @@
 
 #include "client/battle/camera/TerrainCamera.h"
 #include "client/battle/objects/ActorManager.h"
+#include "client/battle/select/CommandManager.h"
 #include "client/battle/select/DiplomacyManager.h"
 #include "client/battle/select/Selector.h"
 #include "client/battle/view/IPresenter.h"
 #include "client/core/ResourceLoader.h"
+#include "client/core/SocketWorker.h"
 #include "config/tables/army.h"
 #include "engine/Log.h"
 #include "engine/assets/Prefab.h"
@@ -77,6 +79,9 @@ void SelectHandler::Start()
     Selector::Instance()->OnSelectionChange.Add(this, &SelectHandler::OnSelectionChange);
     TerrainCamera::Instance()->OnLayerChange.Add(this, &SelectHandler::OnLayerChange);
     ActorManager::Instance()->OnExecuteQueueChange.Add(this, &SelectHandler::OnExecuteQueueChange);
+    if (const auto commands = CommandManager::Instance())
+        commands->OnCommandConfirm.Add(this, [this] { _targetId = {}; });
+    SocketWorker::AddProtListener<ShortcutInfoRes>(this, &SelectHandler::OnShortcutInfoRes);
     Every(1, 1, [this] { Watch(); });
 }
 
@@ -89,6 +94,7 @@ Ref<Actor> SelectHandler::OwnActor()
 
 void SelectHandler::OnSelectionChange()
 {
+    _targetId = {};
     RefreshFlagTargetOnChange();
     RefreshRange();
     ShowAttackTarget();
@@ -129,12 +135,21 @@ void SelectHandler::RefreshFlagTargetOnChange()
     if (!active || !ActorKind::IsMyId(active->_id.owner)) return;
     const auto* orders = ActorManager::Instance()->GetExecuteQueue(active->_id);
     if (!orders) return;
-    for (const Shared<ExecuteListBean>& order : *orders) {
-        const std::string name = GetFlagNameByTargetType(order->eventType);
-        if (name.empty()) Log::Error("Can't get objName, flagType = {}", order->eventType);
+    std::vector<DestPoint> points;
+    for (const Shared<ExecuteListBean>& order : *orders)
+        points.push_back({order->eventType, order->despos});
+    ShowFlagOnTargetPos(points);
+}
+
+void SelectHandler::ShowFlagOnTargetPos(const std::vector<DestPoint>& points)
+{
+    RecycleAllFlagObj();
+    for (const DestPoint& point : points) {
+        const std::string name = GetFlagNameByTargetType(point.pointType);
+        if (name.empty()) Log::Error("Can't get objName, flagType = {}", point.pointType);
         const Ref<Object> flag = name.empty() ? Ref<Object>() : Make(name, &Owner());
         if (!flag) continue;
-        flag->SetPosition(TerrainCamera::LogicPosToWorldPos({order->despos.x, 0, order->despos.y}));
+        flag->SetPosition(TerrainCamera::LogicPosToWorldPos({point.pointPos.x, 0, point.pointPos.y}));
         flag->SetActive(TerrainCamera::Instance()->LayerIndex() <= FlagLayer);
         flags.push_back(flag);
     }
@@ -168,29 +183,36 @@ void SelectHandler::RefreshRange()
 
 // --- What it attacks
 
+void SelectHandler::OnShortcutInfoRes(const ShortcutInfoRes::Data& info)
+{
+    const auto actor = OwnActor();
+    if (actor && actor->Id() == info.targetId) _targetId = info.assignedTargetId;
+}
+
 void SelectHandler::ShowAttackTarget()
 {
     ClearAttackTarget();
     const auto attacker = OwnActor();
-    if (!attacker || !attacker->HasState(MapObjState::ATTACK)) return;
-    if (!attacker->AoeAttacking()) {
-        if (const auto target = ActorManager::Instance()->TryGetActor(attacker->TargetId())) MarkTarget(*target);
-        return;
-    }
-    const Vector3 place = attacker->TargetLogicPos();
-    ActorManager::Instance()->ForeachActorInRange(place, ToInt(AreaRadius), [&](Actor& actor) {
-        if (actor.CampId() != attacker->CampId()) MarkTarget(actor);
+    if (!attacker) return;
+    const auto target = ActorManager::Instance()->TryGetActor(attacker->HasTarget() ? attacker->TargetId() : _targetId);
+    const bool isAttacking = attacker->HasState(MapObjState::ATTACK);
+    if (target) MarkTarget(*target, isAttacking && !attacker->AoeAttacking());
+    if (!isAttacking || !attacker->AoeAttacking()) return;
+    // All around the place, in the air or on the ground.
+    const auto flies = [](const Actor& actor) { return actor.Altitude() > 0; };
+    ActorManager::Instance()->ForeachActorInRange(attacker->TargetLogicPos(), ToInt(AreaRadius), [&](Actor& actor) {
+        if (actor.CampId() != attacker->CampId() && flies(actor) == (target && flies(*target))) MarkTarget(actor, true);
         return false;
     });
 }
 
-void SelectHandler::MarkTarget(Actor& target)
+void SelectHandler::MarkTarget(Actor& target, bool isAttacked)
 {
     const auto model = target.CurrentPresenter();
     if (!target.IsVisible() || !model) return;
     _targetList.push_back(target.Id());
     model->DrawSelected(true);
-    const Ref<Object> effect = Make("target_gongji", &target.Owner());
+    const Ref<Object> effect = isAttacked ? Make("target_gongji", &target.Owner()) : Ref<Object>();
     if (!effect) return;
     effect->SetActive(TerrainCamera::Instance()->LayerIndex() <= EffectLayer);
     effects.push_back(effect);

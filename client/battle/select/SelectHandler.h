@@ -2,6 +2,7 @@
 
 #include "client/battle/select/PickInfo.h"
 #include "engine/object/Object.h"
+#include "protocol/messages/ls/view.h"
 
 #include <vector>
 
@@ -10,6 +11,13 @@ class SelectHandler : public Component {
 public:
     static Ref<SelectHandler> Instance() { return _instance; }
 
+    // A place to which an order leads, by the order's event type.
+    struct DestPoint {
+        int32_t pointType;
+        Vector2D pointPos;
+    };
+    // In place of those that are there.
+    void ShowFlagOnTargetPos(const std::vector<DestPoint>& points);
     // The selected object has no orders any more.
     void ClearFlagTarget() { RecycleAllFlagObj(); }
 
@@ -30,7 +38,8 @@ private:
     void Watch();
     void ShowAttackTarget();
     void ClearAttackTarget();
-    void MarkTarget(Actor& target);
+    void MarkTarget(Actor& target, bool isAttacked);
+    void OnShortcutInfoRes(const ShortcutInfoRes::Data& info);
 
     static Ref<SelectHandler> _instance;
 
@@ -38,5 +47,7 @@ private:
     std::vector<Ref<Object>> flags;
     std::vector<Ref<Object>> effects;
     std::vector<MapObjId> _targetList;
+    // What the selected object is ordered to act on, before it does.
+    MapObjId _targetId;
     Ref<Object> _rangeObj;
 };

@@ -173,7 +173,9 @@ void Selector::BoxPickTroops(Vector2 bottomLeft, Vector2 topRight, bool playerOn
     const int32_t reach = ToInt(std::ceil(glm::distance(a, b)));
     ActorManager::Instance()->ForeachActorInRange((a + b) * 0.5f, reach, [&](Actor& actor) {
         if (!actor.Exposed() || !actor.IsTroop() || (actor.IsMy() ? IsBusy(actor) : playerOnly)) return false;
-        const Vector3 pixel = camera->LogicPosToScreen(actor.TransformPosLogic());
+        // Of all that are on the screen, aircraft count by the ground below.
+        const Vector3 place = actor.TransformPosLogic();
+        const Vector3 pixel = camera->LogicPosToScreen(playerOnly ? Vector3(place.x, 0, place.z) : place);
         const bool isInside = glm::all(glm::greaterThan(Vector2(pixel), bottomLeft - margin)) &&
                               glm::all(glm::lessThan(Vector2(pixel), topRight + margin));
         if (pixel.z > 0 && isInside) picks.push_back(PickInfo::Of(actor));

@@ -22,6 +22,15 @@ void SceneUIScaleAndRotation::SetData(int32_t maxLayer, std::vector<Vector3> pla
     UpdateView();
 }
 
+void SceneUIScaleAndRotation::LateUpdate()
+{
+    const Ref<Camera> camera = Camera::Main();
+    if (!camera || (camera->Owner().World() == cameraPlace && Owner().World() == place)) return;
+    UpdateView();
+    cameraPlace = camera->Owner().World();
+    place = Owner().World();
+}
+
 void SceneUIScaleAndRotation::UpdateView()
 {
     const Ref<Camera> camera = Camera::Main();

@@ -12,7 +12,7 @@ public:
     // For each zoom layer how high it stands over its object (y) and how far behind it (z). Without an entry it stays.
     void SetData(int32_t maxLayer, std::vector<Vector3> places, float scale);
 
-    void LateUpdate() override { UpdateView(); }
+    void LateUpdate() override;
 
 protected:
     void OnCreate() override;
@@ -23,4 +23,6 @@ private:
     int32_t _maxLayer = -1;
     std::vector<Vector3> _layerDefaultPosition;
     float _scale = 1;
+    // Where the camera and the panel were: as long as both stay there is nothing to do.
+    Matrix cameraPlace{0}, place{0};
 };

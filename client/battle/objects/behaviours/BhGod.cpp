@@ -1,5 +1,6 @@
 #include "client/battle/objects/behaviours/BhGod.h"
 
+#include "client/battle/map/CityProtectTime.h"
 #include "client/battle/objects/ActorManager.h"
 #include "client/battle/view/PresenterTools.h"
 #include "engine/Clock.h"
@@ -13,7 +14,10 @@ void BhGod::CheckBuildingState()
 {
     const bool shows = IsProtected() && _actor.IsVisible() && ActorManager::LayerIndex() < 2;
     if (shows && !dome) dome = PresenterTools::AddEffect("zhengce", "Fanghuzhao", _actor.Owner());
-    if (dome) dome->SetActive(shows);
+    if (!dome) return;
+    dome->SetActive(shows);
+    if (const auto time = dome->GetBelow<CityProtectTime>(true))
+        time->ResetTime(_actor.GetGodTime(), _actor.LastSyncTime());
     if (shows) KeepUpdating();
 }
 

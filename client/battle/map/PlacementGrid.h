@@ -1,0 +1,49 @@
+#pragma once
+
+#include "client/names.h"
+
+#include <array>
+#include <cstddef>
+#include <cstdint>
+#include <vector>
+
+namespace qv {
+struct Vector2D;
+}
+
+// Where in a part of the map a kind of facility may stand, in squares of 8 logic units.
+class PlacementGrid {
+public:
+    static constexpr int32_t Blocks = 32, Squares = Blocks * 8;
+
+    // The higher ones are told first.
+    enum Reason : uint8_t { Free, Bound, Terrain, Relation, Army, Build };
+
+    void SetFacility(int32_t weaponId);
+    // From that block on.
+    void Fill(int32_t column, int32_t row);
+
+    Reason At(int32_t x, int32_t z) const { return squares[x + static_cast<size_t>(z) * Squares]; }
+    // For all squares that the facility would cover.
+    Reason WhyNot(const Vector2D& middle) const;
+
+private:
+    // Width and depth in squares.
+    struct Size {
+        int32_t x = 0, z = 0;
+    };
+    static Size SizeOf(int32_t facility);
+    Reason OfLand(int32_t column, int32_t row) const;
+    void AddObjects();
+    // Calls the function with each square that is covered.
+    template <class Visit>
+    void ForSquares(const Vector2D& middle, Size size, Visit visit) const;
+
+    // What the facility needs.
+    std::vector<int32_t> mapTerrainNeedList, domainNeedList;
+    Size size;
+    // What the facility stops: troops of that kind are in its way.
+    int32_t blockId = 0;
+    int32_t minCol = 0, minRow = 0;
+    std::vector<Reason> squares = std::vector<Reason>(static_cast<size_t>(Squares) * Squares);
+};

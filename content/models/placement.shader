@@ -1,0 +1,4 @@
+over
+order 2004
+tint _Color #FFFFFF
+picture _MainTex

@@ -1,0 +1,167 @@
+#include "client/battle/map/CityProtectTime.h"
+#include "client/battle/map/DecorationLoader.h"
+#include "client/battle/map/FrontierLoader.h"
+#include "client/battle/map/Ground.h"
+#include "client/battle/map/PlacementGrid.h"
+#include "client/battle/map/Scatter.h"
+#include "client/battle/map/TerrainLoader.h"
+#include "config/tables/building.h"
+#include "config/tables/terrain.h"
+#include "config/tables/weapon.h"
+#include "engine/Clock.h"
+#include "engine/Scene.h"
+#include "engine/model/TextMesh.h"
+#include "tests/battle/MapTest.h"
+#include "tests/ui/fixtures/Content.h"
+
+// What lies on the map and shows whose it is.
+class LandTest : public MapTest {
+protected:
+    LandTest()
+    {
+        Object::Make("ground")->Add<Ground>();
+        Object::Make("frontiers")->Add<FrontierLoader>();
+        Settle();
+    }
+
+    static int32_t Territory(float x, float z) { return GameUtils::GetTerrainId({x, z}); }
+    void Give(Map<int32_t, int64_t> owners)
+    {
+        SynTerritoryInfo::Data all{.ters = owners};
+        for (const auto& [territory, owner] : owners) {
+            all.gangs[owner] = -1;
+            all.camps[owner] = 0;
+        }
+        Tell(all);
+        Pass(0.3);
+    }
+    // How many borders of each look there are.
+    static int Count(const std::string& look)
+    {
+        const auto all = Scene::Find("frontiers");
+        int count = 0;
+        for (size_t i = 0; i < all->ChildCount(); i++)
+            count += all->Child(i)->Name() == look;
+        return count;
+    }
+};
+
+TEST_F(LandTest, BordersShowWhatThePlayerWantsToSee)
+{
+    Give({{Territory(Meadow.x, Meadow.z), Me}});
+    EXPECT_GT(Count("my"), 0);
+    EXPECT_EQ(Count("in"), 0);
+    FrontierLoader::ShowKeyPoint.Set(true);
+    Pass(0.3);
+    EXPECT_GT(Count("my"), 0);
+    EXPECT_GT(Count("in"), 0);
+    FrontierLoader::ShowNation.Set(false);
+    Pass(0.3);
+    EXPECT_EQ(Count("my"), 0);
+    EXPECT_GT(Count("in"), 0);
+}
+
+TEST_F(LandTest, TreesCanBeSwitchedOff)
+{
+    const auto areShown = [](bool expected) {
+        const auto all = Scene::GetAll<Scatter>(true);
+        return !all.empty() && std::ranges::all_of(all, [=](auto& each) { return each->enabled == expected; });
+    };
+    const auto load = [] {
+        do
+            Loop::Frame();
+        while (!TerrainLoader::IsIdle());
+    };
+    Object::Make("terrain")->Add<TerrainLoader>();
+    load();
+    EXPECT_TRUE(areShown(true));
+    TerrainLoader::ShowMiscellaneous.Set(false);
+    EXPECT_TRUE(areShown(false));
+    Camera().LookAtLogicPosImmediate({500, 0, 500});
+    load();
+    EXPECT_TRUE(areShown(false)) << "new ones";
+}
+
+TEST_F(LandTest, DecorationsStandWhereTheCameraIs)
+{
+    Content::SetRows<TTerrainDecoration>({{.id = 1, ._decName = "dec_hamlet"}, {.id = 2, ._decName = "dec_windmill"}});
+    auto map = std::make_shared<MapDataSet>(*TerrainDatabase::MapSet());
+    map->_decorations.decorations = {{.id = 1, .scale = 2, .pos = {1100, 1700}, .angle = {1, 0}},
+                                     {.id = 1, .scale = 1, .pos = {60, 60}}};
+    map->_decorations.activeDecos = {{.scale = {3, 3, 3}, .pos = {900, 1700}, .modelId = 2}};
+    TerrainDatabase::ChangeMap(map);
+    const auto decorations = Object::Make("decorations");
+    decorations->Add<DecorationLoader>();
+    Pass(0.1);
+    ASSERT_EQ(decorations->ChildCount(), 2);
+    EXPECT_EQ(decorations->Child(0)->Scale().x, 3);
+    const auto hamlet = decorations->Child(1);
+    EXPECT_EQ(Vector2(hamlet->Position().x, hamlet->Position().z), Vector2(1100, 1700));
+    EXPECT_NEAR(hamlet->Forward().x, 1, 0.001);
+    EXPECT_EQ(hamlet->Scale().x, 2);
+    // Far away it takes the place of the other one.
+    Camera().LookAtLogicPosImmediate({60, 0, 60});
+    Pass(0.1);
+    EXPECT_EQ(decorations->ChildCount(), 2);
+    EXPECT_EQ(hamlet->Position().x, 60);
+}
+
+TEST_F(LandTest, AFacilityFindsItsPlace)
+{
+    constexpr int32_t Facility = 5001, Tank = 1003;
+    CombatWeaponInfo turret{.id = Facility, .armyType = 502}, tank{.id = Tank, .armyType = 3};
+    tank._artPrefix = "tank";
+    tank._navigateLabel = "7;9";
+    Content::SetRows<TCombatWeaponInfo>({turret, tank});
+    Content::SetRows<TFacilitiesBuildCondition>(
+        {{.buildingId = Facility, ._mapTerrainNeed = "2", ._domainNeed = "4", ._facilityRect = "3;1"}});
+    Content::SetRows<TBuildingCost>(
+        {{.battlefieldId = 1, .buildingId = Facility, .level = 1, .modellevel = 1, .block = 9}});
+    Give({{Territory(Meadow.x, Meadow.z), Me}});
+    EnterAttr site = Unit(Id(Foe, 1), {1204, 1700}, Facility); // out of sight
+    site.objAttr.curState.value = 1 << MapObjState::Buiding;
+    Enter({site, Unit(Id(Me, 2), {1204, 1780}, Tank)});
+
+    PlacementGrid grid;
+    grid.SetFacility(Facility);
+    grid.Fill(-2, 10);
+    const struct {
+        Vector2D middle;
+        PlacementGrid::Reason reason;
+    } cases[] = {
+        {{1100, 1700}, PlacementGrid::Free},     {{-20, 1700}, PlacementGrid::Bound},
+        {{1204, 1700}, PlacementGrid::Build},    {{1220, 1700}, PlacementGrid::Build}, // their ends meet
+        {{1228, 1700}, PlacementGrid::Free},     {{1204, 1780}, PlacementGrid::Army},
+        {{1204, 1788}, PlacementGrid::Free},     {{1440, 1504}, PlacementGrid::Terrain}, // a wood
+        {{1100, 2300}, PlacementGrid::Relation},
+    };
+    for (const auto& [middle, reason] : cases)
+        EXPECT_EQ(grid.WhyNot(middle), reason) << middle.x << ' ' << middle.y;
+}
+
+TEST_F(LandTest, ProtectionCountsDown)
+{
+    const auto dome = Object::Make("dome");
+    const auto text = dome->Add<TextMesh>();
+    const auto time = dome->Add<CityProtectTime>();
+    const struct {
+        int64_t left;
+        double passes;
+        const char* text;
+    } cases[] = {{86400 + 1800, 0, "1D0H"},
+                 {86400 + 1800, 3600.01, "23H30M"},
+                 {7200, 60.01, "1H59M"},
+                 {90, 0, "1M30S"},
+                 {90, 31.5, "59S"},
+                 {3, 1.5, "2S"},
+                 {3, 2.5, ""},
+                 {0, 0, ""}};
+    double told = 0;
+    for (const auto& each : cases) {
+        time->ResetTime(each.left, ++told);
+        time->ResetTime(5, told); // the same message
+        Clock::Pass(each.passes);
+        Loop::Frame();
+        EXPECT_EQ(text->text, each.text) << each.left << " after " << each.passes;
+    }
+}
