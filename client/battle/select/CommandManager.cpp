@@ -4,6 +4,7 @@
 #include "client/battle/hud/commands/PanelCommands.h"
 #include "client/battle/map/TerrainDatabase.h"
 #include "client/battle/objects/ActorManager.h"
+#include "client/battle/objects/FacilityTempItem.h"
 #include "client/battle/select/Selector.h"
 #include "client/core/ResourceLoader.h"
 #include "client/session/BattlefieldSwitches.h"
@@ -17,6 +18,7 @@
 #include "engine/device/Preferences.h"
 
 #include <algorithm>
+#include <span>
 
 namespace {
 
@@ -64,6 +66,15 @@ const MapDataEditor* RulesFor(const PickInfo& pick)
     return type && type->group == GameUtils::BattleFacilityGroupID ? nullptr : GameUtils::GetMapData(pick.LogicPos2D());
 }
 
+CommandSet CommandsOfPlan(const FacilityTempItem& plan)
+{
+    static constexpr int32_t Own[] = {5, 102}, Others[] = {78, 79, 80, 86};
+    CommandSet set;
+    for (const int32_t id : ActorKind::IsMyId(plan._roleId) ? std::span<const int32_t>(Own) : Others)
+        set.Add(ResourceLoader::GetConfig<TCommandType>().Get(id));
+    return set;
+}
+
 bool AreEqual(const CommandSet& a, const CommandSet& b)
 {
     return !a._autoRunCommand == !b._autoRunCommand && a._commands == b._commands;
@@ -105,6 +116,7 @@ void CommandManager::LoadCommands()
 
 CommandSet CommandManager::GetCurrentCommandsSorted() const
 {
+    if (const auto plan = Selector::Instance()->curFacilityItem) return CommandsOfPlan(*plan);
     const std::vector<PickInfo>& picks = Selector::Instance()->Selections();
     CommandSet set = picks.size() == 1 ? CommandsOf(Refreshed(picks.front())) : SharedCommandsOf(picks);
     if (GameUtils::IsHideCommandInBattle(GameUtils::HideInBattle::GangCity))
