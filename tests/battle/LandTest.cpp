@@ -5,6 +5,7 @@
 #include "client/battle/map/PlacementGrid.h"
 #include "client/battle/map/Scatter.h"
 #include "client/battle/map/TerrainLoader.h"
+#include "client/core/FrameUpdateManager.h"
 #include "config/tables/building.h"
 #include "config/tables/terrain.h"
 #include "config/tables/weapon.h"
@@ -19,6 +20,7 @@ class LandTest : public MapTest {
 protected:
     LandTest()
     {
+        FrameUpdateManager::Instance() = {}; // others had work
         Object::Make("ground")->Add<Ground>();
         Object::Make("frontiers")->Add<FrontierLoader>();
         Settle();
