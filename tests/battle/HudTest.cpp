@@ -88,7 +88,7 @@ TEST_F(HudTest, NothingIsCutOffOrCovered)
             Settle();
             const std::string where =
                 fmt::format("{}_{}{}", pages->GetSelectedPage(), width, page < pages->CountPages() ? "" : "_selected");
-            Picture("hud_" + where + ".png");
+            if (width == 1920) Picture("hud_" + where + ".png");
             std::vector<std::pair<std::string, Rect>> parts;
             for (int i = 0; i < Screen().Panel->CountChildren(); i++)
                 if (const auto part = Screen().Panel->GetChild(i).As<ui::Component>();
