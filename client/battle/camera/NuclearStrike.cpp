@@ -1,5 +1,6 @@
 #include "client/battle/camera/NuclearStrike.h"
 
+#include "client/battle/view/effects/NuclearExplode.h"
 #include "client/core/ResourceLoader.h"
 #include "client/core/Session.h"
 #include "client/core/SocketWorker.h"
@@ -27,18 +28,21 @@ void NuclearStrike::OnLogicNuclearBombAttackRes(const LogicNuclearBombAttackRes:
     const InitGConfig* settings = ResourceLoader::GetConfig<TInitGConfig>().Get(battle);
     if (strike.areaId < 1 || !settings || settings->missileStrikeOrder().empty()) return;
     if (const auto place = settings->StrikePlace(strike.areaId))
-        StartRoutine(PlayNuclearEffect({place->first, 0, place->second}));
+        StartRoutine(PlayNuclearEffect({place->first, 0, place->second}, strike.areaId));
     else
         Log::Error("There is no place for the strike on area {}: {}", strike.areaId, settings->missileStrikeOrder());
 }
 
-Routine NuclearStrike::PlayNuclearEffect(Vector3 position)
+Routine NuclearStrike::PlayNuclearEffect(Vector3 position, int32_t area)
 {
     AudioManager::Instance()->MuteMusic(true);
     AudioManager::Instance()->PlayEffect("nuclear_warning");
     co_await Seconds(UntilImpact);
-    if (const auto effect = ResourceLoader::LoadFromKernelBundle<Prefab>("zhengce", "nuclear_effect.prefab"))
-        effect->Make()->SetPosition(position);
+    if (const auto effect = ResourceLoader::LoadFromKernelBundle<Prefab>("zhengce", "nuclear_effect.prefab")) {
+        const Ref<Object> strike = effect->Make();
+        strike->SetPosition(position);
+        if (const auto explosions = strike->Get<NuclearExplode>()) explosions->NuClearFireAreaId = area;
+    }
     co_await Seconds(AfterImpact);
     AudioManager::Instance()->MuteMusic(false);
 }

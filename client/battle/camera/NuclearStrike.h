@@ -12,5 +12,5 @@ protected:
 
 private:
     void OnLogicNuclearBombAttackRes(const LogicNuclearBombAttackRes::Data& strike);
-    Routine PlayNuclearEffect(Vector3 position);
+    Routine PlayNuclearEffect(Vector3 position, int32_t area);
 };

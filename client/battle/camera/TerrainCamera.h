@@ -28,6 +28,7 @@ public:
     };
     // The zoom, 0 for the nearest.
     int32_t LayerIndex() const { return _layerIndex; }
+    const ZoomLayer& Layer() const;
     // The old one and the new one. The camera is still on its way.
     Event<int32_t, int32_t> OnLayerChange;
 
@@ -85,7 +86,6 @@ protected:
     void OnDestroy() override;
 
 private:
-    const ZoomLayer& Layer() const;
     // The farthest that may be used.
     static int32_t TopLayer();
     void ChangeLayer(int32_t index);

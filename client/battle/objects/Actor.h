@@ -52,6 +52,7 @@ public:
     bool IsCenterBuilding() const { return IsCenterBuildingTp(_armyType); }
     bool IsSubBuilding() const { return IsSubBuildingTp(_armyType); }
     bool IsFacilitiyBuilding() const { return IsFacilitiyBuildingTp(_armyType); }
+    bool IsAir() const { return IsAirTp(_armyType); }
     bool IsNavy() const { return IsNavyTp(_armyType); }
     bool IsMiracle() const { return IsMiracleTp(_armyType); }
     bool IsPlayer() const { return IsPlayerId(PlayerId()); }

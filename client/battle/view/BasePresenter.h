@@ -52,6 +52,7 @@ protected:
     explicit BasePresenter(const ShootingStyle& style) : shooting(*this, style) {}
     void OnCreate() override;
     bool IsShown() const { return _show; }
+    void DrawCovert(bool covert) { _colorHelper.DrawCovert(covert); }
     void ShowOwnParts(bool show) { _colorHelper.ShowAll(show); }
     virtual void UpdateRenderers() { ShowOwnParts(_show); }
     // False when it is in that state already.

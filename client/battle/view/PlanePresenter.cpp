@@ -1,27 +1,30 @@
 #include "client/battle/view/PlanePresenter.h"
 
 #include "client/battle/objects/Actor.h"
-#include "client/battle/objects/behaviours/Turning.h"
+#include "client/battle/view/PresenterTools.h"
 #include "engine/Clock.h"
 #include "engine/assets/AssetField.h"
 #include "engine/assets/Prefab.h"
 #include "engine/sound/AudioClip.h"
 
-COMPONENT(PlanePresenter, _trails, _movingSound, _dyingSound, _shooting, _shootingUp, _corpse, _circleRenderer,
-          _flySpeed, _modelTransform);
+#include <algorithm>
+#include <cmath>
 
-static constexpr ShootingStyle Style{};
+COMPONENT(PlanePresenter, _trails, _movingSound, _dyingSound, _shooting, _shootingUp, _corpse, _circleRenderer,
+          _flySpeed, _rotHover, _modelTransform);
+
+static constexpr ShootingStyle Style{.fromGround = true};
+static constexpr float FightTurn = 0.6f, SteepestBank = 70;
 
 PlanePresenter::PlanePresenter() : BasePresenter(Style) {}
 
 void PlanePresenter::LateUpdate()
 {
     if (!actor()) return;
-    const float seconds = Clock::FrameTime();
     if (CurrentState() == MapObjState::IDLE || IsShooting())
-        Fly(seconds);
+        Fly(Clock::FrameTime());
     else
-        Return(seconds);
+        Lean(0, Clock::FrameTime());
     if (!_circleRenderer) return;
     const Vector3 place = Owner().Position();
     _circleRenderer->Owner().SetPosition({place.x, 0.3f, place.z});
@@ -32,29 +35,37 @@ static float YawOf(Vector3 way)
     return glm::degrees(std::atan2(way.x, way.z));
 }
 
+// Degrees by which it would have to turn.
+static float DegreesTo(Vector3 from, Vector3 to)
+{
+    return std::remainder(YawOf(to) - YawOf(from), 360.0f);
+}
+
 void PlanePresenter::Fly(float seconds)
 {
-    // In a fight the loops are narrower for the speed.
-    const float agility = IsShooting() ? 0.6f : 0.3f, speed = IsShooting() ? 2 * _flySpeed : _flySpeed;
-    const Vector3 home = actor()->TransformPos() - Owner().Position();
-    const float yaw = YawOf(Owner().Forward());
-    const float turn = agility * std::remainder(YawOf(home) - yaw, 360.0f);
-    Owner().SetRotation(FromEuler({0, yaw + turn * seconds, 0}));
-    Owner().SetPosition(Owner().Position() + Owner().Forward() * (speed * seconds));
+    if (IsShooting() != fights) {
+        fights = !fights;
+        _flySpeedFactor = fights ? 1 + 2 * PresenterTools::Random() : 1;
+    }
+    Actor& plane = *actor();
+    const Vector3 ahead = plane.TransformForward(), home = plane.OnMap(plane.ServerPosLogic()) - plane.TransformPos();
+    const float turn = KeepsStraight(home) ? 0 : (fights ? FightTurn : _rotHover) * DegreesTo(ahead, home);
+    plane.SetTransformRot(FromEuler({0, YawOf(ahead) + turn * seconds, 0}));
+    plane.SetTransformPos(plane.TransformPos() + plane.TransformForward() * (_flySpeed * _flySpeedFactor * seconds));
     Lean(-turn * 0.6f, seconds);
 }
 
-// To its object, which moves by itself.
-void PlanePresenter::Return(float seconds)
+// Bombers pass over their target in long straight lines.
+bool PlanePresenter::KeepsStraight(Vector3 home) const
 {
-    const float share = std::min(2 * seconds, 1.0f);
-    Owner().SetLocalPosition(Owner().LocalPosition() * (1 - share));
-    Owner().SetLocalRotation(Blend(Owner().LocalRotation(), NoRotation, share));
-    Lean(0, seconds);
+    if (!fights || !_shooting || !_shooting->_isBomb) return false;
+    const float off = std::abs(DegreesTo(actor()->TransformForward(), home));
+    return off < 60 || (off > 90 && glm::length(home) < 40);
 }
 
 void PlanePresenter::Lean(float degrees, float seconds)
 {
+    degrees = std::clamp(degrees, -SteepestBank, SteepestBank);
     bank += (degrees - bank) * std::min(3 * seconds, 1.0f);
     if (_modelTransform) _modelTransform->SetLocalEuler({0, 0, bank});
 }
@@ -62,6 +73,6 @@ void PlanePresenter::Lean(float degrees, float seconds)
 bool PlanePresenter::CanHit(const ShootingParams& weapon, Vector3 place) const
 {
     const Vector3 way = place - Owner().Position();
-    if (weapon._isBomb) return way.x * way.x + way.z * way.z < 30 * 30;
-    return std::abs(std::remainder(YawOf(way) - YawOf(Owner().Forward()), 360.0f)) < 15;
+    const float off = std::abs(DegreesTo(Owner().Forward(), way));
+    return weapon._isBomb ? off < 90 && glm::length(Vector2(way.x, way.z)) < 30 : off < 8;
 }

@@ -2,14 +2,16 @@
 
 #include "client/battle/view/BasePresenter.h"
 
-// Aircraft. They can't stand still: while their object does, the model flies in loops around it, and fires when its
-// nose or its bomb bay is at the target.
+// Aircraft. They can't stand still: where their object would, the model takes it along in loops around the place where
+// the server knows it, and fires when its nose or its bomb bay is at the target. On a way the object moves by itself.
 class PlanePresenter : public BasePresenter {
 public:
     PlanePresenter();
 
-    // Units a second; faster in a fight.
+    // Units a second; up to three times as fast in a fight.
     float _flySpeed = 20;
+    // How sharply it turns while it waits.
+    float _rotHover = 0.3f;
     // The part that leans into the turns.
     Ref<Object> _modelTransform;
 
@@ -19,8 +21,10 @@ public:
 
 private:
     void Fly(float seconds);
-    void Return(float seconds);
+    bool KeepsStraight(Vector3 home) const;
     void Lean(float degrees, float seconds);
 
+    float _flySpeedFactor = 1;
+    bool fights = false;
     float bank = 0;
 };

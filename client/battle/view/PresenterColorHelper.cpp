@@ -133,6 +133,7 @@ PresenterColorHelper::Look PresenterColorHelper::GetLook(const Part& part) const
         return {shader, palette.tint, palette.glow};
     }
     if (selected) return {"Orlin/TroopOutline", Colour()};
+    if (isCovert) return {"Orlin/TroopCovert", {0, 0.5f, 1, 1}};
     if (isInvisable) return {"Orlin/AlphaBlend", {1, 1, 1, 0.5f}};
     return {"Orlin/Troop", palette.tint};
 }

@@ -26,6 +26,8 @@ public:
     // For those who see it all the same.
     void DrawInvisiable(bool value) { Change(isInvisable, value); }
     void DrawSpawning(bool value) { Change(isSpawning, value); }
+    // A scout car in hiding.
+    void DrawCovert(bool value) { Change(isCovert, value); }
 
     // In the owner's colour, for a wreck.
     static void Paint(Object& model, Colour colour);
@@ -57,5 +59,5 @@ private:
     Part _circle;
     Ref<Renderer> _icon;
     DiplomacyType _type{};
-    bool isBuilding = false, selected = false, isInvisable = false, isSpawning = false;
+    bool isBuilding = false, selected = false, isInvisable = false, isSpawning = false, isCovert = false;
 };

@@ -25,7 +25,9 @@ void BhMove::CheckMoveState()
         const Vector3 position = _actor.TransformPos();
         const Vector2D& server = _actor.ServerPosLogic();
         const float behind = glm::distance(Vector2(position.x, position.z), Vector2(server.x, server.y));
-        if (!_lerping && behind > _actor.Speed()) {
+        // Aircraft fly back by themselves.
+        const bool flies = _actor.IsAir() && _actor.CurrentPresenter();
+        if (!_lerping && !flies && behind > _actor.Speed()) {
             _lerping = true;
             _lerpStartPos = position;
             _lerpStartTime = Clock::Now();

@@ -1,0 +1,50 @@
+#include "client/battle/view/ShipPresenter.h"
+
+#include "client/battle/objects/Actor.h"
+#include "client/battle/view/PresenterTools.h"
+#include "engine/Clock.h"
+#include "engine/assets/AssetField.h"
+#include "engine/assets/Prefab.h"
+#include "engine/sound/AudioClip.h"
+
+#include <algorithm>
+
+COMPONENT(ShipPresenter, _trails, _movingSound, _dyingSound, _shooting, _shootingUp, _corpse, _circleRenderer,
+          _defaultRotationY, _defaultPosY);
+
+static constexpr ShootingStyle Style{.oneMuzzle = true};
+
+ShipPresenter::ShipPresenter() : BasePresenter(Style) {}
+
+void ShipPresenter::Reset()
+{
+    turned = 0;
+    BasePresenter::Reset();
+}
+
+// Its object faces the target. The hull swings within the second that the guns need.
+void ShipPresenter::Update()
+{
+    const float goal = IsShooting() ? _defaultRotationY : 0;
+    if (turned == goal) return;
+    const float step = std::abs(_defaultRotationY) * Clock::FrameTime();
+    turned = std::clamp(goal, turned - step, turned + step);
+    Owner().SetLocalEuler({0, turned, 0});
+}
+
+// Its own side sees the boat through the water: it needs no other look.
+bool ShipPresenter::CheckInvisable(Actor& actor)
+{
+    return actor.IsInvisiable = PresenterTools::IsHidden(actor);
+}
+
+bool ShipPresenter::CheckIsInVisiabled() const
+{
+    return actor() && actor()->IsInvisiable;
+}
+
+void ShipPresenter::CheckPositionY(float scale)
+{
+    const Vector3 place = Owner().LocalPosition();
+    Owner().SetLocalPosition({place.x, _defaultPosY * scale, place.z});
+}

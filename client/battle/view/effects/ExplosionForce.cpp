@@ -1,0 +1,23 @@
+#include "client/battle/view/PresenterTools.h"
+#include "engine/space/Wreck.h"
+
+namespace {
+
+// Throws about the loose parts of what it belongs to.
+class ExplosionForce : public Component {
+public:
+    // How far from its own place the middle of the explosion can be.
+    float _randomRadius = 0;
+    float _force = 0, _radius = 0, _upModifier = 0;
+
+protected:
+    void Start() override
+    {
+        const Vector3 aside(PresenterTools::Random(), 0, PresenterTools::Random());
+        Explode(*Owner().Parent(), Owner().Position() + aside * _randomRadius, _force, _radius, _upModifier);
+    }
+};
+
+COMPONENT(ExplosionForce, _randomRadius, _force, _radius, _upModifier);
+
+}

@@ -1,0 +1,4 @@
+add
+soft
+order 2020
+tint _Color #FFB060

@@ -1,0 +1,2 @@
+front
+tint _Color #FFFFFF
