@@ -6,15 +6,16 @@
 #include "engine/Clock.h"
 #include "engine/assets/AssetField.h"
 #include "engine/assets/Prefab.h"
-#include "engine/model/Renderer.h"
+#include "engine/model/ParticleSystem.h"
 #include "engine/sound/AudioClip.h"
 
 #include <cmath>
 
-COMPONENT(Bullet, _accuracy, _isMissile, _posY, _timeToShow, _audioFly, _groundHit, _groundMiss, _seaHit, _seaMiss);
+COMPONENT(Bullet, _accuracy, _isMissile, _posY, _timeToShow, _groundLight, _audioFly, _groundHit, _groundMiss, _seaHit, _seaMiss);
 
 // Of a whistle that is heard after the impact.
 constexpr float Echo = 2;
+constexpr float LightHeight = 0.3f;
 
 static Trajectory Straight(Vector3 way, float speed)
 {
@@ -74,6 +75,8 @@ void Bullet::ShowShell(bool show)
     _isShown = show;
     for (const auto& renderer : Owner().GetAllBelow<Renderer>(true))
         renderer->enabled = show;
+    // It leaves no trail while it is hidden.
+    if (const auto trail = Owner().GetBelow<ParticleSystem>()) show ? trail->Play() : trail->Stop();
 }
 
 void Bullet::LateUpdate()
@@ -86,6 +89,9 @@ void Bullet::LateUpdate()
     if (hasFallen || _flyTime > way.lifeTime) return Land(place);
     Owner().SetPosition(place);
     if (way.gravity != 0) Owner().SetRotation(LookAlong(way.speed + Vector3(0, way.gravity * _flyTime, 0)));
+    if (!_groundLight) return;
+    _groundLight->SetPosition({place.x, LightHeight, place.z});
+    _groundLight->SetRotation(NoRotation);
 }
 
 void Bullet::Land(Vector3 place)

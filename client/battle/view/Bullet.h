@@ -33,6 +33,8 @@ public:
     float _posY = -1.6f;
     // Seconds until it can be seen: some leave a shaft first.
     float _timeToShow = 0;
+    // Its light on the ground below.
+    Ref<Object> _groundLight;
     // The whistle of a bomb. It ends two seconds after the impact; a longer one is not heard.
     std::shared_ptr<AudioClip> _audioFly;
     // What it leaves; where there is no effect for a miss, that for a hit.
