@@ -149,6 +149,7 @@ void BasePresenter::PlayDying()
 
 Routine BasePresenter::ProcessDying()
 {
+    if (_circleRenderer) _circleRenderer->enabled = false;
     if (_animation && !_clipDead.empty()) {
         PlayClip(_clipDead);
         PlaySound(_dyingSound);

@@ -52,6 +52,8 @@ protected:
     explicit BasePresenter(const ShootingStyle& style) : shooting(*this, style) {}
     void OnCreate() override;
     bool IsShown() const { return _show; }
+    // What it shoots at.
+    Vector3 Target() const { return shooting.Target(); }
     void DrawCovert(bool covert) { _colorHelper.DrawCovert(covert); }
     void ShowOwnParts(bool show) { _colorHelper.ShowAll(show); }
     virtual void UpdateRenderers() { ShowOwnParts(_show); }

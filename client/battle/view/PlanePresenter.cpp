@@ -14,7 +14,7 @@ COMPONENT(PlanePresenter, _trails, _movingSound, _dyingSound, _shooting, _shooti
           _flySpeed, _rotHover, _modelTransform);
 
 static constexpr ShootingStyle Style{.fromGround = true};
-static constexpr float FightTurn = 0.6f, SteepestBank = 70;
+static constexpr float FightTurn = 80, SteepestBank = 70; // degrees, the first a second
 
 PlanePresenter::PlanePresenter() : BasePresenter(Style) {}
 
@@ -48,19 +48,16 @@ void PlanePresenter::Fly(float seconds)
         _flySpeedFactor = fights ? 1 + 2 * PresenterTools::Random() : 1;
     }
     Actor& plane = *actor();
-    const Vector3 ahead = plane.TransformForward(), home = plane.OnMap(plane.ServerPosLogic()) - plane.TransformPos();
-    const float turn = KeepsStraight(home) ? 0 : (fights ? FightTurn : _rotHover) * DegreesTo(ahead, home);
-    plane.SetTransformRot(FromEuler({0, YawOf(ahead) + turn * seconds, 0}));
-    plane.SetTransformPos(plane.TransformPos() + plane.TransformForward() * (_flySpeed * _flySpeedFactor * seconds));
+    const Vector3 middle = fights ? Target() : plane.OnMap(plane.ServerPosLogic());
+    const Vector3 way = middle - plane.TransformPos();
+    const float speed = _flySpeed * _flySpeedFactor, off = DegreesTo(plane.TransformForward(), way);
+    // In a fight it passes over its target, flies on and comes back: whoever only circled there would never point at
+    // it.
+    const bool fliesOn = fights && std::abs(off) > 90 && glm::length(Vector2(way.x, way.z)) < 2 * speed;
+    const float turn = fliesOn ? 0 : fights ? std::clamp(3 * off, -FightTurn, FightTurn) : off * _rotHover;
+    plane.SetTransformRot(FromEuler({0, YawOf(plane.TransformForward()) + turn * seconds, 0}));
+    plane.SetTransformPos(plane.TransformPos() + plane.TransformForward() * (speed * seconds));
     Lean(-turn * 0.6f, seconds);
-}
-
-// Bombers pass over their target in long straight lines.
-bool PlanePresenter::KeepsStraight(Vector3 home) const
-{
-    if (!fights || !_shooting || !_shooting->_isBomb) return false;
-    const float off = std::abs(DegreesTo(actor()->TransformForward(), home));
-    return off < 60 || (off > 90 && glm::length(home) < 40);
 }
 
 void PlanePresenter::Lean(float degrees, float seconds)

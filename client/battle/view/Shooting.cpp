@@ -23,6 +23,11 @@ void Shooting::At(Actor& target)
     Begin(&target, target.TransformPos());
 }
 
+Vector3 Shooting::Target() const
+{
+    return _currentTarget ? _currentTarget->TransformPos() : _curTargetLogicPos;
+}
+
 void Shooting::Begin(Ref<Actor> target, Vector3 place)
 {
     attack.Stop();

@@ -39,7 +39,9 @@ void TroopsPresenter::ShowLook(Look look)
 
 void TroopsPresenter::EnterCannonade()
 {
-    if (!IsShooting()) SetCurrentState(MapObjState::SpecialBehavior2);
+    if (IsShooting() || CurrentState() == MapObjState::SpecialBehavior2) return;
+    PlayIdle();
+    SetCurrentState(MapObjState::SpecialBehavior2);
 }
 
 void TroopsPresenter::Reset()
