@@ -1,3 +1,4 @@
+#include "protocol/messages/common/kinds.h"
 #include "protocol/messages/ls/army_building.h"
 #include "standin/BattleServer.h"
 
@@ -10,7 +11,7 @@ namespace standin {
 using namespace qv;
 using qvio::Share;
 
-constexpr int32_t Camp = 2001, Works = 2002, Bunker = 2501;
+constexpr int32_t Camp = 2001, Works = 2002, Bunker = 2501, EngineersWeapon = 1006;
 constexpr int32_t CampArmyType = 403, CentreArmyTypes[] = {300, 400};
 
 void Battlefield::Build(const Cities& cities, const TCombatWeaponInfo& weapons)
@@ -22,20 +23,34 @@ void Battlefield::Build(const Cities& cities, const TCombatWeaponInfo& weapons)
         return Vector2D{city.x + (way.x * ahead + way.y * aside) / length,
                         city.y + (way.y * ahead - way.x * aside) / length};
     };
-    for (const int32_t weapon : {Camp, Works, Bunker})
+    for (const int32_t weapon : {Camp, Works, Bunker, EngineersWeapon})
         if (!weapons.Get(weapon)) return;
     Add(playerId, *weapons.Get(Camp), from(cities.own, 10, 70)).state.objAttr.curHp -= 400;
     Add(playerId, *weapons.Get(Works), cities.land);
     Add(playerId, *weapons.Get(Bunker), from(front, 20, -60));
     Add(Enemy, *weapons.Get(Camp), from(cities.enemy, -10, 70));
-    plan = from(front, 20, 60);
+    engineers = Add(playerId, *weapons.Get(EngineersWeapon), from(front, -20, 60)).state.id;
+    plans = {from(front, 20, 60), from(front, 50, 20)};
+}
+
+FacilityBuildQueue Battlefield::BuildQueue() const
+{
+    FacilityBuildQueue queue;
+    Vector2D place = Find(engineers) ? Find(engineers)->state.curpos : front;
+    for (const Vector2D& plan : plans) {
+        FacilityBuildQueueInfo work{.type = FacilityWorkType::Create, .pos = plan};
+        work.pathPreviewInfo.pathList = {std::exchange(place, plan), plan};
+        queue.queueItem.push_back(Share(work));
+    }
+    return queue;
 }
 
 std::vector<qvio::Shared<FacilityShadowBean>> Battlefield::Plans() const
 {
-    FacilityShadowBean plans{.roleId = playerId, .gangId = -1};
-    plans.shadowList.push_back(Share(FacilityShadowItemBean{.type = Bunker, .dest = plan}));
-    return {Share(plans)};
+    FacilityShadowBean shadows{.roleId = playerId, .gangId = -1, .armyId = engineers};
+    for (const Vector2D& plan : plans)
+        shadows.shadowList.push_back(Share(FacilityShadowItemBean{.type = Bunker, .dest = plan}));
+    return {Share(shadows)};
 }
 
 void BattleServer::AnswerBuildings(Answers& answers)

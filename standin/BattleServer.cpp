@@ -118,6 +118,7 @@ Answers BattleServer::MakeAnswers()
     AnswerRelations(answers);
     AnswerHud(answers);
     AnswerBuildings(answers);
+    AnswerSelection(answers);
     return answers;
 }
 
@@ -276,13 +277,6 @@ void BattleServer::AnswerScreen(Answers& answers)
         client.Send<PointMarkRes>({.job = GangDuty::Member, .maxNum = 0});
     });
     On<UpdatePolicyMapReq>(answers, [](const auto&, Player&, Peer& client) { client.Send<UpdatePolicyMapRep>({}); });
-    On<ShortcutInfoReq>(answers, [](const auto& request, Player& player, Peer& client) {
-        if (const auto* unit = player.field.Find(request.targetId)) client.Send<ShortcutInfoRes>(Summary(unit->state));
-    });
-    On<CLMapObjInfoReq>(answers, [this](const auto& request, Player& player, Peer& client) {
-        if (const auto* unit = player.field.Find(request.id))
-            client.Send<LCMapObjInfoRes>(Details(unit->state, *weapons.Get(unit->state.objAttr.weaType)));
-    });
 }
 
 }

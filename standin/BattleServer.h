@@ -5,6 +5,7 @@
 #include "standin/Published.h"
 #include "standin/net/TcpServer.h"
 
+#include <chrono>
 #include <map>
 #include <memory>
 #include <string>
@@ -27,6 +28,7 @@ private:
         int64_t roleId;
         std::weak_ptr<Peer> connection;
         Battlefield field;
+        std::chrono::steady_clock::time_point shieldEnd{}; // of all cities
     };
 
     void Greet(const std::shared_ptr<Peer>& client);
@@ -39,6 +41,7 @@ private:
     void AnswerRelations(Answers& answers);
     void AnswerHud(Answers& answers);
     void AnswerBuildings(Answers& answers);
+    void AnswerSelection(Answers& answers);
     void Enter(const std::string& name, int64_t roleId, Peer& client);
     void ShowField(Player& player, const qv::ViewParam& view);
     void Tick();

@@ -3,6 +3,7 @@
 #include "config/tables/weapon.h"
 #include "protocol/messages/client/objects.h"
 #include "protocol/messages/client/order_queue.h"
+#include "protocol/messages/ls/facilities.h"
 #include "standin/net/Answers.h"
 
 #include <functional>
@@ -65,6 +66,8 @@ public:
     };
     const std::vector<Unit>& Units() const { return units; }
     const Unit* Find(const qv::MapObjId& id) const;
+    const qv::MapObjId& Engineers() const { return engineers; }
+    qv::FacilityBuildQueue BuildQueue() const;
     // Where the player's foremost unit began.
     const qv::Vector2D& Front() const { return front; }
 
@@ -112,7 +115,9 @@ private:
     const int64_t playerId;
     std::weak_ptr<Peer> player;
     qv::ViewParam view;
-    qv::Vector2D front, plan;
+    qv::Vector2D front;
+    std::vector<qv::Vector2D> plans; // of the engineers
+    qv::MapObjId engineers;
     std::vector<Unit> units;
     std::vector<qv::MapObjId> captured;
     int32_t nextInstance = 1000; // of what the player has captured

@@ -1,10 +1,13 @@
 #include "client/battle/detail/PanelBuildingMain.h"
+#include "client/battle/detail/PanelCityProtectItem.h"
+#include "client/battle/detail/PanelCityProtectMain.h"
 #include "client/battle/detail/PanelMyCityMain.h"
 #include "client/battle/detail/PanelTroopMain.h"
 #include "client/battle/hud/commands/PanelCommands.h"
 #include "client/battle/hud/commands/PanelCommandsItem.h"
 #include "client/battle/hud/selection/PanelSelectInfoMain.h"
 #include "client/session/PanelBattleSettingManager.h"
+#include "client/ui/PanelConsumeDialog.h"
 #include "client/ui/SkeinManager.h"
 #include "config/GoodType.h"
 #include "config/tables/battlefield.h"
@@ -12,6 +15,7 @@
 #include "config/tables/skill.h"
 #include "config/tables/territory.h"
 #include "protocol/messages/common/kinds.h"
+#include "protocol/messages/ls/facilities.h"
 #include "protocol/messages/ls/view.h"
 #include "tests/battle/HudTest.h"
 #include "tests/ui/fixtures/Content.h"
@@ -204,4 +208,62 @@ TEST_F(CardTest, CommandsTellWhatABuildingIsAt)
     EXPECT_EQ(page(1, "autoRepairIcon_show"), "on");
     EXPECT_EQ(page(2, "newIcon_show"), "on");
     Picture("card_commands.png");
+}
+
+TEST_F(CardTest, EngineersShowWhereTheyWillBuild)
+{
+    PickInfo engineers = PickInfo::Of(*Find(Id(Me, 1)));
+    engineers._armyType = 20;
+    LogicFacilityBuildQueueRep::Data reply{.taskId = 1};
+    FacilityBuildQueue queue;
+    for (const int32_t type : {FacilityWorkType::Create, FacilityWorkType::Upgrade}) {
+        FacilityBuildQueueInfo work{.type = type, .pos = {Meadow.x + 20.0f * type, Meadow.z + 20}};
+        work.pathPreviewInfo.pathList = {{Meadow.x, Meadow.z}, work.pos};
+        queue.queueItem.push_back(Share(work));
+    }
+    reply.buildQueue[Id(Me, 1)] = Share(queue);
+    server.Answer<LogicFacilityBuildQueueReq>(reply);
+    Selector::Instance()->SetSingleSelection(engineers);
+    Settle();
+    ASSERT_TRUE(Scene::Find("target_buildFacility"));
+    EXPECT_EQ(Scene::Find("target_upgradeFacility")->Position(), Vector3(Meadow.x + 100, 0, Meadow.z + 20));
+    ASSERT_TRUE(Scene::Find("PathArrows")->Find("Path"));
+    Picture("engineers.png");
+    Selector::Instance()->SetSingleSelection(PickInfo::Of(*Find(Id(Me, 2))));
+    Settle();
+    EXPECT_FALSE(Scene::Find("PathArrows")->Find("Path"));
+    EXPECT_FALSE(Scene::Find("target_buildFacility"));
+}
+
+TEST_F(CardTest, AShieldIsRaisedWithWhatThePlayerHasOrBuys)
+{
+    constexpr int32_t Truce = 2004;
+    const MapObjId city = Build(Me, City, "Northbank");
+    PlayerManager::MainPlayer()._cityinfos = {Share(CityInfo{.id = city, .type = City, ._name = "Northbank"})};
+    ProtectSystemInfoRep::Data info{.id = city, .remainTime = 60, .cd = 2000};
+    info.itemList = {Share(ProtectItemInfo{.goodsId = Truce})};
+    server.Answer<ProtectSystemInfoReq>(info);
+    int closed = 0;
+    auto window = Open<PanelCityProtectMain>(city, [&] { closed++; });
+    EXPECT_EQ(Text(window->GTimeText), "1M0S");
+    EXPECT_EQ(Text(window->CDText), "2S");
+    Picture("shield.png");
+    Pass(2.5);
+    EXPECT_FALSE(IsShown(window->CDText));
+    const auto use = [&] {
+        Click(window->GItemList->GetChild(0)->Owner().Get<PanelCityProtectItem>(), "OnBuyAndUseClick");
+    };
+    use();
+    Picture("shield_buy.png");
+    Click(Opened<PanelConsumeDialog>(), "ConfirmBtn");
+    EXPECT_TRUE(server.Last<ProtectSystemBuyReq>()->isNeedBuy);
+    EXPECT_EQ(closed, 1);
+
+    info.cd = 0;
+    info.itemList[0]->num = 2;
+    server.Answer<ProtectSystemInfoReq>(info);
+    window = Open<PanelCityProtectMain>(city, nullptr);
+    use();
+    EXPECT_FALSE(server.Last<ProtectSystemBuyReq>()->isNeedBuy);
+    EXPECT_FALSE(IsOpen<PanelCityProtectMain>());
 }

@@ -1,14 +1,18 @@
 #include "client/battle/detail/PanelMyCityMain.h"
 
+#include "client/battle/detail/PanelCityProtectMain.h"
+#include "client/battle/detail/PanelHarborProtectMain.h"
 #include "client/battle/detail/StockRows.h"
 #include "client/battle/hud/selection/ObjectLook.h"
 #include "client/core/Localization.h"
 #include "client/core/Utility.h"
 #include "client/session/PlayerManager.h"
-#include "client/ui/NotOpenYet.h"
+#include "client/ui/UIManager.h"
 #include "config/tables/territory.h"
 
 #include <fmt/format.h>
+
+enum Kind { City = 2005, Harbour = 2020 }; // of centres that can have a shield
 
 PANEL(PanelMyCityMain,
       nodes(NameText, LevelText, IconLoader, BuffList, GDescBtn, OwnerText, ProtectText, BaseInfoList, FunctionList,
@@ -61,7 +65,6 @@ void PanelMyCityMain::DrawCity(const PCenterBuildingInfo& info)
 
 void PanelMyCityMain::DrawProtection(int64_t secondsLeft)
 {
-    constexpr int32_t City = 2005, Harbour = 2020;
     enum { None, OfCity, OfHarbour };
     SetPage("Protect_Show", _data->weaponId == City ? OfCity : _data->weaponId == Harbour ? OfHarbour : None);
     ProtectText->SetText(secondsLeft < 1 ? Localization::Get("CityProtect_UnProtect")
@@ -70,5 +73,11 @@ void PanelMyCityMain::DrawProtection(int64_t secondsLeft)
 
 void PanelMyCityMain::OnBuyProtectClick(ui::Event&)
 {
-    ShowNotOpenYet();
+    const auto refresh = [window = Ref<PanelMyCityMain>(this)] {
+        if (window) window->SetProtocol();
+    };
+    if (_data->weaponId == City)
+        UIManager::Instance()->AddPopupPanel<PanelCityProtectMain>()->SetData(object._id, refresh);
+    else if (_data->weaponId == Harbour)
+        UIManager::Instance()->AddPopupPanel<PanelHarborProtectMain>()->SetData(object._id, object._name, refresh);
 }

@@ -1,6 +1,7 @@
 #include "client/battle/hud/commands/EngineersQueue.h"
 
 #include "client/battle/select/Selector.h"
+#include "client/battle/view/PathArrows.h"
 #include "client/core/SocketWorker.h"
 #include "client/ui/UIManager.h"
 
@@ -17,7 +18,14 @@ void EngineersQueue::OnCreate()
 void EngineersQueue::Start()
 {
     SocketWorker::AddProtListener<LogicFacilityBuildQueueRep>(this, &EngineersQueue::OnLogicFacilityBuildQueueRep);
-    Selector::Instance()->OnSelectionChange.Add(this, &EngineersQueue::Ask);
+    Selector::Instance()->OnSelectionChange.Add(this, &EngineersQueue::OnSelectionChange);
+    arrows = Object::Make("PathArrows")->Add<PathArrows>();
+}
+
+void EngineersQueue::OnSelectionChange()
+{
+    arrows->SetData(Get());
+    Ask();
 }
 
 const PickInfo* EngineersQueue::Selected()
@@ -49,5 +57,6 @@ void EngineersQueue::OnLogicFacilityBuildQueueRep(const LogicFacilityBuildQueueR
     engineers = selected ? selected->_id : MapObjId();
     const Shared<FacilityBuildQueue>* ordered = reply.buildQueue.Get(engineers);
     queue = ordered ? *ordered : nullptr; // none when all is built
+    arrows->SetData(Get());
     OnChange.Raise();
 }

@@ -5,6 +5,7 @@
 #include "engine/object/Event.h"
 #include "protocol/messages/ls/facilities.h"
 
+class PathArrows;
 struct PickInfo;
 
 // What the selected engineers are still to build.
@@ -25,9 +26,11 @@ protected:
 
 private:
     static const PickInfo* Selected();
+    void OnSelectionChange();
     void OnLogicFacilityBuildQueueRep(const LogicFacilityBuildQueueRep::Data& reply);
 
     static Ref<EngineersQueue> _instance;
     MapObjId engineers;
     Shared<FacilityBuildQueue> queue;
+    Ref<PathArrows> arrows;
 };

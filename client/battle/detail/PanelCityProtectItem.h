@@ -1,0 +1,22 @@
+#pragma once
+
+#include "client/names.h"
+#include "client/ui/SkeinPanel.h"
+#include "protocol/messages/ls/view_protect.h"
+#include "toolkit/Loader.h"
+#include "toolkit/Text.h"
+
+#include <functional>
+
+// Something that raises a shield. The player has it, or buys it.
+class PanelCityProtectItem : public SkeinPanel {
+public:
+    Ref<ui::Loader> GIconLoader;
+    Ref<ui::Text> GNameText, GDescText;
+    void OnBuyAndUseClick(ui::Event& event);
+
+    void SetData(const ProtectItemInfo& info, bool isInCD, std::function<void()> use);
+
+private:
+    std::function<void()> _buyCallback;
+};

@@ -1,0 +1,44 @@
+#include "client/battle/view/PathArrows.h"
+
+#include "client/battle/select/SelectHandler.h"
+#include "client/core/ResourceLoader.h"
+#include "protocol/messages/common/kinds.h"
+#include "protocol/messages/ls/facilities.h"
+
+static constexpr float Height = 1; // over the ground
+
+// The command that it comes from; 0 for what has no flag.
+static int32_t CommandOf(int32_t work)
+{
+    switch (work) {
+    case FacilityWorkType::Create:
+    case FacilityWorkType::ContinueCreate:
+        return 101;
+    case FacilityWorkType::Repair:
+        return 54;
+    case FacilityWorkType::Upgrade:
+    case FacilityWorkType::ContinueUpgrad:
+        return 52;
+    default:
+        return 0;
+    }
+}
+
+void PathArrows::SetData(const FacilityBuildQueue* queue)
+{
+    for (const Ref<DynamicLeader>& way : ways)
+        way->Owner().Destroy();
+    ways.clear();
+    if (!queue || queue->queueItem.empty()) return;
+
+    std::vector<SelectHandler::DestPoint> places;
+    for (const auto& item : queue->queueItem) {
+        if (const int32_t command = CommandOf(item->type)) places.push_back({command, item->pos});
+        if (item == queue->queueItem.front()) continue;
+        ways.push_back(Object::Make("Path", &Owner())->Add<DynamicLeader>());
+        ways.back()->material = ResourceLoader::LoadFromKernelBundle<Material>("ui", "GroundArrow.mat");
+        for (const Vector2D& point : item->pathPreviewInfo.pathList)
+            ways.back()->_path.push_back({point.x, Height, point.y});
+    }
+    SelectHandler::Instance()->ShowFlagOnTargetPos(places);
+}

@@ -1,0 +1,52 @@
+#include "protocol/messages/common/kinds.h"
+#include "protocol/messages/ls/facilities.h"
+#include "protocol/messages/ls/view.h"
+#include "protocol/messages/ls/view_protect.h"
+#include "standin/BattleServer.h"
+#include "standin/Reports.h"
+
+namespace standin {
+
+using namespace qv;
+using qvio::Share;
+using std::chrono::steady_clock;
+
+constexpr int32_t Truce = 2004; // raises a shield
+constexpr std::chrono::hours ShieldLasts{8};
+
+static int64_t SecondsTo(steady_clock::time_point end)
+{
+    return std::max<int64_t>(0, duration_cast<std::chrono::seconds>(end - steady_clock::now()).count());
+}
+
+// What the player asks about what is selected.
+void BattleServer::AnswerSelection(Answers& answers)
+{
+    On<ShortcutInfoReq>(answers, [](const auto& request, Player& player, Peer& client) {
+        if (const auto* unit = player.field.Find(request.targetId)) client.Send<ShortcutInfoRes>(Summary(unit->state));
+    });
+    On<CLMapObjInfoReq>(answers, [this](const auto& request, Player& player, Peer& client) {
+        const auto* unit = player.field.Find(request.id);
+        if (!unit) return;
+        auto details = Details(unit->state, *weapons.Get(unit->state.objAttr.weaType));
+        if (request.id.owner == player.roleId && !details.centerBuildingInfo.empty())
+            details.centerBuildingInfo[0]->remainProtectTime = SecondsTo(player.shieldEnd);
+        client.Send<LCMapObjInfoRes>(details);
+    });
+    On<LogicFacilityBuildQueueReq>(answers, [](const auto& request, Player& player, Peer& client) {
+        LogicFacilityBuildQueueRep::Data reply{.taskId = request.taskId};
+        for (const MapObjId& id : request.armyId)
+            if (id == player.field.Engineers()) reply.buildQueue[id] = Share(player.field.BuildQueue());
+        client.Send<LogicFacilityBuildQueueRep>(reply);
+    });
+    On<ProtectSystemInfoReq>(answers, [](const auto& request, Player& player, Peer& client) {
+        client.Send<ProtectSystemInfoRep>({.sceneId = request.sceneId,
+                                           .id = request.id,
+                                           .remainTime = SecondsTo(player.shieldEnd),
+                                           .itemList = {Share(ProtectItemInfo{.goodsId = Truce, .num = 1})}});
+    });
+    On<ProtectSystemBuyReq>(
+        answers, [](const auto&, Player& player, Peer&) { player.shieldEnd = steady_clock::now() + ShieldLasts; });
+}
+
+}
