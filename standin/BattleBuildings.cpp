@@ -11,7 +11,8 @@ namespace standin {
 using namespace qv;
 using qvio::Share;
 
-constexpr int32_t Camp = 2001, Works = 2002, Bunker = 2501, EngineersWeapon = 1006;
+constexpr int32_t Camp = 2001, Works = 2002, Bunker = 2501, EngineersWeapon = 1006, AllianceCentre = 2307;
+constexpr float BuildingTakes = 90; // seconds
 constexpr int32_t CampArmyType = 403, CentreArmyTypes[] = {300, 400};
 
 void Battlefield::Build(const Cities& cities, const TCombatWeaponInfo& weapons)
@@ -23,12 +24,18 @@ void Battlefield::Build(const Cities& cities, const TCombatWeaponInfo& weapons)
         return Vector2D{city.x + (way.x * ahead + way.y * aside) / length,
                         city.y + (way.y * ahead - way.x * aside) / length};
     };
-    for (const int32_t weapon : {Camp, Works, Bunker, EngineersWeapon})
+    for (const int32_t weapon : {Camp, Works, Bunker, EngineersWeapon, AllianceCentre})
         if (!weapons.Get(weapon)) return;
     Add(playerId, *weapons.Get(Camp), from(cities.own, 10, 70)).state.objAttr.curHp -= 400;
     Add(playerId, *weapons.Get(Works), cities.land);
     Add(playerId, *weapons.Get(Bunker), from(front, 20, -60));
     Add(Enemy, *weapons.Get(Camp), from(cities.enemy, -10, 70));
+    StartWork(Add(playerId, *weapons.Get(Camp), from(cities.own, 10, -70)), MapObjState::Buiding, BuildingTakes,
+              [](Unit&) {});
+    Unit& ruin = Add(Enemy, *weapons.Get(Camp), from(cities.enemy, -10, -70));
+    ruin.state.objAttr.curHp = 1;
+    SetState(ruin, MapObjState::RUIN);
+    Add(Enemy, *weapons.Get(AllianceCentre), from(cities.enemy, -95, 0)).state._gangIcon = "gang_star";
     engineers = Add(playerId, *weapons.Get(EngineersWeapon), from(front, -20, 60)).state.id;
     plans = {from(front, 20, 60), from(front, 50, 20)};
 }

@@ -25,6 +25,7 @@ constexpr float ShellEvery = 3;
 constexpr float ShellReach = 30;
 constexpr int ShellDamage = 20;
 constexpr int32_t QuickPrice = 20; // diamonds
+constexpr float ForFree = 60;      // seconds: what takes no longer costs nothing
 
 void Battlefield::StartWork(Unit& unit, int32_t state, float seconds, std::function<void(Unit&)> done)
 {
@@ -213,9 +214,11 @@ void BattleServer::AnswerWork(Answers& answers)
     });
     On<CancelProcessReq>(answers,
                          [](const auto& order, Player& player, Peer&) { player.field.StopWorkOn(order.id, false); });
-    On<QuickProgressDiamondReq>(answers, [](const auto& request, Player&, Peer& client) {
+    On<QuickProgressDiamondReq>(answers, [](const auto& request, Player& player, Peer& client) {
+        const auto* unit = player.field.Find(request.id);
+        const bool isNearlyDone = unit && unit->work && unit->work->left < ForFree;
         client.Send<QuickProgressDiamondRes>(
-            {.id = request.id, .qucickFunction = request.qucickFunction, .diamond = QuickPrice});
+            {.id = request.id, .qucickFunction = request.qucickFunction, .diamond = isNearlyDone ? 0 : QuickPrice});
     });
     On<QuickProgressReq>(answers,
                          [](const auto& request, Player& player, Peer&) { player.field.StopWorkOn(request.id, true); });

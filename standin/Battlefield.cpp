@@ -92,6 +92,7 @@ Battlefield::Unit& Battlefield::Add(int64_t owner, const CombatWeaponInfo& weapo
                   ._name = weapon._name,
                   .level = 1,
                   .curpos = position,
+                  .curposOnRoad = false,
                   .lastUpdateTime = Time(),
                   .campId = owner == Enemy ? 2 : 1};
     const auto hitPoints = static_cast<int32_t>(HitPoints * weapon.hpFactor);
@@ -205,6 +206,7 @@ void Battlefield::Act(Unit& unit, float seconds)
 {
     if (unit.work) return GoOnWorking(unit, seconds);
     if (unit.shelled) return GoOnShelling(unit, seconds);
+    if (Has(unit.state, MapObjState::RUIN)) return;
     Unit* foe = unit.target ? Get(*unit.target) : nullptr;
     if (foe && !Has(foe->state, MapObjState::DEAD)) return Fight(unit, *foe, seconds);
     // Whom it met on its way is dead; or whom it was sent to.
@@ -228,7 +230,7 @@ Battlefield::Unit* Battlefield::NearestFoe(const Unit& unit, float reach)
     for (Unit& other : units) {
         const float distance = Distance(unit.state, other.state);
         if (other.state.id.owner == unit.state.id.owner || distance > reach) continue;
-        if (Has(other.state, MapObjState::DEAD)) continue;
+        if (Has(other.state, MapObjState::DEAD) || Has(other.state, MapObjState::RUIN)) continue;
         nearest = &other;
         reach = distance;
     }

@@ -125,7 +125,7 @@ void main()
         if (towards > 0.0) light += sun * towards * sunlight(up);
         mixed.rgb = sqrt(base * light);
     }
-    mixed.rgb = mixed.rgb * flags.z + glow.rgb;
+    mixed.rgb = mixed.rgb * flags.z + glow.rgb * glow.a;
     if (fogColour.a > 0.0) {
         float away = distance(world, eye);
         float hidden = fogColour.a < 0.75 ? clamp((away - fog.x) / (fog.y - fog.x), 0.0, 1.0) : 1.0 - exp(-away * fog.z);

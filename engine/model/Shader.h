@@ -25,7 +25,7 @@ namespace engine {
 //
 //     tint _Color #FFFFFF       times every colour
 //     team _TintColor #FFFFFF   times the colours of the parts that show the owner's side
-//     glow _Highlight #000000   added to every colour
+//     glow _Highlight #000000   added to every colour, as far as it is opaque
 //     light _Light 0            brighter by this share
 //     picture _MainTex          times the colours of the picture
 //     reach _CurrTime 1         shows the picture only so far from left to right: 1 for all of it

@@ -148,7 +148,7 @@ TEST_F(ObjectsTest, ADomeTellsHowLongACityIsProtected)
     city.objAttr.nbuffs = {Share(PNBuff{.buffId = 2, .lifetime = 3})};
     Enter({city});
     Pass(1);
-    const Ref<Object> dome = Find(Id(Me))->Owner().Find("Fanghuzhao");
+    const Ref<Object> dome = Find(Id(Me))->Owner().FindFirst("Fanghuzhao");
     ASSERT_TRUE(dome);
     EXPECT_TRUE(dome->IsActive());
     Pass(3);
@@ -173,7 +173,7 @@ TEST_F(ObjectsTest, RuinsStandInTheBuildingsPlaceUntilItIsRebuilt)
     Enter({Unit(id, {100, 100}, 2005)});
     Pass(0.1);
     const Ref<Object> model = &Find(id)->CurrentPresenter()->GetGameObject();
-    const Ref<MeshRenderer> walls = model->Get<MeshRenderer>();
+    const Ref<MeshRenderer> walls = model->GetBelow<MeshRenderer>();
     const struct {
         int32_t state;
         const char* shown;

@@ -3,76 +3,103 @@
 #include "client/battle/objects/Actor.h"
 #include "client/battle/select/DiplomacyManager.h"
 #include "client/battle/select/Selector.h"
+#include "client/battle/view/PresenterTools.h"
 #include "client/battle/view/SceneUIScaleAndRotation.h"
 #include "client/core/GameSwitches.h"
 #include "client/core/Localization.h"
 #include "client/core/ResourceLoader.h"
 #include "client/core/Utility.h"
+#include "client/ui/PlayerState.h"
 #include "client/ui/SkeinManager.h"
+#include "client/ui/UIManager.h"
 #include "config/tables/army.h"
 #include "config/tables/skill.h"
 #include "engine/Clock.h"
 
-#include <fmt/format.h>
+#include <algorithm>
+#include <cmath>
 
-PANEL(PanelActorHead, nodes(ArmyName, SprtroopLevel, ProcessBarTitle, BuffList, ProcessBar),
-      controllers(diplomacyType, showName, showProcress));
+PANEL(PanelActorHead, nodes(ArmyName, SprtroopLevel, ProcessBarTitle, BuffList, ProcessBar), clicks(OnFreeButtonClick),
+      controllers(diplomacyType, showName, showProcress, showStopBuilding, state, freeBTN_show));
+
+static constexpr double ForFree = 60; // seconds that the server gives away
+static constexpr int32_t FollowBuff = 11;
 
 void PanelActorHead::OnFirstOpen()
 {
     Owner().Add<SceneUIScaleAndRotation>();
+    Listen<QuickProgressDiamondRes>(&PanelActorHead::OnQuickProgressDiamondRes);
 }
 
 void PanelActorHead::OnClose()
 {
     StopRoutines();
     _actor = nullptr;
+    _refreshTime = 0;
+    waitsForPrice = false;
 }
 
 void PanelActorHead::SetData(Actor& actor)
 {
     _actor = &actor;
+    _refreshTime = 0;
     // Beyond its object, which is drawn larger from farther away.
     const float over = actor.isGod() ? 40 : 10;
     Owner().Get<SceneUIScaleAndRotation>()->SetData(2, {{0, over, 8}, {0, over, 14}}, 1);
     SkeinPanel::SetData();
 }
 
+void PanelActorHead::SetData(int64_t refreshTime)
+{
+    if (_refreshTime <= 0) _refreshSince = Clock::Now();
+    _refreshTime = refreshTime;
+    _actor = nullptr;
+    SkeinPanel::SetData();
+}
+
+void PanelActorHead::Turn(const char* controller, int32_t page)
+{
+    Panel->GetController(controller)->SetSelectedIndex(page);
+}
+
 void PanelActorHead::UpdateView()
 {
-    if (!_actor) return;
-    Panel->GetController("diplomacyType")->SetSelectedIndex(int(_actor->GetDiplomacy()));
+    _timeProcess.Stop();
+    if (!_actor && _refreshTime <= 0) return;
+    Turn("diplomacyType", int(_actor ? _actor->GetDiplomacy() : DiplomacyType::Enemy));
+    Turn("showStopBuilding", _actor && _actor->IsFacilitiyBuilding() && _actor->Attr().objAttr.facilityAvailable != 0);
     ShowName();
     ShowIcons();
-    _timeProcess.Stop();
     _timeProcess = StartRoutine(UpdateProcess());
 }
+
+// --- Name and icons
 
 void PanelActorHead::ShowName()
 {
     const auto selector = Selector::Instance();
-    const bool alone = selector && selector->Selections().size() == 1 && _actor->IsSelected();
-    Panel->GetController("showName")
-        ->SetSelectedIndex(alone && !(_actor->IsBuilding() && _actor->HasState(MapObjState::RUIN)));
+    const bool alone = selector && selector->Selections().size() == 1 && _actor && _actor->IsSelected();
+    Turn("showName", alone && !(_actor->IsBuilding() && _actor->HasState(MapObjState::RUIN)));
     if (!alone) return;
     const std::string name = _actor->InstName(), gang = _actor->GangName();
     const std::string owner = _actor->PlayerName() + (gang.empty() || gang == name ? "" : "(" + gang + ")");
-    ArmyName->SetText(owner + (owner.empty() ? "" : "\n") +
-                      (name.empty() ? _actor->GetArmyTypeString(_actor->WeaponType()) : name));
+    std::string text =
+        owner + (owner.empty() ? "" : "\n") + (name.empty() ? _actor->GetArmyTypeString(_actor->WeaponType()) : name);
+    std::ranges::replace(text, '\r', ' ');
+    ArmyName->SetText(text);
     SprtroopLevel->SetText(std::to_string(_actor->InstLevel()));
     SprtroopLevel->SetVisible(_actor->IsTroop());
 }
 
 std::vector<const Buff*> PanelActorHead::GetTerrainBuffId(const Actor& actor)
 {
-    constexpr int32_t Followed = 11; // its enemies don't learn of it
-    const DiplomacyType relation = actor.GetDiplomacy();
-    const bool isOurs = relation == DiplomacyType::Owner || relation == DiplomacyType::Friend;
     std::vector<const Buff*> buffs;
     if (GameUtils::Switch("closeTerrainBuff", false)) return buffs;
-    for (const int32_t id : actor.Attr().terrainBuffs)
-        if (const Buff* buff = ResourceLoader::GetConfig<TBuff>().buffMap.Get(id); buff && (isOurs || id != Followed))
-            buffs.push_back(buff);
+    for (const int32_t id : actor.Attr().terrainBuffs) {
+        const Buff* buff = ResourceLoader::GetConfig<TBuff>().buffMap.Get(id);
+        // Who is followed does not know it.
+        if (buff && (id != FollowBuff || actor.IsShareView())) buffs.push_back(buff);
+    }
     return buffs;
 }
 
@@ -99,70 +126,145 @@ static std::vector<std::string> IconsOf(const Actor& actor)
 void PanelActorHead::ShowIcons()
 {
     BuffList->ReturnItems();
+    if (!_actor) return;
     for (const std::string& icon : IconsOf(*_actor))
         BuffList->AddItem()->SetIcon(SkeinManager::GetLocalUrl(SkeinManager::Icons, icon));
 }
 
-static const char* ProcessTitle(int32_t state, const Actor& actor)
+// --- What it is busy with
+
+namespace {
+
+// Pages of the controller "state", by what the object does.
+constexpr std::pair<int32_t, int32_t> Pages[] = {
+    {MapObjState::Buiding, 0},       {MapObjState::BuildingArmy, 1},      {MapObjState::Destroying, 2},
+    {MapObjState::Garrisoning, 4},   {MapObjState::Leveluping, 6},        {MapObjState::Loading, 7},
+    {MapObjState::Occupying, 8},     {MapObjState::Pacifying, 9},         {MapObjState::Repairing, 10},
+    {MapObjState::Supplying, 11},    {MapObjState::RebuildingToCity, 12}, {MapObjState::RebuildingToDistrict, 12},
+    {MapObjState::Transporting, 13}, {MapObjState::UnLoading, 14},
+};
+constexpr int32_t SimpleDestroying = 3, LevelStopped = 5, Rebuilding = 15, BuildStopped = 16, Spawning = 21;
+
+int32_t PageOf(int32_t state, const Actor& actor)
 {
-    switch (state) {
-    case MapObjState::Buiding:
-        return "PROGRESS_TYPE_BUILDING";
-    case MapObjState::BuildingArmy:
-        return "PROGRESS_TYPE_BUILDINGARMY";
-    case MapObjState::Loading:
-        return "PROGRESS_TYPE_LOADING";
-    case MapObjState::UnLoading:
-        return "PROGRESS_TYPE_UNLOADING";
-    case MapObjState::Garrisoning:
-        return "PROGRESS_TYPE_GARRISONING";
-    case MapObjState::Occupying:
-        return "PROGRESS_TYPE_OCCUPYING";
-    case MapObjState::Repairing:
-        return "PROGRESS_TYPE_REPAIRING";
-    case MapObjState::Supplying:
-        return "PROGRESS_TYPE_SUPPLYING";
-    case MapObjState::Transporting:
-        return "PROGRESS_TYPE_TRANSPORTING";
-    case MapObjState::Leveluping:
-        return "PROGRESS_TYPE_LEVELUPING";
-    case MapObjState::Destroying:
-        return actor.IsFacilitiyBuilding() ? "PROGRESS_TYPE_FACILITY_DESTROYING" : "PROGRESS_TYPE_DESTROYING";
-    case MapObjState::RebuildingToCity:
-    case MapObjState::RebuildingToDistrict:
-        return "PROGRESS_TYPE_TOCITY";
-    case MapObjState::Pacifying:
-        return actor.IsSubBuilding() ? "PROGRESS_TYPE_REBUILD" : "PROGRESS_TYPE_PACIFY";
-    default:
-        return "PROGRESS_TYPE_BUILDING";
-    }
+    const bool isSimple = actor.IsFacilitiyBuilding() || actor.IsTroop();
+    if (actor.IsTroop())
+        for (const int32_t shown :
+             {MapObjState::Destroying, MapObjState::Repairing, MapObjState::Leveluping, MapObjState::Buiding})
+            if (actor.HasState(shown)) state = shown;
+    if (state == MapObjState::Destroying && isSimple) return SimpleDestroying;
+    if (state == MapObjState::Pacifying && actor.IsSubBuilding()) return Rebuilding;
+    if (actor.IsFacilitiyBuilding()) return 0;
+    const auto* page = std::ranges::find(Pages, state, &std::pair<int32_t, int32_t>::first);
+    return page == std::end(Pages) ? 0 : page->second;
 }
 
-// As it stands now: it has gone on since the server told.
+bool MayFinish(int32_t state, const Actor& actor)
+{
+    if (!actor.IsMy() || actor.IsFacilitiyBuilding()) return false;
+    if (state == MapObjState::Destroying) return !actor.IsCenterBuilding();
+    constexpr int32_t others[] = {MapObjState::Buiding, MapObjState::Repairing, MapObjState::Leveluping,
+                                  MapObjState::RebuildingToCity, MapObjState::Pacifying};
+    return std::ranges::count(others, state) > 0;
+}
+
+}
+
+// It has gone on since the server told.
 PanelActorHead::Process PanelActorHead::GetProcess() const
 {
+    if (!_actor) return {Spawning, Clock::Now() - _refreshSince, double(_refreshTime)};
     const MapObjAttr& attr = _actor->Attr().objAttr;
     const double passed = Clock::Now() - _actor->LastSyncTime();
-    if (_actor->IsSpawn())
-        return {"PROGRESS_TYPE_SPAWN", passed + double(attr.extStartTime) / 1000, double(attr.extTime) / 1000};
+    if (_actor->IsSpawn()) return {Spawning, passed + double(attr.extStartTime) / 1000, double(attr.extTime) / 1000};
     if (attr.curState.processes.empty()) return {};
     const auto& [state, told] = *attr.curState.processes.begin();
-    const bool stopped = _actor->HasState(MapObjState::STATE_RESERVE1);
-    const double factor = stopped ? 0 : told->timeFactor;
-    return {ProcessTitle(state, *_actor), told->curTime + passed * factor, double(told->totalTime), factor};
+    Process process{PageOf(state, *_actor), double(told->curTime), double(told->totalTime), told->timeFactor,
+                    MayFinish(state, *_actor)};
+    if (_actor->HasState(MapObjState::STATE_RESERVE1)) {
+        process.factor = 0;
+        if (_actor->HasState(MapObjState::Leveluping)) process.page = LevelStopped;
+        if (_actor->HasState(MapObjState::Buiding)) process.page = BuildStopped;
+    }
+    process.current += passed * process.factor;
+    return process;
+}
+
+void PanelActorHead::ShowProcess(const Process& process)
+{
+    const double rest = process.total - process.current;
+    const bool isFree = process.canFinish && process.total > 0 && rest < ForFree;
+    Turn("showProcress", process.total > 0);
+    Turn("freeBTN_show", isFree);
+    if (process.total <= 0) return;
+    Turn("state", process.page);
+    const double left = process.factor > 0 ? std::nearbyint(rest / process.factor) : 0;
+    ProcessBar->SetMax(process.total);
+    ProcessBar->SetValue(process.factor > 0 && left < 1 ? process.total : process.current);
+    std::string text = _actor ? "" : Localization::Get("REFRESH_POINT");
+    if (process.factor > 0) text += Utility::SecondsToTimeLeftString(left);
+    if (isFree && rest > 0) text += Localization::Get("FreeTile");
+    ProcessBarTitle->SetText(text);
 }
 
 Routine PanelActorHead::UpdateProcess()
 {
-    const auto shown = Panel->GetController("showProcress");
     for (;;) {
-        const Process process = _actor ? GetProcess() : Process();
-        shown->SetSelectedIndex(process.total > 0);
-        if (process.total <= 0) co_return;
-        ProcessBar->SetMax(process.total);
-        ProcessBar->SetValue(process.current);
-        const double left = process.factor > 0 ? (process.total - process.current) / process.factor : 0;
-        ProcessBarTitle->SetText(Localization::Get(process.title) + "  " + Utility::SecondsToTimeLeftString(left));
+        const Process process = GetProcess();
+        ShowProcess(process);
+        if (process.total <= 0 || process.factor <= 0) co_return;
+        if (_actor && _actor->IsSpawn() && process.current >= process.total) {
+            _actor->SetIsSpawn(false);
+            PresenterTools::PlaceEffect("Effect", "ChengShi_shengji", _actor->TransformPos());
+            co_return;
+        }
         co_await Seconds(1);
     }
+}
+
+// --- Finishing it at once
+
+static QuickFunction FunctionOf(const Actor& actor)
+{
+    constexpr std::pair<int32_t, int32_t> functions[] = {
+        {MapObjState::Buiding, QuickFunction::Build},
+        {MapObjState::Leveluping, QuickFunction::BuildUpLevel},
+        {MapObjState::RebuildingToCity, QuickFunction::RebuildCity},
+        {MapObjState::RebuildingToDistrict, QuickFunction::RebuildCity},
+        {MapObjState::Pacifying, QuickFunction::Pacify},
+        {MapObjState::Destroying, QuickFunction::Destroy},
+    };
+    for (const auto& [state, type] : functions)
+        if (actor.HasState(state)) return {.type = type};
+    return {};
+}
+
+void PanelActorHead::OnFreeButtonClick(ui::Event&)
+{
+    if (!_actor) return;
+    if (const auto selector = Selector::Instance()) selector->SetSingleSelection(PickInfo::Of(*_actor, false));
+    if (PlayerState::Current().IsTeachBattle()) {
+        const Ref<PanelActorHead> self = this;
+        UIManager::Instance()->ShowCrystalCostBox(Localization::Get("PROGRESS_FINISH_BUILD_QUICK"), 0, [self] {
+            if (self) self->Finish();
+        });
+        return;
+    }
+    waitsForPrice = true;
+    SocketWorker::Instance()->SendProtocol<QuickProgressDiamondReq>(
+        {.id = _actor->Id(), .qucickFunction = FunctionOf(*_actor)});
+}
+
+// What has a price is offered elsewhere.
+void PanelActorHead::OnQuickProgressDiamondRes(const QuickProgressDiamondRes::Data& reply)
+{
+    if (!_actor || reply.id != _actor->Id() || !std::exchange(waitsForPrice, false)) return;
+    if (reply.retCode == 0 && reply.diamond == 0) Finish();
+}
+
+void PanelActorHead::Finish()
+{
+    if (!_actor) return;
+    SocketWorker::Instance()->SendProtocol<QuickProgressReq>(
+        {.id = _actor->Id(), .qucickFunction = FunctionOf(*_actor)});
 }

@@ -1,27 +1,33 @@
 #pragma once
 
-#include "client/names.h"
 #include "client/ui/SkeinPanel.h"
+#include "protocol/messages/ls/quick.h"
 #include "toolkit/List.h"
 #include "toolkit/ProgressBar.h"
 #include "toolkit/Text.h"
 
 #include <vector>
 
-class Actor;
 namespace qv {
 struct Buff;
 }
+class Actor;
 
-// Over a map object: its name while it is selected, what it lacks or does, and how far it has come with it.
+// Over a map object: its name while it is selected, what it lacks or does, and how far it has come with it. Over the
+// place of beaten enemies: when others will stand there.
 class PanelActorHead : public SkeinPanel {
 public:
     Ref<ui::Text> ArmyName, SprtroopLevel, ProcessBarTitle;
     Ref<ui::List> BuffList;
     Ref<ui::ProgressBar> ProcessBar;
+    // Ends at once, and for nothing, what is nearly done.
+    void OnFreeButtonClick(ui::Event& event);
 
     void SetData(Actor& actor);
-    // What the ground does to it, as far as the player is told.
+    // Seconds from the first call until enemies come back.
+    void SetData(int64_t refreshTime);
+
+    // What the ground does to an object, as far as the player may know.
     static std::vector<const Buff*> GetTerrainBuffId(const Actor& actor);
 
 protected:
@@ -31,16 +37,26 @@ protected:
     void OnClose() override;
 
 private:
+    // What an object is busy with, as of now.
     struct Process {
-        std::string title; // a text key
+        int32_t page = 0; // of the controller "state"
         double current = 0, total = 0;
         double factor = 1; // of progress in a second; 0 while it is stopped
+        bool canFinish = false;
     };
     Process GetProcess() const;
+    void Turn(const char* controller, int32_t page);
     void ShowName();
     void ShowIcons();
+    void ShowProcess(const Process& process);
     Routine UpdateProcess();
+    void OnQuickProgressDiamondRes(const QuickProgressDiamondRes::Data& reply);
+    void Finish();
 
     Ref<Actor> _actor;
     Routine _timeProcess;
+    // None without a place where enemies come back.
+    int64_t _refreshTime = 0;
+    double _refreshSince = 0;
+    bool waitsForPrice = false;
 };

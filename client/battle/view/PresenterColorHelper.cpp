@@ -17,10 +17,11 @@ struct Palette {
 const Palette& PaletteOf(DiplomacyType type)
 {
     constexpr auto rgb = [](uint8_t r, uint8_t g, uint8_t b) { return Colour::FromBytes(r, g, b); };
-    static const Palette blue{rgb(26, 85, 255), rgb(0, 15, 124), rgb(0, 53, 206)};
-    static const Palette green{rgb(14, 178, 36), rgb(2, 66, 12), rgb(0, 148, 44)};
-    static const Palette red{rgb(189, 43, 43), rgb(111, 0, 0), rgb(148, 0, 0)};
-    static const Palette yellow{rgb(241, 255, 0), rgb(38, 18, 9), rgb(231, 196, 0)};
+    constexpr auto faint = [](uint8_t r, uint8_t g, uint8_t b) { return Colour::FromBytes(r, g, b, 90); };
+    static const Palette blue{rgb(26, 85, 255), faint(0, 15, 124), rgb(0, 53, 206)};
+    static const Palette green{rgb(14, 178, 36), faint(2, 66, 12), rgb(0, 148, 44)};
+    static const Palette red{rgb(189, 43, 43), faint(111, 0, 0), rgb(148, 0, 0)};
+    static const Palette yellow{rgb(241, 255, 0), faint(38, 18, 9), rgb(231, 196, 0)};
     switch (type) {
     case DiplomacyType::Owner:
         return blue;
@@ -49,9 +50,10 @@ std::map<Key, std::shared_ptr<Material>>& Cache()
     return materials;
 }
 
-bool IsNamed(const Ref<Object>& object, std::string_view name)
+// What stands for a facility from afar.
+bool IsSign(const Ref<Object>& object)
 {
-    return object && object->Name() == name;
+    return object && (object->Name() == "icon" || object->Name().starts_with("facilityIcon"));
 }
 
 }
@@ -79,9 +81,8 @@ std::vector<PresenterColorHelper::Part> PresenterColorHelper::FindTinted(Object&
     std::vector<Part> parts;
     for (const auto& renderer : model.GetAllBelow<Renderer>(true)) {
         if (!renderer->material || !renderer->material->Has("_TintColor")) continue;
-        const Object& object = renderer->Owner();
-        const bool isSign = object.Name() == "facilityIcon" || IsNamed(object.Parent(), "facilityIcon");
-        parts.push_back({renderer, renderer->material, isSign});
+        Object& object = renderer->Owner();
+        parts.push_back({renderer, renderer->material, IsSign(&object) || IsSign(object.Parent())});
     }
     return parts;
 }
@@ -149,5 +150,5 @@ void PresenterColorHelper::Draw()
 void PresenterColorHelper::Paint(Object& model, Colour colour)
 {
     for (const Part& part : FindTinted(model))
-        part.renderer->material = GetShareMaterial(part.raw, {{}, colour});
+        part.renderer->material = Tinted(part.raw, colour);
 }

@@ -31,6 +31,11 @@ public:
 
     // In the owner's colour, for a wreck.
     static void Paint(Object& model, Colour colour);
+    // A copy for all that have the material and the colour.
+    static std::shared_ptr<Material> Tinted(const std::shared_ptr<Material>& raw, Colour colour)
+    {
+        return GetShareMaterial(raw, {{}, colour});
+    }
     // At the end of a battle.
     static void ClearMaterialCache();
 

@@ -1,8 +1,7 @@
 #include "client/battle/objects/behaviours/BhGod.h"
 
-#include "client/battle/map/CityProtectTime.h"
 #include "client/battle/objects/ActorManager.h"
-#include "client/battle/view/PresenterTools.h"
+#include "client/battle/view/Presenter.h"
 #include "engine/Clock.h"
 
 bool BhGod::IsProtected() const
@@ -12,12 +11,10 @@ bool BhGod::IsProtected() const
 
 void BhGod::CheckBuildingState()
 {
-    const bool shows = IsProtected() && _actor.IsVisible() && ActorManager::LayerIndex() < 2;
-    if (shows && !dome) dome = PresenterTools::AddEffect("zhengce", "Fanghuzhao", _actor.Owner());
-    if (!dome) return;
-    dome->SetActive(shows);
-    if (const auto time = dome->GetBelow<CityProtectTime>(true))
-        time->ResetTime(_actor.GetGodTime(), _actor.LastSyncTime());
+    const auto city = _actor.CurrentPresenter().As<Presenter>();
+    if (!city) return;
+    const bool shows = IsProtected() && _actor.IsVisible();
+    city->ShowGodEffect(shows, ActorManager::LayerIndex() < 2, _actor.GetGodTime(), _actor.LastSyncTime());
     if (shows) KeepUpdating();
 }
 

@@ -11,12 +11,11 @@ public:
     void HandleOnChanged() override { CheckBuildingState(); }
     void HandleOnVisible(bool) override { CheckBuildingState(); }
     void OnLayerChange(int32_t, int32_t) override { CheckBuildingState(); }
+    void OnModelChanged() override { CheckBuildingState(); }
     // Until the protection ends.
     bool Update() override;
 
 private:
     bool IsProtected() const;
     void CheckBuildingState();
-
-    Ref<Object> dome;
 };

@@ -1,0 +1,30 @@
+#include "client/battle/view/GangCenterPresenter.h"
+
+#include "client/battle/objects/Actor.h"
+#include "client/ui/SkeinManager.h"
+#include "engine/Log.h"
+#include "engine/assets/AssetField.h"
+#include "engine/assets/Prefab.h"
+#include "engine/sound/AudioClip.h"
+#include "toolkit/Package.h"
+
+COMPONENT(GangCenterPresenter, _trails, _movingSound, _dyingSound, _shooting, _shootingUp, _trajectoryRoot, _corpse,
+          _circleRenderer, _isBuilding);
+
+static std::string BadgeOf(const Actor& actor)
+{
+    return Actor::IsCampId(actor.PlayerId()) ? "camp" + std::to_string(actor.CampId()) : actor.Attr().gangIcon();
+}
+
+void GangCenterPresenter::SetTintColor(DiplomacyType type)
+{
+    Presenter::SetTintColor(type);
+    if (!actor()) return;
+    const Ref<Object> logo = Owner().Find("city_logo/logo");
+    const auto plate = logo ? logo->Get<Renderer>() : Ref<Renderer>();
+    if (!plate) return Log::Error("can't find city_logo/logo,gameobject:{}", Owner().Name());
+    const std::string address = SkeinManager::GetLocalUrl(SkeinManager::Icons, BadgeOf(*actor()));
+    const auto [package, name] = ui::Package::Follow(address);
+    const auto* badge = package ? package->GetPicture(name) : nullptr;
+    if (badge && badge->texture && plate->OwnMaterial()) plate->OwnMaterial()->SetMainTexture(badge->texture);
+}
