@@ -23,7 +23,7 @@ protected:
     // A tank company, of some weapon of content/, on its way if it has one.
     static EnterAttr Unit(const MapObjId& id, Vector2D position, int32_t weapon = 1003)
     {
-        EnterAttr unit{.id = id, .level = 1, .curpos = position, .lastUpdateTime = 1000};
+        EnterAttr unit{.id = id, .level = 1, .curpos = position, .curposOnRoad = false, .lastUpdateTime = 1000};
         unit.objAttr = {.speed = 10, .viewRadius = 50, .coliRadius = 3, .weaType = weapon, .curHp = 100, .maxHp = 100};
         unit.objAttr.curState.value = 1 << MapObjState::IDLE;
         return unit;
