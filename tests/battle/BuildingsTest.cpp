@@ -3,7 +3,8 @@
 #include "client/battle/view/PanelSceneListIcon.h"
 #include "client/core/ResourceLoader.h"
 #include "config/tables/battlefield.h"
-#include "engine/Scene.h"
+#include "protocol/messages/ls/army_building.h"
+#include "protocol/messages/ls/login.h"
 #include "tests/battle/MapTest.h"
 #include "tests/ui/fixtures/Content.h"
 
@@ -57,4 +58,44 @@ TEST_F(BuildingsTest, AnAttackableCityIsMarkedForAsLongAsItIs)
     Tell(ChangeViewRes::Data{});
     Pass(0.1);
     EXPECT_FALSE(Over<PanelSceneListIcon>(Id(Foe)));
+}
+
+TEST_F(BuildingsTest, AMarkTellsThatABuildingCanGrow)
+{
+    const MapObjId city = Id(Me), camp = Id(Me, 2);
+    const auto set = [&](int32_t money, int32_t people) {
+        CityInfo info{.id = city, .type = City, .affiliatedBuilds = {camp.instance}, .level = 1};
+        info.resMap[2] = Share(ResInfo{.num = people});
+        Tell(SynRoleInfo::Data{.roleId = Me, .level = 5, .money = money, .cities = {Share(info)}});
+    };
+    set(5000, 500);
+    Enter({Unit(city, {1100, 1700}, City), Unit(camp, {1140, 1700}, Camp)});
+    const auto isMarked = [&] {
+        Find(camp)->ApplyChange();
+        Pass(0.1);
+        const Ref<Object> mark = Find(camp)->CurrentPresenter()->GetGameObject().Find("levelUp");
+        return mark && mark->IsActive();
+    };
+    EXPECT_TRUE(isMarked());
+    set(100, 500);
+    EXPECT_FALSE(isMarked()) << "too little money";
+    set(5000, 10);
+    EXPECT_FALSE(isMarked()) << "too few people";
+    set(5000, 500);
+    EXPECT_TRUE(isMarked());
+
+    // The city's queues, which its buildings share.
+    BuildingStateShown queues{.id = city, .waitQueueNum = 1, .queueNum = 9};
+    const auto tell = [&] { Tell(LogicBuildingStateShownRep::Data{.buildings = {Share(queues)}}); };
+    tell();
+    EXPECT_TRUE(isMarked()) << "it could wait";
+    queues.waitQueueIds[Me] = Share(InstanceIds{.id = {7}});
+    tell();
+    EXPECT_FALSE(isMarked()) << "another one waits";
+    queues.waitQueueNum = 2;
+    tell();
+    EXPECT_TRUE(isMarked());
+    queues.waitQueueIds[Me] = Share(InstanceIds{.id = {camp.instance}});
+    tell();
+    EXPECT_FALSE(isMarked()) << "it waits already";
 }

@@ -1,5 +1,7 @@
 #include "client/battle/objects/ActorConfig.h"
 
+#include "client/battle/objects/behaviours/BhAirSupply.h"
+#include "client/battle/objects/behaviours/BhBuildingMarks.h"
 #include "client/battle/objects/behaviours/BhCannonade.h"
 #include "client/battle/objects/behaviours/BhCitySigns.h"
 #include "client/battle/objects/behaviours/BhGod.h"
@@ -8,6 +10,7 @@
 #include "client/battle/objects/behaviours/BhPick.h"
 #include "client/battle/objects/behaviours/BhPlane.h"
 #include "client/battle/objects/behaviours/BhScout.h"
+#include "client/battle/objects/behaviours/BhScoutCar.h"
 #include "client/battle/objects/behaviours/BhSoldier.h"
 #include "client/battle/objects/behaviours/BhSpawn.h"
 #include "client/battle/objects/behaviours/BhStateChangeEffect.h"
@@ -27,6 +30,9 @@ static void Give(Behaviours& behaviours, Actor& actor)
     (behaviours.push_back(std::make_unique<Kinds>(actor)), ...);
 }
 
+// It makes aircraft, as a building does.
+constexpr int32_t Carrier = 201;
+
 struct Kind {
     std::vector<int32_t> armyTypes;
     Add add;
@@ -37,10 +43,12 @@ static const Kind Kinds[] = {
     {{1, 8, 11, 13, 14, 19}, Give<BhMove, BhSoldier, BhAttack>},
     {{12, 15}, Give<BhMove, BhSoldier, BhCannonade, BhAttack>},
     {{4, 5, 6, 7, 18}, Give<BhMove, BhTanks, BhAttack>},
-    {{3, 9, 10, 16, 201, 202, 203, 204, 205}, Give<BhMove, BhAttack>},
+    {{9}, Give<BhMove, BhScoutCar, BhAttack>},
+    {{3, 10, 16, 201, 202, 203, 204, 205}, Give<BhMove, BhAttack>},
     {{207}, Give<BhMove, BhAttack, BhSubmarine>},
     {{101, 103, 104, 105, 106}, Give<BhMove, BhPlane, BhNapalm>},
-    {{2, 20, 102, 107, 108, 109, 208}, Give<BhMove>},
+    {{102, 107, 109}, Give<BhMove, BhAirSupply>},
+    {{2, 20, 108, 208}, Give<BhMove>},
     {{17, 401, 413, 501}, Give<BhStateChangeEffect, BhTurretAttack>},
     {{301, 303, 309, 310}, Give<BhGod, BhStateChangeEffect>},
 };
@@ -50,6 +58,7 @@ Behaviours ActorConfig::AddBehavioursByArmyType(Actor& actor)
     Behaviours behaviours;
     Give<BhPick, BhScout, BhSymbol>(behaviours, actor);
     if (actor.IsTroop() || actor.IsFacilitiyBuilding()) Give<BhSpawn>(behaviours, actor);
+    if (actor.IsBuilding() || actor.ArmyType() == Carrier) Give<BhBuildingMarks>(behaviours, actor);
     if (actor.IsCenterBuilding()) Give<BhCitySigns>(behaviours, actor);
     const auto kind = std::ranges::find_if(
         Kinds, [&](const Kind& each) { return std::ranges::count(each.armyTypes, actor.ArmyType()) > 0; });

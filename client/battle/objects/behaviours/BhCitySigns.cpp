@@ -3,8 +3,10 @@
 #include "client/battle/map/SpecialCities.h"
 #include "client/battle/map/TerrainDatabase.h"
 #include "client/battle/objects/ActorManager.h"
+#include "client/battle/select/DiplomacyManager.h"
 #include "client/battle/view/PanelCenterCityLevel.h"
 #include "client/battle/view/PanelSceneListIcon.h"
+#include "client/battle/view/Presenter.h"
 #include "client/core/ResourceLoader.h"
 #include "client/core/Session.h"
 #include "client/session/BattlefieldSwitches.h"
@@ -46,6 +48,7 @@ void BhCitySigns::ShowSigns()
     UpdateCenterBuildingLevel();
     CheckResourceGrow();
     CheckCityConnect();
+    MarkModel();
 }
 
 // --- Its level
@@ -144,4 +147,36 @@ void BhCitySigns::CheckCityConnect()
         IsOnCityLand() ? Places{{0, 35, 10}, {0, 40, 48}, {0, 25, 100}, {0, 50, 180}}
                        : Places{{0, 35, 0}, {0, 40, 35}, {0, 25, 80}, {0, 50, 140}},
         0.55f);
+}
+
+// --- What its model shows
+
+static Colour ColourOf(DiplomacyType relation)
+{
+    switch (relation) {
+    case DiplomacyType::Owner:
+        return {0, 0.2f, 1};
+    case DiplomacyType::Friend:
+        return {0.2f, 1, 0.4f};
+    case DiplomacyType::Enemy:
+    case DiplomacyType::Surrender:
+        return {1, 0.2f, 0.2f};
+    default:
+        return {1, 1, 0.443f};
+    }
+}
+
+void BhCitySigns::MarkModel() const
+{
+    const auto presenter = _actor.CurrentPresenter().As<Presenter>();
+    if (!presenter || !_actor.IsVisible()) return;
+    const DiplomacyType relation = _actor.GetDiplomacy();
+    const bool isNear = ActorManager::LayerIndex() < 2, surrenders = relation == DiplomacyType::Surrender;
+    presenter->ShowSurrenderEffect(!isNear && surrenders, isNear && surrenders);
+
+    const auto* territory = GameUtils::GetMapData(_actor.ServerPosLogic());
+    const auto* rules = territory ? ResourceLoader::GetConfig<TSpecialCityRules>().Get(territory->cityRule) : nullptr;
+    const std::string emblem = rules ? rules->highIcon() : "";
+    const int32_t logo = emblem.empty() ? _actor.Attr().cityLogoIconId : 0;
+    presenter->ShowCityLogo(!isNear && (logo > 1 || !emblem.empty()), logo, ColourOf(relation), emblem);
 }

@@ -5,7 +5,7 @@
 class PanelCenterCityLevel;
 class PanelSceneListIcon;
 
-// What stands over a city, or another centre: its level, its goods, and whether the player can reach it.
+// What stands over a city, or another centre: its level, its goods, its emblem, and whether the player can reach it.
 class BhCitySigns : public IActorBehaviour {
 public:
     using IActorBehaviour::IActorBehaviour;
@@ -23,6 +23,7 @@ private:
     void UpdateCenterBuildingLevel();
     void CheckResourceGrow();
     void CheckCityConnect();
+    void MarkModel() const;
 
     // Cities have special goods. All else grows what its land gives.
     bool IsOnCityLand() const;

@@ -2,7 +2,7 @@
 
 #include "client/battle/objects/Actor.h"
 
-// Puts a dome over a city for as long as nobody may attack it.
+// Shows that nobody may attack a city, and for how long.
 class BhGod : public IActorBehaviour {
 public:
     using IActorBehaviour::IActorBehaviour;

@@ -1,6 +1,8 @@
 #include "client/battle/objects/behaviours/BhSubmarine.h"
 
+#include "client/battle/objects/ActorManager.h"
 #include "client/battle/view/PresenterTools.h"
+#include "client/battle/view/ShipPresenter.h"
 
 // Of the ring's model for one logic unit.
 constexpr float RangeScale = 0.0077777775f;
@@ -8,10 +10,17 @@ constexpr float RangeScale = 0.0077777775f;
 void BhSubmarine::CheckShipState()
 {
     // Who doesn't see the boat doesn't see its ring either.
-    if (!_actor.CurrentPresenter() || _actor.HasState(MapObjState::STATE_RESERVE2)) return ShowRange(false);
+    const auto boat = _actor.CurrentPresenter().As<ShipPresenter>();
+    if (!boat || _actor.HasState(MapObjState::STATE_RESERVE2)) return ShowRange(false);
     const bool goesDown = _actor.HasState(MapObjState::Executing);
+    const bool dives = goesDown || _actor.HasState(MapObjState::SpecialBehavior1);
     if (!goesDown && _actor.IsEndAmbush()) PresenterTools::AddEffect("zhengce", "policy_effect_1", _actor.Owner());
-    ShowRange((goesDown || _actor.HasState(MapObjState::SpecialBehavior1)) && _actor.IsStartAmbush());
+    // From farther away less of the sea hides it.
+    if (!dives)
+        boat->CheckPositionY(0);
+    else if (boat->CheckIsInVisiabled())
+        boat->CheckPositionY(ActorManager::LayerIndex() == 1 ? 1 : 0.625f);
+    ShowRange(dives && _actor.IsStartAmbush());
 }
 
 void BhSubmarine::ShowRange(bool shows)
