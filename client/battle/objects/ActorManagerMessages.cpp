@@ -1,6 +1,7 @@
 #include "client/battle/objects/ActorManager.h"
 
 #include "client/battle/camera/TerrainCamera.h"
+#include "client/battle/objects/behaviours/BhCitySigns.h"
 #include "client/battle/select/DiplomacyManager.h"
 #include "client/battle/view/PanelHudText.h"
 #include "client/core/ResourceLoader.h"
@@ -42,6 +43,7 @@ void ActorManager::Start()
     if (const auto camera = TerrainCamera::Instance()) camera->OnLayerChange.Add(this, &ActorManager::OnLayerChange);
     if (const auto relations = DiplomacyManager::Instance())
         relations->OnDiplomacyChange.Add(this, &ActorManager::HandleOnDiplomacyChange);
+    BhCitySigns::ShowResGrow.OnChange.Add(this, &ActorManager::ClearActors);
 }
 
 template <class... Parameters, class... Arguments>

@@ -17,12 +17,13 @@
 #include "config/tables/goods.h"
 #include "config/tables/map.h"
 #include "config/tables/territory.h"
-#include "engine/device/Preferences.h"
 
 #include <algorithm>
 
 // Of the zoom, from which none of it is shown.
 constexpr int32_t Layers = 4;
+
+MapSwitch BhCitySigns::ShowResGrow("FEN5II_SHOW_RESGROW", true);
 
 template <class Panel>
 static void Open(Ref<Panel>& panel, const Actor& actor)
@@ -111,8 +112,7 @@ std::vector<std::string> BhCitySigns::GetGoodsIcons() const
 
 void BhCitySigns::CheckResourceGrow()
 {
-    // The player can switch it off.
-    if (!_actor.IsVisible() || Preferences::GetInt("FEN5II_SHOW_RESGROW", 1) != 1) return Close(_panelSceneListIcon);
+    if (!_actor.IsVisible() || !ShowResGrow.IsOn()) return Close(_panelSceneListIcon);
     if (_panelSceneListIcon) return;
     const std::vector<std::string> icons = GetGoodsIcons();
     if (icons.empty()) return;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "client/battle/map/MapSwitch.h"
 #include "client/battle/objects/Actor.h"
 
 class PanelCenterCityLevel;
@@ -9,6 +10,9 @@ class PanelSceneListIcon;
 class BhCitySigns : public IActorBehaviour {
 public:
     using IActorBehaviour::IActorBehaviour;
+
+    // The signs of what grows there.
+    static MapSwitch ShowResGrow;
 
     void Begin() override { ShowSigns(); }
     void HandleOnChanged() override { ShowSigns(); }
