@@ -55,8 +55,10 @@ FacilityBuildQueue Battlefield::BuildQueue() const
 std::vector<qvio::Shared<FacilityShadowBean>> Battlefield::Plans() const
 {
     FacilityShadowBean shadows{.roleId = playerId, .gangId = -1, .armyId = engineers};
-    for (const Vector2D& plan : plans)
-        shadows.shadowList.push_back(Share(FacilityShadowItemBean{.type = Bunker, .dest = plan}));
+    for (const Vector2D& plan : plans) {
+        const auto index = static_cast<int32_t>(shadows.shadowList.size());
+        shadows.shadowList.push_back(Share(FacilityShadowItemBean{.type = Bunker, .dest = plan, .idx = index}));
+    }
     return {Share(shadows)};
 }
 

@@ -115,6 +115,7 @@ Answers BattleServer::MakeAnswers()
     AnswerQueues(answers);
     AnswerScreen(answers);
     AnswerWork(answers);
+    AnswerConstruction(answers);
     AnswerRelations(answers);
     AnswerHud(answers);
     AnswerBuildings(answers);

@@ -38,6 +38,7 @@ private:
     void AnswerQueues(Answers& answers);
     void AnswerScreen(Answers& answers);
     void AnswerWork(Answers& answers);
+    void AnswerConstruction(Answers& answers);
     void AnswerRelations(Answers& answers);
     void AnswerHud(Answers& answers);
     void AnswerBuildings(Answers& answers);

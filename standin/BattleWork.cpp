@@ -67,6 +67,11 @@ void Battlefield::Behave(const MapObjId& id, int32_t behavior, const Vector2D& p
         Order(id, {.eventType = HoldOrder, .despos = isHere ? army->state.curpos : place, .moveType = behavior});
     else if (behavior == MapObjState::SpecialBehavior2 && !isHere)
         Shell(*army, place);
+    else if (behavior == MapObjState::STATE_FLOATINGUP)
+        EndWork(*army);
+    else if (behavior == MapObjState::STATE_DIVING || behavior == MapObjState::STATE_SNEAKATTACK)
+        StartWork(*army, MapObjState::Executing, DiggingIn,
+                  [](Unit& boat) { boat.state.objAttr.curState.value |= 1 << MapObjState::SpecialBehavior1; });
 }
 
 void Battlefield::EndBehavior(const MapObjId& id)
@@ -87,6 +92,8 @@ void Battlefield::Arrive(Unit& unit, const ExecuteListBean& order)
     } else if (order.eventType == CaptureOrder && Find(order.targetId))
         StartWork(unit, MapObjState::Occupying, Capture,
                   [this, city = order.targetId](Unit&) { captured.push_back(city); });
+    else if (order.eventType == BuildOrder)
+        sites.push_back(order);
 }
 
 void Battlefield::GoTo(const MapObjId& id, int32_t order, const MapObjId& target)
@@ -150,6 +157,8 @@ void Battlefield::HandOver()
                 Share(CityAttr{city.state.id, city.state.objAttr.weaType, city.state.curpos, city.state._name}));
         Tell<SynCityList>(cities);
     }
+    for (const ExecuteListBean& site : std::exchange(sites, {}))
+        Construct(site.moveType, site.despos);
 }
 
 void Battlefield::Shell(Unit& gun, const Vector2D& place)

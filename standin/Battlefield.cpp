@@ -56,7 +56,8 @@ bool Has(const EnterAttr& state, int32_t bit)
 
 }
 
-Battlefield::Battlefield(int64_t player, const Cities& cities, const TCombatWeaponInfo& weapons) : playerId(player)
+Battlefield::Battlefield(int64_t player, const Cities& cities, const TCombatWeaponInfo& weapons)
+    : playerId(player), weapons(weapons)
 {
     const float distance = Length(cities.enemy - cities.own);
     front = cities.own + (cities.enemy - cities.own) * 0.3f;

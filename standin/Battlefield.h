@@ -18,7 +18,8 @@ namespace standin {
 class Battlefield {
 public:
     static constexpr int64_t Enemy = 1000000;
-    static constexpr int EnterOrder = 3, AttackOrder = 8, HoldOrder = 9, CaptureOrder = 10; // eventType
+    static constexpr int EnterOrder = 3, AttackOrder = 8, HoldOrder = 9, CaptureOrder = 10,
+                         BuildOrder = 101; // eventType
     struct Cities {
         qv::Vector2D own, enemy;
         qv::Vector2D land; // next to the own one, and what grows there
@@ -43,6 +44,10 @@ public:
     // A building is repaired, upgraded or pulled down; an army goes home.
     void WorkOn(const qv::MapObjId& id, int32_t state);
     void StopWorkOn(const qv::MapObjId& id, bool isDone);
+    void Construct(int32_t weapon, const qv::Vector2D& place);
+    // What engineers are still to build.
+    void Plan(const qv::MapObjId& army, int32_t weapon, const qv::Vector2D& place);
+    void DropPlan(size_t index);
     // Nobody fires any more.
     void MakePeace();
     bool IsAtPeace() const { return isAtPeace; }
@@ -113,6 +118,7 @@ private:
     }
 
     const int64_t playerId;
+    const qv::TCombatWeaponInfo& weapons;
     std::weak_ptr<Peer> player;
     qv::ViewParam view;
     qv::Vector2D front;
@@ -120,7 +126,8 @@ private:
     qv::MapObjId engineers;
     std::vector<Unit> units;
     std::vector<qv::MapObjId> captured;
-    int32_t nextInstance = 1000; // of what the player has captured
+    std::vector<qv::ExecuteListBean> sites; // engineers have come there
+    int32_t nextInstance = 1000;            // of what the player has captured
     bool isAtPeace = false;
     int64_t lastTime = 0;
 };

@@ -24,6 +24,8 @@ public:
     void Init(const std::string& title, const std::string& content, const std::vector<ConsumeData>& costs,
               EShowStyle style, const std::string& first, const std::string& second, std::function<void()> confirm,
               std::function<void()> cancel);
+    // For other lists of costs, whose items have the same design.
+    static void ShowCost(ui::Label& line, const ConsumeData& cost);
 
 protected:
     // Closed by something else than its buttons: that is a no.

@@ -1,10 +1,12 @@
 #include "client/battle/camera/TerrainCamera.h"
 #include "client/battle/camera/TouchManager.h"
+#include "client/battle/commands/PanelConstructs.h"
 #include "client/battle/commands/PanelRepairDialog.h"
 #include "client/battle/commands/QueuedOrder.h"
 #include "client/battle/hud/BattleWndManager.h"
 #include "client/battle/hud/PanelCharacterHead.h"
 #include "client/battle/hud/commands/PanelCommands.h"
+#include "client/battle/hud/commands/PanelSelectToBuildFacility.h"
 #include "client/battle/hud/selection/MapObjInfo.h"
 #include "client/battle/hud/selection/PanelSelectInfoMain.h"
 #include "client/battle/select/CommandManager.h"
@@ -411,6 +413,77 @@ TEST_F(OrdersTest, ADamagedBuildingIsRepaired)
     Click(dialog, "OnRepairClick");
     EXPECT_EQ(server.Last<StartRepairReq>()->targetId, Id(Me, 9));
     EXPECT_FALSE(IsOpen<PanelRepairDialog>());
+}
+
+// Opens the list of what can be built, and takes the first that can.
+static BuildingListRes::Data OfferOf(int32_t weapon)
+{
+    return {.money = 5000,
+            .createUnitInfoList = {Share(CreateUnitInfo{.type = 2002, .state = {ToBuildState::locked}, .maxnum = 1}),
+                                   Share(CreateUnitInfo{.type = weapon,
+                                                        .state = {ToBuildState::can},
+                                                        .money = 500,
+                                                        .time = 10,
+                                                        .ress = {{GT_STEEL, 100}},
+                                                        .maxnum = 3})}};
+}
+
+TEST_F(OrdersTest, BuildingsStandAroundTheirCity)
+{
+    const int32_t point = TerrainDatabase::MapSet()->_map._keyPoints.front();
+    const Vector2D centre{(static_cast<float>(point & 0x3FFF) + 0.5f) * 64,
+                          (static_cast<float>(point >> 14 & 0x3FFF) + 0.5f) * 64};
+    const auto* slots = TerrainDatabase::TryGetBuildingSlot(centre);
+    ASSERT_TRUE(slots);
+    const Vec2Int taken = slots->begin()->first, free = (slots->end() - 1)->first;
+    TerrainCamera::Instance()->LookAtLogicPosImmediate({centre.x, 0, centre.y});
+    Enter({Unit(Id(Me, 8), centre, 2005),
+           Unit(Id(Me, 9), {static_cast<float>(taken.x), static_cast<float>(taken.y)}, 2001)});
+    Select({8});
+    Press(Command(55));
+    Tell(OfferOf(2001));
+    Picture("hud_construct.png");
+    Click(Opened<PanelConstructs>(), "OnCommitClick");
+    Picture("hud_slots.png");
+    const Vector3 place(free.x, 0, free.y);
+    Tap({centre.x, 0, centre.y});
+    EXPECT_FALSE(server.Last<CreateCommonBuildingReq>());
+    Tap(place);
+    ASSERT_TRUE(server.Last<CreateCommonBuildingReq>());
+    EXPECT_EQ(server.Last<CreateCommonBuildingReq>()->type, 2001);
+    EXPECT_EQ(server.Last<CreateCommonBuildingReq>()->pos, (Vector2D{place.x, place.z}));
+    EnterAttr site = Unit(Id(Me, 10), {place.x, place.z}, 2001);
+    Enter({site});
+    EXPECT_EQ(Selector::Instance()->ActiveSelection()->_id, site.id);
+}
+
+TEST_F(OrdersTest, EngineersBuildWhereTheGroundAllowsIt)
+{
+    Enter({Unit(Id(Me, 9), {Meadow.x - 60, Meadow.z}, 1006)});
+    Select({9});
+    Press(Command(117));
+    Tell(OfferOf(2501));
+    Click(Opened<PanelConstructs>(), "OnCommitClick");
+    const auto bar = Scene::Get<PanelSelectToBuildFacility>();
+    Tap(Meadow + Vector3(-50, 0, 40));
+    Pass(1);
+    Picture("hud_facility.png");
+    Click(bar, "OnCommitClick");
+    const auto order = server.Last<CreateCommonBuildingReq>();
+    ASSERT_TRUE(order);
+    EXPECT_EQ(order->armyId, Id(Me, 9));
+    EXPECT_EQ(std::fmod(order->pos.x + 12, 8), 0) << "its middle stands at a corner of squares";
+
+    // Not over another one.
+    Enter({Unit(Id(Me, 10), {Meadow.x, Meadow.z + 40}, 2501)});
+    Select({9});
+    Press(Command(117));
+    Tell(OfferOf(2501));
+    Click(Opened<PanelConstructs>(), "OnCommitClick");
+    Tap(Meadow + Vector3(0, 0, 40));
+    Pass(1);
+    Click(bar, "OnCommitClick");
+    EXPECT_EQ(server.Count<CreateCommonBuildingReq>(), 1);
 }
 
 // The details of objects come without their names.

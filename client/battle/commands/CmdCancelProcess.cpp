@@ -1,5 +1,8 @@
 #include "client/battle/commands/BuildingOrder.h"
+#include "client/battle/objects/FacilityTempItem.h"
+#include "client/battle/select/SelectHandler.h"
 #include "protocol/messages/ls/army_building.h"
+#include "protocol/messages/ls/facilities.h"
 
 #include <algorithm>
 
@@ -13,6 +16,10 @@ public:
     }
     void Run() override
     {
+        if (Selector::Instance()->curFacilityItem) {
+            Ask("GANG_TIPS", "CANCEL_BUILDING_FACILITY_TIP", "", CancelPlan);
+            return Finish();
+        }
         const PickInfo* pick = Selected();
         const int32_t process = pick ? FindProcess(*pick) : None;
         if (process != None)
@@ -23,6 +30,17 @@ public:
 
 private:
     static constexpr int32_t None = -1;
+
+    // The engineers forget a facility that is not there yet.
+    static void CancelPlan()
+    {
+        const Ref<Selector> selector = Selector::Instance();
+        if (const Ref<FacilityTempItem> plan = selector->curFacilityItem)
+            Send<LogicFacilityBuildQueueDeleteReq>(
+                {.taskId = 2, .armyId = plan->_armyId, .idx = plan->_idx, .needTargetInfo = false});
+        SelectHandler::Instance()->ClearFlagTarget();
+        selector->ClearSelection();
+    }
 
     // Of several the one that began last.
     static int32_t FindProcess(const PickInfo& pick)

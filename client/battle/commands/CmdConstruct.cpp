@@ -1,0 +1,126 @@
+#include "client/battle/commands/PanelConstructs.h"
+#include "client/battle/commands/PickOrder.h"
+#include "client/battle/objects/ActorManager.h"
+#include "client/core/Localization.h"
+#include "client/core/ResourceLoader.h"
+#include "client/ui/AudioManager.h"
+#include "client/ui/UIManager.h"
+#include "config/tables/map.h"
+#include "engine/assets/Prefab.h"
+
+#include <algorithm>
+
+// Builds a new building on one of the free places around a city.
+class CmdConstruct : public PickOrder {
+public:
+    CmdConstruct() : PickOrder("CONSTRUCT") {}
+
+    bool CanRun() override;
+    void Run() override;
+    void Stop() override;
+
+protected:
+    void OnPick(MapTap& tap) override;
+
+private:
+    void OnSelectedBuilding(int32_t weapon);
+    void AddSlots(Actor& centre);
+    void OnActorMoveToEnter(Actor& actor);
+    void Submit();
+
+    Ref<Actor> _selectActor;
+    int32_t _selectedWeaponId = 0;
+    std::vector<Ref<Object>> markers;
+    Vector2D _slotPos;
+};
+COMPONENT(CmdConstruct);
+
+bool CmdConstruct::CanRun()
+{
+    const auto& picks = Selector::Instance()->Selections();
+    if (picks.size() != 1) return true;
+    constexpr int32_t busy[] = {MapObjState::Buiding, MapObjState::Destroying, MapObjState::RUIN,
+                                MapObjState::RebuildingToDistrict, MapObjState::RebuildingToCity};
+    return std::ranges::none_of(busy,
+                                [&](int32_t state) { return ActorKind::MatchState(picks.front()._state, state); });
+}
+
+// Over at once: what has been chosen is no selection any more.
+void CmdConstruct::Submit()
+{
+    Finish();
+    Selector::Instance()->ClearSelection();
+}
+
+void CmdConstruct::Run()
+{
+    const PickInfo* active = Selector::Instance()->ActiveSelection();
+    _selectActor = active ? ActorManager::Instance()->TryGetActor(active->_id) : nullptr;
+    if (!_selectActor) {
+        UIManager::Instance()->ShowErrorMessage(Localization::Get("CONSTRUCT_CENTER_NOT_EXIST"));
+        return Submit();
+    }
+    UIManager::Instance()->AddPopupPanel<PanelConstructs>()->Init(active->_id, [self = Ref(this)](int32_t weapon) {
+        if (self) self->OnSelectedBuilding(weapon);
+    });
+}
+
+void CmdConstruct::OnSelectedBuilding(int32_t weapon)
+{
+    if (weapon < 1) return Submit();
+    if (!_selectActor) {
+        UIManager::Instance()->ShowErrorMessage(Localization::Get("CONSTRUCT_CENTER_NOT_EXIST"));
+        return Submit();
+    }
+    _selectedWeaponId = weapon;
+    PickOrder::Run();
+    AddSlots(*_selectActor);
+}
+
+void CmdConstruct::AddSlots(Actor& centre)
+{
+    const auto* slots = TerrainDatabase::TryGetBuildingSlot(centre.ServerPosLogic());
+    const auto marker = ResourceLoader::LoadFromKernelBundle<Prefab>("Troops_Share", "buildSlot.prefab");
+    if (!slots || !marker) return;
+    std::vector<Ref<Actor>> buildings;
+    Actor::GetSubBuildings(centre, buildings);
+    for (const auto& [slot, direction] : *slots) {
+        const Vector3 place(slot.x, 0, slot.y);
+        const auto stands = [&](const Ref<Actor>& building) {
+            return glm::distance(building->TransformPosLogic(), place) < 1;
+        };
+        if (std::ranges::any_of(buildings, stands)) continue;
+        markers.push_back(marker->Make());
+        markers.back()->SetPosition(place);
+    }
+}
+
+void CmdConstruct::OnPick(MapTap& tap)
+{
+    constexpr float Reach = 15.8f;
+    const auto away = [&](const Ref<Object>& marker) { return glm::distance(marker->Position(), tap.Point()); };
+    const auto hit = std::ranges::min_element(markers, {}, away);
+    if (hit == markers.end() || away(*hit) > Reach) return;
+    const Vector3 place = (*hit)->Position();
+    _slotPos = {place.x, place.z};
+    Send<CreateCommonBuildingReq>({.type = _selectedWeaponId, .pos = _slotPos});
+    AudioManager::Instance()->PlayEffect("action_build_construct");
+    ActorManager::Instance()->OnActorMoveToEnter.Add(this, &CmdConstruct::OnActorMoveToEnter);
+    Submit();
+}
+
+// The new building is selected as soon as it stands there.
+void CmdConstruct::OnActorMoveToEnter(Actor& actor)
+{
+    if (actor.ServerPosLogic() != _slotPos || actor.WeaponType() != _selectedWeaponId) return;
+    ActorManager::Instance()->OnActorMoveToEnter.Remove(this, &CmdConstruct::OnActorMoveToEnter);
+    Selector::Instance()->SetSingleSelection(PickInfo::Of(actor, false));
+}
+
+void CmdConstruct::Stop()
+{
+    PickOrder::Stop();
+    for (const Ref<Object>& marker : markers)
+        if (marker) marker->Destroy();
+    markers.clear();
+}

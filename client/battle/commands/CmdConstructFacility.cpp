@@ -1,0 +1,188 @@
+#include "client/battle/camera/TerrainCamera.h"
+#include "client/battle/commands/Order.h"
+#include "client/battle/commands/PanelConstructs.h"
+#include "client/battle/hud/PanelCharacterHead.h"
+#include "client/battle/hud/commands/EngineersQueue.h"
+#include "client/battle/map/CanvasWorldManager.h"
+#include "client/battle/map/TerrainDatabase.h"
+#include "client/battle/objects/ActorManager.h"
+#include "client/battle/select/Selector.h"
+#include "client/battle/view/PresenterColorHelper.h"
+#include "client/core/Localization.h"
+#include "client/core/ResourceLoader.h"
+#include "client/core/Session.h"
+#include "client/session/BattlefieldSwitches.h"
+#include "client/ui/UIManager.h"
+#include "config/tables/Lists.h"
+#include "config/tables/building.h"
+#include "config/tables/weapon.h"
+#include "engine/assets/Prefab.h"
+#include "engine/device/Screen.h"
+#include "engine/space/Collider.h"
+#include "toolkit/Stage.h"
+
+#include <algorithm>
+#include <cmath>
+
+// Engineers build a facility on the map: the player moves its model about until it stands where it can.
+class CmdConstructFacility : public Order {
+public:
+    bool CanRun() override
+    {
+        return Session::EnterBattleData && GameUtils::isOpenBattleFacility(Session::EnterBattleData->battleId);
+    }
+    void Run() override;
+    void Stop() override { EndPlacing(); }
+
+private:
+    void OnSelectedBuilding(int32_t weapon);
+    void BeginPlacing();
+    void EndPlacing();
+    void MakeModel(const CombatWeaponInfo& facility);
+    void OnSelecting(const std::vector<PickInfo>& picks, Selector::EventBroadcast& event);
+    void HandleSelectorOnSwipe(ui::Event& gesture, Selector::EventBroadcast& event);
+    // Shows whether it can stand at the nearest corner of squares, and gives that.
+    Vector3 Try(Vector3 place);
+    void OnSelectingCommit();
+
+    MapObjId _mid; // the engineers
+    int32_t _selectedWeaponId = 0;
+    float width = 0, depth = 0; // logic units
+    Ref<Object> _tempModel, floor;
+    Ref<CanvasWorldManager> canvas;
+    PlacementGrid::Reason _curFacilityCondition = PlacementGrid::Free;
+    bool _isDraging = false;
+};
+COMPONENT(CmdConstructFacility);
+
+static constexpr float SquareSide = 8;
+
+void CmdConstructFacility::Run()
+{
+    const PickInfo* active = Selector::Instance()->ActiveSelection();
+    if (!active || !active->IsObject()) return Finish();
+    _mid = active->_id;
+    UIManager::Instance()->AddPopupPanel<PanelConstructs>()->InitFacilities(_mid, [self = Ref(this)](int32_t weapon) {
+        if (self) self->OnSelectedBuilding(weapon);
+    });
+}
+
+void CmdConstructFacility::OnSelectedBuilding(int32_t weapon)
+{
+    _selectedWeaponId = weapon;
+    const auto* facility = ResourceLoader::GetConfig<TCombatWeaponInfo>().Get(weapon);
+    const auto* condition = ResourceLoader::GetConfig<TFacilitiesBuildCondition>().Get(weapon);
+    const std::vector<int32_t> size = config::ReadInts(condition ? condition->facilityRect() : "", ';');
+    if (!facility || size.size() < 2) return Finish();
+    width = static_cast<float>(size[0]) * SquareSide;
+    depth = static_cast<float>(size[1]) * SquareSide;
+    MakeModel(*facility);
+    BeginPlacing();
+}
+
+void CmdConstructFacility::MakeModel(const CombatWeaponInfo& facility)
+{
+    const auto model = ResourceLoader::GetSharedBattleAsset<Prefab>(facility.artPrefix() + "_model_1.prefab");
+    const auto ground = ResourceLoader::GetSharedBattleAsset<Prefab>("facilityfloor.prefab");
+    _tempModel = Object::Make("tempModel");
+    _tempModel->Add<BoxCollider>()->size = {width, 20, depth};
+    constexpr float Designed = 32; // units on a side
+    if (model) {
+        const Ref<Object> shown = model->Make(_tempModel);
+        shown->SetEuler({0, 180, 0});
+        shown->SetLocalScale(Vector3(width / Designed));
+        PresenterColorHelper::Paint(*shown, Colour::FromBytes(26, 85, 255));
+    }
+    if (!ground) return;
+    floor = ground->Make(_tempModel);
+    floor->SetLocalScale({width / Designed, 1, depth / Designed});
+}
+
+void CmdConstructFacility::BeginPlacing()
+{
+    const Ref<Selector> selector = Selector::Instance();
+    selector->IsForbiddenLongTap = true;
+    selector->OnSelecting.Add(this, &CmdConstructFacility::OnSelecting);
+    selector->OnSwipe.Add(this, &CmdConstructFacility::HandleSelectorOnSwipe);
+    ActorManager::Instance()->Shadows().SetFacilitiesBoxCollider(true);
+    _tempModel->SetPosition(Try(TerrainCamera::Instance()->ScreenToGroundPoint(Screen::Size() * 0.5f)));
+    canvas = Object::Make("canvasWorld")->Add<CanvasWorldManager>();
+    canvas->Init(_selectedWeaponId, _tempModel);
+    Try(_tempModel->Position());
+    PanelCharacterHead::Instance()->ShowCmdPanel(false);
+    PanelCharacterHead::Instance()->ShowBuildFacility(
+        _selectedWeaponId, [this] { Finish(); }, [this] { OnSelectingCommit(); });
+}
+
+void CmdConstructFacility::EndPlacing()
+{
+    if (!_tempModel) return;
+    _tempModel->Destroy();
+    _tempModel = nullptr;
+    if (canvas) canvas->Owner().Destroy();
+    _isDraging = false;
+    ActorManager::Instance()->Shadows().SetFacilitiesBoxCollider(false);
+    PanelCharacterHead::Instance()->ShowCmdPanel(true);
+    if (const Ref<Selector> selector = Selector::Instance()) {
+        selector->IsForbiddenLongTap = false;
+        selector->OnSelecting.Remove(this, &CmdConstructFacility::OnSelecting);
+        selector->OnSwipe.Remove(this, &CmdConstructFacility::HandleSelectorOnSwipe);
+    }
+}
+
+Vector3 CmdConstructFacility::Try(Vector3 place)
+{
+    const auto snap = [](float along) { return std::max(std::floor(along / SquareSide + 0.5f), 1.f) * SquareSide; };
+    const Vector3 corner(snap(place.x), 0, snap(place.z));
+    _curFacilityCondition = canvas ? canvas->WhyNot({corner.x, corner.z}) : PlacementGrid::Free;
+    if (const auto ground = floor ? floor->GetBelow<Renderer>(true) : Ref<Renderer>())
+        ground->OwnMaterial()->SetMainColour(_curFacilityCondition == PlacementGrid::Free
+                                                 ? Colour::FromBytes(60, 220, 90, 150)
+                                                 : Colour::FromBytes(230, 60, 50, 150));
+    return corner;
+}
+
+void CmdConstructFacility::OnSelecting(const std::vector<PickInfo>&, Selector::EventBroadcast& event)
+{
+    const Vector3 place = TerrainCamera::Instance()->ScreenToGroundPoint(Selector::Instance()->PickScreenPos());
+    if (!TerrainDatabase::IsInside({place.x, place.z})) return;
+    _tempModel->SetPosition(Try(place));
+    event.SkipEvent();
+}
+
+// It follows the finger, and snaps where it is let go.
+void CmdConstructFacility::HandleSelectorOnSwipe(ui::Event& gesture, Selector::EventBroadcast& event)
+{
+    const Vector2 finger = Screen::ToScreen(gesture.place * ui::Stage::GetScale());
+    const Ref<TerrainCamera> camera = TerrainCamera::Instance();
+    if (gesture.phase == ui::Event::Phase::Begin) {
+        const RayHit hit = CastRay(camera->RawCamera().RayThrough(finger));
+        _isDraging = hit && &hit.collider->Owner() == _tempModel.Get();
+    }
+    if (!_isDraging) return;
+    const Vector3 place = camera->ScreenToGroundPoint(finger), corner = Try(place);
+    const bool ends = gesture.phase == ui::Event::Phase::End;
+    _tempModel->SetPosition(ends ? corner : place);
+    if (ends) _isDraging = false;
+    event.SkipEvent();
+}
+
+void CmdConstructFacility::OnSelectingCommit()
+{
+    constexpr const char* reasons[] = {"",
+                                       "PanelFacility_UnBuildTip_Bound",
+                                       "PanelFacility_UnBuildTip_Terrain",
+                                       "PanelFacility_UnBuildTip_Relation",
+                                       "PanelFacility_UnBuildTip_Army",
+                                       "PanelFacility_UnBuildTip_Build"};
+    if (_curFacilityCondition != PlacementGrid::Free) {
+        UIManager::Instance()->ShowErrorMessage(Localization::Get("PanelFacility_UnBuildError") +
+                                                Localization::Get(reasons[_curFacilityCondition]));
+        return Finish();
+    }
+    const Vector3 middle = _tempModel->Position();
+    Send<CreateCommonBuildingReq>(
+        {.type = _selectedWeaponId, .pos = {middle.x - width / 2, middle.z - depth / 2}, .armyId = _mid});
+    Finish();
+    After(1, [] { EngineersQueue::Instance()->Ask(); });
+}

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "client/ui/SkeinPanel.h"
+#include "protocol/messages/ls/army_production.h"
+#include "toolkit/Loader.h"
+#include "toolkit/RichText.h"
+#include "toolkit/Text.h"
+
+#include <functional>
+#include <vector>
+
+// One kind of building or facility that could be built.
+class PanelConstructsItem : public SkeinPanel {
+public:
+    Ref<ui::Text> NameText, NumText;
+    Ref<ui::Loader> IconLoader;
+
+    void SetData(const Shared<CreateUnitInfo>& building, std::function<void()> select);
+    const CreateUnitInfo& Data() const { return *_itemData; }
+
+    // The pages that show whether it can be built.
+    enum State { Locked, Cannot, Full, Can };
+    static State StateOf(const CreateUnitInfo& building);
+    // What is still missing.
+    static std::string GetConditionDesc(const std::vector<Shared<UnLockCondition>>& conditions);
+
+protected:
+    void Start() override;
+    void UpdateView() override;
+
+private:
+    Shared<CreateUnitInfo> _itemData;
+    std::function<void()> _selectedCallback;
+};

@@ -1,0 +1,3 @@
+over
+order 2012
+tint _Color #FFFFFF80

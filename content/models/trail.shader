@@ -1,0 +1,3 @@
+over
+sides
+tint _Color #FFFFFF

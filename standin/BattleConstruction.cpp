@@ -1,0 +1,94 @@
+#include "protocol/messages/common/kinds.h"
+#include "protocol/messages/ls/army_building.h"
+#include "protocol/messages/ls/build.h"
+#include "protocol/messages/ls/facilities.h"
+#include "standin/BattleServer.h"
+
+#include <algorithm>
+
+// What the player builds.
+
+namespace standin {
+
+using namespace qv;
+using qvio::Share;
+using qvio::Shared;
+
+constexpr int32_t Camp = 2001, Bunker = 2501;
+constexpr float BuildingTime = 8; // seconds
+constexpr float FacilityHalf = 16;
+
+static Shared<CreateUnitInfo> Offer(const Battlefield& field, int32_t weapon, int32_t money, int32_t steel,
+                                    int32_t most)
+{
+    const auto count = std::ranges::count(field.Units(), weapon,
+                                          [](const Battlefield::Unit& unit) { return unit.state.objAttr.weaType; });
+    return Share(CreateUnitInfo{.type = weapon,
+                                .state = {ToBuildState::can},
+                                .money = money,
+                                .time = BuildingTime,
+                                .ress = {{3, steel}},
+                                .currnum = static_cast<int32_t>(count),
+                                .maxnum = most,
+                                .costFacilityPoint = 1});
+}
+
+void Battlefield::Construct(int32_t weapon, const Vector2D& place)
+{
+    const CombatWeaponInfo* row = weapons.Get(weapon);
+    if (!row) return;
+    std::erase(plans, place);
+    Unit& site = Add(playerId, *row, place);
+    site.state.id.instance = nextInstance++;
+    site.state.objAttr.curHp = 1;
+    StartWork(site, MapObjState::Buiding, BuildingTime,
+              [](Unit& done) { done.state.objAttr.curHp = done.state.objAttr.maxHp; });
+}
+
+void Battlefield::Plan(const MapObjId& army, int32_t weapon, const Vector2D& place)
+{
+    plans.push_back(place);
+    Order(army, {.eventType = BuildOrder, .despos = place, .moveType = weapon}, true);
+    Look({1, 1}, view, false);
+}
+
+void Battlefield::DropPlan(size_t index)
+{
+    if (index >= plans.size()) return;
+    const Vector2D place = plans[index];
+    plans.erase(plans.begin() + static_cast<ptrdiff_t>(index));
+    if (const Unit* army = Find(engineers))
+        for (size_t i = 0; i < army->orders.size(); i++)
+            if (army->orders[i]->despos == place) {
+                DropOrder(engineers, i);
+                break;
+            }
+    Look({1, 1}, view, false);
+}
+
+void BattleServer::AnswerConstruction(Answers& answers)
+{
+    const auto list = [](Peer& client, Shared<CreateUnitInfo> offer) {
+        client.Send<BuildingListRes>({.money = 5000,
+                                      .people = 1200,
+                                      .maxPoint = 10,
+                                      .usedPoint = 1,
+                                      .ress = {{3, 1200}},
+                                      .createUnitInfoList = {std::move(offer)}});
+    };
+    On<BuildBuildingListReq>(answers, [list](const auto&, Player& player, Peer& client) {
+        list(client, Offer(player.field, Camp, 500, 100, 5));
+    });
+    On<FacilitiesListReq>(answers, [list](const auto&, Player& player, Peer& client) {
+        list(client, Offer(player.field, Bunker, 300, 200, 8));
+    });
+    On<CreateCommonBuildingReq>(answers, [](const auto& order, Player& player, Peer&) {
+        if (order.armyId == MapObjId()) return player.field.Construct(order.type, order.pos);
+        player.field.Plan(order.armyId, order.type, {order.pos.x + FacilityHalf, order.pos.y + FacilityHalf});
+    });
+    On<LogicFacilityBuildQueueDeleteReq>(answers, [](const auto& order, Player& player, Peer&) {
+        player.field.DropPlan(static_cast<size_t>(order.idx));
+    });
+}
+
+}
