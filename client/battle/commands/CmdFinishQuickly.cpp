@@ -1,4 +1,5 @@
 #include "client/battle/commands/BuildingOrder.h"
+#include "client/battle/objects/Actor.h"
 #include "client/core/Localization.h"
 #include "client/session/GameLobbyManager.h"
 #include "client/ui/UIManager.h"
@@ -16,6 +17,10 @@ public:
         return pick && !MapObjId::isGang(pick->_id.owner) && FindDeed(*pick);
     }
     void Run() override;
+    void RunAtOnce(Actor& building) override
+    {
+        if (const Deed* deed = FindDeed(PickInfo::Of(building))) End(building.Id(), *deed);
+    }
 
 private:
     struct Deed {
@@ -25,6 +30,10 @@ private:
     static const Deed* FindDeed(const PickInfo& pick);
     void OnQuickProgressDiamondRes(const QuickProgressDiamondRes::Data& price);
     void AskForPrice(int32_t diamonds);
+    static void End(const MapObjId& id, const Deed& deed)
+    {
+        Send<QuickProgressReq>({.id = id, .qucickFunction = {deed.function}});
+    }
 
     PickInfo _pickInfo;
 };
@@ -75,7 +84,5 @@ void CmdFinishQuickly::AskForPrice(int32_t diamonds)
     const Deed* deed = FindDeed(_pickInfo);
     const bool rebuilds = deed->process == MapObjState::Pacifying && ActorKind::IsSubBuildingTp(_pickInfo._armyType);
     UIManager::Instance()->ShowCrystalCostBox(Localization::Get(rebuilds ? "PROGRESS_FINISH_REBUILD" : deed->question),
-                                              diamonds, [id = _pickInfo._id, function = deed->function] {
-                                                  Send<QuickProgressReq>({.id = id, .qucickFunction = {function}});
-                                              });
+                                              diamonds, [id = _pickInfo._id, deed] { End(id, *deed); });
 }
