@@ -1,0 +1,27 @@
+#pragma once
+
+#include "client/ui/SkeinPanel.h"
+#include "protocol/messages/ls/globallist_army.h"
+#include "toolkit/Text.h"
+
+#include <functional>
+
+// A group of the player's armies. A tap selects them on the map, its arrow opens their list.
+class PanelSelectTroopListItem1 : public SkeinPanel {
+public:
+    Ref<ui::Text> Name, Num;
+    void OnItemArrowClick(ui::Event& event) { Choose(event, true); }
+
+    void SetData(const ArmyGroup& group, std::function<void(bool isOpened)> chosen);
+
+protected:
+    void Start() override;
+    void UpdateView() override;
+
+private:
+    void OnItemClick(ui::Event& event) { Choose(event, false); }
+    void Choose(ui::Event& event, bool isOpened);
+
+    ArmyGroup _armyGroup;
+    std::function<void(bool)> _selectedCallback;
+};

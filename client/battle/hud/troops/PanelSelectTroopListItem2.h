@@ -1,0 +1,25 @@
+#pragma once
+
+#include "client/ui/SkeinPanel.h"
+#include "protocol/messages/ls/globallist_army.h"
+#include "toolkit/Label.h"
+#include "toolkit/ProgressBar.h"
+
+// One of the player's armies. A tap selects it and shows where it is.
+class PanelSelectTroopListItem2 : public SkeinPanel {
+public:
+    Ref<ui::Label> Icon; // with its level
+    Ref<ui::Text> Name, State;
+    Ref<ui::ProgressBar> Hp;
+    void OnAddClick(ui::Event& event);
+
+    void SetData(const Shared<GroupArmy>& army);
+
+protected:
+    void Start() override;
+    void UpdateView() override;
+
+private:
+    void OnTroopItemClick(ui::Event& event);
+    Shared<GroupArmy> _groupArmy;
+};
