@@ -1,0 +1,25 @@
+#pragma once
+
+#include "client/ui/SkeinPanel.h"
+#include "toolkit/Loader.h"
+#include "toolkit/Text.h"
+
+namespace qv {
+struct Policy;
+}
+
+// Names the policy that the player has just released, for a moment.
+class PanelPolicyAnim : public SkeinPanel {
+public:
+    Ref<ui::Text> GNameText;
+    Ref<ui::Loader> GIconLoader;
+
+    void SetData(const Policy& policy);
+
+protected:
+    void Start() override;
+    void UpdateView() override;
+
+private:
+    const Policy* shown = nullptr;
+};
