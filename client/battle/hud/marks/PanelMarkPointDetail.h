@@ -1,0 +1,36 @@
+#pragma once
+
+#include "client/ui/SkeinPanel.h"
+#include "protocol/messages/ls/globallist_mark.h"
+#include "toolkit/Button.h"
+#include "toolkit/TextInput.h"
+
+// Marks the place in the middle of the screen, or changes a mark.
+class PanelMarkPointDetail : public SkeinPanel {
+public:
+    Ref<ui::Text> CurPosText;
+    Ref<ui::TextInput> NameInput, DescInput;
+    Ref<ui::Button> AddPosTagBtn, ChangePosTagBtn;
+    void OnCloseClick(ui::Event&) { Close(); }
+    void OnAddPointBtnClick(ui::Event& event);
+    void OnModifyBtnClick(ui::Event& event);
+    void OnDeleteBtnClick(ui::Event& event);
+    void OnSharePointBtnClick(ui::Event& event);
+
+    // Without a mark it makes a new one.
+    void SetData(bool isGang, const Shared<PointMark>& mark = {});
+
+protected:
+    void Start() override;
+    void UpdateView() override;
+
+private:
+    template <class Reply>
+    void OnReply(const Reply& reply);
+    void OnNameChange(ui::Event& event);
+    int32_t Label() const;
+
+    bool _isGang = false;
+    Shared<PointMark> _mark;
+    Vector2D place;
+};

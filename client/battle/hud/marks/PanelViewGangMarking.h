@@ -1,0 +1,26 @@
+#pragma once
+
+#include "client/ui/SkeinPanel.h"
+#include "protocol/messages/ls/globallist_mark.h"
+#include "toolkit/Text.h"
+
+// Who has marked a place, and why. Whoever may can take the mark away again.
+class PanelViewGangMarking : public SkeinPanel {
+public:
+    Ref<ui::Text> Pos, Name, Des;
+    void OnDeleteClick(ui::Event& event);
+    void OnShareClick(ui::Event& event);
+    void OnCloseClick(ui::Event& event);
+
+    void SetData(const PointMark& mark);
+
+protected:
+    void OnCreate() override;
+    void Start() override { SetStart(); }
+    void UpdateView() override;
+
+private:
+    void OnDeletePointRes(const PointMarkDeleteRes::Data& reply);
+
+    PointMark _pointMark;
+};
