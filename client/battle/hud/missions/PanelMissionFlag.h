@@ -1,0 +1,23 @@
+#pragma once
+
+#include "client/ui/SkeinPanel.h"
+#include "toolkit/Button.h"
+
+// The goal of the battle. It shows when a reward waits, leads the player by the hand where there is a guide, and
+// reminds newcomers who do nothing.
+class PanelMissionFlag : public SkeinPanel {
+public:
+    Ref<ui::Button> MissionButton;
+    void OnMissionClick(ui::Event& event);
+    void OnTipClick(ui::Event& event);
+
+    void Update() override;
+
+protected:
+    void Start() override;
+    void UpdateView() override;
+
+private:
+    double idleSince = 0;
+    Vector2 lastTouch{};
+};
