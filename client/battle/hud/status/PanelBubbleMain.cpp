@@ -1,0 +1,76 @@
+#include "client/battle/hud/status/PanelBubbleMain.h"
+
+#include "client/battle/hud/status/PanelBubbleItem.h"
+#include "client/core/ResourceLoader.h"
+#include "client/ui/SkeinTools.h"
+#include "config/tables/settings.h"
+
+#include <algorithm>
+
+PANEL(PanelBubbleMain, nodes(GDefaultItem));
+
+static constexpr size_t BUBBLE_MAXCOUNT = 4;
+static constexpr float COLUMNGAP = 10;
+static constexpr float BUBBLE_STARTPOS_X = 220; // from where one comes
+
+void PanelBubbleMain::OnCreate()
+{
+    Listen<UpdateRoleLog>(&PanelBubbleMain::OnUpdateRoleLog);
+}
+
+void PanelBubbleMain::Start()
+{
+    GDefaultItem->SetVisible(false);
+    SetStart();
+    MoveNext();
+}
+
+void PanelBubbleMain::OnUpdateRoleLog(const UpdateRoleLog::Data& news)
+{
+    const LogTemplate* row = ResourceLoader::GetConfig<TLogTemplate>().Get(news.log.template_);
+    if (!row || row->icon().empty()) return;
+    waiting.push_back(news.log);
+    MoveNext();
+}
+
+void PanelBubbleMain::Remove(Ref<PanelBubbleItem> bubble)
+{
+    leaving.push_back(bubble);
+    MoveNext();
+}
+
+void PanelBubbleMain::MoveNext()
+{
+    if (!IsStart() || IsMoving()) return;
+    if (!leaving.empty()) {
+        const Ref<PanelBubbleItem> bubble = leaving.front();
+        leaving.pop_front();
+        std::erase(_csBubbleItemList, bubble);
+        if (bubble) bubble->Leave();
+    } else if (!waiting.empty() && _csBubbleItemList.size() < BUBBLE_MAXCOUNT) {
+        const auto bubble = SkeinTools::CreateGComponentWithScript<PanelBubbleItem>(Panel);
+        bubble->SetData(*this, waiting.front());
+        waiting.pop_front();
+        bubble->Panel->SetPlace({BUBBLE_STARTPOS_X, 0});
+        _csBubbleItemList.insert(_csBubbleItemList.begin(), bubble);
+    } else
+        return;
+    MakeRoom();
+    step = After(PanelBubbleItem::MoveSeconds, [this] {
+        step = {};
+        MoveNext();
+    });
+}
+
+// The middle of the row stays where a single one stands.
+float PanelBubbleMain::PlaceOf(size_t index) const
+{
+    const float width = GDefaultItem->GetWidth() + COLUMNGAP;
+    return width * (static_cast<float>(index) - static_cast<float>(_csBubbleItemList.size() - 1) / 2);
+}
+
+void PanelBubbleMain::MakeRoom()
+{
+    for (size_t i = 0; i < _csBubbleItemList.size(); i++)
+        _csBubbleItemList[i]->MoveTo(PlaceOf(i));
+}

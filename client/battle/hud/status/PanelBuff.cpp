@@ -1,0 +1,57 @@
+#include "client/battle/hud/status/PanelBuff.h"
+
+#include "client/core/ResourceLoader.h"
+#include "client/session/PlayerManager.h"
+#include "client/ui/PanelBuffItem.h"
+#include "client/ui/SkeinTools.h"
+#include "config/tables/skill.h"
+
+#include <algorithm>
+
+PANEL(PanelBuff, nodes(ItemList), clicks(OnArrowClick), controllers(state, showButton));
+
+static constexpr int32_t Hidden = 2; // buffId of one that is no news to anybody
+
+std::vector<BattlefieldBuffInfo> PanelBuff::BuffInfoList;
+
+static const Buff* RowOf(const BattlefieldBuffInfo& buff)
+{
+    return ResourceLoader::GetConfig<TBuff>().buffMap.Get(buff.buffId);
+}
+
+void PanelBuff::OnCreate()
+{
+    Listen<BattlefieldBuffListRep>(&PanelBuff::OnBattlefieldBuffListRep);
+}
+
+void PanelBuff::Start()
+{
+    SocketWorker::Instance()->SendProtocol<BattlefieldBuffListReq>({.roleId = PlayerManager::MainPlayer()._id});
+    SetStart();
+}
+
+void PanelBuff::OnBattlefieldBuffListRep(const BattlefieldBuffListRep::Data& reply)
+{
+    BuffInfoList.clear();
+    for (const auto& buff : reply.buffIds)
+        if (buff->buffId != Hidden && RowOf(*buff)) BuffInfoList.push_back(*buff);
+    std::ranges::stable_sort(BuffInfoList, std::greater(), &BattlefieldBuffInfo::startTime);
+    SetData();
+}
+
+void PanelBuff::UpdateView()
+{
+    const auto columns = static_cast<size_t>(ItemList->GetFlow().columns);
+    Panel->GetController("showButton")->SetSelectedIndex(BuffInfoList.size() > columns);
+    SkeinTools::SetGListData<PanelBuffItem>(
+        ItemList, BuffInfoList, [](PanelBuffItem& item, const BattlefieldBuffInfo& buff, int32_t) {
+            const Buff& row = *RowOf(buff);
+            item.SetData({row.name(), row.explain(), row.icon(), buff.endTime}, true);
+        });
+}
+
+void PanelBuff::OnArrowClick(ui::Event&)
+{
+    const auto state = Panel->GetController("state");
+    state->SetSelectedIndex(1 - state->GetSelectedIndex());
+}

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "client/ui/SkeinPanel.h"
+#include "protocol/messages/ls/buff.h"
+#include "toolkit/List.h"
+
+// What helps or hinders the player on this battlefield: one row, or all of it when the player has unfolded it.
+class PanelBuff : public SkeinPanel {
+public:
+    Ref<ui::List> ItemList;
+    void OnArrowClick(ui::Event& event);
+
+    // Those in force, the latest first. Other windows show them too.
+    static std::vector<BattlefieldBuffInfo> BuffInfoList;
+
+protected:
+    void OnCreate() override;
+    void Start() override;
+    void UpdateView() override;
+
+private:
+    void OnBattlefieldBuffListRep(const BattlefieldBuffListRep::Data& reply);
+};

@@ -1,0 +1,88 @@
+#include "client/battle/hud/status/PanelSpecialProduct.h"
+
+#include "client/battle/map/SpecialCities.h"
+#include "client/battle/objects/ActorManager.h"
+#include "client/battle/view/PanelHudText.h"
+#include "client/core/ResourceLoader.h"
+#include "client/core/Utility.h"
+#include "client/session/BattlefieldSwitches.h"
+#include "client/session/PlayerManager.h"
+#include "client/ui/GoodsManager.h"
+#include "client/ui/NotOpenYet.h"
+#include "client/ui/PlayerState.h"
+#include "client/ui/ShowIcon.h"
+#include "config/tables/Lists.h"
+#include "config/tables/goods.h"
+#include "config/tables/territory.h"
+
+#include <algorithm>
+
+PANEL(PanelSpecialProduct, nodes(ProductIcon, ProductNum, ProductUpdateTime));
+
+static constexpr int64_t Minute = 60;
+
+void PanelSpecialProduct::Start()
+{
+    Panel->onClick.Add(this, &PanelSpecialProduct::OnProductClick);
+    SetStart();
+    if (!GameUtils::IsSpecialBattle()) return;
+    Listen<LogicSpecialProductRes>(&PanelSpecialProduct::OnLogicSpecialProductRes);
+    SocketWorker::Instance()->SendProtocol<LogicSpecialProductReq>({});
+}
+
+// What a city of the player produces: goods and their number. Empty when it produces nothing.
+static std::vector<int32_t> ProductOf(const CityAttr& city)
+{
+    const Ref<Actor> actor = ActorManager::Instance()->TryGetActor(city.id);
+    if (actor && actor->HasState(MapObjState::Pacifying)) return {};
+    const auto* rules = ResourceLoader::GetConfig<TSpecialCityRules>().Get(GameUtils::GetCityRuleId(city.pos));
+    const std::vector<int32_t> product = rules ? config::ReadInts(rules->produceGoods(), '|') : std::vector<int32_t>();
+    return product.size() == 2 ? product : std::vector<int32_t>();
+}
+
+static void ShowProducts()
+{
+    for (const auto& city : PlayerManager::MainPlayer()._cities)
+        if (const auto product = ProductOf(*city); !product.empty())
+            PanelHudText::ShowGoods({city->pos.x, 0, city->pos.y}, {{product[0], product[1]}});
+}
+
+void PanelSpecialProduct::OnLogicSpecialProductRes(const LogicSpecialProductRes::Data& reply)
+{
+    _data = reply;
+    SetData();
+    if (_data.produceLastTime >= PlayerState::Current().ServerTime()) ShowProducts();
+}
+
+void PanelSpecialProduct::UpdateView()
+{
+    ProductNum->SetText(std::to_string(_data.productGoods));
+    const int32_t id = GameUtils::GetProduceGoodsId();
+    if (const Goods* goods = id > 0 ? GoodsManager::GetGoods(id) : nullptr) ShowIcon(ProductIcon, goods->icon());
+    countdown.Stop();
+    countdown = Every(1, 1, [this] { UpdateProductTime(); });
+    UpdateProductTime();
+}
+
+int64_t PanelSpecialProduct::SecondsLeft() const
+{
+    return _data.period * Minute - (PlayerState::Current().ServerTime() - _data.produceLastTime) / 1000;
+}
+
+void PanelSpecialProduct::UpdateProductTime()
+{
+    // The server tells only those who have got something.
+    const auto hasProducts = [] {
+        return Session::EnterBattleData->gangId > 0 &&
+               std::ranges::any_of(PlayerManager::MainPlayer()._cities,
+                                   [](const auto& city) { return !ProductOf(*city).empty(); });
+    };
+    if (SecondsLeft() <= 0 && !hasProducts()) _data.produceLastTime = PlayerState::Current().ServerTime();
+    const int64_t left = SecondsLeft();
+    ProductUpdateTime->Fill({left < Minute ? "<1M" : Utility::SecondsToTimeLeftString(static_cast<double>(left))});
+}
+
+void PanelSpecialProduct::OnProductClick(ui::Event&)
+{
+    ShowNotOpenYet();
+}
