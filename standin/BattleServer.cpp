@@ -9,16 +9,12 @@
 #include "protocol/messages/client/query.h"
 #include "protocol/messages/client/territory.h"
 #include "protocol/messages/client/view.h"
-#include "protocol/messages/common/kinds.h"
 #include "protocol/messages/gate/gate.h"
 #include "protocol/messages/ls/battlearrange.h"
 #include "protocol/messages/ls/battlefield.h"
 #include "protocol/messages/ls/battletechtrees.h"
-#include "protocol/messages/ls/buff.h"
 #include "protocol/messages/ls/gang_relation.h"
-#include "protocol/messages/ls/globallist_mark.h"
 #include "protocol/messages/ls/login.h"
-#include "protocol/messages/ls/policy.h"
 #include "protocol/messages/ls/relation.h"
 #include "protocol/messages/ls/role.h"
 #include "standin/Reports.h"
@@ -36,7 +32,6 @@ constexpr int BattlefieldId = 1;
 constexpr int BlockSide = 64;
 constexpr int CityKind = 1;
 constexpr int WithoutAlliance = -1;
-constexpr int Groups = 6;
 constexpr int AtTarget = 2;  // kind of an attack
 constexpr double Step = 0.2; // seconds
 constexpr float CameraDistance = 300;
@@ -110,6 +105,11 @@ BattleServer::Player* BattleServer::Of(const Peer& client)
 Answers BattleServer::MakeAnswers()
 {
     Answers answers;
+    AnswerTroops(answers);
+    AnswerPolicies(answers);
+    AnswerMarks(answers);
+    AnswerEvents(answers);
+    AnswerMissions(answers);
     AnswerEntry(answers);
     AnswerOrders(answers);
     AnswerQueues(answers);
@@ -149,6 +149,8 @@ void BattleServer::Enter(const std::string& name, int64_t roleId, Peer& client)
     Player& player =
         players->try_emplace(roleId, Player{roleId, {}, Battlefield(roleId, cities, weapons)}).first->second;
     player.connection = *connection;
+    player.name = name;
+    player.field.onLoss = [this, &player](const EnterAttr& lost) { Report(player, lost); };
     const auto& units = player.field.Units();
 
     client.Send<EnterBattleFromLobbyRep>({.firstPlayerCreateCityTime = units[0].state.lastUpdateTime});
@@ -159,7 +161,7 @@ void BattleServer::Enter(const std::string& name, int64_t roleId, Peer& client)
                               .maxXp = 100,
                               .capitalId = units[0].state.id.instance,
                               ._capitalName = units[0].state._name,
-                              .money = 5000,
+                              .money = player.staff.money,
                               .moneyRate = 100,
                               .diamond = 300,
                               .crystal = 50,
@@ -168,7 +170,7 @@ void BattleServer::Enter(const std::string& name, int64_t roleId, Peer& client)
                               .curLeaderPower = 12,
                               .maxLeaderPower = 60,
                               .cities = {Share(CityOf(units[0].state))},
-                              .currPolicyPoint = 3,
+                              .currPolicyPoint = player.staff.policyPoints,
                               .maxPolicyPoint = 10,
                               .campId = units[0].state.campId});
     const std::vector<int64_t> other{Battlefield::Enemy}, nobody;
@@ -258,26 +260,8 @@ void BattleServer::AnswerScreen(Answers& answers)
 {
     On<SelectBattleTechTreesReq>(answers,
                                  [](const auto&, Player&, Peer& client) { client.Send<BattleTechTreesRep>({}); });
-    On<ArmyListGroupListReq>(answers, [](const auto&, Player& player, Peer& client) {
-        ArmyListGroupListRes::Data reply;
-        for (int32_t id = 0; id < Groups; ++id)
-            reply.groups.push_back(Share(ArmyGroup{.id = id}));
-        reply.groups[ArmyGroup::NoGroup]->armynum = static_cast<int32_t>(Troops(player.field, player.roleId).size());
-        client.Send<ArmyListGroupListRes>(reply);
-    });
-    On<ArmyListGroupArmyListReq>(answers, [](const auto& request, Player& player, Peer& client) {
-        ArmyListGroupArmyListRes::Data reply{.id = request.id};
-        if (request.id <= ArmyGroup::NoGroup) reply.armies = Troops(player.field, player.roleId);
-        client.Send<ArmyListGroupArmyListRes>(reply);
-    });
-    On<BattlefieldBuffListReq>(answers,
-                               [](const auto&, Player&, Peer& client) { client.Send<BattlefieldBuffListRep>({}); });
     On<BattlefiledDayRewardReq>(answers,
                                 [](const auto&, Player&, Peer& client) { client.Send<BattlefiledDayRewardRes>({}); });
-    On<PointMarkReq>(answers, [](const auto&, Player&, Peer& client) {
-        client.Send<PointMarkRes>({.job = GangDuty::Member, .maxNum = 0});
-    });
-    On<UpdatePolicyMapReq>(answers, [](const auto&, Player&, Peer& client) { client.Send<UpdatePolicyMapRep>({}); });
 }
 
 }

@@ -3,6 +3,7 @@
 #include "config/tables/weapon.h"
 #include "standin/Battlefield.h"
 #include "standin/Published.h"
+#include "standin/Staff.h"
 #include "standin/net/TcpServer.h"
 
 #include <chrono>
@@ -29,10 +30,17 @@ private:
         std::weak_ptr<Peer> connection;
         Battlefield field;
         std::chrono::steady_clock::time_point shieldEnd{}; // of all cities
+        std::string name;
+        Staff staff;
     };
 
     void Greet(const std::shared_ptr<Peer>& client);
     Answers MakeAnswers();
+    void AnswerTroops(Answers& answers);
+    void AnswerPolicies(Answers& answers);
+    void AnswerMarks(Answers& answers);
+    void AnswerEvents(Answers& answers);
+    void AnswerMissions(Answers& answers);
     void AnswerEntry(Answers& answers);
     void AnswerOrders(Answers& answers);
     void AnswerQueues(Answers& answers);
@@ -44,6 +52,9 @@ private:
     void AnswerBuildings(Answers& answers);
     void AnswerSelection(Answers& answers);
     void Enter(const std::string& name, int64_t roleId, Peer& client);
+    void Pay(Player& player, int32_t money);
+    // A unit of either side is gone.
+    void Report(Player& player, const qv::EnterAttr& lost);
     void ShowField(Player& player, const qv::ViewParam& view);
     void Tick();
 

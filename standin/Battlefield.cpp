@@ -4,9 +4,9 @@
 #include "protocol/messages/client/change.h"
 #include "protocol/messages/client/move.h"
 #include "protocol/messages/client/view.h"
+#include "standin/Now.h"
 
 #include <algorithm>
-#include <chrono>
 #include <cmath>
 
 namespace standin {
@@ -86,9 +86,8 @@ void Battlefield::Place(int64_t owner, const Vector2D& city, const Vector2D& opp
 
 Battlefield::Unit& Battlefield::Add(int64_t owner, const CombatWeaponInfo& weapon, const Vector2D& position)
 {
-    const auto number = std::ranges::count(units, owner, [](const Unit& unit) { return unit.state.id.owner; });
     Unit& unit = units.emplace_back();
-    unit.state = {.id = {owner, static_cast<int32_t>(number) + 1},
+    unit.state = {.id = {owner, ++made[owner]},
                   ._pName = owner == Enemy ? "Marshal Oduya" : "",
                   ._name = weapon._name,
                   .level = 1,
@@ -310,6 +309,40 @@ void Battlefield::Strike(Unit& unit, Unit& foe)
                            .time = unit.state.lastUpdateTime});
 }
 
+void Battlefield::Hit(Unit& unit, int damage)
+{
+    MapObjAttr& hit = unit.state.objAttr;
+    // A city can't be destroyed.
+    hit.curHp = std::max(hit.curHp - damage, hit.speed > 0 ? 0 : 1);
+    if (hit.curHp > 0) return;
+    SetState(unit, MapObjState::DEAD);
+    if (onLoss) onLoss(unit.state);
+}
+
+void Battlefield::Bombard(const Vector2D& centre, float radius, int damage)
+{
+    for (Unit& unit : units) {
+        if (unit.state.id.owner == playerId || Length(unit.state.curpos - centre) > radius) continue;
+        Hit(unit, damage);
+        unit.state.lastUpdateTime = Time();
+        Tell<NotifyChange>({.mapObj = unit.state});
+    }
+}
+
+void Battlefield::Repair(const MapObjId& id)
+{
+    Unit* unit = Get(id);
+    if (!unit) return;
+    unit->state.objAttr.curHp = unit->state.objAttr.maxHp;
+    unit->state.lastUpdateTime = Time();
+    Tell<NotifyChange>({.mapObj = unit->state});
+}
+
+void Battlefield::Drop(const CombatWeaponInfo& weapon, const Vector2D& place)
+{
+    Add(playerId, weapon, place);
+}
+
 void Battlefield::SetOut(Unit& unit, std::vector<Vector2D> way)
 {
     if (Has(unit.state, MapObjState::ATTACK)) Halt(unit);
@@ -381,9 +414,7 @@ bool Battlefield::IsInView(const Unit& unit) const
 // Each change is newer than the last: clients pass over others.
 int64_t Battlefield::Time()
 {
-    using namespace std::chrono;
-    const int64_t now = duration_cast<milliseconds>(system_clock::now().time_since_epoch()).count();
-    return lastTime = std::max(lastTime + 1, now);
+    return lastTime = std::max(lastTime + 1, Now());
 }
 
 }

@@ -7,6 +7,7 @@
 #include "standin/net/Answers.h"
 
 #include <functional>
+#include <map>
 #include <memory>
 #include <optional>
 #include <vector>
@@ -58,6 +59,14 @@ public:
         float left; // seconds
         std::function<void(Unit&)> done;
     };
+    // What policies do: everything of the enemy within the circle is hit; a city is as new; a fresh unit arrives.
+    void Bombard(const qv::Vector2D& centre, float radius, int damage);
+    void Repair(const qv::MapObjId& id);
+    void Drop(const qv::CombatWeaponInfo& weapon, const qv::Vector2D& place);
+
+    // A unit of either side has been destroyed.
+    std::function<void(const qv::EnterAttr& lost)> onLoss;
+
     struct Unit {
         qv::EnterAttr state;
         std::vector<qvio::Shared<qv::ExecuteListBean>> orders; // the first is being carried out
@@ -94,6 +103,7 @@ private:
     void Walk(Unit& unit, float seconds);
     void Fight(Unit& unit, Unit& foe, float seconds);
     void Strike(Unit& unit, Unit& foe);
+    void Hit(Unit& unit, int damage);
     void SetOut(Unit& unit, std::vector<qv::Vector2D> way);
     void Halt(Unit& unit);
     void SetState(Unit& unit, int32_t bit);
@@ -129,6 +139,7 @@ private:
     std::vector<qv::ExecuteListBean> sites; // engineers have come there
     int32_t nextInstance = 1000;            // of what the player has captured
     bool isAtPeace = false;
+    std::map<int64_t, int32_t> made; // units, by owner
     int64_t lastTime = 0;
 };
 

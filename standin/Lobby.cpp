@@ -7,10 +7,9 @@
 #include "protocol/messages/lobby/gang_battle.h"
 #include "protocol/messages/lobby/login.h"
 #include "protocol/messages/lobby/role.h"
+#include "standin/Now.h"
 
 #include <openssl/evp.h>
-
-#include <chrono>
 
 namespace standin {
 
@@ -23,12 +22,6 @@ constexpr int Personal = 1;
 constexpr int Level = 2;
 constexpr int NothingBought = -1;
 constexpr const char* SessionLost = "sessionError";
-
-static int64_t Now()
-{
-    using namespace std::chrono;
-    return duration_cast<milliseconds>(system_clock::now().time_since_epoch()).count();
-}
 
 Lobby::Lobby(const Published& content, std::function<Addresses()> addresses)
     : content(content), addresses(std::move(addresses))

@@ -1,0 +1,101 @@
+#include "config/GoodType.h"
+#include "config/tables/mission.h"
+#include "protocol/messages/ls/bubble.h"
+#include "protocol/messages/ls/login_log.h"
+#include "protocol/messages/ls/mission.h"
+#include "standin/BattleServer.h"
+
+#include <algorithm>
+
+namespace standin {
+
+using namespace qv;
+using qvio::Share;
+
+enum LogTemplateId { TroopLost = 1, TroopDestroyed };
+
+constexpr int Taxes = 200;
+constexpr int Supplies = 40;
+constexpr int64_t TaxEvery = 60'000; // milliseconds
+
+// Taxes wait in the player's city, and farmers at his foremost troop.
+static std::vector<Shared<BubbleEvent>> FirstEvents(const Battlefield& field)
+{
+    std::vector<Shared<BubbleEvent>> events;
+    const auto add = [&events](int32_t type, const EnterAttr& object) {
+        events.push_back(Share(
+            BubbleEvent{.type = type, .id = object.id, .pos = object.curpos, .state = BubbleEvent::State_Trigger}));
+    };
+    add(BubbleEvent::Type_Tax, field.Units()[0].state);
+    const auto near =
+        std::ranges::find(field.Units(), field.Front(), [](const auto& unit) { return unit.state.curpos; });
+    if (near != field.Units().end()) add(BubbleEvent::Type_Affairs, near->state);
+    return events;
+}
+
+void BattleServer::AnswerEvents(Answers& answers)
+{
+    On<BubbleEventReq>(answers, [](const auto& request, Player& player, Peer& client) {
+        if (request.type == BubbleEvent::Type_All)
+            client.Send<BubbleEventRes>({.bubleEventList = FirstEvents(player.field)});
+    });
+    // Taxes come again; also the end of a pause is told by the client.
+    On<BubbleEventOprateReq>(answers, [this](const auto& request, Player& player, Peer& client) {
+        BubbleEventOprateRes::Data reply{.bubble = request.bubble, .expRate = 1};
+        const bool isTaken = request.bubble.state == BubbleEvent::State_Trigger;
+        if (!isTaken) {
+            reply.bubble.state = BubbleEvent::State_Trigger;
+        } else if (request.bubble.type == BubbleEvent::Type_Tax) {
+            reply.bubble.state = BubbleEvent::State_CD;
+            reply.bubble.cd = reply.bubble.cd_max = TaxEvery;
+            reply.goods = {{GT_MONEY, Taxes}};
+            Pay(player, Taxes);
+        } else {
+            reply.bubble.state = BubbleEvent::State_End;
+            reply.goods = {{GT_STEEL, Supplies}};
+            reply._dialogue = "BUBBLE_AFFAIR";
+            reply._icon = "speaker";
+        }
+        client.Send<BubbleEventOprateRes>(reply);
+    });
+}
+
+void BattleServer::AnswerMissions(Answers& answers)
+{
+    const auto missions = std::make_shared<const TMission>(content.ReadTable<TMission>("tmission"));
+    const auto current = [missions](const Staff& staff) {
+        std::vector<Shared<LogicMissionData>> list;
+        if (const Mission* mission = missions->Get(staff.mission))
+            list.push_back(Share(LogicMissionData{.id = mission->id,
+                                                  .state = staff.victories >= mission->tOnePOne,
+                                                  .progress1 = std::min(staff.victories, mission->tOnePOne)}));
+        return list;
+    };
+    On<LogicSynMissionDataReq>(answers, [current](const auto&, Player& player, Peer& client) {
+        client.Send<LogicSynMissionDataRep>({.curMissionList = current(player.staff), .expRate = 1});
+    });
+    On<LogicSubmitMissionReq>(answers, [this, missions, current](const auto& request, Player& player, Peer& client) {
+        const Mission* done = missions->Get(player.staff.mission);
+        if (!done || player.staff.victories < done->tOnePOne) return;
+        Pay(player, done->rewardNum1);
+        ++player.staff.mission;
+        client.Send<LogicSubmitMissionRep>(
+            {.missionIds = request.missionIds, .curMainMissionList = current(player.staff)});
+    });
+}
+
+void BattleServer::Report(Player& player, const EnterAttr& lost)
+{
+    const auto client = player.connection.lock();
+    if (!client) return;
+    const bool isOwn = lost.id.owner == player.roleId;
+    player.staff.victories += !isOwn;
+    const auto place = [](const char* key, float value) { return Share(LogProperty{key, std::to_string(value)}); };
+    client->Send<UpdateRoleLog>({.roleId = player.roleId,
+                                 .type = Log::Battle,
+                                 .log = {.template_ = isOwn ? TroopLost : TroopDestroyed,
+                                         .paramMap = {place("x", lost.curpos.x), place("z", lost.curpos.y)}}});
+    if (!isOwn) client->Send<LogicMissionCanSubmitRep>({});
+}
+
+}
