@@ -6,11 +6,13 @@
 #include "standin/BattleServer.h"
 
 #include <algorithm>
+#include <cmath>
 
 namespace standin {
 
 using namespace qv;
 using qvio::Share;
+using qvio::Shared;
 
 enum LogTemplateId { TroopLost = 1, TroopDestroyed };
 
@@ -27,9 +29,10 @@ static std::vector<Shared<BubbleEvent>> FirstEvents(const Battlefield& field)
             BubbleEvent{.type = type, .id = object.id, .pos = object.curpos, .state = BubbleEvent::State_Trigger}));
     };
     add(BubbleEvent::Type_Tax, field.Units()[0].state);
-    const auto near =
-        std::ranges::find(field.Units(), field.Front(), [](const auto& unit) { return unit.state.curpos; });
-    if (near != field.Units().end()) add(BubbleEvent::Type_Affairs, near->state);
+    const auto distance = [&field](const Battlefield::Unit& unit) {
+        return std::hypot(unit.state.curpos.x - field.Front().x, unit.state.curpos.y - field.Front().y);
+    };
+    add(BubbleEvent::Type_Affairs, std::ranges::min(field.Units(), {}, distance).state);
     return events;
 }
 

@@ -1,8 +1,8 @@
 #include "config/tables/Lists.h"
 #include "config/tables/policy.h"
 #include "protocol/messages/client/effect.h"
-#include "protocol/messages/client/query.h"
 #include "protocol/messages/ls/buff.h"
+#include "protocol/messages/ls/login.h"
 #include "protocol/messages/ls/policy.h"
 #include "standin/BattleServer.h"
 #include "standin/Now.h"
@@ -65,7 +65,7 @@ void BattleServer::AnswerPolicies(Answers& answers)
         case Barrage:
             return player.field.Bombard(request.position, static_cast<float>(policy->circleRadius), ShellDamage);
         case AirCover:
-            player.field.Repair(request.mapObjId);
+            player.field.Renew(request.mapObjId);
             staff.coverEnds = Now() + CoverLasts;
             TellBuffs(staff, client);
             return client.Send<PolicyShowEffectRes>({.targetId = {request.mapObjId}, .policyId = policy->id});

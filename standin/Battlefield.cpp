@@ -294,8 +294,10 @@ void Battlefield::Hit(Unit& foe, int damage)
     MapObjAttr& hit = foe.state.objAttr;
     // A city can't be destroyed.
     hit.curHp = std::max(hit.curHp - damage, hit.speed > 0 ? 0 : 1);
-    if (hit.curHp == 0) SetState(foe, MapObjState::DEAD);
     foe.state.lastUpdateTime = Time();
+    if (hit.curHp > 0) return;
+    SetState(foe, MapObjState::DEAD);
+    if (onLoss) onLoss(foe.state);
 }
 
 void Battlefield::Strike(Unit& unit, Unit& foe)
@@ -309,27 +311,16 @@ void Battlefield::Strike(Unit& unit, Unit& foe)
                            .time = unit.state.lastUpdateTime});
 }
 
-void Battlefield::Hit(Unit& unit, int damage)
-{
-    MapObjAttr& hit = unit.state.objAttr;
-    // A city can't be destroyed.
-    hit.curHp = std::max(hit.curHp - damage, hit.speed > 0 ? 0 : 1);
-    if (hit.curHp > 0) return;
-    SetState(unit, MapObjState::DEAD);
-    if (onLoss) onLoss(unit.state);
-}
-
 void Battlefield::Bombard(const Vector2D& centre, float radius, int damage)
 {
     for (Unit& unit : units) {
         if (unit.state.id.owner == playerId || Length(unit.state.curpos - centre) > radius) continue;
         Hit(unit, damage);
-        unit.state.lastUpdateTime = Time();
         Tell<NotifyChange>({.mapObj = unit.state});
     }
 }
 
-void Battlefield::Repair(const MapObjId& id)
+void Battlefield::Renew(const MapObjId& id)
 {
     Unit* unit = Get(id);
     if (!unit) return;

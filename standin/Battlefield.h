@@ -61,7 +61,7 @@ public:
     };
     // What policies do: everything of the enemy within the circle is hit; a city is as new; a fresh unit arrives.
     void Bombard(const qv::Vector2D& centre, float radius, int damage);
-    void Repair(const qv::MapObjId& id);
+    void Renew(const qv::MapObjId& id);
     void Drop(const qv::CombatWeaponInfo& weapon, const qv::Vector2D& place);
 
     // A unit of either side has been destroyed.
@@ -103,7 +103,6 @@ private:
     void Walk(Unit& unit, float seconds);
     void Fight(Unit& unit, Unit& foe, float seconds);
     void Strike(Unit& unit, Unit& foe);
-    void Hit(Unit& unit, int damage);
     void SetOut(Unit& unit, std::vector<qv::Vector2D> way);
     void Halt(Unit& unit);
     void SetState(Unit& unit, int32_t bit);

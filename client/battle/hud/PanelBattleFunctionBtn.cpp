@@ -3,7 +3,13 @@
 #include "client/session/GameLobbyManager.h"
 #include "client/ui/NotOpenYet.h"
 
-PANEL(PanelBattleFunctionBtn, nodes(GTechTreeBtn), clicks(OnLaterClick));
+PANEL(PanelBattleFunctionBtn, nodes(GTechTreeBtn), clicks(OnLaterClick, OnSavePointClick));
+
+void PanelBattleFunctionBtn::SetData(std::function<void()> close, std::function<void()> showPlaces)
+{
+    _closeCallback = std::move(close);
+    _savePointCallback = std::move(showPlaces);
+}
 
 void PanelBattleFunctionBtn::Start()
 {

@@ -10,8 +10,9 @@ class PanelBattleFunctionBtn : public SkeinPanel {
 public:
     Ref<ui::Button> GTechTreeBtn;
     void OnLaterClick(ui::Event& event);
+    void OnSavePointClick(ui::Event&) { _savePointCallback(); }
 
-    void SetData(std::function<void()> close) { _closeCallback = std::move(close); }
+    void SetData(std::function<void()> close, std::function<void()> showPlaces);
 
 protected:
     void Start() override;
@@ -19,5 +20,5 @@ protected:
 private:
     void OnTechTreeFreeTimeChanged();
 
-    std::function<void()> _closeCallback;
+    std::function<void()> _closeCallback, _savePointCallback;
 };

@@ -11,8 +11,23 @@
 #include "client/battle/hud/commands/EngineersQueue.h"
 #include "client/battle/hud/commands/PanelCommands.h"
 #include "client/battle/hud/commands/PanelSelectToBuildFacility.h"
+#include "client/battle/hud/marks/PanelCreateGangMarking.h"
+#include "client/battle/hud/marks/PanelMarkPointsMain.h"
+#include "client/battle/hud/marks/PanelViewGangMarking.h"
+#include "client/battle/hud/marks/PointMarks.h"
+#include "client/battle/hud/missions/BattleMissionManager.h"
+#include "client/battle/hud/missions/PanelMissionFlag.h"
+#include "client/battle/hud/policy/PanelPolicy.h"
 #include "client/battle/hud/selection/MapObjInfo.h"
 #include "client/battle/hud/selection/PanelSelectInfoMain.h"
+#include "client/battle/hud/status/BubbleEventManager.h"
+#include "client/battle/hud/status/NuclearAnnouncementManager.h"
+#include "client/battle/hud/status/PanelBattleRankInfo.h"
+#include "client/battle/hud/status/PanelBubbleMain.h"
+#include "client/battle/hud/status/PanelBuff.h"
+#include "client/battle/hud/status/PanelNuclearProgressMain.h"
+#include "client/battle/hud/status/PanelSpecialProduct.h"
+#include "client/battle/hud/troops/PanelSelectTroopList.h"
 #include "client/battle/select/Selector.h"
 #include "client/core/Localization.h"
 #include "client/session/BattlefieldSwitches.h"
@@ -35,11 +50,11 @@ PANEL(PanelCharacterHead,
       nodes(TouchCom, PickCom, SelectInfo, Cmd, BuildFacilityCom, FuntionBtnCom, SituationAndChat, Troops, Policy, City,
             GOfficerBtn, TechBtn, JoinGang, Avatar, TitleResourceCom, AnnouncementCom, NuclearProgressCom, RankInfoCom,
             Buff, LbTroops, LbLeadPoint, LbGangLeaderPoint, BattleTime, PingText, MessageBtn, GMoreFuncBtn, GBubbleCom,
-            Mission, SpecialProduct, CityReward, CreateGangMarking, ViewGangMarking),
+            Mission, SpecialProduct, CityReward, MarkPoint, CreateGangMarking, ViewGangMarking),
       clicks(OnCityNavigateClick, OnSelectAllTroopsClick, OnPolicyClick, OnShowFunctionBtnClick,
              OnCreateGangMarkingClick, OnInstructionClick, OnLaterClick, OnLeaveClick),
-      controllers(state, ShowCommandBar, topPosChange, ShowProgress, ShowMarkerBTN, UI_Hide, bubbleState,
-                  showProducebar, ShowInstructionBTN, gangLeadership, color));
+      controllers(state, ShowCommandBar, topPosChange, ShowProgress, ShowMarkerBTN, UI_Hide, showProducebar,
+                  ShowInstructionBTN, gangLeadership, color));
 
 Ref<PanelCharacterHead> PanelCharacterHead::_instance;
 
@@ -49,6 +64,10 @@ void PanelCharacterHead::OnCreate()
     Owner().Add<BattleWndManager>();
     Owner().Add<MapObjInfo>();
     Owner().Add<EngineersQueue>();
+    Owner().Add<PointMarks>();
+    Owner().Add<NuclearAnnouncementManager>();
+    Owner().Add<BubbleEventManager>();
+    Owner().Add<BattleMissionManager>();
 }
 
 void PanelCharacterHead::Start()
@@ -72,6 +91,8 @@ void PanelCharacterHead::Listen()
     SkeinPanel::Listen<ChooseTechTreesDiamondRep>(&PanelCharacterHead::OnChooseTechTreesDiamondRep);
     SkeinPanel::Listen<BattlefiledDayRewardRes>(&PanelCharacterHead::OnDayRewardRes);
     TouchManager::Instance()->OnClick.Add(this, &PanelCharacterHead::OnClickGround);
+    Panel->GetController("state")->onChange.Add(this, &PanelCharacterHead::OnStateChanged);
+    PointMarks::Instance()->OnChange.Add(this, &PanelCharacterHead::OnMarksChange);
     Selector::Instance()->OnBoxChange.Add(this, &PanelCharacterHead::ShowPickBox);
     Selector::Instance()->OnSelectionChange.Add(this, &PanelCharacterHead::OnSelChange);
 }
@@ -80,12 +101,22 @@ void PanelCharacterHead::AddParts()
 {
     SkeinManager::AddComponentScript<PanelBattleFlatChatAndSituation>(SituationAndChat);
     SkeinManager::AddComponentScript<PanelSelectInfoMain>(SelectInfo);
+    SkeinManager::AddComponentScript<PanelBattleRankInfo>(RankInfoCom);
+    SkeinManager::AddComponentScript<PanelBuff>(Buff);
+    SkeinManager::AddComponentScript<PanelBubbleMain>(GBubbleCom);
+    SkeinManager::AddComponentScript<PanelNuclearProgressMain>(NuclearProgressCom);
+    SkeinManager::AddComponentScript<PanelMissionFlag>(Mission);
+    SkeinManager::AddComponentScript<PanelSpecialProduct>(SpecialProduct);
+    SkeinManager::AddComponentScript<PanelMarkPointsMain>(MarkPoint);
+    SkeinManager::AddComponentScript<PanelCreateGangMarking>(CreateGangMarking);
+    _panelViewGangMarking = SkeinManager::AddComponentScript<PanelViewGangMarking>(ViewGangMarking);
+    _panelSelectTroop = SkeinManager::AddComponentScript<PanelSelectTroopList>(Troops);
+    _panelPolicy = SkeinManager::AddComponentScript<PanelPolicy>(Policy);
     _panelSelectToBuildFacility = SkeinManager::AddComponentScript<PanelSelectToBuildFacility>(BuildFacilityCom);
     _panelDialogBox = SkeinManager::AddComponentScript<PanelDialogBox>(CityReward);
     _panelCommands = SkeinManager::AddComponentScript<PanelCommands>(Cmd);
-    SkeinManager::AddComponentScript<PanelBattleFunctionBtn>(FuntionBtnCom)->SetData([this] {
-        SetState(State::Plain);
-    });
+    SkeinManager::AddComponentScript<PanelBattleFunctionBtn>(FuntionBtnCom)
+        ->SetData([this] { SetState(State::Plain); }, [this] { SetState(State::MarkPoints); });
     SkeinManager::AddComponentScript<PanelCharacterAvatar>(Avatar);
     SkeinManager::AddComponentScript<PanelTitleResource>(TitleResourceCom)->SetData({}, {GT_MONEY, GT_DIAMOND});
     MarqueeManager::Instance()->StartShowPanelMarquee(
@@ -130,10 +161,28 @@ void PanelCharacterHead::Toggle(State state)
     SetState(isOpen ? State::Plain : state);
 }
 
-// A new mark takes its place from the map.
+void PanelCharacterHead::OnStateChanged(ui::Event&)
+{
+    const auto state = static_cast<State>(Panel->GetController("state")->GetSelectedIndex());
+    if (state != State::Troops) _panelSelectTroop->HidePanel();
+    if (state != State::Policy) _panelPolicy->ForceCancelClick();
+}
+
+// A new mark takes its place from the map, and so do policies.
 void PanelCharacterHead::OnClickGround(Vector2)
 {
-    if (!CreateGangMarking->IsShown()) SetState(State::Plain);
+    if (!CreateGangMarking->IsShown() && !_panelPolicy->IsSelectPosition()) SetState(State::Plain);
+}
+
+void PanelCharacterHead::OnMarksChange()
+{
+    Panel->GetController("ShowMarkerBTN")->SetSelectedIndex(PointMarks::Instance()->MayEdit());
+}
+
+void PanelCharacterHead::ShowGangMarking(const PointMark& mark)
+{
+    SetState(State::Marking);
+    _panelViewGangMarking->SetData(mark);
 }
 
 // --- The lower edge

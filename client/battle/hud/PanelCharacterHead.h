@@ -16,9 +16,13 @@
 #include <vector>
 
 class PanelCommands;
+class PanelPolicy;
 class PanelSelectToBuildFacility;
+class PanelSelectTroopList;
+class PanelViewGangMarking;
 namespace qv {
 struct CommandType;
+struct PointMark;
 }
 
 // The screen of a battle. It stays as long as the battle and holds everything that stands before the map: what is
@@ -34,7 +38,8 @@ public:
     Ref<ui::Component> Avatar, TitleResourceCom, AnnouncementCom, NuclearProgressCom, RankInfoCom, Buff;
     Ref<ui::Label> LbTroops, LbLeadPoint, LbGangLeaderPoint, BattleTime, PingText;
     Ref<ui::Button> MessageBtn, GMoreFuncBtn;
-    Ref<ui::Component> GBubbleCom, Mission, SpecialProduct, CityReward, CreateGangMarking, ViewGangMarking;
+    Ref<ui::Component> GBubbleCom, Mission, SpecialProduct, CityReward;
+    Ref<ui::Component> MarkPoint, CreateGangMarking, ViewGangMarking;
     void OnCityNavigateClick(ui::Event& event);
     void OnSelectAllTroopsClick(ui::Event& event);
     void OnPolicyClick(ui::Event& event);
@@ -50,6 +55,7 @@ public:
     // What has opened beside the plain screen. The map closes it.
     enum class State { Plain, MarkPoints, Policy, Troops, Friends, Functions, Chat, NewMarking, Marking };
     void SetState(State state);
+    void ShowGangMarking(const PointMark& mark);
 
     // The lower edge: commands, how to cancel the running one, or the place for a new facility.
     void ShowCmdPanel(bool isShow);
@@ -79,7 +85,9 @@ private:
     void Ask();
 
     void Toggle(State state);
+    void OnStateChanged(ui::Event& event);
     void OnClickGround(Vector2 place);
+    void OnMarksChange();
     void OnSelChange();
     void UpdateCommandArea();
     // Two corners, in pixels from the bottom left.
@@ -97,4 +105,7 @@ private:
     Ref<PanelCommands> _panelCommands;
     Ref<PanelDialogBox> _panelDialogBox;
     Ref<PanelSelectToBuildFacility> _panelSelectToBuildFacility;
+    Ref<PanelSelectTroopList> _panelSelectTroop;
+    Ref<PanelPolicy> _panelPolicy;
+    Ref<PanelViewGangMarking> _panelViewGangMarking;
 };
