@@ -4,6 +4,7 @@
 #include "client/battle/hud/marks/PanelViewGangMarking.h"
 #include "client/battle/hud/missions/PanelMissionFlag.h"
 #include "client/battle/hud/policy/PanelPolicy.h"
+#include "client/battle/hud/policy/PanelPolicyAnim.h"
 #include "client/battle/hud/policy/PanelSelectToReleasePolicy.h"
 #include "client/battle/hud/status/PanelBubbleMain.h"
 #include "client/battle/hud/status/PanelBuff.h"
@@ -117,6 +118,10 @@ TEST_F(HudPanelsTest, APolicyTakesItsPlaceFromTheMap)
     EXPECT_EQ(sent->id, 1);
     EXPECT_NEAR(sent->position.x, place.x, 1);
     EXPECT_NEAR(sent->position.y, place.z, 1);
+    EXPECT_TRUE(IsOpen<PanelPolicyAnim>());
+    Picture("policy_released.png");
+    Pass(2);
+    EXPECT_FALSE(IsOpen<PanelPolicyAnim>());
 }
 
 TEST_F(HudPanelsTest, AnotherPageEndsTheSearchForATarget)

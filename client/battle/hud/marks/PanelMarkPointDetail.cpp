@@ -14,7 +14,7 @@ PANEL(PanelMarkPointDetail, nodes(CurPosText, NameInput, DescInput, AddPosTagBtn
 
 enum FunctionPage { Change, Create };
 
-static std::string TextOf(const Vector2D& place)
+std::string PanelMarkPointDetail::TextOf(const Vector2D& place)
 {
     return ui::Format(Localization::Get("MARK_POINT_PLACE"),
                       {UIManager::LogicPosToUIPos(place.x), UIManager::LogicPosToUIPos(place.y)});

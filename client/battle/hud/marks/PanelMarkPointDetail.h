@@ -19,6 +19,8 @@ public:
 
     // Without a mark it makes a new one.
     void SetData(bool isGang, const Shared<PointMark>& mark = {});
+    // As players read it.
+    static std::string TextOf(const Vector2D& place);
 
 protected:
     void Start() override;

@@ -20,8 +20,9 @@ void PanelMarkPointsItem::Start()
 
 void PanelMarkPointsItem::UpdateView()
 {
-    // Marks on the map have only a description.
-    NameText->SetText(_mark->name().empty() ? _mark->description() : _mark->name());
+    // Marks of the alliance have no name, and need no description.
+    const std::string name = _mark->name().empty() ? _mark->description() : _mark->name();
+    NameText->SetText(name.empty() ? PanelMarkPointDetail::TextOf(_mark->pos) : name);
     Panel->GetController("Contro_type")->SetSelectedIndex(_mark->label);
 }
 

@@ -27,6 +27,7 @@ void BubbleEventManager::OnCreate()
     SocketWorker::AddProtListener<BubbleEventOprateRes>(this, &BubbleEventManager::OnBubbleEventOprateRes);
     Game::Instance()->OnEnterWorld.Add(this, &BubbleEventManager::RequestBubbleEvents);
     ActorManager::Instance()->OnActorMoveToEnter.Add(this, &BubbleEventManager::OnActorEnter);
+    RequestBubbleEvents();
 }
 
 void BubbleEventManager::RequestBubbleEvents()
