@@ -64,14 +64,15 @@ std::vector<qvio::Shared<FacilityShadowBean>> Battlefield::Plans() const
 
 void BattleServer::AnswerBuildings(Answers& answers)
 {
-    On<LogicBuildingStateShownReq>(answers, [](const auto& request, Player&, Peer& client) {
+    On<LogicBuildingStateShownReq>(answers, [](const auto& request, Player& player, Peer& client) {
         LogicBuildingStateShownRep::Data reply;
         for (const auto& building : request.buildings) {
+            const auto* unit = player.field.Find(building->id);
+            const bool works =
+                building->armyType == CampArmyType && unit && unit->state.objAttr.curState.processes.empty();
             const bool isCentre = building->armyType >= CentreArmyTypes[0] && building->armyType <= CentreArmyTypes[1];
-            reply.buildings.push_back(Share(BuildingStateShown{.id = building->id,
-                                                               .armyType = building->armyType,
-                                                               .shown = building->armyType == CampArmyType,
-                                                               .waitQueueNum = isCentre ? 2 : 0}));
+            reply.buildings.push_back(Share(BuildingStateShown{
+                .id = building->id, .armyType = building->armyType, .shown = works, .waitQueueNum = isCentre ? 2 : 0}));
         }
         client.Send<LogicBuildingStateShownRep>(reply);
     });

@@ -4,6 +4,7 @@
 #include "client/battle/hud/commands/EngineersQueue.h"
 #include "client/battle/hud/selection/MapObjInfo.h"
 #include "client/battle/objects/ActorManager.h"
+#include "client/battle/objects/behaviours/BhBuildingMarks.h"
 #include "client/battle/select/CommandManager.h"
 #include "client/battle/select/Selector.h"
 #include "client/core/Localization.h"
@@ -11,7 +12,6 @@
 #include "client/core/Session.h"
 #include "client/core/UtilityTools.h"
 #include "client/session/Game.h"
-#include "client/session/GameLobbyManager.h"
 #include "client/session/PanelBattleSettingManager.h"
 #include "client/session/guide/GuideManager.h"
 #include "client/ui/SkeinManager.h"
@@ -19,11 +19,8 @@
 #include "config/tables/settings.h"
 #include "config/tables/skill.h"
 #include "engine/Clock.h"
-#include "engine/device/Preferences.h"
 #include "protocol/messages/common/kinds.h"
 #include "toolkit/Label.h"
-
-#include <fmt/format.h>
 
 #include <algorithm>
 #include <optional>
@@ -114,14 +111,6 @@ bool PanelCommandsItem::IsRepairedByItself() const
            PanelBattleSettingManager::Instance()->GetSettingValueById(EBattleSettingType::AutoRepair) == 1;
 }
 
-// The market's window keeps when the offers there change.
-static bool HasNewOffers(const MapObjId& market)
-{
-    const int32_t battle = Session::EnterBattleData ? Session::EnterBattleData->id : 0;
-    return GameLobbyManager::ServerDateTimeNow() >
-           Preferences::GetInt(fmt::format("{}{}{}TradeRefreshTime", battle, market.owner, market.instance));
-}
-
 // How much a building has in production by that command; none when there is nothing to tell. The server gives two
 // numbers; what they count depends on its kind.
 static std::optional<int32_t> NumberOf(int32_t command, int32_t armyType, const LCMapObjInfoRes::Data& info)
@@ -155,7 +144,8 @@ void PanelCommandsItem::DrawNumber()
     const auto number = isKnown ? NumberOf(_data->id, active->_armyType, *_lcMapObjInfoRes) : std::nullopt;
     Panel->GetController("troopsNumber_show")->SetSelectedIndex(number.has_value());
     TroopsNumber->SetText(std::to_string(number.value_or(0)));
-    Panel->GetController("newIcon_show")->SetSelectedIndex(isKnown && _data->id == Trade && HasNewOffers(active->_id));
+    Panel->GetController("newIcon_show")
+        ->SetSelectedIndex(isKnown && _data->id == Trade && BhBuildingMarks::HasNewOffers(active->_id));
 }
 
 void PanelCommandsItem::DrawCooldown()

@@ -35,7 +35,7 @@ void BhBuildingMarks::CheckBuildingState() const
     const bool isNear = ActorManager::LayerIndex() < 2;
     presenter->ShowLevelUp(isNear && CheckBuildingCanLevelUp());
     presenter->ShowRepair(isNear && NeedsRepair());
-    presenter->ShowBusinessNew(isNear && HasNewOffers());
+    presenter->ShowBusinessNew(isNear && OffersAnything());
 }
 
 // --- It can grow
@@ -95,15 +95,18 @@ bool BhBuildingMarks::NeedsRepair() const
     return display && display->repair == 1 && attr.curHp < attr.maxHp;
 }
 
-// The market's window keeps when they change.
-bool BhBuildingMarks::HasNewOffers() const
+bool BhBuildingMarks::OffersAnything() const
 {
-    if (_actor.ArmyType() != Market || !_actor.IsMy() || !Session::EnterBattleData ||
-        HasAnyState({State::RUIN, State::Buiding, State::Destroying}))
-        return false;
-    const MapObjId& id = _actor.Id();
-    const std::string key = fmt::format("{}{}{}TradeRefreshTime", Session::EnterBattleData->id, id.owner, id.instance);
-    return GameLobbyManager::ServerDateTimeNow() > Preferences::GetInt(key);
+    return _actor.ArmyType() == Market && _actor.IsMy() &&
+           !HasAnyState({State::RUIN, State::Buiding, State::Destroying}) && HasNewOffers(_actor.Id());
+}
+
+// The window keeps when they change.
+bool BhBuildingMarks::HasNewOffers(const MapObjId& market)
+{
+    const int32_t battle = Session::EnterBattleData ? Session::EnterBattleData->id : 0;
+    return GameLobbyManager::ServerDateTimeNow() >
+           Preferences::GetInt(fmt::format("{}{}{}TradeRefreshTime", battle, market.owner, market.instance));
 }
 
 // --- What the server tells of its work

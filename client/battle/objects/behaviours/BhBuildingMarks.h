@@ -13,6 +13,9 @@ class BhBuildingMarks : public IActorBehaviour {
 public:
     using IActorBehaviour::IActorBehaviour;
 
+    // Of an own market, since its window was last open.
+    static bool HasNewOffers(const MapObjId& market);
+
     void Begin() override { CheckBuildingState(); }
     void HandleOnChanged() override { CheckBuildingState(); }
     void HandleOnDiplomacyChange() override { CheckBuildingState(); }
@@ -31,7 +34,7 @@ private:
     bool HasFreeQueue(const MapObjId& city) const;
     bool AllowsCentre(const BuildingCost& cost, const CityInfo& city) const;
     bool NeedsRepair() const;
-    bool HasNewOffers() const;
+    bool OffersAnything() const;
     void TakeQueue(const BuildingStateShown& state);
     void ShowState(bool shows);
 

@@ -1,0 +1,36 @@
+#include "client/battle/map/WarFog.h"
+#include "client/battle/map/ScoutManager.h"
+#include "engine/Scene.h"
+#include "engine/draw/Texture.h"
+#include "engine/model/Mesh.h"
+#include "engine/model/Renderer.h"
+#include "tests/battle/MapTest.h"
+
+// How dark the fog is over a place of the map.
+static float DarknessAt(Vector3 place)
+{
+    const Ref<MeshRenderer> plane = Scene::Get<WarFog>()->Owner().GetBelow<MeshRenderer>(true);
+    const auto picture = plane->material->GetMainTexture();
+    const Mesh& mesh = *plane->mesh;
+    const Vector3 low = mesh.points[0], high = mesh.points[2];
+    const Vector2 share((place.x - low.x) / (high.x - low.x), (place.z - low.z) / (high.z - low.z));
+    const Vector2 on = glm::mix(mesh.places[0], mesh.places[2], share) *
+                       Vector2(float(picture->GetWidth()), float(picture->GetHeight()));
+    return picture->GetPixel(ToInt(on.x), picture->GetHeight() - 1 - ToInt(on.y)).a;
+}
+
+TEST_F(MapTest, FogLiesWhereTheOwnSideSeesNothing)
+{
+    Object::Make("scouts")->Add<ScoutManager>();
+    Camera().SetViewParam({.target = {Meadow.x, Meadow.z}, .distance = 650});
+    const Vector3 east(300, 0, 0), north(0, 0, 200);
+    Enter({Unit(Id(Me, 1), {Meadow.x, Meadow.z}), Unit(Id(Me, 2), {Meadow.x + east.x, Meadow.z}),
+           Unit(Id(Foe), {Meadow.x, Meadow.z + north.z})});
+    Pass(2);
+    EXPECT_EQ(DarknessAt(Meadow), 0);
+    EXPECT_EQ(DarknessAt(Meadow + east), 0);
+    EXPECT_EQ(DarknessAt(Meadow + east * 0.5f), 1);
+    Tell(MoveToLeave::Data{.leaveList = {Id(Me, 2)}});
+    Pass(2);
+    EXPECT_EQ(DarknessAt(Meadow), 0);
+}
