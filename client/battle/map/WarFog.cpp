@@ -30,7 +30,7 @@ void WarFog::OnCreate()
 
 void WarFog::OnLayerChange(int32_t, int32_t to)
 {
-    const float wanted = to == 1 || to == 2 ? 0.33f : 0;
+    const float wanted = to == 1 || to == 2 ? 0.26f : 0;
     Tween::Run(this, "darkness", darkness, wanted, 0.2f, [this](float value) { SetDarkness(value); });
 }
 

@@ -9,7 +9,6 @@
 #include "client/battle/select/Selector.h"
 #include "client/core/Localization.h"
 #include "client/core/ResourceLoader.h"
-#include "client/core/Session.h"
 #include "client/core/UtilityTools.h"
 #include "client/session/Game.h"
 #include "client/session/PanelBattleSettingManager.h"
