@@ -30,8 +30,14 @@ public:
         if (const BuildingCost* next = building ? FindNextLevel(*building) : nullptr) Ask(*building, *next);
         Finish();
     }
+    void RunAtOnce(Actor& building) override { SendUpgradeBuildingReq(building.Id()); }
 
 private:
+    static void SendUpgradeBuildingReq(const MapObjId& id)
+    {
+        Send<UpgradeBuildingReq>({.targetId = id});
+        PlaySound("action_build_construct");
+    }
     static const BuildingCost* FindNextLevel(const PickInfo& building)
     {
         const Ref<Actor> actor = ActorManager::Instance()->TryGetActor(building._id);
@@ -49,10 +55,7 @@ private:
             Localization::Get("GAMEUNITFUNC_UPGRADE"),
             ui::Format(Localization::Get("UPGRADE_CONFIRM"), {building._name, next.level}), costs,
             EShowStyle::e_confirmAndCancel, Localization::Get("MESSAGEBOX_YES"), Localization::Get("MESSAGEBOX_NO"),
-            [id = building._id] {
-                Send<UpgradeBuildingReq>({.targetId = id});
-                PlaySound("action_build_construct");
-            });
+            [id = building._id] { SendUpgradeBuildingReq(id); });
     }
 };
 COMPONENT(CmdUpgradeBuilding);
