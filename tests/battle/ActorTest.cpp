@@ -140,6 +140,10 @@ TEST_F(ObjectsTest, ARangeFindsAllThatAreNear)
         ActorManager::Instance()->GetActorInRange(centre, range, found);
         EXPECT_EQ(found.size(), near) << range;
     }
+    // A target that the server puts out of this world.
+    std::vector<Ref<Actor>> found;
+    ActorManager::Instance()->GetActorInRange({INFINITY, 0, 1e15f}, 200, found);
+    EXPECT_TRUE(found.empty());
 }
 
 TEST_F(ObjectsTest, ADomeTellsHowLongACityIsProtected)

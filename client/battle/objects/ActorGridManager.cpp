@@ -5,9 +5,10 @@
 #include <algorithm>
 #include <cmath>
 
+// Whatever the server says: nothing stands farther off.
 int32_t ActorGridManager::GetPlace(float coordinate)
 {
-    return ToInt(std::floor(coordinate / GROUP_SIZE));
+    return ToInt(std::clamp(std::floor(coordinate / GROUP_SIZE), -1e6f, 1e6f));
 }
 
 uint64_t ActorGridManager::GetGroupID(int32_t column, int32_t row)

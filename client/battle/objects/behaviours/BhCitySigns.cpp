@@ -41,6 +41,8 @@ static void Close(Ref<Panel>& panel)
 void BhCitySigns::HandleOnDie()
 {
     Close(_panelSceneCityLevel);
+    Close(_panelSceneListIcon);
+    Close(_panelSceneCityConnected);
 }
 
 void BhCitySigns::ShowSigns()
