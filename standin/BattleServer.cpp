@@ -50,7 +50,9 @@ static Battlefield::Cities FindCities(const MapDataSet& map)
             .push_back({(static_cast<float>(point & 0x3FFF) + 0.5f) * BlockSide,
                         (static_cast<float>(point >> 14 & 0x3FFF) + 0.5f) * BlockSide});
     const auto away = [&](const Vector2D& land) { return std::hypot(land.x - cities[0].x, land.y - cities[0].y); };
-    return {cities.at(0), cities.at(1), lands.empty() ? cities[0] : *std::ranges::min_element(lands, {}, away)};
+    const Vector2D middle{(cities.at(0).x + cities.at(1).x) / 2, (cities[0].y + cities[1].y) / 2};
+    return {cities[0], cities[1], lands.empty() ? cities[0] : *std::ranges::min_element(lands, {}, away),
+            Battlefield::FindWaters(map._map, middle)};
 }
 
 BattleServer::BattleServer(ServerThread& thread, const Published& content, std::function<std::string()> files)

@@ -19,6 +19,7 @@ namespace {
 constexpr int City = 2005;
 constexpr int Vanguard[] = {1003, 1003, 1003, 1002, 1001, 1001};
 constexpr int Reserve[] = {1001, 1001, 1004, 1004, 1005, 1101};
+constexpr int TransportPlane = 102; // army type
 constexpr int Columns = 3;
 constexpr float Gap = 22;      // between units
 constexpr float FromCity = 90; // to the reserve
@@ -64,6 +65,7 @@ Battlefield::Battlefield(int64_t player, const Cities& cities, const TCombatWeap
     Place(player, cities.own, cities.enemy, 0.3f * distance, weapons);
     Place(Enemy, cities.enemy, cities.own, 0.64f * distance, weapons);
     Build(cities, weapons);
+    Launch(cities, weapons);
 }
 
 void Battlefield::Place(int64_t owner, const Vector2D& city, const Vector2D& opposite, float vanguard,
@@ -131,6 +133,7 @@ void Battlefield::Order(const MapObjId& id, const ExecuteListBean& order, bool w
 {
     Unit* unit = OwnUnit(id);
     if (!unit) return;
+    unit->beat.reset();
     if (!waits) unit->orders.clear();
     unit->orders.push_back(Share(order));
     // Clients draw the way of what waits.
@@ -165,6 +168,7 @@ void Battlefield::Finish(Unit& unit)
 void Battlefield::Stop(const MapObjId& id)
 {
     if (Unit* unit = OwnUnit(id)) {
+        unit->beat.reset();
         if (unit->work || unit->shelled) EndWork(*unit);
         unit->orders.resize(std::min<size_t>(unit->orders.size(), 1));
         Finish(*unit);
@@ -355,7 +359,9 @@ void Battlefield::Halt(Unit& unit)
 
 void Battlefield::SetState(Unit& unit, int32_t bit)
 {
-    unit.state.objAttr.curState.value = 1 << bit;
+    int32_t& state = unit.state.objAttr.curState.value;
+    state = 1 << bit;
+    if (unit.state.objAttr.orgType == TransportPlane && bit == MapObjState::MOVE) state |= 1 << MapObjState::Supplying;
     unit.state.lastUpdateTime = Time();
 }
 

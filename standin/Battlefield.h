@@ -12,6 +12,10 @@
 #include <optional>
 #include <vector>
 
+namespace qv {
+struct MapDefine;
+}
+
 namespace standin {
 
 // Two sides with a city and a dozen units each: those of one player, and of one who isn't there. Units go straight to
@@ -24,7 +28,11 @@ public:
     struct Cities {
         qv::Vector2D own, enemy;
         qv::Vector2D land; // next to the own one, and what grows there
+        std::vector<qv::Vector2D> waters{};
     };
+
+    // The middle of each block of open water, the nearest to a place first.
+    static std::vector<qv::Vector2D> FindWaters(const qv::MapDefine& map, const qv::Vector2D& place);
 
     Battlefield(int64_t player, const Cities& cities, const qv::TCombatWeaponInfo& weapons);
 
@@ -89,6 +97,7 @@ private:
     void Place(int64_t owner, const qv::Vector2D& city, const qv::Vector2D& opposite, float vanguard,
                const qv::TCombatWeaponInfo& weapons);
     void Build(const Cities& cities, const qv::TCombatWeaponInfo& weapons);
+    void Launch(const Cities& cities, const qv::TCombatWeaponInfo& weapons);
     // Where the player's engineers will build next.
     std::vector<qvio::Shared<qv::FacilityShadowBean>> Plans() const;
     Unit& Add(int64_t owner, const qv::CombatWeaponInfo& weapon, const qv::Vector2D& position);

@@ -1,9 +1,13 @@
 #include "client/battle/view/ScoutCarPresenter.h"
 #include "client/battle/view/ShipPresenter.h"
 #include "client/battle/view/TransportPresenter.h"
+#include "client/battle/view/effects/NuclearExplode.h"
+#include "client/battle/view/effects/ParticleSpawner.h"
 #include "client/battle/view/effects/PathFly.h"
+#include "client/battle/view/effects/SimBullet.h"
 #include "engine/Scene.h"
-#include "tests/battle/ObjectsTest.h"
+#include "engine/assets/Prefab.h"
+#include "tests/battle/MapTest.h"
 
 #include <set>
 
@@ -102,6 +106,55 @@ TEST_F(UnitsTest, ATransportPlaneDropsSuppliesUntilItDoesSomethingElse)
     plane->PlayMoving();
     Pass(6);
     EXPECT_FALSE(Scene::Find("supplies"));
+}
+
+TEST_F(UnitsTest, AnAircraftThatIsShotDownHitsTheGroundBeforeItsObjectGoes)
+{
+    Make<PlanePresenter>(1101);
+    Find(Id(Me))->SetState(1 << MapObjState::DEAD);
+    Pass(2);
+    EXPECT_FALSE(Find(Id(Me))->Owner().FindFirst("explosion"));
+    Pass(2);
+    const Ref<Object> explosion = Find(Id(Me))->Owner().FindFirst("explosion");
+    ASSERT_TRUE(explosion);
+    EXPECT_NEAR(explosion->Position().y, 0, 1.5f);
+}
+
+// Two cities in the area, one of them protected, and one in another area.
+TEST_F(MapTest, ANuclearStrikeHitsWhatStandsInItsArea)
+{
+    const auto& areas = TerrainDatabase::MapSet()->_subarea.subarea;
+    const auto in = [&](int area) {
+        return std::ranges::find_if(areas, [&](auto& each) { return each.second == area; })->first;
+    };
+    std::vector<EnterAttr> cities;
+    for (int i = 0; i < 3; i++) {
+        cities.push_back(Unit(Id(Foe, i + 1), {Meadow.x + float(i) * 50, Meadow.z}, 2005));
+        cities.back().belong = in(i == 2 ? 2 : 1);
+    }
+    cities[1].objAttr.nbuffs.push_back(Share(PNBuff{.buffId = 2, .lifetime = 100}));
+    Enter(cities);
+    const Ref<Object> strike = Object::Make("strike");
+    strike->Add<NuclearExplode>()->NuClearFireAreaId = 1;
+    strike->Get<NuclearExplode>()->_effectHit = std::make_shared<Prefab>("object hit\n    ParticleSpawner");
+    strike->Get<NuclearExplode>()->_effectMiss = strike->Get<NuclearExplode>()->_effectHit;
+    Pass(3);
+    EXPECT_EQ(strike->ChildCount(), 2u); // with the first explosion
+    EXPECT_EQ(strike->Child(1)->Get<ParticleSpawner>()->scale, 2);
+}
+
+TEST_F(ClientTest, AShellForShowFliesALowArc)
+{
+    const auto shot = std::make_shared<Prefab>("object shot\n    SimBullet");
+    const Ref<SimBullet> bullet = shot->Make()->Get<SimBullet>();
+    bullet->_groundHit = std::make_shared<Prefab>("object hit");
+    bullet->Fly({0, 2, 0}, {0, 0, 64}, false);
+    Pass(0.5);
+    EXPECT_NEAR(bullet->Owner().Position().y, 0.15f * 64, 0.5f);
+    Pass(0.6);
+    EXPECT_FALSE(bullet);
+    ASSERT_TRUE(Scene::Find("hit"));
+    EXPECT_EQ(Scene::Find("hit")->Position(), Vector3(0, 0, 64));
 }
 
 TEST_F(ClientTest, AFlightPassesItsPosesInTime)
