@@ -44,7 +44,7 @@ void Battlefield::Launch(const Cities& cities, const TCombatWeaponInfo& weapons)
 {
     for (const int32_t weapon : {Bomber, Transport, Warship, Submarine})
         if (!weapons.Get(weapon)) return;
-    Add(playerId, *weapons.Get(Bomber), {front.x - 150, front.y + 90});
+    Add(playerId, *weapons.Get(Bomber), {front.x + 170, front.y + 80});
     // Flies from the city to the front and back, and drops supplies on its way.
     Unit& transport = Add(playerId, *weapons.Get(Transport), {cities.own.x - 60, cities.own.y});
     transport.beat = {front.x - 140, front.y};
