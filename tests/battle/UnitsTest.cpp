@@ -1,3 +1,4 @@
+#include "client/battle/hud/status/NuclearAnnouncementManager.h"
 #include "client/battle/view/ScoutCarPresenter.h"
 #include "client/battle/view/ShipPresenter.h"
 #include "client/battle/view/TransportPresenter.h"
@@ -7,6 +8,7 @@
 #include "client/battle/view/effects/SimBullet.h"
 #include "engine/Scene.h"
 #include "engine/assets/Prefab.h"
+#include "protocol/messages/ls/nuclearcity.h"
 #include "tests/battle/MapTest.h"
 
 #include <set>
@@ -141,6 +143,32 @@ TEST_F(MapTest, ANuclearStrikeHitsWhatStandsInItsArea)
     Pass(3);
     EXPECT_EQ(strike->ChildCount(), 2u); // with the first explosion
     EXPECT_EQ(strike->Child(1)->Get<ParticleSpawner>()->scale, 2);
+}
+
+TEST_F(UnitsTest, TheRocketStandsInItsLauncherUntilItIsFired)
+{
+    Object::Make("news")->Add<NuclearAnnouncementManager>();
+    const Ref<Object> launcher = Prefab("object launcher\n"
+                                        "    NuclearController _rocketObj=rocket _time=2 _toY=90\n"
+                                        "    object rocket position=\"0 3 0\"")
+                                     .Make();
+    const Ref<Object> rocket = launcher->Find("rocket");
+    const auto news = [&](int32_t resource) {
+        Tell(NuclearCityMessageBroadcastRes::Data{.messageType = 6, .resource = resource});
+    };
+    news(99);
+    EXPECT_FALSE(rocket->IsActive());
+    news(100);
+    EXPECT_TRUE(rocket->IsActive());
+    Tell(LogicNuclearBombAttackRes::Data{.areaId = 1});
+    news(0); // it is on its way
+    Pass(1.5);
+    EXPECT_TRUE(rocket->IsActive());
+    EXPECT_GT(rocket->Position().y, 40);
+    Pass(1);
+    EXPECT_FALSE(rocket->IsActive());
+    news(100);
+    EXPECT_EQ(rocket->LocalPosition(), Vector3(0, 3, 0));
 }
 
 TEST_F(ClientTest, AShellForShowFliesALowArc)
