@@ -129,6 +129,20 @@ TEST_F(BattlefieldTest, AnAttackEndsWithADeath)
     EXPECT_TRUE(field.Find(city));
 }
 
+TEST_F(BattlefieldTest, ACapturedCityChangesHands)
+{
+    const MapObjId foreign{Battlefield::Enemy, 1};
+    Show({0, 0}, {2000, 2000});
+    field.MakePeace();
+    const Vector2D place = PositionOf(foreign);
+    field.GoTo(tank, Battlefield::CaptureOrder, foreign);
+    Pass(120);
+    EXPECT_FALSE(field.Find(foreign));
+    EXPECT_TRUE(std::ranges::any_of(field.Units(), [&](const auto& unit) {
+        return unit.state.id.owner == Player && unit.state.curpos == place && unit.state.objAttr.speed == 0;
+    }));
+}
+
 TEST_F(BattlefieldTest, ThePlayerHearsOfWhatIsInView)
 {
     Show({50, 50}, {100, 100});
