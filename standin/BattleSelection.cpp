@@ -1,4 +1,5 @@
-#include "protocol/messages/common/kinds.h"
+#include "config/GoodType.h"
+#include "protocol/messages/ls/army_building.h"
 #include "protocol/messages/ls/facilities.h"
 #include "protocol/messages/ls/view.h"
 #include "protocol/messages/ls/view_protect.h"
@@ -32,6 +33,20 @@ void BattleServer::AnswerSelection(Answers& answers)
         if (request.id.owner == player.roleId && !details.centerBuildingInfo.empty())
             details.centerBuildingInfo[0]->remainProtectTime = SecondsTo(player.shieldEnd);
         client.Send<LCMapObjInfoRes>(details);
+    });
+    On<CommonBuildLevelupInfoReq>(answers, [](const auto& request, Player& player, Peer& client) {
+        const auto* building = player.field.Find(request.id);
+        if (!building) return;
+        const int32_t level = building->state.level;
+        client.Send<CommonBuildLevelUpInfoRes>({.id = request.id,
+                                                .level = level,
+                                                .money = 800 * level,
+                                                .people = 50 * level,
+                                                .time = 10,
+                                                .ress = {{GT_STEEL, 300 * level}, {GT_OIL, 2000 * (level - 1)}},
+                                                .currMoney = 5000,
+                                                .currPeople = 1200,
+                                                .currReses = {{GT_STEEL, 1200}, {GT_OIL, 1200}}});
     });
     On<LogicFacilityBuildQueueReq>(answers, [](const auto& request, Player& player, Peer& client) {
         LogicFacilityBuildQueueRep::Data reply{.taskId = request.taskId};

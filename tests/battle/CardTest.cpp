@@ -1,4 +1,5 @@
 #include "client/battle/detail/PanelBuildingMain.h"
+#include "client/battle/detail/PanelBuildingUpgradeMain.h"
 #include "client/battle/detail/PanelCityProtectItem.h"
 #include "client/battle/detail/PanelCityProtectMain.h"
 #include "client/battle/detail/PanelMyCityMain.h"
@@ -266,4 +267,29 @@ TEST_F(CardTest, AShieldIsRaisedWithWhatThePlayerHasOrBuys)
     use();
     EXPECT_FALSE(server.Last<ProtectSystemBuyReq>()->isNeedBuy);
     EXPECT_FALSE(IsOpen<PanelCityProtectMain>());
+}
+
+TEST_F(CardTest, AnUpgradeTellsWhatItTakes)
+{
+    const MapObjId city = Build(Me, City, "Northbank");
+    CommonBuildLevelUpInfoRes::Data info{
+        .id = city, .level = 1, .money = 800, .ress = {{GT_STEEL, 300}}, .currMoney = 800};
+    server.Answer<CommonBuildLevelupInfoReq>(info);
+    const auto open = [&] {
+        const auto window = UIManager::Instance()->AddPopupPanel<PanelBuildingUpgradeMain>();
+        window->Init(PickInfo::Of(*Find(city)));
+        Settle();
+        return window;
+    };
+    auto window = open();
+    EXPECT_EQ(Text(window->NextLevelText), "2(MAX)");
+    EXPECT_EQ(Texts(window->ConsumeList), (Lines{"800", "300"}));
+    EXPECT_FALSE(window->UpgradeBtn->IsEnabled()) << "there is no steel";
+    Picture("upgrade.png");
+    UIManager::Instance()->RemovePopupPanel();
+
+    info.currReses = {{GT_STEEL, 300}};
+    server.Answer<CommonBuildLevelupInfoReq>(info);
+    Click(open(), "OnUpgradeClick");
+    EXPECT_EQ(server.Last<UpgradeBuildingReq>()->targetId, city);
 }

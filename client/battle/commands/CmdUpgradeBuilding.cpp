@@ -1,61 +1,36 @@
 #include "client/battle/commands/BuildingOrder.h"
-#include "client/battle/objects/ActorManager.h"
-#include "client/core/Localization.h"
-#include "client/core/ResourceLoader.h"
-#include "client/core/Session.h"
+#include "client/battle/detail/PanelBuildingUpgradeMain.h"
+#include "client/battle/objects/Actor.h"
 #include "client/session/GameLobbyManager.h"
-#include "client/session/PlayerManager.h"
-#include "client/ui/CostList.h"
+#include "client/ui/NotOpenYet.h"
 #include "client/ui/UIManager.h"
-#include "config/GoodType.h"
-#include "config/tables/building.h"
 #include "protocol/messages/ls/army_building.h"
-#include "toolkit/Format.h"
 
-// Makes a building better; shows first what that costs.
+// Raises a building to its next level; shows first what that brings and costs.
 class CmdUpgradeBuilding : public BuildingOrder {
 public:
     bool CanRun() override
     {
+        if (GameLobbyManager::IsTeachBattle) return false;
         const PickInfo* building = Selected();
-        return !GameLobbyManager::IsTeachBattle && building && !IsFacility(*building) &&
-               !IsOneOf(*building,
-                        {MapObjState::Buiding, MapObjState::Leveluping, MapObjState::Destroying, MapObjState::RUIN,
-                         MapObjState::RebuildingToDistrict, MapObjState::RebuildingToCity}) &&
-               FindNextLevel(*building);
+        if (!building) return true;
+        return !IsOneOf(*building,
+                        {MapObjState::RUIN, MapObjState::Buiding, MapObjState::Leveluping, MapObjState::Destroying,
+                         MapObjState::RebuildingToCity, MapObjState::RebuildingToDistrict}) &&
+               !(IsFacility(*building) && IsOneOf(*building, {MapObjState::Repairing}));
     }
     void Run() override
     {
-        const PickInfo* building = Selected();
-        if (const BuildingCost* next = building ? FindNextLevel(*building) : nullptr) Ask(*building, *next);
+        if (const PickInfo* building = Selected(); building && IsFacility(*building))
+            ShowNotOpenYet(); // engineers do it
+        else if (building && ActorKind::IsBuildingTp(building->_armyType))
+            UIManager::Instance()->AddPopupPanel<PanelBuildingUpgradeMain>()->Init(*building);
         Finish();
     }
-    void RunAtOnce(Actor& building) override { SendUpgradeBuildingReq(building.Id()); }
-
-private:
-    static void SendUpgradeBuildingReq(const MapObjId& id)
+    void RunAtOnce(Actor& building) override
     {
-        Send<UpgradeBuildingReq>({.targetId = id});
+        Send<UpgradeBuildingReq>({.targetId = building.Id()});
         PlaySound("action_build_construct");
-    }
-    static const BuildingCost* FindNextLevel(const PickInfo& building)
-    {
-        const Ref<Actor> actor = ActorManager::Instance()->TryGetActor(building._id);
-        return actor ? ResourceLoader::GetConfig<TBuildingCost>().Get(
-                           {Session::EnterBattleData->battleId, actor->WeaponType(), actor->InstLevel() + 1})
-                     : nullptr;
-    }
-    static void Ask(const PickInfo& building, const BuildingCost& next)
-    {
-        const auto city = PlayerManager::Instance()->GetOwnerCityInfo(building._id);
-        std::vector<ConsumeData> costs = GameUtils::GetCostListByCost(next, city.get());
-        for (ConsumeData& cost : costs)
-            if (cost.GoodType == GT_MONEY) cost.OwnerCount = PlayerManager::MainPlayer()._money;
-        UIManager::Instance()->ShowConsumeDialog(
-            Localization::Get("GAMEUNITFUNC_UPGRADE"),
-            ui::Format(Localization::Get("UPGRADE_CONFIRM"), {building._name, next.level}), costs,
-            EShowStyle::e_confirmAndCancel, Localization::Get("MESSAGEBOX_YES"), Localization::Get("MESSAGEBOX_NO"),
-            [id = building._id] { SendUpgradeBuildingReq(id); });
     }
 };
 COMPONENT(CmdUpgradeBuilding);

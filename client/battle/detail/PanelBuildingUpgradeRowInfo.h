@@ -1,0 +1,12 @@
+#pragma once
+
+#include "client/ui/SkeinPanel.h"
+#include "toolkit/Text.h"
+
+// Something that the next level changes.
+class PanelBuildingUpgradeRowInfo : public SkeinPanel {
+public:
+    Ref<ui::Text> TitleText, CurValueText, NextValueText;
+
+    void InitData(const std::string& title, const std::string& now, const std::string& next);
+};

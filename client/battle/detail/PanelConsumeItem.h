@@ -1,0 +1,15 @@
+#pragma once
+
+#include "client/ui/SkeinPanel.h"
+#include "toolkit/Loader.h"
+#include "toolkit/Text.h"
+
+// Goods that something costs, or the time that it takes.
+class PanelConsumeItem : public SkeinPanel {
+public:
+    Ref<ui::Loader> IconLoader;
+    Ref<ui::Text> ConsumeText;
+
+    // 0 stands for time.
+    void InitData(int32_t goodsId, const std::string& consume, bool isEnough);
+};
