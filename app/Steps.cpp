@@ -43,20 +43,28 @@ void Steps::Tap(Vector2 pixels)
         Window::Current()->Push({.kind = kind, .place = pixels});
 }
 
-bool Steps::Click(const Ref<ISkeinPanel>& panel, const std::string& name)
+// That of a click, that of a class, or by its path.
+static Ref<ui::Node> FindNode(const Ref<ISkeinPanel>& panel, const std::string& name)
 {
     const BindData* data = SkeinManager::LoadBindData(ui::PanelClass::Of(typeid(*panel))->name);
     for (const auto* items : {&data->EventBindData, &data->PropertyBindData})
         for (const BindDataItem& item : *items) {
             const auto node =
                 item.parmaName == name ? SkeinManager::FindNodeById(panel->Panel, item.path) : Ref<ui::Node>();
-            if (!node || !node->IsShown()) continue;
-            const Rect covers = node->OnStage();
-            const Vector2 place{covers.x + covers.width / 2, covers.y + covers.height / 2};
-            Tap(place * ui::Stage::GetScale());
-            return true;
+            if (node && node->IsShown()) return node;
         }
-    return false;
+    const Ref<Object> found = panel->Panel->Owner().Find(name);
+    return found ? found->Get<ui::Node>() : Ref<ui::Node>();
+}
+
+bool Steps::Click(const Ref<ISkeinPanel>& panel, const std::string& name)
+{
+    const Ref<ui::Node> node = FindNode(panel, name);
+    if (!node || !node->IsShown()) return false;
+    const Rect covers = node->OnStage();
+    const Vector2 place{covers.x + covers.width / 2, covers.y + covers.height / 2};
+    Tap(place * ui::Stage::GetScale());
+    return true;
 }
 
 Routine Steps::Run(std::vector<std::string> lines)
