@@ -25,6 +25,7 @@
 #include "client/battle/hud/status/PanelBattleRankInfo.h"
 #include "client/battle/hud/status/PanelBubbleMain.h"
 #include "client/battle/hud/status/PanelBuff.h"
+#include "client/battle/hud/status/PanelGangLeaderPointMain.h"
 #include "client/battle/hud/status/PanelNuclearProgressMain.h"
 #include "client/battle/hud/status/PanelSpecialProduct.h"
 #include "client/battle/hud/troops/PanelSelectTroopList.h"
@@ -51,8 +52,8 @@ PANEL(PanelCharacterHead,
             GOfficerBtn, TechBtn, JoinGang, Avatar, TitleResourceCom, AnnouncementCom, NuclearProgressCom, RankInfoCom,
             Buff, LbTroops, LbLeadPoint, LbGangLeaderPoint, BattleTime, PingText, MessageBtn, GMoreFuncBtn, GBubbleCom,
             Mission, SpecialProduct, CityReward, MarkPoint, CreateGangMarking, ViewGangMarking),
-      clicks(OnCityNavigateClick, OnSelectAllTroopsClick, OnPolicyClick, OnShowFunctionBtnClick,
-             OnCreateGangMarkingClick, OnInstructionClick, OnLaterClick, OnLeaveClick),
+      clicks(OnCityNavigateClick, OnSelectAllTroopsClick, OnPolicyClick, OnShowFunctionBtnClick, OnCloseFunctionBtn,
+             OnGangLeadPointClick, OnCreateGangMarkingClick, OnInstructionClick, OnLaterClick, OnLeaveClick),
       controllers(state, ShowCommandBar, topPosChange, ShowProgress, ShowMarkerBTN, UI_Hide, showProducebar,
                   ShowInstructionBTN, gangLeadership, color));
 
@@ -279,9 +280,19 @@ void PanelCharacterHead::OnShowFunctionBtnClick(ui::Event&)
     Toggle(State::Functions);
 }
 
+void PanelCharacterHead::OnCloseFunctionBtn(ui::Event&)
+{
+    SetState(State::Plain);
+}
+
 void PanelCharacterHead::OnCreateGangMarkingClick(ui::Event&)
 {
     SetState(State::NewMarking);
+}
+
+void PanelCharacterHead::OnGangLeadPointClick(ui::Event&)
+{
+    UIManager::Instance()->AddPopupPanel<PanelGangLeaderPointMain>();
 }
 
 void PanelCharacterHead::OnInstructionClick(ui::Event&)

@@ -44,7 +44,9 @@ public:
     void OnSelectAllTroopsClick(ui::Event& event);
     void OnPolicyClick(ui::Event& event);
     void OnShowFunctionBtnClick(ui::Event& event);
+    void OnCloseFunctionBtn(ui::Event& event);
     void OnCreateGangMarkingClick(ui::Event& event);
+    void OnGangLeadPointClick(ui::Event& event);
     void OnInstructionClick(ui::Event& event);
     void OnLaterClick(ui::Event& event);
     void OnLeaveClick(ui::Event& event);
