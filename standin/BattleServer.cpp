@@ -151,6 +151,7 @@ void BattleServer::Enter(const std::string& name, int64_t roleId, Peer& client)
     Player& player =
         players->try_emplace(roleId, Player{roleId, {}, Battlefield(roleId, cities, weapons)}).first->second;
     player.connection = *connection;
+    if (peaceful.contains(roleId)) player.field.MakePeace();
     player.name = name;
     player.field.onLoss = [this, &player](const EnterAttr& lost) { Report(player, lost); };
     const auto& units = player.field.Units();

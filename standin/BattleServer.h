@@ -9,6 +9,7 @@
 #include <chrono>
 #include <map>
 #include <memory>
+#include <set>
 #include <string>
 
 namespace standin {
@@ -75,6 +76,7 @@ private:
     Battlefield::Cities cities;
     qvio::Map<int32_t, uint8_t> areas; // of the map's territories
     std::vector<std::weak_ptr<Peer>> clients;
+    std::set<int64_t> peaceful; // roles that have agreed to the enemy's offer, maybe before they came
     // Ends with the server: the clock looks whether it is still there.
     std::shared_ptr<std::map<int64_t, Player>> players = std::make_shared<std::map<int64_t, Player>>();
     std::unique_ptr<TcpServer> server;

@@ -41,8 +41,10 @@ void BattleServer::AnswerRelations(Answers& answers)
 {
     // It may come over a connection of its own, from a player who is in the lobby.
     answers.On<ResponseRelation>([this](const ResponseRelation::Data& answer, Peer&) {
+        if (answer.select != ResponseRelation::Agree) return;
+        peaceful.insert(answer.roleId);
         const auto player = players->find(answer.roleId);
-        if (player == players->end() || answer.select != ResponseRelation::Agree) return;
+        if (player == players->end()) return;
         player->second.field.MakePeace();
         if (const std::shared_ptr<Peer> peer = player->second.connection.lock())
             peer->Send<RelationChange>({.remenemies = {answer.srcRole}, .addneutralas = {answer.srcRole}});
