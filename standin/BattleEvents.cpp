@@ -1,9 +1,12 @@
 #include "config/GoodType.h"
 #include "config/tables/mission.h"
+#include "protocol/messages/ls/army_city.h"
 #include "protocol/messages/ls/bubble.h"
 #include "protocol/messages/ls/login_log.h"
 #include "protocol/messages/ls/mission.h"
+#include "protocol/messages/ls/nuclearcity.h"
 #include "standin/BattleServer.h"
+#include "standin/Now.h"
 
 #include <algorithm>
 #include <cmath>
@@ -19,6 +22,12 @@ enum LogTemplateId { TroopLost = 1, TroopDestroyed };
 constexpr int Taxes = 200;
 constexpr int Supplies = 40;
 constexpr int64_t TaxEvery = 60'000; // milliseconds
+constexpr int Products = 20;
+constexpr int ProductsEvery = 5; // minutes
+
+// Territories are named after the block of their city.
+constexpr int BlockSide = 64;
+constexpr int CityKind = 1;
 
 // Taxes wait in the player's city, and farmers at his foremost troop.
 static std::vector<Shared<BubbleEvent>> FirstEvents(const Battlefield& field)
@@ -57,9 +66,27 @@ void BattleServer::AnswerEvents(Answers& answers)
             reply.bubble.state = BubbleEvent::State_End;
             reply.goods = {{GT_STEEL, Supplies}};
             reply._dialogue = "BUBBLE_AFFAIR";
-            reply._icon = "speaker";
+            reply._icon = "farmer";
         }
         client.Send<BubbleEventOprateRes>(reply);
+    });
+}
+
+void BattleServer::AnswerProducts(Answers& answers)
+{
+    On<LogicSpecialProductReq>(answers, [](const auto&, Player&, Peer& client) {
+        client.Send<LogicSpecialProductRes>(
+            {.productGoods = Products, .produceLastTime = Now(), .period = ProductsEvery});
+    });
+    On<PlayerCityListReq>(answers, [](const auto&, Player& player, Peer& client) {
+        const EnterAttr& city = player.field.Units()[0].state;
+        const int32_t column = static_cast<int32_t>(city.curpos.x) / BlockSide,
+                      row = static_cast<int32_t>(city.curpos.y) / BlockSide;
+        const auto item = Share(PlayerCityListItem{.cityId = city.id,
+                                                   ._name = city._name,
+                                                   .cityLevel = city.level,
+                                                   .terId = column | row << 14 | CityKind << 28});
+        client.Send<PlayerCityListRes>({.myCities = {item}, .gangSpecialCitiesLeader = {item}});
     });
 }
 

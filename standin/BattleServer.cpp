@@ -112,6 +112,7 @@ Answers BattleServer::MakeAnswers()
     AnswerMarks(answers);
     AnswerEvents(answers);
     AnswerMissions(answers);
+    AnswerProducts(answers);
     AnswerEntry(answers);
     AnswerOrders(answers);
     AnswerQueues(answers);
@@ -175,7 +176,8 @@ void BattleServer::Enter(const std::string& name, int64_t roleId, Peer& client)
                               .cities = {Share(CityOf(units[0].state))},
                               .currPolicyPoint = player.staff.policyPoints,
                               .maxPolicyPoint = 10,
-                              .campId = units[0].state.campId});
+                              .campId = units[0].state.campId,
+                              .curGangLeaderPoint = 10});
     const std::vector<int64_t> other{Battlefield::Enemy}, nobody;
     const bool isAtPeace = player.field.IsAtPeace();
     client.Send<SynRelationship>({.enemies = isAtPeace ? nobody : other, .neutrals = isAtPeace ? other : nobody});

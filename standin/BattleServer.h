@@ -42,6 +42,7 @@ private:
     void AnswerMarks(Answers& answers);
     void AnswerEvents(Answers& answers);
     void AnswerMissions(Answers& answers);
+    void AnswerProducts(Answers& answers);
     void AnswerEntry(Answers& answers);
     void AnswerOrders(Answers& answers);
     void AnswerQueues(Answers& answers);

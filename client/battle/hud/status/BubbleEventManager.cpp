@@ -17,6 +17,8 @@
 
 #include <algorithm>
 
+static constexpr const char* IconPackage = "战场部队头顶信息";
+
 Ref<BubbleEventManager> BubbleEventManager::_instance;
 
 void BubbleEventManager::OnCreate()
@@ -27,6 +29,7 @@ void BubbleEventManager::OnCreate()
     SocketWorker::AddProtListener<BubbleEventOprateRes>(this, &BubbleEventManager::OnBubbleEventOprateRes);
     Game::Instance()->OnEnterWorld.Add(this, &BubbleEventManager::RequestBubbleEvents);
     ActorManager::Instance()->OnActorMoveToEnter.Add(this, &BubbleEventManager::OnActorEnter);
+    SkeinManager::LoadPackage(IconPackage);
     RequestBubbleEvents();
 }
 
@@ -86,7 +89,7 @@ void BubbleEventManager::ShowIcon(BubbleEventTimer& timer)
     if (!actor || timer.panelSceneSingleIcon || timer.bubble.type == BubbleEvent::Type_MoveCapital) return;
     const auto icon = UIManager::Instance()->AddSceneUI<PanelSceneSingleIcon>(&actor->Owner(), ui::Host::Space::World);
     if (!icon) return;
-    icon->SetData(SkeinManager::GetLocalUrl("战场部队头顶信息", "内政按钮背景"), [&timer] {
+    icon->SetData(SkeinManager::GetLocalUrl(IconPackage, "内政按钮背景"), [&timer] {
         RequestBubbleEventOprate(timer.bubble);
         timer.panelSceneSingleIcon->Owner().Destroy();
     });
