@@ -43,10 +43,10 @@ void BattleServer::AnswerSelection(Answers& answers)
                                                 .money = 800 * level,
                                                 .people = 50 * level,
                                                 .time = 10,
-                                                .ress = {{GT_STEEL, 300 * level}, {GT_OIL, 2000 * (level - 1)}},
+                                                .ress = {{GT_STEEL, 300 * level}},
                                                 .currMoney = 5000,
                                                 .currPeople = 1200,
-                                                .currReses = {{GT_STEEL, 1200}, {GT_OIL, 1200}}});
+                                                .currReses = {{GT_STEEL, 1200}}});
     });
     On<LogicFacilityBuildQueueReq>(answers, [](const auto& request, Player& player, Peer& client) {
         LogicFacilityBuildQueueRep::Data reply{.taskId = request.taskId};

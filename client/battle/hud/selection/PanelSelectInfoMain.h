@@ -72,7 +72,7 @@ private:
 
     const PickInfo* GetSelected() const;
     void UpdateSingleUI();
-    void ShowGoods(const Ref<ui::Loader>& loader, int32_t goodsId);
+    static void ShowGoods(const Ref<ui::Loader>& loader, int32_t goodsId);
     // A surrender is told in the words of that text.
     std::string OwnerText(DiplomacyType relation, const char* surrender) const;
     Routine FollowActor();
