@@ -35,7 +35,7 @@ void Battlefield::Build(const Cities& cities, const TCombatWeaponInfo& weapons)
     Unit& ruin = Add(Enemy, *weapons.Get(Camp), from(cities.enemy, -10, -70));
     ruin.state.objAttr.curHp = 1;
     SetState(ruin, MapObjState::RUIN);
-    Add(Enemy, *weapons.Get(AllianceCentre), from(cities.enemy, -95, 0)).state._gangIcon = "gang_star";
+    Add(Enemy, *weapons.Get(AllianceCentre), from(cities.enemy, -95, 0)).state._gangIcon = "gang_Badge_1008";
     engineers = Add(playerId, *weapons.Get(EngineersWeapon), from(front, -20, 60)).state.id;
     plans = {from(front, 20, 60), from(front, 50, 20)};
 }
