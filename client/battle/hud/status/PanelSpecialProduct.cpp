@@ -25,6 +25,7 @@ void PanelSpecialProduct::Start()
 {
     Panel->onClick.Add(this, &PanelSpecialProduct::OnProductClick);
     SetStart();
+    Panel->SetVisible(false); // until the server has told
     if (!GameUtils::IsSpecialBattle()) return;
     Listen<LogicSpecialProductRes>(&PanelSpecialProduct::OnLogicSpecialProductRes);
     SocketWorker::Instance()->SendProtocol<LogicSpecialProductReq>({});
@@ -56,6 +57,7 @@ void PanelSpecialProduct::OnLogicSpecialProductRes(const LogicSpecialProductRes:
 
 void PanelSpecialProduct::UpdateView()
 {
+    Panel->SetVisible(true);
     ProductNum->SetText(std::to_string(_data.productGoods));
     const int32_t id = GameUtils::GetProduceGoodsId();
     if (const Goods* goods = id > 0 ? GoodsManager::GetGoods(id) : nullptr) ShowIcon(ProductIcon, goods->icon());
