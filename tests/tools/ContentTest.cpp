@@ -77,6 +77,18 @@ TEST_F(ContentTest, EveryFaultHasItsFileAndLine)
                                              "panels/PanelFriends.xml:1: PanelFriends needs a controller IsEmpty"));
 }
 
+TEST_F(ContentTest, ATextStandsInOnePlace)
+{
+    Write("panels/PanelFriends.xml", R"(
+        <panel name="PanelFriends" package="好友"><controller name="IsEmpty" pages="a"/>
+        <list bind="GItemList"/><button click="OnAddClick" title="ADD"/></panel>)");
+    Write("texts/friend.csv", "ADD,Add\n");
+    Write("texts/ge/friend.csv", "ADD,Hinzu\n");
+    EXPECT_THAT(Make(), testing::IsEmpty());
+    Write("texts/guild.csv", "GUILD,Guild\nADD,Add a member\n");
+    EXPECT_THAT(Make(), testing::ElementsAre("texts/guild.csv:2: there is another text ADD"));
+}
+
 TEST_F(ContentTest, TheSameContentHasTheSameVersions)
 {
     Write("texts/friend.csv", "A,1 < 2 & \"3\"\\nand more\n");

@@ -12,6 +12,7 @@
 
 #include <algorithm>
 #include <set>
+#include <sstream>
 #include <stdexcept>
 
 namespace content {
@@ -104,10 +105,15 @@ private:
         for (const fs::path& file : FilesIn(folder / "texts", ".csv")) {
             const fs::path inside = fs::relative(file, folder / "texts").parent_path();
             const std::string language = inside.empty() ? "en" : inside.string();
-            const std::string lines = ReadFile(file);
-            for (std::string_view line : ui::Split(lines, "\r\n"))
-                if (const size_t comma = line.find(','); comma != line.npos)
-                    languages[language][std::string(line.substr(0, comma))] = line.substr(comma + 1);
+            std::istringstream lines(ReadFile(file));
+            std::string line;
+            for (int number = 1; std::getline(lines, line); number++) {
+                const size_t comma = line.find(',');
+                if (comma == line.npos) continue;
+                const std::string key = line.substr(0, comma);
+                if (!languages[language].emplace(key, line.substr(comma + 1)).second)
+                    faults.Add(fs::relative(file, folder).string(), number, "there is another text " + key);
+            }
         }
         for (const auto& [language, texts] : languages) {
             std::string strings = "<strings>\n";
