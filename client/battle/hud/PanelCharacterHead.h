@@ -2,7 +2,7 @@
 
 #include "client/battle/hud/PanelDialogBox.h"
 #include "client/names.h"
-#include "client/session/RemindType.h"
+#include "client/session/RedPoints.h"
 #include "client/ui/SkeinPanel.h"
 #include "protocol/messages/ls/battlefield.h"
 #include "protocol/messages/ls/bubble.h"
@@ -99,7 +99,8 @@ private:
 
     void ListenForStatus();
     void UpdateGangInfo();
-    void RedPointRefresh(RemindType type, bool isShow);
+    RedPoints GetRedPoints() const;
+    void RedPointRefresh(RemindType type, bool isShow) { GetRedPoints().Show(type, isShow); }
     void OnLayerChange(int32_t from, int32_t to);
     void ShowPing(int32_t milliseconds);
 

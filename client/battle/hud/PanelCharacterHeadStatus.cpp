@@ -15,11 +15,6 @@ static constexpr int32_t SlowPing = 500;
 // Of the camera: the whole battlefield is in view.
 static constexpr int32_t OverviewLayer = 3;
 
-static void ShowRedPoint(const Ref<ui::Button>& button, bool isShow)
-{
-    button->GetController("red")->SetSelectedIndex(isShow);
-}
-
 void PanelCharacterHead::ListenForStatus()
 {
     PlayerManager::Instance()->OnSynMainPlayer.Add(this, &PanelCharacterHead::TryUpdateView);
@@ -40,9 +35,7 @@ void PanelCharacterHead::UpdateView()
     LbGangLeaderPoint->SetText(fmt::format("{}/{}", player._curGangLeaderPoint, GameUtils::GetGangTotalLeaderPoint()));
     BattleTime->SetText(UtilityTools::TimeParseToDHOrHM(GameManager::Instance()->RankData().leftTime));
     UpdateGangInfo();
-    // There is a reward for the first alliance that a role joins.
-    ShowRedPoint(JoinGang, Session::RoleData && Session::RoleData->firstJoinGang == 0);
-    ShowRedPoint(GMoreFuncBtn, GameLobbyManager::TechTreeFreeTime() > 0);
+    GetRedPoints().Update();
 }
 
 void PanelCharacterHead::UpdateGangInfo()
@@ -54,21 +47,9 @@ void PanelCharacterHead::UpdateGangInfo()
     JoinGang->SetIcon(hasBadge ? SkeinManager::GetLocalUrl(SkeinManager::Icons, entry._badgeId) : "flag");
 }
 
-void PanelCharacterHead::RedPointRefresh(RemindType type, bool isShow)
+RedPoints PanelCharacterHead::GetRedPoints() const
 {
-    switch (type) {
-    case RemindType::Mail:
-    case RemindType::HasBattleAccount:
-    case RemindType::PushMessage:
-        return ShowRedPoint(MessageBtn, isShow);
-    case RemindType::SkinCombinationTab:
-    case RemindType::TechmoneyPoint:
-        return ShowRedPoint(TechBtn, isShow);
-    case RemindType::OfficerUnlockPoint:
-        return ShowRedPoint(GOfficerBtn, isShow);
-    default:
-        return;
-    }
+    return {MessageBtn, TechBtn, GOfficerBtn, JoinGang, GMoreFuncBtn};
 }
 
 void PanelCharacterHead::OnLayerChange(int32_t, int32_t to)

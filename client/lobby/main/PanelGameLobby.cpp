@@ -23,20 +23,14 @@ PANEL(PanelGameLobby,
             MarqueeCom, GAssemblyEntry),
       clicks(OnBattleBtnClick, OnMailClick, OnLaterClick), controllers(Battlefield_IsShow, ping));
 
-// On one of the buttons that lead to other windows.
-static void ShowRedPoint(Ref<ui::Button> button, bool isShow)
-{
-    button->GetController("red")->SetSelectedIndex(isShow);
-}
-
 void PanelGameLobby::OnCreate()
 {
     Listen<LobbySynRoleInfoRep>(&PanelGameLobby::OnLobbySynRoleInfoRep);
     const Ref<GameLobbyManager> session = GameLobbyManager::Instance();
     session->OnEnterSelectBattle.Add(this, &PanelGameLobby::OnEnterSelectBattle);
     session->OnLeaveSelectBattle.Add(this, &PanelGameLobby::OnLeaveSelectBattle);
-    GameLobbyManager::OnLobbyLogionReqEvent.Add(this, &PanelGameLobby::OnLobbyLogionReqRefresh);
-    GameLobbyManager::OnTechTreeFreeTimeChanged.Add(this, &PanelGameLobby::OnTechTreeFreeTimeChanged);
+    GameLobbyManager::OnLobbyLogionReqEvent.Add(this, &PanelGameLobby::UpdateRedPoints);
+    GameLobbyManager::OnTechTreeFreeTimeChanged.Add(this, &PanelGameLobby::UpdateRedPoints);
     SocketWorker::Instance()->onShowPingTitle.Add(this, &PanelGameLobby::ShowPingText);
     strip = Owner().Add<PanelGameLobbyBattleState>();
 }
@@ -55,8 +49,7 @@ void PanelGameLobby::Start()
     MarqueeManager::Instance()->StartShowPanelMarquee(SkeinManager::AddComponentScript<PanelCommonMarquee>(MarqueeCom));
     SetStart();
     UpdateRoleInfo();
-    OnLobbyLogionReqRefresh();
-    OnTechTreeFreeTimeChanged();
+    UpdateRedPoints();
     ShowPingText(SocketWorker::Instance()->Ping());
 }
 
@@ -124,32 +117,9 @@ void PanelGameLobby::TellOfAlliance(int64_t newGang)
 
 // --- Red points, ping
 
-void PanelGameLobby::ShowNewRedTip(RemindType type, bool isShow)
+RedPoints PanelGameLobby::GetRedPoints() const
 {
-    switch (type) {
-    case RemindType::Mail:
-    case RemindType::HasBattleAccount:
-    case RemindType::PushMessage:
-        return ShowRedPoint(GMailBtn, isShow);
-    case RemindType::SkinCombinationTab:
-    case RemindType::TechmoneyPoint:
-        return ShowRedPoint(TechBtn, isShow);
-    case RemindType::OfficerUnlockPoint:
-        return ShowRedPoint(GOfficerBtn, isShow);
-    default:
-        return;
-    }
-}
-
-// There is a reward for the first alliance that a role joins.
-void PanelGameLobby::OnLobbyLogionReqRefresh()
-{
-    ShowRedPoint(JoinGang, Session::RoleData && Session::RoleData->firstJoinGang == 0);
-}
-
-void PanelGameLobby::OnTechTreeFreeTimeChanged()
-{
-    ShowRedPoint(GMoreFuncBtn, GameLobbyManager::TechTreeFreeTime() > 0);
+    return {GMailBtn, TechBtn, GOfficerBtn, JoinGang, GMoreFuncBtn};
 }
 
 void PanelGameLobby::ShowPingText(int32_t ping)

@@ -2,6 +2,7 @@
 
 #include "client/lobby/main/PanelGameLobbyBattleState.h"
 #include "client/session/LobbyScreen.h"
+#include "client/session/RedPoints.h"
 #include "protocol/messages/lobby/login.h"
 #include "toolkit/Button.h"
 #include "toolkit/List.h"
@@ -28,7 +29,7 @@ public:
     void OnLaterClick(ui::Event& event);
 
     void ShowNewRedTip(const std::string&, bool) override {}
-    void ShowNewRedTip(RemindType type, bool isShow) override;
+    void ShowNewRedTip(RemindType type, bool isShow) override { GetRedPoints().Show(type, isShow); }
     void UpdateRoleInfo() override;
     void SetBlurFilterSize(float size) override;
     void OnReturnLobbyClick() override;
@@ -52,8 +53,8 @@ private:
     void UpdateMedalView();
     void OnLobbySynRoleInfoRep(const LobbySynRoleInfoRep::Data& role);
     void TellOfAlliance(int64_t newGang);
-    void OnLobbyLogionReqRefresh();
-    void OnTechTreeFreeTimeChanged();
+    RedPoints GetRedPoints() const;
+    void UpdateRedPoints() { GetRedPoints().Update(); }
     void ShowPingText(int32_t ping);
     void OnEnterSelectBattle();
     void OnLeaveSelectBattle();
