@@ -269,6 +269,12 @@ TEST_F(OrdersTest, TanksDontFollowAircraft)
     ASSERT_TRUE(follow);
     EXPECT_EQ(follow->followIds, (std::vector{Id(Me, 1), Id(Me, 2)}));
     EXPECT_EQ(follow->followTargetId, Id(Me, 3));
+
+    // It stands among others, which it can follow.
+    Select({1});
+    Press(Follow);
+    Selector::Instance()->SetMultiSelections({PickInfo::Of(*Find(Id(Me, 1))), PickInfo::Of(*Find(Id(Me, 2)))});
+    EXPECT_EQ(server.Last<FollowToReq>()->followTargetId, Id(Me, 2));
 }
 
 TEST_F(OrdersTest, NewUnitsGatherNearTheirBase)

@@ -1,13 +1,12 @@
 #include "client/battle/commands/PickOrder.h"
 #include "client/battle/objects/ActorManager.h"
 #include "client/battle/select/DiplomacyManager.h"
+#include "client/battle/view/PresenterTools.h"
 #include "client/core/ResourceLoader.h"
 #include "client/session/Game.h"
 #include "client/session/GameLobbyManager.h"
 #include "config/tables/army.h"
-#include "engine/assets/Prefab.h"
 #include "protocol/messages/client/attack.h"
-#include "protocol/messages/client/order_queue.h"
 
 // Attacks an enemy, or fights its way to a place. Those whose weapons can't hurt the enemy only go there.
 class CmdAttackTo : public PickOrder {
@@ -71,13 +70,8 @@ void CmdAttackTo::SendTo(const PickInfo& unit, const Aim& aim)
 {
     const MapId map = Game::Instance()->CurrentMapId();
     if (IsQueued())
-        Send<AddExecuteListReq>({.eventType = QueuedAttack,
-                                 .id = unit._id,
-                                 .moveMapId = map,
-                                 .curpos = QueueStart(unit),
-                                 .despos = aim.place,
-                                 .moveType = aim.type,
-                                 .targetId = aim.target});
+        Queue(QueuedAttack, unit,
+              {.moveMapId = map, .despos = aim.place, .moveType = aim.type, .targetId = aim.target});
     else
         Send<AttackToReq>({.id = unit._id, .mapId = map, .dest = aim.place, .type = aim.type, .targetId = aim.target});
 }
@@ -91,8 +85,7 @@ Routine CmdAttackTo::ShowAttack(Ref<Actor> target)
     const auto* display = ResourceLoader::GetConfig<TCombatArmyTypeDisplay>().Get(first._armyType);
     const bool high = display && display->rangeDisplayType == 1;
 
-    if (const auto effect = ResourceLoader::LoadFromKernelBundle<Prefab>("Effect", "target_jingong_02.prefab"))
-        effect->Make(&target->Owner());
+    PresenterTools::AddEffect("Effect", "target_jingong_02", target->Owner());
     Vector3 start = StartOfWay();
     const Vector3 end = target->TransformPosLogic();
     const float distance = glm::distance(start, end);

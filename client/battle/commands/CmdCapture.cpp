@@ -7,7 +7,6 @@
 #include "client/core/Session.h"
 #include "client/ui/NotOpenYet.h"
 #include "client/ui/UIManager.h"
-#include "protocol/messages/client/order_queue.h"
 #include "protocol/messages/ls/army_order.h"
 
 #include <algorithm>
@@ -74,11 +73,7 @@ private:
     static void SendTo(const PickInfo& unit, const MapObjId& city)
     {
         if (!IsQueued()) return Send<OccupyReq>({.srcid = unit._id, .dstid = city});
-        Send<AddExecuteListReq>({.eventType = QueuedCapture,
-                                 .id = unit._id,
-                                 .curpos = QueueStart(unit),
-                                 .targetId = city,
-                                 .roleId = Session::EnterBattleData->roleId});
+        Queue(QueuedCapture, unit, {.targetId = city, .roleId = Session::EnterBattleData->roleId});
     }
 };
 COMPONENT(CmdCapture);

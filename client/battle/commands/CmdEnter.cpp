@@ -7,7 +7,6 @@
 #include "client/ui/SkeinManager.h"
 #include "client/ui/UIManager.h"
 #include "config/tables/army.h"
-#include "protocol/messages/client/order_queue.h"
 #include "protocol/messages/ls/army_order.h"
 
 #include <algorithm>
@@ -155,9 +154,5 @@ void CmdEnter::EnterBaseArea(const Actor& area)
 void CmdEnter::SendTo(const PickInfo& unit, const MapObjId& container)
 {
     if (!IsQueued()) return Send<EnterReq>({.srcid = unit._id, .dstid = container});
-    Send<AddExecuteListReq>({.eventType = QueuedEnter,
-                             .id = unit._id,
-                             .curpos = QueueStart(unit),
-                             .targetId = container,
-                             .roleId = Session::EnterBattleData->roleId});
+    Queue(QueuedEnter, unit, {.targetId = container, .roleId = Session::EnterBattleData->roleId});
 }

@@ -28,17 +28,19 @@ COMPONENT(CmdFollow);
 
 void CmdFollow::OnPick(MapTap& tap)
 {
+    bool isAlone = false;
     for (const PickInfo& pick : tap.picks) {
         const Ref<Actor> target = ActorManager::Instance()->TryGetActor(pick._id);
         if (!target || !target->IsTroop() || !IsOfOwnSide(*target)) continue;
         FollowToReq::Data follow{.mapId = Game::Instance()->CurrentMapId(), .followTargetId = target->Id()};
         for (const PickInfo& unit : Executors())
             if (unit._id != target->Id()) follow.followIds.push_back(unit._id);
-        if (follow.followIds.empty()) return ShowError("FOLLOW_CANNOT_FOLLOW_SELF");
-        if (!CanFollow(*target)) continue;
+        isAlone |= follow.followIds.empty();
+        if (follow.followIds.empty() || !CanFollow(*target)) continue;
         Send<FollowToReq>(follow);
         return Finish();
     }
+    if (isAlone) ShowError("FOLLOW_CANNOT_FOLLOW_SELF");
 }
 
 bool CmdFollow::IsOfOwnSide(const Actor& actor)

@@ -1,7 +1,6 @@
 #include "client/battle/commands/PickOrder.h"
 #include "client/core/Session.h"
 #include "protocol/messages/client/order.h"
-#include "protocol/messages/client/order_queue.h"
 
 // Keeps a place against whoever comes.
 class CmdHold : public PickOrder {
@@ -20,11 +19,7 @@ private:
     static void SendTo(const PickInfo& unit, const Vector2D& place)
     {
         if (!IsQueued()) return Send<MapObjHoldReq>({.id = unit._id, .dest = place});
-        Send<AddExecuteListReq>({.eventType = QueuedHold,
-                                 .id = unit._id,
-                                 .curpos = QueueStart(unit),
-                                 .despos = place,
-                                 .roleId = Session::EnterBattleData->roleId});
+        Queue(QueuedHold, unit, {.despos = place, .roleId = Session::EnterBattleData->roleId});
     }
 };
 COMPONENT(CmdHold);

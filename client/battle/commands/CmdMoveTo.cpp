@@ -4,7 +4,6 @@
 #include "client/session/GameLobbyManager.h"
 #include "client/session/PlayerManager.h"
 #include "protocol/messages/client/move.h"
-#include "protocol/messages/client/order_queue.h"
 
 // Goes to a place; the server finds the way.
 class CmdMoveTo : public PickOrder {

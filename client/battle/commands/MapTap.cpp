@@ -7,8 +7,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <numbers>
-#include <random>
 
 static constexpr int32_t Naval = 2;
 
@@ -18,14 +16,6 @@ MapTap::MapTap(const std::vector<PickInfo>& picks) : picks(picks)
     point =
         TerrainCamera::WorldPosToLogicPos(TerrainCamera::Instance()->ScreenToGroundPoint(selector->PickScreenPos()));
     radius = std::sqrt(32.f * static_cast<float>(std::max<size_t>(selector->Selections().size(), 1) - 1));
-}
-
-Vector2D MapTap::Spread() const
-{
-    static std::minstd_rand random(std::random_device{}());
-    std::uniform_real_distribution<float> share(0, 1);
-    const float turn = share(random) * 2 * std::numbers::pi_v<float>, away = radius * std::sqrt(share(random));
-    return {point.x + away * std::cos(turn), point.z + away * std::sin(turn)};
 }
 
 bool MapTap::IsOpen(int32_t armyType) const

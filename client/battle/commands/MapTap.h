@@ -17,7 +17,7 @@ public:
     Vector2D Point2D() const { return {point.x, point.z}; }
 
     // A place near the tap, another one each time: the more units are selected, the wider they spread.
-    Vector2D Spread() const;
+    Vector2D Spread() const { return GameUtils::RandomPlace(Point2D(), radius); }
     // The same on ground that the unit can cross. False when the tap itself is none: the player is told.
     bool FindPlace(const PickInfo& unit, Vector2D& place);
     // Whether such units can go where the player has tapped.

@@ -52,6 +52,14 @@ Vector2D Order::QueueStart(const PickInfo& unit)
     return last ? last->despos : unit.LogicPos2D();
 }
 
+void Order::Queue(QueuedOrder order, const PickInfo& unit, AddExecuteListReq::Data entry)
+{
+    entry.eventType = order;
+    entry.id = unit._id;
+    entry.curpos = QueueStart(unit);
+    Send<AddExecuteListReq>(entry);
+}
+
 void Order::ConfirmClearQueue(std::function<void()> goOn)
 {
     const FacilityBuildQueue* queue = EngineersQueue::Instance()->Get();

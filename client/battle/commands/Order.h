@@ -5,13 +5,10 @@
 #include "client/battle/select/PickInfo.h"
 #include "client/core/SocketWorker.h"
 #include "engine/object/Class.h"
+#include "protocol/messages/client/order_queue.h"
 
 #include <functional>
 #include <vector>
-
-namespace qv {
-struct ExecuteListBean;
-}
 
 // What the orders on the battlefield share. Each order is a class in a file of its own, and the command table names it;
 // CommandManager makes one of each, and runs one at a time for the selected units that can carry it out:
@@ -52,6 +49,8 @@ protected:
     static const ExecuteListBean* LastQueued(const PickInfo& unit);
     // Where the unit will be when it begins with a new one.
     static Vector2D QueueStart(const PickInfo& unit);
+    // Puts one behind them; the caller tells what is special about it.
+    static void Queue(QueuedOrder order, const PickInfo& unit, AddExecuteListReq::Data entry);
 
     // A new order makes engineers forget what they were told to build: asks first, when there is something to forget.
     void ConfirmClearQueue(std::function<void()> goOn);

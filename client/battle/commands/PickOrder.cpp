@@ -3,13 +3,17 @@
 #include "client/battle/objects/ActorManager.h"
 #include "client/battle/select/CommandManager.h"
 #include "client/core/Localization.h"
+#include "engine/Log.h"
 
 #include <algorithm>
 
 void PickOrder::Run()
 {
     // The selection may have changed its state since the button was drawn.
-    if (Executors().empty()) return Finish();
+    if (Executors().empty()) {
+        Log::Error("cmd error,no executor,but exist the command,{}", Executors().size());
+        return Finish();
+    }
     Selector::Instance()->OnSelecting.Add(this, &PickOrder::OnSelecting);
     CommandManager::Instance()->EnableCancel(Localization::Get("GAMEUNITFUNC_" + word + "_TIP" + Variant()),
                                              Localization::Get("GAMEUNITFUNC_" + word + "_DETAIL" + Variant()));

@@ -65,12 +65,17 @@ bool GameUtils::CanPass(const Vector2D& point, int32_t armyType)
     return TerrainDatabase::CanPass(armyType, TerrainDatabase::getPassabilityType({point.x, 0, point.y}));
 }
 
-bool GameUtils::CheckCanPass(const Vector2D& point, int32_t armyType, float tolerance, Vector2D& place)
+Vector2D GameUtils::RandomPlace(const Vector2D& point, float radius)
 {
     static std::minstd_rand random(std::random_device{}());
     std::uniform_real_distribution<float> share;
-    const float turn = share(random) * 2 * std::numbers::pi_v<float>, away = tolerance * std::sqrt(share(random));
-    place = {point.x + away * std::cos(turn), point.y + away * std::sin(turn)};
+    const float turn = share(random) * 2 * std::numbers::pi_v<float>, away = radius * std::sqrt(share(random));
+    return {point.x + away * std::cos(turn), point.y + away * std::sin(turn)};
+}
+
+bool GameUtils::CheckCanPass(const Vector2D& point, int32_t armyType, float tolerance, Vector2D& place)
+{
+    place = RandomPlace(point, tolerance);
     bool isFree = true;
     for (int x = -1; x <= 1; x++)
         for (int y = -1; y <= 1; y++)

@@ -58,6 +58,8 @@ public:
 
 namespace GameUtils {
 
+// A random place so near to the point.
+Vector2D RandomPlace(const Vector2D& point, float radius);
 // Whether a unit of that army type can stand there.
 bool CanPass(const Vector2D& point, int32_t armyType);
 // Finds a place within the tolerance around which there is as much room. False when a random one has none; without a

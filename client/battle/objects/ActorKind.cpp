@@ -4,6 +4,8 @@
 #include "client/session/PlayerManager.h"
 #include "config/tables/army.h"
 #include "config/tables/weapon.h"
+#include "protocol/messages/common/map_object.h"
+#include "protocol/messages/ls/quick.h"
 
 #include <fmt/format.h>
 
@@ -27,6 +29,21 @@ bool ActorKind::IsMyGangMemberId(int64_t owner, int64_t gangId)
 bool ActorKind::IsMyCampId(int64_t owner)
 {
     return IsCampId(owner) && (owner & 15) == PlayerManager::MainPlayer()._campId;
+}
+
+int32_t ActorKind::QuickFunctionOf(int32_t value)
+{
+    constexpr std::pair<int32_t, int32_t> functions[] = {
+        {MapObjState::Buiding, QuickFunction::Build},
+        {MapObjState::Leveluping, QuickFunction::BuildUpLevel},
+        {MapObjState::RebuildingToCity, QuickFunction::RebuildCity},
+        {MapObjState::RebuildingToDistrict, QuickFunction::RebuildCity},
+        {MapObjState::Pacifying, QuickFunction::Pacify},
+        {MapObjState::Destroying, QuickFunction::Destroy},
+    };
+    for (const auto& [state, function] : functions)
+        if (MatchState(value, state)) return function;
+    return 0;
 }
 
 bool ActorKind::CanDamageTp(int32_t attackerWeapon, int32_t targetArmyType)

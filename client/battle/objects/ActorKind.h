@@ -34,6 +34,8 @@ public:
 
     // Bit n of a state value.
     static bool MatchState(int32_t value, int32_t n) { return value >> (n & 31) & 1; }
+    // What ends at once the process that a building is in, by its state value: one of QuickFunction's, or 0.
+    static int32_t QuickFunctionOf(int32_t value);
     // Whether a weapon hurts an army type.
     static bool CanDamageTp(int32_t attackerWeapon, int32_t targetArmyType);
 

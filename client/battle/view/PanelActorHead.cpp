@@ -224,21 +224,6 @@ Routine PanelActorHead::UpdateProcess()
 
 // --- Finishing it at once
 
-static QuickFunction FunctionOf(const Actor& actor)
-{
-    constexpr std::pair<int32_t, int32_t> functions[] = {
-        {MapObjState::Buiding, QuickFunction::Build},
-        {MapObjState::Leveluping, QuickFunction::BuildUpLevel},
-        {MapObjState::RebuildingToCity, QuickFunction::RebuildCity},
-        {MapObjState::RebuildingToDistrict, QuickFunction::RebuildCity},
-        {MapObjState::Pacifying, QuickFunction::Pacify},
-        {MapObjState::Destroying, QuickFunction::Destroy},
-    };
-    for (const auto& [state, type] : functions)
-        if (actor.HasState(state)) return {.type = type};
-    return {};
-}
-
 void PanelActorHead::OnFreeButtonClick(ui::Event&)
 {
     if (!_actor) return;
@@ -252,7 +237,7 @@ void PanelActorHead::OnFreeButtonClick(ui::Event&)
     }
     waitsForPrice = true;
     SocketWorker::Instance()->SendProtocol<QuickProgressDiamondReq>(
-        {.id = _actor->Id(), .qucickFunction = FunctionOf(*_actor)});
+        {.id = _actor->Id(), .qucickFunction = {Actor::QuickFunctionOf(_actor->StateValue())}});
 }
 
 // What has a price is offered elsewhere.
@@ -266,5 +251,5 @@ void PanelActorHead::Finish()
 {
     if (!_actor) return;
     SocketWorker::Instance()->SendProtocol<QuickProgressReq>(
-        {.id = _actor->Id(), .qucickFunction = FunctionOf(*_actor)});
+        {.id = _actor->Id(), .qucickFunction = {Actor::QuickFunctionOf(_actor->StateValue())}});
 }
