@@ -175,7 +175,8 @@ TEST_F(OrdersTest, NewOrdersWaitBehindTheOthers)
     queue({QueuedMove, QueuedAttack});
     Select({1});
     const Ref<PanelCommands> bar = PanelCommands::Instance();
-    EXPECT_EQ(Text(bar->Editor), "1/5");
+    Tell(QueryAllEventListRep::Data{.eventNum = 6});
+    EXPECT_EQ(Text(bar->Editor), "1/6");
     Click(bar, "OnEditorClick");
     Picture("hud_queue.png");
     Press(Move);

@@ -31,6 +31,7 @@ void PanelCommands::OnCreate()
 void PanelCommands::Start()
 {
     Listen<LogicSycBuyArmyEventRep>(&PanelCommands::OnRecvLogicSycRet);
+    Listen<QueryAllEventListRep>(&PanelCommands::OnAllOrders);
     Selector::Instance()->OnSelectionChange.Add(this, &PanelCommands::OnSelChange);
     if (const int32_t told = ActorManager::Instance()->MaxQueueNum()) MaxQueueNum = told;
     ActorManager::Instance()->OnExecuteQueueChange.Add(this, &PanelCommands::OnExecuteQueueChange);
@@ -113,6 +114,12 @@ void PanelCommands::OnSelChange()
 void PanelCommands::OnRecvLogicSycRet(const LogicSycBuyArmyEventRep::Data& reply)
 {
     MaxQueueNum = reply.num;
+    UpdateQueueUI();
+}
+
+void PanelCommands::OnAllOrders(const QueryAllEventListRep::Data& reply)
+{
+    MaxQueueNum = reply.eventNum;
     UpdateQueueUI();
 }
 

@@ -58,6 +58,7 @@ private:
     void OnSelChange();
     void OnExecuteQueueChange(const MapObjId&) { UpdateQueueUI(); }
     void OnRecvLogicSycRet(const LogicSycBuyArmyEventRep::Data& reply);
+    void OnAllOrders(const QueryAllEventListRep::Data& reply);
     void DrawQueue();
     void DrawEditor();
     void DrawCommands();
