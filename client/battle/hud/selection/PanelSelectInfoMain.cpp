@@ -74,7 +74,11 @@ void PanelSelectInfoMain::OnSelChange()
     if (!pick.IsObject())
         return ActorKind::IsFacilitiyBuildingTp(pick._armyType) ? UpdateFacilityView() : ToogleTheSingleRoot(Nothing);
     // What is known of it stays until there is something new.
-    if (pick._id != _selectedId) _shortCutInfoData = nullptr;
+    if (pick._id != _selectedId) {
+        _shortCutInfoData = nullptr;
+        for (const char* detail : {"Buff_IsShow", "ConnectionIcon_state"})
+            SetPage(detail, 0);
+    }
     const bool isFresh = pick._id == _selectedId && Clock::Now() < _waitShortCutInfoTime + KeepSeconds;
     _selectedId = pick._id;
     if (_shortCutInfoData)
