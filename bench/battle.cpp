@@ -21,7 +21,7 @@
 #include "tools/content/Maps.h"
 
 #include <algorithm>
-#include <chrono>
+#include <ctime>
 
 namespace {
 
@@ -68,6 +68,14 @@ template <class Message>
 void Tell(typename Message::Data news)
 {
     SocketWorker::Listeners(Message::PROTOCOL_TYPE).Raise(Share(std::move(news)));
+}
+
+// In milliseconds: others may keep the machine busy.
+double ProcessorTime()
+{
+    timespec time{};
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+    return double(time.tv_sec) * 1e3 + double(time.tv_nsec) / 1e6;
 }
 
 class Crowd {
@@ -154,7 +162,6 @@ BENCHMARK(Battlefield)->Arg(300)->Arg(3000)->Arg(10000)->Unit(benchmark::kMillis
 // The camera goes from one corner of the map to the other in ten seconds: new ground in each frame.
 void CameraCrossesTheMap(benchmark::State& state)
 {
-    using namespace std::chrono;
     Prepare();
     Crowd crowd(3000);
     constexpr int Frames = 600;
@@ -162,10 +169,10 @@ void CameraCrossesTheMap(benchmark::State& state)
     double slowest = 0;
     for (int frame = 0; auto _ : state) {
         const float place = side * float(frame++ % Frames) / Frames;
-        const auto begin = steady_clock::now();
+        const double begin = ProcessorTime();
         TerrainCamera::Instance()->LookAtLogicPosImmediate({place, 0, place});
         crowd.Pass();
-        slowest = std::max(slowest, duration<double, std::milli>(steady_clock::now() - begin).count());
+        slowest = std::max(slowest, ProcessorTime() - begin);
     }
     state.counters["slowest"] = slowest;
 }

@@ -17,6 +17,11 @@ void FrameUpdateManager::SetState(UpdaterLevel level, bool working)
         states[place] = true;
 }
 
+int64_t FrameUpdateManager::EndOfShare()
+{
+    return engine::Clock::DeviceTime() + 8;
+}
+
 int32_t FrameUpdateManager::GetSmartPerFrameCount(int32_t curPerFrame, int32_t maxPerFrame, int32_t minPerFrame)
 {
     const float frameTime = GameUtils::Switch("frameTime", 0.0618f);

@@ -18,6 +18,8 @@ public:
 
     // How many items to do in this frame, after so many in the last: a few more while frames are fast, else a few less.
     int32_t GetSmartPerFrameCount(int32_t curPerFrame, int32_t maxPerFrame, int32_t minPerFrame);
+    // Whoever makes models stops then as well: one takes far longer on some devices. By Clock::DeviceTime.
+    static int64_t EndOfShare();
 
 private:
     std::array<bool, static_cast<size_t>(UpdaterLevel::count)> states{};

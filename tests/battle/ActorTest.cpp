@@ -146,6 +146,44 @@ TEST_F(ObjectsTest, ARangeFindsAllThatAreNear)
     EXPECT_TRUE(found.empty());
 }
 
+// By squares of 64 units, and not with each step of the border.
+TEST_F(ObjectsTest, AnAreaTellsWhoComesAndGoes)
+{
+    Enter({Unit(Id(Me), {100, 100}), Unit(Id(Foe), {300, 100})});
+    ActorGridManager& grid = ActorManager::Instance()->Grid();
+    std::string told;
+    grid.OnObjEnterRange.Add(ActorManager::Instance().Get(),
+                             [&](int32_t, Actor& actor) { told += actor.IsMy() ? "+me" : "+foe"; });
+    grid.OnObjLeaveRange.Add(ActorManager::Instance().Get(),
+                             [&](int32_t, Actor& actor) { told += actor.IsMy() ? "-me" : "-foe"; });
+    const struct {
+        float left;
+        const char* told;
+    } cases[] = {{133, ""}, {131, "+me"}, {133, ""}, {135, "-me"}, {250, "+foe"}};
+    for (const auto& each : cases) {
+        told.clear();
+        grid.UpdateCustomRange(1, {each.left, 64, 40, 64});
+        EXPECT_EQ(told, each.told) << each.left;
+    }
+    told.clear();
+    Find(Id(Me))->SetTransformPos({260, 0, 100});
+    EXPECT_EQ(told, "+me");
+}
+
+TEST_F(ObjectsTest, WhoMattersMostIsKnownAtOnce)
+{
+    constexpr int32_t city = 2005, tanks = 1003;
+    const struct {
+        int64_t owner, alliance;
+        int32_t weapon, priority;
+    } cases[] = {{Me, 0, city, 3}, {Foe, 5, city, 2}, {Foe, 5, tanks, 1}, {Foe, 6, tanks, 0}};
+    for (const auto& each : cases) {
+        EnterAttr attr = Unit(Id(each.owner), {100, 100}, each.weapon);
+        attr.gangId = each.alliance;
+        EXPECT_EQ(ActorManager::GetEnterAttrPriority(attr, Me, 5), each.priority);
+    }
+}
+
 TEST_F(ObjectsTest, ADomeTellsHowLongACityIsProtected)
 {
     EnterAttr city = Unit(Id(Me), {100, 100}, 2005);

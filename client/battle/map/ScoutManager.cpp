@@ -9,6 +9,7 @@
 #include "client/session/Game.h"
 #include "config/tables/tech.h"
 #include "config/tables/weapon.h"
+#include "engine/Clock.h"
 
 #include <algorithm>
 #include <cmath>
@@ -74,8 +75,9 @@ void ScoutManager::Update()
     if (frames.GetLevelState(UpdaterLevel::level2)) return;
     if (_index >= _listOtherActors.size()) return Refresh();
     _smartPerFrame = frames.GetSmartPerFrameCount(_smartPerFrame, MAXCHECK, ResourceLoader::IsHD() ? 50 : 10);
-    const size_t end = std::min(_index + _smartPerFrame, _listOtherActors.size());
-    for (; _index < end; _index++)
+    const size_t last = std::min(_index + _smartPerFrame, _listOtherActors.size());
+    const int64_t end = FrameUpdateManager::EndOfShare();
+    for (; _index < last && Clock::DeviceTime() < end; _index++)
         if (_listOtherActors[_index]) Check(*_listOtherActors[_index]);
 }
 

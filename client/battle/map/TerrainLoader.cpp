@@ -7,6 +7,7 @@
 #include "client/core/ResourceLoader.h"
 #include "config/tables/map.h"
 #include "config/tables/terrain.h"
+#include "engine/Clock.h"
 #include "engine/Log.h"
 #include "engine/assets/Prefab.h"
 #include "engine/model/DetailLevels.h"
@@ -89,8 +90,9 @@ void TerrainLoader::LoadTerrains()
 {
     _smartPerFrame = FrameUpdateManager::Instance().GetSmartPerFrameCount(_smartPerFrame, INSTANTIATE_PER_FRAME,
                                                                           ResourceLoader::IsHD() ? 100 : 10);
+    const int64_t end = FrameUpdateManager::EndOfShare();
     int32_t made = 0;
-    while (!_terrainsToLoad.empty() && made <= _smartPerFrame) {
+    while (!_terrainsToLoad.empty() && made <= _smartPerFrame && Clock::DeviceTime() < end) {
         const auto [place, model] = _terrainsToLoad.back();
         _terrainsToLoad.pop_back();
         const Ref<Object> tile = TakeTile(model, made);

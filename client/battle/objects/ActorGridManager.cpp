@@ -20,14 +20,22 @@ void ActorGridManager::AddObj(Actor& actor)
 {
     const Vector3 position = actor.TransformPos();
     actor._cell = GetGroupID(GetPlace(position.x), GetPlace(position.z));
-    groups[actor._cell].push_back(&actor);
+    auto& group = groups[actor._cell];
+    group.push_back(&actor);
+    for (auto& [type, range] : m_customRange) {
+        if (group.size() == 1) range.Update(actor._cell);
+        RaiseRange(type, actor);
+    }
 }
 
 void ActorGridManager::RemObj(Actor& actor)
 {
     const auto group = groups.find(actor._cell);
     std::erase(group->second, &actor);
-    if (group->second.empty()) groups.erase(group);
+    if (!group->second.empty()) return;
+    groups.erase(group);
+    for (auto& [type, range] : m_customRange)
+        range.inside.erase(actor._cell);
 }
 
 void ActorGridManager::UpdateObj(Actor& actor)
@@ -50,4 +58,36 @@ void ActorGridManager::GetObj(Vector3 centre, int32_t range, std::vector<Actor*>
                 if (way.x * way.x + way.z * way.z < reach * reach) found.push_back(actor);
             }
         }
+}
+
+// A border that trembles moves nobody in and out.
+bool ActorGridManager::CustomRange::Update(uint64_t group)
+{
+    constexpr float SCREEN_IN_OFFSET = 4, SCREEN_OUT_OFFSET = 6;
+    const bool was = inside.contains(group);
+    const auto column = static_cast<int32_t>(group >> 32), row = static_cast<int32_t>(group);
+    const engine::Rect square{float(column) * GROUP_SIZE, float(row) * GROUP_SIZE, GROUP_SIZE, GROUP_SIZE};
+    if (square.Inset(was ? -SCREEN_OUT_OFFSET : -SCREEN_IN_OFFSET).Touches(area) == was) return false;
+    if (was)
+        inside.erase(group);
+    else
+        inside.insert(group);
+    return true;
+}
+
+void ActorGridManager::RaiseRange(int32_t type, Actor& actor)
+{
+    const bool isInside = m_customRange[type].inside.contains(actor._cell);
+    (isInside ? OnObjEnterRange : OnObjLeaveRange).Raise(type, actor);
+}
+
+void ActorGridManager::UpdateCustomRange(int32_t type, const engine::Rect& area)
+{
+    CustomRange& range = m_customRange[type];
+    range.area = area;
+    std::vector<Actor*> crossed;
+    for (const auto& [id, group] : groups)
+        if (range.Update(id)) crossed.insert(crossed.end(), group.begin(), group.end());
+    for (Actor* actor : crossed)
+        RaiseRange(type, *actor);
 }

@@ -9,6 +9,7 @@
 #include "client/core/ResourceLoader.h"
 #include "client/core/SocketWorker.h"
 #include "client/session/BattleScene.h"
+#include "config/tables/settings.h"
 #include "config/tables/weapon.h"
 #include "engine/Clock.h"
 #include "protocol/messages/ls/army_building.h"
@@ -89,6 +90,19 @@ bool ActorManager::CanBeAttacked(const MapObjId& id, bool isCenter) const
         nearest = centre.Address();
     }
     return nearest && CanBeAttackedListContains(nearest->Id());
+}
+
+int32_t ActorManager::GetEnterAttrPriority(const EnterAttr& attr, int64_t playerId, int64_t gangId)
+{
+    if (attr.id.owner == playerId) return 3;
+    const auto* weapon = ResourceLoader::GetConfig<TCombatWeaponInfo>().Get(attr.objAttr.weaType);
+    if (weapon && Actor::IsCenterBuildingTp(weapon->armyType)) return 2;
+    return attr.gangId == gangId;
+}
+
+float ActorManager::GetRemoveProtectCircleRadio()
+{
+    return ResourceLoader::GetConfig<TClientConfig>().Float("eBuildingRadiusForProtectAlert", 0);
 }
 
 void ActorManager::ClearActors()
@@ -183,9 +197,10 @@ void ActorManager::InitActors()
     if (!waiting) return;
     const int32_t least = ResourceLoader::IsHD() ? 80 : 30;
     _smartPerFrame = FrameUpdateManager::Instance().GetSmartPerFrameCount(_smartPerFrame, 500, least);
+    const int64_t end = FrameUpdateManager::EndOfShare();
     for (auto* pending : {&_initCentres, &_initOthers}) {
         size_t done = 0;
-        while (done < pending->size() && _smartPerFrame > 0)
+        while (done < pending->size() && _smartPerFrame > 0 && Clock::DeviceTime() < end)
             if (const Ref<Actor> actor = (*pending)[done++]) InitActor(*actor);
         pending->erase(pending->begin(), pending->begin() + ptrdiff_t(done));
     }

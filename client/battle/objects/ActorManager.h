@@ -38,6 +38,11 @@ public:
     // centre of its owner is.
     bool CanBeAttackedListContains(const MapObjId& id) const { return CanBeAttackedList.contains(id); }
     bool CanBeAttacked(const MapObjId& id, bool isCenter) const;
+    // How much an object that comes into view matters to a player: 3 for an own one, 2 for a centre building, 1 for one
+    // of the same alliance, else 0.
+    static int32_t GetEnterAttrPriority(const EnterAttr& attr, int64_t playerId, int64_t gangId);
+    // How near to a building whoever comes is told that its protection would end. 0 when the content has no limit.
+    static float GetRemoveProtectCircleRadio();
     // Asks for the whole view again.
     void ClearActors();
     // What buildings show of their work is out of date.
@@ -53,6 +58,7 @@ public:
     void RequestAllActorExeQueue();
     void OnRemoveExecuteListReq(const MapObjId& id);
 
+    ActorGridManager& Grid() { return m_gridManager; }
     ModelPools& Models() { return _models; }
     FacilityShadows& Shadows() { return _shadows; }
 
