@@ -264,7 +264,8 @@ void Drawer::DrawOutline(const CameraView& view, const Item& item) const
     gpu::Program::Set(outlineWidth, shader.outlineWidth * view.PixelAtOne());
     gpu::Program::Set(tint, Vector4(0, 0, 0, 1));
     gpu::Program::Set(team, Vector4(1));
-    gpu::Program::Set(glow, shader.outline);
+    const Colour own = item.material->GetColour("_Outline");
+    gpu::Program::Set(glow, shader.outline * Vector4(own.r, own.g, own.b, own.a));
     gpu::Program::Set(flags, Vector4(0, 0, 1, 0));
     gpu::Program::Set(shape, Vector4(0, 0, 0, 1));
     gpu::Set({gpu::State::Blend::None, !shader.front, false, gpu::State::Cull::Front});

@@ -16,7 +16,7 @@ namespace engine {
 //     over | add                mixed with what is behind, or added to it; otherwise solid
 //     front                     before everything, whatever is nearer
 //     sides                     seen from behind too
-//     outline 0.06 #FFFFFF      a line round the shape
+//     outline 0.06 #FFFFFF      a line round the shape, times the colour _Outline if there is one
 //     grain 0.1 4               uneven colours: how much, and how many units wide
 //     soft                      fades from the middle of its picture to the edge
 //     order 3100                the higher, the later; solid ones draw at 2000, with an outline at 2500, others at 3000

@@ -112,6 +112,19 @@ TEST_F(ObjectsTest, ModelsServeOneAfterTheOther)
     EXPECT_EQ(used->GetGameObject().Position(), Vector3(200, 0, 100));
 }
 
+TEST_F(ObjectsTest, SoldiersThatVanishWhileTheyFallLeaveAWholeModel)
+{
+    constexpr int32_t Infantry = 1001;
+    Enter({Unit(Id(Me), {100, 100}, Infantry)});
+    const auto circle = Find(Id(Me))->CurrentPresenter()->GetGameObject().Find("circle")->Get<Renderer>();
+    Find(Id(Me))->SetState(1 << MapObjState::DEAD);
+    Pass(0.5);
+    EXPECT_FALSE(circle->enabled);
+    Tell(MoveToLeave::Data{.leaveList = {Id(Me)}});
+    Enter({Unit(Id(Me, 2), {200, 100}, Infantry)});
+    EXPECT_TRUE(circle->enabled);
+}
+
 TEST_F(ObjectsTest, AViewThatWasForgedIsNotApplied)
 {
     ChangeViewRes::Data view{.enterList = {Share(Unit(Id(Me), {100, 100}))}};

@@ -2,6 +2,7 @@
 #include "client/battle/select/SelectHandler.h"
 #include "engine/Scene.h"
 #include "engine/device/Screen.h"
+#include "engine/model/Renderer.h"
 #include "protocol/messages/client/order_queue.h"
 #include "tests/battle/MapTest.h"
 #include "toolkit/Stage.h"
@@ -111,6 +112,13 @@ TEST_F(SelectionTest, TheMapShowsWhereOrdersLeadAndWhatIsAttacked)
     Find(Id(Me, 1))->SetAttackTarget(Id(Foe, 2), {1160, 1700}, false);
     Pass(1.1);
     EXPECT_TRUE(Find(Id(Foe, 2))->Owner().Find("target_gongji"));
+    // Both are outlined; the colour tells the sides apart.
+    const auto outline = [](const MapObjId& id) {
+        const auto& material = Find(id)->CurrentPresenter()->GetGameObject().GetBelow<Renderer>()->material;
+        EXPECT_TRUE(material->Has("_Outline"));
+        return material->GetColour("_Outline");
+    };
+    EXPECT_NE(outline(Id(Me, 1)), outline(Id(Foe, 2)));
 
     Tap(-30);
     EXPECT_FALSE(Scene::Find("target_move"));

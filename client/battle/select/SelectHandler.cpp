@@ -6,6 +6,7 @@
 #include "client/battle/select/DiplomacyManager.h"
 #include "client/battle/select/Selector.h"
 #include "client/battle/view/IPresenter.h"
+#include "client/battle/view/PresenterTools.h"
 #include "client/core/ResourceLoader.h"
 #include "client/core/SocketWorker.h"
 #include "config/tables/army.h"
@@ -214,6 +215,7 @@ void SelectHandler::MarkTarget(Actor& target, bool isAttacked)
     model->DrawSelected(true);
     const Ref<Object> effect = isAttacked ? Make("target_gongji", &target.Owner()) : Ref<Object>();
     if (!effect) return;
+    effect->SetLocalScale(PresenterTools::ModelScale());
     effect->SetActive(TerrainCamera::Instance()->LayerIndex() <= EffectLayer);
     effects.push_back(effect);
 }

@@ -69,7 +69,9 @@ void BasePresenter::Reset()
     _colorHelper.DrawSelected(false);
     _colorHelper.DrawInvisiable(false);
     _colorHelper.DrawSpawning(false);
-    ShowModel(true);
+    // With the circle, which goes first when it dies.
+    _show = true;
+    UpdateRenderers();
     PlayIdle();
 }
 

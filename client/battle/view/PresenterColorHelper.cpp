@@ -71,7 +71,8 @@ std::shared_ptr<Material> PresenterColorHelper::GetShareMaterial(const std::shar
     made = std::make_shared<Material>(*raw);
     if (!look.shader.empty()) made->SetShader(Shader::Find(look.shader));
     made->SetColour(made->Has("_TintColor") ? "_TintColor" : "_Color", look.tint);
-    if (look.glow && made->Has("_Highlight")) made->SetColour("_Highlight", *look.glow);
+    // Selected units show it all round.
+    if (look.glow) made->SetColour(made->Has("_Outline") ? "_Outline" : "_Highlight", *look.glow);
     if (look.light > 0 && made->Has("_Light")) made->SetNumber("_Light", look.light);
     return made;
 }
@@ -133,7 +134,7 @@ PresenterColorHelper::Look PresenterColorHelper::GetLook(const Part& part) const
         if (part.renderer == _icon) return {shader, palette.icon, Colour{0.1f, 0.1f, 0.1f, 1}};
         return {shader, palette.tint, palette.glow};
     }
-    if (selected) return {"Orlin/TroopOutline", Colour()};
+    if (selected) return {"Orlin/TroopOutline", Colour(), palette.tint};
     if (isCovert) return {"Orlin/TroopCovert", {0, 0.5f, 1, 1}};
     if (isInvisable) return {"Orlin/AlphaBlend", {1, 1, 1, 0.5f}};
     return {"Orlin/Troop", palette.tint};

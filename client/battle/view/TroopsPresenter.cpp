@@ -12,25 +12,27 @@ static constexpr ShootingStyle Style{.sameAim = 0.01f, .soundAtMuzzle = true};
 
 TroopsPresenter::TroopsPresenter() : BasePresenter(Style) {}
 
-void TroopsPresenter::OnCreate()
-{
-    _troopMode = Owner().Find("troop");
-    _buildingMode = Owner().Find("building");
-    _wallMode = Owner().Find("wall");
-    BasePresenter::OnCreate();
-    LeavePostition();
-}
-
 static void Show(const Ref<Object>& part, bool show)
 {
     if (part) part->SetActive(show);
 }
 
+void TroopsPresenter::OnCreate()
+{
+    _troopMode = Owner().Find("troop");
+    _buildingMode = Owner().Find("building");
+    _wallMode = Owner().Find("wall");
+    Show(_buildingMode, false);
+    Show(_wallMode, false);
+    BasePresenter::OnCreate();
+}
+
 void TroopsPresenter::ShowLook(Look look)
 {
+    // Those who have come out to fight stay out.
+    if (look == _curState2) return;
     // The wall stands before them, and stays there while they turn.
-    if (look == Look::Special1 && look != _curState2 && _wallMode && _troopMode)
-        _wallMode->SetRotation(_troopMode->Rotation());
+    if (look == Look::Special1 && _wallMode && _troopMode) _wallMode->SetRotation(_troopMode->Rotation());
     _curState2 = look;
     Show(_troopMode, look != Look::Middle);
     Show(_buildingMode, look == Look::Middle);
@@ -47,6 +49,7 @@ void TroopsPresenter::EnterCannonade()
 void TroopsPresenter::Reset()
 {
     LeavePostition();
+    Show(_troopMode, true);
     BasePresenter::Reset();
 }
 

@@ -2,4 +2,4 @@ lit
 grain 0.12 1.5
 outline 2.5 #FFFFFF
 team _TintColor #FFFFFF
-glow _Highlight #000000
+colour _Outline #FFFFFF
