@@ -54,7 +54,7 @@ FacilityBuildQueue Battlefield::BuildQueue() const
 
 std::vector<qvio::Shared<FacilityShadowBean>> Battlefield::Plans() const
 {
-    FacilityShadowBean shadows{.roleId = playerId, .gangId = -1, .armyId = engineers};
+    FacilityShadowBean shadows{.roleId = playerId, ._roleName = playerName, .gangId = -1, .armyId = engineers};
     for (const Vector2D& plan : plans) {
         const auto index = static_cast<int32_t>(shadows.shadowList.size());
         shadows.shadowList.push_back(Share(FacilityShadowItemBean{.type = Bunker, .dest = plan, .idx = index}));

@@ -150,7 +150,7 @@ void BattleServer::Enter(const std::string& name, int64_t roleId, Peer& client)
 {
     const auto connection = std::ranges::find(clients, &client, [](const auto& peer) { return peer.lock().get(); });
     Player& player =
-        players->try_emplace(roleId, Player{roleId, {}, Battlefield(roleId, cities, weapons)}).first->second;
+        players->try_emplace(roleId, Player{roleId, {}, Battlefield(roleId, name, cities, weapons)}).first->second;
     player.connection = *connection;
     if (peaceful.contains(roleId)) player.field.MakePeace();
     player.name = name;

@@ -146,7 +146,7 @@ void Battlefield::HandOver()
         Unit won = *lost;
         won.state.id = {playerId, nextInstance++};
         won.state.campId = 1;
-        won.state._pName = "";
+        won.state._pName = playerName;
         won.isInView = false;
         std::erase_if(units, [&](const Unit& unit) { return unit.state.id == id; });
         Tell<DelMapObject>({.leaveList = {id}});

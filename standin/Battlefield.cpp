@@ -57,8 +57,9 @@ bool Has(const EnterAttr& state, int32_t bit)
 
 }
 
-Battlefield::Battlefield(int64_t player, const Cities& cities, const TCombatWeaponInfo& weapons)
-    : playerId(player), weapons(weapons)
+Battlefield::Battlefield(int64_t player, const std::string& name, const Cities& cities,
+                         const TCombatWeaponInfo& weapons)
+    : playerId(player), playerName(name), weapons(weapons)
 {
     const float distance = Length(cities.enemy - cities.own);
     front = cities.own + (cities.enemy - cities.own) * 0.3f;
@@ -90,7 +91,7 @@ Battlefield::Unit& Battlefield::Add(int64_t owner, const CombatWeaponInfo& weapo
 {
     Unit& unit = units.emplace_back();
     unit.state = {.id = {owner, ++made[owner]},
-                  ._pName = owner == Enemy ? "Marshal Oduya" : "",
+                  ._pName = owner == Enemy ? "Marshal Oduya" : playerName,
                   ._name = weapon._name,
                   .level = 1,
                   .curpos = position,

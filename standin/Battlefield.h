@@ -34,7 +34,7 @@ public:
     // The middle of each block of open water, the nearest to a place first.
     static std::vector<qv::Vector2D> FindWaters(const qv::MapDefine& map, const qv::Vector2D& place);
 
-    Battlefield(int64_t player, const Cities& cities, const qv::TCombatWeaponInfo& weapons);
+    Battlefield(int64_t player, const std::string& name, const Cities& cities, const qv::TCombatWeaponInfo& weapons);
 
     // Tells the player everything in view, from now on also what changes. A new connection takes the place of the last.
     void Show(std::weak_ptr<Peer> player, const qv::ViewParam& view);
@@ -136,6 +136,7 @@ private:
     }
 
     const int64_t playerId;
+    const std::string playerName;
     const qv::TCombatWeaponInfo& weapons;
     std::weak_ptr<Peer> player;
     qv::ViewParam view;

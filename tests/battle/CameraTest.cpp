@@ -92,6 +92,15 @@ TEST_F(CameraTest, PinchesLeadFromLayerToLayer)
     EXPECT_EQ(Camera().LayerIndex(), 3);
 }
 
+TEST_F(CameraTest, AJumpEndsAGlide)
+{
+    Camera().LookAtLogicPos({1500, 0, 1700});
+    Pass(0.3);
+    Camera().LookAtLogicPosImmediate({900, 0, 1700});
+    Pass(2);
+    EXPECT_EQ(Camera().TargetLogicPos(), Vector3(900, 0, 1700));
+}
+
 TEST_F(CameraTest, TheViewStaysOnTheMap)
 {
     const float side = static_cast<float>(TerrainDatabase::Side()) * TerrainDatabase::BlockSide;

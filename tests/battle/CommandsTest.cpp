@@ -52,13 +52,12 @@ protected:
 TEST_F(CommandsTest, APlannedFacilityHasCommandsOfItsOwn)
 {
     const auto plan = Object::Make("plan")->Add<FacilityTempItem>();
-    const PickInfo pick{._weaponType = 2501, ._armyType = 501};
     for (const int64_t owner : {Me, Foe}) {
         plan->_roleId = owner;
-        Selector::Instance()->curFacilityItem = plan;
-        Selector::Instance()->SetSingleSelection(pick);
+        Selector::Instance()->SetSingleSelection({._weaponType = 2501, ._armyType = 501, ._plan = plan});
         Settle();
         EXPECT_EQ(Offered(), owner == Me ? (Lines{"5", "102"}) : (Lines{"78", "79", "80", "86"}));
+        EXPECT_FALSE(IsShown(PanelCommands::Instance()->Editor)) << "it takes no orders";
     }
     Selector::Instance()->ClearSelection();
     Settle();

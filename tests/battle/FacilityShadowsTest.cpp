@@ -53,15 +53,20 @@ TEST_F(FacilityShadowsTest, FriendsSeeEachOthersPlans)
 TEST_F(FacilityShadowsTest, APlannedFacilityCanBeSelectedUnlessOneIsBeingPlaced)
 {
     Tell(MoveToEnter::Data{.facilityShadows = {Plan(Friend, 0)}});
-    const Selector& selector = *Selector::Instance();
+    Selector& selector = *Selector::Instance();
+    const Ref<Object> command = Object::Make("command");
+    selector.OnSelecting.Add(command.Get(), [](const auto&, auto& event) { event.SkipEvent(); });
     Tap(0);
-    ASSERT_TRUE(selector.curFacilityItem);
-    EXPECT_EQ(selector.curFacilityItem->_armyId, Id(Friend));
+    EXPECT_FALSE(selector.curFacilityItem()) << "a command's target";
+    command->DestroyNow();
+    Tap(0);
+    ASSERT_TRUE(selector.curFacilityItem());
+    EXPECT_EQ(selector.curFacilityItem()->_armyId, Id(Friend));
     EXPECT_EQ(selector.ActiveSelection()->_weaponType, Bunker);
     Tap(60);
-    EXPECT_FALSE(selector.curFacilityItem);
+    EXPECT_FALSE(selector.curFacilityItem());
     ActorManager::Instance()->Shadows().SetFacilitiesBoxCollider(true);
     Tap(0);
-    EXPECT_FALSE(selector.curFacilityItem);
+    EXPECT_FALSE(selector.curFacilityItem());
     EXPECT_EQ(selector.ActiveSelection()->_weaponType, -1) << "the ground";
 }

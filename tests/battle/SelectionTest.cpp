@@ -79,6 +79,16 @@ TEST_F(SelectionTest, WhatIsGoneIsNotSelected)
     Tell(DelMapObject::Data{.leaveList = {Id(Me, 2)}});
     ASSERT_EQ(Selected().size(), 1);
     EXPECT_FALSE(Selector::Instance()->ActiveSelection()->IsObject());
+
+    Enter({At(Id(Me, 3), 0)});
+    Tap(0);
+    ASSERT_EQ(Selected(), Ids{3});
+    int changes = 0;
+    Selector::Instance()->OnSelectionChange.Add(&Camera(), [&] { changes++; });
+    Selector::Instance()->OnSelecting.Add(&Camera(), [](const auto&, auto& event) { event.SkipEvent(); });
+    Tell(DelMapObject::Data{.leaveList = {Id(Me, 3)}});
+    EXPECT_EQ(Selected(), Ids{});
+    EXPECT_EQ(changes, 1) << "also while a command waits for its target";
 }
 
 TEST_F(SelectionTest, TheServerIsAskedForThoseOutOfView)

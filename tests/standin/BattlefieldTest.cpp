@@ -73,7 +73,7 @@ protected:
 
     const std::shared_ptr<Screen> screen = std::make_shared<Screen>();
     const TCombatWeaponInfo weapons = MakeWeapons();
-    Battlefield field{Player, {{100, 100}, {1100, 100}}, weapons};
+    Battlefield field{Player, "Ann", {{100, 100}, {1100, 100}}, weapons};
     const MapObjId tank{Player, 13}, city{Player, 1}, enemy{Battlefield::Enemy, 2};
 };
 

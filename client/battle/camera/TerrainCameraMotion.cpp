@@ -124,6 +124,7 @@ void TerrainCamera::FreezingCamera(bool freeze)
 
 void TerrainCamera::LookAtLogicPosImmediate(Vector3 position)
 {
+    lookingAt.Stop();
     StopMoving();
     SetTargetLogicPos(position);
     UpdateCamPos();

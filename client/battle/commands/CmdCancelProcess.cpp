@@ -16,7 +16,7 @@ public:
     }
     void Run() override
     {
-        if (Selector::Instance()->curFacilityItem) {
+        if (Selector::Instance()->curFacilityItem()) {
             Ask("GANG_TIPS", "CANCEL_BUILDING_FACILITY_TIP", "", CancelPlan);
             return Finish();
         }
@@ -35,7 +35,7 @@ private:
     static void CancelPlan()
     {
         const Ref<Selector> selector = Selector::Instance();
-        if (const Ref<FacilityTempItem> plan = selector->curFacilityItem)
+        if (const Ref<FacilityTempItem> plan = selector->curFacilityItem())
             Send<LogicFacilityBuildQueueDeleteReq>(
                 {.taskId = 2, .armyId = plan->_armyId, .idx = plan->_idx, .needTargetInfo = false});
         SelectHandler::Instance()->ClearFlagTarget();

@@ -94,9 +94,9 @@ const Ground::Look& Ground::LookOf(int32_t column, int32_t row) const
 {
     const int32_t last = TerrainDatabase::Side() - 1;
     const int32_t away = std::max({-column, -row, column - last, row - last});
-    if (away > Shore) return looks[TerrainDatabase::SeaId()];
-    const size_t index = std::clamp(column, 0, last) + static_cast<size_t>(std::clamp(row, 0, last)) * (last + 1);
-    return looks[TerrainDatabase::MapSet()->_map._cells[index]._mid];
+    const MapCell* block =
+        away > Shore ? nullptr : TerrainDatabase::FindBlock(std::clamp(column, 0, last), std::clamp(row, 0, last));
+    return looks[block ? block->_mid : TerrainDatabase::SeaId()];
 }
 
 // Between the middles of four blocks. No border is straight.

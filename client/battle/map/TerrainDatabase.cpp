@@ -75,15 +75,6 @@ int32_t BlockOf(float place)
     return ToInt(place / TerrainDatabase::BlockSide);
 }
 
-// None outside the map.
-const MapCell* FindBlock(int32_t column, int32_t row)
-{
-    const int32_t side = TerrainDatabase::Side();
-    const size_t index = static_cast<size_t>(row) * side + column;
-    const bool isInside = column >= 0 && row >= 0 && column < side && row < side && index < map->_map._cells.size();
-    return isInside ? &map->_map._cells[index] : nullptr;
-}
-
 bool Covers(const Actor& facility, const Vector2D& point)
 {
     if (!facility.IsFacilitiyBuilding()) return false;
@@ -142,6 +133,14 @@ uint8_t TerrainDatabase::SeaId()
 void TerrainDatabase::LevelBattle()
 {
     tiles.reset();
+}
+
+const MapCell* TerrainDatabase::FindBlock(int32_t column, int32_t row)
+{
+    const int32_t side = Side();
+    const size_t index = static_cast<size_t>(row) * side + column;
+    const bool isInside = column >= 0 && row >= 0 && column < side && row < side && index < map->_map._cells.size();
+    return isInside ? &map->_map._cells[index] : nullptr;
 }
 
 const TerrainCell* TerrainDatabase::FindCell(int32_t column, int32_t row)

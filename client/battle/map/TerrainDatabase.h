@@ -9,6 +9,7 @@
 #include <string>
 
 namespace qv {
+struct MapCell;
 struct MapDataEditor;
 struct MapDataSet;
 struct TerrainCell;
@@ -36,6 +37,8 @@ public:
     // All terrain models by id. They depend on the battlefield that the player is in.
     static const Map<uint8_t, TerrainModel>& TerrainModels();
     static uint8_t SeaId();
+    // None outside the map.
+    static const MapCell* FindBlock(int32_t column, int32_t row);
     // Of a model, that which lies on the block. None outside the map, and where the tile set doesn't know it.
     static const TerrainCell* FindCell(int32_t column, int32_t row);
     // Forgets the models when the player leaves the battlefield.

@@ -72,13 +72,12 @@ void TerrainLoader::TrimInvisibleTerrains()
 void TerrainLoader::UpdateTerrainsToLoad()
 {
     _terrainsToLoad.clear();
-    const MapDefine& map = TerrainDatabase::MapSet()->_map;
     const uint8_t sea = TerrainDatabase::SeaId();
     for (int32_t row = _rect.minRow; row <= _rect.maxRow; row++)
         for (int32_t column = _rect.minCol; column <= _rect.maxCol; column++) {
-            const MapCell& cell = map._cells[column + static_cast<size_t>(row) * map._width];
-            if (cell._gid == 0 && cell._mid != sea && !_visibleTerrains.contains({column, row}))
-                _terrainsToLoad.push_back({{column, row}, cell._mid});
+            const MapCell* cell = TerrainDatabase::FindBlock(column, row);
+            if (cell && cell->_gid == 0 && cell->_mid != sea && !_visibleTerrains.contains({column, row}))
+                _terrainsToLoad.push_back({{column, row}, cell->_mid});
         }
     // The last are laid first: those in the middle.
     const int32_t middle = (_rect.minRow + _rect.maxRow) / 2;

@@ -1,7 +1,6 @@
 #include "client/battle/select/CommandManager.h"
 
 #include "client/battle/hud/PanelCharacterHead.h"
-#include "client/battle/hud/commands/PanelCommands.h"
 #include "client/battle/map/TerrainDatabase.h"
 #include "client/battle/objects/ActorManager.h"
 #include "client/battle/objects/FacilityTempItem.h"
@@ -16,6 +15,8 @@
 #include "config/tables/territory.h"
 #include "engine/Log.h"
 #include "engine/device/Preferences.h"
+
+#include <fmt/format.h>
 
 #include <algorithm>
 #include <span>
@@ -66,11 +67,12 @@ const MapDataEditor* RulesFor(const PickInfo& pick)
     return type && type->group == GameUtils::BattleFacilityGroupID ? nullptr : GameUtils::GetMapData(pick.LogicPos2D());
 }
 
-CommandSet CommandsOfPlan(const FacilityTempItem& plan)
+CommandSet CommandsOfPlan(const PickInfo& pick)
 {
     static constexpr int32_t Own[] = {5, 102}, Others[] = {78, 79, 80, 86};
     CommandSet set;
-    for (const int32_t id : ActorKind::IsMyId(plan._roleId) ? std::span<const int32_t>(Own) : Others)
+    if (!pick._plan) return set;
+    for (const int32_t id : ActorKind::IsMyId(pick._plan->_roleId) ? std::span<const int32_t>(Own) : Others)
         set.Add(ResourceLoader::GetConfig<TCommandType>().Get(id));
     return set;
 }
@@ -116,8 +118,8 @@ void CommandManager::LoadCommands()
 
 CommandSet CommandManager::GetCurrentCommandsSorted() const
 {
-    if (const auto plan = Selector::Instance()->curFacilityItem) return CommandsOfPlan(*plan);
     const std::vector<PickInfo>& picks = Selector::Instance()->Selections();
+    if (picks.size() == 1 && picks.front().IsPlan()) return CommandsOfPlan(picks.front());
     CommandSet set = picks.size() == 1 ? CommandsOf(Refreshed(picks.front())) : SharedCommandsOf(picks);
     if (GameUtils::IsHideCommandInBattle(GameUtils::HideInBattle::GangCity))
         std::erase_if(set._commands, [](auto* row) { return row->id == GangCity; });
@@ -203,7 +205,6 @@ CommandSet CommandManager::GetInternalAffairsCommandsSorted(int32_t armyType, in
 
 void CommandManager::HandleOnSelectionChange()
 {
-    if (PanelCommands::Instance()) PanelCommands::Instance()->UpdateQueueUI();
     UpdateCommandsBar(false);
     PlayAudioEffect(AudioEffectCmd::CMD_SELECT);
 }
@@ -293,6 +294,13 @@ void CommandManager::PlayAudioEffect(int32_t command) const
     const auto& picks = Selector::Instance()->Selections();
     const auto first = std::ranges::find_if(picks, UnderControl);
     if (first == picks.end()) return;
-    if (const AudioEffectCmd* sounds = ResourceLoader::GetConfig<TAudioEffectCmdWrap>().Get(first->_armyType))
-        AudioManager::Instance()->PlayEffect(sounds->Clip(command));
+    const int32_t type = first->_armyType;
+    const AudioEffectCmd* sounds = ResourceLoader::GetConfig<TAudioEffectCmdWrap>().Get(type);
+    const std::string clip = sounds ? sounds->Clip(command) : "";
+    if (!sounds)
+        Log::Once(LogLevel::Warning, fmt::format("can't find AudioEffectCmd by armyType:{}", type));
+    else if (clip.empty())
+        Log::Once(LogLevel::Warning, fmt::format("can't find audio ,armyType:{},id:{}", type, command));
+    else
+        AudioManager::Instance()->PlayEffect(clip);
 }

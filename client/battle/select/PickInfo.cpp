@@ -23,6 +23,11 @@ PickInfo PickInfo::Ground(Vector3 logicPos)
     return {._logicPos = logicPos};
 }
 
+bool PickInfo::IsPlan() const
+{
+    return !IsObject() && ActorKind::IsFacilitiyBuildingTp(_armyType);
+}
+
 DiplomacyType PickInfo::GetDiplomacy() const
 {
     return DiplomacyManager::Instance()->GetDiplomacy(_id.owner, _gangId, _campId);

@@ -2,12 +2,14 @@
 
 #include "client/names.h"
 #include "engine/maths/Vector.h"
+#include "engine/object/Ref.h"
 #include "protocol/messages/common/map.h"
 
 #include <cstdint>
 #include <string>
 
 class Actor;
+class FacilityTempItem;
 enum class DiplomacyType;
 
 // What the player has picked: a map object or a point on the ground.
@@ -33,8 +35,11 @@ struct PickInfo {
     float _range = 0;
     // Where its new units gather; (0, 0) when that is nowhere.
     Vector2D RallyPoint;
+    // The planned facility whose place it is. None when it is something else, or has gone.
+    Ref<FacilityTempItem> _plan;
 
     bool IsObject() const { return _id != MapObjId(); }
+    bool IsPlan() const;
     Vector2D LogicPos2D() const { return {_logicPos.x, _logicPos.z}; }
     DiplomacyType GetDiplomacy() const;
 };

@@ -77,32 +77,24 @@ void Selector::Replace(std::vector<PickInfo> picks)
 void Selector::Mark(bool selected) const
 {
     const auto actors = ActorManager::Instance();
+    if (!actors) return;
     for (const PickInfo& pick : _selections)
-        if (const auto actor = actors ? actors->TryGetActor(pick._id) : nullptr) actor->SetIsSelected(selected);
+        if (const auto actor = actors->TryGetActor(pick._id)) actor->SetIsSelected(selected);
+    actors->Shadows().SetSelectFacilityShadowColor(selected ? curFacilityItem() : Ref<FacilityTempItem>());
 }
 
 void Selector::SetSingleSelection(const PickInfo& pick)
 {
     const std::vector<PickInfo> picks{pick};
-    MarkFacility(&pick);
     if (!MaySelect(picks)) return;
     const bool isOther = !ActiveSelection() || ActiveSelection()->_id != pick._id;
     Replace(picks);
     if (isOther && ActiveSelection()) RefreshRallyPoint(ActiveSelection()->RallyPoint, true);
 }
 
-// One that is only planned is no object: its place is what is picked.
-void Selector::MarkFacility(const PickInfo* pick)
-{
-    if (!pick || pick->IsObject() || !ActorKind::IsFacilitiyBuildingTp(pick->_armyType)) curFacilityItem = nullptr;
-    if (const auto actors = ActorManager::Instance()) actors->Shadows().SetSelectFacilityShadowColor(curFacilityItem);
-}
-
 void Selector::SetMultiSelections(const std::vector<PickInfo>& picks)
 {
-    if (picks.empty()) return;
-    MarkFacility(nullptr);
-    if (MaySelect(picks)) Replace(picks);
+    if (!picks.empty() && MaySelect(picks)) Replace(picks);
 }
 
 void Selector::ClearSelection()
@@ -162,7 +154,10 @@ void Selector::OnDelMapObject(const DelMapObject::Data& gone)
     const auto count = std::erase_if(_selections, [&](const PickInfo& pick) {
         return pick.IsObject() && std::ranges::count(gone.leaveList, pick._id) > 0;
     });
-    if (count > 0 && _selections.empty()) SetSingleSelection(PickGround(Screen::Size() * 0.5f));
+    if (count == 0 || !_selections.empty()) return;
+    SetSingleSelection(PickGround(Screen::Size() * 0.5f));
+    // A command has taken the ground for its target.
+    if (_selections.empty()) OnSelectionChange.Raise();
 }
 
 void Selector::OnSysGangOfficeRep(const SysGangOfficeRep::Data& reply)

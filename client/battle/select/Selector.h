@@ -15,8 +15,6 @@
 #include <optional>
 #include <vector>
 
-class FacilityTempItem;
-
 // What the player has selected on the battlefield: turns taps, long presses and swipes into it, and keeps it up to
 // date.
 class Selector : public Component {
@@ -49,7 +47,10 @@ public:
     // The first of them, or none.
     const PickInfo* ActiveSelection() const { return _selections.empty() ? nullptr : &_selections.front(); }
     // The planned facility that is selected; none when it is anything else.
-    Ref<FacilityTempItem> curFacilityItem;
+    Ref<FacilityTempItem> curFacilityItem() const
+    {
+        return ActiveSelection() ? ActiveSelection()->_plan : Ref<FacilityTempItem>();
+    }
     // Of the last tap, in pixels.
     Vector2 PickScreenPos() const { return _pickScreenPos; }
 
@@ -95,7 +96,6 @@ private:
     // Taps.
     bool PickModel(Vector2 position);
     bool PickFacility(const Ray& ray, Vector2 position);
-    void MarkFacility(const PickInfo* pick);
     PickInfo PickGround(Vector2 position) const;
     void Sort(std::vector<PickInfo>& picks) const;
     std::vector<PickInfo> GetAllTheSameGroupPickInfos(const PickInfo& pick) const;

@@ -57,12 +57,12 @@ bool Selector::PickFacility(const Ray& ray, Vector2 position)
     const RayHit hit = CastRay(ray);
     const auto item = hit ? hit.collider->Owner().GetAbove<FacilityTempItem>() : Ref<FacilityTempItem>();
     if (!item) return false;
-    curFacilityItem = item;
     PickInfo pick = PickGround(position);
     pick._name = item->_name;
     pick._weaponType = item->_weaponType;
     pick._armyType = item->_armyType;
     pick._gangId = item->_gangId;
+    pick._plan = item;
     SetSingleSelection(pick);
     return true;
 }

@@ -156,10 +156,12 @@ void PanelCommands::DrawQueue()
 void PanelCommands::DrawEditor()
 {
     const PickInfo* active = Selector::Instance()->ActiveSelection();
-    const Ref<Actor> actor = active ? ActorManager::Instance()->TryGetActor(active->_id) : nullptr;
+    const Ref<ui::Controller> editor = Panel->GetController("isEditorCmd");
+    // The ground, and what is only planned there, takes no orders.
+    if (!active || !active->IsObject()) return editor->SetSelectedIndex(NotAvailable);
+    const Ref<Actor> actor = ActorManager::Instance()->TryGetActor(active->_id);
     if (!actor) return;
     const Orders* orders = ActorManager::Instance()->GetExecuteQueue(active->_id);
-    const Ref<ui::Controller> editor = Panel->GetController("isEditorCmd");
     if (actor->IsBuilding() || !orders || !IsQueueable(orders->back()->eventType))
         editor->SetSelectedIndex(NotAvailable);
     else if (editor->GetSelectedIndex() == NotAvailable)

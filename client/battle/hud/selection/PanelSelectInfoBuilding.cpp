@@ -133,7 +133,7 @@ void PanelSelectInfoMain::UpdateFacilityView()
         FacilityIconLoader->SetUrl(ObjectLook::IconUrl(weapon->artPrefix()));
         FacilityName->SetText(weapon->name());
     }
-    const Ref<FacilityTempItem> plan = Selector::Instance()->curFacilityItem;
+    const Ref<FacilityTempItem> plan = Selector::Instance()->curFacilityItem();
     if (!plan) return;
     SetPage("Contro_BuildingOwner",
             static_cast<int>(DiplomacyManager::Instance()->GetDiplomacy(plan->_roleId, plan->_gangId, place._campId)));

@@ -71,8 +71,7 @@ void PanelSelectInfoMain::OnSelChange()
     if (selections.size() > 1) return UpdateMultiUI();
     if (selections.empty()) return ToogleTheSingleRoot(Nothing);
     const PickInfo& pick = selections.front();
-    if (!pick.IsObject())
-        return ActorKind::IsFacilitiyBuildingTp(pick._armyType) ? UpdateFacilityView() : ToogleTheSingleRoot(Nothing);
+    if (!pick.IsObject()) return pick.IsPlan() ? UpdateFacilityView() : ToogleTheSingleRoot(Nothing);
     // What is known of it stays until there is something new.
     if (pick._id != _selectedId) {
         _shortCutInfoData = nullptr;
