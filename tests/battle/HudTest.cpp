@@ -56,6 +56,16 @@ TEST_F(HudTest, CommandsTakeTheLowerCornerWhenThereAreAny)
     EXPECT_EQ(Page("ShowCommandBar"), "on");
 }
 
+// A point on the ground is no selection.
+TEST_F(HudTest, NewsForEverybodyGiveWayToASelection)
+{
+    Select(1);
+    EXPECT_EQ(Page("ShowProgress"), "off");
+    Selector::Instance()->SetSingleSelection(PickInfo::Ground(Meadow));
+    Settle();
+    EXPECT_EQ(Page("ShowProgress"), "on");
+}
+
 TEST_F(HudTest, SomebodyTalksUntilThePlayerHasRead)
 {
     int read = 0;
@@ -115,6 +125,7 @@ TEST_F(HudTest, TheStatusFollowsThePlayer)
     player._maxArmyNum = 40;
     Session::EnterBattleData->gangId = 5; // of the last battle
     PlayerManager::Instance()->SynMainPlayer();
+    EXPECT_EQ(Text(Screen().BattleTime), "--"); // not told yet
     Tell(LogicRankRep::Data{.leftTime = 86'400'000 + 30'000});
     SocketWorker::Instance()->SetPing(501);
     Settle();

@@ -53,7 +53,8 @@ PANEL(PanelCharacterHead,
             Buff, LbTroops, LbLeadPoint, LbGangLeaderPoint, BattleTime, PingText, MessageBtn, GMoreFuncBtn, GBubbleCom,
             Mission, SpecialProduct, CityReward, MarkPoint, CreateGangMarking, ViewGangMarking),
       clicks(OnCityNavigateClick, OnSelectAllTroopsClick, OnPolicyClick, OnShowFunctionBtnClick, OnCloseFunctionBtn,
-             OnGangLeadPointClick, OnCreateGangMarkingClick, OnInstructionClick, OnLaterClick, OnLeaveClick),
+             OnGangLeadPointClick, OnCreateGangMarkingClick, OnInstructionClick, OnMailClick, OnLaterClick,
+             OnLeaveClick),
       controllers(state, ShowCommandBar, topPosChange, ShowProgress, ShowMarkerBTN, UI_Hide, showProducebar,
                   ShowInstructionBTN, gangLeadership, color));
 
@@ -234,12 +235,7 @@ void PanelCharacterHead::OnSelChange()
     const bool isSelected = selected.size() > 1 || (selected.size() == 1 && selected.front().IsObject());
     Panel->GetController("topPosChange")->SetSelectedIndex(isSelected);
     Panel->GetController("showProducebar")->SetSelectedIndex(!isSelected && GameUtils::IsShowProduceGoods());
-    ShowOrHideNuclearProgress(!isSelected);
-}
-
-void PanelCharacterHead::ShowOrHideNuclearProgress(bool isShow)
-{
-    Panel->GetController("ShowProgress")->SetSelectedIndex(isShow);
+    Panel->GetController("ShowProgress")->SetSelectedIndex(!isSelected);
 }
 
 void PanelCharacterHead::ShowPickBox(const std::optional<std::pair<Vector2, Vector2>>& box)
@@ -298,6 +294,12 @@ void PanelCharacterHead::OnGangLeadPointClick(ui::Event&)
 void PanelCharacterHead::OnInstructionClick(ui::Event&)
 {
     UIManager::Instance()->AddPopupPanel<PanelPlayDescMain>();
+}
+
+// The same window as in the lobby.
+void PanelCharacterHead::OnMailClick(ui::Event&)
+{
+    UIManager::Instance()->AddPopupPanel("PanelPushMessageListMain");
 }
 
 void PanelCharacterHead::OnLaterClick(ui::Event&)

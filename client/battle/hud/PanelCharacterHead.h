@@ -48,6 +48,7 @@ public:
     void OnCreateGangMarkingClick(ui::Event& event);
     void OnGangLeadPointClick(ui::Event& event);
     void OnInstructionClick(ui::Event& event);
+    void OnMailClick(ui::Event& event);
     void OnLaterClick(ui::Event& event);
     void OnLeaveClick(ui::Event& event);
 
@@ -65,9 +66,6 @@ public:
     void ResetCmd(const std::vector<const CommandType*>& cmds);
     void ShowCancel(const std::string& info, const std::string& detail, std::function<void()> onCancel);
     void ShowBuildFacility(int32_t weaponId, std::function<void()> cancelAction, std::function<void()> commitAction);
-
-    // Of a bomb that everybody must know of.
-    void ShowOrHideNuclearProgress(bool isShow);
 
     // Somebody on the battlefield talks to the player.
     void ShowPanelDialogBox(PanelDialogBoxData data, std::function<void()> closed);
@@ -99,6 +97,7 @@ private:
 
     void ListenForStatus();
     void UpdateGangInfo();
+    void OnSynLogicRankData();
     RedPoints GetRedPoints() const;
     void RedPointRefresh(RemindType type, bool isShow) { GetRedPoints().Show(type, isShow); }
     void OnLayerChange(int32_t from, int32_t to);

@@ -18,7 +18,7 @@ static constexpr int32_t OverviewLayer = 3;
 void PanelCharacterHead::ListenForStatus()
 {
     PlayerManager::Instance()->OnSynMainPlayer.Add(this, &PanelCharacterHead::TryUpdateView);
-    GameManager::Instance()->OnSynLogicRankData.Add(this, &PanelCharacterHead::TryUpdateView);
+    GameManager::Instance()->OnSynLogicRankData.Add(this, &PanelCharacterHead::OnSynLogicRankData);
     GameLobbyManager::OnLobbyLogionReqEvent.Add(this, &PanelCharacterHead::TryUpdateView);
     GameLobbyManager::OnTechTreeFreeTimeChanged.Add(this, &PanelCharacterHead::TryUpdateView);
     Owner().Get<BattleWndManager>()->onRedPointRefreshEvent.Add(this, &PanelCharacterHead::RedPointRefresh);
@@ -33,9 +33,13 @@ void PanelCharacterHead::UpdateView()
     LbTroops->SetText(fmt::format("{}/{}", player._curArmyNum, player._maxArmyNum));
     LbLeadPoint->SetText(fmt::format("{}/{}", player._curLeaderPower, player._maxLeaderPower));
     LbGangLeaderPoint->SetText(fmt::format("{}/{}", player._curGangLeaderPoint, GameUtils::GetGangTotalLeaderPoint()));
-    BattleTime->SetText(UtilityTools::TimeParseToDHOrHM(GameManager::Instance()->RankData().leftTime));
     UpdateGangInfo();
     GetRedPoints().Update();
+}
+
+void PanelCharacterHead::OnSynLogicRankData()
+{
+    BattleTime->SetText(UtilityTools::TimeParseToDHOrHM(GameManager::Instance()->RankData().leftTime));
 }
 
 void PanelCharacterHead::UpdateGangInfo()
