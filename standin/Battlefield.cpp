@@ -21,12 +21,13 @@ constexpr int Vanguard[] = {1003, 1003, 1003, 1002, 1001, 1001};
 constexpr int Reserve[] = {1001, 1001, 1004, 1004, 1005, 1101};
 constexpr int TransportPlane = 102; // army type
 constexpr int Columns = 3;
-constexpr float Gap = 22;      // between units
-constexpr float FromCity = 90; // to the reserve
-constexpr float Beat = 70;     // of a patrol
-constexpr int HitPoints = 100; // times the weapon's factor
-constexpr int Damage = 12;     // of a blow
-constexpr float BlowEvery = 1; // seconds
+constexpr float Gap = 22;       // between units
+constexpr float FromCity = 90;  // to the reserve
+constexpr float Beat = 70;      // of a patrol
+constexpr int HitPoints = 100;  // times the weapon's factor
+constexpr int Damage = 12;      // of a blow
+constexpr float BlowEvery = 1;  // seconds
+constexpr float WreckLasts = 5; // seconds
 
 Vector2D operator+(const Vector2D& a, const Vector2D& b)
 {
@@ -202,9 +203,24 @@ void Battlefield::Pass(float seconds)
 {
     for (Unit& unit : units)
         if (!Has(unit.state, MapObjState::DEAD)) Act(unit, seconds);
-    std::erase_if(units, [](const Unit& unit) { return Has(unit.state, MapObjState::DEAD); });
+    Bury(seconds);
     HandOver();
     UpdateView();
+}
+
+// What is destroyed takes no part any more. Its wreck is still there for a while.
+void Battlefield::Bury(float seconds)
+{
+    DelMapObject::Data gone;
+    for (Wreck& wreck : wrecks)
+        if ((wreck.left -= seconds) <= 0) gone.leaveList.push_back(wreck.id);
+    std::erase_if(wrecks, [](const Wreck& wreck) { return wreck.left <= 0; });
+    if (!gone.leaveList.empty()) Tell<DelMapObject>(gone);
+    std::erase_if(units, [this](const Unit& unit) {
+        const bool isDead = Has(unit.state, MapObjState::DEAD);
+        if (isDead) wrecks.push_back({unit.state.id, WreckLasts});
+        return isDead;
+    });
 }
 
 void Battlefield::Act(Unit& unit, float seconds)

@@ -117,6 +117,7 @@ private:
     void SetState(Unit& unit, int32_t bit);
     static qv::BattleMapObjInfo After(const qv::EnterAttr& state);
     void Hit(Unit& foe, int damage);
+    void Bury(float seconds);
 
     void Arrive(Unit& unit, const qv::ExecuteListBean& order);
     void StartWork(Unit& unit, int32_t state, float seconds, std::function<void(Unit&)> done);
@@ -144,6 +145,11 @@ private:
     std::vector<qv::Vector2D> plans; // of the engineers
     qv::MapObjId engineers;
     std::vector<Unit> units;
+    struct Wreck {
+        qv::MapObjId id;
+        float left; // seconds
+    };
+    std::vector<Wreck> wrecks;
     std::vector<qv::MapObjId> captured;
     std::vector<qv::ExecuteListBean> sites; // engineers have come there
     int32_t nextInstance = 1000;            // of what the player has captured

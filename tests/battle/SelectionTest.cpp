@@ -74,8 +74,11 @@ TEST_F(SelectionTest, WhatIsGoneIsNotSelected)
     Enter({At(Id(Me, 1), 0), At(Id(Me, 2), 10)});
     Selector::Instance()->SelectAllVisibleTroops();
     ASSERT_EQ(Selected(), (Ids{1, 2}));
+    Ids shown;
+    Selector::Instance()->OnSelectionChange.Add(&*Selector::Instance(), [&] { shown = Selected(); });
     Tell(DelMapObject::Data{.leaveList = {Id(Me, 1)}});
     EXPECT_EQ(Selected(), Ids{2});
+    EXPECT_EQ(shown, Ids{2});
     Tell(DelMapObject::Data{.leaveList = {Id(Me, 2)}});
     ASSERT_EQ(Selected().size(), 1);
     EXPECT_FALSE(Selector::Instance()->ActiveSelection()->IsObject());

@@ -127,6 +127,7 @@ TEST_F(BattlefieldTest, AnAttackEndsWithADeath)
     }
     EXPECT_EQ(deaths, 26 - static_cast<int>(field.Units().size()));
     EXPECT_TRUE(field.Find(city));
+    EXPECT_THAT(screen->Take<DelMapObject>(), testing::Not(testing::IsEmpty())) << "wrecks go";
 }
 
 TEST_F(BattlefieldTest, ACapturedCityChangesHands)

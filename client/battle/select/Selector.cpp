@@ -154,10 +154,11 @@ void Selector::OnDelMapObject(const DelMapObject::Data& gone)
     const auto count = std::erase_if(_selections, [&](const PickInfo& pick) {
         return pick.IsObject() && std::ranges::count(gone.leaveList, pick._id) > 0;
     });
-    if (count == 0 || !_selections.empty()) return;
-    SetSingleSelection(PickGround(Screen::Size() * 0.5f));
-    // A command has taken the ground for its target.
-    if (_selections.empty()) OnSelectionChange.Raise();
+    if (count == 0) return;
+    const bool wasLast = _selections.empty();
+    if (wasLast) SetSingleSelection(PickGround(Screen::Size() * 0.5f));
+    // Others are left, or a command has taken the ground for its target.
+    if (!wasLast || _selections.empty()) OnSelectionChange.Raise();
 }
 
 void Selector::OnSysGangOfficeRep(const SysGangOfficeRep::Data& reply)

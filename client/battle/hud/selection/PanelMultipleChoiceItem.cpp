@@ -18,6 +18,7 @@ void PanelMultipleChoiceItem::Start()
 {
     Panel->onClick.Add(this, &PanelMultipleChoiceItem::OnMultiItemClick);
     Panel->onSwipe.Add(this, &PanelMultipleChoiceItem::OnSwipe);
+    StartRoutine(FollowActors());
     SetStart();
 }
 
@@ -43,15 +44,29 @@ void PanelMultipleChoiceItem::UpdateView()
     set("Is_SingleUnit", !isGroup);
     set("Slidding", 0);
     NumberText->SetText(std::to_string(picks.size()));
+    DrawState();
+}
 
+// As often as the card of a single unit.
+Routine PanelMultipleChoiceItem::FollowActors()
+{
+    for (;;) {
+        co_await Frames(5);
+        DrawState();
+    }
+}
+
+void PanelMultipleChoiceItem::DrawState()
+{
     int32_t level = 0;
     int64_t points = 0, most = 0;
-    for (const PickInfo& pick : picks)
+    for (const PickInfo& pick : _pickInfoGroup.pis)
         if (const Ref<Actor> actor = ActorManager::Instance()->TryGetActor(pick._id)) {
             level = std::max(level, actor->InstLevel());
             points += actor->Attr().objAttr.curHp;
             most += actor->Attr().objAttr.maxHp;
         }
+    if (most == 0) return; // all are out of view: what was seen last stays
     GLevelText->SetText(std::to_string(level));
     GHPBar->SetMax(static_cast<double>(most));
     GHPBar->SetValue(static_cast<double>(points));

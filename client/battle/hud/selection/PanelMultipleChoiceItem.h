@@ -22,6 +22,8 @@ protected:
 private:
     void OnMultiItemClick(ui::Event& event);
     void OnSwipe(ui::Event& event);
+    Routine FollowActors();
+    void DrawState();
 
     PickInfoGroup _pickInfoGroup;
     float swiped = 0; // across
