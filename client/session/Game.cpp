@@ -85,6 +85,11 @@ void Game::Listen()
     SocketWorker::AddProtListener<LobbyLoginRep>(this, &Game::OnLobbyLoginRep);
 }
 
+static void TellOfNoAnswer()
+{
+    UIManager::Instance()->ShowConnectionError("ConnectError_WaitingTimeOut");
+}
+
 Routine Game::Connect()
 {
     if (GameLobbyManager::IsTeachBattle) co_return;
@@ -97,7 +102,7 @@ Routine Game::Connect()
     engine::Log::Info("Connecting battle server at {0}", Session::EnterBattleData->_ip);
     network->ConnectBattleField(Session::EnterBattleData->_ip);
     ShowEntry(0);
-    entryLimit = After(LongestEntry, [] { UIManager::Instance()->ShowConnectionError("ConnectError_WaitingTimeOut"); });
+    entryLimit = After(LongestEntry, TellOfNoAnswer);
     StartRoutine(LobbySyncPoolData());
 }
 
@@ -154,8 +159,11 @@ void Game::OnSynRoleView(const SynRoleView::Data& view)
 
 Routine Game::CheckSynRoleView()
 {
+    // How long a slow device lays the ground says nothing about the server.
+    entryLimit.Stop();
     co_await NextFrame();
     co_await Until([] { return BattleScene::Current().IsTerrainIdle(); });
+    if (!hud) entryLimit = After(LongestEntry, TellOfNoAnswer);
     _synRoleViewOk = true;
     TryEnterWorld();
 }
