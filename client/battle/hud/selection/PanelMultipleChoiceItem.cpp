@@ -44,6 +44,8 @@ void PanelMultipleChoiceItem::UpdateView()
     set("Is_SingleUnit", !isGroup);
     set("Slidding", 0);
     NumberText->SetText(std::to_string(picks.size()));
+    GLevelText->SetText("0");
+    GHPBar->SetValue(0);
     DrawState();
 }
 
