@@ -211,8 +211,8 @@ void BattleServer::AnswerOrders(Answers& answers)
         player.field.Order(order.id, {.eventType = Move, .despos = order.despos});
     });
     On<MoveFindPathReqBatch>(answers, [](const auto& order, Player& player, Peer&) {
-        for (const auto& bean : order.beans)
-            player.field.Order(bean->id, {.eventType = Move, .despos = bean->despos});
+        for (size_t i = 0; const auto& bean : order.beans)
+            player.field.Order(bean->id, {.eventType = Move, .despos = Battlefield::PlaceInCompany(bean->despos, i++)});
     });
     On<FollowToReq>(answers, [](const auto& order, Player& player, Peer&) {
         if (const auto* leader = player.field.Find(order.followTargetId))
@@ -245,8 +245,10 @@ void BattleServer::AnswerQueues(Answers& answers)
             true);
     });
     On<AddExecuteListReqBatch>(answers, [](const auto& order, Player& player, Peer&) {
-        for (const auto& bean : order.beans)
-            player.field.Order(bean->id, {order.eventType, order.moveMapId, bean->curPos, bean->despos}, true);
+        for (size_t i = 0; const auto& bean : order.beans)
+            player.field.Order(
+                bean->id,
+                {order.eventType, order.moveMapId, bean->curPos, Battlefield::PlaceInCompany(bean->despos, i++)}, true);
     });
     On<DeleteExecuteListReq>(answers, [](const auto& order, Player& player, Peer&) {
         player.field.DropOrder(order.id, static_cast<size_t>(order.index));

@@ -131,6 +131,14 @@ Battlefield::Unit* Battlefield::OwnUnit(const MapObjId& id)
     return unit && id.owner == playerId && unit->state.objAttr.speed > 0 ? unit : nullptr;
 }
 
+// A spiral, on which all have the same room.
+Vector2D Battlefield::PlaceInCompany(const Vector2D& centre, size_t index)
+{
+    constexpr float goldenAngle = 2.4f;
+    const float turn = static_cast<float>(index) * goldenAngle, distance = Gap * std::sqrt(static_cast<float>(index));
+    return centre + Vector2D{distance * std::cos(turn), distance * std::sin(turn)};
+}
+
 void Battlefield::Order(const MapObjId& id, const ExecuteListBean& order, bool waits)
 {
     Unit* unit = OwnUnit(id);

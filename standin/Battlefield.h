@@ -41,6 +41,8 @@ public:
     void Look(const qv::MapId& map, const qv::ViewParam& view, bool isFirst);
     void Pass(float seconds);
 
+    // So that troops which are sent to one place together don't stand in each other.
+    static qv::Vector2D PlaceInCompany(const qv::Vector2D& centre, size_t index);
     // An order takes the place of all earlier ones, or waits behind them. What isn't the player's doesn't obey.
     void Order(const qv::MapObjId& id, const qv::ExecuteListBean& order, bool waits = false);
     void Stop(const qv::MapObjId& id);
