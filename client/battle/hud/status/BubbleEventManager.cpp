@@ -94,7 +94,8 @@ void BubbleEventManager::ShowIcon(BubbleEventTimer& timer)
         timer.panelSceneSingleIcon->Owner().Destroy();
     });
     icon->Owner().Get<ui::Host>()->worldScale = 1;
-    icon->Owner().Add<SceneUIScaleAndRotation>()->SetData(2, {{0, 10, 10}, {0, 20, 20}}, 1);
+    // Beyond the name that a selected object shows.
+    icon->Owner().Add<SceneUIScaleAndRotation>()->SetData(2, {{0, 10, 24}, {0, 20, 44}}, 1);
     timer.panelSceneSingleIcon = icon;
 }
 
