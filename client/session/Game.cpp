@@ -12,7 +12,6 @@
 #include "client/session/Logo.h"
 #include "client/session/LogoGateway.h"
 #include "client/session/PlayerManager.h"
-#include "client/session/result/PanelBattlefieldResultMain.h"
 #include "client/ui/AudioManager.h"
 #include "client/ui/PanelResourceLoading.h"
 #include "client/ui/UIManager.h"
@@ -281,7 +280,7 @@ Routine Game::WaitAndShowBattleResult(Shared<NotifyBattlefieldClose::Data> notic
     co_await NextFrame();
     co_await Until([] { return !BattleScene::Current().IsPlayingTrip(); });
     GameUtils::RefreshFirstEnterBattleState(true);
-    if (const auto result = UIManager::Instance()->AddPopupPanel<PanelBattlefieldResultMain>()) result->Init(*notice);
+    UIManager::Instance()->OpenPanel("PanelBattlefieldResultMain", notice);
 }
 
 void Game::ReturnLobby()

@@ -9,7 +9,6 @@
 #include "client/session/LobbyRequest.h"
 #include "client/session/Logo.h"
 #include "client/session/Scenes.h"
-#include "client/session/result/PanelBattlefieldResultMain.h"
 #include "client/ui/ErrCodeManager.h"
 #include "config/tables/Lists.h"
 #include "engine/Log.h"
@@ -159,7 +158,7 @@ void GameLobbyManager::OnLobbyJoinRoomRep(const LobbyJoinRoomRep::Data& reply)
 void GameLobbyManager::ReceiveBattleReward(const LobbyBattlecopyBean& bean, std::function<void()> callback)
 {
     _recieveBattleRewardCB = std::move(callback);
-    if (const auto result = UIManager::Instance()->AddPopupPanel<PanelBattlefieldResultMain>()) result->Init(bean.id);
+    UIManager::Instance()->OpenPanel("PanelBattlefieldResultMain", bean.id);
     // The next time the role sees this battlefield with new eyes.
     GameUtils::IsFirstEnterBattle(bean.battleId, true);
 }

@@ -62,7 +62,7 @@ static void Follow(const JumpLogic& jump)
     const std::string value = jump.value();
     UIManager& manager = *UIManager::Instance();
     if (jump.type != Panel)
-        manager.ShowEvents(jump.type == Gifts, std::atoi(value.c_str()));
+        manager.OpenPanel("PanelEvents", jump.type == Gifts, int32_t{std::atoi(value.c_str())});
     else if (value == "PanelShopMain")
         manager.ShowPayStore(Diamonds);
     else

@@ -1,6 +1,8 @@
 #include "client/ui/PanelGangFlag.h"
 
 #include "client/core/ResourceLoader.h"
+#include "client/core/Session.h"
+#include "client/ui/PlayerState.h"
 #include "client/ui/ShowIcon.h"
 #include "client/ui/UIManager.h"
 #include "config/tables/gang.h"
@@ -45,9 +47,18 @@ void PanelGangFlag::SetData()
 void PanelGangFlag::Start()
 {
     Panel->onClick.Add(this, [this](ui::Event&) {
-        if (_isNeedClick) UIManager::Instance()->ShowGang();
+        if (_isNeedClick) ShowGangPanel();
     });
     SetStart();
+}
+
+// That of the player's own alliance, whatever flag is shown.
+void PanelGangFlag::ShowGangPanel()
+{
+    const int64_t gangId = Session::EnterBattleData->gangId;
+    const auto manager = UIManager::Instance();
+    if (gangId < 1) return manager->OpenPanel("PanelJoinGangDialog");
+    manager->OpenPanel(GameUtils::IsInBattle() ? "PanelManageGang" : "PanelLobbyManageGang", gangId);
 }
 
 void PanelGangFlag::UpdateView()

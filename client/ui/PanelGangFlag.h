@@ -25,6 +25,8 @@ protected:
     void UpdateView() override;
 
 private:
+    void ShowGangPanel();
+
     GangFlagBean _bean;
     bool _isNeedClick = false;
 };

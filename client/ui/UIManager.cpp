@@ -5,6 +5,7 @@
 #include "client/core/Session.h"
 #include "client/ui/AudioManager.h"
 #include "client/ui/ErrCodeManager.h"
+#include "client/ui/NotOpenYet.h"
 #include "client/ui/PanelConsumeDialog.h"
 #include "client/ui/PanelErrMsgZone.h"
 #include "client/ui/PanelResourceLoading.h"
@@ -15,6 +16,7 @@
 #include "engine/device/Device.h"
 #include "engine/device/Preferences.h"
 #include "toolkit/Package.h"
+#include "toolkit/PanelClass.h"
 
 #include <limits>
 
@@ -91,6 +93,14 @@ Ref<Component> UIManager::AddPopupPanel(std::string_view panelName)
     PlaceBackdrop();
     StartRoutine(TellWhenStarted(panel));
     return panel;
+}
+
+Ref<Component> UIManager::FindOrOpen(std::string_view panelName)
+{
+    if (const Ref<Object> open = FindPopup(panelName)) return open->Get<ISkeinPanel>().As<Component>();
+    if (ui::PanelClass::Find(panelName)) return AddPopupPanel(panelName);
+    ShowNotOpenYet();
+    return {};
 }
 
 Routine UIManager::TellWhenStarted(Ref<Component> panel)

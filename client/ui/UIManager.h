@@ -2,6 +2,7 @@
 
 #include "client/core/Manager.h"
 #include "client/ui/EShowStyle.h"
+#include "client/ui/OpensWith.h"
 #include "client/ui/UIWaitingEndType.h"
 #include "engine/maths/Colour.h"
 #include "toolkit/Host.h"
@@ -41,6 +42,15 @@ public:
         return AddPopupPanel(GameUtils::ClassName<T>()).template As<T>();
     }
     Ref<Component> AddPopupPanel(std::string_view panelName);
+    // A window that stands higher than its opener, by its name; one that is open is used again. Hands over what it
+    // opens with. The player is told when there is no such window yet.
+    template <class... Data>
+    void OpenPanel(std::string_view panelName, Data... data)
+    {
+        const Ref<Component> window = FindOrOpen(panelName);
+        if constexpr (sizeof...(data) > 0)
+            if (const auto opened = window.template As<OpensWith<Data...>>()) opened->SetData(data...);
+    }
     // That of a panel, the topmost, the lowest of a class, all.
     void RemovePopupPanel(Ref<Object> panel);
     void RemovePopupPanel();
@@ -127,15 +137,8 @@ public:
     // Floats over everything for a moment. With the text as it is shown.
     void ShowErrorMessage(const std::string& text);
     void ShowWebView(const std::string& url);
-    // The shop's own window, on one of its tabs.
-    void ShowPayStore(int32_t tab) { onShowPayStore.Raise(tab); }
-    Event<int32_t> onShowPayStore;
-    // The window of events, on a tab of its gifts or on that of an activity.
-    void ShowEvents(bool gifts, int32_t tab) { onShowEvents.Raise(gifts, tab); }
-    Event<bool, int32_t> onShowEvents;
-    // The window of the player's alliance, or the one for joining an alliance.
-    void ShowGang() { onShowGang.Raise(); }
-    Event<> onShowGang;
+    // The shop, on one of its tabs.
+    void ShowPayStore(int32_t tab) { OpenPanel("PanelShopMain", tab); }
 
     // Calls as soon as no window and no tutorial covers the screen: now, or in the first such frame. What waits under
     // the same name gives way.
@@ -166,6 +169,7 @@ protected:
     void OnDestroy() override;
 
 private:
+    Ref<Component> FindOrOpen(std::string_view panelName);
     void PlaceBackdrop();
     Routine TellWhenStarted(Ref<Component> panel);
 

@@ -1,4 +1,4 @@
-#include "client/battle/hud/PanelCityHeadState.h"
+#include "client/battle/cities/PanelCityHeadState.h"
 #include "client/battle/view/PanelCenterCityLevel.h"
 #include "client/battle/view/PanelSceneListIcon.h"
 #include "client/core/ResourceLoader.h"

@@ -1,6 +1,6 @@
 #include "tests/battle/HudTest.h"
 
-#include "client/battle/hud/PanelCityHeadState.h"
+#include "client/battle/cities/PanelCityHeadState.h"
 #include "client/battle/hud/PanelDailyRewardMain.h"
 #include "client/battle/hud/PanelPlayDescMain.h"
 #include "client/battle/hud/commands/PanelCommands.h"

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "client/battle/objects/ActorManager.h"
-#include "client/battle/select/DiplomacyManager.h"
+#include "client/battle/relations/DiplomacyManager.h"
 #include "client/session/PlayerManager.h"
 #include "tests/ui/fixtures/ClientTest.h"
 

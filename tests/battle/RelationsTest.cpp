@@ -1,4 +1,4 @@
-#include "client/battle/map/ScoutManager.h"
+#include "client/battle/sight/ScoutManager.h"
 #include "client/core/Session.h"
 #include "config/tables/battlefield.h"
 #include "tests/battle/MapTest.h"

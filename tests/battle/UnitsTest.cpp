@@ -1,4 +1,4 @@
-#include "client/battle/hud/status/NuclearAnnouncementManager.h"
+#include "client/battle/nuclear/NuclearAnnouncementManager.h"
 #include "client/battle/view/ScoutCarPresenter.h"
 #include "client/battle/view/ShipPresenter.h"
 #include "client/battle/view/TransportPresenter.h"

@@ -1,5 +1,5 @@
-#include "client/battle/map/WarFog.h"
-#include "client/battle/map/ScoutManager.h"
+#include "client/battle/sight/WarFog.h"
+#include "client/battle/sight/ScoutManager.h"
 #include "engine/Scene.h"
 #include "engine/draw/Texture.h"
 #include "engine/model/Mesh.h"

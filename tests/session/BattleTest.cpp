@@ -1,8 +1,8 @@
+#include "client/profile/PanelBattlefieldResultMain.h"
 #include "client/session/Game.h"
 #include "client/session/GameDataManager.h"
 #include "client/session/GameManager.h"
 #include "client/session/PlayerManager.h"
-#include "client/session/result/PanelBattlefieldResultMain.h"
 #include "tests/session/SessionTest.h"
 
 class BattleTest : public SessionTest {

@@ -43,10 +43,6 @@ TEST_F(PopupsTest, APromptShowsOnceADayAndLeadsSomewhere)
     Content::SetRows<TJumpLogic>({{.id = 1, .type = 1, ._value = "PanelShopMain"},
                                   {.id = 2, .type = 2, ._value = "4"},
                                   {.id = 3, .type = 1, ._value = "PanelTextDialog"}});
-    std::string led;
-    manager->onShowPayStore.Add(&*manager, [&led](int32_t) { led = "shop"; });
-    manager->onShowEvents.Add(&*manager,
-                              [&led](bool gifts, int32_t tab) { led = gifts ? "gifts " + std::to_string(tab) : ""; });
     int closed = 0;
     const auto open = [&](const PromptWindow& prompt) {
         manager->AddPopupPanel<PanelActivityGuide>()->SetData(prompt, [&closed] { closed++; });
@@ -64,14 +60,14 @@ TEST_F(PopupsTest, APromptShowsOnceADayAndLeadsSomewhere)
     EXPECT_TRUE(open(prompt));
     Picture("prompt.png");
     Click(Opened<PanelActivityGuide>(), "OnLogicClick");
-    EXPECT_EQ(led, "shop");
+    EXPECT_EQ(TakeNotice(), NotOpenYet); // the shop stands higher
     EXPECT_FALSE(open(prompt));
     EXPECT_EQ(closed, 2);
     Clock::Take(Clock::DeviceTime() + 86400000);
     prompt.jumpLogicId = 2;
     EXPECT_TRUE(open(prompt));
     Click(Opened<PanelActivityGuide>(), "OnLogicClick");
-    EXPECT_EQ(led, "gifts 4");
+    EXPECT_EQ(TakeNotice(), NotOpenYet); // and so do the events
     prompt.inspireType = 0;
     prompt.jumpLogicId = 3;
     Click(open(prompt), "OnLogicClick");

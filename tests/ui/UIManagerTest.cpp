@@ -204,30 +204,21 @@ TEST_F(UIManagerTest, AConfirmationIsAnsweredOnce)
 
 TEST_F(UIManagerTest, ServerErrorsAreTold)
 {
-    const auto notice = [this] {
-        Pass(0.5);
-        const Ref<PanelErrMsgZone> zone = Scene::Get<PanelErrMsgZone>();
-        const std::string text = zone ? Text(zone->Panel) : "";
-        if (zone) zone->Owner().DestroyNow();
-        return text;
-    };
     Settle();
     server.Send(CreateArmyRes::Data{.retCode = 0}, NetChannelType::Battle);
-    EXPECT_EQ(notice(), "");
+    EXPECT_EQ(TakeNotice(), "");
     server.Send(CreateArmyRes::Data{.retCode = 292}, NetChannelType::Battle);
-    EXPECT_EQ(notice(), "This battle is over.");
+    EXPECT_EQ(TakeNotice(), "This battle is over.");
     server.Send(RequestPosResBatch::Data{.retList = {0, 5, 7}}, NetChannelType::Battle);
-    EXPECT_EQ(notice(), "100005\n100007");
+    EXPECT_EQ(TakeNotice(), "100005\n100007");
 
-    int32_t shop = -1;
-    manager->onShowPayStore.Add(&*manager, [&](int32_t tab) { shop = tab; });
     server.Send(LobbyRequestRes::Data{.ret = 168});
     Settle();
     Click(Opened<PanelConsumeDialog>(), "ConfirmBtn");
-    EXPECT_EQ(shop, 0);
+    EXPECT_EQ(TakeNotice(), NotOpenYet); // the shop stands higher
 
     server.Send(LobbyRequestRes::Data{.ret = 154});
-    EXPECT_EQ(notice(), "");
+    EXPECT_EQ(TakeNotice(), "");
     EXPECT_EQ(actions.told, "You were away for too long. Please reconnect.");
 }
 

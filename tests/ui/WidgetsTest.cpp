@@ -90,13 +90,12 @@ TEST_F(WidgetsTest, AFlagTellsRankAndResults)
         for (int i = 0; i < 3; i++)
             EXPECT_EQ(flag->StartList->GetChild(i)->IsGrey(), i >= each.lit) << each.level;
     }
-    int opened = 0;
-    UIManager::Instance()->onShowGang.Add(&*room, [&opened] { opened++; });
     Click(flag->Panel);
+    EXPECT_EQ(TakeNotice(), NotOpenYet); // the alliances' windows stand higher
     flag->SetData({._gangIcon = "nobadge"});
     EXPECT_FALSE(IsShown(flag->GangIcon));
     Click(flag->Panel);
-    EXPECT_EQ(opened, 1);
+    EXPECT_EQ(TakeNotice(), "");
 }
 
 TEST_F(WidgetsTest, AnEffectTellsHowLongItLasts)

@@ -1,6 +1,6 @@
 #include "client/battle/commands/PickOrder.h"
 #include "client/battle/objects/ActorManager.h"
-#include "client/battle/select/DiplomacyManager.h"
+#include "client/battle/relations/DiplomacyManager.h"
 #include "client/battle/view/PresenterTools.h"
 #include "client/core/ResourceLoader.h"
 #include "client/session/Game.h"

@@ -1,7 +1,7 @@
 #include "client/battle/commands/PickOrder.h"
 #include "client/battle/objects/ActorManager.h"
+#include "client/battle/relations/DiplomacyManager.h"
 #include "client/battle/select/CommandConfig.h"
-#include "client/battle/select/DiplomacyManager.h"
 #include "client/battle/select/SelectHandler.h"
 #include "client/core/Localization.h"
 #include "client/core/Session.h"

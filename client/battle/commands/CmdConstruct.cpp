@@ -1,5 +1,5 @@
-#include "client/battle/commands/PanelConstructs.h"
 #include "client/battle/commands/PickOrder.h"
+#include "client/battle/construction/PanelConstructs.h"
 #include "client/battle/objects/ActorManager.h"
 #include "client/core/Localization.h"
 #include "client/core/ResourceLoader.h"

@@ -1,5 +1,5 @@
 #include "client/battle/commands/BuildingOrder.h"
-#include "client/battle/commands/PanelRepairDialog.h"
+#include "client/battle/construction/PanelRepairDialog.h"
 #include "client/battle/objects/ActorManager.h"
 #include "client/ui/NotOpenYet.h"
 #include "client/ui/UIManager.h"

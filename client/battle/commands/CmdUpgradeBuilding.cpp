@@ -1,5 +1,5 @@
 #include "client/battle/commands/BuildingOrder.h"
-#include "client/battle/detail/PanelBuildingUpgradeMain.h"
+#include "client/battle/construction/PanelBuildingUpgradeMain.h"
 #include "client/battle/objects/Actor.h"
 #include "client/session/GameLobbyManager.h"
 #include "client/ui/NotOpenYet.h"

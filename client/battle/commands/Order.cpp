@@ -1,6 +1,6 @@
 #include "client/battle/commands/Order.h"
 
-#include "client/battle/hud/commands/EngineersQueue.h"
+#include "client/battle/construction/EngineersQueue.h"
 #include "client/battle/hud/commands/PanelCommands.h"
 #include "client/battle/objects/ActorManager.h"
 #include "client/battle/select/CommandManager.h"

@@ -2,7 +2,7 @@
 
 #include "client/battle/map/Ground.h"
 #include "client/battle/map/TerrainDatabase.h"
-#include "client/battle/select/DiplomacyManager.h"
+#include "client/battle/relations/DiplomacyManager.h"
 #include "client/core/FrameUpdateManager.h"
 #include "client/core/ResourceLoader.h"
 #include "client/core/SocketWorker.h"

@@ -1,7 +1,7 @@
 #include "client/battle/objects/Actor.h"
 
 #include "client/battle/objects/ActorManager.h"
-#include "client/battle/select/DiplomacyManager.h"
+#include "client/battle/relations/DiplomacyManager.h"
 #include "client/core/ResourceLoader.h"
 #include "config/tables/army.h"
 #include "config/tables/weapon.h"

@@ -2,7 +2,7 @@
 
 #include "client/battle/camera/TerrainCamera.h"
 #include "client/battle/objects/behaviours/BhCitySigns.h"
-#include "client/battle/select/DiplomacyManager.h"
+#include "client/battle/relations/DiplomacyManager.h"
 #include "client/battle/view/PanelHudText.h"
 #include "client/core/ResourceLoader.h"
 #include "client/core/Session.h"

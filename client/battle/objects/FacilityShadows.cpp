@@ -1,7 +1,7 @@
 #include "client/battle/objects/FacilityShadows.h"
 
 #include "client/battle/objects/ModelPools.h"
-#include "client/battle/select/DiplomacyManager.h"
+#include "client/battle/relations/DiplomacyManager.h"
 #include "client/battle/view/PresenterColorHelper.h"
 #include "client/core/ResourceLoader.h"
 #include "config/tables/weapon.h"

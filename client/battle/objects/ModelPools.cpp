@@ -1,6 +1,6 @@
 #include "client/battle/objects/ModelPools.h"
 
-#include "client/battle/map/SpecialCities.h"
+#include "client/battle/cities/SpecialCities.h"
 #include "client/battle/objects/Actor.h"
 #include "client/core/CommonConfig.h"
 #include "client/core/GameSwitches.h"

@@ -1,7 +1,7 @@
 #include "client/battle/select/PickInfo.h"
 
 #include "client/battle/objects/Actor.h"
-#include "client/battle/select/DiplomacyManager.h"
+#include "client/battle/relations/DiplomacyManager.h"
 
 PickInfo PickInfo::Of(const Actor& actor, bool pickedInScene)
 {

@@ -2,8 +2,8 @@
 
 #include "client/battle/camera/TerrainCamera.h"
 #include "client/battle/objects/ActorManager.h"
+#include "client/battle/relations/DiplomacyManager.h"
 #include "client/battle/select/CommandManager.h"
-#include "client/battle/select/DiplomacyManager.h"
 #include "client/battle/select/Selector.h"
 #include "client/battle/view/IPresenter.h"
 #include "client/battle/view/PresenterTools.h"

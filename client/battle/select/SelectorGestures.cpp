@@ -3,7 +3,7 @@
 #include "client/battle/camera/TerrainCamera.h"
 #include "client/battle/objects/ActorManager.h"
 #include "client/battle/objects/behaviours/BhPick.h"
-#include "client/battle/select/DiplomacyManager.h"
+#include "client/battle/relations/DiplomacyManager.h"
 #include "client/battle/select/Selector.h"
 #include "client/battle/view/ChipManager.h"
 #include "client/core/GameSwitches.h"

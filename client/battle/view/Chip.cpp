@@ -1,6 +1,6 @@
 #include "client/battle/view/Chip.h"
 
-#include "client/battle/select/DiplomacyManager.h"
+#include "client/battle/relations/DiplomacyManager.h"
 #include "client/core/ResourceLoader.h"
 #include "client/ui/SkeinManager.h"
 #include "engine/Clock.h"

@@ -1,7 +1,7 @@
 #include "client/battle/view/PanelActorHead.h"
 
 #include "client/battle/objects/Actor.h"
-#include "client/battle/select/DiplomacyManager.h"
+#include "client/battle/relations/DiplomacyManager.h"
 #include "client/battle/select/Selector.h"
 #include "client/battle/view/PresenterTools.h"
 #include "client/battle/view/SceneUIScaleAndRotation.h"

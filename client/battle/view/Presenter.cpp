@@ -1,6 +1,6 @@
 #include "client/battle/view/Presenter.h"
 
-#include "client/battle/map/CityProtectTime.h"
+#include "client/battle/cities/CityProtectTime.h"
 #include "client/battle/objects/ActorManager.h"
 #include "client/battle/view/PresenterTools.h"
 #include "client/core/ResourceLoader.h"

@@ -1,10 +1,10 @@
 #include "client/lobby/main/PanelGameLobby.h"
 
+#include "client/chat/PanelPushMessageListMain.h"
 #include "client/core/Localization.h"
 #include "client/core/ResourceLoader.h"
 #include "client/lobby/battles/PanelBattleList.h"
 #include "client/lobby/main/PanelAssemblyEntry.h"
-#include "client/lobby/messages/PanelPushMessageListMain.h"
 #include "client/session/GameLobbyManager.h"
 #include "client/session/MarqueeManager.h"
 #include "client/ui/CutOut.h"

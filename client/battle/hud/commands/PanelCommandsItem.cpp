@@ -1,7 +1,7 @@
 #include "client/battle/hud/commands/PanelCommandsItem.h"
 
 #include "client/battle/commands/QueuedOrder.h"
-#include "client/battle/hud/commands/EngineersQueue.h"
+#include "client/battle/construction/EngineersQueue.h"
 #include "client/battle/hud/selection/MapObjInfo.h"
 #include "client/battle/objects/ActorManager.h"
 #include "client/battle/objects/behaviours/BhBuildingMarks.h"

@@ -1,6 +1,6 @@
 #include "client/battle/hud/selection/ObjectLook.h"
 
-#include "client/battle/map/SpecialCities.h"
+#include "client/battle/cities/SpecialCities.h"
 #include "client/battle/objects/ActorManager.h"
 #include "client/battle/select/PickInfo.h"
 #include "client/battle/view/PanelActorHead.h"

@@ -1,7 +1,7 @@
 #include "client/battle/hud/selection/ObjectLook.h"
 #include "client/battle/hud/selection/PanelSelectInfoMain.h"
 #include "client/battle/objects/ActorManager.h"
-#include "client/battle/select/DiplomacyManager.h"
+#include "client/battle/relations/DiplomacyManager.h"
 #include "client/battle/select/PickInfo.h"
 #include "client/session/BattlefieldSwitches.h"
 #include "client/ui/PanelBuffItem.h"

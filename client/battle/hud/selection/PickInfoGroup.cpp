@@ -1,6 +1,6 @@
 #include "client/battle/hud/selection/PickInfoGroup.h"
 
-#include "client/battle/select/DiplomacyManager.h"
+#include "client/battle/relations/DiplomacyManager.h"
 
 #include <algorithm>
 

@@ -1,6 +1,6 @@
 #include "client/battle/hud/status/PanelSpecialProduct.h"
 
-#include "client/battle/map/SpecialCities.h"
+#include "client/battle/cities/SpecialCities.h"
 #include "client/battle/objects/ActorManager.h"
 #include "client/battle/view/PanelHudText.h"
 #include "client/core/ResourceLoader.h"

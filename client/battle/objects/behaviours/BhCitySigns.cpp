@@ -1,9 +1,9 @@
 #include "client/battle/objects/behaviours/BhCitySigns.h"
 
-#include "client/battle/map/SpecialCities.h"
+#include "client/battle/cities/SpecialCities.h"
 #include "client/battle/map/TerrainDatabase.h"
 #include "client/battle/objects/ActorManager.h"
-#include "client/battle/select/DiplomacyManager.h"
+#include "client/battle/relations/DiplomacyManager.h"
 #include "client/battle/view/PanelCenterCityLevel.h"
 #include "client/battle/view/PanelSceneListIcon.h"
 #include "client/battle/view/Presenter.h"

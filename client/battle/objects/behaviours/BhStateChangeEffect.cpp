@@ -1,8 +1,8 @@
 #include "client/battle/objects/behaviours/BhStateChangeEffect.h"
 
-#include "client/battle/hud/PanelCityHeadState.h"
+#include "client/battle/cities/PanelCityHeadState.h"
 #include "client/battle/objects/ActorManager.h"
-#include "client/battle/select/DiplomacyManager.h"
+#include "client/battle/relations/DiplomacyManager.h"
 #include "client/battle/view/Presenter.h"
 #include "client/battle/view/PresenterTools.h"
 #include "client/battle/view/SceneUIScaleAndRotation.h"

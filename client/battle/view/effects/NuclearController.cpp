@@ -1,4 +1,4 @@
-#include "client/battle/hud/status/NuclearAnnouncementManager.h"
+#include "client/battle/nuclear/NuclearAnnouncementManager.h"
 #include "client/core/SocketWorker.h"
 #include "engine/object/Object.h"
 #include "engine/object/Tween.h"

@@ -1,0 +1,27 @@
+#include "client/battle/cities/PanelCityProtectItem.h"
+
+#include "client/ui/GoodsManager.h"
+#include "client/ui/PanelPartGoods.h"
+#include "client/ui/SkeinManager.h"
+#include "config/tables/goods.h"
+
+PANEL(PanelCityProtectItem, nodes(GIconLoader, GNameText, GDescText), clicks(OnBuyAndUseClick),
+      controllers(IsPay, IsAvailable));
+
+void PanelCityProtectItem::SetData(const ProtectItemInfo& info, bool isInCD, std::function<void()> use)
+{
+    _buyCallback = std::move(use);
+    SkeinManager::CreateGLoaderObject<PanelPartGoods>(GIconLoader)->SetData(info.goodsId, info.num);
+    if (const Goods* goods = GoodsManager::GetGoods(info.goodsId)) {
+        GNameText->SetText(goods->name());
+        GDescText->SetText(goods->description());
+    }
+    Panel->GetController("IsPay")->SetSelectedIndex(info.num < 1);
+    Panel->GetController("IsAvailable")->SetSelectedIndex(!isInCD);
+}
+
+// The window may close and take this with it.
+void PanelCityProtectItem::OnBuyAndUseClick(ui::Event&)
+{
+    if (const auto use = _buyCallback) use();
+}

@@ -1,0 +1,23 @@
+#include "client/battle/cities/PanelCityProtectMain.h"
+
+#include "client/battle/hud/selection/ObjectLook.h"
+#include "client/core/ResourceLoader.h"
+#include "client/session/PlayerManager.h"
+#include "config/tables/weapon.h"
+
+#include <fmt/format.h>
+
+PANEL(PanelCityProtectMain, nodes(GCityNameText, GIconLoader, GLevelText, GTimeText, CDText, GItemList),
+      clicks(OnCloseClick), controllers(Maincity, ProtectTime_ColorChange, cooldownTime_show));
+
+void PanelCityProtectMain::UpdateView()
+{
+    ProtectionPanel::UpdateView();
+    Panel->GetController("Maincity")->SetSelectedIndex(PlayerManager::Instance()->IsCapital(_mapObjId));
+    const Shared<CityInfo> city = PlayerManager::MainPlayer().TryGetCityInfo(_mapObjId);
+    if (!city) return;
+    GCityNameText->SetText(city->name());
+    GLevelText->SetText(fmt::format("Lv.{}", city->level));
+    if (const auto* weapon = ResourceLoader::GetConfig<TCombatWeaponInfo>().Get(city->type))
+        GIconLoader->SetUrl(ObjectLook::IconUrl(weapon->artPrefix()));
+}

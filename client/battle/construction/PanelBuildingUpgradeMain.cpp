@@ -1,0 +1,152 @@
+#include "client/battle/construction/PanelBuildingUpgradeMain.h"
+
+#include "client/battle/construction/PanelBuildingUpgradeRowInfo.h"
+#include "client/battle/construction/PanelConsumeItem.h"
+#include "client/battle/hud/selection/ObjectLook.h"
+#include "client/battle/map/TerrainDatabase.h"
+#include "client/battle/objects/ActorManager.h"
+#include "client/core/Localization.h"
+#include "client/core/ResourceLoader.h"
+#include "client/core/Session.h"
+#include "client/core/Utility.h"
+#include "client/ui/AudioManager.h"
+#include "client/ui/SkeinManager.h"
+#include "config/GoodType.h"
+#include "config/tables/Lists.h"
+#include "config/tables/building.h"
+#include "config/tables/map.h"
+#include "config/tables/weapon.h"
+#include "engine/Log.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+PANEL(PanelBuildingUpgradeMain,
+      nodes(NameText, DescTextList, CurLevelText, NextLevelText, UpgradeConText, BuildIconLoader, ChangeList,
+            ConsumeList, UpgradeBtn),
+      clicks(OnUpgradeClick, OnCloseClick), controllers(Req_IsShow, BuildingLv_IsFull));
+
+void PanelBuildingUpgradeMain::Init(const PickInfo& building)
+{
+    _pickInfo = building;
+    if (const auto* weapon = ResourceLoader::GetConfig<TCombatWeaponInfo>().Get(building._weaponType)) {
+        BuildIconLoader->SetUrl(ObjectLook::IconUrl(weapon->artPrefix()));
+        DescTextList->SetText(weapon->description());
+    }
+    NameText->SetText(building._name);
+    SetData();
+}
+
+void PanelBuildingUpgradeMain::Start()
+{
+    Listen<CommonBuildLevelUpInfoRes>(&PanelBuildingUpgradeMain::OnCommonBuildLevelUpInfoRes);
+    SetProtocol();
+    SetStart();
+}
+
+void PanelBuildingUpgradeMain::SendProtocol()
+{
+    SkeinPanel::SendProtocol();
+    SocketWorker::Instance()->SendProtocol<CommonBuildLevelupInfoReq>({.id = _pickInfo._id});
+}
+
+void PanelBuildingUpgradeMain::OnCommonBuildLevelUpInfoRes(const Shared<CommonBuildLevelUpInfoRes::Data>& reply)
+{
+    if (reply->id != _pickInfo._id) return;
+    _levelupinfo = reply;
+    UpdateAfterProtocol();
+}
+
+const BuildingCost* PanelBuildingUpgradeMain::FindLevel(int32_t level) const
+{
+    const int32_t battle = Session::EnterBattleData ? Session::EnterBattleData->battleId : 0;
+    return ResourceLoader::GetConfig<TBuildingCost>().Get({battle, _pickInfo._weaponType, level});
+}
+
+void PanelBuildingUpgradeMain::UpdateView()
+{
+    const bool hasNext = FindLevel(_levelupinfo->level + 1);
+    const bool isAllowed = std::ranges::all_of(_levelupinfo->conditions, [](const auto& each) { return each->state; });
+    ShowLevels();
+    ShowChanges();
+    Panel->GetController("BuildingLv_IsFull")->SetSelectedIndex(!hasNext);
+    Panel->GetController("Req_IsShow")->SetSelectedIndex(isAllowed);
+    UpgradeBtn->SetEnabled(hasNext && ShowCosts() && isAllowed);
+}
+
+void PanelBuildingUpgradeMain::ShowLevels()
+{
+    const int32_t level = _levelupinfo->level;
+    const bool isLast = !FindLevel(level + 1), isLastButOne = !FindLevel(level + 2);
+    CurLevelText->SetText(fmt::format("Lv.{}{}", level, isLast ? "(MAX)" : ""));
+    if (!isLast)
+        NextLevelText->SetText(
+            fmt::format("{}{}{}", isLastButOne ? "" : "Lv.", level + 1, isLastButOne ? "(MAX)" : ""));
+}
+
+// A resource grows faster by a factor; all else is told as it is.
+void PanelBuildingUpgradeMain::ShowChanges()
+{
+    ChangeList->ReturnItems();
+    const BuildingCost* level = FindLevel(_levelupinfo->level);
+    if (!level) return;
+    UpgradeConText->SetText(level->levelUpRequirement());
+    for (const std::string& entry : config::Split(level->levelUpResult(), '#')) {
+        const std::vector<std::string> fields = config::Split(entry, '|');
+        if (fields.size() != 3) {
+            Log::Error("upgrade error:id={},level={},levelUpResult={}.The format should be x|x|x#x|x|x.",
+                       level->buildingId, level->level, level->levelUpResult());
+            continue;
+        }
+        const auto row = SkeinManager::GListAddItemFromPool<PanelBuildingUpgradeRowInfo>(ChangeList);
+        if (!config::ReadInt(fields[0])) {
+            row->InitData(fields[0], fields[1], fields[2]);
+            continue;
+        }
+        const auto grown = [&](const std::string& text) {
+            const float factor = config::ReadFloat(text).value_or(0);
+            return fmt::format("{}/{}",
+                               (factor == 0 ? 1 : factor) * static_cast<float>(FindGrowth(fields[0]).value_or(0)),
+                               Localization::Get("CN_TIME_H"));
+        };
+        row->InitData(Localization::Get("PanelUpgradeCommonBuilding_" + fields[0]), grown(fields[1]),
+                      fields[2].empty() ? "" : "+" + grown(fields[2]));
+    }
+}
+
+std::optional<int32_t> PanelBuildingUpgradeMain::FindGrowth(const std::string& resource) const
+{
+    const MapDataSet* map = TerrainDatabase::MapSet();
+    const auto* land = map ? map->_resdisClient.info.Get(GameUtils::GetTerrainId(_pickInfo.LogicPos2D())) : nullptr;
+    if (!land) return {};
+    const auto found = std::ranges::find(land->growattrs, config::ReadInt(resource), &ResourceDisAttr::resId);
+    return found == land->growattrs.end() ? std::nullopt : std::optional<int32_t>(found->total);
+}
+
+bool PanelBuildingUpgradeMain::ShowCosts()
+{
+    bool isEnough = true;
+    const CommonBuildLevelUpInfoRes::Data& info = *_levelupinfo;
+    const auto add = [&](int32_t goods, const std::string& amount, bool has) {
+        SkeinManager::GListAddItemFromPool<PanelConsumeItem>(ConsumeList)->InitData(goods, amount, has);
+        isEnough = isEnough && has;
+    };
+    ConsumeList->ReturnItems();
+    if (info.time != 0) add(0, Utility::SecondsToTimeLeftString(info.time), true);
+    if (info.money != 0) add(GT_MONEY, std::to_string(info.money), info.currMoney >= info.money);
+    if (info.people != 0) add(GT_PEOPLE, std::to_string(info.people), info.currPeople >= info.people);
+    for (const auto& [goods, need] : info.ress) {
+        const int32_t* owned = info.currReses.Get(goods);
+        add(goods, std::to_string(need), owned && *owned >= need);
+    }
+    return isEnough;
+}
+
+void PanelBuildingUpgradeMain::OnUpgradeClick(ui::Event&)
+{
+    SocketWorker::Instance()->SendProtocol<UpgradeBuildingReq>({.targetId = _pickInfo._id});
+    ActorManager::Instance()->RequestBuildingStateUpdate();
+    AudioManager::Instance()->PlayEffect("action_build_construct");
+    Close();
+}

@@ -1,0 +1,54 @@
+#include "client/battle/construction/PanelRepairDialog.h"
+
+#include "client/core/Localization.h"
+#include "client/core/ResourceLoader.h"
+#include "client/core/Session.h"
+#include "client/session/PanelBattleSettingManager.h"
+#include "config/tables/battlefield.h"
+#include "protocol/messages/common/kinds.h"
+
+PANEL(PanelRepairDialog, nodes(GDurabilityText, GCostText, GAutoBtn, GTipsBtn), clicks(OnRepairClick, OnCloseClick),
+      controllers(type));
+
+static bool IsAutomatic()
+{
+    return PanelBattleSettingManager::Instance()->GetSettingValueById(EBattleSettingType::AutoRepair) == 1;
+}
+
+void PanelRepairDialog::SetData(std::function<void()> repair, bool isGang)
+{
+    _repairCallback = std::move(repair);
+    _isGang = isGang;
+    SkeinPanel::SetData();
+}
+
+void PanelRepairDialog::UpdateView()
+{
+    const int32_t battle = Session::EnterBattleData ? Session::EnterBattleData->battleId : 0;
+    if (const InitGConfig* settings = ResourceLoader::GetConfig<TInitGConfig>().Get(battle)) {
+        GDurabilityText->Fill({settings->eRepairHp});
+        GCostText->Fill({settings->eRepairHp * settings->eRepairCost});
+    }
+    GTipsBtn->SetTooltip(Localization::Get("AUTOREPAIR_TIPS"));
+    GAutoBtn->SetSelected(IsAutomatic());
+    Panel->GetController("type")->SetSelectedIndex(_isGang);
+}
+
+void PanelRepairDialog::OnRepairClick(ui::Event&)
+{
+    if (!_repairCallback) return;
+    _repairCallback();
+    SaveAndClose();
+}
+
+void PanelRepairDialog::OnCloseClick(ui::Event&)
+{
+    SaveAndClose();
+}
+
+void PanelRepairDialog::SaveAndClose()
+{
+    if (const bool chosen = GAutoBtn->IsSelected(); chosen != IsAutomatic())
+        PanelBattleSettingManager::Instance()->SendSaveSetting({{EBattleSettingType::AutoRepair, chosen}});
+    Close();
+}

@@ -1,0 +1,110 @@
+#include "client/battle/marks/PanelCreateGangMarking.h"
+
+#include "client/battle/camera/TerrainCamera.h"
+#include "client/battle/commands/MapTap.h"
+#include "client/battle/hud/PanelCharacterHead.h"
+#include "client/battle/map/TerrainDatabase.h"
+#include "client/battle/marks/PointMarks.h"
+#include "client/core/ResourceLoader.h"
+#include "client/ui/ErrCodeManager.h"
+#include "client/ui/ShowIcon.h"
+#include "client/ui/UIManager.h"
+#include "config/tables/battlefield.h"
+
+#include <algorithm>
+
+PANEL(PanelCreateGangMarking, nodes(Pos, MarkingNum, InputDes, List), clicks(OnConfirmClick, OnCloseClick),
+      controllers(markedText_color));
+
+void PanelCreateGangMarking::OnCreate()
+{
+    Listen<PointMarkAddRes>(&PanelCreateGangMarking::OnAddPointRes);
+    PointMarks::Instance()->OnChange.Add(this, &PanelCreateGangMarking::TryUpdateView);
+}
+
+void PanelCreateGangMarking::Start()
+{
+    InputDes->onChange.Add(this, [this](ui::Event&) { UpdateView(); });
+    List->onItemClick.Add(this, [this](ui::Event&) { UpdateView(); });
+    for (const BattlefieldMarking& kind : ResourceLoader::GetConfig<TBattlefieldMarking>()._data) {
+        const Ref<ui::Component> button = List->AddItem();
+        button->data = kind.id;
+        ShowIcon(button, kind.icon(), "战场主界面");
+    }
+    SetStart();
+    Begin();
+}
+
+void PanelCreateGangMarking::OnEnable()
+{
+    Selector::Instance()->OnSelecting.Add(this, &PanelCreateGangMarking::OnSelecting);
+    if (IsStart()) Begin();
+}
+
+// A new mark, in the middle of the screen.
+void PanelCreateGangMarking::Begin()
+{
+    const Vector3 middle = TerrainCamera::Instance()->TargetLogicPos();
+    _pointMark = {.pos = {middle.x, middle.z}};
+    InputDes->SetText("");
+    List->SetSelectedIndex(0);
+    SetData();
+}
+
+void PanelCreateGangMarking::OnDisable()
+{
+    if (const auto selector = Selector::Instance())
+        selector->OnSelecting.Remove(this, &PanelCreateGangMarking::OnSelecting);
+    if (_panelGangMarking) _panelGangMarking->SetShown(false);
+}
+
+void PanelCreateGangMarking::OnDestroy()
+{
+    if (_panelGangMarking) _panelGangMarking->Remove();
+}
+
+void PanelCreateGangMarking::UpdateView()
+{
+    Pos->Fill({UIManager::LogicPosToUIPos(_pointMark.pos.x), UIManager::LogicPosToUIPos(_pointMark.pos.y)});
+    const int32_t count = PointMarks::Instance()->CountOwnGangMarks(), most = PointMarks::Instance()->Get().maxNum;
+    MarkingNum->Fill({count, most});
+    Panel->GetController("markedText_color")->SetSelectedIndex(count >= most);
+
+    const int index = List->GetSelectedIndex();
+    _pointMark.label = index < 0 ? PointMark::Friendly : std::any_cast<int32_t>(List->GetChild(index)->data);
+    _pointMark._description = InputDes->GetText();
+    if (!_panelGangMarking) _panelGangMarking = PanelGangMarking::Create(_pointMark, {}, false);
+    if (!_panelGangMarking) return;
+    _panelGangMarking->SetShown(IsActive());
+    _panelGangMarking->SetData(_pointMark);
+}
+
+void PanelCreateGangMarking::OnSelecting(const std::vector<PickInfo>& picks, Selector::EventBroadcast& event)
+{
+    const MapTap tap(picks);
+    if (!TerrainDatabase::IsInside(tap.Point2D())) return;
+    event.SkipEvent();
+    _pointMark.pos = tap.Point2D();
+    UpdateView();
+}
+
+// The server decides whether there may be another one.
+void PanelCreateGangMarking::OnConfirmClick(ui::Event&)
+{
+    SocketWorker::Instance()->SendProtocol<PointMarkAddReq>({.isGangMark = true,
+                                                             .label = _pointMark.label,
+                                                             .pos = _pointMark.pos,
+                                                             ._description = _pointMark._description});
+}
+
+void PanelCreateGangMarking::OnAddPointRes(const PointMarkAddRes::Data& reply)
+{
+    if (!IsActive()) return;
+    if (reply.retCode != 0) return ErrCodeManager::ShowServerError(reply.retCode);
+    PanelCharacterHead::Instance()->SetState(PanelCharacterHead::State::Plain);
+}
+
+void PanelCreateGangMarking::OnCloseClick(ui::Event&)
+{
+    PanelCharacterHead::Instance()->SetState(PanelCharacterHead::State::Plain);
+}

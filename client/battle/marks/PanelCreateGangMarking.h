@@ -1,0 +1,32 @@
+#pragma once
+
+#include "client/battle/marks/PanelGangMarking.h"
+#include "client/battle/select/Selector.h"
+#include "toolkit/List.h"
+#include "toolkit/TextInput.h"
+
+// Marks a place for the alliance. The player taps the map, and sees there at once what the others will see.
+class PanelCreateGangMarking : public SkeinPanel {
+public:
+    Ref<ui::Text> Pos, MarkingNum;
+    Ref<ui::TextInput> InputDes;
+    Ref<ui::List> List; // kinds of marks
+    void OnConfirmClick(ui::Event& event);
+    void OnCloseClick(ui::Event& event);
+
+protected:
+    void OnCreate() override;
+    void OnEnable() override;
+    void Start() override;
+    void OnDisable() override;
+    void OnDestroy() override;
+    void UpdateView() override;
+
+private:
+    void Begin();
+    void OnSelecting(const std::vector<PickInfo>& picks, Selector::EventBroadcast& event);
+    void OnAddPointRes(const PointMarkAddRes::Data& reply);
+
+    Ref<PanelGangMarking> _panelGangMarking; // the preview
+    PointMark _pointMark;
+};

@@ -1,0 +1,84 @@
+#include "client/battle/marks/PanelGangMarking.h"
+
+#include "client/battle/camera/TerrainCamera.h"
+#include "client/battle/hud/PanelCharacterHead.h"
+#include "client/battle/view/SceneUIScaleAndRotation.h"
+#include "client/core/ReplaceAll.h"
+#include "client/core/ResourceLoader.h"
+#include "client/ui/ShowIcon.h"
+#include "client/ui/UIManager.h"
+#include "config/tables/battlefield.h"
+#include "engine/assets/Prefab.h"
+
+#include <algorithm>
+
+PANEL(PanelGangMarking, nodes(Icon, Des), clicks(OnIconClick), controllers(Text_show));
+
+static constexpr float Height = 2;     // over the ground
+static constexpr int32_t FarLayer = 2; // from here on only the icon shows
+static constexpr float LayerScales[] = {1, 1, 0.5f, 0.2f};
+
+static const BattlefieldMarking* KindOf(const PointMark& mark)
+{
+    return ResourceLoader::GetConfig<TBattlefieldMarking>().Get(mark.label);
+}
+
+Ref<PanelGangMarking> PanelGangMarking::Create(const PointMark& mark, Ref<Object> parent, bool canClick)
+{
+    if (!KindOf(mark)) return {};
+    const Ref<Object> anchor = Object::Make("GangMarking", parent);
+    const auto panel = UIManager::Instance()->AddSceneUI<PanelGangMarking>(anchor, ui::Host::Space::World);
+    if (!panel) return {};
+    panel->_canClick = canClick;
+    panel->SetData(mark);
+    return panel;
+}
+
+void PanelGangMarking::OnCreate()
+{
+    TerrainCamera::Instance()->OnLayerChange.Add(this, &PanelGangMarking::OnLayerChange);
+}
+
+void PanelGangMarking::SetData(const PointMark& mark)
+{
+    _pointMark = mark;
+    Anchor().SetPosition({mark.pos.x, Height, mark.pos.y});
+    SkeinPanel::SetData();
+}
+
+void PanelGangMarking::UpdateView()
+{
+    Owner().Get<ui::Host>()->worldScale = 1;
+    Owner().Add<SceneUIScaleAndRotation>()->SetData(4, {{0, 8, 0}, {0, 16, 0}, {0, 60, 0}, {0, 150, 0}}, 1);
+    Des->SetText(_pointMark.description());
+    if (const BattlefieldMarking* kind = KindOf(_pointMark)) {
+        ShowIcon(Icon, kind->icon(), "战场主界面");
+        ShowEffect(kind->artPrefix());
+    }
+    OnLayerChange(0, TerrainCamera::Instance()->LayerIndex());
+}
+
+// Tables name the small picture of an effect; the map has the large one.
+void PanelGangMarking::ShowEffect(const std::string& name)
+{
+    if (_effect && _effect->Name() == name) return;
+    if (_effect) _effect->Destroy();
+    std::string large = name;
+    ReplaceAll(large, "_s", "_l");
+    _effect = UIManager::CreateEffect(large, &Anchor());
+    if (_effect) _effect->SetName(name);
+}
+
+void PanelGangMarking::OnLayerChange(int32_t, int32_t to)
+{
+    const bool isNear = to < FarLayer;
+    if (_effect) _effect->SetActive(isNear);
+    Panel->GetController("Text_show")->SetSelectedIndex(isNear);
+    const auto last = static_cast<int32_t>(std::size(LayerScales)) - 1;
+    Anchor().SetLocalScale(Vector3(LayerScales[std::clamp(to, 0, last)]));
+}
+
+void PanelGangMarking::OnIconClick(ui::Event&)
+{
+    if (_canClick) PanelCharacterHead::Instance()->ShowGangMarking(_pointMark);
+}

@@ -1,0 +1,95 @@
+#include "client/battle/marks/PanelMarkPointDetail.h"
+
+#include "client/battle/camera/TerrainCamera.h"
+#include "client/core/Localization.h"
+#include "client/core/Trim.h"
+#include "client/ui/ErrCodeManager.h"
+#include "client/ui/NotOpenYet.h"
+#include "client/ui/UIManager.h"
+#include "toolkit/Format.h"
+
+PANEL(PanelMarkPointDetail, nodes(CurPosText, NameInput, DescInput, AddPosTagBtn, ChangePosTagBtn),
+      clicks(OnCloseClick, OnAddPointBtnClick, OnModifyBtnClick, OnDeleteBtnClick, OnSharePointBtnClick),
+      controllers(Function_Change, Sort_Change));
+
+enum FunctionPage { Change, Create };
+
+std::string PanelMarkPointDetail::TextOf(const Vector2D& place)
+{
+    return ui::Format(Localization::Get("MARK_POINT_PLACE"),
+                      {UIManager::LogicPosToUIPos(place.x), UIManager::LogicPosToUIPos(place.y)});
+}
+
+void PanelMarkPointDetail::SetData(bool isGang, const Shared<PointMark>& mark)
+{
+    _isGang = isGang;
+    _mark = mark;
+    const Vector3 middle = TerrainCamera::Instance()->TargetLogicPos();
+    place = mark ? mark->pos : Vector2D{middle.x, middle.z};
+    SkeinPanel::SetData();
+}
+
+void PanelMarkPointDetail::Start()
+{
+    Listen<PointMarkAddRes>(&PanelMarkPointDetail::OnReply<PointMarkAddRes::Data>);
+    Listen<PointMarkReviseRes>(&PanelMarkPointDetail::OnReply<PointMarkReviseRes::Data>);
+    Listen<PointMarkDeleteRes>(&PanelMarkPointDetail::OnReply<PointMarkDeleteRes::Data>);
+    NameInput->onChange.Add(this, &PanelMarkPointDetail::OnNameChange);
+    SetStart();
+}
+
+void PanelMarkPointDetail::UpdateView()
+{
+    Panel->GetController("Function_Change")->SetSelectedIndex(_mark ? Change : Create);
+    Panel->GetController("Sort_Change")->SetSelectedIndex(_mark ? _mark->label : PointMark::Other);
+    CurPosText->SetText(TextOf(place));
+    NameInput->SetText(_mark ? _mark->name() : TextOf(place));
+    if (_mark) DescInput->SetText(_mark->description());
+}
+
+int32_t PanelMarkPointDetail::Label() const
+{
+    return Panel->GetController("Sort_Change")->GetSelectedIndex();
+}
+
+// A mark needs a name.
+void PanelMarkPointDetail::OnNameChange(ui::Event&)
+{
+    const bool hasName = !Trim(NameInput->GetText()).empty();
+    AddPosTagBtn->SetEnabled(hasName);
+    ChangePosTagBtn->SetEnabled(hasName);
+}
+
+void PanelMarkPointDetail::OnAddPointBtnClick(ui::Event&)
+{
+    SocketWorker::Instance()->SendProtocol<PointMarkAddReq>({.isGangMark = _isGang,
+                                                             ._name = Trim(NameInput->GetText()),
+                                                             .label = Label(),
+                                                             .pos = place,
+                                                             ._description = Trim(DescInput->GetText())});
+}
+
+void PanelMarkPointDetail::OnModifyBtnClick(ui::Event&)
+{
+    const std::string name = Trim(NameInput->GetText()), description = Trim(DescInput->GetText());
+    if (name == _mark->name() && description == _mark->description() && Label() == _mark->label) return Close();
+    SocketWorker::Instance()->SendProtocol<PointMarkReviseReq>(
+        {.id = _mark->id, .isGangMark = _isGang, ._name = name, .label = Label(), ._description = description});
+}
+
+void PanelMarkPointDetail::OnDeleteBtnClick(ui::Event&)
+{
+    SocketWorker::Instance()->SendProtocol<PointMarkDeleteReq>({.id = _mark->id, .isGangMark = _isGang});
+}
+
+void PanelMarkPointDetail::OnSharePointBtnClick(ui::Event&)
+{
+    ShowNotOpenYet();
+}
+
+template <class Reply>
+void PanelMarkPointDetail::OnReply(const Reply& reply)
+{
+    if (reply.retCode != 0) return ErrCodeManager::ShowServerError(reply.retCode);
+    Close();
+}

@@ -1,0 +1,58 @@
+#include "client/battle/marks/PanelViewGangMarking.h"
+
+#include "client/battle/hud/PanelCharacterHead.h"
+#include "client/battle/marks/PointMarks.h"
+#include "client/core/Localization.h"
+#include "client/session/PlayerManager.h"
+#include "client/ui/ErrCodeManager.h"
+#include "client/ui/NotOpenYet.h"
+#include "client/ui/UIManager.h"
+
+PANEL(PanelViewGangMarking, nodes(Pos, Name, Des), clicks(OnDeleteClick, OnShareClick, OnCloseClick),
+      controllers(state));
+
+void PanelViewGangMarking::OnCreate()
+{
+    Listen<PointMarkDeleteRes>(&PanelViewGangMarking::OnDeletePointRes);
+}
+
+void PanelViewGangMarking::SetData(const PointMark& mark)
+{
+    _pointMark = mark;
+    SkeinPanel::SetData();
+}
+
+void PanelViewGangMarking::UpdateView()
+{
+    Pos->Fill({UIManager::LogicPosToUIPos(_pointMark.pos.x), UIManager::LogicPosToUIPos(_pointMark.pos.y)});
+    Name->SetText(_pointMark.roleName());
+    Des->SetText(_pointMark.description());
+    const bool isOwn = _pointMark.roleId == PlayerManager::MainPlayer()._id;
+    Panel->GetController("state")->SetSelectedIndex(isOwn || PointMarks::Instance()->MayEdit());
+}
+
+void PanelViewGangMarking::OnDeleteClick(ui::Event&)
+{
+    UIManager::Instance()->ShowMessageBox(
+        Localization::Get("GANG_MARKING_DELETE_TITLE"), Localization::Get("GANG_MARKING_DELETE_TIP"),
+        Localization::Get("MESSAGEBOX_YES"), Localization::Get("MESSAGEBOX_NO"), [id = _pointMark.id](int32_t button) {
+            if (button == 0) SocketWorker::Instance()->SendProtocol<PointMarkDeleteReq>({.id = id, .isGangMark = true});
+        });
+}
+
+void PanelViewGangMarking::OnDeletePointRes(const PointMarkDeleteRes::Data& reply)
+{
+    if (!IsActive()) return;
+    if (reply.retCode != 0) return ErrCodeManager::ShowServerError(reply.retCode);
+    PanelCharacterHead::Instance()->SetState(PanelCharacterHead::State::Plain);
+}
+
+void PanelViewGangMarking::OnShareClick(ui::Event&)
+{
+    ShowNotOpenYet();
+}
+
+void PanelViewGangMarking::OnCloseClick(ui::Event&)
+{
+    PanelCharacterHead::Instance()->SetState(PanelCharacterHead::State::Plain);
+}

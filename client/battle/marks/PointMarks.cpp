@@ -1,0 +1,107 @@
+#include "client/battle/marks/PointMarks.h"
+
+#include "client/battle/marks/PanelGangMarking.h"
+#include "client/core/SocketWorker.h"
+#include "client/session/PlayerManager.h"
+#include "client/session/PlayerShortcuts.h"
+#include "engine/device/Preferences.h"
+
+#include <algorithm>
+#include <ranges>
+
+static constexpr const char* Shown = "ShowGangMarking";
+
+Ref<PointMarks> PointMarks::_instance;
+
+void PointMarks::OnCreate()
+{
+    _instance = this;
+    SocketWorker::AddProtListener<PointMarkRes>(this, &PointMarks::OnSynPointsRes);
+    SocketWorker::AddProtListener<PointMarkAddRes>(this, &PointMarks::OnAddPointRes);
+    SocketWorker::AddProtListener<PointMarkReviseRes>(this, &PointMarks::OnRevisePointRes);
+    SocketWorker::AddProtListener<PointMarkDeleteRes>(this, &PointMarks::OnDeletePointRes);
+    SocketWorker::Instance()->SendProtocol<PointMarkReq>({});
+}
+
+std::vector<Shared<PointMark>> PointMarks::Get(bool isGangMark) const
+{
+    std::vector<Shared<PointMark>> marks;
+    for (const auto& mark : PointMarkResData.marks | std::views::reverse)
+        if (mark->isGangMark == isGangMark) marks.push_back(mark);
+    return marks;
+}
+
+bool PointMarks::MayEdit() const
+{
+    return GameUtils::CanChangeGangMarking(PointMarkResData.job);
+}
+
+int32_t PointMarks::CountOwnGangMarks() const
+{
+    return static_cast<int32_t>(std::ranges::count_if(
+        Get(true), [](const auto& mark) { return mark->roleId == PlayerManager::MainPlayer()._id; }));
+}
+
+// --- What the server tells
+
+void PointMarks::OnSynPointsRes(const PointMarkRes::Data& reply)
+{
+    PointMarkResData = reply;
+    ShowOnMap();
+    OnChange.Raise();
+}
+
+// A change of the alliance's marks comes to all members, with the whole list.
+
+void PointMarks::OnAddPointRes(const PointMarkAddRes::Data& reply)
+{
+    if (reply.retCode != 0 || reply.isGangMark) return;
+    PointMarkResData.marks.push_back(Share(PointMark{.id = reply.id,
+                                                     ._name = reply._name,
+                                                     .label = reply.label,
+                                                     .pos = reply.pos,
+                                                     ._description = reply._description,
+                                                     .isGangMark = false}));
+    OnChange.Raise();
+}
+
+void PointMarks::OnRevisePointRes(const PointMarkReviseRes::Data& reply)
+{
+    if (reply.retCode != 0 || reply.isGangMark) return;
+    for (const auto& mark : Get(false))
+        if (mark->id == reply.id) {
+            mark->_name = reply._name;
+            mark->label = reply.label;
+            mark->_description = reply._description;
+        }
+    OnChange.Raise();
+}
+
+void PointMarks::OnDeletePointRes(const PointMarkDeleteRes::Data& reply)
+{
+    if (reply.retCode != 0 || reply.isGangMark) return;
+    std::erase_if(PointMarkResData.marks,
+                  [&reply](const auto& mark) { return !mark->isGangMark && mark->id == reply.id; });
+    OnChange.Raise();
+}
+
+// --- On the map
+
+void PointMarks::ShowOnMap()
+{
+    if (_gangMarkingRoot) _gangMarkingRoot->Destroy();
+    _gangMarkingRoot = Object::Make("GangMarkingRoot", {}, ShowGangMarking());
+    for (const auto& mark : Get(true))
+        PanelGangMarking::Create(*mark, _gangMarkingRoot, true);
+}
+
+bool PointMarks::ShowGangMarking()
+{
+    return Preferences::GetInt(Shown, 1) == 1;
+}
+
+void PointMarks::SetShowGangMarking(bool isShown)
+{
+    Preferences::SetInt(Shown, isShown);
+    if (_instance) _instance->ShowOnMap();
+}

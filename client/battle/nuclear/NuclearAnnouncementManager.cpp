@@ -1,0 +1,24 @@
+#include "client/battle/nuclear/NuclearAnnouncementManager.h"
+
+#include "client/core/SocketWorker.h"
+#include "client/session/MarqueeManager.h"
+
+Ref<NuclearAnnouncementManager> NuclearAnnouncementManager::_instance;
+
+void NuclearAnnouncementManager::OnCreate()
+{
+    _instance = this;
+    SocketWorker::AddProtListener<NuclearCityMessageBroadcastRes>(
+        this, &NuclearAnnouncementManager::OnNuclearCityMessageBroadcastRes);
+}
+
+void NuclearAnnouncementManager::OnNuclearCityMessageBroadcastRes(const NuclearCityMessageBroadcastRes::Data& news)
+{
+    using Kind = NuclearCityMessageBroadcastRes;
+    const bool isAnnouncement = news.messageType >= Kind::Occupy && news.messageType <= Kind::Donate;
+    if (isAnnouncement) MarqueeManager::Instance()->AddNuClearMarquee(news);
+    // Not every announcement tells how the city stands.
+    if (isAnnouncement && news.restTime <= 0 && news.resource < 1) return;
+    _nuclearCityInfo = news;
+    nuclearCityInfoChangeEvent.Raise();
+}

@@ -1,0 +1,52 @@
+#include "client/battle/nuclear/PanelNuclearProgressMain.h"
+
+#include "client/battle/nuclear/NuclearAnnouncementManager.h"
+#include "client/core/Localization.h"
+#include "client/core/UtilityTools.h"
+#include "client/ui/PlayerState.h"
+#include "toolkit/Format.h"
+
+PANEL(PanelNuclearProgressMain, nodes(GNuclearProgress), controllers(icon));
+
+static constexpr int64_t Second = 1000;
+static constexpr int64_t LastSeconds = 10;
+
+enum TimeType { Runs, StandsStill };
+
+void PanelNuclearProgressMain::Start()
+{
+    NuclearAnnouncementManager::Instance()->nuclearCityInfoChangeEvent.Add(this,
+                                                                           &PanelNuclearProgressMain::TryUpdateView);
+    SetStart();
+    SetData();
+}
+
+void PanelNuclearProgressMain::UpdateView()
+{
+    const News news = GetNews();
+    Panel->SetVisible(!news.text.empty());
+    Panel->GetController("icon")->SetSelectedIndex(news.isStrike);
+    GNuclearProgress->SetText(news.text);
+    countdown.Stop();
+    if (news.countsDown) countdown = After(1, [this] { UpdateView(); });
+}
+
+PanelNuclearProgressMain::News PanelNuclearProgressMain::GetNews()
+{
+    const auto& city = NuclearAnnouncementManager::Instance()->NuclearCityInfo();
+    int64_t left = city.restTime;
+    if (city.timeType != StandsStill)
+        left = city.restTime > 0 && city.lastUpdateTime > 0
+                   ? city.restTime + city.lastUpdateTime - PlayerState::Current().ServerTime()
+                   : 0;
+    if (left <= -Second) return {Localization::Get("BATTLE_NUCLEARCITY__UNDER_ATTACK"), true};
+    if (left >= Second) {
+        const int64_t seconds = left / Second;
+        const bool countsDown = city.timeType == Runs;
+        const char* key = countsDown && seconds <= LastSeconds ? "BATTLE_NUCLEARCITY_ATTACK_LEFTTIME_RED"
+                                                               : "BATTLE_NUCLEARCITY_ATTACK_LEFTTIME";
+        return {ui::Format(Localization::Get(key), {UtilityTools::TimeParseToHmOrMs(seconds)}), true, countsDown};
+    }
+    if (city.resource < 1) return {};
+    return {ui::Format(Localization::Get("BATTLE_NUCLEAR_BATTLEMAIN_RESOURCE_PROCESS"), {city.resource})};
+}

@@ -1,0 +1,83 @@
+#include "client/battle/policies/PanelPolicesBarItem.h"
+
+#include "client/core/Localization.h"
+#include "client/core/Utility.h"
+#include "client/core/UtilityTools.h"
+#include "client/ui/PlayerState.h"
+#include "client/ui/ShowIcon.h"
+#include "config/tables/policy.h"
+#include "engine/Clock.h"
+#include "toolkit/Format.h"
+
+#include <algorithm>
+#include <cmath>
+#include <limits>
+
+PANEL(PanelPolicesBarItem, nodes(IconLoader, CDImage, NameText, PointsText, CDTimeText, ExpiresTimeText),
+      controllers(IsExpires, PointValue_IsRed, IsCooldown));
+
+static constexpr int64_t Grace = 3000; // milliseconds after the end of a policy
+static constexpr double AskEvery = 5;  // seconds, when the server still tells of one that has ended
+
+void PanelPolicesBarItem::SetData(const Policy& policy, const LCPolicyBean& bean, std::function<void()> release)
+{
+    _policy = &policy;
+    state = bean;
+    _releaseAction = std::move(release);
+    readyAt = Clock::Now() + static_cast<double>(state.lastUseTime);
+    const bool ends = state.timeType == Limited && state.time != std::numeric_limits<int64_t>::max();
+    expiresAt = ends ? std::optional(state.time + Grace) : std::nullopt;
+    SkeinPanel::SetData();
+}
+
+void PanelPolicesBarItem::Start()
+{
+    Panel->onClick.Add(this, &PanelPolicesBarItem::OnItemClick);
+    SetStart();
+}
+
+void PanelPolicesBarItem::UpdateView()
+{
+    ShowIcon(IconLoader, _policy->icon());
+    NameText->SetText(_policy->name());
+    PointsText->SetText(std::to_string(state.policyNum > 0 ? state.policyNum : _policy->battleCostPoint));
+    Panel->GetController("IsExpires")->SetSelectedIndex(!expiresAt);
+    Update();
+}
+
+void PanelPolicesBarItem::SetPolicyPointColor(int32_t points)
+{
+    Panel->GetController("PointValue_IsRed")->SetSelectedIndex(points < _policy->battleCostPoint);
+}
+
+void PanelPolicesBarItem::ResetTime()
+{
+    readyAt = Clock::Now() + _policy->coolingTime;
+}
+
+void PanelPolicesBarItem::Update()
+{
+    if (!_policy) return;
+    const double left = std::ceil(readyAt - Clock::Now());
+    Panel->GetController("IsCooldown")->SetSelectedIndex(left > 0);
+    if (left > 0) {
+        CDImage->SetFill(left / std::max(_policy->coolingTime, 1));
+        CDTimeText->SetText(Utility::SecondsToTimeLeftString(left));
+    }
+    if (expiresAt) ShowExpiry();
+}
+
+void PanelPolicesBarItem::ShowExpiry()
+{
+    const int64_t left = (*expiresAt - PlayerState::Current().ServerTime()) / 1000;
+    ExpiresTimeText->SetText(
+        ui::Format(Localization::Get("POLICY_TITLE_COUNTTIMES"), {UtilityTools::SetTimeText(left)}));
+    if (left > 0 || Clock::Now() < nextQuestion) return;
+    nextQuestion = Clock::Now() + AskEvery;
+    SocketWorker::Instance()->SendProtocol<UpdatePolicyMapReq>({});
+}
+
+void PanelPolicesBarItem::OnItemClick(ui::Event&)
+{
+    if (Clock::HasCome(readyAt)) _releaseAction();
+}

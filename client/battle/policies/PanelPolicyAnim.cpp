@@ -1,0 +1,26 @@
+#include "client/battle/policies/PanelPolicyAnim.h"
+
+#include "client/ui/ShowIcon.h"
+#include "config/tables/policy.h"
+
+PANEL(PanelPolicyAnim, nodes(GNameText, GIconLoader));
+
+static constexpr double ShownSeconds = 1.5;
+
+void PanelPolicyAnim::SetData(const Policy& policy)
+{
+    shown = &policy;
+    SkeinPanel::SetData();
+}
+
+void PanelPolicyAnim::Start()
+{
+    After(ShownSeconds, [this] { Close(); });
+    SetStart();
+}
+
+void PanelPolicyAnim::UpdateView()
+{
+    GNameText->SetText(shown->name());
+    ShowIcon(GIconLoader, shown->icon());
+}

@@ -1,0 +1,85 @@
+#include "client/battle/sight/WarFog.h"
+
+#include "client/battle/camera/TerrainCamera.h"
+#include "client/core/ResourceLoader.h"
+#include "engine/assets/Prefab.h"
+#include "engine/draw/Texture.h"
+#include "engine/model/Mesh.h"
+#include "engine/model/Renderer.h"
+#include "engine/object/Tween.h"
+
+#include <algorithm>
+
+constexpr float Height = 1;
+constexpr float Shore = 4000; // beyond what is seen
+constexpr int32_t Frame = 2;  // squares around those in sight
+
+void WarFog::OnCreate()
+{
+    const auto prefab = ResourceLoader::LoadFromKernelBundle<Prefab>("Terrain", "warFog.prefab");
+    plane = prefab ? prefab->Make(&Owner())->Get<MeshRenderer>() : Ref<MeshRenderer>();
+    if (!plane) return;
+    plane->mesh = std::make_shared<Mesh>();
+    plane->mesh->triangles = {0, 1, 2, 0, 2, 3};
+    plane->enabled = false;
+    const auto camera = TerrainCamera::Instance();
+    if (!camera) return;
+    camera->OnLayerChange.Add(this, &WarFog::OnLayerChange);
+    OnLayerChange(0, camera->LayerIndex());
+}
+
+void WarFog::OnLayerChange(int32_t, int32_t to)
+{
+    const float wanted = to == 1 || to == 2 ? 0.26f : 0;
+    Tween::Run(this, "darkness", darkness, wanted, 0.2f, [this](float value) { SetDarkness(value); });
+}
+
+void WarFog::SetDarkness(float value)
+{
+    darkness = value;
+    plane->enabled = darkness > 0;
+    plane->OwnMaterial()->SetMainColour({0, 0, 0, darkness});
+}
+
+void WarFog::Show(Vector2 corner, float squareSide, int32_t columns, const std::vector<uint8_t>& squares)
+{
+    if (!plane || !plane->enabled || columns == 0 || (corner == shownCorner && squares == shownSquares)) return;
+    shownCorner = corner;
+    shownSquares = squares;
+    const int32_t rows = static_cast<int32_t>(squares.size()) / columns;
+    Draw(columns, rows);
+
+    // The dark frame goes on to all sides.
+    const Vector2 from = corner - static_cast<float>(Frame) * squareSide,
+                  size = Vector2(columns + 2 * Frame, rows + 2 * Frame) * squareSide;
+    const Vector2 low = from - Shore, high = from + size + Shore;
+    Mesh& mesh = *plane->mesh;
+    mesh.points = {{low.x, Height, low.y}, {low.x, Height, high.y}, {high.x, Height, high.y}, {high.x, Height, low.y}};
+    mesh.places.clear();
+    for (const Vector3& point : mesh.points)
+        mesh.places.emplace_back((point.x - from.x) / size.x, 1 - (point.z - from.y) / size.y);
+    mesh.Changed();
+}
+
+// Each square lights those around it a bit.
+void WarFog::Draw(int32_t columns, int32_t rows)
+{
+    const int32_t width = columns + 2 * Frame, height = rows + 2 * Frame;
+    if (!picture || picture->GetWidth() != width || picture->GetHeight() != height) {
+        picture = std::make_shared<Texture>(width, height);
+        plane->OwnMaterial()->SetMainTexture(picture);
+    }
+    picture->Fill({1, 1, 1, 1});
+    const std::span<uint8_t> bytes = picture->GetBytes();
+    for (int32_t row = 0; row < rows; row++)
+        for (int32_t column = 0; column < columns; column++) {
+            if (!shownSquares[static_cast<size_t>(row) * columns + column]) continue;
+            for (int32_t y = -1; y <= 1; y++)
+                for (int32_t x = -1; x <= 1; x++) {
+                    const int32_t line = height - 1 - (row + Frame + y);
+                    uint8_t& dark = bytes[(static_cast<size_t>(line) * width + column + Frame + x) * 4 + 3];
+                    dark = static_cast<uint8_t>(std::max(dark - 29, 0));
+                }
+        }
+    picture->Changed();
+}

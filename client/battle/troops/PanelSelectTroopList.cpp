@@ -1,0 +1,207 @@
+#include "client/battle/troops/PanelSelectTroopList.h"
+
+#include "client/battle/hud/PanelCharacterHead.h"
+#include "client/battle/select/Selector.h"
+#include "client/battle/troops/PanelSelectTroopListItem1.h"
+#include "client/battle/troops/PanelSelectTroopListItem2.h"
+#include "client/core/Localization.h"
+#include "client/core/ResourceLoader.h"
+#include "client/session/PlayerManager.h"
+#include "client/ui/ErrCodeManager.h"
+#include "client/ui/SkeinTools.h"
+#include "client/ui/UIManager.h"
+#include "config/tables/army.h"
+#include "config/tables/weapon.h"
+#include "toolkit/Format.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <array>
+#include <tuple>
+
+PANEL(PanelSelectTroopList, nodes(DirectoryList, TroopsList, FlagList, TroopsTitle),
+      clicks(OnTroopClick, OnExpendGroupClick), controllers(state));
+
+enum StatePage { Groups, ArmiesOfGroup, Closed };
+
+int32_t PanelSelectTroopList::Layer1Index = ArmyGroup::NoGroup;
+
+std::string PanelSelectTroopList::GroupName(int32_t group)
+{
+    return Localization::Get(group == ArmyGroup::NoGroup ? "TroopList_UnGroup"
+                                                         : "TroopList_Group" + std::to_string(group));
+}
+
+// --- What the server tells
+
+void PanelSelectTroopList::OnCreate()
+{
+    Listen<ArmyListGroupListRes>(&PanelSelectTroopList::OnArmyListGroupListRes);
+    Listen<ArmyListGroupArmyListRes>(&PanelSelectTroopList::OnArmyListGroupArmyListRes);
+    Listen<ArmyListArmyToGroupRes>(&PanelSelectTroopList::OnArmyListArmyToGroupRes);
+}
+
+void PanelSelectTroopList::OnEnable()
+{
+    RequestArmyListGroupList();
+}
+
+void PanelSelectTroopList::RequestArmyListGroupList()
+{
+    SocketWorker::Instance()->SendProtocol<ArmyListGroupListReq>({});
+}
+
+void PanelSelectTroopList::RequestArmyListGroupArmyList(int32_t group)
+{
+    SocketWorker::Instance()->SendProtocol<ArmyListGroupArmyListReq>({.id = group});
+}
+
+void PanelSelectTroopList::OnArmyListGroupListRes(const Shared<ArmyListGroupListRes::Data>& reply)
+{
+    _layer1Data = reply;
+    for (const auto& group : reply->groups)
+        if (group->armynum > 0 || group->id == Layer1Index) RequestArmyListGroupArmyList(group->id);
+    TryUpdateView();
+}
+
+static int32_t ServiceOf(const GroupArmy& army)
+{
+    const auto* weapon = ResourceLoader::GetConfig<TCombatWeaponInfo>().Get(army.weapType);
+    const auto* type =
+        weapon ? ResourceLoader::GetConfig<TCombatArmyType>().armyTypeMap.Get(weapon->armyType) : nullptr;
+    return type ? type->serviceType : 0;
+}
+
+// Land, air, sea; those of a kind together, the best first.
+static auto Rank(const Shared<GroupArmy>& army)
+{
+    static constexpr std::array<int32_t, 4> MAP_ARMY_SERVICETYPE_PRIORITY{0, 1, 3, 2};
+    const auto service = std::clamp<int32_t>(ServiceOf(*army), 0, MAP_ARMY_SERVICETYPE_PRIORITY.size() - 1);
+    return std::tuple(MAP_ARMY_SERVICETYPE_PRIORITY[service], army->weapType, -army->level, army->officer <= 0);
+}
+
+void PanelSelectTroopList::OnArmyListGroupArmyListRes(const ArmyListGroupArmyListRes::Data& reply)
+{
+    UIManager::Instance()->EndWaiting();
+    std::ranges::stable_sort(_layer2Data[reply.id] = reply.armies, {}, Rank);
+    if (reply.id != Layer1Index) return;
+    if (std::exchange(_isWaitSelectedArmy, false)) SelectGroup();
+    DrawArmies();
+}
+
+void PanelSelectTroopList::OnArmyListArmyToGroupRes(const ArmyListArmyToGroupRes::Data& reply)
+{
+    if (reply.retCode != 0) return ErrCodeManager::ShowServerError(reply.retCode);
+    RequestArmyListGroupList();
+}
+
+// --- What the player sees
+
+void PanelSelectTroopList::Start()
+{
+    SetStart();
+    SetData();
+}
+
+void PanelSelectTroopList::UpdateView()
+{
+    if (!_layer1Data) return;
+    FlagList->ReturnItems();
+    DirectoryList->ReturnItems();
+    for (const auto& group : _layer1Data->groups) {
+        if (group->armynum > 0 && group->id != ArmyGroup::NoGroup) {
+            const Ref<ui::Component> flag = FlagList->AddItem();
+            flag->SetText(std::to_string(group->id));
+            flag->data = group->id;
+            flag->onClick.Add(this, &PanelSelectTroopList::OnTroopSelectedChange);
+        }
+        SkeinManager::GListAddItemFromPool<PanelSelectTroopListItem1>(DirectoryList)
+            ->SetData(*group, [this, id = group->id](bool isOpened) {
+                Layer1Index = id;
+                if (!isOpened) return SelectGroup();
+                Panel->GetController("state")->SetSelectedIndex(ArmiesOfGroup);
+                DrawTitle();
+                DrawArmies();
+                UIManager::Instance()->BeginWaiting();
+                RequestArmyListGroupArmyList(id);
+            });
+    }
+    DrawTitle();
+}
+
+void PanelSelectTroopList::DrawTitle()
+{
+    for (const auto& group : _layer1Data->groups)
+        if (group->id == Layer1Index) TroopsTitle->SetText(fmt::format("{}  {}", GroupName(group->id), group->armynum));
+}
+
+void PanelSelectTroopList::DrawArmies()
+{
+    if (Panel->GetController("state")->GetSelectedIndex() != ArmiesOfGroup) return;
+    SkeinTools::SetGListData<PanelSelectTroopListItem2>(
+        TroopsList, _layer2Data[Layer1Index],
+        [](auto& item, const Shared<GroupArmy>& army, int32_t) { item.SetData(army); });
+}
+
+void PanelSelectTroopList::OnTroopClick(ui::Event&)
+{
+    const bool isClosed = Panel->GetController("state")->GetSelectedIndex() == Closed;
+    const auto screen = PanelCharacterHead::Instance();
+    if (screen) screen->SetState(isClosed ? PanelCharacterHead::State::Troops : PanelCharacterHead::State::Plain);
+    if (!isClosed) return HidePanel();
+    Panel->GetController("state")->SetSelectedIndex(Groups);
+    RequestArmyListGroupList();
+}
+
+void PanelSelectTroopList::HidePanel()
+{
+    Panel->GetController("state")->SetSelectedIndex(Closed);
+}
+
+void PanelSelectTroopList::OnExpendGroupClick(ui::Event&)
+{
+    Panel->GetController("state")->SetSelectedIndex(Groups);
+}
+
+// --- Selecting
+
+void PanelSelectTroopList::OnTroopSelectedChange(ui::Event& event)
+{
+    Layer1Index = std::any_cast<int32_t>(event.sender->data);
+    DrawTitle();
+    _isWaitSelectedArmy = true;
+    RequestArmyListGroupArmyList(Layer1Index);
+}
+
+std::optional<PickInfo> PanelSelectTroopList::PickOf(const GroupArmy& army)
+{
+    const auto* weapon = ResourceLoader::GetConfig<TCombatWeaponInfo>().Get(army.weapType);
+    if (!weapon || army.armyState.show.type == ArmyShowInfo::BeLoading) return {};
+    const PlayerInfo& player = PlayerManager::MainPlayer();
+    return PickInfo{._id = army.id,
+                    ._name = army.name(),
+                    ._logicPos = {army.pos.x, 0, army.pos.y},
+                    ._pickRange = -1,
+                    ._weaponType = army.weapType,
+                    ._armyType = weapon->armyType,
+                    ._gangId = player._ganId,
+                    ._campId = player._campId,
+                    ._state = army.state,
+                    ._pickedInScene = false};
+}
+
+void PanelSelectTroopList::SelectGroup()
+{
+    const Armies& armies = _layer2Data[Layer1Index];
+    if (armies.empty())
+        return UIManager::Instance()->ShowErrorMessage(
+            ui::Format(Localization::Get(Layer1Index == ArmyGroup::NoGroup ? "TroopList_Tip_NoMemberInGroup0"
+                                                                           : "TroopList_Tip_NoMember"),
+                       {Layer1Index}));
+    std::vector<PickInfo> picks;
+    for (const auto& army : armies)
+        if (const auto pick = PickOf(*army)) picks.push_back(*pick);
+    if (picks.size() == 1) Selector::Instance()->SetSingleSelection(picks.front());
+    if (picks.size() > 1) Selector::Instance()->SetMultiSelections(picks);
+}

@@ -1,0 +1,66 @@
+#include "client/battle/troops/PanelSelectTroopListItem2.h"
+
+#include "client/battle/camera/TerrainCamera.h"
+#include "client/battle/select/Selector.h"
+#include "client/battle/troops/PanelSelectTroopList.h"
+#include "client/core/ResourceLoader.h"
+#include "client/ui/PanelPopMenu.h"
+#include "client/ui/ShowIcon.h"
+#include "client/ui/UIManager.h"
+#include "config/tables/weapon.h"
+
+#include <fmt/format.h>
+
+PANEL(PanelSelectTroopListItem2, nodes(Icon, Name, State, Hp), clicks(OnAddClick));
+
+void PanelSelectTroopListItem2::SetData(const Shared<GroupArmy>& army)
+{
+    _groupArmy = army;
+    SkeinPanel::SetData();
+}
+
+void PanelSelectTroopListItem2::Start()
+{
+    Panel->onClick.Add(this, &PanelSelectTroopListItem2::OnTroopItemClick);
+    SetStart();
+}
+
+void PanelSelectTroopListItem2::UpdateView()
+{
+    Hp->SetMax(_groupArmy->maxHp);
+    Hp->SetValue(_groupArmy->curHp);
+    Name->SetText(_groupArmy->name());
+    Icon->SetText(std::to_string(_groupArmy->level));
+    if (const auto* weapon = ResourceLoader::GetConfig<TCombatWeaponInfo>().Get(_groupArmy->weapType))
+        ShowIcon(Icon, weapon->artPrefix());
+    const ArmyShowInfo& show = _groupArmy->armyState.show;
+    State->SetVisible(show.type != 0);
+    State->SetText(show.type == ArmyShowInfo::LoadingNum ? show.value1() : fmt::format("【{}】", show.value1()));
+}
+
+void PanelSelectTroopListItem2::OnTroopItemClick(ui::Event&)
+{
+    const auto selector = Selector::Instance();
+    selector->ClearSelection();
+    if (_groupArmy->armyState.show.type != ArmyShowInfo::BeLoading) {
+        const auto pick = PanelSelectTroopList::PickOf(*_groupArmy);
+        if (!pick) return;
+        selector->SetSingleSelection(*pick);
+        // A running command may have taken it for something else.
+        const PickInfo* active = selector->ActiveSelection();
+        if (!active || active->_id != _groupArmy->id) return;
+    }
+    TerrainCamera::Instance()->LookAtLogicPos({_groupArmy->pos.x, 0, _groupArmy->pos.y});
+}
+
+void PanelSelectTroopListItem2::OnAddClick(ui::Event& event)
+{
+    event.Stop();
+    std::vector<std::string> groups;
+    for (int32_t group = ArmyGroup::NoGroup; group <= ArmyGroup::Group5; group++)
+        groups.push_back(PanelSelectTroopList::GroupName(group));
+    UIManager::Instance()->AddPopupPanel<PanelPopMenu>()->SetData(
+        event.place, groups, [army = _groupArmy->id](int32_t group) {
+            SocketWorker::Instance()->SendProtocol<ArmyListArmyToGroupReq>({.id = army, .group = group});
+        });
+}

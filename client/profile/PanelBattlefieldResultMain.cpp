@@ -1,0 +1,102 @@
+#include "client/profile/PanelBattlefieldResultMain.h"
+
+#include "client/core/Localization.h"
+#include "client/core/ResourceLoader.h"
+#include "client/core/Utility.h"
+#include "client/profile/PanelBattlefieldResultOverView.h"
+#include "client/profile/PanelBattlefieldResultRewardDetails.h"
+#include "client/profile/PanelBattlefieldResultStatistics.h"
+#include "client/profile/PanelBattlefieldResultTianti.h"
+#include "client/session/Game.h"
+#include "client/session/GameLobbyManager.h"
+#include "client/session/LobbyRequest.h"
+#include "client/ui/AudioManager.h"
+#include "config/tables/battlefield.h"
+#include "config/tables/battlefield_reward.h"
+
+PANEL(PanelBattlefieldResultMain,
+      nodes(TabCom, Tab0, CloseBtn, BattleStateCom, RiteofPassageLabel, BattlefieldDurLabel, ChampionsLabel,
+            LeagueScoreLabel, FirstWinText),
+      clicks(OnCloseClick));
+
+void PanelBattlefieldResultMain::OnCreate()
+{
+    Listen<LobbyBattlefieldHistoryDetailRes>(&PanelBattlefieldResultMain::OnDetailRes);
+    Listen<LobbyCollectBattlefiledRewardRes>(&PanelBattlefieldResultMain::OnReceiveRewardRes);
+    AudioManager::Instance()->PlayMusic_WarEnd();
+}
+
+void PanelBattlefieldResultMain::Init(int32_t battleId)
+{
+    Panel->SetVisible(false);
+    LobbyRequestAndWait<LobbyBattlefieldHistoryDetailReq>({.id = battleId});
+}
+
+void PanelBattlefieldResultMain::OnDetailRes(const Shared<BattlefieldResult>& reply)
+{
+    UIManager::Instance()->EndWaiting();
+    Panel->SetVisible(true);
+    _data = reply;
+    SkeinPanel::SetData();
+}
+
+void PanelBattlefieldResultMain::Init(const NotifyBattlefieldClose::Data& notice)
+{
+    _data = ReadResult(notice);
+    SkeinPanel::SetData();
+}
+
+void PanelBattlefieldResultMain::Start()
+{
+    _overviewWnd = AddTab<PanelBattlefieldResultOverView>(0);
+    _personalWnd = AddTab<PanelBattlefieldResultRewardDetails>(1);
+    _statisticsWnd = AddTab<PanelBattlefieldResultStatistics>(2);
+    _tiantiWnd = AddTab<PanelBattlefieldResultTianti>(3);
+    InitTabs();
+    SetStart();
+}
+
+void PanelBattlefieldResultMain::UpdateView()
+{
+    constexpr int32_t Shortest = 10;
+    const Battlefield* battlefield = ResourceLoader::GetConfig<TBattlefield>().Get(_data->originalType);
+    RiteofPassageLabel->Fill({battlefield ? battlefield->name() : "", _data->id});
+    BattlefieldDurLabel->SetText(Utility::SecondsToTimeLeftString(std::max(_data->duration, Shortest)));
+    // Champion, won, lost.
+    BattleStateCom->GetController("state")->SetSelectedIndex(_data->result == 1 ? 0 : _data->result == 3 ? 2 : 1);
+
+    const LobbyGangVPointDetail& champion = _data->otherGangVPointDetail;
+    const bool hasChampion = !champion._gangName.empty();
+    ChampionsLabel->SetText(hasChampion ? champion.gangName() : Localization::Get("BATTLE_FIELD_RESULT_NO_GANG"));
+    LeagueScoreLabel->SetText(hasChampion ? std::to_string(champion.gangScore) : "--");
+    TabCom->GetController("Contr_Battlefield_Tab")->SetSelectedIndex(_data->winSeasonScore.empty());
+    ShowFirstWin();
+
+    _overviewWnd->SetData(_data);
+    _personalWnd->SetData(_data);
+    _statisticsWnd->SetData(_data);
+    _tiantiWnd->SetData(_data);
+}
+
+void PanelBattlefieldResultMain::ShowFirstWin()
+{
+    const auto* bonus = ResourceLoader::GetConfig<TBattlefieldFirstWin>().Get(_data->firstWinId);
+    const bool hasWon = _data->result == 1 || _data->result == 2;
+    BattleStateCom->GetController("rewardTimes_show")->SetSelectedIndex(bonus && hasWon);
+    if (bonus) FirstWinText->Fill({bonus->multiple});
+}
+
+void PanelBattlefieldResultMain::OnReceiveRewardRes(const LobbyCollectBattlefiledRewardRes::Data& reply)
+{
+    UIManager::Instance()->EndWaiting();
+    if (reply.retCode != 0 || !_data) return;
+    _data->reward.state = true;
+    _overviewWnd->TryUpdateView();
+}
+
+void PanelBattlefieldResultMain::OnCloseClick(ui::Event&)
+{
+    if (Session::Battle) return Game::ReturnLobby();
+    Close();
+    if (const auto lobby = GameLobbyManager::Instance()) lobby->RequestSynRoleInfo();
+}

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "client/profile/BattlefieldResult.h"
+#include "client/ui/SkeinPanel.h"
+#include "toolkit/List.h"
+#include "toolkit/Text.h"
+
+// The ranks and what they have brought, with the reward.
+class PanelBattlefieldResultOverView : public SkeinPanel {
+public:
+    Ref<ui::Text> PersonalRankLabel, PersonalPointsLabel;
+    Ref<ui::Text> PersonalExpLabel, PersonalMoneyLabel, PersonalScoreLabel;
+    Ref<ui::Component> GangInfoCom;
+    Ref<ui::Text> GangRankLabel, GangScoreLabel, GangExpLabel, GangRecordLabel, GangCupLabel;
+    Ref<ui::List> RewardItemList;
+
+    void OnReceiveClick(ui::Event& event);
+
+    void SetData(const Shared<BattlefieldResult>& result);
+
+protected:
+    void Start() override { SetStart(); }
+    void UpdateView() override;
+
+private:
+    void ShowGang();
+    void ShowReward();
+
+    Shared<BattlefieldResult> _data;
+};

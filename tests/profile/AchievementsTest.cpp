@@ -1,0 +1,33 @@
+#include "client/profile/PanelTiantiAchievementMain.h"
+#include "client/session/GameLobbyManager.h"
+#include "client/ui/SkeinTools.h"
+#include "config/tables/ranking.h"
+#include "config/tables/role.h"
+#include "tests/ui/fixtures/ClientTest.h"
+#include "tests/ui/fixtures/Content.h"
+
+TEST_F(ClientTest, PastSeasonsComeLatestFirst)
+{
+    Session::EnterBattleData = Share(EnterBattleFromLobbyReq::Data{.roleId = 7});
+    Content::SetRows<TRankActivity>({{.id = 1, .season = 3}, {.id = 2, .season = 5}, {.id = 3, .season = 4}});
+    Content::SetRows<TLobbyAchievementMetal>({{.id = 8, ._icon = "res_laddercoin"}});
+    Content::SetRows<TLobbyAchievementSteps>({{.id = 6, .step = 1, ._description = "Among the best hundred"}});
+    Content::SetRows<TLobbyAchievement>({{.id = 6, ._name = "Gold league", .awardMetalId = 8, ._taps = "Season"}});
+    LobbySeasonAchievementRep::Data seasons;
+    for (const auto& [activity, rank, score] :
+         {std::tuple(1, 40, 900), std::tuple(2, -1, 300), std::tuple(3, 12, 1500)})
+        seasons.seasonAchievements[activity] =
+            Share(SeasonAchievement{.achievementId = 6, .rank = rank, .seasonScore = score});
+    server.Answer<LobbySeasonAchievementReq>(seasons);
+    constexpr auto RedPoint = static_cast<int32_t>(RemindType::TiantiAchievement);
+    GameLobbyManager::RemindMap[RedPoint] = 1;
+
+    const auto page = SkeinTools::CreateGComponentWithScript<PanelTiantiAchievementMain>();
+    page->Panel->SetSize({1400, 700});
+    Settle();
+    const std::string about = "Gold league  Season  Among the best hundred  Rank  ";
+    EXPECT_EQ(Texts(page->GItemList),
+              (Lines{about + "--  Score  300", about + "12  Score  1500", about + "40  Score  900"}));
+    EXPECT_EQ(GameLobbyManager::RemindMap[RedPoint], 0);
+    Picture("seasons.png");
+}
