@@ -138,6 +138,7 @@ std::string Write(const Argument& argument, std::string_view how)
         return how.empty() ? fmt::format("{}", *whole) : Number(static_cast<double>(*whole), true, how);
     if (const auto* number = std::get_if<double>(&argument.value)) return Number(*number, false, how);
     if (const auto* moment = std::get_if<Moment>(&argument.value)) return Date(*moment, how);
+    if (const auto* marked = std::get_if<Marked>(&argument.value)) return marked->text;
     return std::get<std::string>(argument.value);
 }
 
@@ -162,14 +163,14 @@ std::string FillBrackets(std::string_view format, Fill&& fill)
 
 }
 
-std::string Format(std::string_view format, std::initializer_list<Argument> arguments)
+std::string Format(std::string_view format, std::span<const Argument> arguments)
 {
     return FillBrackets(format, [&](std::string_view inside) -> std::optional<std::string> {
         size_t index = 0;
         const auto [end, error] = std::from_chars(inside.data(), inside.data() + inside.size(), index);
         const std::string_view rest = inside.substr(static_cast<size_t>(end - inside.data()));
         if (error != std::errc() || index >= arguments.size() || (!rest.empty() && rest[0] != ':')) return std::nullopt;
-        return Write(arguments.begin()[index], rest.empty() ? rest : rest.substr(1));
+        return Write(arguments[index], rest.empty() ? rest : rest.substr(1));
     });
 }
 

@@ -183,6 +183,14 @@ std::string RichText::Escape(std::string_view text)
     return escaped;
 }
 
+std::string RichText::Format(std::string_view format, std::initializer_list<Argument> arguments)
+{
+    std::vector<Argument> escaped(arguments);
+    for (Argument& each : escaped)
+        if (auto* text = std::get_if<std::string>(&each.value)) *text = Escape(*text);
+    return ui::Format(format, escaped);
+}
+
 void RichText::SetGlyphs(std::shared_ptr<const Glyphs> value)
 {
     glyphs = std::move(value);

@@ -14,6 +14,9 @@ class RichText : public Text {
 public:
     // What players wrote goes through this before it stands between marks.
     static std::string Escape(std::string_view text);
+    // Fills placeholders of a text with marks. What is filled in is escaped, unless it is Marked.
+    static std::string Format(std::string_view format, std::initializer_list<Argument> arguments);
+    void Fill(std::initializer_list<Argument> arguments) override { SetText(Format(GetDesigned(), arguments)); }
 
     struct Glyph {
         std::string address;

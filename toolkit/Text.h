@@ -17,7 +17,7 @@ public:
     void SetText(const std::string& value) override;
 
     // The text as it was designed, with its placeholders filled: "{0} of {1:N0}". May be called again and again.
-    void Fill(std::initializer_list<Argument> arguments) { SetText(Format(designed, arguments)); }
+    virtual void Fill(std::initializer_list<Argument> arguments) { SetText(Format(designed, arguments)); }
     const std::string& GetDesigned() const { return designed; }
     // For "{name=default}" in the designed text.
     void SetVariable(const std::string& name, std::string value);

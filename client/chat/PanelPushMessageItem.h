@@ -16,7 +16,6 @@ public:
     void SetData(const Shared<LobbyPushInfo>& message);
 
 protected:
-    void Start() override { SetStart(); }
     void UpdateView() override;
 
 private:

@@ -31,9 +31,9 @@ std::shared_ptr<Download> HttpChannels::Post(const std::string& address, std::st
         std::move(ended));
 }
 
-void HttpChannels::Send(NetChannelType channel, int32_t pid, std::string frame)
+void HttpChannels::Send(NetChannelType channel, int32_t pid, std::string frame, int32_t question)
 {
-    waiting.push_back({channel, pid, std::move(frame)});
+    waiting.push_back({channel, pid, std::move(frame), question});
     PostWaiting();
 }
 
@@ -51,23 +51,32 @@ void HttpChannels::Start(Request request)
 {
     const auto address = addresses.find(request.channel);
     if (address == addresses.end())
-        return inbox->SyncError({"Http error sending: the channel has no address", request.channel, -1, request.pid});
-    running.push_back(Post(address->second, std::move(request.frame),
-                           [this, channel = request.channel, pid = request.pid](const Download& reply) {
-                               OnReply(channel, pid, reply);
-                               PostWaiting();
-                           }));
+        return inbox->SyncError(
+            {"Http error sending: the channel has no address", request.channel, -1, request.pid, request.question});
+    std::string frame = std::exchange(request.frame, {});
+    running.push_back(Post(address->second, std::move(frame), [this, request](const Download& reply) {
+        OnReply(request, reply);
+        PostWaiting();
+    }));
 }
 
-void HttpChannels::OnReply(NetChannelType channel, int32_t pid, const Download& reply)
+void HttpChannels::OnReply(const Request& request, const Download& reply)
 {
+    const auto fail = [&](const std::string& why) {
+        inbox->SyncError({"Http error response: " + why, request.channel, -1, request.pid, request.question});
+    };
     const std::string& body = reply.Body();
     int32_t replied = 0;
     qvio::ByteView payload;
     if (!reply.Error().empty())
-        inbox->SyncError({"Http error response: " + reply.Error(), channel, -1, pid});
+        fail(reply.Error());
     else if (!qvio::ReadFrame({reinterpret_cast<const uint8_t*>(body.data()), body.size()}, replied, payload))
-        inbox->SyncError({"Http error response: Bad size", channel, -1, pid});
+        fail("Bad size");
     else
-        inbox->SyncResult({SocketStateType::Recive, channel, {}, replied, {payload.begin(), payload.end()}});
+        inbox->SyncResult({SocketStateType::Recive,
+                           request.channel,
+                           {},
+                           replied,
+                           {payload.begin(), payload.end()},
+                           request.question});
 }

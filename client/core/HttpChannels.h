@@ -23,18 +23,20 @@ public:
     void SetAddress(NetChannelType channel, std::string address) { addresses[channel] = std::move(address); }
     bool HasAddress(NetChannelType channel) const { return addresses.contains(channel); }
 
-    void Send(NetChannelType channel, int32_t pid, std::string frame);
+    // The reply says which question it answers, 0 for none.
+    void Send(NetChannelType channel, int32_t pid, std::string frame, int32_t question);
 
 private:
     struct Request {
         NetChannelType channel;
         int32_t pid;
         std::string frame;
+        int32_t question;
     };
 
     void PostWaiting();
     void Start(Request request);
-    void OnReply(NetChannelType channel, int32_t pid, const engine::Download& reply);
+    void OnReply(const Request& request, const engine::Download& reply);
 
     std::shared_ptr<NetInbox> inbox;
     std::map<NetChannelType, std::string> addresses;

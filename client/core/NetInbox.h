@@ -18,6 +18,7 @@ struct SocketState {
     std::shared_ptr<NetSocket> _socket; // that connected
     int32_t _pid = 0;
     std::vector<uint8_t> _data;
+    int32_t _question = 0; // that it answers, where the channel knows
 };
 
 struct NetErrorResult {
@@ -25,6 +26,7 @@ struct NetErrorResult {
     NetChannelType _channel;
     int32_t _code = -1; // of Windows Sockets; -1: no socket's failure
     int32_t _pid = 0;   // of the message that is concerned
+    int32_t _question = 0;
 };
 
 // Where the network's threads leave what the next frame hands out.

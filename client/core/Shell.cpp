@@ -5,6 +5,7 @@ namespace {
 class NoShell : public Shell {
 public:
     void EndWaiting() override {}
+    void FailWaiting() override {}
     void ShowConnectionError(const std::string&) override {}
     bool IsLoadingBkgShown() override { return false; }
     void ShowWarning(const std::string&) override {}

@@ -25,6 +25,7 @@
 #include "protocol/messages/lobby/login.h"
 #include "protocol/messages/ls/common.h"
 
+#include <algorithm>
 #include <unordered_map>
 
 using qvio::ProtocolConfig;
@@ -39,6 +40,7 @@ namespace {
 constexpr int32_t NotConnected = 10057;
 constexpr int32_t TimedOut = 10060;
 constexpr double SecondsToConnect = 30;
+constexpr double SecondsToAnswer = 30;
 constexpr size_t CheckFieldPlace = 12; // behind the frame's head and the body's length
 constexpr int DeepestWrapper = 8;
 
@@ -70,10 +72,10 @@ qvio::ByteView BodyOf(const std::string& frame)
 std::optional<int32_t> CheckAddend(int32_t pid)
 {
     if (pid == DataURLReq::PROTOCOL_TYPE || pid == AllMapVersionReq::PROTOCOL_TYPE)
-        return std::stoi(CommonConfig::Instance().Get("msgEncryptInt", "0"));
+        return std::atoi(CommonConfig::Instance().Get("msgEncryptInt", "0").c_str());
     const auto* setting =
         ResourceLoader::IsReady() ? ResourceLoader::GetConfig<TClientConfig>().Get("eMsgEncryptInt") : nullptr;
-    return setting ? std::optional(std::stoi(setting->_value)) : std::nullopt;
+    return setting ? std::optional(std::atoi(setting->_value.c_str())) : std::nullopt;
 }
 
 qvio::Body ReadReply(int32_t request, const std::string& bytes)
@@ -142,16 +144,79 @@ std::string SocketWorker::MakeFrame(int32_t pid, const qvio::Type& type, const v
 
 void SocketWorker::Send(NetChannelType channel, int32_t pid, const qvio::Type& type, const void* body)
 {
+    Send(channel, pid, type, body, 0);
+}
+
+void SocketWorker::Send(NetChannelType channel, int32_t pid, const qvio::Type& type, const void* body, int32_t question)
+{
     std::string frame = MakeFrame(pid, type, body);
     if (pid == LobbySynPoolReq::PROTOCOL_TYPE) pollSentAt = Clock::DeviceTime();
     if (const Servers servers = TakenServers()) return servers(channel, pid, BodyOf(frame));
     if (channel != NetChannelType::Battle && channel != NetChannelType::Lobby2Battle) {
         if (!http->HasAddress(NetChannelType::Lobby)) ConnectLobby();
-        return http->Send(channel, pid, std::move(frame));
+        return http->Send(channel, pid, std::move(frame), question);
     }
     const auto& socket = channel == NetChannelType::Battle ? battleSocket : kickSocket;
-    if (!socket) return inbox->SyncError({"BeginSend error: there is no connection", channel, -1, pid});
+    if (!socket) return inbox->SyncError({"BeginSend error: there is no connection", channel, -1, pid, question});
     socket->Send(pid, std::move(frame));
+    if (channel == NetChannelType::Battle) ExpectSign();
+}
+
+void SocketWorker::ExpectSign()
+{
+    if (std::exchange(expectsSign, true)) return;
+    After(SecondsToAnswer, [this, since = Clock::RealNow(), socket = battleSocket] {
+        expectsSign = false;
+        if (socket == battleSocket && battleConnected && battleHeardAt < since)
+            Shell::Current().ShowConnectionError(ConnectErrorCode::NoConnection);
+    });
+}
+
+// --- Questions
+
+bool SocketWorker::Question::IsAnsweredBy(const qvio::Body& body, int32_t pid) const
+{
+    const auto fits = [&](int32_t reqType, int32_t result) {
+        return reqType == request && (reply == pid || result != 0);
+    };
+    if (const auto general = body.As<LobbyRequestRes>()) return fits(general->reqType, general->ret);
+    if (const auto general = body.As<RequestRes>()) return fits(general->reqType, general->ret);
+    return reply == pid;
+}
+
+// Where the channel doesn't tell which question a message answers, the one that was asked first comes first.
+void SocketWorker::Answer(int32_t pid, const qvio::Body& body)
+{
+    if (!arriving) return;
+    const auto found = std::ranges::find_if(questions, [&](const Question& each) {
+        return each.channel == arriving->_channel && (arriving->_question == 0 || arriving->_question == each.id) &&
+               each.IsAnsweredBy(body, pid);
+    });
+    if (found != questions.end()) End(found->id, body);
+}
+
+void SocketWorker::End(int32_t question, const qvio::Body& answer)
+{
+    const auto found = std::ranges::find(questions, question, &Question::id);
+    if (found == questions.end()) return;
+    const Answered answered = std::move(found->answered);
+    questions.erase(found);
+    RunStep([&] { answered(answer); });
+}
+
+void SocketWorker::EndAll(NetChannelType channel)
+{
+    std::vector<int32_t> ended;
+    for (const Question& each : questions)
+        if (each.channel == channel) ended.push_back(each.id);
+    for (const int32_t id : ended)
+        End(id, {});
+}
+
+void SocketWorker::LimitQuestion(int32_t id)
+{
+    // The waiting indicator runs out first, and tells the player.
+    After(SecondsToAnswer + 1, [this, id] { End(id, {}); });
 }
 
 void SocketWorker::SendOnce(const std::string& address, int32_t pid, std::string frame)
@@ -289,7 +354,13 @@ void SocketWorker::OnMessage(const SocketState& state)
     // For networks that let no echoes through.
     if (state._pid == LobbySynPoolRep::PROTOCOL_TYPE && pollSentAt > 0 && GameUtils::Switch("NoPing", false))
         SetPing(static_cast<int32_t>(Clock::DeviceTime() - pollSentAt));
+    const bool isBattle = state._channel == NetChannelType::Battle;
+    (isBattle ? battleHeardAt : lobbyHeardAt) = Clock::RealNow();
+    arriving = &state;
     ProcessProtocol(state._pid, state._data);
+    arriving = nullptr;
+    // Each request to the lobby has one reply, whatever it is.
+    End(state._question, {});
 }
 
 void SocketWorker::OnErrors(const std::vector<NetErrorResult>& errors)
@@ -297,16 +368,24 @@ void SocketWorker::OnErrors(const std::vector<NetErrorResult>& errors)
     for (const NetErrorResult& error : errors) {
         Log::Error("{0} [{1}] {2} code:{3} at time {4}", NameOf(error._channel), NameOf(error._pid), error._message,
                    error._code, static_cast<float>(Clock::Now()));
-        Shell::Current().EndWaiting();
-        if (error._code == NotConnected && error._channel == NetChannelType::Battle)
+        const bool inBattle = error._channel == NetChannelType::Battle;
+        if (inBattle && error._code == NotConnected) {
+            EndAll(NetChannelType::Battle);
+            Shell::Current().EndWaiting();
             return Shell::Current().ShowConnectionError(ConnectErrorCode::NoConnection);
-        After(30, [this] { CheckError(); });
+        }
+        // Nobody waits for the poll; the next one comes by itself.
+        if (error._channel != NetChannelType::LobbySync) Shell::Current().FailWaiting();
+        End(error._question, {});
+        After(30, [this, since = Clock::RealNow(), inBattle] { CheckError(since, inBattle); });
     }
 }
 
-void SocketWorker::CheckError()
+void SocketWorker::CheckError(double since, bool inBattle)
 {
-    if (Shell::Current().IsLoadingBkgShown()) Shell::Current().ShowConnectionError(ConnectErrorCode::NoConnection);
+    const bool isOver = (inBattle ? battleHeardAt : lobbyHeardAt) > since;
+    if (!isOver && Shell::Current().IsLoadingBkgShown())
+        Shell::Current().ShowConnectionError(ConnectErrorCode::NoConnection);
 }
 
 void SocketWorker::Process(int32_t pid, qvio::ByteView payload, int depth)
@@ -315,7 +394,9 @@ void SocketWorker::Process(int32_t pid, qvio::ByteView payload, int depth)
     if (!item) return Log::Error("Can't found protocol of id {}", pid);
     RunStep([&] {
         const qvio::Body body = item->Unmarshal(payload);
-        if (!Unwrap(body, depth)) HotfixScripts::Message(item->_name, body, [&] { Listeners(pid).Raise(body); });
+        if (Unwrap(body, depth)) return;
+        HotfixScripts::Message(item->_name, body, [&] { Listeners(pid).Raise(body); });
+        Answer(pid, body);
     });
 }
 

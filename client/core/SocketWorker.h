@@ -100,6 +100,19 @@ public:
     }
     void Send(NetChannelType channel, int32_t pid, const qvio::Type& type, const void* body);
 
+    // A request whose answer goes to its asker too, once all listeners have it. It comes exactly once: the reply, the
+    // server's refusal as a general result, or none when nothing came for 30 seconds or the request was lost.
+    // Windows use Ask in client/ui/Ask.h.
+    using Answered = std::function<void(const qvio::Body& answer)>;
+    template <class Request>
+    void Ask(const typename Request::Data& body, NetChannelType channel, int32_t replyPid, Answered answered)
+    {
+        questions.push_back({++lastQuestion, channel, Request::PROTOCOL_TYPE, replyPid, std::move(answered)});
+        Send(channel, Request::PROTOCOL_TYPE, Request::Data::TYPE, &body, lastQuestion);
+        LimitQuestion(lastQuestion);
+    }
+    bool IsAsking() const { return !questions.empty(); }
+
     // "host:port"
     void ConnectBattleField(const std::string& address);
     void ConnectKick(const std::string& address);
@@ -150,6 +163,21 @@ private:
         Listeners(pid).Add(owner, method, std::move(call));
     }
 
+    struct Question {
+        int32_t id;
+        NetChannelType channel;
+        int32_t request, reply;
+        Answered answered;
+
+        bool IsAnsweredBy(const qvio::Body& body, int32_t pid) const;
+    };
+    void Send(NetChannelType channel, int32_t pid, const qvio::Type& type, const void* body, int32_t question);
+    void LimitQuestion(int32_t id);
+    // To the question that the message which is handed out belongs to.
+    void Answer(int32_t pid, const qvio::Body& body);
+    void End(int32_t question, const qvio::Body& answer);
+    void EndAll(NetChannelType channel);
+
     static std::string MakeFrame(int32_t pid, const qvio::Type& type, const void* body);
     void SendOnce(const std::string& address, int32_t pid, std::string frame);
     Routine SendOnceProtocolInternal(std::string address, int32_t pid, std::string frame);
@@ -161,7 +189,10 @@ private:
     void OnConnect(const SocketState& state);
     void OnMessage(const SocketState& state);
     void OnErrors(const std::vector<NetErrorResult>& errors);
-    void CheckError();
+    // Tells the player about an error that nothing has gone well after.
+    void CheckError(double since, bool inBattle);
+    // A battle server answers each order, and talks by itself too: silence means that the line is dead.
+    void ExpectSign();
     void Process(int32_t pid, qvio::ByteView payload, int depth);
     bool Unwrap(const qvio::Body& body, int depth);
     void ProcessCompressData(int32_t pid, const qvio::Octets& packed, int depth);
@@ -178,4 +209,11 @@ private:
     bool isRefreshPing = false;
     int32_t ping = 0;
     int64_t pollSentAt = 0;
+
+    std::vector<Question> questions;
+    int32_t lastQuestion = 0;
+    const SocketState* arriving = nullptr;
+    // When the lobby and the battle server were last heard, in real seconds.
+    double lobbyHeardAt = -1, battleHeardAt = -1;
+    bool expectsSign = false;
 };

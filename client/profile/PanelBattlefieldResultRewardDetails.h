@@ -13,7 +13,6 @@ public:
     void SetData(const Shared<BattlefieldResult>& result);
 
 protected:
-    void Start() override { SetStart(); }
     void UpdateView() override;
 
 private:
@@ -28,7 +27,6 @@ public:
     void SetData(const LobbyPrivateIncomeBean& income, int32_t kind);
 
 protected:
-    void Start() override { SetStart(); }
     void UpdateView() override;
 
 private:
@@ -43,7 +41,6 @@ public:
     void SetData(const LobbyGangIncomeBean& income, int32_t kind);
 
 protected:
-    void Start() override { SetStart(); }
     void UpdateView() override;
 
 private:

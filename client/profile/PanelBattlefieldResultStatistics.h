@@ -20,7 +20,6 @@ public:
     void SetData(const Shared<BattlefieldResult>& result);
 
 protected:
-    void Start() override { SetStart(); }
     void UpdateView() override;
 
 private:

@@ -14,7 +14,6 @@ public:
     void SetData(const SeasonAchievement& info);
 
 protected:
-    void Start() override { SetStart(); }
     void UpdateView() override;
 
 private:

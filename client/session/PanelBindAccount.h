@@ -28,7 +28,6 @@ public:
     void Init(Data data, std::function<void(bool changes)> callback);
 
 protected:
-    void Start() override { SetStart(); }
     void UpdateView() override;
 
 private:

@@ -14,7 +14,6 @@ public:
     void SetData(const CommonMarqueeInfoStruct& info, std::function<void()> finished);
 
 protected:
-    void Start() override { SetStart(); }
     void UpdateView() override;
 
 private:

@@ -20,7 +20,6 @@ public:
     void SetData(const OfficerInfoNew& officer, std::function<void()> onClose = {});
 
 protected:
-    void Start() override { SetStart(); }
     void UpdateView() override;
 
 private:

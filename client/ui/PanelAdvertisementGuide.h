@@ -21,7 +21,6 @@ public:
     void SetData(const PromptWindow& data, std::function<void()> onClose = {});
 
 protected:
-    void Start() override { SetStart(); }
     void UpdateView() override;
 
 private:

@@ -17,7 +17,6 @@ public:
     void Update() override;
 
 protected:
-    void Start() override { SetStart(); }
     void UpdateView() override;
 
 private:

@@ -14,7 +14,6 @@ public:
     void SetData(int32_t defaultCount, std::function<void(int32_t)> confirm);
 
 protected:
-    void Start() override { SetStart(); }
     void UpdateView() override;
 
 private:

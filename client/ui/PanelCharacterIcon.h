@@ -13,7 +13,6 @@ public:
     void SetData(const std::string& icon, int32_t headFrame);
 
 protected:
-    void Start() override { SetStart(); }
     void UpdateView() override;
 
 private:

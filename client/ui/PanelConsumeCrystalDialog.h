@@ -15,7 +15,6 @@ public:
     void SetData(const std::string& content, int32_t cost, std::function<void()> confirm);
 
 protected:
-    void Start() override { SetStart(); }
     void UpdateView() override;
 
 private:

@@ -71,5 +71,6 @@ void PanelConsumeDialog::Answer(const std::function<void()>& callback)
 
 void PanelConsumeDialog::OnDestroy()
 {
-    if (const auto cancel = std::exchange(_CancelCallback, nullptr)) cancel();
+    const auto cancel = std::exchange(_CancelCallback, nullptr);
+    if (cancel && !_isAnswerByButtonOnly) cancel();
 }

@@ -27,8 +27,10 @@ public:
     // For other lists of costs, whose items have the same design.
     static void ShowCost(ui::Label& line, const ConsumeData& cost);
 
+    // Whoever is asked with a cost gets a no when something else closes the box. This one then says nothing.
+    void AnswerByButtonOnly() { _isAnswerByButtonOnly = true; }
+
 protected:
-    // Closed by something else than its buttons: that is a no.
     void OnDestroy() override;
 
 private:
@@ -37,4 +39,5 @@ private:
 
     std::function<void()> _ConfirmCallback;
     std::function<void()> _CancelCallback;
+    bool _isAnswerByButtonOnly = false;
 };

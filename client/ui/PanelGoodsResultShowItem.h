@@ -14,7 +14,6 @@ public:
     void SetData(const ShowInfo& showInfo);
 
 protected:
-    void Start() override { SetStart(); }
     void UpdateView() override;
 
 private:

@@ -13,7 +13,6 @@ public:
     void SetData(int32_t officerId, bool letterShow = true);
 
 protected:
-    void Start() override { SetStart(); }
     void UpdateView() override;
 
 private:

@@ -18,7 +18,6 @@ public:
     void SetData(const Mission& mission, std::function<void()> submit);
 
 protected:
-    void Start() override { SetStart(); }
     void UpdateView() override;
 
 private:

@@ -16,7 +16,6 @@ public:
     void SetData(const std::string& title, const std::string& content, bool isEditor = false);
 
 protected:
-    void Start() override { SetStart(); }
     void UpdateView() override;
 
 private:

@@ -9,7 +9,6 @@ public:
     void OnCloseClick(ui::Event&) { Close(); }
 
 protected:
-    void Start() override { SetStart(); }
     // From the middle of the target to where there is room.
     void PlaceAt(const Ref<ui::Component>& target);
 };

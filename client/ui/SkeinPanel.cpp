@@ -24,6 +24,7 @@ void SkeinPanel::SetProtocol()
 void SkeinPanel::SendProtocol()
 {
     UIManager::Instance()->BeginWaiting();
+    UIManager::Instance()->WaitFor(this);
 }
 
 void SkeinPanel::UpdateAfterProtocol()

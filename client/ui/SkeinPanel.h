@@ -17,6 +17,8 @@
 //     }
 //
 // SendProtocol sends the request; the reply's handler keeps what came and calls UpdateAfterProtocol; UpdateView draws.
+// A panel that has nothing to prepare needs no Start. What the player sets going asks with Ask (client/ui/Ask.h); a
+// time that runs is a Countdown.
 class SkeinPanel : public Component, public ISkeinPanel {
 public:
     // A panel's own SetData keeps its arguments and then calls this one. One that needs none calls it in Start.
@@ -32,6 +34,7 @@ public:
     void ReturnToPoolByManager();
 
 protected:
+    void Start() override { SetStart(); }
     virtual void UpdateView() {}
     // Call the base first: it shows the waiting indicator.
     virtual void SendProtocol();
@@ -58,6 +61,16 @@ protected:
     void Listen(void (Panel::*method)(const Shared<typename Message::Data>&))
     {
         SocketWorker::AddProtListener<Message>(static_cast<Panel*>(this), method);
+    }
+
+    // Chooses a page of one of the panel's controllers, by its index or by its name.
+    void SetPage(std::string_view controller, int32_t page)
+    {
+        Panel->GetController(controller)->SetSelectedIndex(page);
+    }
+    void SetPage(std::string_view controller, const char* page)
+    {
+        Panel->GetController(controller)->SetSelectedPage(page);
     }
 
     // Closes the window that this panel is.

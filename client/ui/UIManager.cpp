@@ -134,6 +134,7 @@ void UIManager::PlaceBackdrop()
 void UIManager::LateUpdate()
 {
     PlaceBackdrop();
+    if (_hasAsker && !_waitsFor) EndWaiting();
 }
 
 void UIManager::RemovePopupPanel(Ref<Object> panel)
@@ -277,24 +278,36 @@ void UIManager::BeginWaiting(UIWaitingEndType type, const std::string& key)
     // Behind the loading screen only what it waits for itself has an end.
     if (_panelResourceLoading && (IsShowBg() ? !CoversAll(type) : _panelResourceLoading->IsShowingLoading())) return;
     _waittingCoroutine.Stop();
-    _waittingCoroutine = StartRoutine(Wait(type, key));
+    _hasAsker = false;
+    _waitingEnd = type;
+    _waitingKey = key;
+    _waittingCoroutine = StartRoutine(Wait());
 }
 
-Routine UIManager::Wait(UIWaitingEndType type, std::string key)
+Routine UIManager::Wait()
 {
-    if (_panelResourceLoading && !IsShowBg()) _panelResourceLoading->ShowLoading(CoversAll(type));
+    if (_panelResourceLoading && !IsShowBg()) _panelResourceLoading->ShowLoading(CoversAll(_waitingEnd));
     co_await Seconds(WaitingSeconds);
-    if (_panelResourceLoading) _panelResourceLoading->HideLoading(true);
+    RunOut();
+}
 
-    if (type == UIWaitingEndType::Login) ShowConnectionError(key);
-    if (type == UIWaitingEndType::EnterBattle) EndBattleEntry(key);
-    if (type == UIWaitingEndType::Close)
-        ShowMessageBox(Text("WARNING"), Text("CONNECTING_BUSY"), Text("MESSAGEBOX_YES"), {},
-                       [](int32_t) { UIManager::Instance()->EndWaiting(); });
+void UIManager::RunOut()
+{
+    EndWaiting();
+    if (_waitingEnd == UIWaitingEndType::Login) ShowConnectionError(_waitingKey);
+    if (_waitingEnd == UIWaitingEndType::EnterBattle) EndBattleEntry(_waitingKey);
+    if (_waitingEnd == UIWaitingEndType::Close)
+        ShowMessageBox(Text("WARNING"), Text("CONNECTING_BUSY"), Text("MESSAGEBOX_YES"));
+}
+
+void UIManager::FailWaiting()
+{
+    if (_waittingCoroutine.IsRunning()) RunOut();
 }
 
 void UIManager::EndWaiting()
 {
+    _hasAsker = false;
     _waittingCoroutine.Stop();
     if (_panelResourceLoading) _panelResourceLoading->HideLoading(true);
 }
@@ -331,7 +344,21 @@ void UIManager::OfferReport()
 void UIManager::ShowMessageBox(const std::string& title, const std::string& text, const std::string& first,
                                const std::string& second, MessageBoxDelegate close)
 {
-    _showingConnectionError = false;
+    OpenMessageBox(title, text, first, second, std::move(close));
+}
+
+void UIManager::ShowConsumeDialog(const std::string& title, const std::string& content,
+                                  const std::vector<ConsumeData>& costs, EShowStyle style, const std::string& first,
+                                  const std::string& second, std::function<void()> confirm,
+                                  std::function<void()> cancel)
+{
+    OpenBox(title, content, costs, style, first, second, std::move(confirm), std::move(cancel));
+}
+
+Ref<PanelConsumeDialog> UIManager::OpenMessageBox(const std::string& title, const std::string& text,
+                                                  const std::string& first, const std::string& second,
+                                                  MessageBoxDelegate close)
+{
     const auto answer = [close](int32_t index) {
         return [close, index] {
             if (close) close(index);
@@ -340,39 +367,43 @@ void UIManager::ShowMessageBox(const std::string& title, const std::string& text
     SessionActions& session = SessionActions::Current();
     const bool offersHelp =
         second.empty() && !Session::IsLogined() && !SocketWorker::_ServerIP.empty() && session.HasContactUs();
-    if (offersHelp)
-        ShowConsumeDialog(title, text, {}, EShowStyle::e_confirmAndCancel, first, Text("CHAT_CHANNEL_CONTACT_US"),
-                          answer(0), [&session] { session.ShowContactUs(); });
-    else
-        ShowConsumeDialog(title, text, {}, second.empty() ? EShowStyle::e_confirm : EShowStyle::e_confirmAndCancel,
-                          first, second, answer(0), answer(1));
+    const Ref<PanelConsumeDialog> box =
+        offersHelp ? OpenBox(title, text, {}, EShowStyle::e_confirmAndCancel, first, Text("CHAT_CHANNEL_CONTACT_US"),
+                             answer(0), [&session] { session.ShowContactUs(); })
+                   : OpenBox(title, text, {}, second.empty() ? EShowStyle::e_confirm : EShowStyle::e_confirmAndCancel,
+                             first, second, answer(0), answer(1));
+    if (box) box->AnswerByButtonOnly();
+    return box;
 }
 
-void UIManager::ShowConsumeDialog(const std::string& title, const std::string& content,
-                                  const std::vector<ConsumeData>& costs, EShowStyle style, const std::string& first,
-                                  const std::string& second, std::function<void()> confirm,
-                                  std::function<void()> cancel)
+Ref<PanelConsumeDialog> UIManager::OpenBox(const std::string& title, const std::string& content,
+                                           const std::vector<ConsumeData>& costs, EShowStyle style,
+                                           const std::string& first, const std::string& second,
+                                           std::function<void()> confirm, std::function<void()> cancel)
 {
     // What goes wrong before everything is loaded stands over the loading screen, by itself.
     const Ref<PanelConsumeDialog> dialog = ResourceLoader::IsReady()
                                                ? AddPopupPanel<PanelConsumeDialog>()
                                                : SkeinManager::OpenPanelByScriptName<PanelConsumeDialog>(GetMaxOrder());
     if (dialog) dialog->Init(title, content, costs, style, first, second, std::move(confirm), std::move(cancel));
+    return dialog;
 }
 
 void UIManager::ShowConnectionError(const std::string& key)
 {
-    if (_showingConnectionError) return;
+    if (_toldConnectionError) return;
     if (Session::Battle) {
         const std::string second = OffersReLogin() ? Text("SETTING_RELOGIN") : "";
-        ShowMessageBox(Text("ERROR"), Localization::Get(key), Text("CONNECTING_AGAIN"), second, [](int32_t index) {
-            index == 0 ? UIManager::Instance()->OnReConnectInBattle() : Scene::Load("logo");
-        });
+        const Ref<PanelConsumeDialog> box =
+            OpenMessageBox(Text("ERROR"), Localization::Get(key), Text("CONNECTING_AGAIN"), second, [](int32_t index) {
+                index == 0 ? UIManager::Instance()->OnReConnectInBattle() : Scene::Load("logo");
+            });
+        if (box) _toldConnectionError = &box->Owner();
     } else {
         onConnectionError.Raise(key);
+        _toldConnectionError = Object::Make("ConnectionError"); // ends with the scene
         SessionActions::Current().Reload(Text("WARNING"), Localization::Get(key), Text("CONNECTING_AGAIN"));
     }
-    _showingConnectionError = true;
 }
 
 // At the fourth error within half a minute.
@@ -388,7 +419,7 @@ bool UIManager::OffersReLogin()
 
 void UIManager::OnReConnectInBattle()
 {
-    _showingConnectionError = false;
+    _toldConnectionError = nullptr;
     _coroutineReConnect.Stop();
     _coroutineReConnect = StartRoutine(SessionActions::Current().ReLogin());
 }

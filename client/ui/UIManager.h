@@ -17,6 +17,7 @@ struct ConsumeData;
 struct ShowInfo;
 class PanelCommonMenuDialog;
 class PanelConsumeCrystalDialog;
+class PanelConsumeDialog;
 class PanelResourceLoading;
 class SkeinPanel;
 class UIShell;
@@ -107,8 +108,12 @@ public:
     void BeginWaiting(UIWaitingEndType type = UIWaitingEndType::Close,
                       const std::string& key = "ConnectError_WaitingTimeOut");
     void EndWaiting();
+    // No answer will come: ends as the half minute would, now.
+    void FailWaiting();
+    // The wait ends with whoever began it, at the latest.
+    void WaitFor(Ref<Component> asker) { _waitsFor = asker, _hasAsker = true; }
 
-    // `index` is 0 for the first button and 1 for the second.
+    // `index` is 0 for the first button and 1 for the second. A box that something else closes is not answered.
     using MessageBoxDelegate = std::function<void(int32_t index)>;
     // With texts as they are shown. Without a second text there is one button.
     void ShowMessageBox(const std::string& title, const std::string& text, const std::string& first,
@@ -173,7 +178,14 @@ private:
     void PlaceBackdrop();
     Routine TellWhenStarted(Ref<Component> panel);
 
-    Routine Wait(UIWaitingEndType type, std::string key);
+    Ref<PanelConsumeDialog> OpenBox(const std::string& title, const std::string& content,
+                                    const std::vector<ConsumeData>& costs, EShowStyle style, const std::string& first,
+                                    const std::string& second, std::function<void()> confirm,
+                                    std::function<void()> cancel);
+    Ref<PanelConsumeDialog> OpenMessageBox(const std::string& title, const std::string& text, const std::string& first,
+                                           const std::string& second, MessageBoxDelegate close);
+    Routine Wait();
+    void RunOut();
     void EndBattleEntry(const std::string& key);
     void OfferReport();
     bool OffersReLogin();
@@ -190,8 +202,13 @@ private:
     std::unique_ptr<UIShell> _shell;
     Ref<PanelResourceLoading> _panelResourceLoading;
     Routine _waittingCoroutine;
+    UIWaitingEndType _waitingEnd = UIWaitingEndType::Never;
+    std::string _waitingKey;
+    Ref<Component> _waitsFor;
+    bool _hasAsker = false;
     Routine _coroutineReConnect;
-    bool _showingConnectionError = false;
+    // Lives as long as the player is being told: a box, or the scene that is left because of it.
+    Ref<Object> _toldConnectionError;
     int32_t _ConnectionErrorCount = 0;
     double _ConnectionStartTime = 0;
 };

@@ -24,6 +24,11 @@ void UIShell::EndWaiting()
     UIManager::Instance()->EndWaiting();
 }
 
+void UIShell::FailWaiting()
+{
+    UIManager::Instance()->FailWaiting();
+}
+
 void UIShell::ShowConnectionError(const std::string& code)
 {
     UIManager::Instance()->ShowConnectionError(code);

@@ -10,6 +10,7 @@ public:
     ~UIShell() override;
 
     void EndWaiting() override;
+    void FailWaiting() override;
     void ShowConnectionError(const std::string& code) override;
     bool IsLoadingBkgShown() override;
     void ShowWarning(const std::string& text) override;

@@ -43,6 +43,7 @@ protected:
     }
 
     void EndWaiting() override { waitingEnded = true; }
+    void FailWaiting() override { waitingEnded = true; }
     void ShowConnectionError(const std::string& code) override { boxes.push_back(code); }
     bool IsLoadingBkgShown() override { return loading; }
     void ShowWarning(const std::string& text) override { boxes.push_back(text); }

@@ -1,4 +1,5 @@
 #include "client/core/ResourceLoader.h"
+#include "client/core/Session.h"
 #include "client/ui/PanelAcquireOfficerDialog.h"
 #include "client/ui/PanelActorDetailSkinTips.h"
 #include "client/ui/PanelBuffItem.h"
@@ -90,6 +91,7 @@ TEST_F(WidgetsTest, AFlagTellsRankAndResults)
         for (int i = 0; i < 3; i++)
             EXPECT_EQ(flag->StartList->GetChild(i)->IsGrey(), i >= each.lit) << each.level;
     }
+    Session::EnterBattleData = Share(EnterBattleFromLobbyReq::Data{.gangId = 5});
     Click(flag->Panel);
     EXPECT_EQ(TakeNotice(), NotOpenYet); // the alliances' windows stand higher
     flag->SetData({._gangIcon = "nobadge"});

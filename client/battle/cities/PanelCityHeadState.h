@@ -14,7 +14,6 @@ public:
     void SetData(const MapObjId& id, Command command);
 
 protected:
-    void Start() override { SetStart(); }
     void UpdateView() override;
 
 private:

@@ -18,7 +18,6 @@ public:
     void SetData(std::function<void()> repair, bool isGang);
 
 protected:
-    void Start() override { SetStart(); }
     void UpdateView() override;
 
 private:

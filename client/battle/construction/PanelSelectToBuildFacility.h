@@ -20,7 +20,6 @@ public:
     void SetData(int32_t weaponId, std::function<void()> cancelAction, std::function<void()> commitAction);
 
 protected:
-    void Start() override { SetStart(); }
     void UpdateView() override;
 
 private:

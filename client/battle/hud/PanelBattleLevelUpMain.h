@@ -20,7 +20,6 @@ public:
     void SetData(const PlayerManager::LevelUp& change);
 
 protected:
-    void Start() override { SetStart(); }
     void UpdateView() override;
 
 private:

@@ -16,7 +16,6 @@ public:
 
 protected:
     void OnCreate() override;
-    void Start() override { SetStart(); }
     void UpdateView() override;
 
 private:

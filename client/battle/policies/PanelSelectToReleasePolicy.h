@@ -27,7 +27,6 @@ public:
 
 protected:
     void OnCreate() override;
-    void Start() override { SetStart(); }
     void OnDestroy() override { Forget(); }
     void UpdateView() override;
 

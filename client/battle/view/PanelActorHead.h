@@ -31,7 +31,6 @@ public:
     static std::vector<const Buff*> GetTerrainBuffId(const Actor& actor);
 
 protected:
-    void Start() override { SetStart(); }
     void UpdateView() override;
     void OnFirstOpen() override;
     void OnClose() override;

@@ -8,7 +8,6 @@ public:
     void SetData(int32_t armyType);
 
 protected:
-    void Start() override { SetStart(); }
     void UpdateView() override;
 
 private:

@@ -13,6 +13,5 @@ public:
     Ref<SceneUIScaleAndRotation> UIScaleAndRotation() const { return Owner().Get<SceneUIScaleAndRotation>(); }
 
 protected:
-    void Start() override { SetStart(); }
     void OnFirstOpen() override { Owner().Add<SceneUIScaleAndRotation>(); }
 };

@@ -17,7 +17,6 @@ public:
     Ref<SceneUIScaleAndRotation> UIScaleAndRotation() const { return Owner().Get<SceneUIScaleAndRotation>(); }
 
 protected:
-    void Start() override { SetStart(); }
     void UpdateView() override;
     void OnFirstOpen() override { Owner().Add<SceneUIScaleAndRotation>(); }
 

@@ -16,7 +16,6 @@ public:
     void SetData(std::string url, std::function<void()> onClick);
 
 protected:
-    void Start() override { SetStart(); }
     void UpdateView() override { Icon->SetUrl(_url); }
 
 private:

@@ -20,7 +20,6 @@ public:
     void SetData(Ref<PanelBattleList> list, const Shared<PanelBattleListItemData>& data);
 
 protected:
-    void Start() override { SetStart(); }
     void UpdateView() override;
     // What the way into a room is called now, with the number of those who are in it.
     std::string RoomText() const;

@@ -38,7 +38,6 @@ public:
 protected:
     void OnCreate() override;
     void OnDestroy() override;
-    void Start() override { SetStart(); }
     void SendProtocol() override;
     void UpdateView() override;
 

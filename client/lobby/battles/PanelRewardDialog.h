@@ -20,7 +20,6 @@ public:
     void SetData(const std::string& title, std::vector<Rank> ranks);
 
 protected:
-    void Start() override { SetStart(); }
     void UpdateView() override;
 
 private:

@@ -14,7 +14,6 @@ public:
     void SetData(std::string rank, std::vector<config::GoodsCount> goods);
 
 protected:
-    void Start() override { SetStart(); }
     void UpdateView() override;
 
 private:

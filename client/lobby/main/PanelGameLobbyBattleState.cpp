@@ -64,11 +64,6 @@ void PanelGameLobbyBattleState::OnEnable()
     RequestDoingBattleCopy();
 }
 
-void PanelGameLobbyBattleState::Start()
-{
-    SetStart();
-}
-
 void PanelGameLobbyBattleState::SetData(Buttons given)
 {
     buttons = given;

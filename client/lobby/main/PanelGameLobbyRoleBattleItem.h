@@ -13,7 +13,6 @@ public:
     void SetData(const Shared<PanelGameLobbyBattleStateData>& data);
 
 protected:
-    void Start() override { SetStart(); }
     void UpdateView() override;
 
     Shared<PanelGameLobbyBattleStateData> _data;

@@ -13,7 +13,6 @@ public:
     void Update() override;
 
 protected:
-    void Start() override { SetStart(); }
     void OnDestroy() override;
 
 private:

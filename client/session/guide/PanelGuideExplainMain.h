@@ -12,7 +12,6 @@ public:
     void SetData(const std::string& picture, std::function<void()> closed);
 
 protected:
-    void Start() override { SetStart(); }
     void UpdateView() override;
 
 private:

@@ -13,7 +13,6 @@ public:
     void SetData(const std::string& key, std::function<void()> closed);
 
 protected:
-    void Start() override { SetStart(); }
     void UpdateView() override;
     void OnDestroy() override;
 

@@ -16,7 +16,6 @@ public:
     void OnNextClick(ui::Event& event);
 
 protected:
-    void Start() override { SetStart(); }
     void UpdateView() override { ShowDialogue(0); }
     // False after the last line.
     virtual bool ShowDialogue(size_t line) = 0;

@@ -1,0 +1,35 @@
+#pragma once
+
+#include "client/names.h"
+#include "toolkit/Node.h"
+
+#include <functional>
+#include <string>
+
+// The time left to a moment, written on a node: a text, a label, a button. It is reckoned from the servers' clock at
+// each step, so nothing that sleeps or pauses puts it out; while the node is hidden it costs nothing. When the moment
+// has come it calls once: then, or as soon as the node is shown again.
+//
+//     Countdown::Show(GTimeText, offer.endTime, [this] { AskForOffers(); });
+class Countdown : public Component {
+public:
+    using Format = std::function<std::string(int64_t secondsLeft)>;
+
+    // Takes the place of the node's last countdown. The end is one of the servers' moments, in milliseconds. Without a
+    // format the two largest parts show: 1D3H, 4M0S.
+    static void Show(const Ref<ui::Node>& node, int64_t end, std::function<void()> over = {}, Format format = {});
+    // For a row that is used again for something without an end. Its text stays.
+    static void Stop(const Ref<ui::Node>& node);
+
+    void Update() override;
+
+private:
+    void Step();
+
+    int64_t _end = 0;
+    // Of the text that shows; below 0 when it has to be written anew.
+    int64_t _secondsLeft = -1;
+    bool _isRunning = false;
+    std::function<void()> _over;
+    Format _format;
+};
