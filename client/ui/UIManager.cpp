@@ -190,7 +190,7 @@ void UIManager::WhenFree(const std::string& name, std::function<void()> show)
     Routine& routine = waiting[name];
     routine.Stop();
     routine = StartRoutine([this, show = std::move(show)]() -> Routine {
-        co_await Until([this] { return !isShowGuidePanel && !Popuping(); });
+        co_await Until([this] { return !isShowGuidePanel && !Popuping() && !IsShowBg(); });
         show();
     });
 }

@@ -1,3 +1,4 @@
+#include "client/battle/BattleManagers.h"
 #include "client/battle/camera/TerrainCamera.h"
 #include "client/battle/camera/TouchManager.h"
 #include "client/battle/commands/QueuedOrder.h"
@@ -68,6 +69,7 @@ protected:
         scene->Add<SelectHandler>();
         scene->Add<CommandManager>();
         PlayerManager::MainPlayer()._id = Me;
+        AddBattleManagers(*scene);
         UIManager::Instance()->AddSceneUI<PanelCharacterHead>();
         Settle();
         TerrainCamera::Instance()->LookAtLogicPosImmediate(Meadow);

@@ -21,7 +21,7 @@ void PanelCharacterHead::ListenForStatus()
     GameManager::Instance()->OnSynLogicRankData.Add(this, &PanelCharacterHead::OnSynLogicRankData);
     GameLobbyManager::OnLobbyLogionReqEvent.Add(this, &PanelCharacterHead::TryUpdateView);
     GameLobbyManager::OnTechTreeFreeTimeChanged.Add(this, &PanelCharacterHead::TryUpdateView);
-    Owner().Get<BattleWndManager>()->onRedPointRefreshEvent.Add(this, &PanelCharacterHead::RedPointRefresh);
+    BattleWndManager::Instance()->onRedPointRefreshEvent.Add(this, &PanelCharacterHead::RedPointRefresh);
     TerrainCamera::Instance()->OnLayerChange.Add(this, &PanelCharacterHead::OnLayerChange);
     SocketWorker::Instance()->onShowPingTitle.Add(this, &PanelCharacterHead::ShowPing);
     ShowPing(SocketWorker::Instance()->Ping());

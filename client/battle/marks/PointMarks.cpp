@@ -2,6 +2,7 @@
 
 #include "client/battle/marks/PanelGangMarking.h"
 #include "client/core/SocketWorker.h"
+#include "client/session/Game.h"
 #include "client/session/PlayerManager.h"
 #include "client/session/PlayerShortcuts.h"
 #include "engine/device/Preferences.h"
@@ -20,7 +21,7 @@ void PointMarks::OnCreate()
     SocketWorker::AddProtListener<PointMarkAddRes>(this, &PointMarks::OnAddPointRes);
     SocketWorker::AddProtListener<PointMarkReviseRes>(this, &PointMarks::OnRevisePointRes);
     SocketWorker::AddProtListener<PointMarkDeleteRes>(this, &PointMarks::OnDeletePointRes);
-    SocketWorker::Instance()->SendProtocol<PointMarkReq>({});
+    Game::Instance()->OnEnterWorld.Add(this, [] { SocketWorker::Instance()->SendProtocol<PointMarkReq>({}); });
 }
 
 std::vector<Shared<PointMark>> PointMarks::Get(bool isGangMark) const
