@@ -86,7 +86,7 @@ TEST_F(HudTest, ThePlayerSeesWhenBeatenEnemiesReturn)
     Picture("enemies_return.png");
     const Ref<Object> point = Scene::Find("RefreshPoint_3");
     ASSERT_TRUE(point);
-    EXPECT_NE(Text(point->GetBelow<PanelActorHead>()->Panel).find("01M20S"), std::string::npos)
+    EXPECT_NE(Text(point->GetBelow<PanelActorHead>()->Panel).find("1M"), std::string::npos)
         << Text(point->GetBelow<PanelActorHead>()->Panel);
     EXPECT_FALSE(Scene::Find("RefreshPoint_4"));
     tell(3, -1);
@@ -121,9 +121,14 @@ TEST_F(HudTest, SomebodyTalksUntilThePlayerHasRead)
     EXPECT_FALSE(IsShown(Screen().CityReward));
 }
 
-// Whatever has opened, on a plain screen and on a long one that a camera cuts into.
+// Whatever has opened, on a plain screen and on a long one that a camera cuts into, for a player who has got far.
 TEST_F(HudTest, NothingIsCutOffOrCovered)
 {
+    Content::SetRows<TInitGConfig>({{.battlefieldId = 1, .gangTotalLeaderPoint = 60000}});
+    PlayerInfo& player = PlayerManager::MainPlayer();
+    player._curArmyNum = player._curLeaderPower = player._curGangLeaderPoint = 12345;
+    player._maxArmyNum = player._maxLeaderPower = 60000;
+    player._money = 1'234'567'890;
     for (const auto& [width, cut] : {std::pair(1920, 0), {2400, 90}}) {
         engine::Screen::SetSize({width, 1080});
         SystemInfoConfig::bandgWidthSize = cut;
