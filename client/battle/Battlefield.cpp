@@ -1,5 +1,6 @@
 // The scene of a battle: whatever belongs to the map, and how the session reaches it.
 
+#include "client/battle/BattleManagers.h"
 #include "client/battle/camera/TerrainCamera.h"
 #include "client/battle/guide/BattleGuide.h"
 #include "client/battle/hud/selection/PanelSelectInfoMain.h"
@@ -8,7 +9,6 @@
 #include "client/battle/map/RoadLoader.h"
 #include "client/battle/map/TerrainDatabase.h"
 #include "client/battle/map/TerrainLoader.h"
-#include "client/battle/nuclear/NuclearStrike.h"
 #include "client/battle/objects/ActorManager.h"
 #include "client/battle/relations/DiplomacyManager.h"
 #include "client/battle/select/ActorCircles.h"
@@ -19,9 +19,11 @@
 #include "client/battle/view/ChipManager.h"
 #include "client/battle/view/PathArrow.h"
 #include "client/battle/view/PathArrowNew.h"
+#include "client/battle/view/RefreshPoints.h"
 #include "client/core/ResourceLoader.h"
 #include "client/session/BattleScene.h"
 #include "client/ui/PlayerState.h"
+#include "client/ui/UIManager.h"
 
 namespace {
 
@@ -49,8 +51,8 @@ public:
         Object::Make("PathArrow")->Add<PathArrow>();
         Object::Make("PathArrowNew")->Add<PathArrowNew>();
         select->Add<ChipManager>();
-        select->Add<NuclearStrike>();
         select->Add<BattleGuide>();
+        AddBattleManagers(*Object::Make("BattleManagers"));
         PlayerState::AskSelectedCity = PanelSelectInfoMain::GetCurrCityInfo;
     }
 
@@ -62,10 +64,22 @@ public:
         TerrainCamera::Instance()->LookAtLogicPos({position.x, 0, position.y});
     }
     void RequestCameraViewSet() override { TerrainCamera::Instance()->RequestCameraViewSet(); }
+    // Nothing starts a tour yet.
+    bool IsPlayingTrip() override { return false; }
     void RequestBuildingStateUpdate() override { ActorManager::Instance()->RequestBuildingStateUpdate(); }
     void ShowPolicyEffect(const MapObjId& target, const Policy& policy) override
     {
         if (const auto actor = ActorManager::Instance()->TryGetActor(target)) actor->ShowPolicyEffect(policy);
+    }
+    void ShowRefreshPoint(int32_t id, const Vector2D& position, int64_t refreshTime) override
+    {
+        RefreshPoints::Instance()->Show(id, position, refreshTime);
+    }
+    // The player hasn't asked for it: where there is no such window, there is nothing to tell.
+    void ShowSituation() override
+    {
+        constexpr const char* Situation = "PanelSituationMain";
+        if (ui::PanelClass::Find(Situation)) UIManager::Instance()->OpenPanel(Situation);
     }
     void UpdateCommandsBar() override { CommandManager::Instance()->UpdateCommandsBar(true); }
 };

@@ -26,14 +26,15 @@ public:
     virtual void LookAtLogicPos(const Vector2D& position) = 0;
     virtual void RequestCameraViewSet() = 0;
     // A scripted tour of the camera plays.
-    virtual bool IsPlayingTrip() { return false; }
+    virtual bool IsPlayingTrip() = 0;
 
     // Marks the buildings' states out of date and asks for them.
     virtual void RequestBuildingStateUpdate() = 0;
     virtual void ShowPolicyEffect(const MapObjId& target, const Policy& policy) = 0;
-    // The countdown at a point where enemies appear; -1 takes it away.
-    virtual void ShowRefreshPoint(int32_t, const Vector2D&, int64_t) {}
-    virtual void ShowSituation() {}
+    // The countdown at a point where enemies appear, in seconds; -1 takes it away.
+    virtual void ShowRefreshPoint(int32_t id, const Vector2D& position, int64_t refreshTime) = 0;
+    // How the battle stands, for those who are new.
+    virtual void ShowSituation() = 0;
     virtual void UpdateCommandsBar() = 0;
 
     static BattleScene& Current();

@@ -14,7 +14,7 @@
 
 #include <algorithm>
 
-static int32_t CurrentBattle()
+int32_t GameUtils::CurrentBattle()
 {
     return Session::EnterBattleData ? Session::EnterBattleData->battleId : 0;
 }
@@ -32,7 +32,7 @@ static std::string Setting(const char* name)
 // The setting names battlefields.
 static bool NamesBattle(const char* setting)
 {
-    return std::ranges::count(config::ReadInts(Setting(setting), '|'), CurrentBattle()) > 0;
+    return std::ranges::count(config::ReadInts(Setting(setting), '|'), GameUtils::CurrentBattle()) > 0;
 }
 
 static const InitGConfig* SettingsOf(int32_t battleId)
@@ -40,7 +40,7 @@ static const InitGConfig* SettingsOf(int32_t battleId)
     return ResourceLoader::GetConfig<TInitGConfig>().Get(battleId);
 }
 
-static bool IsOn(int32_t InitGConfig::*setting, int32_t battleId = CurrentBattle())
+static bool IsOn(int32_t InitGConfig::*setting, int32_t battleId = GameUtils::CurrentBattle())
 {
     const InitGConfig* settings = SettingsOf(battleId);
     return settings && settings->*setting == 1;
@@ -48,7 +48,8 @@ static bool IsOn(int32_t InitGConfig::*setting, int32_t battleId = CurrentBattle
 
 bool GameUtils::CanShowPlotRecord()
 {
-    return std::ranges::count(config::Split(Setting("eBattlePlotStart"), '|'), std::to_string(CurrentBattle())) > 0;
+    return std::ranges::count(config::Split(Setting("eBattlePlotStart"), '|'),
+                              std::to_string(GameUtils::CurrentBattle())) > 0;
 }
 
 bool GameUtils::IsHideSurrender()
@@ -90,13 +91,13 @@ bool GameUtils::IsShowProduceGoods()
 
 int32_t GameUtils::GetProduceGoodsId()
 {
-    const InitGConfig* settings = SettingsOf(CurrentBattle());
+    const InitGConfig* settings = SettingsOf(GameUtils::CurrentBattle());
     return settings ? settings->produceGoods : -1;
 }
 
 int32_t GameUtils::GetGangTotalLeaderPoint()
 {
-    const InitGConfig* settings = SettingsOf(CurrentBattle());
+    const InitGConfig* settings = SettingsOf(GameUtils::CurrentBattle());
     return settings ? settings->gangTotalLeaderPoint : 0;
 }
 
@@ -125,17 +126,17 @@ static bool IsFirst(const std::string& key)
 bool GameUtils::IsShowPlayIntro()
 {
     const auto& introductions = ResourceLoader::GetConfig<TPlayintro>()._data;
-    return std::ranges::count(introductions, CurrentBattle(), &Playintro::battleId) > 0;
+    return std::ranges::count(introductions, GameUtils::CurrentBattle(), &Playintro::battleId) > 0;
 }
 
 bool GameUtils::IsFirstEnterBattle()
 {
-    return IsShowPlayIntro() && Preferences::GetInt(EntryKey(CurrentBattle())) == 0;
+    return IsShowPlayIntro() && Preferences::GetInt(EntryKey(GameUtils::CurrentBattle())) == 0;
 }
 
 void GameUtils::RefreshFirstEnterBattleState(bool isEnd)
 {
-    Preferences::SetInt(EntryKey(CurrentBattle()), !isEnd);
+    Preferences::SetInt(EntryKey(GameUtils::CurrentBattle()), !isEnd);
 }
 
 bool GameUtils::IsFirstEnterBattle(int32_t battleId, bool isEnd)

@@ -5,6 +5,9 @@
 // What differs between battlefields. Without an id it is the one that the player is in.
 namespace GameUtils {
 
+// The id of the battlefield that the player is in or was in last; 0 before the first.
+int32_t CurrentBattle();
+
 bool CanShowPlotRecord();
 // Who surrenders there has left after a victory, and is shown so.
 bool IsHideSurrender();

@@ -3,6 +3,7 @@
 #include "client/core/SystemInfoConfig.h"
 #include "client/session/PlayerManager.h"
 #include "client/ui/PlayerState.h"
+#include "client/ui/SkeinManager.h"
 #include "client/ui/UIManager.h"
 #include "config/tables/Lists.h"
 #include "engine/Log.h"
@@ -12,6 +13,12 @@ bool GameUtils::HaveGang()
 {
     if (IsInBattle()) return PlayerManager::MainPlayer()._ganId > 0;
     return Session::RoleData && Session::RoleData->gangId > 0;
+}
+
+std::string GameUtils::BadgeIcon(const std::string& badge)
+{
+    const bool isThere = !badge.empty() && SkeinManager::HasIcon(badge);
+    return isThere ? SkeinManager::GetLocalUrl(SkeinManager::Icons, badge) : "flag";
 }
 
 int32_t GameUtils::Money()

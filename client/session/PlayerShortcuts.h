@@ -7,6 +7,8 @@
 namespace GameUtils {
 
 bool HaveGang();
+// The address of an alliance's badge. A flag for one whose picture is missing, and for no alliance.
+std::string BadgeIcon(const std::string& badge);
 // The battle's money in a battle, else the lobby's.
 int32_t Money();
 void SetGemNum(int32_t count);

@@ -17,6 +17,7 @@
 #include "engine/device/Preferences.h"
 #include "toolkit/Package.h"
 #include "toolkit/PanelClass.h"
+#include "toolkit/Stage.h"
 
 #include <limits>
 
@@ -72,8 +73,8 @@ static Ref<ui::Component> RootOf(const Ref<Object>& panel)
 
 bool UIManager::IsCommonPopBg(const ISkeinPanel& panel)
 {
-    const Vector2 designed = panel.Panel->GetPlacing().size;
-    return designed.x >= 0 && designed.y >= 0;
+    const Vector2 size = panel.Panel->GetSize(), stage = ui::Stage::GetSize();
+    return size.x < stage.x || size.y < stage.y;
 }
 
 int32_t UIManager::GetMaxOrder() const
@@ -191,7 +192,7 @@ void UIManager::WhenFree(const std::string& name, std::function<void()> show)
     Routine& routine = waiting[name];
     routine.Stop();
     routine = StartRoutine([this, show = std::move(show)]() -> Routine {
-        co_await Until([this] { return !isShowGuidePanel && !Popuping(); });
+        co_await Until([this] { return !isShowGuidePanel && !Popuping() && !IsShowBg(); });
         show();
     });
 }

@@ -1,3 +1,4 @@
+#include "client/battle/BattleManagers.h"
 #include "client/battle/hud/PanelCharacterHead.h"
 #include "client/battle/hud/commands/PanelCommands.h"
 #include "client/battle/objects/FacilityTempItem.h"
@@ -32,6 +33,7 @@ protected:
         const auto scene = Object::Make("commands");
         scene->Add<GameManager>();
         scene->Add<CommandManager>();
+        AddBattleManagers(*scene);
         UIManager::Instance()->AddSceneUI<PanelCharacterHead>();
         Settle();
     }

@@ -1,3 +1,4 @@
+#include "client/battle/hud/selection/PanelSelectInfoMain.h"
 #include "client/battle/hud/status/PanelBubbleMain.h"
 #include "client/battle/hud/status/PanelBuff.h"
 #include "client/battle/hud/status/PanelGangLeaderPointMain.h"
@@ -14,6 +15,7 @@
 #include "client/ui/PanelTaskComplete.h"
 #include "client/ui/PlayerState.h"
 #include "config/tables/battlefield.h"
+#include "config/tables/mission.h"
 #include "config/tables/territory.h"
 #include "engine/Clock.h"
 #include "protocol/messages/common/kinds.h"
@@ -81,6 +83,17 @@ TEST_F(HudPanelsTest, TroopsAreFoundByTheirGroups)
     Tell(ArmyListGroupArmyListRes::Data{.id = 2, .armies = {Army(Id(Me, 2), 1003, 1)}});
     ASSERT_TRUE(Selector::Instance()->ActiveSelection());
     EXPECT_EQ(Selector::Instance()->ActiveSelection()->_id, Id(Me, 2));
+
+    // Out of view the list knows it best.
+    const auto far = Army(Id(Me, 88), 1003, 6);
+    server.Answer<ShortcutInfoReq>(ShortcutInfoRes::Data{.targetId = far->id, ._name = "Far"});
+    Click(list->FlagList->GetChild(0));
+    Tell(ArmyListGroupArmyListRes::Data{.id = 2, .armies = {far}});
+    const auto card = In<PanelSelectInfoMain>(Screen().SelectInfo);
+    EXPECT_EQ(Text(card->TroopLevel) + " " + Text(card->TroopHPText), "6 50/100");
+    Click(list->FlagList->GetChild(0));
+    Tell(ArmyListGroupArmyListRes::Data{.id = 2, .armies = {far, Army(Id(Me, 89), 1003, 2)}});
+    EXPECT_EQ(Texts(card->MultipleChoseList), (Lines{"6", "2"}));
 }
 
 TEST_F(HudPanelsTest, APolicyTakesItsPlaceFromTheMap)
@@ -149,7 +162,7 @@ TEST_F(HudPanelsTest, PlacesAreKeptAndChanged)
     Screen().SetState(PanelCharacterHead::State::MarkPoints);
     Settle();
     const auto places = In<PanelMarkPointsMain>(Screen().MarkPoint);
-    EXPECT_EQ(Texts(places->ItemList), (Lines{"My places  2/20", "Ford", "Mill", "The alliance's places  0/20"}));
+    EXPECT_EQ(Texts(places->ItemList), (Lines{"My places  2/20", "Ford", "Mill", "The alliance's places  0"}));
     Picture("places.png");
 
     const auto first = places->ItemList->GetChild(0).As<ui::Component>();
@@ -314,6 +327,26 @@ TEST_F(HudPanelsTest, AReachedGoalIsRewardedOnce)
     Pass(0.5);
     EXPECT_FALSE(IsOpen<PanelTaskComplete>());
     EXPECT_EQ(Text(flag->Panel), "Destroy five enemy troops");
+}
+
+// A minor one is offered by nothing else; a claim may be refused.
+TEST_F(HudPanelsTest, ATapOnTheFlagTakesWhatWaits)
+{
+    constexpr int32_t Minor = 2;
+    Content::SetRows<TMission>({{.id = 1, ._name = "Win", .isGoal = 1}, {.id = 5, ._name = "Build", .isGoal = Minor}});
+    Tell(LogicSynMissionDataRep::Data{
+        .curMissionList = {Share(LogicMissionData{.id = 1}), Share(LogicMissionData{.id = 5, .state = 1})}});
+    Pass(0.5);
+    EXPECT_FALSE(IsOpen<PanelTaskComplete>());
+    server.Answer<LogicSubmitMissionReq>(LogicSubmitMissionRep::Data{.retCode = 3});
+    for (int times = 1; times <= 2; times++) {
+        Click(In<PanelMissionFlag>(Screen().Mission), "OnMissionClick");
+        Pass(0.5);
+        ASSERT_TRUE(IsOpen<PanelTaskComplete>());
+        Click(Opened<PanelTaskComplete>(), "OnRewardClick");
+        Pass(0.5);
+        EXPECT_EQ(server.Count<LogicSubmitMissionReq>(), times);
+    }
 }
 
 TEST_F(HudPanelsTest, SpecialCitiesTakeLeadership)

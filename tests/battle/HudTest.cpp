@@ -4,17 +4,22 @@
 #include "client/battle/hud/PanelDailyRewardMain.h"
 #include "client/battle/hud/PanelPlayDescMain.h"
 #include "client/battle/hud/commands/PanelCommands.h"
+#include "client/battle/view/PanelActorHead.h"
 #include "client/core/ResourceLoader.h"
 #include "client/core/SystemInfoConfig.h"
 #include "client/session/PanelBattleSettingManager.h"
 #include "client/ui/PanelConsumeDialog.h"
 #include "config/tables/battlefield.h"
 #include "config/tables/entry.h"
+#include "config/tables/territory.h"
+#include "engine/Scene.h"
 #include "engine/device/Screen.h"
 #include "protocol/messages/client/view.h"
 #include "protocol/messages/common/kinds.h"
 #include "protocol/messages/ls/army_order.h"
 #include "protocol/messages/ls/battlefield_vote.h"
+#include "protocol/messages/ls/facilities_nuclear.h"
+#include "protocol/messages/ls/mission.h"
 #include "protocol/messages/ls/situation.h"
 #include "tests/ui/fixtures/Content.h"
 
@@ -66,6 +71,42 @@ TEST_F(HudTest, NewsForEverybodyGiveWayToASelection)
     EXPECT_EQ(Page("ShowProgress"), "on");
 }
 
+TEST_F(HudTest, ThePlayerSeesWhenBeatenEnemiesReturn)
+{
+    Content::SetRows<TNpcRefresh>(
+        {{.id = 3, .battlefieldId = 1, .displayOnScene = 1}, {.id = 4, .battlefieldId = 1, .displayOnScene = 0}});
+    const auto tell = [this](int32_t id, int64_t time) {
+        const std::string place = fmt::format("{:.0f}|{:.0f}", Meadow.x, Meadow.z + 20);
+        Tell(SceneNpcRefreshInfoRes::Data{
+            .npcRefreshList = {Share(NpcRefreshBean{.id = id, ._bornPos = place, .refreshTime = time})}});
+    };
+    tell(3, 90);
+    tell(4, 90);
+    Pass(10);
+    Picture("enemies_return.png");
+    const Ref<Object> point = Scene::Find("RefreshPoint_3");
+    ASSERT_TRUE(point);
+    EXPECT_NE(Text(point->GetBelow<PanelActorHead>()->Panel).find("1M"), std::string::npos)
+        << Text(point->GetBelow<PanelActorHead>()->Panel);
+    EXPECT_FALSE(Scene::Find("RefreshPoint_4"));
+    tell(3, -1);
+    EXPECT_FALSE(Scene::Find("RefreshPoint_3"));
+}
+
+// It comes while the ground is still being laid.
+TEST_F(HudTest, WhatWasToldBeforeTheScreenOpensIsNotLost)
+{
+    Screen().Owner().Destroy();
+    Settle();
+    Tell(LogicSynMissionDataRep::Data{.curMissionList = {Share(LogicMissionData{.id = 1})}, .expRate = 1});
+    Tell(NuclearCityMessageBroadcastRes::Data{.messageType = NuclearCityMessageBroadcastRes::ResourceChange,
+                                              .resource = 40});
+    UIManager::Instance()->AddSceneUI<PanelCharacterHead>();
+    Settle();
+    EXPECT_EQ(Text(Screen().Mission), "Destroy an enemy troop");
+    EXPECT_EQ(Text(Screen().NuclearProgressCom), "Nuclear weapon: 40% built");
+}
+
 TEST_F(HudTest, SomebodyTalksUntilThePlayerHasRead)
 {
     int read = 0;
@@ -80,9 +121,14 @@ TEST_F(HudTest, SomebodyTalksUntilThePlayerHasRead)
     EXPECT_FALSE(IsShown(Screen().CityReward));
 }
 
-// Whatever has opened, on a plain screen and on a long one that a camera cuts into.
+// Whatever has opened, on a plain screen and on a long one that a camera cuts into, for a player who has got far.
 TEST_F(HudTest, NothingIsCutOffOrCovered)
 {
+    Content::SetRows<TInitGConfig>({{.battlefieldId = 1, .gangTotalLeaderPoint = 60000}});
+    PlayerInfo& player = PlayerManager::MainPlayer();
+    player._curArmyNum = player._curLeaderPower = player._curGangLeaderPoint = 12345;
+    player._maxArmyNum = player._maxLeaderPower = 60000;
+    player._money = 1'234'567'890;
     for (const auto& [width, cut] : {std::pair(1920, 0), {2400, 90}}) {
         engine::Screen::SetSize({width, 1080});
         SystemInfoConfig::bandgWidthSize = cut;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "client/battle/BattleManagers.h"
 #include "client/battle/hud/PanelCharacterHead.h"
 #include "client/battle/select/CommandManager.h"
 #include "client/battle/select/SelectHandler.h"
@@ -17,6 +18,7 @@ protected:
         scene->Add<GameManager>();
         scene->Add<SelectHandler>();
         scene->Add<CommandManager>();
+        AddBattleManagers(*scene);
         UIManager::Instance()->AddSceneUI<PanelCharacterHead>();
         Settle();
         Tell(SynRelationship::Data{.enemies = {Foe}});

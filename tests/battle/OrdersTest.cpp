@@ -1,3 +1,4 @@
+#include "client/battle/BattleManagers.h"
 #include "client/battle/camera/TerrainCamera.h"
 #include "client/battle/camera/TouchManager.h"
 #include "client/battle/commands/QueuedOrder.h"
@@ -25,6 +26,7 @@
 #include "protocol/messages/client/attack.h"
 #include "protocol/messages/client/move.h"
 #include "protocol/messages/client/order.h"
+#include "protocol/messages/client/view.h"
 #include "protocol/messages/ls/army_building.h"
 #include "protocol/messages/ls/army_order.h"
 #include "protocol/messages/ls/facilities.h"
@@ -68,6 +70,7 @@ protected:
         scene->Add<SelectHandler>();
         scene->Add<CommandManager>();
         PlayerManager::MainPlayer()._id = Me;
+        AddBattleManagers(*scene);
         UIManager::Instance()->AddSceneUI<PanelCharacterHead>();
         Settle();
         TerrainCamera::Instance()->LookAtLogicPosImmediate(Meadow);
@@ -413,7 +416,7 @@ TEST_F(OrdersTest, ADamagedBuildingIsRepaired)
     camp.objAttr.curHp = 40;
     Enter({camp});
     Select({9});
-    Press(Command(53));
+    Press(Command(54));
     const auto dialog = Opened<PanelRepairDialog>();
     ASSERT_TRUE(dialog);
     Picture("hud_repair.png");
@@ -501,10 +504,14 @@ TEST_F(OrdersTest, DetailsBelongToTheObjectThatWasAskedFor)
     infos->OnInfo.Add(&*infos, [&](const MapObjId& id, const Shared<LCMapObjInfoRes::Data>& info) {
         told.push_back({id.instance, info->level});
     });
-    infos->Ask(Id(Me, 1)); // its answer is lost
-    Pass(6);
+    infos->Ask(Id(Me, 1)); // it dies before the server answers
+    Tell(DelMapObject::Data{.leaveList = {Id(Me, 1)}});
     infos->Ask(Id(Me, 2));
+    Pass(2.5);
+    EXPECT_EQ(server.Last<CLMapObjInfoReq>()->id, Id(Me, 2));
     infos->Ask(Id(Me, 3));
+    Pass(8);                                                    // a slow line
+    Tell(LCMapObjInfoRes::Data{.weaponId = 2001, .level = 10}); // of something else
     Tell(LCMapObjInfoRes::Data{.level = 20});
     Tell(LCMapObjInfoRes::Data{.level = 30});
     EXPECT_EQ(told, (std::vector<std::pair<int32_t, int32_t>>{{2, 20}, {3, 30}}));

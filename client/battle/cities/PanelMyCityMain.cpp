@@ -55,8 +55,9 @@ void PanelMyCityMain::DrawCity(const PCenterBuildingInfo& info)
 
     std::vector<std::pair<int32_t, std::string>> stock;
     for (const auto& item : info.storage)
-        stock.emplace_back(item->goodsId, item->maxNum < 1 ? std::to_string(item->curNum)
-                                                           : fmt::format("{}/{}", item->curNum, item->maxNum));
+        stock.emplace_back(item->goodsId, item->maxNum < 1 || StockRows::IsArmament(item->goodsId)
+                                              ? std::to_string(item->curNum)
+                                              : fmt::format("{}/{}", item->curNum, item->maxNum));
     const StockRows rows(stock);
     CreateRowInfo(ResAndSupplyList, rows.Goods());
     CreateRowInfo(ArmamentsList, rows.Arms());

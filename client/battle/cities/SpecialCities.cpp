@@ -3,19 +3,15 @@
 #include "client/battle/map/TerrainDatabase.h"
 #include "client/core/ResourceLoader.h"
 #include "client/core/Session.h"
+#include "client/session/BattlefieldSwitches.h"
 #include "config/tables/battlefield.h"
 #include "config/tables/territory.h"
 
 static constexpr int32_t SpecialCity = 2; // of cityType
 
-static int32_t CurrentBattle()
-{
-    return Session::EnterBattleData ? Session::EnterBattleData->battleId : 0;
-}
-
 static const MapDataEditor* TerritoryOf(int32_t terId)
 {
-    const Battlefield* battlefield = ResourceLoader::GetConfig<TBattlefield>().Get(CurrentBattle());
+    const Battlefield* battlefield = ResourceLoader::GetConfig<TBattlefield>().Get(GameUtils::CurrentBattle());
     return battlefield ? ResourceLoader::GetConfig<TMapDataEditor>().Get({battlefield->mapFile(), terId}) : nullptr;
 }
 
@@ -26,13 +22,13 @@ const MapDataEditor* GameUtils::FindTerritory(const Vector2D& point)
 
 bool GameUtils::HasSpecialCity()
 {
-    const InitGConfig* settings = ResourceLoader::GetConfig<TInitGConfig>().Get(CurrentBattle());
+    const InitGConfig* settings = ResourceLoader::GetConfig<TInitGConfig>().Get(GameUtils::CurrentBattle());
     return settings && settings->specialCity == 1;
 }
 
 bool GameUtils::HasSpecialGangCity()
 {
-    const InitGConfig* settings = ResourceLoader::GetConfig<TInitGConfig>().Get(CurrentBattle());
+    const InitGConfig* settings = ResourceLoader::GetConfig<TInitGConfig>().Get(GameUtils::CurrentBattle());
     return settings && settings->specialGangCity == 1;
 }
 

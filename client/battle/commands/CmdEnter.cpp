@@ -1,5 +1,6 @@
 #include "client/battle/commands/PickOrder.h"
 #include "client/battle/objects/ActorManager.h"
+#include "client/battle/objects/ArmyType.h"
 #include "client/battle/view/PanelSceneSingleIcon.h"
 #include "client/battle/view/SceneUIScaleAndRotation.h"
 #include "client/core/ResourceLoader.h"
@@ -37,16 +38,6 @@ protected:
     void OnPick(MapTap& tap) override;
 
 private:
-    enum ArmyType {
-        Carrier = 201,
-        Transport = 208,
-        LandBase = 403,
-        NavalBase,
-        AirBase,
-        GangLandBase = 410,
-        GangAirBase
-    };
-
     static std::vector<Ref<Actor>> GetMySideTroopBaseList();
     static const char* GetEnterIconName(const Actor& container);
     void ShowIcons();
@@ -70,7 +61,9 @@ std::string CmdEnter::Variant() const
 
 std::vector<Ref<Actor>> CmdEnter::GetMySideTroopBaseList()
 {
-    constexpr int32_t containers[] = {LandBase, NavalBase, AirBase, GangLandBase, GangAirBase, Carrier, Transport};
+    constexpr int32_t containers[] = {ArmyType::LandBase,     ArmyType::NavalBase,   ArmyType::AirBase,
+                                      ArmyType::GangLandBase, ArmyType::GangAirBase, ArmyType::Carrier,
+                                      ArmyType::Transport};
     const PickInfo* active = Selector::Instance()->ActiveSelection();
     std::vector<Ref<Actor>> found;
     ActorManager::Instance()->ForeachActor([&](Actor& actor) {
@@ -116,7 +109,8 @@ void CmdEnter::OnBtnEnterClick(const Ref<Actor>& container)
 void CmdEnter::OnPick(MapTap& tap)
 {
     constexpr int32_t FarLayer = 2;
-    constexpr int32_t containers[] = {LandBase, NavalBase, AirBase, GangLandBase, GangAirBase, Carrier};
+    constexpr int32_t containers[] = {ArmyType::LandBase,     ArmyType::NavalBase,   ArmyType::AirBase,
+                                      ArmyType::GangLandBase, ArmyType::GangAirBase, ArmyType::Carrier};
     const PickInfo& pick = tap.picks.front();
     const Ref<Actor> actor = ActorManager::Instance()->TryGetActor(pick._id);
     if (!actor) return;
@@ -134,11 +128,11 @@ void CmdEnter::EnterBaseArea(const Actor& area)
         const float away = glm::distance(base->TransformPosLogic(), area.TransformPosLogic());
         if (base->PlayerId() != area.PlayerId() || away >= area.ScoutRange()) continue;
         const int32_t type = base->ArmyType();
-        if (type == NavalBase)
+        if (type == ArmyType::NavalBase)
             naval = base;
-        else if (type == AirBase || type == GangAirBase)
+        else if (type == ArmyType::AirBase || type == ArmyType::GangAirBase)
             air = base;
-        else if (type == LandBase || type == GangLandBase)
+        else if (type == ArmyType::LandBase || type == ArmyType::GangLandBase)
             land = base;
     }
     if (!land && !naval && !air) return;

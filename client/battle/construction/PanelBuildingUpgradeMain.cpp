@@ -9,6 +9,7 @@
 #include "client/core/ResourceLoader.h"
 #include "client/core/Session.h"
 #include "client/core/Utility.h"
+#include "client/session/BattlefieldSwitches.h"
 #include "client/ui/AudioManager.h"
 #include "client/ui/SkeinManager.h"
 #include "config/GoodType.h"
@@ -60,7 +61,7 @@ void PanelBuildingUpgradeMain::OnCommonBuildLevelUpInfoRes(const Shared<CommonBu
 
 const BuildingCost* PanelBuildingUpgradeMain::FindLevel(int32_t level) const
 {
-    const int32_t battle = Session::EnterBattleData ? Session::EnterBattleData->battleId : 0;
+    const int32_t battle = GameUtils::CurrentBattle();
     return ResourceLoader::GetConfig<TBuildingCost>().Get({battle, _pickInfo._weaponType, level});
 }
 

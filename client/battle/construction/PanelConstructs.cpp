@@ -88,12 +88,15 @@ void PanelConstructs::SelectItem(const Ref<PanelConstructsItem>& item)
 
 void PanelConstructs::ShowCost(const CreateUnitInfo& building)
 {
+    // What comes on top counts for facilities alone.
     std::map<int32_t, float> needs;
-    if (building.money > 0) needs[GT_MONEY] = static_cast<float>(building.money) + building.extMoney;
+    const float money = static_cast<float>(building.money) + (_isFacility ? building.extMoney : 0);
+    if (money > 0) needs[GT_MONEY] = money;
     for (const auto& [good, count] : building.ress)
         needs[good] = static_cast<float>(count);
-    for (const auto& [good, count] : building.extRess)
-        needs[good] += count;
+    if (_isFacility)
+        for (const auto& [good, count] : building.extRess)
+            needs[good] += count;
 
     std::vector<ConsumeData> costs;
     if (std::isfinite(building.time) && building.time >= 1)

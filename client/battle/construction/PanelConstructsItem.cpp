@@ -39,17 +39,32 @@ void PanelConstructsItem::UpdateView()
     Panel->GetController("Contr_ConstructState")->SetSelectedIndex(StateOf(*_itemData));
 }
 
+static std::string LineOf(const UnLockCondition& condition)
+{
+    const auto line = [&](const char* key, const std::string& name) {
+        return ui::Format(Localization::Get(key), {name, condition.level});
+    };
+    switch (condition.type.value) {
+    case UnLockType::roleRank:
+        return line("UNITINFO_NEED_BUILD", Localization::Get("BATTLE_LEVEL"));
+    case UnLockType::build: {
+        const auto* building = ResourceLoader::GetConfig<TCombatWeaponInfo>().Get(condition.id);
+        return building ? line("UNITINFO_NEED_BUILD", building->name()) : "";
+    }
+    default: {
+        const auto* tech = ResourceLoader::GetConfig<Tech>().secondTechTypes.Get(condition.id);
+        return tech ? line("UNITINFO_NEED_TECH", tech->name()) : "";
+    }
+    }
+}
+
 std::string PanelConstructsItem::GetConditionDesc(const std::vector<Shared<UnLockCondition>>& conditions)
 {
     std::string text;
     for (const Shared<UnLockCondition>& condition : conditions) {
         if (condition->state) continue;
-        const auto* building = ResourceLoader::GetConfig<TCombatWeaponInfo>().Get(condition->id);
-        const bool isRank = condition->type.value == UnLockType::roleRank;
-        const std::string name = isRank ? Localization::Get("BATTLE_LEVEL") : building ? building->name() : "";
-        if (name.empty()) continue;
-        const std::string line = ui::Format(Localization::Get("UNITINFO_NEED_BUILD"), {name, condition->level});
-        if (text.find(line) != text.npos) continue;
+        const std::string line = LineOf(*condition);
+        if (line.empty() || text.find(line) != text.npos) continue;
         text += text.empty() ? Localization::Get("UNITINFO_NEED") : Localization::Get("UNITINFO_OR");
         text += line;
     }

@@ -3,6 +3,7 @@
 #include "client/core/Localization.h"
 #include "client/core/ResourceLoader.h"
 #include "client/core/Session.h"
+#include "client/session/BattlefieldSwitches.h"
 #include "client/session/PanelBattleSettingManager.h"
 #include "config/tables/battlefield.h"
 #include "protocol/messages/common/kinds.h"
@@ -24,7 +25,7 @@ void PanelRepairDialog::SetData(std::function<void()> repair, bool isGang)
 
 void PanelRepairDialog::UpdateView()
 {
-    const int32_t battle = Session::EnterBattleData ? Session::EnterBattleData->battleId : 0;
+    const int32_t battle = GameUtils::CurrentBattle();
     if (const InitGConfig* settings = ResourceLoader::GetConfig<TInitGConfig>().Get(battle)) {
         GDurabilityText->Fill({settings->eRepairHp});
         GCostText->Fill({settings->eRepairHp * settings->eRepairCost});

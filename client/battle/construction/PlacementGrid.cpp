@@ -5,6 +5,7 @@
 #include "client/battle/objects/ActorManager.h"
 #include "client/core/ResourceLoader.h"
 #include "client/core/Session.h"
+#include "client/session/BattlefieldSwitches.h"
 #include "config/tables/Lists.h"
 #include "config/tables/building.h"
 #include "config/tables/terrain.h"
@@ -26,7 +27,7 @@ PlacementGrid::Size PlacementGrid::SizeOf(int32_t facility)
 
 void PlacementGrid::SetFacility(int32_t weaponId)
 {
-    const int32_t battle = Session::EnterBattleData ? Session::EnterBattleData->battleId : 0;
+    const int32_t battle = GameUtils::CurrentBattle();
     const auto* building = ResourceLoader::GetConfig<TBuildingCost>().Get({battle, weaponId, 1});
     const auto* needs = ResourceLoader::GetConfig<TFacilitiesBuildCondition>().Get(weaponId);
     blockId = building ? building->block : 0;

@@ -70,8 +70,8 @@ std::string DetailPanelBase::GetDescription() const
 {
     const CombatWeaponInfo* weapon = GetWeapon();
     if (!weapon) return "";
-    const std::string description = weapon->description();
-    return description.empty() ? weapon->explain() : description + "\n" + weapon->explain();
+    const std::string description = weapon->description(), explanation = weapon->explain();
+    return description.empty() || description == explanation ? explanation : description + "\n" + explanation;
 }
 
 void DetailPanelBase::RefreshBuffs()

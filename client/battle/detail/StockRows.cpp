@@ -13,6 +13,12 @@ StockRows::StockRows(const std::vector<std::pair<int32_t, std::string>>& goods)
             groups[kind].push_back({.Title = GoodsManager::GetGoods(id)->name(), .NormalValue = number});
 }
 
+bool StockRows::IsArmament(int32_t goodsId)
+{
+    const qv::Goods* goods = GoodsManager::GetGoods(goodsId);
+    return goods && goods->armyType >= 1;
+}
+
 StockRows::Kind StockRows::KindOf(int32_t goodsId)
 {
     const qv::Goods* goods = GoodsManager::GetGoods(goodsId);

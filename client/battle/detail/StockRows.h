@@ -12,6 +12,8 @@ public:
     // By id, with the number as it is to be shown.
     explicit StockRows(const std::vector<std::pair<int32_t, std::string>>& goods);
 
+    static bool IsArmament(int32_t goodsId);
+
     RowInfos Goods() const;
     RowInfos Arms() const;
 

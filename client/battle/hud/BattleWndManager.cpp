@@ -1,15 +1,15 @@
 #include "client/battle/hud/BattleWndManager.h"
 
-#include "client/battle/hud/PanelBattleLevelUpMain.h"
 #include "client/core/SocketWorker.h"
 #include "client/session/GameLobbyManager.h"
 
+Ref<BattleWndManager> BattleWndManager::_instance;
+
 void BattleWndManager::OnCreate()
 {
+    _instance = this;
     SocketWorker::AddProtListener<LobbySynPoolRep>(this, &BattleWndManager::OnLobbySynPoolRep);
     SocketWorker::AddProtListener<LobbyPushInfoRep>(this, &BattleWndManager::OnPushInfoRes);
-    if (const auto player = PlayerManager::Instance())
-        player->OnLevelUp.Add(this, &PanelBattleLevelUpMain::AutoShowPanel);
 }
 
 void BattleWndManager::OnLobbySynPoolRep(const LobbySynPoolRep::Data& reply)

@@ -7,10 +7,11 @@
 #include "protocol/messages/lobby/common.h"
 #include "protocol/messages/lobby/push.h"
 
-// The red points of the battle screen's buttons, as the lobby tells them while the player is in a battle, and the
-// window that opens with a new level.
+// The red points of the battle screen's buttons, as the lobby tells them while the player is in a battle.
 class BattleWndManager : public Component {
 public:
+    static Ref<BattleWndManager> Instance() { return _instance; }
+
     // Mail, battle history and pushed messages share a button: each event of one tells whether any of the three is new.
     Event<RemindType, bool> onRedPointRefreshEvent;
 
@@ -24,6 +25,7 @@ private:
     void OnPushInfoRes(const LobbyPushInfoRep::Data& reply);
     void Set(RemindType type, bool& point, bool isNew);
 
+    static Ref<BattleWndManager> _instance;
     bool _mailRedPoint = false;
     bool _battleHistoryRedPoint = false;
     bool _pushMsgRedPoint = false;

@@ -2,18 +2,14 @@
 
 #include "client/battle/camera/TerrainCamera.h"
 #include "client/battle/camera/TouchManager.h"
-#include "client/battle/construction/EngineersQueue.h"
 #include "client/battle/construction/PanelSelectToBuildFacility.h"
-#include "client/battle/hud/BattleWndManager.h"
 #include "client/battle/hud/PanelBattleFlatChatAndSituation.h"
 #include "client/battle/hud/PanelBattleFunctionBtn.h"
 #include "client/battle/hud/PanelCharacterAvatar.h"
 #include "client/battle/hud/PanelDailyRewardMain.h"
 #include "client/battle/hud/PanelPlayDescMain.h"
 #include "client/battle/hud/commands/PanelCommands.h"
-#include "client/battle/hud/selection/MapObjInfo.h"
 #include "client/battle/hud/selection/PanelSelectInfoMain.h"
-#include "client/battle/hud/status/BubbleEventManager.h"
 #include "client/battle/hud/status/PanelBattleRankInfo.h"
 #include "client/battle/hud/status/PanelBubbleMain.h"
 #include "client/battle/hud/status/PanelBuff.h"
@@ -23,9 +19,7 @@
 #include "client/battle/marks/PanelMarkPointsMain.h"
 #include "client/battle/marks/PanelViewGangMarking.h"
 #include "client/battle/marks/PointMarks.h"
-#include "client/battle/missions/BattleMissionManager.h"
 #include "client/battle/missions/PanelMissionFlag.h"
-#include "client/battle/nuclear/NuclearAnnouncementManager.h"
 #include "client/battle/nuclear/PanelNuclearProgressMain.h"
 #include "client/battle/policies/PanelPolicy.h"
 #include "client/battle/select/Selector.h"
@@ -59,18 +53,6 @@ PANEL(PanelCharacterHead,
                   ShowInstructionBTN, gangLeadership, color));
 
 Ref<PanelCharacterHead> PanelCharacterHead::_instance;
-
-void PanelCharacterHead::OnCreate()
-{
-    _instance = this;
-    Owner().Add<BattleWndManager>();
-    Owner().Add<MapObjInfo>();
-    Owner().Add<EngineersQueue>();
-    Owner().Add<PointMarks>();
-    Owner().Add<NuclearAnnouncementManager>();
-    Owner().Add<BubbleEventManager>();
-    Owner().Add<BattleMissionManager>();
-}
 
 void PanelCharacterHead::Start()
 {

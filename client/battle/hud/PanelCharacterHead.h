@@ -74,7 +74,7 @@ public:
     int32_t SelectedTechType = 0;
 
 protected:
-    void OnCreate() override;
+    void OnCreate() override { _instance = this; }
     void Start() override;
     void OnDestroy() override;
     void UpdateView() override;

@@ -7,12 +7,12 @@
 #include "client/session/GameLobbyManager.h"
 #include "client/session/GameManager.h"
 #include "client/session/PlayerManager.h"
-#include "client/ui/SkeinManager.h"
+#include "client/session/PlayerShortcuts.h"
 
 #include <fmt/format.h>
 
 static constexpr int32_t SlowPing = 500;
-// Of the camera: the whole battlefield is in view.
+// Of the camera: from here on the map is for plans, and what concerns single troops gives way.
 static constexpr int32_t OverviewLayer = 3;
 
 void PanelCharacterHead::ListenForStatus()
@@ -21,7 +21,7 @@ void PanelCharacterHead::ListenForStatus()
     GameManager::Instance()->OnSynLogicRankData.Add(this, &PanelCharacterHead::OnSynLogicRankData);
     GameLobbyManager::OnLobbyLogionReqEvent.Add(this, &PanelCharacterHead::TryUpdateView);
     GameLobbyManager::OnTechTreeFreeTimeChanged.Add(this, &PanelCharacterHead::TryUpdateView);
-    Owner().Get<BattleWndManager>()->onRedPointRefreshEvent.Add(this, &PanelCharacterHead::RedPointRefresh);
+    BattleWndManager::Instance()->onRedPointRefreshEvent.Add(this, &PanelCharacterHead::RedPointRefresh);
     TerrainCamera::Instance()->OnLayerChange.Add(this, &PanelCharacterHead::OnLayerChange);
     SocketWorker::Instance()->onShowPingTitle.Add(this, &PanelCharacterHead::ShowPing);
     ShowPing(SocketWorker::Instance()->Ping());
@@ -47,8 +47,7 @@ void PanelCharacterHead::UpdateGangInfo()
     auto& entry = *Session::EnterBattleData;
     const bool isMember = PlayerManager::MainPlayer()._ganId > 0;
     if (!isMember) entry.gangId = -1;
-    const bool hasBadge = isMember && SkeinManager::HasIcon(entry._badgeId);
-    JoinGang->SetIcon(hasBadge ? SkeinManager::GetLocalUrl(SkeinManager::Icons, entry._badgeId) : "flag");
+    JoinGang->SetIcon(GameUtils::BadgeIcon(isMember ? entry._badgeId : ""));
 }
 
 RedPoints PanelCharacterHead::GetRedPoints() const
@@ -58,7 +57,7 @@ RedPoints PanelCharacterHead::GetRedPoints() const
 
 void PanelCharacterHead::OnLayerChange(int32_t, int32_t to)
 {
-    Panel->GetController("UI_Hide")->SetSelectedIndex(to == OverviewLayer);
+    Panel->GetController("UI_Hide")->SetSelectedIndex(to >= OverviewLayer);
 }
 
 void PanelCharacterHead::ShowPing(int32_t milliseconds)

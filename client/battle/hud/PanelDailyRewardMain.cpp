@@ -37,9 +37,10 @@ void PanelDailyRewardMain::UpdateView()
     GScoreValueText->SetText(std::to_string(_data.integral));
     ShowChange("Score", GScoreChangedText, _data.integralChange);
 
+    const std::string goods = _data.goods();
     std::vector<std::pair<int32_t, int32_t>> rewards{
         {GT_CRYSTAL, _data.crystal}, {GT_GOLD, _data.gold}, {GT_CHARACTEREXP, _data.exp}};
-    for (const std::string_view entry : config::Split(_data._goods, ';'))
+    for (const std::string_view entry : config::Split(goods, ';'))
         if (const auto parts = config::ReadInts(entry, '|'); parts.size() == 2 && parts[0] != 0)
             rewards.emplace_back(parts[0], parts[1]);
     SkeinTools::SetGListData<PanelPartGoods>(GRewardList, rewards, [](auto& item, const auto& reward, int32_t) {

@@ -16,7 +16,7 @@ PANEL(PanelGangMarking, nodes(Icon, Des), clicks(OnIconClick), controllers(Text_
 
 static constexpr float Height = 2;     // over the ground
 static constexpr int32_t FarLayer = 2; // from here on only the icon shows
-static constexpr float LayerScales[] = {1, 1, 0.5f, 0.2f};
+static constexpr float LayerScales[] = {1, 1, 0.5f, 0.5f, 0.5f};
 
 static const BattlefieldMarking* KindOf(const PointMark& mark)
 {
@@ -49,7 +49,8 @@ void PanelGangMarking::SetData(const PointMark& mark)
 void PanelGangMarking::UpdateView()
 {
     Owner().Get<ui::Host>()->worldScale = 1;
-    Owner().Add<SceneUIScaleAndRotation>()->SetData(4, {{0, 8, 0}, {0, 16, 0}, {0, 60, 0}, {0, 150, 0}}, 1);
+    Owner().Add<SceneUIScaleAndRotation>()->SetData(-1, {{0, 8, 0}, {0, 16, 0}, {0, 60, 0}, {0, 150, 0}, {0, 250, 0}},
+                                                    1);
     Des->SetText(_pointMark.description());
     if (const BattlefieldMarking* kind = KindOf(_pointMark)) {
         ShowIcon(Icon, kind->icon(), "战场主界面");

@@ -25,7 +25,7 @@ void PanelMarkPointsMain::DrawSection(bool isGang)
 {
     const auto marks = PointMarks::Instance()->Get(isGang);
     SkeinManager::GListAddItemFromPool<PanelMarkPointsTitle>(ItemList)->SetData(
-        isGang, marks.size(), !isFolded[isGang], [this, isGang] {
+        isGang, static_cast<int32_t>(marks.size()), !isFolded[isGang], [this, isGang] {
             isFolded[isGang] = !isFolded[isGang];
             UpdateView();
         });

@@ -1,6 +1,7 @@
 #include "client/battle/marks/PanelMarkPointsTitle.h"
 
 #include "client/battle/marks/PanelMarkPointDetail.h"
+#include "client/battle/marks/PointMarks.h"
 #include "client/core/Localization.h"
 #include "client/core/Session.h"
 #include "client/ui/UIManager.h"
@@ -9,9 +10,9 @@
 
 PANEL(PanelMarkPointsTitle, nodes(TitleText, ProcessText), clicks(OnAddClick), controllers(Contro_OpenState, hasRoom));
 
-static constexpr size_t MAX_COUNT = 20;
+static constexpr int32_t MAX_COUNT = 20;
 
-void PanelMarkPointsTitle::SetData(bool isGang, size_t count, bool isOpen, std::function<void()> fold)
+void PanelMarkPointsTitle::SetData(bool isGang, int32_t count, bool isOpen, std::function<void()> fold)
 {
     _isGang = isGang;
     _count = count;
@@ -29,9 +30,13 @@ void PanelMarkPointsTitle::Start()
 void PanelMarkPointsTitle::UpdateView()
 {
     TitleText->SetText(Localization::Get(_isGang ? "MARK_POINT_TITLE_GANG" : "MARK_POINT_TITLE_PERSONAL"));
-    ProcessText->SetText(fmt::format("{}/{}", _count, MAX_COUNT));
+    // The alliance may mark as much as it likes, but each member only so much of it.
+    const auto marks = PointMarks::Instance();
+    const int32_t used = _isGang ? marks->CountOwnGangMarks() : _count,
+                  most = _isGang ? marks->Get().maxNum : MAX_COUNT;
+    ProcessText->SetText(_isGang ? std::to_string(_count) : fmt::format("{}/{}", _count, MAX_COUNT));
     Panel->GetController("Contro_OpenState")->SetSelectedIndex(_isOpen);
-    Panel->GetController("hasRoom")->SetSelectedIndex(_isOpen && _count < MAX_COUNT);
+    Panel->GetController("hasRoom")->SetSelectedIndex(_isOpen && used < most);
 }
 
 void PanelMarkPointsTitle::OnFoldClick(ui::Event&)

@@ -11,7 +11,7 @@ public:
     Ref<ui::Text> TitleText, ProcessText;
     void OnAddClick(ui::Event& event);
 
-    void SetData(bool isGang, size_t count, bool isOpen, std::function<void()> fold);
+    void SetData(bool isGang, int32_t count, bool isOpen, std::function<void()> fold);
 
 protected:
     void Start() override;
@@ -20,7 +20,7 @@ protected:
 private:
     void OnFoldClick(ui::Event& event);
     bool _isGang = false;
-    size_t _count = 0;
+    int32_t _count = 0;
     bool _isOpen = true;
     std::function<void()> _fold;
 };

@@ -2,6 +2,7 @@
 
 #include "client/battle/marks/PanelGangMarking.h"
 #include "client/core/SocketWorker.h"
+#include "client/session/Game.h"
 #include "client/session/PlayerManager.h"
 #include "client/session/PlayerShortcuts.h"
 #include "engine/device/Preferences.h"
@@ -20,7 +21,7 @@ void PointMarks::OnCreate()
     SocketWorker::AddProtListener<PointMarkAddRes>(this, &PointMarks::OnAddPointRes);
     SocketWorker::AddProtListener<PointMarkReviseRes>(this, &PointMarks::OnRevisePointRes);
     SocketWorker::AddProtListener<PointMarkDeleteRes>(this, &PointMarks::OnDeletePointRes);
-    SocketWorker::Instance()->SendProtocol<PointMarkReq>({});
+    Game::Instance()->OnEnterWorld.Add(this, [] { SocketWorker::Instance()->SendProtocol<PointMarkReq>({}); });
 }
 
 std::vector<Shared<PointMark>> PointMarks::Get(bool isGangMark) const
@@ -51,38 +52,53 @@ void PointMarks::OnSynPointsRes(const PointMarkRes::Data& reply)
     OnChange.Raise();
 }
 
-// A change of the alliance's marks comes to all members, with the whole list.
+// A change of the alliance's marks may come to all members with the whole list, before or after the reply.
+
+void PointMarks::Changed(bool isGangMark)
+{
+    if (isGangMark) ShowOnMap();
+    OnChange.Raise();
+}
 
 void PointMarks::OnAddPointRes(const PointMarkAddRes::Data& reply)
 {
-    if (reply.retCode != 0 || reply.isGangMark) return;
+    if (reply.retCode != 0) return;
+    Remove(reply.isGangMark, reply.id);
+    const PlayerInfo& player = PlayerManager::MainPlayer();
     PointMarkResData.marks.push_back(Share(PointMark{.id = reply.id,
                                                      ._name = reply._name,
                                                      .label = reply.label,
                                                      .pos = reply.pos,
                                                      ._description = reply._description,
-                                                     .isGangMark = false}));
-    OnChange.Raise();
+                                                     .isGangMark = reply.isGangMark,
+                                                     ._roleName = player._name,
+                                                     .roleId = player._id}));
+    Changed(reply.isGangMark);
 }
 
 void PointMarks::OnRevisePointRes(const PointMarkReviseRes::Data& reply)
 {
-    if (reply.retCode != 0 || reply.isGangMark) return;
-    for (const auto& mark : Get(false))
+    if (reply.retCode != 0) return;
+    for (const auto& mark : Get(reply.isGangMark))
         if (mark->id == reply.id) {
             mark->_name = reply._name;
             mark->label = reply.label;
             mark->_description = reply._description;
         }
-    OnChange.Raise();
+    Changed(reply.isGangMark);
 }
 
 void PointMarks::OnDeletePointRes(const PointMarkDeleteRes::Data& reply)
 {
-    if (reply.retCode != 0 || reply.isGangMark) return;
+    if (reply.retCode != 0) return;
+    Remove(reply.isGangMark, reply.id);
+    Changed(reply.isGangMark);
+}
+
+void PointMarks::Remove(bool isGangMark, int32_t id)
+{
     std::erase_if(PointMarkResData.marks,
-                  [&reply](const auto& mark) { return !mark->isGangMark && mark->id == reply.id; });
-    OnChange.Raise();
+                  [=](const auto& mark) { return mark->isGangMark == isGangMark && mark->id == id; });
 }
 
 // --- On the map

@@ -35,6 +35,8 @@ private:
     void OnAddPointRes(const PointMarkAddRes::Data& reply);
     void OnRevisePointRes(const PointMarkReviseRes::Data& reply);
     void OnDeletePointRes(const PointMarkDeleteRes::Data& reply);
+    void Changed(bool isGangMark);
+    void Remove(bool isGangMark, int32_t id);
     void ShowOnMap();
 
     static Ref<PointMarks> _instance;

@@ -5,6 +5,7 @@
 #include "client/ui/ErrCodeManager.h"
 #include "client/ui/GoodsManager.h"
 #include "client/ui/PanelTaskComplete.h"
+#include "client/ui/PlayerState.h"
 #include "client/ui/PopGuidePanelManager.h"
 #include "client/ui/UIManager.h"
 #include "config/tables/mission.h"
@@ -28,6 +29,7 @@ void BattleMissionManager::OnCreate()
     SocketWorker::AddProtListener<LogicSynMissionDataRep>(this, &BattleMissionManager::OnLogicSynMissionDataRep);
     SocketWorker::AddProtListener<LogicSubmitMissionRep>(this, &BattleMissionManager::OnLogicSubmitMissionRep);
     SocketWorker::AddProtListener<LogicMissionCanSubmitRep>(this, &BattleMissionManager::OnLogicMissionCanSubmitRep);
+    SocketWorker::AddProtListener<StartTeachBattleRes>(this, &BattleMissionManager::OnStartTeachBattleRes);
 }
 
 void BattleMissionManager::Start()
@@ -37,9 +39,18 @@ void BattleMissionManager::Start()
 
 // --- What the server tells
 
+void BattleMissionManager::OnStartTeachBattleRes(const StartTeachBattleRes::Data& reply)
+{
+    hasTeachBattleBegun = reply.retCode == 0;
+    if (!hasTeachBattleBegun) UIManager::Instance()->ShowErrorMessage("StartTeachBattleRes Return Error!");
+}
+
 Routine BattleMissionManager::AskUntilAnswered()
 {
-    co_await Until([] { return SocketWorker::Instance()->BattleConnected(); });
+    co_await Until([this] {
+        return PlayerState::Current().IsTeachBattle() ? hasTeachBattleBegun
+                                                      : SocketWorker::Instance()->BattleConnected();
+    });
     for (int wait = 13; !isAnswered; wait += 10) {
         SendSynMissionDataReq();
         co_await Seconds(wait);
@@ -57,6 +68,7 @@ void BattleMissionManager::OnLogicSynMissionDataRep(const LogicSynMissionDataRep
     isAnswered = true;
     if (reply.retCode != 0) return;
     GoodsManager::ExpRate = reply.expRate;
+    _paramMap = reply.paramMap;
     Take(reply.curMissionList);
 }
 
@@ -82,9 +94,20 @@ const LogicMissionData* BattleMissionManager::CurGoalMission() const
     return nullptr;
 }
 
+const ParamListBean* BattleMissionManager::ParamsOf(int32_t mission) const
+{
+    const Shared<ParamListBean>* params = _paramMap.Get(mission);
+    return params ? params->get() : nullptr;
+}
+
+static bool Waits(const BattleMissionManager::Missions::Entry& mission)
+{
+    return mission.second->state == BattleMissionManager::Finished;
+}
+
 bool BattleMissionManager::CanSubmit() const
 {
-    return std::ranges::any_of(_progressMissions, [](const auto& each) { return each.second->state == Finished; });
+    return std::ranges::any_of(_progressMissions, Waits);
 }
 
 // --- Rewards
@@ -95,17 +118,28 @@ void BattleMissionManager::OfferReward()
         if (!self) return;
         const auto waits = std::ranges::find_if(_progressMissions, [this](const auto& each) {
             const int32_t kind = RowOf(*each.second)->isGoal;
-            return each.second->state == Finished && (kind == Goal || kind >= 3) && !offered.contains(each.first);
+            return Waits(each) && (kind == Goal || kind >= 3) && !offered.contains(each.first);
         });
-        if (waits == _progressMissions.end()) return;
-        const int32_t id = waits->first;
-        offered.insert(id);
-        const auto panel = UIManager::Instance()->AddPopupPanel<PanelTaskComplete>();
-        panel->SetData(*RowOf(*waits->second), [id] {
-            if (const auto missions = BattleMissionManager::Instance()) missions->SubmitBattleMission(id);
-        });
-        PopGuidePanelManager::Instance()->AddBattlePopPanel(BattlePopPanelOrder::PanelTaskComplete, &panel->Owner());
+        if (waits != _progressMissions.end()) Offer(*waits->second);
     });
+}
+
+bool BattleMissionManager::OfferNextReward()
+{
+    const auto waits = std::ranges::find_if(_progressMissions, Waits);
+    if (waits == _progressMissions.end()) return false;
+    Offer(*waits->second);
+    return true;
+}
+
+void BattleMissionManager::Offer(const LogicMissionData& mission)
+{
+    offered.insert(mission.id);
+    const auto panel = UIManager::Instance()->AddPopupPanel<PanelTaskComplete>();
+    panel->SetData(*RowOf(mission), [id = mission.id] {
+        if (const auto missions = BattleMissionManager::Instance()) missions->SubmitBattleMission(id);
+    });
+    PopGuidePanelManager::Instance()->AddBattlePopPanel(BattlePopPanelOrder::PanelTaskComplete, &panel->Owner());
 }
 
 void BattleMissionManager::SubmitBattleMission(int32_t id)
@@ -117,7 +151,10 @@ void BattleMissionManager::SubmitBattleMission(int32_t id)
 void BattleMissionManager::OnLogicSubmitMissionRep(const LogicSubmitMissionRep::Data& reply)
 {
     UIManager::Instance()->EndWaiting();
-    if (reply.retCode != 0) return ErrCodeManager::ShowServerError(reply.retCode);
+    if (reply.retCode != 0) {
+        offered.clear(); // the reward still waits
+        return ErrCodeManager::ShowServerError(reply.retCode);
+    }
     for (const int32_t id : reply.missionIds)
         _progressMissions.erase(id);
     Take(reply.curMainMissionList);

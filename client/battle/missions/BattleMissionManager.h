@@ -3,6 +3,7 @@
 #include "client/names.h"
 #include "engine/object/Component.h"
 #include "engine/object/Event.h"
+#include "protocol/messages/ls/battlearrange.h"
 #include "protocol/messages/ls/mission.h"
 
 #include <set>
@@ -28,6 +29,11 @@ public:
     // Some reward waits for the player.
     bool CanSubmit() const;
     void SubmitBattleMission(int32_t id);
+    // Offers one that waits, however often it was offered before. False when none does.
+    bool OfferNextReward();
+
+    // Names and places of a mission's targets; none when they have no names.
+    const ParamListBean* ParamsOf(int32_t mission) const;
 
     enum MissionState { Unfinished, Finished, Completed };
     static const Mission* RowOf(const LogicMissionData& mission);
@@ -43,10 +49,14 @@ private:
     void OnLogicSubmitMissionRep(const LogicSubmitMissionRep::Data& reply);
     void OnLogicMissionCanSubmitRep(const LogicMissionCanSubmitRep::Data& notice);
     void Take(const std::vector<Shared<LogicMissionData>>& missions);
+    void OnStartTeachBattleRes(const StartTeachBattleRes::Data& reply);
     void OfferReward();
+    void Offer(const LogicMissionData& mission);
 
     static Ref<BattleMissionManager> _instance;
     Missions _progressMissions;
+    Map<int32_t, Shared<ParamListBean>> _paramMap;
+    bool hasTeachBattleBegun = false;
     std::set<int32_t> offered;
     bool isAnswered = false;
     double lastQuestion = 0;

@@ -19,6 +19,8 @@ PANEL(PanelMissionFlag, nodes(MissionButton), clicks(OnMissionClick, OnTipClick)
 void PanelMissionFlag::Start()
 {
     idleSince = Clock::Now();
+    reminds = GameUtils::IsShowMissionReminder(Session::EnterBattleData->battleId);
+    patience = ResourceLoader::GetConfig<TClientConfig>().Int("eMissionReminderTime", 20);
     BattleMissionManager::Instance()->OnMissionChanged.Add(this, &PanelMissionFlag::TryUpdateView);
     SetStart();
     SetData();
@@ -48,15 +50,12 @@ void PanelMissionFlag::Update()
     const Vector2 touch = ui::Stage::GetTouchPlace();
     const bool isBusy = touch != std::exchange(lastTouch, touch) || UIManager::Instance()->IsShowGuidePanel();
     if (isBusy) idleSince = Clock::Now();
-    const int32_t patience = ResourceLoader::GetConfig<TClientConfig>().Int("eMissionReminderTime", 20);
-    const bool isReminded =
-        Clock::Now() >= idleSince + patience && GameUtils::IsShowMissionReminder(Session::EnterBattleData->battleId);
-    Panel->GetController("show_guideArrow")->SetSelectedIndex(isReminded);
+    Panel->GetController("show_guideArrow")->SetSelectedIndex(reminds && Clock::Now() >= idleSince + patience);
 }
 
 void PanelMissionFlag::OnMissionClick(ui::Event&)
 {
-    ShowNotOpenYet();
+    if (!BattleMissionManager::Instance()->OfferNextReward()) ShowNotOpenYet();
 }
 
 void PanelMissionFlag::OnTipClick(ui::Event&)

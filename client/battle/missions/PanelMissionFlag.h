@@ -18,6 +18,8 @@ protected:
     void UpdateView() override;
 
 private:
+    bool reminds = false; // on this battlefield, and at the player's level
+    int32_t patience = 0; // seconds
     double idleSince = 0;
     Vector2 lastTouch{};
 };

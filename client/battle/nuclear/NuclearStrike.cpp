@@ -4,6 +4,7 @@
 #include "client/core/ResourceLoader.h"
 #include "client/core/Session.h"
 #include "client/core/SocketWorker.h"
+#include "client/session/BattlefieldSwitches.h"
 #include "client/ui/AudioManager.h"
 #include "config/tables/battlefield.h"
 #include "engine/Log.h"
@@ -24,7 +25,7 @@ void NuclearStrike::OnDestroy()
 
 void NuclearStrike::OnLogicNuclearBombAttackRes(const LogicNuclearBombAttackRes::Data& strike)
 {
-    const int32_t battle = Session::EnterBattleData ? Session::EnterBattleData->battleId : 0;
+    const int32_t battle = GameUtils::CurrentBattle();
     const InitGConfig* settings = ResourceLoader::GetConfig<TInitGConfig>().Get(battle);
     if (strike.areaId < 1 || !settings || settings->missileStrikeOrder().empty()) return;
     if (const auto place = settings->StrikePlace(strike.areaId))

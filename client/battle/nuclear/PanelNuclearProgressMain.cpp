@@ -23,12 +23,21 @@ void PanelNuclearProgressMain::Start()
 
 void PanelNuclearProgressMain::UpdateView()
 {
-    const News news = GetNews();
+    Show(GetNews());
+}
+
+void PanelNuclearProgressMain::Show(const News& news)
+{
     Panel->SetVisible(!news.text.empty());
     Panel->GetController("icon")->SetSelectedIndex(news.isStrike);
     GNuclearProgress->SetText(news.text);
     countdown.Stop();
-    if (news.countsDown) countdown = After(1, [this] { UpdateView(); });
+    if (!news.countsDown) return;
+    // What it comes to is told by the next news.
+    countdown = After(1, [this] {
+        const News next = GetNews();
+        Show(next.countsDown ? next : News());
+    });
 }
 
 PanelNuclearProgressMain::News PanelNuclearProgressMain::GetNews()

@@ -20,6 +20,7 @@ private:
         bool countsDown = false;
     };
     static News GetNews();
+    void Show(const News& news);
 
     Timer countdown;
 };

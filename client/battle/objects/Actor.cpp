@@ -1,6 +1,7 @@
 #include "client/battle/objects/Actor.h"
 
 #include "client/battle/objects/ActorManager.h"
+#include "client/battle/objects/ArmyType.h"
 #include "client/battle/relations/DiplomacyManager.h"
 #include "client/core/ResourceLoader.h"
 #include "config/tables/army.h"
@@ -58,10 +59,10 @@ int64_t Actor::GetGodTime() const
 
 bool Actor::CanRefreshBuildingStateShown() const
 {
-    if (!IsBuilding() && _armyType != 201) return false;
+    if (!IsBuilding() && _armyType != ArmyType::Carrier) return false;
     if (IsMy() || IsMyGang()) return true;
-    constexpr int32_t shownToFriends[] = {201, 403, 404, 405, 410, 411};
-    return std::ranges::count(shownToFriends, _armyType) && GetDiplomacy() == DiplomacyType::Friend;
+    const bool isShownToFriends = _armyType == ArmyType::Carrier || ArmyType::IsBase(_armyType);
+    return isShownToFriends && GetDiplomacy() == DiplomacyType::Friend;
 }
 
 bool Actor::IsOnesSubBuilding(const Actor& sub, const Actor& centre)

@@ -1,5 +1,6 @@
 #include "client/battle/objects/ActorConfig.h"
 
+#include "client/battle/objects/ArmyType.h"
 #include "client/battle/objects/behaviours/BhAirSupply.h"
 #include "client/battle/objects/behaviours/BhBuildingMarks.h"
 #include "client/battle/objects/behaviours/BhCannonade.h"
@@ -30,9 +31,6 @@ static void Give(Behaviours& behaviours, Actor& actor)
     (behaviours.push_back(std::make_unique<Kinds>(actor)), ...);
 }
 
-// It makes aircraft, as a building does.
-constexpr int32_t Carrier = 201;
-
 struct Kind {
     std::vector<int32_t> armyTypes;
     Add add;
@@ -58,7 +56,7 @@ Behaviours ActorConfig::AddBehavioursByArmyType(Actor& actor)
     Behaviours behaviours;
     Give<BhPick, BhScout, BhSymbol>(behaviours, actor);
     if (actor.IsTroop() || actor.IsFacilitiyBuilding()) Give<BhSpawn>(behaviours, actor);
-    if (actor.IsBuilding() || actor.ArmyType() == Carrier) Give<BhBuildingMarks>(behaviours, actor);
+    if (actor.IsBuilding() || actor.ArmyType() == ArmyType::Carrier) Give<BhBuildingMarks>(behaviours, actor);
     if (actor.IsCenterBuilding()) Give<BhCitySigns>(behaviours, actor);
     const auto kind = std::ranges::find_if(
         Kinds, [&](const Kind& each) { return std::ranges::count(each.armyTypes, actor.ArmyType()) > 0; });

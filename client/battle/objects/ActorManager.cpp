@@ -3,6 +3,7 @@
 #include "client/battle/camera/TerrainCamera.h"
 #include "client/battle/hud/selection/MapObjInfo.h"
 #include "client/battle/objects/ActorConfig.h"
+#include "client/battle/objects/ArmyType.h"
 #include "client/battle/select/Selector.h"
 #include "client/battle/view/PresenterColorHelper.h"
 #include "client/core/FrameUpdateManager.h"
@@ -244,8 +245,9 @@ static void RefreshSelected()
     const auto selector = Selector::Instance();
     const PickInfo* active = selector ? selector->ActiveSelection() : nullptr;
     if (!active || !active->IsObject() || !MapObjInfo::Instance()) return;
-    constexpr int32_t working[] = {201, 402, 403, 404, 405, 406, 409, 410, 411};
-    if (ActorKind::IsCenterBuildingTp(active->_armyType) || std::ranges::count(working, active->_armyType))
+    const int32_t type = active->_armyType;
+    if (ActorKind::IsCenterBuildingTp(type) || type == ArmyType::Carrier || ArmyType::IsBase(type) ||
+        ArmyType::IsFactory(type))
         MapObjInfo::Instance()->Ask(active->_id);
 }
 

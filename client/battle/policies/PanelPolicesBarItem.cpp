@@ -16,8 +16,8 @@
 PANEL(PanelPolicesBarItem, nodes(IconLoader, CDImage, NameText, PointsText, CDTimeText, ExpiresTimeText),
       controllers(IsExpires, PointValue_IsRed, IsCooldown));
 
-static constexpr int64_t Grace = 3000; // milliseconds after the end of a policy
-static constexpr double AskEvery = 5;  // seconds, when the server still tells of one that has ended
+static constexpr int64_t Grace = 3;   // seconds after the end of a policy
+static constexpr double AskEvery = 5; // seconds, when the server still tells of one that has ended
 
 void PanelPolicesBarItem::SetData(const Policy& policy, const LCPolicyBean& bean, std::function<void()> release)
 {
@@ -26,7 +26,8 @@ void PanelPolicesBarItem::SetData(const Policy& policy, const LCPolicyBean& bean
     _releaseAction = std::move(release);
     readyAt = Clock::Now() + static_cast<double>(state.lastUseTime);
     const bool ends = state.timeType == Limited && state.time != std::numeric_limits<int64_t>::max();
-    expiresAt = ends ? std::optional(state.time + Grace) : std::nullopt;
+    shownLeft = {};
+    expiresAt = ends ? std::optional(state.time / 1000 + Grace) : std::nullopt;
     SkeinPanel::SetData();
 }
 
@@ -69,9 +70,10 @@ void PanelPolicesBarItem::Update()
 
 void PanelPolicesBarItem::ShowExpiry()
 {
-    const int64_t left = (*expiresAt - PlayerState::Current().ServerTime()) / 1000;
-    ExpiresTimeText->SetText(
-        ui::Format(Localization::Get("POLICY_TITLE_COUNTTIMES"), {UtilityTools::SetTimeText(left)}));
+    const int64_t left = *expiresAt - PlayerState::Current().ServerTime() / 1000;
+    if (std::exchange(shownLeft, left) != left)
+        ExpiresTimeText->SetText(
+            ui::Format(Localization::Get("POLICY_TITLE_COUNTTIMES"), {UtilityTools::SetTimeText(left)}));
     if (left > 0 || Clock::Now() < nextQuestion) return;
     nextQuestion = Clock::Now() + AskEvery;
     SocketWorker::Instance()->SendProtocol<UpdatePolicyMapReq>({});

@@ -42,6 +42,7 @@ private:
     LCPolicyBean state;
     std::function<void()> _releaseAction;
     double readyAt = 0;
-    std::optional<int64_t> expiresAt; // in the server's time
+    std::optional<int64_t> expiresAt; // in seconds of the server's time
+    std::optional<int64_t> shownLeft;
     double nextQuestion = 0;
 };

@@ -66,20 +66,22 @@ void PanelPolicy::UpdateView()
 void PanelPolicy::ReceivePolicyMapRep(const Shared<UpdatePolicyMapRep::Data>& reply)
 {
     // Those without a time limit may be switched off by the table.
-    std::vector<const Policy*> shown;
-    for (const Policy& policy : ResourceLoader::GetConfig<TPolicy>()._data) {
-        const Shared<LCPolicyBean>* bean = reply->policyMap.Get(policy.id);
-        if (bean && (policy.flag == 0 || (*bean)->timeType == PanelPolicesBarItem::Limited)) shown.push_back(&policy);
-    }
-    std::ranges::stable_sort(shown, {}, &Policy::idX);
+    std::vector<std::pair<const Policy*, Shared<LCPolicyBean>>> shown;
+    for (const Policy& policy : ResourceLoader::GetConfig<TPolicy>()._data)
+        for (const auto& [key, bean] : reply->policyMap)
+            if (bean->policyId == policy.id && (policy.flag == 0 || bean->timeType == PanelPolicesBarItem::Limited))
+                shown.emplace_back(&policy, bean);
+    std::ranges::stable_sort(shown, {}, [](const auto& each) { return each.first->idX; });
 
     _policyMap.clear();
     ItemList->ReturnItems();
-    for (const Policy* policy : shown) {
+    for (const auto& [policy, bean] : shown) {
         const auto item = SkeinManager::GListAddItemFromPool<PanelPolicesBarItem>(ItemList);
-        item->SetData(*policy, **reply->policyMap.Get(policy->id), [this, policy] { OnShowConfirmDialog(*policy); });
+        item->SetData(*policy, *bean, [this, chosen = policy] { OnShowConfirmDialog(*chosen); });
         _policyMap[policy->id] = item;
     }
+    constexpr int MostShown = 10; // one scrolls to the others: they would cover the map
+    ItemList->ResizeToFit(MostShown);
     TryUpdateView();
 }
 

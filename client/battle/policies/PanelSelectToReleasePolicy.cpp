@@ -18,6 +18,7 @@
 #include "config/tables/policy.h"
 #include "config/tables/skill.h"
 #include "config/tables/weapon.h"
+#include "engine/Log.h"
 #include "engine/assets/Prefab.h"
 #include "toolkit/Format.h"
 
@@ -31,12 +32,14 @@ static constexpr float CIRCLE_SCALE = 130; // radius of the circle's model
 static constexpr float Height = 3;         // of the circle over the ground
 static constexpr int32_t MaxEffects = 20;
 
-enum class Range { Self, Area, Circle };
+enum class Range { Unknown, Self, Area, Circle };
 
 static Range RangeOf(const Policy& policy)
 {
     if (policy.rangeType() == "circle") return Range::Circle;
-    return policy.rangeType() == "area" || policy.target() == "MapObject" ? Range::Area : Range::Self;
+    if (policy.rangeType() == "area") return Range::Area;
+    if (policy.rangeType() != "single") return Range::Unknown;
+    return policy.target() == "MapObject" ? Range::Area : Range::Self;
 }
 
 // The army type of the unit that the policy drops; 0 when it drops none.
@@ -58,6 +61,10 @@ bool PanelSelectToReleasePolicy::Begin(const Policy& policy)
     Forget();
     _policy = &policy;
     _armyType = DroppedArmy(policy);
+    if (RangeOf(policy) == Range::Unknown) {
+        engine::Log::Error("Policy {} has the unknown range {}", policy.id, policy.rangeType());
+        return false;
+    }
     if (RangeOf(policy) == Range::Self) {
         SendCheck();
         return false;

@@ -3,6 +3,7 @@
 #include "client/core/ResourceLoader.h"
 #include "client/core/Session.h"
 #include "client/core/SocketWorker.h"
+#include "client/session/BattlefieldSwitches.h"
 #include "client/session/PlayerManager.h"
 #include "config/tables/battlefield.h"
 #include "engine/Log.h"
@@ -45,7 +46,7 @@ void DiplomacyManager::OnCreate()
 
 void DiplomacyManager::LoadDefaultRelation()
 {
-    const int32_t battle = Session::EnterBattleData ? Session::EnterBattleData->battleId : 0;
+    const int32_t battle = GameUtils::CurrentBattle();
     const Battlefield* battlefield = ResourceLoader::GetConfig<TBattlefield>().Get(battle);
     if (!battlefield) return;
     _defaultRelation = ParseDefaultRelation(battlefield->relation());

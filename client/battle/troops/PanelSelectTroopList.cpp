@@ -25,6 +25,7 @@ PANEL(PanelSelectTroopList, nodes(DirectoryList, TroopsList, FlagList, TroopsTit
 
 enum StatePage { Groups, ArmiesOfGroup, Closed };
 
+Ref<PanelSelectTroopList> PanelSelectTroopList::_instance;
 int32_t PanelSelectTroopList::Layer1Index = ArmyGroup::NoGroup;
 
 std::string PanelSelectTroopList::GroupName(int32_t group)
@@ -37,6 +38,7 @@ std::string PanelSelectTroopList::GroupName(int32_t group)
 
 void PanelSelectTroopList::OnCreate()
 {
+    _instance = this;
     Listen<ArmyListGroupListRes>(&PanelSelectTroopList::OnArmyListGroupListRes);
     Listen<ArmyListGroupArmyListRes>(&PanelSelectTroopList::OnArmyListGroupArmyListRes);
     Listen<ArmyListArmyToGroupRes>(&PanelSelectTroopList::OnArmyListArmyToGroupRes);
@@ -172,6 +174,16 @@ void PanelSelectTroopList::OnTroopSelectedChange(ui::Event& event)
     DrawTitle();
     _isWaitSelectedArmy = true;
     RequestArmyListGroupArmyList(Layer1Index);
+}
+
+const GroupArmy* PanelSelectTroopList::Find(const MapObjId& id)
+{
+    if (_instance)
+        for (const auto& [group, armies] : _instance->_layer2Data)
+            if (const auto army = std::ranges::find(armies, id, [](const auto& each) { return each->id; });
+                army != armies.end())
+                return army->get();
+    return nullptr;
 }
 
 std::optional<PickInfo> PanelSelectTroopList::PickOf(const GroupArmy& army)

@@ -24,6 +24,8 @@ public:
     void HidePanel();
 
     static std::string GroupName(int32_t group);
+    // As the server has told it last; none for one in no list that the player has opened or chosen.
+    static const GroupArmy* Find(const MapObjId& id);
     // None for an army that is carried inside another unit, and for a weapon that no table knows.
     static std::optional<PickInfo> PickOf(const GroupArmy& army);
 
@@ -46,6 +48,7 @@ private:
     void DrawArmies();
     void SelectGroup();
 
+    static Ref<PanelSelectTroopList> _instance;
     // The group that the player has looked at last, in this battle or an earlier one.
     static int32_t Layer1Index;
     Shared<ArmyListGroupListRes::Data> _layer1Data;

@@ -34,7 +34,7 @@ void PanelSelectTroopListItem2::UpdateView()
     if (const auto* weapon = ResourceLoader::GetConfig<TCombatWeaponInfo>().Get(_groupArmy->weapType))
         ShowIcon(Icon, weapon->artPrefix());
     const ArmyShowInfo& show = _groupArmy->armyState.show;
-    State->SetVisible(show.type != 0);
+    State->SetVisible(show.type >= 1 && show.type <= 4);
     State->SetText(show.type == ArmyShowInfo::LoadingNum ? show.value1() : fmt::format("【{}】", show.value1()));
 }
 

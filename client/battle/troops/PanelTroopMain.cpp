@@ -8,6 +8,7 @@
 #include "client/core/Localization.h"
 #include "client/core/ResourceLoader.h"
 #include "client/core/Session.h"
+#include "client/session/BattlefieldSwitches.h"
 #include "client/ui/SkeinManager.h"
 #include "config/tables/Lists.h"
 #include "config/tables/building.h"
@@ -35,6 +36,7 @@ void PanelTroopMain::UpdateView()
     if (const CombatWeaponInfo* weapon = GetWeapon()) DrawProperties(*weapon);
     GRebelDescText->SetText(GetDescription());
     if (!_data->armedForces.empty()) DrawForces(*_data->armedForces.front(), relation);
+    if (!_data->commonBuildingInfo.empty()) DrawBuilding(*_data->commonBuildingInfo.front());
 
     CreateRowInfo(SpecialInfoList, SpecialRows());
     SetPage("Contro_SpecialInfo", !_data->attackMap.empty());
@@ -70,6 +72,16 @@ void PanelTroopMain::DrawForces(const PArmedForcesInfo& info, DiplomacyType rela
     if (isSecret) return;
     DrawCargo(info);
     CreateRowInfo(GLoaderList, LoadRows(info));
+}
+
+// Of an enemy's: it opens the same window.
+void PanelTroopMain::DrawBuilding(const PCommonBuildingInfo& info)
+{
+    Panel->GetChild<ui::Text>("WindowTitle")->SetText(Localization::Get("DETAIL_BUILDING"));
+    CreateRowInfo(BaseInfoList, {RowInfo::Heading("ACTOR_DETAIL_PROPERTY"),
+                                 RowInfo::OfMost("ACTOR_DETAIL_DURABILITY", info.curDurability, info.maxDurability,
+                                                 info.extDurability),
+                                 RowInfo::OfMost("ACTOR_DETAIL_LEVEL", _data->level, _data->maxLevel, 0)});
 }
 
 const PostBoy* PanelTroopMain::FindAttribute(int32_t key) const
@@ -162,7 +174,7 @@ std::string PanelTroopMain::FacilityText() const
     };
     const CombatWeaponInfo* weapon = GetWeapon();
     if (weapon && ActorKind::IsFacilitiyBuildingTp(weapon->armyType)) {
-        const int32_t battle = Session::EnterBattleData ? Session::EnterBattleData->battleId : 0;
+        const int32_t battle = GameUtils::CurrentBattle();
         const auto* level = ResourceLoader::GetConfig<TBuildingCost>().Get({battle, weapon->id, _data->level});
         for (const int32_t id : config::ReadInts(level ? level->skills() : "", ';'))
             if (const auto* skill = ResourceLoader::GetConfig<TSkills>().Get(id)) add(skill->specialPropertyDesc());

@@ -16,6 +16,7 @@ protected:
 private:
     void DrawProperties(const CombatWeaponInfo& weapon);
     void DrawForces(const PArmedForcesInfo& info, DiplomacyType relation);
+    void DrawBuilding(const PCommonBuildingInfo& info);
     RowInfos BaseRows(const PArmedForcesInfo& info, bool isEnemy) const;
     RowInfos OtherRows(const PArmedForcesInfo& info) const;
     static RowInfos SupplyRows(const PArmedForcesInfo& info);

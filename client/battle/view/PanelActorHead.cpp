@@ -54,6 +54,7 @@ void PanelActorHead::SetData(int64_t refreshTime)
     if (_refreshTime <= 0) _refreshSince = Clock::Now();
     _refreshTime = refreshTime;
     _actor = nullptr;
+    Owner().Get<SceneUIScaleAndRotation>()->SetData(-1, {}, 1);
     SkeinPanel::SetData();
 }
 

@@ -1,6 +1,7 @@
 #include "client/battle/view/PanelBuildingStateShown.h"
 
 PANEL(PanelBuildingStateShown, controllers(icon_type));
+#include "client/battle/objects/ArmyType.h"
 
 enum IconPage { Troops, Aircraft, Ships, Goods };
 
@@ -14,18 +15,18 @@ void PanelBuildingStateShown::UpdateView()
 {
     const auto show = [this](IconPage page) { Panel->GetController("icon_type")->SetSelectedIndexSilently(page); };
     switch (_ArmyType) {
-    case 403: // army base
-    case 410:
+    case ArmyType::LandBase:
+    case ArmyType::GangLandBase:
         return show(Troops);
-    case 201: // carrier
-    case 405: // air base
-    case 411:
+    case ArmyType::Carrier:
+    case ArmyType::AirBase:
+    case ArmyType::GangAirBase:
         return show(Aircraft);
-    case 404: // naval base
+    case ArmyType::NavalBase:
         return show(Ships);
-    case 402: // factory
-    case 406: // supply factory
-    case 409:
+    case ArmyType::Factory:
+    case ArmyType::SupplyFactory:
+    case ArmyType::GangFactory:
         return show(Goods);
     default:
         return;

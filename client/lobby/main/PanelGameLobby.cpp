@@ -7,6 +7,7 @@
 #include "client/lobby/main/PanelAssemblyEntry.h"
 #include "client/session/GameLobbyManager.h"
 #include "client/session/MarqueeManager.h"
+#include "client/session/PlayerShortcuts.h"
 #include "client/ui/CutOut.h"
 #include "client/ui/NotOpenYet.h"
 #include "client/ui/PanelTitleResource.h"
@@ -70,9 +71,8 @@ void PanelGameLobby::UpdateRoleInfo()
     SkeinTools::SetRoleLevelData(LbLevel, role->level);
     ExpBar->SetMax(role->maxXp);
     ExpBar->SetValue(role->curXp);
-    const std::string& badge = role->honorInfo.gangFlagBean._gangIcon;
-    const bool hasBadge = Session::EnterBattleData->gangId >= 1 && SkeinManager::HasIcon(badge);
-    JoinGang->SetIcon(hasBadge ? SkeinManager::GetLocalUrl(SkeinManager::Icons, badge) : "flag");
+    const bool isMember = Session::EnterBattleData->gangId >= 1;
+    JoinGang->SetIcon(GameUtils::BadgeIcon(isMember ? role->honorInfo.gangFlagBean._gangIcon : ""));
     UpdateMedalView();
 }
 

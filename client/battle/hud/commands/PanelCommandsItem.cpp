@@ -4,6 +4,7 @@
 #include "client/battle/construction/EngineersQueue.h"
 #include "client/battle/hud/selection/MapObjInfo.h"
 #include "client/battle/objects/ActorManager.h"
+#include "client/battle/objects/ArmyType.h"
 #include "client/battle/objects/behaviours/BhBuildingMarks.h"
 #include "client/battle/select/CommandManager.h"
 #include "client/battle/select/Selector.h"
@@ -45,6 +46,7 @@ void PanelCommandsItem::OnCreate()
 {
     EngineersQueue::Instance()->OnChange.Add(this, &PanelCommandsItem::DrawBuildQueue);
     MapObjInfo::Instance()->OnInfo.Add(this, &PanelCommandsItem::OnMapObjInfo);
+    PanelBattleSettingManager::Instance()->BattleSettingChangedEvent.Add(this, &PanelCommandsItem::TryUpdateView);
 }
 
 void PanelCommandsItem::Start()
@@ -115,20 +117,17 @@ bool PanelCommandsItem::IsRepairedByItself() const
 static std::optional<int32_t> NumberOf(int32_t command, int32_t armyType, const LCMapObjInfoRes::Data& info)
 {
     const int32_t first = info.buildingCmdNumFirst, second = info.buildingCmdNumSecond;
-    const auto isOneOf = [armyType](std::initializer_list<int32_t> types) {
-        return std::ranges::count(types, armyType) > 0;
-    };
     const auto told = [](bool isTold, int32_t number) { return isTold ? std::optional(number) : std::nullopt; };
     if (first <= 0 && second <= 0) return {};
     switch (command) {
     case Manufacture: // all bases, and carriers
-        return told(isOneOf({201, 403, 404, 405, 410, 411}) && first > 0, first);
+        return told((ArmyType::IsBase(armyType) || armyType == ArmyType::Carrier) && first > 0, first);
     case Reinforce:
-        return told(isOneOf({403, 404, 405}) && second > 0, second);
+        return told(armyType >= ArmyType::LandBase && armyType <= ArmyType::AirBase && second > 0, second);
     case Factory:
-        return told(isOneOf({402, 409}), first);
+        return told(armyType == ArmyType::Factory || armyType == ArmyType::GangFactory, first);
     case MakeSupply:
-        return told(armyType == 406, first);
+        return told(armyType == ArmyType::SupplyFactory, first);
     case Construct:
         return told(ActorKind::IsCenterBuildingTp(armyType), first);
     default:

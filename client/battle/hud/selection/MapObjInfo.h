@@ -5,10 +5,11 @@
 #include "engine/object/Event.h"
 #include "protocol/messages/ls/view.h"
 
-#include <deque>
+#include <optional>
 
-// Asks the battle server for all about a map object. Its replies do not say which object they describe, but they come
-// in the order of the questions: whoever wants to know asks here.
+// Asks the battle server for all about a map object. Its replies do not say which object they describe, so one question
+// is under way at a time: whoever wants to know asks here. Of those that wait meanwhile only the last one counts; the
+// player has selected something else since.
 class MapObjInfo : public Component {
 public:
     static Ref<MapObjInfo> Instance() { return _instance; }
@@ -20,12 +21,12 @@ protected:
     void OnCreate() override;
 
 private:
-    struct Question {
-        MapObjId id;
-        double time;
-    };
+    void Send(const MapObjId& id);
+    void SendNext();
     void OnReply(const Shared<LCMapObjInfoRes::Data>& reply);
+    Routine GiveUp();
 
     static Ref<MapObjInfo> _instance;
-    std::deque<Question> asked;
+    std::optional<MapObjId> asked, next;
+    Routine patience;
 };

@@ -2,7 +2,9 @@
 
 #include "client/battle/cities/SpecialCities.h"
 #include "client/battle/objects/ActorManager.h"
+#include "client/battle/objects/ArmyType.h"
 #include "client/battle/select/PickInfo.h"
+#include "client/battle/troops/PanelSelectTroopList.h"
 #include "client/battle/view/PanelActorHead.h"
 #include "client/core/Localization.h"
 #include "client/core/ReplaceAll.h"
@@ -20,8 +22,6 @@
 
 #include <charconv>
 #include <cmath>
-
-static constexpr int32_t GangCityArea = 307; // the army type of an alliance's cities
 
 std::string ObjectLook::IconUrl(std::string name)
 {
@@ -54,8 +54,19 @@ std::string ObjectLook::CityName(const std::string& name, int32_t armyType, cons
 {
     std::string text = Trim(name);
     std::erase(text, '\r');
-    if (armyType == GangCityArea && !GameUtils::IsSpecialCity(place)) return text + Localization::Get("GANG_CITY");
+    if (armyType == ArmyType::GangCityArea && !GameUtils::IsSpecialCity(place))
+        return text + Localization::Get("GANG_CITY");
     return PlayerManager::Instance()->IsCapital(id) ? text + Localization::Get("CAPITAL_CITY") : text;
+}
+
+std::optional<ObjectLook::Strength> ObjectLook::StrengthOf(const MapObjId& id)
+{
+    if (const Ref<Actor> actor = ActorManager::Instance()->TryGetActor(id)) {
+        const auto& state = actor->Attr().objAttr;
+        return Strength{actor->InstLevel(), state.curHp, state.maxHp};
+    }
+    if (const GroupArmy* army = PanelSelectTroopList::Find(id)) return Strength{army->level, army->curHp, army->maxHp};
+    return {};
 }
 
 double ObjectLook::NumberOf(const std::string& text)

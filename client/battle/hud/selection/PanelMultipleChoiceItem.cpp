@@ -1,7 +1,6 @@
 #include "client/battle/hud/selection/PanelMultipleChoiceItem.h"
 
 #include "client/battle/hud/selection/ObjectLook.h"
-#include "client/battle/objects/ActorManager.h"
 #include "client/battle/select/Selector.h"
 #include "client/core/ResourceLoader.h"
 #include "config/tables/weapon.h"
@@ -17,6 +16,7 @@ static constexpr float MinSwipeDistance = 25;
 void PanelMultipleChoiceItem::Start()
 {
     Panel->onClick.Add(this, &PanelMultipleChoiceItem::OnMultiItemClick);
+    Panel->onTouchBegin.Add(this, [this](ui::Event& event) { touched = event.place; });
     Panel->onSwipe.Add(this, &PanelMultipleChoiceItem::OnSwipe);
     StartRoutine(FollowActors());
     SetStart();
@@ -44,8 +44,6 @@ void PanelMultipleChoiceItem::UpdateView()
     set("Is_SingleUnit", !isGroup);
     set("Slidding", 0);
     NumberText->SetText(std::to_string(picks.size()));
-    GLevelText->SetText("0");
-    GHPBar->SetValue(0);
     DrawState();
 }
 
@@ -60,18 +58,15 @@ Routine PanelMultipleChoiceItem::FollowActors()
 
 void PanelMultipleChoiceItem::DrawState()
 {
-    int32_t level = 0;
-    int64_t points = 0, most = 0;
-    for (const PickInfo& pick : _pickInfoGroup.pis)
-        if (const Ref<Actor> actor = ActorManager::Instance()->TryGetActor(pick._id)) {
-            level = std::max(level, actor->InstLevel());
-            points += actor->Attr().objAttr.curHp;
-            most += actor->Attr().objAttr.maxHp;
-        }
-    if (most == 0) return; // all are out of view: what was seen last stays
-    GLevelText->SetText(std::to_string(level));
-    GHPBar->SetMax(static_cast<double>(most));
-    GHPBar->SetValue(static_cast<double>(points));
+    ObjectLook::Strength all;
+    for (const PickInfo& pick : _pickInfoGroup.pis) {
+        const auto each = ObjectLook::StrengthOf(pick._id).value_or(ObjectLook::Strength());
+        all = {std::max(all.level, each.level), all.points + each.points, all.most + each.most};
+    }
+    GHPBar->SetVisible(all.most > 0);
+    GLevelText->SetText(all.most > 0 ? std::to_string(all.level) : "--");
+    GHPBar->SetMax(static_cast<double>(all.most));
+    GHPBar->SetValue(static_cast<double>(all.points));
 }
 
 void PanelMultipleChoiceItem::OnMultiItemClick(ui::Event&)
@@ -81,10 +76,9 @@ void PanelMultipleChoiceItem::OnMultiItemClick(ui::Event&)
 
 void PanelMultipleChoiceItem::OnSwipe(ui::Event& event)
 {
-    if (event.phase == ui::Event::Phase::Begin) swiped = 0;
-    swiped += event.moved.x;
-    Panel->GetController("Slidding")->SetSelectedIndex(event.phase != ui::Event::Phase::End);
-    if (event.phase != ui::Event::Phase::End || std::abs(swiped) <= MinSwipeDistance) return;
+    const bool isOver = event.phase == ui::Event::Phase::End;
+    Panel->GetController("Slidding")->SetSelectedIndex(!isOver);
+    if (!isOver || std::abs(event.place.x - touched.x) <= MinSwipeDistance) return;
     std::vector<PickInfo> rest = Selector::Instance()->Selections();
     std::erase_if(rest, [this](const PickInfo& pick) {
         return std::ranges::find(_pickInfoGroup.pis, pick._id, &PickInfo::_id) != _pickInfoGroup.pis.end();

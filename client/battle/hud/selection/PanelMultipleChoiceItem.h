@@ -26,5 +26,5 @@ private:
     void DrawState();
 
     PickInfoGroup _pickInfoGroup;
-    float swiped = 0; // across
+    Vector2 touched{}; // where a swipe begins
 };

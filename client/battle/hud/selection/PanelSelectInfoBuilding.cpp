@@ -2,6 +2,7 @@
 #include "client/battle/hud/selection/ObjectLook.h"
 #include "client/battle/hud/selection/PanelSelectInfoMain.h"
 #include "client/battle/objects/ActorManager.h"
+#include "client/battle/objects/ArmyType.h"
 #include "client/battle/objects/FacilityTempItem.h"
 #include "client/battle/relations/DiplomacyManager.h"
 #include "client/battle/select/Selector.h"
@@ -12,6 +13,7 @@
 #include "client/session/BattlefieldSwitches.h"
 #include "client/session/PlayerManager.h"
 #include "client/ui/SkeinManager.h"
+#include "client/ui/UIManager.h"
 #include "config/GoodType.h"
 #include "config/tables/Lists.h"
 #include "config/tables/building.h"
@@ -25,8 +27,6 @@
 // The page of a building or a city, and that of a planned facility.
 
 static constexpr const char* Unknown = "--";
-
-enum ArmyType { CityArea = 301, GangMiracleBuilding = 306, GangCityArea = 307 };
 
 void PanelSelectInfoMain::DrawBuilding(const PickInfo& building, const CombatWeaponInfo& weapon)
 {
@@ -66,14 +66,15 @@ void PanelSelectInfoMain::DrawLeadership(const PickInfo& building, const Special
 {
     const Ref<Actor> actor = ActorManager::Instance()->TryGetActor(building._id);
     const bool isShown = actor && building.GetDiplomacy() != DiplomacyType::Owner && actor->IsCenterBuilding() &&
-                         actor->ArmyType() != GangMiracleBuilding && actor->ArmyType() != GangCityArea;
+                         actor->ArmyType() != ArmyType::GangMiracleBuilding &&
+                         actor->ArmyType() != ArmyType::GangCityArea;
     SetPage("Contro_Leadership", isShown);
     if (!isShown) return;
 
     const PlayerInfo& player = PlayerManager::MainPlayer();
     const int32_t gangPoints = GameUtils::GetGangTotalLeaderPoint();
     const bool isGangs = rules && gangPoints > 0 && GameUtils::IsSpecialCity(building.LogicPos2D());
-    const int32_t battle = Session::EnterBattleData ? Session::EnterBattleData->battleId : 0;
+    const int32_t battle = GameUtils::CurrentBattle();
     const CityProductRate* rate =
         ResourceLoader::GetConfig<TCityProductRate>().Get({battle, actor->WeaponType(), actor->InstLevel()});
     const int32_t cost = isGangs ? rules->gangLeaderPoint : rate ? rate->costLeaderShip : 0;
@@ -87,11 +88,11 @@ void PanelSelectInfoMain::DrawLeadership(const PickInfo& building, const Special
 void PanelSelectInfoMain::DrawOwnerCity(const PickInfo& building)
 {
     const Shared<CityInfo> city = GetCurrCityInfo();
-    const std::string name = building._armyType == GangCityArea ? Trim(_shortCutInfoData->gangName())
-                             : city                             ? city->name()
-                                                                : Unknown;
+    const std::string name = building._armyType == ArmyType::GangCityArea ? Trim(_shortCutInfoData->gangName())
+                             : city                                       ? city->name()
+                                                                          : Unknown;
     BuildOwnerCity->SetText(fmt::format("{}:{}", Localization::Get("SITUATION_GUISHU"), name));
-    SetPage("Contro_CityOrBuild", building._armyType != CityArea);
+    SetPage("Contro_CityOrBuild", building._armyType != ArmyType::CityArea);
     DrawResources(city);
 }
 
@@ -105,9 +106,11 @@ void PanelSelectInfoMain::DrawResources(const Shared<CityInfo>& city)
                      {GT_STEEL, BuildSteel, BuildSteelSpeed},
                      {GT_OIL, BuildOil, BuildOilSpeed},
                      {GT_RUBBER, BuildRubber, BuildRubberSpeed}};
+    constexpr int32_t Longest = 5; // digits: the four stand side by side
+    const auto brief = [](int32_t number) { return UIManager::ChangeNumToFormatText(std::max(number, 0), Longest); };
     for (const auto& [type, stock, growth] : resources) {
         const Shared<ResInfo>* known = city ? city->resMap.Get(type) : nullptr;
-        stock->SetText(known ? fmt::format("{}/{}", std::max((*known)->num, 0), (*known)->max) : Unknown);
+        stock->SetText(known ? fmt::format("{}/{}", brief((*known)->num), brief((*known)->max)) : Unknown);
         if (known)
             growth->Fill({(*known)->rate});
         else

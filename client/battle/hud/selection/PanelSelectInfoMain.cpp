@@ -130,7 +130,7 @@ void PanelSelectInfoMain::UpdateSingleUI()
         DrawBuilding(*selected, *weapon);
     else if (ActorKind::IsTroopTp(selected->_armyType))
         DrawTroop(*selected, *weapon);
-    if (const Ref<Actor> actor = ActorManager::Instance()->TryGetActor(_selectedId)) DrawState(*actor);
+    DrawState();
 }
 
 void PanelSelectInfoMain::ShowGoods(const Ref<ui::Loader>& loader, int32_t goodsId)
@@ -150,28 +150,32 @@ std::string PanelSelectInfoMain::OwnerText(DiplomacyType relation, const char* s
 Routine PanelSelectInfoMain::FollowActor()
 {
     for (;;) {
-        const Ref<Actor> actor = GetSelected() ? ActorManager::Instance()->TryGetActor(_selectedId) : nullptr;
-        if (actor && _shortCutInfoData) DrawState(*actor);
+        if (_shortCutInfoData && GetSelected()) DrawState();
         co_await Frames(5);
     }
 }
 
-void PanelSelectInfoMain::DrawState(const Actor& actor)
+void PanelSelectInfoMain::DrawState()
 {
-    const auto& state = actor.Attr().objAttr;
-    const std::string level = std::to_string(actor.InstLevel()),
-                      points = fmt::format("{}/{}", state.curHp, state.maxHp);
-    const bool isBuilding = actor.IsBuilding();
-    (isBuilding ? BuildLevelText : TroopLevel)->SetText(isBuilding ? "Lv." + level : level);
-    (isBuilding ? BuildHPText : TroopHPText)->SetText(points);
+    constexpr const char* Unknown = "--";
+    const auto known = ObjectLook::StrengthOf(_selectedId);
+    const auto [level, points, most] = known.value_or(ObjectLook::Strength());
+    const bool isBuilding = ActorKind::IsBuildingTp(GetSelected()->_armyType);
+    (isBuilding ? BuildLevelText : TroopLevel)
+        ->SetText(known ? fmt::format("{}{}", isBuilding ? "Lv." : "", level) : Unknown);
+    (isBuilding ? BuildHPText : TroopHPText)->SetText(known ? fmt::format("{}/{}", points, most) : Unknown);
     const Ref<ui::ProgressBar>& bar = isBuilding ? BuildHPBar : TroopHPBar;
-    bar->SetMax(state.maxHp);
-    bar->SetValue(state.curHp);
-    if (isBuilding)
-        return BuildNameText->SetText(
-            ObjectLook::CityName(actor.InstName(), actor.ArmyType(), actor.Id(), actor.ServerPosLogic()));
-    const std::string way = Utility::SecondsToTimeLeftMinuteString(TravelTime::Of(actor));
-    TroopSpeed->SetText(way.empty() ? "--" : way);
+    bar->SetMax(static_cast<double>(most));
+    bar->SetValue(static_cast<double>(points));
+    const Ref<Actor> actor = ActorManager::Instance()->TryGetActor(_selectedId);
+    if (isBuilding) {
+        if (actor)
+            BuildNameText->SetText(
+                ObjectLook::CityName(actor->InstName(), actor->ArmyType(), actor->Id(), actor->ServerPosLogic()));
+        return;
+    }
+    const std::string way = actor ? Utility::SecondsToTimeLeftMinuteString(TravelTime::Of(*actor)) : "";
+    TroopSpeed->SetText(way.empty() ? Unknown : way);
 }
 
 void PanelSelectInfoMain::UpdateMultiUI()
@@ -180,24 +184,33 @@ void PanelSelectInfoMain::UpdateMultiUI()
     SkeinTools::SetGListData<PanelMultipleChoiceItem>(
         MultipleChoseList, PickInfoGroup::Of(Selector::Instance()->Selections()),
         [](auto& item, const PickInfoGroup& group, int32_t) { item.SetData(group); });
-    constexpr int ThreeRows = 15; // one scrolls to the others: they would cover the map
-    MultipleChoseList->ResizeToFit(ThreeRows);
+    constexpr int MostShown = 15; // one scrolls to the others: they would cover the map
+    MultipleChoseList->ResizeToFit(MostShown);
+}
+
+enum Kind { Troops = 1, Buildings, Cities };
+
+// As the detailed answer says. Where that is late or lost, the object's own type tells as well.
+static int32_t KindOf(const PickInfo& object, const Shared<LCMapObjInfoRes::Data>& info)
+{
+    if (info) return info->type;
+    if (ActorKind::IsCenterBuildingTp(object._armyType)) return Cities;
+    return ActorKind::IsSubBuildingTp(object._armyType) ? Buildings : Troops;
 }
 
 void PanelSelectInfoMain::OnBtnInfoClick(ui::Event&)
 {
-    enum Kind { Troops = 1, Buildings, Cities };
     const PickInfo* selected = GetSelected();
     if (GameLobbyManager::IsTeachBattle || !selected) return;
     const DiplomacyType relation = selected->GetDiplomacy();
     if (relation == DiplomacyType::Surrender) {
         const auto* weapon = ResourceLoader::GetConfig<TCombatWeaponInfo>().Get(selected->_weaponType);
         if (weapon) UIManager::Instance()->ShowTextDialog(weapon->explain());
-    } else if (relation == DiplomacyType::Enemy || (_data && _data->type == Troops)) {
+    } else if (const int32_t kind = KindOf(*selected, _data); relation == DiplomacyType::Enemy || kind == Troops) {
         UIManager::Instance()->AddPopupPanel<PanelTroopMain>()->SetData(*selected, _shortCutInfoData);
-    } else if (_data && _data->type == Buildings) {
+    } else if (kind == Buildings) {
         UIManager::Instance()->AddPopupPanel<PanelBuildingMain>()->SetData(*selected, _shortCutInfoData);
-    } else if (_data && _data->type == Cities) {
+    } else if (kind == Cities) {
         UIManager::Instance()->AddPopupPanel<PanelMyCityMain>()->SetData(*selected, _shortCutInfoData);
     }
 }

@@ -76,7 +76,7 @@ private:
     // A surrender is told in the words of that text.
     std::string OwnerText(DiplomacyType relation, const char* surrender) const;
     Routine FollowActor();
-    void DrawState(const Actor& actor);
+    void DrawState();
 
     void DrawTroop(const PickInfo& troop, const CombatWeaponInfo& weapon);
     void DrawDrop(bool isForeign);

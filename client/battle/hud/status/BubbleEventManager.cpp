@@ -30,7 +30,6 @@ void BubbleEventManager::OnCreate()
     Game::Instance()->OnEnterWorld.Add(this, &BubbleEventManager::RequestBubbleEvents);
     ActorManager::Instance()->OnActorMoveToEnter.Add(this, &BubbleEventManager::OnActorEnter);
     SkeinManager::LoadPackage(IconPackage);
-    RequestBubbleEvents();
 }
 
 void BubbleEventManager::RequestBubbleEvents()

@@ -5,7 +5,6 @@
 #include "client/session/PlayerManager.h"
 #include "client/session/PlayerShortcuts.h"
 #include "client/ui/NotOpenYet.h"
-#include "client/ui/SkeinManager.h"
 
 PANEL(PanelBattleRankInfo, nodes(GMyRankBtn, GGangRankBtn), clicks(OnMyRankClick, OnGangRankClick));
 
@@ -14,7 +13,6 @@ Ref<PanelBattleRankInfo> PanelBattleRankInfo::_instance;
 void PanelBattleRankInfo::Start()
 {
     _instance = this;
-    _noHaveGangUrl = GGangRankBtn->GetIcon();
     GameManager::Instance()->OnSynLogicRankData.Add(this, &PanelBattleRankInfo::UpdatePanel);
     SetStart();
     SetData();
@@ -30,9 +28,7 @@ void PanelBattleRankInfo::UpdateView()
     const LogicRankRep::Data& ranks = GameManager::Instance()->RankData();
     GMyRankBtn->SetText(TextOf(ranks.roleRank));
     GGangRankBtn->SetText(TextOf(GameUtils::HaveGang() ? ranks.gangRank : 0));
-    const auto& entry = Session::EnterBattleData;
-    const bool hasBadge = entry && (GameUtils::HaveGang() || entry->gangId > 0);
-    GGangRankBtn->SetIcon(hasBadge ? SkeinManager::GetLocalUrl(SkeinManager::Icons, entry->badgeId()) : _noHaveGangUrl);
+    GGangRankBtn->SetIcon(GameUtils::BadgeIcon(GameUtils::HaveGang() ? Session::EnterBattleData->_badgeId : ""));
 }
 
 void PanelBattleRankInfo::OnMyRankClick(ui::Event&)

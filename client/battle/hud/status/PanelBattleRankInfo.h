@@ -22,5 +22,4 @@ protected:
 
 private:
     static Ref<PanelBattleRankInfo> _instance;
-    std::string _noHaveGangUrl;
 };

@@ -1,0 +1,26 @@
+#include "client/battle/BattleManagers.h"
+
+#include "client/battle/construction/EngineersQueue.h"
+#include "client/battle/hud/BattleWndManager.h"
+#include "client/battle/hud/PanelBattleLevelUpMain.h"
+#include "client/battle/hud/selection/MapObjInfo.h"
+#include "client/battle/hud/status/BubbleEventManager.h"
+#include "client/battle/marks/PointMarks.h"
+#include "client/battle/missions/BattleMissionManager.h"
+#include "client/battle/nuclear/NuclearAnnouncementManager.h"
+#include "client/battle/nuclear/NuclearStrike.h"
+#include "client/battle/view/RefreshPoints.h"
+
+void AddBattleManagers(Object& battle)
+{
+    PlayerManager::Instance()->OnLevelUp.Add(&battle, &PanelBattleLevelUpMain::AutoShowPanel);
+    battle.Add<BattleWndManager>();
+    battle.Add<MapObjInfo>();
+    battle.Add<EngineersQueue>();
+    battle.Add<PointMarks>();
+    battle.Add<BubbleEventManager>();
+    battle.Add<BattleMissionManager>();
+    battle.Add<NuclearAnnouncementManager>();
+    battle.Add<NuclearStrike>();
+    battle.Add<RefreshPoints>();
+}

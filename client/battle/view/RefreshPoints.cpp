@@ -1,0 +1,33 @@
+#include "client/battle/view/RefreshPoints.h"
+
+#include "client/battle/view/PanelActorHead.h"
+#include "client/core/ResourceLoader.h"
+#include "client/ui/UIManager.h"
+#include "engine/assets/Prefab.h"
+
+Ref<RefreshPoints> RefreshPoints::_instance;
+
+static constexpr float SignScale = 10;
+
+static Ref<Object> MakePoint(int32_t id, const Vector2D& position)
+{
+    const Ref<Object> point = Object::Make("RefreshPoint_" + std::to_string(id));
+    point->SetPosition({position.x, 0, position.y});
+    UIManager::Instance()->AddSceneUIWithCache<PanelActorHead>(point, ui::Host::Space::World);
+    if (const auto model = ResourceLoader::LoadFromKernelBundle<Prefab>("Skill", "e_refresh_point.prefab")) {
+        const Ref<Object> sign = model->Make(point);
+        sign->SetLocalScale(Vector3(SignScale));
+    }
+    return point;
+}
+
+void RefreshPoints::Show(int32_t id, const Vector2D& position, int64_t refreshTime)
+{
+    Ref<Object>& point = _npcRefreshMap[id];
+    if (refreshTime < 0) {
+        if (point) point->Destroy();
+        return;
+    }
+    if (!point) point = MakePoint(id, position);
+    point->GetBelow<PanelActorHead>()->SetData(refreshTime);
+}
