@@ -46,7 +46,7 @@ Answers Lobby::MakeAnswers()
         Facts facts{.now = Now(), .money = 20000, .gem = 300, .crystal = 50};
         if (const qvio::Field* id = body.GetType().Find("roleId"); id && id->kind == qvio::Kind::Long)
             facts.roleId = *static_cast<const int64_t*>(id->In(body.Get()));
-        facts.roleName = roles[facts.roleId].name;
+        if (const auto role = roles.find(facts.roleId); role != roles.end()) facts.roleName = role->second.name;
         written.Give(request, body, facts, client);
     });
     return answers;
