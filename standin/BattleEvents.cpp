@@ -4,7 +4,6 @@
 #include "protocol/messages/ls/bubble.h"
 #include "protocol/messages/ls/login_log.h"
 #include "protocol/messages/ls/mission.h"
-#include "protocol/messages/ls/nuclearcity.h"
 #include "standin/BattleServer.h"
 #include "standin/Now.h"
 
@@ -22,8 +21,6 @@ enum LogTemplateId { TroopLost = 1, TroopDestroyed };
 constexpr int Taxes = 200;
 constexpr int Supplies = 40;
 constexpr int64_t TaxEvery = 60'000; // milliseconds
-constexpr int Products = 20;
-constexpr int ProductsEvery = 5; // minutes
 
 // Territories are named after the block of their city.
 constexpr int BlockSide = 64;
@@ -72,12 +69,8 @@ void BattleServer::AnswerEvents(Answers& answers)
     });
 }
 
-void BattleServer::AnswerProducts(Answers& answers)
+void BattleServer::AnswerCities(Answers& answers)
 {
-    On<LogicSpecialProductReq>(answers, [](const auto&, Player&, Peer& client) {
-        client.Send<LogicSpecialProductRes>(
-            {.productGoods = Products, .produceLastTime = Now(), .period = ProductsEvery});
-    });
     On<PlayerCityListReq>(answers, [](const auto&, Player& player, Peer& client) {
         const EnterAttr& city = player.field.Units()[0].state;
         const int32_t column = static_cast<int32_t>(city.curpos.x) / BlockSide,

@@ -12,11 +12,11 @@
 #include "protocol/messages/gate/gate.h"
 #include "protocol/messages/ls/battlearrange.h"
 #include "protocol/messages/ls/battlefield.h"
-#include "protocol/messages/ls/battletechtrees.h"
 #include "protocol/messages/ls/gang_relation.h"
 #include "protocol/messages/ls/login.h"
 #include "protocol/messages/ls/relation.h"
 #include "protocol/messages/ls/role.h"
+#include "standin/Now.h"
 #include "standin/Reports.h"
 
 #include <algorithm>
@@ -55,8 +55,9 @@ static Battlefield::Cities FindCities(const MapDataSet& map)
             Battlefield::FindWaters(map._map, middle)};
 }
 
-BattleServer::BattleServer(ServerThread& thread, const Published& content, std::function<std::string()> files)
-    : thread(thread), content(content), files(std::move(files)),
+BattleServer::BattleServer(ServerThread& thread, const Published& content, WrittenAnswers& written,
+                           std::function<std::string()> files)
+    : thread(thread), content(content), written(written), files(std::move(files)),
       weapons(content.ReadTable<TCombatWeaponInfo>("tcombat_weapon_info"))
 {
     const auto battlefields = content.ReadTable<TBattlefield>("tbattlefield");
@@ -112,17 +113,26 @@ Answers BattleServer::MakeAnswers()
     AnswerMarks(answers);
     AnswerEvents(answers);
     AnswerMissions(answers);
-    AnswerProducts(answers);
+    AnswerCities(answers);
     AnswerEntry(answers);
     AnswerOrders(answers);
     AnswerQueues(answers);
-    AnswerScreen(answers);
     AnswerWork(answers);
     AnswerConstruction(answers);
     AnswerRelations(answers);
-    AnswerHud(answers);
     AnswerBuildings(answers);
     AnswerSelection(answers);
+    answers.OnOthers([this](const qvio::ProtocolItem& request, const qvio::Body& body, Peer& client) {
+        if (const Player* player = Of(client))
+            written.Give(request, body,
+                         {.now = Now(),
+                          .roleId = player->roleId,
+                          .roleName = player->name,
+                          .money = player->staff.money,
+                          .gem = 300,
+                          .crystal = 50},
+                         client);
+    });
     return answers;
 }
 
@@ -261,14 +271,6 @@ void BattleServer::AnswerQueues(Answers& answers)
             if (!unit.orders.empty()) reply.eventLists.push_back(Share(ExecuteListBeans{unit.state.id, unit.orders}));
         client.Send<QueryAllEventListRep>(reply);
     });
-}
-
-void BattleServer::AnswerScreen(Answers& answers)
-{
-    On<SelectBattleTechTreesReq>(answers,
-                                 [](const auto&, Player&, Peer& client) { client.Send<BattleTechTreesRep>({}); });
-    On<BattlefiledDayRewardReq>(answers,
-                                [](const auto&, Player&, Peer& client) { client.Send<BattlefiledDayRewardRes>({}); });
 }
 
 }

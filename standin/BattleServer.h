@@ -4,6 +4,7 @@
 #include "standin/Battlefield.h"
 #include "standin/Published.h"
 #include "standin/Staff.h"
+#include "standin/WrittenAnswers.h"
 #include "standin/net/TcpServer.h"
 
 #include <chrono>
@@ -18,7 +19,8 @@ namespace standin {
 class BattleServer {
 public:
     // `files` gives the address of the file server.
-    BattleServer(ServerThread& thread, const Published& content, std::function<std::string()> files);
+    BattleServer(ServerThread& thread, const Published& content, WrittenAnswers& written,
+                 std::function<std::string()> files);
     ~BattleServer();
 
     std::string Address() const { return server->Address(); }
@@ -42,15 +44,13 @@ private:
     void AnswerMarks(Answers& answers);
     void AnswerEvents(Answers& answers);
     void AnswerMissions(Answers& answers);
-    void AnswerProducts(Answers& answers);
+    void AnswerCities(Answers& answers);
     void AnswerEntry(Answers& answers);
     void AnswerOrders(Answers& answers);
     void AnswerQueues(Answers& answers);
-    void AnswerScreen(Answers& answers);
     void AnswerWork(Answers& answers);
     void AnswerConstruction(Answers& answers);
     void AnswerRelations(Answers& answers);
-    void AnswerHud(Answers& answers);
     void AnswerBuildings(Answers& answers);
     void AnswerSelection(Answers& answers);
     void Enter(const std::string& name, int64_t roleId, Peer& client);
@@ -72,6 +72,7 @@ private:
 
     ServerThread& thread;
     const Published& content;
+    WrittenAnswers& written;
     const std::function<std::string()> files;
     const qv::TCombatWeaponInfo weapons;
     Battlefield::Cities cities;

@@ -18,13 +18,12 @@ using qvio::Share;
 
 constexpr int Battlefield = 1;
 constexpr int OpenToTheRole = 1;
-constexpr int Personal = 1;
 constexpr int Level = 2;
 constexpr int NothingBought = -1;
 constexpr const char* SessionLost = "sessionError";
 
-Lobby::Lobby(const Published& content, std::function<Addresses()> addresses)
-    : content(content), addresses(std::move(addresses))
+Lobby::Lobby(const Published& content, WrittenAnswers& written, std::function<Addresses()> addresses)
+    : content(content), written(written), addresses(std::move(addresses))
 {
 }
 
@@ -43,6 +42,13 @@ Answers Lobby::MakeAnswers()
     AnswerBattles(answers);
     AnswerRooms(answers);
     AnswerMessages(answers);
+    answers.OnOthers([this](const qvio::ProtocolItem& request, const qvio::Body& body, Peer& client) {
+        Facts facts{.now = Now(), .money = 20000, .gem = 300, .crystal = 50};
+        if (const qvio::Field* id = body.GetType().Find("roleId"); id && id->kind == qvio::Kind::Long)
+            facts.roleId = *static_cast<const int64_t*>(id->In(body.Get()));
+        if (const auto role = roles.find(facts.roleId); role != roles.end()) facts.roleName = role->second.name;
+        written.Give(request, body, facts, client);
+    });
     return answers;
 }
 
@@ -131,38 +137,9 @@ void Lobby::AnswerBattles(Answers& answers)
     });
 }
 
-template <class Request>
-static void Grant(Answers& answers)
-{
-    answers.On<Request>(
-        [](const auto&, Peer& client) { client.Send<LobbyRequestRes>({.reqType = Request::PROTOCOL_TYPE}); });
-}
-
-// Each role has a room of its own, with its number. Whoever queues finds the battle open.
+// Whoever queues finds the battle open.
 void Lobby::AnswerRooms(Answers& answers)
 {
-    answers.On<ChooseBattleTypeReq>([](const auto& request, Peer& client) {
-        ChooseBattleTypeRep::Data reply;
-        if (request.type == Personal) reply.battleList = {Share(LobbyBattles{.battleId = Battlefield})};
-        client.Send<ChooseBattleTypeRep>(reply);
-    });
-    answers.On<LobbyCreateRoomReq>([](const auto& request, Peer& client) {
-        client.Send<LobbyCreateRoomRep>({.roomType = request.roomType, .roomId = request.roleId});
-    });
-    answers.On<LobbyJoinRoomReq>([](const auto& request, Peer& client) {
-        client.Send<LobbyJoinRoomRep>(
-            {.roomId = request.roleId, .battlePrototypeId = request.battlePrototypeId, .roomType = Personal});
-    });
-    answers.On<LobbyRoomInfoReq>([this](const auto& request, Peer& client) {
-        client.Send<LobbyRoomInfoRep>(
-            {.maxMemberCnt = 4,
-             .leaderId = request.roleId,
-             .battlePrototypeId = Battlefield,
-             .members = {Share(RoomMemberBean{request.roleId, roles[request.roleId].name, Level})}});
-    });
-    Grant<LobbyLeaveRoomReq>(answers);
-    Grant<LobbyRoomCancelQueueReq>(answers);
-    Grant<LobbyRoleCancelQueueReq>(answers);
     const auto queue = [this]<class Request>(const Request& request, Peer& client, int32_t type) {
         Role& role = roles[request.roleId];
         role.plays = role.isNews = true;

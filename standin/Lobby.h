@@ -1,6 +1,7 @@
 #pragma once
 
 #include "standin/Published.h"
+#include "standin/WrittenAnswers.h"
 #include "standin/net/Answers.h"
 
 #include <map>
@@ -19,7 +20,7 @@ public:
         std::string lobby, battle;
     };
 
-    Lobby(const Published& content, std::function<Addresses()> addresses);
+    Lobby(const Published& content, WrittenAnswers& written, std::function<Addresses()> addresses);
 
     Answers MakeAnswers();
 
@@ -47,6 +48,7 @@ private:
     std::string RoleIdText(int64_t roleId, int64_t userId) const;
 
     const Published& content;
+    WrittenAnswers& written;
     std::function<Addresses()> addresses;
     std::map<std::string, int32_t> accounts;
     std::map<int64_t, Role> roles; // by the account's number, which is the role's too

@@ -28,6 +28,7 @@ private:
 
     const Published content;
     ServerThread thread;
+    WrittenAnswers written;
     BattleServer battles;
     Lobby lobby;
     std::unique_ptr<HttpServer> http;

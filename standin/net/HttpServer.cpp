@@ -1,11 +1,13 @@
 #include "standin/net/HttpServer.h"
 
 #include "protocol/codec/Frame.h"
+#include "protocol/messages/client/protocol.h"
 #include "protocol/messages/common/protocol.h"
 
 #include <asio/ip/tcp.hpp>
 #include <asio/read.hpp>
 #include <asio/read_until.hpp>
+#include <asio/steady_timer.hpp>
 #include <asio/streambuf.hpp>
 #include <asio/write.hpp>
 
@@ -104,6 +106,14 @@ private:
             out << name << ": " << value << "\r\n";
         out << "\r\n" << (request.method == "HEAD" ? "" : reply->body);
         sent = out.str();
+        if (reply->after <= 0) return Write();
+        const auto wait = std::make_shared<asio::steady_timer>(
+            socket.get_executor(), std::chrono::microseconds(static_cast<int64_t>(reply->after * 1e6)));
+        wait->async_wait([wait, self = shared_from_this()](auto) { self->Write(); });
+    }
+
+    void Write()
+    {
         asio::async_write(socket, asio::buffer(sent), [self = shared_from_this()](auto, size_t) { self->Close(); });
     }
 
@@ -150,17 +160,33 @@ void HttpServer::Accept(const std::shared_ptr<State>& state)
 
 namespace {
 
-// Keeps the first message as the reply.
+// Keeps what is sent, until the reply leaves.
 class OneReply : public Peer {
 public:
     using Peer::Send;
-    void Send(int32_t pid, qvio::ByteView body) override
+    void Send(int32_t pid, qvio::ByteView body) override { SendAfter(0, pid, qvio::Octets(body)); }
+    void SendAfter(double seconds, int32_t pid, qvio::Octets body) override
     {
-        if (frame.empty()) frame = qvio::ToFrame(pid, body);
+        after = std::max(after, seconds);
+        messages.push_back(qvio::Share(qv::ProtocolBean{.protocolId = pid, .protocolData = std::move(body)}));
     }
     void Close() override {}
 
-    std::string frame;
+    HttpReply Take(int32_t asked)
+    {
+        // The empty reply is the last message of each server's group.
+        if (messages.empty()) Send((asked & ~0xFFFF) | 9999, qvio::ToBytes(qv::HttpNoResponse::Data{}).View());
+        const qv::ProtocolBean& first = *messages.front();
+        if (messages.size() == 1)
+            return {.body = qvio::ToFrame(first.protocolId, first.protocolData.View()), .after = after};
+        const qv::PosBatchProtocolDataRep::Data batch{.protocolDatas = std::move(messages)};
+        return {.body = qvio::ToFrame(qv::PosBatchProtocolDataRep::PROTOCOL_TYPE, qvio::ToBytes(batch).View()),
+                .after = after};
+    }
+
+private:
+    std::vector<qvio::Shared<qv::ProtocolBean>> messages;
+    double after = 0;
 };
 
 }
@@ -174,9 +200,7 @@ HttpServer::Handler HttpServer::Frames(Answers answers)
         if (!qvio::ReadFrame({bytes, request.body.size()}, pid, body)) return HttpReply{.status = 400};
         OneReply reply;
         answers.Give(pid, body, reply);
-        // The empty reply is the last message of each server's group.
-        if (reply.frame.empty()) reply.Send((pid & ~0xFFFF) | 9999, qvio::ToBytes(qv::HttpNoResponse::Data{}).View());
-        return HttpReply{.body = std::move(reply.frame)};
+        return reply.Take(pid);
     };
 }
 

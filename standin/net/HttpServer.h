@@ -22,6 +22,7 @@ struct HttpReply {
     std::string body;
     std::string type = "application/octet-stream";
     std::map<std::string, std::string> headers;
+    double after = 0; // seconds, as when the server is slow
 };
 
 // One request a connection.
@@ -36,7 +37,8 @@ public:
 
     uint16_t Port() const;
 
-    // Answers one frame with one frame. What has no answer gets HttpNoResponse: every request needs a reply.
+    // Answers one frame with one frame, in which several messages may be packed. What has no answer gets
+    // HttpNoResponse: every request needs a reply.
     static Handler Frames(Answers answers);
 
 private:

@@ -3,6 +3,7 @@
 #include "protocol/codec/Frame.h"
 
 #include <asio/ip/tcp.hpp>
+#include <asio/steady_timer.hpp>
 #include <asio/write.hpp>
 
 #include <array>
@@ -31,6 +32,16 @@ public:
     {
         waiting.push_back(qvio::ToFrame(pid, body));
         if (waiting.size() == 1) Write();
+    }
+
+    void SendAfter(double seconds, int32_t pid, qvio::Octets body) override
+    {
+        if (seconds <= 0) return Send(pid, body.View());
+        const auto wait = std::make_shared<asio::steady_timer>(
+            socket.get_executor(), std::chrono::microseconds(static_cast<int64_t>(seconds * 1e6)));
+        wait->async_wait([wait, pid, body = std::move(body), self = weak_from_this()](auto) {
+            if (const auto client = self.lock()) client->Send(pid, body.View());
+        });
     }
 
     void Close() override

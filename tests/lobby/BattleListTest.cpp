@@ -77,6 +77,14 @@ TEST_F(BattleListTest, ABattleIsFoundReadAboutAndQueuedFor)
     EXPECT_GT(server.Count<RoleDoingBattlecopyListReq>(), asked) << "by then the battle may have begun";
 }
 
+TEST_F(BattleListTest, OffersWhatTheStandInWrites)
+{
+    server.AnswerFrom("PanelBattleList");
+    const auto lobby = OpenLobby();
+    Click(lobby->BattleField);
+    EXPECT_GT(ListOf(lobby)->ItemList->CountChildren(), 0);
+}
+
 TEST_F(BattleListTest, AKindWithoutBattlesSaysSo)
 {
     OfferBattles({Offer(River)});

@@ -42,6 +42,7 @@ public:
         item->_p->unmarshal(message.Get(), os);
         told[pid].push_back(message);
     }
+    void SendAfter(double, int32_t pid, qvio::Octets body) override { Send(pid, body.View()); }
     void Close() override {}
 
     template <class Message>

@@ -1,0 +1,16 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+namespace standin {
+
+// What a written answer can say of the player who asks, and of the time: $roleName, $money, now.
+struct Facts {
+    int64_t now = 0; // milliseconds since 1970 (UTC)
+    int64_t roleId = 1;
+    std::string roleName = "Commander";
+    int64_t money = 0, gem = 0, crystal = 0;
+};
+
+}
