@@ -124,7 +124,8 @@ TEST_F(HudTest, SomebodyTalksUntilThePlayerHasRead)
 // Whatever has opened, on a plain screen and on a long one that a camera cuts into, for a player who has got far.
 TEST_F(HudTest, NothingIsCutOffOrCovered)
 {
-    Content::SetRows<TInitGConfig>({{.battlefieldId = 1, .gangTotalLeaderPoint = 60000}});
+    // In place: the units on the map hold on to their rows.
+    const_cast<InitGConfig&>(*ResourceLoader::GetConfig<TInitGConfig>().Get(1)).gangTotalLeaderPoint = 60000;
     PlayerInfo& player = PlayerManager::MainPlayer();
     player._curArmyNum = player._curLeaderPower = player._curGangLeaderPoint = 12345;
     player._maxArmyNum = player._maxLeaderPower = 60000;
