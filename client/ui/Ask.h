@@ -18,6 +18,14 @@ void Identify(typename Request::Data& body)
     if constexpr (requires { body._sessionId; }) body._sessionId = Session::SessionId;
 }
 
+// A general result can be the reply itself: it says how it went.
+template <class Reply>
+bool IsRefusal(const Reply& reply)
+{
+    if constexpr (requires { reply.reqType + reply.ret; }) return reply.ret != 0;
+    return false;
+}
+
 // Asks a server, and hands the reply to this question to its asker alone, after everybody who listens for such replies.
 // Meanwhile the waiting indicator shows, for as long as something is asked, also when the asker is gone. A refusal as a
 // general result is told to the player, and so is silence; then `failed` is called, for whoever has to take something
@@ -37,7 +45,7 @@ void Ask(Owner* owner, typename Request::Data body, Answered answered, std::func
             if (!SocketWorker::Instance()->IsAsking()) UIManager::Instance()->EndWaiting();
             if (!owner) return;
             const auto reply = answer.As<Reply>();
-            if (!reply) return failed ? failed() : void();
+            if (!reply || IsRefusal(*reply)) return failed ? failed() : void();
             if constexpr (std::is_member_function_pointer_v<Answered>)
                 std::invoke(answered, *owner, *reply);
             else

@@ -56,6 +56,21 @@ TEST_F(AskTest, EachAskerGetsItsOwnReply)
     EXPECT_EQ(asker->answers.size(), 2u);
 }
 
+// A general result can be what is asked for: it says whether it is done.
+TEST_F(AskTest, ARefusalIsNoGrant)
+{
+    for (const int32_t result : {5, 0}) {
+        server.Answer<LobbyMailListReq>(
+            LobbyRequestRes::Data{.reqType = LobbyMailListReq::PROTOCOL_TYPE, .ret = result});
+        Ask<LobbyMailListReq, LobbyRequestRes>(
+            &*asker, {}, [this](const auto&) { asker->answers.push_back("done"); },
+            [this] { asker->answers.push_back("refused"); });
+        Settle();
+    }
+    EXPECT_EQ(asker->answers, (Lines{"refused", "done"}));
+    TakeNotice();
+}
+
 TEST_F(AskTest, SilenceAndGoneAskersEndTheWait)
 {
     asker->AskMails(1);
