@@ -67,6 +67,18 @@ TEST_F(ClientTest, TheLobbyTellsHowABattleEndedAndHandsOutItsReward)
     EXPECT_EQ(server.Last<LobbyCollectBattlefiledRewardReq>()->instanceId, 12);
 }
 
+TEST_F(ClientTest, ARefusedResultLeavesNoWindowBehind)
+{
+    Session::EnterBattleData = Share(EnterBattleFromLobbyReq::Data{.roleId = 7});
+    server.Answer<LobbyBattlefieldHistoryDetailReq>(
+        LobbyRequestRes::Data{.reqType = LobbyBattlefieldHistoryDetailReq::PROTOCOL_TYPE, .ret = 5});
+    UIManager::Instance()->Init(); // its package is loaded again once it has gone
+    UIManager::Instance()->HideLoadingBkg();
+    Open<PanelBattlefieldResultMain>()->Init(12);
+    Settle();
+    EXPECT_FALSE(IsOpen<PanelBattlefieldResultMain>());
+}
+
 TEST_F(ClientTest, TheNoticeOfABattlesEndIsReadLikeTheLobbysRecord)
 {
     Object::Make("PlayerManager")->Add<PlayerManager>();
