@@ -3,6 +3,7 @@
 #include "client/profile/PanelBattlefieldResultOverView.h"
 #include "client/session/PlayerManager.h"
 #include "engine/Scene.h"
+#include "protocol/messages/lobby/common.h"
 #include "tests/ui/fixtures/ClientTest.h"
 
 #include <gmock/gmock.h>

@@ -189,9 +189,9 @@ TEST_F(GuideTest, TheSecondTapFindsWhatTheFirstHasOpened)
            {.stepId = 5, .substepId = 1, .effectType = 1, ._effectId = "3"}});
     Content::SetRows<TGuideEffectTap>({{.id = 2, ._objectType = "/open"}, {.id = 3, ._objectType = "/close"}});
     guide->CheckCommandGuide(1);
-    Settle();
+    Pass(2);
     Click(Shown<PanelGuideTap>(), "Point");
-    Settle();
+    Pass(2);
     EXPECT_TRUE(IsOpen<PanelTextDialog>());
     ASSERT_TRUE(Shown<PanelGuideTap>());
     Click(Shown<PanelGuideTap>(), "Point");
