@@ -12,7 +12,7 @@
 namespace engine {
 
 struct Routine::State {
-    explicit State(std::coroutine_handle<promise_type> frame) : frame(frame) {}
+    State(std::coroutine_handle<promise_type> frame, const Life& home) : frame(frame), home(home) {}
     ~State() { FreeFrame(); }
     void FreeFrame()
     {
@@ -23,11 +23,14 @@ struct Routine::State {
 
     std::vector<std::shared_ptr<void>> needed;
     std::coroutine_handle<promise_type> frame;
+    const Life home;
     Component* owner = nullptr;
     bool wasStarted = false;
     bool running = false;
     bool resuming = false;
     bool done = false;
+    // Its home went before it came to its end.
+    bool lost = false;
     // Another routine waits for its end.
     bool awaited = false;
 
@@ -67,7 +70,7 @@ void Routine::Keep(std::shared_ptr<void> needed) const
 
 Routine Routine::promise_type::get_return_object()
 {
-    auto made = std::make_shared<State>(std::coroutine_handle<promise_type>::from_promise(*this));
+    auto made = std::make_shared<State>(std::coroutine_handle<promise_type>::from_promise(*this), home);
     state = made.get();
     return Routine(made);
 }
@@ -147,6 +150,7 @@ void Routines::Remove(Routine::State& state)
 
 void Routines::Resume(State state)
 {
+    if (IsLost(*state)) return Abandon(*state);
     state->dueTime = 0;
     state->dueFrame = 0;
     state->condition = nullptr;
@@ -155,6 +159,17 @@ void Routines::Resume(State state)
     RunStep([&] { state->frame.resume(); });
     state->resuming = false;
     if (state->frame.done()) Finish(state);
+}
+
+bool Routines::IsLost(const Routine::State& state)
+{
+    return !state.home.IsAlive() || (state.other && state.other->lost);
+}
+
+void Routines::Abandon(Routine::State& state)
+{
+    state.lost = true;
+    Remove(state);
 }
 
 void Routines::Finish(const State& state)
@@ -169,6 +184,7 @@ void Routines::Finish(const State& state)
 
 bool Routines::IsDue(Routine::State& state)
 {
+    if (IsLost(state)) return true;
     return !state.other && Clock::FrameCount() >= state.dueFrame && Clock::HasCome(state.dueTime) &&
            (!state.condition || state.condition());
 }

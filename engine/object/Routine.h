@@ -1,9 +1,12 @@
 #pragma once
 
+#include "engine/object/Ref.h"
+
 #include <coroutine>
 #include <cstdint>
 #include <functional>
 #include <memory>
+#include <type_traits>
 #include <utility>
 
 namespace engine {
@@ -22,8 +25,8 @@ struct Seconds {
     explicit Seconds(double seconds) : seconds(seconds) {}
     double seconds;
 };
-// Asked once a frame. A lambda that captures texts or shared pointers needs a name of its own: g++ 12 destroys one that is
-// written inside the co_await twice.
+// Asked once a frame. A lambda that captures texts or shared pointers needs a name of its own: g++ 12 destroys one that
+// is written inside the co_await twice.
 struct Until {
     explicit Until(std::function<bool()> condition) : condition(std::move(condition)) {}
     std::function<bool()> condition;
@@ -32,6 +35,9 @@ struct Until {
 // A function that waits on its way: Routine Panel::Blink() { ... co_await Seconds(1); ... }
 // co_await stands in a statement of its own: g++ 12 gets it wrong inside a condition and beside braced temporaries.
 // Component::StartRoutine runs it. Whoever keeps the routine can stop it, and start it again where it stood.
+//
+// A component's method also ends with that component, whoever runs it or waits for it. Those who wait for it end too:
+// nothing tells them how it would have gone on.
 class Routine {
 public:
     struct State;
@@ -58,6 +64,11 @@ private:
 
 class Routine::promise_type {
 public:
+    promise_type() = default;
+    template <class Home, class... Arguments>
+    requires std::is_convertible_v<Home*, const Component*>
+    explicit promise_type(Home& home, Arguments&&...) : home(home.GetLife()) {}
+
     Routine get_return_object();
     std::suspend_always initial_suspend() noexcept { return {}; }
     std::suspend_always final_suspend() noexcept { return {}; }
@@ -89,6 +100,8 @@ private:
 
     // It owns the coroutine and so this promise.
     State* state = nullptr;
+    // Of the component whose method it is; without one this never ends.
+    Life home;
 };
 
 }

@@ -18,6 +18,9 @@ private:
     static void Remove(Routine::State& state);
     static void Resume(State state);
     static void Finish(const State& state);
+    // Its home has gone, or that of the one it waits for.
+    static bool IsLost(const Routine::State& state);
+    static void Abandon(Routine::State& state);
     static bool IsDue(Routine::State& state);
 };
 

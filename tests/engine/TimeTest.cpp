@@ -146,6 +146,21 @@ TEST_F(TimeTest, WaitingForAStoppedRoutineIsWaitingOn)
     EXPECT_EQ(TakeDone(), Lines{"a 1"});
 }
 
+TEST_F(TimeTest, AMethodEndsWithItsComponentWhoeverWaitsForIt)
+{
+    const Ref<Worker> other = Object::Make("other")->Add<Worker>();
+    const Routine waiting = worker->StartRoutine([this, other]() -> Routine {
+        co_await other->Count(9);
+        worker->done.push_back("past the other");
+    });
+    Frames(1);
+    EXPECT_TRUE(waiting.IsRunning());
+    other->Owner().DestroyNow();
+    Frames(2);
+    EXPECT_FALSE(waiting.IsRunning());
+    EXPECT_EQ(TakeDone(), Lines{});
+}
+
 TEST_F(TimeTest, TimersKeepTheirBeatAndEndWithTheirOwner)
 {
     const auto write = [this](const char* what) { return [this, what] { worker->done.push_back(what); }; };
