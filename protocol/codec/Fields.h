@@ -38,6 +38,13 @@ constexpr uint32_t LeastBytes()
     return 1;
 }
 
+// What an element takes by itself: what it holds comes on top.
+template <class T>
+constexpr uint32_t Memory()
+{
+    return sizeof(T) + (IsShared<T> ? sizeof(SharedBox<ObjectOf<T>>) : 0);
+}
+
 template <class T>
 SharedHeader* New(bool pooled)
 {
@@ -104,7 +111,7 @@ template <class T>
 void Read(OctetsStream& os, std::vector<T>& list)
 {
     list.clear();
-    const uint32_t count = os.UnmarshalCount(LeastBytes<T>());
+    const uint32_t count = os.UnmarshalCount(LeastBytes<T>(), Memory<T>());
     list.reserve(count);
     for (uint32_t i = 0; i < count; ++i)
         ReadElement(os, list.emplace_back());
@@ -114,7 +121,7 @@ template <class T>
 void Read(OctetsStream& os, Set<T>& set)
 {
     set.clear();
-    for (uint32_t count = os.UnmarshalCount(LeastBytes<T>()); count > 0; --count) {
+    for (uint32_t count = os.UnmarshalCount(LeastBytes<T>(), Memory<T>()); count > 0; --count) {
         T element{};
         ReadElement(os, element);
         set.insert(element);
@@ -125,7 +132,7 @@ template <class K, class V>
 void Read(OctetsStream& os, Map<K, V>& map)
 {
     map.clear();
-    const uint32_t count = os.UnmarshalCount(LeastBytes<K>() + LeastBytes<V>());
+    const uint32_t count = os.UnmarshalCount(LeastBytes<K>() + LeastBytes<V>(), Memory<K>() + Memory<V>());
     map.reserve(count);
     for (uint32_t i = 0; i < count; ++i) {
         K key{};

@@ -76,8 +76,10 @@ uint32_t OctetsStream::Output::Grown(uint32_t size) const
 
 void OctetsStream::SetExternalBuffer(ByteView bytes)
 {
+    constexpr uint64_t Least = 32 << 20, EachByte = 8;
     position = bytes.data();
     end = bytes.data() + bytes.size();
+    memoryLeft = Least + EachByte * bytes.size();
 }
 
 OctetsStream& OctetsStream::Compact_uint32(uint32_t x)
@@ -143,13 +145,16 @@ int32_t OctetsStream::Uncompact_uint32()
     return UnmarshalNumber<int32_t>();
 }
 
-uint32_t OctetsStream::UnmarshalCount(uint32_t leastBytesEach)
+uint32_t OctetsStream::UnmarshalCount(uint32_t leastBytesEach, uint32_t memoryEach)
 {
     const int32_t count = Uncompact_uint32();
     if (count <= 0) return 0;
     if (static_cast<uint32_t>(count) > Remain() / leastBytesEach)
         throw MarshalException("a count of " + std::to_string(count) + " with " + std::to_string(Remain()) +
                                " bytes left");
+    const uint64_t memory = static_cast<uint64_t>(count) * memoryEach;
+    if (memory > memoryLeft) throw MarshalException("a count of " + std::to_string(count) + " needs too much memory");
+    memoryLeft -= memory;
     return static_cast<uint32_t>(count);
 }
 

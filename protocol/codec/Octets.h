@@ -131,8 +131,9 @@ public:
     ByteView Unmarshal_bytes(); // behind their length, where they stand
     int32_t Uncompact_uint32();
 
-    // The number of elements that follow. One that the remaining bytes can't hold is an error.
-    uint32_t UnmarshalCount(uint32_t leastBytesEach);
+    // The number of elements that follow. One that the remaining bytes can't hold is an error, and so is one that makes
+    // far more of them than any honest sender needs: a few packed bytes must not fill the device.
+    uint32_t UnmarshalCount(uint32_t leastBytesEach, uint32_t memoryEach);
 
     uint32_t Remain() const { return static_cast<uint32_t>(end - position); }
     bool Eos() const { return position == end; }
@@ -200,6 +201,7 @@ private:
     Output out;
     const uint8_t* position = nullptr;
     const uint8_t* end = nullptr;
+    uint64_t memoryLeft = 0; // for what is made of the bytes
 };
 
 inline uint8_t* OctetsStream::Append(uint32_t size)

@@ -93,7 +93,7 @@ public:
     {
         if (free.empty()) {
             Shared<T> made = MakeShared<T>();
-            made.Header()->release = [](SharedHeader* header) { free.push_back(header); };
+            made.Header()->release = GiveBack;
             return made;
         }
         SharedHeader* reused = free.back();
@@ -102,6 +102,17 @@ public:
     }
 
 private:
+    // After one crowded moment the rest of the game needs its memory for other things.
+    static constexpr size_t MostFree = (4 << 20) / sizeof(SharedBox<T>) + 1;
+
+    static void GiveBack(SharedHeader* header)
+    {
+        if (free.size() < MostFree)
+            free.push_back(header);
+        else
+            delete reinterpret_cast<SharedBox<T>*>(header);
+    }
+
     // Lives to the end of the process: statics may still give bodies back while others are being destroyed.
     static inline std::vector<SharedHeader*>& free = *new std::vector<SharedHeader*>;
 };
