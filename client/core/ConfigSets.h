@@ -17,6 +17,12 @@ public:
         static const size_t place = PlaceOf(Table::TYPE);
         return *reinterpret_cast<const Table*>(tables[place].get());
     }
+    // For the few tables whose rows a battlefield changes.
+    template <class Table>
+    Table& EditConfig()
+    {
+        return const_cast<Table&>(GetConfig<Table>());
+    }
     // By the name of its file in the config archive. None when there is no such table.
     const void* Find(std::string_view file, const qvio::Type*& type) const;
 

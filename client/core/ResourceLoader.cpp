@@ -68,6 +68,13 @@ Ref<ResourceLoader> ResourceLoader::Instance()
 void ResourceLoader::OnCreate()
 {
     Device::Paused().Add(this, &ResourceLoader::OnPaused);
+    Session::Restarting().Add(this, &ResourceLoader::EndLoads);
+}
+
+void ResourceLoader::EndLoads()
+{
+    StopRoutines();
+    _loadBattleCallback = {};
 }
 
 Event<LoadingStep>& ResourceLoader::Steps()
@@ -188,7 +195,9 @@ std::string ResourceLoader::UnpackLanguage(const std::string& archive, const std
     }
     // Until all files are written, those on the device count as no version.
     Preferences::Remove("LanguageConfigVersion");
-    return Utils::UnzipToDataFolder(archive) ? "" : "ConnectError_UnzipTranslateErr";
+    const Utils::Unpacked unpacked = Utils::UnpackTexts(archive, Files::DataFolder());
+    if (unpacked == Utils::Unpacked::NoRoom) return "ResourceLoader_cache_Config_Error";
+    return unpacked == Utils::Unpacked::Whole ? "" : "ConnectError_UnzipTranslateErr";
 }
 
 Routine ResourceLoader::LoadConfig()

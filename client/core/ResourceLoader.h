@@ -80,6 +80,8 @@ public:
     static void LoadBattleAssets(const std::string& urlPrefix, int32_t battlefield, Loaded callback);
     // For a replay: the map alone.
     static void LoadBattleMapAssets(const std::string& urlPrefix, int32_t battlefield, Loaded callback);
+    // A battlefield may change what weapons can do. 0: none does.
+    static void UseWeaponsOf(int32_t battlefield);
     // The map that was loaded last.
     static std::shared_ptr<MapDataSet> MapData() { return Instance()->mapData; }
 
@@ -123,6 +125,7 @@ private:
     void EndBattleLoad(bool loaded);
 
     void OnPaused(bool paused);
+    void EndLoads();
 
     static std::string _urlAssetroot;
     static std::string _assetVerInUrl;

@@ -6,6 +6,7 @@
 #include "client/core/ResourceLoader.h"
 #include "config/tables/battlefield.h"
 #include "config/tables/map.h"
+#include "config/tables/weapon.h"
 #include "engine/Log.h"
 #include "engine/assets/Download.h"
 
@@ -28,6 +29,12 @@ void ResourceLoader::LoadBattleMapAssets(const std::string& urlPrefix, int32_t b
     const auto loader = Instance();
     loader->_loadBattleCallback = std::move(callback);
     loader->StartRoutine(loader->LoadMapDataInner(urlPrefix, battlefield));
+}
+
+void ResourceLoader::UseWeaponsOf(int32_t battlefield)
+{
+    if (const auto& config = Instance()->_config)
+        config->EditConfig<TCombatWeaponInfo>().EnterBattlefield(battlefield, GetConfig<TWeaponMapEffect>());
 }
 
 Routine ResourceLoader::ProcessLoadBattleAssets(std::string urlPrefix, int32_t id)

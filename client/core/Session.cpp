@@ -6,3 +6,9 @@ Shared<LobbyLoginRep::Data> Session::RoleData;
 Shared<EnterBattleFromLobbyReq::Data> Session::EnterBattleData;
 Ref<Component> Session::Lobby;
 Ref<Component> Session::Battle;
+
+Event<>& Session::Restarting()
+{
+    static auto& restarting = *new Event<>;
+    return restarting;
+}

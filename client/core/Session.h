@@ -2,6 +2,7 @@
 
 #include "client/names.h"
 #include "engine/object/Component.h"
+#include "engine/object/Event.h"
 #include "protocol/messages/lobby/login.h"
 #include "protocol/messages/ls/role.h"
 
@@ -19,6 +20,9 @@ public:
     static Shared<LobbyLoginRep::Data> RoleData;
     // The battle that the player is in, enters or was in last. None before the lobby was there for the first time.
     static Shared<EnterBattleFromLobbyReq::Data> EnterBattleData;
+
+    // The client starts anew: whoever outlives the scenes ends what is under way for the player.
+    static Event<>& Restarting();
 
     // The controllers of the lobby's scene and of the battle's, while these scenes are there.
     static Ref<Component> Lobby;

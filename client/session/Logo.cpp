@@ -90,6 +90,7 @@ void Logo::Reload(const std::string& title, const std::string& text, const std::
 
 void Logo::Reload()
 {
+    Session::Restarting().Raise();
     const auto screen = UIManager::Instance();
     screen->EndWaiting();
     if (const auto loading = screen->GetPanelResourceLoading()) loading->HideProgress();

@@ -7,6 +7,7 @@
 #include "client/ui/SkeinTools.h"
 #include "engine/Log.h"
 #include "engine/assets/Bundle.h"
+#include "engine/text/SmallLetters.h"
 #include "toolkit/Package.h"
 #include "toolkit/Stage.h"
 
@@ -71,6 +72,8 @@ static std::shared_ptr<TextAsset> FindText(const std::string& name)
 void SkeinManager::Init()
 {
     ui::Stage::SetReference({1920, 1080});
+    // The loading screen is made before any package is there.
+    InitLocalization();
 }
 
 // The switch names entries by the CRC-32 of their class.
@@ -120,9 +123,7 @@ static void ReplaceAll(std::string& text, const std::string& from, const std::st
 
 static std::string BindDataKey(std::string_view panelName)
 {
-    std::string key(panelName);
-    for (char& letter : key)
-        if (letter >= 'A' && letter <= 'Z') letter += 'a' - 'A';
+    std::string key = SmallLetters(panelName);
     // Pairs of characters: the first gives way to the second.
     const std::vector<std::string> pairs = Characters(GameUtils::Switch<std::string>("ReplaceChar", {}));
     for (size_t i = 0; i + 1 < pairs.size(); i += 2)

@@ -2,19 +2,15 @@
 
 #include "engine/Log.h"
 #include "engine/assets/Prefab.h"
-
-#include <zip.h>
+#include "engine/files/Archive.h"
+#include "engine/text/SmallLetters.h"
 
 #include <algorithm>
-#include <cctype>
 #include <stdexcept>
 
 namespace engine {
 
 namespace {
-
-// Larger than any picture or sound of ours: a small file can't claim all memory.
-constexpr uint64_t LargestFile = 256 << 20;
 
 struct Kind {
     std::string ending;
@@ -44,15 +40,6 @@ std::vector<Kind>& GetKinds()
     return kinds;
 }
 
-// Only the letters that file names of assets mix up; the others stay as they are.
-std::string Lower(std::string_view text)
-{
-    std::string lower(text);
-    std::ranges::transform(lower, lower.begin(),
-                           [](unsigned char c) { return c < 128 ? char(std::tolower(c)) : char(c); });
-    return lower;
-}
-
 std::string_view NameOf(std::string_view path)
 {
     return path.substr(path.rfind('/') + 1);
@@ -72,90 +59,56 @@ bool IsNamed(std::string_view path, std::string_view name)
 
 }
 
-struct Bundle::Archive {
-    // Of one that isn't a file.
-    std::string bytes;
-    zip_t* zip = nullptr;
-
-    ~Archive()
-    {
-        if (zip) zip_discard(zip);
-    }
-    void Open(zip_source_t* source, zip_error_t& error);
-    std::string Read(size_t index) const;
-};
-
-std::string Bundle::Archive::Read(size_t index) const
-{
-    zip_stat_t about;
-    if (zip_stat_index(zip, index, 0, &about) != 0 || about.size > LargestFile)
-        throw std::runtime_error("a file of the bundle is broken or too large");
-    std::string read(about.size, '\0');
-    const std::unique_ptr<zip_file_t, int (*)(zip_file_t*)> file(zip_fopen_index(zip, index, 0), zip_fclose);
-    char beyond;
-    // Only a read beyond the end tests the file's check number.
-    if (!file || zip_fread(file.get(), read.data(), read.size()) != int64_t(read.size()) ||
-        zip_fread(file.get(), &beyond, 1) != 0)
-        throw std::runtime_error("a file of the bundle is broken");
-    return read;
-}
-
 void Bundle::AddKind(std::string ending, std::type_index kind, Reader reader)
 {
     std::erase_if(GetKinds(), [&](const Kind& each) { return each.ending == ending; });
     GetKinds().push_back({std::move(ending), kind, std::move(reader)});
 }
 
-void Bundle::Archive::Open(zip_source_t* source, zip_error_t& error)
-{
-    zip = source ? zip_open_from_source(source, ZIP_RDONLY, &error) : nullptr;
-    if (zip) return;
-    zip_source_free(source);
-    const std::string reason = zip_error_strerror(&error);
-    zip_error_fini(&error);
-    throw std::runtime_error("no bundle: " + reason);
-}
-
 std::shared_ptr<Bundle> Bundle::Open(std::string bytes, std::string name)
 {
-    auto archive = std::make_unique<Archive>();
-    archive->bytes = std::move(bytes);
-    zip_error_t error{};
-    archive->Open(zip_source_buffer_create(archive->bytes.data(), archive->bytes.size(), 0, &error), error);
-    return std::shared_ptr<Bundle>(new Bundle(std::move(name), std::move(archive)));
+    std::shared_ptr<Bundle> bundle(new Bundle(std::move(name)));
+    bundle->bytes = std::move(bytes);
+    bundle->Take(std::make_unique<Archive>(std::string_view(bundle->bytes)));
+    return bundle;
 }
 
 std::shared_ptr<Bundle> Bundle::OpenFile(const std::filesystem::path& file, std::string name)
 {
-    auto archive = std::make_unique<Archive>();
-    zip_error_t error{};
-    archive->Open(zip_source_file_create(file.c_str(), 0, -1, &error), error);
-    return std::shared_ptr<Bundle>(new Bundle(std::move(name), std::move(archive)));
+    std::shared_ptr<Bundle> bundle(new Bundle(std::move(name)));
+    bundle->Take(std::make_unique<Archive>(file));
+    return bundle;
 }
 
-Bundle::Bundle(std::string name, std::unique_ptr<Archive> opened) : name(std::move(name)), archive(std::move(opened))
+void Bundle::Take(std::unique_ptr<Archive> opened)
 {
-    for (int64_t i = 0; i < zip_get_num_entries(archive->zip, 0); i++) {
-        const char* file = zip_get_name(archive->zip, uint64_t(i), ZIP_FL_ENC_GUESS);
-        files.push_back(file ? file : "");
-        keys.push_back(Lower(files.back()));
-    }
-    assets.resize(files.size());
+    archive = std::move(opened);
+    for (const std::string& file : archive->Names())
+        keys.push_back(SmallLetters(file));
+    assets.resize(keys.size());
 }
+
+Bundle::Bundle(std::string name) : name(std::move(name)) {}
 
 Bundle::~Bundle() = default;
 
+const std::vector<std::string>& Bundle::Files() const
+{
+    static const std::vector<std::string> none;
+    return archive ? archive->Names() : none;
+}
+
 void Bundle::Unload()
 {
-    files.clear();
     keys.clear();
     assets.clear();
     archive = nullptr;
+    bytes.clear();
 }
 
 std::shared_ptr<Asset> Bundle::Get(std::string_view name, std::type_index kind)
 {
-    const std::string wanted = Lower(name);
+    const std::string wanted = SmallLetters(name);
     for (size_t i = 0; i < keys.size(); i++) {
         if (!IsNamed(keys[i], wanted)) continue;
         const auto known =
@@ -167,15 +120,26 @@ std::shared_ptr<Asset> Bundle::Get(std::string_view name, std::type_index kind)
     return nullptr;
 }
 
+std::string Bundle::Unpack(size_t index)
+{
+    try {
+        return archive->Read(index);
+    } catch (const std::exception&) {
+        if (onDamage) onDamage();
+        throw;
+    }
+}
+
 std::shared_ptr<Asset> Bundle::Read(size_t index, const Reader& read)
 {
-    const std::string name(WithoutEnding(NameOf(files[index])));
+    const std::string& file = Files()[index];
+    const std::string name(WithoutEnding(NameOf(file)));
     try {
-        auto asset = read(archive->Read(index), name);
+        auto asset = read(Unpack(index), name);
         if (asset) asset->name = name;
         return asset;
     } catch (const std::exception& failure) {
-        Log::Once(LogLevel::Error, fmt::format("{} in the bundle {}: {}", files[index], this->name, failure.what()));
+        Log::Once(LogLevel::Error, fmt::format("{} in the bundle {}: {}", file, this->name, failure.what()));
         return nullptr;
     }
 }

@@ -13,6 +13,8 @@
 
 namespace engine {
 
+class Archive;
+
 // Assets in one zip file. Each is read when it is first asked for, and kept until the bundle is unloaded.
 class Bundle {
 public:
@@ -33,7 +35,9 @@ public:
 
     const std::string& Name() const { return name; }
     // Paths of all files, in their order.
-    const std::vector<std::string>& Files() const { return files; }
+    const std::vector<std::string>& Files() const;
+    // Called when one of them turns out to be damaged.
+    std::function<void()> onDamage;
 
     // By name with or without folders and ending, in any case of letters. An asset of another kind counts as absent.
     template <class T>
@@ -46,18 +50,18 @@ public:
     void Unload();
 
 private:
-    struct Archive;
-
-    explicit Bundle(std::string name, std::unique_ptr<Archive> opened);
+    explicit Bundle(std::string name);
+    void Take(std::unique_ptr<Archive> opened);
     static void AddKind(std::string ending, std::type_index kind, Reader reader);
     std::shared_ptr<Asset> Get(std::string_view name, std::type_index kind);
+    std::string Unpack(size_t index);
     std::shared_ptr<Asset> Read(size_t index, const Reader& read);
 
     std::string name;
-    std::vector<std::string> files;
-    // The same in small letters, to look assets up.
+    // The files' paths in small letters, to look assets up.
     std::vector<std::string> keys;
     std::vector<std::shared_ptr<Asset>> assets;
+    std::string bytes; // of one that isn't a file
     std::unique_ptr<Archive> archive;
 };
 

@@ -57,6 +57,8 @@ void BundleRequest::Open(const std::function<std::shared_ptr<Bundle>()>& open)
 {
     try {
         bundle = open();
+        // The next start fetches it anew.
+        bundle->onDamage = [name = name, version = version] { Bundles::Remove(name, version); };
         loaded.push_back({name, version, bundle});
     } catch (const std::exception& broken) {
         error = broken.what();

@@ -1,6 +1,7 @@
 #include "tools/content/Panels.h"
 
 #include "engine/files/Files.h"
+#include "engine/text/SmallLetters.h"
 #include "toolkit/Furnish.h"
 #include "toolkit/Package.h"
 #include "toolkit/PanelClass.h"
@@ -40,14 +41,6 @@ std::string ReadFile(const fs::path& file)
     auto bytes = engine::Files::Read(file);
     if (!bytes) throw std::runtime_error("can't be read: " + file.string());
     return std::move(*bytes);
-}
-
-// The name under which bind data is asked for.
-std::string KeyOf(std::string name)
-{
-    for (char& letter : name)
-        if (letter >= 'A' && letter <= 'Z') letter += 'a' - 'A';
-    return name;
 }
 
 // A design with the file where it stands.
@@ -221,7 +214,7 @@ private:
         Bind(panel, design, *made, "", panelClass, data);
         if (panelClass) CheckClass(panel, *panelClass, *made, data);
         made->Destroy();
-        bundles["data"][KeyOf(name) + ".json"] = data.dump(1);
+        bundles["data"][engine::SmallLetters(name) + ".json"] = data.dump(1);
     }
 
     // Values that only some pages have are tried out too.
