@@ -50,6 +50,7 @@ void AccountManager::OnCreate()
 {
     SocketWorker::AddProtListener<AuthRep>(this, &AccountManager::OnAuthRep);
     SocketWorker::AddProtListener<LobbyGetRoleIdRep>(this, &AccountManager::OnLobbyGetRoleIdRep);
+    Session::Restarting().Add(this, &AccountManager::EndLogin);
     const AppChannel* store = ChannelManager::GetAppChannel();
     const Ref<Component> channel = store ? Owner().Add(store->accountClassName) : Ref<Component>();
     _channel = channel.As<IAccountChannel>();
@@ -83,8 +84,8 @@ void AccountManager::InitCallback(bool success)
 
 void AccountManager::ShowLoginPanel()
 {
-    // A store's account that has logged in by itself goes on as soon as the data is there.
-    if (waitForData.IsRunning()) return;
+    // A store's account may have logged in by itself.
+    if (login.IsRunning()) return;
     _stratLogin.Stop();
     if (!_panelLogin) _stratLogin = StartRoutine(AutoShowLoginPanel());
 }
@@ -93,8 +94,20 @@ void AccountManager::ShowLoginPanel()
 template <class Panel>
 void AccountManager::OpenLoginPanel()
 {
-    _isLogining = false;
+    login.End();
     _panelLogin = UIManager::Instance()->AddPopupPanel<Panel>();
+}
+
+void AccountManager::CloseLoginPanel()
+{
+    if (_panelLogin) UIManager::Instance()->RemovePopupPanel(Ref<Object>(&_panelLogin->Owner()));
+}
+
+void AccountManager::EndLogin()
+{
+    login.End();
+    _stratLogin.Stop();
+    waitForData.Stop();
 }
 
 Routine AccountManager::AutoShowLoginPanel()
@@ -134,7 +147,7 @@ void AccountManager::DeviceLogin()
 
 void AccountManager::LoginThrough(Ref<IAccountChannel> channel)
 {
-    if (waitForData.IsRunning()) return;
+    if (login.IsRunning()) return;
     if (!channel) return ShowLoginPanel();
     _isAutoLogin = false;
     ResourceLoader::IsForceNoPause = true;
@@ -146,8 +159,9 @@ void AccountManager::LoginThrough(Ref<IAccountChannel> channel)
 void AccountManager::LoginCallback(bool success, const std::string& nickName, const std::string& accountId)
 {
     ResourceLoader::IsForceNoPause = false;
-    if (success && !_isLogining && !accountId.empty()) {
-        _isLogining = true;
+    if (success && !login.IsRunning() && !accountId.empty()) {
+        login.Begin();
+        CloseLoginPanel();
         NickName = nickName;
         SetCurrentAccount(accountId);
         _stratLogin.Stop();
@@ -187,6 +201,7 @@ void AccountManager::RequestAuthReq(const std::string& userName, const std::stri
                                     const std::string& token)
 {
     if (userId.empty() && userName.empty()) return Log::Warning("xid is null");
+    login.Begin();
     BeginStep("ConnectError_AuthReq");
     const int32_t type = TypeOf(userId);
     SocketWorker::Instance()->SendHttpProtocol<AuthReq>({._username = userName,
@@ -198,8 +213,10 @@ void AccountManager::RequestAuthReq(const std::string& userName, const std::stri
 
 void AccountManager::OnAuthRep(const Shared<AuthRep::Data>& reply)
 {
+    if (!login.IsRunning()) return;
     _authData = reply;
     if (reply->authCode != AuthRep::SUCCESS) {
+        login.End();
         UIManager::Instance()->EndWaiting();
         SetCurrentAccount(Empty_Account);
         if (reply->authCode != AuthRep::USERNAME_PASSWORD_NOT_MATCH) {
@@ -229,6 +246,7 @@ void AccountManager::OnAuthRep(const Shared<AuthRep::Data>& reply)
 
 void AccountManager::OnLobbyGetRoleIdRep(const LobbyGetRoleIdRep::Data& reply)
 {
+    if (!login.End()) return;
     UIManager::Instance()->EndWaiting();
     const auto token = LoginToken::Read(reply._roleId);
     if (!token) return UIManager::Instance()->ShowConnectionError("ConnectError_LobbyLoginError");
@@ -253,7 +271,7 @@ void AccountManager::AskToKeepAccount(const LobbyGetRoleIdRep::Data& reply, int6
 
 void AccountManager::LoginRequest(int64_t roleId, int32_t userId)
 {
-    if (_panelLogin) UIManager::Instance()->RemovePopupPanel(Ref<Object>(&_panelLogin->Owner()));
+    CloseLoginPanel();
     if (roleId > 0) return GameLobbyManager::RequestLogin(roleId, LoginToken{roleId, userId}.Make(Clock::DeviceTime()));
     Session::EnterBattleData->roleId = 0;
     if (const auto lobby = GameLobbyManager::Instance()) lobby->RequestCreateRole();
@@ -268,7 +286,8 @@ void AccountManager::OnLobbyLoginSucess()
 
 void AccountManager::LoginOut(IAccountChannel::Done done)
 {
-    _isAutoLogin = _isLogining = false;
+    _isAutoLogin = false;
+    EndLogin();
     if (!done)
         done = [](bool success, const std::string& message) {
             if (!success) Log::Error("LoginOutCallback Error:{}", message);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "client/names.h"
+#include "client/session/Attempt.h"
 #include "client/session/IAccountChannel.h"
 #include "engine/object/Component.h"
 #include "protocol/messages/auth/auth.h"
@@ -52,6 +53,8 @@ private:
     Routine AutoShowLoginPanel();
     template <class Panel>
     void OpenLoginPanel();
+    void CloseLoginPanel();
+    void EndLogin();
     Routine WaitRequestAuthReq();
     void OnAuthRep(const Shared<AuthRep::Data>& reply);
     void OnLobbyGetRoleIdRep(const LobbyGetRoleIdRep::Data& reply);
@@ -64,6 +67,6 @@ private:
     Routine waitForData;
     bool _isInit = false;
     bool _isAutoLogin = false;
-    bool _isLogining = false;
+    Attempt login; // from the account to its role
     Shared<AuthRep::Data> _authData;
 };

@@ -58,7 +58,8 @@ void SessionShell::Reload(const std::string& title, const std::string& text, con
 
 Routine SessionShell::ReLogin()
 {
-    return Game::ReLogin();
+    const auto game = Game::Instance();
+    return game ? game->ReLogin() : Routine();
 }
 
 void SessionShell::ReturnLobby()
