@@ -8,6 +8,7 @@
 #include "client/battle/map/RoadLoader.h"
 #include "client/battle/map/TerrainDatabase.h"
 #include "client/battle/map/TerrainLoader.h"
+#include "client/battle/nuclear/NuclearAnnouncementManager.h"
 #include "client/battle/nuclear/NuclearStrike.h"
 #include "client/battle/objects/ActorManager.h"
 #include "client/battle/relations/DiplomacyManager.h"
@@ -49,6 +50,7 @@ public:
         Object::Make("PathArrow")->Add<PathArrow>();
         Object::Make("PathArrowNew")->Add<PathArrowNew>();
         select->Add<ChipManager>();
+        select->Add<NuclearAnnouncementManager>();
         select->Add<NuclearStrike>();
         select->Add<BattleGuide>();
         PlayerState::AskSelectedCity = PanelSelectInfoMain::GetCurrCityInfo;

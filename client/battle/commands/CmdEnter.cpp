@@ -35,6 +35,12 @@ public:
 protected:
     std::string Variant() const override;
     void OnPick(MapTap& tap) override;
+    // What a tap near by means; a transport has only its icon.
+    bool IsFor(const PickInfo& pick) const override
+    {
+        constexpr int32_t containers[] = {LandBase, NavalBase, AirBase, GangLandBase, GangAirBase, Carrier};
+        return std::ranges::count(containers, pick._armyType) > 0;
+    }
 
 private:
     enum ArmyType {
@@ -116,13 +122,12 @@ void CmdEnter::OnBtnEnterClick(const Ref<Actor>& container)
 void CmdEnter::OnPick(MapTap& tap)
 {
     constexpr int32_t FarLayer = 2;
-    constexpr int32_t containers[] = {LandBase, NavalBase, AirBase, GangLandBase, GangAirBase, Carrier};
     const PickInfo& pick = tap.picks.front();
     const Ref<Actor> actor = ActorManager::Instance()->TryGetActor(pick._id);
     if (!actor) return;
     if (ActorManager::LayerIndex() >= FarLayer)
         EnterBaseArea(*actor);
-    else if (std::ranges::count(containers, pick._armyType))
+    else if (IsFor(pick))
         OnBtnEnterClick(actor);
 }
 

@@ -25,7 +25,6 @@
 #include "client/battle/marks/PointMarks.h"
 #include "client/battle/missions/BattleMissionManager.h"
 #include "client/battle/missions/PanelMissionFlag.h"
-#include "client/battle/nuclear/NuclearAnnouncementManager.h"
 #include "client/battle/nuclear/PanelNuclearProgressMain.h"
 #include "client/battle/policies/PanelPolicy.h"
 #include "client/battle/select/Selector.h"
@@ -67,7 +66,6 @@ void PanelCharacterHead::OnCreate()
     Owner().Add<MapObjInfo>();
     Owner().Add<EngineersQueue>();
     Owner().Add<PointMarks>();
-    Owner().Add<NuclearAnnouncementManager>();
     Owner().Add<BubbleEventManager>();
     Owner().Add<BattleMissionManager>();
 }

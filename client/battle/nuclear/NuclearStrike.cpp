@@ -6,13 +6,22 @@
 #include "client/core/SocketWorker.h"
 #include "client/ui/AudioManager.h"
 #include "config/tables/battlefield.h"
+#include "engine/Clock.h"
 #include "engine/Log.h"
 #include "engine/assets/Prefab.h"
 
 static constexpr double UntilImpact = 3, AfterImpact = 3;
 
+Ref<NuclearStrike> NuclearStrike::_instance;
+
+bool NuclearStrike::IsUnderWay()
+{
+    return _instance && Clock::Now() < _instance->impact;
+}
+
 void NuclearStrike::OnCreate()
 {
+    _instance = this;
     SocketWorker::AddProtListener<LogicNuclearBombAttackRes>(this, &NuclearStrike::OnLogicNuclearBombAttackRes);
 }
 
@@ -24,6 +33,7 @@ void NuclearStrike::OnDestroy()
 
 void NuclearStrike::OnLogicNuclearBombAttackRes(const LogicNuclearBombAttackRes::Data& strike)
 {
+    impact = Clock::Now() + UntilImpact;
     const int32_t battle = Session::EnterBattleData ? Session::EnterBattleData->battleId : 0;
     const InitGConfig* settings = ResourceLoader::GetConfig<TInitGConfig>().Get(battle);
     if (strike.areaId < 1 || !settings || settings->missileStrikeOrder().empty()) return;
