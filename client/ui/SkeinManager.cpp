@@ -284,6 +284,7 @@ static std::vector<Ref<ui::Component>> ActivePages(Ref<ui::Component> root)
 Ref<ui::Node> SkeinManager::FindNodeById(Ref<ui::Component> root, std::string_view path)
 {
     if (!root) return {};
+    if (path == "/") return root;
     Ref<ui::Node> node;
     for (std::string_view step : StepsOf(path)) {
         if (!node) {

@@ -5,6 +5,7 @@
 #include "toolkit/List.h"
 #include "toolkit/Package.h"
 #include "toolkit/PanelClass.h"
+#include "tools/content/Code.h"
 #include "tools/content/Panels.h"
 
 #include <gmock/gmock.h>
@@ -57,6 +58,11 @@ TEST_F(ContentTest, EveryFaultHasItsFileAndLine)
          "PanelFriends answers no click OnAdd"},
         {R"(<button click="OnAddClick" icon="add"/><text bind="GCount"/>)", "PanelFriends has no node GCount"},
         {R"(<button click="OnAddClick" icon="add" show="IsFull:full"/>)", "there is no controller \"IsFull\""},
+        {R"(<button click="OnAddClick" icon="add" colr="dim"/>)", "has no \"colr\""},
+        {R"(<button click="OnAddClick" icon="add"/><txt/>)", "<txt> is no kind of node"},
+        {R"(<button click="OnAddClick" icon="add"/><text><text/></text>)", "<text> can't stand in this <text>"},
+        {R"(<button click="OnAddClick" icon="add"/><row><controller name="a" pages="b"/></row>)",
+         "<controller> belongs to a component, not to a <row>"},
     };
     for (const auto& [line, fault] : cases) {
         Write("panels/PanelFriends.xml", std::string(R"(<panel name="PanelFriends" package="好友">
@@ -77,6 +83,17 @@ TEST_F(ContentTest, EveryFaultHasItsFileAndLine)
                                              "panels/PanelFriends.xml:1: PanelFriends needs a controller IsEmpty"));
 }
 
+TEST_F(ContentTest, TheTopOfADesignCanBeClicked)
+{
+    Write("panels/PanelFriends.xml", R"(<button name="PanelFriends" package="好友" click="OnAddClick">
+        <controller name="IsEmpty" pages="a"/><list bind="GItemList"/></button>)");
+    EXPECT_THAT(Make(), testing::IsEmpty());
+    EXPECT_THAT(bundles["data"]["panelfriends.json"], testing::HasSubstr(R"("path": "/")"));
+    Write("panels/PanelFriends.xml", R"(<button name="PanelFriends" package="好友" click="OnAddClick" show="IsEmpty:a">
+        <controller name="IsEmpty" pages="a"/><list bind="GItemList"/></button>)");
+    EXPECT_THAT(Make(), testing::ElementsAre(testing::HasSubstr("\"show\" is for what stands in a design")));
+}
+
 TEST_F(ContentTest, ATextStandsInOnePlace)
 {
     Write("panels/PanelFriends.xml", R"(
@@ -87,6 +104,21 @@ TEST_F(ContentTest, ATextStandsInOnePlace)
     EXPECT_THAT(Make(), testing::IsEmpty());
     Write("texts/guild.csv", "GUILD,Guild\nADD,Add a member\n");
     EXPECT_THAT(Make(), testing::ElementsAre("texts/guild.csv:2: there is another text ADD"));
+}
+
+TEST_F(ContentTest, CodeAsksOnlyForTextsThatAreThere)
+{
+    Write("texts/friend.csv", "ADD,Add\nNONE,None\n");
+    Write("code/Friends.cpp", R"(
+        // Localization::Get("EXAMPLE")
+        a = Localization::Get("ADD") + Localization::Get(any ? "ADD" : "NONE");
+        b = Localization::Get("ADD_" + std::to_string(1)) + Localization::Get(says("x") ? "NO_FRIEND"
+                                                                                        : "NONE");
+        UIManager::Instance()->BeginWaiting(UIWaitingEndType::Close, "LATE");)");
+    content::Faults faults;
+    content::CheckTextsOfCode(folder / "code", folder, faults);
+    EXPECT_THAT(faults.All(), testing::ElementsAre(testing::HasSubstr("Friends.cpp:4: there is no text NO_FRIEND"),
+                                                   testing::HasSubstr("Friends.cpp:6: there is no text LATE")));
 }
 
 TEST_F(ContentTest, TheSameContentHasTheSameVersions)
