@@ -6,6 +6,7 @@
 #include "toolkit/PanelClass.h"
 #include "toolkit/Theme.h"
 #include "toolkit/Values.h"
+#include "tools/content/Trial.h"
 
 #include <fmt/format.h>
 #include <nlohmann/json.hpp>
@@ -260,6 +261,7 @@ private:
             CheckBindings(panel, design, *made, *panelClass, bound);
             CheckClass(panel, *panelClass, *made, bound);
         }
+        TryLongTexts(design, made, [&](int line, const std::string& fault) { faults.Add(panel.file, line, fault); });
         made->Destroy();
     }
 
