@@ -14,6 +14,8 @@ public:
     void Show(Ref<ui::Component> component, Space space = Space::Screen);
     Ref<ui::Component> GetRoot() const { return root; }
     Space GetSpace() const { return space; }
+    // Without a size of its own it takes the whole stage.
+    bool Fills() const { return fills; }
     // Higher ones are in front.
     int GetOrder() const { return order; }
     void SetOrder(int value);

@@ -103,12 +103,13 @@ const Design* Package::GetDesign(std::string_view resource) const
     return found == designs.end() ? nullptr : &found->second;
 }
 
-const Package::Picture* Package::GetPicture(std::string_view resource) const
+std::shared_ptr<const Package::Picture> Package::GetPicture(std::string_view resource) const
 {
     auto known = pictures.find(resource);
-    if (known == pictures.end()) known = pictures.emplace(resource, LoadPicture(resource)).first;
-    const Picture& picture = known->second;
-    return picture.texture || !picture.icon.empty() ? &picture : nullptr;
+    if (known == pictures.end())
+        known = pictures.emplace(resource, std::make_shared<Picture>(LoadPicture(resource))).first;
+    const auto& picture = known->second;
+    return picture->texture || !picture->icon.empty() ? picture : nullptr;
 }
 
 // <picture name="frame" middle="20 20 24 24"/> says which part of frame.png stretches; <picture name="gold" icon="coin"

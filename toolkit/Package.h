@@ -45,11 +45,12 @@ public:
         std::shared_ptr<engine::Texture> texture;
         // The part that stretches; empty when all of it does.
         Rect middle;
-        // Or an icon of the theme, in this colour.
-        std::string_view icon;
+        // Or a shape of one colour.
+        std::string icon;
         Colour colour;
     };
-    const Picture* GetPicture(std::string_view resource) const;
+    // Whoever shows it may outlive the package. None when there is no such picture.
+    std::shared_ptr<const Picture> GetPicture(std::string_view resource) const;
 
     // None when there is no such design; throws when the design is wrong.
     Ref<ui::Component> Create(std::string_view resource, Ref<engine::Object> above = {}) const;
@@ -78,7 +79,7 @@ private:
     std::map<std::string, Design, std::less<>> designs;
     // What its text says about pictures.
     std::map<std::string, Design, std::less<>> described;
-    mutable std::map<std::string, Picture, std::less<>> pictures;
+    mutable std::map<std::string, std::shared_ptr<const Picture>, std::less<>> pictures;
     std::shared_ptr<engine::Bundle> bundle;
 };
 

@@ -10,10 +10,11 @@ namespace ui {
 Picture::Picture(std::string value) : address(std::move(value))
 {
     const auto [package, resource] = Package::Follow(address);
-    if (const Package::Picture* found = package ? package->GetPicture(resource) : nullptr) {
+    if (const auto found = package ? package->GetPicture(resource) : nullptr) {
         texture = found->texture;
         middle = found->middle;
         icon = found->icon;
+        keeper = found;
         own = found->colour;
     } else {
         icon = Theme::FindIcon(address);

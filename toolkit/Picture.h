@@ -36,6 +36,7 @@ private:
     std::shared_ptr<engine::Texture> texture;
     engine::Rect middle;
     std::string_view icon;
+    std::shared_ptr<const void> keeper; // of the icon, when it is none of the theme
     engine::Colour own;
 };
 

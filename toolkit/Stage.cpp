@@ -193,11 +193,11 @@ void Stage::SettleNew()
 
 void Stage::Draw()
 {
-    if (const Vector2 now = GetSize(); now != size) {
-        size = now;
-        for (Host* host : hosts)
-            Fit(*host);
-    }
+    // Windows may have become larger or smaller themselves.
+    const bool isNew = size != GetSize();
+    size = GetSize();
+    for (Host* host : hosts)
+        if (isNew || !host->fills) Fit(*host);
     if (!engine::Window::Current()) return;
     for (size_t i = 0; i < hosts.size(); i++)
         if (hosts[i]->root && hosts[i]->root->IsVisible()) Draw(*hosts[i]);

@@ -2,12 +2,14 @@
 
 #include "client/chat/PanelPushMessageItem.h"
 #include "client/session/LobbyRequest.h"
+#include "client/ui/FitHeight.h"
 #include "client/ui/SkeinManager.h"
 
 PANEL(PanelPushMessageListMain, nodes(GItemList), clicks(OnCloseClick), controllers(Tips));
 
 void PanelPushMessageListMain::Start()
 {
+    highest = Panel->GetHeight();
     Listen<LobbyPushInfoRep>(&PanelPushMessageListMain::OnPushInfoRes);
     SkeinPanel::SetData();
     SetProtocol();
@@ -32,4 +34,5 @@ void PanelPushMessageListMain::UpdateView()
     for (const Shared<LobbyPushInfo>& message : _data->lobbyPushInfoList)
         SkeinManager::GListAddItemFromPool<PanelPushMessageItem>(GItemList)->SetData(message);
     Panel->GetController("Tips")->SetSelectedIndex(!_data->lobbyPushInfoList.empty());
+    FitHeight(Panel, GItemList, highest);
 }

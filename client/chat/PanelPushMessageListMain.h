@@ -19,4 +19,5 @@ private:
     void OnPushInfoRes(const Shared<LobbyPushInfoRep::Data>& reply);
 
     Shared<LobbyPushInfoRep::Data> _data;
+    float highest = 0; // as designed
 };

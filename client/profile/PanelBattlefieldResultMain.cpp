@@ -9,19 +9,18 @@
 #include "client/profile/PanelBattlefieldResultTianti.h"
 #include "client/session/Game.h"
 #include "client/session/GameLobbyManager.h"
-#include "client/session/LobbyRequest.h"
+#include "client/ui/Ask.h"
 #include "client/ui/AudioManager.h"
 #include "config/tables/battlefield.h"
 #include "config/tables/battlefield_reward.h"
 
 PANEL(PanelBattlefieldResultMain,
       nodes(TabCom, Tab0, CloseBtn, BattleStateCom, RiteofPassageLabel, BattlefieldDurLabel, ChampionsLabel,
-            LeagueScoreLabel, FirstWinText),
+            LeagueScoreLabel, FirstWinText, GDescBtn),
       clicks(OnCloseClick));
 
 void PanelBattlefieldResultMain::OnCreate()
 {
-    Listen<LobbyBattlefieldHistoryDetailRes>(&PanelBattlefieldResultMain::OnDetailRes);
     Listen<LobbyCollectBattlefiledRewardRes>(&PanelBattlefieldResultMain::OnReceiveRewardRes);
     AudioManager::Instance()->PlayMusic_WarEnd();
 }
@@ -29,15 +28,14 @@ void PanelBattlefieldResultMain::OnCreate()
 void PanelBattlefieldResultMain::Init(int32_t battleId)
 {
     Panel->SetVisible(false);
-    LobbyRequestAndWait<LobbyBattlefieldHistoryDetailReq>({.id = battleId});
-}
-
-void PanelBattlefieldResultMain::OnDetailRes(const Shared<BattlefieldResult>& reply)
-{
-    UIManager::Instance()->EndWaiting();
-    Panel->SetVisible(true);
-    _data = reply;
-    SkeinPanel::SetData();
+    Ask<LobbyBattlefieldHistoryDetailReq, LobbyBattlefieldHistoryDetailRes>(
+        this, {.id = battleId},
+        [this](const BattlefieldResult& reply) {
+            Panel->SetVisible(true);
+            _data = Share(reply);
+            SkeinPanel::SetData();
+        },
+        [this] { Close(); });
 }
 
 void PanelBattlefieldResultMain::Init(const NotifyBattlefieldClose::Data& notice)
@@ -62,8 +60,11 @@ void PanelBattlefieldResultMain::UpdateView()
     const Battlefield* battlefield = ResourceLoader::GetConfig<TBattlefield>().Get(_data->originalType);
     RiteofPassageLabel->Fill({battlefield ? battlefield->name() : "", _data->id});
     BattlefieldDurLabel->SetText(Utility::SecondsToTimeLeftString(std::max(_data->duration, Shortest)));
-    // Champion, won, lost.
-    BattleStateCom->GetController("state")->SetSelectedIndex(_data->result == 1 ? 0 : _data->result == 3 ? 2 : 1);
+    enum State { Champion, Won, Lost };
+    using Result = LobbyBattlefieldHistoryDetailRes;
+    BattleStateCom->GetController("state")->SetSelectedIndex(_data->result == Result::Champion ? Champion
+                                                             : _data->result == Result::Lost   ? Lost
+                                                                                               : Won);
 
     const LobbyGangVPointDetail& champion = _data->otherGangVPointDetail;
     const bool hasChampion = !champion._gangName.empty();
@@ -81,9 +82,12 @@ void PanelBattlefieldResultMain::UpdateView()
 void PanelBattlefieldResultMain::ShowFirstWin()
 {
     const auto* bonus = ResourceLoader::GetConfig<TBattlefieldFirstWin>().Get(_data->firstWinId);
-    const bool hasWon = _data->result == 1 || _data->result == 2;
+    const bool hasWon = _data->result == LobbyBattlefieldHistoryDetailRes::Champion ||
+                        _data->result == LobbyBattlefieldHistoryDetailRes::Won;
     BattleStateCom->GetController("rewardTimes_show")->SetSelectedIndex(bonus && hasWon);
-    if (bonus) FirstWinText->Fill({bonus->multiple});
+    if (!bonus) return;
+    FirstWinText->Fill({bonus->multiple});
+    GDescBtn->SetTooltip(ui::Format(Localization::Get("FIRST_VICTORY_REWARD_TIPS"), {bonus->multiple}));
 }
 
 void PanelBattlefieldResultMain::OnReceiveRewardRes(const LobbyCollectBattlefiledRewardRes::Data& reply)

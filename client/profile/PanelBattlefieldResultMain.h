@@ -16,6 +16,7 @@ class PanelBattlefieldResultMain : public PanelTabs,
                                    public OpensWith<Shared<NotifyBattlefieldClose::Data>> {
 public:
     Ref<ui::Button> CloseBtn;
+    Ref<ui::Button> GDescBtn;          // tells of the first victory's bonus
     Ref<ui::Component> BattleStateCom; // won or lost
     Ref<ui::Text> RiteofPassageLabel;  // the battlefield
     Ref<ui::Text> BattlefieldDurLabel;
@@ -24,7 +25,7 @@ public:
 
     void OnCloseClick(ui::Event& event);
 
-    // One that is over, as the lobby knows it. Hidden until it has told.
+    // One that is over, as the lobby knows it. Hidden until it has told, and gone when it doesn't.
     void Init(int32_t battleId);
     // The one that the player is in.
     void Init(const NotifyBattlefieldClose::Data& notice);
@@ -37,7 +38,6 @@ protected:
     void UpdateView() override;
 
 private:
-    void OnDetailRes(const Shared<BattlefieldResult>& reply);
     void OnReceiveRewardRes(const LobbyCollectBattlefiledRewardRes::Data& reply);
     void ShowFirstWin();
 

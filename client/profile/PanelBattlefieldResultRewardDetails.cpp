@@ -9,7 +9,7 @@
 #include <array>
 
 PANEL(PanelBattlefieldResultRewardDetails, nodes(RewardItemList, GangRewardItemList),
-      controllers(Contr_Battlefield_Details));
+      controllers(Contr_Battlefield_Details, CityRewardTitle));
 PANEL(PanelBattlefieldResultPersonalItem,
       nodes(PersonalRankLabel, PersonalScoreLabel, WinLoseIncomeLabel, TotalIncomeLabel), controllers(iconState));
 PANEL(PanelBattlefieldResultGangItem, nodes(PersonalRankLabel, TotalIncomeLabel), controllers(iconState));
@@ -29,10 +29,11 @@ static void ShowIncome(const Ref<ui::List>& list, const Block& block)
 
 void PanelBattlefieldResultRewardDetails::UpdateView()
 {
-    constexpr int32_t Gang = 2;
     const Battlefield* battlefield = ResourceLoader::GetConfig<TBattlefield>().Get(_data->originalType);
-    const bool isOfGangs = battlefield && battlefield->memberType == Gang;
+    const bool isOfGangs = battlefield && battlefield->memberType == Battlefield::Alliances;
     Panel->GetController("Contr_Battlefield_Details")->SetSelectedIndex(!isOfGangs);
+    Panel->GetController("CityRewardTitle")
+        ->SetSelectedIndex(_data->result != LobbyBattlefieldHistoryDetailRes::Champion);
     ShowIncome<PanelBattlefieldResultPersonalItem>(RewardItemList, _data->privateIncome);
     if (isOfGangs) ShowIncome<PanelBattlefieldResultGangItem>(GangRewardItemList, _data->gangIncome);
 }

@@ -1,5 +1,6 @@
 #include "client/profile/PanelBattlefieldResultStatistics.h"
 
+#include "client/ui/UIManager.h"
 #include "config/GoodType.h"
 
 #include <fmt/format.h>
@@ -21,8 +22,9 @@ static void Show(const Map<int32_t, Shared<LobbyRecordInfo>>& records, int32_t k
                  const Ref<ui::Text>& current)
 {
     const Shared<LobbyRecordInfo>* record = records.Get(key);
-    total->SetText(std::to_string(record ? (*record)->total : 0));
-    current->SetText(std::to_string(record ? (*record)->curr : 0));
+    constexpr int32_t Longest = 6;
+    total->SetText(UIManager::ChangeNumToFormatText(record ? (*record)->total : 0, Longest));
+    current->SetText(UIManager::ChangeNumToFormatText(record ? (*record)->curr : 0, Longest));
 }
 
 void PanelBattlefieldResultStatistics::UpdateView()

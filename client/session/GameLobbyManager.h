@@ -58,8 +58,8 @@ public:
     static bool CheckedIn;
     static bool SignInPoint;
     Event<const Map<int32_t, uint8_t>&> OnRemindMapChange;
-    // True when the server says that the room has changed.
-    Event<bool> OnRefreashRoom;
+    // The lobby says that the role's room has changed, or has told the role's battles anew.
+    Event<> OnRefreashRoom;
     Event<int32_t, int32_t> OnRoomNumChange;
     Event<> OnEnterSelectBattle;
     Event<> OnLeaveSelectBattle;

@@ -22,11 +22,10 @@ static constexpr int32_t BattleOver = 292;
 
 bool GameLobbyManager::CheckIsInBattle(const LobbyBattlecopyBean& bean) const
 {
-    constexpr int32_t Open = 1, Playing = 2;
     const auto battles = _panelGameLobby ? _panelGameLobby->GetBattleListData() : nullptr;
     return battles && std::ranges::any_of(battles->battlecopyList, [&](const Shared<LobbyBattlecopyBean>& each) {
                return each->id == bean.id && each->battleId == bean.battleId &&
-                      (each->state == Open || each->state == Playing);
+                      (each->state == LobbyBattlecopyBean::Open || each->state == LobbyBattlecopyBean::Playing);
            });
 }
 

@@ -85,7 +85,7 @@ void GameLobbyManager::OnLobbySynPoolRep(const LobbySynPoolRep::Data& reply)
 {
     if (IsSessionLost(reply)) return ReLoginForError("ConnectError_LobbySessionErr");
     if (reply.isRefreshRoleActiveBattles > 0 && _panelGameLobby) _panelGameLobby->RequestDoingBattleCopy();
-    if (reply.isRefreshRoom > 0) OnRefreashRoom.Raise(true);
+    if (reply.isRefreshRoom > 0) OnRefreashRoom.Raise();
     HasNotify = !reply.versionNotcie.empty();
     RemindMap = reply.remindMap;
     RemindMap[static_cast<int32_t>(RemindType::PushMessage)] = reply.totalPushNum > 0;
@@ -109,18 +109,6 @@ void GameLobbyManager::ShowRedTips()
     if (!_panelGameLobby) return;
 
     const auto isNamed = [](RemindType type) { return RemindMap.Get(static_cast<int32_t>(type)) != nullptr; };
-    struct Point {
-        const char* button;
-        std::vector<RemindType> reasons;
-    };
-    static const Point Buttons[] = {
-        {"btGang", {Reinforce, NewGangMemberApply}}, {"btOfficer", {FreeRecruit}}, {"btBag", {HasNewGoodsInBag}},
-        {"btMission", {DayMissionRefresh}},          {"FaceBook", {FaceBookLike}}, {"Account", {Bind}}};
-    for (const auto& [button, reasons] : Buttons)
-        if (std::ranges::any_of(reasons, isNamed))
-            _panelGameLobby->ShowNewRedTip(button, std::ranges::any_of(reasons, IsReminded));
-    if (IsReminded(LobbyAticveCanGet)) _panelGameLobby->ShowNewRedTip("0_btGift", true);
-
     static const std::vector<RemindType> Groups[] = {
         {RemindType::Mail, HasBattleAccount, PushMessage}, {SkinCombinationTab, TechmoneyPoint}, {OfficerUnlockPoint}};
     for (const auto& group : Groups)
@@ -235,12 +223,14 @@ bool GameLobbyManager::IsPlotBattlefield(int32_t battleId)
 
 bool GameLobbyManager::IsInPersonalBattle()
 {
-    return Is(EnterBattleData->battleId, [](const Battlefield& row) { return row.memberType == 1; });
+    return Is(EnterBattleData->battleId,
+              [](const Battlefield& row) { return row.memberType == Battlefield::Personal; });
 }
 
 bool GameLobbyManager::IsInGangBattle()
 {
-    return Is(EnterBattleData->battleId, [](const Battlefield& row) { return row.memberType == 2; });
+    return Is(EnterBattleData->battleId,
+              [](const Battlefield& row) { return row.memberType == Battlefield::Alliances; });
 }
 
 // --- The main screen

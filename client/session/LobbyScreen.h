@@ -11,7 +11,6 @@ public:
     // A button of the strip of the role's battles.
     enum class BattleButton { RoleBattle = 1, GangBattle = 2, ActiviteBattle = 3, TiantiBattle = 4, None = 5 };
 
-    virtual void ShowNewRedTip(const std::string& button, bool isShow) = 0;
     virtual void ShowNewRedTip(RemindType type, bool isShow) = 0;
     virtual void UpdateRoleInfo() = 0;
     virtual void SetBlurFilterSize(float size) = 0;

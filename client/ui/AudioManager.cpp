@@ -1,14 +1,12 @@
 #include "client/ui/AudioManager.h"
 
 #include "client/core/Manager.h"
+#include "client/core/Random.h"
 #include "client/core/ResourceLoader.h"
 #include "client/core/Session.h"
+#include "config/tables/Lists.h"
 #include "config/tables/battlefield.h"
 #include "engine/device/Preferences.h"
-#include "engine/object/Tween.h"
-
-#include <random>
-#include <sstream>
 
 static constexpr float MUSIC_SCALE = 0.7f;
 static constexpr int32_t FarthestLayer = 3; // from there no single unit is heard
@@ -117,12 +115,8 @@ static std::string ChooseTrack()
 {
     const int32_t battlefield = Session::EnterBattleData ? Session::EnterBattleData->battleId : 0;
     const Battlefield* row = ResourceLoader::GetConfig<TBattlefield>().Get(battlefield);
-    std::stringstream names(row ? row->bgMusic() : "");
-    std::vector<std::string> tracks;
-    for (std::string name; std::getline(names, name, '|');)
-        tracks.push_back(name);
-    static std::mt19937 random{std::random_device{}()};
-    return tracks.empty() ? "" : tracks[std::uniform_int_distribution<size_t>(0, tracks.size() - 1)(random)];
+    const std::vector<std::string> tracks = config::Split(row ? row->bgMusic() : "", '|');
+    return tracks[RandomBelow(tracks.size())];
 }
 
 Routine AudioManager::PlayBattleMusic()
@@ -138,6 +132,11 @@ Routine AudioManager::PlayBattleMusic()
 
 void AudioManager::EnterBattle()
 {
+    // The new camera begins near the ground, and tells only of changes.
+    fade.Stop();
+    _effectFactor = 1;
+    _layerIndex = 0;
+    ApplyVolumes();
     if (_curBgmType == BgmType::Battle) return;
     StopRoutines();
     StartRoutine(PlayBattleMusic());
@@ -230,7 +229,7 @@ void AudioManager::OnLayerChange(int32_t from, int32_t to)
     const bool fadesOut = from == 1 && to == 2;
     const bool fadesIn = from == 2 && to == 1;
     if (!fadesOut && !fadesIn) return;
-    Tween::Run(this, "effects", fadesIn ? 0.f : 1.f, fadesIn ? 1.f : 0.f, 2, [this](float factor) {
+    fade = Tween::Run(this, "effects", fadesIn ? 0.f : 1.f, fadesIn ? 1.f : 0.f, 2, [this](float factor) {
         _effectFactor = factor;
         ApplyVolumes();
     });

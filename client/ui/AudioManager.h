@@ -1,6 +1,7 @@
 #pragma once
 
 #include "client/names.h"
+#include "engine/object/Tween.h"
 #include "engine/sound/AudioSource.h"
 
 #include <map>
@@ -67,7 +68,9 @@ private:
     bool _musicOpen = true;
     bool isMusicMuted = false;
     bool _effectOpen = true;
-    float _effectFactor = 1; // of the sounds on the map
+    // Of the sounds on the map, by the layer of the battle's camera.
+    float _effectFactor = 1;
     int32_t _layerIndex = 0;
+    Tween fade;
     BgmType _curBgmType = BgmType::Lobby;
 };

@@ -22,6 +22,7 @@ void PanelBuffItem::UpdateView()
     ShowIcon(BuffIcon, _buffInfo.IconName);
     BuffIcon->SetTooltip(ui::Format(Localization::Get("BUFF_TIPS_STYLE"), {_buffInfo.Name, _buffInfo.Tips}));
     Panel->GetController("ShowCooldown")->SetSelectedIndex(_buffInfo.LeftTime != BuffInfoItem::NoTime);
+    shown.reset();
     Update();
 }
 
@@ -35,6 +36,7 @@ void PanelBuffItem::Update()
 {
     if (!IsStart() || _buffInfo.LeftTime == BuffInfoItem::NoTime) return;
     const int64_t left = SecondsLeft();
+    if (std::exchange(shown, left) == left) return;
     if (_buffInfo.LeftTime < 1)
         LeftTimeText->SetText("∞");
     else

@@ -5,6 +5,8 @@
 #include "toolkit/Loader.h"
 #include "toolkit/Text.h"
 
+#include <optional>
+
 // The icon of an effect, with the time that it still lasts.
 class PanelBuffItem : public SkeinPanel {
 public:
@@ -25,4 +27,5 @@ private:
     BuffInfoItem _buffInfo;
     bool _isEndTime = false;
     double _beginShowTime = 0;
+    std::optional<int64_t> shown; // of the seconds left
 };

@@ -2,6 +2,7 @@
 
 #include "client/core/ResourceLoader.h"
 #include "client/core/Session.h"
+#include "client/ui/CostList.h"
 #include "client/ui/PlayerState.h"
 #include "client/ui/ShowIcon.h"
 #include "client/ui/UIManager.h"
@@ -83,7 +84,8 @@ std::string PanelGangFlag::UpdateScoreLevelView(const Ref<ui::List>& stars, int3
         Log::Error("在LobbyGangBattlescoreLevel里找不到军团战绩等级的数据，key = {}", scoreLevel);
         return {};
     }
-    const int32_t lit = scoreLevel < First ? 0 : (scoreLevel - First) % 3 + 1;
+    int32_t lit = 0;
+    GameUtils::GetScoreLevel(scoreLevel, lit);
     for (int32_t i = 0; i < std::min(3, stars->CountChildren()); i++) {
         ShowIcon(stars->GetChild(i), level->icon());
         stars->GetChild(i)->SetGrey(i >= lit);

@@ -31,6 +31,7 @@ void PanelQueueBaseItemWorking::SetData(const QueueItemData& data, Ref<QueueBase
 void PanelQueueBaseItemWorking::ShowProgress(float passTime)
 {
     const float left = std::max(0.f, _data.costTime - passTime);
-    TimeText->SetText(QueueBase::GetDurationStr(ToInt(std::ceil(left))));
+    const int32_t seconds = ToInt(std::ceil(left));
+    if (std::exchange(shownLeft, seconds) != seconds) TimeText->SetText(QueueBase::GetDurationStr(seconds));
     ProgressBarImage->SetValue(_data.costTime > 0 ? 100 * left / _data.costTime : 0);
 }

@@ -12,4 +12,7 @@ public:
     void SetData(const QueueItemData& data, Ref<QueueBase> parent);
     // The bar empties while the work goes on.
     void ShowProgress(float passTime);
+
+private:
+    int32_t shownLeft = -1; // seconds
 };

@@ -3,12 +3,12 @@
 #include "client/core/CommonConfig.h"
 #include "client/core/GameSwitches.h"
 #include "client/core/Localization.h"
+#include "client/core/Random.h"
 #include "client/core/ResourceLoader.h"
 #include "client/ui/SkeinManager.h"
+#include "config/tables/Lists.h"
 #include "config/tables/guide.h"
 #include "engine/Clock.h"
-
-#include <random>
 
 PANEL(PanelResourceLoading, nodes(_context, _progressLabel, _progress, _bg, _version),
       controllers(isShowProgress, isShowLoading, IsBusy, isShowBg, isShowLogo, isShowVersion),
@@ -16,12 +16,6 @@ PANEL(PanelResourceLoading, nodes(_context, _progressLabel, _progress, _bg, _ver
 
 static constexpr double PictureSeconds = 5;
 static constexpr double TipSeconds = 5;
-
-static size_t RandomBelow(size_t count)
-{
-    static std::mt19937 random{std::random_device{}()};
-    return std::uniform_int_distribution<size_t>(0, count - 1)(random);
-}
 
 void PanelResourceLoading::ShowLayer(const char* name, bool shown)
 {
@@ -45,9 +39,8 @@ void PanelResourceLoading::ShowBg()
 std::string PanelResourceLoading::ChoosePicture() const
 {
     std::vector<std::string> candidates{"0"};
-    std::stringstream named(GameUtils::Switch<std::string>("loading", {}));
-    for (std::string each; std::getline(named, each, ';');)
-        candidates.push_back(each);
+    for (std::string& each : config::Split(GameUtils::Switch<std::string>("loading", {}), ';'))
+        if (!each.empty()) candidates.push_back(std::move(each));
     const std::string name = "Davevure_Image" + candidates[RandomBelow(candidates.size())];
     const bool isThere = ResourceLoader::IsReady() && SkeinManager::HasIcon(name);
     return isThere ? SkeinManager::GetLocalUrl(SkeinManager::Icons, name) : _defaultIcon;

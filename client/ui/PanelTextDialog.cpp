@@ -1,6 +1,7 @@
 #include "client/ui/PanelTextDialog.h"
 
 #include "client/core/Localization.h"
+#include "client/ui/FitHeight.h"
 
 PANEL(PanelTextDialog, nodes(TitleText, ContentText, GEditorText), clicks(OnCloseClick), controllers(inputBox_show));
 
@@ -12,6 +13,12 @@ void PanelTextDialog::SetData(const std::string& title, const std::string& conte
     SkeinPanel::SetData();
 }
 
+void PanelTextDialog::Start()
+{
+    highest = Panel->GetHeight();
+    SetStart();
+}
+
 void PanelTextDialog::UpdateView()
 {
     if (!_title.empty()) TitleText->SetText(_title);
@@ -19,4 +26,5 @@ void PanelTextDialog::UpdateView()
     const std::string text = Localization::Get(_content);
     ContentText->SetText(_isShowEditor ? "" : text);
     GEditorText->SetText(text);
+    if (!_isShowEditor) FitHeight(Panel, ContentText->GetParent(), highest);
 }

@@ -16,10 +16,12 @@ public:
     void SetData(const std::string& title, const std::string& content, bool isEditor = false);
 
 protected:
+    void Start() override;
     void UpdateView() override;
 
 private:
     std::string _title;
     std::string _content;
     bool _isShowEditor = false;
+    float highest = 0; // as designed
 };

@@ -7,12 +7,15 @@
 PANEL(PanelTitleResource,
       nodes(TiantiText, FoodText, FuelText, BulletText, AchievementPointsText, PeopleText, SteelText, RareText,
             RubberText, OilText, TicketText, MoneyText, GoldText, CrystalText, GCrystalBar),
-      clicks(OnStoreClick), controllers(IsShowMoney, IsShowTicket, IsShowCrystal));
+      clicks(OnStoreClick),
+      controllers(IsShowMoney, IsShowTicket, IsShowCrystal, IsShowTianti, IsShowSupplies, IsShowAchievement,
+                  IsShowCity));
 
 void PanelTitleResource::SetData(const Values& given, std::vector<eGoodType> forceShow)
 {
     values = given;
     _forceShow = std::move(forceShow);
+    if (IsStart()) ChooseParts();
     SkeinPanel::SetData();
 }
 
@@ -21,6 +24,7 @@ void PanelTitleResource::Start()
     PlayerState::PurseChanged().Add(this, [this] { TryUpdateView(); });
     for (int i = 0; const Ref<ui::Controller> controller = Panel->GetController(i); i++)
         _sourceShowList.push_back(controller->GetSelectedIndex());
+    ChooseParts();
     SetStart();
 }
 
@@ -38,13 +42,12 @@ void PanelTitleResource::UpdateView()
     Show(GoldText, purse.gold);
     Show(CrystalText, purse.crystal);
     GCrystalBar->SetValue(purse.maxCrystal > 0 ? 100.0 * purse.crystal / purse.maxCrystal : 0);
-    Show(TiantiText, values.tianti);
-    FoodText->SetText(std::to_string(values.food));
-    FuelText->SetText(std::to_string(values.fuel));
-    BulletText->SetText(std::to_string(values.bullet));
-    AchievementPointsText->SetText(std::to_string(values.achievementPoints));
+    Show(TiantiText, values.tianti.value_or(0));
+    FoodText->SetText(std::to_string(values.food.value_or(0)));
+    FuelText->SetText(std::to_string(values.fuel.value_or(0)));
+    BulletText->SetText(std::to_string(values.bullet.value_or(0)));
+    AchievementPointsText->SetText(std::to_string(values.achievementPoints.value_or(0)));
     ShowCity();
-    ShowForced();
 }
 
 void PanelTitleResource::ShowCity()
@@ -65,14 +68,26 @@ void PanelTitleResource::ShowCity()
     }
 }
 
-void PanelTitleResource::ShowForced()
+void PanelTitleResource::TurnOn(const char* part, bool isWanted)
 {
+    if (isWanted) Panel->GetController(part)->SetSelectedIndex(1);
+}
+
+// Once for each call of SetData: what a window turns on or off itself stays.
+void PanelTitleResource::ChooseParts()
+{
+    const bool isForced = !_forceShow.empty();
     for (size_t i = 0; i < _sourceShowList.size(); i++)
-        Panel->GetController(static_cast<int>(i))->SetSelectedIndex(_forceShow.empty() ? _sourceShowList[i] : 0);
-    const std::pair<eGoodType, const char*> shows[] = {
-        {GT_MONEY, "IsShowMoney"}, {GT_DIAMOND, "IsShowTicket"}, {GT_CRYSTAL, "IsShowCrystal"}};
-    for (const auto& [type, controller] : shows)
-        if (std::ranges::count(_forceShow, type)) Panel->GetController(controller)->SetSelectedIndex(1);
+        Panel->GetController(static_cast<int>(i))->SetSelectedIndex(isForced ? 0 : _sourceShowList[i]);
+    const auto isForcedOn = [this](eGoodType type) { return std::ranges::count(_forceShow, type) > 0; };
+    TurnOn("IsShowMoney", isForcedOn(GT_MONEY));
+    TurnOn("IsShowTicket", isForcedOn(GT_DIAMOND));
+    TurnOn("IsShowCrystal", isForcedOn(GT_CRYSTAL));
+    if (isForced) return;
+    TurnOn("IsShowTianti", values.tianti.has_value());
+    TurnOn("IsShowSupplies", values.food || values.fuel || values.bullet);
+    TurnOn("IsShowAchievement", values.achievementPoints.has_value());
+    TurnOn("IsShowCity", bool(PlayerState::Current().SelectedCity()));
 }
 
 void PanelTitleResource::OnStoreClick(ui::Event&)

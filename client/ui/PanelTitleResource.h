@@ -5,6 +5,8 @@
 #include "toolkit/ProgressBar.h"
 #include "toolkit/Text.h"
 
+#include <optional>
+
 // What the player owns, at the top of large windows. In a battle also the resources of the selected city.
 //     SkeinManager::AddComponentScript<PanelTitleResource>(TitleResourceCom)->SetData({}, {GT_DIAMOND});
 class PanelTitleResource : public SkeinPanel {
@@ -15,15 +17,16 @@ public:
     Ref<ui::ProgressBar> GCrystalBar;
     void OnStoreClick(ui::Event& event);
 
-    // What only the window knows.
+    // What only the window knows. The bar shows what is given.
     struct Values {
-        int32_t tianti = 0;
-        int32_t food = 0;
-        int32_t fuel = 0;
-        int32_t bullet = 0;
-        int32_t achievementPoints = 0;
+        std::optional<int32_t> tianti{};
+        std::optional<int32_t> food{};
+        std::optional<int32_t> fuel{};
+        std::optional<int32_t> bullet{};
+        std::optional<int32_t> achievementPoints{};
     };
-    // Shows these currencies alone: GT_MONEY, GT_DIAMOND and GT_CRYSTAL. Without any, those that its design shows.
+    // Shows these currencies alone: GT_MONEY, GT_DIAMOND and GT_CRYSTAL. Without any, what its design shows, with the
+    // values and the selected city.
     void SetData(const Values& values, std::vector<eGoodType> forceShow = {});
     void SetData() { SetData(Values{}); }
 
@@ -33,7 +36,8 @@ protected:
 
 private:
     void ShowCity();
-    void ShowForced();
+    void ChooseParts();
+    void TurnOn(const char* part, bool isWanted);
 
     Values values;
     std::vector<eGoodType> _forceShow;

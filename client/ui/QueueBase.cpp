@@ -110,8 +110,9 @@ void QueueBase::ShowEntries()
 
 void QueueBase::ShowTimes()
 {
-    const float left = _state.totalTime - (PassTime() - _state.passTime);
-    TotalTimeValueLabel->SetText(GetDurationStr(std::max(0, ToInt(std::ceil(left)))));
+    const float exact = _state.totalTime - (PassTime() - _state.passTime);
+    const int32_t left = std::max(0, ToInt(std::ceil(exact)));
+    if (std::exchange(shownTotal, left) != left) TotalTimeValueLabel->SetText(GetDurationStr(left));
     if (_csWorking) _csWorking->ShowProgress(PassTime());
 }
 

@@ -80,4 +80,5 @@ private:
     int32_t _quickIdx = -1;       // whose price the player is asked
     Ref<PanelConsumeCrystalDialog> offer;
     Ref<PanelQueueBaseItemWorking> _csWorking;
+    int32_t shownTotal = -1; // seconds
 };

@@ -2,16 +2,19 @@
 
 #include "client/core/GameSwitches.h"
 #include "client/core/Localization.h"
+#include "client/core/ReplaceAll.h"
 #include "client/core/ResourceLoader.h"
+#include "client/core/Trim.h"
 #include "client/ui/ISkeinPanel.h"
 #include "client/ui/SkeinTools.h"
+#include "config/tables/Lists.h"
 #include "engine/Log.h"
+#include "engine/Scene.h"
 #include "engine/assets/Bundle.h"
 #include "toolkit/Package.h"
 #include "toolkit/Stage.h"
 
 #include <algorithm>
-#include <charconv>
 
 #include <zlib.h>
 
@@ -34,32 +37,6 @@ static std::map<std::string, std::vector<std::string>, std::less<>> needRemovePa
     {"PanelGameLobby", {"主界面", SkeinManager::Icons}},
 };
 
-static std::vector<std::string_view> Split(std::string_view text, char separator)
-{
-    std::vector<std::string_view> parts;
-    for (size_t begin = 0; begin <= text.size();) {
-        size_t end = std::min(text.find(separator, begin), text.size());
-        parts.push_back(text.substr(begin, end - begin));
-        begin = end + 1;
-    }
-    return parts;
-}
-
-static std::string_view Trim(std::string_view text)
-{
-    size_t begin = text.find_first_not_of(" \t\r");
-    if (begin == text.npos) return {};
-    return text.substr(begin, text.find_last_not_of(" \t\r") + 1 - begin);
-}
-
-template <class Number>
-static Number ParseNumber(std::string_view text)
-{
-    Number number = 0;
-    std::from_chars(text.data(), text.data() + text.size(), number);
-    return number;
-}
-
 // From the loaded data, or from what the client brings along for the time before.
 static std::shared_ptr<TextAsset> FindText(const std::string& name)
 {
@@ -76,13 +53,11 @@ void SkeinManager::Init()
 // The switch names entries by the CRC-32 of their class.
 static void KeepPackagesOfSwitch()
 {
-    for (std::string_view number : Split(GameUtils::Switch<std::string>("RemovePackages", {}), '|')) {
-        const auto wanted = ParseNumber<uint32_t>(Trim(number));
-        std::erase_if(needRemovePackages, [&](const auto& entry) {
+    for (const std::string& number : config::Split(GameUtils::Switch<std::string>("RemovePackages", {}), '|'))
+        std::erase_if(needRemovePackages, [wanted = Trim(number)](const auto& entry) {
             const std::string& name = entry.first;
-            return crc32(0, reinterpret_cast<const Bytef*>(name.data()), name.size()) == wanted;
+            return std::to_string(crc32(0, reinterpret_cast<const Bytef*>(name.data()), name.size())) == wanted;
         });
-    }
 }
 
 void SkeinManager::InitPackages()
@@ -110,12 +85,6 @@ static std::vector<std::string> Characters(std::string_view text)
         characters.back() += byte;
     }
     return characters;
-}
-
-static void ReplaceAll(std::string& text, const std::string& from, const std::string& to)
-{
-    for (size_t at = 0; (at = text.find(from, at)) != text.npos; at += to.size())
-        text.replace(at, from.size(), to);
 }
 
 static std::string BindDataKey(std::string_view panelName)
@@ -257,15 +226,15 @@ static Ref<ui::Node> ChildOf(ui::Component& parent, std::string_view step)
 {
     constexpr std::string_view Index = "@Index";
     if (!step.starts_with(Index)) return parent.GetChildById(step);
-    const int index = ParseNumber<int>(step.substr(Index.size()));
+    const int index = config::ReadInt(step.substr(Index.size())).value_or(0);
     return index >= 0 && index < parent.CountChildren() ? parent.GetChild(index) : nullptr;
 }
 
-static std::vector<std::string_view> StepsOf(std::string_view path)
+static std::vector<std::string> StepsOf(std::string_view path)
 {
-    std::vector<std::string_view> steps = Split(path, '/');
+    std::vector<std::string> steps = config::Split(path, '/');
     steps.erase(steps.begin());
-    std::erase(steps, std::string_view());
+    std::erase(steps, "");
     return steps;
 }
 
@@ -285,7 +254,7 @@ Ref<ui::Node> SkeinManager::FindNodeById(Ref<ui::Component> root, std::string_vi
 {
     if (!root) return {};
     Ref<ui::Node> node;
-    for (std::string_view step : StepsOf(path)) {
+    for (const std::string& step : StepsOf(path)) {
         if (!node) {
             const std::vector<Ref<ui::Component>> pages = ActivePages(root);
             node = pages.empty() ? ChildOf(*root, step) : Ref<ui::Node>(pages.front());
@@ -297,10 +266,10 @@ Ref<ui::Node> SkeinManager::FindNodeById(Ref<ui::Component> root, std::string_vi
     return node;
 }
 
-static Ref<ui::Node> Search(Ref<ui::Component> root, const std::vector<std::string_view>& steps)
+static Ref<ui::Node> Search(Ref<ui::Component> root, const std::vector<std::string>& steps)
 {
     Ref<ui::Node> node = root;
-    for (std::string_view step : steps) {
+    for (const std::string& step : steps) {
         Ref<ui::Component> parent = node.As<ui::Component>();
         if (parent.As<ui::List>()) parent = parent->CountChildren() ? parent->GetChild(0).As<ui::Component>() : nullptr;
         if (!parent) return {};
@@ -311,7 +280,7 @@ static Ref<ui::Node> Search(Ref<ui::Component> root, const std::vector<std::stri
 
 Ref<ui::Node> SkeinManager::SearchNodeById(Ref<ui::Component> root, std::string_view path)
 {
-    const std::vector<std::string_view> steps = StepsOf(path);
+    const std::vector<std::string> steps = StepsOf(path);
     if (!root || steps.empty()) return {};
     Ref<ui::Node> found = Search(root, steps);
     if (found) return found;
@@ -352,9 +321,21 @@ bool SkeinManager::LoadPackage(const std::string& packageName)
     }
 }
 
+// Something that is still there is made of it, or shows parts of it: a list takes its next items from there.
+static bool IsUsed(const std::string& packageName)
+{
+    return std::ranges::any_of(Scene::GetAll<ISkeinPanel>(true), [&](const Ref<ISkeinPanel>& each) {
+        const ui::PanelClass* panel = ui::PanelClass::Of(typeid(*each));
+        const auto data = panel ? bindDataMap.find(panel->name) : bindDataMap.end();
+        if (data == bindDataMap.end()) return false;
+        const ui::Package* used = ui::Package::Find(data->second.packageName);
+        return used && (used->GetName() == packageName || std::ranges::count(used->GetDependencies(), packageName));
+    });
+}
+
 static void Unload(const std::string& packageName)
 {
-    if (!ui::Package::Find(packageName)) return;
+    if (!ui::Package::Find(packageName) || IsUsed(packageName)) return;
     ui::Package::Remove(packageName);
     ResourceLoader::Instance()->ReloadAssetBundle(packageName);
 }
@@ -394,24 +375,24 @@ std::vector<GuideData> SkeinManager::LoadGuideData(const std::string& tableName)
 {
     std::map<std::string, std::string, std::less<>> messages;
     if (auto text = FindText(tableName + "_message"))
-        for (std::string_view line : Split(text->bytes, '\n')) {
-            const std::vector<std::string_view> fields = Split(Trim(line), ',');
-            if (fields.size() >= 3) messages[std::string(fields[0]) + std::string(fields[1])] = fields[2];
+        for (const std::string& line : config::Split(text->bytes, '\n')) {
+            const std::vector<std::string> fields = config::Split(Trim(line), ',');
+            if (fields.size() >= 3) messages[fields[0] + fields[1]] = Trim(fields[2]);
         }
 
     std::vector<GuideData> steps;
     auto text = FindText(tableName);
     if (!text) return steps;
-    for (std::string_view line : Split(text->bytes, '\n')) {
-        std::vector<std::string_view> fields = Split(Trim(line), ',');
+    for (const std::string& line : config::Split(text->bytes, '\n')) {
+        std::vector<std::string> fields = config::Split(Trim(line), ',');
         if (line.starts_with('#') || fields.size() < 3) continue;
         fields.resize(std::max<size_t>(fields.size(), 5));
-        auto message = messages.find(std::string(fields[0]) + std::string(fields[1]));
-        steps.push_back({.PanelName = std::string(fields[0]),
-                         .Messages = message == messages.end() ? "" : std::string(Trim(message->second)),
-                         .Url = std::string(fields[2]),
-                         .CustomData = std::string(fields[3]),
-                         .ChildUrl = std::string(fields[4])});
+        const auto message = messages.find(fields[0] + fields[1]);
+        steps.push_back({.PanelName = fields[0],
+                         .Messages = message == messages.end() ? "" : message->second,
+                         .Url = fields[2],
+                         .CustomData = fields[3],
+                         .ChildUrl = fields[4]});
     }
     return steps;
 }
@@ -419,10 +400,10 @@ std::vector<GuideData> SkeinManager::LoadGuideData(const std::string& tableName)
 LowDeviceData LowDeviceData::Parse(std::string_view text)
 {
     LowDeviceData data;
-    std::vector<std::string_view> lines = Split(text, '\n');
-    data.LeastMemory = ParseNumber<int32_t>(Trim(lines.front()));
+    const std::vector<std::string> lines = config::Split(text, '\n');
+    data.LeastMemory = config::ReadInt(Trim(lines.front())).value_or(0);
     for (size_t i = 1; i < lines.size(); i++)
-        if (std::string_view model = Trim(lines[i]); !model.empty()) data.LowerDeviceList.emplace_back(model);
+        if (std::string model = Trim(lines[i]); !model.empty()) data.LowerDeviceList.push_back(std::move(model));
     return data;
 }
 

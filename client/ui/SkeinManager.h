@@ -86,9 +86,9 @@ public:
 
     // With the packages that it needs.
     static bool LoadPackage(const std::string& packageName);
-    // When the switch "RemovePackage" asks for it.
+    // When the switch "RemovePackage" asks for it, and nothing on the screen needs it any more.
     static void RemovePackage(const std::string& packageName);
-    // What only this window uses.
+    // The same for what this window brings along, whatever the switch says.
     static void RemovePackageByScriptName(std::string_view scriptName);
 
     // The address of a picture. The patch package is asked first.

@@ -4,6 +4,7 @@
 #include "client/core/ResourceLoader.h"
 #include "client/core/Session.h"
 #include "client/ui/AudioManager.h"
+#include "client/ui/CutOut.h"
 #include "client/ui/ErrCodeManager.h"
 #include "client/ui/NotOpenYet.h"
 #include "client/ui/PanelConsumeDialog.h"
@@ -73,8 +74,9 @@ static Ref<ui::Component> RootOf(const Ref<Object>& panel)
 
 bool UIManager::IsCommonPopBg(const ISkeinPanel& panel)
 {
-    const Vector2 size = panel.Panel->GetSize(), stage = ui::Stage::GetSize();
-    return size.x < stage.x || size.y < stage.y;
+    const Ref<Object> window = panel.Panel->Owner().Parent();
+    const Ref<ui::Host> host = window ? window->Get<ui::Host>() : Ref<ui::Host>();
+    return host && !host->Fills();
 }
 
 int32_t UIManager::GetMaxOrder() const
@@ -91,6 +93,7 @@ Ref<Component> UIManager::AddPopupPanel(std::string_view panelName)
     const Ref<Component> panel = SkeinManager::OpenPanel(panelName, GetMaxOrder() + 1);
     if (!panel) return {};
     _popupPanels.push_back(&panel->Owner());
+    if (panel->Owner().Get<ui::Host>()->Fills()) KeepClearOfCutOut(RootOf(&panel->Owner()));
     PlaceBackdrop();
     StartRoutine(TellWhenStarted(panel));
     return panel;
@@ -112,10 +115,15 @@ Routine UIManager::TellWhenStarted(Ref<Component> panel)
         SkeinManager::Opening().Raise(root->GetResourceName());
 }
 
+static bool IsShown(const Ref<Object>& panel)
+{
+    const Ref<ui::Component> root = panel && panel->IsActive() ? RootOf(panel) : Ref<ui::Component>();
+    return root && root->IsVisible();
+}
+
 static bool Darkens(const Ref<Object>& panel)
 {
-    const Ref<ISkeinPanel> script = panel && panel->IsActive() ? panel->Get<ISkeinPanel>() : Ref<ISkeinPanel>();
-    return script && script->Panel && script->Panel->IsVisible() && UIManager::IsCommonPopBg(*script);
+    return IsShown(panel) && UIManager::IsCommonPopBg(*panel->Get<ISkeinPanel>());
 }
 
 // One for all: windows on windows darken the screen only once.
@@ -144,13 +152,21 @@ void UIManager::RemovePopupPanel(Ref<Object> panel)
     std::erase(_popupPanels, panel);
     PlaceBackdrop();
     ToggleSceneCamera(true);
-    SkeinManager::RemovePackageByScriptName(panel->Name());
+    const std::string name = panel->Name();
     panel->Destroy();
+    SkeinManager::RemovePackageByScriptName(name);
 }
 
+// A window may have more to do than to vanish: to tell whoever waits for it, or to leave a battle that is over.
 void UIManager::RemovePopupPanel()
 {
-    if (Popuping()) RemovePopupPanel(_popupPanels.back());
+    const Ref<Object> top = TopPopup();
+    const Ref<Component> script = top ? top->Get<ISkeinPanel>().As<Component>() : Ref<Component>();
+    const ui::PanelClass* panel = script ? ui::PanelClass::Of(typeid(*script)) : nullptr;
+    const ui::PanelClass::Click* close = panel ? panel->FindClick("OnCloseClick") : nullptr;
+    if (!close) return RemovePopupPanel(top);
+    ui::Event click;
+    close->call(*script, click);
 }
 
 void UIManager::RemoveAllPopPanel()
@@ -163,7 +179,13 @@ void UIManager::RemoveAllPopPanel()
 int32_t UIManager::PopupNum()
 {
     std::erase(_popupPanels, nullptr);
-    return static_cast<int32_t>(_popupPanels.size());
+    return static_cast<int32_t>(std::ranges::count_if(_popupPanels, IsShown));
+}
+
+Ref<Object> UIManager::TopPopup() const
+{
+    const auto top = std::find_if(_popupPanels.rbegin(), _popupPanels.rend(), IsShown);
+    return top == _popupPanels.rend() ? Ref<Object>() : *top;
 }
 
 Ref<Object> UIManager::FindPopup(std::string_view panelName) const
@@ -184,7 +206,7 @@ Ref<ui::Component> UIManager::FindPopMenu(std::string_view componentName) const
 
 Ref<ui::Component> UIManager::GetTopPanel()
 {
-    return Popuping() ? RootOf(_popupPanels.back()) : Ref<ui::Component>();
+    return RootOf(TopPopup());
 }
 
 void UIManager::WhenFree(const std::string& name, std::function<void()> show)
@@ -192,9 +214,18 @@ void UIManager::WhenFree(const std::string& name, std::function<void()> show)
     Routine& routine = waiting[name];
     routine.Stop();
     routine = StartRoutine([this, show = std::move(show)]() -> Routine {
-        co_await Until([this] { return !isShowGuidePanel && !Popuping() && !IsShowBg(); });
+        co_await Until([this] { return !IsShowGuidePanel() && !Popuping() && !IsShowBg(); });
         show();
     });
+}
+
+void UIManager::SetIsShowGuidePanel(bool shown)
+{
+    if (shown == IsShowGuidePanel()) return;
+    if (shown)
+        guide = Object::Make("Guide");
+    else
+        guide->Destroy();
 }
 
 // --- Screens and overlays

@@ -52,15 +52,17 @@ public:
         if constexpr (sizeof...(data) > 0)
             if (const auto opened = window.template As<OpensWith<Data...>>()) opened->SetData(data...);
     }
-    // That of a panel, the topmost, the lowest of a class, all.
+    // That of a panel, the lowest of a class, all.
     void RemovePopupPanel(Ref<Object> panel);
-    void RemovePopupPanel();
     template <class T>
     void RemovePopupPanel()
     {
         RemovePopupPanel(FindPopup(GameUtils::ClassName<T>()));
     }
     void RemoveAllPopPanel();
+    // The topmost, as its own close button does it.
+    void RemovePopupPanel();
+    // Windows that wait unseen, for their turn or their data, are none yet.
     int32_t PopupNum();
     bool Popuping() { return PopupNum() > 0; }
     // The lowest open window of that name.
@@ -95,9 +97,9 @@ public:
     void CloseSceneUIWithCache(Ref<SkeinPanel> panel);
     void ClearCache();
 
-    // A tutorial covers the screen.
-    bool IsShowGuidePanel() const { return isShowGuidePanel; }
-    void SetIsShowGuidePanel(bool shown) { isShowGuidePanel = shown; }
+    // A tutorial covers the screen. It ends with its scene.
+    bool IsShowGuidePanel() const { return bool(guide); }
+    void SetIsShowGuidePanel(bool shown);
 
     // The battle's camera draws only while this says so.
     void ToggleSceneCamera(bool on) { onToggleSceneCamera.Raise(on); }
@@ -175,6 +177,7 @@ protected:
 
 private:
     Ref<Component> FindOrOpen(std::string_view panelName);
+    Ref<Object> TopPopup() const;
     void PlaceBackdrop();
     Routine TellWhenStarted(Ref<Component> panel);
 
@@ -196,7 +199,7 @@ private:
     static constexpr int32_t NoBackdrop = 0;
     Ref<Object> _backdrop;
     int32_t _backdropOrder = NoBackdrop;
-    bool isShowGuidePanel = false;
+    Ref<Object> guide;                      // of the scene in which the tutorial plays
     std::map<std::string, Routine> waiting; // for a free screen
 
     std::unique_ptr<UIShell> _shell;

@@ -50,7 +50,8 @@ std::string NameOf(std::string_view address)
 
 int64_t BundleRequest::Received() const
 {
-    return download ? download->Received() : 0;
+    const auto running = download.lock();
+    return running ? running->Received() : 0;
 }
 
 void BundleRequest::Open(const std::function<std::shared_ptr<Bundle>()>& open)

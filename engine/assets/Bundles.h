@@ -35,7 +35,7 @@ private:
     std::string name;
     BundleHash version;
     uint32_t checksum = 0;
-    std::shared_ptr<Download> download;
+    std::weak_ptr<Download> download; // which holds this request, for its end
     std::shared_ptr<Bundle> bundle;
     std::string error;
     bool done = false;

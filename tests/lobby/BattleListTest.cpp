@@ -3,9 +3,10 @@
 #include "client/lobby/battles/PanelBattleListBigItem.h"
 #include "client/lobby/battles/PanelBattleListSmallItem.h"
 #include "client/lobby/battles/PanelLobbyRoom.h"
-#include "client/ui/PanelCommonMenuDialog.h"
 #include "client/lobby/battles/PanelRewardDialog.h"
+#include "client/ui/PanelCommonMenuDialog.h"
 #include "client/ui/PanelConsumeDialog.h"
+#include "config/tables/battlefield_reward.h"
 #include "config/tables/season.h"
 #include "tests/lobby/LobbyTest.h"
 
@@ -118,6 +119,7 @@ TEST_F(BattleListTest, TheButtonOfAnAllianceBattleFollowsItsRoom)
     joinable.cupType = 1;
     running.battleInstanceId = 8;
     OfferBattles({Offer(League), joinable, running});
+    Content::SetRows<TBattlefieldCup>({{.battleId = League, .needGangMatchLevel = 2}});
     Content::SetRows<TLeagueMatchActive>(
         {{.round = 1, ._startRegisterTime = "2025-12-30 06:00:00", ._startFightTime = "2025-12-30 10:00:00"},
          {.round = 2, ._startRegisterTime = "2026-01-02 06:00:00", ._startFightTime = "2026-01-02 10:00:00"},
@@ -129,6 +131,7 @@ TEST_F(BattleListTest, TheButtonOfAnAllianceBattleFollowsItsRoom)
     EXPECT_EQ(Text(card(1)->GangMatch), "Join a room (2/5)");
     EXPECT_EQ(Text(card(2)->GangMatch), "Join the battle");
     EXPECT_EQ(Text(card(0)->StartFightTime), "2026-01-02 10:00:00") << "the next round";
+    EXPECT_THAT(Text(card(1)->Panel), HasSubstr("Silver cup"));
     Picture("league.png");
 
     Click(card(0), "OnJoinRoomClick");
@@ -155,8 +158,9 @@ TEST_F(BattleListTest, ARoomIsLedQueuedAndLeft)
     EXPECT_EQ(Text(room->RoomPlayNum), "2/5");
     EXPECT_FALSE(room->StartBtn->IsEnabled()) << "the battlefield needs three";
     OfferRoom(Role);
-    GameLobbyManager::Instance()->OnRefreashRoom.Raise(true);
+    lobby->RequestDoingBattleCopy();
     Settle();
+    EXPECT_EQ(Text(room->RoomPlayNum), "3/5") << "each list of the role's battles asks for the members again";
 
     // The lobby refuses, then agrees.
     for (const int32_t result : {5, 0}) {
@@ -186,6 +190,29 @@ TEST_F(BattleListTest, ARoomIsLedQueuedAndLeft)
     Click(room, "OnLeaveRoomClick");
     EXPECT_FALSE(IsOpen<PanelLobbyRoom>());
     EXPECT_THAT(Text(lobby->Tournament), HasSubstr("View"));
+}
+
+// A battle that has ended waits on one button with its reward, and a ranked room is in the queue on another.
+TEST_F(BattleListTest, ARoomKnowsItsOwnBattle)
+{
+    const auto ended = Battle(LobbyBattlecopyBean::Ended), queued = Battle(LobbyBattlecopyBean::Queued, Ranked);
+    queued->id = 56, queued->roomId = 5;
+    OfferRoom(Role);
+    const auto lobby = OpenLobby({ended, queued});
+    Click(lobby->MatchMaking);
+    EXPECT_EQ(Text(Opened<PanelLobbyRoom>()->StartBtn), "Leave the queue");
+}
+
+TEST_F(BattleListTest, ARoomWhoseMembersWereNeverToldCanBeLeft)
+{
+    const auto battle = Battle(LobbyBattlecopyBean::InRoom, League);
+    battle->roomId = 5;
+    const auto lobby = OpenLobby({battle});
+    Click(lobby->Tournament);
+    UIManager::Instance()->EndWaiting();
+    Accept<LobbyLeaveRoomReq>();
+    Click(Opened<PanelLobbyRoom>(), "OnLeaveRoomClick");
+    EXPECT_FALSE(IsOpen<PanelLobbyRoom>());
 }
 
 TEST_F(BattleListTest, ARoomEntersItsBattle)

@@ -3,6 +3,7 @@
 #include "client/profile/PanelBattlefieldResultOverView.h"
 #include "client/session/PlayerManager.h"
 #include "engine/Scene.h"
+#include "protocol/messages/lobby/common.h"
 #include "tests/ui/fixtures/ClientTest.h"
 
 #include <gmock/gmock.h>
@@ -65,6 +66,18 @@ TEST_F(ClientTest, TheLobbyTellsHowABattleEndedAndHandsOutItsReward)
     Settle();
     EXPECT_THAT(Text(panel->Panel), HasSubstr("Collected"));
     EXPECT_EQ(server.Last<LobbyCollectBattlefiledRewardReq>()->instanceId, 12);
+}
+
+TEST_F(ClientTest, ARefusedResultLeavesNoWindowBehind)
+{
+    Session::EnterBattleData = Share(EnterBattleFromLobbyReq::Data{.roleId = 7});
+    server.Answer<LobbyBattlefieldHistoryDetailReq>(
+        LobbyRequestRes::Data{.reqType = LobbyBattlefieldHistoryDetailReq::PROTOCOL_TYPE, .ret = 5});
+    UIManager::Instance()->Init(); // its package is loaded again once it has gone
+    UIManager::Instance()->HideLoadingBkg();
+    Open<PanelBattlefieldResultMain>()->Init(12);
+    Settle();
+    EXPECT_FALSE(IsOpen<PanelBattlefieldResultMain>());
 }
 
 TEST_F(ClientTest, TheNoticeOfABattlesEndIsReadLikeTheLobbysRecord)

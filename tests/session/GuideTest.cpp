@@ -1,3 +1,4 @@
+#include "config/tables/guide.h"
 #include "client/core/Session.h"
 #include "client/session/guide/GuideManager.h"
 #include "client/session/guide/GuideScene.h"
@@ -9,7 +10,6 @@
 #include "client/session/guide/PanelStoryDialogueMain.h"
 #include "client/ui/PanelTextDialog.h"
 #include "client/ui/SkeinManager.h"
-#include "config/tables/guide.h"
 #include "config/tables/mission.h"
 #include "config/tables/tech.h"
 #include "engine/device/Preferences.h"
@@ -178,6 +178,40 @@ TEST_F(GuideTest, AnObjectIsWaitedFor)
     EXPECT_FALSE(tap);
 }
 
+TEST_F(GuideTest, TheSecondTapFindsWhatTheFirstHasOpened)
+{
+    Session::Battle = Object::Make("Battle")->Add<BattleRoot>();
+    screen = ui::Package::Build(R"(<component size="1920 1080"><button id="open" size="200 100"/></component>)");
+    ui::Stage::GetRoot()->AddChild(screen, 0);
+    const Ref<ui::Node> button = screen->GetChildById("open");
+    button->onClick.Add(&*guide, [](ui::Event&) { UIManager::Instance()->ShowTextDialog("Be brave."); });
+    Steps({{.stepId = 5, .conditionId = 2, ._conditionValue = "1", .effectType = 1, ._effectId = "2"},
+           {.stepId = 5, .substepId = 1, .effectType = 1, ._effectId = "3"}});
+    Content::SetRows<TGuideEffectTap>({{.id = 2, ._objectType = "/open"}, {.id = 3, ._objectType = "/close"}});
+    guide->CheckCommandGuide(1);
+    Pass(2);
+    Click(Shown<PanelGuideTap>(), "Point");
+    Pass(2);
+    EXPECT_TRUE(IsOpen<PanelTextDialog>());
+    ASSERT_TRUE(Shown<PanelGuideTap>());
+    Click(Shown<PanelGuideTap>(), "Point");
+    EXPECT_FALSE(IsOpen<PanelTextDialog>());
+    screen->Owner().DestroyNow();
+}
+
+// The connection is lost while somebody speaks. What waits for a free screen must still come.
+TEST_F(GuideTest, TheTutorialEndsWithItsScene)
+{
+    Steps({{.stepId = 5, .conditionId = 1, ._conditionValue = "4", .effectType = 2, ._effectId = "1"}});
+    guide->CheckEnterBattleGuide();
+    Settle();
+    EXPECT_TRUE(UIManager::Instance()->IsShowGuidePanel());
+    Scene::Define("elsewhere", [] {});
+    Scene::Load("elsewhere");
+    Settle();
+    EXPECT_FALSE(UIManager::Instance()->IsShowGuidePanel());
+}
+
 TEST_F(GuideTest, AMissionLeadsByTheHand)
 {
     Content::Add(TESTS_FOLDER "/content");
@@ -213,7 +247,7 @@ TEST_F(GuideTest, AMissionTurnsToThePageOfItsTechnique)
     Content::SetRows<TBattleTechTreesInfo>({{.id = 30, .type = 2, .branch = 3}});
     Session::Battle = Object::Make("Battle")->Add<BattleRoot>();
     screen = ui::Package::CreateFrom("ui://样例3/战场科技_主界面");
-    ui::Stage::GetRoot()->AddChild(screen);
+    ui::Stage::GetRoot()->AddChild(screen, 0);
     guide->InitMissionGuide(1);
     Settle();
     for (const char* path : {"/open", "/n11_mmf7/n4_gzvr", "/choices/@Index2/n91_rhu1"}) {

@@ -22,6 +22,20 @@ TEST_F(ClientTest, SoundsOfTheMapFadeWithTheView)
     EXPECT_FLOAT_EQ(AudioManager::Instance()->EffectVolume(), 0.8f);
 }
 
+// Its camera begins near the ground, wherever the last one has been.
+TEST_F(ClientTest, ANewBattleIsHeard)
+{
+    const Ref<AudioManager> audio = AudioManager::Instance();
+    audio->SetEffectVolume(0.8f);
+    audio->OnLayerChange(1, 2);
+    audio->OnLayerChange(2, 3);
+    Pass(1);
+    audio->LevelBattle();
+    audio->EnterBattle();
+    Pass(2);
+    EXPECT_FLOAT_EQ(AudioListener::GetVolume(), 0.8f);
+}
+
 struct SceneRoot : Component {};
 
 TEST_F(ClientTest, TheLobbyHasItsMusicAgainAfterABattleWithoutAny)

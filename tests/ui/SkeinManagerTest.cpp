@@ -7,6 +7,7 @@
 #include "tests/ui/fixtures/ClientTest.h"
 #include "tests/ui/fixtures/Content.h"
 #include "toolkit/Package.h"
+#include "toolkit/Stage.h"
 
 class PanelSquadItem : public SkeinPanel {
 public:
@@ -167,6 +168,33 @@ TEST_F(SkeinManagerTest, PackagesAreUnloadedWhenTheServersWantIt)
     EXPECT_TRUE(remove(R"({"RemovePackage": 1})"));
     EXPECT_TRUE(SkeinManager::LoadPackage(package));
     EXPECT_TRUE(ui::Package::Find(package));
+}
+
+TEST_F(SkeinManagerTest, APackageStaysAsLongAsAWindowNeedsIt)
+{
+    const Ref<PanelSquad> panel = Open<PanelSquad>(5);
+    const std::string package = SkeinManager::LoadBindData<PanelSquad>()->packageName;
+    GameSwitches::Set(R"({"RemovePackage": 1})");
+    SkeinManager::RemovePackage(package);
+    server.Send(Squad({{"Cid", 3}, {"Dan", 4}, {"Eve", 5}}));
+    Settle();
+    EXPECT_EQ(panel->GItemList->CountChildren(), 3);
+    Click(panel, "OnCloseClick");
+    UIManager::Instance()->Init(); // shows how the package is loaded again
+    SkeinManager::RemovePackage(package);
+    EXPECT_FALSE(ui::Package::Find(package));
+    GameSwitches::Set("{}");
+}
+
+TEST_F(SkeinManagerTest, APictureOutlivesItsPackage)
+{
+    ui::Package::Add(R"(<package name="shapes"><picture name="roof" path="M2 14 L12 4 L22 14 Z"/></package>)");
+    const Ref<ui::Component> root =
+        ui::Package::Build(R"(<component size="400 400"><image icon="ui://shapes/roof" size="300 300"/></component>)");
+    ui::Stage::GetRoot()->AddChild(root);
+    ui::Package::Remove("shapes");
+    Picture("roof.png");
+    root->Destroy();
 }
 
 TEST_F(SkeinManagerTest, PathsLeadThroughIdsAndPlaces)

@@ -88,6 +88,31 @@ TEST_F(UIManagerTest, OnlyTheTopWindowDarkensWhatIsBehind)
     EXPECT_FALSE(backdrop()->IsActive());
 }
 
+TEST_F(UIManagerTest, AMenuLeavesTheScreenAsBrightAsItIs)
+{
+    manager->ShowCommonPopUpMenu({300, 300}, {"SQUAD"}, {});
+    Settle();
+    EXPECT_FALSE(Scene::Find("Backdrop")->IsActive());
+}
+
+// The back key, while a window behind waits for its turn and another one for its data.
+TEST_F(UIManagerTest, OnlyWhatThePlayerSeesCountsAsOpen)
+{
+    int left = 0;
+    manager->ShowCommonPopUpMenu({300, 300}, {"SQUAD"}, [&left](int32_t, const std::string&) { left++; });
+    const Ref<Component> turn = manager->AddPopupPanel("PanelTextDialog");
+    const Ref<Component> data = manager->AddPopupPanel("PanelTextDialog");
+    turn->Owner().SetActive(false);
+    data->Owner().Get<ui::Host>()->GetRoot()->SetVisible(false);
+    EXPECT_EQ(manager->PopupNum(), 1);
+    EXPECT_EQ(manager->GetTopPanel()->GetResourceName(), "PanelCommonMenuDialog");
+    manager->RemovePopupPanel();
+    EXPECT_EQ(left, 1) << "whoever opened it is told";
+    manager->RemovePopupPanel();
+    EXPECT_FALSE(manager->Popuping());
+    EXPECT_TRUE(turn && data);
+}
+
 TEST_F(UIManagerTest, WhatOpensByItselfWaitsForAFreeScreen)
 {
     std::string shown;

@@ -60,13 +60,12 @@ std::optional<MapObjId> BattleGuide::FindOwn(int32_t weaponType)
 
 std::optional<MapObjId> BattleGuide::FindNearCapital(int32_t weaponType)
 {
-    const Ref<Actor> capital = FindCapital();
-    if (!capital) return {};
     std::vector<Ref<Actor>> buildings;
-    Actor::GetAllBuildingsInGroup(*capital, true, buildings);
+    if (const Ref<Actor> capital = FindCapital()) Actor::GetAllBuildingsInGroup(*capital, true, buildings);
     for (const Ref<Actor>& building : buildings)
         if (building->WeaponType() == weaponType) return building->Id();
-    return {};
+    const CombatWeaponInfo* weapon = ResourceLoader::GetConfig<TCombatWeaponInfo>().Get(weaponType);
+    return weapon && Actor::IsCenterBuildingTp(weapon->armyType) ? FindOwn(weaponType) : std::nullopt;
 }
 
 std::optional<MapObjId> BattleGuide::FindOther(int32_t weaponType)

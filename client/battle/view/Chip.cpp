@@ -40,7 +40,7 @@ std::shared_ptr<Material> ChipMaterials::Badge(const std::string& icon, const Ma
     made->SetOrder(BadgeOrder);
     const std::string address = SkeinManager::GetLocalUrl(SkeinManager::Icons, icon);
     const auto [package, name] = ui::Package::Follow(address);
-    const auto* picture = package ? package->GetPicture(name) : nullptr;
+    const auto picture = package ? package->GetPicture(name) : nullptr;
     if (picture && picture->texture)
         made->SetMainTexture(picture->texture);
     else

@@ -25,6 +25,6 @@ void GangCenterPresenter::SetTintColor(DiplomacyType type)
     if (!plate) return Log::Error("can't find city_logo/logo,gameobject:{}", Owner().Name());
     const std::string address = SkeinManager::GetLocalUrl(SkeinManager::Icons, BadgeOf(*actor()));
     const auto [package, name] = ui::Package::Follow(address);
-    const auto* badge = package ? package->GetPicture(name) : nullptr;
+    const auto badge = package ? package->GetPicture(name) : nullptr;
     if (badge && badge->texture && plate->OwnMaterial()) plate->OwnMaterial()->SetMainTexture(badge->texture);
 }

@@ -25,7 +25,8 @@ std::string BattleFacts::Range(const Battlefield& battlefield)
 
 std::string BattleFacts::Picture(const Battlefield& battlefield)
 {
-    return SkeinManager::GetLocalUrl(SkeinManager::Icons, battlefield.icon());
+    const std::string icon = battlefield.icon();
+    return SkeinManager::HasIcon(icon) ? SkeinManager::GetLocalUrl(SkeinManager::Icons, icon) : "ui://主界面/lobby_map";
 }
 
 BattleFacts::Levels BattleFacts::LevelsOf(const Battlefield& battlefield)

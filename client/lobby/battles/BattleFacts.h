@@ -18,7 +18,7 @@ public:
     static std::string Minutes(int32_t minutes); // 1H30M
     // Fewest and most players: 10-40.
     static std::string Range(const qv::Battlefield& battlefield);
-    // The address of its picture.
+    // The address of its picture, or of a map when it has none.
     static std::string Picture(const qv::Battlefield& battlefield);
 
     // The rank levels that may enter.

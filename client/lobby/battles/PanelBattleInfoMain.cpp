@@ -15,8 +15,9 @@
 PANEL(PanelBattleInfoMain,
       nodes(GBgLoader, GBattlefieldName, DescriptionText, GConditionText, FirstWinText, GBattleTime, VoteTime,
             GPlayerNumText, GGangPeopleNumText, GNormalRewardList, GDayRewardList, TroopList, NormalRewardBtn,
-            DayRewardBtn),
-      clicks(OnOpenNormalRewardClick, OnOpenDayRewardClick, OnCloseClick));
+            DayRewardBtn, GDescBtn),
+      clicks(OnShowDescClick, OnOpenNormalRewardClick, OnOpenDayRewardClick, OnCloseClick),
+      controllers(rewards, dayRewards, rewardTimes_show));
 
 static constexpr const char* Maps = "局势图";
 
@@ -43,8 +44,10 @@ static std::vector<PanelRewardDialog::Rank> RewardsOf(int32_t battlefield)
     return ranks;
 }
 
-static void ShowFirst(Ref<ui::List> list, Ref<ui::Button> more, const std::vector<PanelRewardDialog::Rank>& ranks)
+static void ShowFirst(Ref<ui::Controller> isThere, Ref<ui::List> list, Ref<ui::Button> more,
+                      const std::vector<PanelRewardDialog::Rank>& ranks)
 {
+    isThere->SetSelectedIndex(!ranks.empty());
     ShowRewards(list, ranks.empty() ? std::vector<config::GoodsCount>() : ranks.front().goods);
     more->SetVisible(ranks.size() > 1);
 }
@@ -55,11 +58,15 @@ void PanelBattleInfoMain::UpdateView()
     if (!battlefield) return;
     ShowFacts(*battlefield);
     ShowTroops(*battlefield);
-    ShowFirst(GNormalRewardList, NormalRewardBtn, RewardsOf<TBattlefieldReward>(_battleId));
-    ShowFirst(GDayRewardList, DayRewardBtn, RewardsOf<TBattlefieldDayReward>(_battleId));
+    ShowFirst(Panel->GetController("rewards"), GNormalRewardList, NormalRewardBtn,
+              RewardsOf<TBattlefieldReward>(_battleId));
+    ShowFirst(Panel->GetController("dayRewards"), GDayRewardList, DayRewardBtn,
+              RewardsOf<TBattlefieldDayReward>(_battleId));
     const BattlefieldFirstWin* win = ResourceLoader::GetConfig<TBattlefieldFirstWin>().Get(_firstWinID);
-    FirstWinText->SetVisible(win != nullptr);
-    if (win) FirstWinText->Fill({win->multiple});
+    Panel->GetController("rewardTimes_show")->SetSelectedIndex(win != nullptr);
+    if (!win) return;
+    FirstWinText->Fill({win->multiple});
+    GDescBtn->SetTooltip(ui::Format(Localization::Get("FIRST_VICTORY_REWARD_TIPS"), {win->multiple}));
 }
 
 void PanelBattleInfoMain::ShowFacts(const Battlefield& battlefield)
@@ -88,6 +95,12 @@ void PanelBattleInfoMain::ShowTroops(const Battlefield& battlefield)
             item->SetText(weapon->name());
             item->SetIcon(SkeinManager::GetLocalUrl(SkeinManager::Icons, weapon->artPrefix()));
         }
+}
+
+void PanelBattleInfoMain::OnShowDescClick(ui::Event&)
+{
+    if (const Battlefield* battlefield = ResourceLoader::GetConfig<TBattlefield>().Get(_battleId))
+        UIManager::Instance()->ShowTextDialog(battlefield->description(), battlefield->name());
 }
 
 void PanelBattleInfoMain::OnOpenNormalRewardClick(ui::Event&)

@@ -4,6 +4,7 @@
 #include "toolkit/Button.h"
 #include "toolkit/List.h"
 #include "toolkit/Loader.h"
+#include "toolkit/RichText.h"
 
 namespace qv {
 struct Battlefield;
@@ -13,10 +14,12 @@ struct Battlefield;
 class PanelBattleInfoMain : public SkeinPanel {
 public:
     Ref<ui::Loader> GBgLoader;
-    Ref<ui::Text> GBattlefieldName, DescriptionText, GConditionText, FirstWinText;
+    Ref<ui::Text> GBattlefieldName, DescriptionText, FirstWinText;
+    Ref<ui::RichText> GConditionText;
     Ref<ui::Text> GBattleTime, VoteTime, GPlayerNumText, GGangPeopleNumText;
     Ref<ui::List> GNormalRewardList, GDayRewardList, TroopList;
-    Ref<ui::Button> NormalRewardBtn, DayRewardBtn;
+    Ref<ui::Button> NormalRewardBtn, DayRewardBtn, GDescBtn;
+    void OnShowDescClick(ui::Event& event);
     void OnOpenNormalRewardClick(ui::Event& event);
     void OnOpenDayRewardClick(ui::Event& event);
     void OnCloseClick(ui::Event&) { Close(); }

@@ -18,7 +18,6 @@
 PANEL(PanelBattleList, nodes(ItemList, TitleText, EmptyText), clicks(OnCloseClick));
 
 using BtnType = LobbyScreen::BattleButton;
-constexpr int32_t AllianceBattle = 2; // memberType
 
 void PanelBattleList::OnCreate()
 {
@@ -87,7 +86,7 @@ void PanelBattleList::ShowCards()
     EmptyText->SetVisible(items.empty());
     ItemList->ReturnItems();
     for (const Item& item : items)
-        if (item->bf->memberType == AllianceBattle)
+        if (item->bf->memberType == Battlefield::Alliances)
             SkeinManager::GListAddItemFromPool<PanelBattleListBigItem>(ItemList)->SetData(this, item);
         else
             SkeinManager::GListAddItemFromPool<PanelBattleListSmallItem>(ItemList)->SetData(this, item);
@@ -132,7 +131,7 @@ void PanelBattleList::RequestOpenRoom(const Item& item)
 {
     constexpr int32_t Price = 1000;
     const Battlefield& battlefield = *item->bf;
-    if (item->btnState != BtnState::CreateRoom || battlefield.memberType != AllianceBattle)
+    if (item->btnState != BtnState::CreateRoom || battlefield.memberType != Battlefield::Alliances)
         return RequestRoom(battlefield);
     UIManager::Instance()->ShowMessageBox(
         Localization::Get("GANG_TIPS"),

@@ -7,12 +7,14 @@
 #include "client/lobby/main/PanelGameLobbyBattleState.h"
 #include "client/session/GameLobbyManager.h"
 #include "config/tables/battlefield.h"
+#include "config/tables/battlefield_reward.h"
 #include "config/tables/season.h"
 
 PANEL(PanelBattleListBigItem,
       nodes(BattleIcon, NameLabel, BattleTime, VoteTime, MaxPlayerNum, GangNumRange, FirstGangName, Round, SeasonTimeLb,
             SeasonTimeValueLb, StartRegisterTime, EndRegisterTime, StartFightTime, GangMatch),
-      clicks(OnBattleInfoClick, OnJoinRoomClick, OnOpenRankClick), controllers(Champion_IsHave));
+      clicks(OnBattleInfoClick, OnJoinRoomClick, OnOpenRankClick),
+      controllers(Champion_IsHave, Cup_Change, CupName_Color));
 
 using BtnType = LobbyScreen::BattleButton;
 
@@ -31,6 +33,7 @@ void PanelBattleListBigItem::UpdateView()
     const std::string first = battle.curFirstRankGangName();
     Panel->GetController("Champion_IsHave")->SetSelectedIndex(!first.empty() && first != "--" && battle.cupType >= 1);
     FirstGangName->SetText(first);
+    ShowCup();
     const int32_t round = _list->Strip()->GetData(BtnType::GangBattle)->curRound;
     Round->Fill({round});
     Round->SetVisible(round > 0);
@@ -38,6 +41,15 @@ void PanelBattleListBigItem::UpdateView()
     GangMatch->SetEnabled(battle.canEnter);
     ShowSchedule();
     ShowSeasonTime();
+}
+
+// What the alliances fight for here. It stands out while the battle is one for another cup.
+void PanelBattleListBigItem::ShowCup()
+{
+    const BattlefieldCup* cup = ResourceLoader::GetConfig<TBattlefieldCup>().Get(_data->bf->id);
+    const int32_t level = cup ? cup->needGangMatchLevel : 0;
+    Panel->GetController("Cup_Change")->SetSelectedIndex(level);
+    Panel->GetController("CupName_Color")->SetSelectedIndex(level != _data->lobbyBattles->cupType);
 }
 
 // The round that can be fought in, else the next one.

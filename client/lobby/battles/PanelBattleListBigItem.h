@@ -16,6 +16,7 @@ protected:
 
 private:
     void HandleOnRoomNumChange(int32_t members, int32_t limit);
+    void ShowCup();
     void ShowSchedule();
     void ShowSeasonTime();
 };

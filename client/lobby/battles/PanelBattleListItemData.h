@@ -9,14 +9,15 @@ struct Battlefield;
 
 // What the main button of a card in the list of battles leads to.
 enum class BtnState {
+    ReturnBattle,
+    BattleFinish,
     RoleBattle, // the role queues alone
+    QuitQueue,
     CreateRoom,
     JoinRoom,
     ViewRoom, // the role is in it
-    JoinBattle,
     EnterBattle,
-    QuitQueue,
-    BattleFinish,
+    JoinBattle,
     None,
 };
 

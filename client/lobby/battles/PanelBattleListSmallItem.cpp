@@ -58,19 +58,19 @@ void PanelBattleListSmallItem::ShowButtons()
         button->SetEnabled(_data->lobbyBattles->canEnter);
 }
 
-// The first row that is not over yet, and the last one when all are.
+// Of those by the beginning of their registration, the first whose fight lies ahead, and the last one when none does.
 static const DanMatchActive* FindRankedMatch(int32_t battlefield)
 {
     const int64_t now = GameLobbyManager::ServerDateTimeNow();
-    std::vector<std::pair<int64_t, const DanMatchActive*>> matches;
+    std::vector<const DanMatchActive*> matches;
     for (const DanMatchActive& match : ResourceLoader::GetConfig<TDanMatchActive>()._data)
-        if (const auto fight = UtilityTools::ReadDate(match.startFightTime());
-            fight && match.battlefieldId == battlefield)
-            matches.emplace_back(*fight, &match);
-    std::ranges::sort(matches);
-    for (const auto& [fight, match] : matches)
-        if (fight > now) return match;
-    return matches.empty() ? nullptr : matches.back().second;
+        if (match.battlefieldId == battlefield) matches.push_back(&match);
+    std::ranges::stable_sort(
+        matches, {}, [](const DanMatchActive* match) { return UtilityTools::ReadDate(match->startRegisterTime()); });
+    const auto next = std::ranges::find_if(
+        matches, [now](const DanMatchActive* match) { return UtilityTools::ReadDate(match->startFightTime()) > now; });
+    if (next != matches.end()) return *next;
+    return matches.empty() ? nullptr : matches.back();
 }
 
 std::string PanelBattleListSmallItem::Schedule() const

@@ -22,18 +22,9 @@
 PANEL(PanelLobbyRoom,
       nodes(BattleIcon, BattleName, PlayerNum, GangLimit, RoomPlayNum, GNeedPlayerText, Time, PlayerList, StartBtn,
             LeaveBtn),
-      clicks(OnBattleInfoClick, OnChatClick, OnStartBattleClick, OnLeaveRoomClick, OnCloseClick));
-
-using BtnType = LobbyScreen::BattleButton;
+      clicks(OnBattleInfoClick, OnChatClick, OnStartBattleClick, OnLeaveRoomClick, OnCloseClick), controllers(time));
 
 bool PanelLobbyRoom::IsInRoom = false;
-
-namespace {
-
-// Of the role's battle.
-enum State { Running = 1, InRoom = 3, Queued = 4, Left = 6 };
-
-}
 
 void PanelLobbyRoom::OnCreate()
 {
@@ -72,25 +63,28 @@ void PanelLobbyRoom::OnLobbyRoomInfoRep(const Shared<LobbyRoomInfoRep::Data>& re
     UpdateAfterProtocol();
 }
 
-// The battle that the strip holds for this kind of room.
+// The role may have others besides. One that runs can have left its room behind.
+bool PanelLobbyRoom::IsOurs(const LobbyBattlecopyBean& battle) const
+{
+    return battle.roomId > 0 ? battle.roomId == _roomId
+                             : battle.battleId == _battleId && battle.state == LobbyBattlecopyBean::Open;
+}
+
 Shared<LobbyBattlecopyBean> PanelLobbyRoom::FindBattle() const
 {
+    using enum LobbyScreen::BattleButton;
     const Ref<LobbyScreen> screen = GameLobbyManager::Instance()->PanelGameLobby();
-    if (_roomType != 1) return screen->GetBattleState(BtnType::GangBattle);
-    for (BtnType button : {BtnType::RoleBattle, BtnType::ActiviteBattle, BtnType::TiantiBattle})
-        if (const auto battle = screen->GetBattleState(button)) return battle;
+    for (const auto button : {RoleBattle, ActiviteBattle, TiantiBattle, GangBattle})
+        if (const auto battle = screen->GetBattleState(button); battle && IsOurs(*battle)) return battle;
     return nullptr;
 }
 
-// The lobby says that the room has changed, or the strip has got the role's battles anew.
-void PanelLobbyRoom::HandleOnRefreshRoom(bool roomChanged)
+void PanelLobbyRoom::HandleOnRefreshRoom()
 {
     _battleBean = FindBattle();
-    if (_battleBean && _battleBean->state == Running) return EnterBattle();
-    if (roomChanged)
-        LobbyRequest<LobbyRoomInfoReq>({.roomId = _roomId});
-    else if (_data)
-        TryUpdateView();
+    if (_battleBean && _battleBean->state == LobbyBattlecopyBean::Open) return EnterBattle();
+    if (_data) TryUpdateView();
+    LobbyRequest<LobbyRoomInfoReq>({.roomId = _roomId});
 }
 
 // --- What is shown
@@ -109,11 +103,12 @@ void PanelLobbyRoom::UpdateRoomInfo()
     const int32_t state = _battleBean ? _battleBean->state : 0;
     const auto fewest = battlefield ? config::ReadInts(battlefield->player(), ',') : std::vector<int32_t>();
     const int32_t missing = fewest.empty() ? 0 : fewest[0] - static_cast<int32_t>(_data->members.size());
-    GNeedPlayerText->SetVisible(state == InRoom && missing > 0);
+    GNeedPlayerText->SetVisible(state == LobbyBattlecopyBean::InRoom && missing > 0);
     GNeedPlayerText->Fill({missing});
-    StartBtn->SetText(Localization::Get(state == Queued ? "LOBBY_ROOM_CANCEL_QUEUE" : "LOBBY_ROOM_START"));
-    StartBtn->SetEnabled(state == Queued || (battlefield && _battleBean && missing <= 0));
-    LeaveBtn->SetEnabled(state != Queued);
+    StartBtn->SetText(
+        Localization::Get(state == LobbyBattlecopyBean::Queued ? "LOBBY_ROOM_CANCEL_QUEUE" : "LOBBY_ROOM_START"));
+    StartBtn->SetEnabled(state == LobbyBattlecopyBean::Queued || (battlefield && _battleBean && missing <= 0));
+    LeaveBtn->SetEnabled(state != LobbyBattlecopyBean::Queued);
     ShowTime();
 }
 
@@ -136,10 +131,11 @@ void PanelLobbyRoom::ShowBattlefield(const Battlefield& battlefield)
 
 void PanelLobbyRoom::ShowTime()
 {
-    if (!_battleBean || _battleBean->state != Queued) return Time->SetText("--");
+    if (!_battleBean || _battleBean->state != LobbyBattlecopyBean::Queued) return Time->SetText("--");
     // Ranked battles begin for all at one time.
     const int64_t fight = _battleBean->startFightTime, now = GameLobbyManager::ServerTime();
     const bool isRanked = GameLobbyManager::isScoreBatttle(_battleBean->battleId);
+    Panel->GetController("time")->SetSelectedIndex(isRanked);
     Time->SetText(UtilityTools::SetTimeText(isRanked ? (fight - now) / 1000 : _battleBean->inQueueTime));
 }
 
@@ -168,6 +164,7 @@ void PanelLobbyRoom::OnKickMember(int64_t role)
 
 void PanelLobbyRoom::RemoveMember(int64_t role)
 {
+    if (!_data) return;
     std::erase_if(_data->members, [&](const auto& member) { return member->roleId == role; });
 }
 
@@ -176,9 +173,9 @@ void PanelLobbyRoom::RemoveMember(int64_t role)
 void PanelLobbyRoom::OnStartBattleClick(ui::Event&)
 {
     if (!_battleBean) return;
-    if (_battleBean->state == InRoom)
+    if (_battleBean->state == LobbyBattlecopyBean::InRoom)
         AskToStart();
-    else if (_battleBean->state == Queued)
+    else if (_battleBean->state == LobbyBattlecopyBean::Queued)
         CancelQueue();
     else
         EnterBattle();
@@ -211,7 +208,7 @@ void PanelLobbyRoom::CancelQueue()
 void PanelLobbyRoom::SetQueued(bool queued)
 {
     if (!_battleBean) return;
-    _battleBean->state = queued ? Queued : InRoom;
+    _battleBean->state = queued ? LobbyBattlecopyBean::Queued : LobbyBattlecopyBean::InRoom;
     _battleBean->inQueueTime = queued ? 1 : 0;
     if (_data) UpdateRoomInfo();
     GameLobbyManager::Instance()->PanelGameLobby()->UpdateCardMenuData();
@@ -250,11 +247,12 @@ void PanelLobbyRoom::OnLobbyRequestRes(const LobbyRequestRes::Data& result)
 {
     const bool done = result.ret == 0;
     if (result.reqType == LobbyRoomInfoReq::PROTOCOL_TYPE) return CloseRoom(); // the room is gone
-    if (result.reqType == LobbyRoomIntoQueue::PROTOCOL_TYPE && !done) SetQueued(false);
-    if (!done || !_data) return;
+    if (result.reqType == LobbyRoomIntoQueue::PROTOCOL_TYPE && !done) return SetQueued(false);
+    if (!done) return;
     if (result.reqType == LobbyRoomIntoQueue::PROTOCOL_TYPE)
         return GameLobbyManager::Instance()->PanelGameLobby()->RequestDoingBattleCopy();
     if (result.reqType == LobbyLeaveRoomReq::PROTOCOL_TYPE) return HasLeft();
+    if (!_data) return; // its members are still to come, as they are now
     if (result.reqType == LobbyRoomChangeLeaderReq::PROTOCOL_TYPE)
         _data->leaderId = _tempLeaderId;
     else if (result.reqType == LobbyKickRoomReq::PROTOCOL_TYPE)
@@ -267,7 +265,7 @@ void PanelLobbyRoom::OnLobbyRequestRes(const LobbyRequestRes::Data& result)
 void PanelLobbyRoom::HasLeft()
 {
     RemoveMember(Session::EnterBattleData->roleId);
-    if (_battleBean) _battleBean->state = Left;
+    if (_battleBean) _battleBean->state = LobbyBattlecopyBean::LeftRoom;
     GameLobbyManager::Instance()->PanelGameLobby()->RequestDoingBattleCopy();
     CloseRoom();
 }

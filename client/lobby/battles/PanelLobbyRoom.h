@@ -44,8 +44,10 @@ protected:
 private:
     void OnLobbyRoomInfoRep(const Shared<LobbyRoomInfoRep::Data>& reply);
     void OnLobbyRequestRes(const LobbyRequestRes::Data& result);
-    void HandleOnRefreshRoom(bool roomChanged);
+    void HandleOnRefreshRoom();
 
+    bool IsOurs(const LobbyBattlecopyBean& battle) const;
+    // What has become of the room.
     Shared<LobbyBattlecopyBean> FindBattle() const;
     void UpdateRoomInfo();
     void ShowBattlefield(const Battlefield& battlefield);

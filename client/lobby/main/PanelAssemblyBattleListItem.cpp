@@ -14,7 +14,7 @@
 PANEL(PanelAssemblyBattleListItem,
       nodes(BattleIcon, GNameText, GBattleTimeText, GVoteTimeText, GMaxPlayerNumText, GGangNumRangeText,
             GRegisterStartText, GRegisterEndText, GBattleStartText, RankIcon1, RankIcon2, RegisterBtn),
-      clicks(OnBattleInfoClick, OnRegisterClick));
+      clicks(OnBattleInfoClick, OnRegisterClick), controllers(Tips_State));
 
 using enum E_AssemblyEntryState;
 
@@ -50,6 +50,7 @@ void PanelAssemblyBattleListItem::UpdateView()
 void PanelAssemblyBattleListItem::ShowButton(int32_t lowestLevel)
 {
     const bool fits = Session::RoleData->rankLevel >= lowestLevel;
+    Panel->GetController("Tips_State")->SetSelectedIndex(!fits);
     const char* text = !isRegistered                           ? "ASSEMBLY_REGISTER"
                        : _assemblyEntryState == e_waittingOpen ? "ASSEMBLY_REGISTERED"
                                                                : "ASSEMBLY_CANCEL";

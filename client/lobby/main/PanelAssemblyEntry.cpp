@@ -60,9 +60,10 @@ void PanelAssemblyEntry::OnRoleDoingBattlecopyListRep(const RoleDoingBattlecopyL
 
 E_AssemblyEntryState PanelAssemblyEntry::FindState() const
 {
-    constexpr int32_t Playing = 2, Over = 5;
     if (const LobbyBattlecopyBean* battle = _lobbyBattlecopyBean.get())
-        return battle->state == Over ? e_getReward : battle->state == Playing ? e_battlefieldOpen : e_waittingOpen;
+        return battle->state == LobbyBattlecopyBean::Ended     ? e_getReward
+               : battle->state == LobbyBattlecopyBean::Playing ? e_battlefieldOpen
+                                                               : e_waittingOpen;
     if (hasFailed) return e_registrationFailed;
     if (_registerId < 1) return e_notRegistered;
     const LeagueMatchTime* match = ResourceLoader::GetConfig<TLeagueMatchTime>().Get(_registerId);
@@ -81,18 +82,20 @@ void PanelAssemblyEntry::UpdateView()
     const int32_t battle = _lobbyBattlecopyBean ? _lobbyBattlecopyBean->battleId : match ? match->battleId : 0;
     const Battlefield* battlefield = ResourceLoader::GetConfig<TBattlefield>().Get(battle);
     BattleNameText->SetText(battlefield ? battlefield->name() : "");
-    ShowTime(!match                    ? ""
-             : state == e_registered   ? match->registerEndTime()
-             : state == e_waittingOpen ? match->startBattleTime()
-                                       : "");
+    if (match && state == e_registered)
+        ShowTime("ASSEMBLY_CLOSES_IN", match->registerEndTime());
+    else if (match && state == e_waittingOpen)
+        ShowTime("ASSEMBLY_BEGINS_IN", match->startBattleTime());
+    else
+        ShowTime("", "");
 }
 
-void PanelAssemblyEntry::ShowTime(const std::string& until)
+void PanelAssemblyEntry::ShowTime(const char* text, const std::string& until)
 {
     constexpr int64_t Near = 3600;
     const auto end = UtilityTools::ReadDate(until);
     const int64_t left = end ? (*end - GameLobbyManager::ServerDateTimeNow()) / 1000 : 0;
-    LeftTimeText->SetText(end ? UtilityTools::SetTimeText(left) : "");
+    LeftTimeText->SetText(end ? ui::Format(Localization::Get(text), {UtilityTools::SetTimeText(left)}) : "");
     Panel->GetController("NearEnd")->SetSelectedIndex(end && left < Near);
 }
 

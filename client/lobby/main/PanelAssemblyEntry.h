@@ -27,7 +27,8 @@ private:
     void OnLobbyFreeFightRegisterRes(const LobbyFreeFightRegisterRes::Data& reply);
     void OnRoleDoingBattlecopyListRep(const RoleDoingBattlecopyListRep::Data& reply);
     E_AssemblyEntryState FindState() const;
-    void ShowTime(const std::string& until);
+    // With the key of what ends then.
+    void ShowTime(const char* text, const std::string& until);
     void ShowFailureCompensation();
 
     // The match for which the role has registered, or whose registration has failed. 0: none.

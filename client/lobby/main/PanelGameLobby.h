@@ -28,7 +28,6 @@ public:
     void OnMailClick(ui::Event& event);
     void OnLaterClick(ui::Event& event);
 
-    void ShowNewRedTip(const std::string&, bool) override {}
     void ShowNewRedTip(RemindType type, bool isShow) override { GetRedPoints().Show(type, isShow); }
     void UpdateRoleInfo() override;
     void SetBlurFilterSize(float size) override;

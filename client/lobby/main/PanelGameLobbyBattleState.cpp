@@ -22,25 +22,23 @@ using BtnType = PanelGameLobbyBattleState::BtnType;
 
 namespace {
 
+// In the order of the tabs that battlefields name: 1 personal, 2 events, 3 ladder, 4 alliance.
 constexpr BtnType AllButtons[] = {BtnType::RoleBattle, BtnType::ActiviteBattle, BtnType::TiantiBattle,
                                   BtnType::GangBattle};
+
+int32_t TabOf(BtnType button)
+{
+    return static_cast<int32_t>(std::ranges::find(AllButtons, button) - AllButtons) + 1;
+}
 
 // None for battles that have a place of their own on the screen.
 BtnType ButtonOf(int32_t battlefield)
 {
+    constexpr int32_t Assembly = 5;
     const InitGConfig* config = ResourceLoader::GetConfig<TInitGConfig>().Get(battlefield);
-    switch (config ? config->lable : 1) {
-    case 2:
-        return BtnType::ActiviteBattle;
-    case 3:
-        return BtnType::TiantiBattle;
-    case 4:
-        return BtnType::GangBattle;
-    case 5:
-        return BtnType::None;
-    default:
-        return BtnType::RoleBattle;
-    }
+    const int32_t tab = config ? config->lable : 1;
+    if (tab == Assembly) return BtnType::None;
+    return tab > 0 && tab < Assembly ? AllButtons[tab - 1] : BtnType::RoleBattle;
 }
 
 const Battlefield* FindBattlefield(int32_t id)
@@ -108,14 +106,14 @@ void PanelGameLobbyBattleState::UpdateView()
         const BtnType button = ButtonOf(battle->battleId);
         if (button == BtnType::None) continue;
         if (FindBattlefield(battle->battleId)) shown[static_cast<size_t>(button) - 1] = battle;
-        if (battle->state == 5) GameLobbyManager::Instance()->RequestSynRoleInfo();
+        if (battle->state == LobbyBattlecopyBean::Ended) GameLobbyManager::Instance()->RequestSynRoleInfo();
     }
     UpdateSeasonData();
     UpdateTiantiData();
     for (BtnType button : AllButtons)
         SetBattleState(button, shown[static_cast<size_t>(button) - 1]);
     UpdateCardMenuData();
-    GameLobbyManager::Instance()->OnRefreashRoom.Raise(false);
+    GameLobbyManager::Instance()->OnRefreashRoom.Raise();
 }
 
 void PanelGameLobbyBattleState::SetBattleState(BtnType button, Shared<LobbyBattlecopyBean> battle)
@@ -127,7 +125,7 @@ void PanelGameLobbyBattleState::SetBattleState(BtnType button, Shared<LobbyBattl
     shown.isRankBattle = battle && GameLobbyManager::isScoreBatttle(battle->battleId);
     shown.danStartFightTime = shown.isRankBattle ? battle->startFightTime / 1000 : 0;
     // The seconds go on from now.
-    if (battle && battle->state == 4 && battle->inQueueTime == 0) battle->inQueueTime = 1;
+    if (battle && battle->state == LobbyBattlecopyBean::Queued && battle->inQueueTime == 0) battle->inQueueTime = 1;
 }
 
 void PanelGameLobbyBattleState::CountTime()
@@ -216,12 +214,8 @@ void PanelGameLobbyBattleState::OnBattleBtnClick(BtnType button)
 {
     selectId = button;
     if (HandleReturnBattleClick(button, GetBattleState(button))) return;
-    // The tabs of the list of battles: 1 personal, 2 events, 3 ladder, 4 alliance.
-    const int32_t tab = button == BtnType::RoleBattle       ? 1
-                        : button == BtnType::ActiviteBattle ? 2
-                        : button == BtnType::TiantiBattle   ? 3
-                                                            : 4;
-    GameLobbyManager::Instance()->EnterSelectBattle(button == BtnType::GangBattle ? 2 : 1, tab);
+    GameLobbyManager::Instance()->EnterSelectBattle(
+        button == BtnType::GangBattle ? Battlefield::Alliances : Battlefield::Personal, TabOf(button));
 }
 
 bool PanelGameLobbyBattleState::ReturnBattleByInstanceId(int32_t id)
@@ -238,15 +232,16 @@ bool PanelGameLobbyBattleState::HandleReturnBattleClick(BtnType button, const Sh
     if (!battle || battle->battleId == 0) return button == BtnType::GangBattle && OpenLeague();
     const Battlefield* battlefield = FindBattlefield(battle->battleId);
     if (!battlefield) Log::Error("在battlefield表中找不到id为{}的值", battle->battleId);
-    if (battle->state == 1)
+    if (battle->state == LobbyBattlecopyBean::Open)
         GameLobbyManager::Instance()->EnterBattleScene(*battle);
-    else if (battle->state == 5)
+    else if (battle->state == LobbyBattlecopyBean::Ended)
         GameLobbyManager::Instance()->ReceiveBattleReward(*battle, [self = Ref(this)] {
             if (self) self->RequestDoingBattleCopy();
         });
-    else if (battlefield && battle->state == 2)
+    else if (battlefield && battle->state == LobbyBattlecopyBean::Playing)
         AskToReturn(battle, *battlefield);
-    else if (battlefield && (battle->state == 3 || battle->state == 4))
+    else if (battlefield &&
+             (battle->state == LobbyBattlecopyBean::InRoom || battle->state == LobbyBattlecopyBean::Queued))
         EnterRoom(battle, *battlefield, button);
     return true;
 }

@@ -15,9 +15,20 @@ enum Title { Idle, Queued, Enter, Return, Reward, Room };
 
 Title TitleOf(const PanelGameLobbyBattleStateData& data)
 {
-    constexpr Title Titles[] = {Idle, Enter, Return, Room, Queued, Reward};
-    const int32_t state = data.hasReward ? 5 : data.State();
-    return state > 0 && state < static_cast<int32_t>(std::size(Titles)) ? Titles[state] : Idle;
+    switch (data.hasReward ? LobbyBattlecopyBean::Ended : data.State()) {
+    case LobbyBattlecopyBean::Open:
+        return Enter;
+    case LobbyBattlecopyBean::Playing:
+        return Return;
+    case LobbyBattlecopyBean::InRoom:
+        return Room;
+    case LobbyBattlecopyBean::Queued:
+        return Queued;
+    case LobbyBattlecopyBean::Ended:
+        return Reward;
+    default:
+        return Idle;
+    }
 }
 
 }
@@ -40,12 +51,12 @@ void PanelGameLobbyRoleBattleItem::ShowTimes()
 {
     std::string time, more;
     if (const LobbyBattlecopyBean* battle = _data->battle.get()) {
-        if (battle->state == 1 && battle->averageQueueTime > 0) {
+        if (battle->state == LobbyBattlecopyBean::Open && battle->averageQueueTime > 0) {
             time = UtilityTools::SetTimeText(battle->averageQueueTime);
-        } else if (battle->state == 4 && _data->isRankBattle) {
+        } else if (battle->state == LobbyBattlecopyBean::Queued && _data->isRankBattle) {
             time = UtilityTools::SetTimeText(_data->danStartFightTime - _data->serverCurTime);
             more = Localization::Get("BATTLE_LIST_IN_QUEUE_NEW");
-        } else if (battle->state == 4) {
+        } else if (battle->state == LobbyBattlecopyBean::Queued) {
             time = UtilityTools::SetTimeText(battle->inQueueTime);
             if (battle->averageQueueTime > 0)
                 more = ui::Format(Localization::Get("BATTLE_LIST_BattleStateEstimateTimes"),

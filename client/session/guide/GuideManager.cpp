@@ -13,6 +13,7 @@
 #include "client/ui/SkeinManager.h"
 #include "config/tables/guide.h"
 #include "engine/Clock.h"
+#include "engine/Scene.h"
 #include "engine/device/Preferences.h"
 
 #include <algorithm>
@@ -109,8 +110,10 @@ static bool IsPromptOpen()
 Routine GuideManager::ShowDialog(int32_t id, Rows rest)
 {
     if (IsPromptOpen()) {
+        const std::string scene = Scene::Name();
         UIManager::Instance()->SetIsShowGuidePanel(false);
         co_await Until([] { return !IsPromptOpen(); });
+        if (Scene::Name() != scene) co_return;
     }
     Show<PanelStoryDialogueMain>(rest, id);
 }
@@ -126,6 +129,7 @@ Routine GuideManager::ShowDialogAndPoint(const GuideMain& row, Rows rest)
         return (host && host->GetResourceName() == dialog->conditionValue()) || Clock::Now() - begun > Longest;
     };
     co_await Until(isThere);
+    if (!UIManager::Instance()->IsShowGuidePanel()) co_return; // the scene has ended
     Show<PanelStoryDialogueAndPointMain>(rest, std::atoi(dialog->effectId().c_str()), HostPanel());
 }
 

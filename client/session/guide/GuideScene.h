@@ -18,8 +18,8 @@ public:
 
     // The battle's screen.
     virtual Ref<ui::Component> MainPanel() { return {}; }
-    // Objects in view, by their weapon type: the player's own, one of the buildings around the capital, and somebody
-    // else's that is nearest to the capital.
+    // Objects in view, by their weapon type: the player's own, one of the buildings around the capital or another
+    // centre, and somebody else's that is nearest to the capital.
     virtual std::optional<MapObjId> FindOwn(int32_t) { return {}; }
     virtual std::optional<MapObjId> FindNearCapital(int32_t) { return {}; }
     virtual std::optional<MapObjId> FindOther(int32_t) { return {}; }

@@ -80,11 +80,12 @@ void PanelGuideTap::OnTrrigerAreaClick(ui::Event& event)
     const Ref<ui::Node> node = _targetUI;
     const std::optional<MapObjId> object = _targetActor;
     if (!node && !object) return;
-    FinishedGuideTap();
+    // First the tap: the next step may be about what it opens.
     if (node)
         node->Click();
     else
         GuideScene::Current().Tap(*object);
+    FinishedGuideTap();
 }
 
 // Beside it. Whoever insists gets away.
