@@ -14,16 +14,22 @@ namespace {
 constexpr float Smooth = 0.3f;
 // How far a released finger's speed still carries, in seconds.
 constexpr float Glide = 0.35f;
+// Beside the rows of a list that is longer than its view.
+constexpr float BarRoom = 16;
 
 }
 
 Vector2 Scroll::Fit(Vector2 size)
 {
     view = size;
-    const Vector2 natural =
-        Layout::Measure(owner.GetFlow(), owner, nullptr, way == Way::Down ? view.x : Flow::Unlimited);
+    float width = way == Way::Down ? view.x : Flow::Unlimited;
+    Vector2 natural = Layout::Measure(owner.GetFlow(), owner, nullptr, width);
+    if (way == Way::Down && !paged && natural.y > view.y + 1) {
+        width -= std::max(BarRoom - owner.GetFlow().padding[2], 0.f);
+        natural = Layout::Measure(owner.GetFlow(), owner, nullptr, width);
+    }
     content = glm::max(natural, view);
-    if (way == Way::Down) content.x = view.x;
+    if (way == Way::Down) content.x = width;
     if (way == Way::Across) content.y = view.y;
     position = Within(position);
     return content;
@@ -157,7 +163,8 @@ void Scroll::DrawBars(engine::Canvas& canvas) const
         const float place = std::clamp(position.y / (content.y - view.y), 0.f, 1.f) * (view.y - length);
         canvas.Fill({view.x - 10, place + 3, 6, length - 6}, colour, 3);
     }
-    if (Moves(0) && content.x > view.x + 1) {
+    // Rows that move across leave no room for it: it shows with the finger.
+    if ((dragged || way == Way::Both) && Moves(0) && content.x > view.x + 1) {
         const float length = std::max(view.x * view.x / content.x, 40.f);
         const float place = std::clamp(position.x / (content.x - view.x), 0.f, 1.f) * (view.x - length);
         canvas.Fill({place + 3, view.y - 10, length - 6, 6}, colour, 3);

@@ -77,6 +77,38 @@ TEST_F(ContentTest, EveryFaultHasItsFileAndLine)
                                              "panels/PanelFriends.xml:1: PanelFriends needs a controller IsEmpty"));
 }
 
+TEST_F(ContentTest, ABlockStandsForNodesThatTheDesignNames)
+{
+    Write("panels/PanelFriends.xml", R"(
+        <panel name="PanelFriends" package="好友"><controller name="IsEmpty" pages="a"/>
+        <list bind="GItemList"/><button click="OnAddClick" icon="add"/></panel>)");
+    Write("blocks/Goods.xml", R"(<blocks>
+    <block name="price" bind="" icon="coin" lacking="" item="">
+        <controller name="Purse" pages="enough lacking"/>
+        <row><image icon="$icon"/><text bind="$bind" colour="text"><on if="$lacking" page="$lacking" colour="danger"/></text>
+            <loader if="$item" bind="$item"/><slot/></row>
+    </block>
+    <block name="again"><row><again/></row></block>
+</blocks>)");
+    Write("panels/PanelShop.xml", R"(<panel name="PanelShop" package="商店">
+    <price bind="GPrice" lacking="Purse:lacking" gap="10"><text text="!"/></price>
+    <price bind="GOther" icon="gem" item="GItem"/>
+</panel>)");
+    EXPECT_THAT(Make(), testing::IsEmpty());
+    const auto shop = ui::Package::Find("商店")->Create("PanelShop");
+    std::string names;
+    for (int i = 0; i < shop->CountChildren(); i++)
+        names += shop->GetChild(i)->GetName() + " ";
+    EXPECT_THAT(
+        names, testing::AllOf(testing::HasSubstr("GPrice"), testing::HasSubstr("GOther"), testing::HasSubstr("GItem")));
+    EXPECT_NE(bundles["data"]["panelshop.json"].find("GOther"), std::string::npos);
+    EXPECT_EQ(bundles["Skein/商店"]["package.txt"].find("$"), std::string::npos);
+
+    Write("panels/PanelShop.xml", R"(<panel name="PanelShop" package="商店">
+    <again/></panel>)");
+    EXPECT_THAT(Make(), testing::ElementsAre("panels/PanelShop.xml:2: <again> contains itself"));
+}
+
 TEST_F(ContentTest, ATextStandsInOnePlace)
 {
     Write("panels/PanelFriends.xml", R"(

@@ -6,6 +6,7 @@
 #include "toolkit/PanelClass.h"
 #include "toolkit/Theme.h"
 #include "toolkit/Values.h"
+#include "tools/content/Blocks.h"
 
 #include <fmt/format.h>
 #include <nlohmann/json.hpp>
@@ -80,6 +81,8 @@ public:
     {
         ReadTexts();
         ReadPictures();
+        for (const fs::path& file : FilesIn(folder / "blocks", ".xml"))
+            ReadBlocks(file);
         for (const fs::path& file : FilesIn(folder / "panels", ".xml"))
             ReadDesigns(file);
         LoadPackages();
@@ -154,33 +157,46 @@ private:
         }
     }
 
+    void ReadBlocks(const fs::path& path)
+    {
+        const std::string file = fs::relative(path, folder).string();
+        int line = 1;
+        try {
+            for (const Design& block : Design::Read(ReadFile(path), file).children) {
+                line = block.line;
+                blocks.Add(block);
+            }
+        } catch (const std::exception& failure) {
+            faults.Add(file, line, failure.what());
+        }
+    }
+
     // One design, or several in a <package>.
     void ReadDesigns(const fs::path& path)
     {
         const std::string file = fs::relative(path, folder).string();
-        const std::string text = ReadFile(path);
         Design design;
         try {
-            design = Design::Read(text, file);
+            design = Design::Read(ReadFile(path), file);
         } catch (const std::exception& failure) {
             return faults.Add(file, std::string_view(failure.what()).substr(file.size() + 1));
         }
         const bool alone = design.kind != "package";
         const std::string package = design.Get(alone ? "package" : "name");
         if (package.empty()) return faults.Add(file, design.line, "needs the name of its package");
-        if (alone) {
-            packageTexts[package] += text;
-            AddDesign({file, package, std::move(design)});
-            return;
-        }
-        const size_t begin = text.find('>', text.find("<package")) + 1;
-        packageTexts[package] += text.substr(begin, text.rfind("</package>") - begin);
+        if (alone) return AddDesign({file, package, std::move(design)});
         for (Design& each : design.children)
             AddDesign({file, package, std::move(each)});
     }
 
     void AddDesign(Panel panel)
     {
+        try {
+            blocks.WriteOut(panel.design);
+        } catch (const std::exception& failure) {
+            return faults.Add(panel.file, failure.what());
+        }
+        packageTexts[panel.package] += ToXml(panel.design);
         packages[panel.package].children.push_back(panel.design);
         if (panel.design.kind == "picture") return;
         const std::string& name = panel.design.Get("name");
@@ -343,6 +359,7 @@ private:
     const fs::path folder;
     Bundles& bundles;
     Faults& faults;
+    Blocks blocks;
     std::set<std::string> textKeys, names;
     std::vector<Panel> panels;
     std::map<std::string, Design> packages;
