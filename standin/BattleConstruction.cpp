@@ -1,8 +1,10 @@
 #include "protocol/messages/common/kinds.h"
 #include "protocol/messages/ls/army_building.h"
 #include "protocol/messages/ls/build.h"
+#include "protocol/messages/ls/common.h"
 #include "protocol/messages/ls/facilities.h"
 #include "standin/BattleServer.h"
+#include "standin/Refusals.h"
 
 #include <algorithm>
 
@@ -15,6 +17,7 @@ using qvio::Share;
 using qvio::Shared;
 
 constexpr int32_t Camp = 2001, Bunker = 2501;
+constexpr int32_t CampPrice = 500, BunkerPrice = 300;
 constexpr float BuildingTime = 8; // seconds
 constexpr float FacilityHalf = 16;
 
@@ -68,8 +71,8 @@ void Battlefield::DropPlan(size_t index)
 
 void BattleServer::AnswerConstruction(Answers& answers)
 {
-    const auto list = [](Peer& client, Shared<CreateUnitInfo> offer) {
-        client.Send<BuildingListRes>({.money = 5000,
+    const auto list = [](const Player& player, Peer& client, Shared<CreateUnitInfo> offer) {
+        client.Send<BuildingListRes>({.money = player.role.purse.Count(GT_MONEY),
                                       .people = 1200,
                                       .maxPoint = 10,
                                       .usedPoint = 1,
@@ -77,12 +80,14 @@ void BattleServer::AnswerConstruction(Answers& answers)
                                       .createUnitInfoList = {std::move(offer)}});
     };
     On<BuildBuildingListReq>(answers, [list](const auto&, Player& player, Peer& client) {
-        list(client, Offer(player.field, Camp, 500, 100, 5));
+        list(player, client, Offer(player.field, Camp, CampPrice, 100, 5));
     });
     On<FacilitiesListReq>(answers, [list](const auto&, Player& player, Peer& client) {
-        list(client, Offer(player.field, Bunker, 300, 200, 8));
+        list(player, client, Offer(player.field, Bunker, BunkerPrice, 200, 8));
     });
-    On<CreateCommonBuildingReq>(answers, [](const auto& order, Player& player, Peer&) {
+    On<CreateCommonBuildingReq>(answers, [](const auto& order, Player& player, Peer& client) {
+        if (!player.role.purse.Pay({{GT_MONEY, order.type == Camp ? CampPrice : BunkerPrice}}))
+            return client.Send<RequestRes>({.reqType = CreateCommonBuildingReq::PROTOCOL_TYPE, .ret = LackMoney});
         if (order.armyId == MapObjId()) return player.field.Construct(order.type, order.pos);
         player.field.Plan(order.armyId, order.type, {order.pos.x + FacilityHalf, order.pos.y + FacilityHalf});
     });

@@ -49,7 +49,7 @@ void BattleServer::AnswerEvents(Answers& answers)
             client.Send<BubbleEventRes>({.bubleEventList = FirstEvents(player.field)});
     });
     // Taxes come again; also the end of a pause is told by the client.
-    On<BubbleEventOprateReq>(answers, [this](const auto& request, Player& player, Peer& client) {
+    On<BubbleEventOprateReq>(answers, [](const auto& request, Player& player, Peer& client) {
         BubbleEventOprateRes::Data reply{.bubble = request.bubble, .expRate = 1};
         const bool isTaken = request.bubble.state == BubbleEvent::State_Trigger;
         if (!isTaken) {
@@ -58,7 +58,7 @@ void BattleServer::AnswerEvents(Answers& answers)
             reply.bubble.state = BubbleEvent::State_CD;
             reply.bubble.cd = reply.bubble.cd_max = TaxEvery;
             reply.goods = {{GT_MONEY, Taxes}};
-            Pay(player, Taxes);
+            player.role.purse.Add({{GT_MONEY, Taxes}});
         } else {
             reply.bubble.state = BubbleEvent::State_End;
             reply.goods = {{GT_STEEL, Supplies}};
@@ -97,10 +97,10 @@ void BattleServer::AnswerMissions(Answers& answers)
     On<LogicSynMissionDataReq>(answers, [current](const auto&, Player& player, Peer& client) {
         client.Send<LogicSynMissionDataRep>({.curMissionList = current(player.staff), .expRate = 1});
     });
-    On<LogicSubmitMissionReq>(answers, [this, missions, current](const auto& request, Player& player, Peer& client) {
+    On<LogicSubmitMissionReq>(answers, [missions, current](const auto& request, Player& player, Peer& client) {
         const Mission* done = missions->Get(player.staff.mission);
         if (!done || player.staff.victories < done->tOnePOne) return;
-        Pay(player, done->rewardNum1);
+        player.role.purse.Add({{done->rewardId1, done->rewardNum1}});
         ++player.staff.mission;
         client.Send<LogicSubmitMissionRep>(
             {.missionIds = request.missionIds, .curMainMissionList = current(player.staff)});

@@ -32,7 +32,7 @@ void BattleServer::AnswerMarks(Answers& answers)
                                               .pos = request.pos,
                                               ._description = request._description,
                                               .isGangMark = request.isGangMark,
-                                              ._roleName = player.name,
+                                              ._roleName = player.role.name,
                                               .roleId = player.roleId}));
         client.Send<PointMarkAddRes>({.id = staff.lastMark,
                                       .isGangMark = request.isGangMark,

@@ -70,7 +70,7 @@ void BattleServer::AnswerPolicies(Answers& answers)
             TellBuffs(staff, client);
             return client.Send<PolicyShowEffectRes>({.targetId = {request.mapObjId}, .policyId = policy->id});
         case WarBonds:
-            return Pay(player, Bonds);
+            return player.role.purse.Add({{GT_MONEY, Bonds}});
         case Paratroopers:
             return player.field.Drop(*weapons.Get(config::ReadInts(policy->_addArmyParam, ',').at(0)),
                                      request.position);
@@ -80,13 +80,6 @@ void BattleServer::AnswerPolicies(Answers& answers)
     });
     On<BattlefieldBuffListReq>(answers,
                                [](const auto&, Player& player, Peer& client) { TellBuffs(player.staff, client); });
-}
-
-void BattleServer::Pay(Player& player, int32_t money)
-{
-    player.staff.money += money;
-    if (const auto client = player.connection.lock())
-        client->Send<SynRoleInfoDynamic>({.infos = {{SynRoleInfoDynamic::Money, player.staff.money}}});
 }
 
 }

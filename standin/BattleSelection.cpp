@@ -1,9 +1,12 @@
 #include "config/GoodType.h"
+#include "config/tables/shop.h"
 #include "protocol/messages/ls/army_building.h"
+#include "protocol/messages/ls/common.h"
 #include "protocol/messages/ls/facilities.h"
 #include "protocol/messages/ls/view.h"
 #include "protocol/messages/ls/view_protect.h"
 #include "standin/BattleServer.h"
+#include "standin/Refusals.h"
 #include "standin/Reports.h"
 
 namespace standin {
@@ -40,11 +43,11 @@ void BattleServer::AnswerSelection(Answers& answers)
         const int32_t level = building->state.level;
         client.Send<CommonBuildLevelUpInfoRes>({.id = request.id,
                                                 .level = level,
-                                                .money = 800 * level,
+                                                .money = UpgradePrice * level,
                                                 .people = 50 * level,
                                                 .time = 10,
                                                 .ress = {{GT_STEEL, 300 * level}},
-                                                .currMoney = 5000,
+                                                .currMoney = player.role.purse.Count(GT_MONEY),
                                                 .currPeople = 1200,
                                                 .currReses = {{GT_STEEL, 1200}}});
     });
@@ -54,14 +57,22 @@ void BattleServer::AnswerSelection(Answers& answers)
             if (id == player.field.Engineers()) reply.buildQueue[id] = Share(player.field.BuildQueue());
         client.Send<LogicFacilityBuildQueueRep>(reply);
     });
+    const auto shop = std::make_shared<const TLobbyShop>(content.ReadTable<TLobbyShop>("tlobby_shop"));
     On<ProtectSystemInfoReq>(answers, [](const auto& request, Player& player, Peer& client) {
-        client.Send<ProtectSystemInfoRep>({.sceneId = request.sceneId,
-                                           .id = request.id,
-                                           .remainTime = SecondsTo(player.shieldEnd),
-                                           .itemList = {Share(ProtectItemInfo{.goodsId = Truce, .num = 1})}});
+        client.Send<ProtectSystemInfoRep>(
+            {.sceneId = request.sceneId,
+             .id = request.id,
+             .remainTime = SecondsTo(player.shieldEnd),
+             .itemList = {Share(ProtectItemInfo{.goodsId = Truce, .num = player.role.purse.Count(Truce)})}});
     });
-    On<ProtectSystemBuyReq>(
-        answers, [](const auto&, Player& player, Peer&) { player.shieldEnd = steady_clock::now() + ShieldLasts; });
+    On<ProtectSystemBuyReq>(answers, [shop](const auto& request, Player& player, Peer& client) {
+        const LobbyShop* offer = shop->Get(Truce);
+        const Purse::Goods cost =
+            request.isNeedBuy && offer ? Purse::Goods{{GT_DIAMOND, offer->originalPrice}} : Purse::Goods{{Truce, 1}};
+        if (!player.role.purse.Pay(cost))
+            return client.Send<RequestRes>({.reqType = ProtectSystemBuyReq::PROTOCOL_TYPE, .ret = LackGem});
+        player.shieldEnd = steady_clock::now() + ShieldLasts;
+    });
 }
 
 }

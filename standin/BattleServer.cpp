@@ -16,7 +16,6 @@
 #include "protocol/messages/ls/login.h"
 #include "protocol/messages/ls/relation.h"
 #include "protocol/messages/ls/role.h"
-#include "standin/Now.h"
 #include "standin/Reports.h"
 
 #include <algorithm>
@@ -55,9 +54,8 @@ static Battlefield::Cities FindCities(const MapDataSet& map)
             Battlefield::FindWaters(map._map, middle)};
 }
 
-BattleServer::BattleServer(ServerThread& thread, const Published& content, WrittenAnswers& written,
-                           std::function<std::string()> files)
-    : thread(thread), content(content), written(written), files(std::move(files)),
+BattleServer::BattleServer(ServerThread& thread, World& world, std::function<std::string()> files)
+    : thread(thread), world(world), content(world.content), files(std::move(files)),
       weapons(content.ReadTable<TCombatWeaponInfo>("tcombat_weapon_info"))
 {
     const auto battlefields = content.ReadTable<TBattlefield>("tbattlefield");
@@ -123,15 +121,7 @@ Answers BattleServer::MakeAnswers()
     AnswerBuildings(answers);
     AnswerSelection(answers);
     answers.OnOthers([this](const qvio::ProtocolItem& request, const qvio::Body& body, Peer& client) {
-        if (const Player* player = Of(client))
-            written.Give(request, body,
-                         {.now = Now(),
-                          .roleId = player->roleId,
-                          .roleName = player->name,
-                          .money = player->staff.money,
-                          .gem = 300,
-                          .crystal = 50},
-                         client);
+        if (const Player* player = Of(client)) world.Answer(request, body, &player->role, client);
     });
     return answers;
 }
@@ -159,11 +149,13 @@ void BattleServer::AnswerEntry(Answers& answers)
 void BattleServer::Enter(const std::string& name, int64_t roleId, Peer& client)
 {
     const auto connection = std::ranges::find(clients, &client, [](const auto& peer) { return peer.lock().get(); });
-    Player& player =
-        players->try_emplace(roleId, Player{roleId, {}, Battlefield(roleId, name, cities, weapons)}).first->second;
+    Role& role = world.Make(roleId);
+    role.name = name;
+    role.SetBattle(*connection);
+    Player& player = players->try_emplace(roleId, Player{roleId, role, {}, Battlefield(roleId, name, cities, weapons)})
+                         .first->second;
     player.connection = *connection;
     if (peaceful.contains(roleId)) player.field.MakePeace();
-    player.name = name;
     player.field.onLoss = [this, &player](const EnterAttr& lost) { Report(player, lost); };
     const auto& units = player.field.Units();
 
@@ -175,10 +167,10 @@ void BattleServer::Enter(const std::string& name, int64_t roleId, Peer& client)
                               .maxXp = 100,
                               .capitalId = units[0].state.id.instance,
                               ._capitalName = units[0].state._name,
-                              .money = player.staff.money,
+                              .money = role.purse.Count(GT_MONEY),
                               .moneyRate = 100,
-                              .diamond = 300,
-                              .crystal = 50,
+                              .diamond = role.purse.Count(GT_DIAMOND),
+                              .crystal = role.purse.Count(GT_CRYSTAL),
                               .curArmyNum = static_cast<int32_t>(Troops(player.field, roleId).size()),
                               .maxArmyNum = 40,
                               .curLeaderPower = 12,

@@ -4,7 +4,7 @@
 #include "standin/Battlefield.h"
 #include "standin/Published.h"
 #include "standin/Staff.h"
-#include "standin/WrittenAnswers.h"
+#include "standin/World.h"
 #include "standin/net/TcpServer.h"
 
 #include <chrono>
@@ -19,8 +19,7 @@ namespace standin {
 class BattleServer {
 public:
     // `files` gives the address of the file server.
-    BattleServer(ServerThread& thread, const Published& content, WrittenAnswers& written,
-                 std::function<std::string()> files);
+    BattleServer(ServerThread& thread, World& world, std::function<std::string()> files);
     ~BattleServer();
 
     std::string Address() const { return server->Address(); }
@@ -30,10 +29,10 @@ public:
 private:
     struct Player {
         int64_t roleId;
+        Role& role;
         std::weak_ptr<Peer> connection;
         Battlefield field;
         std::chrono::steady_clock::time_point shieldEnd{}; // of all cities
-        std::string name;
         Staff staff;
     };
 
@@ -54,7 +53,6 @@ private:
     void AnswerBuildings(Answers& answers);
     void AnswerSelection(Answers& answers);
     void Enter(const std::string& name, int64_t roleId, Peer& client);
-    void Pay(Player& player, int32_t money);
     // A unit of either side is gone.
     void Report(Player& player, const qv::EnterAttr& lost);
     void ShowField(Player& player, const qv::ViewParam& view);
@@ -71,8 +69,8 @@ private:
     }
 
     ServerThread& thread;
+    World& world;
     const Published& content;
-    WrittenAnswers& written;
     const std::function<std::string()> files;
     const qv::TCombatWeaponInfo weapons;
     Battlefield::Cities cities;

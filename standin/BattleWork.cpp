@@ -6,9 +6,11 @@
 #include "protocol/messages/common/kinds.h"
 #include "protocol/messages/ls/army_building.h"
 #include "protocol/messages/ls/army_order.h"
+#include "protocol/messages/ls/common.h"
 #include "protocol/messages/ls/facilities.h"
 #include "protocol/messages/ls/quick.h"
 #include "standin/BattleServer.h"
+#include "standin/Refusals.h"
 
 #include <algorithm>
 #include <cmath>
@@ -212,7 +214,11 @@ void BattleServer::AnswerWork(Answers& answers)
     On<StartRepairReq>(answers, [](const auto& order, Player& player, Peer&) {
         player.field.WorkOn(order.targetId, MapObjState::Repairing);
     });
-    On<UpgradeBuildingReq>(answers, [](const auto& order, Player& player, Peer&) {
+    On<UpgradeBuildingReq>(answers, [](const auto& order, Player& player, Peer& client) {
+        const auto* building = player.field.Find(order.targetId);
+        if (!building || order.targetId.owner != player.roleId) return;
+        if (!player.role.purse.Pay({{GT_MONEY, UpgradePrice * building->state.level}}))
+            return client.Send<RequestRes>({.reqType = UpgradeBuildingReq::PROTOCOL_TYPE, .ret = LackMoney});
         player.field.WorkOn(order.targetId, MapObjState::Leveluping);
     });
     On<DestroyBuildingReq>(answers, [](const auto& order, Player& player, Peer&) {
@@ -223,14 +229,21 @@ void BattleServer::AnswerWork(Answers& answers)
     });
     On<CancelProcessReq>(answers,
                          [](const auto& order, Player& player, Peer&) { player.field.StopWorkOn(order.id, false); });
+    static const auto quickPrice = [](const Player& player, const MapObjId& id) {
+        const auto* unit = player.field.Find(id);
+        return unit && unit->work && unit->work->left < ForFree ? 0 : QuickPrice;
+    };
     On<QuickProgressDiamondReq>(answers, [](const auto& request, Player& player, Peer& client) {
-        const auto* unit = player.field.Find(request.id);
-        const bool isNearlyDone = unit && unit->work && unit->work->left < ForFree;
         client.Send<QuickProgressDiamondRes>(
-            {.id = request.id, .qucickFunction = request.qucickFunction, .diamond = isNearlyDone ? 0 : QuickPrice});
+            {.id = request.id, .qucickFunction = request.qucickFunction, .diamond = quickPrice(player, request.id)});
     });
-    On<QuickProgressReq>(answers,
-                         [](const auto& request, Player& player, Peer&) { player.field.StopWorkOn(request.id, true); });
+    On<QuickProgressReq>(answers, [](const auto& request, Player& player, Peer& client) {
+        const auto* unit = player.field.Find(request.id);
+        if (!unit || !unit->work) return;
+        if (!player.role.purse.Pay({{GT_DIAMOND, quickPrice(player, request.id)}}))
+            return client.Send<RequestRes>({.reqType = QuickProgressReq::PROTOCOL_TYPE, .ret = LackGem});
+        player.field.StopWorkOn(request.id, true);
+    });
 }
 
 }

@@ -22,8 +22,8 @@ constexpr int Level = 2;
 constexpr int NothingBought = -1;
 constexpr const char* SessionLost = "sessionError";
 
-Lobby::Lobby(const Published& content, WrittenAnswers& written, std::function<Addresses()> addresses)
-    : content(content), written(written), addresses(std::move(addresses))
+Lobby::Lobby(World& world, std::function<Addresses()> addresses)
+    : world(world), content(world.content), addresses(std::move(addresses))
 {
 }
 
@@ -43,11 +43,10 @@ Answers Lobby::MakeAnswers()
     AnswerRooms(answers);
     AnswerMessages(answers);
     answers.OnOthers([this](const qvio::ProtocolItem& request, const qvio::Body& body, Peer& client) {
-        Facts facts{.now = Now(), .money = 20000, .gem = 300, .crystal = 50};
-        if (const qvio::Field* id = body.GetType().Find("roleId"); id && id->kind == qvio::Kind::Long)
-            facts.roleId = *static_cast<const int64_t*>(id->In(body.Get()));
-        if (const auto role = roles.find(facts.roleId); role != roles.end()) facts.roleName = role->second.name;
-        written.Give(request, body, facts, client);
+        const qvio::Field* id = body.GetType().Find("roleId");
+        const bool hasRole = id && id->kind == qvio::Kind::Long;
+        Role* role = hasRole ? world.Find(*static_cast<const int64_t*>(id->In(body.Get()))) : nullptr;
+        world.Answer(request, body, role, client);
     });
     return answers;
 }
@@ -78,34 +77,36 @@ void Lobby::AnswerLogin(Answers& answers)
         client.Send<LobbyGetRoleIdRep>({._roleId = RoleIdText(roleId, request.userId)});
     });
     answers.On<LobbyCreateRoleReq>([this](const auto& request, Peer& client) {
-        const auto [role, isNew] = roles.try_emplace(request.userId, Role{.registerTime = Now()});
-        if (isNew) role->second.name = request._roleName.empty() ? "Commander" : request._roleName;
+        const bool isNew = roles.try_emplace(request.userId, Login{.registerTime = Now()}).second;
+        Role& role = world.Make(request.userId);
+        if (isNew && !request._roleName.empty()) role.name = request._roleName;
         client.Send<LobbyCreateRoleRep>(
-            {.roleId = role->first,
-             ._roleName = role->second.name,
+            {.roleId = role.id,
+             ._roleName = role.name,
              .retCode = isNew ? LobbyCreateRoleRep::SUCCESS : LobbyCreateRoleRep::ROLE_EXIST});
     });
     answers.On<LobbyLoginReq>([this](const auto& request, Peer& client) {
         const auto found = roles.find(request.roleId);
         if (found == roles.end()) return client.Send<LobbyLoginRep>({.retCode = LobbyLoginRep::EROR});
-        Role& role = found->second;
-        role.session = std::to_string(request.roleId) + "-" + std::to_string(++logins);
+        Login& login = found->second;
+        const Role& role = world.Make(request.roleId);
+        login.session = std::to_string(request.roleId) + "-" + std::to_string(++logins);
         const std::string& lobby = addresses().lobby;
         client.Send<LobbyLoginRep>({._roleName = role.name,
                                     .level = Level,
                                     .curXp = 100,
                                     .maxXp = 250,
-                                    .money = 20000,
-                                    .gem = 300,
-                                    .crystal = 50,
+                                    .money = role.purse.Count(GT_MONEY),
+                                    .gem = role.purse.Count(GT_DIAMOND),
+                                    .crystal = role.purse.Count(GT_CRYSTAL),
                                     .teachBattle = teachesNewRoles ? BattleOf(request.roleId) : LobbyBattlecopyBean{},
-                                    ._sessionId = role.session,
+                                    ._sessionId = login.session,
                                     ._lobbyServer = lobby,
                                     ._lobbyIntranetServer = lobby,
                                     ._lobbyLoopServer = lobby,
                                     .serverTimeWithTimeZone = Now(),
                                     .isGM = false,
-                                    .registerTime = role.registerTime,
+                                    .registerTime = login.registerTime,
                                     .rankLevel = Level});
     });
 }
@@ -119,6 +120,7 @@ void Lobby::AnswerSession(Answers& answers)
             {.isRefreshRoleActiveBattles = isCurrent && std::exchange(role->second.isNews, false),
              ._sessionId = isCurrent ? request._sessionId : SessionLost,
              .payItemId = NothingBought});
+        if (isCurrent) world.Make(request.roleId).HandOverNews(client);
     });
 }
 
@@ -141,8 +143,8 @@ void Lobby::AnswerBattles(Answers& answers)
 void Lobby::AnswerRooms(Answers& answers)
 {
     const auto queue = [this]<class Request>(const Request& request, Peer& client, int32_t type) {
-        Role& role = roles[request.roleId];
-        role.plays = role.isNews = true;
+        Login& login = roles[request.roleId];
+        login.plays = login.isNews = true;
         client.Send<LobbyRequestRes>({.reqType = type});
     };
     answers.On<LobbyRoomIntoQueue>(

@@ -1,7 +1,6 @@
 #pragma once
 
-#include "standin/Published.h"
-#include "standin/WrittenAnswers.h"
+#include "standin/World.h"
 #include "standin/net/Answers.h"
 
 #include <map>
@@ -20,7 +19,7 @@ public:
         std::string lobby, battle;
     };
 
-    Lobby(const Published& content, WrittenAnswers& written, std::function<Addresses()> addresses);
+    Lobby(World& world, std::function<Addresses()> addresses);
 
     Answers MakeAnswers();
 
@@ -30,8 +29,8 @@ public:
     void EndSessions();
 
 private:
-    struct Role {
-        std::string name, session;
+    struct Login {
+        std::string session;
         int64_t registerTime = 0;
         // Since it has queued for the battle; and it has not been told yet.
         bool plays = false, isNews = false;
@@ -47,11 +46,11 @@ private:
     qv::LobbyBattlecopyBean BattleOf(int64_t roleId) const;
     std::string RoleIdText(int64_t roleId, int64_t userId) const;
 
+    World& world;
     const Published& content;
-    WrittenAnswers& written;
     std::function<Addresses()> addresses;
     std::map<std::string, int32_t> accounts;
-    std::map<int64_t, Role> roles; // by the account's number, which is the role's too
+    std::map<int64_t, Login> roles; // by the account's number, which is the role's too
     int logins = 0;
 };
 

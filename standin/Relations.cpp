@@ -21,8 +21,7 @@ void Lobby::AnswerMessages(Answers& answers)
 {
     answers.On<LobbyPushInfoReq>([this](const auto& request, Peer& client) {
         LobbyPushInfoRep::Data reply;
-        const Role& role = roles[request.roleId];
-        if (role.plays)
+        if (roles[request.roleId].plays)
             reply.lobbyPushInfoList.push_back(Share(LobbyPushInfo{
                 .id = 1,
                 .type = RelationRequest,

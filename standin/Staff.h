@@ -14,7 +14,6 @@ struct Staff {
     std::vector<qvio::Shared<qv::PointMark>> marks;
     int32_t lastMark = 0;
 
-    int32_t money = 5000;
     int32_t policyPoints = 8;
     std::map<int32_t, int64_t> readyAt; // policies, in seconds since 1970
     int64_t coverEnds = 0;              // milliseconds since 1970

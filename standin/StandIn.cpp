@@ -5,8 +5,8 @@
 namespace standin {
 
 StandIn::StandIn(const std::filesystem::path& folder)
-    : content(folder), battles(thread, content, written, [this] { return Files(); }),
-      lobby(content, written,
+    : content(folder), battles(thread, world, [this] { return Files(); }),
+      lobby(world,
             [this] {
                 return Lobby::Addresses{Host(), battles.Address()};
             }),

@@ -28,7 +28,7 @@ private:
 
     const Published content;
     ServerThread thread;
-    WrittenAnswers written;
+    World world{content};
     BattleServer battles;
     Lobby lobby;
     std::unique_ptr<HttpServer> http;

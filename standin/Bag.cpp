@@ -1,0 +1,44 @@
+#include "config/tables/goods.h"
+#include "protocol/messages/lobby/common.h"
+#include "protocol/messages/lobby/login.h"
+#include "protocol/messages/lobby/officer_bag.h"
+#include "standin/Feature.h"
+#include "standin/Refusals.h"
+
+// What the lobby shows of a role's purse, and sells from it.
+
+namespace standin {
+
+using namespace qv;
+using qvio::Share;
+
+constexpr int32_t Level = 2;
+constexpr int32_t FirstItem = 2001; // smaller ids are kinds of money
+
+static const Feature bag([](World& world) {
+    world.On<LobbySynRoleInfoReq>([](const auto&, Role& role, Peer& client) {
+        client.Send<LobbySynRoleInfoRep>({.gem = role.purse.Count(GT_DIAMOND),
+                                          .money = role.purse.Count(GT_MONEY),
+                                          .crystal = role.purse.Count(GT_CRYSTAL),
+                                          .level = Level,
+                                          .curExp = 100,
+                                          .maxExp = 250});
+    });
+    world.On<LobbyBagListReq>([](const auto&, Role& role, Peer& client) {
+        LobbyBagListRep::Data reply;
+        for (const auto& [id, number] : role.purse.All())
+            if (id >= FirstItem) reply.itemList.push_back(Share(OfficerBagBean{.itemId = id, .itemNum = number}));
+        client.Send<LobbyBagListRep>(reply);
+    });
+    const auto goods = std::make_shared<const TGoods>(world.content.ReadTable<TGoods>("tgoods"));
+    world.On<LobbySoldGoodsReq>([goods](const auto& request, Role& role, Peer& client) {
+        const Goods* row = goods->Get(request.goodId);
+        if (!row || row->price <= 0 || request.goodNum <= 0 || !role.purse.Pay({{request.goodId, request.goodNum}}))
+            return client.Send<LobbyRequestRes>({.reqType = LobbySoldGoodsReq::PROTOCOL_TYPE, .ret = NotForSale});
+        const int32_t earned = row->price * request.goodNum;
+        role.purse.Add({{GT_MONEY, earned}});
+        client.Send<LobbySoldGoodsRep>({.money = earned});
+    });
+});
+
+}

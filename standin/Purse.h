@@ -1,0 +1,31 @@
+#pragma once
+
+#include "config/GoodType.h"
+
+#include <cstdint>
+#include <functional>
+#include <map>
+
+namespace standin {
+
+// All that a role owns, from its money to what is in its bag: one purse for lobby and battle.
+//
+//     if (!role.purse.Pay({{GT_DIAMOND, 20}})) ...
+//     role.purse.Add({{GT_MONEY, 500}, {2001, 1}});
+class Purse {
+public:
+    using Goods = std::map<int32_t, int32_t>; // numbers, by the goods' ids
+
+    int32_t Count(int32_t id) const;
+    // Nothing is taken when anything is lacking.
+    bool Pay(const Goods& cost);
+    void Add(const Goods& more);
+    const Goods& All() const { return goods; }
+
+    std::function<void()> onChange;
+
+private:
+    Goods goods{{qv::GT_MONEY, 20000}, {qv::GT_DIAMOND, 300}, {qv::GT_CRYSTAL, 50}, {2001, 2}, {2002, 3}, {2004, 1}};
+};
+
+}
