@@ -6,6 +6,7 @@
 #include "client/core/ResourceLoader.h"
 #include "client/core/SystemInfoConfig.h"
 #include "client/session/AccountManager.h"
+#include "client/session/AfterLogin.h"
 #include "client/session/ChannelManager.h"
 #include "client/session/DeepLinkManager.h"
 #include "client/session/GameDataManager.h"
@@ -191,6 +192,7 @@ void GameLobbyManager::OnLobbyLoginRep(const Shared<LobbyLoginRep::Data>& reply)
     LocalizationAssistant::Instance()->OnLoginOk();
     HelpManager::Instance().Init();
     NotifySystem::Instance().RefreshDeviceToken();
+    AfterLogin::Run();
     ShowLobby();
 }
 
