@@ -15,6 +15,7 @@
 #include "engine/device/Preferences.h"
 #include "tests/ui/fixtures/ClientTest.h"
 #include "tests/ui/fixtures/Content.h"
+#include "toolkit/Host.h"
 #include "toolkit/Package.h"
 #include "toolkit/Stage.h"
 
@@ -182,7 +183,7 @@ TEST_F(GuideTest, TheSecondTapFindsWhatTheFirstHasOpened)
 {
     Session::Battle = Object::Make("Battle")->Add<BattleRoot>();
     screen = ui::Package::Build(R"(<component size="1920 1080"><button id="open" size="200 100"/></component>)");
-    ui::Stage::GetRoot()->AddChild(screen, 0);
+    Object::Make("Screen")->Add<ui::Host>()->Show(screen);
     const Ref<ui::Node> button = screen->GetChildById("open");
     button->onClick.Add(&*guide, [](ui::Event&) { UIManager::Instance()->ShowTextDialog("Be brave."); });
     Steps({{.stepId = 5, .conditionId = 2, ._conditionValue = "1", .effectType = 1, ._effectId = "2"},
@@ -247,7 +248,7 @@ TEST_F(GuideTest, AMissionTurnsToThePageOfItsTechnique)
     Content::SetRows<TBattleTechTreesInfo>({{.id = 30, .type = 2, .branch = 3}});
     Session::Battle = Object::Make("Battle")->Add<BattleRoot>();
     screen = ui::Package::CreateFrom("ui://样例3/战场科技_主界面");
-    ui::Stage::GetRoot()->AddChild(screen, 0);
+    ui::Stage::GetRoot()->AddChild(screen);
     guide->InitMissionGuide(1);
     Settle();
     for (const char* path : {"/open", "/n11_mmf7/n4_gzvr", "/choices/@Index2/n91_rhu1"}) {
