@@ -1,6 +1,5 @@
 #include "config/tables/goods.h"
 #include "protocol/messages/lobby/common.h"
-#include "protocol/messages/lobby/login.h"
 #include "protocol/messages/lobby/officer_bag.h"
 #include "standin/Feature.h"
 #include "standin/Refusals.h"
@@ -12,18 +11,9 @@ namespace standin {
 using namespace qv;
 using qvio::Share;
 
-constexpr int32_t Level = 2;
 constexpr int32_t FirstItem = 2001; // smaller ids are kinds of money
 
 static const Feature bag([](World& world) {
-    world.On<LobbySynRoleInfoReq>([](const auto&, Role& role, Peer& client) {
-        client.Send<LobbySynRoleInfoRep>({.gem = role.purse.Count(GT_DIAMOND),
-                                          .money = role.purse.Count(GT_MONEY),
-                                          .crystal = role.purse.Count(GT_CRYSTAL),
-                                          .level = Level,
-                                          .curExp = 100,
-                                          .maxExp = 250});
-    });
     world.On<LobbyBagListReq>([](const auto&, Role& role, Peer& client) {
         LobbyBagListRep::Data reply;
         for (const auto& [id, number] : role.purse.All())

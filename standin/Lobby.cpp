@@ -89,25 +89,27 @@ void Lobby::AnswerLogin(Answers& answers)
         const auto found = roles.find(request.roleId);
         if (found == roles.end()) return client.Send<LobbyLoginRep>({.retCode = LobbyLoginRep::EROR});
         Login& login = found->second;
-        const Role& role = world.Make(request.roleId);
+        Role& role = world.Make(request.roleId);
         login.session = std::to_string(request.roleId) + "-" + std::to_string(++logins);
         const std::string& lobby = addresses().lobby;
-        client.Send<LobbyLoginRep>({._roleName = role.name,
-                                    .level = Level,
-                                    .curXp = 100,
-                                    .maxXp = 250,
-                                    .money = role.purse.Count(GT_MONEY),
-                                    .gem = role.purse.Count(GT_DIAMOND),
-                                    .crystal = role.purse.Count(GT_CRYSTAL),
-                                    .teachBattle = teachesNewRoles ? BattleOf(request.roleId) : LobbyBattlecopyBean{},
-                                    ._sessionId = login.session,
-                                    ._lobbyServer = lobby,
-                                    ._lobbyIntranetServer = lobby,
-                                    ._lobbyLoopServer = lobby,
-                                    .serverTimeWithTimeZone = Now(),
-                                    .isGM = false,
-                                    .registerTime = login.registerTime,
-                                    .rankLevel = Level});
+        LobbyLoginRep::Data reply{._roleName = role.name,
+                                  .level = Level,
+                                  .curXp = 100,
+                                  .maxXp = 250,
+                                  .money = role.purse.Count(GT_MONEY),
+                                  .gem = role.purse.Count(GT_DIAMOND),
+                                  .crystal = role.purse.Count(GT_CRYSTAL),
+                                  .teachBattle = teachesNewRoles ? BattleOf(request.roleId) : LobbyBattlecopyBean{},
+                                  ._sessionId = login.session,
+                                  ._lobbyServer = lobby,
+                                  ._lobbyIntranetServer = lobby,
+                                  ._lobbyLoopServer = lobby,
+                                  .serverTimeWithTimeZone = Now(),
+                                  .isGM = false,
+                                  .registerTime = login.registerTime,
+                                  .rankLevel = Level};
+        world.CompleteLogin(role, reply);
+        client.Send<LobbyLoginRep>(reply);
     });
 }
 

@@ -1,19 +1,18 @@
 #pragma once
 
+#include "standin/Keeper.h"
 #include "standin/Purse.h"
 #include "standin/net/Answers.h"
 
-#include <any>
 #include <memory>
 #include <string>
-#include <typeindex>
 #include <utility>
 #include <vector>
 
 namespace standin {
 
 // What lobby and battle know of a player's role.
-class Role {
+class Role : public Keeper {
 public:
     explicit Role(int64_t id);
     Role(const Role&) = delete;
@@ -22,15 +21,6 @@ public:
     const int64_t id;
     std::string name = "Commander";
     Purse purse;
-
-    // What a feature remembers of the role: role.Kept<Research>().level++
-    template <class T>
-    T& Kept()
-    {
-        std::any& place = kept[typeid(T)];
-        if (!place.has_value()) place = T();
-        return std::any_cast<T&>(place);
-    }
 
     // Reaches the role's client unasked: in a battle at once, else with the lobby's reply to its next poll.
     template <class Message>
@@ -45,7 +35,6 @@ private:
     void Tell(int32_t pid, qvio::Octets body);
     void TellPurse();
 
-    std::map<std::type_index, std::any> kept;
     std::weak_ptr<Peer> battle;
     std::vector<std::pair<int32_t, qvio::Octets>> news; // for the lobby's next reply
 };

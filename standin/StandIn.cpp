@@ -4,8 +4,8 @@
 
 namespace standin {
 
-StandIn::StandIn(const std::filesystem::path& folder)
-    : content(folder), battles(thread, world, [this] { return Files(); }),
+StandIn::StandIn(const std::filesystem::path& folder, Start start)
+    : content(folder), world(content, thread, std::move(start)), battles(thread, world, [this] { return Files(); }),
       lobby(world,
             [this] {
                 return Lobby::Addresses{Host(), battles.Address()};

@@ -11,7 +11,7 @@ namespace standin {
 class StandIn {
 public:
     // `content` is the folder that the content compiler has made.
-    explicit StandIn(const std::filesystem::path& content);
+    explicit StandIn(const std::filesystem::path& content, Start start = {});
 
     // The client's setting gateServerPath.
     std::string Gateway() const { return Files() + "/gateway"; }
@@ -28,7 +28,7 @@ private:
 
     const Published content;
     ServerThread thread;
-    World world{content};
+    World world;
     BattleServer battles;
     Lobby lobby;
     std::unique_ptr<HttpServer> http;

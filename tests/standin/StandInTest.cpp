@@ -69,9 +69,9 @@ protected:
         assets = fields[3];
         network->ConnectLobby();
     }
-    Shared<LobbyLoginRep::Data> LogIn()
+    Shared<LobbyLoginRep::Data> LogIn(const std::string& account = "D@1")
     {
-        const int32_t user = AskLobby<AuthReq, AuthRep>({._xid = "D@1"})->userId;
+        const int32_t user = AskLobby<AuthReq, AuthRep>({._xid = account})->userId;
         AskLobby<LobbyCreateRoleReq, LobbyCreateRoleRep>({._roleName = "Ann", .userId = user});
         return AskLobby<LobbyLoginReq, LobbyLoginRep>({.roleId = user});
     }
@@ -106,6 +106,17 @@ TEST_F(StandInTest, KeepsASessionUntilAnotherDeviceTakesOver)
     EXPECT_EQ(Poll(session), session);
     EXPECT_NE(LogIn()->_sessionId, session);
     EXPECT_EQ(Poll(session), "sessionError");
+}
+
+TEST_F(StandInTest, PlayersMeetInTheAllianceThatTheyBeginWith)
+{
+    servers = std::make_unique<standin::StandIn>(published, standin::Start(TESTS_FOLDER "/../../standin/starts/chief.txt"));
+    FindLobby();
+    const auto ann = LogIn(), bo = LogIn("D@2");
+    EXPECT_EQ(ann->gem, 2000);
+    EXPECT_EQ(ann->_gangName, "Red Wolves");
+    EXPECT_EQ(bo->gangId, ann->gangId);
+    EXPECT_NE(bo->_sessionId, ann->_sessionId);
 }
 
 TEST_F(StandInTest, LeadsIntoABattleAndBackIntoIt)

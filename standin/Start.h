@@ -1,0 +1,33 @@
+#pragma once
+
+#include "standin/Purse.h"
+
+#include <filesystem>
+#include <string>
+
+namespace standin {
+
+class Role;
+class World;
+
+// How new roles begin, as a file in starts/ says:
+//
+//     # The chief of an alliance, with some means.
+//     money 200000
+//     goods 2001: 5, 2004: 1
+//     alliance "Red Wolves"
+class Start {
+public:
+    // Like everybody.
+    Start() = default;
+    // Throws what is wrong.
+    explicit Start(const std::filesystem::path& file);
+
+    void Apply(World& world, Role& role) const;
+
+private:
+    Purse::Goods goods;
+    std::string alliance, badge, chief;
+};
+
+}
