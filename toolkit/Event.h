@@ -28,7 +28,7 @@ struct Event {
     Vector2 place{};
     Vector2 moved{};
     int finger = 0;
-    int clicks = 1;
+    int clicks = 1; // 0 at the end of a long press that has moved or was cut short
     // By how much a pinch enlarges since the last event.
     float scale = 1;
     // What a link carries.

@@ -232,7 +232,9 @@ void Touch::Finish(int id, bool mayClick)
         finger.scrolled->GetScroll()->Release(rested ? Vector2(0) : finger.speed);
     }
     Tell(finger.swiped, &Node::onSwipe, event, Event::Phase::End);
-    Tell(finger.pressed, &Node::onLongPress, event, Event::Phase::End);
+    Event released = event;
+    released.clicks = mayClick && !finger.strayed && !finger.pinched;
+    Tell(finger.pressed, &Node::onLongPress, released, Event::Phase::End);
     if (finger.pinched) {
         Tell(finger.pinched, &Node::onPinch, event, Event::Phase::End);
         // The finger that stays has been told the end too.

@@ -29,6 +29,7 @@ static constexpr double PollSeconds = 15;
 static constexpr double LongestEntry = 30;
 
 Ref<Game> Game::_instance;
+Event<> Game::OnEnterWorld;
 int64_t Game::_firstPlayerCreateCityTime = 0;
 
 int64_t Game::FirstPlayerCreateCityTime()

@@ -16,6 +16,7 @@
 #include "protocol/messages/ls/role.h"
 
 #include <map>
+#include <optional>
 #include <vector>
 
 class LogoGateway;
@@ -34,11 +35,13 @@ public:
     static int64_t FirstPlayerCreateCityTime();
     static void SetFirstPlayerCreateCityTime(int64_t time) { _firstPlayerCreateCityTime = time; }
 
-    const MapId& CurrentMapId() const { return _mapId; }
+    // Known as soon as the server has told the player's view.
+    bool IsMapKnown() const { return _mapId.has_value(); }
+    MapId CurrentMapId() const { return _mapId.value_or(MapId()); }
     bool ShowTopLayer() const { return _showTopLayer; }
     bool IsEnterWorld = false;
     // At each entry, also after a reconnect.
-    Event<> OnEnterWorld;
+    static Event<> OnEnterWorld;
 
     // Opens the battle's screen if it isn't open.
     void CreateMainUI();
@@ -105,7 +108,7 @@ private:
     bool knowsRoles = false; // the relations to other roles, and to alliances
     bool knowsGangs = false;
     bool _showTopLayer = true;
-    MapId _mapId;
+    std::optional<MapId> _mapId;
     Ref<LogoGateway> _logoGateway;
     bool isLoggedInAgain = false;
     Ref<Component> hud;

@@ -4,6 +4,7 @@
 #include "client/core/ResourceLoader.h"
 #include "config/tables/weapon.h"
 #include "engine/Scene.h"
+#include "engine/model/TextMesh.h"
 #include "tests/battle/ObjectsTest.h"
 #include "tests/ui/fixtures/Content.h"
 
@@ -200,13 +201,17 @@ TEST_F(ObjectsTest, WhoMattersMostIsKnownAtOnce)
 TEST_F(ObjectsTest, ADomeTellsHowLongACityIsProtected)
 {
     EnterAttr city = Unit(Id(Me), {100, 100}, 2005);
-    city.objAttr.nbuffs = {Share(PNBuff{.buffId = 2, .lifetime = 3})};
+    city.objAttr.nbuffs = {Share(PNBuff{.buffId = 2, .lifetime = 63})};
     Enter({city});
+    Find(Id(Me))->SetExposed(false);
+    Pass(50);
+    Find(Id(Me))->SetExposed(true); // seen late
     Pass(1);
     const Ref<Object> dome = Find(Id(Me))->Owner().FindFirst("Fanghuzhao");
     ASSERT_TRUE(dome);
     EXPECT_TRUE(dome->IsActive());
-    Pass(3);
+    EXPECT_EQ(dome->GetBelow<TextMesh>(true)->text, "12S");
+    Pass(13);
     EXPECT_FALSE(dome->IsActive());
 }
 

@@ -3,6 +3,7 @@
 #include "client/core/ResourceLoader.h"
 #include "client/ui/PanelTextDialog.h"
 #include "engine/Loop.h"
+#include "engine/device/Screen.h"
 #include "protocol/messages/client/view.h"
 #include "protocol/messages/ls/login.h"
 #include "tests/battle/MapTest.h"
@@ -14,7 +15,7 @@ protected:
     {
         // The map server tells where the player is: before, nobody is asked for a view.
         EXPECT_EQ(server.Count<ChangeViewSet>(), 0);
-        Tell(SynRoleView::Data{.mapId = {1, 1}, .view = {.target = {1100, 1700}, .distance = 140}});
+        Tell(SynRoleView::Data{.mapId = {0, 0}, .view = {.target = {1100, 1700}, .distance = 140}});
     }
 
     static void Swipe(ui::Event::Phase phase, Vector2 moved = {0, 0})
@@ -92,13 +93,52 @@ TEST_F(CameraTest, PinchesLeadFromLayerToLayer)
     EXPECT_EQ(Camera().LayerIndex(), 3);
 }
 
+// New land would be empty until then.
+TEST_F(CameraTest, TheServerHearsAtOnceWhatWillBeSeen)
+{
+    const auto asksFor = [this](Vector2 pixel) {
+        const Vector3 place = Camera().ScreenToGroundPoint(pixel);
+        const ViewParam& view = server.Last<ChangeViewSet>()->view;
+        return place.x > view.bottomLeft.x - 1 && place.x < view.bottomLeft.x + view.viewSize.x + 1 &&
+               place.z < view.bottomLeft.y + view.viewSize.y + 1;
+    };
+    engine::Screen::SetSize({1600, 1200});
+    const Vector2 corners[] = {{0, 1200}, {1600, 1200}};
+    Pass(1);
+    Camera().DoPinch(-0.05f); // out of the nearest layer
+    Pass(0.1);
+    ASSERT_EQ(server.Count<ChangeViewSet>(), 1);
+    Pass(3);
+    EXPECT_EQ(server.Count<ChangeViewSet>(), 1);
+    EXPECT_TRUE(asksFor(corners[0]) && asksFor(corners[1]));
+    for (int i = 0; i < 6; i++) {
+        Camera().DoPinch(-0.01f); // within the layer
+        Pass(0.2);
+    }
+    EXPECT_EQ(server.Count<ChangeViewSet>(), 2);
+    EXPECT_TRUE(asksFor(corners[0]) && asksFor(corners[1]));
+}
+
+TEST_F(CameraTest, AFingerThatRestsThrowsNothing)
+{
+    Swipe(ui::Event::Phase::Begin);
+    Swipe(ui::Event::Phase::Move, {100, 0});
+    const Vector3 place = Camera().TargetLogicPos();
+    Pass(1);
+    Swipe(ui::Event::Phase::End);
+    Pass(3);
+    EXPECT_EQ(Camera().TargetLogicPos(), place);
+}
+
 TEST_F(CameraTest, AJumpEndsAGlide)
 {
     Camera().LookAtLogicPos({1500, 0, 1700});
     Pass(0.3);
+    Camera().StartLayerTween(1);
     Camera().LookAtLogicPosImmediate({900, 0, 1700});
     Pass(2);
     EXPECT_EQ(Camera().TargetLogicPos(), Vector3(900, 0, 1700));
+    EXPECT_EQ(Camera().GetViewParam().distance, Camera().Layer()._disMiddle) << "but not a zoom";
 }
 
 TEST_F(CameraTest, TheViewStaysOnTheMap)

@@ -55,7 +55,7 @@ TEST_F(FacilityShadowsTest, APlannedFacilityCanBeSelectedUnlessOneIsBeingPlaced)
     Tell(MoveToEnter::Data{.facilityShadows = {Plan(Friend, 0)}});
     Selector& selector = *Selector::Instance();
     const Ref<Object> command = Object::Make("command");
-    selector.OnSelecting.Add(command.Get(), [](const auto&, auto& event) { event.SkipEvent(); });
+    selector.OnSelecting.Add(command.Get(), [](const auto&, auto, auto& event) { event.SkipEvent(); });
     Tap(0);
     EXPECT_FALSE(selector.curFacilityItem()) << "a command's target";
     command->DestroyNow();

@@ -230,6 +230,9 @@ TEST_F(HudTest, ATapOverARuinDoesWhatIsOfferedThere)
         Enter({ruin});
         Find(id)->SetExposed(true);
         Pass(0.2);
+        // Also while units wait for their target.
+        Select(1);
+        Click(PanelCommands::Instance()->ItemList->GetChild("2"));
         Tap(Find(id)->Owner().GetBelow<PanelCityHeadState>()->Owner().Position());
         EXPECT_EQ(Selector::Instance()->ActiveSelection()->_id, id);
         Picture(fmt::format("ruin_{}.png", id.instance));

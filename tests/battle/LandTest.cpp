@@ -63,6 +63,22 @@ TEST_F(LandTest, BordersShowWhatThePlayerWantsToSee)
     EXPECT_GT(Count("in"), 0);
 }
 
+TEST_F(LandTest, LandThatNobodyOwnsHasNoBorder)
+{
+    TerritoryChanged::Data change{.id = Territory(Meadow.x, Meadow.z), .newOwnerId = Me};
+    Tell(change);
+    Pass(0.3);
+    EXPECT_EQ(Count("my"), 0) << "not before all is told";
+    Give({});
+    Tell(change);
+    Pass(0.3);
+    EXPECT_GT(Count("my"), 0);
+    FrontierLoader::ShowKeyPoint.Set(true);
+    Give({});
+    EXPECT_EQ(Count("my"), 0);
+    EXPECT_GT(Count("in"), 0);
+}
+
 TEST_F(LandTest, TreesCanBeSwitchedOff)
 {
     const auto areShown = [](bool expected) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "client/battle/nuclear/NuclearAnnouncementManager.h"
 #include "client/battle/objects/ActorManager.h"
 #include "client/battle/relations/DiplomacyManager.h"
 #include "client/session/PlayerManager.h"
@@ -16,6 +17,7 @@ protected:
         const auto scene = Object::Make("battle");
         scene->Add<DiplomacyManager>();
         scene->Add<ActorManager>();
+        scene->Add<NuclearAnnouncementManager>();
         Settle();
     }
 

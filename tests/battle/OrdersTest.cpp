@@ -95,11 +95,14 @@ protected:
     // With a finger, through the battle's screen.
     void Tap(Vector3 place)
     {
-        const Vector3 screen = TerrainCamera::Instance()->LogicPosToScreen(place);
-        const Vector2 finger{screen.x, ui::Stage::GetSize().y * ui::Stage::GetScale() - screen.y};
         for (const auto kind : {InputEvent::Kind::TouchBegin, InputEvent::Kind::TouchEnd})
-            ui::Stage::Take({.kind = kind, .place = finger});
+            Touch(kind, place);
         Settle();
+    }
+    static void Touch(InputEvent::Kind kind, Vector3 place)
+    {
+        const Vector3 screen = TerrainCamera::Instance()->LogicPosToScreen(place);
+        ui::Stage::Take({.kind = kind, .place = {screen.x, ui::Stage::GetSize().y * ui::Stage::GetScale() - screen.y}});
     }
     static std::string Bar() { return Text(PanelCommands::Instance()->Panel); }
 };
@@ -115,7 +118,7 @@ TEST_F(OrdersTest, AMoveTakesAllWhoCanGo)
     Press(Move);
     EXPECT_EQ(Bar(), "Move  Tap the place where your units should go.  Cancel");
 
-    Selector::Instance()->SetSingleSelection(PickInfo::Of(*Find(Id(Foe)), false)); // from a list: no place
+    Selector::Instance()->SetSingleSelection(PickInfo::Of(*Find(Id(Foe)))); // from a list: no place
     EXPECT_FALSE(server.Last<MoveFindPathReqBatch>());
     Tap(Meadow + Vector3(0, 0, 40));
     const auto move = server.Last<MoveFindPathReqBatch>();
@@ -128,6 +131,43 @@ TEST_F(OrdersTest, AMoveTakesAllWhoCanGo)
     EXPECT_EQ(Selector::Instance()->Selections().size(), 3u);
     Pass(0.6);
     Picture("hud_moved.png");
+}
+
+// Its units stay selected, whatever else the player touches.
+TEST_F(OrdersTest, AWaitingOrderTakesTapsAlone)
+{
+    Tap(Meadow + Vector3(0, 0, 40));
+    Select({1});
+    Press(Move);
+    Select({1, 2}); // a card, or the list of troops
+    Click(PanelCharacterHead::Instance(), "OnSelectAllTroopsClick");
+    Selector::Instance()->BoxPickTroops({0, 0}, Screen::Size());
+    Selector::Instance()->ClearSelection();
+    EXPECT_FALSE(server.Last<MoveFindPathReqBatch>());
+    EXPECT_EQ(Selector::Instance()->Selections().size(), 1u);
+
+    // A slow finger taps too.
+    Touch(InputEvent::Kind::TouchBegin, Meadow + Vector3(0, 0, 40));
+    Pass(0.5);
+    Touch(InputEvent::Kind::TouchEnd, Meadow + Vector3(0, 0, 40));
+    ASSERT_TRUE(server.Last<MoveFindPathReqBatch>());
+    EXPECT_EQ(server.Last<MoveFindPathReqBatch>()->beans.size(), 1u);
+    EXPECT_EQ(Selector::Instance()->Selections().size(), 1u);
+}
+
+TEST_F(OrdersTest, InAMeleeTheFoeIsAttacked)
+{
+    Enter({At(Id(Foe, 2), 3)}); // beside the own unit
+    Find(Id(Foe, 2))->SetExposed(true);
+    Pass(0.5);
+    Select({1});
+    Press(Attack);
+    for (int i = 0; i < 2; i++) // in haste
+        Tap(Meadow + Vector3(2, 0, 0));
+    EXPECT_EQ(server.Count<AttackToReq>(), 1);
+    EXPECT_EQ(server.Last<AttackToReq>()->targetId, Id(Foe, 2));
+    Pass(0.2);
+    EXPECT_EQ(Selector::Instance()->Selections().size(), 1u);
 }
 
 TEST_F(OrdersTest, OrdersTellTheServerWhatTheyMean)
@@ -266,9 +306,9 @@ TEST_F(OrdersTest, TanksDontFollowAircraft)
     Enter({Unit(Id(Me, 4), {Meadow.x + 40, Meadow.z}, 1101)});
     Select({1, 2});
     Press(Follow);
-    Selector::Instance()->SetSingleSelection(PickInfo::Of(*Find(Id(Me, 4))));
+    Selector::Instance()->SetSingleSelection(PickInfo::Of(*Find(Id(Me, 4))), SelectedBy::Tap);
     EXPECT_FALSE(server.Last<FollowToReq>());
-    Selector::Instance()->SetSingleSelection(PickInfo::Of(*Find(Id(Me, 3))));
+    Selector::Instance()->SetSingleSelection(PickInfo::Of(*Find(Id(Me, 3))), SelectedBy::Tap);
     const auto follow = server.Last<FollowToReq>();
     ASSERT_TRUE(follow);
     EXPECT_EQ(follow->followIds, (std::vector{Id(Me, 1), Id(Me, 2)}));
@@ -277,7 +317,8 @@ TEST_F(OrdersTest, TanksDontFollowAircraft)
     // It stands among others, which it can follow.
     Select({1});
     Press(Follow);
-    Selector::Instance()->SetMultiSelections({PickInfo::Of(*Find(Id(Me, 1))), PickInfo::Of(*Find(Id(Me, 2)))});
+    Selector::Instance()->SetMultiSelections({PickInfo::Of(*Find(Id(Me, 1))), PickInfo::Of(*Find(Id(Me, 2)))},
+                                             SelectedBy::Tap);
     EXPECT_EQ(server.Last<FollowToReq>()->followTargetId, Id(Me, 2));
 }
 
@@ -483,6 +524,19 @@ TEST_F(OrdersTest, EngineersBuildWhereTheGroundAllowsIt)
     ASSERT_TRUE(order);
     EXPECT_EQ(order->armyId, Id(Me, 9));
     EXPECT_EQ(std::fmod(order->pos.x + 12, 8), 0) << "its middle stands at a corner of squares";
+
+    // Nobody sees from afar where it would stand: the camera comes nearer first.
+    Select({9});
+    Press(Command(117));
+    Tell(OfferOf(2501));
+    Click(Opened<PanelConstructs>(), "OnCommitClick");
+    TerrainCamera::Instance()->StartLayerTween(3);
+    Pass(3);
+    Click(bar, "OnCommitClick");
+    EXPECT_EQ(server.Count<CreateCommonBuildingReq>(), 1);
+    Pass(3);
+    EXPECT_EQ(TerrainCamera::Instance()->LayerIndex(), 1);
+    Click(bar, "OnCancelClick");
 
     // Not over another one.
     Enter({Unit(Id(Me, 10), {Meadow.x, Meadow.z + 40}, 2501)});

@@ -79,7 +79,8 @@ TEST_F(SelectionTest, WhatIsGoneIsNotSelected)
     Tell(DelMapObject::Data{.leaveList = {Id(Me, 1)}});
     EXPECT_EQ(Selected(), Ids{2});
     EXPECT_EQ(shown, Ids{2});
-    Tell(DelMapObject::Data{.leaveList = {Id(Me, 2)}});
+    EXPECT_EQ(Selector::Instance()->ChangedBy(), SelectedBy::Server) << "no reason to greet the others";
+    Tell(DelFacility::Data{.id = Id(Me, 2)});
     ASSERT_EQ(Selected().size(), 1);
     EXPECT_FALSE(Selector::Instance()->ActiveSelection()->IsObject());
 
@@ -88,10 +89,25 @@ TEST_F(SelectionTest, WhatIsGoneIsNotSelected)
     ASSERT_EQ(Selected(), Ids{3});
     int changes = 0;
     Selector::Instance()->OnSelectionChange.Add(&Camera(), [&] { changes++; });
-    Selector::Instance()->OnSelecting.Add(&Camera(), [](const auto&, auto& event) { event.SkipEvent(); });
+    Selector::Instance()->OnSelecting.Add(&Camera(), [](const auto&, auto, auto& event) { event.SkipEvent(); });
     Tell(DelMapObject::Data{.leaveList = {Id(Me, 3)}});
     EXPECT_EQ(Selected(), Ids{});
     EXPECT_EQ(changes, 1) << "also while a command waits for its target";
+}
+
+// A new connection doesn't name what has gone since the old one was lost.
+TEST_F(SelectionTest, AfterAReconnectOnlyWhatTheServerShowsIsThere)
+{
+    Enter({At(Id(Me, 1), 0), At(Id(Me, 2), 10)});
+    Tell(AddExecuteListRep::Data{.id = Id(Me, 2), .eventList = {Share(ExecuteListBean{.eventType = 2})}});
+    Selector::Instance()->SelectAllVisibleTroops();
+    Game::OnEnterWorld.Raise();
+    EXPECT_FALSE(ActorManager::Instance()->GetExecuteQueue(Id(Me, 2)));
+    Enter({At(Id(Me, 2), 20)});
+    Pass(1.5);
+    EXPECT_FALSE(Find(Id(Me, 1)));
+    EXPECT_TRUE(Find(Id(Me, 2)));
+    EXPECT_EQ(Selected(), Ids{2});
 }
 
 TEST_F(SelectionTest, TheServerIsAskedForThoseOutOfView)
@@ -132,6 +148,11 @@ TEST_F(SelectionTest, TheMapShowsWhereOrdersLeadAndWhatIsAttacked)
         return material->GetColour("_Outline");
     };
     EXPECT_NE(outline(Id(Me, 1)), outline(Id(Foe, 2)));
+
+    Find(Id(Me, 1))->SetState(1 << MapObjState::IDLE);
+    Pass(1.1);
+    EXPECT_FALSE(Find(Id(Me, 1))->HasTarget()) << "the fight is over";
+    EXPECT_FALSE(Find(Id(Foe, 2))->Owner().Find("target_gongji"));
 
     Tap(-30);
     EXPECT_FALSE(Scene::Find("target_move"));

@@ -1,4 +1,3 @@
-#include "client/battle/nuclear/NuclearAnnouncementManager.h"
 #include "client/battle/view/ScoutCarPresenter.h"
 #include "client/battle/view/ShipPresenter.h"
 #include "client/battle/view/TransportPresenter.h"
@@ -147,7 +146,6 @@ TEST_F(MapTest, ANuclearStrikeHitsWhatStandsInItsArea)
 
 TEST_F(UnitsTest, TheRocketStandsInItsLauncherUntilItIsFired)
 {
-    Object::Make("news")->Add<NuclearAnnouncementManager>();
     const Ref<Object> launcher = Prefab("object launcher\n"
                                         "    NuclearController _rocketObj=rocket _time=2 _toY=90\n"
                                         "    object rocket position=\"0 3 0\"")

@@ -16,8 +16,7 @@
 #include <cmath>
 
 static constexpr TerrainCamera::ZoomLayer Layers[] = {
-    {42, 70, 130, 190, 2.4f, 1.5f},     {46, 190, 300, 430, 2.1f, 1.35f},    {50, 430, 650, 900, 1.9f, 1.2f},
-    {54, 900, 1300, 1800, 1.75f, 1.1f}, {58, 1800, 2600, 3200, 1.6f, 1.05f},
+    {42, 70, 130, 190}, {46, 190, 300, 430}, {50, 430, 650, 900}, {54, 900, 1300, 1800}, {58, 1800, 2600, 3200},
 };
 static constexpr float FieldOfView = 40;
 static constexpr double RequestPause = 0.1;
@@ -98,13 +97,32 @@ Vector3 TerrainCamera::ScreenToFlatLayerPoint(Vector2 screen, float height) cons
 
 // --- View
 
+bool TerrainCamera::Area::Contains(const Area& other) const
+{
+    constexpr float Nearly = 1;
+    return glm::all(glm::lessThan(low - Nearly, other.low)) && glm::all(glm::greaterThan(high + Nearly, other.high));
+}
+
+TerrainCamera::Area TerrainCamera::AreaFrom(const Pose& pose) const
+{
+    const Quaternion rotation = FromEuler({pose.slope, 0, 0});
+    const Quaternion turn = rotation * glm::inverse(_myCamera->Owner().Rotation());
+    const Vector3 eye = pose.target - rotation * Vector3(0, 0, pose.distance);
+    Area area{Vector2(INFINITY), Vector2(-INFINITY)};
+    for (const Vector2 corner : {Vector2(0, 0), Vector2(0, 1), Vector2(1, 0), Vector2(1, 1)}) {
+        const Vector3 ray = turn * _myCamera->RayThroughViewport(corner).direction;
+        const Vector3 point = eye - ray * (eye.y / ray.y);
+        area.low = glm::min(area.low, Vector2(point.x, point.z));
+        area.high = glm::max(area.high, Vector2(point.x, point.z));
+    }
+    return area;
+}
+
 void TerrainCamera::CalculateVisibleRectInLogic(Vector2& bottomLeft, Vector2& size, float space) const
 {
-    const Vector3 corner = WorldPosToLogicPos(ScreenToGroundPoint({0, 0}));
-    const float reach = std::max(_targetLogicPos.x - corner.x, _targetLogicPos.z - corner.z);
-    const float aside = reach * Layer()._syncScaleWid;
-    bottomLeft = {_targetLogicPos.x - aside - space, _targetLogicPos.z - reach - space};
-    size = {2 * (aside + space), 2 * (reach * Layer()._syncScaleFar + space)};
+    const Area area = AreaFrom(GetPose());
+    bottomLeft = area.low - space;
+    size = area.high + space - bottomLeft;
 }
 
 TerrainCamera::Blocks TerrainCamera::CalculateVisibleRectInBasicBlock(int32_t space) const
@@ -116,13 +134,29 @@ TerrainCamera::Blocks TerrainCamera::CalculateVisibleRectInBasicBlock(int32_t sp
     return {block(from.x), block(from.x + size.x), block(from.y), block(from.y + size.y)};
 }
 
+TerrainCamera::Pose TerrainCamera::PoseAtRest() const
+{
+    const bool isOnItsWay = lookingAt.IsRunning() || _slowingDown;
+    return {isOnItsWay ? _restLogicPos : _targetLogicPos, _lerpZooming ? Layer()._disMiddle : _distance,
+            Layer()._slopAngel};
+}
+
+// Within a layer fingers zoom to and fro: what it shows from afar is asked for at once.
+TerrainCamera::Area TerrainCamera::AreaToAskFor() const
+{
+    Pose pose = PoseAtRest();
+    pose.distance = pose.distance > Layer()._disMiddle ? Layer()._disMax : Layer()._disMiddle;
+    return AreaFrom(pose);
+}
+
 ViewParam TerrainCamera::GetViewParam() const
 {
-    Vector2 bottomLeft, size;
-    CalculateVisibleRectInLogic(bottomLeft, size, 0);
-    return {.target = {_targetLogicPos.x, _targetLogicPos.z},
-            .distance = _distance,
-            .bottomLeft = {bottomLeft.x, bottomLeft.y},
+    const Pose pose = PoseAtRest();
+    const Area area = AreaToAskFor();
+    const Vector2 size = area.high - area.low;
+    return {.target = {pose.target.x, pose.target.z},
+            .distance = pose.distance,
+            .bottomLeft = {area.low.x, area.low.y},
             .viewSize = {size.x, size.y}};
 }
 
@@ -131,24 +165,28 @@ void TerrainCamera::SetViewParam(const ViewParam& view)
     const auto away = [&](const ZoomLayer& layer) { return std::abs(layer._disMiddle - view.distance); };
     const auto* nearest =
         std::min_element(Layers, Layers + TopLayer() + 1, [&](auto& a, auto& b) { return away(a) < away(b); });
+    lookingAt.Stop();
+    StopMoving();
+    _lerpZooming = false;
     SetTargetLogicPos({view.target.x, 0, view.target.y});
     _distance = nearest->_disMiddle;
     _slope = nearest->_slopAngel;
     UpdateCamPos();
     ChangeLayer(static_cast<int32_t>(nearest - Layers));
+    // It comes from the map server.
+    asked = AreaToAskFor();
+    askedLayer = _layerIndex;
 }
 
-void TerrainCamera::RequestCameraViewSet()
+// What will be seen is known as soon as the camera is on its way; only a finger may still turn back.
+void TerrainCamera::WatchView()
 {
-    if (_lerpZooming || Moving() || request.IsRunning()) return;
-    const bool isEarly = Clock::Now() - _lastRequestChangeViewSetTime < RequestPause;
-    request = After(isEarly ? RequestPause : 0, [this] { SendView(); });
-}
-
-void TerrainCamera::SendView()
-{
-    if (!Game::Instance() || Game::Instance()->CurrentMapId() == MapId()) return;
+    if (_swiping || !Game::Instance() || !Game::Instance()->IsMapKnown()) return;
+    if (asked && askedLayer == _layerIndex && asked->Contains(AreaFrom(PoseAtRest()))) return;
+    if (Clock::Now() - _lastRequestChangeViewSetTime < RequestPause) return;
     _lastRequestChangeViewSetTime = Clock::Now();
+    asked = AreaToAskFor();
+    askedLayer = _layerIndex;
     SocketWorker::Instance()->SendProtocol<ChangeViewSet>({.mapId = Game::Instance()->CurrentMapId(),
                                                            .view = GetViewParam(),
                                                            .isFirst = std::exchange(_isFirstEnter, false)});

@@ -8,7 +8,8 @@
 #include "protocol/messages/common/map.h"
 #include "toolkit/Event.h"
 
-#include <array>
+#include <optional>
+#include <vector>
 
 // Shows the battlefield from above. It looks at a point of the map from one of several zoom layers, and tells the map
 // server what is in view.
@@ -23,14 +24,13 @@ public:
         float _slopAngel; // degrees below the horizon
         // How far the camera is away: where it rests, and what still belongs to the layer.
         float _disMin, _disMiddle, _disMax;
-        // What it sees: so much wider, and further ahead, than the distance to the corner of the screen.
-        float _syncScaleWid, _syncScaleFar;
     };
     // The zoom, 0 for the nearest.
     int32_t LayerIndex() const { return _layerIndex; }
     const ZoomLayer& Layer() const;
     // The old one and the new one. The camera is still on its way.
     Event<int32_t, int32_t> OnLayerChange;
+    void StartLayerTween(int32_t index);
 
     Camera& RawCamera() const { return *_myCamera; }
     Vector3 TargetLogicPos() const { return _targetLogicPos; }
@@ -57,11 +57,11 @@ public:
     };
     Blocks CalculateVisibleRectInBasicBlock(int32_t space) const;
 
-    // What the map server knows of it.
+    // Where it is, or where it will come to rest.
     ViewParam GetViewParam() const;
     void SetViewParam(const ViewParam& view);
-    // Soon, and not while the camera moves: whoever ends a movement asks again.
-    void RequestCameraViewSet();
+    // Asks the map server for what is in view although it knows. Whenever the camera moves on, it is asked anyway.
+    void RequestCameraViewSet() { asked.reset(); }
 
     // Glides there within a second; is there at once.
     void LookAtLogicPos(Vector3 position);
@@ -86,14 +86,30 @@ protected:
     void OnDestroy() override;
 
 private:
+    struct Pose {
+        Vector3 target;
+        float distance, slope;
+    };
+    // A part of the map, in logic units.
+    struct Area {
+        Vector2 low, high;
+        bool Contains(const Area& other) const;
+    };
+
     // The farthest that may be used.
     static int32_t TopLayer();
     void ChangeLayer(int32_t index);
-    void StartLayerTween(int32_t index);
     void UpdateCamPos();
-    void SendView();
+    // All the ground that the screen shows from there.
+    Area AreaFrom(const Pose& pose) const;
+    Pose GetPose() const { return {_targetLogicPos, _distance, _slope}; }
+    Pose PoseAtRest() const;
+    Area AreaToAskFor() const;
+    void WatchView();
 
+    static Vector3 OnMap(Vector3 position);
     void GlideToLayer(float seconds);
+    void ForgetSwipe();
     void SlowDown(float seconds);
     void StopMoving();
     void EndShake();
@@ -108,16 +124,21 @@ private:
     int32_t _layerIndex = 0;
 
     bool _lerpZooming = false, _swiping = false, _slowingDown = false, _freezing = false;
-    // The last steps of a swipe, from which its momentum comes, and how much of that is left.
-    std::array<Vector3, 5> _lastSwipeVs{};
-    size_t _inxSwipeVs = 0;
-    Vector3 _vSlowDown{0};
-    float _slowRate = 0;
+    // The last steps of a swipe, from which its momentum comes.
+    struct SwipeStep {
+        Vector3 way;
+        double time;
+    };
+    std::vector<SwipeStep> _lastSwipeVs;
+    // Where a glide or the momentum of a swipe leads.
+    Vector3 _restLogicPos{0};
     Tween lookingAt, shaking;
     // The city that the player has visited last.
     Vector2D _cityNavPos;
 
-    Timer request;
+    // What the map server tells of, and the layer for which it was asked.
+    std::optional<Area> asked;
+    int32_t askedLayer = 0;
     double _lastRequestChangeViewSetTime = -1;
     bool _isFirstEnter = true;
 };

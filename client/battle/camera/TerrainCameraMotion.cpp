@@ -1,6 +1,7 @@
 // How the camera moves: by the player's fingers, on its own way to a place, and by explosions.
 
 #include "client/battle/camera/TerrainCamera.h"
+#include "client/battle/map/TerrainDatabase.h"
 #include "client/battle/select/Selector.h"
 #include "client/core/GameSwitches.h"
 #include "client/session/GameLobbyManager.h"
@@ -12,19 +13,22 @@
 
 #include <algorithm>
 #include <cmath>
-#include <numeric>
+#include <utility>
 
 static constexpr float ZOOM_TOLERANCE = 1;
 static constexpr float CITY_TOLERANCE = 1;
-static constexpr float PinchSpeed = 2000; // logic units for a whole screen
-static constexpr float Damp = 2;          // a second
-static constexpr float Hardest = 5;       // units by which a shake moves the camera
+static constexpr float PinchSpeed = 2000;              // logic units for a whole screen
+static constexpr float ZoomDamp = 6, SlowDownDamp = 3; // a second
+static constexpr double SwipeMemory = 0.1;             // seconds: a finger that rests longer has no momentum
+static constexpr float Unseen = 0.001f;                // of the distance: less than a pixel
+static constexpr float Hardest = 5;                    // units by which a shake moves the camera
 
 void TerrainCamera::Update()
 {
     const auto seconds = static_cast<float>(Clock::FrameTime());
     if (_lerpZooming) GlideToLayer(seconds);
     if (_slowingDown) SlowDown(seconds);
+    WatchView();
 }
 
 // --- Zoom
@@ -55,14 +59,16 @@ void TerrainCamera::StartLayerTween(int32_t index)
 
 void TerrainCamera::GlideToLayer(float seconds)
 {
-    const float share = std::clamp(seconds * Damp, 0.f, 1.f);
-    _distance += share * (Layer()._disMiddle - _distance);
-    _slope += share * (Layer()._slopAngel - _slope);
+    const ZoomLayer& layer = Layer();
+    const float share = std::clamp(seconds * ZoomDamp, 0.f, 1.f);
+    _distance += share * (layer._disMiddle - _distance);
+    _slope += share * (layer._slopAngel - _slope);
+    _lerpZooming = std::abs(_distance - layer._disMiddle) >= ZOOM_TOLERANCE;
+    if (!_lerpZooming) {
+        _distance = layer._disMiddle;
+        _slope = layer._slopAngel;
+    }
     UpdateCamPos();
-    if (std::abs(_distance - Layer()._disMiddle) >= ZOOM_TOLERANCE || std::abs(_slope - Layer()._slopAngel) >= 1)
-        return;
-    _lerpZooming = false;
-    RequestCameraViewSet();
 }
 
 // --- Swipes
@@ -78,7 +84,8 @@ void TerrainCamera::SwipeCamera(const ui::Event& gesture)
     };
     const Vector3 step = ground(gesture.place - gesture.moved) - ground(gesture.place);
     SetTargetLogicPos(_targetLogicPos + step);
-    _lastSwipeVs[_inxSwipeVs++ % _lastSwipeVs.size()] = step;
+    ForgetSwipe();
+    _lastSwipeVs.push_back({step, Clock::Now()});
     UpdateCamPos();
 }
 
@@ -87,40 +94,48 @@ void TerrainCamera::SwipeCameraEnd()
     if (!_swiping) return;
     _swiping = false;
     _slowingDown = true;
-    _slowRate = 1;
-    _vSlowDown = std::accumulate(_lastSwipeVs.begin(), _lastSwipeVs.end(), Vector3(0)) /
-                 static_cast<float>(_lastSwipeVs.size() + 1);
-    _lastSwipeVs = {};
+    ForgetSwipe();
+    Vector3 way(0);
+    for (const SwipeStep& step : std::exchange(_lastSwipeVs, {}))
+        way += step.way;
+    _restLogicPos = OnMap(_targetLogicPos + way / (static_cast<float>(SwipeMemory) * SlowDownDamp));
+}
+
+void TerrainCamera::ForgetSwipe()
+{
+    std::erase_if(_lastSwipeVs, [](const SwipeStep& step) { return Clock::Now() - step.time > SwipeMemory; });
 }
 
 void TerrainCamera::SlowDown(float seconds)
 {
-    _slowRate -= _slowRate * std::clamp(seconds * Damp, 0.f, 1.f);
-    if (_slowRate < 0.01f) {
-        _slowingDown = false;
-        return RequestCameraViewSet();
-    }
-    SetTargetLogicPos(_targetLogicPos + _vSlowDown * _slowRate);
+    const Vector3 left = (_restLogicPos - _targetLogicPos) * std::exp(-seconds * SlowDownDamp);
+    _slowingDown = glm::length(left) > _distance * Unseen;
+    SetTargetLogicPos(_slowingDown ? _restLogicPos - left : _restLogicPos);
     UpdateCamPos();
 }
 
+// A zoom goes on to its end.
 void TerrainCamera::StopMoving()
 {
-    _lerpZooming = _swiping = _slowingDown = false;
-    _lastSwipeVs = {};
+    _swiping = _slowingDown = false;
+    _lastSwipeVs.clear();
 }
 
 // The end of a swipe that is under way would not arrive any more.
 void TerrainCamera::FreezingCamera(bool freeze)
 {
     _freezing = freeze;
-    if (freeze && Moving()) {
-        StopMoving();
-        RequestCameraViewSet();
-    }
+    if (freeze) StopMoving();
 }
 
 // --- To a place
+
+// The nearest place on the map.
+Vector3 TerrainCamera::OnMap(Vector3 position)
+{
+    const float last = std::max(static_cast<float>(TerrainDatabase::Side()) * TerrainDatabase::BlockSide - 1, 0.f);
+    return {std::clamp(position.x, 0.f, last), 0, std::clamp(position.z, 0.f, last)};
+}
 
 void TerrainCamera::LookAtLogicPosImmediate(Vector3 position)
 {
@@ -128,20 +143,17 @@ void TerrainCamera::LookAtLogicPosImmediate(Vector3 position)
     StopMoving();
     SetTargetLogicPos(position);
     UpdateCamPos();
-    RequestCameraViewSet();
 }
 
 void TerrainCamera::LookAtLogicPos(Vector3 position)
 {
     StopMoving();
     if (lookingAt.IsRunning()) return;
-    lookingAt = Tween::Run(this, "lookingAt", _targetLogicPos, position, 1,
-                           [this](Vector3 place) {
-                               SetTargetLogicPos(place);
-                               UpdateCamPos();
-                           })
-                    .SetEase(Ease::QuadInOut)
-                    .OnEnd([this] { RequestCameraViewSet(); });
+    _restLogicPos = OnMap(position);
+    lookingAt = Tween::Run(this, "lookingAt", _targetLogicPos, _restLogicPos, 1, [this](Vector3 place) {
+                    SetTargetLogicPos(place);
+                    UpdateCamPos();
+                }).SetEase(Ease::QuadInOut);
 }
 
 static float Distance(const Vector2D& a, const Vector2D& b)

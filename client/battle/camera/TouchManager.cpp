@@ -18,7 +18,7 @@ void TouchManager::InitGesture(Ref<ui::Node> node)
     node->longPressSeconds = LongPress;
     node->onClick.Add(this, &TouchManager::OnClickAction);
     node->onSwipe.Add(this, [this](ui::Event& event) { OnSwipe.Raise(event); });
-    node->onLongPress.Add(this, [this](ui::Event& event) { OnLongPress.Raise(event); });
+    node->onLongPress.Add(this, &TouchManager::OnLongPressAction);
     node->onPinch.Add(this, [this](ui::Event& event) { OnPinch.Raise(event); });
 }
 
@@ -29,11 +29,21 @@ void TouchManager::DestroyGesture()
         signal->RemoveAll(this);
 }
 
+static Vector2 PixelOf(const ui::Event& event)
+{
+    return Screen::ToScreen(event.place * ui::Stage::GetScale());
+}
+
 void TouchManager::OnClickAction(ui::Event& event)
 {
-    const Vector2 place = Screen::ToScreen(event.place * ui::Stage::GetScale());
     if (event.clicks == 2 && !OnDoubleClick.IsEmpty())
-        OnDoubleClick.Raise(place);
+        OnDoubleClick.Raise(PixelOf(event));
     else
-        OnClick.Raise(place);
+        OnClick.Raise(PixelOf(event));
+}
+
+void TouchManager::OnLongPressAction(ui::Event& event)
+{
+    OnLongPress.Raise(event);
+    if (event.phase == ui::Event::Phase::End && event.clicks == 1) OnClick.Raise(PixelOf(event));
 }

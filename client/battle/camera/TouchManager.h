@@ -12,13 +12,15 @@ public:
     void InitGesture(Ref<ui::Node> node);
     void DestroyGesture();
 
-    // Pixels from the bottom left. A double click is a click when nobody waits for it.
+    // Pixels from the bottom left. A double click is a click when nobody waits for it, and so is a long press that has
+    // not moved: slow fingers tap too.
     Event<Vector2> OnClick, OnDoubleClick;
     // Each with its beginning, its steps and its end.
     ui::Signal OnSwipe, OnLongPress, OnPinch;
 
 private:
     void OnClickAction(ui::Event& event);
+    void OnLongPressAction(ui::Event& event);
 
     Ref<ui::Node> touched;
 };

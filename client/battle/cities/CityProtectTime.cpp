@@ -32,7 +32,7 @@ void CityProtectTime::ResetTime(int64_t t, double lastUpdateTime)
 {
     if (lastUpdateTime == _lastUpdateTime) return;
     _lastUpdateTime = lastUpdateTime;
-    end = Clock::Now() + static_cast<double>(t);
+    end = lastUpdateTime + static_cast<double>(t);
     next.Stop();
     SetTimeText();
 }

@@ -8,7 +8,7 @@
 // Counts down on the text of its model how long a city is still protected.
 class CityProtectTime : public Component {
 public:
-    // Seconds that are left, and when the server told so: an old message changes nothing.
+    // Seconds that were left when the server told so, by our clock: an old message changes nothing.
     void ResetTime(int64_t t, double lastUpdateTime);
 
 private:

@@ -23,6 +23,8 @@ void PanelCityHeadState::OnClickPanel(ui::Event&)
 {
     const Ref<Actor> actor = ActorManager::Instance()->TryGetActor(_actorId);
     if (!actor) return;
-    Selector::Instance()->SetSingleSelection(PickInfo::Of(*actor, false));
+    // An order that waits would keep its units selected, and they would run the command.
+    CommandManager::Instance()->StopCurrentCommand();
+    Selector::Instance()->SetSingleSelection(PickInfo::Of(*actor));
     CommandManager::Instance()->InvokeCmd(_CommandType);
 }

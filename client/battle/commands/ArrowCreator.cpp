@@ -13,6 +13,8 @@ namespace {
 
 constexpr Colour Colours[] = {{0.93f, 0.27f, 0.2f, 1}, {0.3f, 0.62f, 1, 1}};
 constexpr float Height = 1; // over the ground
+// Of the camera's distance: they look equally large from everywhere.
+constexpr float ArrowWidth = 0.012f, RingRadius = 0.02f;
 
 // Points in pairs, left and right of a way, become a strip.
 void AddPair(Mesh& mesh, Vector3 left, Vector3 right, float share, float alpha)
@@ -91,6 +93,7 @@ void ArrowCreator::PlayArrow(Vector3 start, Vector3 end, ArrowType type, int32_t
 {
     const Colour colour = Colours[static_cast<int>(type)];
     const int32_t layer = TerrainCamera::Instance()->LayerIndex();
+    const float distance = TerrainCamera::Instance()->Layer()._disMiddle;
     start = TerrainCamera::LogicPosToWorldPos(start);
     end = TerrainCamera::LogicPosToWorldPos(end);
     start.y = std::max(start.y, Height);
@@ -98,13 +101,12 @@ void ArrowCreator::PlayArrow(Vector3 start, Vector3 end, ArrowType type, int32_t
     if (showLayer >> layer & 1) {
         // From an aircraft down to the ground it is no straight line either.
         const bool high = isParabola || start.y != end.y;
-        const Ref<MeshRenderer> arrow =
-            Show("Arrow", MakeArrow(start, end, 2.f * static_cast<float>(layer + 1), high), colour);
+        const Ref<MeshRenderer> arrow = Show("Arrow", MakeArrow(start, end, distance * ArrowWidth, high), colour);
         Tween::Run(arrow.Get(), "reach", 0.f, 1.f, 1,
                    [arrow](float reach) { arrow->material->SetNumber("_CurrTime", reach); });
         Fade(arrow, colour, 5);
     } else {
-        const Ref<MeshRenderer> ring = Show("Ring", MakeRing(3.f * static_cast<float>(layer + 1)), colour);
+        const Ref<MeshRenderer> ring = Show("Ring", MakeRing(distance * RingRadius), colour);
         ring->Owner().SetPosition(end);
         Fade(ring, colour, 1);
     }

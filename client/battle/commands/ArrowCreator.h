@@ -10,7 +10,7 @@ class ArrowCreator {
 public:
     enum class ArrowType { Red, Blue };
     // Bits of the camera's zoom layers, the nearest first.
-    static constexpr int32_t AllLayers = 15, FarLayers = 12;
+    static constexpr int32_t AllLayers = 0b11111, FarLayers = 0b11100;
 
     // An arrow in these layers; in others a ring flashes at its end. All positions are logic ones.
     static void PlayArrow(Vector3 start, Vector3 end, ArrowType type, int32_t showLayer, bool isParabola = false);

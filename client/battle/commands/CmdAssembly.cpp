@@ -11,6 +11,7 @@
 #include "protocol/messages/common/map_object.h"
 
 #include <cmath>
+#include <optional>
 
 // Tells a base where its new units gather.
 class CmdAssembly : public PickOrder {
@@ -27,8 +28,8 @@ protected:
 private:
     enum Base { ArmyBase = 403, NavalBase = 404, AirBase = 405 };
 
-    // How far away its units may gather.
-    static float RadiusOf(const PickInfo& base);
+    // How far away its units may gather, if there is a limit.
+    static std::optional<float> RadiusOf(const PickInfo& base);
     // The key of the text that tells why they can't gather there; empty when they can.
     static std::string FindFault(const PickInfo& base, const MapTap& tap, const Vector2D& place);
     void ShowRallyPointRange(const PickInfo& base);
@@ -74,10 +75,11 @@ void CmdAssembly::OnPick(MapTap& tap)
     Finish();
 }
 
-float CmdAssembly::RadiusOf(const PickInfo& base)
+std::optional<float> CmdAssembly::RadiusOf(const PickInfo& base)
 {
     const auto* type = ResourceLoader::GetConfig<TCombatArmyTypeNew>().Get(base._armyType);
-    return type ? static_cast<float>(type->rallyPointRadius) : 0;
+    if (!type) return {};
+    return static_cast<float>(type->rallyPointRadius);
 }
 
 std::string CmdAssembly::FindFault(const PickInfo& base, const MapTap& tap, const Vector2D& place)
@@ -85,7 +87,8 @@ std::string CmdAssembly::FindFault(const PickInfo& base, const MapTap& tap, cons
     if (!TerrainDatabase::IsInside(tap.Point2D())) return "RALLYPOINTINVALIDPOSITION";
     if (base._armyType == ArmyBase && !tap.CanPass(base._armyType)) return "100019";
     const Vector2D from = base.LogicPos2D();
-    if (std::hypot(place.x - from.x, place.y - from.y) > RadiusOf(base)) return "RALLYPOINTINVALIDRANGE";
+    if (std::hypot(place.x - from.x, place.y - from.y) > RadiusOf(base).value_or(INFINITY))
+        return "RALLYPOINTINVALIDRANGE";
 
     const int32_t ground = TerrainDatabase::getPassabilityType({place.x, 0, place.y});
     const bool fits = base._armyType == ArmyBase    ? ground == 1 || ground == 2 || ground == 8
@@ -97,12 +100,13 @@ std::string CmdAssembly::FindFault(const PickInfo& base, const MapTap& tap, cons
 void CmdAssembly::ShowRallyPointRange(const PickInfo& base)
 {
     const auto ring = ResourceLoader::LoadFromKernelBundle<Prefab>("Effect", "rangeShow.prefab");
-    if (!ring) return;
+    const auto radius = RadiusOf(base);
+    if (!ring || !radius) return;
     constexpr float RangeScale = 0.0076666665f; // of the ring's own radius
     constexpr Colour Blue{0, 0.2078f, 0.8078f, 0.4902f};
     _rangeShow = ring->Make();
     if (const auto renderer = _rangeShow->GetBelow<Renderer>(true))
         renderer->OwnMaterial()->SetColour("_TintColor", Blue);
     _rangeShow->SetPosition({base._logicPos.x, 1, base._logicPos.z});
-    _rangeShow->SetLocalScale(Vector3(RadiusOf(base) * RangeScale));
+    _rangeShow->SetLocalScale(Vector3(*radius * RangeScale));
 }

@@ -15,6 +15,11 @@ public:
 
 protected:
     void OnPick(MapTap& tap) override;
+    bool IsFor(const PickInfo& pick) const override
+    {
+        const DiplomacyType relation = pick.GetDiplomacy();
+        return relation == DiplomacyType::Enemy || relation == DiplomacyType::Surrender;
+    }
 
 private:
     enum Kind { AtPlace = 0, AtTarget = 2 };
@@ -24,7 +29,7 @@ private:
         MapObjId target;
     };
 
-    static Ref<Actor> FindTarget(const MapTap& tap);
+    Ref<Actor> FindTarget(const MapTap& tap) const;
     static void SendTo(const PickInfo& unit, const Aim& aim);
     // First to where the units can fire, then the shot.
     Routine ShowAttack(Ref<Actor> target);
@@ -55,14 +60,11 @@ void CmdAttackTo::OnPick(MapTap& tap)
 }
 
 // The first enemy of those that were hit.
-Ref<Actor> CmdAttackTo::FindTarget(const MapTap& tap)
+Ref<Actor> CmdAttackTo::FindTarget(const MapTap& tap) const
 {
-    for (const PickInfo& pick : tap.picks) {
-        const Ref<Actor> actor = pick._pickedInScene ? ActorManager::Instance()->TryGetActor(pick._id) : nullptr;
-        if (!actor) continue;
-        const DiplomacyType relation = actor->GetDiplomacy();
-        if (relation == DiplomacyType::Enemy || relation == DiplomacyType::Surrender) return actor;
-    }
+    for (const PickInfo& pick : tap.picks)
+        if (const Ref<Actor> actor = ActorManager::Instance()->TryGetActor(pick._id); actor && IsFor(pick))
+            return actor;
     return {};
 }
 

@@ -114,7 +114,7 @@ void CmdConstruct::OnActorMoveToEnter(Actor& actor)
 {
     if (actor.ServerPosLogic() != _slotPos || actor.WeaponType() != _selectedWeaponId) return;
     ActorManager::Instance()->OnActorMoveToEnter.Remove(this, &CmdConstruct::OnActorMoveToEnter);
-    Selector::Instance()->SetSingleSelection(PickInfo::Of(actor, false));
+    Selector::Instance()->SetSingleSelection(PickInfo::Of(actor));
 }
 
 void CmdConstruct::Stop()

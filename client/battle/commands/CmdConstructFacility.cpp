@@ -33,14 +33,22 @@ public:
     }
     void Run() override;
     void Stop() override { EndPlacing(); }
+    // The ground around it may change.
+    void Update() override
+    {
+        if (canvas && !_isDraging) Try(_tempModel->Position());
+    }
 
 private:
     void OnSelectedBuilding(int32_t weapon);
     void BeginPlacing();
     void EndPlacing();
     void MakeModel(const CombatWeaponInfo& facility);
-    void OnSelecting(const std::vector<PickInfo>& picks, Selector::EventBroadcast& event);
+    void OnSelecting(const std::vector<PickInfo>& picks, SelectedBy by, Selector::EventBroadcast& event);
     void HandleSelectorOnSwipe(ui::Event& gesture, Selector::EventBroadcast& event);
+    void ShowBar();
+    // Neither the model nor its squares can be seen from afar. True when the camera is on its way.
+    static bool ComeNear(Vector3 place);
     // Shows whether it can stand at the nearest corner of squares, and gives that.
     Vector3 Try(Vector3 place);
     void OnSelectingCommit();
@@ -105,11 +113,17 @@ void CmdConstructFacility::BeginPlacing()
     selector->OnSelecting.Add(this, &CmdConstructFacility::OnSelecting);
     selector->OnSwipe.Add(this, &CmdConstructFacility::HandleSelectorOnSwipe);
     ActorManager::Instance()->Shadows().SetFacilitiesBoxCollider(true);
-    _tempModel->SetPosition(Try(TerrainCamera::Instance()->ScreenToGroundPoint(Screen::Size() * 0.5f)));
+    const Vector3 middle = TerrainCamera::Instance()->TargetLogicPos();
+    ComeNear(middle);
+    _tempModel->SetPosition(Try(middle));
     canvas = Object::Make("canvasWorld")->Add<CanvasWorldManager>();
     canvas->Init(_selectedWeaponId, _tempModel);
-    Try(_tempModel->Position());
     PanelCharacterHead::Instance()->ShowCmdPanel(false);
+    ShowBar();
+}
+
+void CmdConstructFacility::ShowBar()
+{
     PanelCharacterHead::Instance()->ShowBuildFacility(
         _selectedWeaponId, [this] { Finish(); }, [this] { OnSelectingCommit(); });
 }
@@ -142,12 +156,22 @@ Vector3 CmdConstructFacility::Try(Vector3 place)
     return corner;
 }
 
-void CmdConstructFacility::OnSelecting(const std::vector<PickInfo>&, Selector::EventBroadcast& event)
+bool CmdConstructFacility::ComeNear(Vector3 place)
 {
-    const Vector3 place = TerrainCamera::Instance()->ScreenToGroundPoint(Selector::Instance()->PickScreenPos());
-    if (!TerrainDatabase::IsInside({place.x, place.z})) return;
-    _tempModel->SetPosition(Try(place));
+    const Ref<TerrainCamera> camera = TerrainCamera::Instance();
+    if (camera->LayerIndex() <= CanvasWorldManager::FarthestLayer) return false;
+    camera->LookAtLogicPos(place);
+    camera->StartLayerTween(CanvasWorldManager::FarthestLayer);
+    return true;
+}
+
+void CmdConstructFacility::OnSelecting(const std::vector<PickInfo>&, SelectedBy by, Selector::EventBroadcast& event)
+{
     event.SkipEvent();
+    const Vector3 place = TerrainCamera::Instance()->ScreenToGroundPoint(Selector::Instance()->PickScreenPos());
+    if (by != SelectedBy::Tap || !TerrainDatabase::IsInside({place.x, place.z})) return;
+    _tempModel->SetPosition(Try(place));
+    ComeNear(place);
 }
 
 // It follows the finger, and snaps where it is let go.
@@ -169,6 +193,7 @@ void CmdConstructFacility::HandleSelectorOnSwipe(ui::Event& gesture, Selector::E
 
 void CmdConstructFacility::OnSelectingCommit()
 {
+    if (ComeNear(_tempModel->Position())) return ShowBar();
     constexpr const char* reasons[] = {"",
                                        "PanelFacility_UnBuildTip_Bound",
                                        "PanelFacility_UnBuildTip_Terrain",

@@ -36,6 +36,11 @@ public:
 protected:
     std::string Variant() const override;
     void OnPick(MapTap& tap) override;
+    // What a tap near by means; a transport has only its icon.
+    bool IsFor(const PickInfo& pick) const override
+    {
+        return ArmyType::IsBase(pick._armyType) || pick._armyType == ArmyType::Carrier;
+    }
 
 private:
     static std::vector<Ref<Actor>> GetMySideTroopBaseList();
@@ -109,14 +114,12 @@ void CmdEnter::OnBtnEnterClick(const Ref<Actor>& container)
 void CmdEnter::OnPick(MapTap& tap)
 {
     constexpr int32_t FarLayer = 2;
-    constexpr int32_t containers[] = {ArmyType::LandBase,     ArmyType::NavalBase,   ArmyType::AirBase,
-                                      ArmyType::GangLandBase, ArmyType::GangAirBase, ArmyType::Carrier};
     const PickInfo& pick = tap.picks.front();
     const Ref<Actor> actor = ActorManager::Instance()->TryGetActor(pick._id);
     if (!actor) return;
     if (ActorManager::LayerIndex() >= FarLayer)
         EnterBaseArea(*actor);
-    else if (std::ranges::count(containers, pick._armyType))
+    else if (IsFor(pick))
         OnBtnEnterClick(actor);
 }
 

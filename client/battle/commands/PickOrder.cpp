@@ -15,20 +15,25 @@ void PickOrder::Run()
         return Finish();
     }
     Selector::Instance()->OnSelecting.Add(this, &PickOrder::OnSelecting);
+    Selector::Instance()->SetSelectSortor([this](std::vector<PickInfo>& picks) {
+        std::ranges::stable_partition(picks, [this](const PickInfo& pick) { return IsFor(pick); });
+    });
     CommandManager::Instance()->EnableCancel(Localization::Get("GAMEUNITFUNC_" + word + "_TIP" + Variant()),
                                              Localization::Get("GAMEUNITFUNC_" + word + "_DETAIL" + Variant()));
 }
 
 void PickOrder::Stop()
 {
-    if (Selector::Instance()) Selector::Instance()->OnSelecting.Remove(this, &PickOrder::OnSelecting);
+    const Ref<Selector> selector = Selector::Instance();
+    if (!selector) return;
+    selector->OnSelecting.Remove(this, &PickOrder::OnSelecting);
+    selector->SetSelectSortor({});
 }
 
-void PickOrder::OnSelecting(const std::vector<PickInfo>& picks, Selector::EventBroadcast& event)
+void PickOrder::OnSelecting(const std::vector<PickInfo>& picks, SelectedBy by, Selector::EventBroadcast& event)
 {
     event.SkipEvent();
-    // Lists and panels select too, but then there is no place.
-    if (!std::ranges::any_of(picks, &PickInfo::_pickedInScene)) return;
+    if (by != SelectedBy::Tap) return;
     MapTap tap(picks);
     OnPick(tap);
 }

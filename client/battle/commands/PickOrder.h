@@ -23,7 +23,7 @@
 //     };
 //     COMPONENT(CmdHold);
 //
-// While it waits, no tap changes the selection. It waits on when OnPick does not finish it.
+// While it waits, nothing changes the selection. It waits on when OnPick does not finish it.
 class PickOrder : public Order {
 public:
     void Run() override;
@@ -34,6 +34,8 @@ protected:
     explicit PickOrder(std::string word) : word(std::move(word)) {}
 
     virtual void OnPick(MapTap& tap) = 0;
+    // Of several objects under the finger the tap means one of these.
+    virtual bool IsFor(const PickInfo& /*pick*/) const { return false; }
     // Stands behind both keys when the texts differ by what is selected.
     virtual std::string Variant() const { return ""; }
 
@@ -42,7 +44,7 @@ protected:
     static void ShowWay(const MapTap& tap, ArrowCreator::ArrowType type, int32_t layers);
 
 private:
-    void OnSelecting(const std::vector<PickInfo>& picks, Selector::EventBroadcast& event);
+    void OnSelecting(const std::vector<PickInfo>& picks, SelectedBy by, Selector::EventBroadcast& event);
 
     const std::string word;
 };

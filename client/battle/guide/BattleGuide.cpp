@@ -109,8 +109,7 @@ static PickInfo PickCapital(const CityAttr& capital)
             ._logicPos = {capital.pos.x, 0, capital.pos.y},
             ._weaponType = capital.type,
             ._armyType = weapon ? weapon->armyType : 0,
-            ._gangId = 0,
-            ._pickedInScene = false};
+            ._gangId = 0};
 }
 
 void BattleGuide::Select(const MapObjId& id)
@@ -118,7 +117,7 @@ void BattleGuide::Select(const MapObjId& id)
     const Ref<Actor> actor = Find(id);
     const Shared<CityAttr> capital = PlayerManager::Instance()->GetCapitalCityAttr();
     if (actor)
-        Selector::Instance()->SetSingleSelection(PickInfo::Of(*actor, false));
+        Selector::Instance()->SetSingleSelection(PickInfo::Of(*actor));
     else if (capital && capital->id == id) // known from afar
         Selector::Instance()->SetSingleSelection(PickCapital(*capital));
     LookAt(id);

@@ -8,7 +8,6 @@
 #include "engine/model/Mesh.h"
 #include "engine/model/Renderer.h"
 
-static constexpr int32_t FarthestLayer = 1;
 static constexpr int32_t Padding = 12; // blocks around the view
 static constexpr float Height = 0.6f;
 // Seconds. Troops go on while the player looks.

@@ -12,6 +12,9 @@ class Texture;
 // Lies on the ground while the player looks for a place for a facility: green where it may stand, red where not.
 class CanvasWorldManager : public Component {
 public:
+    // From where it can still be seen.
+    static constexpr int32_t FarthestLayer = 1;
+
     // For a kind of facility. Its model is hidden together with the canvas, which is there from near alone.
     void Init(int32_t facility, Ref<Object> model);
 

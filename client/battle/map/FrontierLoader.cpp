@@ -54,7 +54,8 @@ void FrontierLoader::OnSynTerritoryInfo(const SynTerritoryInfo::Data& all)
 
 void FrontierLoader::OnTerritoryChanged(const TerritoryChanged::Data& change)
 {
-    _lords[change.id] = change.newOwnerId;
+    if (!_lords) return;
+    (*_lords)[change.id] = change.newOwnerId;
     _gangs[change.newOwnerId] = {change.newOwnerGangId, change.newOwnerCampId};
     isOld = true;
 }
@@ -78,13 +79,13 @@ int32_t FrontierLoader::TerritoryOf(int32_t column, int32_t row)
 
 int64_t FrontierLoader::OwnerOf(int32_t column, int32_t row) const
 {
-    const int64_t* owner = _lords.Get(TerritoryOf(column, row));
+    const int64_t* owner = _lords ? _lords->Get(TerritoryOf(column, row)) : nullptr;
     return owner ? *owner : 0;
 }
 
 bool FrontierLoader::IsOpenTo(const std::vector<int32_t>& domainNeedList, int32_t column, int32_t row) const
 {
-    if (_lords.empty() || domainNeedList.empty()) return true;
+    if (!_lords || domainNeedList.empty()) return true;
     const int64_t owner = OwnerOf(column, row);
     const GangCamp* known = _gangs.Get(owner);
     return DiplomacyManager::Instance()->GetRelationTypeFacilityShow(domainNeedList, owner, known ? known->_gang : -1);
@@ -161,7 +162,7 @@ std::map<int64_t, std::vector<FrontierLoader::Frontier>> FrontierLoader::FindFro
 void FrontierLoader::Update()
 {
     const auto camera = TerrainCamera::Instance();
-    if (_lords.empty() || !Ground::Instance() || camera->Moving()) return;
+    if (!_lords || !Ground::Instance() || camera->Moving()) return;
     const auto view = camera->CalculateVisibleRectInBasicBlock(0);
     const bool hasLeft = view.minCol < window.minCol || view.maxCol > window.maxCol || view.minRow < window.minRow ||
                          view.maxRow > window.maxRow;

@@ -61,8 +61,8 @@ private:
 
     static Ref<FrontierLoader> _instance;
 
-    // The owner of each territory, and to whom each owner belongs.
-    Map<int32_t, int64_t> _lords;
+    // The owner of each territory, and to whom each owner belongs. None until the server has told them all.
+    std::optional<Map<int32_t, int64_t>> _lords;
     Map<int64_t, GangCamp> _gangs;
     TerrainCamera::Blocks window;
     bool isOld = false;

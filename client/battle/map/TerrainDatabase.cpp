@@ -58,7 +58,7 @@ Tiles LoadTiles()
     loaded.set.Unmarshal(bytes);
     for (const auto& [id, model] : loaded.set._tiles)
         if (model.__name == "Ter_sea") {
-            loaded.seaId = id;
+            loaded.seaId = model._id;
             break;
         }
     return loaded;

@@ -5,6 +5,7 @@
 #include "client/battle/hud/PanelCharacterHead.h"
 #include "client/battle/map/TerrainDatabase.h"
 #include "client/battle/marks/PointMarks.h"
+#include "client/battle/select/CommandManager.h"
 #include "client/core/ResourceLoader.h"
 #include "client/ui/ErrCodeManager.h"
 #include "client/ui/ShowIcon.h"
@@ -44,6 +45,8 @@ void PanelCreateGangMarking::OnEnable()
 // A new mark, in the middle of the screen.
 void PanelCreateGangMarking::Begin()
 {
+    // The next tap is the mark's, not that of an order that waits.
+    CommandManager::Instance()->StopCurrentCommand();
     const Vector3 middle = TerrainCamera::Instance()->TargetLogicPos();
     _pointMark = {.pos = {middle.x, middle.z}};
     InputDes->SetText("");
@@ -79,8 +82,10 @@ void PanelCreateGangMarking::UpdateView()
     _panelGangMarking->SetData(_pointMark);
 }
 
-void PanelCreateGangMarking::OnSelecting(const std::vector<PickInfo>& picks, Selector::EventBroadcast& event)
+void PanelCreateGangMarking::OnSelecting(const std::vector<PickInfo>& picks, SelectedBy by,
+                                         Selector::EventBroadcast& event)
 {
+    if (by != SelectedBy::Tap) return;
     const MapTap tap(picks);
     if (!TerrainDatabase::IsInside(tap.Point2D())) return;
     event.SkipEvent();

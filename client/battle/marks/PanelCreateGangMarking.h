@@ -24,7 +24,7 @@ protected:
 
 private:
     void Begin();
-    void OnSelecting(const std::vector<PickInfo>& picks, Selector::EventBroadcast& event);
+    void OnSelecting(const std::vector<PickInfo>& picks, SelectedBy by, Selector::EventBroadcast& event);
     void OnAddPointRes(const PointMarkAddRes::Data& reply);
 
     Ref<PanelGangMarking> _panelGangMarking; // the preview

@@ -21,7 +21,7 @@ void PointMarks::OnCreate()
     SocketWorker::AddProtListener<PointMarkAddRes>(this, &PointMarks::OnAddPointRes);
     SocketWorker::AddProtListener<PointMarkReviseRes>(this, &PointMarks::OnRevisePointRes);
     SocketWorker::AddProtListener<PointMarkDeleteRes>(this, &PointMarks::OnDeletePointRes);
-    Game::Instance()->OnEnterWorld.Add(this, [] { SocketWorker::Instance()->SendProtocol<PointMarkReq>({}); });
+    Game::OnEnterWorld.Add(this, [] { SocketWorker::Instance()->SendProtocol<PointMarkReq>({}); });
 }
 
 std::vector<Shared<PointMark>> PointMarks::Get(bool isGangMark) const

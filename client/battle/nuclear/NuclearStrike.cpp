@@ -7,13 +7,22 @@
 #include "client/session/BattlefieldSwitches.h"
 #include "client/ui/AudioManager.h"
 #include "config/tables/battlefield.h"
+#include "engine/Clock.h"
 #include "engine/Log.h"
 #include "engine/assets/Prefab.h"
 
 static constexpr double UntilImpact = 3, AfterImpact = 3;
 
+Ref<NuclearStrike> NuclearStrike::_instance;
+
+bool NuclearStrike::IsUnderWay()
+{
+    return _instance && Clock::Now() < _instance->impact;
+}
+
 void NuclearStrike::OnCreate()
 {
+    _instance = this;
     SocketWorker::AddProtListener<LogicNuclearBombAttackRes>(this, &NuclearStrike::OnLogicNuclearBombAttackRes);
 }
 
@@ -25,6 +34,7 @@ void NuclearStrike::OnDestroy()
 
 void NuclearStrike::OnLogicNuclearBombAttackRes(const LogicNuclearBombAttackRes::Data& strike)
 {
+    impact = Clock::Now() + UntilImpact;
     const int32_t battle = GameUtils::CurrentBattle();
     const InitGConfig* settings = ResourceLoader::GetConfig<TInitGConfig>().Get(battle);
     if (strike.areaId < 1 || !settings || settings->missileStrikeOrder().empty()) return;

@@ -6,6 +6,10 @@
 
 // Shows where a nuclear missile comes down.
 class NuclearStrike : public Component {
+public:
+    // A missile is on its way.
+    static bool IsUnderWay();
+
 protected:
     void OnCreate() override;
     void OnDestroy() override;
@@ -13,4 +17,7 @@ protected:
 private:
     void OnLogicNuclearBombAttackRes(const LogicNuclearBombAttackRes::Data& strike);
     Routine PlayNuclearEffect(Vector3 position, int32_t area);
+
+    static Ref<NuclearStrike> _instance;
+    double impact = 0; // of the last one
 };

@@ -112,6 +112,7 @@ void Actor::SetEnterAttr(const EnterAttr& attr)
     }
     qvio::CopyFrom(_attr, attr);
     _speed = attr.objAttr.speed;
+    _lastRecordTime = Clock::Now();
     _processRest = 0;
     _pathVersion++;
     WatchInvisibility();
@@ -149,6 +150,7 @@ void Actor::ApplyChange()
 void Actor::RealApplyChange()
 {
     _changed = false;
+    CheckFight();
     if (_presenter) _presenter->CheckInvisable(*this);
     OnChanged.Raise();
     ForBehaviours([](IActorBehaviour& each) { each.HandleOnChanged(); });
@@ -250,8 +252,17 @@ void Actor::TakeInfo(const BattleMapObjInfo& info, int64_t time)
     SetState(info.curState.value);
 }
 
+// Whoever has fought and doesn't any more has no target.
+void Actor::CheckFight()
+{
+    const bool isAttacking = HasState(MapObjState::ATTACK);
+    if (_isFighting && !isAttacking) _hasTarget = false;
+    _isFighting = isAttacking;
+}
+
 void Actor::SetAttackTarget(const MapObjId& target, const Vector2D& position, bool aoe)
 {
+    _isFighting = false;
     _hasTarget = true;
     _targetId = target;
     _targetLogicPos = {position.x, 0, position.y};

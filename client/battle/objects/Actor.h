@@ -75,8 +75,9 @@ public:
     bool CanNotAttack() const;
     bool CanNotMove() const;
     bool CanDamage(int32_t targetArmyType) const { return CanDamageTp(WeaponType(), targetArmyType); }
-    // Seconds of protection, as the last record told; -1 for none.
+    // Seconds of protection, as the last record told; -1 for none. When that came, by our clock.
     int64_t GetGodTime() const;
+    double LastRecordTime() const { return _lastRecordTime; }
     bool isGod() const { return GetGodTime() != -1; }
     // A building whose work the player may see.
     bool CanRefreshBuildingStateShown() const;
@@ -179,6 +180,7 @@ private:
     }
     void TakeInfo(const BattleMapObjInfo& info, int64_t time);
     void TakeProcesses(const BattleMapObjInfo& info, int64_t time);
+    void CheckFight();
     void UpdateVisibleState();
     void WatchInvisibility();
     Routine ProcessDying();
@@ -198,13 +200,14 @@ private:
     int64_t _lastUpdateTimeSrv = 0;
     // Of the processes' next second, in milliseconds.
     int64_t _processRest = 0;
-    double _lastSyncTime = 0;
+    double _lastSyncTime = 0, _lastRecordTime = 0;
     float _altitude = 0, _speed = 0;
     int32_t _armyType = 0;
     int32_t _pathVersion = 0;
     // Its square in the sight grid.
     uint64_t _cell = 0;
     bool _hasTarget = false, _aoeAttacking = false;
+    bool _isFighting = false; // against that target
     bool _exposed = false, _pileUp = false, _isVisible = false, _isSelected = false;
     bool _isStarAmbush = false, _dying = false;
     // It waits for RealApplyChange.

@@ -119,11 +119,19 @@ void ActorManager::ClearActors()
 void ActorManager::AddActors(const std::vector<Shared<EnterAttr>>& attrs,
                              const std::vector<Shared<FightObjAttr>>& fights)
 {
-    for (const auto& attr : attrs)
+    for (const auto& attr : attrs) {
+        unconfirmed.erase(attr->id);
         if (const Ref<Actor> actor = TryGetActor(attr->id))
             actor->SetEnterAttr(*attr);
         else
             AddSimpleActor(*attr);
+    }
+    // The first view may come in several messages.
+    if (!unconfirmed.empty() && !confirming.IsRunning())
+        confirming = After(1, [this] {
+            const auto gone = std::exchange(unconfirmed, {});
+            Lose({gone.begin(), gone.end()});
+        });
     for (const auto& fight : fights)
         if (const Ref<Actor> actor = TryGetActor(fight->attackerId))
             actor->SetAttackTarget(fight->defenderId, fight->defenderPos, false);
@@ -156,12 +164,29 @@ void ActorManager::RemoveActor(const MapObjId& id, bool isFacilityBuildingDead)
     if (actor->HasState(MapObjState::Loading)) RequestBuildingStateUpdate();
     m_gridManager.RemObj(*actor);
     _actors.erase(id);
+    unconfirmed.erase(id);
     // Its model goes back, whether it was shown or not.
     actor->_isVisible = true;
     actor->SetExposed(false);
     if (isFacilityBuildingDead) actor->ExecuteDeathEvent();
     OnActorDelete.Raise(*actor);
     actor->Owner().Destroy();
+}
+
+void ActorManager::Lose(const std::vector<MapObjId>& gone)
+{
+    RemoveActors(gone);
+    OnGone.Raise(gone);
+}
+
+// A new connection tells of all that is in view, but not of what has gone since the old one was lost.
+void ActorManager::OnEnterWorld()
+{
+    confirming.Stop();
+    for (const auto& [id, actor] : _actors)
+        unconfirmed.insert(id);
+    for (const auto& [id, orders] : std::exchange(_executeQueueData, {}))
+        OnExecuteQueueChange.Raise(id);
 }
 
 void ActorManager::OnActorMoved(Actor& actor)

@@ -33,6 +33,8 @@ public:
     // One has come into view; one goes.
     Event<Actor&> OnActorMoveToEnter;
     static Event<Actor&> OnActorDelete;
+    // These are no more, whether they were in view or not.
+    Event<const std::vector<MapObjId>&> OnGone;
 
     // Where only neighbours may be attacked: whether the server allows this one. A building may be when the nearest
     // centre of its owner is.
@@ -66,7 +68,7 @@ public:
     void OnActorMoved(Actor& actor);
     void RequestActorRealApplyChange(Actor& actor) { _needApplyChangeActors.emplace_back(&actor); }
     void KeepUpdating(Actor& actor, IActorBehaviour& behaviour);
-    void NotifyActorDie(const MapObjId& id) { RemoveActor(id, false); }
+    void NotifyActorDie(const MapObjId& id) { Lose({id}); }
     // The camera's zoom, 0 for the nearest.
     static int32_t LayerIndex();
 
@@ -90,6 +92,8 @@ private:
     void AddSimpleActor(const EnterAttr& attr);
     void RemoveActors(const std::vector<MapObjId>& ids);
     void RemoveActor(const MapObjId& id, bool isFacilityBuildingDead);
+    void Lose(const std::vector<MapObjId>& gone);
+    void OnEnterWorld();
     // Calls a method of the object, if it is in view.
     template <class... Parameters, class... Arguments>
     void Tell(const MapObjId& id, void (Actor::*method)(Parameters...), const Arguments&... arguments);
@@ -138,6 +142,9 @@ private:
     std::vector<Busy> _busy;
     std::vector<Ref<Actor>> _needApplyChangeActors;
     std::unordered_set<MapObjId, Hash> CanBeAttackedList;
+    // Known from a connection that was lost, until the new one has told of them.
+    std::unordered_set<MapObjId, Hash> unconfirmed;
+    Timer confirming;
     bool _buildingStateDirty = false;
     // In a fight buildings change all the time.
     double _nextBuildingState = 0;

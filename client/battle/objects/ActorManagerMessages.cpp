@@ -8,6 +8,7 @@
 #include "client/core/Session.h"
 #include "client/core/SocketWorker.h"
 #include "client/session/BattlefieldSwitches.h"
+#include "client/session/Game.h"
 #include "client/session/PlayerManager.h"
 #include "config/tables/Lists.h"
 #include "config/tables/settings.h"
@@ -40,6 +41,7 @@ void ActorManager::Start()
     SocketWorker::AddProtListener<AddExecuteListBatchRep>(this, &ActorManager::OnRecvActorExecuteQueueBatch);
     SocketWorker::AddProtListener<QueryAllEventListRep>(this, &ActorManager::OnRecvAllActorExeQueueInfo);
 
+    Game::OnEnterWorld.Add(this, &ActorManager::OnEnterWorld);
     if (const auto camera = TerrainCamera::Instance()) camera->OnLayerChange.Add(this, &ActorManager::OnLayerChange);
     if (const auto relations = DiplomacyManager::Instance())
         relations->OnDiplomacyChange.Add(this, &ActorManager::HandleOnDiplomacyChange);
@@ -91,12 +93,13 @@ void ActorManager::OnMoveToLeave(const MoveToLeave::Data& leave)
 
 void ActorManager::OnDelMapObject(const DelMapObject::Data& gone)
 {
-    RemoveActors(gone.leaveList);
+    Lose(gone.leaveList);
 }
 
 void ActorManager::OnDelFacility(const DelFacility::Data& gone)
 {
     RemoveActor(gone.id, true);
+    OnGone.Raise({gone.id});
 }
 
 void ActorManager::OnMoveBroadcast(const MoveBroadcast::Data& move)

@@ -69,6 +69,8 @@ bool PanelSelectToReleasePolicy::Begin(const Policy& policy)
         SendCheck();
         return false;
     }
+    // The next tap is the policy's, not that of an order that waits.
+    CommandManager::Instance()->StopCurrentCommand();
     Selector::Instance()->ClearSelection();
     Selector::Instance()->OnSelecting.Add(this, &PanelSelectToReleasePolicy::OnSelecting);
     SetData();
@@ -92,11 +94,12 @@ void PanelSelectToReleasePolicy::UpdateView()
 
 // --- The target
 
-void PanelSelectToReleasePolicy::OnSelecting(const std::vector<PickInfo>& picks, Selector::EventBroadcast& event)
+void PanelSelectToReleasePolicy::OnSelecting(const std::vector<PickInfo>& picks, SelectedBy by,
+                                             Selector::EventBroadcast& event)
 {
     if (RangeOf(*_policy) == Range::Area)
         PickCentre(picks);
-    else if (!PlaceCircle(picks))
+    else if (by != SelectedBy::Tap || !PlaceCircle(picks))
         return;
     event.SkipEvent();
 }

@@ -31,7 +31,7 @@ protected:
     void UpdateView() override;
 
 private:
-    void OnSelecting(const std::vector<PickInfo>& picks, Selector::EventBroadcast& event);
+    void OnSelecting(const std::vector<PickInfo>& picks, SelectedBy by, Selector::EventBroadcast& event);
     void PickCentre(const std::vector<PickInfo>& picks);
     // False for a place beyond the map.
     bool PlaceCircle(const std::vector<PickInfo>& picks);

@@ -206,7 +206,7 @@ CommandSet CommandManager::GetInternalAffairsCommandsSorted(int32_t armyType, in
 void CommandManager::HandleOnSelectionChange()
 {
     UpdateCommandsBar(false);
-    PlayAudioEffect(AudioEffectCmd::CMD_SELECT);
+    if (Selector::Instance()->ChangedBy() != SelectedBy::Server) PlayAudioEffect(AudioEffectCmd::CMD_SELECT);
 }
 
 void CommandManager::UpdateCommandsBar(bool force)
@@ -277,7 +277,6 @@ void CommandManager::StopCurrentCommand()
 {
     if (const auto screen = PanelCharacterHead::Instance()) screen->ShowDefaultView();
     SetRunningCommand(None);
-    Selector::Instance()->SetSelectSortor({});
 }
 
 void CommandManager::NotifyFinished(ICommand& command)

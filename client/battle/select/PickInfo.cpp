@@ -3,18 +3,17 @@
 #include "client/battle/objects/Actor.h"
 #include "client/battle/relations/DiplomacyManager.h"
 
-PickInfo PickInfo::Of(const Actor& actor, bool pickedInScene)
+PickInfo PickInfo::Of(const Actor& actor)
 {
     return {._id = actor.Id(),
             ._name = actor.InstName(),
             ._logicPos = actor.TransformPosLogic(),
-            ._pickRange = pickedInScene ? actor.ColiRadius() : 0,
+            ._pickRange = actor.ColiRadius(),
             ._weaponType = actor.WeaponType(),
             ._armyType = actor.ArmyType(),
             ._gangId = actor.GangId(),
             ._campId = actor.CampId(),
             ._state = actor.StateValue(),
-            ._pickedInScene = pickedInScene,
             ._range = actor.Attr().objAttr.range};
 }
 

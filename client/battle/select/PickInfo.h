@@ -14,15 +14,15 @@ enum class DiplomacyType;
 
 // What the player has picked: a map object or a point on the ground.
 struct PickInfo {
-    // As the map object is now. One that was picked by a tap counts as a target, its group doesn't.
-    static PickInfo Of(const Actor& actor, bool pickedInScene = true);
+    // As the map object is now.
+    static PickInfo Of(const Actor& actor);
     static PickInfo Ground(Vector3 logicPos);
 
     // MapObjId() for the ground, and for the place of a facility that is not built.
     MapObjId _id;
     std::string _name;
     Vector3 _logicPos{0};
-    // How near a tap had to come; 0 when there was none.
+    // How near a tap must come.
     float _pickRange = 0;
     int32_t _weaponType = -1;
     int32_t _armyType = -1;
@@ -30,7 +30,6 @@ struct PickInfo {
     int32_t _campId = 0;
     // Bits by the constants of MapObjState. Kept up to date while it is selected.
     int32_t _state = 0;
-    bool _pickedInScene = true;
     // How far it shoots.
     float _range = 0;
     // Where its new units gather; (0, 0) when that is nowhere.

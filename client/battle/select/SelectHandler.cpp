@@ -17,9 +17,10 @@
 #include <algorithm>
 #include <string>
 
-// The farthest layers from which each can be seen.
-static constexpr int32_t FlagLayer = 3, EffectLayer = 2, RangeLayer = 1;
+// The farthest layers from which each can be seen. Flags are seen from everywhere.
+static constexpr int32_t EffectLayer = 2, RangeLayer = 1;
 static constexpr float RangeScale = 0.0076666665f; // of the ring's model for one logic unit
+static constexpr float TargetRing = 6.5f;          // radius of the model under what is attacked
 static constexpr float AreaRadius = 50;            // of an attack on a place
 
 struct OrderFlag {
@@ -80,6 +81,10 @@ void SelectHandler::Start()
     Selector::Instance()->OnSelectionChange.Add(this, &SelectHandler::OnSelectionChange);
     TerrainCamera::Instance()->OnLayerChange.Add(this, &SelectHandler::OnLayerChange);
     ActorManager::Instance()->OnExecuteQueueChange.Add(this, &SelectHandler::OnExecuteQueueChange);
+    ActorManager::Instance()->OnActorMoveToEnter.Add(this, [this](Actor& actor) {
+        const PickInfo* active = Selector::Instance()->ActiveSelection();
+        if (active && active->_id == actor.Id()) RefreshRange();
+    });
     if (const auto commands = CommandManager::Instance())
         commands->OnCommandConfirm.Add(this, [this] { _targetId = {}; });
     SocketWorker::AddProtListener<ShortcutInfoRes>(this, &SelectHandler::OnShortcutInfoRes);
@@ -103,8 +108,6 @@ void SelectHandler::OnSelectionChange()
 
 void SelectHandler::OnLayerChange(int32_t, int32_t to)
 {
-    for (const Ref<Object>& flag : flags)
-        if (flag) flag->SetActive(to <= FlagLayer);
     for (const Ref<Object>& effect : effects)
         if (effect) effect->SetActive(to <= EffectLayer);
     RefreshRange();
@@ -114,6 +117,7 @@ void SelectHandler::OnLayerChange(int32_t, int32_t to)
 void SelectHandler::Watch()
 {
     ShowAttackTarget();
+    RefreshRange();
     // What has arrived needs no flag any more.
     const auto actor = OwnActor();
     if (actor && !flags.empty() && flags.front() && actor->HasState(MapObjState::STATE_Idle) &&
@@ -151,7 +155,6 @@ void SelectHandler::ShowFlagOnTargetPos(const std::vector<DestPoint>& points)
         const Ref<Object> flag = name.empty() ? Ref<Object>() : Make(name, &Owner());
         if (!flag) continue;
         flag->SetPosition(TerrainCamera::LogicPosToWorldPos({point.pointPos.x, 0, point.pointPos.y}));
-        flag->SetActive(TerrainCamera::Instance()->LayerIndex() <= FlagLayer);
         flags.push_back(flag);
     }
 }
@@ -165,19 +168,28 @@ void SelectHandler::RecycleAllFlagObj()
 
 // --- How far it shoots
 
+// 0 for none.
+float SelectHandler::RangeToShow(const Ref<Actor>& actor)
+{
+    if (!actor || actor->HasState(MapObjState::RUIN) || TerrainCamera::Instance()->LayerIndex() > RangeLayer) return 0;
+    const auto* display = ResourceLoader::GetConfig<TCombatArmyTypeDisplay>().Get(actor->ArmyType());
+    return display && display->clickShowRange == 1 ? actor->Attr().objAttr.range : 0;
+}
+
 void SelectHandler::RefreshRange()
 {
-    if (_rangeObj) _rangeObj->Destroy();
     const PickInfo* active = Selector::Instance()->ActiveSelection();
     const auto actor = active ? ActorManager::Instance()->TryGetActor(active->_id) : nullptr;
-    if (!actor || actor->HasState(MapObjState::RUIN) || TerrainCamera::Instance()->LayerIndex() > RangeLayer) return;
-    const auto* display = ResourceLoader::GetConfig<TCombatArmyTypeDisplay>().Get(actor->ArmyType());
-    if (!display || display->clickShowRange != 1) return;
+    const float range = RangeToShow(actor);
+    const bool isShown = _rangeObj && actor && _rangeObj->Parent().Get() == &actor->Owner();
+    if (isShown && _rangeObj->LocalScale().x == range * RangeScale) return;
+    if (_rangeObj) _rangeObj->Destroy();
+    if (range <= 0) return;
     // It goes along with the object, and away with it.
     _rangeObj = Make("rangeShow", &actor->Owner());
     if (!_rangeObj) return;
     _rangeObj->SetLocalPosition({0, 1 - actor->Altitude(), 0});
-    _rangeObj->SetLocalScale(Vector3(actor->Attr().objAttr.range * RangeScale));
+    _rangeObj->SetLocalScale(Vector3(range * RangeScale));
     if (const auto ring = _rangeObj->GetBelow<Renderer>())
         ring->OwnMaterial()->SetColour("_TintColor", RangeColour(actor->GetDiplomacy()));
 }
@@ -215,7 +227,8 @@ void SelectHandler::MarkTarget(Actor& target, bool isAttacked)
     model->DrawSelected(true);
     const Ref<Object> effect = isAttacked ? Make("target_gongji", &target.Owner()) : Ref<Object>();
     if (!effect) return;
-    effect->SetLocalScale(PresenterTools::ModelScale());
+    // All around it, be it a tank or a city.
+    effect->SetLocalScale(glm::max(PresenterTools::ModelScale(), Vector3(target.ColiRadius() / TargetRing)));
     effect->SetActive(TerrainCamera::Instance()->LayerIndex() <= EffectLayer);
     effects.push_back(effect);
 }

@@ -35,6 +35,7 @@ private:
     void RefreshFlagTargetOnChange();
     void RecycleAllFlagObj();
     void RefreshRange();
+    static float RangeToShow(const Ref<Actor>& actor);
     void Watch();
     void ShowAttackTarget();
     void ClearAttackTarget();

@@ -34,10 +34,10 @@ void Selector::Start()
     touches.OnDoubleClick.Add(this, &Selector::HandleDoubleTap);
     touches.OnLongPress.Add(this, &Selector::HandleLongTap);
     touches.OnSwipe.Add(this, &Selector::HandleSwipe);
-    SocketWorker::AddProtListener<DelMapObject>(this, &Selector::OnDelMapObject);
     SocketWorker::AddProtListener<MapObjectsStateRes>(this, &Selector::OnMapObjectsStateRes);
     SocketWorker::AddProtListener<SysGangOfficeRep>(this, &Selector::OnSysGangOfficeRep);
     SocketWorker::AddProtListener<BuildingBaseRallyPointRep>(this, &Selector::OnBuildingBaseRallyPointRep);
+    if (const auto actors = ActorManager::Instance()) actors->OnGone.Add(this, &Selector::OnGone);
     if (const auto camera = TerrainCamera::Instance()) camera->OnLayerChange.Add(this, &Selector::OnLayerChange);
 }
 
@@ -59,18 +59,28 @@ bool Selector::PickBlocked() const
 
 // --- The selection
 
-bool Selector::MaySelect(const std::vector<PickInfo>& picks)
+void Selector::SetMultiSelections(const std::vector<PickInfo>& picks, SelectedBy by)
 {
+    if (picks.empty()) return;
     EventBroadcast event;
-    OnSelecting.Raise(picks, event);
-    return !event.Skipped();
+    OnSelecting.Raise(picks, by, event);
+    if (!event.Skipped()) Replace(picks, by);
 }
 
-void Selector::Replace(std::vector<PickInfo> picks)
+void Selector::Replace(const std::vector<PickInfo>& picks, SelectedBy by)
 {
+    const bool isOther = !ActiveSelection() || ActiveSelection()->_id != picks.front()._id;
     Mark(false);
-    _selections = std::move(picks);
+    _selections = picks;
     Mark(true);
+    _tapHasSelected = by == SelectedBy::Tap;
+    Announce(by);
+    if (isOther && ActiveSelection()) RefreshRallyPoint(ActiveSelection()->RallyPoint, true);
+}
+
+void Selector::Announce(SelectedBy by)
+{
+    _changedBy = by;
     OnSelectionChange.Raise();
 }
 
@@ -83,24 +93,8 @@ void Selector::Mark(bool selected) const
     actors->Shadows().SetSelectFacilityShadowColor(selected ? curFacilityItem() : Ref<FacilityTempItem>());
 }
 
-void Selector::SetSingleSelection(const PickInfo& pick)
-{
-    const std::vector<PickInfo> picks{pick};
-    if (!MaySelect(picks)) return;
-    const bool isOther = !ActiveSelection() || ActiveSelection()->_id != pick._id;
-    Replace(picks);
-    if (isOther && ActiveSelection()) RefreshRallyPoint(ActiveSelection()->RallyPoint, true);
-}
-
-void Selector::SetMultiSelections(const std::vector<PickInfo>& picks)
-{
-    if (!picks.empty() && MaySelect(picks)) Replace(picks);
-}
-
 void Selector::ClearSelection()
 {
-    Mark(false);
-    _selections.clear();
     SetSingleSelection(PickGround(Screen::Size() * 0.5f));
 }
 
@@ -149,22 +143,21 @@ void Selector::OnMapObjectsStateRes(const MapObjectsStateRes::Data& reply)
         if (const int32_t* state = reply.mapobjectStates.Get(pick._id)) Take(pick, *state);
 }
 
-void Selector::OnDelMapObject(const DelMapObject::Data& gone)
+void Selector::OnGone(const std::vector<MapObjId>& gone)
 {
-    const auto count = std::erase_if(_selections, [&](const PickInfo& pick) {
-        return pick.IsObject() && std::ranges::count(gone.leaveList, pick._id) > 0;
-    });
+    const auto count = std::erase_if(
+        _selections, [&](const PickInfo& pick) { return pick.IsObject() && std::ranges::count(gone, pick._id) > 0; });
     if (count == 0) return;
     const bool wasLast = _selections.empty();
-    if (wasLast) SetSingleSelection(PickGround(Screen::Size() * 0.5f));
-    // Others are left, or a command has taken the ground for its target.
-    if (!wasLast || _selections.empty()) OnSelectionChange.Raise();
+    if (wasLast) SetSingleSelection(PickGround(Screen::Size() * 0.5f), SelectedBy::Server);
+    // Others are left, or a command waits for its target and keeps the ground off.
+    if (!wasLast || _selections.empty()) Announce(SelectedBy::Server);
 }
 
 void Selector::OnSysGangOfficeRep(const SysGangOfficeRep::Data& reply)
 {
     _gangOfficerCitys = reply.cityOfficerMap;
-    OnSelectionChange.Raise();
+    Announce(SelectedBy::Server);
 }
 
 // --- Where new units gather

@@ -15,6 +15,14 @@
 #include <optional>
 #include <vector>
 
+// Who makes a selection. A command that waits for its target takes taps alone.
+enum class SelectedBy {
+    Tap,
+    Box,    // or a double tap, which takes all of a kind
+    Panel,  // a card, a list, a button: no place on the map belongs to it
+    Server, // has taken objects away, or changed what can be done with them
+};
+
 // What the player has selected on the battlefield: turns taps, long presses and swipes into it, and keeps it up to
 // date.
 class Selector : public Component {
@@ -31,8 +39,10 @@ public:
         bool _skip = false;
     };
     // Before the selection changes: a command that waits for its target takes it here.
-    Event<const std::vector<PickInfo>&, EventBroadcast&> OnSelecting;
+    Event<const std::vector<PickInfo>&, SelectedBy, EventBroadcast&> OnSelecting;
     Event<> OnSelectionChange;
+    // The last change.
+    SelectedBy ChangedBy() const { return _changedBy; }
     // Of one of the selected objects.
     Event<> OnSelectionStateChange;
     // With its phases. A command that draws on the map keeps the camera still.
@@ -54,8 +64,8 @@ public:
     // Of the last tap, in pixels.
     Vector2 PickScreenPos() const { return _pickScreenPos; }
 
-    void SetSingleSelection(const PickInfo& pick);
-    void SetMultiSelections(const std::vector<PickInfo>& picks);
+    void SetSingleSelection(const PickInfo& pick, SelectedBy by = SelectedBy::Panel) { SetMultiSelections({pick}, by); }
+    void SetMultiSelections(const std::vector<PickInfo>& picks, SelectedBy by = SelectedBy::Panel);
     // Selects the ground in the middle of the screen.
     void ClearSelection();
     // The player's troops on the screen that are not busy.
@@ -69,8 +79,8 @@ public:
     bool PickBlocked() const;
     void EnablePick(bool enable) { _enablePick = enable; }
     bool IsForbiddenLongTap = false;
-    // Which of several objects under the finger a tap means: the first one. None: the own and the smallest, and another
-    // one than that which is selected.
+    // Of several objects under the finger a tap means the first one: the own and the smallest, and another one than
+    // that which is selected. A command that wants others puts them before these.
     using Order = std::function<void(std::vector<PickInfo>&)>;
     void SetSelectSortor(Order order) { Sortor = std::move(order); }
 
@@ -109,14 +119,13 @@ private:
     // Their ends don't arrive any more.
     void EndGestures();
 
-    // False when a listener has skipped it.
-    bool MaySelect(const std::vector<PickInfo>& picks);
-    void Replace(std::vector<PickInfo> picks);
+    void Replace(const std::vector<PickInfo>& picks, SelectedBy by);
+    void Announce(SelectedBy by);
     void Mark(bool selected) const;
 
     void UpdateStates();
     void Take(PickInfo& pick, int32_t state);
-    void OnDelMapObject(const DelMapObject::Data& gone);
+    void OnGone(const std::vector<MapObjId>& gone);
     void OnMapObjectsStateRes(const MapObjectsStateRes::Data& reply);
     void OnSysGangOfficeRep(const SysGangOfficeRep::Data& reply);
     void OnBuildingBaseRallyPointRep(const BuildingBaseRallyPointRep::Data& reply);
@@ -125,7 +134,10 @@ private:
     static Ref<Selector> _instance;
 
     std::vector<PickInfo> _selections;
+    SelectedBy _changedBy = SelectedBy::Server;
     Vector2 _pickScreenPos{0};
+    // No command has used the last tap up.
+    bool _tapHasSelected = false;
     Order Sortor;
     Map<int32_t, uint8_t> _gangOfficerCitys;
     Box box;

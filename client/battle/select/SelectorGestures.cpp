@@ -25,7 +25,8 @@ void Selector::HandleSimpleTap(Vector2 position)
 {
     if (PickBlocked()) return;
     _pickScreenPos = position;
-    if (!PickModel(position)) SetSingleSelection(PickGround(position));
+    _tapHasSelected = false;
+    if (!PickModel(position)) SetSingleSelection(PickGround(position), SelectedBy::Tap);
 }
 
 PickInfo Selector::PickGround(Vector2 position) const
@@ -48,7 +49,7 @@ bool Selector::PickModel(Vector2 position)
     if (hits.empty()) return PickFacility(ray, position);
     Sort(hits);
     if (hits.front()._id == _lastSelectedId) hits.front().RallyPoint = _lastRallyPoint;
-    SetSingleSelection(hits.front());
+    SetSingleSelection(hits.front(), SelectedBy::Tap);
     return true;
 }
 
@@ -63,25 +64,26 @@ bool Selector::PickFacility(const Ray& ray, Vector2 position)
     pick._armyType = item->_armyType;
     pick._gangId = item->_gangId;
     pick._plan = item;
-    SetSingleSelection(pick);
+    SetSingleSelection(pick, SelectedBy::Tap);
     return true;
 }
 
 // The own objects come first, then the smaller ones, and last what is selected: the next tap means another one.
 void Selector::Sort(std::vector<PickInfo>& picks) const
 {
-    if (Sortor) return Sortor(picks);
     const PickInfo* active = ActiveSelection();
     const auto rank = [active](const PickInfo& pick) {
         const bool isActive = active && active->IsObject() && active->_id == pick._id;
         return std::tuple(isActive, !ActorKind::IsMyId(pick._id.owner), pick._pickRange);
     };
     std::ranges::stable_sort(picks, {}, rank);
+    if (Sortor) Sortor(picks);
 }
 
 void Selector::HandleDoubleTap(Vector2 position)
 {
-    if (PickBlocked() || glm::distance(position, _pickScreenPos) > DoubleTapReach) return;
+    // The second tap of a hasty player who has given an order means nothing.
+    if (PickBlocked() || !_tapHasSelected || glm::distance(position, _pickScreenPos) > DoubleTapReach) return;
     const PickInfo* active = ActiveSelection();
     if (!active || !active->IsObject()) return;
     const DiplomacyType relation = active->GetDiplomacy();
@@ -100,7 +102,7 @@ std::vector<PickInfo> Selector::GetAllTheSameGroupPickInfos(const PickInfo& pick
     ActorManager::Instance()->ForeachActor([&](Actor& actor) {
         if (actor.Exposed() && actor.IsTroop() && actor.WeaponType() == pick._weaponType &&
             actor.GetDiplomacy() == relation)
-            group.push_back(PickInfo::Of(actor, false));
+            group.push_back(PickInfo::Of(actor));
         return false;
     });
     Sort(group);
@@ -110,7 +112,7 @@ std::vector<PickInfo> Selector::GetAllTheSameGroupPickInfos(const PickInfo& pick
 Routine Selector::WaitAndSetMultiSelections(std::vector<PickInfo> group)
 {
     co_await Frames(2);
-    SetMultiSelections(group);
+    SetMultiSelections(group, SelectedBy::Box);
 }
 
 // --- Boxes
@@ -127,7 +129,7 @@ void Selector::HandleLongTap(ui::Event& gesture)
         box = {PixelOf(gesture), PixelOf(gesture)};
         OnBoxChange.Raise(box);
     } else if (gesture.phase == ui::Event::Phase::End && !_swiping) {
-        CloseBox(true);
+        CloseBox(false); // nobody has drawn one: it ends as a tap
     }
 }
 
@@ -181,10 +183,7 @@ void Selector::BoxPickTroops(Vector2 bottomLeft, Vector2 topRight, bool playerOn
         if (pixel.z > 0 && isInside) picks.push_back(PickInfo::Of(actor));
         return false;
     });
-    if (picks.size() == 1)
-        SetSingleSelection(picks.front());
-    else
-        SetMultiSelections(picks);
+    SetMultiSelections(picks, SelectedBy::Box);
 }
 
 void Selector::SelectAllVisibleTroops()

@@ -194,13 +194,11 @@ std::optional<PickInfo> PanelSelectTroopList::PickOf(const GroupArmy& army)
     return PickInfo{._id = army.id,
                     ._name = army.name(),
                     ._logicPos = {army.pos.x, 0, army.pos.y},
-                    ._pickRange = -1,
                     ._weaponType = army.weapType,
                     ._armyType = weapon->armyType,
                     ._gangId = player._ganId,
                     ._campId = player._campId,
-                    ._state = army.state,
-                    ._pickedInScene = false};
+                    ._state = army.state};
 }
 
 void PanelSelectTroopList::SelectGroup()
@@ -214,6 +212,5 @@ void PanelSelectTroopList::SelectGroup()
     std::vector<PickInfo> picks;
     for (const auto& army : armies)
         if (const auto pick = PickOf(*army)) picks.push_back(*pick);
-    if (picks.size() == 1) Selector::Instance()->SetSingleSelection(picks.front());
-    if (picks.size() > 1) Selector::Instance()->SetMultiSelections(picks);
+    Selector::Instance()->SetMultiSelections(picks);
 }

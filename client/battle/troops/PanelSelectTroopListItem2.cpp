@@ -41,12 +41,13 @@ void PanelSelectTroopListItem2::UpdateView()
 void PanelSelectTroopListItem2::OnTroopItemClick(ui::Event&)
 {
     const auto selector = Selector::Instance();
-    selector->ClearSelection();
-    if (_groupArmy->armyState.show.type != ArmyShowInfo::BeLoading) {
+    if (_groupArmy->armyState.show.type == ArmyShowInfo::BeLoading) {
+        selector->ClearSelection();
+    } else {
         const auto pick = PanelSelectTroopList::PickOf(*_groupArmy);
         if (!pick) return;
         selector->SetSingleSelection(*pick);
-        // A running command may have taken it for something else.
+        // A command that waits for its target keeps its units.
         const PickInfo* active = selector->ActiveSelection();
         if (!active || active->_id != _groupArmy->id) return;
     }

@@ -121,7 +121,9 @@ void BasePresenter::PlayMoving()
     PlayClip(_clipMove);
     for (const auto& trail : _trails)
         trail->Play();
-    if (_movingSound) StartRoutine(PlayMovingAudio());
+    // One engine, though it has stopped for a moment.
+    driving.Stop();
+    if (_movingSound) driving = StartRoutine(PlayMovingAudio());
 }
 
 Routine BasePresenter::PlayMovingAudio()

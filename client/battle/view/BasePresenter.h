@@ -72,6 +72,7 @@ private:
     std::string _clipIdle, _clipMove, _clipShoot, _clipDead;
     PresenterColorHelper _colorHelper;
     Shooting shooting;
+    Routine driving; // is heard
     int32_t _currentState = -1;
     bool _show = true;
 };

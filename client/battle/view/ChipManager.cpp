@@ -177,15 +177,9 @@ bool ChipManager::Pick(const Ray& ray) const
     if (!tapped || tapped->pile == Chip::NoPile) return false;
     std::vector<PickInfo> picks;
     for (const Ref<Chip>& chip : _chips)
-        if (chip->pile == tapped->pile && chip->Troop()) {
-            picks.push_back(PickInfo::Of(*chip->Troop()));
-            picks.back()._pickRange = 0;
-        }
+        if (chip->pile == tapped->pile && chip->Troop()) picks.push_back(PickInfo::Of(*chip->Troop()));
     if (picks.empty()) return false;
-    if (picks.size() == 1)
-        Selector::Instance()->SetSingleSelection(picks.front());
-    else
-        Selector::Instance()->SetMultiSelections(picks);
+    Selector::Instance()->SetMultiSelections(picks, SelectedBy::Tap);
     return true;
 }
 
@@ -195,7 +189,7 @@ bool ChipManager::Pick(const Ray& ray) const
 static float IconScaleOf(int32_t armyType)
 {
     const bool isLarge = armyType == 301 || (armyType >= 306 && armyType <= 310);
-    return (isLarge ? 1 : 0.618f) * (ActorManager::LayerIndex() == 3 ? 1 : 0.5f);
+    return (isLarge ? 1 : 0.618f) * (ActorManager::LayerIndex() > NearLayers ? 1 : 0.5f);
 }
 
 void ChipManager::ProcessActorLOD(Actor& actor)

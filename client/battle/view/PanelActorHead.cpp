@@ -126,9 +126,11 @@ static std::vector<std::string> IconsOf(const Actor& actor)
 
 void PanelActorHead::ShowIcons()
 {
+    const std::vector<std::string> icons = _actor ? IconsOf(*_actor) : std::vector<std::string>();
+    if (icons == _icons) return;
+    _icons = icons;
     BuffList->ReturnItems();
-    if (!_actor) return;
-    for (const std::string& icon : IconsOf(*_actor))
+    for (const std::string& icon : icons)
         BuffList->AddItem()->SetIcon(SkeinManager::GetLocalUrl(SkeinManager::Icons, icon));
 }
 
@@ -228,7 +230,7 @@ Routine PanelActorHead::UpdateProcess()
 void PanelActorHead::OnFreeButtonClick(ui::Event&)
 {
     if (!_actor) return;
-    if (const auto selector = Selector::Instance()) selector->SetSingleSelection(PickInfo::Of(*_actor, false));
+    if (const auto selector = Selector::Instance()) selector->SetSingleSelection(PickInfo::Of(*_actor));
     if (PlayerState::Current().IsTeachBattle()) {
         const Ref<PanelActorHead> self = this;
         UIManager::Instance()->ShowCrystalCostBox(Localization::Get("PROGRESS_FINISH_BUILD_QUICK"), 0, [self] {

@@ -6,6 +6,7 @@
 #include "toolkit/ProgressBar.h"
 #include "toolkit/Text.h"
 
+#include <string>
 #include <vector>
 
 namespace qv {
@@ -53,6 +54,7 @@ private:
     void Finish();
 
     Ref<Actor> _actor;
+    std::vector<std::string> _icons; // that it shows
     Routine _timeProcess;
     // None without a place where enemies come back.
     int64_t _refreshTime = 0;

@@ -8,6 +8,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 COMPONENT(SimpleTrailRenderer, enabled, material, _lifeTime, _startWidth, _endWidth, _colors, _pointDistance,
           _autoDestruct, _emit, _faceCamera);
@@ -27,7 +28,7 @@ void SimpleTrailRenderer::LateUpdate()
 {
     if (!_emit) return;
     const bool hasGrown = Record(), hasFaded = Forget();
-    if (hasGrown || hasFaded) Rebuild();
+    isOld |= hasGrown || hasFaded;
     if (!_autoDestruct || !hasMoved || !_points.empty()) return;
     _emit = false;
     Owner().Destroy();
@@ -94,11 +95,17 @@ void SimpleTrailRenderer::Rebuild()
     }
 }
 
+// Many fly far away or behind the camera: only those that are seen are worth a mesh.
 void SimpleTrailRenderer::Show(CameraView& view)
 {
-    if (!_mesh || !material) return;
-    const Mesh::Ball& ball = _mesh->GetBall();
-    if (!view.Sees(ball.centre, ball.radius)) return;
+    if (_points.size() < 2 || !material) return;
+    const Vector3 newest = _points.back().pos;
+    float reach = 0;
+    for (const Point& point : _points)
+        reach = std::max(reach, glm::distance(point.pos, newest));
+    if (!view.Sees(newest, reach + _startWidth)) return;
+    if (std::exchange(isOld, false)) Rebuild();
+    if (!_mesh) return;
     const Copy copy(Matrix(1));
-    view.Add(*_mesh, *material, {&copy, 1}, ball.centre);
+    view.Add(*_mesh, *material, {&copy, 1}, _mesh->GetBall().centre);
 }

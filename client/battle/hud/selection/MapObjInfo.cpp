@@ -13,7 +13,7 @@ void MapObjInfo::OnCreate()
 {
     _instance = this;
     SocketWorker::AddProtListener<LCMapObjInfoRes>(this, &MapObjInfo::OnReply);
-    Game::Instance()->OnEnterWorld.Add(this, &MapObjInfo::SendNext); // the old connection has taken its answer along
+    Game::OnEnterWorld.Add(this, &MapObjInfo::SendNext); // the old connection has taken its answer along
 }
 
 void MapObjInfo::Ask(const MapObjId& id)

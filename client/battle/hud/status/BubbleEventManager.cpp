@@ -27,7 +27,7 @@ void BubbleEventManager::OnCreate()
     if (PlayerState::Current().IsTeachBattle()) return;
     SocketWorker::AddProtListener<BubbleEventRes>(this, &BubbleEventManager::OnBubbleEventRes);
     SocketWorker::AddProtListener<BubbleEventOprateRes>(this, &BubbleEventManager::OnBubbleEventOprateRes);
-    Game::Instance()->OnEnterWorld.Add(this, &BubbleEventManager::RequestBubbleEvents);
+    Game::OnEnterWorld.Add(this, &BubbleEventManager::RequestBubbleEvents);
     ActorManager::Instance()->OnActorMoveToEnter.Add(this, &BubbleEventManager::OnActorEnter);
     SkeinManager::LoadPackage(IconPackage);
 }

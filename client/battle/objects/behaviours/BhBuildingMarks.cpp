@@ -17,6 +17,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <limits>
 
 using State = MapObjState;
 
@@ -45,7 +46,8 @@ bool BhBuildingMarks::CheckBuildingCanLevelUp() const
     if (!IsOurs() || HasAnyState({State::Leveluping, State::Repairing, State::RUIN, State::Buiding, State::Destroying}))
         return false;
     const auto* display = ResourceLoader::GetConfig<TBuildingStateDisplay>().Get(_actor.WeaponType());
-    if (!display || display->levelup != 1 || !Session::EnterBattleData) return false;
+    const bool isTop = _actor.InstLevel() == std::numeric_limits<int32_t>::max(); // whatever a server may say
+    if (!display || display->levelup != 1 || !Session::EnterBattleData || isTop) return false;
     const BuildingCost* cost =
         ResourceLoader::GetConfig<TBuildingCost>().Get({.battlefieldId = Session::EnterBattleData->battleId,
                                                         .buildingId = _actor.WeaponType(),

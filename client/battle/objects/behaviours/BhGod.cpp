@@ -6,7 +6,7 @@
 
 bool BhGod::IsProtected() const
 {
-    return double(_actor.GetGodTime()) > Clock::Now() - _actor.LastSyncTime();
+    return double(_actor.GetGodTime()) > Clock::Now() - _actor.LastRecordTime();
 }
 
 void BhGod::CheckBuildingState()
@@ -14,7 +14,7 @@ void BhGod::CheckBuildingState()
     const auto city = _actor.CurrentPresenter().As<Presenter>();
     if (!city) return;
     const bool shows = IsProtected() && _actor.IsVisible();
-    city->ShowGodEffect(shows, ActorManager::LayerIndex() < 2, _actor.GetGodTime(), _actor.LastSyncTime());
+    city->ShowGodEffect(shows, ActorManager::LayerIndex() < 2, _actor.GetGodTime(), _actor.LastRecordTime());
     if (shows) KeepUpdating();
 }
 

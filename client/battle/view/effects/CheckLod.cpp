@@ -22,7 +22,7 @@ private:
     void OnLayerChange(int32_t, int32_t layer)
     {
         for (const auto& renderer : _renderers)
-            if (renderer) renderer->enabled = layer != TooFar;
+            if (renderer) renderer->enabled = layer < TooFar;
     }
 };
 

@@ -1,4 +1,5 @@
 #include "client/battle/nuclear/NuclearAnnouncementManager.h"
+#include "client/battle/nuclear/NuclearStrike.h"
 #include "client/core/SocketWorker.h"
 #include "engine/object/Object.h"
 #include "engine/object/Tween.h"
@@ -23,6 +24,7 @@ protected:
         if (const auto manager = NuclearAnnouncementManager::Instance())
             manager->nuclearCityInfoChangeEvent.Add(this, &NuclearController::NuclearCityInfoChangeEvent);
         NuclearCityInfoChangeEvent();
+        if (NuclearStrike::IsUnderWay()) Launch();
     }
 
 private:
@@ -36,8 +38,10 @@ private:
         _rocketObj->SetActive(isReady);
     }
 
-    void OnLogicNuclearBombAttackRes(const LogicNuclearBombAttackRes::Data&)
+    void OnLogicNuclearBombAttackRes(const LogicNuclearBombAttackRes::Data&) { Launch(); }
+    void Launch()
     {
+        _rocketObj->SetActive(true);
         const Vector3 start = _rocketObj->Position();
         launch = Tween::Run(_rocketObj.Get(), "height", start.y, _toY, _time,
                             [this, start](float height) {
