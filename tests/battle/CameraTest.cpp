@@ -40,9 +40,10 @@ TEST_F(CameraTest, TheMapFollowsTheFingerAndTheServerHearsWhereItRests)
     Pass(1);
     EXPECT_EQ(server.Count<ChangeViewSet>(), 0) << "while it moves";
 
+    Swipe(ui::Event::Phase::Move, {100, 0});
     Swipe(ui::Event::Phase::End);
     Pass(5);
-    EXPECT_GT(begin.x - Camera().TargetLogicPos().x, moved) << "it has some momentum";
+    EXPECT_GT(begin.x - Camera().TargetLogicPos().x, moved * 2.1f) << "it has some momentum";
     EXPECT_EQ(server.Count<ChangeViewSet>(), 1);
     EXPECT_EQ(server.Last<ChangeViewSet>()->view.target.x, Camera().TargetLogicPos().x);
 }

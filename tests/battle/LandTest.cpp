@@ -170,13 +170,14 @@ TEST_F(LandTest, ProtectionCountsDown)
                  {86400 + 1800, 3600.01, "23H30M"},
                  {7200, 60.01, "1H59M"},
                  {90, 0, "1M30S"},
-                 {90, 31.5, "59S"},
-                 {3, 1.5, "2S"},
+                 {90, 31.4, "59S"},
+                 {3, 1.4, "2S"},
                  {3, 2.5, ""},
                  {0, 0, ""}};
-    double told = 0;
     for (const auto& each : cases) {
-        time->ResetTime(each.left, ++told);
+        Clock::Pass(0.001);
+        const double told = Clock::Now();
+        time->ResetTime(each.left, told);
         time->ResetTime(5, told); // the same message
         Clock::Pass(each.passes);
         Loop::Frame();
