@@ -3,6 +3,7 @@
 #include "standin/BattleServer.h"
 
 #include <cmath>
+#include <limits>
 
 // What stands around the cities and before the front, and what it does.
 
@@ -15,36 +16,53 @@ constexpr int32_t Camp = 2001, Works = 2002, Bunker = 2501, EngineersWeapon = 10
 constexpr float BuildingTakes = 90; // seconds
 constexpr int32_t CampArmyType = 403, CentreArmyTypes[] = {300, 400};
 
-void Battlefield::Build(const Cities& cities, const TCombatWeaponInfo& weapons)
+void Battlefield::Build(Side& side, const Vector2D& opposite)
 {
-    const Vector2D way{cities.enemy.x - cities.own.x, cities.enemy.y - cities.own.y};
+    const Vector2D way{opposite.x - side.home.x, opposite.y - side.home.y};
     const float length = std::hypot(way.x, way.y);
-    // So far from a city towards the other, and to the right.
-    const auto from = [&](const Vector2D& city, float ahead, float aside) {
-        return Vector2D{city.x + (way.x * ahead + way.y * aside) / length,
-                        city.y + (way.y * ahead - way.x * aside) / length};
+    // So far from a place towards the other city, and to the right.
+    const auto from = [&](const Vector2D& place, float ahead, float aside) {
+        return Vector2D{place.x + (way.x * ahead + way.y * aside) / length,
+                        place.y + (way.y * ahead - way.x * aside) / length};
     };
     for (const int32_t weapon : {Camp, Works, Bunker, EngineersWeapon, AllianceCentre})
         if (!weapons.Get(weapon)) return;
-    Add(playerId, *weapons.Get(Camp), from(cities.own, 10, 70)).state.objAttr.curHp -= 400;
-    Add(playerId, *weapons.Get(Works), cities.land);
-    Add(playerId, *weapons.Get(Bunker), from(front, 20, -60));
-    Add(Enemy, *weapons.Get(Camp), from(cities.enemy, -10, 70));
-    StartWork(Add(playerId, *weapons.Get(Camp), from(cities.own, 10, -70)), MapObjState::Buiding, BuildingTakes,
+    if (side.id == Enemy) {
+        Add(side, *weapons.Get(Camp), from(side.home, 10, -70));
+        Unit& ruin = Add(side, *weapons.Get(Camp), from(side.home, 10, 70));
+        ruin.state.objAttr.curHp = 1;
+        SetState(ruin, MapObjState::RUIN);
+        Add(side, *weapons.Get(AllianceCentre), from(side.home, 95, 0)).state._gangIcon = "gang_Badge_1008";
+        return;
+    }
+    Add(side, *weapons.Get(Camp), from(side.home, 10, 70)).state.objAttr.curHp -= 400;
+    Add(side, *weapons.Get(Works), LandOf(side));
+    Add(side, *weapons.Get(Bunker), from(side.front, 20, -60));
+    StartWork(Add(side, *weapons.Get(Camp), from(side.home, 10, -70)), MapObjState::Buiding, BuildingTakes,
               [](Unit&) {});
-    Unit& ruin = Add(Enemy, *weapons.Get(Camp), from(cities.enemy, -10, -70));
-    ruin.state.objAttr.curHp = 1;
-    SetState(ruin, MapObjState::RUIN);
-    Add(Enemy, *weapons.Get(AllianceCentre), from(cities.enemy, -95, 0)).state._gangIcon = "gang_Badge_1008";
-    engineers = Add(playerId, *weapons.Get(EngineersWeapon), from(front, -20, 60)).state.id;
-    plans = {from(front, 20, 60), from(front, 50, 20)};
+    side.engineers = Add(side, *weapons.Get(EngineersWeapon), from(side.front, -20, 60)).state.id;
+    side.plans = {from(side.front, 20, 60), from(side.front, 50, 20)};
 }
 
-FacilityBuildQueue Battlefield::BuildQueue() const
+// The nearest territory of the area without a city.
+Vector2D Battlefield::LandOf(const Side& side) const
+{
+    Vector2D nearest = side.home;
+    float least = std::numeric_limits<float>::max();
+    for (const Ground::Territory& land : ground.territories) {
+        const float distance = std::hypot(land.place.x - side.home.x, land.place.y - side.home.y);
+        if (land.isCity || land.area != side.area || distance >= least) continue;
+        nearest = land.place;
+        least = distance;
+    }
+    return nearest;
+}
+
+FacilityBuildQueue Battlefield::BuildQueue(const Side& side) const
 {
     FacilityBuildQueue queue;
-    Vector2D place = Find(engineers) ? Find(engineers)->state.curpos : front;
-    for (const Vector2D& plan : plans) {
+    Vector2D place = Find(side.engineers) ? Find(side.engineers)->state.curpos : side.front;
+    for (const Vector2D& plan : side.plans) {
         FacilityBuildQueueInfo work{.type = FacilityWorkType::Create, .pos = plan};
         work.pathPreviewInfo.pathList = {std::exchange(place, plan), plan};
         queue.queueItem.push_back(Share(work));
@@ -52,14 +70,20 @@ FacilityBuildQueue Battlefield::BuildQueue() const
     return queue;
 }
 
-std::vector<qvio::Shared<FacilityShadowBean>> Battlefield::Plans() const
+std::vector<qvio::Shared<FacilityShadowBean>> Battlefield::Plans(const Side& side) const
 {
-    FacilityShadowBean shadows{.roleId = playerId, ._roleName = playerName, .gangId = -1, .armyId = engineers};
-    for (const Vector2D& plan : plans) {
-        const auto index = static_cast<int32_t>(shadows.shadowList.size());
-        shadows.shadowList.push_back(Share(FacilityShadowItemBean{.type = Bunker, .dest = plan, .idx = index}));
+    std::vector<qvio::Shared<FacilityShadowBean>> all;
+    for (const auto& [id, friendly] : sides) {
+        if (friendly.area != side.area || friendly.engineers == MapObjId()) continue;
+        FacilityShadowBean shadows{
+            .roleId = id, ._roleName = friendly.name, .gangId = friendly.alliance, .armyId = friendly.engineers};
+        for (const Vector2D& plan : friendly.plans) {
+            const auto index = static_cast<int32_t>(shadows.shadowList.size());
+            shadows.shadowList.push_back(Share(FacilityShadowItemBean{.type = Bunker, .dest = plan, .idx = index}));
+        }
+        all.push_back(Share(shadows));
     }
-    return {Share(shadows)};
+    return all;
 }
 
 void BattleServer::AnswerBuildings(Answers& answers)

@@ -36,37 +36,37 @@ static Shared<CreateUnitInfo> Offer(const Battlefield& field, int32_t weapon, in
                                 .costFacilityPoint = 1});
 }
 
-void Battlefield::Construct(int32_t weapon, const Vector2D& place)
+void Battlefield::Construct(Side& side, int32_t weapon, const Vector2D& place)
 {
     const CombatWeaponInfo* row = weapons.Get(weapon);
     if (!row) return;
-    std::erase(plans, place);
-    Unit& site = Add(playerId, *row, place);
-    site.state.id.instance = nextInstance++;
+    std::erase(side.plans, place);
+    Unit& site = Add(side, *row, place);
+    site.state.id.instance = side.nextInstance++;
     site.state.objAttr.curHp = 1;
     StartWork(site, MapObjState::Buiding, BuildingTime,
               [](Unit& done) { done.state.objAttr.curHp = done.state.objAttr.maxHp; });
 }
 
-void Battlefield::Plan(const MapObjId& army, int32_t weapon, const Vector2D& place)
+void Battlefield::Plan(Side& side, const MapObjId& army, int32_t weapon, const Vector2D& place)
 {
-    plans.push_back(place);
-    Order(army, {.eventType = BuildOrder, .despos = place, .moveType = weapon}, true);
-    Look({1, 1}, view, false);
+    side.plans.push_back(place);
+    Order(side, army, {.eventType = BuildOrder, .despos = place, .moveType = weapon}, true);
+    Look(side, {1, 1}, side.view, false);
 }
 
-void Battlefield::DropPlan(size_t index)
+void Battlefield::DropPlan(Side& side, size_t index)
 {
-    if (index >= plans.size()) return;
-    const Vector2D place = plans[index];
-    plans.erase(plans.begin() + static_cast<ptrdiff_t>(index));
-    if (const Unit* army = Find(engineers))
+    if (index >= side.plans.size()) return;
+    const Vector2D place = side.plans[index];
+    side.plans.erase(side.plans.begin() + static_cast<ptrdiff_t>(index));
+    if (const Unit* army = Find(side.engineers))
         for (size_t i = 0; i < army->orders.size(); i++)
             if (army->orders[i]->despos == place) {
-                DropOrder(engineers, i);
+                DropOrder(side, side.engineers, i);
                 break;
             }
-    Look({1, 1}, view, false);
+    Look(side, {1, 1}, side.view, false);
 }
 
 void BattleServer::AnswerConstruction(Answers& answers)
@@ -88,11 +88,11 @@ void BattleServer::AnswerConstruction(Answers& answers)
     On<CreateCommonBuildingReq>(answers, [](const auto& order, Player& player, Peer& client) {
         if (!player.role.purse.Pay({{GT_MONEY, order.type == Camp ? CampPrice : BunkerPrice}}))
             return client.Send<RequestRes>({.reqType = CreateCommonBuildingReq::PROTOCOL_TYPE, .ret = LackMoney});
-        if (order.armyId == MapObjId()) return player.field.Construct(order.type, order.pos);
-        player.field.Plan(order.armyId, order.type, {order.pos.x + FacilityHalf, order.pos.y + FacilityHalf});
+        if (order.armyId == MapObjId()) return player.field.Construct(player.side, order.type, order.pos);
+        player.field.Plan(player.side, order.armyId, order.type, {order.pos.x + FacilityHalf, order.pos.y + FacilityHalf});
     });
     On<LogicFacilityBuildQueueDeleteReq>(answers, [](const auto& order, Player& player, Peer&) {
-        player.field.DropPlan(static_cast<size_t>(order.idx));
+        player.field.DropPlan(player.side, static_cast<size_t>(order.idx));
     });
 }
 

@@ -27,18 +27,21 @@ constexpr int BlockSide = 64;
 constexpr int CityKind = 1;
 
 // Taxes wait in the player's city, and farmers at his foremost troop.
-static std::vector<Shared<BubbleEvent>> FirstEvents(const Battlefield& field)
+static std::vector<Shared<BubbleEvent>> FirstEvents(const Battlefield& field, const Battlefield::Side& side)
 {
     std::vector<Shared<BubbleEvent>> events;
     const auto add = [&events](int32_t type, const EnterAttr& object) {
         events.push_back(Share(
             BubbleEvent{.type = type, .id = object.id, .pos = object.curpos, .state = BubbleEvent::State_Trigger}));
     };
-    add(BubbleEvent::Type_Tax, field.Units()[0].state);
-    const auto distance = [&field](const Battlefield::Unit& unit) {
-        return std::hypot(unit.state.curpos.x - field.Front().x, unit.state.curpos.y - field.Front().y);
+    if (const auto* city = field.Find(side.city)) add(BubbleEvent::Type_Tax, city->state);
+    const Battlefield::Unit* foremost = nullptr;
+    const auto distance = [&side](const Battlefield::Unit& unit) {
+        return std::hypot(unit.state.curpos.x - side.front.x, unit.state.curpos.y - side.front.y);
     };
-    add(BubbleEvent::Type_Affairs, std::ranges::min(field.Units(), {}, distance).state);
+    for (const Battlefield::Unit& unit : field.Units())
+        if (unit.state.id.owner == side.id && (!foremost || distance(unit) < distance(*foremost))) foremost = &unit;
+    if (foremost) add(BubbleEvent::Type_Affairs, foremost->state);
     return events;
 }
 
@@ -46,7 +49,7 @@ void BattleServer::AnswerEvents(Answers& answers)
 {
     On<BubbleEventReq>(answers, [](const auto& request, Player& player, Peer& client) {
         if (request.type == BubbleEvent::Type_All)
-            client.Send<BubbleEventRes>({.bubleEventList = FirstEvents(player.field)});
+            client.Send<BubbleEventRes>({.bubleEventList = FirstEvents(player.field, player.side)});
     });
     // Taxes come again; also the end of a pause is told by the client.
     On<BubbleEventOprateReq>(answers, [](const auto& request, Player& player, Peer& client) {
@@ -72,14 +75,17 @@ void BattleServer::AnswerEvents(Answers& answers)
 void BattleServer::AnswerCities(Answers& answers)
 {
     On<PlayerCityListReq>(answers, [](const auto&, Player& player, Peer& client) {
-        const EnterAttr& city = player.field.Units()[0].state;
-        const int32_t column = static_cast<int32_t>(city.curpos.x) / BlockSide,
-                      row = static_cast<int32_t>(city.curpos.y) / BlockSide;
-        const auto item = Share(PlayerCityListItem{.cityId = city.id,
-                                                   ._name = city._name,
-                                                   .cityLevel = city.level,
-                                                   .terId = column | row << 14 | CityKind << 28});
-        client.Send<PlayerCityListRes>({.myCities = {item}, .gangSpecialCitiesLeader = {item}});
+        PlayerCityListRes::Data reply;
+        for (const auto& city : player.field.CitiesOf(player.side).cities) {
+            const int32_t column = static_cast<int32_t>(city->pos.x) / BlockSide,
+                          row = static_cast<int32_t>(city->pos.y) / BlockSide;
+            reply.myCities.push_back(Share(PlayerCityListItem{.cityId = city->id,
+                                                              ._name = city->_name,
+                                                              .cityLevel = 1,
+                                                              .terId = column | row << 14 | CityKind << 28}));
+        }
+        reply.gangSpecialCitiesLeader = reply.myCities;
+        client.Send<PlayerCityListRes>(reply);
     });
 }
 
@@ -107,18 +113,21 @@ void BattleServer::AnswerMissions(Answers& answers)
     });
 }
 
-void BattleServer::Report(Player& player, const EnterAttr& lost)
+void BattleServer::Report(Battle& battle, const EnterAttr& lost)
 {
-    const auto client = player.connection.lock();
-    if (!client) return;
-    const bool isOwn = lost.id.owner == player.roleId;
-    player.staff.victories += !isOwn;
     const auto place = [](const char* key, float value) { return Share(LogProperty{key, std::to_string(value)}); };
-    client->Send<UpdateRoleLog>({.roleId = player.roleId,
-                                 .type = Log::Battle,
-                                 .log = {.template_ = isOwn ? TroopLost : TroopDestroyed,
-                                         .paramMap = {place("x", lost.curpos.x), place("z", lost.curpos.y)}}});
-    if (!isOwn) client->Send<LogicMissionCanSubmitRep>({});
+    for (auto& [id, player] : battle.players) {
+        const bool isOwn = lost.id.owner == id;
+        if (!isOwn && !battle.field.AreFoes(lost.id.owner, id)) continue;
+        player.staff.victories += !isOwn;
+        const auto client = player.connection.lock();
+        if (!client) continue;
+        client->Send<UpdateRoleLog>({.roleId = id,
+                                     .type = Log::Battle,
+                                     .log = {.template_ = isOwn ? TroopLost : TroopDestroyed,
+                                             .paramMap = {place("x", lost.curpos.x), place("z", lost.curpos.y)}}});
+        if (!isOwn) client->Send<LogicMissionCanSubmitRep>({});
+    }
 }
 
 }

@@ -28,35 +28,48 @@ static bool IsOpenWater(const MapDefine& map, int32_t column, int32_t row)
     return true;
 }
 
-std::vector<Vector2D> Battlefield::FindWaters(const MapDefine& map, const Vector2D& place)
+Battlefield::Ground::Ground(const MapDataSet& map)
 {
-    std::vector<Vector2D> waters;
-    for (int32_t row = 1; row < map._width - 1; ++row)
-        for (int32_t column = 1; column < map._width - 1; ++column)
-            if (IsOpenWater(map, column, row))
-                waters.push_back(
-                    {(static_cast<float>(column) + 0.5f) * BlockSide, (static_cast<float>(row) + 0.5f) * BlockSide});
-    std::ranges::sort(waters, {}, [&](const Vector2D& water) { return Distance(water, place); });
-    return waters;
+    constexpr int CityKind = 1;
+    const auto middle = [](int32_t column, int32_t row) {
+        return Vector2D{(static_cast<float>(column) + 0.5f) * BlockSide, (static_cast<float>(row) + 0.5f) * BlockSide};
+    };
+    for (const int32_t id : map._map._keyPoints) {
+        const uint8_t* area = map._subarea.subarea.Get(id);
+        territories.push_back({id, area ? *area : 0, middle(id & 0x3FFF, id >> 14 & 0x3FFF), id >> 28 == CityKind});
+    }
+    for (int32_t row = 1; row < map._map._width - 1; ++row)
+        for (int32_t column = 1; column < map._map._width - 1; ++column)
+            if (IsOpenWater(map._map, column, row)) waters.push_back(middle(column, row));
 }
 
-void Battlefield::Launch(const Cities& cities, const TCombatWeaponInfo& weapons)
+void Battlefield::Launch(Side& side, const Vector2D& opposite)
 {
     for (const int32_t weapon : {Bomber, Transport, Warship, Submarine})
         if (!weapons.Get(weapon)) return;
-    Add(playerId, *weapons.Get(Bomber), {front.x + 170, front.y + 80});
+    const Vector2D between{(side.home.x + opposite.x) / 2, (side.home.y + opposite.y) / 2};
+    std::vector<Vector2D> waters = ground.waters;
+    std::ranges::sort(waters, {}, [&](const Vector2D& water) { return Distance(water, between); });
+    if (side.id == Enemy) {
+        const auto far =
+            std::ranges::find_if(waters, [&](auto& water) { return Distance(water, waters.front()) > Apart; });
+        if (far == waters.end()) return;
+        Unit& patrol = Add(side, *weapons.Get(Warship), *far);
+        patrol.beat = {far->x + 30, far->y - 30};
+        return;
+    }
+    Add(side, *weapons.Get(Bomber), {side.front.x + 170, side.front.y + 80});
     // Flies from the city to the front and back, and drops supplies on its way.
-    Unit& transport = Add(playerId, *weapons.Get(Transport), {cities.own.x - 60, cities.own.y});
-    transport.beat = {front.x - 140, front.y};
+    Unit& transport = Add(side, *weapons.Get(Transport), {side.home.x - 60, side.home.y});
+    transport.beat = {side.front.x - 140, side.front.y};
 
-    if (cities.waters.empty()) return;
-    const Vector2D& bay = cities.waters.front();
-    Add(playerId, *weapons.Get(Warship), bay).state.orientation = {1, -0.4f};
-    Add(playerId, *weapons.Get(Submarine), {bay.x + 34, bay.y + 16}).state.orientation = {1, -0.4f};
-    const auto far = std::ranges::find_if(cities.waters, [&](auto& water) { return Distance(water, bay) > Apart; });
-    if (far == cities.waters.end()) return;
-    Unit& patrol = Add(Enemy, *weapons.Get(Warship), *far);
-    patrol.beat = {far->x + 30, far->y - 30};
+    const auto isFree = [this](const Vector2D& water) {
+        return std::ranges::none_of(units, [&](auto& unit) { return Distance(unit.state.curpos, water) < BlockSide; });
+    };
+    const auto bay = std::ranges::find_if(waters, isFree);
+    if (bay == waters.end()) return;
+    Add(side, *weapons.Get(Warship), *bay).state.orientation = {1, -0.4f};
+    Add(side, *weapons.Get(Submarine), {bay->x + 34, bay->y + 16}).state.orientation = {1, -0.4f};
 }
 
 }

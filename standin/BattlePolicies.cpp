@@ -63,7 +63,7 @@ void BattleServer::AnswerPolicies(Answers& answers)
         client.Send<NotifyCurrPolicyPoint>({.currPolicyPoint = staff.policyPoints});
         switch (policy->id) {
         case Barrage:
-            return player.field.Bombard(request.position, static_cast<float>(policy->circleRadius), ShellDamage);
+            return player.field.Bombard(player.side, request.position, static_cast<float>(policy->circleRadius), ShellDamage);
         case AirCover:
             player.field.Renew(request.mapObjId);
             staff.coverEnds = Now() + CoverLasts;
@@ -72,7 +72,7 @@ void BattleServer::AnswerPolicies(Answers& answers)
         case WarBonds:
             return player.role.purse.Add({{GT_MONEY, Bonds}});
         case Paratroopers:
-            return player.field.Drop(*weapons.Get(config::ReadInts(policy->_addArmyParam, ',').at(0)),
+            return player.field.Drop(player.side, *weapons.Get(config::ReadInts(policy->_addArmyParam, ',').at(0)),
                                      request.position);
         default:
             return;

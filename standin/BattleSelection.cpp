@@ -54,7 +54,7 @@ void BattleServer::AnswerSelection(Answers& answers)
     On<LogicFacilityBuildQueueReq>(answers, [](const auto& request, Player& player, Peer& client) {
         LogicFacilityBuildQueueRep::Data reply{.taskId = request.taskId};
         for (const MapObjId& id : request.armyId)
-            if (id == player.field.Engineers()) reply.buildQueue[id] = Share(player.field.BuildQueue());
+            if (id == player.side.engineers) reply.buildQueue[id] = Share(player.field.BuildQueue(player.side));
         client.Send<LogicFacilityBuildQueueRep>(reply);
     });
     const auto shop = std::make_shared<const TLobbyShop>(content.ReadTable<TLobbyShop>("tlobby_shop"));

@@ -1,6 +1,8 @@
 #pragma once
 
+#include "config/tables/battlefield.h"
 #include "config/tables/weapon.h"
+#include "protocol/messages/ls/role.h"
 #include "standin/Battlefield.h"
 #include "standin/Published.h"
 #include "standin/Staff.h"
@@ -15,7 +17,7 @@
 
 namespace standin {
 
-// Leads each role into a battlefield of its own, which goes on when the connection is lost.
+// Leads roles into battles, which go on when the connection is lost.
 class BattleServer {
 public:
     // `files` gives the address of the file server.
@@ -27,13 +29,22 @@ public:
     void CutConnections();
 
 private:
+    struct Battle;
     struct Player {
         int64_t roleId;
         Role& role;
-        std::weak_ptr<Peer> connection;
-        Battlefield field;
+        Battle& battle;
+        Battlefield& field;
+        Battlefield::Side& side;
+        std::weak_ptr<Peer> connection{};
         std::chrono::steady_clock::time_point shieldEnd{}; // of all cities
-        Staff staff;
+        Staff staff{};
+    };
+    struct Battle {
+        int32_t id;
+        const qv::Battlefield& row;
+        Battlefield field;
+        std::map<int64_t, Player> players{};
     };
 
     void Greet(const std::shared_ptr<Peer>& client);
@@ -45,6 +56,7 @@ private:
     void AnswerMissions(Answers& answers);
     void AnswerCities(Answers& answers);
     void AnswerEntry(Answers& answers);
+    void AnswerAreas(Answers& answers);
     void AnswerOrders(Answers& answers);
     void AnswerQueues(Answers& answers);
     void AnswerWork(Answers& answers);
@@ -52,9 +64,12 @@ private:
     void AnswerRelations(Answers& answers);
     void AnswerBuildings(Answers& answers);
     void AnswerSelection(Answers& answers);
-    void Enter(const std::string& name, int64_t roleId, Peer& client);
-    // A unit of either side is gone.
-    void Report(Player& player, const qv::EnterAttr& lost);
+    Battle& Open(int32_t battlefield, int32_t id);
+    void Enter(const qv::EnterBattleFromLobbyReq::Data& request, Peer& client);
+    // What the player knows before he sees anything.
+    void TellPlace(Player& player);
+    // A unit is gone.
+    void Report(Battle& battle, const qv::EnterAttr& lost);
     void ShowField(Player& player, const qv::ViewParam& view);
     void Tick();
 
@@ -73,12 +88,11 @@ private:
     const Published& content;
     const std::function<std::string()> files;
     const qv::TCombatWeaponInfo weapons;
-    Battlefield::Cities cities;
-    qvio::Map<int32_t, uint8_t> areas; // of the map's territories
+    const qv::TBattlefield battlefields;
     std::vector<std::weak_ptr<Peer>> clients;
     std::set<int64_t> peaceful; // roles that have agreed to the enemy's offer, maybe before they came
     // Ends with the server: the clock looks whether it is still there.
-    std::shared_ptr<std::map<int64_t, Player>> players = std::make_shared<std::map<int64_t, Player>>();
+    std::shared_ptr<std::map<int32_t, Battle>> battles = std::make_shared<std::map<int32_t, Battle>>();
     std::unique_ptr<TcpServer> server;
 };
 

@@ -60,13 +60,13 @@ void Battlefield::EndWork(Unit& unit)
     Tell<NotifyChange>({.mapObj = unit.state});
 }
 
-void Battlefield::Behave(const MapObjId& id, int32_t behavior, const Vector2D& place)
+void Battlefield::Behave(Side& side, const MapObjId& id, int32_t behavior, const Vector2D& place)
 {
-    Unit* army = OwnUnit(id);
+    Unit* army = OwnUnit(side, id);
     if (!army) return;
     const bool isHere = place == Vector2D();
     if (behavior == MapObjState::SpecialBehavior1)
-        Order(id, {.eventType = HoldOrder, .despos = isHere ? army->state.curpos : place, .moveType = behavior});
+        Order(side, id, {.eventType = HoldOrder, .despos = isHere ? army->state.curpos : place, .moveType = behavior});
     else if (behavior == MapObjState::SpecialBehavior2 && !isHere)
         Shell(*army, place);
     else if (behavior == MapObjState::STATE_FLOATINGUP)
@@ -76,9 +76,9 @@ void Battlefield::Behave(const MapObjId& id, int32_t behavior, const Vector2D& p
                   [](Unit& boat) { boat.state.objAttr.curState.value |= 1 << MapObjState::SpecialBehavior1; });
 }
 
-void Battlefield::EndBehavior(const MapObjId& id)
+void Battlefield::EndBehavior(Side& side, const MapObjId& id)
 {
-    if (Unit* unit = OwnUnit(id)) EndWork(*unit);
+    if (Unit* unit = OwnUnit(side, id)) EndWork(*unit);
 }
 
 // The unit stands where the order has led it.
@@ -93,20 +93,20 @@ void Battlefield::Arrive(Unit& unit, const ExecuteListBean& order)
         unit.isInside = true; // it comes out again as good as new
     } else if (order.eventType == CaptureOrder && Find(order.targetId))
         StartWork(unit, MapObjState::Occupying, Capture,
-                  [this, city = order.targetId](Unit&) { captured.push_back(city); });
+                  [this, city = order.targetId](Unit& army) { captured.emplace_back(army.state.id.owner, city); });
     else if (order.eventType == BuildOrder)
-        sites.push_back(order);
+        sites.emplace_back(unit.state.id.owner, order);
 }
 
-void Battlefield::GoTo(const MapObjId& id, int32_t order, const MapObjId& target)
+void Battlefield::GoTo(Side& side, const MapObjId& id, int32_t order, const MapObjId& target)
 {
     if (const Unit* place = Find(target))
-        Order(id, {.eventType = order, .despos = place->state.curpos, .targetId = target});
+        Order(side, id, {.eventType = order, .despos = place->state.curpos, .targetId = target});
 }
 
-void Battlefield::WorkOn(const MapObjId& id, int32_t state)
+void Battlefield::WorkOn(Side& side, const MapObjId& id, int32_t state)
 {
-    Unit* unit = id.owner == playerId ? Get(id) : nullptr;
+    Unit* unit = id.owner == side.id ? Get(id) : nullptr;
     if (!unit) return;
     const auto vanish = [this](Unit& gone) { SetState(gone, MapObjState::DEAD); };
     switch (state) {
@@ -123,9 +123,9 @@ void Battlefield::WorkOn(const MapObjId& id, int32_t state)
     }
 }
 
-void Battlefield::StopWorkOn(const MapObjId& id, bool isDone)
+void Battlefield::StopWorkOn(Side& side, const MapObjId& id, bool isDone)
 {
-    Unit* unit = id.owner == playerId ? Get(id) : nullptr;
+    Unit* unit = id.owner == side.id ? Get(id) : nullptr;
     if (!unit || !unit->work) return;
     if (isDone)
         unit->work->left = 0;
@@ -133,34 +133,45 @@ void Battlefield::StopWorkOn(const MapObjId& id, bool isDone)
         EndWork(*unit);
 }
 
-void Battlefield::MakePeace()
+void Battlefield::MakePeace(Side& side)
 {
-    isAtPeace = true;
+    side.isAtPeace = true;
     for (Unit& unit : units)
-        if (unit.target || unit.shelled) Finish(unit);
+        if (unit.shelled || (unit.target && !AreFoes(unit.state.id.owner, unit.target->owner))) Finish(unit);
 }
 
 void Battlefield::HandOver()
 {
-    for (const MapObjId& id : std::exchange(captured, {})) {
+    for (const auto& [by, id] : std::exchange(captured, {})) {
         const Unit* lost = Find(id);
-        if (!lost || id.owner == playerId) continue;
+        if (!lost || id.owner == by) continue;
+        Side& side = sides.at(by);
         Unit won = *lost;
-        won.state.id = {playerId, nextInstance++};
-        won.state.campId = 1;
-        won.state._pName = playerName;
-        won.isInView = false;
-        std::erase_if(units, [&](const Unit& unit) { return unit.state.id == id; });
+        won.state.id = {by, side.nextInstance++};
+        won.state.campId = side.area;
+        won.state._pName = side.name;
+        won.state.gangId = side.alliance;
+        won.state._gangName = side.allianceName;
+        won.seenBy.clear();
+        std::erase_if(units, [&id](const Unit& unit) { return unit.state.id == id; });
         Tell<DelMapObject>({.leaveList = {id}});
         units.push_back(won);
-        SynCityList::Data cities{.roleId = playerId};
-        for (const Unit& city : {units.front(), won})
-            cities.cities.push_back(
-                Share(CityAttr{city.state.id, city.state.objAttr.weaType, city.state.curpos, city.state._name}));
-        Tell<SynCityList>(cities);
+        for (const auto& [owner, each] : sides)
+            if (owner == by || owner == id.owner) TellOne<SynCityList>(each, CitiesOf(each));
+        UpdateOwners();
     }
-    for (const ExecuteListBean& site : std::exchange(sites, {}))
-        Construct(site.moveType, site.despos);
+    for (const auto& [by, site] : std::exchange(sites, {}))
+        Construct(sides.at(by), site.moveType, site.despos);
+}
+
+SynCityList::Data Battlefield::CitiesOf(const Side& side) const
+{
+    SynCityList::Data list{.roleId = side.id};
+    for (const Unit& unit : units)
+        if (unit.state.id.owner == side.id && unit.state.objAttr.weaType == City)
+            list.cities.push_back(
+                Share(CityAttr{unit.state.id, unit.state.objAttr.weaType, unit.state.curpos, unit.state._name}));
+    return list;
 }
 
 void Battlefield::Shell(Unit& gun, const Vector2D& place)
@@ -186,7 +197,7 @@ void Battlefield::GoOnShelling(Unit& gun, float seconds)
     MapAoeAttackResult::Data result{.attackerId = gun.state.id, .attackerInfo = After(gun.state), .time = Time()};
     for (Unit& foe : units) {
         const Vector2D& at = foe.state.curpos;
-        if (foe.state.id.owner == gun.state.id.owner) continue;
+        if (!AreFoes(foe.state.id.owner, gun.state.id.owner)) continue;
         if (std::hypot(at.x - gun.shelled->x, at.y - gun.shelled->y) > ShellReach) continue;
         Hit(foe, ShellDamage);
         result.defenderInfoList[foe.state.id] = Share(After(foe.state));
@@ -197,38 +208,38 @@ void Battlefield::GoOnShelling(Unit& gun, float seconds)
 void BattleServer::AnswerWork(Answers& answers)
 {
     On<ArmySpecialBehavior>(answers, [](const auto& order, Player& player, Peer&) {
-        player.field.Behave(order.srcid, order.behavior, order.targetPos);
+        player.field.Behave(player.side, order.srcid, order.behavior, order.targetPos);
     });
     On<ArmyCancelSpecialBehavior>(
-        answers, [](const auto& order, Player& player, Peer&) { player.field.EndBehavior(order.srcid); });
+        answers, [](const auto& order, Player& player, Peer&) { player.field.EndBehavior(player.side, order.srcid); });
     On<EnterReq>(answers, [](const auto& order, Player& player, Peer&) {
-        player.field.GoTo(order.srcid, Battlefield::EnterOrder, order.dstid);
+        player.field.GoTo(player.side, order.srcid, Battlefield::EnterOrder, order.dstid);
     });
     On<OccupyReq>(answers, [](const auto& order, Player& player, Peer&) {
-        player.field.GoTo(order.srcid, Battlefield::CaptureOrder, order.dstid);
+        player.field.GoTo(player.side, order.srcid, Battlefield::CaptureOrder, order.dstid);
     });
     On<DissolveObjectReq>(answers, [](const auto& order, Player& player, Peer&) {
         for (const MapObjId& army : order.choosedObjectsList)
-            player.field.WorkOn(army, MapObjState::DEAD);
+            player.field.WorkOn(player.side, army, MapObjState::DEAD);
     });
     On<StartRepairReq>(answers, [](const auto& order, Player& player, Peer&) {
-        player.field.WorkOn(order.targetId, MapObjState::Repairing);
+        player.field.WorkOn(player.side, order.targetId, MapObjState::Repairing);
     });
     On<UpgradeBuildingReq>(answers, [](const auto& order, Player& player, Peer& client) {
         const auto* building = player.field.Find(order.targetId);
         if (!building || order.targetId.owner != player.roleId) return;
         if (!player.role.purse.Pay({{GT_MONEY, UpgradePrice * building->state.level}}))
             return client.Send<RequestRes>({.reqType = UpgradeBuildingReq::PROTOCOL_TYPE, .ret = LackMoney});
-        player.field.WorkOn(order.targetId, MapObjState::Leveluping);
+        player.field.WorkOn(player.side, order.targetId, MapObjState::Leveluping);
     });
     On<DestroyBuildingReq>(answers, [](const auto& order, Player& player, Peer&) {
-        player.field.WorkOn(order.targetId, MapObjState::Destroying);
+        player.field.WorkOn(player.side, order.targetId, MapObjState::Destroying);
     });
     On<DestroyFacilityReq>(answers, [](const auto& order, Player& player, Peer&) {
-        player.field.WorkOn(order.buildId, MapObjState::Destroying);
+        player.field.WorkOn(player.side, order.buildId, MapObjState::Destroying);
     });
     On<CancelProcessReq>(answers,
-                         [](const auto& order, Player& player, Peer&) { player.field.StopWorkOn(order.id, false); });
+                         [](const auto& order, Player& player, Peer&) { player.field.StopWorkOn(player.side, order.id, false); });
     static const auto quickPrice = [](const Player& player, const MapObjId& id) {
         const auto* unit = player.field.Find(id);
         return unit && unit->work && unit->work->left < ForFree ? 0 : QuickPrice;
@@ -242,7 +253,7 @@ void BattleServer::AnswerWork(Answers& answers)
         if (!unit || !unit->work) return;
         if (!player.role.purse.Pay({{GT_DIAMOND, quickPrice(player, request.id)}}))
             return client.Send<RequestRes>({.reqType = QuickProgressReq::PROTOCOL_TYPE, .ret = LackGem});
-        player.field.StopWorkOn(request.id, true);
+        player.field.StopWorkOn(player.side, request.id, true);
     });
 }
 

@@ -3,11 +3,13 @@
 #include "protocol/messages/client/attack.h"
 #include "protocol/messages/client/change.h"
 #include "protocol/messages/client/move.h"
+#include "protocol/messages/client/territory.h"
 #include "protocol/messages/client/view.h"
 #include "standin/Now.h"
 
 #include <algorithm>
 #include <cmath>
+#include <limits>
 
 namespace standin {
 
@@ -16,7 +18,6 @@ using qvio::Share;
 
 namespace {
 
-constexpr int City = 2005;
 constexpr int Vanguard[] = {1003, 1003, 1003, 1002, 1001, 1001};
 constexpr int Reserve[] = {1001, 1001, 1004, 1004, 1005, 1101};
 constexpr int TransportPlane = 102; // army type
@@ -58,47 +59,152 @@ bool Has(const EnterAttr& state, int32_t bit)
 
 }
 
-Battlefield::Battlefield(int64_t player, const std::string& name, const Cities& cities,
-                         const TCombatWeaponInfo& weapons)
-    : playerId(player), playerName(name), weapons(weapons)
+Battlefield::Battlefield(Ground land, const TCombatWeaponInfo& weapons) : ground(std::move(land)), weapons(weapons)
 {
-    const float distance = Length(cities.enemy - cities.own);
-    front = cities.own + (cities.enemy - cities.own) * 0.3f;
-    Place(player, cities.own, cities.enemy, 0.3f * distance, weapons);
-    Place(Enemy, cities.enemy, cities.own, 0.64f * distance, weapons);
-    Build(cities, weapons);
-    Launch(cities, weapons);
+    Side& enemy = Join(Enemy, "Marshal Oduya");
+    const auto areas = Areas();
+    Settle(enemy, areas.empty() ? 0 : areas.rbegin()->first);
 }
 
-void Battlefield::Place(int64_t owner, const Vector2D& city, const Vector2D& opposite, float vanguard,
-                        const TCombatWeaponInfo& weapons)
+Battlefield::Side& Battlefield::Join(int64_t id, const std::string& name)
 {
-    const Vector2D ahead = (opposite - city) * (1 / Length(opposite - city)), aside{ahead.y, -ahead.x};
-    Add(owner, *weapons.Get(City), city);
-    const auto form = [&](std::span<const int> troops, float distance) {
+    return sides.try_emplace(id, Side{id, name}).first->second;
+}
+
+// --- Cities
+
+static bool StandsAt(const EnterAttr& object, const Vector2D& place)
+{
+    return object.objAttr.weaType == Battlefield::City && Length(object.curpos - place) < 1;
+}
+
+const Battlefield::Unit* Battlefield::CityAt(const Ground::Territory& territory) const
+{
+    const auto found =
+        std::ranges::find_if(units, [&](const Unit& unit) { return StandsAt(unit.state, territory.place); });
+    return found == units.end() ? nullptr : &*found;
+}
+
+std::map<int32_t, std::pair<int32_t, int32_t>> Battlefield::Areas() const
+{
+    std::map<int32_t, std::pair<int32_t, int32_t>> areas;
+    for (const Ground::Territory& each : ground.territories)
+        if (each.isCity) {
+            areas[each.area].first++;
+            areas[each.area].second += !CityAt(each);
+        }
+    return areas;
+}
+
+const Battlefield::Ground::Territory* Battlefield::FindFreeCity(int32_t area) const
+{
+    for (const Ground::Territory& each : ground.territories)
+        if (each.isCity && (area == 0 || each.area == area) && !CityAt(each)) return &each;
+    return nullptr;
+}
+
+bool Battlefield::Settle(Side& side, int32_t area)
+{
+    const Ground::Territory* free = FindFreeCity(area);
+    if (!free || side.area != 0) return false;
+    side.area = free->area;
+    side.home = side.front = free->place;
+    // The nearest city of another area is what its troops look at.
+    const Ground::Territory* opposite = nullptr;
+    for (const Ground::Territory& each : ground.territories)
+        if (each.isCity && each.area != side.area &&
+            (!opposite || Length(each.place - side.home) < Length(opposite->place - side.home)))
+            opposite = &each;
+    const Vector2D ahead = opposite ? opposite->place : side.home + Vector2D{0, 1000};
+    Place(side, ahead);
+    Build(side, ahead);
+    Launch(side, ahead);
+    UpdateOwners();
+    return true;
+}
+
+void Battlefield::Place(Side& side, const Vector2D& opposite)
+{
+    const bool isEnemy = side.id == Enemy;
+    const float distance = Length(opposite - side.home), vanguard = (isEnemy ? 0.64f : 0.3f) * distance;
+    const Vector2D ahead = (opposite - side.home) * (1 / distance), aside{ahead.y, -ahead.x};
+    side.front = side.home + ahead * vanguard;
+    side.city = Add(side, *weapons.Get(City), side.home).state.id;
+    const auto form = [&](std::span<const int> troops, float distance, bool patrols) {
         for (size_t i = 0; i < troops.size(); ++i) {
             const float column = static_cast<float>(i % Columns) - 1, row = static_cast<float>(i / Columns);
-            const Vector2D place = city + ahead * (distance - row * Gap) + aside * (column * Gap);
-            Unit& unit = Add(owner, *weapons.Get(troops[i]), place);
+            const Vector2D place = side.home + ahead * (distance - row * Gap) + aside * (column * Gap);
+            Unit& unit = Add(side, *weapons.Get(troops[i]), place);
             unit.state.orientation = ahead;
-            if (owner == Enemy && distance == vanguard) unit.beat = place + aside * Beat;
+            if (patrols) unit.beat = place + aside * Beat;
         }
     };
-    form(Reserve, FromCity);
-    form(Vanguard, vanguard);
+    form(Reserve, FromCity, false);
+    form(Vanguard, vanguard, isEnemy);
 }
 
-Battlefield::Unit& Battlefield::Add(int64_t owner, const CombatWeaponInfo& weapon, const Vector2D& position)
+// Whoever has the nearest city of the same area owns the land around.
+qvio::Map<int32_t, int64_t> Battlefield::Owners() const
+{
+    qvio::Map<int32_t, int64_t> all;
+    for (const Ground::Territory& land : ground.territories) {
+        float least = std::numeric_limits<float>::max();
+        all[land.id] = 0;
+        for (const Ground::Territory& each : ground.territories) {
+            const float distance = Length(each.place - land.place);
+            const Unit* city = each.area == land.area && distance < least ? CityAt(each) : nullptr;
+            if (!city) continue;
+            least = distance;
+            all[land.id] = city->state.id.owner;
+        }
+    }
+    return all;
+}
+
+void Battlefield::UpdateOwners()
+{
+    const auto before = std::exchange(owners, Owners());
+    for (const auto& [id, owner] : owners) {
+        const int64_t* old = before.Get(id);
+        const auto side = sides.find(owner);
+        if (old && *old != owner && side != sides.end())
+            Tell<TerritoryChanged>({.id = id,
+                                    .oldOwnerId = *old,
+                                    .newOwnerId = owner,
+                                    .newOwnerGangId = side->second.alliance,
+                                    .newOwnerCampId = side->second.area});
+    }
+}
+
+Vector2D Battlefield::Front(const Side& side) const
+{
+    if (side.area != 0 || ground.territories.empty()) return side.front;
+    return ground.territories.front().place;
+}
+
+// --- Units
+
+bool Battlefield::AreFoes(int64_t one, int64_t other) const
+{
+    const auto a = sides.find(one), b = sides.find(other);
+    if (a == sides.end() || b == sides.end() || a->second.area == b->second.area) return false;
+    return !(one == Enemy ? b->second.isAtPeace : other == Enemy && a->second.isAtPeace);
+}
+
+Battlefield::Unit& Battlefield::Add(Side& side, const CombatWeaponInfo& weapon, const Vector2D& position)
 {
     Unit& unit = units.emplace_back();
-    unit.state = {.id = {owner, ++made[owner]},
-                  ._pName = owner == Enemy ? "Marshal Oduya" : playerName,
+    unit.state = {.id = {side.id, ++side.made},
+                  ._pName = side.name,
                   ._name = weapon._name,
+                  .gangId = side.alliance,
+                  ._gangName = side.allianceName,
+                  ._gangIcon = side.badge,
                   .level = 1,
                   .curpos = position,
                   .curposOnRoad = false,
                   .lastUpdateTime = Time(),
-                  .campId = owner == Enemy ? 2 : 1};
+                  .campId = side.area};
     const auto hitPoints = static_cast<int32_t>(HitPoints * weapon.hpFactor);
     unit.state.objAttr = {.speed = weapon.moveSpeed,
                           .range = weapon.attackRange,
@@ -125,10 +231,10 @@ Battlefield::Unit* Battlefield::Get(const MapObjId& id)
     return const_cast<Unit*>(Find(id));
 }
 
-Battlefield::Unit* Battlefield::OwnUnit(const MapObjId& id)
+Battlefield::Unit* Battlefield::OwnUnit(const Side& side, const MapObjId& id)
 {
     Unit* unit = Get(id);
-    return unit && id.owner == playerId && unit->state.objAttr.speed > 0 ? unit : nullptr;
+    return unit && id.owner == side.id && unit->state.objAttr.speed > 0 ? unit : nullptr;
 }
 
 // A spiral, on which all have the same room.
@@ -139,9 +245,9 @@ Vector2D Battlefield::PlaceInCompany(const Vector2D& centre, size_t index)
     return centre + Vector2D{distance * std::cos(turn), distance * std::sin(turn)};
 }
 
-void Battlefield::Order(const MapObjId& id, const ExecuteListBean& order, bool waits)
+void Battlefield::Order(Side& side, const MapObjId& id, const ExecuteListBean& order, bool waits)
 {
-    Unit* unit = OwnUnit(id);
+    Unit* unit = OwnUnit(side, id);
     if (!unit) return;
     unit->beat.reset();
     if (!waits) unit->orders.clear();
@@ -159,7 +265,7 @@ void Battlefield::Begin(Unit& unit)
     unit.target.reset();
     if (unit.work || unit.shelled) EndWork(unit);
     if (Has(unit.state, MapObjState::ATTACK)) Halt(unit);
-    if (foe && foe->state.id.owner != playerId && unit.state.objAttr.range > 0 && order.eventType != CaptureOrder)
+    if (foe && AreFoes(unit.state.id.owner, foe->state.id.owner) && unit.state.objAttr.range > 0 && order.eventType != CaptureOrder)
         unit.target = order.targetId;
     else
         SetOut(unit, order.pathList.empty() ? std::vector{order.despos} : order.pathList);
@@ -175,9 +281,9 @@ void Battlefield::Finish(Unit& unit)
     TellOrders(unit);
 }
 
-void Battlefield::Stop(const MapObjId& id)
+void Battlefield::Stop(Side& side, const MapObjId& id)
 {
-    if (Unit* unit = OwnUnit(id)) {
+    if (Unit* unit = OwnUnit(side, id)) {
         unit->beat.reset();
         if (unit->work || unit->shelled) EndWork(*unit);
         unit->orders.resize(std::min<size_t>(unit->orders.size(), 1));
@@ -185,18 +291,18 @@ void Battlefield::Stop(const MapObjId& id)
     }
 }
 
-void Battlefield::DropOrder(const MapObjId& id, size_t index)
+void Battlefield::DropOrder(Side& side, const MapObjId& id, size_t index)
 {
-    Unit* unit = OwnUnit(id);
+    Unit* unit = OwnUnit(side, id);
     if (!unit || index >= unit->orders.size()) return;
     if (index == 0) return Finish(*unit);
     unit->orders.erase(unit->orders.begin() + static_cast<ptrdiff_t>(index));
     TellOrders(*unit);
 }
 
-void Battlefield::DropWaitingOrders(const MapObjId& id)
+void Battlefield::DropWaitingOrders(Side& side, const MapObjId& id)
 {
-    Unit* unit = OwnUnit(id);
+    Unit* unit = OwnUnit(side, id);
     if (!unit || unit->orders.empty()) return;
     unit->orders.resize(1);
     TellOrders(*unit);
@@ -204,7 +310,7 @@ void Battlefield::DropWaitingOrders(const MapObjId& id)
 
 void Battlefield::TellOrders(const Unit& unit)
 {
-    Tell<AddExecuteListRep>({.id = unit.state.id, .eventList = unit.orders});
+    TellOne<AddExecuteListRep>(sides.at(unit.state.id.owner), {.id = unit.state.id, .eventList = unit.orders});
 }
 
 void Battlefield::Pass(float seconds)
@@ -213,7 +319,8 @@ void Battlefield::Pass(float seconds)
         if (!Has(unit.state, MapObjState::DEAD)) Act(unit, seconds);
     Bury(seconds);
     HandOver();
-    UpdateView();
+    for (auto& [id, side] : sides)
+        UpdateView(side);
 }
 
 // What is destroyed takes no part any more. Its wreck is still there for a while.
@@ -254,11 +361,11 @@ void Battlefield::Act(Unit& unit, float seconds)
 
 Battlefield::Unit* Battlefield::NearestFoe(const Unit& unit, float reach)
 {
-    if (unit.state.objAttr.range <= 0 || isAtPeace) return nullptr;
+    if (unit.state.objAttr.range <= 0) return nullptr;
     Unit* nearest = nullptr;
     for (Unit& other : units) {
         const float distance = Distance(unit.state, other.state);
-        if (other.state.id.owner == unit.state.id.owner || distance > reach) continue;
+        if (distance > reach || !AreFoes(unit.state.id.owner, other.state.id.owner)) continue;
         if (Has(other.state, MapObjState::DEAD) || Has(other.state, MapObjState::RUIN)) continue;
         nearest = &other;
         reach = distance;
@@ -340,10 +447,10 @@ void Battlefield::Strike(Unit& unit, Unit& foe)
                            .time = unit.state.lastUpdateTime});
 }
 
-void Battlefield::Bombard(const Vector2D& centre, float radius, int damage)
+void Battlefield::Bombard(const Side& side, const Vector2D& centre, float radius, int damage)
 {
     for (Unit& unit : units) {
-        if (unit.state.id.owner == playerId || Length(unit.state.curpos - centre) > radius) continue;
+        if (Length(unit.state.curpos - centre) > radius || !AreFoes(side.id, unit.state.id.owner)) continue;
         Hit(unit, damage);
         Tell<NotifyChange>({.mapObj = unit.state});
     }
@@ -358,9 +465,9 @@ void Battlefield::Renew(const MapObjId& id)
     Tell<NotifyChange>({.mapObj = unit->state});
 }
 
-void Battlefield::Drop(const CombatWeaponInfo& weapon, const Vector2D& place)
+void Battlefield::Drop(Side& side, const CombatWeaponInfo& weapon, const Vector2D& place)
 {
-    Add(playerId, weapon, place);
+    Add(side, weapon, place);
 }
 
 void Battlefield::SetOut(Unit& unit, std::vector<Vector2D> way)
@@ -390,47 +497,55 @@ void Battlefield::SetState(Unit& unit, int32_t bit)
     unit.state.lastUpdateTime = Time();
 }
 
-void Battlefield::Show(std::weak_ptr<Peer> peer, const ViewParam& camera)
+void Battlefield::Show(Side& side, std::weak_ptr<Peer> peer, const ViewParam& camera)
 {
-    player = std::move(peer);
-    view = camera;
+    side.player = std::move(peer);
+    side.view = camera;
     for (Unit& unit : units)
-        unit.isInView = false;
-    UpdateView();
-    Tell<MoveToEnter>({.facilityShadows = Plans()});
+        unit.seenBy.erase(side.id);
+    UpdateView(side);
+    TellOne<MoveToEnter>(side, {.facilityShadows = Plans(side)});
 }
 
-void Battlefield::Look(const MapId& map, const ViewParam& camera, bool isFirst)
+// Whether the side sees the unit now, and whether that is new or over.
+static std::pair<bool, bool> See(std::set<int64_t>& seenBy, int64_t side, bool sees)
 {
-    view = camera;
-    ChangeViewRes::Data news{.mapId = map, .view = view, .facilityShadows = Plans()};
+    const bool changes = sees ? seenBy.insert(side).second : seenBy.erase(side) > 0;
+    return {sees, changes};
+}
+
+void Battlefield::Look(Side& side, const MapId& map, const ViewParam& camera, bool isFirst)
+{
+    side.view = camera;
+    ChangeViewRes::Data news{.mapId = map, .view = camera, .facilityShadows = Plans(side)};
     for (Unit& unit : units) {
-        const bool was = std::exchange(unit.isInView, IsInView(unit)) && !isFirst;
-        if (unit.isInView && !was) news.enterList.push_back(Share(unit.state));
-        if (!unit.isInView && was) news.leaveList.push_back(unit.state.id);
+        if (isFirst) unit.seenBy.erase(side.id);
+        const auto [sees, changes] = See(unit.seenBy, side.id, IsInView(side, unit));
+        if (sees && changes) news.enterList.push_back(Share(unit.state));
+        if (!sees && changes) news.leaveList.push_back(unit.state.id);
     }
-    Tell<ChangeViewRes>(news);
+    TellOne<ChangeViewRes>(side, news);
 }
 
 // Units that walk in and out of what the player sees.
-void Battlefield::UpdateView()
+void Battlefield::UpdateView(Side& side)
 {
     MoveToEnter::Data entering;
     MoveToLeave::Data leaving;
     for (Unit& unit : units) {
-        const bool was = std::exchange(unit.isInView, IsInView(unit));
-        if (unit.isInView && !was) entering.enterList.push_back(Share(unit.state));
-        if (!unit.isInView && was) leaving.leaveList.push_back(unit.state.id);
+        const auto [sees, changes] = See(unit.seenBy, side.id, IsInView(side, unit));
+        if (sees && changes) entering.enterList.push_back(Share(unit.state));
+        if (!sees && changes) leaving.leaveList.push_back(unit.state.id);
     }
-    if (!entering.enterList.empty()) Tell<MoveToEnter>(entering);
-    if (!leaving.leaveList.empty()) Tell<MoveToLeave>(leaving);
+    if (!entering.enterList.empty()) TellOne<MoveToEnter>(side, entering);
+    if (!leaving.leaveList.empty()) TellOne<MoveToLeave>(side, leaving);
 }
 
-bool Battlefield::IsInView(const Unit& unit) const
+bool Battlefield::IsInView(const Side& side, const Unit& unit)
 {
     if (unit.isInside) return false;
-    const Vector2D from = unit.state.curpos - view.bottomLeft;
-    return from.x >= 0 && from.y >= 0 && from.x <= view.viewSize.x && from.y <= view.viewSize.y;
+    const Vector2D from = unit.state.curpos - side.view.bottomLeft;
+    return from.x >= 0 && from.y >= 0 && from.x <= side.view.viewSize.x && from.y <= side.view.viewSize.y;
 }
 
 // Each change is newer than the last: clients pass over others.

@@ -3,6 +3,7 @@
 #include "config/tables/weapon.h"
 #include "protocol/messages/client/objects.h"
 #include "protocol/messages/client/order_queue.h"
+#include "protocol/messages/client/query.h"
 #include "protocol/messages/ls/facilities.h"
 #include "standin/net/Answers.h"
 
@@ -10,58 +11,98 @@
 #include <map>
 #include <memory>
 #include <optional>
+#include <set>
+#include <string>
 #include <vector>
 
 namespace qv {
-struct MapDefine;
+struct MapDataSet;
 }
 
 namespace standin {
 
-// Two sides with a city and a dozen units each: those of one player, and of one who isn't there. Units go straight to
-// where they are sent, fight whom they are sent to or who comes near, and die.
+// What stands and moves on a map. Each player has a city there and two dozen units, and so has one who isn't there. Units
+// go straight to where they are sent, fight whom they are sent to or who comes near, and die.
 class Battlefield {
 public:
-    static constexpr int64_t Enemy = 1000000;
+    static constexpr int64_t Enemy = 1000000; // whom nobody plays
+    static constexpr int32_t City = 2005;     // of the weapons
     static constexpr int EnterOrder = 3, AttackOrder = 8, HoldOrder = 9, CaptureOrder = 10,
                          BuildOrder = 101; // eventType
-    struct Cities {
-        qv::Vector2D own, enemy;
-        qv::Vector2D land; // next to the own one, and what grows there
-        std::vector<qv::Vector2D> waters{};
+
+    // What the map has to offer.
+    struct Ground {
+        struct Territory {
+            int32_t id;
+            int32_t area; // of those that players start from
+            qv::Vector2D place;
+            bool isCity;
+        };
+        std::vector<Territory> territories;
+        std::vector<qv::Vector2D> waters{}; // blocks that are open on all sides
+
+        explicit Ground(const qv::MapDataSet& map);
+        explicit Ground(std::vector<Territory> territories) : territories(std::move(territories)) {}
     };
 
-    // The middle of each block of open water, the nearest to a place first.
-    static std::vector<qv::Vector2D> FindWaters(const qv::MapDefine& map, const qv::Vector2D& place);
+    // One player's part of it.
+    struct Side {
+        int64_t id;
+        std::string name;
+        int64_t alliance = -1; // none
+        std::string allianceName{}, badge{};
+        int32_t area = 0;              // 0 as long as there is no city; also the camp
+        qv::MapObjId city{};           // where it began
+        qv::Vector2D home{}, front{};  // and its foremost unit
+        std::vector<qv::Vector2D> plans{}; // of the engineers
+        qv::MapObjId engineers{};
+        bool isAtPeace = false; // with the enemy whom nobody plays
+        std::weak_ptr<Peer> player{};
+        qv::ViewParam view{};
+        int32_t made = 0;            // units
+        int32_t nextInstance = 1000; // of what it captures and builds
+    };
 
-    Battlefield(int64_t player, const std::string& name, const Cities& cities, const qv::TCombatWeaponInfo& weapons);
+    Battlefield(Ground ground, const qv::TCombatWeaponInfo& weapons);
+
+    // Everybody once. Later calls give the same side.
+    Side& Join(int64_t id, const std::string& name);
+    // Builds a city where one is free, in that area if there is any. Area 0 leaves the choice. False when all are taken.
+    bool Settle(Side& side, int32_t area);
+    // The areas that have cities, and how many of them are free.
+    std::map<int32_t, std::pair<int32_t, int32_t>> Areas() const;
+    const std::map<int64_t, Side>& Sides() const { return sides; }
+    qv::SynCityList::Data CitiesOf(const Side& side) const;
+    // Where the side's foremost unit began; without a city any place worth seeing.
+    qv::Vector2D Front(const Side& side) const;
+    // Of each territory; 0: nobody.
+    qvio::Map<int32_t, int64_t> Owners() const;
 
     // Tells the player everything in view, from now on also what changes. A new connection takes the place of the last.
-    void Show(std::weak_ptr<Peer> player, const qv::ViewParam& view);
-    void Look(const qv::MapId& map, const qv::ViewParam& view, bool isFirst);
+    void Show(Side& side, std::weak_ptr<Peer> player, const qv::ViewParam& view);
+    void Look(Side& side, const qv::MapId& map, const qv::ViewParam& view, bool isFirst);
     void Pass(float seconds);
 
     // So that troops which are sent to one place together don't stand in each other.
     static qv::Vector2D PlaceInCompany(const qv::Vector2D& centre, size_t index);
-    // An order takes the place of all earlier ones, or waits behind them. What isn't the player's doesn't obey.
-    void Order(const qv::MapObjId& id, const qv::ExecuteListBean& order, bool waits = false);
-    void Stop(const qv::MapObjId& id);
-    void DropOrder(const qv::MapObjId& id, size_t index);
-    void DropWaitingOrders(const qv::MapObjId& id);
-    void GoTo(const qv::MapObjId& id, int32_t order, const qv::MapObjId& target);
+    // An order takes the place of all earlier ones, or waits behind them. What isn't the side's own doesn't obey.
+    void Order(Side& side, const qv::MapObjId& id, const qv::ExecuteListBean& order, bool waits = false);
+    void Stop(Side& side, const qv::MapObjId& id);
+    void DropOrder(Side& side, const qv::MapObjId& id, size_t index);
+    void DropWaitingOrders(Side& side, const qv::MapObjId& id);
+    void GoTo(Side& side, const qv::MapObjId& id, int32_t order, const qv::MapObjId& target);
     // A special behaviour, by the constants of MapObjState; at once where the place is (0, 0).
-    void Behave(const qv::MapObjId& id, int32_t behavior, const qv::Vector2D& place);
-    void EndBehavior(const qv::MapObjId& id);
+    void Behave(Side& side, const qv::MapObjId& id, int32_t behavior, const qv::Vector2D& place);
+    void EndBehavior(Side& side, const qv::MapObjId& id);
     // A building is repaired, upgraded or pulled down; an army goes home.
-    void WorkOn(const qv::MapObjId& id, int32_t state);
-    void StopWorkOn(const qv::MapObjId& id, bool isDone);
-    void Construct(int32_t weapon, const qv::Vector2D& place);
+    void WorkOn(Side& side, const qv::MapObjId& id, int32_t state);
+    void StopWorkOn(Side& side, const qv::MapObjId& id, bool isDone);
+    void Construct(Side& side, int32_t weapon, const qv::Vector2D& place);
     // What engineers are still to build.
-    void Plan(const qv::MapObjId& army, int32_t weapon, const qv::Vector2D& place);
-    void DropPlan(size_t index);
-    // Nobody fires any more.
-    void MakePeace();
-    bool IsAtPeace() const { return isAtPeace; }
+    void Plan(Side& side, const qv::MapObjId& army, int32_t weapon, const qv::Vector2D& place);
+    void DropPlan(Side& side, size_t index);
+    // Neither fires any more, the side and the enemy whom nobody plays.
+    void MakePeace(Side& side);
 
     // What takes its time, and what comes of it.
     struct Unit;
@@ -69,10 +110,10 @@ public:
         float left; // seconds
         std::function<void(Unit&)> done;
     };
-    // What policies do: everything of the enemy within the circle is hit; a city is as new; a fresh unit arrives.
-    void Bombard(const qv::Vector2D& centre, float radius, int damage);
+    // What policies do: all foes within the circle are hit; a city is as new; a fresh unit arrives.
+    void Bombard(const Side& side, const qv::Vector2D& centre, float radius, int damage);
     void Renew(const qv::MapObjId& id);
-    void Drop(const qv::CombatWeaponInfo& weapon, const qv::Vector2D& place);
+    void Drop(Side& side, const qv::CombatWeaponInfo& weapon, const qv::Vector2D& place);
 
     // A unit of either side has been destroyed.
     std::function<void(const qv::EnterAttr& lost)> onLoss;
@@ -86,26 +127,27 @@ public:
         std::optional<Work> work;
         std::optional<qv::Vector2D> shelled; // a place that it bombards
         bool isInside = false;               // of a base
-        bool isInView = false;
+        std::set<int64_t> seenBy{};          // sides
     };
     const std::vector<Unit>& Units() const { return units; }
     const Unit* Find(const qv::MapObjId& id) const;
-    const qv::MapObjId& Engineers() const { return engineers; }
-    qv::FacilityBuildQueue BuildQueue() const;
-    // Where the player's foremost unit began.
-    const qv::Vector2D& Front() const { return front; }
+    qv::FacilityBuildQueue BuildQueue(const Side& side) const;
+    bool AreFoes(int64_t one, int64_t other) const;
 
 private:
-    void Place(int64_t owner, const qv::Vector2D& city, const qv::Vector2D& opposite, float vanguard,
-               const qv::TCombatWeaponInfo& weapons);
-    void Build(const Cities& cities, const qv::TCombatWeaponInfo& weapons);
-    void Launch(const Cities& cities, const qv::TCombatWeaponInfo& weapons);
-    // Where the player's engineers will build next.
-    std::vector<qvio::Shared<qv::FacilityShadowBean>> Plans() const;
-    Unit& Add(int64_t owner, const qv::CombatWeaponInfo& weapon, const qv::Vector2D& position);
+    // A city, with what stands around it, and troops on their way to the opposite one.
+    void Place(Side& side, const qv::Vector2D& opposite);
+    void Build(Side& side, const qv::Vector2D& opposite);
+    void Launch(Side& side, const qv::Vector2D& opposite);
+    // Where the engineers of all friends will build next.
+    std::vector<qvio::Shared<qv::FacilityShadowBean>> Plans(const Side& side) const;
+    Unit& Add(Side& side, const qv::CombatWeaponInfo& weapon, const qv::Vector2D& position);
+    const Ground::Territory* FindFreeCity(int32_t area) const;
+    qv::Vector2D LandOf(const Side& side) const;
+    const Unit* CityAt(const Ground::Territory& territory) const;
 
     Unit* Get(const qv::MapObjId& id);
-    Unit* OwnUnit(const qv::MapObjId& id);
+    Unit* OwnUnit(const Side& side, const qv::MapObjId& id);
     Unit* NearestFoe(const Unit& unit, float reach);
     void Begin(Unit& unit);
     void Finish(Unit& unit);
@@ -128,35 +170,36 @@ private:
     void HandOver();
     void Shell(Unit& gun, const qv::Vector2D& place);
     void GoOnShelling(Unit& gun, float seconds);
-    void UpdateView();
-    bool IsInView(const Unit& unit) const;
+    void UpdateView(Side& side);
+    static bool IsInView(const Side& side, const Unit& unit);
+    void UpdateOwners();
     int64_t Time();
 
+    // Everybody.
     template <class Message>
     void Tell(const typename Message::Data& news)
     {
-        if (const auto peer = player.lock()) peer->Send<Message>(news);
+        for (const auto& [id, side] : sides)
+            TellOne<Message>(side, news);
+    }
+    template <class Message>
+    static void TellOne(const Side& side, const typename Message::Data& news)
+    {
+        if (const auto peer = side.player.lock()) peer->Send<Message>(news);
     }
 
-    const int64_t playerId;
-    const std::string playerName;
+    const Ground ground;
     const qv::TCombatWeaponInfo& weapons;
-    std::weak_ptr<Peer> player;
-    qv::ViewParam view;
-    qv::Vector2D front;
-    std::vector<qv::Vector2D> plans; // of the engineers
-    qv::MapObjId engineers;
+    std::map<int64_t, Side> sides;
     std::vector<Unit> units;
     struct Wreck {
         qv::MapObjId id;
         float left; // seconds
     };
     std::vector<Wreck> wrecks;
-    std::vector<qv::MapObjId> captured;
-    std::vector<qv::ExecuteListBean> sites; // engineers have come there
-    int32_t nextInstance = 1000;            // of what the player has captured
-    bool isAtPeace = false;
-    std::map<int64_t, int32_t> made; // units, by owner
+    std::vector<std::pair<int64_t, qv::MapObjId>> captured;         // by whom
+    std::vector<std::pair<int64_t, qv::ExecuteListBean>> sites; // whose engineers have come there
+    qvio::Map<int32_t, int64_t> owners;                         // as everybody knows them
     int64_t lastTime = 0;
 };
 

@@ -42,11 +42,13 @@ void BattleServer::AnswerRelations(Answers& answers)
     answers.On<ResponseRelation>([this](const ResponseRelation::Data& answer, Peer&) {
         if (answer.select != ResponseRelation::Agree) return;
         peaceful.insert(answer.roleId);
-        const auto player = players->find(answer.roleId);
-        if (player == players->end()) return;
-        player->second.field.MakePeace();
-        if (const std::shared_ptr<Peer> peer = player->second.connection.lock())
-            peer->Send<RelationChange>({.remenemies = {answer.srcRole}, .addneutralas = {answer.srcRole}});
+        for (auto& [id, battle] : *battles) {
+            const auto player = battle.players.find(answer.roleId);
+            if (player == battle.players.end()) continue;
+            battle.field.MakePeace(player->second.side);
+            if (const std::shared_ptr<Peer> peer = player->second.connection.lock())
+                peer->Send<RelationChange>({.remenemies = {answer.srcRole}, .addneutralas = {answer.srcRole}});
+        }
     });
 }
 

@@ -6,7 +6,7 @@ namespace standin {
 
 using qv::SynRoleInfoDynamic;
 
-Role::Role(int64_t id) : id(id)
+Role::Role(int64_t id) : id(id), name(id == 1 ? "Commander" : "Commander " + std::to_string(id))
 {
     purse.onChange = [this] { TellPurse(); };
 }

@@ -19,8 +19,9 @@ public:
     Role& operator=(const Role&) = delete;
 
     const int64_t id;
-    std::string name = "Commander";
+    std::string name;
     Purse purse;
+    bool isHomeless = false; // begins without a city where players choose an area
 
     // Reaches the role's client unasked: in a battle at once, else with the lobby's reply to its next poll.
     template <class Message>

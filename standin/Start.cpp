@@ -42,6 +42,8 @@ Start::Start(const std::filesystem::path& file)
             }
         else if (word == "alliance")
             alliance = words.Take();
+        else if (word == "homeless")
+            isHomeless = true;
         else if (word == "badge")
             badge = words.Take();
         else if (word == "chief")
@@ -57,6 +59,7 @@ void Start::Apply(World& world, Role& role) const
         role.purse.Pay({{id, role.purse.Count(id)}});
         role.purse.Add({{id, number}});
     }
+    role.isHomeless = isHomeless;
     if (alliance.empty()) return;
     Alliance* own = world.alliances.Find(alliance);
     if (!own) {

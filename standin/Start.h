@@ -28,6 +28,7 @@ public:
 private:
     Purse::Goods goods;
     std::string alliance, badge, chief;
+    bool isHomeless = false;
 };
 
 }

@@ -60,9 +60,11 @@ private:
 
 class BattlefieldTest : public testing::Test {
 protected:
+    BattlefieldTest() { field.Settle(ann, 0); }
+
     void Show(const Vector2D& corner, const Vector2D& size)
     {
-        field.Show(screen, {.bottomLeft = corner, .viewSize = size});
+        field.Show(ann, screen, {.bottomLeft = corner, .viewSize = size});
     }
     void Pass(int seconds)
     {
@@ -74,7 +76,8 @@ protected:
 
     const std::shared_ptr<Screen> screen = std::make_shared<Screen>();
     const TCombatWeaponInfo weapons = MakeWeapons();
-    Battlefield field{Player, "Ann", {{100, 100}, {1100, 100}}, weapons};
+    Battlefield field{Battlefield::Ground({{1, 1, {100, 100}, true}, {2, 2, {1100, 100}, true}}), weapons};
+    Battlefield::Side& ann = field.Join(Player, "Ann");
     const MapObjId tank{Player, 13}, city{Player, 1}, enemy{Battlefield::Enemy, 2};
 };
 
@@ -84,7 +87,7 @@ TEST_F(BattlefieldTest, TroopsGoWhereTheyAreSent)
 {
     Show({0, 0}, {2000, 2000});
     const Vector2D start = PositionOf(tank), goal{start.x, start.y + 50};
-    field.Order(tank, {.despos = goal});
+    field.Order(ann, tank, {.despos = goal});
     Pass(3);
     EXPECT_NEAR(Distance(PositionOf(tank), start), 30, 0.1);
     Pass(3);
@@ -93,7 +96,7 @@ TEST_F(BattlefieldTest, TroopsGoWhereTheyAreSent)
     EXPECT_TRUE(std::ranges::any_of(ends, [&](const auto& end) { return end->id == tank; }));
 
     for (const MapObjId& id : {city, enemy, MapObjId{Player, 99}}) {
-        field.Order(id, {});
+        field.Order(ann, id, {});
         EXPECT_FALSE(field.Find(id) && !field.Find(id)->state.destList.empty()) << id.owner << " " << id.instance;
     }
 }
@@ -102,10 +105,10 @@ TEST_F(BattlefieldTest, OrdersWaitForTheirTurn)
 {
     Show({0, 0}, {2000, 2000});
     const Vector2D start = PositionOf(tank), there{start.x, start.y + 20}, back{start.x, start.y + 5};
-    field.Order(tank, {.despos = there});
-    field.Order(tank, {.despos = back}, true);
-    field.Order(tank, {.despos = {0, 0}}, true);
-    field.DropOrder(tank, 2);
+    field.Order(ann, tank, {.despos = there});
+    field.Order(ann, tank, {.despos = back}, true);
+    field.Order(ann, tank, {.despos = {0, 0}}, true);
+    field.DropOrder(ann, tank, 2);
     EXPECT_THAT(screen->Take<AddExecuteListRep>().back()->eventList, SizeIs(2));
     Pass(3);
     EXPECT_LT(PositionOf(tank).y, there.y);
@@ -118,7 +121,7 @@ TEST_F(BattlefieldTest, OrdersWaitForTheirTurn)
 TEST_F(BattlefieldTest, AnAttackEndsWithADeath)
 {
     Show({0, 0}, {2000, 2000});
-    field.Order(tank, {.targetId = enemy});
+    field.Order(ann, tank, {.targetId = enemy});
     Pass(120);
     EXPECT_TRUE(!field.Find(enemy) || !field.Find(tank));
     int deaths = 0;
@@ -135,9 +138,9 @@ TEST_F(BattlefieldTest, ACapturedCityChangesHands)
 {
     const MapObjId foreign{Battlefield::Enemy, 1};
     Show({0, 0}, {2000, 2000});
-    field.MakePeace();
+    field.MakePeace(ann);
     const Vector2D place = PositionOf(foreign);
-    field.GoTo(tank, Battlefield::CaptureOrder, foreign);
+    field.GoTo(ann, tank, Battlefield::CaptureOrder, foreign);
     Pass(120);
     EXPECT_FALSE(field.Find(foreign));
     EXPECT_TRUE(std::ranges::any_of(field.Units(), [&](const auto& unit) {
@@ -149,9 +152,9 @@ TEST_F(BattlefieldTest, ThePlayerHearsOfWhatIsInView)
 {
     Show({50, 50}, {100, 100});
     EXPECT_THAT(screen->Take<MoveToEnter>()[0]->enterList, SizeIs(1)) << "the city";
-    field.Order(tank, {.despos = {100, 100}});
+    field.Order(ann, tank, {.despos = {100, 100}});
     Pass(60);
     EXPECT_EQ(screen->Take<MoveToEnter>()[0]->enterList[0]->id, tank);
-    field.Look({1, 1}, {.bottomLeft = {0, 0}, .viewSize = {10, 10}}, false);
+    field.Look(ann, {1, 1}, {.bottomLeft = {0, 0}, .viewSize = {10, 10}}, false);
     EXPECT_THAT(screen->Take<ChangeViewRes>()[0]->leaveList, SizeIs(2));
 }

@@ -130,7 +130,10 @@ TEST_F(StandInTest, LeadsIntoABattleAndBackIntoIt)
         Hear<Challenge>([&] { network->ConnectBattleField(battle->_ip + ":" + battle->_port); });
         const auto view = AskBattle<EnterBattleFromLobbyReq, SynRoleView>({._userName = "Ann", .roleId = 1})->view;
         const Vector2D corner{view.target.x - 100, view.target.y - 100};
-        return AskBattle<EnterWorld, MoveToEnter>({.view = {.bottomLeft = corner, .viewSize = {200, 200}}})->enterList;
+        auto seen =
+            AskBattle<EnterWorld, MoveToEnter>({.view = {.bottomLeft = corner, .viewSize = {200, 200}}})->enterList;
+        std::erase_if(seen, [](const auto& object) { return object->id.owner != 1; }); // the enemy patrols
+        return seen;
     };
     const auto troops = enter();
     ASSERT_FALSE(troops.empty());
