@@ -93,7 +93,8 @@ std::vector<const Design*> InWork::designs;
 bool IsForBuilder(std::string_view attribute)
 {
     return attribute == "bind" || attribute == "click" || attribute == "show" || attribute == "page" ||
-           attribute == "name" || attribute == "package" || attribute == "design" || attribute == "pages";
+           attribute == "name" || attribute == "package" || attribute == "design" || attribute == "pages" ||
+           attribute == "most" || attribute == "untried";
 }
 
 // "Tab:friends,requests" means these pages of this controller.

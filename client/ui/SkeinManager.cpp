@@ -253,6 +253,7 @@ static std::vector<Ref<ui::Component>> ActivePages(Ref<ui::Component> root)
 Ref<ui::Node> SkeinManager::FindNodeById(Ref<ui::Component> root, std::string_view path)
 {
     if (!root) return {};
+    if (path == "/") return root;
     Ref<ui::Node> node;
     for (const std::string& step : StepsOf(path)) {
         if (!node) {

@@ -5,8 +5,10 @@
 #include "toolkit/List.h"
 #include "toolkit/Package.h"
 #include "toolkit/PanelClass.h"
+#include "tools/content/Code.h"
 #include "tools/content/Panels.h"
 
+#include <fmt/format.h>
 #include <gmock/gmock.h>
 
 #include <unistd.h>
@@ -57,6 +59,11 @@ TEST_F(ContentTest, EveryFaultHasItsFileAndLine)
          "PanelFriends answers no click OnAdd"},
         {R"(<button click="OnAddClick" icon="add"/><text bind="GCount"/>)", "PanelFriends has no node GCount"},
         {R"(<button click="OnAddClick" icon="add" show="IsFull:full"/>)", "there is no controller \"IsFull\""},
+        {R"(<button click="OnAddClick" icon="add" colr="dim"/>)", "has no \"colr\""},
+        {R"(<button click="OnAddClick" icon="add"/><txt/>)", "<txt> is no kind of node"},
+        {R"(<button click="OnAddClick" icon="add"/><text><text/></text>)", "<text> can't stand in this <text>"},
+        {R"(<button click="OnAddClick" icon="add"/><row><controller name="a" pages="b"/></row>)",
+         "<controller> belongs to a component, not to a <row>"},
     };
     for (const auto& [line, fault] : cases) {
         Write("panels/PanelFriends.xml", std::string(R"(<panel name="PanelFriends" package="好友">
@@ -109,6 +116,61 @@ TEST_F(ContentTest, ABlockStandsForNodesThatTheDesignNames)
     EXPECT_THAT(Make(), testing::ElementsAre("panels/PanelShop.xml:2: <again> contains itself"));
 }
 
+TEST_F(ContentTest, DesignsAreTriedWithLongTextsAndFullLists)
+{
+    Write("texts/friend.csv", "ADD,Add\nNONE,Nobody is here yet\n");
+    const struct {
+        const char* line;
+        const char* warning;
+    } cases[] = {
+        {R"(<row width="300"><text text="ADD" lines="1" grow="1"/><text bind="A" style="number"/></row>)", nullptr},
+        {R"(<stack size="60 60"><text bind="A" style="number" text="1"/></stack>)", "breaks inside a word"},
+        {R"(<stack size="60 60"><text bind="A" style="number" text="1" most="99"/></stack>)", nullptr},
+        {R"(<row size="200 40"><text text="NONE"/></row>)", "leaves its row by"},
+        {R"(<row size="200 40"><text text="NONE" lines="1" shrink="true"/></row>)", nullptr},
+        {R"(<component size="200 100"><text text="ADD" at="left"/><text text="ADD" at="right"/></component>)",
+         "covers"},
+        {R"(<list item="Row" flow="row" size="600 50"/>)", "leaves its list by"},
+        {R"(<list item="Row" flow="row" size="600 50" scroll="across"/>)", nullptr},
+        {R"(<list item="Row" flow="row" size="600 50" most="3"/>)", nullptr},
+        {R"(<component look="window" at="fill" show="IsEmpty:b"><text text="ADD"/></component>)", nullptr},
+    };
+    for (const auto& [line, warning] : cases) {
+        Write("panels/PanelTried.xml", fmt::format(R"(<package name="试">
+<panel name="PanelTried" size="900 600"><controller name="IsEmpty" pages="a b"/><text text="NONE"/>
+<column at="left" y="100">{}</column></panel>
+<component name="Row" size="200 50"/></package>)",
+                                                   line));
+        content::Faults faults;
+        content::MakePanels(folder, bundles, faults);
+        if (warning)
+            EXPECT_THAT(faults.Warnings(),
+                        testing::ElementsAre(testing::AllOf(testing::StartsWith("panels/PanelTried.xml:3: warning: "),
+                                                            testing::HasSubstr(warning))))
+                << line;
+        else
+            EXPECT_THAT(faults.Warnings(), testing::IsEmpty()) << line;
+    }
+}
+
+TEST_F(ContentTest, OurDesignsHoldLongTexts)
+{
+    content::Faults faults;
+    content::MakePanels(TESTS_FOLDER "/../../content", bundles, faults);
+    EXPECT_THAT(faults.Warnings(), testing::IsEmpty());
+}
+
+TEST_F(ContentTest, TheTopOfADesignCanBeClicked)
+{
+    Write("panels/PanelFriends.xml", R"(<button name="PanelFriends" package="好友" click="OnAddClick">
+        <controller name="IsEmpty" pages="a"/><list bind="GItemList"/></button>)");
+    EXPECT_THAT(Make(), testing::IsEmpty());
+    EXPECT_THAT(bundles["data"]["panelfriends.json"], testing::HasSubstr(R"("path": "/")"));
+    Write("panels/PanelFriends.xml", R"(<button name="PanelFriends" package="好友" click="OnAddClick" show="IsEmpty:a">
+        <controller name="IsEmpty" pages="a"/><list bind="GItemList"/></button>)");
+    EXPECT_THAT(Make(), testing::ElementsAre(testing::HasSubstr("\"show\" is for what stands in a design")));
+}
+
 TEST_F(ContentTest, ATextStandsInOnePlace)
 {
     Write("panels/PanelFriends.xml", R"(
@@ -119,6 +181,21 @@ TEST_F(ContentTest, ATextStandsInOnePlace)
     EXPECT_THAT(Make(), testing::IsEmpty());
     Write("texts/guild.csv", "GUILD,Guild\nADD,Add a member\n");
     EXPECT_THAT(Make(), testing::ElementsAre("texts/guild.csv:2: there is another text ADD"));
+}
+
+TEST_F(ContentTest, CodeAsksOnlyForTextsThatAreThere)
+{
+    Write("texts/friend.csv", "ADD,Add\nNONE,None\n");
+    Write("code/Friends.cpp", R"(
+        // Localization::Get("EXAMPLE")
+        a = Localization::Get("ADD") + Localization::Get(any ? "ADD" : "NONE");
+        b = Localization::Get("ADD_" + std::to_string(1)) + Localization::Get(says("x") ? "NO_FRIEND"
+                                                                                        : "NONE");
+        UIManager::Instance()->BeginWaiting(UIWaitingEndType::Close, "LATE");)");
+    content::Faults faults;
+    content::CheckTextsOfCode(folder / "code", folder, faults);
+    EXPECT_THAT(faults.All(), testing::ElementsAre(testing::HasSubstr("Friends.cpp:4: there is no text NO_FRIEND"),
+                                                   testing::HasSubstr("Friends.cpp:6: there is no text LATE")));
 }
 
 TEST_F(ContentTest, TheSameContentHasTheSameVersions)

@@ -206,7 +206,7 @@ TEST_F(SkeinManagerTest, PathsLeadThroughIdsAndPlaces)
         const char* path;
         const char* id;
     } cases[] = {{"/a/@Index2/b", "b"}, {"/a/@Index9/b", ""}, {"/a/y", "y"}, {"//a//x", "x"},
-                 {"q/a", "a"},          {"/q", ""},           {"", ""}};
+                 {"q/a", "a"},          {"/q", ""},           {"", ""},      {"/", "root"}};
     for (const auto& each : cases) {
         const Ref<ui::Node> found = SkeinManager::FindNodeById(root, each.path);
         EXPECT_EQ(found ? found->GetId() : "", each.id) << each.path;

@@ -7,6 +7,7 @@
 #include "toolkit/Theme.h"
 #include "toolkit/Values.h"
 #include "tools/content/Blocks.h"
+#include "tools/content/Trial.h"
 
 #include <fmt/format.h>
 #include <nlohmann/json.hpp>
@@ -77,7 +78,7 @@ public:
     {
     }
 
-    void Make()
+    void Pack()
     {
         ReadTexts();
         ReadPictures();
@@ -87,16 +88,23 @@ public:
             ReadDesigns(file);
         LoadPackages();
         for (const Panel& panel : panels)
-            MakePanel(panel);
-        for (const auto& panelClass : PanelClass::All())
-            if (!names.contains(panelClass->name))
-                faults.Add("panels", " class " + panelClass->name + " has no design");
+            PackBindData(panel);
         // Tables of the tutorial, rules for weak devices: as they are.
         for (const fs::path& file : FilesIn(folder / "data", ".txt"))
             bundles["data"][file.filename().string()] = ReadFile(file);
         for (const auto& [name, text] : packageTexts)
             bundles["Skein/" + name]["package.txt"] = fmt::format("<package name=\"{}\" needs=\"{}\">\n{}</package>\n",
                                                                   name, fmt::join(Needs(name, text), " "), text);
+    }
+
+    void Check()
+    {
+        ui::Package::SetStrings(bundles["data"]["language_en.txt"]);
+        for (const Panel& panel : panels)
+            CheckPanel(panel);
+        for (const auto& panelClass : PanelClass::All())
+            if (!names.contains(panelClass->name))
+                faults.Add("panels", " class " + panelClass->name + " has no design");
     }
 
 private:
@@ -216,64 +224,137 @@ private:
         }
     }
 
-    void MakePanel(const Panel& panel)
+    static const Design& Furnished(const Panel& panel)
     {
-        const Design& design = *ui::Package::Find(panel.package)->GetDesign(panel.design.Get("name"));
-        CheckNames(panel, design);
+        return *ui::Package::Find(panel.package)->GetDesign(panel.design.Get("name"));
+    }
+
+    void PackBindData(const Panel& panel)
+    {
+        const Design& design = Furnished(panel);
         const std::string& name = design.Get("name");
-        Ref<ui::Component> made;
-        try {
-            made = ui::Package::Find(panel.package)->Create(name);
-            ShowEachPage(*made);
-        } catch (const std::exception& failure) {
-            return faults.Add(panel.file, made ? fmt::format("{}: {}", design.line, failure.what()) : failure.what());
-        }
         json data{{"scriptName", name},
                   {"packageName", panel.package},
                   {"componentName", name},
                   {"EventBindData", json::array()},
                   {"PropertyBindData", json::array()}};
-        const PanelClass* panelClass = PanelClass::Find(name);
-        Bind(panel, design, *made, "", panelClass, data);
-        if (panelClass) CheckClass(panel, *panelClass, *made, data);
-        made->Destroy();
+        // The root itself is where a path begins.
+        if (design.Has("click")) AddBinding(data["EventBindData"], design, "/", design.Get("click"));
+        Bind(design, "", data);
         bundles["data"][KeyOf(name) + ".json"] = data.dump(1);
+    }
+
+    static void AddBinding(json& list, const Design& element, const std::string& path, const std::string& name)
+    {
+        list.push_back(json{{"path", path}, {"nodeName", element.Get("name")}, {"parmaName", name}});
+    }
+
+    static void Bind(const Design& above, const std::string& path, json& data)
+    {
+        for (const Design& element : above.children) {
+            if (!ui::IsNodeKind(element)) continue;
+            const std::string own = path + "/" + element.Get("id");
+            if (element.Has("bind")) AddBinding(data["PropertyBindData"], element, own, element.Get("bind"));
+            if (element.Has("click")) AddBinding(data["EventBindData"], element, own, element.Get("click"));
+            Bind(element, ui::IsGroupKind(element) ? path : own, data);
+        }
+    }
+
+    void CheckPanel(const Panel& panel)
+    {
+        const Design& design = Furnished(panel);
+        CheckNames(panel, design);
+        CheckPlaces(panel, design);
+        Ref<ui::Component> made;
+        try {
+            made = ui::Package::Find(panel.package)->Create(design.Get("name"));
+            ShowEachPage(*made);
+        } catch (const std::exception& failure) {
+            return faults.Add(panel.file, made ? fmt::format("{}: {}", design.line, failure.what()) : failure.what());
+        }
+        if (const PanelClass* panelClass = PanelClass::Find(design.Get("name"))) {
+            Bound bound;
+            CheckClick(panel, design, *panelClass, bound);
+            CheckBindings(panel, design, *made, *panelClass, bound);
+            CheckClass(panel, *panelClass, *made, bound);
+        }
+        TryLongTexts(design, made, [&](int line, const std::string& fault) { faults.Warn(panel.file, line, fault); });
+        made->Destroy();
+    }
+
+    // What would be read by nobody.
+    void CheckPlaces(const Panel& panel, const Design& root)
+    {
+        for (const char* attribute : {"bind", "show", "page", "pages"})
+            if (root.Has(attribute))
+                faults.Add(panel.file, root.line,
+                           fmt::format("\"{}\" is for what stands in a design, not for its top", attribute));
+        CheckChildren(panel, root);
+    }
+
+    void CheckChildren(const Panel& panel, const Design& element)
+    {
+        static const std::set<std::string> leaves{"text", "richtext", "input", "image", "loader", "graph", "animation"};
+        for (const Design& child : element.children) {
+            const bool isForComponent = child.kind == "controller" || child.kind == "transition";
+            const bool isNode = ui::IsNodeKind(child);
+            if ((isNode || isForComponent) && (leaves.contains(element.kind) || element.Has("design")))
+                faults.Add(panel.file, child.line,
+                           fmt::format("<{}> can't stand in this <{}>", child.kind, element.kind));
+            else if (isForComponent && ui::IsGroupKind(element))
+                faults.Add(panel.file, child.line,
+                           fmt::format("<{}> belongs to a component, not to a <{}>", child.kind, element.kind));
+            if (child.kind == "controller")
+                for (const auto& [name, value] : child.attributes)
+                    if (name != "name" && name != "pages" && name != "page" && name != "drives")
+                        faults.Add(panel.file, child.line, fmt::format("<controller> has no \"{}\"", name));
+            if (isNode) CheckChildren(panel, child);
+        }
     }
 
     // Values that only some pages have are tried out too.
     static void ShowEachPage(const ui::Component& component)
     {
-        for (int i = 0; const Ref<ui::Controller> controller = component.GetController(i); i++)
+        for (int i = 0; const Ref<ui::Controller> controller = component.GetController(i); i++) {
+            const int first = controller->GetSelectedIndex();
             for (int page = controller->CountPages(); page-- > 0;)
                 controller->SetSelectedIndex(page);
+            controller->SetSelectedIndex(first);
+        }
         for (int i = 0; i < component.CountChildren(); i++)
             if (const auto child = component.GetChild(i).As<ui::Component>()) ShowEachPage(*child);
     }
 
-    void Bind(const Panel& panel, const Design& above, ui::Component& component, const std::string& path,
-              const PanelClass* panelClass, json& data)
+    // What a design binds for its class.
+    struct Bound {
+        std::set<std::string> nodes, clicks;
+    };
+
+    void CheckBindings(const Panel& panel, const Design& above, ui::Component& component, const PanelClass& panelClass,
+                       Bound& bound)
     {
         for (const Design& element : above.children) {
             if (!ui::IsNodeKind(element)) continue;
-            const std::string own = path + "/" + element.Get("id");
-            const auto item = [&](const std::string& name) {
-                return json{{"path", own}, {"nodeName", element.Get("name")}, {"parmaName", name}};
-            };
             const Ref<ui::Node> node = component.GetChildById(element.Get("id"));
             if (const std::string& name = element.Get("bind"); !name.empty()) {
-                data["PropertyBindData"].push_back(item(name));
-                if (panelClass) CheckField(panel, element, *panelClass, name, node);
+                bound.nodes.insert(name);
+                CheckField(panel, element, panelClass, name, node);
             }
-            if (const std::string& name = element.Get("click"); !name.empty()) {
-                data["EventBindData"].push_back(item(name));
-                if (panelClass && !panelClass->FindClick(name))
-                    faults.Add(panel.file, element.line, fmt::format("{} answers no click {}", panelClass->name, name));
-            }
+            CheckClick(panel, element, panelClass, bound);
             if (ui::IsGroupKind(element))
-                Bind(panel, element, component, path, panelClass, data);
+                CheckBindings(panel, element, component, panelClass, bound);
             else if (const auto inner = node.As<ui::Component>(); inner && !element.children.empty())
-                Bind(panel, element, *inner, own, panelClass, data);
+                CheckBindings(panel, element, *inner, panelClass, bound);
         }
+    }
+
+    void CheckClick(const Panel& panel, const Design& element, const PanelClass& panelClass, Bound& bound)
+    {
+        const std::string& name = element.Get("click");
+        if (name.empty()) return;
+        bound.clicks.insert(name);
+        if (!panelClass.FindClick(name))
+            faults.Add(panel.file, element.line, fmt::format("{} answers no click {}", panelClass.name, name));
     }
 
     void CheckField(const Panel& panel, const Design& element, const PanelClass& panelClass, const std::string& name,
@@ -286,18 +367,15 @@ private:
             faults.Add(panel.file, element.line, fmt::format("{} of {} is of another kind", name, panelClass.name));
     }
 
-    void CheckClass(const Panel& panel, const PanelClass& panelClass, const ui::Component& root, const json& data)
+    void CheckClass(const Panel& panel, const PanelClass& panelClass, const ui::Component& root, const Bound& bound)
     {
-        const auto isBound = [&](const char* list, const std::string& name) {
-            return std::ranges::any_of(data[list], [&](const json& item) { return item["parmaName"] == name; });
-        };
         const auto miss = [&](std::string_view kind, const std::string& name) {
             faults.Add(panel.file, panel.design.line, fmt::format("{} needs a {} {}", panelClass.name, kind, name));
         };
         for (const auto& node : panelClass.nodes)
-            if (!isBound("PropertyBindData", node.name)) miss("node", node.name);
+            if (!bound.nodes.contains(node.name)) miss("node", node.name);
         for (const auto& click : panelClass.clicks)
-            if (!isBound("EventBindData", click.name)) miss("click", click.name);
+            if (!bound.clicks.contains(click.name)) miss("click", click.name);
         for (const auto& controller : panelClass.controllers)
             if (!root.HasController(controller)) miss("controller", controller);
         for (const auto& transition : panelClass.transitions)
@@ -370,7 +448,14 @@ private:
 
 void MakePanels(const fs::path& folder, Bundles& bundles, Faults& faults)
 {
-    PanelMaker(folder, bundles, faults).Make();
+    PanelMaker maker(folder, bundles, faults);
+    maker.Pack();
+    maker.Check();
+}
+
+void PackPanels(const fs::path& folder, Bundles& bundles, Faults& faults)
+{
+    PanelMaker(folder, bundles, faults).Pack();
 }
 
 }

@@ -2,19 +2,13 @@
 
 #include "client/battle/troops/PanelSelectTroopList.h"
 
-PANEL(PanelSelectTroopListItem1, nodes(Name, Num), clicks(OnItemArrowClick));
+PANEL(PanelSelectTroopListItem1, nodes(Name, Num), clicks(OnItemClick, OnItemArrowClick));
 
 void PanelSelectTroopListItem1::SetData(const ArmyGroup& group, std::function<void(bool)> chosen)
 {
     _armyGroup = group;
     _selectedCallback = std::move(chosen);
     SkeinPanel::SetData();
-}
-
-void PanelSelectTroopListItem1::Start()
-{
-    Panel->onClick.Add(this, &PanelSelectTroopListItem1::OnItemClick);
-    SetStart();
 }
 
 void PanelSelectTroopListItem1::UpdateView()

@@ -10,16 +10,15 @@
 class PanelSelectTroopListItem1 : public SkeinPanel {
 public:
     Ref<ui::Text> Name, Num;
+    void OnItemClick(ui::Event& event) { Choose(event, false); }
     void OnItemArrowClick(ui::Event& event) { Choose(event, true); }
 
     void SetData(const ArmyGroup& group, std::function<void(bool isOpened)> chosen);
 
 protected:
-    void Start() override;
     void UpdateView() override;
 
 private:
-    void OnItemClick(ui::Event& event) { Choose(event, false); }
     void Choose(ui::Event& event, bool isOpened);
 
     ArmyGroup _armyGroup;

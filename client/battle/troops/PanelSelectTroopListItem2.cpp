@@ -11,18 +11,12 @@
 
 #include <fmt/format.h>
 
-PANEL(PanelSelectTroopListItem2, nodes(Icon, Name, State, Hp), clicks(OnAddClick));
+PANEL(PanelSelectTroopListItem2, nodes(Icon, Name, State, Hp), clicks(OnTroopItemClick, OnAddClick));
 
 void PanelSelectTroopListItem2::SetData(const Shared<GroupArmy>& army)
 {
     _groupArmy = army;
     SkeinPanel::SetData();
-}
-
-void PanelSelectTroopListItem2::Start()
-{
-    Panel->onClick.Add(this, &PanelSelectTroopListItem2::OnTroopItemClick);
-    SetStart();
 }
 
 void PanelSelectTroopListItem2::UpdateView()

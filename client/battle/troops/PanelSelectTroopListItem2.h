@@ -11,15 +11,14 @@ public:
     Ref<ui::Label> Icon; // with its level
     Ref<ui::Text> Name, State;
     Ref<ui::ProgressBar> Hp;
+    void OnTroopItemClick(ui::Event& event);
     void OnAddClick(ui::Event& event);
 
     void SetData(const Shared<GroupArmy>& army);
 
 protected:
-    void Start() override;
     void UpdateView() override;
 
 private:
-    void OnTroopItemClick(ui::Event& event);
     Shared<GroupArmy> _groupArmy;
 };

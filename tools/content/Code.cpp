@@ -1,0 +1,96 @@
+#include "tools/content/Code.h"
+
+#include "engine/files/Files.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <set>
+#include <string>
+#include <vector>
+
+namespace content {
+
+namespace fs = std::filesystem;
+
+namespace {
+
+// Functions whose literal arguments are keys of texts.
+constexpr std::string_view TakeKeys[] = {"Localization::Get(", "Localization::GetById(", "BeginWaiting(",
+                                         "ShowConnectionError(", "ReLoginForError("};
+
+size_t EndOfLiteral(std::string_view code, size_t quote)
+{
+    size_t end = quote + 1;
+    while (end < code.size() && code[end] != '"')
+        end += code[end] == '\\' ? 2 : 1;
+    return end;
+}
+
+// Literals that are an argument, or one side of a "?:", but no part of a longer text or of an inner call.
+template <class Use>
+void ForEachKey(std::string_view code, size_t begin, Use&& use)
+{
+    constexpr std::string_view Spaces = " \t\r\n";
+    char before = '(';
+    int depth = 0;
+    for (size_t at = begin; at < code.size() && depth >= 0; at++) {
+        const char each = code[at];
+        if (each == '(') depth++;
+        if (each == ')') depth--;
+        if (each == '"') {
+            const size_t end = EndOfLiteral(code, at);
+            const size_t next = std::min(code.find_first_not_of(Spaces, end + 1), code.size() - 1);
+            constexpr std::string_view Begins = "(,?:", Ends = "),:";
+            if (depth == 0 && Begins.find(before) != Begins.npos && Ends.find(code[next]) != Ends.npos)
+                use(code.substr(at + 1, end - at - 1), at);
+            at = end;
+        }
+        if (Spaces.find(each) == Spaces.npos) before = each;
+    }
+}
+
+bool IsInComment(std::string_view code, size_t at)
+{
+    const size_t line = code.rfind('\n', at) + 1;
+    return code.substr(line, at - line).find("//") != code.npos;
+}
+
+std::set<std::string, std::less<>> KeysIn(const fs::path& folder)
+{
+    std::set<std::string, std::less<>> keys;
+    for (const auto& entry : fs::recursive_directory_iterator(folder / "texts")) {
+        if (entry.path().extension() != ".csv") continue;
+        const std::string text = engine::Files::Read(entry.path()).value_or("");
+        for (size_t line = 0; line < text.size(); line = std::min(text.find('\n', line), text.size() - 1) + 1)
+            keys.insert(text.substr(line, text.find_first_of(",\n", line) - line));
+    }
+    return keys;
+}
+
+}
+
+void CheckTextsOfCode(const fs::path& code, const fs::path& folder, Faults& faults)
+{
+    const auto keys = KeysIn(folder);
+    std::vector<fs::path> files;
+    for (const auto& entry : fs::recursive_directory_iterator(code))
+        if (entry.path().extension() == ".cpp" || entry.path().extension() == ".h") files.push_back(entry.path());
+    std::ranges::sort(files);
+    for (const fs::path& file : files) {
+        const std::string text = engine::Files::Read(file).value_or("");
+        for (std::string_view function : TakeKeys)
+            for (size_t at = text.find(function); at != text.npos; at = text.find(function, at + 1)) {
+                if (IsInComment(text, at)) continue;
+                ForEachKey(text, at + function.size(), [&](std::string_view key, size_t place) {
+                    if (key.empty() || keys.contains(key)) return;
+                    const auto line = 1 + std::count(text.begin(), text.begin() + static_cast<ptrdiff_t>(place), '\n');
+                    faults.Add(
+                        file.string(), static_cast<int>(line),
+                        fmt::format("there is no text {}: it needs a line \"{},...\" in content/texts", key, key));
+                });
+            }
+    }
+}
+
+}

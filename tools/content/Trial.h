@@ -1,0 +1,20 @@
+#pragma once
+
+#include "toolkit/Component.h"
+#include "toolkit/Design.h"
+
+#include <functional>
+#include <string>
+
+namespace content {
+
+// Lays a design out once more as players will see it: with texts three times as long, numbers of seven digits and full
+// lists, on each page, at 16:9 and 20:9. Tells of each node that then leaves its parent, covers another or breaks
+// inside a word, once. What lies over each other with the designed texts too is meant so.
+//
+// Two attributes of a design say more: most="99" is the longest text that a node shows, or the most rows of a list;
+// untried="why" leaves out a node with all that stands in it.
+void TryLongTexts(const ui::Design& design, const ui::Ref<ui::Component>& made,
+                  const std::function<void(int line, const std::string& fault)>& tell);
+
+}
