@@ -2,13 +2,28 @@
 
 #include "client/session/PlayerManager.h"
 #include "protocol/codec/Octets.h"
+#include "protocol/codec/Type.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <stdexcept>
 
 namespace {
 
-// Both servers have the same records, under names of their own.
+bool AreAlike(const qvio::Type& a, const qvio::Type& b)
+{
+    return std::ranges::equal(a.fields, b.fields, [](const qvio::Field& x, const qvio::Field& y) {
+        const bool isRecord = x.kind == qvio::Kind::Record && y.kind == x.kind;
+        return x.kind == y.kind && std::string_view(x.name) == y.name && (!isRecord || AreAlike(*x.record, *y.record));
+    });
+}
+
+// Both servers have the same records, under names of their own: as bytes they are one.
 template <class To, class From>
 To Same(const From& from)
 {
+    if (!AreAlike(From::TYPE, To::TYPE)) throw std::logic_error(fmt::format("{} has changed", From::TYPE.name));
     qvio::OctetsStream written;
     from.Marshal(written);
     qvio::OctetsStream read(written.Written());

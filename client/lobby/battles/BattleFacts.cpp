@@ -13,7 +13,7 @@
 
 std::string BattleFacts::Minutes(int32_t minutes)
 {
-    return Utility::SecondsToTimeLeftString(minutes * 60.);
+    return minutes > 0 ? Utility::SecondsToTimeLeftMinuteString(minutes * 60.) : "--";
 }
 
 std::string BattleFacts::Range(const Battlefield& battlefield)
