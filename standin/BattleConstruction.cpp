@@ -89,7 +89,8 @@ void BattleServer::AnswerConstruction(Answers& answers)
         if (!player.role.purse.Pay({{GT_MONEY, order.type == Camp ? CampPrice : BunkerPrice}}))
             return client.Send<RequestRes>({.reqType = CreateCommonBuildingReq::PROTOCOL_TYPE, .ret = LackMoney});
         if (order.armyId == MapObjId()) return player.field.Construct(player.side, order.type, order.pos);
-        player.field.Plan(player.side, order.armyId, order.type, {order.pos.x + FacilityHalf, order.pos.y + FacilityHalf});
+        player.field.Plan(player.side, order.armyId, order.type,
+                          {order.pos.x + FacilityHalf, order.pos.y + FacilityHalf});
     });
     On<LogicFacilityBuildQueueDeleteReq>(answers, [](const auto& order, Player& player, Peer&) {
         player.field.DropPlan(player.side, static_cast<size_t>(order.idx));

@@ -1,5 +1,4 @@
 #include "config/GoodType.h"
-#include "config/tables/mission.h"
 #include "protocol/messages/ls/army_city.h"
 #include "protocol/messages/ls/bubble.h"
 #include "protocol/messages/ls/login_log.h"
@@ -65,6 +64,7 @@ void BattleServer::AnswerEvents(Answers& answers)
         } else {
             reply.bubble.state = BubbleEvent::State_End;
             reply.goods = {{GT_STEEL, Supplies}};
+            player.staff.collected[GT_STEEL] += Supplies;
             reply._dialogue = "BUBBLE_AFFAIR";
             reply._icon = "farmer";
         }
@@ -89,37 +89,16 @@ void BattleServer::AnswerCities(Answers& answers)
     });
 }
 
-void BattleServer::AnswerMissions(Answers& answers)
-{
-    const auto missions = std::make_shared<const TMission>(content.ReadTable<TMission>("tmission"));
-    const auto current = [missions](const Staff& staff) {
-        std::vector<Shared<LogicMissionData>> list;
-        if (const Mission* mission = missions->Get(staff.mission))
-            list.push_back(Share(LogicMissionData{.id = mission->id,
-                                                  .state = staff.victories >= mission->tOnePOne,
-                                                  .progress1 = std::min(staff.victories, mission->tOnePOne)}));
-        return list;
-    };
-    On<LogicSynMissionDataReq>(answers, [current](const auto&, Player& player, Peer& client) {
-        client.Send<LogicSynMissionDataRep>({.curMissionList = current(player.staff), .expRate = 1});
-    });
-    On<LogicSubmitMissionReq>(answers, [missions, current](const auto& request, Player& player, Peer& client) {
-        const Mission* done = missions->Get(player.staff.mission);
-        if (!done || player.staff.victories < done->tOnePOne) return;
-        player.role.purse.Add({{done->rewardId1, done->rewardNum1}});
-        ++player.staff.mission;
-        client.Send<LogicSubmitMissionRep>(
-            {.missionIds = request.missionIds, .curMainMissionList = current(player.staff)});
-    });
-}
-
 void BattleServer::Report(Battle& battle, const EnterAttr& lost)
 {
     const auto place = [](const char* key, float value) { return Share(LogProperty{key, std::to_string(value)}); };
     for (auto& [id, player] : battle.players) {
         const bool isOwn = lost.id.owner == id;
         if (!isOwn && !battle.field.AreFoes(lost.id.owner, id)) continue;
-        player.staff.victories += !isOwn;
+        if (!isOwn) {
+            player.staff.victories++;
+            player.staff.destroyed[lost.objAttr.weaType]++;
+        }
         const auto client = player.connection.lock();
         if (!client) continue;
         client->Send<UpdateRoleLog>({.roleId = id,

@@ -63,7 +63,8 @@ void BattleServer::AnswerPolicies(Answers& answers)
         client.Send<NotifyCurrPolicyPoint>({.currPolicyPoint = staff.policyPoints});
         switch (policy->id) {
         case Barrage:
-            return player.field.Bombard(player.side, request.position, static_cast<float>(policy->circleRadius), ShellDamage);
+            return player.field.Bombard(player.side, request.position, static_cast<float>(policy->circleRadius),
+                                        ShellDamage);
         case AirCover:
             player.field.Renew(request.mapObjId);
             staff.coverEnds = Now() + CoverLasts;

@@ -39,7 +39,8 @@ enum OrderKind { Move = 2, Attack = Battlefield::AttackOrder, Hold = Battlefield
 BattleServer::BattleServer(ServerThread& thread, World& world, std::function<std::string()> files)
     : thread(thread), world(world), content(world.content), files(std::move(files)),
       weapons(content.ReadTable<TCombatWeaponInfo>("tcombat_weapon_info")),
-      battlefields(content.ReadTable<TBattlefield>("tbattlefield"))
+      battlefields(content.ReadTable<TBattlefield>("tbattlefield")),
+      npcs(content.ReadTable<TNpcRefresh>("tnpc_refresh"))
 {
     server = std::make_unique<TcpServer>(thread, MakeAnswers(), [this](const auto& client) { Greet(client); });
     thread.Run([this] { Tick(); });
@@ -53,8 +54,11 @@ BattleServer::~BattleServer()
 
 void BattleServer::Tick()
 {
-    for (auto& [id, battle] : *battles)
+    for (auto& [id, battle] : *battles) {
         battle.field.Pass(Step);
+        ReturnEnemies(battle);
+        WatchVote(battle);
+    }
     thread.After(Step, [this, alive = std::weak_ptr(battles)] {
         if (!alive.expired()) Tick();
     });
@@ -91,6 +95,9 @@ Answers BattleServer::MakeAnswers()
     AnswerMarks(answers);
     AnswerEvents(answers);
     AnswerMissions(answers);
+    AnswerPlots(answers);
+    AnswerReturns(answers);
+    AnswerVotes(answers);
     AnswerCities(answers);
     AnswerEntry(answers);
     AnswerAreas(answers);
@@ -132,7 +139,7 @@ BattleServer::Battle& BattleServer::Open(int32_t battlefield, int32_t id)
     const qv::Battlefield* row = battlefields.Get(battlefield);
     if (!row) row = battlefields.Get(Battles::FirstBattlefield);
     const Battlefield::Ground ground(content.ReadMap<MapDataSet>(row->_mapFile));
-    Battle& battle = battles->try_emplace(id, Battle{id, *row, Battlefield(ground, weapons)}).first->second;
+    Battle& battle = battles->try_emplace(id, id, *row, ground, weapons).first->second;
     battle.field.onLoss = [this, &battle](const EnterAttr& lost) { Report(battle, lost); };
     return battle;
 }
@@ -196,7 +203,8 @@ void BattleServer::TellPlace(Player& player)
     SynGangRelationship::Data alliances{.gangId = side.alliance};
     for (const auto& [id, other] : player.field.Sides()) {
         if (id == player.roleId) continue;
-        const bool isFriend = other.area == side.area, isFoe = player.field.AreFoes(id, player.roleId);
+        const bool isFriend = side.area != 0 && other.area == side.area,
+                   isFoe = player.field.AreFoes(id, player.roleId);
         (isFriend ? relations.friends : isFoe ? relations.enemies : relations.neutrals).push_back(id);
         if (other.alliance > 0 && other.alliance != side.alliance)
             (isFriend ? alliances.friends : alliances.enemies).push_back(other.alliance);
@@ -218,7 +226,7 @@ void BattleServer::ShowField(Player& player, const ViewParam& view)
         land.camps[id] = side.area;
     }
     peer->Send<SynTerritoryInfo>(land);
-    peer->Send<LogicRankRep>({.roleRank = 1, .startTime = Now(), .leftTime = BattleLasts});
+    peer->Send<LogicRankRep>({.roleRank = 1, .startTime = player.battle.start, .leftTime = BattleLasts});
     player.field.Show(player.side, peer, view);
 }
 
@@ -228,8 +236,7 @@ void BattleServer::AnswerAreas(Answers& answers)
     const auto settle = [this](Player& player, int32_t area) {
         if (!player.field.Settle(player.side, area)) return false;
         TellPlace(player);
-        if (const auto client = player.connection.lock())
-            client->Send<SynCityList>(player.field.CitiesOf(player.side));
+        if (const auto client = player.connection.lock()) client->Send<SynCityList>(player.field.CitiesOf(player.side));
         return true;
     };
     On<AreaCheckReq>(answers, [](const auto&, Player& player, Peer& client) {
@@ -251,14 +258,16 @@ void BattleServer::AnswerOrders(Answers& answers)
 {
     On<MoveTo>(answers, [](const auto& order, Player& player, Peer&) {
         if (!order.toList.empty())
-            player.field.Order(player.side, order.id, {.eventType = Move, .despos = order.toList.back(), .pathList = order.toList});
+            player.field.Order(player.side, order.id,
+                               {.eventType = Move, .despos = order.toList.back(), .pathList = order.toList});
     });
     On<MoveFindPathReq>(answers, [](const auto& order, Player& player, Peer&) {
         player.field.Order(player.side, order.id, {.eventType = Move, .despos = order.despos});
     });
     On<MoveFindPathReqBatch>(answers, [](const auto& order, Player& player, Peer&) {
         for (size_t i = 0; const auto& bean : order.beans)
-            player.field.Order(player.side, bean->id, {.eventType = Move, .despos = Battlefield::PlaceInCompany(bean->despos, i++)});
+            player.field.Order(player.side, bean->id,
+                               {.eventType = Move, .despos = Battlefield::PlaceInCompany(bean->despos, i++)});
     });
     On<FollowToReq>(answers, [](const auto& order, Player& player, Peer&) {
         if (const auto* leader = player.field.Find(order.followTargetId))
@@ -269,14 +278,17 @@ void BattleServer::AnswerOrders(Answers& answers)
         player.field.Order(player.side, order.id, {.eventType = Hold, .despos = order.dest});
     });
     On<AttackToReq>(answers, [](const auto& order, Player& player, Peer&) {
-        player.field.Order(player.side, order.id, {.eventType = Attack, .despos = order.dest, .targetId = order.targetId});
+        player.field.Order(player.side, order.id,
+                           {.eventType = Attack, .despos = order.dest, .targetId = order.targetId});
     });
     On<AttackToBatchReq>(answers, [](const auto& order, Player& player, Peer&) {
         for (const auto& each : order.attackerList)
-            player.field.Order(player.side, each->id, {.eventType = Attack, .despos = each->dest, .targetId = order.targetId});
+            player.field.Order(player.side, each->id,
+                               {.eventType = Attack, .despos = each->dest, .targetId = order.targetId});
     });
     On<StopMove>(answers, [](const auto& order, Player& player, Peer&) { player.field.Stop(player.side, order.id); });
-    On<StopAttack>(answers, [](const auto& order, Player& player, Peer&) { player.field.Stop(player.side, order.attackerId); });
+    On<StopAttack>(answers,
+                   [](const auto& order, Player& player, Peer&) { player.field.Stop(player.side, order.attackerId); });
     On<StopAttackBatch>(answers, [](const auto& order, Player& player, Peer&) {
         for (const MapObjId& id : order.attackerIds)
             player.field.Stop(player.side, id);
@@ -286,19 +298,22 @@ void BattleServer::AnswerOrders(Answers& answers)
 void BattleServer::AnswerQueues(Answers& answers)
 {
     On<AddExecuteListReq>(answers, [](const auto& order, Player& player, Peer&) {
-        player.field.Order(player.side, order.id, {order.eventType, order.moveMapId, order.curpos, order.despos, order.moveType, order.targetId},
-            true);
+        player.field.Order(
+            player.side, order.id,
+            {order.eventType, order.moveMapId, order.curpos, order.despos, order.moveType, order.targetId}, true);
     });
     On<AddExecuteListReqBatch>(answers, [](const auto& order, Player& player, Peer&) {
         for (size_t i = 0; const auto& bean : order.beans)
-            player.field.Order(player.side, bean->id,
+            player.field.Order(
+                player.side, bean->id,
                 {order.eventType, order.moveMapId, bean->curPos, Battlefield::PlaceInCompany(bean->despos, i++)}, true);
     });
     On<DeleteExecuteListReq>(answers, [](const auto& order, Player& player, Peer&) {
         player.field.DropOrder(player.side, order.id, static_cast<size_t>(order.index));
     });
-    On<RemoveExecuteListReq>(
-        answers, [](const auto& order, Player& player, Peer&) { player.field.DropWaitingOrders(player.side, order.id); });
+    On<RemoveExecuteListReq>(answers, [](const auto& order, Player& player, Peer&) {
+        player.field.DropWaitingOrders(player.side, order.id);
+    });
     On<QueryAllEventListReq>(answers, [](const auto&, Player& player, Peer& client) {
         QueryAllEventListRep::Data reply{.eventNum = 5};
         for (const auto& unit : player.field.Units())

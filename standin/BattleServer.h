@@ -1,6 +1,7 @@
 #pragma once
 
 #include "config/tables/battlefield.h"
+#include "config/tables/territory.h"
 #include "config/tables/weapon.h"
 #include "protocol/messages/ls/role.h"
 #include "standin/Battlefield.h"
@@ -14,6 +15,11 @@
 #include <memory>
 #include <set>
 #include <string>
+
+namespace qv {
+struct LogicMissionData;
+struct Mission;
+}
 
 namespace standin {
 
@@ -40,9 +46,16 @@ private:
         std::chrono::steady_clock::time_point shieldEnd{}; // of all cities
         Staff staff{};
     };
-    struct Battle {
-        int32_t id;
+    struct Battle : Keeper {
+        Battle(int32_t id, const qv::Battlefield& row, const Battlefield::Ground& ground,
+               const qv::TCombatWeaponInfo& weapons)
+            : id(id), row(row), field(ground, weapons)
+        {
+        }
+
+        const int32_t id;
         const qv::Battlefield& row;
+        const int64_t start = Now(); // milliseconds since 1970 (UTC)
         Battlefield field;
         std::map<int64_t, Player> players{};
     };
@@ -54,6 +67,9 @@ private:
     void AnswerMarks(Answers& answers);
     void AnswerEvents(Answers& answers);
     void AnswerMissions(Answers& answers);
+    void AnswerPlots(Answers& answers);
+    void AnswerReturns(Answers& answers);
+    void AnswerVotes(Answers& answers);
     void AnswerCities(Answers& answers);
     void AnswerEntry(Answers& answers);
     void AnswerAreas(Answers& answers);
@@ -70,6 +86,14 @@ private:
     void TellPlace(Player& player);
     // A unit is gone.
     void Report(Battle& battle, const qv::EnterAttr& lost);
+    static int32_t Progress(const Player& player, int32_t target, int32_t one, int32_t two);
+    static qv::LogicMissionData Tell(const Player& player, const qv::Mission& mission);
+    void ReturnEnemies(Battle& battle);
+    void WatchVote(Battle& battle);
+    static int32_t VoteBoxOf(const Player& player);
+    static void TellVoteBoxes(Battle& battle);
+    void CountVotes(Battle& battle);
+    void Close(Battle& battle);
     void ShowField(Player& player, const qv::ViewParam& view);
     void Tick();
 
@@ -89,6 +113,7 @@ private:
     const std::function<std::string()> files;
     const qv::TCombatWeaponInfo weapons;
     const qv::TBattlefield battlefields;
+    const qv::TNpcRefresh npcs;
     std::vector<std::weak_ptr<Peer>> clients;
     std::set<int64_t> peaceful; // roles that have agreed to the enemy's offer, maybe before they came
     // Ends with the server: the clock looks whether it is still there.

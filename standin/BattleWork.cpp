@@ -238,8 +238,9 @@ void BattleServer::AnswerWork(Answers& answers)
     On<DestroyFacilityReq>(answers, [](const auto& order, Player& player, Peer&) {
         player.field.WorkOn(player.side, order.buildId, MapObjState::Destroying);
     });
-    On<CancelProcessReq>(answers,
-                         [](const auto& order, Player& player, Peer&) { player.field.StopWorkOn(player.side, order.id, false); });
+    On<CancelProcessReq>(answers, [](const auto& order, Player& player, Peer&) {
+        player.field.StopWorkOn(player.side, order.id, false);
+    });
     static const auto quickPrice = [](const Player& player, const MapObjId& id) {
         const auto* unit = player.field.Find(id);
         return unit && unit->work && unit->work->left < ForFree ? 0 : QuickPrice;

@@ -20,7 +20,8 @@ namespace {
 
 constexpr int Vanguard[] = {1003, 1003, 1003, 1002, 1001, 1001};
 constexpr int Reserve[] = {1001, 1001, 1004, 1004, 1005, 1101};
-constexpr int TransportPlane = 102; // army type
+constexpr int TransportPlane = 102;                          // army type
+constexpr int64_t IronCircle = (int64_t{2} << 60) + 1000000; // an alliance
 constexpr int Columns = 3;
 constexpr float Gap = 22;       // between units
 constexpr float FromCity = 90;  // to the reserve
@@ -62,8 +63,13 @@ bool Has(const EnterAttr& state, int32_t bit)
 Battlefield::Battlefield(Ground land, const TCombatWeaponInfo& weapons) : ground(std::move(land)), weapons(weapons)
 {
     Side& enemy = Join(Enemy, "Marshal Oduya");
+    enemy.alliance = IronCircle;
+    enemy.allianceName = "Iron Circle";
+    enemy.badge = "gang_Badge_1008";
     const auto areas = Areas();
     Settle(enemy, areas.empty() ? 0 : areas.rbegin()->first);
+    for (const Ground::Territory& each : ground.territories)
+        if (each.isCity && each.area == 0) Add(Join(Raiders, "Raiders"), *weapons.Get(City), each.place);
 }
 
 Battlefield::Side& Battlefield::Join(int64_t id, const std::string& name)
@@ -89,7 +95,7 @@ std::map<int32_t, std::pair<int32_t, int32_t>> Battlefield::Areas() const
 {
     std::map<int32_t, std::pair<int32_t, int32_t>> areas;
     for (const Ground::Territory& each : ground.territories)
-        if (each.isCity) {
+        if (each.isCity && each.area != 0) {
             areas[each.area].first++;
             areas[each.area].second += !CityAt(each);
         }
@@ -99,7 +105,7 @@ std::map<int32_t, std::pair<int32_t, int32_t>> Battlefield::Areas() const
 const Battlefield::Ground::Territory* Battlefield::FindFreeCity(int32_t area) const
 {
     for (const Ground::Territory& each : ground.territories)
-        if (each.isCity && (area == 0 || each.area == area) && !CityAt(each)) return &each;
+        if (each.isCity && each.area != 0 && (area == 0 || each.area == area) && !CityAt(each)) return &each;
     return nullptr;
 }
 
@@ -112,7 +118,7 @@ bool Battlefield::Settle(Side& side, int32_t area)
     // The nearest city of another area is what its troops look at.
     const Ground::Territory* opposite = nullptr;
     for (const Ground::Territory& each : ground.territories)
-        if (each.isCity && each.area != side.area &&
+        if (each.isCity && each.area != side.area && each.area != 0 &&
             (!opposite || Length(each.place - side.home) < Length(opposite->place - side.home)))
             opposite = &each;
     const Vector2D ahead = opposite ? opposite->place : side.home + Vector2D{0, 1000};
@@ -141,6 +147,13 @@ void Battlefield::Place(Side& side, const Vector2D& opposite)
     };
     form(Reserve, FromCity, false);
     form(Vanguard, vanguard, isEnemy);
+}
+
+const Battlefield::Unit* Battlefield::Citadel() const
+{
+    for (const Ground::Territory& each : ground.territories)
+        if (each.isCity && each.area == 0) return CityAt(each);
+    return nullptr;
 }
 
 // Whoever has the nearest city of the same area owns the land around.
@@ -265,7 +278,8 @@ void Battlefield::Begin(Unit& unit)
     unit.target.reset();
     if (unit.work || unit.shelled) EndWork(unit);
     if (Has(unit.state, MapObjState::ATTACK)) Halt(unit);
-    if (foe && AreFoes(unit.state.id.owner, foe->state.id.owner) && unit.state.objAttr.range > 0 && order.eventType != CaptureOrder)
+    if (foe && AreFoes(unit.state.id.owner, foe->state.id.owner) && unit.state.objAttr.range > 0 &&
+        order.eventType != CaptureOrder)
         unit.target = order.targetId;
     else
         SetOut(unit, order.pathList.empty() ? std::vector{order.despos} : order.pathList);

@@ -21,12 +21,13 @@ struct MapDataSet;
 
 namespace standin {
 
-// What stands and moves on a map. Each player has a city there and two dozen units, and so has one who isn't there. Units
-// go straight to where they are sent, fight whom they are sent to or who comes near, and die.
+// What stands and moves on a map. Each player has a city there and two dozen units, and so has one who isn't there.
+// Units go straight to where they are sent, fight whom they are sent to or who comes near, and die.
 class Battlefield {
 public:
-    static constexpr int64_t Enemy = 1000000; // whom nobody plays
-    static constexpr int32_t City = 2005;     // of the weapons
+    static constexpr int64_t Enemy = 1000000;                  // whom nobody plays
+    static constexpr int64_t Raiders = (int64_t{1} << 60) + 1; // fight everybody; an NPC, as MapObjId tells
+    static constexpr int32_t City = 2005;                      // of the weapons
     static constexpr int EnterOrder = 3, AttackOrder = 8, HoldOrder = 9, CaptureOrder = 10,
                          BuildOrder = 101; // eventType
 
@@ -45,15 +46,17 @@ public:
         explicit Ground(std::vector<Territory> territories) : territories(std::move(territories)) {}
     };
 
+    struct Unit;
+
     // One player's part of it.
     struct Side {
         int64_t id;
         std::string name;
         int64_t alliance = -1; // none
         std::string allianceName{}, badge{};
-        int32_t area = 0;              // 0 as long as there is no city; also the camp
-        qv::MapObjId city{};           // where it began
-        qv::Vector2D home{}, front{};  // and its foremost unit
+        int32_t area = 0;                  // 0 as long as there is no city; also the camp
+        qv::MapObjId city{};               // where it began
+        qv::Vector2D home{}, front{};      // and its foremost unit
         std::vector<qv::Vector2D> plans{}; // of the engineers
         qv::MapObjId engineers{};
         bool isAtPeace = false; // with the enemy whom nobody plays
@@ -67,7 +70,8 @@ public:
 
     // Everybody once. Later calls give the same side.
     Side& Join(int64_t id, const std::string& name);
-    // Builds a city where one is free, in that area if there is any. Area 0 leaves the choice. False when all are taken.
+    // Builds a city where one is free, in that area if there is any. Area 0 leaves the choice. False when all are
+    // taken.
     bool Settle(Side& side, int32_t area);
     // The areas that have cities, and how many of them are free.
     std::map<int32_t, std::pair<int32_t, int32_t>> Areas() const;
@@ -75,6 +79,9 @@ public:
     qv::SynCityList::Data CitiesOf(const Side& side) const;
     // Where the side's foremost unit began; without a city any place worth seeing.
     qv::Vector2D Front(const Side& side) const;
+    // The city where nobody starts, if there is one.
+    const Unit* Citadel() const;
+    bool HoldsCitadel(const Side& side) const { return Citadel() && Citadel()->state.id.owner == side.id; }
     // Of each territory; 0: nobody.
     qvio::Map<int32_t, int64_t> Owners() const;
 
@@ -105,7 +112,6 @@ public:
     void MakePeace(Side& side);
 
     // What takes its time, and what comes of it.
-    struct Unit;
     struct Work {
         float left; // seconds
         std::function<void(Unit&)> done;
@@ -197,7 +203,7 @@ private:
         float left; // seconds
     };
     std::vector<Wreck> wrecks;
-    std::vector<std::pair<int64_t, qv::MapObjId>> captured;         // by whom
+    std::vector<std::pair<int64_t, qv::MapObjId>> captured;     // by whom
     std::vector<std::pair<int64_t, qv::ExecuteListBean>> sites; // whose engineers have come there
     qvio::Map<int32_t, int64_t> owners;                         // as everybody knows them
     int64_t lastTime = 0;

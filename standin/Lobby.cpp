@@ -1,12 +1,10 @@
 #include "standin/Lobby.h"
 
 #include "protocol/messages/auth/auth.h"
-#include "protocol/messages/lobby/battle.h"
-#include "protocol/messages/lobby/battle_room.h"
 #include "protocol/messages/lobby/common.h"
-#include "protocol/messages/lobby/gang_battle.h"
 #include "protocol/messages/lobby/login.h"
 #include "protocol/messages/lobby/role.h"
+#include "standin/Battles.h"
 #include "standin/Now.h"
 
 #include <openssl/evp.h>
@@ -16,14 +14,13 @@ namespace standin {
 using namespace qv;
 using qvio::Share;
 
-constexpr int Battlefield = 1;
-constexpr int OpenToTheRole = 1;
 constexpr int Level = 2;
 constexpr int NothingBought = -1;
 constexpr const char* SessionLost = "sessionError";
 
 Lobby::Lobby(World& world, std::function<Addresses()> addresses)
-    : world(world), content(world.content), addresses(std::move(addresses))
+    : world(world), content(world.content), addresses(std::move(addresses)),
+      battlefields(content.ReadTable<TBattlefield>("tbattlefield"))
 {
 }
 
@@ -41,6 +38,7 @@ Answers Lobby::MakeAnswers()
     AnswerSession(answers);
     AnswerBattles(answers);
     AnswerRooms(answers);
+    AnswerResults(answers);
     AnswerMessages(answers);
     answers.OnOthers([this](const qvio::ProtocolItem& request, const qvio::Body& body, Peer& client) {
         const qvio::Field* id = body.GetType().Find("roleId");
@@ -61,7 +59,10 @@ void Lobby::AnswerLoading(Answers& answers)
     answers.On<AllMapVersionReq>([this](const auto&, Peer& client) {
         const MapUrl texts{"http://" + addresses().lobby + "/maps/" + content.MapVersion(),
                            std::stoll(content.MapVersion())};
-        client.Send<AllMapVersionRep>({.versions = {{Battlefield, Share(texts)}}});
+        AllMapVersionRep::Data reply;
+        for (const Battlefield& battlefield : battlefields._data)
+            reply.versions[battlefield.id] = Share(texts);
+        client.Send<AllMapVersionRep>(reply);
     });
 }
 
@@ -99,7 +100,6 @@ void Lobby::AnswerLogin(Answers& answers)
                                   .money = role.purse.Count(GT_MONEY),
                                   .gem = role.purse.Count(GT_DIAMOND),
                                   .crystal = role.purse.Count(GT_CRYSTAL),
-                                  .teachBattle = teachesNewRoles ? BattleOf(request.roleId) : LobbyBattlecopyBean{},
                                   ._sessionId = login.session,
                                   ._lobbyServer = lobby,
                                   ._lobbyIntranetServer = lobby,
@@ -108,6 +108,7 @@ void Lobby::AnswerLogin(Answers& answers)
                                   .isGM = false,
                                   .registerTime = login.registerTime,
                                   .rankLevel = Level};
+        if (teachesNewRoles) reply.teachBattle = Show(role.id, Battles::FirstBattlefield, {LobbyBattlecopyBean::Open});
         world.CompleteLogin(role, reply);
         client.Send<LobbyLoginRep>(reply);
     });
@@ -119,56 +120,11 @@ void Lobby::AnswerSession(Answers& answers)
         const auto role = roles.find(request.roleId);
         const bool isCurrent = role != roles.end() && role->second.session == request._sessionId;
         client.Send<LobbySynPoolRep>(
-            {.isRefreshRoleActiveBattles = isCurrent && std::exchange(role->second.isNews, false),
+            {.isRefreshRoleActiveBattles = isCurrent && std::exchange(BattlesOf(request.roleId).isNews, false),
              ._sessionId = isCurrent ? request._sessionId : SessionLost,
              .payItemId = NothingBought});
         if (isCurrent) world.Make(request.roleId).HandOverNews(client);
     });
-}
-
-void Lobby::AnswerBattles(Answers& answers)
-{
-    answers.On<RoleDoingBattlecopyListReq>([this](const auto& request, Peer& client) {
-        RoleDoingBattlecopyListRep::Data reply{.serverCurTime = Now(), .hasReward = false};
-        if (roles[request.roleId].plays) reply.battlecopyList = {Share(BattleOf(request.roleId))};
-        client.Send<RoleDoingBattlecopyListRep>(reply);
-    });
-    answers.On<EnterBattlecopyReq>([this](const auto& request, Peer& client) {
-        client.Send<EnterBattlecopyRep>({.id = request.id, ._addr = addresses().battle, .battleId = Battlefield});
-    });
-    answers.On<LobbyHandleMeetBattleReq>([this](const auto& request, Peer& client) {
-        client.Send<LobbyHandleMeetBattleRep>({.battleDetail = BattleOf(request.roleId)});
-    });
-}
-
-// Whoever queues finds the battle open.
-void Lobby::AnswerRooms(Answers& answers)
-{
-    const auto queue = [this]<class Request>(const Request& request, Peer& client, int32_t type) {
-        Login& login = roles[request.roleId];
-        login.plays = login.isNews = true;
-        client.Send<LobbyRequestRes>({.reqType = type});
-    };
-    answers.On<LobbyRoomIntoQueue>(
-        [queue](const auto& request, Peer& client) { queue(request, client, LobbyRoomIntoQueue::PROTOCOL_TYPE); });
-    answers.On<LobbySingleRoleIntoQueue>([queue](const auto& request, Peer& client) {
-        queue(request, client, LobbySingleRoleIntoQueue::PROTOCOL_TYPE);
-    });
-}
-
-LobbyBattlecopyBean Lobby::BattleOf(int64_t roleId) const
-{
-    const std::string address = addresses().battle;
-    const size_t colon = address.find(':');
-    return {.id = static_cast<int32_t>(roleId),
-            .battleId = Battlefield,
-            ._ip = address.substr(0, colon),
-            ._port = address.substr(colon + 1),
-            .joinBattleNum = 1,
-            .joinable = true,
-            .state = OpenToTheRole,
-            .startTime = Now(),
-            .startFightTime = Now()};
 }
 
 std::string Lobby::RoleIdText(int64_t roleId, int64_t userId) const

@@ -1,13 +1,11 @@
 #pragma once
 
+#include "config/tables/battlefield.h"
+#include "standin/RoleBattles.h"
 #include "standin/World.h"
 #include "standin/net/Answers.h"
 
 #include <map>
-
-namespace qv {
-struct LobbyBattlecopyBean;
-}
 
 namespace standin {
 
@@ -32,8 +30,6 @@ private:
     struct Login {
         std::string session;
         int64_t registerTime = 0;
-        // Since it has queued for the battle; and it has not been told yet.
-        bool plays = false, isNews = false;
     };
 
     void AnswerLoading(Answers& answers);
@@ -41,14 +37,19 @@ private:
     void AnswerSession(Answers& answers);
     void AnswerBattles(Answers& answers);
     void AnswerRooms(Answers& answers);
+    void AnswerResults(Answers& answers);
     void AnswerMessages(Answers& answers);
 
-    qv::LobbyBattlecopyBean BattleOf(int64_t roleId) const;
+    qv::LobbyBattlecopyBean Show(int64_t roleId, int32_t battlefield, const RoleBattles::One& battle) const;
+    RoleBattles& BattlesOf(int64_t roleId) { return world.Make(roleId).Kept<RoleBattles>(); }
+    void SetBattle(int64_t roleId, int32_t battlefield, int32_t state, int64_t room = 0);
+    void DropBattle(int64_t roleId, int32_t battlefield);
     std::string RoleIdText(int64_t roleId, int64_t userId) const;
 
     World& world;
     const Published& content;
     std::function<Addresses()> addresses;
+    const qv::TBattlefield battlefields;
     std::map<std::string, int32_t> accounts;
     std::map<int64_t, Login> roles; // by the account's number, which is the role's too
     int logins = 0;

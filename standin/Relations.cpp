@@ -2,6 +2,7 @@
 #include "protocol/messages/lobby/push.h"
 #include "protocol/messages/ls/relation.h"
 #include "standin/BattleServer.h"
+#include "standin/Battles.h"
 #include "standin/Lobby.h"
 
 #include <fmt/format.h>
@@ -21,7 +22,8 @@ void Lobby::AnswerMessages(Answers& answers)
 {
     answers.On<LobbyPushInfoReq>([this](const auto& request, Peer& client) {
         LobbyPushInfoRep::Data reply;
-        if (roles[request.roleId].plays)
+        const RoleBattles& battles = BattlesOf(request.roleId);
+        if (battles.Has(Battles::FirstBattlefield, LobbyBattlecopyBean::Open))
             reply.lobbyPushInfoList.push_back(Share(LobbyPushInfo{
                 .id = 1,
                 .type = RelationRequest,
@@ -30,7 +32,8 @@ void Lobby::AnswerMessages(Answers& answers)
                             .count(),
                 ._paramObj = fmt::format(
                     R"({{"fromRoleId":{},"fromRoleName":"Marshal Oduya","battleInstanceId":{},"personalRelationType":{}}})",
-                    Battlefield::Enemy, BattleOf(request.roleId).id, int{ResponseRelation::ToNeutral}),
+                    Battlefield::Enemy, Battles::On(Battles::FirstBattlefield, request.roleId),
+                    int{ResponseRelation::ToNeutral}),
                 ._content = "Marshal Oduya proposes that your armies leave each other alone."}));
         client.Send<LobbyPushInfoRep>(reply);
     });

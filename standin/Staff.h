@@ -4,6 +4,7 @@
 #include "protocol/messages/ls/globallist_mark.h"
 
 #include <map>
+#include <set>
 #include <vector>
 
 namespace standin {
@@ -18,8 +19,10 @@ struct Staff {
     std::map<int32_t, int64_t> readyAt; // policies, in seconds since 1970
     int64_t coverEnds = 0;              // milliseconds since 1970
 
-    int32_t mission = 1;
+    std::set<int32_t> submitted; // missions
     int32_t victories = 0;
+    std::map<int32_t, int32_t> destroyed; // by weapon
+    std::map<int32_t, int32_t> collected; // by goods
 };
 
 }

@@ -1,5 +1,6 @@
 #include "standin/Start.h"
 
+#include "standin/RoleBattles.h"
 #include "standin/World.h"
 #include "standin/text/Words.h"
 
@@ -44,6 +45,10 @@ Start::Start(const std::filesystem::path& file)
             alliance = words.Take();
         else if (word == "homeless")
             isHomeless = true;
+        else if (word == "plays")
+            battles[ReadNumber(words)] = LobbyBattlecopyBean::Open;
+        else if (word == "finished")
+            battles[ReadNumber(words)] = LobbyBattlecopyBean::Ended;
         else if (word == "badge")
             badge = words.Take();
         else if (word == "chief")
@@ -60,6 +65,8 @@ void Start::Apply(World& world, Role& role) const
         role.purse.Add({{id, number}});
     }
     role.isHomeless = isHomeless;
+    for (const auto& [battlefield, state] : battles)
+        role.Kept<RoleBattles>().all[battlefield] = {.state = state, .since = Now()};
     if (alliance.empty()) return;
     Alliance* own = world.alliances.Find(alliance);
     if (!own) {

@@ -3,6 +3,7 @@
 #include "standin/Purse.h"
 
 #include <filesystem>
+#include <map>
 #include <string>
 
 namespace standin {
@@ -29,6 +30,7 @@ private:
     Purse::Goods goods;
     std::string alliance, badge, chief;
     bool isHomeless = false;
+    std::map<int32_t, int32_t> battles; // by battlefield: the state in the lobby
 };
 
 }

@@ -158,3 +158,28 @@ TEST_F(BattlefieldTest, ThePlayerHearsOfWhatIsInView)
     field.Look(ann, {1, 1}, {.bottomLeft = {0, 0}, .viewSize = {10, 10}}, false);
     EXPECT_THAT(screen->Take<ChangeViewRes>()[0]->leaveList, SizeIs(2));
 }
+
+TEST_F(BattlefieldTest, PlayersMeet)
+{
+    const auto other = std::make_shared<Screen>();
+    const Battlefield::Ground ground(
+        {{1, 1, {100, 100}, true}, {2, 1, {100, 400}, true}, {3, 2, {1100, 100}, true}, {4, 2, {1100, 400}, true}});
+    Battlefield shared{ground, weapons};
+    Battlefield::Side &first = shared.Join(1, "Ann"), &second = shared.Join(2, "Bo"), &third = shared.Join(3, "Cid");
+    EXPECT_TRUE(shared.Settle(first, 1));
+    EXPECT_TRUE(shared.Settle(second, 1));
+    EXPECT_FALSE(shared.Settle(third, 1)) << "both cities are taken";
+    EXPECT_TRUE(shared.Settle(third, 0));
+    EXPECT_FALSE(shared.AreFoes(1, 2));
+    EXPECT_TRUE(shared.AreFoes(1, 3));
+    EXPECT_EQ(shared.Owners()[2], 2);
+
+    const ViewParam all{.bottomLeft = {-500, -500}, .viewSize = {3000, 3000}};
+    shared.Show(first, screen, all);
+    shared.Show(second, other, all);
+    shared.Order(second, {1, 13}, {.despos = {100, 200}});
+    EXPECT_TRUE(shared.Find({1, 13})->orders.empty()) << "somebody else's tank";
+    shared.Order(first, {1, 13}, {.despos = {100, 200}});
+    EXPECT_THAT(other->Take<MoveBroadcast>(), SizeIs(1));
+    EXPECT_THAT(other->Take<AddExecuteListRep>(), SizeIs(0)) << "orders are secret";
+}

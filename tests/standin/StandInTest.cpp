@@ -8,6 +8,7 @@
 #include "protocol/messages/client/view.h"
 #include "protocol/messages/gate/gate.h"
 #include "protocol/messages/lobby/battle.h"
+#include "protocol/messages/lobby/battle_history.h"
 #include "protocol/messages/lobby/battle_room.h"
 #include "protocol/messages/lobby/common.h"
 #include "protocol/messages/lobby/login.h"
@@ -110,13 +111,51 @@ TEST_F(StandInTest, KeepsASessionUntilAnotherDeviceTakesOver)
 
 TEST_F(StandInTest, PlayersMeetInTheAllianceThatTheyBeginWith)
 {
-    servers = std::make_unique<standin::StandIn>(published, standin::Start(TESTS_FOLDER "/../../standin/starts/chief.txt"));
+    servers =
+        std::make_unique<standin::StandIn>(published, standin::Start(TESTS_FOLDER "/../../standin/starts/chief.txt"));
     FindLobby();
     const auto ann = LogIn(), bo = LogIn("D@2");
     EXPECT_EQ(ann->gem, 2000);
     EXPECT_EQ(ann->_gangName, "Red Wolves");
     EXPECT_EQ(bo->gangId, ann->gangId);
     EXPECT_NE(bo->_sessionId, ann->_sessionId);
+}
+
+TEST_F(StandInTest, ARoomLeadsItsMembersIntoOneBattle)
+{
+    constexpr int32_t Ladder = 3;
+    FindLobby();
+    LogIn();
+    LogIn("D@2");
+    const int64_t room =
+        AskLobby<LobbyCreateRoomReq, LobbyCreateRoomRep>({.roleId = 1, .roomType = 1, .battlePrototypeId = Ladder})
+            ->roomId;
+    AskLobby<LobbyJoinRoomReq, LobbyJoinRoomRep>({.roleId = 2, .battlePrototypeId = Ladder});
+    EXPECT_EQ((AskLobby<LobbyRoomInfoReq, LobbyRoomInfoRep>({.roleId = 2, .roomId = room})->members.size()), 2u);
+    AskLobby<LobbyRoomIntoQueue, LobbyRequestRes>({.roleId = 1, .roomId = room});
+    std::set<int32_t> battles;
+    for (const int64_t role : {1, 2})
+        for (const auto& battle :
+             AskLobby<RoleDoingBattlecopyListReq, RoleDoingBattlecopyListRep>({.roleId = role})->battlecopyList)
+            if (battle->state == LobbyBattlecopyBean::Open) battles.insert(battle->id);
+    EXPECT_EQ(battles.size(), 1u);
+}
+
+TEST_F(StandInTest, AFinishedBattlePaysOnce)
+{
+    servers =
+        std::make_unique<standin::StandIn>(published, standin::Start(TESTS_FOLDER "/../../standin/starts/veteran.txt"));
+    FindLobby();
+    const int32_t before = LogIn()->money;
+    const auto battles =
+        AskLobby<RoleDoingBattlecopyListReq, RoleDoingBattlecopyListRep>({.roleId = 1})->battlecopyList;
+    ASSERT_EQ(battles[0]->state, LobbyBattlecopyBean::Ended);
+    for (const bool isFirst : {true, false}) {
+        const auto reply = AskLobby<LobbyCollectBattlefiledRewardReq, LobbyCollectBattlefiledRewardRes>(
+            {.roleId = 1, .instanceId = battles[0]->id});
+        EXPECT_EQ(reply->retCode == 0, isFirst);
+        EXPECT_GT((AskLobby<LobbySynRoleInfoReq, LobbySynRoleInfoRep>({.roleId = 1})->money), before);
+    }
 }
 
 TEST_F(StandInTest, LeadsIntoABattleAndBackIntoIt)

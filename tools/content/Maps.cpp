@@ -130,6 +130,7 @@ public:
             }
         AddPicture(map, order, nearest, width);
         map._decorations = decorations;
+        map._camTrip = camera;
         for (const std::string& road : roads) {
             PathBean& path = map._road.pathMap[{PlaceOf(road.front()).Id(), PlaceOf(road.back()).Id()}];
             for (const char letter : road)
@@ -156,6 +157,8 @@ private:
             roads.push_back(road);
         } else if (first == "put") {
             AddDecoration(std::stoi(second), words);
+        } else if (first == "trip") {
+            AddTripStop(std::stoi(second), words);
         } else {
             Place& place = places[first[0]];
             place.kind = second;
@@ -194,6 +197,20 @@ private:
                                                .angle = direction,
                                                .modelId = id,
                                                .paramMap = values});
+    }
+
+    // One line is one place of the camera on its way.
+    void AddTripStop(int32_t id, std::istringstream& words)
+    {
+        float east = 0, north = 0;
+        CameraTripNode stop;
+        if (!(words >> east >> north >> stop.position.y >> stop.rotation.x >> stop.rotation.y >> stop.frametime))
+            throw std::runtime_error("needs COLUMN ROW HEIGHT DOWN TURN SECONDS");
+        stop.position.x = east * BlockSide;
+        stop.position.z = north * BlockSide;
+        auto& trips = camera.cameraTrips;
+        if (trips.empty() || trips.back().id != id) trips.push_back({.id = id});
+        trips.back().path.push_back(stop);
     }
 
     void FindPlaces()
@@ -280,6 +297,7 @@ private:
     std::map<char, Place> places;
     std::vector<std::string> roads; // the letters along each
     Decorations decorations;
+    CameraTrip camera;
 };
 
 }
