@@ -10,6 +10,7 @@
 #include "client/battle/nuclear/NuclearAnnouncementManager.h"
 #include "client/battle/nuclear/NuclearStrike.h"
 #include "client/battle/view/RefreshPoints.h"
+#include "client/chat/logs/LogManager.h"
 
 void AddBattleManagers(Object& battle)
 {
@@ -19,6 +20,7 @@ void AddBattleManagers(Object& battle)
     battle.Add<EngineersQueue>();
     battle.Add<PointMarks>();
     battle.Add<BubbleEventManager>();
+    battle.Add<LogManager>();
     battle.Add<BattleMissionManager>();
     battle.Add<NuclearAnnouncementManager>();
     battle.Add<NuclearStrike>();

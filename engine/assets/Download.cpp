@@ -73,6 +73,7 @@ private:
     std::unique_ptr<Transfer> Prepare(std::shared_ptr<Download> download);
     void Finish(Transfer& transfer, CURLcode result);
     static size_t Take(const char* data, size_t size, size_t count, void* download);
+    static bool OpenFile(Download& download);
 
     CURLM* multi;
     std::mutex mutex;
@@ -123,8 +124,10 @@ void Downloads::Run()
 void Downloads::DropCancelled()
 {
     std::erase_if(running, [&](const auto& transfer) {
-        if (transfer->download->cancelled) curl_multi_remove_handle(multi, transfer->curl);
-        return transfer->download->cancelled.load();
+        if (!transfer->download->cancelled) return false;
+        curl_multi_remove_handle(multi, transfer->curl);
+        transfer->download->file.close();
+        return true;
     });
 }
 
@@ -160,7 +163,9 @@ std::unique_ptr<Transfer> Downloads::Prepare(std::shared_ptr<Download> download)
 {
     auto transfer = std::make_unique<Transfer>();
     CURL* curl = transfer->curl = curl_easy_init();
-    const DownloadOptions& options = download->options;
+    DownloadOptions& options = download->options;
+    std::error_code missing;
+    if (std::filesystem::exists(options.file, missing)) options.resumeAt = int64_t(std::filesystem::file_size(options.file));
     const auto addHeader = [&](const std::string& line) {
         transfer->headers = curl_slist_append(transfer->headers, line.c_str());
     };
@@ -183,6 +188,7 @@ std::unique_ptr<Transfer> Downloads::Prepare(std::shared_ptr<Download> download)
     }
     if (options.direct) curl_easy_setopt(curl, CURLOPT_PROXY, "");
     if (options.resumeAt > 0) curl_easy_setopt(curl, CURLOPT_RANGE, fmt::format("{}-", options.resumeAt).c_str());
+    if (download->isHead) curl_easy_setopt(curl, CURLOPT_NOBODY, 1L);
     if (!download->kind.empty()) {
         curl_easy_setopt(curl, CURLOPT_POSTFIELDSIZE_LARGE, curl_off_t(download->sent.size()));
         curl_easy_setopt(curl, CURLOPT_POSTFIELDS, download->sent.data());
@@ -203,6 +209,14 @@ size_t Downloads::Take(const char* data, size_t, size_t count, void* to)
     auto& download = *static_cast<Download*>(to);
     curl_off_t size = -1;
     curl_easy_getinfo(download.transfer, CURLINFO_CONTENT_LENGTH_DOWNLOAD_T, &size);
+    if (!download.options.file.empty()) {
+        if (!download.file.is_open() && !OpenFile(download)) return 0;
+        if (size > 0) download.size = download.options.resumeAt + size;
+        download.file.write(data, std::streamsize(count));
+        download.received += int64_t(count);
+        if (!download.file) download.error = "there is no room for the file";
+        return download.file ? count : 0;
+    }
     if (size > 0) download.size = size;
     const int64_t limit = download.options.limit;
     if (size > limit || int64_t(download.body.size() + count) > limit) {
@@ -214,9 +228,26 @@ size_t Downloads::Take(const char* data, size_t, size_t count, void* to)
     return count;
 }
 
+// A server that can't go on sends everything, and so does one for which the file is new.
+bool Downloads::OpenFile(Download& download)
+{
+    long status = 0;
+    curl_easy_getinfo(download.transfer, CURLINFO_RESPONSE_CODE, &status);
+    if (status >= 400) return false;
+    constexpr long OnlyTheRest = 206;
+    if (status != OnlyTheRest) download.options.resumeAt = 0;
+    download.received = download.options.resumeAt;
+    download.file.open(download.options.file, std::ios::binary | (status == OnlyTheRest ? std::ios::app : std::ios::trunc));
+    return true;
+}
+
 void Downloads::Finish(Transfer& transfer, CURLcode result)
 {
     Download& download = *transfer.download;
+    if (download.file.is_open()) download.file.close();
+    curl_off_t size = -1;
+    curl_easy_getinfo(transfer.curl, CURLINFO_CONTENT_LENGTH_DOWNLOAD_T, &size);
+    if (download.isHead && size > 0) download.size = size;
     long status = 0;
     curl_easy_getinfo(transfer.curl, CURLINFO_RESPONSE_CODE, &status);
     download.status = int(status);
@@ -243,6 +274,16 @@ std::shared_ptr<Download> Download::Start(const std::string& address, std::strin
 std::shared_ptr<Download> Download::Get(const std::string& address, DownloadOptions options, Ended ended)
 {
     return Start(address, {}, {}, std::move(options), std::move(ended));
+}
+
+std::shared_ptr<Download> Download::Head(const std::string& address, Ended ended)
+{
+    auto download = std::make_shared<Download>();
+    download->address = address;
+    download->isHead = true;
+    download->ended = std::move(ended);
+    Downloads::Get().Add(download);
+    return download;
 }
 
 std::shared_ptr<Download> Download::Post(const std::string& address, std::string body, DownloadOptions options,

@@ -2,6 +2,8 @@
 
 #include <atomic>
 #include <cstdint>
+#include <filesystem>
+#include <fstream>
 #include <functional>
 #include <memory>
 #include <string>
@@ -17,6 +19,9 @@ struct DownloadOptions {
     bool direct = false;       // past the system's proxy
     bool urgent = false;       // runs at once, however many others do
     std::vector<std::pair<std::string, std::string>> headers;
+    // What arrives goes there at once instead of into the body, behind what an earlier request has left. Whoever cancels
+    // keeps it and can go on later.
+    std::filesystem::path file;
 };
 
 // One request over HTTP. It runs off the main thread; its end arrives with the messages of a frame, and a routine can
@@ -27,6 +32,8 @@ public:
     using Ended = std::function<void(Download&)>;
 
     static std::shared_ptr<Download> Get(const std::string& address, DownloadOptions options = {}, Ended ended = {});
+    // Only how long the reply to Get would be: Size.
+    static std::shared_ptr<Download> Head(const std::string& address, Ended ended);
     static std::shared_ptr<Download> Post(const std::string& address, std::string body, DownloadOptions options = {},
                                           Ended ended = {});
     static std::shared_ptr<Download> PostForm(const std::string& address, const Fields& fields,
@@ -71,7 +78,9 @@ private:
     DownloadOptions options;
     Ended ended;
     void* transfer = nullptr;
+    bool isHead = false;
     std::string body;
+    std::ofstream file;
     std::string error;
     int status = 0;
     bool done = false;

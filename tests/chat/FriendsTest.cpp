@@ -1,4 +1,8 @@
 #include "client/chat/friends/FriendsManager.h"
+#include "client/chat/friends/PanelAddFriend.h"
+#include "client/chat/friends/PanelFriendsMain.h"
+#include "client/ui/PanelCommonMenuDialog.h"
+#include "client/ui/PanelConsumeDialog.h"
 #include "tests/lobby/LobbyTest.h"
 
 class FriendsTest : public LobbyTest {
@@ -50,4 +54,34 @@ TEST_F(FriendsTest, TheListsFollowTheLobby)
     Change(LobbyFriendRes::Remove, {Player(2, "Bo"), Player(1, "Ann")});
     EXPECT_EQ(Names(GroupType::FriendList), Lines{"Cid"});
     EXPECT_FALSE(FriendsManager::Instance()->IsInBlack(1));
+}
+
+TEST_F(FriendsTest, ThePanelAsksBeforeItTakesSomebodyFromOneListToTheOther)
+{
+    server.Answer<LobbyFriendListReq>(LobbyFriendListRes::Data{
+        .friendsList = {Player(1, "Ann"), Player(2, "Cornelius van der Meer", false)},
+        .blackList = {Player(3, "Cid", false)}});
+    const auto lobby = OpenLobby();
+    Click(lobby, "OnFriendsClick");
+    const auto panel = Scene::Get<PanelFriendsMain>();
+    EXPECT_EQ(Text(panel->GFriendsBtn), "Friends [1/2]");
+    EXPECT_EQ(Text(panel->GBlackListBtn), "Blocked [1]");
+    EXPECT_EQ(Texts(panel->GFriendList)[0], "Ann  Online");
+    Picture("friends.png");
+
+    ClickItem(panel->GFriendList, 0);
+    Picture("friend_menu.png");
+    ClickItem(Opened<PanelCommonMenuDialog>()->GItemList, 3);
+    EXPECT_EQ(server.Count<LobbyAddBlackReq>(), 0);
+    Click(Opened<PanelConsumeDialog>(), "ConfirmBtn");
+    EXPECT_EQ(server.Last<LobbyAddBlackReq>()->targetName(), "Ann");
+
+    for (const auto& [name, isAskedFirst] : {std::pair("Eve", false), {"Cid", true}}) {
+        Click(panel, "OnAddFriendsTitleClick");
+        Type(Opened<PanelAddFriend>()->GAddInput, name);
+        Picture("friend_add.png");
+        Click(Opened<PanelAddFriend>(), "OnAddFriendClick");
+        EXPECT_EQ(IsOpen<PanelConsumeDialog>(), isAskedFirst);
+    }
+    EXPECT_EQ(server.Last<LobbyAddFriendByPushReq>()->targetRoleName(), "Eve");
 }

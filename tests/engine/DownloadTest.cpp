@@ -123,6 +123,34 @@ TEST_F(DownloadTest, EveryReplyEndsAsItShould)
     EXPECT_NE(local->Error(), "");
 }
 
+TEST_F(DownloadTest, AFileGoesOnWhereItStoodOrBeginsAnew)
+{
+    const auto file = std::filesystem::temp_directory_path() / ("download-test-" + std::to_string(::getpid()));
+    const auto read = [&] {
+        std::ifstream stream(file);
+        return std::string(std::istreambuf_iterator(stream), {});
+    };
+    Server server([](const std::string& request) {
+        if (request.find(" /gone ") != std::string::npos) return Reply("404 Not Found", "nothing");
+        const bool resumes = request.find(" /resumes ") != std::string::npos;
+        if (resumes && request.find("Range: bytes=3-") != std::string::npos) return Reply("206 Partial Content", "le");
+        return Reply("200 OK", "whole");
+    });
+    for (const auto& [path, whole] : {std::pair("/resumes", "whole"), {"/starts", "whole"}, {"/gone", "who"}}) {
+        SCOPED_TRACE(path);
+        std::ofstream(file) << "who";
+        auto download = Download::Get(server.Address(path), {.file = file});
+        Finish(download);
+        EXPECT_EQ(read(), whole);
+        EXPECT_EQ(download->Error().empty(), download->Status() < 400);
+        EXPECT_EQ(download->Received(), download->Size());
+    }
+    std::filesystem::remove(file);
+    auto length = Download::Head(server.Address("/"), {});
+    Finish(length);
+    EXPECT_EQ(length->Size(), 5);
+}
+
 TEST_F(DownloadTest, PostsSayWhatTheySend)
 {
     Server server([](const std::string& request) { return Reply("200 OK", request); });

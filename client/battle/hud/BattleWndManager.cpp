@@ -1,5 +1,6 @@
 #include "client/battle/hud/BattleWndManager.h"
 
+#include "client/chat/mails/MailManager.h"
 #include "client/core/SocketWorker.h"
 #include "client/session/GameLobbyManager.h"
 
@@ -10,6 +11,7 @@ void BattleWndManager::OnCreate()
     _instance = this;
     SocketWorker::AddProtListener<LobbySynPoolRep>(this, &BattleWndManager::OnLobbySynPoolRep);
     SocketWorker::AddProtListener<LobbyPushInfoRep>(this, &BattleWndManager::OnPushInfoRes);
+    MailManager::Instance()->OnMailRedPoint.Add(this, &BattleWndManager::OnMailRedPointChanged);
 }
 
 void BattleWndManager::OnLobbySynPoolRep(const LobbySynPoolRep::Data& reply)

@@ -3,12 +3,14 @@
 #include "client/session/GameLobbyManager.h"
 #include "client/ui/NotOpenYet.h"
 
-PANEL(PanelBattleFunctionBtn, nodes(GTechTreeBtn), clicks(OnLaterClick, OnSavePointClick));
+PANEL(PanelBattleFunctionBtn, nodes(GTechTreeBtn), clicks(OnLaterClick, OnSavePointClick, OnFriendClick));
 
-void PanelBattleFunctionBtn::SetData(std::function<void()> close, std::function<void()> showPlaces)
+void PanelBattleFunctionBtn::SetData(std::function<void()> close, std::function<void()> showPlaces,
+                                     std::function<void()> showFriends)
 {
     _closeCallback = std::move(close);
     _savePointCallback = std::move(showPlaces);
+    _friendCallback = std::move(showFriends);
 }
 
 void PanelBattleFunctionBtn::Start()

@@ -11,8 +11,9 @@ public:
     Ref<ui::Button> GTechTreeBtn;
     void OnLaterClick(ui::Event& event);
     void OnSavePointClick(ui::Event&) { _savePointCallback(); }
+    void OnFriendClick(ui::Event&) { _friendCallback(); }
 
-    void SetData(std::function<void()> close, std::function<void()> showPlaces);
+    void SetData(std::function<void()> close, std::function<void()> showPlaces, std::function<void()> showFriends);
 
 protected:
     void Start() override;
@@ -20,5 +21,5 @@ protected:
 private:
     void OnTechTreeFreeTimeChanged();
 
-    std::function<void()> _closeCallback, _savePointCallback;
+    std::function<void()> _closeCallback, _savePointCallback, _friendCallback;
 };

@@ -24,6 +24,8 @@
 #include "client/battle/policies/PanelPolicy.h"
 #include "client/battle/select/Selector.h"
 #include "client/battle/troops/PanelSelectTroopList.h"
+#include "client/chat/friends/PanelFriendsMain.h"
+#include "client/chat/messages/PanelMessagesMain.h"
 #include "client/core/Localization.h"
 #include "client/session/BattlefieldSwitches.h"
 #include "client/session/Game.h"
@@ -45,7 +47,7 @@ PANEL(PanelCharacterHead,
       nodes(TouchCom, PickCom, SelectInfo, Cmd, BuildFacilityCom, FuntionBtnCom, SituationAndChat, Troops, Policy, City,
             GOfficerBtn, TechBtn, JoinGang, Avatar, TitleResourceCom, AnnouncementCom, NuclearProgressCom, RankInfoCom,
             Buff, LbTroops, LbLeadPoint, LbGangLeaderPoint, BattleTime, PingText, MessageBtn, GMoreFuncBtn, GBubbleCom,
-            Mission, SpecialProduct, CityReward, MarkPoint, CreateGangMarking, ViewGangMarking),
+            Mission, SpecialProduct, CityReward, MarkPoint, CreateGangMarking, ViewGangMarking, FriendCom),
       clicks(OnCityNavigateClick, OnSelectAllTroopsClick, OnPolicyClick, OnShowFunctionBtnClick, OnCloseFunctionBtn,
              OnGangLeadPointClick, OnCreateGangMarkingClick, OnInstructionClick, OnMailClick, OnLaterClick,
              OnLeaveClick),
@@ -100,7 +102,9 @@ void PanelCharacterHead::AddParts()
     _panelDialogBox = SkeinManager::AddComponentScript<PanelDialogBox>(CityReward);
     _panelCommands = SkeinManager::AddComponentScript<PanelCommands>(Cmd);
     SkeinManager::AddComponentScript<PanelBattleFunctionBtn>(FuntionBtnCom)
-        ->SetData([this] { SetState(State::Plain); }, [this] { SetState(State::MarkPoints); });
+        ->SetData([this] { SetState(State::Plain); }, [this] { SetState(State::MarkPoints); },
+                  [this] { SetState(State::Friends); });
+    SkeinManager::AddComponentScript<PanelFriendsMain>(FriendCom);
     SkeinManager::AddComponentScript<PanelCharacterAvatar>(Avatar);
     SkeinManager::AddComponentScript<PanelTitleResource>(TitleResourceCom)->SetData({}, {GT_MONEY, GT_DIAMOND});
     MarqueeManager::Instance()->StartShowPanelMarquee(
@@ -281,7 +285,7 @@ void PanelCharacterHead::OnInstructionClick(ui::Event&)
 // The same window as in the lobby.
 void PanelCharacterHead::OnMailClick(ui::Event&)
 {
-    UIManager::Instance()->AddPopupPanel("PanelPushMessageListMain");
+    PanelMessagesMain::Open();
 }
 
 void PanelCharacterHead::OnLaterClick(ui::Event&)

@@ -32,7 +32,7 @@ public:
     Ref<ui::Component> TouchCom;
     Ref<ui::Node> PickCom;
     // Below: what is selected, what it can do, what else can be done.
-    Ref<ui::Component> SelectInfo, Cmd, BuildFacilityCom, FuntionBtnCom, SituationAndChat, Troops, Policy;
+    Ref<ui::Component> SelectInfo, Cmd, BuildFacilityCom, FuntionBtnCom, SituationAndChat, Troops, Policy, FriendCom;
     Ref<ui::Button> City, GOfficerBtn, TechBtn, JoinGang;
     // Above: how the player stands and what happens.
     Ref<ui::Component> Avatar, TitleResourceCom, AnnouncementCom, NuclearProgressCom, RankInfoCom, Buff;

@@ -1,8 +1,8 @@
 #include "client/lobby/battles/PanelLobbyRoomPlayerItem.h"
 
+#include "client/chat/friends/RoleMenu.h"
 #include "client/core/Session.h"
 #include "client/lobby/battles/PanelLobbyRoom.h"
-#include "client/ui/NotOpenYet.h"
 #include "client/ui/SkeinTools.h"
 #include "client/ui/UIManager.h"
 #include "toolkit/Text.h"
@@ -60,13 +60,13 @@ void PanelLobbyRoomPlayerItem::OnPlayerItemClick(ui::Event& event)
 
     // The list may be filled anew while the menu is open.
     UIManager::Instance()->ShowCommonPopUpMenu(
-        event.place, std::move(items), [room = _room, id = _bean->roleId](int32_t index, const std::string& key) {
+        event.place, std::move(items), [room = _room, id = _bean->roleId, name = _bean->_name](int32_t index, const std::string& key) {
             if (index < 0 || !room) return;
             if (key == "POPUP_MENU_CHANGE_CHIEF")
                 room->OnChangeLeader(id);
             else if (key == "POPUP_MENU_KICK_ROOM")
                 room->OnKickMember(id);
             else
-                ShowNotOpenYet();
+                RoleMenu::Choose(key, {id, name});
         });
 }

@@ -1,6 +1,7 @@
 #include "client/lobby/main/PanelGameLobby.h"
 
-#include "client/chat/PanelPushMessageListMain.h"
+#include "client/chat/friends/PanelFriendsMain.h"
+#include "client/chat/messages/PanelMessagesMain.h"
 #include "client/core/Localization.h"
 #include "client/core/ResourceLoader.h"
 #include "client/lobby/battles/PanelBattleList.h"
@@ -21,8 +22,9 @@
 PANEL(PanelGameLobby,
       nodes(Effect, Head, Avatar, RoleName, PingText, LbLevel, ExpBar, MedalList, GMailBtn, GMoreFuncBtn, TechBtn,
             GOfficerBtn, JoinGang, BattleField, Events, MatchMaking, Tournament, BattleList, TitleResourceCom,
-            MarqueeCom, GAssemblyEntry),
-      clicks(OnBattleBtnClick, OnMailClick, OnLaterClick), controllers(Battlefield_IsShow, ping));
+            MarqueeCom, GAssemblyEntry, FriendCom),
+      clicks(OnBattleBtnClick, OnMailClick, OnFriendsClick, OnLaterClick),
+      controllers(Battlefield_IsShow, ping, state));
 
 void PanelGameLobby::OnCreate()
 {
@@ -47,6 +49,7 @@ void PanelGameLobby::Start()
     gangId = Session::EnterBattleData->gangId;
     SkeinManager::AddComponentScript<PanelTitleResource>(TitleResourceCom)->SetData();
     SkeinManager::AddComponentScript<PanelAssemblyEntry>(GAssemblyEntry);
+    SkeinManager::AddComponentScript<PanelFriendsMain>(FriendCom);
     MarqueeManager::Instance()->StartShowPanelMarquee(SkeinManager::AddComponentScript<PanelCommonMarquee>(MarqueeCom));
     SetStart();
     UpdateRoleInfo();
@@ -174,7 +177,13 @@ void PanelGameLobby::SetBlurFilterSize(float size)
 
 void PanelGameLobby::OnMailClick(ui::Event&)
 {
-    UIManager::Instance()->AddPopupPanel<PanelPushMessageListMain>();
+    SetPage("state", "plain");
+    PanelMessagesMain::Open();
+}
+
+void PanelGameLobby::OnFriendsClick(ui::Event&)
+{
+    SetPage("state", FriendCom->IsShown() ? "plain" : "friends");
 }
 
 void PanelGameLobby::OnLaterClick(ui::Event&)

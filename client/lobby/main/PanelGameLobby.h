@@ -22,10 +22,11 @@ public:
     Ref<ui::List> MedalList;
     Ref<ui::Button> GMailBtn, GMoreFuncBtn, TechBtn, GOfficerBtn, JoinGang;
     Ref<ui::Button> BattleField, Events, MatchMaking, Tournament;
-    Ref<ui::Component> BattleList, TitleResourceCom, MarqueeCom, GAssemblyEntry;
+    Ref<ui::Component> BattleList, TitleResourceCom, MarqueeCom, GAssemblyEntry, FriendCom;
 
     void OnBattleBtnClick(ui::Event& event);
     void OnMailClick(ui::Event& event);
+    void OnFriendsClick(ui::Event& event);
     void OnLaterClick(ui::Event& event);
 
     void ShowNewRedTip(RemindType type, bool isShow) override { GetRedPoints().Show(type, isShow); }

@@ -8,6 +8,7 @@ struct PushParams {
     int64_t fromRoleId = 0;
     std::string fromRoleName;
     int64_t battleInstanceId = 0;
+    int32_t battlePrototypeId = 0; // the battlefield of a room
     int32_t personalRelationType = 0; // of ResponseRelation
     int64_t relationReqToken = 0;
 

@@ -1,4 +1,4 @@
-#include "client/chat/PushParams.h"
+#include "client/chat/messages/PushParams.h"
 
 #include <nlohmann/json.hpp>
 
@@ -25,6 +25,7 @@ PushParams PushParams::Parse(const std::string& text)
     Take(object, "fromRoleId", params.fromRoleId);
     Take(object, "fromRoleName", params.fromRoleName);
     Take(object, "battleInstanceId", params.battleInstanceId);
+    Take(object, "battlePrototypeId", params.battlePrototypeId);
     Take(object, "personalRelationType", params.personalRelationType);
     Take(object, "relationReqToken", params.relationReqToken);
     return params;

@@ -1,0 +1,53 @@
+#include "client/chat/friends/PanelFriendsItem.h"
+
+#include "client/chat/friends/RoleMenu.h"
+#include "client/core/Session.h"
+#include "client/core/UtilityTools.h"
+#include "client/session/GameLobbyManager.h"
+#include "client/ui/SkeinTools.h"
+
+PANEL(PanelFriendsItem, nodes(GPlayerNameText, GLeagueText, GOffLineTimeText, GIconLoader), clicks(),
+      controllers(League_name, Online_status, Selected_status));
+
+void PanelFriendsItem::Start()
+{
+    Panel->onClick.Add(this, &PanelFriendsItem::ClickItem);
+    SetStart();
+}
+
+void PanelFriendsItem::SetData(const Shared<LobbyFriendResume>& resume, GroupType groupType, Selected selectedCallback)
+{
+    _resume = resume;
+    _groupType = groupType;
+    _selectedCallback = std::move(selectedCallback);
+    SkeinPanel::SetData();
+}
+
+// The lobby gives the last login in seconds or in milliseconds.
+static int64_t SecondsSince(int64_t lastLoginTime)
+{
+    const int64_t now = GameLobbyManager::ServerTime() / 1000;
+    return now - (lastLoginTime > now ? lastLoginTime / 1000 : lastLoginTime);
+}
+
+void PanelFriendsItem::UpdateView()
+{
+    GPlayerNameText->SetText(_resume->name());
+    GLeagueText->SetText(_resume->gangName());
+    SetPage("League_name", !_resume->_gangName.empty());
+    SkeinTools::LoadCharacterIcon(GIconLoader, _resume->_head, _resume->headFrame);
+    GOffLineTimeText->SetText(
+        UtilityTools::TimeParseToDayOrHourOrMinuteBefore(std::max<int64_t>(0, SecondsSince(_resume->lastLoginTime))));
+    SetPage("Online_status", _groupType == GroupType::BlackList ? "black" : _resume->online ? "online" : "offline");
+}
+
+void PanelFriendsItem::ClickItem(ui::Event& event)
+{
+    std::vector<std::string> entries{RoleMenu::Details, RoleMenu::Remove};
+    if (_groupType == GroupType::FriendList) {
+        entries = {RoleMenu::PrivateChat, RoleMenu::Mail, RoleMenu::Details, RoleMenu::Block, RoleMenu::Remove};
+        if (Session::EnterBattleData->gangId > 0) entries.push_back(RoleMenu::InviteToGang);
+    }
+    RoleMenu::Show(event.place, std::move(entries), {_resume->roleId, _resume->_name});
+    _selectedCallback(_resume->roleId);
+}

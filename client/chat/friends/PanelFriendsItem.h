@@ -1,0 +1,29 @@
+#pragma once
+
+#include "client/chat/friends/FriendsManager.h"
+#include "client/ui/SkeinPanel.h"
+#include "toolkit/Loader.h"
+#include "toolkit/Text.h"
+
+// A friend, or somebody on the black list, with a menu of what can be done.
+class PanelFriendsItem : public SkeinPanel {
+public:
+    Ref<ui::Text> GPlayerNameText, GLeagueText, GOffLineTimeText;
+    Ref<ui::Loader> GIconLoader;
+
+    using Selected = std::function<void(int64_t roleId)>;
+    void SetData(const Shared<LobbyFriendResume>& resume, GroupType groupType, Selected selectedCallback);
+    void OnSelected(bool isSelected) { SetPage("Selected_status", isSelected); }
+    int64_t RoleId() const { return _resume->roleId; }
+
+protected:
+    void Start() override;
+    void UpdateView() override;
+
+private:
+    void ClickItem(ui::Event& event);
+
+    Shared<LobbyFriendResume> _resume;
+    GroupType _groupType = GroupType::FriendList;
+    Selected _selectedCallback;
+};

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "client/chat/friends/FriendsManager.h"
+#include "client/chat/friends/PanelFriendsItem.h"
+#include "toolkit/Button.h"
+#include "toolkit/List.h"
+
+// Friends and black list, at the side of the lobby's and of the battle's screen.
+class PanelFriendsMain : public SkeinPanel {
+public:
+    Ref<ui::Button> GFriendsBtn, GBlackListBtn;
+    Ref<ui::List> GFriendList, GBlackList;
+    void OnFriendsTitleClick(ui::Event&) { SetPage("State_Change", "friends"); }
+    void OnBlackListTitleClick(ui::Event&) { SetPage("State_Change", "black"); }
+    void OnAddFriendsTitleClick(ui::Event&) { AskForName(GroupType::FriendList); }
+    void OnAddBlackTitleClick(ui::Event&) { AskForName(GroupType::BlackList); }
+
+protected:
+    void OnEnable() override;
+    void UpdateView() override;
+
+private:
+    void UpdateGroup(GroupType group);
+    void SelectedCallback(int64_t roleId);
+    void AskForName(GroupType group);
+    void RequestAddPlayer(const std::string& playerName, GroupType group);
+
+    std::vector<Ref<PanelFriendsItem>> _csItemList;
+    int64_t selected = 0;
+};

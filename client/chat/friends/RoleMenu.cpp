@@ -1,0 +1,73 @@
+#include "client/chat/friends/RoleMenu.h"
+
+#include "client/chat/friends/FriendsManager.h"
+#include "client/chat/mails/MailManager.h"
+#include "client/core/Localization.h"
+#include "client/ui/Ask.h"
+#include "client/ui/NotOpenYet.h"
+#include "protocol/messages/lobby/common.h"
+#include "protocol/messages/lobby/gang_join.h"
+#include "toolkit/Format.h"
+
+// Asks before it calls. The text takes the role's name.
+static void Confirm(const std::string& title, const std::string& key, const std::string& name,
+                    std::function<void()> confirmed)
+{
+    UIManager::Instance()->ShowMessageBox(title, ui::Format(Localization::Get(key), {name}),
+                                          Localization::Get("MsgBox_OK"), Localization::Get("MsgBox_Cancel"),
+                                          [confirmed = std::move(confirmed)](int32_t button) {
+                                              if (button == 0) confirmed();
+                                          });
+}
+
+static void AddFriend(const RoleMenu::Role& role)
+{
+    const auto friends = FriendsManager::Instance();
+    if (!friends->IsInBlack(role.name)) return friends->RequestAddFriend(role.name);
+    Confirm("", "MsgBox_Friends_PlayerInBlackList", role.name,
+            [name = role.name] { FriendsManager::Instance()->RequestAddFriend(name); });
+}
+
+static void Block(const RoleMenu::Role& role)
+{
+    const auto friends = FriendsManager::Instance();
+    if (!friends->IsInFriendList(role.name)) return friends->RequestAddBlack(role.name);
+    Confirm(Localization::Get("MESSAGE_BOX_TITLE"), "MsgBox_Friends_PlayerInFriendList", role.name,
+            [name = role.name] { FriendsManager::Instance()->RequestAddBlack(name); });
+}
+
+static void Remove(const RoleMenu::Role& role)
+{
+    const bool isFriend = FriendsManager::Instance()->IsInFriendList(role.id);
+    Confirm("", isFriend ? "MsgBox_Friends_RemoveFromFriendList" : "MsgBox_Friends_RemoveFromBlackList", role.name,
+            [id = role.id] { FriendsManager::Instance()->RequestRemovePlayer(id); });
+}
+
+static void InviteJoinGang(const RoleMenu::Role& role)
+{
+    Ask<LobbyGangInviteReq, LobbyRequestRes>(
+        FriendsManager::Instance().Get(), {.targetRoleId = role.id},
+        [](const auto&) { UIManager::Instance()->ShowErrorMessage(Localization::Get("ROLE_INFO_MESSAGE")); });
+}
+
+void RoleMenu::Choose(const std::string& entry, const Role& role)
+{
+    if (entry == PrivateChat) ShowNotOpenYet();
+    if (entry == Mail) MailManager::Instance()->SendPersonalMail(role.name);
+    if (entry == Details) UIManager::Instance()->OpenPanel("PanelCharacterInfo", role.id);
+    if (entry == AddFriend) ::AddFriend(role);
+    if (entry == Block) ::Block(role);
+    if (entry == Remove) ::Remove(role);
+    if (entry == InviteToGang) InviteJoinGang(role);
+}
+
+void RoleMenu::Show(engine::Vector2 place, std::vector<std::string> entries, Role role, std::function<void()> chosen)
+{
+    UIManager::Instance()->ShowCommonPopUpMenu(
+        place, std::move(entries),
+        [role = std::move(role), chosen = std::move(chosen)](int32_t index, const std::string& entry) {
+            if (index < 0) return;
+            Choose(entry, role);
+            if (chosen) chosen();
+        });
+}

@@ -1,0 +1,46 @@
+#include "client/chat/logs/LogManager.h"
+
+#include "client/core/SocketWorker.h"
+#include "client/session/PlayerManager.h"
+
+#include <algorithm>
+
+Ref<LogManager> LogManager::_instance;
+
+void LogManager::OnCreate()
+{
+    _instance = this;
+    SocketWorker::AddProtListener<SynRoleLog>(this, &LogManager::OnSynRoleLog);
+    SocketWorker::AddProtListener<UpdateRoleLog>(this, &LogManager::OnUpdateRoleLog);
+}
+
+void LogManager::OnSynRoleLog(const SynRoleLog::Data& all)
+{
+    logs.clear();
+    for (const auto& [type, list] : all.logListMap)
+        logs[static_cast<LogType>(type)] = list->logs;
+}
+
+void LogManager::OnUpdateRoleLog(const UpdateRoleLog::Data& news)
+{
+    if (news.roleId != PlayerManager::MainPlayer()._id) return;
+    Logs& list = logs[static_cast<LogType>(news.type)];
+    list.insert(list.begin(), Share(news.log));
+}
+
+const LogManager::Logs& LogManager::GetLogList(LogType type) const
+{
+    static const Logs none;
+    const auto found = logs.find(type);
+    return found == logs.end() ? none : found->second;
+}
+
+int32_t LogManager::GetUnReadNum(LogType type) const
+{
+    return static_cast<int32_t>(std::ranges::count(GetLogList(type), false, &qv::Log::isRead));
+}
+
+void LogManager::DeleteLogList(const std::vector<int32_t>& ids, LogType type)
+{
+    std::erase_if(logs[type], [&](const auto& log) { return std::ranges::find(ids, log->id) != ids.end(); });
+}

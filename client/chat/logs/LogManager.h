@@ -1,0 +1,52 @@
+#pragma once
+
+#include "client/names.h"
+#include "engine/object/Component.h"
+#include "protocol/messages/ls/login_log.h"
+
+#include <map>
+#include <vector>
+
+// The kinds of a battle's events, those of the role and those of its alliance.
+enum class LogType {
+    None = -1,
+    RoleAttack = 1,
+    RoleTransport,
+    RoleTrade,
+    RoleSystem,
+    GangResource,
+    GangTransport,
+    GangBuild,
+    GangArmy,
+    GangAttack,
+    GangMember,
+    GangRelationship,
+    GangSystem,
+    CampWinPoint,
+    eGangWinPoint,
+};
+
+// What has happened to the player's role in this battle, as the battle server tells it. The alliance's events are asked
+// for by whoever shows them.
+class LogManager : public Component {
+public:
+    using Logs = std::vector<Shared<qv::Log>>;
+
+    // None outside a battle.
+    static Ref<LogManager> Instance() { return _instance; }
+
+    // The newest first.
+    const Logs& GetLogList(LogType type) const;
+    int32_t GetUnReadNum(LogType type) const;
+    void DeleteLogList(const std::vector<int32_t>& ids, LogType type);
+
+protected:
+    void OnCreate() override;
+
+private:
+    void OnSynRoleLog(const SynRoleLog::Data& all);
+    void OnUpdateRoleLog(const UpdateRoleLog::Data& news);
+
+    static Ref<LogManager> _instance;
+    std::map<LogType, Logs> logs;
+};

@@ -1,0 +1,132 @@
+#include "client/chat/logs/PanelLogMain.h"
+
+#include "client/chat/messages/PanelMessagesMain.h"
+#include "client/session/PlayerManager.h"
+#include "client/ui/Ask.h"
+#include "client/ui/SkeinManager.h"
+
+PANEL(PanelLogMain,
+      nodes(GPersonalTabCom, GGangTabCom, LogDetail, GPersonalBattleBtn, GPersonalTransportBtn, GPersonalSystemBtn,
+            GItemList),
+      clicks(OnBtSelectAllClick, OnBtDeleteSelectClick), controllers(tab, Detail_isShow, Tips));
+
+void PanelLogMain::SetData(Whose shown)
+{
+    whose = shown;
+    SetPage("tab", IsPersonal() ? "personal" : "alliance");
+    SkeinPanel::SetData();
+}
+
+void PanelLogMain::Start()
+{
+    _panelLogDetail = SkeinManager::AddComponentScript<PanelLogDetail>(LogDetail);
+    for (const auto& tabs : {GPersonalTabCom, GGangTabCom})
+        tabs->GetController("tab")->onChange.Add(this, [this](ui::Event&) { UpdataList(); });
+    SetStart();
+    UpdataList();
+}
+
+void PanelLogMain::OnEnable()
+{
+    if (IsStart()) UpdataList();
+}
+
+LogType PanelLogMain::GetServerLogType() const
+{
+    using enum LogType;
+    static const std::vector<LogType> personal{RoleAttack, RoleTransport, RoleSystem};
+    static const std::vector<LogType> alliance{GangResource, GangTransport, GangBuild, GangArmy, GangAttack, GangSystem};
+    const size_t tab = (IsPersonal() ? GPersonalTabCom : GGangTabCom)->GetController("tab")->GetSelectedIndex();
+    const auto& types = IsPersonal() ? personal : alliance;
+    return tab < types.size() ? types[tab] : None;
+}
+
+void PanelLogMain::UpdataList()
+{
+    _isSelectAll = false;
+    if (IsPersonal()) {
+        if (const auto manager = LogManager::Instance()) _logData = manager->GetLogList(GetServerLogType());
+        return TryUpdateView();
+    }
+    _logData.clear();
+    TryUpdateView();
+    Ask<GangLogListReq, GangLogListRes>(
+        this, {.gangId = PlayerManager::MainPlayer()._ganId, .type = static_cast<int32_t>(GetServerLogType())},
+        &PanelLogMain::OnGangLogListRes);
+}
+
+void PanelLogMain::OnGangLogListRes(const GangLogListRes::Data& reply)
+{
+    // The player may look at another kind by now.
+    if (reply.type != static_cast<int32_t>(GetServerLogType())) return;
+    _logData = reply.logs;
+    TryUpdateView();
+}
+
+void PanelLogMain::UpdateView()
+{
+    _panelLogDetail->OnCloseDetailClick();
+    if (IsPersonal()) UpdateMyLogNum();
+    SetPage("Tips", !_logData.empty());
+    _csItemList.clear();
+    GItemList->ReturnItems();
+    for (const auto& log : _logData) {
+        const auto item = SkeinManager::GListAddItemFromPool<PanelLogItem>(GItemList);
+        item->SetData(log, GetServerLogType(), [this](const Shared<qv::Log>& log) { DetailClickCallback(log); });
+        _csItemList.push_back(item);
+    }
+}
+
+static void SetUnReadNum(const Ref<ui::Button>& button, int32_t unread)
+{
+    constexpr int32_t Most = 99;
+    button->GetController("RedPoint_IsShow")->SetSelectedPage(unread > 0 ? "number" : "none");
+    button->GetChild("red_number")->SetText(unread > Most ? "99+" : std::to_string(unread));
+}
+
+void PanelLogMain::UpdateMyLogNum()
+{
+    const auto manager = LogManager::Instance();
+    if (!manager) return;
+    SetUnReadNum(GPersonalBattleBtn, manager->GetUnReadNum(LogType::RoleAttack));
+    SetUnReadNum(GPersonalTransportBtn, manager->GetUnReadNum(LogType::RoleTransport));
+    SetUnReadNum(GPersonalSystemBtn, manager->GetUnReadNum(LogType::RoleSystem));
+    if (const auto centre = PanelMessagesMain::Instance()) centre->SetPersonalLogPoint();
+}
+
+void PanelLogMain::DetailClickCallback(const Shared<qv::Log>& log)
+{
+    SetPage("Detail_isShow", "detail");
+    _panelLogDetail->SetData(LogText(*log), [this] { SetPage("Detail_isShow", "list"); });
+    log->isRead = true;
+    SocketWorker::Instance()->SendProtocol<ReadRoleLog>(
+        {.roleId = PlayerManager::MainPlayer()._id, .id = log->id});
+    if (IsPersonal()) UpdateMyLogNum();
+    for (const auto& item : _csItemList)
+        item->SetReadState();
+}
+
+// --- Deleting one's own
+
+void PanelLogMain::OnBtSelectAllClick(ui::Event&)
+{
+    _isSelectAll = !_isSelectAll;
+    for (const auto& item : _csItemList)
+        item->SetOperateState(_isSelectAll);
+}
+
+void PanelLogMain::OnBtDeleteSelectClick(ui::Event&)
+{
+    DelRoleLogReq::Data request;
+    for (const auto& item : _csItemList)
+        if (item->IsSelected()) request.ids.push_back(item->LogInfo()->id);
+    if (request.ids.empty() || !IsPersonal()) return;
+    Ask<DelRoleLogReq, DelRoleLogRes>(
+        this, request, [this, type = GetServerLogType()](const auto& reply) { OnDelRoleLogRes(reply, type); });
+}
+
+void PanelLogMain::OnDelRoleLogRes(const DelRoleLogRes::Data& reply, LogType type)
+{
+    if (const auto manager = LogManager::Instance()) manager->DeleteLogList(reply.ids, type);
+    UpdataList();
+}

@@ -1,0 +1,39 @@
+#pragma once
+
+#include "client/chat/logs/LogManager.h"
+#include "client/chat/logs/PanelLogDetail.h"
+#include "client/chat/logs/PanelLogItem.h"
+#include "toolkit/Button.h"
+
+// What has happened in this battle to the role, or to its alliance: two pages of the message centre.
+class PanelLogMain : public SkeinPanel {
+public:
+    Ref<ui::Component> GPersonalTabCom, GGangTabCom, LogDetail;
+    Ref<ui::Button> GPersonalBattleBtn, GPersonalTransportBtn, GPersonalSystemBtn;
+    Ref<ui::List> GItemList;
+    void OnBtSelectAllClick(ui::Event& event);
+    void OnBtDeleteSelectClick(ui::Event& event);
+
+    enum class Whose { Personal, Gang };
+    void SetData(Whose whose);
+
+protected:
+    void OnEnable() override;
+    void Start() override;
+    void UpdateView() override;
+
+private:
+    bool IsPersonal() const { return whose == Whose::Personal; }
+    LogType GetServerLogType() const;
+    void UpdataList();
+    void OnGangLogListRes(const GangLogListRes::Data& reply);
+    void OnDelRoleLogRes(const DelRoleLogRes::Data& reply, LogType type);
+    void UpdateMyLogNum();
+    void DetailClickCallback(const Shared<qv::Log>& log);
+
+    Whose whose = Whose::Personal;
+    LogManager::Logs _logData;
+    std::vector<Ref<PanelLogItem>> _csItemList;
+    Ref<PanelLogDetail> _panelLogDetail;
+    bool _isSelectAll = false;
+};

@@ -1,0 +1,122 @@
+#include "client/chat/mails/PanelMailDetail.h"
+
+#include "client/chat/friends/FriendsManager.h"
+#include "client/chat/friends/RoleMenu.h"
+#include "client/chat/mails/MailManager.h"
+#include "client/chat/mails/MailTime.h"
+#include "client/core/Localization.h"
+#include "client/ui/Ask.h"
+#include "client/ui/PanelPartGoods.h"
+#include "client/ui/SkeinTools.h"
+#include "engine/device/Device.h"
+
+PANEL(PanelMailDetail, nodes(GSenderText, GSenderBtn, GTitleText, GTimeText, GContentText, GAppendList),
+      clicks(OnPopupMenuClick, OnReplyClick, OnDeleteMailClick, OnCollectAllClick, OnCloseClick),
+      controllers(type, enclosure));
+
+void PanelMailDetail::Start()
+{
+    GContentText->onLink.Add(this, &PanelMailDetail::OnLinkClick);
+    MailManager::Instance()->OnMailCollectChange.Add(this, &PanelMailDetail::UpdateAppendixes);
+    SetStart();
+}
+
+void PanelMailDetail::SetData(const Shared<LobbyMail>& mail)
+{
+    _mail = mail;
+    SkeinPanel::SetData();
+    Ask<LobbyReadMailReq, LobbyReadMailRes>(this, {.mailId = mail->id}, &PanelMailDetail::OnLobbyReadMailRes);
+}
+
+void PanelMailDetail::OnLobbyReadMailRes(const LobbyReadMailRes::Data& reply)
+{
+    _mailResData = Share(LobbyReadMailRes::Data(reply));
+    TryUpdateView();
+}
+
+// The game's own mails may hold marks and one tag <text="words" url="address">. What players write is shown as it is.
+static std::string ParseMailContent(const LobbyMail& mail, const std::string& raw)
+{
+    constexpr std::string_view Begin = "<text=\"", End = "\">";
+    if (mail.type != LobbyMail::SystemMail) return ui::RichText::Escape(raw);
+    const size_t begin = raw.find(Begin);
+    const size_t end = begin == raw.npos ? raw.npos : raw.find(End, begin);
+    if (end == raw.npos) return raw;
+    const std::vector<std::string> parts = config::Split(raw.substr(begin, end - begin), '"');
+    if (parts.size() != 4) return raw;
+    std::string words = "[color=info]" + ui::RichText::Escape(parts[1]) + "[/color]";
+    if (parts[3].find_first_of("[]") == raw.npos) words = "[url=" + parts[3] + ']' + words + "[/url]";
+    return raw.substr(0, begin) + words + raw.substr(end + End.size());
+}
+
+void PanelMailDetail::UpdateView()
+{
+    GSenderText->SetText(_mail->senderName());
+    GSenderBtn->SetText(_mail->senderName());
+    GTitleText->SetText(_mail->title());
+    GTimeText->SetText(MailTime(_mail->sendTime));
+    SetPage("type", _mail->type == LobbyMail::SystemMail ? "system"
+                    : _mail->type == LobbyMail::GangMail ? "alliance"
+                                                         : "personal");
+    GContentText->SetText(_mailResData ? ParseMailContent(*_mail, _mailResData->content()) : "");
+    UpdateAppendixes();
+}
+
+void PanelMailDetail::UpdateAppendixes()
+{
+    const bool hasAny = _mailResData && !_mailResData->appendixes.empty() && _mail->hasAppendix;
+    SetPage("enclosure", hasAny);
+    if (!hasAny) return;
+    SkeinTools::SetGListData<PanelPartGoods>(GAppendList, _mailResData->appendixes,
+                                             [](PanelPartGoods& item, const auto& goods, int32_t) {
+                                                 item.SetData(goods.first, goods.second);
+                                             });
+}
+
+// Only pages of the web open.
+void PanelMailDetail::OnLinkClick(ui::Event& event)
+{
+    Device::Browse(event.data);
+}
+
+void PanelMailDetail::OnPopupMenuClick(ui::Event& event)
+{
+    if (_mail->type != LobbyMail::PersionalMail) return;
+    const auto friends = FriendsManager::Instance();
+    std::vector<std::string> entries{RoleMenu::PrivateChat, RoleMenu::Mail, RoleMenu::Details};
+    if (!friends->IsInFriendList(_mail->senderId)) entries.push_back(RoleMenu::AddFriend);
+    if (!friends->IsInBlack(_mail->senderId)) entries.push_back(RoleMenu::Block);
+    if (Session::EnterBattleData->gangId > 0) entries.push_back(RoleMenu::InviteToGang);
+    RoleMenu::Show(event.place, std::move(entries), {_mail->senderId, _mail->_senderName}, [panel = Ref(this)] {
+        if (panel) panel->CloseAsRead();
+    });
+}
+
+void PanelMailDetail::OnReplyClick(ui::Event&)
+{
+    MailManager::Instance()->SendPersonalMail(_mail->_senderName);
+    Close();
+}
+
+void PanelMailDetail::OnDeleteMailClick(ui::Event&)
+{
+    const char* question = _mail->hasAppendix ? "MAIL_CONFIRM_DELETE_HAS_UNCOLLET" : "MAIL_CONFIRM_DELETE";
+    UIManager::Instance()->ShowMessageBox(Localization::Get("MAIL_TITLE_DELETE"), Localization::Get(question),
+                                          Localization::Get("MESSAGEBOX_YES"), Localization::Get("MESSAGEBOX_NO"),
+                                          [panel = Ref(this), id = _mail->id](int32_t button) {
+                                              if (button != 0) return;
+                                              MailManager::Instance()->RequestRemoveMail({id});
+                                              if (panel) panel->CloseAsRead();
+                                          });
+}
+
+void PanelMailDetail::OnCollectAllClick(ui::Event&)
+{
+    MailManager::Instance()->RequestTakeAppendix(_mail->id);
+}
+
+void PanelMailDetail::CloseAsRead()
+{
+    if (_mail) MailManager::Instance()->SetMailReadState(_mail->id);
+    Close();
+}

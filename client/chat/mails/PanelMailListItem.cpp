@@ -1,0 +1,47 @@
+#include "client/chat/mails/PanelMailListItem.h"
+
+#include "client/chat/mails/MailTime.h"
+#include "client/chat/mails/PanelMailDetail.h"
+#include "client/ui/UIManager.h"
+
+PANEL(PanelMailListItem, nodes(GOperateBtn, GSenderText, GTitleText, GTimeText), clicks(), controllers(changeState));
+
+void PanelMailListItem::Start()
+{
+    Panel->onClick.Add(this, &PanelMailListItem::OnItemClick);
+    GOperateBtn->onClick.Add(this, &PanelMailListItem::OnOperateClick);
+    SetStart();
+}
+
+void PanelMailListItem::SetData(const Shared<LobbyMail>& mailInfo)
+{
+    _mailInfo = mailInfo;
+    SkeinPanel::SetData();
+}
+
+static const char* StateOf(const LobbyMail& mail)
+{
+    if (mail.hasAppendix) return "gift";
+    if (!mail.readState) return "read";
+    switch (mail.type) {
+    case LobbyMail::SystemMail:
+        return "system";
+    case LobbyMail::GangMail:
+        return "alliance";
+    default:
+        return "personal";
+    }
+}
+
+void PanelMailListItem::UpdateView()
+{
+    GSenderText->SetText(_mailInfo->senderName());
+    GTitleText->SetText(_mailInfo->title());
+    GTimeText->SetText(MailTime(_mailInfo->sendTime));
+    SetPage("changeState", StateOf(*_mailInfo));
+}
+
+void PanelMailListItem::OnItemClick(ui::Event&)
+{
+    UIManager::Instance()->AddPopupPanel<PanelMailDetail>()->SetData(_mailInfo);
+}

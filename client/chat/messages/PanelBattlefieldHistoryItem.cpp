@@ -1,0 +1,50 @@
+#include "client/chat/messages/PanelBattlefieldHistoryItem.h"
+
+#include "client/core/Localization.h"
+#include "client/core/ResourceLoader.h"
+#include "client/core/UtilityTools.h"
+#include "client/ui/SkeinManager.h"
+#include "client/ui/UIManager.h"
+#include "config/tables/battlefield.h"
+#include "toolkit/Format.h"
+
+PANEL(PanelBattlefieldHistoryItem, nodes(GIconLoader, GNameText, GIdText, GTimeText, GNumberText, GTypeText),
+      clicks(OnShowDetailBtnClick), controllers(tips));
+
+void PanelBattlefieldHistoryItem::SetData(const Shared<BattlefieldHistoryCard>& card)
+{
+    _historyInfo = card;
+    SkeinPanel::SetData();
+}
+
+static std::string MemberTypeOf(const Battlefield& battlefield)
+{
+    switch (battlefield.memberType) {
+    case 1:
+        return Localization::Get("LOBBY_BATTLE_HISTORY_TYPE_ROLE");
+    case 2:
+        return Localization::Get("LOBBY_BATTLE_HISTORY_TYPE_GANG");
+    default:
+        return Localization::Get("LOBBY_BATTLE_HISTORY_TYPE_" + std::to_string(battlefield.memberType));
+    }
+}
+
+void PanelBattlefieldHistoryItem::UpdateView()
+{
+    const BattlefieldHistoryCard& card = *_historyInfo;
+    const Battlefield* battlefield = ResourceLoader::GetConfig<TBattlefield>().Get(card.modelId);
+    GIconLoader->SetUrl(battlefield ? SkeinManager::GetLocalUrl(SkeinManager::Icons, battlefield->icon()) : "");
+    GNameText->SetText(battlefield ? battlefield->name() : "");
+    GIdText->SetText(ui::Format("ID:{0}", {card.id}));
+    GNumberText->SetText(
+        battlefield ? ui::Format(Localization::Get("BATTLE_INFO_PLAYER_NUM"), {battlefield->playerLimit}) : "");
+    GTypeText->SetText(battlefield ? MemberTypeOf(*battlefield) : "");
+    const ui::Moment end{UtilityTools::UtcToServerTime(int64_t{card.stopTime} * 1000)};
+    GTimeText->SetText(card.currState == BattlefieldHistoryCard::End ? ui::Format("{0:yyyy-MM-dd HH:mm}", {end}) : "-");
+    SetPage("tips", !card.state);
+}
+
+void PanelBattlefieldHistoryItem::OnShowDetailBtnClick(ui::Event&)
+{
+    UIManager::Instance()->OpenPanel("PanelBattlefieldResultMain", _historyInfo->id);
+}

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "client/ui/SkeinPanel.h"
+#include "protocol/messages/lobby/battle_history.h"
+#include "toolkit/Loader.h"
+#include "toolkit/Text.h"
+
+// A battle of the past, or one that goes on.
+class PanelBattlefieldHistoryItem : public SkeinPanel {
+public:
+    Ref<ui::Loader> GIconLoader;
+    Ref<ui::Text> GNameText, GIdText, GTimeText, GNumberText, GTypeText;
+    void OnShowDetailBtnClick(ui::Event& event);
+
+    void SetData(const Shared<BattlefieldHistoryCard>& card);
+
+protected:
+    void UpdateView() override;
+
+private:
+    Shared<BattlefieldHistoryCard> _historyInfo;
+};

@@ -1,0 +1,44 @@
+#include "client/chat/messages/PanelBattlefieldHistoryMain.h"
+
+#include "client/chat/messages/PanelBattlefieldHistoryItem.h"
+#include "client/chat/messages/PanelMessagesMain.h"
+#include "client/ui/Ask.h"
+#include "client/ui/SkeinTools.h"
+
+#include <algorithm>
+
+PANEL(PanelBattlefieldHistoryMain, nodes(GItemList), clicks(), controllers(display));
+
+void PanelBattlefieldHistoryMain::OnCreate()
+{
+    Listen<LobbyCollectBattlefiledRewardRes>(&PanelBattlefieldHistoryMain::OnCollectReward);
+}
+
+void PanelBattlefieldHistoryMain::OnEnable()
+{
+    RequestHistoryList();
+}
+
+void PanelBattlefieldHistoryMain::RequestHistoryList()
+{
+    Ask<LobbyBattlefieldHistoryReq, LobbyBattlefieldHistoryRes>(this, {}, [this](const auto& reply) {
+        _data = reply.battlefields;
+        std::ranges::stable_sort(_data, std::greater(), &BattlefieldHistoryCard::stopTime);
+        SetData();
+    });
+}
+
+void PanelBattlefieldHistoryMain::UpdateView()
+{
+    SetPage("display", !_data.empty());
+    SkeinTools::SetGListData<PanelBattlefieldHistoryItem>(
+        GItemList, _data, [](PanelBattlefieldHistoryItem& item, const auto& card, int32_t) { item.SetData(card); });
+    const bool hasReward = std::ranges::any_of(_data, [](const auto& card) { return !card->state; });
+    if (const auto centre = PanelMessagesMain::Instance()) centre->SetHistoryPoint(hasReward);
+}
+
+// The result's window has brought it.
+void PanelBattlefieldHistoryMain::OnCollectReward(const LobbyCollectBattlefiledRewardRes::Data& reply)
+{
+    if (reply.retCode == 0 && IsActive()) RequestHistoryList();
+}

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "client/ui/SkeinPanel.h"
+#include "protocol/messages/lobby/battle_history.h"
+#include "toolkit/List.h"
+
+// The battles in which the role has taken part, the latest end first: a page of the message centre.
+class PanelBattlefieldHistoryMain : public SkeinPanel {
+public:
+    Ref<ui::List> GItemList;
+
+protected:
+    void OnCreate() override;
+    void OnEnable() override;
+    void UpdateView() override;
+
+private:
+    void RequestHistoryList();
+    void OnCollectReward(const LobbyCollectBattlefiledRewardRes::Data& reply);
+
+    std::vector<Shared<BattlefieldHistoryCard>> _data;
+};

@@ -1,0 +1,26 @@
+#include "client/chat/messages/PanelEnemyLogItem.h"
+
+#include "client/chat/messages/PanelPushMessages.h"
+#include "client/chat/messages/PushParams.h"
+#include "client/core/Localization.h"
+#include "client/core/ResourceLoader.h"
+#include "config/tables/battlefield.h"
+#include "toolkit/Format.h"
+
+PANEL(PanelEnemyLogItem, nodes(GTitleText, GIdText, GTimeText, GContentText));
+
+void PanelEnemyLogItem::SetData(const Shared<LobbyPushInfo>& info)
+{
+    _pubshInfo = info;
+    SkeinPanel::SetData();
+}
+
+void PanelEnemyLogItem::UpdateView()
+{
+    const Battlefield* battlefield = ResourceLoader::GetConfig<TBattlefield>().Get(_pubshInfo->battleId);
+    GTitleText->SetText(battlefield ? battlefield->name() : std::to_string(_pubshInfo->battleId));
+    GIdText->SetText(ui::Format("{0}:{1}", {Localization::Get("PanelGangEnemies_ID"),
+                                            PushParams::Parse(_pubshInfo->_paramObj).battleInstanceId}));
+    GContentText->SetText(_pubshInfo->content());
+    GTimeText->SetText(PanelPushMessages::GetTime(*_pubshInfo));
+}

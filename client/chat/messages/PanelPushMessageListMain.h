@@ -1,0 +1,42 @@
+#pragma once
+
+#include "client/chat/messages/PanelPushMessages.h"
+#include "client/ui/SkeinPanel.h"
+#include "protocol/messages/lobby/push.h"
+#include "toolkit/Button.h"
+#include "toolkit/List.h"
+
+#include <map>
+#include <set>
+
+// What has happened while the player was away, and what others ask, sorted into groups: a page of the message centre.
+class PanelPushMessageListMain : public SkeinPanel {
+public:
+    Ref<ui::Button> GLobbyBtn, GBattleBtn, GAffarisBtn, GGangBtn, GOtherBtn, GSystemBtn;
+    Ref<ui::Component> GTabCom;
+    Ref<ui::List> GItemList;
+    void OnPushSettingClick(ui::Event& event);
+
+    // The player accepts or refuses.
+    void OnChoiceMaked(const Shared<LobbyPushInfo>& message, bool accepts);
+    bool IsAnswered(int64_t id) const { return answered.contains(id); }
+
+protected:
+    void OnCreate() override;
+    void OnEnable() override;
+    void Start() override;
+    void UpdateView() override;
+
+private:
+    void SendPushInfoReq();
+    void OnPushInfoRes(const LobbyPushInfoRep::Data& reply);
+    PushMsgGroup ShownGroup() const;
+    void OnTabChange(ui::Event& event);
+    void RefreshPoint();
+    void RefreshMsgList();
+    bool Answer(const LobbyPushInfo& message, bool accepts);
+
+    std::vector<Shared<LobbyPushInfo>> _msgList;
+    std::set<PushMsgGroup> seen; // groups whose tab the player has opened since the list came
+    std::set<int64_t> answered;
+};

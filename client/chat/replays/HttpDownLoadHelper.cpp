@@ -1,0 +1,89 @@
+#include "client/chat/replays/HttpDownLoadHelper.h"
+
+#include "engine/Log.h"
+#include "engine/assets/Download.h"
+
+#include <map>
+
+using std::filesystem::path;
+
+static std::map<path, std::shared_ptr<engine::Download>>& Running()
+{
+    static std::map<path, std::shared_ptr<engine::Download>> running;
+    return running;
+}
+
+static path PartOf(const path& file)
+{
+    return path(file) += ".part";
+}
+
+static int64_t SizeOf(const path& file)
+{
+    std::error_code missing;
+    const auto size = std::filesystem::file_size(file, missing);
+    return missing ? 0 : static_cast<int64_t>(size);
+}
+
+static void Finish(const path& savePath, const engine::Download& download)
+{
+    std::error_code failure;
+    if (download.Error().empty()) std::filesystem::rename(PartOf(savePath), savePath, failure);
+    // What is there can't be the beginning of the server's file.
+    constexpr int NothingLeft = 416;
+    if (download.Status() == NothingLeft) std::filesystem::remove(PartOf(savePath), failure);
+}
+
+void HttpDownLoadHelper::StartDownLoad(const std::string& url, const path& savePath,
+                                       std::function<void(const std::string& error)> ended)
+{
+    if (IsRunning(savePath)) return;
+    Running()[savePath] =
+        engine::Download::Get(url, {.file = PartOf(savePath)}, [savePath, ended](engine::Download& download) {
+            const auto kept = Running()[savePath];
+            Running().erase(savePath);
+            Finish(savePath, download);
+            if (!download.Error().empty()) engine::Log::Info("{} is not there: {}", savePath.string(), download.Error());
+            if (ended) ended(download.Error());
+        });
+}
+
+void HttpDownLoadHelper::PauseDownLoad(const path& savePath)
+{
+    const auto found = Running().find(savePath);
+    if (found == Running().end()) return;
+    found->second->Cancel();
+    Running().erase(found);
+}
+
+void HttpDownLoadHelper::Delete(const path& savePath)
+{
+    PauseDownLoad(savePath);
+    std::error_code missing;
+    std::filesystem::remove(savePath, missing);
+    std::filesystem::remove(PartOf(savePath), missing);
+}
+
+bool HttpDownLoadHelper::IsThere(const path& savePath)
+{
+    return SizeOf(savePath) > 0;
+}
+
+bool HttpDownLoadHelper::IsRunning(const path& savePath)
+{
+    return Running().contains(savePath);
+}
+
+HttpDownLoadHelper::Progress HttpDownLoadHelper::GetProgress(const path& savePath)
+{
+    const auto found = Running().find(savePath);
+    if (found != Running().end()) return {found->second->Received(), found->second->Size()};
+    return {SizeOf(PartOf(savePath)), 0};
+}
+
+void HttpDownLoadHelper::GetLength(const std::string& url, std::function<void(int64_t length)> told)
+{
+    engine::Download::Head(url, [told = std::move(told)](engine::Download& download) {
+        told(download.Error().empty() ? download.Size() : 0);
+    });
+}

@@ -1,0 +1,34 @@
+#include "client/chat/replays/PanelAreaBattleSign.h"
+
+#include "client/core/ResourceLoader.h"
+#include "config/tables/Lists.h"
+#include "config/tables/settings.h"
+
+PANEL(PanelAreaBattleSign, nodes(), clicks(), controllers(battleLevel));
+
+void PanelAreaBattleSign::SetData(int64_t lost, Vector2 at)
+{
+    dead = lost;
+    place = at;
+    SkeinPanel::SetData();
+}
+
+// The first of up to four ranges "above|up to" that the losses lie in.
+static std::optional<int32_t> LevelOf(int64_t dead)
+{
+    const std::string config = ResourceLoader::GetConfig<TClientConfig>().Text("eBattleFlagConfig", "");
+    int32_t level = 0;
+    for (const std::string& range : config::Split(config, ',')) {
+        const std::vector<std::string> ends = config::Split(range, '|');
+        const auto above = config::ReadInt(ends[0]), to = ends.size() > 1 ? config::ReadInt(ends[1]) : std::nullopt;
+        if (above && to && dead > *above && dead <= *to) return level;
+        if (++level > 3) break;
+    }
+    return {};
+}
+
+void PanelAreaBattleSign::UpdateView()
+{
+    if (const auto level = LevelOf(dead)) SetPage("battleLevel", *level);
+    Panel->SetPlace(place - Panel->GetSize() / 2.f);
+}

@@ -1,0 +1,16 @@
+#pragma once
+
+#include "client/ui/SkeinPanel.h"
+
+// Marks a territory that was fought for, the larger the more was lost.
+class PanelAreaBattleSign : public SkeinPanel {
+public:
+    void SetData(int64_t dead, Vector2 place);
+
+protected:
+    void UpdateView() override;
+
+private:
+    int64_t dead = 0;
+    Vector2 place{};
+};

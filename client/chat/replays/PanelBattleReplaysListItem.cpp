@@ -1,0 +1,141 @@
+#include "client/chat/replays/PanelBattleReplaysListItem.h"
+
+#include "client/chat/replays/HttpDownLoadHelper.h"
+#include "client/chat/replays/PanelReplaysMain.h"
+#include "client/core/Archive.h"
+#include "client/core/Localization.h"
+#include "client/core/ResourceLoader.h"
+#include "client/core/TextOperations.h"
+#include "client/core/UtilityTools.h"
+#include "client/ui/SkeinManager.h"
+#include "client/ui/UIManager.h"
+#include "config/tables/battlefield.h"
+#include "engine/files/Files.h"
+#include "toolkit/Format.h"
+
+PANEL(PanelBattleReplaysListItem,
+      nodes(GIconLoader, GBattleNameText, GGangNameText, GTimeText, GProgressText, GDownloadBar, GFilesizeText, GEditBtn),
+      clicks(), controllers(playbackStates, EditState));
+
+std::filesystem::path PanelBattleReplaysListItem::PathOf(const VideoListBean& replay)
+{
+    return Files::DataFolder() / (std::to_string(replay.sceneId) + ".zip");
+}
+
+void PanelBattleReplaysListItem::Start()
+{
+    Panel->onClick.Add(this, &PanelBattleReplaysListItem::OnItemClick);
+    GEditBtn->onClick.Add(this, [](ui::Event& event) { event.Stop(); });
+    SetStart();
+}
+
+void PanelBattleReplaysListItem::SetData(const Shared<VideoListBean>& videoBean)
+{
+    _videoBean = videoBean;
+    SkeinPanel::SetData();
+}
+
+void PanelBattleReplaysListItem::UpdateView()
+{
+    const Battlefield* battlefield = ResourceLoader::GetConfig<TBattlefield>().Get(_videoBean->battleId);
+    GBattleNameText->SetText(battlefield ? battlefield->name() : std::to_string(_videoBean->battleId));
+    GIconLoader->SetUrl(battlefield ? SkeinManager::GetLocalUrl(SkeinManager::Icons, battlefield->icon()) : "");
+    GGangNameText->SetText(_videoBean->gangName());
+    const ui::Moment start{UtilityTools::UtcToServerTime(_videoBean->startTime)};
+    GTimeText->SetText(ui::Format("{0:yyyy-MM-dd HH:mm}", {start}));
+    ShowProgress();
+}
+
+void PanelBattleReplaysListItem::RefreshEditState(bool isEdit)
+{
+    _isEdit = isEdit;
+    GEditBtn->SetSelected(false);
+    SetPage("EditState", isEdit);
+}
+
+PanelBattleReplaysListItem::VideoPlayState PanelBattleReplaysListItem::State() const
+{
+    const auto file = PathOf(*_videoBean);
+    if (HttpDownLoadHelper::IsRunning(file)) return VideoPlayState::Download;
+    if (HttpDownLoadHelper::IsThere(file)) return VideoPlayState::Play;
+    return HttpDownLoadHelper::GetProgress(file).received > 0 ? VideoPlayState::Pause : VideoPlayState::None;
+}
+
+void PanelBattleReplaysListItem::Update()
+{
+    if (_videoBean && HttpDownLoadHelper::IsRunning(PathOf(*_videoBean))) ShowProgress();
+}
+
+void PanelBattleReplaysListItem::ShowProgress()
+{
+    const auto [received, whole] = HttpDownLoadHelper::GetProgress(PathOf(*_videoBean));
+    SetPage("playbackStates", static_cast<int32_t>(State()));
+    const double share = whole > 0 ? static_cast<double>(received) / static_cast<double>(whole) : 0;
+    GDownloadBar->SetValue(share * 100);
+    GProgressText->SetText(whole > 0 ? ui::Format("{0:0.00%}", {share}) : "");
+    GFilesizeText->SetText(GameUtils::GetComputeSize(received));
+}
+
+// --- A tap
+
+void PanelBattleReplaysListItem::OnItemClick(ui::Event&)
+{
+    if (_isEdit) return;
+    switch (State()) {
+    case VideoPlayState::Play:
+        return DoPlay();
+    case VideoPlayState::Download:
+        HttpDownLoadHelper::PauseDownLoad(PathOf(*_videoBean));
+        return ShowProgress();
+    case VideoPlayState::Pause:
+        return DownLoad();
+    case VideoPlayState::None:
+        return OfferDownLoad();
+    }
+}
+
+void PanelBattleReplaysListItem::OfferDownLoad()
+{
+    UIManager::Instance()->BeginWaiting();
+    HttpDownLoadHelper::GetLength(_videoBean->_url, [item = Ref(this), replay = _videoBean](int64_t length) {
+        UIManager::Instance()->EndWaiting();
+        // The row may show another battle by now.
+        const auto isStillAsked = [item, replay] { return item && item->IsActive() && item->_videoBean == replay; };
+        if (!isStillAsked()) return;
+        if (length < 1)
+            return UIManager::Instance()->ShowErrorMessage(Localization::Get("BattlePlayBack_NotThere"));
+        UIManager::Instance()->ShowMessageBox(
+            Localization::Get("BattlePlayBack_PoPTitle"),
+            ui::Format(Localization::Get("BattlePlayBack_PoPContent"), {GameUtils::GetComputeSize(length)}),
+            Localization::Get("MESSAGEBOX_YES"), Localization::Get("MESSAGEBOX_NO"), [isStillAsked, item](int32_t button) {
+                if (button == 0 && isStillAsked()) item->DownLoad();
+            });
+    });
+}
+
+void PanelBattleReplaysListItem::DownLoad()
+{
+    HttpDownLoadHelper::StartDownLoad(
+        _videoBean->_url, PathOf(*_videoBean), [item = Ref(this)](const std::string& error) {
+            if (!error.empty())
+                UIManager::Instance()->ShowErrorMessage(Localization::Get("BattlePlayBack_Interrupted"));
+            if (item) item->TryUpdateView();
+        });
+    ShowProgress();
+}
+
+void PanelBattleReplaysListItem::DoPlay()
+{
+    const auto file = PathOf(*_videoBean);
+    const std::string archive = Files::Read(file).value_or("");
+    std::string bytes;
+    Utils::Unzip(archive, [&](const std::string&, std::string entry) {
+        if (bytes.empty()) bytes = std::move(entry);
+    });
+    if (const auto replay = Replay::Read({reinterpret_cast<const uint8_t*>(bytes.data()), bytes.size()}))
+        return UIManager::Instance()->AddPopupPanel<PanelReplaysMain>()->SetData(_videoBean, replay);
+    // It can only be fetched anew.
+    HttpDownLoadHelper::Delete(file);
+    UIManager::Instance()->ShowErrorMessage(Localization::Get("BattlePlayBack_Damaged"));
+    ShowProgress();
+}

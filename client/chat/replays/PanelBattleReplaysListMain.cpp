@@ -1,0 +1,118 @@
+#include "client/chat/replays/PanelBattleReplaysListMain.h"
+
+#include "client/chat/replays/HttpDownLoadHelper.h"
+#include "client/chat/replays/RecordManager.h"
+#include "client/core/CommonConfig.h"
+#include "client/core/Localization.h"
+#include "client/ui/Ask.h"
+#include "client/ui/SkeinManager.h"
+#include "protocol/messages/lobby/login.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+PANEL(PanelBattleReplaysListMain, nodes(GTabCom, GItemList),
+      clicks(OnLocalEditClick, OnCancelLocalEditClick, OnDeleteClick), controllers(Tab_Change, Edit_Mode, Tips));
+
+void PanelBattleReplaysListMain::OnEnable()
+{
+    RecordManager::Connect();
+    RecordManager::Ask<VideoDataURLReq, VideoDataURLRep>(
+        this, {._clientVersion = CommonConfig::Instance().Version()},
+        [this](const auto& reply) { OnVideoDataURLRep(reply); });
+    Ask<LobbySelectSceneHistoryReq, LobbySelectSceneHistoryRes>(this, {}, [this](const auto& reply) {
+        mine = {reply.sceneList.begin(), reply.sceneList.end()};
+        TryUpdateView();
+    });
+}
+
+void PanelBattleReplaysListMain::Start()
+{
+    GTabCom->GetController("tab")->onChange.Add(this, &PanelBattleReplaysListMain::OnTabChange);
+    SetStart();
+}
+
+void PanelBattleReplaysListMain::OnVideoDataURLRep(const VideoDataURLRep::Data& reply)
+{
+    _listAllVideoBean.clear();
+    for (const auto& [scene, battle] : reply.scenes)
+        _listAllVideoBean.push_back(Share(VideoListBean{
+            .battleId = battle->battleId,
+            .sceneId = scene,
+            .startTime = battle->startTime,
+            ._gangName = battle->_gangName,
+            ._url = fmt::format("{}{}/{}.zip", reply._videoUrlPrefix, battle->battleId, scene)}));
+    std::ranges::stable_sort(_listAllVideoBean, std::greater(), &VideoListBean::startTime);
+    SetData();
+}
+
+PanelBattleReplaysListMain::ETabType PanelBattleReplaysListMain::Tab() const
+{
+    return static_cast<ETabType>(GTabCom->GetController("tab")->GetSelectedIndex());
+}
+
+void PanelBattleReplaysListMain::OnTabChange(ui::Event&)
+{
+    SetPage("Tab_Change", Tab() == e_localReplays);
+    SetPage("Edit_Mode", "off");
+    TryUpdateView();
+}
+
+bool PanelBattleReplaysListMain::IsListed(const VideoListBean& replay) const
+{
+    switch (Tab()) {
+    case e_myReplays:
+        return mine.contains(replay.sceneId);
+    case e_localReplays:
+        return HttpDownLoadHelper::IsThere(PanelBattleReplaysListItem::PathOf(replay));
+    default:
+        return true;
+    }
+}
+
+void PanelBattleReplaysListMain::UpdateView()
+{
+    _csItemList.clear();
+    GItemList->ReturnItems();
+    for (const auto& replay : _listAllVideoBean) {
+        if (!IsListed(*replay)) continue;
+        const auto item = SkeinManager::GListAddItemFromPool<PanelBattleReplaysListItem>(GItemList);
+        item->SetData(replay);
+        item->RefreshEditState(Panel->GetController("Edit_Mode")->GetSelectedIndex() == 1);
+        _csItemList.push_back(item);
+    }
+    SetPage("Tips", !_csItemList.empty());
+}
+
+// --- What is on the device
+
+void PanelBattleReplaysListMain::SetEdit(bool edits)
+{
+    SetPage("Edit_Mode", edits);
+    for (const auto& item : _csItemList)
+        item->RefreshEditState(edits);
+}
+
+void PanelBattleReplaysListMain::OnDeleteClick(ui::Event&)
+{
+    std::vector<int32_t> scenes;
+    for (const auto& item : _csItemList)
+        if (item->IsDoDel()) scenes.push_back(item->VideoData()->sceneId);
+    if (scenes.empty()) return;
+    UIManager::Instance()->ShowMessageBox(
+        Localization::Get("BattlePlayBack_DeletTitle"), Localization::Get("BattlePlayBack_DeletContent"),
+        Localization::Get("MESSAGEBOX_YES"), Localization::Get("MESSAGEBOX_NO"),
+        [panel = Ref(this), scenes](int32_t button) {
+            if (button == 0 && panel) panel->Delete(scenes);
+        });
+}
+
+void PanelBattleReplaysListMain::Delete(const std::vector<int32_t>& scenes)
+{
+    for (const auto& replay : _listAllVideoBean)
+        if (std::ranges::find(scenes, replay->sceneId) != scenes.end())
+            HttpDownLoadHelper::Delete(PanelBattleReplaysListItem::PathOf(*replay));
+    SetPage("Edit_Mode", "off");
+    TryUpdateView();
+}

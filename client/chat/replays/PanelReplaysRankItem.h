@@ -1,0 +1,27 @@
+#pragma once
+
+#include "client/chat/replays/Replay.h"
+#include "client/ui/SkeinPanel.h"
+#include "engine/maths/Colour.h"
+#include "toolkit/Loader.h"
+#include "toolkit/ProgressBar.h"
+#include "toolkit/Text.h"
+
+// How an alliance stands at the moment that plays.
+class PanelReplaysRankItem : public SkeinPanel {
+public:
+    Ref<ui::Text> GRankText, GGangNameText, GScoreText;
+    Ref<ui::Loader> BadgeLoader;
+    Ref<ui::ProgressBar> GScoreBar;
+
+    // The place counts from 0; the bar is full at this score.
+    void SetData(int32_t rankIndex, int32_t maxScoreRange, const Replay::Gang& gang, Colour colour);
+
+protected:
+    void UpdateView() override;
+
+private:
+    int32_t _rankIndex = 0, _maxScoreRange = 1;
+    Replay::Gang _rankData;
+    Colour colour;
+};

@@ -1,0 +1,58 @@
+#include "client/chat/replays/Replay.h"
+
+#include "engine/Log.h"
+#include "protocol/codec/Frame.h"
+#include "protocol/codec/Registry.h"
+
+#include <algorithm>
+
+std::shared_ptr<const Replay> Replay::Read(qvio::ByteView file)
+{
+    const auto replay = std::make_shared<Replay>();
+    const auto take = [&](int32_t pid, const std::vector<uint8_t>& bytes) {
+        // A file could hold a login as well as a replay.
+        if (pid != SynVideoGangData::PROTOCOL_TYPE && pid != SynVideoCommonData::PROTOCOL_TYPE) return;
+        const qvio::Body body = qvio::ProtocolConfig::Find(pid)->Unmarshal(bytes);
+        if (const auto gang = body.As<SynVideoGangData>()) replay->moments[gang->time].push_back(gang);
+        if (const auto common = body.As<SynVideoCommonData>()) replay->ranking = common->gangRankInfoList;
+    };
+    try {
+        qvio::FrameReader().Read(file, take);
+    } catch (const std::exception& failure) {
+        engine::Log::Info("a replay is damaged: {}", failure.what());
+    }
+    if (replay->moments.size() < 2) return nullptr;
+    return replay;
+}
+
+int64_t Replay::MomentAt(int64_t time) const
+{
+    const auto later = moments.upper_bound(time);
+    return later == moments.begin() ? Start() : std::prev(later)->first;
+}
+
+std::vector<Replay::Gang> Replay::GangsAt(int64_t moment) const
+{
+    std::vector<Gang> gangs;
+    std::map<int64_t, size_t> places;
+    for (const auto& [time, told] : moments) {
+        if (time > moment) break;
+        for (const Gang& gang : told) {
+            const auto [place, isNew] = places.emplace(gang->gangId, gangs.size());
+            isNew ? gangs.push_back(gang) : void(gangs[place->second] = gang);
+        }
+    }
+    return gangs;
+}
+
+std::map<int32_t, int64_t> Replay::LossesAt(int64_t moment) const
+{
+    std::map<int32_t, int64_t> losses;
+    const int64_t begin = moment - (moment - Start()) % Window;
+    for (auto at = moments.lower_bound(begin); at != moments.end() && at->first <= moment; ++at)
+        for (const Gang& gang : at->second)
+            for (const auto& [territory, dead] : gang->terDead)
+                losses[territory] += dead;
+    std::erase_if(losses, [](const auto& each) { return each.second < 1; });
+    return losses;
+}

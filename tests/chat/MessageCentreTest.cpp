@@ -1,0 +1,183 @@
+#include "client/chat/logs/LogManager.h"
+#include "client/chat/logs/PanelLogMain.h"
+#include "client/chat/messages/PanelBattlefieldHistoryMain.h"
+#include "client/chat/messages/PanelGangEnemyMain.h"
+#include "client/chat/messages/PanelMessagesMain.h"
+#include "client/chat/messages/PanelPushMessageItem.h"
+#include "client/chat/messages/PanelPushMessageListMain.h"
+#include "client/chat/messages/PanelPushNotifyMain.h"
+#include "client/session/PlayerManager.h"
+#include "protocol/messages/lobby/chat.h"
+#include "protocol/messages/lobby/gang_join.h"
+#include "protocol/messages/lobby/social.h"
+#include "tests/lobby/LobbyTest.h"
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+class MessageCentreTest : public LobbyTest {
+protected:
+    static Shared<LobbyPushInfo> Push(int64_t id, PushMsgType type, const std::string& text = "",
+                                      const std::string& params = "")
+    {
+        return Share(LobbyPushInfo{
+            .id = id, .type = static_cast<int32_t>(type), .time = Morning, ._paramObj = params, ._content = text});
+    }
+    template <class Page>
+    Ref<Page> OpenAt(EMessageTab tab)
+    {
+        centre = LobbyTest::Open<PanelMessagesMain>(static_cast<int32_t>(tab));
+        return Scene::Get<Page>();
+    }
+    // The buttons of a row of the list.
+    void Press(const Ref<PanelPushMessageListMain>& page, int row, const char* button)
+    {
+        Click(page->GItemList->GetChild(row)->Owner().Get<PanelPushMessageItem>(), button);
+    }
+
+    Ref<PanelMessagesMain> centre;
+};
+
+TEST_F(MessageCentreTest, MessagesAreSortedAndCountedOnce)
+{
+    server.Answer<LobbyPushInfoReq>(LobbyPushInfoRep::Data{
+        .lobbyPushInfoList = {Push(1, PushMsgType::BeInvitedToRoom), Push(2, PushMsgType::FriendRequest, "Bo asks"),
+                              Push(3, PushMsgType::FriendRequest, "Ann asks")}});
+    OpenLobby();
+    const auto page = OpenAt<PanelPushMessageListMain>(EMessageTab::e_pushMessages);
+    EXPECT_THAT(Texts(page->GItemList), ElementsAre(HasSubstr("Invitation to a room")));
+    EXPECT_EQ(Text(page->GOtherBtn), "Players  2");
+    centre->ToChangeTab(EMessageTab::e_mail);
+    centre->ToChangeTab(EMessageTab::e_pushMessages);
+    Settle();
+    EXPECT_EQ(Text(page->GOtherBtn), "Players  2");
+    Click(page->GOtherBtn);
+    EXPECT_EQ(Text(page->GOtherBtn), "Players");
+    Picture("messages.png");
+
+    Press(page, 1, "OnAcceptBtnClick");
+    EXPECT_EQ(server.Last<LobbyHandleAddFriendReq>()->id, 3);
+    const int before = server.Count<LobbyPushInfoReq>();
+    Pass(1.5);
+    EXPECT_EQ(server.Count<LobbyPushInfoReq>(), before + 1) << "the list follows the answer";
+}
+
+// Each question goes back to whoever waits for the answer, once.
+TEST_F(MessageCentreTest, QuestionsAreAnswered)
+{
+    const char* params = R"({"battlePrototypeId":1,"battleInstanceId":77,"personalRelationType":3})";
+    server.Answer<LobbyPushInfoReq>(LobbyPushInfoRep::Data{
+        .lobbyPushInfoList = {Push(1, PushMsgType::GangRequest, "", params), Push(2, PushMsgType::BeInvitedToRoom, "", params),
+                              Push(3, PushMsgType::SendBirdInviteIntoGroup, "", "no JSON")}});
+    OpenLobby();
+    const auto page = OpenAt<PanelPushMessageListMain>(EMessageTab::e_pushMessages);
+    Press(page, 0, "OnAcceptBtnClick");
+    EXPECT_EQ(server.Last<LobbyJoinRoomReq>()->battlePrototypeId, 1);
+    EXPECT_EQ(server.Last<LobbyPushReplyReq>()->id, 2);
+    Click(page->GGangBtn);
+    Press(page, 0, "OnRefuseBtnClick");
+    EXPECT_FALSE(server.Last<LobbyHandleGangInviteReq>()->agree);
+    EXPECT_EQ(page->GItemList->CountChildren(), 0);
+    Click(page->GOtherBtn);
+    Press(page, 0, "OnAcceptBtnClick");
+    EXPECT_EQ(server.Last<LobbySendBirdHandleInviteReq>()->id, 3);
+    EXPECT_FALSE(Text(page->GItemList->GetChild(0)).find("Accept") != std::string::npos);
+}
+
+TEST_F(MessageCentreTest, NewMessagesPopUpOneAfterTheOther)
+{
+    OpenLobby();
+    server.Answer<LobbyNewPushInfoReq>(LobbyNewPushInfoRep::Data{
+        .lobbyPushInfoList = {Push(1, PushMsgType::GangGift, "second"), Push(2, PushMsgType::BuildComplete, "first")}});
+    server.Send(LobbySynPoolRep::Data{.newPushNum = 2, ._sessionId = "S"});
+    Pass(0.5);
+    EXPECT_EQ(server.Last<LobbyNewPushInfoReq>()->count, 2);
+    const auto first = Scene::Get<PanelPushNotifyMain>();
+    EXPECT_THAT(Text(first->Panel), HasSubstr("first"));
+    Picture("push.png");
+    Pass(5.5);
+    const auto second = Scene::Get<PanelPushNotifyMain>();
+    EXPECT_THAT(Text(second->Panel), HasSubstr("second"));
+    Click(second, "OnJumpClick");
+    EXPECT_TRUE(IsOpen<PanelMessagesMain>()) << "the gift lies in a mail";
+    Pass(6);
+    EXPECT_FALSE(Scene::Get<PanelPushNotifyMain>());
+}
+
+TEST_F(MessageCentreTest, EnemiesAndPastBattlesAreListed)
+{
+    server.AnswerFrom("PanelMessagesMain");
+    server.Answer<LobbyPushInfoReq>(LobbyPushInfoRep::Data{
+        .lobbyPushInfoList = {Push(1, PushMsgType::GangEnemyLog), Push(2, PushMsgType::GangGift)}});
+    role.gangId = 5;
+    OpenLobby();
+    const auto enemies = OpenAt<PanelGangEnemyMain>(EMessageTab::e_gangEnemy);
+    EXPECT_THAT(Texts(enemies->GEnemyList)[0], HasSubstr("Iron Legion  Dirk"));
+    Picture("enemies.png");
+    EXPECT_EQ(enemies->GEnemyLogList->CountChildren(), 1);
+
+    centre->ToChangeTab(EMessageTab::e_battlefieldRecord);
+    Settle();
+    const auto history = Scene::Get<PanelBattlefieldHistoryMain>();
+    EXPECT_THAT(Texts(history->GItemList), ElementsAre(HasSubstr("ID:41"), HasSubstr("ID:40"), HasSubstr("ID:45")));
+    Picture("history.png");
+}
+
+class LogTest : public MessageCentreTest {
+protected:
+    static qv::Log Event(int32_t id, const std::string& title, bool isRead = false)
+    {
+        return {.id = id,
+                ._time = "08:15",
+                ._title = title,
+                .isRead = isRead,
+                .template_ = 2,
+                .paramMap = {Share(LogProperty{"x", "120"}), Share(LogProperty{"y", "80"})}};
+    }
+    void OpenBattle()
+    {
+        OpenLobby();
+        Object::Make("Battle")->Add<LogManager>();
+        PlayerManager::MainPlayer()._id = Role;
+    }
+};
+
+TEST_F(LogTest, EventsAreReadAndDeleted)
+{
+    OpenBattle();
+    SynRoleLog::Data all;
+    all.logListMap.insert(1, Share(LogList{.logs = {Share(Event(1, "Old", true))}}));
+    server.Send(all, NetChannelType::Battle);
+    server.Send(UpdateRoleLog::Data{.roleId = Role, .type = 1, .log = Event(2, "New")}, NetChannelType::Battle);
+    server.Send(UpdateRoleLog::Data{.roleId = Role + 1, .type = 1, .log = Event(3, "Of another role")},
+                NetChannelType::Battle);
+    Settle();
+    const auto page = OpenAt<PanelLogMain>(EMessageTab::e_personalLog);
+    EXPECT_THAT(Texts(page->GItemList), ElementsAre(HasSubstr("New"), HasSubstr("Old")));
+    EXPECT_EQ(Text(page->GPersonalBattleBtn), "Battle  1");
+    Picture("log.png");
+
+    ClickItem(page->GItemList, 0);
+    EXPECT_EQ(server.Last<ReadRoleLog>()->id, 2);
+    Picture("log_detail.png");
+    EXPECT_EQ(Text(page->GPersonalBattleBtn), "");
+    Click(page->LogDetail->Owner().Get<PanelLogDetail>(), "OnCloseDetailClick");
+    EXPECT_EQ(Text(page->GPersonalBattleBtn), "Battle");
+
+    server.Answer<DelRoleLogReq>(DelRoleLogRes::Data{.ids = {1, 2}});
+    Click(page, "OnBtSelectAllClick");
+    Click(page, "OnBtDeleteSelectClick");
+    EXPECT_EQ(server.Last<DelRoleLogReq>()->ids, (std::vector<int32_t>{2, 1}));
+    EXPECT_EQ(page->GItemList->CountChildren(), 0);
+}
+
+TEST(LogTextTest, ValuesTakeTheirPlaces)
+{
+    const qv::Log log{.paramMap = {Share(LogProperty{"x", "1"}), Share(LogProperty{"{who}", "[b]Ann"}),
+                                   Share(LogProperty{"{what}", "5||x2"})}};
+    const LogText text(log);
+    EXPECT_EQ(text.Resolve("{who} x {what}"), "[b]Ann x 5|x2");
+    EXPECT_EQ(text.ResolveMarked("[i]{who}[/i]"), "[i]" + ui::RichText::Escape("[b]Ann") + "[/i]");
+    EXPECT_THAT(text.ResolveCells("{what}|3"), ElementsAre("5", "x2", "3"));
+    EXPECT_EQ(text.Resolve(""), "");
+}

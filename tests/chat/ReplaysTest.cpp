@@ -1,0 +1,186 @@
+#include "client/chat/messages/PanelMessagesMain.h"
+#include "client/chat/replays/HttpDownLoadHelper.h"
+#include "client/chat/replays/PanelBattleReplaysListMain.h"
+#include "client/chat/replays/PanelReplaysMain.h"
+#include "client/core/Archive.h"
+#include "client/core/GameSwitches.h"
+#include "client/ui/PanelConsumeDialog.h"
+#include "config/tables/map.h"
+#include "engine/files/Files.h"
+#include "protocol/codec/Frame.h"
+#include "standin/net/HttpServer.h"
+#include "tests/lobby/LobbyTest.h"
+#include "tools/content/Maps.h"
+
+#include <fmt/format.h>
+
+#include <thread>
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+static constexpr int64_t FiveMinutes = 300000;
+
+static std::string GangAt(int64_t moment, int64_t gang, const std::string& name, int32_t score,
+                          std::vector<int32_t> territories, int64_t dead = 0)
+{
+    SynVideoGangData::Data data{
+        .gangId = gang, .score = score, .terIdList = territories, ._gangName = name, .time = 1000 + moment * FiveMinutes};
+    if (dead) data.terDead.insert(territories.at(0), dead);
+    return qvio::ToFrame(SynVideoGangData::PROTOCOL_TYPE, qvio::ToBytes(data).View());
+}
+
+static std::shared_ptr<const Replay> Read(const std::string& file)
+{
+    return Replay::Read({reinterpret_cast<const uint8_t*>(file.data()), file.size()});
+}
+
+TEST(ReplayTest, KnowsHowTheBattleStoodAtEachMoment)
+{
+    const std::string login = qvio::ToFrame(LobbyLoginRep::PROTOCOL_TYPE, qvio::ToBytes(LobbyLoginRep::Data{}).View());
+    const std::string file = GangAt(0, 1, "Red", 10, {1, 2}, 5) + login + GangAt(0, 2, "Blue", 20, {3}) +
+                             GangAt(1, 2, "Blue", 30, {2, 3}, 7) + GangAt(2, 1, "Red", 5, {1});
+    const auto replay = Read(file + file.substr(0, 30));
+    ASSERT_TRUE(replay);
+    const auto held = [&](int64_t time) {
+        std::string text;
+        for (const auto& gang : replay->GangsAt(replay->MomentAt(time)))
+            text += fmt::format("{} {} ", gang->gangName(), gang->terIdList.size());
+        return text;
+    };
+    EXPECT_EQ(held(1000), "Red 2 Blue 1 ");
+    EXPECT_EQ(held(1000 + FiveMinutes * 3 / 2), "Red 2 Blue 2 ");
+    EXPECT_EQ(held(replay->End()), "Red 1 Blue 2 ");
+    EXPECT_EQ(replay->LossesAt(replay->Start()), (std::map<int32_t, int64_t>{{1, 5}}));
+    EXPECT_EQ(replay->LossesAt(replay->MomentAt(1000 + FiveMinutes)), (std::map<int32_t, int64_t>{{2, 7}}));
+    EXPECT_FALSE(Read(GangAt(0, 1, "Red", 10, {1}))) << "one moment is no replay";
+    EXPECT_FALSE(Read("no frames at all"));
+}
+
+// The lobby with a file server, which has one replay and the map that it was played on.
+class ReplaysTest : public LobbyTest {
+protected:
+    ReplaysTest()
+    {
+        std::string frames;
+        for (int moment = 0; moment < 12; moment++)
+            frames += GangAt(moment, 1, "Red Wolves", 1000 * moment, Territories(moment), 40 * moment) +
+                      GangAt(moment, 2, "Iron Legion", 7000, {Territories(12)[11 - moment]});
+        archive = content::Zip({{"41", frames}});
+        GameSwitches::Set(R"({"videoServer":"127.0.0.1:1"})");
+        server.Answer<LobbySelectSceneHistoryReq>(LobbySelectSceneHistoryRes::Data{.sceneList = {41}});
+        server.Answer<VideoMapDataURLReq>(VideoMapDataURLRep::Data{._urlPrefix = Address("/maps/7/")});
+        VideoDataURLRep::Data list{._videoUrlPrefix = Address("/")};
+        list.scenes.insert(41, Share(BattleBean{.battleId = 1, ._gangName = "Red Wolves", .startTime = Morning - 9000000}));
+        list.scenes.insert(42, Share(BattleBean{.battleId = 1, ._gangName = "Dust", .startTime = Morning - 1000}));
+        server.Answer<VideoDataURLReq>(list);
+        UIManager::Instance()->Init();
+        OpenLobby();
+        Open<PanelMessagesMain>(static_cast<int32_t>(EMessageTab::e_battleReplays));
+        page = Scene::Get<PanelBattleReplaysListMain>();
+    }
+    ~ReplaysTest() override { GameSwitches::Set("{}"); }
+
+    static const content::Files& Maps()
+    {
+        static const content::Files maps = [] {
+            content::Bundles bundles;
+            content::Faults faults;
+            return content::MakeMaps(TESTS_FOLDER "/../../content", bundles, faults);
+        }();
+        return maps;
+    }
+    // So many of the map's territories.
+    static std::vector<int32_t> Territories(int count)
+    {
+        static const std::vector<int32_t> all = [] {
+            std::vector<int32_t> ids;
+            Utils::Unzip(Maps().at("river"), [&](const std::string&, std::string bytes) {
+                MapDataSet map;
+                qvio::OctetsStream os({reinterpret_cast<const uint8_t*>(bytes.data()), bytes.size()});
+                map.Unmarshal(os);
+                for (const auto& [territory, cut] : map._subarea.cuts)
+                    ids.push_back(territory);
+            });
+            return ids;
+        }();
+        return {all.begin(), all.begin() + std::min<size_t>(count, all.size())};
+    }
+
+    std::string Address(const std::string& path) { return fmt::format("http://127.0.0.1:{}{}", files.Port(), path); }
+    std::optional<standin::HttpReply> Answer(const standin::HttpRequest& request)
+    {
+        if (request.path == "/maps/7/river.zip") return standin::HttpReply{.body = Maps().at("river")};
+        if (request.path != "/1/41.zip") return standin::HttpReply{.status = 404};
+        const auto range = request.headers.find("range");
+        if (range == request.headers.end()) return standin::HttpReply{.body = archive};
+        const size_t begin = std::stoul(range->second.substr(6));
+        resumedAt = begin;
+        return standin::HttpReply{.status = 206, .body = archive.substr(begin)};
+    }
+    // Real time passes until this is so.
+    void Wait(const std::function<bool()>& condition)
+    {
+        for (int i = 0; i < 5000 && !condition(); i++) {
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+            Settle();
+        }
+        EXPECT_TRUE(condition());
+    }
+
+    std::string archive;
+    std::atomic<size_t> resumedAt = 0;
+    standin::ServerThread thread;
+    standin::HttpServer files{thread, [this](const auto& request) { return Answer(request); }};
+    Ref<PanelBattleReplaysListMain> page;
+};
+
+TEST_F(ReplaysTest, AReplayIsDownloadedAndPlayed)
+{
+    const auto file = Files::DataFolder() / "41.zip";
+    EXPECT_THAT(Texts(page->GItemList), ElementsAre(HasSubstr("Dust"), HasSubstr("Red Wolves")));
+    Picture("replays.png");
+    ClickItem(page->GItemList, 1);
+    Wait([this] { return IsOpen<PanelConsumeDialog>(); });
+    Click(Opened<PanelConsumeDialog>(), "ConfirmBtn");
+    Wait([&] { return HttpDownLoadHelper::IsThere(file); });
+
+    ClickItem(page->GItemList, 1);
+    const auto viewer = Opened<PanelReplaysMain>();
+    ASSERT_TRUE(viewer);
+    Wait([&] { return viewer->IsPlaying(); });
+    Pass(5);
+    EXPECT_THAT(Texts(viewer->GRankList), ElementsAre(HasSubstr("Iron Legion"), HasSubstr("Red Wolves  5000")));
+    Picture("replay.png");
+    // On the way the player stops, and jumps ahead and back.
+    Click(viewer, "OnPlayClick");
+    Pass(3);
+    EXPECT_EQ(viewer->GProgressTimeText->GetText(), "00:05 / 00:11");
+    viewer->GReplaysSlider->SetValue(100);
+    viewer->GReplaysSlider->onChange.Raise(*std::make_unique<ui::Event>(viewer->GReplaysSlider));
+    EXPECT_THAT(Texts(viewer->GRankList)[0], HasSubstr("Red Wolves  11000"));
+    Click(viewer, "OnPlayClick");
+    Click(viewer, "OnAddClick");
+    Pass(2);
+    EXPECT_EQ(viewer->GProgressTimeText->GetText(), "00:04 / 00:11") << "it begins anew, at twice the speed";
+}
+
+TEST_F(ReplaysTest, ADownloadGoesOnWhereItStood)
+{
+    const auto file = Files::DataFolder() / "41.zip";
+    Files::Write(Files::DataFolder() / "41.zip.part", archive.substr(0, 100));
+    Click(page->GTabCom->GetChild(1));
+    EXPECT_THAT(Texts(page->GItemList), ElementsAre(HasSubstr("100B")));
+    ClickItem(page->GItemList, 0);
+    Wait([&] { return HttpDownLoadHelper::IsThere(file); });
+    EXPECT_EQ(resumedAt, 100u);
+    EXPECT_EQ(Files::Read(file), archive);
+
+    Click(page->GTabCom->GetChild(2));
+    Click(page, "OnLocalEditClick");
+    Click(page->GItemList->GetChild(0)->Owner().Get<PanelBattleReplaysListItem>(), "GEditBtn");
+    Click(page, "OnDeleteClick");
+    Click(Opened<PanelConsumeDialog>(), "ConfirmBtn");
+    EXPECT_FALSE(HttpDownLoadHelper::IsThere(file));
+    EXPECT_EQ(page->GItemList->CountChildren(), 0);
+}
