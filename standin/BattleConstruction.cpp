@@ -33,7 +33,8 @@ static Shared<CreateUnitInfo> Offer(const Battlefield& field, int32_t weapon, in
                                 .ress = {{3, steel}},
                                 .currnum = static_cast<int32_t>(count),
                                 .maxnum = most,
-                                .costFacilityPoint = 1});
+                                .costFacilityPoint = 1,
+                                .costKind = static_cast<int32_t>(count)});
 }
 
 void Battlefield::Construct(Side& side, int32_t weapon, const Vector2D& place)
@@ -75,7 +76,7 @@ void BattleServer::AnswerConstruction(Answers& answers)
         client.Send<BuildingListRes>({.money = player.role.purse.Count(GT_MONEY),
                                       .people = 1200,
                                       .maxPoint = 10,
-                                      .usedPoint = 1,
+                                      .usedPoint = offer->costKind,
                                       .ress = {{3, 1200}},
                                       .createUnitInfoList = {std::move(offer)}});
     };

@@ -28,7 +28,7 @@ void PanelConsumeDialog::Init(const std::string& title, const std::string& conte
     if (style == EShowStyle::e_confirmAndCancel) SetIfGiven(*CancelBtn, second);
 }
 
-void PanelConsumeDialog::ShowCost(ui::Label& line, const ConsumeData& cost)
+static void ShowCost(ui::Label& line, const ConsumeData& cost)
 {
     const bool isTime = cost.GoodType < 1;
     line.GetController("Contr_ConsumeType")->SetSelectedIndex(!isTime);

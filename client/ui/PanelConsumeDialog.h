@@ -24,9 +24,6 @@ public:
     void Init(const std::string& title, const std::string& content, const std::vector<ConsumeData>& costs,
               EShowStyle style, const std::string& first, const std::string& second, std::function<void()> confirm,
               std::function<void()> cancel);
-    // For other lists of costs, whose items have the same design.
-    static void ShowCost(ui::Label& line, const ConsumeData& cost);
-
     // Whoever is asked with a cost gets a no when something else closes the box. This one then says nothing.
     void AnswerByButtonOnly() { _isAnswerByButtonOnly = true; }
 

@@ -3,6 +3,7 @@
 #include "client/battle/camera/TouchManager.h"
 #include "client/battle/commands/QueuedOrder.h"
 #include "client/battle/construction/PanelConstructs.h"
+#include "client/battle/construction/PanelMilitaryFacilityMain.h"
 #include "client/battle/construction/PanelRepairDialog.h"
 #include "client/battle/construction/PanelSelectToBuildFacility.h"
 #include "client/battle/hud/BattleWndManager.h"
@@ -470,6 +471,8 @@ TEST_F(OrdersTest, ADamagedBuildingIsRepaired)
 static BuildingListRes::Data OfferOf(int32_t weapon)
 {
     return {.money = 5000,
+            .maxPoint = 10,
+            .ress = {{GT_STEEL, 500}},
             .createUnitInfoList = {Share(CreateUnitInfo{.type = 2002, .state = {ToBuildState::locked}, .maxnum = 1}),
                                    Share(CreateUnitInfo{.type = weapon,
                                                         .state = {ToBuildState::can},
@@ -514,7 +517,7 @@ TEST_F(OrdersTest, EngineersBuildWhereTheGroundAllowsIt)
     Select({9});
     Press(Command(117));
     Tell(OfferOf(2501));
-    Click(Opened<PanelConstructs>(), "OnCommitClick");
+    Click(Opened<PanelMilitaryFacilityMain>(), "OnCommitClick");
     const auto bar = Scene::Get<PanelSelectToBuildFacility>();
     Tap(Meadow + Vector3(-50, 0, 40));
     Pass(1);
@@ -529,7 +532,7 @@ TEST_F(OrdersTest, EngineersBuildWhereTheGroundAllowsIt)
     Select({9});
     Press(Command(117));
     Tell(OfferOf(2501));
-    Click(Opened<PanelConstructs>(), "OnCommitClick");
+    Click(Opened<PanelMilitaryFacilityMain>(), "OnCommitClick");
     TerrainCamera::Instance()->StartLayerTween(3);
     Pass(3);
     Click(bar, "OnCommitClick");
@@ -543,7 +546,7 @@ TEST_F(OrdersTest, EngineersBuildWhereTheGroundAllowsIt)
     Select({9});
     Press(Command(117));
     Tell(OfferOf(2501));
-    Click(Opened<PanelConstructs>(), "OnCommitClick");
+    Click(Opened<PanelMilitaryFacilityMain>(), "OnCommitClick");
     Tap(Meadow + Vector3(0, 0, 40));
     Pass(1);
     Click(bar, "OnCommitClick");

@@ -1,7 +1,7 @@
 #include "client/battle/camera/TerrainCamera.h"
 #include "client/battle/commands/Order.h"
 #include "client/battle/construction/EngineersQueue.h"
-#include "client/battle/construction/PanelConstructs.h"
+#include "client/battle/construction/PanelMilitaryFacilityMain.h"
 #include "client/battle/hud/PanelCharacterHead.h"
 #include "client/battle/map/CanvasWorldManager.h"
 #include "client/battle/map/TerrainDatabase.h"
@@ -70,7 +70,7 @@ void CmdConstructFacility::Run()
     const PickInfo* active = Selector::Instance()->ActiveSelection();
     if (!active || !active->IsObject()) return Finish();
     _mid = active->_id;
-    UIManager::Instance()->AddPopupPanel<PanelConstructs>()->InitFacilities(_mid, [self = Ref(this)](int32_t weapon) {
+    UIManager::Instance()->AddPopupPanel<PanelMilitaryFacilityMain>()->SetData(_mid, [self = Ref(this)](int32_t weapon) {
         if (self) self->OnSelectedBuilding(weapon);
     });
 }

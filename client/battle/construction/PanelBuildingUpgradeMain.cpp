@@ -130,7 +130,7 @@ bool PanelBuildingUpgradeMain::ShowCosts()
     bool isEnough = true;
     const CommonBuildLevelUpInfoRes::Data& info = *_levelupinfo;
     const auto add = [&](int32_t goods, const std::string& amount, bool has) {
-        SkeinManager::GListAddItemFromPool<PanelConsumeItem>(ConsumeList)->InitData(goods, amount, has);
+        PanelConsumeItem::Add(ConsumeList, goods, amount, has);
         isEnough = isEnough && has;
     };
     ConsumeList->ReturnItems();

@@ -1,21 +1,22 @@
 #include "client/battle/construction/PanelConstructs.h"
 
+#include "client/battle/construction/PanelConsumeItem.h"
 #include "client/battle/objects/ActorKind.h"
 #include "client/core/ResourceLoader.h"
-#include "client/ui/ConsumeData.h"
-#include "client/ui/PanelConsumeDialog.h"
+#include "client/core/Utility.h"
+#include "client/ui/PanelTitleResource.h"
 #include "client/ui/SkeinManager.h"
 #include "config/GoodType.h"
 #include "config/tables/weapon.h"
 #include "protocol/messages/ls/build.h"
-#include "protocol/messages/ls/facilities.h"
+#include "toolkit/Button.h"
 
 #include <algorithm>
 #include <cmath>
 #include <map>
 
-PANEL(PanelConstructs, nodes(ConstructsList, ConsumeList, NameText, PointText, DescText, ConditionText),
-      clicks(OnCommitClick, OnReturnClick), controllers(Contr_ConstructState, hasPoints));
+PANEL(PanelConstructs, nodes(TitleResourceCom, ConstructsList, ConsumeList, NameText, DescText, ConditionText),
+      clicks(OnCommitClick, OnReturnClick), controllers(Contr_ConstructState));
 
 static constexpr int32_t NoChoice = -1;
 
@@ -26,15 +27,10 @@ void PanelConstructs::Init(const MapObjId& centerBuilding, Answer answer)
     SkeinPanel::SetData();
 }
 
-void PanelConstructs::InitFacilities(const MapObjId& engineers, Answer answer)
-{
-    _isFacility = true;
-    Init(engineers, std::move(answer));
-}
-
 void PanelConstructs::Start()
 {
     Listen<BuildingListRes>(&PanelConstructs::OnBuildingListRes);
+    SkeinManager::AddComponentScript<PanelTitleResource>(TitleResourceCom)->SetData();
     SetProtocol();
     SetStart();
 }
@@ -42,11 +38,7 @@ void PanelConstructs::Start()
 void PanelConstructs::SendProtocol()
 {
     SkeinPanel::SendProtocol();
-    if (_isFacility)
-        SocketWorker::Instance()->SendProtocol<FacilitiesListReq>(
-            {.armyId = _builder, .type = FacilitiesListReq::Build});
-    else
-        SocketWorker::Instance()->SendProtocol<BuildBuildingListReq>({.id = _builder});
+    SocketWorker::Instance()->SendProtocol<BuildBuildingListReq>({.id = _builder});
 }
 
 // What can be built comes first, what there is enough of last.
@@ -55,15 +47,15 @@ void PanelConstructs::OnBuildingListRes(const Shared<BuildingListRes::Data>& rep
     _buildingData = reply;
     std::ranges::stable_sort(_buildingData->createUnitInfoList, {}, [](const Shared<CreateUnitInfo>& building) {
         constexpr int order[] = {2, 1, 3, 0}; // by the state's page
-        return order[PanelConstructsItem::StateOf(*building)];
+        const auto state = PanelConstructsItem::StateOf(*building);
+        const bool hasAll = building->currnum == building->maxnum;
+        return std::pair(order[state], state != PanelConstructsItem::Can && !hasAll);
     });
     UpdateAfterProtocol();
 }
 
 void PanelConstructs::UpdateView()
 {
-    PointText->Fill({_buildingData->usedPoint, _buildingData->maxPoint});
-    Panel->GetController("hasPoints")->SetSelectedIndex(_isFacility);
     _selected = nullptr;
     ConstructsList->ReturnItems();
     for (const Shared<CreateUnitInfo>& building : _buildingData->createUnitInfoList) {
@@ -82,33 +74,25 @@ void PanelConstructs::SelectItem(const Ref<PanelConstructsItem>& item)
     NameText->SetText(ActorKind::GetArmyTypeString(building.type));
     DescText->SetText(weapon ? weapon->explain() : "");
     ConditionText->SetText(PanelConstructsItem::GetConditionDesc(building.conditions));
-    Panel->GetController("Contr_ConstructState")->SetSelectedIndex(PanelConstructsItem::StateOf(building));
+    SetPage("Contr_ConstructState", PanelConstructsItem::StateOf(building));
     ShowCost(building);
 }
 
 void PanelConstructs::ShowCost(const CreateUnitInfo& building)
 {
-    // What comes on top counts for facilities alone.
-    std::map<int32_t, float> needs;
-    const float money = static_cast<float>(building.money) + (_isFacility ? building.extMoney : 0);
-    if (money > 0) needs[GT_MONEY] = money;
-    for (const auto& [good, count] : building.ress)
-        needs[good] = static_cast<float>(count);
-    if (_isFacility)
-        for (const auto& [good, count] : building.extRess)
-            needs[good] += count;
+    std::map<int32_t, int32_t> needs;
+    if (building.money > 0) needs[GT_MONEY] = building.money;
+    for (const auto& [goods, count] : building.ress)
+        needs[goods] = count;
 
-    std::vector<ConsumeData> costs;
-    if (std::isfinite(building.time) && building.time >= 1)
-        costs.push_back({0, static_cast<int32_t>(building.time), 0});
-    for (const auto& [good, count] : needs) {
-        const int32_t* stock = _buildingData->ress.Get(good);
-        const int32_t owned = good == GT_MONEY ? _buildingData->money : stock ? *stock : 0;
-        costs.push_back({good, static_cast<int32_t>(std::ceil(count)), owned});
-    }
     ConsumeList->ReturnItems();
-    for (const ConsumeData& cost : costs)
-        PanelConsumeDialog::ShowCost(*ConsumeList->AddItem().As<ui::Label>(), cost);
+    if (std::isfinite(building.time) && building.time >= 1)
+        PanelConsumeItem::Add(ConsumeList, 0, Utility::SecondsToTimeLeftString(building.time), true);
+    for (const auto& [goods, count] : needs) {
+        const int32_t* stock = _buildingData->ress.Get(goods);
+        const int32_t owned = goods == GT_MONEY ? _buildingData->money : stock ? *stock : 0;
+        PanelConsumeItem::Add(ConsumeList, goods, std::to_string(count), owned >= count);
+    }
 }
 
 void PanelConstructs::OnCommitClick(ui::Event&)

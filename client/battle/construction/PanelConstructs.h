@@ -6,20 +6,19 @@
 
 #include <functional>
 
-// What can be built, what it costs, and why something can't be built yet.
+// What can be built around a city, what it costs, and why something can't be built yet.
 class PanelConstructs : public SkeinPanel {
 public:
+    Ref<ui::Component> TitleResourceCom;
     Ref<ui::List> ConstructsList, ConsumeList;
-    Ref<ui::Text> NameText, PointText;
+    Ref<ui::Text> NameText;
     Ref<ui::RichText> DescText, ConditionText;
     void OnCommitClick(ui::Event& event);
     void OnReturnClick(ui::Event& event);
 
     // Told once: a row of the combat weapons, or -1 when the player leaves without a choice.
     using Answer = std::function<void(int32_t weapon)>;
-    // The buildings around a city; what engineers build anywhere.
     void Init(const MapObjId& centerBuilding, Answer answer);
-    void InitFacilities(const MapObjId& engineers, Answer answer);
 
 protected:
     void Start() override;
@@ -33,7 +32,6 @@ private:
     void ShowCost(const CreateUnitInfo& building);
 
     MapObjId _builder;
-    bool _isFacility = false;
     Answer _answer;
     Shared<BuildingListRes::Data> _buildingData;
     Ref<PanelConstructsItem> _selected;

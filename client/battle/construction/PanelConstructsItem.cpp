@@ -35,7 +35,7 @@ void PanelConstructsItem::UpdateView()
     NameText->SetText(ActorKind::GetArmyTypeString(_itemData->type));
     NumText->Fill({_itemData->currnum, _itemData->maxnum});
     const auto* weapon = ResourceLoader::GetConfig<TCombatWeaponInfo>().Get(_itemData->type);
-    if (weapon) ShowIcon(IconLoader, weapon->artPrefix());
+    ShowIcon(IconLoader, weapon ? weapon->artPrefix() : "");
     Panel->GetController("Contr_ConstructState")->SetSelectedIndex(StateOf(*_itemData));
 }
 
@@ -67,6 +67,7 @@ std::string PanelConstructsItem::GetConditionDesc(const std::vector<Shared<UnLoc
         if (line.empty() || text.find(line) != text.npos) continue;
         text += text.empty() ? Localization::Get("UNITINFO_NEED") : Localization::Get("UNITINFO_OR");
         text += line;
+        if (condition->type.value == UnLockType::roleRank) break; // without the rank nothing else matters
     }
     return text;
 }

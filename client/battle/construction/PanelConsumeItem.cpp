@@ -10,7 +10,12 @@ void PanelConsumeItem::InitData(int32_t goodsId, const std::string& consume, boo
 {
     const qv::Goods* goods = goodsId > 0 ? GoodsManager::GetGoods(goodsId) : nullptr;
     if (goods) IconLoader->SetUrl(SkeinManager::GetLocalUrl("基础包", goods->icon()));
-    Panel->GetController("Icon_State")->SetSelectedIndex(goodsId > 0);
-    Panel->GetController("Num_ColorChange")->SetSelectedIndex(!isEnough);
+    SetPage("Icon_State", goodsId > 0);
+    SetPage("Num_ColorChange", !isEnough);
     ConsumeText->SetText(consume);
+}
+
+void PanelConsumeItem::Add(const Ref<ui::List>& costs, int32_t goodsId, const std::string& consume, bool isEnough)
+{
+    SkeinManager::GListAddItemFromPool<PanelConsumeItem>(costs)->InitData(goodsId, consume, isEnough);
 }

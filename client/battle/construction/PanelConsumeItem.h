@@ -1,6 +1,7 @@
 #pragma once
 
 #include "client/ui/SkeinPanel.h"
+#include "toolkit/List.h"
 #include "toolkit/Loader.h"
 #include "toolkit/Text.h"
 
@@ -12,4 +13,5 @@ public:
 
     // 0 stands for time.
     void InitData(int32_t goodsId, const std::string& consume, bool isEnough);
+    static void Add(const Ref<ui::List>& costs, int32_t goodsId, const std::string& consume, bool isEnough);
 };

@@ -29,6 +29,7 @@ void BattleMissionManager::OnCreate()
     SocketWorker::AddProtListener<LogicSynMissionDataRep>(this, &BattleMissionManager::OnLogicSynMissionDataRep);
     SocketWorker::AddProtListener<LogicSubmitMissionRep>(this, &BattleMissionManager::OnLogicSubmitMissionRep);
     SocketWorker::AddProtListener<LogicMissionCanSubmitRep>(this, &BattleMissionManager::OnLogicMissionCanSubmitRep);
+    SocketWorker::AddProtListener<LogicNoobMissionNumRep>(this, &BattleMissionManager::OnLogicNoobMissionNumRep);
     SocketWorker::AddProtListener<StartTeachBattleRes>(this, &BattleMissionManager::OnStartTeachBattleRes);
 }
 
@@ -77,6 +78,12 @@ void BattleMissionManager::OnLogicMissionCanSubmitRep(const LogicMissionCanSubmi
 {
     if (!notice.needDisplay || nextQuestion.IsRunning()) return;
     nextQuestion = After(std::max(0.0, lastQuestion + AskEvery - Clock::Now()), [this] { SendSynMissionDataReq(); });
+}
+
+void BattleMissionManager::OnLogicNoobMissionNumRep(const LogicNoobMissionNumRep::Data& notice)
+{
+    OnBattleGoalChanged.Raise(notice.targetNum);
+    IsGetRewardQuit = notice.isDoneGoal;
 }
 
 void BattleMissionManager::Take(const std::vector<Shared<LogicMissionData>>& missions)

@@ -4,6 +4,7 @@
 #include "engine/object/Component.h"
 #include "engine/object/Event.h"
 #include "protocol/messages/ls/battlearrange.h"
+#include "protocol/messages/ls/bubble.h"
 #include "protocol/messages/ls/mission.h"
 
 #include <set>
@@ -32,6 +33,11 @@ public:
     // Offers one that waits, however often it was offered before. False when none does.
     bool OfferNextReward();
 
+    // How many aims newcomers have, whenever the server tells.
+    Event<int32_t> OnBattleGoalChanged;
+    // They have reached them all: who leaves the battle gets the reward.
+    bool IsGetRewardQuit = false;
+
     // Names and places of a mission's targets; none when they have no names.
     const ParamListBean* ParamsOf(int32_t mission) const;
 
@@ -49,6 +55,7 @@ private:
     void OnLogicSubmitMissionRep(const LogicSubmitMissionRep::Data& reply);
     void OnLogicMissionCanSubmitRep(const LogicMissionCanSubmitRep::Data& notice);
     void Take(const std::vector<Shared<LogicMissionData>>& missions);
+    void OnLogicNoobMissionNumRep(const LogicNoobMissionNumRep::Data& notice);
     void OnStartTeachBattleRes(const StartTeachBattleRes::Data& reply);
     void OfferReward();
     void Offer(const LogicMissionData& mission);

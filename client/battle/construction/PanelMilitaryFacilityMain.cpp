@@ -1,0 +1,193 @@
+#include "client/battle/construction/PanelMilitaryFacilityMain.h"
+
+#include "client/battle/objects/ActorKind.h"
+#include "client/core/Localization.h"
+#include "client/core/ResourceLoader.h"
+#include "client/core/UtilityTools.h"
+#include "client/session/BattlefieldSwitches.h"
+#include "client/ui/PanelTitleResource.h"
+#include "client/ui/ShowIcon.h"
+#include "client/ui/UIManager.h"
+#include "config/tables/Lists.h"
+#include "config/tables/battlefield.h"
+#include "config/tables/building.h"
+#include "config/tables/weapon.h"
+#include "protocol/messages/ls/facilities.h"
+#include "toolkit/Button.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+PANEL(PanelMilitaryFacilityMain,
+      nodes(TitleResourceCom, GItemList, GFacilityIconLoader, GFacilityPointText, GAllFacilityPointText, GNameText,
+            GTimeText, GMoneyText, GSteelText, GRubberText, GOilText, GDescText, GConditionText),
+      clicks(OnCommitClick, OnCloseClick, OnDescClick),
+      controllers(Contr_ConstructState, Contr_MoneyState, Contr_SteelState, Contr_Rubber, Contr_Oil, is_Rubber,
+                  is_Oil));
+
+using Obstacle = PanelMilitaryFacilityItem::UnBuildType;
+
+static constexpr int32_t NoChoice = -1;
+
+void PanelMilitaryFacilityMain::SetData(const MapObjId& engineers, Answer build)
+{
+    _army = engineers;
+    _buildCallback = std::move(build);
+    SkeinPanel::SetData();
+}
+
+void PanelMilitaryFacilityMain::Start()
+{
+    Listen<BuildingListRes>(&PanelMilitaryFacilityMain::OnBuildingListRes);
+    SkeinManager::AddComponentScript<PanelTitleResource>(TitleResourceCom)->SetData();
+    SetProtocol();
+    SetStart();
+}
+
+void PanelMilitaryFacilityMain::SendProtocol()
+{
+    SkeinPanel::SendProtocol();
+    SocketWorker::Instance()->SendProtocol<FacilitiesListReq>({.armyId = _army, .type = FacilitiesListReq::Build});
+}
+
+static const FacilitiesClassifiedLabels* KindOf(const CreateUnitInfo& facility)
+{
+    return ResourceLoader::GetConfig<TFacilitiesClassifiedLabels>().ClassOf(facility.type);
+}
+
+void PanelMilitaryFacilityMain::OnBuildingListRes(const Shared<BuildingListRes::Data>& reply)
+{
+    _data = reply;
+    _usedPoints.clear();
+    for (const auto& facility : _data->createUnitInfoList)
+        if (const auto* kind = KindOf(*facility)) _usedPoints[kind->id] = facility->costKind;
+    UpdateAfterProtocol();
+}
+
+// --- The list
+
+enum Group { Can, Cannot, Locked, Full };
+
+static Group GroupOf(const CreateUnitInfo& facility)
+{
+    const bool hasRoom = facility.currnum < facility.maxnum;
+    if (hasRoom && facility.state.value == ToBuildState::can) return Can;
+    if (hasRoom && facility.state.value == ToBuildState::cannot) return Cannot;
+    return facility.currnum != 0 && facility.currnum == facility.maxnum ? Full : Locked;
+}
+
+// What can be built comes first, then as the battlefield has it. It may leave some out.
+std::vector<Shared<CreateUnitInfo>> PanelMilitaryFacilityMain::InOrder() const
+{
+    const auto* battlefield = ResourceLoader::GetConfig<TBattlefield>().Get(GameUtils::CurrentBattle());
+    const auto types = config::ReadInts(battlefield ? battlefield->facilityesCreateList() : "", ';');
+    std::vector<Shared<CreateUnitInfo>> shown;
+    for (const Group group : {Can, Cannot, Locked, Full})
+        for (const int32_t type : types) {
+            const auto found = std::ranges::find_if(_data->createUnitInfoList, [&](const auto& facility) {
+                return facility->type == type && GroupOf(*facility) == group;
+            });
+            if (found != _data->createUnitInfoList.end()) shown.push_back(*found);
+        }
+    return shown;
+}
+
+static int32_t MostPoints(int32_t kind)
+{
+    const auto* settings = ResourceLoader::GetConfig<TInitGConfig>().Get(GameUtils::CurrentBattle());
+    return settings ? settings->FacilityPoints(kind) : 0;
+}
+
+PanelMilitaryFacilityItem::Points PanelMilitaryFacilityMain::PointsLeft(int32_t kind) const
+{
+    const auto used = _usedPoints.find(kind);
+    return {used == _usedPoints.end() ? 0 : MostPoints(kind) - used->second, _data->maxPoint - _data->usedPoint};
+}
+
+void PanelMilitaryFacilityMain::UpdateView()
+{
+    GAllFacilityPointText->Fill({_data->usedPoint, _data->maxPoint});
+    // News don't change what the player looks at.
+    const int32_t chosen = _selected ? _selected->unitInfo().type : NoChoice;
+    _selected = nullptr;
+    GItemList->ReturnItems();
+    for (const Shared<CreateUnitInfo>& facility : InOrder()) {
+        const auto* kind = KindOf(*facility);
+        const auto item = SkeinManager::GListAddItemFromPool<PanelMilitaryFacilityItem>(GItemList);
+        item->SetData(facility, _data, PointsLeft(kind ? kind->id : 0), [this, item] { ClickItemCllaback(item); });
+        if (!_selected || facility->type == chosen) _selected = item;
+    }
+    if (_selected) ClickItemCllaback(_selected);
+}
+
+void PanelMilitaryFacilityMain::ClickItemCllaback(const Ref<PanelMilitaryFacilityItem>& item)
+{
+    _selected = item;
+    item->Panel.As<ui::Button>()->SetSelected(true);
+    RefreshRightPart();
+}
+
+// --- The selected one
+
+void PanelMilitaryFacilityMain::RefreshRightPart()
+{
+    const CreateUnitInfo& facility = _selected->unitInfo();
+    const auto* weapon = ResourceLoader::GetConfig<TCombatWeaponInfo>().Get(facility.type);
+    GNameText->SetText(ActorKind::GetArmyTypeString(facility.type));
+    GDescText->SetText(weapon ? weapon->explain() : "");
+    GConditionText->SetText(_selected->GetUnlockedDesc());
+    GTimeText->SetText(UtilityTools::SetTimeText(engine::ToInt(facility.time + 0.5f)));
+    constexpr int pages[] = {3, 1, 0, 1, 2}; // by the obstacle
+    SetPage("Contr_ConstructState", pages[static_cast<int>(_selected->unBuildType())]);
+    OnShowTypePoint();
+    ShowCosts();
+}
+
+void PanelMilitaryFacilityMain::OnShowTypePoint()
+{
+    const auto* kind = KindOf(_selected->unitInfo());
+    GFacilityPointText->SetText(kind ? fmt::format("{}/{}", _usedPoints[kind->id], MostPoints(kind->id)) : "");
+    ShowIcon(GFacilityIconLoader, kind ? kind->facilityPointIcon() : "", "基础包");
+}
+
+void PanelMilitaryFacilityMain::ShowCosts()
+{
+    const auto costs = PanelMilitaryFacilityItem::CostsOf(_selected->unitInfo());
+    const struct {
+        int32_t goods;
+        const char *state, *isShown;
+        Ref<ui::Text> text;
+    } rows[] = {{GT_MONEY, "Contr_MoneyState", nullptr, GMoneyText},
+                {GT_STEEL, "Contr_SteelState", nullptr, GSteelText},
+                {GT_RUBBER, "Contr_Rubber", "is_Rubber", GRubberText},
+                {GT_OIL, "Contr_Oil", "is_Oil", GOilText}};
+    for (const auto& [goods, state, isShown, text] : rows) {
+        const auto cost = costs.find(goods);
+        const float count = cost == costs.end() ? 0 : cost->second;
+        text->SetText(fmt::format("{}", count));
+        SetPage(state, count <= static_cast<float>(PanelMilitaryFacilityItem::CountOf(*_data, goods)));
+        if (isShown) SetPage(isShown, cost != costs.end());
+    }
+}
+
+// --- The answer
+
+void PanelMilitaryFacilityMain::OnCommitClick(ui::Event&)
+{
+    if (!_selected) return;
+    const Answer answer = std::exchange(_buildCallback, nullptr);
+    const int32_t facility = _selected->unitInfo().type;
+    Close();
+    if (answer) answer(facility);
+}
+
+void PanelMilitaryFacilityMain::OnDestroy()
+{
+    if (const Answer answer = std::exchange(_buildCallback, nullptr)) answer(NoChoice);
+}
+
+void PanelMilitaryFacilityMain::OnDescClick(ui::Event&)
+{
+    UIManager::Instance()->ShowTextDialog(Localization::Get("PanelMilitaryInstallations_HelpDes"));
+}

@@ -1,0 +1,45 @@
+#pragma once
+
+#include "client/battle/construction/PanelMilitaryFacilityItem.h"
+#include "toolkit/List.h"
+
+#include <vector>
+
+// What engineers can build on this battlefield, what it costs, and why some of it can't be built now.
+class PanelMilitaryFacilityMain : public SkeinPanel {
+public:
+    Ref<ui::Component> TitleResourceCom;
+    Ref<ui::List> GItemList;
+    Ref<ui::Loader> GFacilityIconLoader;
+    Ref<ui::Text> GFacilityPointText, GAllFacilityPointText, GNameText, GTimeText;
+    Ref<ui::Text> GMoneyText, GSteelText, GRubberText, GOilText;
+    Ref<ui::RichText> GDescText, GConditionText;
+    void OnCommitClick(ui::Event& event);
+    void OnCloseClick(ui::Event&) { Close(); }
+    void OnDescClick(ui::Event& event);
+
+    // Told once: a row of the combat weapons, or -1 when the player leaves without a choice.
+    using Answer = std::function<void(int32_t weapon)>;
+    void SetData(const MapObjId& engineers, Answer build);
+
+protected:
+    void Start() override;
+    void SendProtocol() override;
+    void UpdateView() override;
+    void OnDestroy() override;
+
+private:
+    void OnBuildingListRes(const Shared<BuildingListRes::Data>& reply);
+    std::vector<Shared<CreateUnitInfo>> InOrder() const;
+    PanelMilitaryFacilityItem::Points PointsLeft(int32_t kind) const;
+    void ClickItemCllaback(const Ref<PanelMilitaryFacilityItem>& item);
+    void RefreshRightPart();
+    void OnShowTypePoint();
+    void ShowCosts();
+
+    MapObjId _army;
+    Answer _buildCallback;
+    Shared<BuildingListRes::Data> _data;
+    std::map<int32_t, int32_t> _usedPoints; // by the kind of facility
+    Ref<PanelMilitaryFacilityItem> _selected;
+};
