@@ -10,6 +10,7 @@ StandIn::StandIn(const std::filesystem::path& folder, Start start)
             [this] {
                 return Lobby::Addresses{Host(), battles.Address()};
             }),
+      replays(content, [this] { return Files(); }),
       http(std::make_unique<HttpServer>(thread, MakeHandler()))
 {
 }
@@ -24,15 +25,28 @@ void StandIn::EndSessions()
     thread.Run([this] { lobby.EndSessions(); });
 }
 
+// Whoever has the beginning of a file already gets the rest.
+static HttpReply Hand(const HttpRequest& request, std::string file)
+{
+    const auto range = request.headers.find("range");
+    const size_t begin = range == request.headers.end() ? 0 : std::strtoul(range->second.c_str() + 6, nullptr, 10);
+    if (begin == 0) return {.body = std::move(file)};
+    return begin < file.size() ? HttpReply{.status = 206, .body = file.substr(begin)} : HttpReply{.status = 416};
+}
+
 HttpServer::Handler StandIn::MakeHandler()
 {
-    return [this,
-            lobby = HttpServer::Frames(lobby.MakeAnswers())](const HttpRequest& request) -> std::optional<HttpReply> {
+    Answers answers = lobby.MakeAnswers();
+    replays.Answer(answers);
+    return [this, answer = HttpServer::Frames(std::move(answers))](
+               const HttpRequest& request) -> std::optional<HttpReply> {
         if (request.path == "/gateway")
-            return HttpReply{.body = fmt::format("login|127.0.0.1|{}|{}/|#{{}}|", http->Port(), Files())};
-        if (request.method == "POST") return lobby(request);
-        auto file = content.File(request.path);
-        return file ? HttpReply{.body = std::move(*file)} : HttpReply{.status = 404};
+            return HttpReply{.body = fmt::format(R"(login|127.0.0.1|{}|{}/|#{{"videoServer":"{}"}}|)", http->Port(),
+                                                 Files(), Host())};
+        if (request.method == "POST") return answer(request);
+        std::optional<std::string> file = content.File(request.path);
+        if (!file) file = replays.File(request.path);
+        return file ? Hand(request, std::move(*file)) : HttpReply{.status = 404};
     };
 }
 

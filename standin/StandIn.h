@@ -3,6 +3,7 @@
 #include "standin/BattleServer.h"
 #include "standin/Lobby.h"
 #include "standin/Published.h"
+#include "standin/Replays.h"
 #include "standin/net/HttpServer.h"
 
 namespace standin {
@@ -31,6 +32,7 @@ private:
     World world;
     BattleServer battles;
     Lobby lobby;
+    const Replays replays;
     std::unique_ptr<HttpServer> http;
 };
 
