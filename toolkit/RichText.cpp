@@ -1,6 +1,7 @@
 #include "toolkit/RichText.h"
 
 #include "engine/draw/Canvas.h"
+#include "toolkit/Glyphs.h"
 #include "toolkit/Package.h"
 #include "toolkit/Theme.h"
 #include "toolkit/Values.h"
@@ -14,18 +15,6 @@ namespace {
 
 // Stands before a bracket that is text. Nobody can type it.
 constexpr char Literal = '\x1b';
-
-// The next character and how many bytes it takes; a broken one takes one byte.
-std::pair<char32_t, size_t> ReadCharacter(std::string_view text)
-{
-    const auto first = static_cast<uint8_t>(text[0]);
-    const size_t length = first < 0x80 ? 1 : first >> 5 == 6 ? 2 : first >> 4 == 14 ? 3 : first >> 3 == 30 ? 4 : 1;
-    if (length > text.size() || length == 1) return {first, 1};
-    char32_t character = first & (0x7f >> length);
-    for (size_t i = 1; i < length; i++)
-        character = character << 6 | (static_cast<uint8_t>(text[i]) & 0x3f);
-    return {character, length};
-}
 
 }
 
@@ -69,12 +58,12 @@ private:
 
     size_t ReadPlain(std::string_view text)
     {
-        const auto [character, length] = ReadCharacter(text);
-        if (owner.glyphs)
-            if (const auto glyph = owner.glyphs->find(character); glyph != owner.glyphs->end()) {
-                AddPicture(glyph->second.address, glyph->second.size);
-                return length;
-            }
+        static const RichText::Glyphs none;
+        size_t length = 0;
+        if (const auto* glyph = FindGlyph(owner.glyphs ? *owner.glyphs : none, text, length)) {
+            AddPicture(glyph->address, glyph->size);
+            return length;
+        }
         written.append(text.substr(0, length));
         return length;
     }

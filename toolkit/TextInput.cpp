@@ -3,6 +3,7 @@
 #include "engine/Clock.h"
 #include "engine/draw/Canvas.h"
 #include "engine/text/Borders.h"
+#include "toolkit/Glyphs.h"
 #include "toolkit/Package.h"
 #include "toolkit/Stage.h"
 #include "toolkit/Theme.h"
@@ -45,6 +46,12 @@ void TextInput::SetText(const std::string& value)
 void TextInput::SetPrompt(std::string value)
 {
     prompt = std::move(value);
+    Changed();
+}
+
+void TextInput::SetGlyphs(std::shared_ptr<const RichText::Glyphs> value)
+{
+    glyphs = std::move(value);
     Changed();
 }
 
@@ -183,19 +190,50 @@ std::string TextInput::Visible() const
 
 uint32_t TextInput::ToVisible(size_t offset) const
 {
-    if (kind != Kind::Password) return static_cast<uint32_t>(offset);
-    const std::string& text = GetText();
+    const std::string text = GetText();
+    if (kind != Kind::Password) {
+        size_t length = 0, saved = 0;
+        for (size_t at = 0; glyphs && at < offset; at += length)
+            if (FindGlyph(*glyphs, std::string_view(text).substr(at), length)) saved += length - 1;
+        return static_cast<uint32_t>(offset - saved);
+    }
     return static_cast<uint32_t>(std::count_if(text.begin(), text.begin() + offset, BeginsCharacter) * Point.size());
 }
 
 size_t TextInput::FromVisible(uint32_t offset) const
 {
     const std::string text = GetText();
-    if (kind != Kind::Password) return std::min<size_t>(offset, text.size());
+    if (kind != Kind::Password) {
+        size_t length = 0, at = 0;
+        for (uint32_t seen = 0; glyphs && at < text.size() && seen < offset; at += length)
+            seen += FindGlyph(*glyphs, std::string_view(text).substr(at), length) ? 1 : static_cast<uint32_t>(length);
+        return glyphs ? at : std::min<size_t>(offset, text.size());
+    }
     size_t characters = offset / Point.size(), at = 0;
     for (; at < text.size() && (characters > 0 || !BeginsCharacter(text[at])); at++)
         characters -= BeginsCharacter(text[at]);
     return at;
+}
+
+std::vector<engine::TextSpan> TextInput::WithPictures(std::string_view text, const engine::TextStyle& style) const
+{
+    std::vector<engine::TextSpan> spans{{"", style}};
+    pictures.clear();
+    for (size_t length = 0; !text.empty(); text.remove_prefix(length)) {
+        const RichText::Glyph* glyph = FindGlyph(*glyphs, text, length);
+        if (!glyph) {
+            spans.back().text += text.substr(0, length);
+            continue;
+        }
+        engine::TextSpan picture{"", style};
+        picture.picture = static_cast<int>(pictures.size());
+        picture.pictureSize = glyph->size;
+        pictures.emplace_back(glyph->address);
+        spans.push_back(picture);
+        spans.push_back({"", style});
+    }
+    std::erase_if(spans, [](const engine::TextSpan& span) { return span.text.empty() && span.picture < 0; });
+    return spans;
 }
 
 engine::TextLayout TextInput::Lay(const engine::TextStyle& style, const engine::TextFormat& format) const
@@ -206,6 +244,7 @@ engine::TextLayout TextInput::Lay(const engine::TextStyle& style, const engine::
         wanted.width = 0;
     }
     const std::string text = Visible();
+    if (!text.empty() && glyphs && kind != Kind::Password) return engine::TextLayout(WithPictures(text, style), wanted);
     if (!text.empty()) return engine::TextLayout(text, style, wanted);
     engine::TextStyle faint = style;
     faint.colour = *Theme::FindColour("faint");
@@ -257,6 +296,8 @@ void TextInput::Draw(engine::Canvas& canvas)
         for (const Rect& box : laid.BoxesOf(begin, end))
             canvas.Fill(box.Moved(place), Colour{0.89f, 0.68f, 0.28f, 0.35f});
     canvas.Text(laid, place);
+    for (const auto& [number, rect] : laid.GetPictures())
+        pictures[number].Draw(canvas, rect.Moved(place), {});
     if (focused && std::fmod(engine::Clock::RealNow(), 1.) < 0.6) {
         const Rect mark = GetText().empty() && composing.empty()
                               ? laid.CaretAt(0)

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/draw/Window.h"
-#include "toolkit/Text.h"
+#include "toolkit/RichText.h"
 
 namespace ui {
 
@@ -17,6 +17,8 @@ public:
     // In the units in which players are told limits: a rare character counts as two. 0 for none.
     void SetMaxLength(int value) { maxLength = value; }
     void SetKind(Kind value);
+    // Pictures that stand in place of a character.
+    void SetGlyphs(std::shared_ptr<const RichText::Glyphs> value);
 
     bool IsFocused() const;
 
@@ -45,18 +47,22 @@ protected:
 private:
     friend class Stage;
 
+    std::vector<engine::TextSpan> WithPictures(std::string_view text, const engine::TextStyle& style) const;
     void Blurred();
     void Replace(std::string_view typed);
     void MoveTo(size_t offset, bool select);
     // The selection, or what lies between the caret and the next border, goes.
     void Erase(size_t other);
     std::string Visible() const;
-    // From a place in the text to one in what is seen, where a password has a point for each character.
+    // From a place in the text to one in what is seen, where a password has a point for each character and a picture
+    // counts as one byte.
     uint32_t ToVisible(size_t offset) const;
     size_t FromVisible(uint32_t offset) const;
     Vector2 GetWrittenPlace() const;
 
     std::string prompt, composing;
+    std::shared_ptr<const RichText::Glyphs> glyphs;
+    mutable std::vector<Picture> pictures; // by the numbers that the layout knows
     Kind kind = Kind::Text;
     int maxLength = 0;
     bool manyLines = false;

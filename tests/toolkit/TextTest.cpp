@@ -93,4 +93,29 @@ TEST_F(ToolkitTest, AnInputTellsWhatThePlayerTypes)
     EXPECT_FALSE(ui::Stage::GetFocus());
 }
 
+// The caret goes by what is seen; the text keeps its characters.
+TEST_F(ToolkitTest, AnInputShowsPicturesForCharacters)
+{
+    const auto input =
+        Show(R"(<panel><input name="input" size="400 88" at="top"/></panel>)")->GetChild<ui::TextInput>("input");
+    input->SetText("ab");
+    const float width = input->GetTextSize().x;
+    input->SetGlyphs(std::make_shared<const ui::RichText::Glyphs>(ui::RichText::Glyphs{{0x1F600, {"star", {40, 40}}}}));
+    input->SetText("a😀😀b");
+    EXPECT_NEAR(input->GetTextSize().x, width + 80, 1);
+
+    Tap(input); // behind the end
+    input->Press(engine::Key::Left, false);
+    input->Type("x");
+    EXPECT_EQ(input->GetText(), "a😀😀xb");
+    // Between the two pictures.
+    const Vector2 between = input->ToStage({24 + width / 2 + 42, 44});
+    Touch(engine::InputEvent::Kind::TouchBegin, between);
+    Touch(engine::InputEvent::Kind::TouchEnd, between);
+    input->Press(engine::Key::Backspace, false);
+    EXPECT_EQ(input->GetText(), "a😀xb");
+    input->Type("y");
+    EXPECT_EQ(input->GetText(), "ay😀xb");
+}
+
 }
