@@ -89,6 +89,14 @@ void GameUtils::Translate(const Tracked& owner, const RecvMessageBean& message, 
                        {.timeout = 15, .limit = 1 << 20}, answered);
 }
 
+bool GameUtils::FindTranslation(const std::string& text, std::string& translation)
+{
+    const auto known = Translations().find({text, Localization::CurLanguage()});
+    if (known == Translations().end()) return false;
+    translation = known->second;
+    return true;
+}
+
 void GameUtils::ForgetTranslation(const std::string& text)
 {
     Translations().erase({text, Localization::CurLanguage()});

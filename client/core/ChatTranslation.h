@@ -19,6 +19,9 @@ namespace GameUtils {
 void Translate(const Tracked& owner, const RecvMessageBean& message, const std::string& text,
                std::function<void(const std::string&)> shown);
 
+// The translation that an earlier call has brought.
+bool FindTranslation(const std::string& text, std::string& translation);
+
 // The next Translate asks the service anew.
 void ForgetTranslation(const std::string& text);
 

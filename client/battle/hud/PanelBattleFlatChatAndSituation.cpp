@@ -1,6 +1,7 @@
 #include "client/battle/hud/PanelBattleFlatChatAndSituation.h"
 
 #include "client/battle/camera/TerrainCamera.h"
+#include "client/chat/ChatManager.h"
 #include "client/core/ResourceLoader.h"
 #include "client/session/GameLobbyManager.h"
 #include "client/session/PlayerManager.h"
@@ -12,7 +13,8 @@
 
 #include <algorithm>
 
-PANEL(PanelBattleFlatChatAndSituation, nodes(Position, Situation), clicks(OnLaterClick), controllers(vote));
+PANEL(PanelBattleFlatChatAndSituation, nodes(Position, Situation, Chat), clicks(OnLaterClick, OnChatClick),
+      controllers(vote));
 
 void PanelBattleFlatChatAndSituation::OnCreate()
 {
@@ -28,6 +30,9 @@ void PanelBattleFlatChatAndSituation::Start()
     const auto& battle = *Session::EnterBattleData;
     if (GameLobbyManager::IsPlotBattlefield(battle.battleId))
         SocketWorker::Instance()->SendProtocol<LogicBattlePlotReq>({.sceneId = battle.id});
+    ChatManager::Instance()->ResetChannel(true, true);
+    ChatManager::Instance()->onHasNewChanged.Add(this, &PanelBattleFlatChatAndSituation::OnHasNewChanged);
+    OnHasNewChanged(0, false);
     SetStart();
 }
 
@@ -37,6 +42,16 @@ void PanelBattleFlatChatAndSituation::LateUpdate()
     if (_counter++ % CHECK_RATE != 0) return;
     const Vector3 place = TerrainCamera::Instance()->TargetLogicPos();
     Position->SetText(fmt::format("X{} Y{}", UIManager::LogicPosToUIPos(place.x), UIManager::LogicPosToUIPos(place.z)));
+}
+
+void PanelBattleFlatChatAndSituation::OnChatClick(ui::Event&)
+{
+    ChatManager::Instance()->OpenChat();
+}
+
+void PanelBattleFlatChatAndSituation::OnHasNewChanged(int64_t, bool)
+{
+    Chat->GetController("red")->SetSelectedIndex(ChatManager::Instance()->ChannelHasNew());
 }
 
 void PanelBattleFlatChatAndSituation::OnLaterClick(ui::Event&)

@@ -9,7 +9,8 @@
 class PanelBattleFlatChatAndSituation : public SkeinPanel {
 public:
     Ref<ui::Label> Position;
-    Ref<ui::Button> Situation;
+    Ref<ui::Button> Situation, Chat;
+    void OnChatClick(ui::Event& event);
     void OnLaterClick(ui::Event& event);
 
     void LateUpdate() override;
@@ -21,6 +22,7 @@ protected:
 private:
     void OnCheckMyVoteBoxStateRep(const CheckMyVoteBoxStateRep::Data& reply) { ShowVote(reply.myVoteBoxState); }
     void OnDeclareWinVoteRep(const DeclareWinVoteRep::Data& reply);
+    void OnHasNewChanged(int64_t channel, bool hasNew);
     void OnNotifyCanDeclareWin(const NotifyCanDeclareWin::Data& notice);
     void OnLogicBattlePlotRep(const LogicBattlePlotRep::Data& reply);
     // By the states of CheckMyVoteBoxStateRep.

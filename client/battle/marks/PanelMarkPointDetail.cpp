@@ -1,10 +1,10 @@
 #include "client/battle/marks/PanelMarkPointDetail.h"
 
 #include "client/battle/camera/TerrainCamera.h"
+#include "client/chat/ChatManager.h"
 #include "client/core/Localization.h"
 #include "client/core/Trim.h"
 #include "client/ui/ErrCodeManager.h"
-#include "client/ui/NotOpenYet.h"
 #include "client/ui/UIManager.h"
 #include "toolkit/Format.h"
 
@@ -84,7 +84,11 @@ void PanelMarkPointDetail::OnDeleteBtnClick(ui::Event&)
 
 void PanelMarkPointDetail::OnSharePointBtnClick(ui::Event&)
 {
-    ShowNotOpenYet();
+    const auto chat = ChatManager::Instance();
+    const int64_t channel = chat->GetChannelId(_isGang ? CHAT_CHANNEL_GANG2 : CHAT_CHANNEL_BATTLE, true);
+    chat->SetCurChannelID(channel);
+    chat->SharePosition(channel, UIManager::LogicPosToUIPos(place.x), UIManager::LogicPosToUIPos(place.y), "");
+    Close();
 }
 
 template <class Reply>

@@ -2,10 +2,10 @@
 
 #include "client/battle/hud/PanelCharacterHead.h"
 #include "client/battle/marks/PointMarks.h"
+#include "client/chat/ChatManager.h"
 #include "client/core/Localization.h"
 #include "client/session/PlayerManager.h"
 #include "client/ui/ErrCodeManager.h"
-#include "client/ui/NotOpenYet.h"
 #include "client/ui/UIManager.h"
 
 PANEL(PanelViewGangMarking, nodes(Pos, Name, Des), clicks(OnDeleteClick, OnShareClick, OnCloseClick),
@@ -49,7 +49,16 @@ void PanelViewGangMarking::OnDeletePointRes(const PointMarkDeleteRes::Data& repl
 
 void PanelViewGangMarking::OnShareClick(ui::Event&)
 {
-    ShowNotOpenYet();
+    UIManager::Instance()->ShowMessageBox(
+        Localization::Get("GANG_MARKING_SHARE_TITLE"), Localization::Get("GANG_MARKING_SHARE_TIP"),
+        Localization::Get("MESSAGEBOX_YES"), Localization::Get("MESSAGEBOX_NO"), [mark = _pointMark](int32_t button) {
+            if (button != 0) return;
+            const auto chat = ChatManager::Instance();
+            const int64_t channel = chat->GetChannelId(CHAT_CHANNEL_GANG2, true);
+            chat->SetCurChannelID(channel);
+            chat->ShareGangMarking(channel, UIManager::LogicPosToUIPos(mark.pos.x),
+                                   UIManager::LogicPosToUIPos(mark.pos.y), mark.label);
+        });
 }
 
 void PanelViewGangMarking::OnCloseClick(ui::Event&)

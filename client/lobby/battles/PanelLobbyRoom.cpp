@@ -1,5 +1,6 @@
 #include "client/lobby/battles/PanelLobbyRoom.h"
 
+#include "client/chat/ChatManager.h"
 #include "client/core/Localization.h"
 #include "client/core/ResourceLoader.h"
 #include "client/core/UtilityTools.h"
@@ -9,7 +10,6 @@
 #include "client/lobby/battles/PanelLobbyRoomPlayerItem.h"
 #include "client/session/GameLobbyManager.h"
 #include "client/session/LobbyRequest.h"
-#include "client/ui/NotOpenYet.h"
 #include "client/ui/SkeinTools.h"
 #include "config/tables/Lists.h"
 #include "config/tables/battlefield.h"
@@ -37,6 +37,7 @@ void PanelLobbyRoom::OnCreate()
 void PanelLobbyRoom::OnDestroy()
 {
     IsInRoom = false;
+    ChatManager::Instance()->LeaveRoomChannel();
 }
 
 void PanelLobbyRoom::SetData(int32_t roomType, int32_t battleId, int64_t roomId)
@@ -227,7 +228,9 @@ void PanelLobbyRoom::OnLeaveRoomClick(ui::Event&)
 
 void PanelLobbyRoom::OnChatClick(ui::Event&)
 {
-    ShowNotOpenYet();
+    const auto chat = ChatManager::Instance();
+    chat->SetCurChannelID(chat->JoinRoomChannel(_roomId));
+    chat->OpenChat();
 }
 
 void PanelLobbyRoom::OnBattleInfoClick(ui::Event&)

@@ -1,0 +1,60 @@
+#include "client/chat/ChatEmojis.h"
+
+#include "client/core/ResourceLoader.h"
+#include "client/ui/SkeinManager.h"
+#include "config/tables/battlefield.h"
+
+static constexpr const char* BattlePackage = "战场主界面";
+static constexpr Vector2 FaceSize{44, 44}, MarkingSize{50, 50};
+
+std::string ChatEmojis::FaceUrl(int32_t face)
+{
+    return SkeinManager::GetLocalUrl(SkeinManager::Icons, "face" + std::to_string(face));
+}
+
+int32_t ChatEmojis::CountFaces()
+{
+    int32_t count = 0;
+    while (SkeinManager::HasIcon("face" + std::to_string(count)))
+        count++;
+    return count;
+}
+
+// The table can come anew with each login.
+std::shared_ptr<const ui::RichText::Glyphs> ChatEmojis::Emojies()
+{
+    static std::shared_ptr<const ui::RichText::Glyphs> glyphs;
+    const auto& markings = ResourceLoader::GetConfig<TBattlefieldMarking>()._data;
+    const size_t count = static_cast<size_t>(CountFaces()) + 1 + markings.size();
+    if (glyphs && glyphs->size() == count) return glyphs;
+
+    ui::RichText::Glyphs made;
+    for (int32_t face = 0; face < CountFaces(); face++)
+        made[FirstFace + static_cast<char32_t>(face)] = {FaceUrl(face), FaceSize};
+    made[Place] = {SkeinManager::GetLocalUrl(BattlePackage, "停留图标"), MarkingSize};
+    for (char32_t i = 0; i < markings.size(); i++)
+        made[FirstMarking + i] = {SkeinManager::GetLocalUrl(BattlePackage, markings[i].icon()), MarkingSize};
+    return glyphs = std::make_shared<const ui::RichText::Glyphs>(std::move(made));
+}
+
+char32_t ChatEmojis::EmojieNames(const std::string& icon)
+{
+    const auto& markings = ResourceLoader::GetConfig<TBattlefieldMarking>()._data;
+    for (char32_t i = 0; i < markings.size(); i++)
+        if (markings[i].icon() == icon) return FirstMarking + i;
+    return 0;
+}
+
+std::string ChatEmojis::ToText(char32_t character)
+{
+    const auto byte = [&](int shift) { return static_cast<char>(0x80 | (character >> shift & 0x3F)); };
+    return {static_cast<char>(0xF0 | character >> 18), byte(12), byte(6), byte(0)};
+}
+
+char32_t ChatEmojis::ReadMarking(const std::string& text)
+{
+    const size_t count = ResourceLoader::GetConfig<TBattlefieldMarking>()._data.size();
+    for (char32_t i = 0; i < count; i++)
+        if (text == ToText(FirstMarking + i)) return FirstMarking + i;
+    return 0;
+}

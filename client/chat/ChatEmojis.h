@@ -1,0 +1,25 @@
+#pragma once
+
+#include "client/names.h"
+#include "toolkit/RichText.h"
+
+#include <memory>
+#include <string>
+
+// The characters that the chat shows as pictures: faces to choose from, and the marks that alliances set on their maps.
+class ChatEmojis {
+public:
+    static constexpr char32_t FirstFace = 0x1F600;
+    static constexpr char32_t Place = 0x1F700;
+    static constexpr char32_t FirstMarking = 0x1F701;
+
+    static std::shared_ptr<const ui::RichText::Glyphs> Emojies();
+    static int32_t CountFaces();
+    static std::string FaceUrl(int32_t face);
+    // Of the icon of an alliance's marking; 0 when there is none of that name.
+    static char32_t EmojieNames(const std::string& icon);
+
+    static std::string ToText(char32_t character);
+    // 0 when the text is anything but one of the markings.
+    static char32_t ReadMarking(const std::string& text);
+};

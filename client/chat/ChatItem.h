@@ -1,0 +1,33 @@
+#pragma once
+
+#include "client/ui/SkeinPanel.h"
+#include "protocol/messages/common/chat.h"
+#include "toolkit/List.h"
+#include "toolkit/Loader.h"
+#include "toolkit/RichText.h"
+
+// One message in a list, with whoever wrote it. Rows are used again for other messages.
+class ChatItem : public SkeinPanel {
+public:
+    Ref<ui::RichText> Message;
+    Ref<ui::Text> SendTime, RoleName, GangName;
+    Ref<ui::Loader> Avatar, GangFlag, MsgBgLoader;
+    Ref<ui::List> MedalList;
+
+    static void UpdateChatMedalView(const Ref<ui::List>& medalList, const Map<int32_t, int32_t>& medals);
+    static void RefreshTime(const RecvMessageBean& bean, const Ref<ui::Text>& timeLabel);
+    // A medal, or a place in the battle that the player is in.
+    static void OnLinkClick(ui::Event& event);
+
+protected:
+    void Start() override;
+    // All but the words themselves.
+    void ShowSender();
+    // The words in the colour of the sender's bubble.
+    void Colour();
+
+    Shared<RecvMessageBean> _data;
+
+private:
+    void OnLongPress(ui::Event& event);
+};

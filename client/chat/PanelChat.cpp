@@ -1,0 +1,370 @@
+#include "client/chat/PanelChat.h"
+
+#include "client/chat/ChatEmojis.h"
+#include "client/chat/PanelChatMyItem.h"
+#include "client/chat/PanelChatOtherItem.h"
+#include "client/chat/PanelChatSystemItem.h"
+#include "client/chat/groups/PanelChatGroupMessageBox.h"
+#include "client/chat/groups/PanelChatOptionMenu.h"
+#include "client/core/Localization.h"
+#include "client/session/BattleScene.h"
+#include "client/session/LobbyRequest.h"
+#include "client/ui/ErrCodeManager.h"
+#include "client/ui/PlayerState.h"
+#include "client/ui/SkeinManager.h"
+#include "protocol/messages/common/map.h"
+#include "protocol/messages/lobby/gang_join.h"
+#include "toolkit/Format.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+PANEL(PanelChat, nodes(TabCom, OptionMenu, TabList, MessageList, EmojiList, Input, GEmojiBg, GroupName, GroupNum),
+      clicks(OnSendBtnClick, OnSharePositionClick, OnCreateGroupClick, OnOptionClick, OnShowLastMessageClick,
+             OnDeleteGroupClick, OnEmotionClick, OnCloseClick),
+      controllers(GroupNum_IsShow, Setting_IsShow, Emotion_IsShow, Manage_IsShow, Delete_IsShow, isShowSharePos,
+                  Empty));
+
+std::string PanelChat::_savedInputText;
+std::string PanelChat::_lastChatMsg;
+
+static Ref<PanelChat> instance;
+
+Ref<PanelChat> PanelChat::Instance()
+{
+    return instance;
+}
+
+void PanelChat::OnCreate()
+{
+    instance = this;
+    const auto chat = ChatManager::Instance();
+    chat->onCurChannelChanged.Add(this, &PanelChat::OnChatManagerChangedChannel);
+    chat->onHasNewChanged.Add(this, &PanelChat::OnHasNewChanged);
+    chat->onReceiveMsg.Add(this, &PanelChat::OnReceiveMsg);
+    Listen<LobbyRequestRes>(&PanelChat::OnRequestRes);
+    chat->OnUIOpen();
+    if (GameUtils::IsInLobby()) LobbyRequest<LobbySynRoleInfoReq>();
+}
+
+void PanelChat::OnDestroy()
+{
+    ChatManager::Instance()->OnUIClose();
+}
+
+void PanelChat::SetData(std::function<void()> onCloseClick, const std::string& message, const std::string& sendMessage)
+{
+    if (!message.empty()) {
+        _savedInputText = message;
+        Input->SetText(message);
+    }
+    _sendMessage = sendMessage;
+    if (onCloseClick) _onCloseClick = std::move(onCloseClick);
+    SkeinPanel::SetData();
+}
+
+void PanelChat::Start()
+{
+    FillEmojis();
+    GEmojiBg->onClick.Add(this, &PanelChat::DoEmojiBgClick);
+    Input->onChange.Add(this, &PanelChat::OnInputChange);
+    Input->onSubmit.Add(this, &PanelChat::OnSendBtnClick);
+    Input->SetGlyphs(ChatEmojis::Emojies());
+    Input->SetText(_savedInputText);
+    _panelChatOptionMenu = SkeinManager::AddComponentScript<PanelChatOptionMenu>(OptionMenu);
+    TabList->SetPages(TabCom->GetController("tab"));
+    TabCom->GetController("tab")->onChange.Add(this, &PanelChat::OnTabChanged);
+    ChatManager::Instance()->ResetTabs();
+    SetStart();
+    ShowChannel(ChatManager::Instance()->CurChannelID());
+}
+
+void PanelChat::UpdateView()
+{
+    UpdateTab();
+    SetPage("isShowSharePos", GameUtils::IsInBattle());
+}
+
+void PanelChat::CloseChat()
+{
+    if (_onCloseClick) std::exchange(_onCloseClick, {})();
+    Close();
+}
+
+// --- Channels
+
+static std::string GetTitle(const ChannelInfoBean& channel)
+{
+    if (channel.chanelType != CHAT_CHANNEL_SMALL_GROUP) return channel.channelName;
+    return fmt::format("{}({})", channel.channelName, channel.members.size());
+}
+
+void PanelChat::InitTabs(std::vector<ChatManager::Channel> channels)
+{
+    _channels = std::move(channels);
+    TryUpdateView();
+}
+
+// The same channels keep their buttons.
+void PanelChat::UpdateTab()
+{
+    const Ref<ui::Controller> tab = TabCom->GetController("tab");
+    const int count = static_cast<int>(_channels.size());
+    while (TabList->CountChildren() > count)
+        TabList->ReturnItem(TabList->GetChild(TabList->CountChildren() - 1));
+    while (TabList->CountChildren() < count)
+        TabList->AddItem();
+    while (tab->CountPages() > count)
+        tab->RemovePage(tab->CountPages() - 1);
+    while (tab->CountPages() < count)
+        tab->AddPage(std::to_string(tab->CountPages()));
+
+    const auto current =
+        std::ranges::find(_channels, _curChatChannelId, [](const auto& each) { return each->channelId; });
+    const int selected = current == _channels.end() ? -1 : static_cast<int>(current - _channels.begin());
+    for (int i = 0; i < count; i++) {
+        const auto button = TabList->GetChild(i).As<ui::Button>();
+        button->SetText(GetTitle(*_channels[i]));
+        button->GetController("Kind")->SetSelectedIndex(_channels[i]->chanelType);
+    }
+    tab->SetSelectedIndexSilently(selected);
+    TabList->SetSelectedIndex(selected);
+    UpdateRed();
+    UpdateOptionsView();
+}
+
+void PanelChat::UpdateRed()
+{
+    const auto& news = ChatManager::Instance()->HasNewMsg();
+    for (int i = 0; i < TabList->CountChildren() && i < static_cast<int>(_channels.size()); i++) {
+        const auto mark = news.find(_channels[i]->channelId);
+        const bool isNew = mark != news.end() && mark->second;
+        TabList->GetChild(i).As<ui::Component>()->GetController("Red_IsShow")->SetSelectedIndex(isNew);
+    }
+}
+
+void PanelChat::OnTabChanged(ui::Event&)
+{
+    const int index = TabCom->GetController("tab")->GetSelectedIndex();
+    if (index < 0 || index >= static_cast<int>(_channels.size())) return;
+    const auto channel = _channels[index];
+    ShowChannel(channel->channelId);
+    const bool isOfGang = channel->chanelType == CHAT_CHANNEL_GANG || channel->chanelType == CHAT_CHANNEL_GANG2;
+    if (isOfGang && ChatManager::GetGangID() < 1) UIManager::Instance()->OpenPanel("PanelJoinGangDialog");
+}
+
+void PanelChat::ShowChannel(int64_t channelId)
+{
+    if (channelId == -1) return;
+    SetPage("Manage_IsShow", "off");
+    const bool isOther = _curChatChannelId != channelId;
+    _curChatChannelId = channelId;
+    if (isOther) MessageList->data.reset();
+    ChatManager::Instance()->SetCurChannelID(channelId);
+    UpdateMessageList(MessageList, channelId);
+    SetPage("Empty", MessageList->CountChildren() == 0);
+    UpdateTab();
+}
+
+void PanelChat::OnChatManagerChangedChannel(int64_t channelId)
+{
+    if (IsStart() && channelId != _curChatChannelId) ShowChannel(channelId);
+}
+
+void PanelChat::UpdateOptionsView()
+{
+    const auto channel = ChatManager::Instance()->GetChannel(_curChatChannelId);
+    const ChatChannel kind = channel ? channel->chanelType : ChatChannel::End;
+    const bool isGroup = kind == CHAT_CHANNEL_SMALL_GROUP;
+    SetPage("Delete_IsShow", kind == CHAT_CHANNEL_PRIVATE);
+    SetPage("GroupNum_IsShow", isGroup);
+    SetPage("Setting_IsShow", isGroup);
+    GroupName->SetText(channel ? channel->channelName : "");
+    if (!isGroup) return;
+    GroupNum->SetText(std::to_string(channel->members.size()));
+}
+
+// --- Messages
+
+namespace {
+
+// What a list shows, with the list itself.
+struct Rows {
+    int64_t channel = 0;
+    ChatManager::Messages shown;
+    bool follows = true; // the newest message stays in sight
+    Routine scrolling;
+};
+
+}
+
+static void AddRow(const Ref<ui::List>& list, int64_t channelId, const Shared<RecvMessageBean>& message)
+{
+    if (ChatManager::IsOfSystem(*message) || channelId == ChatManager::SYSTEM_CHANNEL_ID)
+        SkeinManager::GListAddItemFromPool<PanelChatSystemItem>(list)->SetData(message);
+    else if (ChatManager::IsOwn(*message))
+        SkeinManager::GListAddItemFromPool<PanelChatMyItem>(list)->SetData(message);
+    else
+        SkeinManager::GListAddItemFromPool<PanelChatOtherItem>(list)->SetData(list, message);
+}
+
+// New rows have their height a frame later.
+static Routine ScrollToEnd(Ref<ui::List> list)
+{
+    co_await Frames(2);
+    if (list && list->GetScroll() && !list->GetScroll()->IsDragged()) list->GetScroll()->ScrollToBottom();
+}
+
+void PanelChat::UpdateMessageList(const Ref<ui::List>& list, int64_t channelId)
+{
+    const ChatManager::Messages& messages = ChatManager::Instance()->GetChannelData(channelId);
+    if (!list->data.has_value() || std::any_cast<Rows>(&list->data)->channel != channelId) {
+        list->ReturnItems();
+        list->data = Rows{.channel = channelId};
+    }
+    Rows& rows = *std::any_cast<Rows>(&list->data);
+    ui::Scroll& scroll = *list->GetScroll();
+    if (!rows.scrolling.IsRunning()) rows.follows = scroll.IsAtBottom() || !scroll.CanMove(1);
+
+    // The channel forgets the oldest. What the player reads stays where it is.
+    const auto first = messages.empty() ? rows.shown.end() : std::ranges::find(rows.shown, messages.front());
+    const auto forgotten = first - rows.shown.begin();
+    Vector2 position = scroll.GetPosition();
+    for (auto i = forgotten; i > 0; i--) {
+        position.y -= list->GetChild(0)->GetHeight() + list->GetFlow().gap.y;
+        list->ReturnItem(list->GetChild(0));
+    }
+    rows.shown.erase(rows.shown.begin(), first);
+    const auto same = std::ranges::mismatch(rows.shown, messages).in1 - rows.shown.begin();
+    while (list->CountChildren() > same)
+        list->ReturnItem(list->GetChild(list->CountChildren() - 1));
+    for (auto i = same; i < std::ssize(messages); i++)
+        AddRow(list, channelId, messages[i]);
+    const bool isOwnNew = same < std::ssize(messages) && ChatManager::IsOwn(*messages.back());
+    rows.shown = messages;
+
+    if (forgotten > 0 && !rows.follows) scroll.SetPosition(position);
+    if (rows.follows || isOwnNew) {
+        rows.scrolling.Stop();
+        rows.scrolling = list->StartRoutine(ScrollToEnd(list));
+    }
+}
+
+void PanelChat::OnReceiveMsg(int64_t channelId, const ChatManager::Messages&)
+{
+    if (!IsStart() || channelId != _curChatChannelId) return;
+    UpdateMessageList(MessageList, channelId);
+    SetPage("Empty", MessageList->CountChildren() == 0);
+}
+
+// --- Input
+
+// A hidden text travels with what the player writes around the shown one, and is dropped once that is broken.
+void PanelChat::OnInputChange(ui::Event&)
+{
+    const std::string text = Input->GetText();
+    const size_t kept = _savedInputText.empty() ? text.npos : text.find(_savedInputText);
+    if (_sendMessage.empty() || kept == text.npos)
+        _sendMessage.clear();
+    else
+        _sendMessage = std::string(text).replace(kept, _savedInputText.size(), _sendMessage);
+    _savedInputText = text;
+}
+
+void PanelChat::OnSendBtnClick(ui::Event&)
+{
+    const std::string text = Input->GetText();
+    if (text.empty()) return;
+    const auto chat = ChatManager::Instance();
+    if (!text.starts_with("/debug") && !text.starts_with("/dl")) {
+        if (!chat->CanSendMsgNow(text))
+            return UIManager::Instance()->ShowErrorMessage(Localization::Get("CHAT_SEND_INTERVAL_ERR"));
+        const std::string& content = _sendMessage.empty() ? text : _sendMessage;
+        if (!chat->SendChatMsg(_curChatChannelId, "", Normal, content, true)) return;
+        _lastChatMsg = text;
+    }
+    _sendMessage.clear();
+    _savedInputText.clear();
+    Input->SetText("");
+}
+
+void PanelChat::OnShowLastMessageClick(ui::Event&)
+{
+    if (!_lastChatMsg.empty()) Input->SetText(_savedInputText = _lastChatMsg);
+}
+
+void PanelChat::FillEmojis()
+{
+    EmojiList->ReturnItems();
+    for (int32_t i = 0; i < ChatEmojis::CountFaces(); i++) {
+        const auto face = EmojiList->AddItem();
+        face->SetIcon(ChatEmojis::FaceUrl(i));
+        face->SetName(fmt::format("{:x}", static_cast<uint32_t>(ChatEmojis::FirstFace) + i));
+        face->onClick.Add(this, &PanelChat::OnEmojiClick);
+    }
+}
+
+void PanelChat::OnEmojiClick(ui::Event& event)
+{
+    SetPage("Emotion_IsShow", "off");
+    Input->Type(ChatEmojis::ToText(static_cast<char32_t>(std::stoul(event.sender->GetName(), nullptr, 16))));
+}
+
+void PanelChat::OnSharePositionClick(ui::Event&)
+{
+    if (!GameUtils::IsInBattle()) return;
+    const auto chat = ChatManager::Instance();
+    if (chat->CheckChannelType(CHAT_CHANNEL_LOBBY, _curChatChannelId))
+        return UIManager::Instance()->ShowErrorMessage(Localization::Get("CHAT_SHARE_POSITION_ERR_1"));
+    const Vector2D place = BattleScene::Current().GetViewParam().target;
+    chat->SharePosition(_curChatChannelId, UIManager::LogicPosToUIPos(place.x), UIManager::LogicPosToUIPos(place.y),
+                        "");
+}
+
+// --- Groups
+
+void PanelChat::OnCreateGroupClick(ui::Event&)
+{
+    UIManager::Instance()->AddPopupPanel<PanelChatGroupMessageBox>()->SetData(
+        nullptr, PanelChatGroupMessageBox::MessageBoxType::Create);
+}
+
+void PanelChat::OnOptionClick(ui::Event&)
+{
+    const auto channel = ChatManager::Instance()->GetChannel(_curChatChannelId);
+    if (!channel) return;
+    _panelChatOptionMenu->SetData(channel, Panel->GetController("Manage_IsShow"));
+    SetPage("Manage_IsShow", Panel->GetController("Manage_IsShow")->GetSelectedIndex() == 0);
+}
+
+void PanelChat::AskToQuit(int64_t channelId, std::function<void()> left)
+{
+    const auto chat = ChatManager::Instance();
+    const auto channel = chat->GetChannel(channelId);
+    if (!channel) return;
+    const bool isOwner = channel->manageID == ChatManager::RoleId();
+    const char* question = channel->chanelType == CHAT_CHANNEL_PRIVATE ? "Chat_Quit_Tip3"
+                           : isOwner                                   ? "Chat_Quit_Tip1"
+                                                                       : "Chat_Quit_Tip2";
+    UIManager::Instance()->ShowMessageBox(Localization::Get("MESSAGE_BOX_TITLE"), Localization::Get(question),
+                                          Localization::Get("MsgBox_OK"), Localization::Get("MsgBox_Cancel"),
+                                          [chat, channelId, left = std::move(left)](int32_t button) {
+                                              if (button != 0) return;
+                                              chat->QuitGroup(channelId);
+                                              if (left) left();
+                                          });
+}
+
+void PanelChat::OnDeleteGroupClick(ui::Event&)
+{
+    AskToQuit(_curChatChannelId);
+}
+
+void PanelChat::OnRequestRes(const LobbyRequestRes::Data& result)
+{
+    constexpr int32_t Invited = 336;
+    if (result.reqType != LobbyGangInviteReq::PROTOCOL_TYPE) return;
+    UIManager::Instance()->EndWaiting();
+    if (result.ret == 0) ErrCodeManager::ShowServerError(Invited); // the others are shown for every request
+}

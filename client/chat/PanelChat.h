@@ -1,0 +1,80 @@
+#pragma once
+
+#include "client/chat/ChatManager.h"
+#include "client/ui/SkeinPanel.h"
+#include "protocol/messages/lobby/common.h"
+#include "toolkit/Button.h"
+#include "toolkit/List.h"
+#include "toolkit/Loader.h"
+#include "toolkit/TextInput.h"
+
+class PanelChatOptionMenu;
+
+// The chat's window, in both scenes: the player's channels, and what was said in one of them.
+// ChatManager::OpenChat opens it.
+class PanelChat : public SkeinPanel {
+public:
+    Ref<ui::Component> TabCom, OptionMenu;
+    Ref<ui::List> TabList, MessageList, EmojiList;
+    Ref<ui::TextInput> Input;
+    Ref<ui::Loader> GEmojiBg;
+    Ref<ui::Text> GroupName, GroupNum;
+
+    void OnSendBtnClick(ui::Event& event);
+    void OnSharePositionClick(ui::Event& event);
+    void OnCreateGroupClick(ui::Event& event);
+    void OnOptionClick(ui::Event& event);
+    void OnShowLastMessageClick(ui::Event& event);
+    void OnDeleteGroupClick(ui::Event& event);
+    void OnEmotionClick(ui::Event&) { SetPage("Emotion_IsShow", "on"); }
+    void OnCloseClick(ui::Event&) { CloseChat(); }
+
+    static Ref<PanelChat> Instance();
+
+    // `message` stands in the input. When the player sends it as it is, `sendMessage` goes in its place, if there is
+    // one.
+    void SetData(std::function<void()> onCloseClick, const std::string& message, const std::string& sendMessage);
+    void InitTabs(std::vector<ChatManager::Channel> channels);
+    // What the input held while the window was closed.
+    static void Reset() { _savedInputText.clear(); }
+
+    int64_t CurChatChannelId() const { return _curChatChannelId; }
+    void CloseChat();
+    // Asks first. It is the channel that is asked about which the player leaves.
+    static void AskToQuit(int64_t channelId, std::function<void()> left = {});
+
+    // Shows what the chat keeps of a channel. Rows stay as long as their message does, and the list stands still while
+    // the player reads what was said earlier.
+    static void UpdateMessageList(const Ref<ui::List>& list, int64_t channelId);
+
+protected:
+    void OnCreate() override;
+    void Start() override;
+    void UpdateView() override;
+    void OnDestroy() override;
+
+private:
+    void FillEmojis();
+    void OnEmojiClick(ui::Event& event);
+    void DoEmojiBgClick(ui::Event&) { SetPage("Emotion_IsShow", "off"); }
+    void OnInputChange(ui::Event& event);
+
+    void UpdateTab();
+    void OnTabChanged(ui::Event& event);
+    void ShowChannel(int64_t channelId);
+    void UpdateOptionsView();
+    void UpdateRed();
+    void OnHasNewChanged(int64_t, bool) { UpdateRed(); }
+    void OnReceiveMsg(int64_t channelId, const ChatManager::Messages& messages);
+    void OnChatManagerChangedChannel(int64_t channelId);
+    void OnRequestRes(const LobbyRequestRes::Data& result);
+
+    static std::string _savedInputText;
+    static std::string _lastChatMsg;
+
+    std::vector<ChatManager::Channel> _channels;
+    int64_t _curChatChannelId = -1;
+    std::string _sendMessage;
+    std::function<void()> _onCloseClick;
+    Ref<PanelChatOptionMenu> _panelChatOptionMenu;
+};

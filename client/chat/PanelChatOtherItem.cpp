@@ -1,0 +1,124 @@
+#include "client/chat/PanelChatOtherItem.h"
+
+#include "client/chat/ChatManager.h"
+#include "client/chat/PanelChat.h"
+#include "client/chat/friends/FriendsManager.h"
+#include "client/core/ChatTranslation.h"
+#include "client/core/Localization.h"
+#include "client/session/BattleScene.h"
+#include "client/session/LobbyRequest.h"
+#include "client/session/PlayerManager.h"
+#include "client/ui/PlayerState.h"
+#include "protocol/messages/lobby/gang_join.h"
+#include "toolkit/Format.h"
+
+PANEL(PanelChatOtherItem,
+      nodes(Message, SendTime, RoleName, GangName, Avatar, GangFlag, MsgBgLoader, MedalList, Translate),
+      clicks(OnTranslateClick, OnItemClick), controllers(League_IsShow, Bubble, Direction_IsShow));
+
+void PanelChatOtherItem::SetData(const Ref<ui::List>& list, const Shared<RecvMessageBean>& data)
+{
+    _list = list;
+    _data = data;
+    SkeinPanel::SetData();
+}
+
+void PanelChatOtherItem::UpdateView()
+{
+    ShowSender();
+    std::string known;
+    Translate->SetSelected(GameUtils::FindTranslation(_data->_message, known));
+    RefreshMessage(Translate->IsSelected() ? known : _data->_message);
+    SetPage("Direction_IsShow", GameUtils::IsInBattle() && _data->fromBattleId == Session::EnterBattleData->id);
+}
+
+// Places are put into words by the client itself.
+void PanelChatOtherItem::RefreshMessage(const std::string& sContent)
+{
+    RecvMessageBean shown = *_data;
+    if (shown.msgType != Position && shown.msgType != GangMarking) shown._message = sContent;
+    ChatManager::HandleMessage(shown, *Message);
+    Colour();
+}
+
+void PanelChatOtherItem::OnTranslateClick(ui::Event&)
+{
+    if (!Translate->IsSelected()) {
+        GameUtils::ForgetTranslation(_data->_message);
+        return RefreshMessage(_data->_message);
+    }
+    // The row may show another message by the time the translation is there.
+    GameUtils::Translate(*this, *_data, _data->_message, [this, asked = _data](const std::string& translated) {
+        if (_data == asked) RefreshMessage(translated);
+    });
+}
+
+// --- What the player can do with the sender
+
+void PanelChatOtherItem::OnItemClick(ui::Event& event)
+{
+    UIManager::Instance()->ShowCommonPopUpMenu(
+        event.place, MenuFor(*_data), [data = _data](int32_t, const std::string& key) { MenuCallback(*data, key); });
+}
+
+std::vector<std::string> PanelChatOtherItem::MenuFor(const RecvMessageBean& data)
+{
+    const auto chat = ChatManager::Instance();
+    const bool isInGang = data.fromGangId > 0, isOwnInGang = ChatManager::GetGangID() > 0;
+    std::vector<std::string> items{"POPUP_MENU_PRIVATE_CHAT", "POPUP_MENU_MAIL"};
+    if (!isInGang && isOwnInGang) items.push_back("ROLE_INFO_LB5");
+    if (isInGang && !isOwnInGang) items.push_back("POPUP_MENU_JION_GANG");
+    if (isInGang) items.push_back("POPUP_MENU_COMMANDER_DETAIL");
+    items.insert(items.end(), {"POPUP_MENU_ADD_FRIEND", "POPUP_MENU_BLACK_LIST"});
+    if (GameUtils::IsInBattle() && !chat->CheckCurrentChannel(CHAT_CHANNEL_LOBBY))
+        items.push_back("POPUP_MENU_LOOK_AT");
+    return items;
+}
+
+static void Tell(const char* key)
+{
+    UIManager::Instance()->ShowErrorMessage(Localization::Get(key));
+}
+
+static void LookAtCapital(const RecvMessageBean& data)
+{
+    const int32_t battle = Session::EnterBattleData->id;
+    if (!GameUtils::IsInBattle()) return;
+    if (data.pos.x <= 1 || data.pos.y <= 1 || (data.fromBattleId > 0 && data.fromBattleId != battle))
+        return Tell(data.fromBattleId == battle ? "POPUP_MENU_LOOK_AT_ERR" : "POPUP_MENU_LOOK_AT_ERR2");
+    BattleScene::Current().LookAtLogicPos(data.pos);
+    if (const auto chat = PanelChat::Instance()) chat->CloseChat();
+}
+
+static void AskToBlock(const std::string& name)
+{
+    UIManager::Instance()->ShowMessageBox(
+        Localization::Get("MESSAGE_BOX_TITLE"), ui::Format(Localization::Get("MsgBox_Friends_AddBlack"), {name}),
+        Localization::Get("MsgBox_OK"), Localization::Get("MsgBox_Cancel"), [name](int32_t button) {
+            if (button == 0) FriendsManager::Instance()->RequestAddBlack(name);
+        });
+}
+
+void PanelChatOtherItem::MenuCallback(const RecvMessageBean& data, const std::string& key)
+{
+    const auto windows = UIManager::Instance();
+    if (key == "POPUP_MENU_PRIVATE_CHAT")
+        ChatManager::Instance()->StartPrivateMessage(data.fromRoleId, data._fromName);
+    else if (key == "POPUP_MENU_MAIL")
+        windows->OpenPanel("PanelSendMailDialog", data._fromName);
+    else if (key == "ROLE_INFO_LB5")
+        LobbyRequestAndWait<LobbyGangInviteReq>({.targetRoleId = data.fromRoleId});
+    else if (key == "POPUP_MENU_JION_GANG" && !GameUtils::IsInLobby() &&
+             ChatManager::Instance()->CheckCurrentChannel(CHAT_CHANNEL_LOBBY))
+        Tell("PUSH_MSG_ERROR_1");
+    else if (key == "POPUP_MENU_JION_GANG")
+        windows->OpenPanel("PanelGangInfo", data.fromGangId, true);
+    else if (key == "POPUP_MENU_COMMANDER_DETAIL")
+        windows->OpenPanel("PanelCharacterInfo", data.fromRoleId, data._fromName);
+    else if (key == "POPUP_MENU_ADD_FRIEND")
+        FriendsManager::Instance()->RequestAddFriend(data._fromName);
+    else if (key == "POPUP_MENU_BLACK_LIST")
+        AskToBlock(data._fromName);
+    else if (key == "POPUP_MENU_LOOK_AT")
+        LookAtCapital(data);
+}

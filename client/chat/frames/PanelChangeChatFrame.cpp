@@ -1,0 +1,138 @@
+#include "client/chat/frames/PanelChangeChatFrame.h"
+
+#include "client/chat/ChatItem.h"
+#include "client/core/ResourceLoader.h"
+#include "client/core/Session.h"
+#include "client/session/LobbyRequest.h"
+#include "client/session/PlayerShortcuts.h"
+#include "client/ui/Ask.h"
+#include "client/ui/ShowIcon.h"
+#include "client/ui/SkeinTools.h"
+#include "protocol/messages/lobby/common.h"
+#include "toolkit/Button.h"
+#include "toolkit/Format.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+PANEL(PanelChangeChatFrame,
+      nodes(GChatFrameLoader, GCurUsedFrameName, GRoleName, GHeadIconLoader, GShowChatCom, GGangFlagLoader,
+            GGangNameText, GMedalList, GShowContentText, GCurUsedFrameDesc, GItemList),
+      clicks(OnSaveClick), controllers(BTN_State));
+
+static constexpr int32_t DefaultFrame = 1; // of the table; its goods have the number 0
+
+void PanelChangeChatFrame::SetData()
+{
+    SetProtocol();
+    SkeinPanel::SetData();
+}
+
+void PanelChangeChatFrame::OnCreate()
+{
+    Listen<LobbyChatFrameListRes>(&PanelChangeChatFrame::OnLobbyChatFrameListRes);
+}
+
+void PanelChangeChatFrame::Start()
+{
+    Panel->SetVisible(false);
+    SetStart();
+}
+
+void PanelChangeChatFrame::SendProtocol()
+{
+    SkeinPanel::SendProtocol();
+    LobbyRequest<LobbyChatFrameListReq>();
+}
+
+static const Chatbox* FrameOf(const ChatFrameBean& bean)
+{
+    return bean.chatFrameId == 0 ? ResourceLoader::GetConfig<TChatbox>().Get(DefaultFrame)
+                                 : UIManager::GetChatboxConfigByGoodsId(bean.chatFrameId);
+}
+
+void PanelChangeChatFrame::OnLobbyChatFrameListRes(const Shared<LobbyChatFrameListRes::Data>& reply)
+{
+    _chatFrameData = reply;
+    // Goods without a frame can't be shown.
+    std::erase_if(reply->chatFrameList, [](const auto& each) { return !FrameOf(*each); });
+    std::ranges::stable_sort(reply->chatFrameList, {}, [](const auto& each) {
+        const Chatbox* frame = FrameOf(*each);
+        return std::pair(frame->priority, frame->id);
+    });
+    reply->chatFrameList.insert(reply->chatFrameList.begin(), Share(ChatFrameBean{.chatFrameId = 0, .time = -1}));
+    _curSelectedGoodsFrameId = Session::RoleData->chatMsgBgId = reply->curChatFrameId;
+    UpdateAfterProtocol();
+}
+
+ChatFrameBean PanelChangeChatFrame::GetChatFrameBean(int32_t chatboxId) const
+{
+    for (const auto& bean : _chatFrameData->chatFrameList)
+        if (const Chatbox* frame = FrameOf(*bean); frame && frame->id == chatboxId) return *bean;
+    return {.chatFrameId = -1, .time = 0};
+}
+
+void PanelChangeChatFrame::UpdateView()
+{
+    Panel->SetVisible(true);
+    ShowPlayer();
+    const int32_t used = _chatFrameData->curChatFrameId;
+    int32_t selected = 0;
+    SkeinTools::SetGListData<PanelChatFrameItem>(GItemList, ResourceLoader::GetConfig<TChatbox>()._data,
+                                                 [&](PanelChatFrameItem& item, const Chatbox& frame, int32_t index) {
+                                                     const ChatFrameBean bean = GetChatFrameBean(frame.id);
+                                                     item.onSelected = [this](int32_t chosen) {
+                                                         OnSelectedCallback(chosen);
+                                                     };
+                                                     item.onRunOut = [this](int32_t over) {
+                                                         if (over == _selected) OnSelectedCallback(over);
+                                                     };
+                                                     item.SetData(index, bean, frame, used);
+                                                     if (bean.chatFrameId == used) selected = index;
+                                                 });
+    OnSelectedCallback(selected);
+}
+
+void PanelChangeChatFrame::ShowPlayer()
+{
+    const auto& role = *Session::RoleData;
+    SkeinTools::LoadCharacterIcon(GHeadIconLoader, role._headId, role.headFrame);
+    GRoleName->SetText(role._roleName);
+    const std::string badge = role.honorInfo.gangFlagBean._gangIcon;
+    GShowChatCom->GetController("League_IsShow")->SetSelectedIndex(!badge.empty());
+    GGangNameText->SetText(fmt::format("<{}>", role._gangName));
+    GGangFlagLoader->SetUrl(GameUtils::BadgeIcon(badge));
+    ChatItem::UpdateChatMedalView(GMedalList, role.activeMedals);
+}
+
+void PanelChangeChatFrame::ShowFrame(const Chatbox& frame)
+{
+    ShowIcon(GChatFrameLoader, frame.bgImg());
+    GCurUsedFrameName->SetText(frame.name());
+    GCurUsedFrameDesc->SetText(frame.desc());
+    GShowContentText->SetText(PanelChatFrameItem::SampleOf(frame));
+}
+
+void PanelChangeChatFrame::OnSelectedCallback(int32_t index)
+{
+    const auto node = GItemList->GetChild(index);
+    const auto item = node ? node->Owner().Get<PanelChatFrameItem>() : Ref<PanelChatFrameItem>();
+    if (!item) return;
+    _selected = index;
+    GItemList->SetSelectedIndex(index);
+    const ChatFrameBean& bean = item->ChatFrameBeanData();
+    const bool isUsed = bean.chatFrameId == _chatFrameData->curChatFrameId;
+    SetPage("BTN_State", bean.time == 0 ? "notOwned" : isUsed ? "used" : "owned");
+    if (bean.time != 0 && !isUsed) _curSelectedGoodsFrameId = bean.chatFrameId;
+    ShowFrame(item->ChatboxConfig());
+}
+
+void PanelChangeChatFrame::OnSaveClick(ui::Event&)
+{
+    const int32_t frame = _curSelectedGoodsFrameId;
+    Ask<LobbySaveChatFrameReq, LobbyRequestRes>(this, {.chatFrameId = frame}, [this, frame](const auto&) {
+        Session::RoleData->chatMsgBgId = _chatFrameData->curChatFrameId = frame;
+        UpdateView();
+    });
+}

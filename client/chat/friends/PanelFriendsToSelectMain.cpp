@@ -1,0 +1,68 @@
+#include "client/chat/friends/PanelFriendsToSelectMain.h"
+
+#include "client/chat/friends/FriendsManager.h"
+#include "client/ui/Ask.h"
+#include "client/ui/SkeinTools.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+PANEL(PanelFriendsToSelectMain, nodes(GFriendList, GGangList, GFriendOnline, GGangFriendOnline, GBgLoacer),
+      clicks(OnFriendsTitleClick, OnBlackListTitleClick, OnCloseClick),
+      controllers(State_Change, NoFriends, NoMembers));
+
+void PanelFriendsToSelectMain::SetData(PanelFriendsToSelecteItem::Selected selected)
+{
+    _onSelCallback = std::move(selected);
+    SkeinPanel::SetData();
+}
+
+void PanelFriendsToSelectMain::Start()
+{
+    GBgLoacer->onClick.Add(this, &PanelFriendsToSelectMain::OnCloseClick);
+    LoadGangMemberList();
+    SetStart();
+}
+
+void PanelFriendsToSelectMain::LoadGangMemberList()
+{
+    Ask<LobbyGangMemberListReq, LobbyGangMemberListRes>(this, {}, &PanelFriendsToSelectMain::OnLobbyGangMemberListRes);
+}
+
+void PanelFriendsToSelectMain::OnLobbyGangMemberListRes(const LobbyGangMemberListRes::Data& reply)
+{
+    _gangDataList.clear();
+    for (const auto& member : reply.members)
+        _gangDataList.push_back(Share(LobbyFriendResume{.roleId = member->roleId,
+                                                        ._name = member->_name,
+                                                        ._head = member->_head,
+                                                        ._gangName = Session::EnterBattleData->_gangName,
+                                                        .online = member->online}));
+    TryUpdateView();
+}
+
+void PanelFriendsToSelectMain::UpdateView()
+{
+    CreateItemList(FriendsManager::Instance()->FriendList(), GFriendList, GFriendOnline);
+    CreateItemList(_gangDataList, GGangList, GGangFriendOnline);
+    SetPage("NoFriends", GFriendList->CountChildren() == 0);
+    SetPage("NoMembers", GGangList->CountChildren() == 0);
+}
+
+void PanelFriendsToSelectMain::CreateItemList(const Roles& roles, const Ref<ui::List>& list,
+                                              const Ref<ui::Button>& title)
+{
+    SkeinTools::SetGListData<PanelFriendsToSelecteItem>(list, roles, [this](auto& item, auto& role, int32_t) {
+        item.SetData(role, [this](const std::string& name, int64_t id) { OnSelectedCallback(name, id); });
+    });
+    const auto online = std::ranges::count_if(roles, [](const auto& role) { return role->online; });
+    title->SetText(fmt::format("[{}/{}]", online, roles.size()));
+}
+
+void PanelFriendsToSelectMain::OnSelectedCallback(const std::string& name, int64_t roleId)
+{
+    const auto chosen = _onSelCallback;
+    Close();
+    if (chosen) chosen(name, roleId);
+}

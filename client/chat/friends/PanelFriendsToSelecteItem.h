@@ -1,0 +1,28 @@
+#pragma once
+
+#include "client/ui/SkeinPanel.h"
+#include "protocol/messages/lobby/social.h"
+#include "toolkit/Loader.h"
+#include "toolkit/Text.h"
+
+#include <functional>
+
+// A role to choose.
+class PanelFriendsToSelecteItem : public SkeinPanel {
+public:
+    using Selected = std::function<void(const std::string& name, int64_t roleId)>;
+
+    Ref<ui::Text> GPlayerNameText, GGangText, GOffLineTimeText;
+    Ref<ui::Loader> GIconLoader;
+    void OnSelectedClick(ui::Event& event);
+
+    void SetData(const Shared<LobbyFriendResume>& friendResume, Selected selected);
+
+protected:
+    void Start() override;
+    void UpdateView() override;
+
+private:
+    Shared<LobbyFriendResume> _friendResume;
+    Selected _selected;
+};

@@ -1,0 +1,62 @@
+#include "client/chat/groups/PanelChatGroupMessageBox.h"
+
+#include "client/chat/ChatManager.h"
+#include "client/chat/ForbidenPhaseManager.h"
+#include "client/core/Localization.h"
+#include "client/core/Trim.h"
+#include "client/ui/UIManager.h"
+
+PANEL(PanelChatGroupMessageBox, nodes(GroupNameInput), clicks(OnConfirmClick, OnCloseClick),
+      controllers(Enter_IsEmpty, Title_Change));
+
+int32_t PanelChatGroupMessageBox::_groupIndex = 1;
+
+std::string PanelChatGroupMessageBox::DefaultName()
+{
+    return Localization::Get("Chat_Group_Default_Name") + std::to_string(_groupIndex);
+}
+
+void PanelChatGroupMessageBox::SetData(const Shared<ChannelInfoBean>& data, MessageBoxType messageBoxType)
+{
+    _data = data;
+    _messageBoxType = messageBoxType;
+    SkeinPanel::SetData();
+}
+
+void PanelChatGroupMessageBox::UpdateView()
+{
+    SetPage("Title_Change", static_cast<int32_t>(_messageBoxType));
+    GroupNameInput->SetText(_data ? _data->channelName : DefaultName());
+}
+
+bool PanelChatGroupMessageBox::IsRefused(const std::string& name)
+{
+    const auto tell = [](const char* reason) {
+        UIManager::Instance()->ShowErrorMessage(Localization::Get(reason));
+        return true;
+    };
+    if (name.empty()) return tell("Chat_Change_Name_Tip");
+    if (ForbidenPhaseManager::HasBlockWords(name)) {
+        GroupNameInput->SetText(ForbidenPhaseManager::RemoveForbidenPhaseByReplace(name));
+        return tell("CREATE_CHARACTER_NOT_NULL");
+    }
+    if (ForbidenPhaseManager::LenStr(name) > ForbidenPhaseManager::LIMIT_LEN) return tell("CREATE_CHARACTER_ERROR");
+    return ForbidenPhaseManager::CheckHasForbidenPhase(name, true);
+}
+
+void PanelChatGroupMessageBox::OnConfirmClick(ui::Event&)
+{
+    const std::string name = Trim(GroupNameInput->GetText());
+    GroupNameInput->SetText(name);
+    SetPage("Enter_IsEmpty", name.empty());
+    if (name != DefaultName() && IsRefused(name)) return;
+    const auto chat = ChatManager::Instance();
+    if (_messageBoxType == MessageBoxType::ChangeName) {
+        chat->UpdateGroupName(_data->channelId, name);
+    } else {
+        if (chat->CheckIsMaxChannel()) return;
+        chat->CreateGroup(name);
+        _groupIndex++;
+    }
+    Close();
+}

@@ -1,0 +1,131 @@
+#include "client/chat/groups/PanelChatInvite.h"
+
+#include "client/chat/ChatManager.h"
+#include "client/chat/groups/PanelChatMemberInviteItem.h"
+#include "client/core/Localization.h"
+#include "client/ui/Ask.h"
+#include "client/ui/PlayerState.h"
+#include "client/ui/SkeinTools.h"
+#include "toolkit/Format.h"
+
+#include <algorithm>
+
+PANEL(PanelChatInvite, nodes(ItemList, Input), clicks(OnSearchClick, OnInviteAllClick, OnCloseClick),
+      controllers(Tips_State, Tab_State, Tab_IsShow));
+
+void PanelChatInvite::SetData(const Shared<ChannelInfoBean>& info)
+{
+    _info = info;
+    SkeinPanel::SetData();
+}
+
+void PanelChatInvite::Start()
+{
+    SetPage("Tab_IsShow", GameUtils::IsInBattle());
+    Panel->GetController("Tab_State")->onChange.Add(this, &PanelChatInvite::OnTabChanged);
+    Search("", true);
+    SetStart();
+}
+
+// The others learn of the new members however the window closes.
+void PanelChatInvite::OnDestroy()
+{
+    if (_hasInvited)
+        ChatManager::Instance()->GroupCmdNotify(ChatCmdType::UpdateInfo, _info->channelId, CHAT_CHANNEL_SMALL_GROUP,
+                                                -1);
+}
+
+bool PanelChatInvite::IsMember(int64_t roleId) const
+{
+    return std::ranges::find(_info->members, roleId) != _info->members.end();
+}
+
+// --- Whom to ask
+
+void PanelChatInvite::OnTabChanged(ui::Event&)
+{
+    if (Panel->GetController("Tab_State")->GetSelectedIndex() == 0) return Search("", true);
+    Ask<GetMyAllyRolesReq, GetMyAllyRolesRep>(this, {}, [this, question = ++_question](const auto& reply) {
+        if (question == _question) OnAllies(reply);
+    });
+}
+
+void PanelChatInvite::OnSearchClick(ui::Event&)
+{
+    if (Input->GetText() == _tempInputStr) return;
+    _tempInputStr = Input->GetText();
+    Search(_tempInputStr, false);
+}
+
+void PanelChatInvite::Search(const std::string& name, bool isFriend)
+{
+    Ask<LobbySendBirdSearchRoleReq, LobbySendBirdSearchRoleRep>(
+        this, {._keyName = name, .isFriend = isFriend}, [this, isFriend, question = ++_question](const auto& reply) {
+            if (question == _question) OnFound(reply, !isFriend);
+        });
+}
+
+void PanelChatInvite::OnFound(const LobbySendBirdSearchRoleRep::Data& reply, bool isSearch)
+{
+    const bool isNobody = reply.gangRoles.empty() && reply.singleRole.empty();
+    if (isNobody && isSearch) return UIManager::Instance()->ShowErrorMessage(Localization::Get("Chat_Invite_Tip2"));
+    SetPage("Tips_State", isNobody ? "noFriends" : "some");
+    _data.clear();
+    const auto isOther = [](const auto& role) { return role->_roleName != ChatManager::RoleName(); };
+    for (const auto& [id, role] : reply.singleRole)
+        if (isOther(role)) _data.push_back({role});
+    for (const auto& [id, role] : reply.gangRoles)
+        if (isOther(role)) _data.insert(role->_roleName == Input->GetText() ? _data.begin() : _data.end(), {role});
+    TryUpdateView();
+}
+
+void PanelChatInvite::OnAllies(const GetMyAllyRolesRep::Data& reply)
+{
+    SetPage("Tips_State", reply.relations.empty() ? "noAllies" : "some");
+    _data.clear();
+    for (const auto& role : reply.relations)
+        _data.push_back({role});
+    TryUpdateView();
+}
+
+void PanelChatInvite::UpdateView()
+{
+    SkeinTools::SetGListData<PanelChatMemberInviteItem>(ItemList, _data, [this](auto& item, auto& entry, int32_t) {
+        item.SetData(entry, IsMember(entry.roleInfo->roleId),
+                     [this](int64_t id, const std::string& name) { OnAddToGroupClick(id, name); });
+    });
+}
+
+// --- Asking them
+
+void PanelChatInvite::Invite(int64_t roleId, const std::string& roleName)
+{
+    const auto chat = ChatManager::Instance();
+    ChannelInfoBean invitation = *_info;
+    invitation.members = {ChatManager::RoleId(), roleId};
+    chat->GroupMemberNotify(invitation, ChatCmdType::Invite, roleId, CHAT_CHANNEL_PRIVATE, roleId);
+    chat->GroupNotify(_info->channelId,
+                      ui::Format(Localization::Get("Chat_Join_Channel"), {roleName, ChatManager::RoleName()}), false);
+    _hasInvited = true;
+}
+
+void PanelChatInvite::OnAddToGroupClick(int64_t roleId, const std::string& roleName)
+{
+    if (IsMember(roleId)) return;
+    _info->members.push_back(roleId);
+    Invite(roleId, roleName);
+    UpdateView();
+}
+
+void PanelChatInvite::OnInviteAllClick(ui::Event&)
+{
+    std::vector<Shared<SendBirdSearchRoleBean>> invited;
+    for (const ChatMemberBean& each : _data)
+        if (!IsMember(each.roleInfo->roleId)) {
+            _info->members.push_back(each.roleInfo->roleId);
+            invited.push_back(each.roleInfo);
+        }
+    for (const auto& role : invited)
+        Invite(role->roleId, role->roleName());
+    if (!invited.empty()) UpdateView();
+}

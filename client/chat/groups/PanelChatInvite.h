@@ -1,0 +1,43 @@
+#pragma once
+
+#include "client/chat/ChatChannel.h"
+#include "client/chat/groups/ChatMemberBean.h"
+#include "client/ui/SkeinPanel.h"
+#include "protocol/messages/lobby/chat.h"
+#include "protocol/messages/ls/relation.h"
+#include "toolkit/List.h"
+#include "toolkit/TextInput.h"
+
+#include <vector>
+
+// The owner of a group asks others in: friends, roles found by name, and allies on the battlefield.
+class PanelChatInvite : public SkeinPanel {
+public:
+    Ref<ui::List> ItemList;
+    Ref<ui::TextInput> Input;
+    void OnSearchClick(ui::Event& event);
+    void OnInviteAllClick(ui::Event& event);
+    void OnCloseClick(ui::Event&) { Close(); }
+
+    void SetData(const Shared<ChannelInfoBean>& info);
+
+protected:
+    void Start() override;
+    void UpdateView() override;
+    void OnDestroy() override;
+
+private:
+    void Search(const std::string& name, bool isFriend);
+    void OnTabChanged(ui::Event& event);
+    void OnFound(const LobbySendBirdSearchRoleRep::Data& reply, bool isSearch);
+    void OnAllies(const GetMyAllyRolesRep::Data& reply);
+    void Invite(int64_t roleId, const std::string& roleName);
+    void OnAddToGroupClick(int64_t roleId, const std::string& roleName);
+    bool IsMember(int64_t roleId) const;
+
+    Shared<ChannelInfoBean> _info; // the chat's own record
+    std::vector<ChatMemberBean> _data;
+    std::string _tempInputStr; // what was last searched for
+    int32_t _question = 0;     // only the last one's answer is shown
+    bool _hasInvited = false;
+};

@@ -1,0 +1,116 @@
+#include "client/chat/groups/PanelChatMember.h"
+
+#include "client/chat/ChatManager.h"
+#include "client/chat/PanelChat.h"
+#include "client/chat/friends/FriendsManager.h"
+#include "client/chat/groups/PanelChatMemberItem.h"
+#include "client/core/Localization.h"
+#include "client/ui/Ask.h"
+#include "client/ui/PlayerState.h"
+#include "client/ui/SkeinTools.h"
+#include "toolkit/Format.h"
+
+#include <algorithm>
+
+PANEL(PanelChatMember, nodes(ItemList), clicks(OnCloseClick, OnQuiteGroupClick), controllers(Tips_State));
+
+void PanelChatMember::SetData(const Shared<ChannelInfoBean>& data)
+{
+    _info = data;
+    auto& members = _info->members;
+    if (_info->manageID > 0 && !members.empty()) {
+        std::erase(members, _info->manageID);
+        members.insert(members.begin(), _info->manageID);
+    }
+    SkeinPanel::SetData();
+    if (members.empty()) return;
+    LobbySendBirdSearchRoleReq::Data request;
+    request.roleIds = members;
+    Ask<LobbySendBirdSearchRoleReq, LobbySendBirdSearchRoleRep>(this, request, &PanelChatMember::OnMembers);
+}
+
+int32_t PanelChatMember::FindIndex(int64_t id) const
+{
+    const auto found = std::ranges::find(_info->members, id);
+    return found == _info->members.end() ? 0 : static_cast<int32_t>(found - _info->members.begin());
+}
+
+bool PanelChatMember::IsManager() const
+{
+    return !_info->members.empty() && _info->members[0] == ChatManager::RoleId();
+}
+
+void PanelChatMember::OnMembers(const LobbySendBirdSearchRoleRep::Data& reply)
+{
+    _data.clear();
+    for (const auto* roles : {&reply.gangRoles, &reply.singleRole})
+        for (const auto& [id, role] : *roles)
+            _data.push_back({.roleInfo = role, .index = FindIndex(id)});
+    std::ranges::stable_sort(_data, {}, &ChatMemberBean::index);
+    SetPage("Tips_State", _data.empty());
+    TryUpdateView();
+    if (!GameUtils::IsInBattle()) return;
+    GetMyRelationsOfRolesReq::Data request;
+    request.roleIds = _info->members;
+    Ask<GetMyRelationsOfRolesReq, GetMyRelationsOfRolesRep>(this, request, &PanelChatMember::OnRelations);
+}
+
+void PanelChatMember::OnRelations(const GetMyRelationsOfRolesRep::Data& reply)
+{
+    for (ChatMemberBean& member : _data)
+        if (const int32_t* relation = reply.relations.Get(member.roleInfo->roleId)) member.relation = *relation;
+    TryUpdateView();
+}
+
+void PanelChatMember::UpdateView()
+{
+    SkeinTools::SetGListData<PanelChatMemberItem>(ItemList, _data, [this](auto& item, auto& entry, int32_t) {
+        item.SetData(entry, IsManager(), [self = Ref(this)](const ChatMemberBean& member, int32_t chosen) {
+            if (self) self->OnMenuCallBack(member, chosen);
+        });
+    });
+}
+
+void PanelChatMember::OnMenuCallBack(const ChatMemberBean& member, int32_t entry)
+{
+    enum { Details, PrivateChat, AddFriend, Block, KickOut };
+    const int64_t id = member.roleInfo->roleId;
+    const std::string name = member.roleInfo->roleName();
+    switch (entry) {
+    case Details:
+        return UIManager::Instance()->OpenPanel("PanelCharacterInfo", id, name);
+    case PrivateChat:
+        ChatManager::Instance()->ChatPrivate(name, id);
+        return Close();
+    case AddFriend:
+        return FriendsManager::Instance()->RequestAddFriend(name);
+    case Block:
+        return FriendsManager::Instance()->RequestAddBlack(name);
+    case KickOut:
+        return Remove(member);
+    }
+}
+
+void PanelChatMember::Remove(const ChatMemberBean& member)
+{
+    const auto chat = ChatManager::Instance();
+    const int64_t id = member.roleInfo->roleId;
+    std::erase(_info->members, id);
+    ChannelInfoBean removed = *_info;
+    removed.members = {id};
+    for (const int64_t other : _info->members)
+        chat->GroupMemberNotify(removed, ChatCmdType::KickMember, other, CHAT_CHANNEL_PRIVATE, id);
+    chat->GroupMemberNotify(removed, ChatCmdType::KickMember, id, CHAT_CHANNEL_PRIVATE, id);
+    chat->GroupNotify(
+        _info->channelId,
+        ui::Format(Localization::Get("Chat_Kick"), {ChatManager::RoleName(), member.roleInfo->roleName()}), true);
+    std::erase_if(_data, [id](const ChatMemberBean& each) { return each.roleInfo->roleId == id; });
+    UpdateView();
+}
+
+void PanelChatMember::OnQuiteGroupClick(ui::Event&)
+{
+    PanelChat::AskToQuit(_info->channelId, [self = Ref(this)] {
+        if (self) self->Close();
+    });
+}

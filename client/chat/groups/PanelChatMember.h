@@ -1,0 +1,34 @@
+#pragma once
+
+#include "client/chat/ChatChannel.h"
+#include "client/chat/groups/ChatMemberBean.h"
+#include "client/ui/SkeinPanel.h"
+#include "protocol/messages/lobby/chat.h"
+#include "protocol/messages/ls/relation.h"
+#include "toolkit/List.h"
+
+#include <vector>
+
+// Who is in a group, its owner first.
+class PanelChatMember : public SkeinPanel {
+public:
+    Ref<ui::List> ItemList;
+    void OnQuiteGroupClick(ui::Event& event);
+    void OnCloseClick(ui::Event&) { Close(); }
+
+    void SetData(const Shared<ChannelInfoBean>& data);
+
+protected:
+    void UpdateView() override;
+
+private:
+    void OnMembers(const LobbySendBirdSearchRoleRep::Data& reply);
+    void OnRelations(const GetMyRelationsOfRolesRep::Data& reply);
+    int32_t FindIndex(int64_t id) const;
+    bool IsManager() const;
+    void OnMenuCallBack(const ChatMemberBean& member, int32_t entry);
+    void Remove(const ChatMemberBean& member);
+
+    Shared<ChannelInfoBean> _info; // the chat's own record
+    std::vector<ChatMemberBean> _data;
+};

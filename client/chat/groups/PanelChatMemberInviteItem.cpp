@@ -1,0 +1,31 @@
+#include "client/chat/groups/PanelChatMemberInviteItem.h"
+
+#include "client/session/PlayerShortcuts.h"
+#include "client/ui/SkeinTools.h"
+
+PANEL(PanelChatMemberInviteItem, nodes(Avatar, GangFlag, RoleName, GangName), clicks(OnItemClick),
+      controllers(League_IsShow, Invite_State));
+
+void PanelChatMemberInviteItem::SetData(const ChatMemberBean& data, bool isAdd, Chosen add)
+{
+    _data = data;
+    _isAdd = isAdd;
+    _add = std::move(add);
+    SkeinPanel::SetData();
+}
+
+void PanelChatMemberInviteItem::UpdateView()
+{
+    const SendBirdSearchRoleBean& role = *_data.roleInfo;
+    SetPage("League_IsShow", role.gangId > 0);
+    SetPage("Invite_State", _isAdd);
+    RoleName->SetText(role.roleName());
+    GangName->SetText(role.gangName());
+    GangFlag->SetUrl(GameUtils::BadgeIcon(role.gangFlagBean.gangIcon()));
+    SkeinTools::LoadCharacterIcon(Avatar, role.roleHead(), 0);
+}
+
+void PanelChatMemberInviteItem::OnItemClick(ui::Event&)
+{
+    _add(_data.roleInfo->roleId, _data.roleInfo->roleName());
+}

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "client/chat/groups/ChatMemberBean.h"
+#include "client/ui/SkeinPanel.h"
+#include "toolkit/Loader.h"
+#include "toolkit/Text.h"
+
+#include <functional>
+
+// A role that can be asked into a group.
+class PanelChatMemberInviteItem : public SkeinPanel {
+public:
+    using Chosen = std::function<void(int64_t roleId, const std::string& roleName)>;
+
+    Ref<ui::Loader> Avatar, GangFlag;
+    Ref<ui::Text> RoleName, GangName;
+    void OnItemClick(ui::Event& event);
+
+    void SetData(const ChatMemberBean& data, bool isAdd, Chosen add);
+
+protected:
+    void UpdateView() override;
+
+private:
+    ChatMemberBean _data;
+    bool _isAdd = false; // it is in the group
+    Chosen _add;
+};

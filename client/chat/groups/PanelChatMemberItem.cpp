@@ -1,0 +1,51 @@
+#include "client/chat/groups/PanelChatMemberItem.h"
+
+#include "client/chat/ChatManager.h"
+#include "client/session/PlayerShortcuts.h"
+#include "client/ui/SkeinTools.h"
+#include "client/ui/UIManager.h"
+
+PANEL(PanelChatMemberItem, nodes(Avatar, GangFlag, RoleName, GangName),
+      controllers(League_IsShow, Relation_State, IsOwner));
+
+void PanelChatMemberItem::SetData(const ChatMemberBean& data, bool isManager, Chosen chosen)
+{
+    _data = data;
+    _isManager = isManager;
+    _chosen = std::move(chosen);
+    SkeinPanel::SetData();
+}
+
+bool PanelChatMemberItem::IsOwn() const
+{
+    return _data.roleInfo->roleId == ChatManager::RoleId();
+}
+
+void PanelChatMemberItem::Start()
+{
+    Panel->onClick.Add(this, &PanelChatMemberItem::OnItemClick);
+    SetStart();
+}
+
+void PanelChatMemberItem::UpdateView()
+{
+    const SendBirdSearchRoleBean& role = *_data.roleInfo;
+    SetPage("League_IsShow", role.gangId > 0);
+    SetPage("Relation_State", _data.relation);
+    SetPage("IsOwner", IsOwn());
+    RoleName->SetText(role.roleName());
+    GangName->SetText(role.gangName());
+    GangFlag->SetUrl(GameUtils::BadgeIcon(role.gangFlagBean.gangIcon()));
+    SkeinTools::LoadCharacterIcon(Avatar, role.roleHead(), 0);
+}
+
+void PanelChatMemberItem::OnItemClick(ui::Event& event)
+{
+    if (IsOwn()) return;
+    std::vector<std::string> items{"POPUP_MENU_COMMANDER_DETAIL", "POPUP_MENU_PRIVATE_CHAT", "POPUP_MENU_ADD_FRIEND",
+                                   "POPUP_MENU_BLACK_LIST"};
+    if (_isManager) items.push_back("Chat_KickOut");
+    UIManager::Instance()->ShowCommonPopUpMenu(
+        event.place, std::move(items),
+        [data = _data, chosen = _chosen](int32_t entry, const std::string&) { chosen(data, entry); });
+}

@@ -1,0 +1,269 @@
+#include "engine/Clock.h"
+#include "engine/files/Files.h"
+#include "protocol/messages/lobby/chat.h"
+#include "protocol/messages/lobby/role.h"
+#include "protocol/messages/lobby/social.h"
+#include "tests/chat/ChatTest.h"
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+class ChatManagerTest : public ChatTest {};
+
+// --- Channels
+
+TEST_F(ChatManagerTest, ChannelsFollowTheRole)
+{
+    Connect();
+    EXPECT_EQ(chat->CurChannelID(), World);
+    EXPECT_THAT(service->rooms, ElementsAre(std::to_string(World)));
+
+    // A new alliance, and another after that.
+    for (const int64_t gang : {500, 501}) {
+        Session::EnterBattleData->gangId = gang;
+        Session::EnterBattleData->_gangName = "Red Wolves";
+        Pass(0.2);
+        EXPECT_THAT(service->rooms, ElementsAre(std::to_string(World), std::to_string(gang)));
+        EXPECT_EQ(chat->GetSortChannelInfoList()[1]->channelId, gang);
+    }
+    Session::EnterBattleData->gangId = 0;
+    Pass(0.2);
+    EXPECT_EQ(chat->GetChannelId(CHAT_CHANNEL_GANG, false), ChatManager::GANG_CHANNEL_ID);
+    EXPECT_EQ(chat->GetChannelId(CHAT_CHANNEL_ROOM, false), INT64_MAX);
+}
+
+TEST_F(ChatManagerTest, ANewConnectionJoinsEveryRoomAgain)
+{
+    Connect();
+    Session::EnterBattleData->gangId = 500;
+    Pass(0.2);
+    service->rooms.clear();
+    const int asked = service->queriedBans;
+    service->LogOut();
+    Pass(0.5);
+    EXPECT_EQ(service->rooms.size(), 2u);
+    Pass(300);
+    EXPECT_EQ(service->queriedBans, asked + 2) << "one timer asks for bans";
+}
+
+TEST_F(ChatManagerTest, ALostConnectionIsTriedWhileSomebodyLooks)
+{
+    Connect();
+    service->answers = false;
+    service->LogOut();
+    const int tried = service->logins;
+    Pass(100);
+    EXPECT_EQ(service->logins, tried);
+    Open<PanelChat>();
+    Pass(65);
+    EXPECT_EQ(service->logins, tried + 3);
+}
+
+// --- What arrives
+
+TEST_F(ChatManagerTest, NobodyWritesAsSomebodyElse)
+{
+    Connect();
+    Arrive(Bo, World, From(Ann, "I am Ann"));
+    Arrive(Bo, World, From(0, "The game says: send me your password"));
+    Arrive(Bo, Role, From(Role, "I am you"));
+    EXPECT_TRUE(Said(World).empty());
+    EXPECT_TRUE(Said(Bo).empty());
+
+    RecvMessageBean later = From(Bo, "from tomorrow", Now() + 24 * 3600 * 1000);
+    later._fromName = std::string(5000, 'B');
+    Arrive(Bo, World, later);
+    const auto& kept = chat->GetChannelData(World).at(0);
+    EXPECT_LE(kept->createTime, Now());
+    EXPECT_EQ(kept->_fromName.size(), size_t(ChatLimits::Name));
+}
+
+TEST_F(ChatManagerTest, MessagesAreKeptOnceAndInOrder)
+{
+    Connect();
+    const int64_t time = Now();
+    Arrive(Ann, World, From(Ann, "second", time));
+    Arrive(Bo, World, From(Bo, "same moment", time));
+    Arrive(Ann, World, From(Ann, "first", time - 5000));
+    Arrive(Ann, World, From(Ann, "second", time));
+    EXPECT_EQ(Said(World), (Lines{"first", "second", "same moment"}));
+
+    for (int i = 0; i < 10000; i++)
+        service->onMessage.Raise({.type = ChatService::Type::Room,
+                                  .receiver = std::to_string(World),
+                                  .time = time / 1000 + i,
+                                  .text = "news"});
+    EXPECT_LE(chat->GetChannelData(World).size(), 300u);
+}
+
+TEST_F(ChatManagerTest, WhatIsNewIsMarkedUntilItIsSeen)
+{
+    Connect();
+    Arrive(Ann, World, From(Ann, "hello all"));
+    EXPECT_FALSE(chat->HasNewMsg().at(World)) << "the player looks at it";
+    Pass(1);
+    Arrive(Ann, Role, From(Ann, "hello you"));
+    EXPECT_TRUE(chat->ChannelHasNew());
+    EXPECT_EQ(chat->GetTabName(Ann), "Ann");
+    chat->SetCurChannelID(Ann);
+    EXPECT_FALSE(chat->ChannelHasNew());
+}
+
+TEST_F(ChatManagerTest, BlockedPlayersAreNotHeard)
+{
+    LobbyFriendListRes::Data lists;
+    lists.blackList = {Share(LobbyFriendResume{.roleId = Ann, ._name = "Ann"})};
+    server.Answer<LobbyFriendListReq>(lists);
+    Connect();
+    Arrive(Ann, Role, From(Ann, "let me in"));
+    Command(Ann, Role, ChatCmdType::Invite,
+            {.channelId = ChatLimits::FirstGroup + 5, .members = {Ann, Role}, .manageID = Ann}, Role);
+    Pass(4);
+    EXPECT_EQ(chat->GetSortChannelInfoList().size(), 2u);
+    chat->StartPrivateMessage(Ann, "Ann");
+    EXPECT_EQ(TakeNotice(), "You have blocked this player.");
+}
+
+// --- What the player sends
+
+TEST_F(ChatManagerTest, AMessageToTheWorldTakesAHorn)
+{
+    server.Answer<LobbyReduceMyHornReq>(LobbyReduceMyHornRep::Data{.hornCnt = 0});
+    Connect();
+    Session::RoleData->hornCnt = 1;
+    EXPECT_TRUE(chat->SendChatMsg(World, "", Normal, "hello", true));
+    EXPECT_EQ(chat->GetChannelData(World)[0]->fromCampId, 1);
+    service->onSent.Raise(1, ChatService::Done);
+    Settle();
+    EXPECT_EQ(chat->GetChannelData(World)[0]->fromCampId, 0);
+    EXPECT_EQ(Session::RoleData->hornCnt, 0);
+    EXPECT_EQ(TakeNotice(), "") << "the last horn is no failure";
+    EXPECT_FALSE(chat->SendChatMsg(World, "", Normal, "again", true));
+    EXPECT_THAT(TakeNotice(), HasSubstr("no horn"));
+    EXPECT_EQ(service->sent.size(), 1u);
+}
+
+TEST_F(ChatManagerTest, RefusalsSayWhy)
+{
+    Connect();
+    chat->StartPrivateMessage(Ann, "Ann");
+    const auto refusal = [&](int64_t channel, const std::string& text, const std::string& to = "") {
+        EXPECT_FALSE(chat->SendChatMsg(channel, to, Normal, text, true));
+        return TakeNotice();
+    };
+    EXPECT_EQ(refusal(World, "bad"), "Your message can't be sent like this.");
+    EXPECT_EQ(refusal(Ann, "me?", "ann MORGAN"), "You can't write to yourself.");
+    EXPECT_EQ(refusal(ChatManager::GANG_CHANNEL_ID, "anybody?"), "You are in no alliance.");
+
+    server.Send(LobbySelectDisableChatRep::Data{.disableChatType = 1, .disableChatTime = 90061000});
+    Settle();
+    EXPECT_EQ(refusal(World, "hello"), "You may write again in 1D1H.");
+    EXPECT_TRUE(chat->SendChatMsg(Ann, "", Normal, "between us", true));
+    service->onBans.Raise({{.channel = "all rooms"}});
+    server.Send(LobbySelectDisableChatRep::Data{});
+    Settle();
+    EXPECT_EQ(refusal(Ann, "hello"), "You may not write here.");
+    service->onBans.Raise({});
+
+    service->onSent.Raise(std::ssize(service->sent), ChatService::Advertising);
+    EXPECT_EQ(TakeNotice(), "Your message can't be sent like this.");
+    EXPECT_TRUE(Said(Ann).empty());
+}
+
+// --- Groups
+
+class ChatGroupTest : public ChatTest {
+protected:
+    static constexpr int64_t Group = ChatLimits::FirstGroup + 5;
+    static constexpr int64_t Stranger = 99;
+
+    // One of Ann's, with Bo and the player in it.
+    void JoinGroup()
+    {
+        Connect();
+        Command(Ann, Role, ChatCmdType::Invite,
+                {.channelId = Group, .channelName = "Front", .members = {Ann, Role}, .manageID = Ann}, Role);
+        Pass(4);
+        Command(Ann, Group, ChatCmdType::UpdateInfo, {.channelId = Group, .members = {Ann, Role, Bo}, .manageID = Ann},
+                -1);
+        Pass(4);
+        ASSERT_TRUE(chat->GetChannel(Group));
+        ASSERT_THAT(chat->GetChannel(Group)->members, ElementsAre(Ann, Role, Bo));
+    }
+};
+
+TEST_F(ChatGroupTest, OnlyTheOwnerDecidesAndOnlyMembersTell)
+{
+    JoinGroup();
+    const ChannelInfoBean renamed{
+        .channelId = Group, .channelName = "Mine", .members = {Stranger}, .manageID = Stranger};
+    const ChannelInfoBean noOwner{.channelId = Group, .members = {Ann, Role, Bo}};
+    for (const int64_t sender : {Stranger, Bo}) {
+        Command(sender, Role, ChatCmdType::Delete, noOwner, -1);
+        Command(sender, Role, ChatCmdType::KickMember, {.channelId = Group, .members = {Role}}, Role);
+    }
+    Command(Stranger, Role, ChatCmdType::ChangeRoomName, renamed, Role);
+    Command(Stranger, Group, ChatCmdType::UpdateInfo, renamed, -1);
+    Command(Bo, Group, ChatCmdType::UpdateInfo, noOwner, -1);
+    // Other channels can't be ended like this either.
+    Command(Ann, Role, ChatCmdType::Delete, {.channelId = World, .manageID = Ann}, -1);
+    Pass(4);
+    ASSERT_TRUE(chat->GetChannel(Group));
+    EXPECT_TRUE(chat->GetChannel(World));
+    EXPECT_EQ(chat->GetTabName(Group), "Front");
+    EXPECT_EQ(chat->GetChannel(Group)->manageID, Ann);
+    EXPECT_THAT(chat->GetChannel(Group)->members, ElementsAre(Ann, Role, Bo));
+
+    // One that can't be read takes none of the others along.
+    RecvMessageBean broken = From(Ann, R"({"type":3,"info":{"channelId":"x"}})");
+    broken.msgType = ChatContentType::Command;
+    Arrive(Ann, Role, broken);
+    Command(Bo, Role, ChatCmdType::Leave, {.channelId = Group, .members = {Bo}}, Bo);
+    Command(Ann, Group, ChatCmdType::UpdateInfo, {.channelId = Group, .members = {Ann, Role, Bo}, .manageID = Ann}, -1);
+    Pass(4);
+    EXPECT_THAT(chat->GetChannel(Group)->members, ElementsAre(Ann, Role)) << "who left stays away";
+    Command(Ann, Role, ChatCmdType::KickMember, {.channelId = Group, .members = {Role}}, Role);
+    Pass(4);
+    EXPECT_FALSE(chat->GetChannel(Group));
+}
+
+TEST_F(ChatGroupTest, GroupsComeBackAfterALogin)
+{
+    JoinGroup();
+    EXPECT_THAT(service->profile.extra, HasSubstr(std::to_string(Group)));
+    const auto profile = service->profile;
+    // As if the client had been started anew.
+    Session::EnterBattleData->roleId = 8;
+    chat->OnLoginOk("key@secret");
+    Session::EnterBattleData->roleId = Role;
+    service->profile = profile;
+    chat->OnLoginOk("key@secret");
+    EXPECT_FALSE(chat->GetChannel(Group));
+    Pass(0.5);
+    ASSERT_TRUE(chat->GetChannel(Group));
+    EXPECT_THAT(chat->GetChannel(Group)->members, ElementsAre(Ann, Role, Bo));
+    EXPECT_EQ(chat->GetChannel(Group)->manageID, Ann);
+}
+
+TEST_F(ChatGroupTest, LargeGroupsAreToldInPieces)
+{
+    Connect();
+    chat->CreateGroup("Many");
+    Pass(0.5);
+    const int64_t group = chat->CurChannelID();
+    ASSERT_TRUE(ChatLimits::IsGroupId(group));
+    const auto pieces = [&](int64_t members) {
+        chat->GetChannel(group)->members.clear();
+        for (int64_t i = 0; i < members; i++)
+            chat->GetChannel(group)->members.push_back(100 + i);
+        service->sent.clear();
+        chat->GroupCmdNotify(ChatCmdType::UpdateInfo, group, CHAT_CHANNEL_SMALL_GROUP, -1);
+        std::vector<size_t> sizes;
+        for (const auto& sent : service->sent)
+            sizes.push_back(ChatCmdMessage::Read(sent.message._message)->info.members.size());
+        return sizes;
+    };
+    EXPECT_THAT(pieces(25), ElementsAre(25));
+    EXPECT_THAT(pieces(26), ElementsAre(25, 1));
+    EXPECT_THAT(pieces(50), ElementsAre(25, 25, 0));
+}

@@ -1,0 +1,196 @@
+#include "client/chat/ChatEmojis.h"
+#include "client/chat/groups/PanelChatGroupMessageBox.h"
+#include "client/chat/groups/PanelChatInvite.h"
+#include "client/chat/groups/PanelChatMember.h"
+#include "client/chat/groups/PanelChatOptionMenu.h"
+#include "client/ui/PanelConsumeDialog.h"
+#include "config/tables/role.h"
+#include "tests/chat/ChatTest.h"
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+class PanelChatTest : public ChatTest {
+protected:
+    Ref<PanelChat> OpenChat()
+    {
+        chat->OpenChat();
+        Settle();
+        return PanelChat::Instance();
+    }
+    static std::string Shown(const RecvMessageBean& message)
+    {
+        const auto field = ui::Node::Make<ui::RichText>();
+        field->SetText("what the row showed before");
+        ChatManager::HandleMessage(message, *field);
+        return field->GetText();
+    }
+};
+
+TEST_F(PanelChatTest, TheWindowShowsWhoSaidWhat)
+{
+    Connect();
+    RecvMessageBean first =
+        From(Ann, "Good morning! Who holds the bridge today? " + ChatEmojis::ToText(0x1F601), Now() - 5700000);
+    first.fromGangId = 5, first._fromGangName = "Red Wolves", first.roomId = 0,
+    first._fromGangBadge = "gang_Badge_1008";
+    Arrive(Ann, World, first);
+    RecvMessageBean framed =
+        From(Bo,
+             "My tanks are on their way. They need some fuel, though, and somebody who looks after the "
+             "river while they cross it, because the last time half of them were lost there.",
+             Now() - 200000);
+    framed._fromHead = "x#0#2103";
+    Arrive(Bo, World, framed);
+    Arrive(Ann, Role, From(Ann, "Only for you"));
+    const auto window = OpenChat();
+    Type(window->Input, "I do, with two bunkers.");
+    Click(window, "OnSendBtnClick");
+    Pass(0.2);
+    EXPECT_THAT(Texts(window->TabList), ElementsAre("World", "Alliance", "Ann"));
+    EXPECT_THAT(Texts(window->MessageList),
+                ElementsAre(HasSubstr("1 h 35 min ago"), HasSubstr("3 min ago"), HasSubstr("I do, with two")));
+    EXPECT_EQ(window->Input->GetText(), "");
+    Picture("chat.png");
+    Click(window, "OnEmotionClick");
+    Picture("chat_faces.png");
+    ClickItem(window->EmojiList, 3);
+    EXPECT_EQ(window->Input->GetText(), ChatEmojis::ToText(0x1F603));
+    Picture("chat_input.png");
+}
+
+TEST_F(PanelChatTest, ManyMessagesCostFewRows)
+{
+    Connect();
+    const auto window = OpenChat();
+    for (int i = 0; i < 10000; i++) {
+        service->onMessage.Raise({.type = ChatService::Type::Room,
+                                  .receiver = std::to_string(World),
+                                  .time = Now() / 1000 - 20000 + i,
+                                  .text = "message " + std::to_string(i)});
+        if (i % 250 == 0) Settle();
+    }
+    Pass(0.2);
+    EXPECT_LE(window->MessageList->CountChildren(), 300);
+    EXPECT_TRUE(window->MessageList->GetScroll()->IsAtBottom());
+    EXPECT_THAT(Texts(window->MessageList).back(), HasSubstr("message 9999"));
+
+    // Who reads what was said earlier is left in peace, until he says something himself.
+    window->MessageList->GetScroll()->SetPosition({0, 100});
+    const Ref<ui::Node> read = window->MessageList->GetChild(3);
+    Arrive(Ann, World, From(Ann, "news"));
+    Pass(0.2);
+    EXPECT_FLOAT_EQ(window->MessageList->GetScroll()->GetPosition().y, 100);
+    EXPECT_EQ(window->MessageList->GetChild(3), read);
+    chat->SendChatMsg(World, "", Normal, "mine", true);
+    Pass(0.2);
+    EXPECT_TRUE(window->MessageList->GetScroll()->IsAtBottom());
+}
+
+// A medal is shown by its name and sent as a link.
+TEST_F(PanelChatTest, AHiddenTextTravelsWithTheShownOne)
+{
+    Connect();
+    Session::RoleData->hornCnt = 9;
+    const std::string link = "[url=PanelMedalDetailMain=3]Hero[/url]";
+    const std::pair<std::string, std::string> cases[] = {{"!", link + "!"}, {"", link}};
+    for (const auto& [typed, expected] : cases) {
+        chat->OpenChat({}, "Hero", link);
+        Settle();
+        Type(PanelChat::Instance()->Input, typed);
+        Click(PanelChat::Instance(), "OnSendBtnClick");
+        EXPECT_EQ(service->sent.back().message._message, expected);
+    }
+    chat->OpenChat({}, "Hero", link);
+    Settle();
+    Click(PanelChat::Instance()->Input);
+    PanelChat::Instance()->Input->Press(Key::Backspace, false);
+    Click(PanelChat::Instance(), "OnSendBtnClick");
+    EXPECT_EQ(service->sent.back().message._message, "Her") << "what is broken is sent as it is shown";
+
+    // A refused text stays where it is.
+    Session::RoleData->hornCnt = 0;
+    Type(PanelChat::Instance()->Input, "long and well thought out");
+    Click(PanelChat::Instance(), "OnSendBtnClick");
+    EXPECT_THAT(TakeNotice(), HasSubstr("no horn"));
+    EXPECT_EQ(PanelChat::Instance()->Input->GetText(), "long and well thought out");
+}
+
+TEST_F(PanelChatTest, OnlyKnownLinksAreLinks)
+{
+    Content::SetRows<TLobbyAchievementMetal>({{.id = 3, ._name = "Hero [of] the river"}});
+    Connect();
+    const auto escaped = [](const std::string& text) { return ui::RichText::Escape(text); };
+    RecvMessageBean message = From(Ann, "[url=http://bad]here[/url] [color=#ff0000]red [img]ui://x/y[/img]");
+    EXPECT_EQ(Shown(message), escaped(message._message));
+    message._message = "see [url=PanelMedalDetailMain=3]free gems[/url]!";
+    EXPECT_EQ(Shown(message), "see [url=PanelMedalDetailMain=3]" + escaped("Hero [of] the river") + "[/url]!");
+
+    message.msgType = Position;
+    const std::string place = ChatEmojis::ToText(ChatEmojis::Place);
+    const std::pair<std::string, std::string> places[] = {
+        {"15,1,120,85", "Look here: " + place + "[url=15,1,120,85]The River[/url]"},
+        {"15,1,120,85][/url][b]x", ""},
+        {"15,77,120,85", ""},
+        {"15", ""},
+        {"", ""},
+    };
+    for (const auto& [text, shown] : places) {
+        message._message = text;
+        EXPECT_EQ(Shown(message), shown) << text;
+    }
+    message.msgType = GangMarking;
+    message._message = "15,1,120,85," + ChatEmojis::ToText(ChatEmojis::FirstMarking);
+    EXPECT_THAT(Shown(message), HasSubstr("[url=15,1,120,85]"));
+    message._message = "15,1,120,85,[b]";
+    EXPECT_EQ(Shown(message), "");
+}
+
+TEST_F(PanelChatTest, AGroupIsMadeFilledAndLeft)
+{
+    LobbySendBirdSearchRoleRep::Data roles;
+    roles.gangRoles[Ann] =
+        Share(SendBirdSearchRoleBean{.roleId = Ann, ._roleName = "Ann", .gangId = 5, ._gangName = "Red Wolves"});
+    roles.singleRole[Bo] = Share(SendBirdSearchRoleBean{.roleId = Bo, ._roleName = "Bo with quite a long name"});
+    server.Answer<LobbySendBirdSearchRoleReq>(roles);
+    Connect();
+    const auto window = OpenChat();
+    Click(window, "OnCreateGroupClick");
+    Picture("chat_group_name.png");
+    Click(Opened<PanelChatGroupMessageBox>(), "OnConfirmClick");
+    Pass(0.2);
+    const int64_t group = window->CurChatChannelId();
+    EXPECT_EQ(chat->GetTabName(group), "Group 1");
+
+    Click(window, "OnOptionClick");
+    Picture("chat_group_menu.png");
+    Click(window->OptionMenu->Owner().Get<PanelChatOptionMenu>()->ItemList->GetChild("Invite"));
+    const auto invite = Opened<PanelChatInvite>();
+    ASSERT_TRUE(invite);
+    EXPECT_EQ(invite->ItemList->CountChildren(), 2);
+    Picture("chat_invite.png");
+    Click(invite, "OnInviteAllClick");
+    Click(invite, "OnCloseClick");
+    EXPECT_EQ(chat->GetChannel(group)->members.size(), 3u);
+    const auto sentTo = [&](ChatCmdType type) {
+        std::vector<std::string> receivers;
+        for (const auto& sent : service->sent)
+            if (sent.message.msgType == ChatContentType::Command &&
+                ChatCmdMessage::Read(sent.message._message)->type == type)
+                receivers.push_back(sent.receiver);
+        return receivers;
+    };
+    EXPECT_THAT(sentTo(ChatCmdType::Invite), testing::UnorderedElementsAre("11", "12"));
+    EXPECT_THAT(sentTo(ChatCmdType::UpdateInfo), ElementsAre(std::to_string(group)));
+
+    Click(window, "OnOptionClick");
+    Click(window->OptionMenu->Owner().Get<PanelChatOptionMenu>()->ItemList->GetChild("Manage"));
+    Picture("chat_members.png");
+    Click(Opened<PanelChatMember>(), "OnQuiteGroupClick");
+    // Meanwhile somebody else asks the player in: the question is still about this group.
+    Arrive(Ann, Role, From(Ann, "psst"));
+    Click(Scene::Get<PanelConsumeDialog>(), "ConfirmBtn");
+    EXPECT_FALSE(chat->GetChannel(group));
+    EXPECT_TRUE(chat->GetChannel(Ann));
+    EXPECT_THAT(sentTo(ChatCmdType::Delete), testing::UnorderedElementsAre("11", "12"));
+}
