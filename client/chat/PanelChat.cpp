@@ -9,11 +9,9 @@
 #include "client/core/Localization.h"
 #include "client/session/BattleScene.h"
 #include "client/session/LobbyRequest.h"
-#include "client/ui/ErrCodeManager.h"
 #include "client/ui/PlayerState.h"
 #include "client/ui/SkeinManager.h"
 #include "protocol/messages/common/map.h"
-#include "protocol/messages/lobby/gang_join.h"
 #include "toolkit/Format.h"
 
 #include <fmt/format.h>
@@ -43,7 +41,6 @@ void PanelChat::OnCreate()
     chat->onCurChannelChanged.Add(this, &PanelChat::OnChatManagerChangedChannel);
     chat->onHasNewChanged.Add(this, &PanelChat::OnHasNewChanged);
     chat->onReceiveMsg.Add(this, &PanelChat::OnReceiveMsg);
-    Listen<LobbyRequestRes>(&PanelChat::OnRequestRes);
     chat->OnUIOpen();
     if (GameUtils::IsInLobby()) LobbyRequest<LobbySynRoleInfoReq>();
 }
@@ -359,12 +356,4 @@ void PanelChat::AskToQuit(int64_t channelId, std::function<void()> left)
 void PanelChat::OnDeleteGroupClick(ui::Event&)
 {
     AskToQuit(_curChatChannelId);
-}
-
-void PanelChat::OnRequestRes(const LobbyRequestRes::Data& result)
-{
-    constexpr int32_t Invited = 336;
-    if (result.reqType != LobbyGangInviteReq::PROTOCOL_TYPE) return;
-    UIManager::Instance()->EndWaiting();
-    if (result.ret == 0) ErrCodeManager::ShowServerError(Invited); // the others are shown for every request
 }

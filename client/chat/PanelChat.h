@@ -2,7 +2,6 @@
 
 #include "client/chat/ChatManager.h"
 #include "client/ui/SkeinPanel.h"
-#include "protocol/messages/lobby/common.h"
 #include "toolkit/Button.h"
 #include "toolkit/List.h"
 #include "toolkit/Loader.h"
@@ -67,7 +66,6 @@ private:
     void OnHasNewChanged(int64_t, bool) { UpdateRed(); }
     void OnReceiveMsg(int64_t channelId, const ChatManager::Messages& messages);
     void OnChatManagerChangedChannel(int64_t channelId);
-    void OnRequestRes(const LobbyRequestRes::Data& result);
 
     static std::string _savedInputText;
     static std::string _lastChatMsg;

@@ -3,13 +3,13 @@
 #include "client/chat/ChatManager.h"
 #include "client/chat/PanelChat.h"
 #include "client/chat/friends/FriendsManager.h"
+#include "client/chat/friends/RoleMenu.h"
 #include "client/core/ChatTranslation.h"
 #include "client/core/Localization.h"
 #include "client/session/BattleScene.h"
-#include "client/session/LobbyRequest.h"
 #include "client/session/PlayerManager.h"
 #include "client/ui/PlayerState.h"
-#include "protocol/messages/lobby/gang_join.h"
+#include "client/ui/UIManager.h"
 #include "toolkit/Format.h"
 
 PANEL(PanelChatOtherItem,
@@ -65,11 +65,11 @@ std::vector<std::string> PanelChatOtherItem::MenuFor(const RecvMessageBean& data
 {
     const auto chat = ChatManager::Instance();
     const bool isInGang = data.fromGangId > 0, isOwnInGang = ChatManager::GetGangID() > 0;
-    std::vector<std::string> items{"POPUP_MENU_PRIVATE_CHAT", "POPUP_MENU_MAIL"};
-    if (!isInGang && isOwnInGang) items.push_back("ROLE_INFO_LB5");
+    std::vector<std::string> items{RoleMenu::PrivateChat, RoleMenu::Mail};
+    if (!isInGang && isOwnInGang) items.push_back(RoleMenu::InviteToGang);
     if (isInGang && !isOwnInGang) items.push_back("POPUP_MENU_JION_GANG");
-    if (isInGang) items.push_back("POPUP_MENU_COMMANDER_DETAIL");
-    items.insert(items.end(), {"POPUP_MENU_ADD_FRIEND", "POPUP_MENU_BLACK_LIST"});
+    if (isInGang) items.push_back(RoleMenu::Details);
+    items.insert(items.end(), {RoleMenu::AddFriend, RoleMenu::Block});
     if (GameUtils::IsInBattle() && !chat->CheckCurrentChannel(CHAT_CHANNEL_LOBBY))
         items.push_back("POPUP_MENU_LOOK_AT");
     return items;
@@ -101,24 +101,15 @@ static void AskToBlock(const std::string& name)
 
 void PanelChatOtherItem::MenuCallback(const RecvMessageBean& data, const std::string& key)
 {
-    const auto windows = UIManager::Instance();
-    if (key == "POPUP_MENU_PRIVATE_CHAT")
-        ChatManager::Instance()->StartPrivateMessage(data.fromRoleId, data._fromName);
-    else if (key == "POPUP_MENU_MAIL")
-        windows->OpenPanel("PanelSendMailDialog", data._fromName);
-    else if (key == "ROLE_INFO_LB5")
-        LobbyRequestAndWait<LobbyGangInviteReq>({.targetRoleId = data.fromRoleId});
-    else if (key == "POPUP_MENU_JION_GANG" && !GameUtils::IsInLobby() &&
-             ChatManager::Instance()->CheckCurrentChannel(CHAT_CHANNEL_LOBBY))
+    const bool isInWorld = ChatManager::Instance()->CheckCurrentChannel(CHAT_CHANNEL_LOBBY);
+    if (key == "POPUP_MENU_JION_GANG" && isInWorld && !GameUtils::IsInLobby())
         Tell("PUSH_MSG_ERROR_1");
     else if (key == "POPUP_MENU_JION_GANG")
-        windows->OpenPanel("PanelGangInfo", data.fromGangId, true);
-    else if (key == "POPUP_MENU_COMMANDER_DETAIL")
-        windows->OpenPanel("PanelCharacterInfo", data.fromRoleId, data._fromName);
-    else if (key == "POPUP_MENU_ADD_FRIEND")
-        FriendsManager::Instance()->RequestAddFriend(data._fromName);
-    else if (key == "POPUP_MENU_BLACK_LIST")
+        UIManager::Instance()->OpenPanel("PanelGangInfo", data.fromGangId, true);
+    else if (key == RoleMenu::Block)
         AskToBlock(data._fromName);
     else if (key == "POPUP_MENU_LOOK_AT")
         LookAtCapital(data);
+    else
+        RoleMenu::Choose(key, {.id = data.fromRoleId, .name = data._fromName});
 }

@@ -2,6 +2,7 @@
 #include "client/session/Game.h"
 #include "client/session/GameDataManager.h"
 #include "client/session/GameManager.h"
+#include "client/session/LobbyRequest.h"
 #include "client/session/PlayerManager.h"
 #include "tests/session/SessionTest.h"
 
@@ -12,6 +13,7 @@ protected:
         Start();
         LogInAsGuest();
         EnterLobby();
+        LobbyRequest<LobbySingleRoleIntoQueue>({.battlefieldPrototypeId = 1});
         GameLobbyManager::Instance()->RequestEnterBattle(Session::EnterBattleData->roleId);
         WaitForWorld();
     }

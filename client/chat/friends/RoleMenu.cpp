@@ -1,10 +1,10 @@
 #include "client/chat/friends/RoleMenu.h"
 
+#include "client/chat/ChatManager.h"
 #include "client/chat/friends/FriendsManager.h"
 #include "client/chat/mails/MailManager.h"
 #include "client/core/Localization.h"
 #include "client/ui/Ask.h"
-#include "client/ui/NotOpenYet.h"
 #include "protocol/messages/lobby/common.h"
 #include "protocol/messages/lobby/gang_join.h"
 #include "toolkit/Format.h"
@@ -52,7 +52,7 @@ static void InviteJoinGang(const RoleMenu::Role& role)
 
 void RoleMenu::Choose(const std::string& entry, const Role& role)
 {
-    if (entry == PrivateChat) ShowNotOpenYet();
+    if (entry == PrivateChat) ChatManager::Instance()->ChatPrivate(role.name, role.id > 0 ? role.id : -1);
     if (entry == Mail) MailManager::Instance()->SendPersonalMail(role.name);
     if (entry == Details) UIManager::Instance()->OpenPanel("PanelCharacterInfo", role.id);
     if (entry == AddFriend) ::AddFriend(role);

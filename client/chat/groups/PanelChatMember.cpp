@@ -2,7 +2,7 @@
 
 #include "client/chat/ChatManager.h"
 #include "client/chat/PanelChat.h"
-#include "client/chat/friends/FriendsManager.h"
+#include "client/chat/friends/RoleMenu.h"
 #include "client/chat/groups/PanelChatMemberItem.h"
 #include "client/core/Localization.h"
 #include "client/ui/Ask.h"
@@ -65,30 +65,17 @@ void PanelChatMember::OnRelations(const GetMyRelationsOfRolesRep::Data& reply)
 void PanelChatMember::UpdateView()
 {
     SkeinTools::SetGListData<PanelChatMemberItem>(ItemList, _data, [this](auto& item, auto& entry, int32_t) {
-        item.SetData(entry, IsManager(), [self = Ref(this)](const ChatMemberBean& member, int32_t chosen) {
+        item.SetData(entry, IsManager(), [self = Ref(this)](const ChatMemberBean& member, const std::string& chosen) {
             if (self) self->OnMenuCallBack(member, chosen);
         });
     });
 }
 
-void PanelChatMember::OnMenuCallBack(const ChatMemberBean& member, int32_t entry)
+void PanelChatMember::OnMenuCallBack(const ChatMemberBean& member, const std::string& entry)
 {
-    enum { Details, PrivateChat, AddFriend, Block, KickOut };
-    const int64_t id = member.roleInfo->roleId;
-    const std::string name = member.roleInfo->roleName();
-    switch (entry) {
-    case Details:
-        return UIManager::Instance()->OpenPanel("PanelCharacterInfo", id, name);
-    case PrivateChat:
-        ChatManager::Instance()->ChatPrivate(name, id);
-        return Close();
-    case AddFriend:
-        return FriendsManager::Instance()->RequestAddFriend(name);
-    case Block:
-        return FriendsManager::Instance()->RequestAddBlack(name);
-    case KickOut:
-        return Remove(member);
-    }
+    if (entry == "Chat_KickOut") return Remove(member);
+    RoleMenu::Choose(entry, {.id = member.roleInfo->roleId, .name = member.roleInfo->roleName()});
+    if (entry == RoleMenu::PrivateChat) Close();
 }
 
 void PanelChatMember::Remove(const ChatMemberBean& member)

@@ -26,7 +26,7 @@ private:
     void OnRelations(const GetMyRelationsOfRolesRep::Data& reply);
     int32_t FindIndex(int64_t id) const;
     bool IsManager() const;
-    void OnMenuCallBack(const ChatMemberBean& member, int32_t entry);
+    void OnMenuCallBack(const ChatMemberBean& member, const std::string& entry);
     void Remove(const ChatMemberBean& member);
 
     Shared<ChannelInfoBean> _info; // the chat's own record

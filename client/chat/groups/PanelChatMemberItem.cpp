@@ -1,6 +1,7 @@
 #include "client/chat/groups/PanelChatMemberItem.h"
 
 #include "client/chat/ChatManager.h"
+#include "client/chat/friends/RoleMenu.h"
 #include "client/session/PlayerShortcuts.h"
 #include "client/ui/SkeinTools.h"
 #include "client/ui/UIManager.h"
@@ -42,10 +43,9 @@ void PanelChatMemberItem::UpdateView()
 void PanelChatMemberItem::OnItemClick(ui::Event& event)
 {
     if (IsOwn()) return;
-    std::vector<std::string> items{"POPUP_MENU_COMMANDER_DETAIL", "POPUP_MENU_PRIVATE_CHAT", "POPUP_MENU_ADD_FRIEND",
-                                   "POPUP_MENU_BLACK_LIST"};
+    std::vector<std::string> items{RoleMenu::Details, RoleMenu::PrivateChat, RoleMenu::AddFriend, RoleMenu::Block};
     if (_isManager) items.push_back("Chat_KickOut");
     UIManager::Instance()->ShowCommonPopUpMenu(
         event.place, std::move(items),
-        [data = _data, chosen = _chosen](int32_t entry, const std::string&) { chosen(data, entry); });
+        [data = _data, chosen = _chosen](int32_t, const std::string& entry) { chosen(data, entry); });
 }

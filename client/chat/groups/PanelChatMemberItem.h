@@ -10,7 +10,7 @@
 // A member of a group. A tap offers what the player can do with that role.
 class PanelChatMemberItem : public SkeinPanel {
 public:
-    using Chosen = std::function<void(const ChatMemberBean&, int32_t entry)>;
+    using Chosen = std::function<void(const ChatMemberBean&, const std::string& entry)>;
 
     Ref<ui::Loader> Avatar, GangFlag;
     Ref<ui::Text> RoleName, GangName;

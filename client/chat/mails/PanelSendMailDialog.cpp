@@ -1,5 +1,6 @@
 #include "client/chat/mails/PanelSendMailDialog.h"
 
+#include "client/chat/friends/PanelFriendsToSelectMain.h"
 #include "client/core/Localization.h"
 #include "client/ui/Ask.h"
 #include "client/ui/ErrCodeManager.h"
@@ -41,6 +42,10 @@ void PanelSendMailDialog::ShowLength()
 
 void PanelSendMailDialog::OnSelFriendClick(ui::Event&)
 {
+    UIManager::Instance()->AddPopupPanel<PanelFriendsToSelectMain>()->SetData(
+        [self = Ref(this)](const std::string& name, int64_t) {
+            if (self) self->ReceiverText->SetText(name);
+        });
 }
 
 // --- Sending

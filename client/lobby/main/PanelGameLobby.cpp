@@ -1,5 +1,6 @@
 #include "client/lobby/main/PanelGameLobby.h"
 
+#include "client/chat/ChatManager.h"
 #include "client/chat/friends/PanelFriendsMain.h"
 #include "client/chat/messages/PanelMessagesMain.h"
 #include "client/core/Localization.h"
@@ -20,10 +21,10 @@
 #include <fmt/format.h>
 
 PANEL(PanelGameLobby,
-      nodes(Effect, Head, Avatar, RoleName, PingText, LbLevel, ExpBar, MedalList, GMailBtn, GMoreFuncBtn, TechBtn,
+      nodes(Effect, Chat, Head, Avatar, RoleName, PingText, LbLevel, ExpBar, MedalList, GMailBtn, GMoreFuncBtn, TechBtn,
             GOfficerBtn, JoinGang, BattleField, Events, MatchMaking, Tournament, BattleList, TitleResourceCom,
             MarqueeCom, GAssemblyEntry, FriendCom),
-      clicks(OnBattleBtnClick, OnMailClick, OnFriendsClick, OnLaterClick),
+      clicks(OnBattleBtnClick, OnChatClick, OnMailClick, OnFriendsClick, OnLaterClick),
       controllers(Battlefield_IsShow, ping, state));
 
 void PanelGameLobby::OnCreate()
@@ -51,6 +52,7 @@ void PanelGameLobby::Start()
     SkeinManager::AddComponentScript<PanelAssemblyEntry>(GAssemblyEntry);
     SkeinManager::AddComponentScript<PanelFriendsMain>(FriendCom);
     MarqueeManager::Instance()->StartShowPanelMarquee(SkeinManager::AddComponentScript<PanelCommonMarquee>(MarqueeCom));
+    ChatManager::Instance()->onHasNewChanged.Add(this, &PanelGameLobby::OnHasNewChanged);
     SetStart();
     UpdateRoleInfo();
     UpdateRedPoints();
@@ -173,6 +175,17 @@ void PanelGameLobby::OnLeaveSelectBattle()
 void PanelGameLobby::SetBlurFilterSize(float size)
 {
     Panel->SetFilter({.blur = size});
+}
+
+void PanelGameLobby::OnChatClick(ui::Event&)
+{
+    SetPage("state", "plain");
+    ChatManager::Instance()->OpenChat();
+}
+
+void PanelGameLobby::OnHasNewChanged(int64_t, bool)
+{
+    Chat->GetController("red")->SetSelectedIndex(ChatManager::Instance()->ChannelHasNew());
 }
 
 void PanelGameLobby::OnMailClick(ui::Event&)

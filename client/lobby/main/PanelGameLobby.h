@@ -20,11 +20,12 @@ public:
     Ref<ui::Label> LbLevel;
     Ref<ui::ProgressBar> ExpBar;
     Ref<ui::List> MedalList;
-    Ref<ui::Button> GMailBtn, GMoreFuncBtn, TechBtn, GOfficerBtn, JoinGang;
+    Ref<ui::Button> Chat, GMailBtn, GMoreFuncBtn, TechBtn, GOfficerBtn, JoinGang;
     Ref<ui::Button> BattleField, Events, MatchMaking, Tournament;
     Ref<ui::Component> BattleList, TitleResourceCom, MarqueeCom, GAssemblyEntry, FriendCom;
 
     void OnBattleBtnClick(ui::Event& event);
+    void OnChatClick(ui::Event& event);
     void OnMailClick(ui::Event& event);
     void OnFriendsClick(ui::Event& event);
     void OnLaterClick(ui::Event& event);
@@ -50,6 +51,7 @@ protected:
     void OnDestroy() override;
 
 private:
+    void OnHasNewChanged(int64_t channel, bool hasNew);
     void UpdateMedalView();
     void OnLobbySynRoleInfoRep(const LobbySynRoleInfoRep::Data& role);
     void TellOfAlliance(int64_t newGang);
