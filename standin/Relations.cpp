@@ -3,11 +3,10 @@
 #include "protocol/messages/ls/relation.h"
 #include "standin/BattleServer.h"
 #include "standin/Battles.h"
+#include "standin/Inbox.h"
 #include "standin/Lobby.h"
 
 #include <fmt/format.h>
-
-#include <chrono>
 
 // The enemy would rather not fight: he asks by way of the lobby, and the battle hears what the player says.
 
@@ -20,16 +19,14 @@ constexpr int32_t RelationRequest = 60; // kind of a push message
 
 void Lobby::AnswerMessages(Answers& answers)
 {
-    answers.On<LobbyPushInfoReq>([this](const auto& request, Peer& client) {
-        LobbyPushInfoRep::Data reply;
+    answers.On<LobbyPushInfoReq>([this](const LobbyPushInfoReq::Data& request, Peer& client) {
+        LobbyPushInfoRep::Data reply{.lobbyPushInfoList = world.Make(request.roleId).Kept<Inbox>().messages};
         const RoleBattles& battles = BattlesOf(request.roleId);
         if (battles.Has(Battles::FirstBattlefield, LobbyBattlecopyBean::Open))
             reply.lobbyPushInfoList.push_back(Share(LobbyPushInfo{
-                .id = 1,
+                .id = 9,
                 .type = RelationRequest,
-                .time = std::chrono::duration_cast<std::chrono::milliseconds>(
-                            std::chrono::system_clock::now().time_since_epoch())
-                            .count(),
+                .time = Now(),
                 ._paramObj = fmt::format(
                     R"({{"fromRoleId":{},"fromRoleName":"Marshal Oduya","battleInstanceId":{},"personalRelationType":{}}})",
                     Battlefield::Enemy, Battles::On(Battles::FirstBattlefield, request.roleId),

@@ -3,6 +3,7 @@
 #include "protocol/messages/lobby/social.h"
 #include "protocol/messages/lobby/social_mail.h"
 #include "standin/Feature.h"
+#include "standin/Inbox.h"
 
 #include <algorithm>
 
@@ -15,29 +16,13 @@ using qvio::Share;
 
 namespace {
 
-constexpr int32_t NobodyOfThatName = 1201;
-
-// Kinds of push messages.
-enum { GangGift = 9, FriendRequest = 15, BuildComplete = 32, GangEnemyLog = 72 };
+constexpr int32_t NobodyOfThatName = 1401;
 
 // Roles without a player: whoever is alone here has somebody to try it with.
-constexpr std::pair<int64_t, const char*> Residents[] = {{900001, "Ann Morgan"}, {900002, "Bo"}};
+constexpr const char* Residents[] = {"Ann Morgan", "Bo"};
 
 struct Acquaintances {
     std::vector<int64_t> friends, blocked;
-};
-
-// The messages of a role. That of a friend to be has his id.
-struct Inbox {
-    std::vector<qvio::Shared<LobbyPushInfo>> messages{Tell(1, GangGift, "Your alliance has sent you supplies.", 2),
-                                                      Tell(2, BuildComplete, "The barracks are done.", 5),
-                                                      Tell(3, GangEnemyLog, "The Iron Legion has taken two cities.", 9)};
-
-    static qvio::Shared<LobbyPushInfo> Tell(int64_t id, int32_t kind, const std::string& text, int hoursAgo = 0)
-    {
-        return Share(LobbyPushInfo{
-            .id = id, .type = kind, .time = Now() - hoursAgo * 3600000, .isNew = !hoursAgo, ._content = text});
-    }
 };
 
 struct Letter {
@@ -59,7 +44,7 @@ Role* FindByName(World& world, const std::string& name)
 
 bool IsResident(const Role& role)
 {
-    return std::ranges::any_of(Residents, [&](const auto& each) { return each.first == role.id; });
+    return std::ranges::any_of(Residents, [&](const char* name) { return role.name == name; });
 }
 
 qvio::Shared<LobbyFriendResume> Describe(const Role& role)
@@ -92,7 +77,7 @@ void Befriend(Role& a, Role& b)
     }
 }
 
-void Send(Role& to, const LobbyMail& head, const std::string& content, const Purse::Goods& goods = {})
+void Put(Role& to, const LobbyMail& head, const std::string& content, const Purse::Goods& goods = {})
 {
     auto& letters = to.Kept<Letters>();
     const auto mail = Share(head);
@@ -100,6 +85,13 @@ void Send(Role& to, const LobbyMail& head, const std::string& content, const Pur
     mail->sendTime = Now() / 1000;
     mail->hasAppendix = !goods.empty();
     letters.all[mail->id] = {mail, content, goods};
+}
+
+void Welcome(Role& role)
+{
+    if (role.Kept<Letters>().last > 0) return;
+    Put(role, {.type = LobbyMail::SystemMail, ._title = "Welcome, " + role.name, ._senderName = "Headquarters"},
+        "Here are some supplies. Use them well.", {{GT_MONEY, 500}, {2001, 1}});
 }
 
 void AnswerFriends(World& world)
@@ -118,15 +110,13 @@ void AnswerFriends(World& world)
         if (!other || other == &role) return Refuse(client, LobbyAddFriendByPushReq::PROTOCOL_TYPE, NobodyOfThatName);
         Refuse(client, LobbyAddFriendByPushReq::PROTOCOL_TYPE, 0);
         if (IsResident(*other)) return Befriend(role, *other);
-        other->Kept<Inbox>().messages.push_back(
-            Inbox::Tell(role.id, FriendRequest, role.name + " wants to be your friend."));
-    });
-    world.On<LobbyPushInfoReq>([](const auto&, Role& role, Peer& client) {
-        client.Send<LobbyPushInfoRep>({.lobbyPushInfoList = role.Kept<Inbox>().messages});
+        const auto question = Inbox::Tell(role.id, Inbox::FriendRequest, role.name + " wants to be your friend.");
+        other->Kept<Inbox>().messages.push_back(question);
+        other->Tell<LobbyNewPushInfoRep>({.lobbyPushInfoList = {question}});
     });
     world.On<LobbyHandleAddFriendReq>([&world](const auto& request, Role& role, Peer& client) {
         const bool wasAsked = std::erase_if(role.Kept<Inbox>().messages, [&](const auto& each) {
-            return each->id == request.id && each->type == FriendRequest;
+            return each->id == request.id && each->type == Inbox::FriendRequest;
         });
         if (wasAsked && request.agree) Befriend(role, world.Make(request.id));
         Refuse(client, LobbyHandleAddFriendReq::PROTOCOL_TYPE, 0);
@@ -150,10 +140,8 @@ void AnswerFriends(World& world)
 void AnswerMails(World& world)
 {
     world.On<LobbyMailListReq>([](const auto& request, Role& role, Peer& client) {
-        auto& letters = role.Kept<Letters>();
-        if (letters.last == 0)
-            Send(role, {.type = LobbyMail::SystemMail, ._title = "Welcome, " + role.name, ._senderName = "Headquarters"},
-                 "Here are some supplies. Use them well.", {{GT_MONEY, 500}, {2001, 1}});
+        Welcome(role);
+        const auto& letters = role.Kept<Letters>();
         LobbyMailListRes::Data reply;
         for (const auto& [id, letter] : letters.all)
             if (std::ranges::find(request.exists, id) == request.exists.end()) reply.mailList.push_back(letter.head);
@@ -192,16 +180,17 @@ void AnswerMails(World& world)
     world.On<LobbySendPersionalMailReq>([&world](const auto& request, Role& role, Peer& client) {
         Role* to = FindByName(world, request._receiverName);
         if (!to) return client.Send<LobbySendPersionalMailRes>({.retCode = NobodyOfThatName});
-        Send(*to,
-             {.type = LobbyMail::PersionalMail, ._title = request._title, ._senderName = role.name, .senderId = role.id},
-             request._content);
+        Welcome(*to);
+        Put(*to,
+            {.type = LobbyMail::PersionalMail, ._title = request._title, ._senderName = role.name, .senderId = role.id},
+            request._content);
         client.Send<LobbySendPersionalMailRes>({});
     });
 }
 
 const Feature social([](World& world) {
-    for (const auto& [id, name] : Residents)
-        world.Make(id).name = name;
+    for (const char* name : Residents)
+        world.MakeAbsent(name);
     AnswerFriends(world);
     AnswerMails(world);
 });

@@ -12,7 +12,10 @@
 #include "protocol/messages/lobby/battle_room.h"
 #include "protocol/messages/lobby/common.h"
 #include "protocol/messages/lobby/login.h"
+#include "protocol/messages/lobby/push.h"
 #include "protocol/messages/lobby/role.h"
+#include "protocol/messages/lobby/social.h"
+#include "protocol/messages/lobby/social_mail.h"
 #include "protocol/messages/ls/login.h"
 #include "protocol/messages/ls/role.h"
 #include "tests/core/NetworkTest.h"
@@ -119,6 +122,33 @@ TEST_F(StandInTest, PlayersMeetInTheAllianceThatTheyBeginWith)
     EXPECT_EQ(ann->_gangName, "Red Wolves");
     EXPECT_EQ(bo->gangId, ann->gangId);
     EXPECT_NE(bo->_sessionId, ann->_sessionId);
+}
+
+TEST_F(StandInTest, RolesBecomeFriendsAndWriteToEachOther)
+{
+    FindLobby();
+    const auto enter = [this](const std::string& name) {
+        const int32_t user = AskLobby<AuthReq, AuthRep>({._xid = name})->userId;
+        return AskLobby<LobbyCreateRoleReq, LobbyCreateRoleRep>({._roleName = name, .userId = user})->roleId;
+    };
+    const int64_t ann = enter("Ann"), bo = enter("Bob");
+    AskLobby<LobbyAddFriendByPushReq, LobbyRequestRes>({.roleId = ann, ._targetRoleName = "Bob"});
+    const auto inbox = AskLobby<LobbyPushInfoReq, LobbyPushInfoRep>({.roleId = bo})->lobbyPushInfoList;
+    AskLobby<LobbyHandleAddFriendReq, LobbyRequestRes>({.roleId = bo, .id = inbox.back()->id});
+    for (const auto& [role, other] : {std::pair(ann, "Bob"), {bo, "Ann"}}) {
+        const auto friends = AskLobby<LobbyFriendListReq, LobbyFriendListRes>({.roleId = role})->friendsList;
+        ASSERT_EQ(friends.size(), 1u);
+        EXPECT_EQ(friends[0]->name(), other);
+    }
+
+    AskLobby<LobbySendPersionalMailReq, LobbySendPersionalMailRes>(
+        {.roleId = ann, ._receiverName = "Bob", ._title = "Tonight", ._content = "At eight"});
+    const auto mails = AskLobby<LobbyMailListReq, LobbyMailListRes>({.roleId = bo})->mailList;
+    const auto read = [&](const auto& mail) {
+        return AskLobby<LobbyReadMailReq, LobbyReadMailRes>({.roleId = bo, .mailId = mail->id});
+    };
+    EXPECT_EQ(read(mails.back())->content(), "At eight");
+    EXPECT_EQ(mails.back()->senderId, ann);
 }
 
 TEST_F(StandInTest, ARoomLeadsItsMembersIntoOneBattle)
