@@ -121,6 +121,7 @@ void Lobby::AnswerBattles(Answers& answers)
         client.Send<EnterBattlecopyRep>({.errCode = BattleIsOver, .id = request.id});
     });
     answers.On<LobbyHandleMeetBattleReq>([this](const auto& request, Peer& client) {
+        if (request.join) SetBattle(request.roleId, Battles::FirstBattlefield, Bean::Open);
         client.Send<LobbyHandleMeetBattleRep>(
             {.battleDetail = Show(request.roleId, Battles::FirstBattlefield, {Bean::Open})});
     });
