@@ -98,9 +98,11 @@ void Log::Write(LogLevel level, std::string message)
 
 void Log::Once(LogLevel level, std::string message)
 {
+    // Outside input can make up new messages without end.
+    constexpr size_t Most = 4096;
     Listeners& listeners = GetListeners();
     std::unique_lock lock(listeners.mutex);
-    if (!listeners.told.insert(message).second) return;
+    if (listeners.told.size() >= Most || !listeners.told.insert(message).second) return;
     lock.unlock();
     Write(level, std::move(message));
 }

@@ -10,6 +10,7 @@
 #include "engine/Log.h"
 #include "engine/assets/Download.h"
 #include "engine/device/Preferences.h"
+#include "engine/text/SmallLetters.h"
 
 #include <algorithm>
 #include <charconv>
@@ -58,11 +59,9 @@ bool IsLoaded(const AssetBundleData& data)
     return Preferences::GetText(data.packageName) == data.hash.Text();
 }
 
-std::string TroopName(std::string unit)
+std::string TroopName(const std::string& unit)
 {
-    for (char& letter : unit)
-        if (letter >= 'A' && letter <= 'Z') letter += 'a' - 'A';
-    return std::string(TroopPackage) + unit;
+    return std::string(TroopPackage) + SmallLetters(unit);
 }
 
 }
@@ -76,6 +75,18 @@ Ref<GameDataLoadManager> GameDataLoadManager::Instance()
     return GameUtils::AddManager(instance);
 }
 
+void GameDataLoadManager::OnCreate()
+{
+    ResourceLoader::Clearing().Add(this, &GameDataLoadManager::Clear);
+}
+
+// What is on its way would be added to bundles that are gone.
+void GameDataLoadManager::Clear()
+{
+    StopRoutines();
+    _loadTroops.clear();
+}
+
 bool GameDataLoadManager::IsReady()
 {
     return Instance()->_isReady;
@@ -83,7 +94,7 @@ bool GameDataLoadManager::IsReady()
 
 void GameDataLoadManager::StartLoadAssetBundle(Source source, Receiver loadCallback)
 {
-    StopRoutines();
+    Clear();
     this->source = std::move(source);
     _loadCallback = std::move(loadCallback);
     _isReady = false;

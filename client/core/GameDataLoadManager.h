@@ -43,7 +43,11 @@ public:
     GameDataLoadManager();
     ~GameDataLoadManager() override;
 
+protected:
+    void OnCreate() override;
+
 private:
+    void Clear();
     Routine LoadAllData();
     Routine LoadLists();
     Routine LoadListed(bool isDownLoad);

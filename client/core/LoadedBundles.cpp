@@ -2,21 +2,9 @@
 
 #include "client/core/ReplaceAll.h"
 #include "engine/Log.h"
+#include "engine/text/SmallLetters.h"
 
-#include <algorithm>
 #include <utility>
-
-namespace {
-
-// Only the letters that callers mix up.
-std::string Lower(std::string text)
-{
-    for (char& letter : text)
-        if (letter >= 'A' && letter <= 'Z') letter += 'a' - 'A';
-    return text;
-}
-
-}
 
 void LoadedBundles::Add(const std::shared_ptr<Bundle>& bundle, const AssetBundleData& data)
 {
@@ -27,7 +15,7 @@ void LoadedBundles::Add(const std::shared_ptr<Bundle>& bundle, const AssetBundle
         for (const std::string_view ending : {".png", ".tga", ".PNG", ".TGA"})
             ReplaceAll(asset, ending, "");
         // The first bundle that lists an asset keeps it.
-        assets.try_emplace(Lower(std::move(asset)) + (isRich ? "_hd" : ""), bundle);
+        assets.try_emplace(SmallLetters(asset) + (isRich ? "_hd" : ""), bundle);
     }
 }
 
@@ -54,14 +42,14 @@ const AssetBundleData* LoadedBundles::RecordOf(const std::string& packageName) c
 std::shared_ptr<Bundle> LoadedBundles::FindKernel(std::string name, bool rich) const
 {
     ReplaceAll(name, "\u0131", "i"); // a Turkish device writes it so
-    name = Lower(std::move(name));
+    name = SmallLetters(name);
     const auto found = rich ? Find(name + "_hd") : nullptr;
     return found ? found : Find(name);
 }
 
 std::shared_ptr<Bundle> LoadedBundles::FindWith(const std::string& asset, bool rich) const
 {
-    const std::string name = Lower(asset);
+    const std::string name = SmallLetters(asset);
     auto found = rich ? assets.find(name + "_hd") : assets.end();
     if (found == assets.end()) found = assets.find(name);
     if (found != assets.end()) return found->second;

@@ -17,7 +17,9 @@
 
 #include <nlohmann/json.hpp>
 
+#include <algorithm>
 #include <charconv>
+#include <optional>
 
 using nlohmann::json;
 
@@ -87,13 +89,28 @@ void MergeOrdinal(const std::string& mainKey, const std::string& first, std::str
         ReplaceAll(text, fmt::format("#{}", number), Ordinal(number));
 }
 
-std::string Merge(const std::string& mainKey, std::string text, const std::vector<std::string>& parameters)
+// In one pass: what a parameter says is never read as a placeholder itself. None when the text grows beyond all reason:
+// it comes from anybody, and a text may ask for the same parameter again and again.
+std::optional<std::string> Merge(const std::string& mainKey, const std::string& text,
+                                 const std::vector<std::string>& parameters)
 {
+    constexpr size_t Longest = 64 << 10;
     if (parameters.empty()) return text;
-    for (size_t i = 0; i < parameters.size(); ++i)
-        ReplaceAll(text, fmt::format("{{{}}}", i), parameters[i]);
-    MergeOrdinal(mainKey, parameters[0], text);
-    return text;
+    std::string merged;
+    for (size_t from = 0; from < text.size();) {
+        const size_t begin = std::min(text.find('{', from), text.size());
+        merged.append(text, from, begin - from);
+        if (merged.size() > Longest) return {};
+        if (begin == text.size()) break;
+        size_t index = 0;
+        const char* const last = text.data() + text.size();
+        const auto [end, failure] = std::from_chars(text.data() + begin + 1, last, index);
+        const bool isPlace = failure == std::errc() && end != last && *end == '}' && index < parameters.size();
+        merged += isPlace ? parameters[index] : "{";
+        from = isPlace ? static_cast<size_t>(end + 1 - text.data()) : begin + 1;
+    }
+    MergeOrdinal(mainKey, parameters[0], merged);
+    return merged;
 }
 
 }
@@ -175,7 +192,6 @@ std::string Localization::TryParse(const std::string& received)
 bool Localization::GetWithParams(const std::string& received, std::string& text) const
 {
     const json parsed = json::parse(received, nullptr, false);
-    if (parsed.is_discarded()) Log::Error("{}", received);
     if (!parsed.is_object()) return false;
     const auto key = parsed.find("mainKey");
     const auto values = parsed.find("parameters");
@@ -201,8 +217,9 @@ bool Localization::GetWithParams(const std::string& received, std::string& text)
             }
         }
     }
-    text = Merge(mainKey, std::move(text), parameters);
-    return true;
+    const auto merged = Merge(mainKey, text, parameters);
+    if (merged) text = *merged;
+    return merged.has_value();
 }
 
 // A city that has a name of its own is called by that alone.

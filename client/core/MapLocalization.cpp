@@ -12,6 +12,12 @@ static std::filesystem::path Kept(const std::string& file)
     return Files::DataFolder() / file;
 }
 
+// Apart from the texts that all battlefields share: nobody vouches for what a map's archive calls its files.
+static std::filesystem::path TextFolder()
+{
+    return Kept("map_texts");
+}
+
 std::string MapLocalization::GetCacheFileName() const
 {
     return fmt::format("translate_map_{}.dat", source.battlefield);
@@ -35,8 +41,11 @@ Routine MapLocalization::Load(std::shared_ptr<MapLocalization> map, Language lan
             Log::Error("{},url:{},{}", map->error, map->source.mapUrl, archive->Error());
             co_return;
         }
-        if (!Utils::UnzipToDataFolder(archive->Body())) {
-            map->error = Localization::Get("ResourceLoader_Unzip_Map_Language_Error");
+        const Utils::Unpacked unpacked = Utils::UnpackTexts(archive->Body(), TextFolder());
+        if (unpacked != Utils::Unpacked::Whole) {
+            map->error =
+                Localization::Get(unpacked == Utils::Unpacked::NoRoom ? "ResourceLoader_cache_Config_Error"
+                                                                      : "ResourceLoader_Unzip_Map_Language_Error");
             Log::Error("{}", map->error);
             co_return;
         }
@@ -49,7 +58,7 @@ Routine MapLocalization::Load(std::shared_ptr<MapLocalization> map, Language lan
 bool MapLocalization::NeedsArchive(const Cached& cached, Language language) const
 {
     if (cached.version == -1 || cached.version != source.lastestVersion) return true;
-    return cached.language != language && !std::filesystem::exists(Kept(TextFileName(language)));
+    return cached.language != language && !std::filesystem::exists(TextFolder() / TextFileName(language));
 }
 
 MapLocalization::Cached MapLocalization::LoadFromCache(Language language)
@@ -77,7 +86,7 @@ MapLocalization::Cached MapLocalization::LoadFromCache(Language language)
 
 void MapLocalization::LoadTextFile(Language language)
 {
-    const auto file = Files::Read(Kept(TextFileName(language)));
+    const auto file = Files::Read(TextFolder() / TextFileName(language));
     if (!file) return;
     ReadTexts(*file, true, [this](std::string key, std::string text) {
         if (key.starts_with("##")) key.erase(0, 2);

@@ -188,7 +188,9 @@ std::string ResourceLoader::UnpackLanguage(const std::string& archive, const std
     }
     // Until all files are written, those on the device count as no version.
     Preferences::Remove("LanguageConfigVersion");
-    return Utils::UnzipToDataFolder(archive) ? "" : "ConnectError_UnzipTranslateErr";
+    const Utils::Unpacked unpacked = Utils::UnpackTexts(archive, Files::DataFolder());
+    if (unpacked == Utils::Unpacked::NoRoom) return "ResourceLoader_cache_Config_Error";
+    return unpacked == Utils::Unpacked::Whole ? "" : "ConnectError_UnzipTranslateErr";
 }
 
 Routine ResourceLoader::LoadConfig()
@@ -304,7 +306,8 @@ Routine ResourceLoader::ShowLoadBundleErrorBox(std::string error)
 {
     SendErrorReport(2, error);
     LoadingShell::Current().ShowMessageBox(Localization::Get("ERROR"), error.empty() ? "Unknown error occured." : error,
-                                           Localization::Get("CONNECTING_AGAIN"), [this] { Restart(); });
+                                           Localization::Get("CONNECTING_AGAIN"),
+                                           [self = Ref(this)] { self->Restart(); });
     co_await Until([] { return false; });
 }
 
@@ -313,15 +316,16 @@ void ResourceLoader::ShowAssetDownLoadError(const std::string& error)
     SendErrorReport(2, error);
     std::string text = Localization::Get("ResourceLoader_Updating_Error");
     ReplaceAll(text, "{0}", "");
-    LoadingShell::Current().ShowMessageBox("", text, Localization::Get("CONNECTING_AGAIN"), [this] { Restart(); });
+    LoadingShell::Current().ShowMessageBox("", text, Localization::Get("CONNECTING_AGAIN"),
+                                           [self = Ref(this)] { self->Restart(); });
 }
 
 void ResourceLoader::ShowUpdateBundleBox()
 {
     LoadingShell::Current().ShowMessageBox("", Localization::Get("ResourceLoader_New_Update"), Localization::Get("OK"),
-                                           [this] {
+                                           [self = Ref(this)] {
                                                Reach(LoadingStep::ConfirmUpdateAssetBundle);
-                                               Restart();
+                                               self->Restart();
                                            });
 }
 

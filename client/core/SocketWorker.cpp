@@ -391,7 +391,7 @@ void SocketWorker::CheckError(double since, bool inBattle)
 void SocketWorker::Process(int32_t pid, qvio::ByteView payload, int depth)
 {
     const auto* item = ProtocolConfig::Find(pid);
-    if (!item) return Log::Error("Can't found protocol of id {}", pid);
+    if (!item) return Log::Once(LogLevel::Error, fmt::format("Can't found protocol of id {}", pid));
     RunStep([&] {
         const qvio::Body body = item->Unmarshal(payload);
         if (Unwrap(body, depth)) return;

@@ -14,7 +14,6 @@
 #include "client/session/PanelCorvaneLoginAccount.h"
 #include "client/session/PanelDebugLogin.h"
 #include "client/session/PanelLoginAccount.h"
-#include "client/ui/ConsumeData.h"
 #include "client/ui/UIManager.h"
 #include "engine/Clock.h"
 #include "engine/Log.h"
@@ -83,8 +82,8 @@ void AccountManager::InitCallback(bool success)
 
 void AccountManager::ShowLoginPanel()
 {
-    // A store's account that has logged in by itself goes on as soon as the data is there.
-    if (waitForData.IsRunning()) return;
+    // A store's account may have logged in by itself.
+    if (login.IsRunning()) return;
     _stratLogin.Stop();
     if (!_panelLogin) _stratLogin = StartRoutine(AutoShowLoginPanel());
 }
@@ -93,8 +92,20 @@ void AccountManager::ShowLoginPanel()
 template <class Panel>
 void AccountManager::OpenLoginPanel()
 {
-    _isLogining = false;
+    login.End();
     _panelLogin = UIManager::Instance()->AddPopupPanel<Panel>();
+}
+
+void AccountManager::CloseLoginPanel()
+{
+    if (_panelLogin) UIManager::Instance()->RemovePopupPanel(Ref<Object>(&_panelLogin->Owner()));
+}
+
+void AccountManager::EndLogin()
+{
+    login.End();
+    _stratLogin.Stop();
+    waitForData.Stop();
 }
 
 Routine AccountManager::AutoShowLoginPanel()
@@ -134,7 +145,7 @@ void AccountManager::DeviceLogin()
 
 void AccountManager::LoginThrough(Ref<IAccountChannel> channel)
 {
-    if (waitForData.IsRunning()) return;
+    if (login.IsRunning()) return;
     if (!channel) return ShowLoginPanel();
     _isAutoLogin = false;
     ResourceLoader::IsForceNoPause = true;
@@ -146,8 +157,9 @@ void AccountManager::LoginThrough(Ref<IAccountChannel> channel)
 void AccountManager::LoginCallback(bool success, const std::string& nickName, const std::string& accountId)
 {
     ResourceLoader::IsForceNoPause = false;
-    if (success && !_isLogining && !accountId.empty()) {
-        _isLogining = true;
+    if (success && !login.IsRunning() && !accountId.empty()) {
+        login.Begin();
+        CloseLoginPanel();
         NickName = nickName;
         SetCurrentAccount(accountId);
         _stratLogin.Stop();
@@ -187,6 +199,7 @@ void AccountManager::RequestAuthReq(const std::string& userName, const std::stri
                                     const std::string& token)
 {
     if (userId.empty() && userName.empty()) return Log::Warning("xid is null");
+    login.Begin();
     BeginStep("ConnectError_AuthReq");
     const int32_t type = TypeOf(userId);
     SocketWorker::Instance()->SendHttpProtocol<AuthReq>({._username = userName,
@@ -198,8 +211,10 @@ void AccountManager::RequestAuthReq(const std::string& userName, const std::stri
 
 void AccountManager::OnAuthRep(const Shared<AuthRep::Data>& reply)
 {
+    if (!login.IsRunning()) return;
     _authData = reply;
     if (reply->authCode != AuthRep::SUCCESS) {
+        login.End();
         UIManager::Instance()->EndWaiting();
         SetCurrentAccount(Empty_Account);
         if (reply->authCode != AuthRep::USERNAME_PASSWORD_NOT_MATCH) {
@@ -229,6 +244,7 @@ void AccountManager::OnAuthRep(const Shared<AuthRep::Data>& reply)
 
 void AccountManager::OnLobbyGetRoleIdRep(const LobbyGetRoleIdRep::Data& reply)
 {
+    if (!login.End()) return;
     UIManager::Instance()->EndWaiting();
     const auto token = LoginToken::Read(reply._roleId);
     if (!token) return UIManager::Instance()->ShowConnectionError("ConnectError_LobbyLoginError");
@@ -244,16 +260,15 @@ void AccountManager::AskToKeepAccount(const LobbyGetRoleIdRep::Data& reply, int6
     constexpr int64_t Day = 24 * 60 * 60;
     const int64_t left = reply.time / 1000 + reply.days * Day - Clock::DeviceTime() / 1000;
     const std::string days = std::to_string(std::max<int64_t>(left / Day, 1));
-    UIManager::Instance()->ShowConsumeDialog(
+    UIManager::Instance()->ShowMessageBox(
         Localization::Get("SETTTING_LOGOUT_TITLE"), ui::Format(Localization::Get("SETTTING_LOGOUT_CONTENT2"), {days}),
-        {}, EShowStyle::e_confirmAndCancel, Localization::Get("SETTTING_LOGOUT_CONFIRM"),
-        Localization::Get("MsgBox_Cancel"), [roleId, userId] { Instance()->LoginRequest(roleId, userId); },
-        Device::Quit);
+        Localization::Get("SETTTING_LOGOUT_CONFIRM"), Localization::Get("MsgBox_Cancel"),
+        [roleId, userId](int32_t index) { index == 0 ? Instance()->LoginRequest(roleId, userId) : Device::Quit(); });
 }
 
 void AccountManager::LoginRequest(int64_t roleId, int32_t userId)
 {
-    if (_panelLogin) UIManager::Instance()->RemovePopupPanel(Ref<Object>(&_panelLogin->Owner()));
+    CloseLoginPanel();
     if (roleId > 0) return GameLobbyManager::RequestLogin(roleId, LoginToken{roleId, userId}.Make(Clock::DeviceTime()));
     Session::EnterBattleData->roleId = 0;
     if (const auto lobby = GameLobbyManager::Instance()) lobby->RequestCreateRole();
@@ -268,7 +283,8 @@ void AccountManager::OnLobbyLoginSucess()
 
 void AccountManager::LoginOut(IAccountChannel::Done done)
 {
-    _isAutoLogin = _isLogining = false;
+    _isAutoLogin = false;
+    EndLogin();
     if (!done)
         done = [](bool success, const std::string& message) {
             if (!success) Log::Error("LoginOutCallback Error:{}", message);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "client/names.h"
+#include "client/session/Attempt.h"
 #include "client/session/IAccountChannel.h"
 #include "engine/object/Component.h"
 #include "protocol/messages/auth/auth.h"
@@ -33,6 +34,8 @@ public:
     void RequestAuthReq(const std::string& userName, const std::string& psw, const std::string& userId,
                         const std::string& token = {});
 
+    // The client starts anew: an answer to the login that is under way comes too late.
+    void EndLogin();
     void LoginOut(IAccountChannel::Done done = {});
     // Logs out and starts anew.
     void ReLogin();
@@ -52,6 +55,7 @@ private:
     Routine AutoShowLoginPanel();
     template <class Panel>
     void OpenLoginPanel();
+    void CloseLoginPanel();
     Routine WaitRequestAuthReq();
     void OnAuthRep(const Shared<AuthRep::Data>& reply);
     void OnLobbyGetRoleIdRep(const LobbyGetRoleIdRep::Data& reply);
@@ -64,6 +68,6 @@ private:
     Routine waitForData;
     bool _isInit = false;
     bool _isAutoLogin = false;
-    bool _isLogining = false;
+    Attempt login; // from the account to its role
     Shared<AuthRep::Data> _authData;
 };

@@ -31,24 +31,26 @@ static bool IsItsTime(const PromptWindow& row)
 void AdvertisementPopPanelManager::OnLobbyLoginRep(const LobbyLoginRep::Data& reply)
 {
     if (reply.retCode != LobbyLoginRep::SUCCESS) return;
-    After(1, [] { Show([](const PromptWindow& row) { return row.inspireType == AfterLogin && IsItsTime(row); }); });
+    After(1, [this] { Show([](const PromptWindow& row) { return row.inspireType == AfterLogin && IsItsTime(row); }); });
 }
 
 void AdvertisementPopPanelManager::OnLobbySynPoolRep(const LobbySynPoolRep::Data& reply)
 {
-    if (reply.promptIds.empty() || GameLobbyManager::IsSessionLost(reply)) return;
+    if (reply.promptIds.empty() || !GameLobbyManager::IsOfSession(reply)) return;
     Show([&](const PromptWindow& row) {
         return row.inspireType != AfterLogin && std::ranges::count(reply.promptIds, row.id) > 0;
     });
 }
 
 template <class Panel>
-static void Open(const PromptWindow& row, LobbyPopPanelOrder order)
+static Ref<Object> Open(const PromptWindow& row, LobbyPopPanelOrder order)
 {
     const Ref<Panel> panel = UIManager::Instance()->AddPopupPanel<Panel>();
-    if (!panel) return;
-    PopGuidePanelManager::Instance()->AddLobbyPopPanel(order, &panel->Owner());
+    if (!panel) return {};
+    const Ref<Object> window = &panel->Owner();
+    PopGuidePanelManager::Instance()->AddLobbyPopPanel(order, window);
     panel->SetData(row);
+    return window;
 }
 
 void AdvertisementPopPanelManager::Show(const std::function<bool(const PromptWindow&)>& isWanted)
@@ -57,9 +59,17 @@ void AdvertisementPopPanelManager::Show(const std::function<bool(const PromptWin
     for (const PromptWindow& row : ResourceLoader::GetConfig<TPromptWindow>()._data)
         if (isWanted(row)) rows.push_back(&row);
     std::ranges::stable_sort(rows, std::greater(), &PromptWindow::order);
+    showing.Stop();
+    showing = StartRoutine(ShowEach(std::move(rows)));
+}
+
+Routine AdvertisementPopPanelManager::ShowEach(std::vector<const PromptWindow*> rows)
+{
     for (const PromptWindow* row : rows) {
-        if (row->_template == "panelActiviteGuide1") Open<PanelSeasonGuide>(*row, LobbyPopPanelOrder::PanelSeasonGuide);
+        co_await Until([this] { return !shown; });
+        if (row->_template == "panelActiviteGuide1")
+            shown = Open<PanelSeasonGuide>(*row, LobbyPopPanelOrder::PanelSeasonGuide);
         if (row->_template == "panelActiviteGuide2")
-            Open<PanelActivityGuide>(*row, LobbyPopPanelOrder::PanelActivityGuide);
+            shown = Open<PanelActivityGuide>(*row, LobbyPopPanelOrder::PanelActivityGuide);
     }
 }

@@ -6,6 +6,7 @@
 #include "protocol/messages/lobby/login.h"
 
 #include <functional>
+#include <vector>
 
 namespace qv {
 struct PromptWindow;
@@ -20,5 +21,10 @@ protected:
 private:
     void OnLobbyLoginRep(const LobbyLoginRep::Data& reply);
     void OnLobbySynPoolRep(const LobbySynPoolRep::Data& reply);
-    static void Show(const std::function<bool(const PromptWindow&)>& isWanted);
+    // In their order, in place of those that are still to come.
+    void Show(const std::function<bool(const PromptWindow&)>& isWanted);
+    Routine ShowEach(std::vector<const PromptWindow*> rows);
+
+    Routine showing;
+    Ref<Object> shown;
 };

@@ -16,7 +16,6 @@
 #include "client/ui/PanelResourceLoading.h"
 #include "client/ui/UIManager.h"
 #include "config/tables/weapon.h"
-#include "engine/Clock.h"
 #include "engine/Log.h"
 #include "protocol/messages/client/order_queue.h"
 #include "protocol/messages/lobby/gang_join.h"
@@ -102,7 +101,7 @@ Routine Game::Connect()
     engine::Log::Info("Connecting battle server at {0}", Session::EnterBattleData->_ip);
     network->ConnectBattleField(Session::EnterBattleData->_ip);
     ShowEntry(0);
-    entryLimit = After(LongestEntry, TellOfNoAnswer);
+    entry.Begin(*this, LongestEntry, TellOfNoAnswer);
     StartRoutine(LobbySyncPoolData());
 }
 
@@ -130,6 +129,8 @@ void Game::OnChallenge(const Challenge::Data&)
 void Game::OnEnterBattleFromLobbyRep(const EnterBattleFromLobbyRep::Data& reply)
 {
     _firstPlayerCreateCityTime = reply.firstPlayerCreateCityTime;
+    // The player is told why, and nothing more is to be waited for.
+    if (reply.retCode != 0) entry.End();
 }
 
 void Game::OnSynRoleInfo()
@@ -140,13 +141,13 @@ void Game::OnSynRoleInfo()
 
 void Game::OnSynRelationship(const SynRelationship::Data&)
 {
-    knowsRoles = true;
+    _synRelationsOk = true;
     TryEnterWorld();
 }
 
 void Game::OnSynGangRelationship(const SynGangRelationship::Data&)
 {
-    knowsGangs = true;
+    _synGangRelationsOk = true;
     TryEnterWorld();
 }
 
@@ -160,10 +161,10 @@ void Game::OnSynRoleView(const SynRoleView::Data& view)
 Routine Game::CheckSynRoleView()
 {
     // How long a slow device lays the ground says nothing about the server.
-    entryLimit.Stop();
+    entry.Suspend();
     co_await NextFrame();
     co_await Until([] { return BattleScene::Current().IsTerrainIdle(); });
-    if (!hud) entryLimit = After(LongestEntry, TellOfNoAnswer);
+    entry.Renew();
     _synRoleViewOk = true;
     TryEnterWorld();
 }
@@ -171,8 +172,9 @@ Routine Game::CheckSynRoleView()
 // After a reconnect the next view alone is enough: role and relations are known.
 void Game::TryEnterWorld()
 {
-    ShowEntry((1.0f + _synRoleInfoOk + knowsRoles + knowsGangs + _synRoleViewOk) / 5);
-    if (IsEnterWorld || !_synRoleInfoOk || !_synRoleViewOk || !knowsRoles || !knowsGangs) return;
+    const int known = _synRoleInfoOk + _synRoleViewOk + _synRelationsOk + _synGangRelationsOk;
+    ShowEntry((1.0f + known) / 5);
+    if (IsEnterWorld || known < 4) return;
     SocketWorker::Instance()->SendProtocol<EnterWorld>({.view = BattleScene::Current().GetViewParam()});
     OnEnterWorld.Raise();
     RequestAllActorExeQueue();
@@ -189,7 +191,8 @@ void Game::RequestAllActorExeQueue()
 
 void Game::CreateMainUI()
 {
-    entryLimit.Stop();
+    // The lost connection may still have brought a list of cities.
+    if (!hud || IsEnterWorld) entry.End();
     if (hud) return;
     RequestResearchedBattleTechs();
     hud = UIManager::Instance()->AddSceneUI("PanelCharacterHead", {}, ui::Host::Space::Screen);
@@ -215,8 +218,11 @@ Routine Game::LobbySyncPoolData()
 
 void Game::OnLobbySynPoolRep(const LobbySynPoolRep::Data& reply)
 {
+    // On the way back a new session is asked for.
+    if (entry.IsRunning()) return;
     if (GameLobbyManager::IsSessionLost(reply))
         return GameLobbyManager::ReLoginForError("ConnectError_LobbySessionErr");
+    if (!GameLobbyManager::IsOfSession(reply)) return;
     GameLobbyManager::HasNotify = !reply.versionNotcie.empty();
     GameLobbyManager::RemindMap = reply.remindMap;
 }
@@ -232,41 +238,35 @@ void Game::OnLobbyLoginRep(const Shared<LobbyLoginRep::Data>& reply)
 {
     if (reply->retCode != LobbyLoginRep::SUCCESS) return;
     GameLobbyManager::InitLobbyData(*reply);
-    isLoggedInAgain = true;
+    _data = reply;
 }
 
 // --- Back after a lost connection
 
 Routine Game::ReLogin()
 {
-    const Ref<Game> game = Instance();
-    if (!game || GameLobbyManager::IsTeachBattle) co_return;
-    const double latest = Clock::Now() + LongestEntry;
-    const auto isOver = [game, latest] { return !game || Clock::Now() > latest; };
-    game->entryLimit.Stop();
-    game->IsEnterWorld = false;
-    game->isLoggedInAgain = false;
+    if (GameLobbyManager::IsTeachBattle) co_return;
+    entry.Begin(*this, LongestEntry, [] { Logo::Reload(); });
+    IsEnterWorld = false;
+    _data = nullptr;
     PlayerInfo& player = PlayerManager::MainPlayer();
     player.setDiamond(0);
     player._crystal = player._curPolicyPoint = 0;
 
     engine::Log::Info("Re-Connecting battle server at {0}", Session::EnterBattleData->_ip);
-    const auto gateway = game->_logoGateway;
-    co_await gateway->Query();
-    if (!gateway->IsGatewayStoped) {
-        GameLobbyManager::RequestLogin(Session::EnterBattleData->roleId, {});
-        co_await Until([game, isOver] { return isOver() || game->isLoggedInAgain; });
-    }
-    if (!isOver() && game->isLoggedInAgain) {
-        SocketWorker::Instance()->ConnectBattleField(Session::EnterBattleData->_ip);
-        UIManager::Instance()->BeginWaiting(UIWaitingEndType::Login);
-        co_await Until([game, isOver] { return isOver() || game->IsEnterWorld; });
-    }
-    UIManager::Instance()->EndWaiting();
-    if (game && game->IsEnterWorld)
-        SocketWorker::Instance()->SendProtocol<CheckMyVoteBoxStateReq>({});
-    else if (game)
+    co_await _logoGateway->Query();
+    if (_logoGateway->IsGatewayStoped) {
         Logo::Reload();
+        co_return;
+    }
+    GameLobbyManager::RequestLogin(Session::EnterBattleData->roleId, {});
+    co_await Until([this] { return bool(_data); });
+    SocketWorker::Instance()->ConnectBattleField(Session::EnterBattleData->_ip);
+    UIManager::Instance()->BeginWaiting(UIWaitingEndType::Login);
+    co_await Until([this] { return IsEnterWorld || !entry.IsRunning(); });
+    UIManager::Instance()->EndWaiting();
+    entry.End();
+    if (IsEnterWorld) SocketWorker::Instance()->SendProtocol<CheckMyVoteBoxStateReq>({});
 }
 
 // --- Out

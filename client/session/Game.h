@@ -1,6 +1,7 @@
 #pragma once
 
 #include "client/names.h"
+#include "client/session/Attempt.h"
 #include "engine/object/Component.h"
 #include "engine/object/Event.h"
 #include "protocol/messages/common/map.h"
@@ -50,7 +51,7 @@ public:
     // Tells on the loading screen how far the entry is: from 0 to 1.
     static void ShowEntry(float done);
     // Back into the world within half a minute, or back to the start.
-    static Routine ReLogin();
+    Routine ReLogin();
 
     // None before the first reply.
     Shared<BattleTechTreesRep::Data> TechData;
@@ -103,16 +104,17 @@ private:
 
     static Ref<Game> _instance;
     static int64_t _firstPlayerCreateCityTime;
+    // What the server has told: without any of it there is no entry.
     bool _synRoleInfoOk = false;
     bool _synRoleViewOk = false;
-    bool knowsRoles = false; // the relations to other roles, and to alliances
-    bool knowsGangs = false;
+    bool _synRelationsOk = false; // to other roles
+    bool _synGangRelationsOk = false;
     bool _showTopLayer = true;
     std::optional<MapId> _mapId;
     Ref<LogoGateway> _logoGateway;
-    bool isLoggedInAgain = false;
+    Shared<LobbyLoginRep::Data> _data; // of the login on the way back
+    Attempt entry;                     // into the world, or back into it
     Ref<Component> hud;
-    Timer entryLimit;
     // Skills by weapon type, and when each unit can use its skills again, by the device's clock.
     std::map<int32_t, std::vector<int32_t>> _armySkillsDic;
     std::map<int32_t, std::map<int32_t, int64_t>> _armySkillTimeLeftDic;

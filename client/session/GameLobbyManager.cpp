@@ -153,6 +153,7 @@ static std::string TimeZone()
 void GameLobbyManager::RequestLogin(int64_t roleId, const std::string& sessionID)
 {
     EnterBattleData->roleId = roleId;
+    _lastLogin = Clock::RealNow();
     SocketWorker::Instance()->ConnectLobby(std::to_string(roleId));
     UIManager::Instance()->EndWaiting();
     UIManager::Instance()->BeginWaiting(UIWaitingEndType::Login, "ConnectError_RequestLogin");
@@ -179,9 +180,11 @@ void GameLobbyManager::RequestLogin(int64_t roleId, const std::string& sessionID
 
 void GameLobbyManager::OnLobbyLoginRep(const Shared<LobbyLoginRep::Data>& reply)
 {
+    UIManager::Instance()->EndWaiting();
+    // A login that was repeated after a pause is answered twice: only the session is new.
+    if (_panelGameLobby && reply->retCode == LobbyLoginRep::SUCCESS) return InitLobbyData(*reply);
     GameDataManager::CountTry();
     IsLoginLobbySuccess = false;
-    UIManager::Instance()->EndWaiting();
     RoleData = reply;
     if (reply->retCode == LobbyLoginRep::EROR) return ReLoginForError("ConnectError_LobbyLoginError");
     if (reply->retCode != LobbyLoginRep::SUCCESS)
@@ -212,6 +215,7 @@ static std::optional<HostAndPort> ReadAddress(const std::string& address)
 void GameLobbyManager::InitLobbyData(const LobbyLoginRep::Data& data)
 {
     SessionId = data._sessionId;
+    _lastLogin = Clock::RealNow();
     _loginTime = data.serverTimeWithTimeZone;
     _timeSyncServer = Clock::DeviceTime();
     ServerTimeOffsetHours = data.serverTimeOffsetHours;
@@ -288,11 +292,7 @@ void GameLobbyManager::RequestSynRoleInfo()
 
 void GameLobbyManager::OnLobbyRequestRes(const LobbyRequestRes::Data& result)
 {
-    constexpr int32_t SessionLost = 154;
     if (result.reqType != LobbySaveLanguageReq::PROTOCOL_TYPE) UIManager::Instance()->EndWaiting();
-    if (result.ret == SessionLost)
-        return Logo::Reload(Localization::Get("ERROR"), Localization::GetErrMsg(SessionLost),
-                            Localization::Get("CONNECTING_AGAIN"));
     if (result.ret == 0 || result.reqType != LobbyHandleMeetBattleReq::PROTOCOL_TYPE) return;
     if (!GameDataManager::IsInBattle()) return;
     // The battle in which the client was stopped is over.

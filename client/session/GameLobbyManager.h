@@ -1,6 +1,7 @@
 #pragma once
 
 #include "client/core/Session.h"
+#include "client/session/Attempt.h"
 #include "client/session/LobbyScreen.h"
 #include "client/session/RemindType.h"
 #include "protocol/messages/lobby/battle.h"
@@ -52,6 +53,7 @@ public:
     // The poll.
     static Map<int32_t, uint8_t> RemindMap;
     static bool HasNotify;
+    static bool IsOfSession(const LobbySynPoolRep::Data& reply);
     // Somebody else has logged in with the role, or the server has forgotten it.
     static bool IsSessionLost(const LobbySynPoolRep::Data& reply);
     static bool IsShowBindAccount;
@@ -149,8 +151,10 @@ private:
     // The server's time and the device's at the last login.
     static int64_t _loginTime;
     static int64_t _timeSyncServer;
+    static double _lastLogin; // real seconds: when it was asked for, then when it was answered
     Ref<LobbyScreen> _panelGameLobby;
     bool _isNewRole = false;
     Routine _lobbySyncPool;
+    Attempt battleEntry; // until the battle server has told where its map is
     std::function<void()> _recieveBattleRewardCB;
 };

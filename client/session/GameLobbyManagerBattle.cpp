@@ -69,6 +69,8 @@ void GameLobbyManager::OfferToLeaveBattle()
 
 void GameLobbyManager::EnterBattleScene(const LobbyBattlecopyBean& bean)
 {
+    if (battleEntry.IsRunning()) return;
+    battleEntry.Begin();
     UIManager::Instance()->ShowLoadingBkg();
     _lobbySyncPool.Stop();
     EnterBattleData->_ip = fmt::format("{}:{}", bean._ip, bean._port);
@@ -96,9 +98,10 @@ Routine GameLobbyManager::RequestMapData()
 
 void GameLobbyManager::OnMapDataURLRep(const MapDataURLRep::Data& reply)
 {
+    if (!battleEntry.End()) return;
     UIManager::Instance()->EndWaiting();
-    ResourceLoader::LoadBattleAssets(reply._urlPrefix, EnterBattleData->battleId, [](bool loaded) {
-        if (const auto lobby = Instance()) loaded ? Scene::Load(Scenes::Battle) : lobby->StayInLobby();
+    ResourceLoader::LoadBattleAssets(reply._urlPrefix, EnterBattleData->battleId, [self = Ref(this)](bool loaded) {
+        if (self) loaded ? Scene::Load(Scenes::Battle) : self->StayInLobby();
     });
 }
 

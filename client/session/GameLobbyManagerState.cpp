@@ -27,6 +27,7 @@ bool GameLobbyManager::CheckedIn = false;
 bool GameLobbyManager::SignInPoint = false;
 int64_t GameLobbyManager::_loginTime = 0;
 int64_t GameLobbyManager::_timeSyncServer = 0;
+double GameLobbyManager::_lastLogin = 0;
 int64_t GameLobbyManager::_techTreeFreeTime = 0;
 Event<> GameLobbyManager::OnLobbyLogionReqEvent;
 Event<> GameLobbyManager::OnSevenLogindaysStateChanged;
@@ -76,14 +77,23 @@ Routine GameLobbyManager::SyncPool()
     }
 }
 
+bool GameLobbyManager::IsOfSession(const LobbySynPoolRep::Data& reply)
+{
+    return reply._sessionId == SessionId && reply._sessionId != "sessionError";
+}
+
+// The poll goes on while the player logs in again: what it asked before may still be answered after, for the session
+// that was. A session that is really lost is told again by the next poll.
 bool GameLobbyManager::IsSessionLost(const LobbySynPoolRep::Data& reply)
 {
-    return reply._sessionId != SessionId || reply._sessionId == "sessionError";
+    constexpr double LongestAnswer = 10;
+    return !IsOfSession(reply) && Clock::RealNow() - _lastLogin > LongestAnswer;
 }
 
 void GameLobbyManager::OnLobbySynPoolRep(const LobbySynPoolRep::Data& reply)
 {
     if (IsSessionLost(reply)) return ReLoginForError("ConnectError_LobbySessionErr");
+    if (!IsOfSession(reply)) return;
     if (reply.isRefreshRoleActiveBattles > 0 && _panelGameLobby) _panelGameLobby->RequestDoingBattleCopy();
     if (reply.isRefreshRoom > 0) OnRefreashRoom.Raise();
     HasNotify = !reply.versionNotcie.empty();

@@ -78,10 +78,12 @@ void GameManager::OnSceneNpcRefreshInfoRes(const SceneNpcRefreshInfoRes::Data& r
     for (const auto& point : reply.npcRefreshList) {
         const NpcRefresh* row =
             ResourceLoader::GetConfig<TNpcRefresh>().Get({point->id, Session::EnterBattleData->battleId});
-        std::vector<int32_t> place = config::ReadInts(point->_bornPos, '|');
-        if (point->refreshTime == -1) place.resize(2); // one that is gone needs none
-        if (!row || row->displayOnScene != 1 || place.size() != 2) continue;
-        const Vector2D position{static_cast<float>(place[0]), static_cast<float>(place[1])};
+        const std::vector<int32_t> place = config::ReadInts(point->_bornPos, '|');
+        // One that is gone needs no place.
+        const bool isGone = point->refreshTime == -1, hasPlace = place.size() == 2;
+        if (!row || row->displayOnScene != 1 || (!isGone && !hasPlace)) continue;
+        Vector2D position;
+        if (hasPlace) position = {static_cast<float>(place[0]), static_cast<float>(place[1])};
         BattleScene::Current().ShowRefreshPoint(point->id, position, point->refreshTime);
     }
 }

@@ -90,6 +90,9 @@ void Logo::Reload(const std::string& title, const std::string& text, const std::
 
 void Logo::Reload()
 {
+    // What outlives the scenes and is under way for the player ends here.
+    ResourceLoader::Instance()->StopRoutines();
+    AccountManager::Instance()->EndLogin();
     const auto screen = UIManager::Instance();
     screen->EndWaiting();
     if (const auto loading = screen->GetPanelResourceLoading()) loading->HideProgress();

@@ -7,7 +7,6 @@
 #include "client/core/SocketWorker.h"
 #include "client/core/Trim.h"
 #include "client/session/ChannelManager.h"
-#include "client/session/GameLobbyManager.h"
 #include "client/session/Logo.h"
 #include "client/ui/UIManager.h"
 #include "config/tables/Lists.h"
@@ -34,12 +33,14 @@ Routine LogoGateway::ConnectGateway(std::string gateway)
     std::string version = CommonConfig::Instance().Version() + ".a";
     if (_gateway_redirect) version += "." + ChannelManager::GetStoreChannel();
     const Download::Fields fields{{"id", Device::Id()}, {"ver", version}};
+    UIManager::Instance()->BeginWaiting(UIWaitingEndType::Login, "ConnectError_GateWay");
     const auto reply = Download::PostForm(gateway, fields, {.urgent = true});
     const double latest = Clock::RealNow() + LongestWait;
     const auto isOver = [reply, latest] { return reply->IsDone() || Clock::RealNow() > latest; };
     co_await Until(isOver);
+    UIManager::Instance()->EndWaiting();
     if (reply->IsDone() && reply->Error().empty()) {
-        Read(reply->Body());
+        Follow(reply->Body());
     } else {
         reply->Cancel();
         Log::Warning("{}: {}", gateway, reply->IsDone() ? reply->Error() : "no answer");
@@ -54,7 +55,7 @@ static void TakeForum(const std::string& field)
     if (end != field.npos && end + 1 < field.size()) GameSwitches::Set(field.substr(end + 1));
 }
 
-void LogoGateway::Read(const std::string& reply)
+void LogoGateway::Follow(const std::string& reply)
 {
     _error_gateway.clear();
     IsGatewayStoped = false;
@@ -70,7 +71,6 @@ void LogoGateway::Read(const std::string& reply)
         notice = fields[5];
         TakeForum(fields[4]);
     } else if ((says("login") || says("debug")) && port) {
-        GameLobbyManager::ShowDebugServers = !says("login");
         SocketWorker::_ServerIP = fields[1];
         SocketWorker::_ServerPort = *port;
         Logo::AssetsUrl = fields[3];

@@ -9,9 +9,6 @@
 class LogoGateway : public Component {
 public:
     Routine Query();
-    // "login|host|port|address of the bundles|address of the forum#switches|notice"
-    void Read(const std::string& reply);
-
     bool IsGatewayOK() const { return _error_gateway.empty() && !IsGatewayStoped; }
     // The makers have closed the service.
     bool IsGatewayStoped = false;
@@ -22,6 +19,9 @@ public:
 
 private:
     Routine ConnectGateway(std::string gateway);
+    // From now on the client goes where the gateway says, and behaves as its switches say:
+    // "login|host|port|address of the bundles|address of the forum#switches|notice"
+    void Follow(const std::string& reply);
     void Visit(const std::string& address);
 
     std::string _error_gateway; // a text, empty after success

@@ -58,7 +58,9 @@ void SessionShell::Reload(const std::string& title, const std::string& text, con
 
 Routine SessionShell::ReLogin()
 {
-    return Game::ReLogin();
+    // It ends with the battle, whoever waits for it.
+    const auto game = Game::Instance();
+    return game ? game->StartRoutine(game->ReLogin()) : Routine();
 }
 
 void SessionShell::ReturnLobby()

@@ -80,8 +80,11 @@ static void LogCallback(std::string_view message, std::string_view trace, LogLev
     Recorder& recorder = GetRecorder();
     const std::scoped_lock lock(recorder._lock);
     recorder._logCount++;
+    const std::string report = fmt::format("{:%H:%M:%S}\n{}\n{}\n", LocalTime(), message, trace);
+    // A longer file can't be uploaded, and what went wrong first tells most.
+    if (static_cast<size_t>(recorder._writer.tellp()) + report.size() > MostBytes) return;
     // Flushed at once: the next thing may be the end of the process.
-    recorder._writer << fmt::format("{:%H:%M:%S}\n{}\n{}\n", LocalTime(), message, trace) << std::flush;
+    recorder._writer << report << std::flush;
 }
 
 void LogHandler::Init()

@@ -11,6 +11,7 @@
 #include "engine/Log.h"
 #include "engine/Scene.h"
 #include "engine/assets/Bundle.h"
+#include "engine/text/SmallLetters.h"
 #include "toolkit/Package.h"
 #include "toolkit/Stage.h"
 
@@ -48,6 +49,8 @@ static std::shared_ptr<TextAsset> FindText(const std::string& name)
 void SkeinManager::Init()
 {
     ui::Stage::SetReference({1920, 1080});
+    // The loading screen is made before any package is there.
+    InitLocalization();
 }
 
 // The switch names entries by the CRC-32 of their class.
@@ -89,9 +92,7 @@ static std::vector<std::string> Characters(std::string_view text)
 
 static std::string BindDataKey(std::string_view panelName)
 {
-    std::string key(panelName);
-    for (char& letter : key)
-        if (letter >= 'A' && letter <= 'Z') letter += 'a' - 'A';
+    std::string key = SmallLetters(panelName);
     // Pairs of characters: the first gives way to the second.
     const std::vector<std::string> pairs = Characters(GameUtils::Switch<std::string>("ReplaceChar", {}));
     for (size_t i = 0; i + 1 < pairs.size(); i += 2)

@@ -1,20 +1,17 @@
 #include "engine/assets/Bundle.h"
 
 #include "engine/Log.h"
+#include "engine/assets/Bundles.h"
 #include "engine/assets/Prefab.h"
-
-#include <zip.h>
+#include "engine/files/Archive.h"
+#include "engine/text/SmallLetters.h"
 
 #include <algorithm>
-#include <cctype>
 #include <stdexcept>
 
 namespace engine {
 
 namespace {
-
-// Larger than any picture or sound of ours: a small file can't claim all memory.
-constexpr uint64_t LargestFile = 256 << 20;
 
 struct Kind {
     std::string ending;
@@ -44,15 +41,6 @@ std::vector<Kind>& GetKinds()
     return kinds;
 }
 
-// Only the letters that file names of assets mix up; the others stay as they are.
-std::string Lower(std::string_view text)
-{
-    std::string lower(text);
-    std::ranges::transform(lower, lower.begin(),
-                           [](unsigned char c) { return c < 128 ? char(std::tolower(c)) : char(c); });
-    return lower;
-}
-
 std::string_view NameOf(std::string_view path)
 {
     return path.substr(path.rfind('/') + 1);
@@ -73,32 +61,12 @@ bool IsNamed(std::string_view path, std::string_view name)
 }
 
 struct Bundle::Archive {
-    // Of one that isn't a file.
-    std::string bytes;
-    zip_t* zip = nullptr;
+    explicit Archive(const std::filesystem::path& file) : zip(file) {}
+    explicit Archive(std::string packed) : bytes(std::move(packed)), zip(std::string_view(bytes)) {}
 
-    ~Archive()
-    {
-        if (zip) zip_discard(zip);
-    }
-    void Open(zip_source_t* source, zip_error_t& error);
-    std::string Read(size_t index) const;
+    const std::string bytes; // of one that isn't a file
+    const engine::Archive zip;
 };
-
-std::string Bundle::Archive::Read(size_t index) const
-{
-    zip_stat_t about;
-    if (zip_stat_index(zip, index, 0, &about) != 0 || about.size > LargestFile)
-        throw std::runtime_error("a file of the bundle is broken or too large");
-    std::string read(about.size, '\0');
-    const std::unique_ptr<zip_file_t, int (*)(zip_file_t*)> file(zip_fopen_index(zip, index, 0), zip_fclose);
-    char beyond;
-    // Only a read beyond the end tests the file's check number.
-    if (!file || zip_fread(file.get(), read.data(), read.size()) != int64_t(read.size()) ||
-        zip_fread(file.get(), &beyond, 1) != 0)
-        throw std::runtime_error("a file of the bundle is broken");
-    return read;
-}
 
 void Bundle::AddKind(std::string ending, std::type_index kind, Reader reader)
 {
@@ -106,41 +74,21 @@ void Bundle::AddKind(std::string ending, std::type_index kind, Reader reader)
     GetKinds().push_back({std::move(ending), kind, std::move(reader)});
 }
 
-void Bundle::Archive::Open(zip_source_t* source, zip_error_t& error)
-{
-    zip = source ? zip_open_from_source(source, ZIP_RDONLY, &error) : nullptr;
-    if (zip) return;
-    zip_source_free(source);
-    const std::string reason = zip_error_strerror(&error);
-    zip_error_fini(&error);
-    throw std::runtime_error("no bundle: " + reason);
-}
-
 std::shared_ptr<Bundle> Bundle::Open(std::string bytes, std::string name)
 {
-    auto archive = std::make_unique<Archive>();
-    archive->bytes = std::move(bytes);
-    zip_error_t error{};
-    archive->Open(zip_source_buffer_create(archive->bytes.data(), archive->bytes.size(), 0, &error), error);
-    return std::shared_ptr<Bundle>(new Bundle(std::move(name), std::move(archive)));
+    return std::shared_ptr<Bundle>(new Bundle(std::move(name), std::make_unique<Archive>(std::move(bytes))));
 }
 
 std::shared_ptr<Bundle> Bundle::OpenFile(const std::filesystem::path& file, std::string name)
 {
-    auto archive = std::make_unique<Archive>();
-    zip_error_t error{};
-    archive->Open(zip_source_file_create(file.c_str(), 0, -1, &error), error);
-    return std::shared_ptr<Bundle>(new Bundle(std::move(name), std::move(archive)));
+    return std::shared_ptr<Bundle>(new Bundle(std::move(name), std::make_unique<Archive>(file)));
 }
 
-Bundle::Bundle(std::string name, std::unique_ptr<Archive> opened) : name(std::move(name)), archive(std::move(opened))
+Bundle::Bundle(std::string name, std::unique_ptr<Archive> opened)
+    : name(std::move(name)), files(opened->zip.Names()), assets(files.size()), archive(std::move(opened))
 {
-    for (int64_t i = 0; i < zip_get_num_entries(archive->zip, 0); i++) {
-        const char* file = zip_get_name(archive->zip, uint64_t(i), ZIP_FL_ENC_GUESS);
-        files.push_back(file ? file : "");
-        keys.push_back(Lower(files.back()));
-    }
-    assets.resize(files.size());
+    for (const std::string& file : files)
+        keys.push_back(SmallLetters(file));
 }
 
 Bundle::~Bundle() = default;
@@ -155,7 +103,7 @@ void Bundle::Unload()
 
 std::shared_ptr<Asset> Bundle::Get(std::string_view name, std::type_index kind)
 {
-    const std::string wanted = Lower(name);
+    const std::string wanted = SmallLetters(name);
     for (size_t i = 0; i < keys.size(); i++) {
         if (!IsNamed(keys[i], wanted)) continue;
         const auto known =
@@ -167,11 +115,22 @@ std::shared_ptr<Asset> Bundle::Get(std::string_view name, std::type_index kind)
     return nullptr;
 }
 
+// One that is damaged leaves the cache: the next start fetches it anew.
+static std::string Unpack(const engine::Archive& archive, size_t index, const Bundle& bundle)
+{
+    try {
+        return archive.Read(index);
+    } catch (const std::exception&) {
+        Bundles::RemoveDamaged(bundle);
+        throw;
+    }
+}
+
 std::shared_ptr<Asset> Bundle::Read(size_t index, const Reader& read)
 {
     const std::string name(WithoutEnding(NameOf(files[index])));
     try {
-        auto asset = read(archive->Read(index), name);
+        auto asset = read(Unpack(archive->zip, index, *this), name);
         if (asset) asset->name = name;
         return asset;
     } catch (const std::exception& failure) {

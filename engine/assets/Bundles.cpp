@@ -118,6 +118,12 @@ std::shared_ptr<Bundle> Bundles::FindLoaded(std::string_view name, const BundleH
     return nullptr;
 }
 
+void Bundles::RemoveDamaged(const Bundle& bundle)
+{
+    for (const auto& each : loaded)
+        if (each.bundle.lock().get() == &bundle) Remove(each.name, each.version);
+}
+
 std::vector<std::shared_ptr<Bundle>> Bundles::GetLoaded()
 {
     std::erase_if(loaded, [](const Loaded& each) { return each.bundle.expired(); });

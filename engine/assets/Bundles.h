@@ -57,6 +57,8 @@ public:
     static void RemoveOthers(std::string_view name, const BundleHash& keep);
     static void RemoveAll(std::string_view name);
     static void Clear();
+    // The version that a bundle was loaded from, if it came through the cache.
+    static void RemoveDamaged(const Bundle& bundle);
     // What the cache may take of the disk: the versions that were not asked for the longest go first. No limit until
     // then.
     static void SetMostBytes(int64_t bytes);

@@ -76,7 +76,11 @@ protected:
     }
     std::string Put(const content::Files& archive, const std::string& kind)
     {
-        const std::string packed = content::Zip(archive), name = content::VersionOf(packed) + "_" + kind;
+        return PutPacked(content::Zip(archive), kind);
+    }
+    std::string PutPacked(const std::string& packed, const std::string& kind)
+    {
+        const std::string name = content::VersionOf(packed) + "_" + kind;
         files["/data/" + name] = packed;
         return name;
     }

@@ -65,13 +65,13 @@ TEST_F(WrappedReplies, ComeOutInTheirOrder)
     const Octets batch =
         Batch({{Challenged, Numbered(1)},
                {LogicCompressDataRep::PROTOCOL_TYPE, Compressed<LogicCompressDataRep>(Challenged, Pack(Numbered(2)))},
-               {77, Numbered(9)},
+               {78, Numbered(9)},
                {Challenged, Numbered(3)}});
     EXPECT_THAT(Open(PosBatchProtocolDataRep::PROTOCOL_TYPE, batch), ElementsAre(1, 2, 3));
     EXPECT_THAT(Open(PosCompressDataRep::PROTOCOL_TYPE,
                      Compressed<PosCompressDataRep>(PosBatchProtocolDataRep::PROTOCOL_TYPE, Pack(batch))),
                 ElementsAre(1, 2, 3));
-    EXPECT_THAT(TakeFailures(), ElementsAre("Can't found protocol of id 77", "Can't found protocol of id 77"));
+    EXPECT_THAT(TakeFailures(), ElementsAre("Can't found protocol of id 78")) << "once, however many come";
 }
 
 // An earlier reply is still in the buffer: nothing of it may come out again.

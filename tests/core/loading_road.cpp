@@ -58,11 +58,9 @@ TEST_F(LoadingTest, TellsWhatIsWrongAndTriesAgain)
     const Fault faults[] = {
         {"ConnectError_DownloadTranslateErr", [&] { files.erase("/data/" + urls->_translateFolder); }},
         {"ConnectError_TranslateMd5Err", [&] { textFile().resize(textFile().size() / 2); }},
-        {"ConnectError_UnzipTranslateErr",
-         [&] {
-             texts["../escaped.csv"] = "out of the folder";
-             Publish();
-         }},
+        {"ConnectError_UnzipTranslateErr", [&] { urls->_translateFolder = PutPacked("no archive", "texts"); }},
+        {"ResourceLoader_cache_Config_Error",
+         [&] { std::filesystem::create_directories(folder / "txt_data_en.csv" / "in the way"); }},
         {"ConnectError_DownloadConfigErr", [&] { files.erase("/data/" + urls->_dataFolder); }},
         {"ConnectError_ConfigMd5Err", [&] { configFile()[40] ^= 1; }},
         {"ConnectError_ConfigParseErr",
@@ -89,10 +87,10 @@ TEST_F(LoadingTest, TellsWhatIsWrongAndTriesAgain)
         fault.make();
         EXPECT_FALSE(Load());
         EXPECT_THAT(messages, ElementsAre(fault.message));
-        EXPECT_FALSE(std::filesystem::exists(folder.parent_path() / "escaped.csv"));
         TakeFailures();
 
         std::filesystem::remove_all(folder / "configsets.dat");
+        std::filesystem::remove_all(folder / "txt_data_en.csv");
         answers.On<AllMapVersionReq>([](const auto&, standin::Peer& client) { client.Send<AllMapVersionRep>({}); });
         texts = goodTexts;
         config = goodConfig;

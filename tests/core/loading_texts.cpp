@@ -4,6 +4,7 @@ TEST_F(LoadingTest, ResolvesTextsAsTheServersSendThem)
 {
     texts["txt_client_en.csv"] = "NAME,The River\n"
                                  "ATTACK,{0} attacks {1}\n"
+                                 "ECHO,{0}{0}{0}{0}{0}{0}{0}{0}\n"
                                  "ARMYTYPE_CITY,City\n"
                                  "BIG_CITY,Large City\n"
                                  "message_msg_m_di2,You are #{0}\n"
@@ -13,6 +14,7 @@ TEST_F(LoadingTest, ResolvesTextsAsTheServersSendThem)
     ASSERT_TRUE(Load());
     const std::string endless =
         R"(@@{"mainKey":"##ATTACK","parameters":[)" + std::string(100000, '[') + std::string(100000, ']') + "]}";
+    const std::string growing = R"(@@{"mainKey":"##ECHO","parameters":[")" + std::string(10000, 'a') + R"("]})";
     const std::pair<std::string, std::string> received[] = {
         {"plain, with {0}", "plain, with {0}"},
         {"##NAME", "The River"},
@@ -34,6 +36,8 @@ TEST_F(LoadingTest, ResolvesTextsAsTheServersSendThem)
         {R"(@@{"mainKey":"##ATTACK","parameters":["##MISSING"]})",
          R"(@@{"mainKey":"##ATTACK","parameters":["##MISSING"]})"},
         {endless, endless},
+        {growing, growing},
+        {R"(@@{"mainKey":"##ATTACK","parameters":["{1}{1}","{0}"]})", "{1}{1} attacks {0}"},
     };
     for (const auto& [text, shown] : received)
         EXPECT_EQ(Localization::TryParse(text), shown);
@@ -72,7 +76,11 @@ protected:
             files[fmt::format("/maps/7/{}.zip", name)] = content::Zip({{fmt::format("{}.bytes", name), Bytes(map)}});
             files[fmt::format("/{}/localization.zip", name)] =
                 content::Zip({{fmt::format("txt_{}_en.csv", name), fmt::format("##PLACE_{},At the {}\r\n", id, name)},
-                              {fmt::format("txt_{}_cn.csv", name), fmt::format("PLACE_{},地方{}\n", id, id)}});
+                              {fmt::format("txt_{}_cn.csv", name), fmt::format("PLACE_{},地方{}\n", id, id)},
+                              // Nobody vouches for this archive: it must not take the place of the client's own files.
+                              {"configsets.dat", "no tables"},
+                              {"txt_client_en.csv", "HELLO,Go away\n"},
+                              {"../txt_escaped.csv", "out of the folder"}});
             mapUrls[id] = Share(MapUrl{._url = root + "/" + name, .version = 4});
         }
         ASSERT_TRUE(Load());
@@ -106,6 +114,7 @@ TEST_F(BattlefieldTest, EachMapIsLoadedOnceWithItsTexts)
         // The client starts again.
         Scene::Clear();
         ASSERT_TRUE(Load());
+        EXPECT_EQ(Localization::Get("HELLO"), "Hello\nthere");
     }
 }
 
@@ -131,8 +140,11 @@ TEST_F(BattlefieldTest, WhoeverAskedHearsThatItFailed)
         std::string map;
     };
     const std::string whole = files["/maps/7/river.zip"];
+    std::string wrongBit = whole;
+    wrongBit[wrongBit.find(".bytes") + 10] ^= 1;
     for (const Fault& fault : {Fault{"ResourceLoader_Battle_Not_Exist", 9, whole},
                                Fault{"ResourceLoader_Unzip_Map_Error", 1, whole.substr(0, whole.size() / 2)},
+                               Fault{"ResourceLoader_Unzip_Map_Error", 1, wrongBit},
                                Fault{"ResourceLoader_Bad_Cached_Map_Data", 1, content::Zip({{"readme", ""}})}}) {
         files["/maps/7/river.zip"] = fault.map;
         EXPECT_FALSE(LoadBattle(fault.battlefield));

@@ -155,6 +155,21 @@ TEST_F(AssetsTest, BundlesComeThroughTheCache)
     EXPECT_FALSE(Bundles::IsCached("基础包", next));
 }
 
+TEST_F(AssetsTest, ADamagedBundleIsFetchedAgain)
+{
+    const BundleHash version{{0, 0, 0, 1}};
+    std::string bytes = MakeBundle({{"a.txt", "one wrong bit"}});
+    bytes[bytes.find("a.txt") + 8] ^= 1;
+    const auto source = folder / "source" / "pictures";
+    Files::Write(source, bytes);
+    const auto request = Bundles::Load("file://" + source.string(), version);
+    Frame();
+    EXPECT_TRUE(Bundles::IsCached("pictures", version));
+    EXPECT_FALSE(request->Result()->Get<TextAsset>("a"));
+    EXPECT_FALSE(Bundles::IsCached("pictures", version));
+    EXPECT_EQ(TakeFailures().size(), 1u);
+}
+
 TEST_F(AssetsTest, APrefabIsATreeWithItsValues)
 {
     const Prefab prefab(R"(

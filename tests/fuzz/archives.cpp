@@ -1,5 +1,6 @@
 #include "client/core/Archive.h"
 #include "client/core/ConfigSets.h"
+#include "client/core/Inflate.h"
 #include "client/core/Localization.h"
 #include "client/core/MapFiles.h"
 #include "client/core/TextFile.h"
@@ -43,7 +44,7 @@ void TryInput(std::span<const uint8_t> input)
         engine::Files::Inside(engine::Files::DataFolder(), name);
     });
     try {
-        Utils::BrindleDecompress(bytes);
+        Utils::BrindleDecompressWithCache(input);
     } catch (const std::exception&) {
         // It is no packed text.
     }

@@ -1,6 +1,11 @@
 #include "client/session/AccountManager.h"
 
+#include "client/core/CommonConfig.h"
 #include "client/core/ResourceLoader.h"
+#include "client/core/Session.h"
+#include "client/ui/PanelConsumeDialog.h"
+#include "engine/device/Device.h"
+#include "protocol/messages/lobby/role.h"
 #include "tests/ui/fixtures/ClientTest.h"
 
 // A store's account may have logged in before the client has its data, or while the client loads it.
@@ -21,4 +26,19 @@ TEST_F(ClientTest, AnAccountLogsInOnceWhoeverIsFirst)
         EXPECT_EQ(server.Count<AuthReq>(), ++count);
         accounts->LoginOut();
     }
+}
+
+// "Cancel" ends the client; a new start, which closes every window, doesn't.
+TEST_F(ClientTest, OnlyThePlayerAnswersWhetherAnAccountIsToBeKept)
+{
+    Session::EnterBattleData = Share(EnterBattleFromLobbyReq::Data{});
+    CommonConfig::Use("bundleVersion:1.0\nstoreChannel:test\nbRelease:False\nroleIdMarker:#");
+    server.Answer<AuthReq>(AuthRep::Data{.userId = 3});
+    server.Answer<LobbyGetRoleIdReq>(LobbyGetRoleIdRep::Data{._roleId = "NyMzIw==", .type = 1, .days = 15}); // 7#3#
+    AccountManager::Instance()->RequestAuthReq({}, {}, "D@1");
+    Settle();
+    ASSERT_TRUE(IsOpen<PanelConsumeDialog>());
+    UIManager::Instance()->RemoveAllPopPanel();
+    EXPECT_FALSE(Device::IsQuitting());
+    EXPECT_EQ(server.Count<LobbyLoginReq>(), 0);
 }

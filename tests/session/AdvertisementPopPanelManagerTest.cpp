@@ -28,6 +28,9 @@ TEST_F(ClientTest, AdvertsComeInTheirTimeAndWhenTheLobbyAsks)
     Settle();
     EXPECT_FALSE(IsOpen<PanelSeasonGuide>());
     server.Send(LobbySynPoolRep::Data{._sessionId = "one", .promptIds = {3}}, NetChannelType::LobbySync);
-    Settle();
+    Pass(1);
+    EXPECT_FALSE(IsOpen<PanelSeasonGuide>()) << "one after the other";
+    Click(Opened<PanelActivityGuide>(), "OnCloseClick");
+    Pass(1);
     EXPECT_TRUE(IsOpen<PanelSeasonGuide>());
 }

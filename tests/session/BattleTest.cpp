@@ -38,9 +38,17 @@ TEST_F(BattleTest, AConnectionThatIsCutLeadsBackIntoTheBattle)
     Pass(1);
     GameManager::Instance()->RequestLogicRank(); // the player hears of it with the next order
     EXPECT_THAT(ReadBox(), testing::HasSubstr("Reconnect"));
+    const std::string session = Session::SessionId;
     AnswerBox();
     EXPECT_FALSE(Game::Instance()->IsEnterWorld);
+    EXPECT_TRUE(UIManager::Instance()->IsLoadingBkg()) << "the player sees that it is on its way";
     WaitForWorld();
+
+    // An answer to a poll from before the new login.
+    SocketWorker::Instance()->Receive(NetChannelType::LobbySync, LobbySynPoolRep::PROTOCOL_TYPE,
+                                      qvio::ToBytes(LobbySynPoolRep::Data{._sessionId = session}).View());
+    Pass(1);
+    ASSERT_TRUE(Game::Instance());
 
     const NotifyBattlefieldClose::Data end{.id = Session::EnterBattleData->id, .kill = 3, .result = 1};
     SocketWorker::Instance()->Receive(NetChannelType::Battle, NotifyBattlefieldClose::PROTOCOL_TYPE,
@@ -50,6 +58,21 @@ TEST_F(BattleTest, AConnectionThatIsCutLeadsBackIntoTheBattle)
     Click(result->CloseBtn);
     EXPECT_TRUE(Wait(IsInLobby));
     EXPECT_FALSE(GameDataManager::IsInBattle());
+}
+
+TEST_F(BattleTest, WhoeverLeavesTheBattleWhileItReconnectsIsInTheLobby)
+{
+    EnterBattle();
+    standin::ServerThread thread;
+    standin::HttpServer silent(thread, [](const auto&) { return std::nullopt; });
+    UseGateways("http://127.0.0.1:" + std::to_string(silent.Port()));
+    UIManager::Instance()->OnReConnectInBattle();
+    Pass(1);
+    UseGateways(servers.Gateway());
+    Game::ReturnLobby();
+    EXPECT_TRUE(Wait(IsInLobby));
+    Pass(20);
+    EXPECT_TRUE(IsInLobby());
 }
 
 TEST_F(BattleTest, AClientThatWasStoppedInABattleStartsThereAgain)

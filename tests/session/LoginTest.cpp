@@ -13,6 +13,7 @@ TEST_F(LoginTest, ANewPlayerAgreesAndGetsARoleThatTheNextStartFinds)
     Click(panel, "OnGuestClick");
     EXPECT_TRUE(IsOpen<PanelLoginAccount>()) << "nobody logs in without agreeing to the terms";
     LogInAsGuest();
+    EXPECT_FALSE(IsOpen<PanelLoginAccount>()) << "there is nothing more to tap";
     EnterLobby();
     EXPECT_TRUE(GameLobbyManager::IsFirstLogin);
     const int64_t role = Session::EnterBattleData->roleId;
@@ -34,6 +35,20 @@ TEST_F(LoginTest, AnAccountThatGetsNoRoleCanBeChosenAgain)
     ReadBox();
     AnswerBox();
     Click(WaitFor<PanelLoginAccount>(), "OnGuestClick");
+    EnterLobby();
+}
+
+TEST_F(LoginTest, ALoginThatIsRepeatedAfterAPauseMakesOneLobby)
+{
+    Start();
+    LogInAsGuest();
+    WaitFor<PanelEnterGameMain>();
+    const auto screen = GameLobbyManager::Instance()->PanelGameLobby();
+    const std::string session = Session::SessionId;
+    GameLobbyManager::RequestLogin(Session::EnterBattleData->roleId, {});
+    EXPECT_TRUE(Wait([&] { return Session::SessionId != session; }));
+    EXPECT_EQ(GameLobbyManager::Instance()->PanelGameLobby(), screen);
+    EXPECT_EQ(UIManager::Instance()->PopupNum(), 1);
     EnterLobby();
 }
 

@@ -25,6 +25,10 @@ TEST_F(ClientTest, ErrorsReachTheMakers)
     Expect("the bridge is gone");
     std::thread([] { Log::Error("the bridge is gone"); }).join();
     EXPECT_EQ(LogHandler::LogCount(), 1);
+    // However much goes wrong, the log stays small enough to be sent.
+    Expect("the sea is in");
+    for (int i = 0; i < 30; i++)
+        Log::Error("the sea is in {}", std::string(100000, '~'));
 
     const std::string url = LogHandler::UploadLastLog(LogHandleType::dwn);
     EXPECT_EQ(url, address + "logs/dwn_0_0101_080000.log");

@@ -16,7 +16,7 @@ void BattleWndManager::OnCreate()
 
 void BattleWndManager::OnLobbySynPoolRep(const LobbySynPoolRep::Data& reply)
 {
-    if (GameLobbyManager::IsSessionLost(reply)) return;
+    if (!GameLobbyManager::IsOfSession(reply)) return;
     for (const auto& [key, isNew] : reply.remindMap) {
         const auto type = static_cast<RemindType>(key);
         switch (type) {

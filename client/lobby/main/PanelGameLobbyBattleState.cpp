@@ -14,6 +14,7 @@
 #include "client/ui/SkeinManager.h"
 #include "config/tables/battlefield.h"
 #include "config/tables/ranking.h"
+#include "engine/Clock.h"
 #include "engine/Log.h"
 
 #include <fmt/format.h>
@@ -282,6 +283,7 @@ void PanelGameLobbyBattleState::EnterRoom(const Shared<LobbyBattlecopyBean>& bat
 // A battle server may still hold the role from before: it lets go of it, in the first two battles of the list.
 Routine PanelGameLobbyBattleState::KickSelf()
 {
+    constexpr double LongestKick = 15;
     const Ref<SocketWorker> sockets = SocketWorker::Instance();
     const auto battles = _data->battlecopyList;
     for (size_t i = 0; i < battles.size() && i < 2; i++) {
@@ -289,10 +291,14 @@ Routine PanelGameLobbyBattleState::KickSelf()
         if (battle.ip().empty() || battle.port().empty()) continue;
         co_await Until([sockets] { return !sockets->KickConnected(); });
         sockets->ConnectKick(fmt::format("{}:{}", battle.ip(), battle.port()));
-        co_await Until([sockets] { return sockets->KickConnected(); });
-        waitsForKick = true;
-        sockets->SendKick<KickBattleFromLobbyReq>({.roleId = Session::EnterBattleData->roleId, .sceneId = battle.id});
-        co_await Until([this] { return !waitsForKick; });
+        // One dead server doesn't keep the role in the next battle.
+        const double latest = Clock::Now() + LongestKick;
+        co_await Until([sockets, latest] { return sockets->KickConnected() || Clock::Now() > latest; });
+        waitsForKick = sockets->KickConnected();
+        if (waitsForKick)
+            sockets->SendKick<KickBattleFromLobbyReq>(
+                {.roleId = Session::EnterBattleData->roleId, .sceneId = battle.id});
+        co_await Until([this, latest] { return !waitsForKick || Clock::Now() > latest; });
         sockets->DisconnectKick();
     }
 }
