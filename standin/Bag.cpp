@@ -1,6 +1,7 @@
 #include "config/tables/goods.h"
 #include "protocol/messages/lobby/common.h"
 #include "protocol/messages/lobby/officer_bag.h"
+#include "protocol/messages/ls/market.h"
 #include "standin/Feature.h"
 #include "standin/Refusals.h"
 
@@ -14,6 +15,7 @@ using qvio::Share;
 constexpr int32_t FirstItem = 2001; // smaller ids are kinds of money
 
 static const Feature bag([](World& world) {
+    world.On<UpdateGemReq>([](const auto&, Role& role, Peer&) { role.purse.onChange(); });
     world.On<LobbyBagListReq>([](const auto&, Role& role, Peer& client) {
         LobbyBagListRep::Data reply;
         for (const auto& [id, number] : role.purse.All())

@@ -10,7 +10,6 @@
 #include "protocol/messages/client/view.h"
 #include "protocol/messages/gate/gate.h"
 #include "protocol/messages/ls/area.h"
-#include "protocol/messages/ls/battlearrange.h"
 #include "protocol/messages/ls/battlefield.h"
 #include "protocol/messages/ls/gang_relation.h"
 #include "protocol/messages/ls/login.h"
@@ -31,7 +30,6 @@ using qvio::Share;
 constexpr int AtTarget = 2;  // kind of an attack
 constexpr double Step = 0.2; // seconds
 constexpr float CameraDistance = 300;
-constexpr int64_t BattleLasts = 4 * 3600 * 1000; // milliseconds
 
 // The commands that orders come from.
 enum OrderKind { Move = 2, Attack = Battlefield::AttackOrder, Hold = Battlefield::HoldOrder };
@@ -96,6 +94,7 @@ Answers BattleServer::MakeAnswers()
     AnswerEvents(answers);
     AnswerMissions(answers);
     AnswerPlots(answers);
+    AnswerRanks(answers);
     AnswerReturns(answers);
     AnswerVotes(answers);
     AnswerCities(answers);
@@ -161,15 +160,18 @@ void BattleServer::Enter(const EnterBattleFromLobbyReq::Data& request, Peer& cli
         side.badge = alliance->badge;
     }
     if (peaceful.contains(role.id)) battle.field.MakePeace(side);
-    // Where players choose, one who begins without a city is asked.
-    if (!battle.row.areaSwitch || !role.isHomeless) battle.field.Settle(side, 0);
+    // Where players choose, one who begins without a city is asked. Others land beside their allies.
+    const bool isAsked = battle.row.areaSwitch && role.isHomeless;
+    if (!isAsked && !battle.field.Settle(side, battle.field.AreaOf(side.alliance))) battle.field.Settle(side, 0);
 
     const auto* city = battle.field.Find(side.city);
     client.Send<EnterBattleFromLobbyRep>({.firstPlayerCreateCityTime = city ? city->state.lastUpdateTime : 0});
-    TellPlace(player);
+    TellRole(player);
+    client.Send<SynRoleView>(
+        {.roleId = role.id, .mapId = {1, 1}, .view = {.target = battle.field.Front(side), .distance = CameraDistance}});
 }
 
-void BattleServer::TellPlace(Player& player)
+void BattleServer::TellRole(Player& player)
 {
     const auto client = player.connection.lock();
     if (!client) return;
@@ -199,6 +201,15 @@ void BattleServer::TellPlace(Player& player)
         role.cities = {Share(CityOf(city->state))};
     }
     client->Send<SynRoleInfo>(role);
+    for (const auto& [id, each] : player.battle.players)
+        TellRelations(each);
+}
+
+void BattleServer::TellRelations(const Player& player)
+{
+    const auto client = player.connection.lock();
+    if (!client) return;
+    const Battlefield::Side& side = player.side;
     SynRelationship::Data relations;
     SynGangRelationship::Data alliances{.gangId = side.alliance};
     for (const auto& [id, other] : player.field.Sides()) {
@@ -211,9 +222,6 @@ void BattleServer::TellPlace(Player& player)
     }
     client->Send<SynRelationship>(relations);
     client->Send<SynGangRelationship>(alliances);
-    client->Send<SynRoleView>({.roleId = player.roleId,
-                               .mapId = {1, 1},
-                               .view = {.target = player.field.Front(side), .distance = CameraDistance}});
 }
 
 void BattleServer::ShowField(Player& player, const ViewParam& view)
@@ -226,7 +234,7 @@ void BattleServer::ShowField(Player& player, const ViewParam& view)
         land.camps[id] = side.area;
     }
     peer->Send<SynTerritoryInfo>(land);
-    peer->Send<LogicRankRep>({.roleRank = 1, .startTime = player.battle.start, .leftTime = BattleLasts});
+    TellRank(player, *peer);
     player.field.Show(player.side, peer, view);
 }
 
@@ -235,7 +243,7 @@ void BattleServer::AnswerAreas(Answers& answers)
 {
     const auto settle = [this](Player& player, int32_t area) {
         if (!player.field.Settle(player.side, area)) return false;
-        TellPlace(player);
+        TellRole(player);
         if (const auto client = player.connection.lock()) client->Send<SynCityList>(player.field.CitiesOf(player.side));
         return true;
     };

@@ -17,6 +17,8 @@
 #include <string>
 
 namespace qv {
+struct LogicGangRankInfo;
+struct LogicMemnberRankInfo;
 struct LogicMissionData;
 struct Mission;
 }
@@ -68,6 +70,7 @@ private:
     void AnswerEvents(Answers& answers);
     void AnswerMissions(Answers& answers);
     void AnswerPlots(Answers& answers);
+    void AnswerRanks(Answers& answers);
     void AnswerReturns(Answers& answers);
     void AnswerVotes(Answers& answers);
     void AnswerCities(Answers& answers);
@@ -82,12 +85,17 @@ private:
     void AnswerSelection(Answers& answers);
     Battle& Open(int32_t battlefield, int32_t id);
     void Enter(const qv::EnterBattleFromLobbyReq::Data& request, Peer& client);
-    // What the player knows before he sees anything.
-    void TellPlace(Player& player);
+    // Who the player is there. Everybody hears whether that is a friend.
+    void TellRole(Player& player);
+    static void TellRelations(const Player& player);
     // A unit is gone.
     void Report(Battle& battle, const qv::EnterAttr& lost);
     static int32_t Progress(const Player& player, int32_t target, int32_t one, int32_t two);
     static qv::LogicMissionData Tell(const Player& player, const qv::Mission& mission);
+    void TellMarks(const Player& player);
+    static std::vector<qvio::Shared<qv::LogicMemnberRankInfo>> RankPlayers(const Battle& battle);
+    static std::vector<qvio::Shared<qv::LogicGangRankInfo>> RankAlliances(const Battle& battle);
+    static void TellRank(const Player& player, Peer& client);
     void ReturnEnemies(Battle& battle);
     void WatchVote(Battle& battle);
     static int32_t VoteBoxOf(const Player& player);

@@ -149,6 +149,13 @@ void Battlefield::Place(Side& side, const Vector2D& opposite)
     form(Vanguard, vanguard, isEnemy);
 }
 
+int32_t Battlefield::AreaOf(int64_t alliance) const
+{
+    for (const auto& [id, side] : sides)
+        if (alliance > 0 && side.alliance == alliance && side.area != 0) return side.area;
+    return 0;
+}
+
 const Battlefield::Unit* Battlefield::Citadel() const
 {
     for (const Ground::Territory& each : ground.territories)
@@ -201,6 +208,7 @@ bool Battlefield::AreFoes(int64_t one, int64_t other) const
 {
     const auto a = sides.find(one), b = sides.find(other);
     if (a == sides.end() || b == sides.end() || a->second.area == b->second.area) return false;
+    if (a->second.alliance > 0 && a->second.alliance == b->second.alliance) return false;
     return !(one == Enemy ? b->second.isAtPeace : other == Enemy && a->second.isAtPeace);
 }
 

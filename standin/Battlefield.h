@@ -75,6 +75,8 @@ public:
     bool Settle(Side& side, int32_t area);
     // The areas that have cities, and how many of them are free.
     std::map<int32_t, std::pair<int32_t, int32_t>> Areas() const;
+    // Where the members of an alliance are; 0: nowhere yet.
+    int32_t AreaOf(int64_t alliance) const;
     const std::map<int64_t, Side>& Sides() const { return sides; }
     qv::SynCityList::Data CitiesOf(const Side& side) const;
     // Where the side's foremost unit began; without a city any place worth seeing.

@@ -80,6 +80,13 @@ void Lobby::DropBattle(int64_t roleId, int32_t battlefield)
     RoleBattles& battles = BattlesOf(roleId);
     battles.all.erase(battlefield);
     battles.isNews = true;
+    // Its room goes with the last one who leaves.
+    auto& rooms = world.Kept<Rooms>().all;
+    for (auto& [id, room] : rooms)
+        if (room.battlefield == battlefield && std::erase(room.members, roleId) > 0)
+            for (const int64_t member : room.members)
+                BattlesOf(member).isNews = true;
+    std::erase_if(rooms, [](const auto& each) { return each.second.members.empty(); });
 }
 
 void Lobby::AnswerBattles(Answers& answers)
@@ -138,14 +145,6 @@ void Lobby::AnswerRooms(Answers& answers)
         for (const int64_t member : room.members)
             BattlesOf(member).isNews = true;
     };
-    const auto leave = [this](int64_t id, int64_t role) {
-        Room* room = world.Kept<Rooms>().Find(id);
-        if (!room || std::erase(room->members, role) == 0) return;
-        DropBattle(role, room->battlefield);
-        for (const int64_t member : room->members)
-            BattlesOf(member).isNews = true;
-        if (room->members.empty()) world.Kept<Rooms>().all.erase(id);
-    };
     answers.On<LobbyCreateRoomReq>([this, enter](const auto& request, Peer& client) {
         Rooms& rooms = world.Kept<Rooms>();
         const bool isAlliances = request.roomType == Battlefield::Alliances;
@@ -185,14 +184,14 @@ void Lobby::AnswerRooms(Answers& answers)
         }
         client.Send<LobbyRoomInfoRep>(reply);
     });
-    answers.On<LobbyLeaveRoomReq>([leave, say](const auto& request, Peer& client) {
-        leave(request.roomId, request.roleId);
+    answers.On<LobbyLeaveRoomReq>([this, say](const auto& request, Peer& client) {
+        if (const Room* room = world.Kept<Rooms>().Find(request.roomId)) DropBattle(request.roleId, room->battlefield);
         say(client, LobbyLeaveRoomReq::PROTOCOL_TYPE, 0);
     });
-    answers.On<LobbyKickRoomReq>([this, leave, say](const auto& request, Peer& client) {
+    answers.On<LobbyKickRoomReq>([this, say](const auto& request, Peer& client) {
         const Room* room = world.Kept<Rooms>().Find(request.roomId);
         const bool leads = room && room->members[0] == request.roleId;
-        if (leads) leave(request.roomId, request.targetRoleId);
+        if (leads) DropBattle(request.targetRoleId, room->battlefield);
         say(client, LobbyKickRoomReq::PROTOCOL_TYPE, leads ? 0 : NoSuchRoom);
     });
     // Nobody waits long: a battle is open at once for all who queue.
@@ -203,6 +202,12 @@ void Lobby::AnswerRooms(Answers& answers)
         for (const int64_t member : room->members)
             SetBattle(member, room->battlefield, Bean::Open, room->id);
         say(client, LobbyRoomIntoQueue::PROTOCOL_TYPE, 0);
+    });
+    answers.On<LobbyRoomCancelQueueReq>([this, say](const auto& request, Peer& client) {
+        if (const Room* room = world.Kept<Rooms>().Find(request.roomId))
+            for (const int64_t member : room->members)
+                SetBattle(member, room->battlefield, Bean::InRoom, room->id);
+        say(client, LobbyRoomCancelQueueReq::PROTOCOL_TYPE, 0);
     });
     answers.On<LobbySingleRoleIntoQueue>([this, say](const auto& request, Peer& client) {
         SetBattle(request.roleId, request.battlefieldPrototypeId, Bean::Open);

@@ -1,19 +1,15 @@
 #pragma once
 
 #include "protocol/messages/client/objects.h"
-#include "protocol/messages/ls/globallist_mark.h"
 
 #include <map>
 #include <set>
-#include <vector>
 
 namespace standin {
 
 // What the battle server keeps for a player beside the field itself.
 struct Staff {
     qvio::Map<qv::MapObjId, int32_t> groups; // of the troops
-    std::vector<qvio::Shared<qv::PointMark>> marks;
-    int32_t lastMark = 0;
 
     int32_t policyPoints = 8;
     std::map<int32_t, int64_t> readyAt; // policies, in seconds since 1970

@@ -16,6 +16,8 @@
 #include "protocol/messages/lobby/role.h"
 #include "protocol/messages/lobby/social.h"
 #include "protocol/messages/lobby/social_mail.h"
+#include "protocol/messages/ls/battlefield.h"
+#include "protocol/messages/ls/battlefield_vote.h"
 #include "protocol/messages/ls/login.h"
 #include "protocol/messages/ls/role.h"
 #include "tests/core/NetworkTest.h"
@@ -169,6 +171,25 @@ TEST_F(StandInTest, ARoomLeadsItsMembersIntoOneBattle)
              AskLobby<RoleDoingBattlecopyListReq, RoleDoingBattlecopyListRep>({.roleId = role})->battlecopyList)
             if (battle->state == LobbyBattlecopyBean::Open) battles.insert(battle->id);
     EXPECT_EQ(battles.size(), 1u);
+}
+
+TEST_F(StandInTest, TheLeadingAllianceEndsTheBattle)
+{
+    constexpr int32_t AlliancesWar = 4;
+    servers =
+        std::make_unique<standin::StandIn>(published, standin::Start(TESTS_FOLDER "/../../standin/starts/chief.txt"));
+    FindLobby();
+    LogIn();
+    AskLobby<LobbySingleRoleIntoQueue, LobbyRequestRes>({.roleId = 1, .battlefieldPrototypeId = AlliancesWar});
+    const auto battles = [this] {
+        return AskLobby<RoleDoingBattlecopyListReq, RoleDoingBattlecopyListRep>({.roleId = 1})->battlecopyList;
+    };
+    Hear<Challenge>([&] { network->ConnectBattleField(battles()[0]->_ip + ":" + battles()[0]->_port); });
+    AskBattle<EnterBattleFromLobbyReq, SynRoleView>({._userName = "Ann", .roleId = 1, .battleId = AlliancesWar});
+    EXPECT_NE((AskBattle<DeclareWinVoteReq, DeclareWinVoteRep>({.voteType = 1})->retCode), 0) << "nothing is declared";
+    EXPECT_EQ((AskBattle<DeclareWinReq, DeclareWinRep>({})->retCode), 0);
+    EXPECT_EQ((AskBattle<DeclareWinVoteReq, NotifyBattlefieldClose>({.voteType = 1})->result), 1);
+    EXPECT_EQ(battles()[0]->state, LobbyBattlecopyBean::Ended);
 }
 
 TEST_F(StandInTest, AFinishedBattlePaysOnce)
