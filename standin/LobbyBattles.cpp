@@ -18,6 +18,7 @@ using qvio::Share;
 
 using Bean = LobbyBattlecopyBean;
 constexpr int32_t Level = 2;
+constexpr int32_t CallPrice = 1000;   // of the alliance's money
 constexpr int64_t Hour = 3600 * 1000; // milliseconds
 
 namespace {
@@ -148,11 +149,15 @@ void Lobby::AnswerRooms(Answers& answers)
     answers.On<LobbyCreateRoomReq>([this, enter](const auto& request, Peer& client) {
         Rooms& rooms = world.Kept<Rooms>();
         const bool isAlliances = request.roomType == Battlefield::Alliances;
-        if (isAlliances && !world.alliances.Of(request.roleId))
+        Alliance* alliance = world.alliances.Of(request.roleId);
+        if (isAlliances && !alliance)
             return client.Send<LobbyCreateRoomRep>({.retCode = WithoutAlliance, .roomType = request.roomType});
         // Into a battle of the alliance that runs one comes the same way.
         Room* room = rooms.On(request.battlePrototypeId, world, request.roleId, isAlliances);
         if (!room) {
+            if (isAlliances && alliance->money < CallPrice)
+                return client.Send<LobbyCreateRoomRep>({.retCode = LackMoney, .roomType = request.roomType});
+            if (isAlliances) alliance->money -= CallPrice;
             ++rooms.last;
             room = &rooms.all.emplace(rooms.last, Room{rooms.last, request.battlePrototypeId}).first->second;
         }
