@@ -14,6 +14,7 @@
 #include "client/session/PanelCorvaneLoginAccount.h"
 #include "client/session/PanelDebugLogin.h"
 #include "client/session/PanelLoginAccount.h"
+#include "client/session/reports/Monitor.h"
 #include "client/ui/UIManager.h"
 #include "engine/Clock.h"
 #include "engine/Log.h"
@@ -229,6 +230,7 @@ void AccountManager::OnAuthRep(const Shared<AuthRep::Data>& reply)
     }
     Session::EnterBattleData->_userName = reply->_username;
     Session::EnterBattleData->userId = reply->userId;
+    Monitor::Register();
     GameLobbyManager::MonitorSessionId = std::to_string(Clock::DeviceTime());
 
     BeginStep("ConnectError_LobbyGetRoleIdReq");
@@ -268,6 +270,7 @@ void AccountManager::AskToKeepAccount(const LobbyGetRoleIdRep::Data& reply, int6
 
 void AccountManager::LoginRequest(int64_t roleId, int32_t userId)
 {
+    Monitor::LoginSuccess();
     CloseLoginPanel();
     if (roleId > 0) return GameLobbyManager::RequestLogin(roleId, LoginToken{roleId, userId}.Make(Clock::DeviceTime()));
     Session::EnterBattleData->roleId = 0;

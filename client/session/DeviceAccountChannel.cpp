@@ -1,5 +1,6 @@
 #include "client/session/DeviceAccountChannel.h"
 
+#include "client/session/reports/Monitor.h"
 #include "engine/device/Device.h"
 #include "engine/object/Object.h"
 
@@ -7,5 +8,6 @@ COMPONENT(DeviceAccountChannel);
 
 void DeviceAccountChannel::Login(LoggedIn done)
 {
+    Monitor::BeginLogin("Device");
     done(true, {}, "D@" + engine::Device::Id());
 }

@@ -12,6 +12,7 @@
 #include "client/session/Logo.h"
 #include "client/session/LogoGateway.h"
 #include "client/session/PlayerManager.h"
+#include "client/session/reports/Monitor.h"
 #include "client/ui/AudioManager.h"
 #include "client/ui/PanelResourceLoading.h"
 #include "client/ui/UIManager.h"
@@ -42,6 +43,7 @@ void Game::OnCreate()
     Session::Battle = this;
     AudioManager::Instance()->EnterBattle();
     UseWeaponsOf(Session::EnterBattleData->battleId);
+    Monitor::FreshPlayerLoginDetail(FreshPlayerOp::FirstOpenGame);
     _logoGateway = Owner().Add<LogoGateway>();
     Owner().Add<GameManager>();
 }
@@ -103,6 +105,7 @@ Routine Game::Connect()
     ShowEntry(0);
     entry.Begin(*this, LongestEntry, TellOfNoAnswer);
     StartRoutine(LobbySyncPoolData());
+    Monitor::EnterGameScene();
 }
 
 // --- Into the world

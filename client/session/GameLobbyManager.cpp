@@ -17,6 +17,7 @@
 #include "client/session/NotifySystem.h"
 #include "client/session/PanelChooseServer.h"
 #include "client/session/PanelEnterGameMain.h"
+#include "client/session/reports/Monitor.h"
 #include "config/tables/Lists.h"
 #include "engine/Clock.h"
 #include "engine/Log.h"
@@ -192,6 +193,7 @@ void GameLobbyManager::OnLobbyLoginRep(const Shared<LobbyLoginRep::Data>& reply)
                             Localization::Get("CONNECTING_AGAIN"));
     InitLobbyData(*reply);
     _techTreeFreeTime = reply->techTreeFreeTime;
+    Monitor::Login();
     LocalizationAssistant::Instance()->OnLoginOk();
     HelpManager::Instance().Init();
     NotifySystem::Instance().RefreshDeviceToken();
@@ -259,6 +261,7 @@ void GameLobbyManager::ShowLobby()
     AccountManager::Instance()->OnLobbyLoginSucess();
     _lobbySyncPool.Stop();
     _lobbySyncPool = StartRoutine(SyncPool());
+    Monitor::CalibrateTime();
     if (BackFromeBattle) return OnEnterGameClick();
 
     const bool learnsToPlay = _isNewRole && IsNewRookie() && RoleData->teachBattle.battleId > 0;
@@ -272,6 +275,7 @@ void GameLobbyManager::OnEnterGameClick()
     IsLoginLobbySuccess = true;
     ShowMainUI(true);
     UIManager::Instance()->HideLoadingBkg();
+    Monitor::EnterLobby();
     DeepLinkManager::Instance()->AskPlayer();
 }
 

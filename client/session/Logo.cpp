@@ -12,6 +12,7 @@
 #include "client/session/MarqueeManager.h"
 #include "client/session/Scenes.h"
 #include "client/session/SessionShell.h"
+#include "client/session/reports/Monitor.h"
 #include "client/ui/PanelResourceLoading.h"
 #include "client/ui/UIManager.h"
 #include "engine/Scene.h"
@@ -26,6 +27,7 @@ Logo::Message Logo::_message;
 void Logo::OnCreate()
 {
     SessionShell::Instance();
+    Monitor::Init();
     AccountManager::Instance()->Init();
     gateway = Owner().Add<LogoGateway>();
 }

@@ -5,6 +5,7 @@
 #include "client/session/AccountManager.h"
 #include "client/session/GameLobbyManager.h"
 #include "client/session/LobbyRequest.h"
+#include "client/session/reports/Monitor.h"
 #include "engine/Clock.h"
 #include "engine/device/Preferences.h"
 
@@ -49,6 +50,7 @@ Routine PanelEnterGameMain::CountUp()
 
 void PanelEnterGameMain::OnEnterGameClick(ui::Event&)
 {
+    Monitor::SetNewLoginEnter();
     Enter();
 }
 
@@ -102,7 +104,8 @@ void PanelEnterGameMain::ShowNotice()
 {
     Preferences::SetInt(ReadMark(*notice), 1);
     ShowPoint();
-    UIManager::Instance()->ShowMessageBox(notice->title(), notice->content(), Localization::Get("MsgBox_OK"));
+    UIManager::Instance()->ShowMessageBox(notice->title(), notice->content(), Localization::Get("MsgBox_OK"), {},
+                                          [](int32_t) { Monitor::SetAnnouncementInfo(false); });
 }
 
 void PanelEnterGameMain::ShowPoint()
@@ -113,6 +116,7 @@ void PanelEnterGameMain::ShowPoint()
 
 void PanelEnterGameMain::OnAnnouncementClick(ui::Event&)
 {
+    Monitor::SetAnnouncementInfo(true);
     if (notice) return ShowNotice();
     UIManager::Instance()->ShowErrorMessage(Localization::Get("NOTICE_NONE"));
 }

@@ -2,6 +2,7 @@
 
 #include "client/core/Localization.h"
 #include "client/session/AccountManager.h"
+#include "client/session/reports/Monitor.h"
 #include "client/ui/UIManager.h"
 #include "engine/device/Device.h"
 #include "engine/device/Preferences.h"
@@ -21,6 +22,7 @@ void PanelLoginAccount::Start()
 void PanelLoginAccount::OnToggleClick(ui::Event&)
 {
     Preferences::SetInt(Agreement, Toggle->IsSelected());
+    Monitor::SetLoginUserAgreement(Toggle->IsSelected());
 }
 
 bool PanelLoginAccount::HasAgreed() const
@@ -31,25 +33,30 @@ bool PanelLoginAccount::HasAgreed() const
 
 void PanelLoginAccount::OnGuestClick(ui::Event&)
 {
-    if (HasAgreed()) AccountManager::Instance()->DeviceLogin();
+    if (!HasAgreed()) return;
+    Monitor::SetAccountLoginPlatform("Guest");
+    AccountManager::Instance()->DeviceLogin();
 }
 
-void PanelLoginAccount::Login(const char* channelClass) const
+void PanelLoginAccount::Login(const char* channelClass, const char* platform, const char* loginType) const
 {
-    if (HasAgreed()) AccountManager::Instance()->Login(channelClass);
+    if (!HasAgreed()) return;
+    Monitor::SetAccountLoginPlatform(platform);
+    Monitor::BeginLogin(loginType);
+    AccountManager::Instance()->Login(channelClass);
 }
 
 void PanelLoginAccount::OnGooglePlayClick(ui::Event&)
 {
-    Login("GooglePlayAccountChannel");
+    Login("GooglePlayAccountChannel", "GooglePlay", "GooglePlay");
 }
 
 void PanelLoginAccount::OnFacebookClick(ui::Event&)
 {
-    Login("FacebookAccountChannel");
+    Login("FacebookAccountChannel", "Facebook", "FaceBook");
 }
 
 void PanelLoginAccount::OnAppleClick(ui::Event&)
 {
-    Login("AppleAccountChannel");
+    Login("AppleAccountChannel", "Apple", "Apple");
 }

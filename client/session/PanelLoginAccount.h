@@ -21,5 +21,5 @@ protected:
 
 private:
     bool HasAgreed() const;
-    void Login(const char* channelClass) const;
+    void Login(const char* channelClass, const char* platform, const char* loginType) const;
 };

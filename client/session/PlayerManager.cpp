@@ -8,6 +8,7 @@
 #include "client/session/BattlefieldSwitches.h"
 #include "client/session/Game.h"
 #include "client/session/guide/GuideManager.h"
+#include "client/session/reports/Monitor.h"
 #include "client/ui/PlayerState.h"
 #include "client/ui/UIManager.h"
 #include "config/tables/battlefield.h"
@@ -42,10 +43,22 @@ void PlayerManager::OnSynRoleInfo(const SynRoleInfo::Data& role)
     const LevelUp change{player._level,          role.level,         player._maxArmyNum, role.maxArmyNum,
                          player._maxLeaderPower, role.maxLeaderPower};
     player.Take(role);
+    if (player._hasBorn && !std::exchange(hasSendToMonitor, true)) ReportEntry(role);
     if (change.oldLevel != 0 && change.oldLevel != change.level) OnLevelUp.Raise(change);
     if (!std::exchange(_initialized, true)) OnInitialized.Raise();
     OnSynMainPlayer.Raise();
     BattleScene::Current().RequestBuildingStateUpdate();
+}
+
+void PlayerManager::ReportEntry(const SynRoleInfo::Data& role)
+{
+    int32_t cities = 0, districts = 0;
+    for (const Shared<CityInfo>& city : role.cities) {
+        if (city->id.isGang()) continue;
+        cities++;
+        districts += static_cast<int32_t>(city->terBuildIdSet.size());
+    }
+    Monitor::EnterBattle(Session::EnterBattleData->battleId, role.level, cities, districts, role.curArmyNum);
 }
 
 void PlayerManager::OnSynRoleInfoDynamic(const SynRoleInfoDynamic::Data& changes)

@@ -45,6 +45,7 @@ private:
     void OnSynRoleInfoDynamic(const SynRoleInfoDynamic::Data& changes);
     void OnSynCityList(const SynCityList::Data& list);
     void OnEnterBattleFromLobbyRep(const EnterBattleFromLobbyRep::Data& reply);
+    static void ReportEntry(const SynRoleInfo::Data& role);
     void ShowSituationOnce();
     void AskWhereToStart(bool born);
 
@@ -52,6 +53,7 @@ private:
     static std::unique_ptr<PlayerInfo> _mainPlayer;
     bool _initialized = false;
     bool _isShowSituation = true;
+    bool hasSendToMonitor = false;
     Ref<Component> areaWindow;
     Timer cityListWatch;
 };

@@ -3,6 +3,7 @@
 #include "client/core/ClosingScript.h"
 #include "client/core/Localization.h"
 #include "client/core/Manager.h"
+#include "client/core/ResourceLoader.h"
 #include "client/core/SocketWorker.h"
 #include "client/core/SystemInfoConfig.h"
 #include "client/session/Game.h"
@@ -12,6 +13,7 @@
 #include "client/session/PanelBattleSettingManager.h"
 #include "client/session/SessionPlayer.h"
 #include "client/session/guide/GuideManager.h"
+#include "client/session/reports/Monitor.h"
 #include "client/ui/AudioManager.h"
 #include "client/ui/LogHandler.h"
 #include "client/ui/SkeinManager.h"
@@ -39,6 +41,8 @@ void SessionShell::OnCreate()
     Owner().Add<SessionPlayer>();
     Owner().Add<PanelBattleSettingManager>();
     GuideManager::Instance();
+    ResourceLoader::Steps().Add(this, Monitor::OnLoadingStep);
+    SkeinManager::Opening().Add(this, Monitor::OnPanelOpening);
 }
 
 void SessionShell::OnDestroy()

@@ -113,4 +113,6 @@ TEST_F(LoginTest, ALobbyThatDoesNotAnswerIsNotWaitedForForever)
     UseGateways("http://127.0.0.1:" + std::to_string(port) + "/gateway");
     Start();
     EXPECT_THAT(ReadBox(), HasSubstr("could not be found"));
+    AnswerBox();
+    Settle();
 }

@@ -8,6 +8,7 @@
 #include "client/session/guide/PanelGuideTap.h"
 #include "client/session/guide/PanelStoryDialogueAndPointMain.h"
 #include "client/session/guide/PanelStoryDialogueMain.h"
+#include "client/session/reports/Monitor.h"
 #include "client/ui/PanelActivityGuide.h"
 #include "client/ui/PanelSeasonGuide.h"
 #include "client/ui/SkeinManager.h"
@@ -59,6 +60,7 @@ void GuideManager::PlayGuideById(int32_t stepId)
     Rows rows;
     for (const GuideMain& row : ResourceLoader::GetConfig<TGuideMain>()._data)
         if (row.stepId == stepId) rows.push_back(&row);
+    if (!rows.empty()) Monitor::SetGuideStep(stepId);
     PlayGuide(std::move(rows));
 }
 

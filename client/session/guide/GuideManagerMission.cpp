@@ -205,7 +205,7 @@ void GuideManager::ShowMessages(const GuideData& step)
     if (!messages) return;
     messageIsOpen = true;
     const int32_t shown = _guideStep;
-    messages->SetData(step.Messages, [self = Ref<GuideManager>(this), shown] {
+    messages->SetData(step.Messages, _guideStep, [self = Ref<GuideManager>(this), shown] {
         if (!self) return;
         self->messageIsOpen = false;
         if (shown == self->_guideStep) self->_missionData[shown].Messages.clear();

@@ -2,15 +2,17 @@
 
 #include "client/core/Localization.h"
 #include "client/core/Trim.h"
+#include "client/session/reports/Monitor.h"
 #include "toolkit/Values.h"
 
 PANEL(PanelGuideMessage, nodes(Message), clicks(OnPanelClick));
 
-void PanelGuideMessage::SetData(const std::string& key, std::function<void()> closed)
+void PanelGuideMessage::SetData(const std::string& key, int32_t step, std::function<void()> closed)
 {
     const std::string text = Localization::Get(std::string(Trim(key)));
     for (std::string_view message : ui::Split(text, ";"))
         _messages.emplace_back(message);
+    guideStep = step;
     _callback = std::move(closed);
     SkeinPanel::SetData();
 }
@@ -25,7 +27,7 @@ void PanelGuideMessage::UpdateView()
 
 void PanelGuideMessage::OnPanelClick(ui::Event&)
 {
-    _index++;
+    Monitor::SetGuideStep(guideStep, static_cast<int32_t>(_index++));
     UpdateView();
 }
 

@@ -9,8 +9,8 @@ public:
     Ref<ui::Text> Message;
     void OnPanelClick(ui::Event& event);
 
-    // A text key. The messages in the text are separated by ";".
-    void SetData(const std::string& key, std::function<void()> closed);
+    // A text key. The messages in the text are separated by ";". They belong to a step of the tutorial.
+    void SetData(const std::string& key, int32_t step, std::function<void()> closed);
 
 protected:
     void UpdateView() override;
@@ -19,5 +19,6 @@ protected:
 private:
     std::vector<std::string> _messages;
     size_t _index = 0;
+    int32_t guideStep = 0;
     std::function<void()> _callback;
 };
