@@ -13,15 +13,21 @@
 
 using icu::UnicodeString;
 
-// Of the table as it was when it was first needed.
+// Made anew when another config has come.
 static const ProfanityFilter& Filter()
 {
-    static const ProfanityFilter filter = [] {
-        std::vector<std::string> phrases;
-        for (const ForbiddenPhrase& row : ResourceLoader::GetConfig<TForbiddenPhrase>()._data)
-            phrases.push_back(row.phrase());
-        return ProfanityFilter(std::move(phrases));
-    }();
+    static std::vector<std::string> phrases;
+    static ProfanityFilter filter{{}};
+    const auto& rows = ResourceLoader::GetConfig<TForbiddenPhrase>()._data;
+    if (!std::ranges::equal(rows, phrases, {}, &ForbiddenPhrase::_phrase)) {
+        phrases.clear();
+        std::vector<std::string> shown;
+        for (const ForbiddenPhrase& row : rows) {
+            phrases.push_back(row._phrase);
+            shown.push_back(row.phrase());
+        }
+        filter = ProfanityFilter(std::move(shown));
+    }
     return filter;
 }
 

@@ -14,7 +14,8 @@ class MailsTest : public LobbyTest {
 protected:
     static constexpr int64_t Now = 1767254400;
     // The newest mail has the highest number.
-    static Shared<LobbyMail> Mail(int32_t id, bool isUnread, bool hasGift = false, int32_t type = LobbyMail::PersionalMail)
+    static Shared<LobbyMail> Mail(int32_t id, bool isUnread, bool hasGift = false,
+                                  int32_t type = LobbyMail::PersionalMail)
     {
         return Share(LobbyMail{.type = type,
                                .id = id,
@@ -57,6 +58,25 @@ TEST_F(MailsTest, UnreadMailsComeFirst)
     EXPECT_EQ(Titles(), (Lines{"Letter 5", "Letter 2", "Letter 4", "Letter 3"}));
     EXPECT_EQ(server.Last<LobbyMailListReq>()->exists.size(), 4u) << "only news are asked for";
     EXPECT_EQ(page->GItemList->CountChildren(), 4);
+}
+
+TEST_F(MailsTest, NothingMovesUnderTheFingerWhenMailComes)
+{
+    std::vector<Shared<LobbyMail>> mails;
+    for (int32_t id = 1; id <= 40; id++)
+        mails.push_back(Mail(id, false));
+    Open(mails);
+    Click(Scene::GetAll<PanelMailListItem>()[3]->GOperateBtn);
+    page->GItemList->ScrollTo(30);
+    Settle();
+    const Vector2 before = page->GItemList->GetScroll()->GetPosition();
+    EXPECT_GT(before.y, 0);
+    server.Send(LobbyMailListRes::Data{.mailList = {Mail(99, false)}});
+    Settle();
+    EXPECT_EQ(page->GItemList->GetScroll()->GetPosition(), before);
+    EXPECT_EQ(page->GItemList->CountChildren(), 41);
+    Click(page, "OnDeleteMailClick");
+    EXPECT_TRUE(IsOpen<PanelConsumeDialog>()) << "the tick is still there";
 }
 
 TEST_F(MailsTest, SelectedMailsAreDeletedOnceTheLobbyAgrees)

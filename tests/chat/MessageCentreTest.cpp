@@ -44,12 +44,16 @@ TEST_F(MessageCentreTest, MessagesAreSortedAndCountedOnce)
         .lobbyPushInfoList = {Push(1, PushMsgType::BeInvitedToRoom), Push(2, PushMsgType::FriendRequest, "Bo asks"),
                               Push(3, PushMsgType::FriendRequest, "Ann asks")}});
     OpenLobby();
-    const auto page = OpenAt<PanelPushMessageListMain>(EMessageTab::e_pushMessages);
+    OpenAt<PanelPushMessageListMain>(EMessageTab::e_mail);
+    Click(centre->GPushMessagesBtn);
+    const auto page = Scene::Get<PanelPushMessageListMain>();
+    EXPECT_TRUE(IsShown(page->Panel));
     EXPECT_THAT(Texts(page->GItemList), ElementsAre(HasSubstr("Invitation to a room")));
     EXPECT_EQ(Text(page->GOtherBtn), "Players  2");
-    centre->ToChangeTab(EMessageTab::e_mail);
-    centre->ToChangeTab(EMessageTab::e_pushMessages);
-    Settle();
+    Click(centre->GMailBtn);
+    EXPECT_FALSE(IsShown(page->Panel));
+    Click(centre->GPushMessagesBtn);
+    EXPECT_TRUE(IsShown(page->Panel));
     EXPECT_EQ(Text(page->GOtherBtn), "Players  2");
     Click(page->GOtherBtn);
     EXPECT_EQ(Text(page->GOtherBtn), "Players");
@@ -66,9 +70,10 @@ TEST_F(MessageCentreTest, MessagesAreSortedAndCountedOnce)
 TEST_F(MessageCentreTest, QuestionsAreAnswered)
 {
     const char* params = R"({"battlePrototypeId":1,"battleInstanceId":77,"personalRelationType":3})";
-    server.Answer<LobbyPushInfoReq>(LobbyPushInfoRep::Data{
-        .lobbyPushInfoList = {Push(1, PushMsgType::GangRequest, "", params), Push(2, PushMsgType::BeInvitedToRoom, "", params),
-                              Push(3, PushMsgType::SendBirdInviteIntoGroup, "", "no JSON")}});
+    server.Answer<LobbyPushInfoReq>(
+        LobbyPushInfoRep::Data{.lobbyPushInfoList = {Push(1, PushMsgType::GangRequest, "", params),
+                                                     Push(2, PushMsgType::BeInvitedToRoom, "", params),
+                                                     Push(3, PushMsgType::SendBirdInviteIntoGroup, "", "no JSON")}});
     OpenLobby();
     const auto page = OpenAt<PanelPushMessageListMain>(EMessageTab::e_pushMessages);
     Press(page, 0, "OnAcceptBtnClick");
@@ -115,6 +120,13 @@ TEST_F(MessageCentreTest, EnemiesAndPastBattlesAreListed)
     EXPECT_THAT(Texts(enemies->GEnemyList)[0], HasSubstr("Iron Legion  Dirk"));
     Picture("enemies.png");
     EXPECT_EQ(enemies->GEnemyLogList->CountChildren(), 1);
+    server.Answer<LobbyPushInfoReq>(LobbyPushInfoRep::Data{});
+    centre->ToChangeTab(EMessageTab::e_mail);
+    Settle();
+    centre->ToChangeTab(EMessageTab::e_gangEnemy);
+    Settle();
+    Click(enemies->GTabCom->GetChild(1));
+    Picture("enemies_none.png");
 
     centre->ToChangeTab(EMessageTab::e_battlefieldRecord);
     Settle();

@@ -1,8 +1,10 @@
 #include "client/chat/friends/PanelAddFriend.h"
 
+#include "client/chat/ForbidenPhaseManager.h"
 #include "client/core/Trim.h"
 
-PANEL(PanelAddFriend, nodes(GAddInput), clicks(OnAddFriendClick, OnCloseClick), controllers(Enter_IsEmpty, Title_Change));
+PANEL(PanelAddFriend, nodes(GAddInput), clicks(OnAddFriendClick, OnCloseClick),
+      controllers(Enter_IsEmpty, Title_Change));
 
 void PanelAddFriend::Start()
 {
@@ -32,6 +34,9 @@ void PanelAddFriend::OnAddFriendClick(ui::Event&)
 {
     const std::string name = GAddInput->GetText();
     if (name.empty()) return;
+    // The player has been told why.
+    if (ForbidenPhaseManager::CheckHasForbidenPhase(name, true))
+        return GAddInput->SetText(ForbidenPhaseManager::RemoveForbidenPhase(name));
     _CallBack(name, _param);
     Close();
 }

@@ -1,5 +1,6 @@
 #include "client/chat/mails/PanelSendMailDialog.h"
 
+#include "client/chat/ForbidenPhaseManager.h"
 #include "client/chat/friends/PanelFriendsToSelectMain.h"
 #include "client/core/Localization.h"
 #include "client/ui/Ask.h"
@@ -74,21 +75,23 @@ static std::string TitleOf(const std::string& content)
 
 void PanelSendMailDialog::SendPersonal()
 {
-    const std::string content = MailText->GetText();
+    const std::string content = ForbidenPhaseManager::ReplaceForbidenPhase(MailText->GetText());
     const std::string title = TitleText->GetText();
-    Ask<LobbySendPersionalMailReq, LobbySendPersionalMailRes>(
-        this,
-        {._receiverName = ReceiverText->GetText(), ._title = title.empty() ? TitleOf(content) : title, ._content = content},
-        [this](const auto& reply) { OnSent(reply.retCode); });
+    Ask<LobbySendPersionalMailReq, LobbySendPersionalMailRes>(this,
+                                                              {._receiverName = ReceiverText->GetText(),
+                                                               ._title = title.empty() ? TitleOf(content) : title,
+                                                               ._content = content},
+                                                              [this](const auto& reply) { OnSent(reply.retCode); });
 }
 
 void PanelSendMailDialog::SendGang()
 {
-    Ask<LobbySendGangMailReq, LobbySendGangMailRes>(this,
-                                                    {._title = TitleText->GetText(),
-                                                     ._content = MailText->GetText(),
-                                                     .sendAllMembers = IsPushBtn->IsSelected()},
-                                                    [this](const auto& reply) { OnSent(reply.retCode); });
+    Ask<LobbySendGangMailReq, LobbySendGangMailRes>(
+        this,
+        {._title = TitleText->GetText(),
+         ._content = ForbidenPhaseManager::ReplaceForbidenPhase(MailText->GetText()),
+         .sendAllMembers = IsPushBtn->IsSelected()},
+        [this](const auto& reply) { OnSent(reply.retCode); });
 }
 
 void PanelSendMailDialog::OnSent(int32_t code)
