@@ -43,7 +43,7 @@ void Steps::Tap(Vector2 pixels)
         Window::Current()->Push({.kind = kind, .place = pixels});
 }
 
-// That of a click, that of a class, or by its path.
+// That of a click, that of a class, or by its path or name.
 static Ref<ui::Node> FindNode(const Ref<ISkeinPanel>& panel, const std::string& name)
 {
     const BindData* data = SkeinManager::LoadBindData(ui::PanelClass::Of(typeid(*panel))->name);
@@ -53,7 +53,8 @@ static Ref<ui::Node> FindNode(const Ref<ISkeinPanel>& panel, const std::string& 
                 item.parmaName == name ? SkeinManager::FindNodeById(panel->Panel, item.path) : Ref<ui::Node>();
             if (node && node->IsShown()) return node;
         }
-    const Ref<Object> found = panel->Panel->Owner().Find(name);
+    const Object& root = panel->Panel->Owner();
+    const Ref<Object> found = name.find('/') == name.npos ? root.FindFirst(name) : root.Find(name);
     return found ? found->Get<ui::Node>() : Ref<ui::Node>();
 }
 
@@ -99,6 +100,12 @@ Routine Steps::Run(std::vector<std::string> lines)
         } else if (step == "click" && words >> name >> handler) {
             const auto panel = FindPanel(name);
             if (!panel || !Click(panel, handler)) co_return Fail(line);
+            co_await Frames(3);
+        } else if (std::string text; step == "type" && words >> name >> handler && std::getline(words, text)) {
+            const auto panel = FindPanel(name);
+            if (!panel || !Click(panel, handler)) co_return Fail(line);
+            co_await Frames(3);
+            Window::Current()->Push({.kind = InputEvent::Kind::Text, .text = Trim(text)});
             co_await Frames(3);
         } else {
             co_return Fail(line);

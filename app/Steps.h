@@ -12,6 +12,7 @@
 //     wait PanelLoginAccount 60          until the player sees that panel, for so many seconds at most
 //     click PanelLoginAccount OnGuestClick
 //     click PanelCommands ItemList/8      an item by its name
+//     type PanelChat Input Hello there   into an input
 //     tap 0.5 0.4                        the map: a part of the screen's width and height, from the top left
 //     pinch 0.5                          the middle of the screen: less than 1 shows more of the map
 //     pause 2
