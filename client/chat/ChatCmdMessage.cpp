@@ -44,7 +44,7 @@ std::optional<ChatCmdMessage> ChatCmdMessage::Read(const std::string& text)
     message.info.orderId = Number(*info, "orderId");
     message.info.manageID = Number(*info, "manageID");
     if (const auto name = info->find("channelName"); name != info->end() && name->is_string())
-        message.info.channelName = ChatLimits::Cut(name->get<std::string>(), ChatLimits::Name);
+        message.info.channelName = ChatLimits::Line(name->get<std::string>(), ChatLimits::Name);
     if (const auto members = info->find("members"); members != info->end() && members->is_array())
         for (const json& member : *members)
             if (member.is_number_integer() && message.info.members.size() < ChatLimits::Members)

@@ -299,7 +299,7 @@ void ChatManager::ReadGroups(const std::string& text)
         const int64_t id = std::atoll(texts[i].c_str());
         if (!ChatLimits::IsGroupId(id) || GetChannel(id)) continue;
         const auto group = Share(ChannelInfoBean{.channelId = id,
-                                                 .channelName = ChatLimits::Cut(texts[i + 1], ChatLimits::Name),
+                                                 .channelName = ChatLimits::Line(texts[i + 1], ChatLimits::Name),
                                                  .chanelType = CHAT_CHANNEL_SMALL_GROUP,
                                                  .orderId = GetNowTimeMilliseconds()});
         ReadMembers(*group);

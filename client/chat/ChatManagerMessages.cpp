@@ -239,17 +239,18 @@ void ChatManager::HandleMessage(const ChatService::Message& message, bool isHist
     const bool isTheirs = data->fromRoleId == sender || (IsOfSystem(*data) && IsGroupMember(receiver, sender));
     if (receiver == SYSTEM_CHANNEL_ID || sender <= 0 || !isTheirs) return;
     if (data->createTime > message.time * 1000 + Tolerance) data->createTime = message.time * 1000;
-    data->_fromName = ChatLimits::Cut(data->_fromName, ChatLimits::Name);
-    data->_fromGangName = ChatLimits::Cut(data->_fromGangName, ChatLimits::Name);
+    for (std::string* name : {&data->_fromName, &data->_fromGangName, &data->_toName})
+        *name = ChatLimits::Line(*name, ChatLimits::Name);
+    if (data->fromMedals.size() > ChatLimits::Medals) data->fromMedals.clear();
     data->fromCampId = 0;
 
     if (data->msgType == Command) {
         const Channel group = GetChannel(receiver);
         const bool isNeeded =
-            !isHistory || (message.type == ChatService::Type::Room && group && group->members.size() < 2);
+            !isHistory || (message.type == ChatService::Type::Room && group && group->members.size() <= 2);
         return isNeeded ? AddCmdMessage(*data) : void();
     }
-    data->_message = service->Filter(ChatLimits::Cut(data->_message, ChatLimits::Text));
+    data->_message = service->Filter(ChatLimits::Line(data->_message, ChatLimits::Text));
     if (message.type == ChatService::Type::Private)
         HandlePrivateMessage(data);
     else

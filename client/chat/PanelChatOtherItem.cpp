@@ -7,7 +7,7 @@
 #include "client/core/ChatTranslation.h"
 #include "client/core/Localization.h"
 #include "client/session/BattleScene.h"
-#include "client/session/PlayerManager.h"
+#include "client/session/reports/Monitor.h"
 #include "client/ui/PlayerState.h"
 #include "client/ui/UIManager.h"
 #include "toolkit/Format.h"
@@ -102,6 +102,9 @@ static void AskToBlock(const std::string& name)
 void PanelChatOtherItem::MenuCallback(const RecvMessageBean& data, const std::string& key)
 {
     const bool isInWorld = ChatManager::Instance()->CheckCurrentChannel(CHAT_CHANNEL_LOBBY);
+    const auto& entry = *Session::EnterBattleData;
+    if (key == RoleMenu::InviteToGang)
+        Monitor::InviteJoinGang(entry.gangId, entry._gangName, data.fromRoleId, "PanelChatOtherItem");
     if (key == "POPUP_MENU_JION_GANG" && isInWorld && !GameUtils::IsInLobby())
         Tell("PUSH_MSG_ERROR_1");
     else if (key == "POPUP_MENU_JION_GANG")

@@ -72,10 +72,15 @@ TEST_F(ChatManagerTest, NobodyWritesAsSomebodyElse)
 
     RecvMessageBean later = From(Bo, "from tomorrow", Now() + 24 * 3600 * 1000);
     later._fromName = std::string(5000, 'B');
+    later._message = std::string(5000, '\n');
+    for (int i = 0; i < 1000; i++)
+        later.fromMedals[i] = 3;
     Arrive(Bo, World, later);
     const auto& kept = chat->GetChannelData(World).at(0);
     EXPECT_LE(kept->createTime, Now());
     EXPECT_EQ(kept->_fromName.size(), size_t(ChatLimits::Name));
+    EXPECT_EQ(kept->_message, std::string(ChatLimits::Text, ' '));
+    EXPECT_TRUE(kept->fromMedals.empty());
 }
 
 TEST_F(ChatManagerTest, MessagesAreKeptOnceAndInOrder)

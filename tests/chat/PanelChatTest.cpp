@@ -1,11 +1,14 @@
 #include "client/chat/ChatEmojis.h"
+#include "client/chat/PanelChatOtherItem.h"
 #include "client/chat/groups/PanelChatGroupMessageBox.h"
 #include "client/chat/groups/PanelChatInvite.h"
 #include "client/chat/groups/PanelChatMember.h"
 #include "client/chat/groups/PanelChatOptionMenu.h"
+#include "client/ui/PanelCommonMenuDialog.h"
 #include "client/ui/PanelConsumeDialog.h"
 #include "config/tables/role.h"
 #include "tests/chat/ChatTest.h"
+#include "toolkit/Stage.h"
 
 using testing::ElementsAre;
 using testing::HasSubstr;
@@ -85,6 +88,30 @@ TEST_F(PanelChatTest, ManyMessagesCostFewRows)
     chat->SendChatMsg(World, "", Normal, "mine", true);
     Pass(0.2);
     EXPECT_TRUE(window->MessageList->GetScroll()->IsAtBottom());
+}
+
+TEST_F(PanelChatTest, AMessageOffersWhatCanBeDone)
+{
+    Connect();
+    RecvMessageBean message = From(Ann, "Copy me");
+    message.fromGangId = 5;
+    Arrive(Ann, World, message);
+    const auto row = OpenChat()->MessageList->GetChild(0)->Owner().Get<PanelChatOtherItem>();
+    const Vector2 place = row->Message->ToStage({20, 20}) * ui::Stage::GetScale();
+    ui::Stage::Take({.kind = InputEvent::Kind::TouchBegin, .place = place});
+    Pass(1.2);
+    ui::Stage::Take({.kind = InputEvent::Kind::TouchEnd, .place = place});
+    EXPECT_EQ(TakeNotice(), "Copied.");
+
+    Click(row, "OnItemClick");
+    const auto menu = Scene::Get<PanelCommonMenuDialog>();
+    ASSERT_TRUE(menu);
+    EXPECT_THAT(Texts(menu->GItemList),
+                ElementsAre("Chat", "Send mail", "See the alliance", "Details", "Add friend", "Block"));
+    Picture("chat_menu.png");
+    ClickItem(menu->GItemList, 0);
+    EXPECT_EQ(PanelChat::Instance()->CurChatChannelId(), Ann);
+    EXPECT_EQ(PanelChat::Instance()->GroupName->GetText(), "Ann");
 }
 
 // A medal is shown by its name and sent as a link.
