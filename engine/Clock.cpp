@@ -29,11 +29,11 @@ struct State {
 
 State clock;
 
-double Elapsed()
-{
-    return clock.taken ? clock.passed : std::chrono::duration<double>(Steady::now() - clock.begin).count();
 }
 
+double Clock::RealMoment()
+{
+    return clock.taken ? clock.passed : std::chrono::duration<double>(Steady::now() - clock.begin).count();
 }
 
 float Clock::FrameTime()
@@ -109,7 +109,7 @@ void Clock::Release()
 
 void Clock::BeginFrame()
 {
-    const double step = Elapsed() - clock.real;
+    const double step = RealMoment() - clock.real;
     clock.real += step;
     clock.realFrame = float(step);
     clock.frame = float(step * clock.scale);

@@ -13,6 +13,8 @@ public:
     // Seconds since the start.
     static double Now();
     static double RealNow();
+    // What RealNow would be if the frame began at this moment.
+    static double RealMoment();
     static int64_t FrameCount();
     // Whether this moment of Now is there, give or take what adding up frames loses.
     static bool HasCome(double moment);

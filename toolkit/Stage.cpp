@@ -271,11 +271,11 @@ bool Stage::Take(const InputEvent& event)
     case InputEvent::Kind::TouchBegin:
         if (tooltip) tooltip->Destroy();
         if (focus && NodeAt(place) != focus) SetFocus({});
-        return Touch::Begin(event.finger, place), true;
+        return Touch::Begin(event.finger, place, event.time), true;
     case InputEvent::Kind::TouchMove:
-        return Touch::Move(event.finger, place), true;
+        return Touch::Move(event.finger, place, event.time), true;
     case InputEvent::Kind::TouchEnd:
-        return Touch::End(event.finger, place), true;
+        return Touch::End(event.finger, place, event.time), true;
     case InputEvent::Kind::TouchCancel:
         return Touch::Cancel(event.finger), true;
     case InputEvent::Kind::Pinch:

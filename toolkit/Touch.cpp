@@ -17,6 +17,8 @@ namespace {
 constexpr float Tremble = 18;
 constexpr double DoubleClickSeconds = 0.35;
 constexpr double PressRepeatSeconds = 0.1;
+// A speed needs a way of some length.
+constexpr double SpeedSeconds = 0.01;
 
 using Chain = std::vector<Ref<Node>>;
 using SignalOf = Signal Node::*;
@@ -65,12 +67,11 @@ struct LastClick {
 };
 LastClick lastClick;
 
-int CountClicks(const Ref<Node>& node, Vector2 place)
+int CountClicks(const Ref<Node>& node, Vector2 place, double time)
 {
-    const double now = Clock::RealNow();
-    const bool again = lastClick.node == node && now - lastClick.time < DoubleClickSeconds &&
+    const bool again = lastClick.node == node && time - lastClick.time < DoubleClickSeconds &&
                        glm::distance(place, lastClick.place) < 2 * Tremble;
-    lastClick = {node, place, now, again && lastClick.clicks == 1 ? 2 : 1};
+    lastClick = {node, place, time, again && lastClick.clicks == 1 ? 2 : 1};
     return lastClick.clicks;
 }
 
@@ -80,7 +81,10 @@ struct Touch::Finger {
     int id;
     Chain chain;
     Vector2 began{}, last{}, moved{}, speed{};
-    double beganAt = 0, lastAt = 0, pressedAt = 0;
+    double beganAt = 0, movedAt = 0, pressedAt = 0;
+    // Where and when the speed was last taken.
+    Vector2 passed{};
+    double passedAt = 0;
     bool strayed = false, kept = false;
     // What has become of the touch.
     Ref<Node> pressed, swiped, pinched;
@@ -107,13 +111,13 @@ Event Touch::MakeEvent(const Finger& finger)
     return event;
 }
 
-void Touch::Begin(int finger, Vector2 place)
+void Touch::Begin(int finger, Vector2 place, double time)
 {
     Cancel(finger);
     lastPlace = place;
-    const double now = Clock::RealNow();
     Finger begun{finger, ChainOf(Stage::NodeAt(place).Get()), place, place};
-    begun.beganAt = begun.lastAt = now;
+    begun.passed = place;
+    begun.beganAt = begun.movedAt = begun.passedAt = time;
     fingers.push_back(begun);
 
     Event event = MakeEvent(begun);
@@ -144,18 +148,21 @@ int DepthOf(const Chain& chain, const Ref<Node>& node)
 
 }
 
-void Touch::Move(int id, Vector2 place)
+void Touch::Move(int id, Vector2 place, double time)
 {
+    // It may have rested until now.
+    if (Finger* resting = Find(id)) Press(*resting, time);
     Finger* finger = Find(id);
     if (!finger || place == finger->last) return;
     lastPlace = place;
-    const double now = Clock::RealNow();
     finger->moved = place - finger->last;
     finger->last = place;
-    if (now > finger->lastAt) {
-        const Vector2 speed = finger->moved / static_cast<float>(now - finger->lastAt);
+    finger->movedAt = time;
+    if (const double seconds = time - finger->passedAt; seconds > SpeedSeconds) {
+        const Vector2 speed = (place - finger->passed) / static_cast<float>(seconds);
         finger->speed = glm::mix(finger->speed, speed, 0.5f);
-        finger->lastAt = now;
+        finger->passed = place;
+        finger->passedAt = time;
     }
     const Event event = MakeEvent(*finger);
 
@@ -208,18 +215,18 @@ void Touch::PinchWith(Finger& moving)
     }
 }
 
-void Touch::End(int finger, Vector2 place)
+void Touch::End(int finger, Vector2 place, double time)
 {
-    Move(finger, place);
-    Finish(finger, true);
+    Move(finger, place, time);
+    Finish(finger, time, true);
 }
 
 void Touch::Cancel(int finger)
 {
-    Finish(finger, false);
+    Finish(finger, Clock::RealMoment(), false);
 }
 
-void Touch::Finish(int id, bool mayClick)
+void Touch::Finish(int id, double time, bool mayClick)
 {
     Finger* found = Find(id);
     if (!found) return;
@@ -228,7 +235,7 @@ void Touch::Finish(int id, bool mayClick)
     const Event event = MakeEvent(finger);
 
     if (finger.scrolled) {
-        const bool rested = Clock::RealNow() - finger.lastAt > 0.1;
+        const bool rested = time - finger.movedAt > 0.1;
         finger.scrolled->GetScroll()->Release(rested ? Vector2(0) : finger.speed);
     }
     Tell(finger.swiped, &Node::onSwipe, event, Event::Phase::End);
@@ -253,7 +260,7 @@ void Touch::Finish(int id, bool mayClick)
     const Ref<Node> node = finger.chain.front();
     if (finger.strayed && Stage::NodeAt(finger.last) != node) return;
     Event click = event;
-    click.clicks = CountClicks(node, finger.last);
+    click.clicks = CountClicks(node, finger.last, time);
     Stage::ShowTooltip(finger.chain);
     Click(*node, click);
 }
@@ -282,21 +289,23 @@ void Touch::Pinch(Vector2 place, float scale)
 
 void Touch::Rest()
 {
-    const double now = Clock::RealNow();
-    for (size_t i = 0; i < fingers.size(); i++) {
-        Finger& finger = fingers[i];
-        const bool begins = !finger.pressed;
-        if (begins) {
-            if (finger.strayed || finger.pinched) continue;
-            const Ref<Node> node = FindListener(finger.chain, &Node::onLongPress);
-            if (!node || now - finger.beganAt < node->longPressSeconds) continue;
-            finger.pressed = node;
-        } else if (now - finger.pressedAt < PressRepeatSeconds) {
-            continue;
-        }
-        finger.pressedAt = now;
-        Tell(finger.pressed, &Node::onLongPress, MakeEvent(finger), begins ? Event::Phase::Begin : Event::Phase::Move);
+    for (size_t i = 0; i < fingers.size(); i++)
+        Press(fingers[i], Clock::RealNow());
+}
+
+void Touch::Press(Finger& finger, double now)
+{
+    const bool begins = !finger.pressed;
+    if (begins) {
+        if (finger.strayed || finger.pinched) return;
+        const Ref<Node> node = FindListener(finger.chain, &Node::onLongPress);
+        if (!node || now - finger.beganAt < node->longPressSeconds) return;
+        finger.pressed = node;
+    } else if (now - finger.pressedAt < PressRepeatSeconds) {
+        return;
     }
+    finger.pressedAt = now;
+    Tell(finger.pressed, &Node::onLongPress, MakeEvent(finger), begins ? Event::Phase::Begin : Event::Phase::Move);
 }
 
 bool Touch::IsDown(const Node& node)

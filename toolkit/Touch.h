@@ -4,12 +4,13 @@
 
 namespace ui {
 
-// Turns the fingers on the screen into what nodes are told. Places are on the stage.
+// Turns the fingers on the screen into what nodes are told. Places are on the stage, times are those at which the
+// fingers moved: late frames don't make a tap a long press.
 class Touch {
 public:
-    static void Begin(int finger, Vector2 place);
-    static void Move(int finger, Vector2 place);
-    static void End(int finger, Vector2 place);
+    static void Begin(int finger, Vector2 place, double time);
+    static void Move(int finger, Vector2 place, double time);
+    static void End(int finger, Vector2 place, double time);
     // The touch is cut short: its node is told of the end, but nothing is clicked.
     static void Cancel(int finger);
     // The wheel, or a pad that knows pinches itself.
@@ -30,7 +31,8 @@ private:
     static Finger* Find(int finger);
     static Event MakeEvent(const Finger& finger);
     static void PinchWith(Finger& moving);
-    static void Finish(int finger, bool mayClick);
+    static void Press(Finger& finger, double now);
+    static void Finish(int finger, double time, bool mayClick);
 };
 
 }

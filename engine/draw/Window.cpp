@@ -230,8 +230,10 @@ private:
 
     void ReadEvents() override
     {
-        for (SDL_Event event; SDL_PollEvent(&event);)
+        for (SDL_Event event; SDL_PollEvent(&event);) {
+            happened = Clock::RealMoment() - (SDL_GetTicks() - event.common.timestamp) / 1000.0;
             Read(event);
+        }
     }
     void Read(const SDL_Event& event)
     {
@@ -273,7 +275,11 @@ private:
     }
     void Mouse(InputEvent::Kind kind, int x, int y, uint8_t button)
     {
-        if (button == SDL_BUTTON_LEFT) Push({kind, MouseFinger, Vector2(x, y) * Density()});
+        if (button == SDL_BUTTON_LEFT) Touch(kind, MouseFinger, Vector2(x, y) * Density());
+    }
+    void Touch(InputEvent::Kind kind, int finger, Vector2 place)
+    {
+        Push({.kind = kind, .finger = finger, .place = place, .time = happened});
     }
     void Wheel(const SDL_MouseWheelEvent& wheel)
     {
@@ -291,7 +297,7 @@ private:
             if (place == fingers.end()) place = fingers.insert(place, NoFinger);
             *place = touch.fingerId;
         }
-        Push({kind, MouseFinger + 1 + static_cast<int>(place - fingers.begin()), Vector2(touch.x, touch.y) * size});
+        Touch(kind, MouseFinger + 1 + static_cast<int>(place - fingers.begin()), Vector2(touch.x, touch.y) * size);
         if (kind == InputEvent::Kind::TouchEnd) *place = NoFinger;
     }
     void Pause()
@@ -325,6 +331,8 @@ private:
     SDL_Window* window = nullptr;
     SDL_GLContext context = nullptr;
     std::vector<SDL_FingerID> fingers;
+    // The event that is being read.
+    double happened = 0;
 };
 
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/Clock.h"
 #include "engine/maths/Colour.h"
 #include "engine/maths/Rect.h"
 
@@ -55,6 +56,8 @@ struct InputEvent {
     Key key = Key::None;
     bool shift = false;
     std::string text;
+    // When it happened, as Clock::RealNow counts: the frame that takes it in may come much later.
+    double time = Clock::RealMoment();
 };
 
 // What is drawn on: a window on a screen, or a surface of any size without one. Both show the same pictures. There is

@@ -79,6 +79,56 @@ TEST_F(TouchTest, ALongPressMayBecomeASwipeAndNeverAClick)
     EXPECT_EQ(told, "press swipe swipe~ swipe. press. ");
 }
 
+// A frame that takes 400 milliseconds gets all at once what fingers did meanwhile.
+TEST_F(TouchTest, LateFramesUnderstandFingers)
+{
+    const auto layer = Show(R"(<panel/>)");
+    layer->longPressSeconds = 0.25f;
+    Follow(layer, {{"press", &ui::Node::onLongPress},
+                   {"swipe", &ui::Node::onSwipe},
+                   {"click", &ui::Node::onClick},
+                   {"twice", &ui::Node::onDoubleClick}});
+    struct Step {
+        double time;
+        Kind kind;
+        float x;
+    };
+    const struct {
+        const char* what;
+        std::vector<Step> steps;
+        const char* told;
+    } cases[] = {
+        {"a tap", {{0.05, Kind::TouchBegin, 0}, {0.15, Kind::TouchEnd, 0}}, "click "},
+        {"a tap over the border of two frames", {{0.35, Kind::TouchBegin, 0}, {0.45, Kind::TouchEnd, 0}}, "click "},
+        {"two taps",
+         {{0, Kind::TouchBegin, 0}, {0.1, Kind::TouchEnd, 0}, {0.45, Kind::TouchBegin, 0}, {0.5, Kind::TouchEnd, 0}},
+         "click click "},
+        {"a double tap",
+         {{0.3, Kind::TouchBegin, 0}, {0.35, Kind::TouchEnd, 0}, {0.5, Kind::TouchBegin, 0}, {0.6, Kind::TouchEnd, 0}},
+         "click click twice "},
+        {"a swipe",
+         {{0.3, Kind::TouchBegin, 0}, {0.41, Kind::TouchMove, 99}, {0.7, Kind::TouchEnd, 99}},
+         "swipe swipe. "},
+        {"a press", {{0.05, Kind::TouchBegin, 0}, {0.35, Kind::TouchEnd, 0}}, "press press. "},
+        {"a press that moves on",
+         {{0, Kind::TouchBegin, 0}, {0.3, Kind::TouchMove, 99}, {0.35, Kind::TouchEnd, 99}},
+         "press swipe swipe. press. "},
+    };
+    for (const auto& each : cases) {
+        told.clear();
+        Frame(1);
+        const double begin = engine::Clock::RealNow();
+        auto step = each.steps.begin();
+        for (double now = 0.4; now < 1; now += 0.4) {
+            engine::Clock::Pass(0.4);
+            for (; step != each.steps.end() && step->time < now; step++)
+                ui::Stage::Take({.kind = step->kind, .place = {500 + step->x, 500}, .time = begin + step->time});
+            engine::Loop::Frame();
+        }
+        EXPECT_EQ(told, each.told) << each.what;
+    }
+}
+
 TEST_F(TouchTest, TwoFingersPinch)
 {
     const auto layer = Show(R"(<panel/>)");
