@@ -17,6 +17,7 @@ void Steps::Play(const std::string& file)
 {
     const std::optional<std::string> text = Files::Read(file);
     if (!text) return Fail("there is no file " + file);
+    isPlaying = true;
     StartRoutine(Run(config::Split(*text, '\n')));
 }
 

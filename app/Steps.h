@@ -25,6 +25,7 @@ public:
 
     // What the frame that is drawn now is to be saved as; empty for most frames.
     std::string TakePicture() { return std::exchange(picture, {}); }
+    bool IsPlaying() const { return isPlaying; }
     bool HasFailed() const { return hasFailed; }
 
 private:
@@ -35,5 +36,5 @@ private:
     void Fail(const std::string& line);
 
     std::string picture;
-    bool hasFailed = false;
+    bool isPlaying = false, hasFailed = false;
 };

@@ -9,10 +9,13 @@
 #include "engine/device/Device.h"
 #include "engine/draw/Window.h"
 #include "engine/files/Files.h"
+#include "engine/model/Quality.h"
+#include "engine/space/Camera.h"
 #include "toolkit/Stage.h"
 
 #include <chrono>
 #include <cstdio>
+#include <ctime>
 #include <exception>
 #include <filesystem>
 #include <stdexcept>
@@ -76,9 +79,26 @@ void SetUp(const Options& options)
         CommonConfig::Use(BuiltIn::Get<TextAsset>("config")->bytes + "\ngateServerPath:" + options.gateway);
 }
 
+// Seconds of this thread's own work.
+double GetWorkTime()
+{
+    timespec time{};
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+    return double(time.tv_sec) + double(time.tv_nsec) * 1e-9;
+}
+
+// A frame of the battle is late by its pixels when the client mostly waited for them.
+void JudgeQuality(std::chrono::steady_clock::time_point begin, double work)
+{
+    if (!Camera::Main()) return;
+    const std::chrono::duration<double> took = std::chrono::steady_clock::now() - begin;
+    Quality::Judge(took > FrameTime * 1.3 && work < took.count() / 2);
+}
+
 void Frame(Window& window, Steps& steps, const std::string& pictures)
 {
-    const auto next = std::chrono::steady_clock::now() + FrameTime;
+    const auto begin = std::chrono::steady_clock::now();
+    const double workBefore = GetWorkTime();
     for (const InputEvent& event : window.TakeEvents())
         if (!ui::Stage::Take(event)) Device::Handle(event);
     window.BeginFrame();
@@ -87,7 +107,9 @@ void Frame(Window& window, Steps& steps, const std::string& pictures)
     if (!picture.empty() && !window.SavePng(pictures + "/" + picture + ".png"))
         engine::Log::Error("{}/{}.png can't be written", pictures, picture);
     window.EndFrame();
-    std::this_thread::sleep_until(next);
+    // Pictures of steps are to be alike on all devices.
+    if (!steps.IsPlaying()) JudgeQuality(begin, GetWorkTime() - workBefore);
+    std::this_thread::sleep_until(begin + FrameTime);
 }
 
 int Run(const Options& options)

@@ -100,9 +100,9 @@ void Copy(benchmark::State& state, Make make)
 
 }
 
-#define BENCH_BODY(make)                                                                                              \
-    BENCHMARK_CAPTURE(Write, make, make);                                                                             \
-    BENCHMARK_CAPTURE(Read, make, make);                                                                              \
+#define BENCH_BODY(make)                                                                                               \
+    BENCHMARK_CAPTURE(Write, make, make);                                                                              \
+    BENCHMARK_CAPTURE(Read, make, make);                                                                               \
     BENCHMARK_CAPTURE(Copy, make, make)
 
 BENCH_BODY(SmallRequest);

@@ -78,6 +78,7 @@ void Loop::Frame()
     Lifecycle::RunLateUpdates();
     World::Draw();
     Drawing().Raise();
+    World::End();
     Lifecycle::Free();
 }
 

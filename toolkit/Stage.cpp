@@ -5,6 +5,7 @@
 #include "engine/device/Screen.h"
 #include "engine/draw/Canvas.h"
 #include "engine/draw/Window.h"
+#include "engine/model/World.h"
 #include "engine/space/Camera.h"
 #include "toolkit/Graph.h"
 #include "toolkit/Host.h"
@@ -214,6 +215,7 @@ void Stage::Draw(const Host& host)
         if (!IsInView(toClip, host.root->GetSize())) return;
         canvas.Begin(toClip);
     } else {
+        engine::World::End();
         canvas.Begin(GetSize());
     }
     host.root->DrawInParent(canvas);

@@ -7,6 +7,7 @@
 #include "engine/Log.h"
 #include "engine/assets/Download.h"
 #include "engine/device/Preferences.h"
+#include "engine/model/Quality.h"
 
 #include <nlohmann/json.hpp>
 
@@ -34,11 +35,10 @@ void ResourceLoader::SendErrorReport(int32_t type, const std::string& errMsg)
 bool ResourceLoader::IsHD()
 {
     static constexpr const char* Kept = "hdFlag";
-    const int64_t kept = Preferences::GetInt(Kept, -1);
-    if (kept != -1) return kept == 1;
-    const bool isStrong = LoadingShell::Current().IsStrongDevice();
-    SetIsHD(isStrong);
-    return isStrong;
+    if (Preferences::GetInt(Kept, -1) == -1) SetIsHD(LoadingShell::Current().IsStrongDevice());
+    const bool isHD = Preferences::GetInt(Kept) == 1;
+    Quality::Choose(isHD ? 5 : 2);
+    return isHD;
 }
 
 void ResourceLoader::SetIsHD(bool hd)

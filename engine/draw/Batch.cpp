@@ -8,6 +8,7 @@ namespace engine {
 
 namespace {
 
+// One source for three programs: PLAIN fills, PICTUREs, and all the rest with its edges.
 const char* const VertexShader = R"(
 uniform mat4 toClip;
 layout(location = 0) in vec2 place;
@@ -17,34 +18,54 @@ layout(location = 3) in vec2 halfSize;
 layout(location = 4) in vec4 cornerRadii;
 layout(location = 5) in vec2 lineAndBlur;
 layout(location = 6) in vec2 modeAndGrey;
-out vec2 uv;
 out vec4 colour;
+#ifndef PLAIN
+out vec2 uv;
+#ifndef PICTURE
 flat out vec2 extent;
 flat out vec4 radii;
 flat out vec2 edge;
 flat out ivec2 mode;
+#endif
+#endif
 void main()
 {
     gl_Position = toClip * vec4(place, 0.0, 1.0);
-    uv = inside;
     colour = cornerColour;
+#ifndef PLAIN
+    uv = inside;
+#ifndef PICTURE
     extent = halfSize;
     radii = cornerRadii / 8.0;
     edge = lineAndBlur / 8.0;
     mode = ivec2(modeAndGrey);
+#endif
+#endif
 }
 )";
 
 const char* const FragmentShader = R"(
 uniform sampler2D masks;
 uniform sampler2D image;
-in vec2 uv;
 in vec4 colour;
+out vec4 result;
+#if defined PLAIN
+void main()
+{
+    result = vec4(colour.rgb * colour.a, colour.a);
+}
+#elif defined PICTURE
+in vec2 uv;
+void main()
+{
+    result = vec4(colour.rgb * colour.a, colour.a) * texture(image, uv);
+}
+#else
+in vec2 uv;
 flat in vec2 extent;
 flat in vec4 radii;
 flat in vec2 edge;
 flat in ivec2 mode;
-out vec4 result;
 
 float boxDistance()
 {
@@ -78,7 +99,11 @@ void main()
     if (mode.y == 1) mixed.rgb = vec3(dot(mixed.rgb, vec3(0.299, 0.587, 0.114)));
     result = mixed;
 }
+#endif
 )";
+
+// In pixels: from here on a program of its own is worth another call.
+constexpr float LargeArea = 10000;
 
 Batch::Corner Between(const Batch::Corner& a, const Batch::Corner& b, float t)
 {
@@ -108,15 +133,19 @@ Colour Times(Colour a, Colour b)
 }
 
 Batch::Batch()
-    : program(VertexShader, FragmentShader, {"masks", "image"}),
+    : ways{Way(""), Way("#define PLAIN\n"), Way("#define PICTURE\n")},
       mesh(sizeof(Corner), {{gpu::Attribute::Type::Float, 2, offsetof(Corner, place)},
                             {gpu::Attribute::Type::Float, 2, offsetof(Corner, inside)},
                             {gpu::Attribute::Type::ByteAsFraction, 4, offsetof(Corner, colour)},
                             {gpu::Attribute::Type::Float, 2, offsetof(Corner, extent)},
                             {gpu::Attribute::Type::Short, 4, offsetof(Corner, radii)},
                             {gpu::Attribute::Type::Short, 2, offsetof(Corner, line)},
-                            {gpu::Attribute::Type::Byte, 2, offsetof(Corner, mode)}}),
-      toClipPlace(program.Find("toClip"))
+                            {gpu::Attribute::Type::Byte, 2, offsetof(Corner, mode)}})
+{
+}
+
+Batch::Way::Way(const std::string& kind)
+    : program(kind + VertexShader, kind + FragmentShader, {"masks", "image"}), toClip(program.Find("toClip"))
 {
 }
 
@@ -135,12 +164,18 @@ void Batch::Flush()
     const uint32_t masks = atlas.Upload(), colours = image ? image->Upload() : masks;
     gpu::UseTexture(1, colours);
     gpu::UseTexture(0, masks);
-    program.Use();
-    gpu::Program::Set(toClipPlace, toClip);
     gpu::Set({gpu::State::Blend::Over, !onScreen, false, gpu::State::Cull::None});
     mesh.SetCorners(std::as_bytes(std::span(corners)), true);
     mesh.SetTriangles(triangles, true);
-    mesh.Draw(0, triangles.size());
+    for (size_t i = 0; i < runs.size(); i++) {
+        const size_t first = runs[i].first, end = i + 1 < runs.size() ? runs[i + 1].first : triangles.size();
+        if (first == end) continue;
+        const Way& way = ways[static_cast<size_t>(runs[i].kind)];
+        way.program.Use();
+        gpu::Program::Set(way.toClip, toClip);
+        mesh.Draw(first, end - first);
+    }
+    runs.clear();
     corners.clear();
     triangles.clear();
     image = nullptr;
@@ -174,8 +209,15 @@ Batch::Corner Batch::MakeCorner(Vector2 place, const Paint& paint, const Rect& b
     return corner;
 }
 
-void Batch::Add(std::span<const Corner> shape)
+// A small shape that needs little goes along with what came before it.
+void Batch::Add(std::span<const Corner> shape, Kind least)
 {
+    Kind kind = Kind::All;
+    if (least != Kind::All) {
+        const float area = glm::length(shape[1].place - shape[0].place) * glm::length(shape[3].place - shape[0].place);
+        if (area * density * density > LargeArea || (!runs.empty() && runs.back().kind == least)) kind = least;
+    }
+    if (runs.empty() || runs.back().kind != kind) runs.push_back({kind, triangles.size()});
     if (now.clipped) shape = Clip(shape);
     const auto first = static_cast<uint32_t>(corners.size());
     corners.insert(corners.end(), shape.begin(), shape.end());
@@ -247,20 +289,44 @@ void Batch::AddShape(Mode mode, const Rect& rect, const Paint& paint, const Corn
     Corner corner = Make(mode);
     corner.extent = size * 0.5f;
     const float all[] = {radii.topLeft, radii.topRight, radii.bottomRight, radii.bottomLeft};
-    for (int i = 0; i < 4; i++)
-        corner.radii[i] = Eighths(std::min(all[i] * scale + blur * scale / 2, most));
+    float edge = std::max(line, blur) * scale;
+    for (int i = 0; i < 4; i++) {
+        const float radius = std::min(all[i] * scale + blur * scale / 2, most);
+        corner.radii[i] = Eighths(radius);
+        edge = std::max(edge, radius);
+    }
     corner.line = Eighths(line * scale);
     corner.blur = Eighths(blur * scale);
 
-    Corner shape[4];
-    const Vector2 sides[] = {{-1, -1}, {1, -1}, {1, 1}, {-1, 1}};
-    for (int i = 0; i < 4; i++) {
-        corner.inside = sides[i] * (corner.extent + margin);
-        corner.place = middle + frame.right / size.x * corner.inside.x + frame.down / size.y * corner.inside.y;
-        SetColour(corner, (paint.way == Paint::Way::Down ? sides[i].y : sides[i].x) < 0 ? paint.from : paint.to);
-        shape[i] = corner;
+    const Vector2 whole = corner.extent + margin;
+    const auto add = [&](Vector2 low, Vector2 high) {
+        Corner shape[4];
+        const Vector2 sides[] = {{low.x, low.y}, {high.x, low.y}, {high.x, high.y}, {low.x, high.y}};
+        for (int i = 0; i < 4; i++) {
+            corner.inside = sides[i];
+            corner.place = middle + frame.right / size.x * sides[i].x + frame.down / size.y * sides[i].y;
+            const Vector2 way = sides[i] / whole * 0.5f + 0.5f;
+            SetColour(corner, Mix(paint.from, paint.to, paint.way == Paint::Way::Down ? way.y : way.x));
+            shape[i] = corner;
+        }
+        Add(shape, corner.mode == static_cast<uint8_t>(Mode::Plain) && !now.grey ? Kind::Plain : Kind::All);
+    };
+    if (!IsCrisp() || mode != Mode::Box) return add(-whole, whole);
+    if (edge == 0) {
+        corner.mode = static_cast<uint8_t>(Mode::Plain);
+        return add(-corner.extent, corner.extent);
     }
-    Add(shape);
+    // Only the edges of a large box have to be worked out: what lies safely inside is plain, or empty within a line.
+    const Vector2 inner = corner.extent - std::ceil(edge * density + 1) / density;
+    if (inner.x <= 0 || inner.y <= 0 || inner.x * inner.y * 4 * density * density < LargeArea)
+        return add(-whole, whole);
+    add(-whole, {whole.x, -inner.y});
+    add({-whole.x, -inner.y}, {-inner.x, inner.y});
+    add({inner.x, -inner.y}, {whole.x, inner.y});
+    add({-whole.x, inner.y}, whole);
+    if (line > 0) return;
+    corner.mode = static_cast<uint8_t>(Mode::Plain);
+    add(-inner, inner);
 }
 
 void Batch::AddPicture(Texture& texture, const Rect& source, const Rect& rect, Colour tint)
@@ -286,7 +352,7 @@ void Batch::AddTextured(Mode mode, const Frame& frame, const Rect& source, const
         SetColour(corner, (paint.way == Paint::Way::Down ? sides[i].y : sides[i].x) == 0 ? paint.from : paint.to);
         shape[i] = corner;
     }
-    Add(shape);
+    Add(shape, mode == Mode::Image && !now.grey ? Kind::Picture : Kind::All);
 }
 
 // From the atlas; a full one is emptied and asked again.

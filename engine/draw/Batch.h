@@ -21,7 +21,8 @@ struct Flat {
 };
 
 // Gathers what canvases draw: one list of triangles for shapes, glyphs and one picture at a time. The card works out
-// the smooth edges of boxes and ellipses; clips cut the triangles, so that they end no list.
+// the smooth edges of boxes and ellipses, and large plain parts apart from them; clips cut the triangles, so that they
+// end no list.
 class Batch {
 public:
     enum class Mode : uint8_t { Plain, Box, Ellipse, Mask, Image };
@@ -68,8 +69,10 @@ public:
     void AddGlyph(const TextLayout::Glyph& glyph, Vector2 place, const TextStyle& style, float outline, Colour colour);
     void AddIcon(std::string_view path, Vector2 bottomLeft, float side, const Paint& paint);
 
-    // Corners in order round a shape that has no dents.
-    void Add(std::span<const Corner> shape);
+    // By what the card has to do for each pixel.
+    enum class Kind : uint8_t { All, Plain, Picture };
+    // Corners in order round a shape that has no dents. Other kinds than All are for rectangles.
+    void Add(std::span<const Corner> shape, Kind least = Kind::All);
     // A corner in plain colour, as the paint has it at this place of the box; the outer ones of an edge are clear.
     Corner MakeCorner(Vector2 place, const Paint& paint, const Rect& box, bool clear) const;
 
@@ -86,9 +89,14 @@ private:
     template <class Get>
     const Atlas::Place* Fetch(Get get);
 
-    gpu::Program program;
+    struct Way {
+        explicit Way(const std::string& kind);
+        gpu::Program program;
+        int toClip;
+    };
+    // By kind.
+    Way ways[3];
     gpu::Mesh mesh;
-    int toClipPlace;
     Atlas atlas;
 
     Matrix toClip{1};
@@ -97,6 +105,12 @@ private:
     Texture* image = nullptr;
     std::vector<Corner> corners;
     std::vector<uint32_t> triangles;
+    // Triangles of one kind, from the first on.
+    struct Run {
+        Kind kind;
+        size_t first;
+    };
+    std::vector<Run> runs;
     // Kept for their memory.
     std::vector<Corner> cut, left;
 };

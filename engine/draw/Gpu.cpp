@@ -1,5 +1,7 @@
 #include "engine/draw/Gpu.h"
 
+#include "engine/draw/Frame.h"
+
 #include <epoxy/gl.h>
 
 #include <glm/gtc/type_ptr.hpp>
@@ -13,6 +15,10 @@ namespace {
 
 bool ready = false;
 int drawCalls = 0;
+
+// What is being drawn on.
+uint32_t surface = 0;
+Vector2 surfaceSize{};
 
 uint32_t Compile(GLenum kind, const std::string& source)
 {
@@ -94,8 +100,9 @@ Card GetCard()
 }
 
 Program::Program(const std::string& vertex, const std::string& fragment, std::initializer_list<const char*> textures)
-    : handle(glCreateProgram())
 {
+    Frame::Differs();
+    handle = glCreateProgram();
     const uint32_t parts[] = {Compile(GL_VERTEX_SHADER, vertex), Compile(GL_FRAGMENT_SHADER, fragment)};
     for (uint32_t part : parts) {
         glAttachShader(handle, part);
@@ -109,7 +116,7 @@ Program::Program(const std::string& vertex, const std::string& fragment, std::in
         glGetProgramInfoLog(handle, sizeof message, nullptr, message);
         throw std::runtime_error(std::string("a shader does not link: ") + message);
     }
-    Use();
+    glUseProgram(handle);
     int unit = 0;
     for (const char* texture : textures)
         glUniform1i(Find(texture), unit++);
@@ -117,12 +124,14 @@ Program::Program(const std::string& vertex, const std::string& fragment, std::in
 
 Program::~Program()
 {
-    if (ready) glDeleteProgram(handle);
+    if (!ready) return;
+    Frame::Differs();
+    glDeleteProgram(handle);
 }
 
 void Program::Use() const
 {
-    glUseProgram(handle);
+    Frame::Tell([handle = handle] { glUseProgram(handle); });
 }
 int Program::Find(const char* name) const
 {
@@ -130,29 +139,30 @@ int Program::Find(const char* name) const
 }
 void Program::Set(int place, float value)
 {
-    glUniform1f(place, value);
+    Frame::Tell([place, value] { glUniform1f(place, value); });
 }
 void Program::Set(int place, Vector2 value)
 {
-    glUniform2fv(place, 1, glm::value_ptr(value));
+    Frame::Tell([place, value] { glUniform2fv(place, 1, glm::value_ptr(value)); });
 }
 void Program::Set(int place, Vector3 value)
 {
-    glUniform3fv(place, 1, glm::value_ptr(value));
+    Frame::Tell([place, value] { glUniform3fv(place, 1, glm::value_ptr(value)); });
 }
 void Program::Set(int place, Vector4 value)
 {
-    glUniform4fv(place, 1, glm::value_ptr(value));
+    Frame::Tell([place, value] { glUniform4fv(place, 1, glm::value_ptr(value)); });
 }
 void Program::Set(int place, const Matrix& value)
 {
-    glUniformMatrix4fv(place, 1, false, glm::value_ptr(value));
+    Frame::Tell([place, value] { glUniformMatrix4fv(place, 1, false, glm::value_ptr(value)); });
 }
 
 Mesh::Mesh(size_t cornerSize, std::initializer_list<Attribute> corner, size_t copySize,
            std::initializer_list<Attribute> copy)
     : copySize(copySize), firstCopyAttribute(static_cast<uint32_t>(corner.size())), copy(copy)
 {
+    Frame::Differs();
     glGenVertexArrays(1, &array);
     glBindVertexArray(array);
     glGenBuffers(1, &triangles);
@@ -165,6 +175,7 @@ Mesh::Mesh(size_t cornerSize, std::initializer_list<Attribute> corner, size_t co
 Mesh::~Mesh()
 {
     if (!ready) return;
+    Frame::Differs();
     const uint32_t buffers[] = {corners, triangles};
     glDeleteBuffers(2, buffers);
     glDeleteVertexArrays(1, &array);
@@ -172,44 +183,138 @@ Mesh::~Mesh()
 
 void Mesh::SetCorners(std::span<const std::byte> bytes, bool changesOften)
 {
-    glBindBuffer(GL_ARRAY_BUFFER, corners);
-    glBufferData(GL_ARRAY_BUFFER, bytes.size(), bytes.data(), changesOften ? GL_STREAM_DRAW : GL_STATIC_DRAW);
+    const GLenum use = changesOften ? GL_STREAM_DRAW : GL_STATIC_DRAW;
+    Frame::Tell(
+        [corners = corners, use](std::span<const std::byte> bytes) {
+            glBindBuffer(GL_ARRAY_BUFFER, corners);
+            glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(bytes.size()), bytes.data(), use);
+        },
+        bytes);
 }
 
 void Mesh::SetTriangles(std::span<const uint32_t> indices, bool changesOften)
 {
-    glBindVertexArray(array);
-    glBufferData(GL_ELEMENT_ARRAY_BUFFER, indices.size_bytes(), indices.data(),
-                 changesOften ? GL_STREAM_DRAW : GL_STATIC_DRAW);
+    const GLenum use = changesOften ? GL_STREAM_DRAW : GL_STATIC_DRAW;
+    Frame::Tell(
+        [array = array, use](std::span<const std::byte> bytes) {
+            glBindVertexArray(array);
+            glBufferData(GL_ELEMENT_ARRAY_BUFFER, static_cast<GLsizeiptr>(bytes.size()), bytes.data(), use);
+        },
+        std::as_bytes(indices));
 }
 
 void Mesh::Draw(size_t first, size_t count) const
 {
-    drawCalls++;
-    glBindVertexArray(array);
-    glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(count), GL_UNSIGNED_INT,
-                   reinterpret_cast<void*>(first * sizeof(uint32_t)));
+    Frame::Tell([first, count, mesh = this] {
+        drawCalls++;
+        glBindVertexArray(mesh->array);
+        glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(count), GL_UNSIGNED_INT,
+                       reinterpret_cast<void*>(first * sizeof(uint32_t)));
+    });
 }
 
 void Mesh::DrawCopies(size_t count, size_t firstCopy, size_t copies) const
 {
-    drawCalls++;
-    glBindVertexArray(array);
-    glBindBuffer(GL_ARRAY_BUFFER, GetCopyBuffer());
-    Bind(copy, copySize, firstCopyAttribute, firstCopy * copySize, 1);
-    glDrawElementsInstanced(GL_TRIANGLES, static_cast<GLsizei>(count), GL_UNSIGNED_INT, nullptr,
-                            static_cast<GLsizei>(copies));
+    Frame::Tell([count, firstCopy, copies, mesh = this] {
+        drawCalls++;
+        glBindVertexArray(mesh->array);
+        glBindBuffer(GL_ARRAY_BUFFER, GetCopyBuffer());
+        Bind(mesh->copy, mesh->copySize, mesh->firstCopyAttribute, firstCopy * mesh->copySize, 1);
+        glDrawElementsInstanced(GL_TRIANGLES, static_cast<GLsizei>(count), GL_UNSIGNED_INT, nullptr,
+                                static_cast<GLsizei>(copies));
+    });
 }
 
 void SetCopies(std::span<const std::byte> bytes)
 {
-    glBindBuffer(GL_ARRAY_BUFFER, GetCopyBuffer());
-    glBufferData(GL_ARRAY_BUFFER, bytes.size(), bytes.data(), GL_STREAM_DRAW);
+    Frame::Tell(
+        [](std::span<const std::byte> bytes) {
+            glBindBuffer(GL_ARRAY_BUFFER, GetCopyBuffer());
+            glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(bytes.size()), bytes.data(), GL_STREAM_DRAW);
+        },
+        bytes);
+}
+
+void DrawOn(uint32_t frame, Vector2 size)
+{
+    surface = frame;
+    surfaceSize = size;
+    Frame::Tell([frame, width = static_cast<int>(size.x), height = static_cast<int>(size.y)] {
+        glBindFramebuffer(GL_FRAMEBUFFER, frame);
+        glViewport(0, 0, width, height);
+    });
+}
+
+void Clear(Colour background)
+{
+    Frame::Tell([r = background.r, g = background.g, b = background.b] {
+        glDepthMask(true);
+        glClearColor(r, g, b, 1);
+        glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
+    });
+}
+
+Layer::Layer(Vector2 size, int samples) : size(size), samples(samples)
+{
+    Frame::Differs();
+    glGenFramebuffers(2, frames);
+    glGenRenderbuffers(3, buffers);
+    Attach(0, 0, GL_RGBA8, samples);
+    Attach(0, 1, GL_DEPTH_COMPONENT24, samples);
+    if (samples > 0) Attach(1, 2, GL_RGBA8, 0);
+    glBindFramebuffer(GL_FRAMEBUFFER, surface);
+}
+
+void Layer::Attach(int frame, int buffer, uint32_t format, int samples)
+{
+    glBindFramebuffer(GL_FRAMEBUFFER, frames[frame]);
+    glBindRenderbuffer(GL_RENDERBUFFER, buffers[buffer]);
+    glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples, format, static_cast<int>(size.x),
+                                     static_cast<int>(size.y));
+    const GLenum place = format == GL_RGBA8 ? GL_COLOR_ATTACHMENT0 : GL_DEPTH_ATTACHMENT;
+    glFramebufferRenderbuffer(GL_FRAMEBUFFER, place, GL_RENDERBUFFER, buffers[buffer]);
+}
+
+Layer::~Layer()
+{
+    if (!ready) return;
+    Frame::Differs();
+    glDeleteFramebuffers(2, frames);
+    glDeleteRenderbuffers(3, buffers);
+}
+
+void Layer::Begin()
+{
+    below = surface;
+    belowSize = surfaceSize;
+    DrawOn(frames[0], size);
+    Clear({0, 0, 0, 1});
+}
+
+void Layer::End()
+{
+    // Samples are mixed in the same size and format, which the surface may not have.
+    if (samples > 0) Lay(frames[0], frames[1], size);
+    Lay(frames[samples > 0], below, belowSize);
+    DrawOn(below, belowSize);
+}
+
+void Layer::Lay(uint32_t from, uint32_t to, Vector2 toSize) const
+{
+    const glm::ivec2 fromPixels(size), toPixels(toSize);
+    Frame::Tell([from, to, fromPixels, toPixels] {
+        glBindFramebuffer(GL_READ_FRAMEBUFFER, from);
+        glBindFramebuffer(GL_DRAW_FRAMEBUFFER, to);
+        glBlitFramebuffer(0, 0, fromPixels.x, fromPixels.y, 0, 0, toPixels.x, toPixels.y, GL_COLOR_BUFFER_BIT,
+                          fromPixels == toPixels ? GL_NEAREST : GL_LINEAR);
+        constexpr GLenum done[] = {GL_COLOR_ATTACHMENT0, GL_DEPTH_ATTACHMENT};
+        glInvalidateFramebuffer(GL_READ_FRAMEBUFFER, 2, done);
+    });
 }
 
 DepthPicture::DepthPicture(int size) : size(size)
 {
-    glGetIntegerv(GL_FRAMEBUFFER_BINDING, &frameBefore);
+    Frame::Differs();
     glGenTextures(1, &texture);
     glBindTexture(GL_TEXTURE_2D, texture);
     glTexStorage2D(GL_TEXTURE_2D, 1, GL_DEPTH_COMPONENT16, size, size);
@@ -222,30 +327,31 @@ DepthPicture::DepthPicture(int size) : size(size)
     glGenFramebuffers(1, &frame);
     glBindFramebuffer(GL_FRAMEBUFFER, frame);
     glFramebufferTexture2D(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_TEXTURE_2D, texture, 0);
-    glBindFramebuffer(GL_FRAMEBUFFER, frameBefore);
+    glBindFramebuffer(GL_FRAMEBUFFER, surface);
 }
 
 DepthPicture::~DepthPicture()
 {
     if (!ready) return;
+    Frame::Differs();
     glDeleteFramebuffers(1, &frame);
     glDeleteTextures(1, &texture);
 }
 
 void DepthPicture::Begin()
 {
-    glGetIntegerv(GL_FRAMEBUFFER_BINDING, &frameBefore);
-    glGetIntegerv(GL_VIEWPORT, viewBefore);
-    glBindFramebuffer(GL_FRAMEBUFFER, frame);
-    glViewport(0, 0, size, size);
-    glDepthMask(true);
-    glClear(GL_DEPTH_BUFFER_BIT);
+    below = surface;
+    belowSize = surfaceSize;
+    DrawOn(frame, Vector2(size));
+    Frame::Tell([] {
+        glDepthMask(true);
+        glClear(GL_DEPTH_BUFFER_BIT);
+    });
 }
 
 void DepthPicture::End()
 {
-    glBindFramebuffer(GL_FRAMEBUFFER, frameBefore);
-    glViewport(viewBefore[0], viewBefore[1], viewBefore[2], viewBefore[3]);
+    DrawOn(below, belowSize);
 }
 
 void DepthPicture::Use(int unit) const
@@ -255,20 +361,23 @@ void DepthPicture::Use(int unit) const
 
 void Set(const State& state)
 {
-    auto turn = [](GLenum what, bool on) { on ? glEnable(what) : glDisable(what); };
-    turn(GL_BLEND, state.blend != State::Blend::None);
-    glBlendFunc(GL_ONE, state.blend == State::Blend::Add ? GL_ONE : GL_ONE_MINUS_SRC_ALPHA);
-    turn(GL_DEPTH_TEST, state.depthTest);
-    glDepthFunc(GL_LEQUAL);
-    glDepthMask(state.depthWrite);
-    turn(GL_CULL_FACE, state.cull != State::Cull::None);
-    glCullFace(state.cull == State::Cull::Front ? GL_FRONT : GL_BACK);
-    // Seen from the front, corners go round clockwise.
-    glFrontFace(GL_CW);
+    Frame::Tell([state] {
+        auto turn = [](GLenum what, bool on) { on ? glEnable(what) : glDisable(what); };
+        turn(GL_BLEND, state.blend != State::Blend::None);
+        glBlendFunc(GL_ONE, state.blend == State::Blend::Add ? GL_ONE : GL_ONE_MINUS_SRC_ALPHA);
+        turn(GL_DEPTH_TEST, state.depthTest);
+        glDepthFunc(GL_LEQUAL);
+        glDepthMask(state.depthWrite);
+        turn(GL_CULL_FACE, state.cull != State::Cull::None);
+        glCullFace(state.cull == State::Cull::Front ? GL_FRONT : GL_BACK);
+        // Seen from the front, corners go round clockwise.
+        glFrontFace(GL_CW);
+    });
 }
 
 uint32_t MakeTexture(int width, int height, int bytesPerPixel, const uint8_t* bytes, const TextureLook& look)
 {
+    Frame::Differs();
     uint32_t handle = 0;
     glGenTextures(1, &handle);
     glBindTexture(GL_TEXTURE_2D, handle);
@@ -282,6 +391,7 @@ uint32_t MakeTexture(int width, int height, int bytesPerPixel, const uint8_t* by
 void ChangeTexture(uint32_t handle, int width, int firstRow, int rows, int bytesPerPixel, const uint8_t* bytes,
                    const TextureLook& look)
 {
+    Frame::Differs();
     glBindTexture(GL_TEXTURE_2D, handle);
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
     glTexSubImage2D(GL_TEXTURE_2D, 0, 0, firstRow, width, rows, FormatOf(bytesPerPixel), GL_UNSIGNED_BYTE,
@@ -291,20 +401,22 @@ void ChangeTexture(uint32_t handle, int width, int firstRow, int rows, int bytes
 
 void DeleteTexture(uint32_t handle)
 {
-    if (ready && handle) glDeleteTextures(1, &handle);
+    if (!ready || !handle) return;
+    Frame::Differs();
+    glDeleteTextures(1, &handle);
 }
 
 void UseTexture(int unit, uint32_t handle)
 {
-    glActiveTexture(GL_TEXTURE0 + unit);
-    glBindTexture(GL_TEXTURE_2D, handle);
+    Frame::Tell([unit, handle] {
+        glActiveTexture(GL_TEXTURE0 + unit);
+        glBindTexture(GL_TEXTURE_2D, handle);
+    });
 }
 
 Vector2 SurfaceSize()
 {
-    int view[4];
-    glGetIntegerv(GL_VIEWPORT, view);
-    return {view[2], view[3]};
+    return surfaceSize;
 }
 
 int TakeDrawCalls()

@@ -10,7 +10,8 @@
 #include <string>
 #include <vector>
 
-// What drawing code needs of OpenGL ES 3. Only the code in here and the window's speak to the graphics card.
+// What drawing code needs of OpenGL ES 3. Only the code in here and the window's speak to the graphics card. What is
+// drawn is told through a Frame; what is made or changed for it is done at once.
 namespace engine::gpu {
 
 // Whether there is a window. Without one nothing may be made or drawn here.
@@ -77,6 +78,38 @@ private:
 // The values of all copies that are drawn next, for all meshes.
 void SetCopies(std::span<const std::byte> bytes);
 
+// From now on all is drawn on this frame buffer: the window's own is 0.
+void DrawOn(uint32_t frame, Vector2 size);
+void Clear(Colour background);
+
+// A picture that is drawn apart from the surface, with several samples a pixel or in another size, and then laid over
+// all of it.
+class Layer {
+public:
+    Layer(Vector2 size, int samples);
+    ~Layer();
+    Layer(const Layer&) = delete;
+
+    Vector2 GetSize() const { return size; }
+    int GetSamples() const { return samples; }
+
+    // Everything between goes into it.
+    void Begin();
+    void End();
+
+private:
+    void Attach(int frame, int buffer, uint32_t format, int samples);
+    void Lay(uint32_t from, uint32_t to, Vector2 toSize) const;
+
+    Vector2 size;
+    int samples;
+    // What is drawn into, and what its samples become.
+    uint32_t frames[2]{}, buffers[3]{};
+    // Where End lays it.
+    uint32_t below = 0;
+    Vector2 belowSize{};
+};
+
 // A picture of depths, as a light sees them.
 class DepthPicture {
 public:
@@ -93,8 +126,9 @@ public:
 private:
     int size;
     uint32_t texture = 0, frame = 0;
-    int frameBefore = 0;
-    int viewBefore[4]{};
+    // Where drawing goes on.
+    uint32_t below = 0;
+    Vector2 belowSize{};
 };
 
 struct State {

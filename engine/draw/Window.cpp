@@ -1,6 +1,7 @@
 #include "engine/draw/Window.h"
 
 #include "engine/device/Screen.h"
+#include "engine/draw/Frame.h"
 #include "engine/draw/Gpu.h"
 #include "engine/draw/Texture.h"
 
@@ -20,15 +21,6 @@ namespace engine {
 namespace {
 
 Window* current = nullptr;
-constexpr int Samples = 4;
-
-void Clear(Vector2 size, Colour background)
-{
-    glViewport(0, 0, static_cast<int>(size.x), static_cast<int>(size.y));
-    glDepthMask(true);
-    glClearColor(background.r, background.g, background.b, 1);
-    glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
-}
 
 // A context lives as long as the process: what was drawn with it may be used by the next surface.
 void MakeContextWithoutScreen()
@@ -52,32 +44,38 @@ public:
     {
         MakeContextWithoutScreen();
         gpu::SetReady(true);
-        glGenFramebuffers(2, frames);
-        glGenRenderbuffers(3, buffers);
+        glGenFramebuffers(1, &frame);
+        glGenRenderbuffers(2, buffers);
         Resize(width, height);
     }
     ~Surface() override
     {
-        glDeleteFramebuffers(2, frames);
-        glDeleteRenderbuffers(3, buffers);
+        glDeleteFramebuffers(1, &frame);
+        glDeleteRenderbuffers(2, buffers);
     }
 
     void Resize(int width, int height) override
     {
         size = {width, height};
-        Attach(frames[0], GL_COLOR_ATTACHMENT0, buffers[0], GL_RGBA8, Samples);
-        Attach(frames[0], GL_DEPTH_ATTACHMENT, buffers[1], GL_DEPTH_COMPONENT24, Samples);
-        Attach(frames[1], GL_COLOR_ATTACHMENT0, buffers[2], GL_RGBA8, 0);
+        gpu::Frame::Differs();
+        glBindFramebuffer(GL_FRAMEBUFFER, frame);
+        Attach(GL_COLOR_ATTACHMENT0, buffers[0], GL_RGBA8);
+        Attach(GL_DEPTH_ATTACHMENT, buffers[1], GL_DEPTH_COMPONENT24);
         Screen::SetSize(size);
         Push({InputEvent::Kind::Resize});
     }
 
     void BeginFrame(Colour background) override
     {
-        glBindFramebuffer(GL_FRAMEBUFFER, frames[0]);
-        Clear(size, background);
+        gpu::Frame::Begin();
+        gpu::DrawOn(frame, size);
+        gpu::Clear(background);
     }
-    void EndFrame() override {}
+    // The next one waits until this one is drawn, as on a screen.
+    void EndFrame() override
+    {
+        if (gpu::Frame::End()) glFinish();
+    }
 
     void StartTyping(const Rect&) override {}
     void StopTyping() override {}
@@ -85,28 +83,20 @@ public:
     void SetClipboard(const std::string& text) override { clipboard = text; }
 
 private:
-    void Attach(uint32_t frame, GLenum place, uint32_t buffer, GLenum format, int samples) const
+    void Attach(GLenum place, uint32_t buffer, GLenum format) const
     {
-        glBindFramebuffer(GL_FRAMEBUFFER, frame);
         glBindRenderbuffer(GL_RENDERBUFFER, buffer);
-        glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples, format, static_cast<int>(size.x),
-                                         static_cast<int>(size.y));
+        glRenderbufferStorage(GL_RENDERBUFFER, format, static_cast<int>(size.x), static_cast<int>(size.y));
         glFramebufferRenderbuffer(GL_FRAMEBUFFER, place, GL_RENDERBUFFER, buffer);
     }
     void ReadEvents() override {}
     void ReadPixels(uint8_t* bytes) override
     {
-        const int width = static_cast<int>(size.x), height = static_cast<int>(size.y);
-        glBindFramebuffer(GL_READ_FRAMEBUFFER, frames[0]);
-        glBindFramebuffer(GL_DRAW_FRAMEBUFFER, frames[1]);
-        glBlitFramebuffer(0, 0, width, height, 0, 0, width, height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
-        glBindFramebuffer(GL_FRAMEBUFFER, frames[1]);
-        glReadPixels(0, 0, width, height, GL_RGBA, GL_UNSIGNED_BYTE, bytes);
-        glBindFramebuffer(GL_FRAMEBUFFER, frames[0]);
+        glBindFramebuffer(GL_FRAMEBUFFER, frame);
+        glReadPixels(0, 0, static_cast<int>(size.x), static_cast<int>(size.y), GL_RGBA, GL_UNSIGNED_BYTE, bytes);
     }
 
-    // Several samples a pixel with depth, and the plain picture for reading.
-    uint32_t frames[2]{}, buffers[3]{};
+    uint32_t frame = 0, buffers[2]{};
     std::string clipboard;
 };
 
@@ -148,16 +138,8 @@ public:
         SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 24);
         const uint32_t flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI |
                                (fullScreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
-        // Not every device has several samples a pixel.
-        for (const int samples : {Samples, 0}) {
-            SDL_GL_SetAttribute(SDL_GL_MULTISAMPLEBUFFERS, samples > 0);
-            SDL_GL_SetAttribute(SDL_GL_MULTISAMPLESAMPLES, samples);
-            if (window) SDL_DestroyWindow(window);
-            window =
-                SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height, flags);
-            context = window ? SDL_GL_CreateContext(window) : nullptr;
-            if (context) break;
-        }
+        window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height, flags);
+        context = window ? SDL_GL_CreateContext(window) : nullptr;
         Check(context);
         SDL_GL_SetSwapInterval(1);
         SDL_StopTextInput();
@@ -176,8 +158,16 @@ public:
         ReadSize();
     }
 
-    void BeginFrame(Colour background) override { Clear(size, background); }
-    void EndFrame() override { SDL_GL_SwapWindow(window); }
+    void BeginFrame(Colour background) override
+    {
+        gpu::Frame::Begin();
+        gpu::DrawOn(0, size);
+        gpu::Clear(background);
+    }
+    void EndFrame() override
+    {
+        if (gpu::Frame::End()) SDL_GL_SwapWindow(window);
+    }
 
     void StartTyping(const Rect& place) override
     {
@@ -262,10 +252,12 @@ private:
             return Type(InputEvent::Kind::Composing, event.edit.text);
         case SDL_WINDOWEVENT:
             if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) ReadSize();
-            return;
+            // What was on the screen may be lost.
+            return gpu::Frame::Differs();
         case SDL_APP_WILLENTERBACKGROUND:
             return Pause();
         case SDL_APP_DIDENTERFOREGROUND:
+            gpu::Frame::Differs();
             return Push({InputEvent::Kind::Resume});
         case SDL_QUIT:
             return Push({InputEvent::Kind::Quit});
@@ -382,6 +374,7 @@ std::shared_ptr<Texture> Window::TakePicture()
     auto picture = std::make_shared<Texture>(width, height);
     const size_t row = size_t{4} * width;
     std::vector<uint8_t> bytes(row * height);
+    gpu::Frame::Differs();
     ReadPixels(bytes.data());
     for (int y = 0; y < height; y++)
         std::memcpy(&picture->GetBytes()[row * y], &bytes[row * (height - 1 - y)], row);

@@ -2,9 +2,11 @@
 
 #include "engine/device/Screen.h"
 #include "engine/model/Material.h"
+#include "engine/model/Mesh.h"
 #include "engine/space/Camera.h"
 
 #include <algorithm>
+#include <cmath>
 #include <cstring>
 
 namespace engine {
@@ -62,15 +64,19 @@ void CameraView::Add(Mesh& mesh, const Material& material, std::span<const Copy>
 {
     const Shader* shader = material.GetShader().get();
     if (!shader || added.empty()) return;
-    // Equal looks stand together; what one can see through goes from the back to the front.
-    uint64_t key = (reinterpret_cast<uintptr_t>(&mesh) * 31 + reinterpret_cast<uintptr_t>(&material)) >> 4 & 0xFFFF;
+    const float ahead = std::max(glm::dot(place - eye, rotation * Vector3(0, 0, 1)), 0.f);
+    uint32_t distance;
+    std::memcpy(&distance, &ahead, sizeof distance);
+    const uint64_t look = (reinterpret_cast<uintptr_t>(&mesh) * 31 + reinterpret_cast<uintptr_t>(&material)) >> 4;
+    uint64_t key;
     if (shader->blend == Shader::Blend::None) {
-        key = (reinterpret_cast<uintptr_t>(&material) >> 4 & 0xFFFFFF) << 16 | key;
+        // What is large lies behind the rest: it comes last, so that no hidden pixel is worked out. Equal looks stand
+        // together, the nearest first.
+        const auto size = static_cast<uint64_t>(std::clamp(std::ilogb(mesh.GetBall().radius + 1), 0, 15));
+        key = size << 44 | (look & 0xFFFFFF) << 20 | distance >> 12;
     } else {
-        const float ahead = std::max(glm::dot(place - eye, rotation * Vector3(0, 0, 1)), 0.f);
-        uint32_t bits;
-        std::memcpy(&bits, &ahead, sizeof bits);
-        key = uint64_t{~bits} << 16 | key;
+        // What one can see through goes from the back to the front.
+        key = uint64_t{~distance} << 16 | (look & 0xFFFF);
     }
     const auto order = static_cast<uint64_t>(std::clamp(material.GetOrder(), 0, 0x7FFF) | (shader->front ? 0x8000 : 0));
     items.push_back({order << 48 | key, &mesh, &material, static_cast<uint32_t>(given.size()),

@@ -5,6 +5,7 @@
 #include "engine/maths/Quaternion.h"
 #include "engine/model/Material.h"
 #include "engine/model/Mesh.h"
+#include "engine/model/Quality.h"
 #include "engine/model/World.h"
 
 #include <glm/ext/matrix_clip_space.hpp>
@@ -13,6 +14,7 @@
 #include <cmath>
 #include <random>
 #include <string>
+#include <utility>
 
 namespace engine {
 
@@ -32,24 +34,31 @@ uniform mat4 toClip;
 vec3 toWorld(vec4 local) { return vec3(dot(row0, local), dot(row1, local), dot(row2, local)); }
 )";
 
+// One source for all looks. Each program is made with only what its look needs.
 const char* const VertexShader = R"(
 uniform vec3 eye;
 uniform float outlineWidth;
+uniform mat4 toShadows;
+uniform float aside;
+out vec4 colour;
 out vec3 world;
 out vec3 normal;
 out vec2 uv;
-out vec4 colour;
 out float team;
+out vec3 inShadows;
 void main()
 {
     world = toWorld(vec4(point, 1.0));
     if (outlineWidth > 0.0)
         world += normalize(toWorld(vec4(outward.xyz * 2.0 - 1.0, 0.0))) * outlineWidth * distance(world, eye);
-    normal = toWorld(vec4(normalAndTeam.xyz * 2.0 - 1.0, 0.0));
-    team = normalAndTeam.w;
-    uv = place;
-    colour = cornerColour * copyColour;
     gl_Position = toClip * vec4(world, 1.0);
+    colour = cornerColour * copyColour;
+    uv = place;
+    team = normalAndTeam.w;
+    normal = toWorld(vec4(normalAndTeam.xyz * 2.0 - 1.0, 0.0));
+#ifdef SHADOWS
+    inShadows = (toShadows * vec4(world + normalize(normal) * aside, 1.0)).xyz * 0.5 + 0.5;
+#endif
 }
 )";
 
@@ -58,25 +67,29 @@ precision highp sampler2DShadow;
 uniform sampler2D picture;
 uniform sampler2DShadow shadows;
 uniform sampler2D noise;
-uniform mat4 toShadows;
+uniform sampler2D shade;
 uniform vec3 eye;
 uniform vec4 tint;
 uniform vec4 teamColour;
 uniform vec4 glow;
-uniform vec4 flags;      // lit, has a picture, brightness, shadows
-uniform vec4 look;       // uneven: how much, and how many a unit; soft; reach
+uniform float brightness;
+uniform vec2 grain;      // how much, and how many a unit
+uniform float reach;
 uniform vec4 part;
 uniform vec3 sunWay;
 uniform vec3 sun;
 uniform vec3 sky;
 uniform vec3 ground;
-uniform vec4 fogColour;  // the last tells the kind
-uniform vec3 fog;        // from, to, density
+uniform vec3 fogColour;
+uniform vec4 fog;        // from, to, density; whether it is even
+uniform vec4 shadePart;  // its corner, and how much of it a unit takes
+uniform float darkness;
+in vec4 colour;
 in vec3 world;
 in vec3 normal;
 in vec2 uv;
-in vec4 colour;
 in float team;
+in vec3 inShadows;
 out vec4 result;
 
 // White leaves a part as it is; the richer the colour, the more of it shows.
@@ -88,54 +101,83 @@ vec3 painted(vec3 base)
     return mix(base * most, teamColour.rgb * (0.35 + dot(base, vec3(0.3, 0.59, 0.11))), rich * 0.8);
 }
 
-float sunlight(vec3 up)
+float sunlight()
 {
-    if (flags.w == 0.0) return 1.0;
-    vec3 at = (toShadows * vec4(world + up * flags.w, 1.0)).xyz * 0.5 + 0.5;
-    if (any(lessThan(at, vec3(0.0))) || any(greaterThan(at, vec3(1.0)))) return 1.0;
-    vec2 step = 1.0 / vec2(textureSize(shadows, 0));
-    float lit = 0.0;
-    for (int i = 0; i < 4; i++)
-        lit += texture(shadows, vec3(at.xy + step * (vec2(float(i & 1), float(i >> 1)) * 1.5 - 0.75), at.z));
-    return lit * 0.25;
+#ifdef SHADOWS
+    if (any(lessThan(inShadows, vec3(0.0))) || any(greaterThan(inShadows, vec3(1.0)))) return 1.0;
+    vec2 step = 0.75 / vec2(textureSize(shadows, 0));
+    return 0.25 * (texture(shadows, vec3(inShadows.xy - step, inShadows.z)) +
+                   texture(shadows, vec3(inShadows.xy + vec2(step.x, -step.y), inShadows.z)) +
+                   texture(shadows, vec3(inShadows.xy + vec2(-step.x, step.y), inShadows.z)) +
+                   texture(shadows, vec3(inShadows.xy + step, inShadows.z)));
+#else
+    return 1.0;
+#endif
 }
 
 void main()
 {
     vec4 mixed = colour * tint;
+#ifdef TEAM
     mixed.rgb = mix(mixed.rgb, painted(mixed.rgb), team);
-    mixed.a *= teamColour.a;
-    if (look.z > 0.0) mixed.a *= 1.0 - smoothstep(0.0, 0.5, distance(uv, vec2(0.5)));
-    if (look.w < 1.0 && uv.x > look.w) mixed.a = 0.0;
-    if (flags.y > 0.0) {
-        vec4 drawn = texture(picture, part.xy + uv * part.zw);
-        mixed *= vec4(drawn.rgb / max(drawn.a, 0.001), drawn.a);
-    }
-    if (look.x > 0.0) {
-        // Upright sides get their share of the height, so that nothing is drawn out.
-        vec2 at = (world.xz + world.y * vec2(0.71, 0.43)) * look.y;
-        float rough = texture(noise, at).r + texture(noise, at * 0.173).r - 1.0;
-        mixed.rgb *= 1.0 + rough * look.x;
-    }
-    if (flags.x > 0.0) {
-        vec3 up = normalize(normal);
-        vec3 base = mixed.rgb * mixed.rgb;
-        vec3 light = mix(ground, sky, up.y * 0.5 + 0.5);
-        float towards = max(-dot(up, sunWay), 0.0);
-        if (towards > 0.0) light += sun * towards * sunlight(up);
-        mixed.rgb = sqrt(base * light);
-    }
-    mixed.rgb = mixed.rgb * flags.z + glow.rgb * glow.a;
-    if (fogColour.a > 0.0) {
-        float away = distance(world, eye);
-        float hidden = fogColour.a < 0.75 ? clamp((away - fog.x) / (fog.y - fog.x), 0.0, 1.0) : 1.0 - exp(-away * fog.z);
-        mixed.rgb = mix(mixed.rgb, fogColour.rgb, hidden);
-    }
+#endif
+#ifdef SOFT
+    mixed.a *= 1.0 - smoothstep(0.0, 0.5, distance(uv, vec2(0.5)));
+#endif
+#ifdef REACH
+    if (uv.x > reach) mixed.a = 0.0;
+#endif
+#ifdef PICTURE
+    vec4 drawn = texture(picture, part.xy + uv * part.zw);
+    mixed *= vec4(drawn.rgb / max(drawn.a, 0.001), drawn.a);
+#endif
+#ifdef GRAIN
+    // Upright sides get their share of the height, so that nothing is drawn out.
+    vec2 at = (world.xz + world.y * vec2(0.71, 0.43)) * grain.y;
+    float rough = texture(noise, at).r + texture(noise, at * 0.173).r - 1.0;
+    mixed.rgb *= 1.0 + rough * grain.x;
+#endif
+#ifdef LIT
+    vec3 up = normalize(normal);
+    vec3 light = mix(ground, sky, up.y * 0.5 + 0.5) + sun * max(-dot(up, sunWay), 0.0) * sunlight();
+    mixed.rgb = mixed.rgb * sqrt(light);
+#endif
+    mixed.rgb = mixed.rgb * brightness + glow.rgb * glow.a;
+#ifdef FOG
+    float away = distance(world, eye);
+    float hidden = fog.w > 0.0 ? 1.0 - exp(-away * fog.z) : clamp((away - fog.x) / (fog.y - fog.x), 0.0, 1.0);
+    mixed.rgb = mix(mixed.rgb, fogColour, hidden);
+#endif
+#ifdef SHADE
+    mixed.rgb *= 1.0 - darkness * texture(shade, (world.xz - shadePart.xy) * shadePart.zw).a;
+#endif
     result = vec4(mixed.rgb * mixed.a, mixed.a);
 }
 )";
 
 const char* const ShadowVertexShader = "void main() { gl_Position = toClip * vec4(toWorld(vec4(point, 1.0)), 1.0); }";
+// What a program can do, by bits in this order.
+enum Part : uint32_t {
+    Lit = 1,
+    Shadows = 2,
+    Picture = 4,
+    Grain = 8,
+    Soft = 16,
+    Reach = 32,
+    Team = 64,
+    Fog = 128,
+    Shade = 256
+};
+constexpr const char* PartNames[] = {"LIT", "SHADOWS", "PICTURE", "GRAIN", "SOFT", "REACH", "TEAM", "FOG", "SHADE"};
+
+std::string MakeHead(uint32_t parts)
+{
+    std::string head;
+    for (size_t i = 0; i < std::size(PartNames); i++)
+        if (parts >> i & 1) head += std::string("#define ") + PartNames[i] + "\n";
+    return head;
+}
+
 const char* const ShadowFragmentShader = "void main() {}";
 
 constexpr int ShadowSize = 2048;
@@ -183,44 +225,57 @@ uint32_t MakeNoise()
 
 }
 
-Drawer::Drawer()
-    : program(std::string(CornerInputs) + VertexShader, FragmentShader, {"picture", "shadows", "noise"}),
-      shadowProgram(std::string(CornerInputs) + ShadowVertexShader, ShadowFragmentShader), shadows(ShadowSize),
-      noise(MakeNoise()), shadowToClip(shadowProgram.Find("toClip")), toClip(program.Find("toClip")),
-      eye(program.Find("eye")), outlineWidth(program.Find("outlineWidth")), toShadowsPlace(program.Find("toShadows")),
-      tint(program.Find("tint")), team(program.Find("teamColour")), glow(program.Find("glow")),
-      flags(program.Find("flags")), shape(program.Find("look")), part(program.Find("part")),
+Drawer::Way::Way(uint32_t parts)
+    : program(MakeHead(parts) + CornerInputs + VertexShader, MakeHead(parts) + FragmentShader,
+              {"picture", "shadows", "noise", "shade"}),
+      toClip(program.Find("toClip")), eye(program.Find("eye")), outlineWidth(program.Find("outlineWidth")),
+      toShadows(program.Find("toShadows")), aside(program.Find("aside")), tint(program.Find("tint")),
+      team(program.Find("teamColour")), glow(program.Find("glow")), brightness(program.Find("brightness")),
+      grain(program.Find("grain")), reach(program.Find("reach")), part(program.Find("part")),
       sunWay(program.Find("sunWay")), sun(program.Find("sun")), sky(program.Find("sky")),
-      ground(program.Find("ground")), fogColour(program.Find("fogColour")), fog(program.Find("fog"))
+      ground(program.Find("ground")), fogColour(program.Find("fogColour")), fog(program.Find("fog")),
+      shadePart(program.Find("shadePart")), darkness(program.Find("darkness"))
 {
 }
 
-void Drawer::Draw(const CameraView& view, const Surroundings& surroundings)
+Drawer::Drawer()
+    : shadowProgram(std::string(CornerInputs) + ShadowVertexShader, ShadowFragmentShader), shadows(ShadowSize),
+      noise(MakeNoise()), shadowToClip(shadowProgram.Find("toClip"))
 {
-    const std::vector<Item>& items = view.GetItems();
+}
+
+void Drawer::Draw(const CameraView& seen, const Surroundings& now)
+{
+    const std::vector<Item>& items = seen.GetItems();
     if (items.empty()) return;
-    gpu::SetCopies(std::as_bytes(std::span(view.GetCopies())));
-    DrawShadows(view, surroundings);
-    program.Use();
-    SetSurroundings(view, surroundings);
+    view = &seen;
+    surroundings = &now;
+    for (auto& [parts, way] : ways)
+        way->isReady = false;
+    used = nullptr;
+    gpu::SetCopies(std::as_bytes(std::span(view->GetCopies())));
+    DrawShadows();
+    shadows.Use(1);
+    gpu::UseTexture(2, noise);
+    gpu::UseTexture(3, now.shade ? now.shade->Upload() : 0);
     for (size_t i = 0; i < items.size(); i++) {
         // All outlines of a group come before its shapes, which then cover what lies inside.
         if (items[i].material->GetShader()->outlineWidth > 0 &&
             (i == 0 || items[i - 1].material->GetShader()->outlineWidth == 0))
             for (size_t j = i; j < items.size() && items[j].material->GetShader()->outlineWidth > 0; j++)
-                DrawOutline(view, items[j]);
+                DrawOutline(items[j]);
         DrawItem(items[i]);
     }
 }
 
 // Around what the camera sees of the ground.
-void Drawer::DrawShadows(const CameraView& view, const Surroundings& surroundings)
+void Drawer::DrawShadows()
 {
     shadowStep = 0;
-    if (surroundings.shadows <= 0) return;
-    const Quaternion turn = glm::inverse(LookAlong(surroundings.sunWay));
+    if (surroundings->shadows <= 0 || !Quality::GetLook().shadows) return;
+    const Quaternion turn = glm::inverse(LookAlong(surroundings->sunWay));
     Vector3 low(INFINITY), high(-INFINITY);
-    for (const Vector3& corner : view.GetGroundCorners(surroundings.shadows)) {
+    for (const Vector3& corner : view->GetGroundCorners(surroundings->shadows)) {
         low = glm::min(low, turn * corner);
         high = glm::max(high, turn * corner);
     }
@@ -236,55 +291,77 @@ void Drawer::DrawShadows(const CameraView& view, const Surroundings& surrounding
     shadowProgram.Use();
     gpu::Program::Set(shadowToClip, toShadows);
     gpu::Set({gpu::State::Blend::None, true, true, gpu::State::Cull::Front});
-    for (const Item& item : view.GetItems())
+    for (const Item& item : view->GetItems())
         if (IsSolid(item) && item.material->GetShader()->lit) DrawCopies(item);
     shadows.End();
 }
 
-void Drawer::SetSurroundings(const CameraView& view, const Surroundings& now) const
+// The program with these parts, and those that the surroundings ask for.
+const Drawer::Way& Drawer::Use(uint32_t parts)
 {
-    const auto set = [](int place, const auto& value) { gpu::Program::Set(place, value); };
-    set(toClip, view.GetToClip());
-    set(eye, view.GetEye());
-    set(sunWay, Normalized(now.sunWay));
-    set(sun, Linear(now.sun));
-    set(sky, Linear(now.sky));
-    set(ground, Linear(now.ground));
-    const float kind = now.fog == Surroundings::Fog::None ? 0 : now.fog == Surroundings::Fog::Linear ? 0.5f : 1;
-    set(fogColour, Vector4(now.fogColour.r, now.fogColour.g, now.fogColour.b, kind));
-    set(fog, Vector3(now.fogFrom, std::max(now.fogTo, now.fogFrom + 0.001f), now.fogDensity));
-    set(toShadowsPlace, toShadows);
-    shadows.Use(1);
-    gpu::UseTexture(2, noise);
+    const Surroundings& now = *surroundings;
+    if (parts & Lit && shadowStep > 0) parts |= Shadows;
+    if (now.fog != Surroundings::Fog::None) parts |= Fog;
+    if (now.shade && now.shadeDarkness > 0) parts |= Shade;
+    std::unique_ptr<Way>& way = ways[parts];
+    if (!way) way = std::make_unique<Way>(parts);
+    if (way.get() != used) way->program.Use();
+    used = way.get();
+    if (!std::exchange(way->isReady, true)) SetSurroundings(*way);
+    return *way;
 }
 
-void Drawer::DrawOutline(const CameraView& view, const Item& item) const
+void Drawer::SetSurroundings(const Way& way) const
+{
+    const Surroundings& now = *surroundings;
+    const auto set = [](int place, const auto& value) { gpu::Program::Set(place, value); };
+    set(way.toClip, view->GetToClip());
+    set(way.eye, view->GetEye());
+    set(way.sunWay, Normalized(now.sunWay));
+    set(way.sun, Linear(now.sun));
+    set(way.sky, Linear(now.sky));
+    set(way.ground, Linear(now.ground));
+    set(way.fogColour, Vector3(now.fogColour.r, now.fogColour.g, now.fogColour.b));
+    set(way.fog, Vector4(now.fogFrom, std::max(now.fogTo, now.fogFrom + 0.001f), now.fogDensity,
+                         now.fog == Surroundings::Fog::Exponential));
+    set(way.toShadows, toShadows);
+    set(way.aside, shadowStep * 1.5f);
+    // Pictures begin at the top.
+    set(way.shadePart,
+        Vector4(now.shadeCorner.x, now.shadeCorner.y + now.shadeSize.y, 1 / now.shadeSize.x, -1 / now.shadeSize.y));
+    set(way.darkness, now.shadeDarkness);
+}
+
+void Drawer::DrawOutline(const Item& item)
 {
     const Shader& shader = *item.material->GetShader();
-    gpu::Program::Set(outlineWidth, shader.outlineWidth * view.PixelAtOne());
-    gpu::Program::Set(tint, Vector4(0, 0, 0, 1));
-    gpu::Program::Set(team, Vector4(1));
+    const Way& way = Use(0);
+    gpu::Program::Set(way.outlineWidth, shader.outlineWidth * view->PixelAtOne());
+    gpu::Program::Set(way.tint, Vector4(0, 0, 0, 1));
     const Colour own = item.material->GetColour("_Outline");
-    gpu::Program::Set(glow, shader.outline * Vector4(own.r, own.g, own.b, own.a));
-    gpu::Program::Set(flags, Vector4(0, 0, 1, 0));
-    gpu::Program::Set(shape, Vector4(0, 0, 0, 1));
+    gpu::Program::Set(way.glow, shader.outline * Vector4(own.r, own.g, own.b, own.a));
+    gpu::Program::Set(way.brightness, 1.f);
     gpu::Set({gpu::State::Blend::None, !shader.front, false, gpu::State::Cull::Front});
     DrawCopies(item);
 }
 
-void Drawer::DrawItem(const Item& item) const
+void Drawer::DrawItem(const Item& item)
 {
     const Material::Look& look = item.material->GetLook();
     const Shader& shader = *item.material->GetShader();
-    gpu::UseTexture(0, look.picture ? look.picture->Upload() : 0);
-    gpu::Program::Set(outlineWidth, 0.f);
+    const bool hasTeam = !item.mesh->team.empty() && Vector3(look.team) != Vector3(1);
+    const Way& way = Use((shader.lit ? Lit : 0) | (look.picture ? Picture : 0) | (shader.grain > 0 ? Grain : 0) |
+                         (shader.soft ? Soft : 0) | (look.reach < 1 ? Reach : 0) | (hasTeam ? Team : 0));
+    if (look.picture) gpu::UseTexture(0, look.picture->Upload());
+    gpu::Program::Set(way.outlineWidth, 0.f);
     const float faded = look.flash ? std::clamp(static_cast<float>(Clock::Now()) - *look.flash, 0.f, 1.f) : 0;
-    gpu::Program::Set(tint, look.tint * Vector4(1, 1, 1, 1 - faded));
-    gpu::Program::Set(team, look.team);
-    gpu::Program::Set(glow, look.glow);
-    gpu::Program::Set(flags, Vector4(shader.lit, look.picture != nullptr, 1 + look.light, shadowStep * 1.5f));
-    gpu::Program::Set(shape, Vector4(shader.grain, 1 / shader.grainSize, shader.soft, look.reach));
-    gpu::Program::Set(part, look.part);
+    gpu::Program::Set(way.tint, look.tint * Vector4(1, 1, 1, (1 - faded) * look.team.a));
+    gpu::Program::Set(way.team, look.team);
+    gpu::Program::Set(way.glow, look.glow);
+    gpu::Program::Set(way.brightness, 1 + look.light);
+    gpu::Program::Set(way.grain, Vector2(shader.grain, 1 / shader.grainSize));
+    gpu::Program::Set(way.reach, look.reach);
+    gpu::Program::Set(way.part, look.part);
     const auto blend = IsSolid(item)                        ? gpu::State::Blend::None
                        : shader.blend == Shader::Blend::Add ? gpu::State::Blend::Add
                                                             : gpu::State::Blend::Over;

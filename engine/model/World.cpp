@@ -2,15 +2,18 @@
 
 #include "engine/device/Screen.h"
 #include "engine/draw/Canvas.h"
+#include "engine/draw/Gpu.h"
 #include "engine/draw/Window.h"
 #include "engine/model/CameraView.h"
 #include "engine/model/DetailLevels.h"
 #include "engine/model/Drawer.h"
+#include "engine/model/Quality.h"
 #include "engine/model/Renderer.h"
 #include "engine/model/TextMesh.h"
 #include "engine/space/Camera.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace engine {
 
@@ -31,6 +34,27 @@ Canvas& GetCanvas()
 {
     static auto& canvas = *new Canvas;
     return canvas;
+}
+
+// None while the world is drawn on the screen itself.
+std::unique_ptr<gpu::Layer>& GetLayer()
+{
+    static auto& layer = *new std::unique_ptr<gpu::Layer>;
+    return layer;
+}
+bool layerIsOpen = false;
+
+void BeginLayer()
+{
+    const Quality::Look& look = Quality::GetLook();
+    std::unique_ptr<gpu::Layer>& layer = GetLayer();
+    const Vector2 size = glm::max(glm::round(gpu::SurfaceSize() * look.size), Vector2(1));
+    if (look.samples == 0 && look.size == 1)
+        layer.reset();
+    else if (!layer || layer->GetSize() != size || layer->GetSamples() != look.samples)
+        layer = std::make_unique<gpu::Layer>(size, look.samples);
+    layerIsOpen = layer != nullptr;
+    if (layer) layer->Begin();
 }
 
 template <class T>
@@ -78,13 +102,20 @@ void World::Draw()
     static std::vector<Ref<Camera>> cameras;
     cameras.assign(Camera::GetActive().begin(), Camera::GetActive().end());
     std::ranges::sort(cameras, {}, [](const Ref<Camera>& camera) { return camera->depth; });
+    bool begun = false;
     for (const Ref<Camera>& camera : cameras) {
         if (!camera || !camera->draws) continue;
+        if (!std::exchange(begun, true)) BeginLayer();
         Draw(*camera);
         GetCanvas().Begin(Screen::Size());
         camera->drawn.Raise();
         GetCanvas().End();
     }
+}
+
+void World::End()
+{
+    if (std::exchange(layerIsOpen, false)) GetLayer()->End();
 }
 
 void World::Draw(const Camera& camera)

@@ -3,6 +3,7 @@
 #include "engine/maths/Colour.h"
 #include "engine/maths/Vector.h"
 
+#include <memory>
 #include <span>
 
 namespace engine {
@@ -10,6 +11,7 @@ namespace engine {
 class Camera;
 class DetailLevels;
 class Renderer;
+class Texture;
 
 // Light and air of the scene.
 struct Surroundings {
@@ -26,6 +28,12 @@ struct Surroundings {
     Colour fogColour = Colour::FromBytes(178, 196, 206);
     float fogFrom = 0, fogTo = 300;
     float fogDensity = 0.01f;
+
+    // Darkens what stands on a part of the land, as far as this picture is opaque there; its edges go on beyond. None
+    // for an even light.
+    std::shared_ptr<Texture> shade;
+    Vector2 shadeCorner{0}, shadeSize{1}; // x and z, from the south-west
+    float shadeDarkness = 0;
 };
 
 // Draws what the renderers show, for one camera after the other.
@@ -35,6 +43,8 @@ public:
 
     // The loop calls it once a frame.
     static void Draw();
+    // Whatever is drawn after this lies over the world and is as sharp as the screen.
+    static void End();
 
     // A line over everything, so many pixels wide. While a camera tells that it has drawn.
     static void DrawLine(std::span<const Vector3> points, float width, Colour colour);

@@ -1,22 +1,17 @@
 #include "client/battle/sight/WarFog.h"
 #include "client/battle/sight/ScoutManager.h"
-#include "engine/Scene.h"
 #include "engine/draw/Texture.h"
-#include "engine/model/Mesh.h"
-#include "engine/model/Renderer.h"
+#include "engine/model/World.h"
 #include "tests/battle/MapTest.h"
 
 // How dark the fog is over a place of the map.
 static float DarknessAt(Vector3 place)
 {
-    const Ref<MeshRenderer> plane = Scene::Get<WarFog>()->Owner().GetBelow<MeshRenderer>(true);
-    const auto picture = plane->material->GetMainTexture();
-    const Mesh& mesh = *plane->mesh;
-    const Vector3 low = mesh.points[0], high = mesh.points[2];
-    const Vector2 share((place.x - low.x) / (high.x - low.x), (place.z - low.z) / (high.z - low.z));
-    const Vector2 on = glm::mix(mesh.places[0], mesh.places[2], share) *
+    const Surroundings& around = World::GetSurroundings();
+    const auto picture = around.shade;
+    const Vector2 on = (Vector2(place.x, place.z) - around.shadeCorner) / around.shadeSize *
                        Vector2(float(picture->GetWidth()), float(picture->GetHeight()));
-    return picture->GetPixel(ToInt(on.x), picture->GetHeight() - 1 - ToInt(on.y)).a;
+    return picture->GetPixel(ToInt(on.x), ToInt(on.y)).a;
 }
 
 TEST_F(MapTest, FogLiesWhereTheOwnSideSeesNothing)

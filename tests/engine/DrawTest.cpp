@@ -6,6 +6,7 @@
 #include "engine/draw/Texture.h"
 #include "engine/draw/Window.h"
 #include "engine/model/DetailLevels.h"
+#include "engine/model/Quality.h"
 #include "engine/model/Renderer.h"
 #include "engine/model/Shapes.h"
 #include "engine/model/World.h"
@@ -170,6 +171,49 @@ TEST_F(WorldTest, EqualThingsAreDrawnInOneCall)
     DrawWorld();
     EXPECT_EQ(gpu::TakeDrawCalls(), 1);
     World::GetSurroundings() = {};
+}
+
+TEST_F(WorldTest, WhatStandsStillIsNotDrawnAgain)
+{
+    const auto draws = [&] {
+        gpu::TakeDrawCalls();
+        window->BeginFrame();
+        Frame();
+        window->EndFrame();
+        return gpu::TakeDrawCalls() > 0;
+    };
+    const auto thing = Put("box 1 1 1 #FF0000", {0, 0, 0});
+    // The first of them also brought what is needed to the card.
+    draws();
+    draws();
+    EXPECT_FALSE(draws());
+    thing->Owner().SetPosition({3, 0, 0});
+    EXPECT_TRUE(draws());
+    EXPECT_FALSE(draws());
+    plain->SetColour("_Color", {0, 1, 0, 1});
+    EXPECT_TRUE(draws());
+    // But it can be looked at.
+    plain->SetColour("_Color", White);
+    draws();
+    DrawWorld();
+    EXPECT_EQ(At({3, 0, 0}), Red);
+}
+
+TEST(Quality, FollowsLateFramesStepByStep)
+{
+    const auto pass = [](int frames, int lateOfTen) {
+        for (int i = 0; i < frames; i++)
+            Quality::Judge(i % 10 < lateOfTen);
+        return Quality::GetLevel();
+    };
+    Quality::Choose(5);
+    EXPECT_EQ(pass(1000, 3), 5) << "a hitch now and then";
+    EXPECT_EQ(pass(40, 10), 4);
+    EXPECT_EQ(pass(1000, 10), 0);
+    EXPECT_EQ(pass(2000, 0), 1) << "and up again";
+    Quality::Choose(2);
+    EXPECT_EQ(pass(2000, 0), 2) << "not above what was chosen";
+    Quality::Choose(5);
 }
 
 TEST_F(WorldTest, ShowsOneLevelOfDetail)

@@ -1,74 +1,54 @@
 #include "client/battle/sight/WarFog.h"
 
 #include "client/battle/camera/TerrainCamera.h"
-#include "client/core/ResourceLoader.h"
-#include "engine/assets/Prefab.h"
 #include "engine/draw/Texture.h"
-#include "engine/model/Mesh.h"
-#include "engine/model/Renderer.h"
+#include "engine/model/World.h"
 #include "engine/object/Tween.h"
 
 #include <algorithm>
 
-constexpr float Height = 1;
-constexpr float Shore = 4000; // beyond what is seen
-constexpr int32_t Frame = 2;  // squares around those in sight
+constexpr int32_t Frame = 2; // squares around those in sight
 
 void WarFog::OnCreate()
 {
-    const auto prefab = ResourceLoader::LoadFromKernelBundle<Prefab>("Terrain", "warFog.prefab");
-    plane = prefab ? prefab->Make(&Owner())->Get<MeshRenderer>() : Ref<MeshRenderer>();
-    if (!plane) return;
-    plane->mesh = std::make_shared<Mesh>();
-    plane->mesh->triangles = {0, 1, 2, 0, 2, 3};
-    plane->enabled = false;
     const auto camera = TerrainCamera::Instance();
     if (!camera) return;
     camera->OnLayerChange.Add(this, &WarFog::OnLayerChange);
     OnLayerChange(0, camera->LayerIndex());
 }
 
+void WarFog::OnDestroy()
+{
+    World::GetSurroundings().shade = nullptr;
+}
+
 void WarFog::OnLayerChange(int32_t, int32_t to)
 {
     const float wanted = to == 1 || to == 2 ? 0.26f : 0;
-    Tween::Run(this, "darkness", darkness, wanted, 0.2f, [this](float value) { SetDarkness(value); });
-}
-
-void WarFog::SetDarkness(float value)
-{
-    darkness = value;
-    plane->enabled = darkness > 0;
-    plane->OwnMaterial()->SetMainColour({0, 0, 0, darkness});
+    Tween::Run(this, "darkness", World::GetSurroundings().shadeDarkness, wanted, 0.2f,
+               [](float value) { World::GetSurroundings().shadeDarkness = value; });
 }
 
 void WarFog::Show(Vector2 corner, float squareSide, int32_t columns, const std::vector<uint8_t>& squares)
 {
-    if (!plane || !plane->enabled || columns == 0 || (corner == shownCorner && squares == shownSquares)) return;
+    Surroundings& surroundings = World::GetSurroundings();
+    if (surroundings.shadeDarkness == 0 || columns == 0 || (corner == shownCorner && squares == shownSquares)) return;
     shownCorner = corner;
     shownSquares = squares;
     const int32_t rows = static_cast<int32_t>(squares.size()) / columns;
     Draw(columns, rows);
-
     // The dark frame goes on to all sides.
-    const Vector2 from = corner - static_cast<float>(Frame) * squareSide,
-                  size = Vector2(columns + 2 * Frame, rows + 2 * Frame) * squareSide;
-    const Vector2 low = from - Shore, high = from + size + Shore;
-    Mesh& mesh = *plane->mesh;
-    mesh.points = {{low.x, Height, low.y}, {low.x, Height, high.y}, {high.x, Height, high.y}, {high.x, Height, low.y}};
-    mesh.places.clear();
-    for (const Vector3& point : mesh.points)
-        mesh.places.emplace_back((point.x - from.x) / size.x, 1 - (point.z - from.y) / size.y);
-    mesh.Changed();
+    surroundings.shade = picture;
+    surroundings.shadeCorner = corner - static_cast<float>(Frame) * squareSide;
+    surroundings.shadeSize = Vector2(columns + 2 * Frame, rows + 2 * Frame) * squareSide;
 }
 
 // Each square lights those around it a bit.
 void WarFog::Draw(int32_t columns, int32_t rows)
 {
     const int32_t width = columns + 2 * Frame, height = rows + 2 * Frame;
-    if (!picture || picture->GetWidth() != width || picture->GetHeight() != height) {
+    if (!picture || picture->GetWidth() != width || picture->GetHeight() != height)
         picture = std::make_shared<Texture>(width, height);
-        plane->OwnMaterial()->SetMainTexture(picture);
-    }
     picture->Fill({1, 1, 1, 1});
     const std::span<uint8_t> bytes = picture->GetBytes();
     for (int32_t row = 0; row < rows; row++)

@@ -7,7 +7,6 @@
 #include <vector>
 
 namespace engine {
-class MeshRenderer;
 class Texture;
 }
 
@@ -19,15 +18,13 @@ public:
 
 protected:
     void OnCreate() override;
+    void OnDestroy() override;
 
 private:
     void OnLayerChange(int32_t from, int32_t to);
-    void SetDarkness(float value);
     void Draw(int32_t columns, int32_t rows);
 
-    Ref<MeshRenderer> plane;
     std::shared_ptr<Texture> picture;
     Vector2 shownCorner{0};
     std::vector<uint8_t> shownSquares;
-    float darkness = 0;
 };
