@@ -375,12 +375,20 @@ void Set(const State& state)
     });
 }
 
+// What is drawn has its pictures on the first places. This one is for changing them, also in the middle of a drawing.
+void BindForChange(uint32_t texture)
+{
+    constexpr GLenum Workbench = GL_TEXTURE7;
+    Frame::Differs();
+    glActiveTexture(Workbench);
+    glBindTexture(GL_TEXTURE_2D, texture);
+}
+
 uint32_t MakeTexture(int width, int height, int bytesPerPixel, const uint8_t* bytes, const TextureLook& look)
 {
-    Frame::Differs();
     uint32_t handle = 0;
     glGenTextures(1, &handle);
-    glBindTexture(GL_TEXTURE_2D, handle);
+    BindForChange(handle);
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
     glTexImage2D(GL_TEXTURE_2D, 0, bytesPerPixel == 1 ? GL_R8 : GL_RGBA8, width, height, 0, FormatOf(bytesPerPixel),
                  GL_UNSIGNED_BYTE, bytes);
@@ -391,8 +399,7 @@ uint32_t MakeTexture(int width, int height, int bytesPerPixel, const uint8_t* by
 void ChangeTexture(uint32_t handle, int width, int firstRow, int rows, int bytesPerPixel, const uint8_t* bytes,
                    const TextureLook& look)
 {
-    Frame::Differs();
-    glBindTexture(GL_TEXTURE_2D, handle);
+    BindForChange(handle);
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
     glTexSubImage2D(GL_TEXTURE_2D, 0, 0, firstRow, width, rows, FormatOf(bytesPerPixel), GL_UNSIGNED_BYTE,
                     bytes + size_t{1} * firstRow * width * bytesPerPixel);

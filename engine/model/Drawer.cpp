@@ -156,6 +156,8 @@ void main()
 )";
 
 const char* const ShadowVertexShader = "void main() { gl_Position = toClip * vec4(toWorld(vec4(point, 1.0)), 1.0); }";
+const char* const ShadowFragmentShader = "void main() {}";
+
 // What a program can do, by bits in this order.
 enum Part : uint32_t {
     Lit = 1,
@@ -177,8 +179,6 @@ std::string MakeHead(uint32_t parts)
         if (parts >> i & 1) head += std::string("#define ") + PartNames[i] + "\n";
     return head;
 }
-
-const char* const ShadowFragmentShader = "void main() {}";
 
 constexpr int ShadowSize = 2048;
 
@@ -350,8 +350,8 @@ void Drawer::DrawItem(const Item& item)
     const Material::Look& look = item.material->GetLook();
     const Shader& shader = *item.material->GetShader();
     const bool hasTeam = !item.mesh->team.empty() && Vector3(look.team) != Vector3(1);
-    const Way& way = Use((shader.lit ? Lit : 0) | (look.picture ? Picture : 0) | (shader.grain > 0 ? Grain : 0) |
-                         (shader.soft ? Soft : 0) | (look.reach < 1 ? Reach : 0) | (hasTeam ? Team : 0));
+    const Way& way = Use(Lit * shader.lit | Picture * !!look.picture | Grain * (shader.grain > 0) | Soft * shader.soft |
+                         Reach * (look.reach < 1) | Team * hasTeam);
     if (look.picture) gpu::UseTexture(0, look.picture->Upload());
     gpu::Program::Set(way.outlineWidth, 0.f);
     const float faded = look.flash ? std::clamp(static_cast<float>(Clock::Now()) - *look.flash, 0.f, 1.f) : 0;

@@ -173,6 +173,28 @@ TEST_F(WorldTest, EqualThingsAreDrawnInOneCall)
     World::GetSurroundings() = {};
 }
 
+// A picture that reaches the card in the middle of a frame takes nobody's place there.
+TEST_F(WorldTest, ANewPictureLeavesTheOthersAlone)
+{
+    const auto makePicture = [](Colour colour) {
+        auto made = std::make_shared<Texture>(1, 1);
+        made->SetPixel(0, 0, colour);
+        return made;
+    };
+    Surroundings& around = World::GetSurroundings();
+    around.shade = makePicture({0, 0, 0, 0});
+    around.shadeDarkness = 1;
+    const auto thing = Put("box 1 1 1 #FFFFFF", {0, 0, 0});
+    thing->material = std::make_shared<Material>(std::make_shared<Shader>("picture _MainTex"));
+    thing->material->SetMainTexture(makePicture(Red));
+    DrawWorld();
+    EXPECT_EQ(At({0, 0, 0}), Red);
+    around.shade = makePicture(White);
+    DrawWorld();
+    EXPECT_EQ(At({0, 0, 0}), Black);
+    around = {};
+}
+
 TEST_F(WorldTest, WhatStandsStillIsNotDrawnAgain)
 {
     const auto draws = [&] {
