@@ -7,8 +7,10 @@
 #include "client/core/CommonConfig.h"
 #include "client/core/ConfigSets.h"
 #include "client/core/ResourceLoader.h"
+#include "client/core/Session.h"
 #include "client/core/SocketWorker.h"
 #include "client/session/BattleScene.h"
+#include "client/session/Game.h"
 #include "client/session/PlayerManager.h"
 #include "config/tables/map.h"
 #include "engine/Clock.h"
@@ -73,8 +75,13 @@ class Crowd {
 public:
     explicit Crowd(int32_t count) : count(count)
     {
+        Object::Make("PlayerManager")->Add<PlayerManager>();
+        PlayerManager::MainPlayer()._id = Me;
+        Session::EnterBattleData = Share(EnterBattleFromLobbyReq::Data{.roleId = Me, .battleId = 1});
+        Object::Make("Game")->Add<Game>();
         BattleScene::Current().Build();
         Loop::Frame();
+        Game::Instance()->StopRoutines(); // it would look for its servers
         MoveToEnter::Data enter;
         for (int32_t i = 0; i < count; i++)
             enter.enterList.push_back(Share(MakeUnit(i)));
@@ -137,7 +144,6 @@ void Prepare()
     SocketWorker::Take([](auto...) {});
     LoadContent();
     Clock::Take(0);
-    PlayerManager::MainPlayer()._id = Me;
 }
 
 }
