@@ -102,9 +102,10 @@ void Replays::Answer(Answers& answers) const
     answers.On<VideoDataURLReq>([this](const auto&, Peer& client) {
         VideoDataURLRep::Data reply{._videoUrlPrefix = files() + Folder};
         for (const Battlefield& battlefield : content.ReadTable<TBattlefield>("tbattlefield")._data)
-            reply.scenes.insert(FirstScene + battlefield.id, Share(BattleBean{.battleId = battlefield.id,
-                                                                              ._gangName = Gangs[0].name,
-                                                                              .startTime = Now() - battlefield.id * 86400000}));
+            reply.scenes.insert(FirstScene + battlefield.id,
+                                Share(BattleBean{.battleId = battlefield.id,
+                                                 ._gangName = Gangs[0].name,
+                                                 .startTime = Now() - battlefield.id * 86400000}));
         client.Send<VideoDataURLRep>(reply);
     });
     answers.On<VideoMapDataURLReq>([this](const auto&, Peer& client) {

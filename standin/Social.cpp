@@ -1,6 +1,6 @@
+#include "protocol/messages/lobby/social.h"
 #include "protocol/messages/lobby/common.h"
 #include "protocol/messages/lobby/push.h"
-#include "protocol/messages/lobby/social.h"
 #include "protocol/messages/lobby/social_mail.h"
 #include "standin/Feature.h"
 #include "standin/Inbox.h"

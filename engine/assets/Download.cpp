@@ -165,7 +165,8 @@ std::unique_ptr<Transfer> Downloads::Prepare(std::shared_ptr<Download> download)
     CURL* curl = transfer->curl = curl_easy_init();
     DownloadOptions& options = download->options;
     std::error_code missing;
-    if (std::filesystem::exists(options.file, missing)) options.resumeAt = int64_t(std::filesystem::file_size(options.file));
+    if (std::filesystem::exists(options.file, missing))
+        options.resumeAt = int64_t(std::filesystem::file_size(options.file));
     const auto addHeader = [&](const std::string& line) {
         transfer->headers = curl_slist_append(transfer->headers, line.c_str());
     };
@@ -237,7 +238,8 @@ bool Downloads::OpenFile(Download& download)
     constexpr long OnlyTheRest = 206;
     if (status != OnlyTheRest) download.options.resumeAt = 0;
     download.received = download.options.resumeAt;
-    download.file.open(download.options.file, std::ios::binary | (status == OnlyTheRest ? std::ios::app : std::ios::trunc));
+    download.file.open(download.options.file,
+                       std::ios::binary | (status == OnlyTheRest ? std::ios::app : std::ios::trunc));
     return true;
 }
 

@@ -19,8 +19,8 @@ struct DownloadOptions {
     bool direct = false;       // past the system's proxy
     bool urgent = false;       // runs at once, however many others do
     std::vector<std::pair<std::string, std::string>> headers;
-    // What arrives goes there at once instead of into the body, behind what an earlier request has left. Whoever cancels
-    // keeps it and can go on later.
+    // What arrives goes there at once instead of into the body, behind what an earlier request has left. Whoever
+    // cancels keeps it and can go on later.
     std::filesystem::path file;
 };
 

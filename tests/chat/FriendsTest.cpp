@@ -34,7 +34,8 @@ TEST_F(FriendsTest, TheListsFollowTheLobby)
         .friendsList = {Player(1, "Ann"), Player(2, "Bo", false)}, .blackList = {Player(3, "Cid", false)}});
     OpenLobby();
     int32_t online = -1;
-    FriendsManager::Instance()->OnFriendsOnlineCountChange.Add(&FriendsManager::Instance()->Owner(), [&](int32_t count) { online = count; });
+    FriendsManager::Instance()->OnFriendsOnlineCountChange.Add(&FriendsManager::Instance()->Owner(),
+                                                               [&](int32_t count) { online = count; });
     EXPECT_EQ(Names(GroupType::FriendList), (Lines{"Ann", "Bo"}));
 
     // Who comes online is there once, and first.
@@ -58,9 +59,9 @@ TEST_F(FriendsTest, TheListsFollowTheLobby)
 
 TEST_F(FriendsTest, ThePanelAsksBeforeItTakesSomebodyFromOneListToTheOther)
 {
-    server.Answer<LobbyFriendListReq>(LobbyFriendListRes::Data{
-        .friendsList = {Player(1, "Ann"), Player(2, "Cornelius van der Meer", false)},
-        .blackList = {Player(3, "Cid", false)}});
+    server.Answer<LobbyFriendListReq>(
+        LobbyFriendListRes::Data{.friendsList = {Player(1, "Ann"), Player(2, "Cornelius van der Meer", false)},
+                                 .blackList = {Player(3, "Cid", false)}});
     const auto lobby = OpenLobby();
     Click(lobby, "OnFriendsClick");
     const auto panel = Scene::Get<PanelFriendsMain>();

@@ -24,8 +24,11 @@ static constexpr int64_t FiveMinutes = 300000;
 static std::string GangAt(int64_t moment, int64_t gang, const std::string& name, int32_t score,
                           std::vector<int32_t> territories, int64_t dead = 0)
 {
-    SynVideoGangData::Data data{
-        .gangId = gang, .score = score, .terIdList = territories, ._gangName = name, .time = 1000 + moment * FiveMinutes};
+    SynVideoGangData::Data data{.gangId = gang,
+                                .score = score,
+                                .terIdList = territories,
+                                ._gangName = name,
+                                .time = 1000 + moment * FiveMinutes};
     if (dead) data.terDead.insert(territories.at(0), dead);
     return qvio::ToFrame(SynVideoGangData::PROTOCOL_TYPE, qvio::ToBytes(data).View());
 }
@@ -71,7 +74,8 @@ protected:
         server.Answer<LobbySelectSceneHistoryReq>(LobbySelectSceneHistoryRes::Data{.sceneList = {41}});
         server.Answer<VideoMapDataURLReq>(VideoMapDataURLRep::Data{._urlPrefix = Address("/maps/7/")});
         VideoDataURLRep::Data list{._videoUrlPrefix = Address("/")};
-        list.scenes.insert(41, Share(BattleBean{.battleId = 1, ._gangName = "Red Wolves", .startTime = Morning - 9000000}));
+        list.scenes.insert(41,
+                           Share(BattleBean{.battleId = 1, ._gangName = "Red Wolves", .startTime = Morning - 9000000}));
         list.scenes.insert(42, Share(BattleBean{.battleId = 1, ._gangName = "Dust", .startTime = Morning - 1000}));
         server.Answer<VideoDataURLReq>(list);
         UIManager::Instance()->Init();

@@ -32,8 +32,8 @@ void PanelFriendsMain::UpdateGroup(GroupType group)
     const bool areFriends = group == GroupType::FriendList;
     const FriendsManager::List& players = manager->Players(group);
     if (areFriends)
-        GFriendsBtn->SetText(ui::Format("{0} [{1}/{2}]", {Localization::Get("FRIENDS_TITLE"),
-                                                          manager->GetOnlineCount(), players.size()}));
+        GFriendsBtn->SetText(ui::Format(
+            "{0} [{1}/{2}]", {Localization::Get("FRIENDS_TITLE"), manager->GetOnlineCount(), players.size()}));
     else
         GBlackListBtn->SetText(ui::Format("{0} [{1}]", {Localization::Get("FRIENDS_BLACK_TITLE"), players.size()}));
     SetPage(areFriends ? "Friends_IsEmpty" : "Black_IsEmpty", players.empty());

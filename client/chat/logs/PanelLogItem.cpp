@@ -28,7 +28,8 @@ std::optional<Vector2D> PanelLogItem::Place() const
 {
     if (_tabLogType != LogType::RoleAttack && _tabLogType != LogType::GangAttack) return {};
     if (_logInfo->paramMap.size() < 2) return {};
-    const auto x = config::ReadFloat(_logInfo->paramMap[0]->_value), y = config::ReadFloat(_logInfo->paramMap[1]->_value);
+    const auto x = config::ReadFloat(_logInfo->paramMap[0]->_value),
+               y = config::ReadFloat(_logInfo->paramMap[1]->_value);
     if (!x || !y || *x == 0 || *y == 0) return {};
     return Vector2D{*x, *y};
 }

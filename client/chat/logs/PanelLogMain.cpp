@@ -35,7 +35,8 @@ LogType PanelLogMain::GetServerLogType() const
 {
     using enum LogType;
     static const std::vector<LogType> personal{RoleAttack, RoleTransport, RoleSystem};
-    static const std::vector<LogType> alliance{GangResource, GangTransport, GangBuild, GangArmy, GangAttack, GangSystem};
+    static const std::vector<LogType> alliance{GangResource, GangTransport, GangBuild,
+                                               GangArmy,     GangAttack,    GangSystem};
     const size_t tab = (IsPersonal() ? GPersonalTabCom : GGangTabCom)->GetController("tab")->GetSelectedIndex();
     const auto& types = IsPersonal() ? personal : alliance;
     return tab < types.size() ? types[tab] : None;
@@ -99,8 +100,7 @@ void PanelLogMain::DetailClickCallback(const Shared<qv::Log>& log)
     SetPage("Detail_isShow", "detail");
     _panelLogDetail->SetData(LogText(*log), [this] { SetPage("Detail_isShow", "list"); });
     log->isRead = true;
-    SocketWorker::Instance()->SendProtocol<ReadRoleLog>(
-        {.roleId = PlayerManager::MainPlayer()._id, .id = log->id});
+    SocketWorker::Instance()->SendProtocol<ReadRoleLog>({.roleId = PlayerManager::MainPlayer()._id, .id = log->id});
     if (IsPersonal()) UpdateMyLogNum();
     for (const auto& item : _csItemList)
         item->SetReadState();

@@ -67,10 +67,9 @@ void PanelMailDetail::UpdateAppendixes()
     const bool hasAny = _mailResData && !_mailResData->appendixes.empty() && _mail->hasAppendix;
     SetPage("enclosure", hasAny);
     if (!hasAny) return;
-    SkeinTools::SetGListData<PanelPartGoods>(GAppendList, _mailResData->appendixes,
-                                             [](PanelPartGoods& item, const auto& goods, int32_t) {
-                                                 item.SetData(goods.first, goods.second);
-                                             });
+    SkeinTools::SetGListData<PanelPartGoods>(
+        GAppendList, _mailResData->appendixes,
+        [](PanelPartGoods& item, const auto& goods, int32_t) { item.SetData(goods.first, goods.second); });
 }
 
 // Only pages of the web open.

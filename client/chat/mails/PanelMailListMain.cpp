@@ -61,9 +61,9 @@ void PanelMailListMain::OnDeleteMailClick(ui::Event&)
 {
     const std::vector<int32_t> ids = Selected();
     if (ids.empty()) return;
-    const auto isAny = [&](bool LobbyMail::* state) {
-        return std::ranges::any_of(
-            _csItemList, [&](const auto& item) { return item->IsSelected() && (*item->MailInfo()).*state; });
+    const auto isAny = [&](bool LobbyMail::*state) {
+        return std::ranges::any_of(_csItemList,
+                                   [&](const auto& item) { return item->IsSelected() && (*item->MailInfo()).*state; });
     };
     const char* question = isAny(&LobbyMail::readState)     ? "MAIL_CONFIRM_DELETE_HAS_UNREAD"
                            : isAny(&LobbyMail::hasAppendix) ? "MAIL_CONFIRM_DELETE_HAS_UNCOLLET"

@@ -1,5 +1,6 @@
 #include "client/chat/messages/PanelGangEnemyItem.h"
 
+#include "client/session/reports/Monitor.h"
 #include "client/ui/PanelGangFlag.h"
 #include "client/ui/SkeinManager.h"
 #include "client/ui/UIManager.h"
@@ -35,6 +36,7 @@ void PanelGangEnemyItem::UpdateView()
 
 void PanelGangEnemyItem::OnGangItemClick(ui::Event&)
 {
+    Monitor::context.gangContext = {_bean->gangId, _bean->gangName()};
     const bool withBattlefield = true;
     UIManager::Instance()->OpenPanel("PanelGangInfo", _bean->gangId, withBattlefield);
 }

@@ -4,8 +4,7 @@
 #include "client/ui/SkeinManager.h"
 
 PANEL(PanelPushMessageItem, nodes(GIconLoader, GTitleText, GTimeText, GContentText),
-      clicks(OnLookBtnClick, OnAcceptBtnClick, OnRefuseBtnClick),
-      controllers(check, relationship, isdot, ShowTitle));
+      clicks(OnLookBtnClick, OnAcceptBtnClick, OnRefuseBtnClick), controllers(check, relationship, isdot, ShowTitle));
 
 void PanelPushMessageItem::SetData(const Shared<LobbyPushInfo>& message, Ref<PanelPushMessageListMain> list)
 {

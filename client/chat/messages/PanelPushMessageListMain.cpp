@@ -8,6 +8,7 @@
 #include "client/session/GameLobbyManager.h"
 #include "client/session/LobbyRequest.h"
 #include "client/session/RelationAnswer.h"
+#include "client/session/reports/Monitor.h"
 #include "client/ui/Ask.h"
 #include "client/ui/SkeinManager.h"
 #include "config/tables/battlefield.h"
@@ -85,8 +86,8 @@ void PanelPushMessageListMain::RefreshPoint()
     for (const auto& message : _msgList)
         if (message->isNew && !seen.contains(GroupOf(*message))) unread[GroupOf(*message)]++;
     const std::pair<PushMsgGroup, Ref<ui::Button>> buttons[] = {
-        {PushMsgGroup::Lobby, GLobbyBtn},     {PushMsgGroup::Battle, GBattleBtn}, {PushMsgGroup::Affaris, GAffarisBtn},
-        {PushMsgGroup::Gang, GGangBtn},       {PushMsgGroup::Other, GOtherBtn},   {PushMsgGroup::System, GSystemBtn}};
+        {PushMsgGroup::Lobby, GLobbyBtn}, {PushMsgGroup::Battle, GBattleBtn}, {PushMsgGroup::Affaris, GAffarisBtn},
+        {PushMsgGroup::Gang, GGangBtn},   {PushMsgGroup::Other, GOtherBtn},   {PushMsgGroup::System, GSystemBtn}};
     for (const auto& [group, button] : buttons) {
         button->GetController("RedPoint_IsShow")->SetSelectedPage(unread[group] > 0 ? "number" : "none");
         button->GetChild("red_number")->SetText(std::to_string(unread[group]));
@@ -161,6 +162,8 @@ bool PanelPushMessageListMain::Answer(const LobbyPushInfo& message, bool accepts
         After(1, [this] { SendPushInfoReq(); });
         return true;
     case PushMsgType::GangRequest:
+        Monitor::context.gangContext = {params.toGangId, params.toGangName};
+        Monitor::AgreeGangInvite(params.toGangId, params.toGangName, accepts, "PanelPushMessageListMain");
         GameLobbyManager::HandleInviteGang(accepts, message.id);
         return true;
     case PushMsgType::PersonalDiplomaticRequest:

@@ -24,6 +24,8 @@ PushParams PushParams::Parse(const std::string& text)
     if (!object.is_object()) return params;
     Take(object, "fromRoleId", params.fromRoleId);
     Take(object, "fromRoleName", params.fromRoleName);
+    Take(object, "toGangId", params.toGangId);
+    Take(object, "toGangName", params.toGangName);
     Take(object, "battleInstanceId", params.battleInstanceId);
     Take(object, "battlePrototypeId", params.battlePrototypeId);
     Take(object, "personalRelationType", params.personalRelationType);

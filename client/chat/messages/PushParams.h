@@ -7,8 +7,10 @@
 struct PushParams {
     int64_t fromRoleId = 0;
     std::string fromRoleName;
+    int64_t toGangId = 0; // the alliance that invites
+    std::string toGangName;
     int64_t battleInstanceId = 0;
-    int32_t battlePrototypeId = 0; // the battlefield of a room
+    int32_t battlePrototypeId = 0;    // the battlefield of a room
     int32_t personalRelationType = 0; // of ResponseRelation
     int64_t relationReqToken = 0;
 

@@ -43,7 +43,8 @@ void HttpDownLoadHelper::StartDownLoad(const std::string& url, const path& saveP
             const auto kept = Running()[savePath];
             Running().erase(savePath);
             Finish(savePath, download);
-            if (!download.Error().empty()) engine::Log::Info("{} is not there: {}", savePath.string(), download.Error());
+            if (!download.Error().empty())
+                engine::Log::Info("{} is not there: {}", savePath.string(), download.Error());
             if (ended) ended(download.Error());
         });
 }

@@ -14,7 +14,8 @@
 #include "toolkit/Format.h"
 
 PANEL(PanelBattleReplaysListItem,
-      nodes(GIconLoader, GBattleNameText, GGangNameText, GTimeText, GProgressText, GDownloadBar, GFilesizeText, GEditBtn),
+      nodes(GIconLoader, GBattleNameText, GGangNameText, GTimeText, GProgressText, GDownloadBar, GFilesizeText,
+            GEditBtn),
       clicks(), controllers(playbackStates, EditState));
 
 std::filesystem::path PanelBattleReplaysListItem::PathOf(const VideoListBean& replay)
@@ -102,12 +103,12 @@ void PanelBattleReplaysListItem::OfferDownLoad()
         // The row may show another battle by now.
         const auto isStillAsked = [item, replay] { return item && item->IsActive() && item->_videoBean == replay; };
         if (!isStillAsked()) return;
-        if (length < 1)
-            return UIManager::Instance()->ShowErrorMessage(Localization::Get("BattlePlayBack_NotThere"));
+        if (length < 1) return UIManager::Instance()->ShowErrorMessage(Localization::Get("BattlePlayBack_NotThere"));
         UIManager::Instance()->ShowMessageBox(
             Localization::Get("BattlePlayBack_PoPTitle"),
             ui::Format(Localization::Get("BattlePlayBack_PoPContent"), {GameUtils::GetComputeSize(length)}),
-            Localization::Get("MESSAGEBOX_YES"), Localization::Get("MESSAGEBOX_NO"), [isStillAsked, item](int32_t button) {
+            Localization::Get("MESSAGEBOX_YES"), Localization::Get("MESSAGEBOX_NO"),
+            [isStillAsked, item](int32_t button) {
                 if (button == 0 && isStillAsked()) item->DownLoad();
             });
     });

@@ -18,9 +18,8 @@ PANEL(PanelBattleReplaysListMain, nodes(GTabCom, GItemList),
 void PanelBattleReplaysListMain::OnEnable()
 {
     RecordManager::Connect();
-    RecordManager::Ask<VideoDataURLReq, VideoDataURLRep>(
-        this, {._clientVersion = CommonConfig::Instance().Version()},
-        [this](const auto& reply) { OnVideoDataURLRep(reply); });
+    RecordManager::Ask<VideoDataURLReq, VideoDataURLRep>(this, {._clientVersion = CommonConfig::Instance().Version()},
+                                                         [this](const auto& reply) { OnVideoDataURLRep(reply); });
     Ask<LobbySelectSceneHistoryReq, LobbySelectSceneHistoryRes>(this, {}, [this](const auto& reply) {
         mine = {reply.sceneList.begin(), reply.sceneList.end()};
         TryUpdateView();
@@ -37,12 +36,12 @@ void PanelBattleReplaysListMain::OnVideoDataURLRep(const VideoDataURLRep::Data& 
 {
     _listAllVideoBean.clear();
     for (const auto& [scene, battle] : reply.scenes)
-        _listAllVideoBean.push_back(Share(VideoListBean{
-            .battleId = battle->battleId,
-            .sceneId = scene,
-            .startTime = battle->startTime,
-            ._gangName = battle->_gangName,
-            ._url = fmt::format("{}{}/{}.zip", reply._videoUrlPrefix, battle->battleId, scene)}));
+        _listAllVideoBean.push_back(
+            Share(VideoListBean{.battleId = battle->battleId,
+                                .sceneId = scene,
+                                .startTime = battle->startTime,
+                                ._gangName = battle->_gangName,
+                                ._url = fmt::format("{}{}/{}.zip", reply._videoUrlPrefix, battle->battleId, scene)}));
     std::ranges::stable_sort(_listAllVideoBean, std::greater(), &VideoListBean::startTime);
     SetData();
 }
@@ -100,12 +99,12 @@ void PanelBattleReplaysListMain::OnDeleteClick(ui::Event&)
     for (const auto& item : _csItemList)
         if (item->IsDoDel()) scenes.push_back(item->VideoData()->sceneId);
     if (scenes.empty()) return;
-    UIManager::Instance()->ShowMessageBox(
-        Localization::Get("BattlePlayBack_DeletTitle"), Localization::Get("BattlePlayBack_DeletContent"),
-        Localization::Get("MESSAGEBOX_YES"), Localization::Get("MESSAGEBOX_NO"),
-        [panel = Ref(this), scenes](int32_t button) {
-            if (button == 0 && panel) panel->Delete(scenes);
-        });
+    UIManager::Instance()->ShowMessageBox(Localization::Get("BattlePlayBack_DeletTitle"),
+                                          Localization::Get("BattlePlayBack_DeletContent"),
+                                          Localization::Get("MESSAGEBOX_YES"), Localization::Get("MESSAGEBOX_NO"),
+                                          [panel = Ref(this), scenes](int32_t button) {
+                                              if (button == 0 && panel) panel->Delete(scenes);
+                                          });
 }
 
 void PanelBattleReplaysListMain::Delete(const std::vector<int32_t>& scenes)

@@ -10,8 +10,7 @@ PANEL(PanelReplaysDescDialog,
 
 void PanelReplaysDescDialog::Start()
 {
-    const std::vector<std::string> lines =
-        config::Split(Localization::Get("PanelRecordSituationInfo_Info1"), '\n');
+    const std::vector<std::string> lines = config::Split(Localization::Get("PanelRecordSituationInfo_Info1"), '\n');
     const Ref<ui::Text> texts[] = {GColorDescText, GRedDescText,  GOrangeDescText, GGreenDescText,
                                    GBlueDescText,  GGangRankText, GBattleValueText};
     for (size_t i = 0; i < std::size(texts); i++)
