@@ -64,6 +64,10 @@ public:
         TerrainCamera::Instance()->LookAtLogicPos({position.x, 0, position.y});
     }
     void RequestCameraViewSet() override { TerrainCamera::Instance()->RequestCameraViewSet(); }
+    void RebuildObjects() override
+    {
+        if (const auto actors = ActorManager::Instance()) actors->ClearActors();
+    }
     // Nothing starts a tour yet.
     bool IsPlayingTrip() override { return false; }
     void RequestBuildingStateUpdate() override { ActorManager::Instance()->RequestBuildingStateUpdate(); }

@@ -2,6 +2,7 @@
 
 #include "client/core/ResourceLoader.h"
 #include "client/session/LobbyRequest.h"
+#include "client/session/reports/Monitor.h"
 #include "client/ui/PanelPartFlagGoods.h"
 #include "client/ui/SkeinTools.h"
 #include "config/tables/goods.h"
@@ -71,6 +72,7 @@ void PanelBattlefieldResultOverView::ShowReward()
 
 void PanelBattlefieldResultOverView::OnReceiveClick(ui::Event&)
 {
+    Monitor::GetBattleResultRewards(_data->originalType, static_cast<BattleResult>(_data->result), _data->duration);
     LobbyRequestAndWait<LobbyCollectBattlefiledRewardReq>(
         {.instanceId = _data->id, .battlefieldPrototypeId = _data->originalType});
 }

@@ -14,6 +14,7 @@
 #include "client/session/PanelCorvaneLoginAccount.h"
 #include "client/session/PanelDebugLogin.h"
 #include "client/session/PanelLoginAccount.h"
+#include "client/session/cheats/Cheater.h"
 #include "client/session/reports/Monitor.h"
 #include "client/ui/UIManager.h"
 #include "engine/Clock.h"
@@ -115,7 +116,7 @@ Routine AccountManager::AutoShowLoginPanel()
     co_await Until(ResourceLoader::IsReady);
     UIManager::Instance()->ShowLoadingBkg();
     // Apple's accounts need a new proof each time, and the makers' own are asked for in their window.
-    if (Preferences::GetInt("ShowDebugPwsdLogin") == 1) {
+    if (Cheater::GetValue(Cheater::KEY_ShowDebugLogin)) {
         OpenLoginPanel<PanelDebugLogin>();
     } else if (ChannelManager::GetIsCorvane()) {
         OpenLoginPanel<PanelCorvaneLoginAccount>();
@@ -136,7 +137,12 @@ void AccountManager::Login()
 
 void AccountManager::Login(const std::string& channelClass)
 {
-    LoginThrough(Owner().Add(channelClass).As<IAccountChannel>());
+    LoginThrough(FindChannel(channelClass));
+}
+
+Ref<IAccountChannel> AccountManager::FindChannel(const std::string& channelClass)
+{
+    return Owner().Add(channelClass).As<IAccountChannel>();
 }
 
 void AccountManager::DeviceLogin()

@@ -45,6 +45,8 @@ public:
     void OnLobbyLoginSucess();
     bool IsNewAccount() const { return _authData && _authData->isNew; }
     Ref<IAccountChannel> CurChannel() const { return _channel; }
+    // That of another service, by its class.
+    Ref<IAccountChannel> FindChannel(const std::string& channelClass);
 
 protected:
     void OnCreate() override;

@@ -12,6 +12,7 @@ public:
     bool IsTerrainIdle() override { return true; }
     void LookAtLogicPos(const Vector2D&) override {}
     void RequestCameraViewSet() override {}
+    void RebuildObjects() override {}
     bool IsPlayingTrip() override { return false; }
     void RequestBuildingStateUpdate() override {}
     void ShowPolicyEffect(const MapObjId&, const Policy&) override {}

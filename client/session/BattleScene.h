@@ -25,6 +25,8 @@ public:
     virtual bool IsTerrainIdle() = 0;
     virtual void LookAtLogicPos(const Vector2D& position) = 0;
     virtual void RequestCameraViewSet() = 0;
+    // After a change of how they look.
+    virtual void RebuildObjects() = 0;
     // A scripted tour of the camera plays.
     virtual bool IsPlayingTrip() = 0;
 

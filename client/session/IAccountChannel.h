@@ -26,3 +26,10 @@ public:
     virtual ~IHMSChannel() = default;
     virtual void LobbyLoginSucess() = 0;
 };
+
+// One whose platform has a menu of its own.
+class IQZChannel {
+public:
+    virtual ~IQZChannel() = default;
+    virtual void OpenMenu() = 0;
+};

@@ -12,6 +12,7 @@
 #include "client/session/MarqueeManager.h"
 #include "client/session/Scenes.h"
 #include "client/session/SessionShell.h"
+#include "client/session/cheats/Cheater.h"
 #include "client/session/reports/Monitor.h"
 #include "client/ui/PanelResourceLoading.h"
 #include "client/ui/UIManager.h"
@@ -28,6 +29,7 @@ void Logo::OnCreate()
 {
     SessionShell::Instance();
     Monitor::Init();
+    Cheater::Init();
     AccountManager::Instance()->Init();
     gateway = Owner().Add<LogoGateway>();
 }
@@ -61,6 +63,8 @@ Routine Logo::ProcessLogin()
                          Localization::Get("PRIVACY_ACCEPT"));
         Preferences::SetInt("PrivateVersion", GameUtils::Switch("PrivateVersion", 0));
     }
+    co_await Cheater::Instance()->CheckCheaterData();
+    if (Cheater::GetValue(Cheater::KEY_PASSGATEWAY)) GameLobbyManager::ShowDebugServers = true;
     Scene::Load(Scenes::Lobby);
 }
 

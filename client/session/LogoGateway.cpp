@@ -8,6 +8,7 @@
 #include "client/core/Trim.h"
 #include "client/session/ChannelManager.h"
 #include "client/session/Logo.h"
+#include "client/session/cheats/Cheater.h"
 #include "client/ui/UIManager.h"
 #include "config/tables/Lists.h"
 #include "engine/Clock.h"
@@ -66,11 +67,12 @@ void LogoGateway::Follow(const std::string& reply)
     }
     const auto says = [&](const char* word) { return fields[0].find(word) != std::string::npos; };
     const std::optional<int32_t> port = config::ReadInt(fields[2]);
-    if (says("notice") && !says("login")) {
+    const bool isIgnored = Cheater::GetValue(Cheater::KEY_IGNORESERVERSTOP);
+    if (says("notice") && !says("login") && !isIgnored) {
         IsGatewayStoped = true;
         notice = fields[5];
         TakeForum(fields[4]);
-    } else if ((says("login") || says("debug")) && port) {
+    } else if ((says("login") || says("debug") || (says("notice") && isIgnored)) && port) {
         SocketWorker::_ServerIP = fields[1];
         SocketWorker::_ServerPort = *port;
         Logo::AssetsUrl = fields[3];

@@ -5,6 +5,7 @@
 #include "client/core/ResourceLoader.h"
 #include "client/session/Game.h"
 #include "client/session/GameLobbyManager.h"
+#include "client/session/reports/Monitor.h"
 #include "config/tables/army.h"
 #include "protocol/messages/client/attack.h"
 
@@ -57,6 +58,7 @@ void CmdAttackTo::OnPick(MapTap& tap)
     else
         ShowWay(tap, ArrowCreator::ArrowType::Blue, ArrowCreator::AllLayers);
     Finish();
+    Monitor::Attack(target ? target->WeaponType() : -1, bool(target));
 }
 
 // The first enemy of those that were hit.

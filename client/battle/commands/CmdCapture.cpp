@@ -5,6 +5,7 @@
 #include "client/battle/select/SelectHandler.h"
 #include "client/core/Localization.h"
 #include "client/core/Session.h"
+#include "client/session/reports/Monitor.h"
 #include "client/ui/NotOpenYet.h"
 #include "client/ui/UIManager.h"
 #include "protocol/messages/ls/army_order.h"
@@ -49,6 +50,7 @@ protected:
         const auto away = [&](const PickInfo& unit) {
             return glm::distance(unit._logicPos, city->TransformPosLogic());
         };
+        Monitor::Occupy(city->WeaponType());
         SendTo(*std::ranges::min_element(Executors(), {}, away), city->Id());
         SelectHandler::Instance()->ClearFlagTarget();
         Finish();

@@ -3,6 +3,7 @@
 #include "client/battle/objects/ActorManager.h"
 #include "client/core/Localization.h"
 #include "client/core/ResourceLoader.h"
+#include "client/session/reports/Monitor.h"
 #include "client/ui/AudioManager.h"
 #include "client/ui/UIManager.h"
 #include "config/tables/map.h"
@@ -103,6 +104,9 @@ void CmdConstruct::OnPick(MapTap& tap)
     if (hit == markers.end() || away(*hit) > Reach) return;
     const Vector3 place = (*hit)->Position();
     _slotPos = {place.x, place.z};
+    const bool isGang = _selectActor && _selectActor->Id().isGang();
+    (isGang ? Monitor::BuildOrUpgradeGangBuilding : Monitor::BuildOrUpgradeBuilding)(std::to_string(_selectedWeaponId),
+                                                                                     1);
     Send<CreateCommonBuildingReq>({.type = _selectedWeaponId, .pos = _slotPos});
     AudioManager::Instance()->PlayEffect("action_build_construct");
     ActorManager::Instance()->OnActorMoveToEnter.Add(this, &CmdConstruct::OnActorMoveToEnter);

@@ -5,6 +5,7 @@
 #include "client/battle/select/Selector.h"
 #include "client/battle/view/DynamicLeader.h"
 #include "client/core/ResourceLoader.h"
+#include "client/session/reports/Monitor.h"
 #include "engine/assets/Prefab.h"
 #include "engine/device/Screen.h"
 #include "protocol/messages/client/move.h"
@@ -83,7 +84,11 @@ void CmdDragPath::SendPath()
     MoveTo::Data move{.id = Selector::Instance()->ActiveSelection()->_id};
     for (size_t i = 1; i < _path.size(); i++)
         move.toList.push_back({_path[i].x, _path[i].z});
-    if (!move.toList.empty()) Send<MoveTo>(move);
+    if (move.toList.empty()) return;
+    Send<MoveTo>(move);
+    constexpr int32_t DragPath = 6;
+    const Vector3 place = TerrainCamera::Instance()->ScreenToGroundPoint(Selector::Instance()->PickScreenPos());
+    Monitor::SetCommandComfirmed(DragPath, 1, {place.x, place.z});
 }
 
 void CmdDragPath::RebuildArrow()

@@ -3,6 +3,7 @@
 #include "client/session/Game.h"
 #include "client/session/GameLobbyManager.h"
 #include "client/session/PlayerManager.h"
+#include "client/session/reports/Monitor.h"
 #include "protocol/messages/client/move.h"
 
 // Goes to a place; the server finds the way.
@@ -30,6 +31,7 @@ protected:
         SendAll(std::move(moves));
         if (passable) ShowWay(tap, ArrowCreator::ArrowType::Blue, ArrowCreator::AllLayers);
         Finish();
+        Monitor::Move();
     }
 
 private:

@@ -2,6 +2,7 @@
 #include "client/battle/construction/PanelBuildingUpgradeMain.h"
 #include "client/battle/objects/Actor.h"
 #include "client/session/GameLobbyManager.h"
+#include "client/session/reports/Monitor.h"
 #include "client/ui/NotOpenYet.h"
 #include "client/ui/UIManager.h"
 #include "protocol/messages/ls/army_building.h"
@@ -29,6 +30,9 @@ public:
     }
     void RunAtOnce(Actor& building) override
     {
+        const auto report =
+            building.Id().isGang() ? Monitor::BuildOrUpgradeGangBuilding : Monitor::BuildOrUpgradeBuilding;
+        report(std::to_string(building.WeaponType()), building.InstLevel() + 1);
         Send<UpgradeBuildingReq>({.targetId = building.Id()});
         PlaySound("action_build_construct");
     }

@@ -10,6 +10,7 @@
 #include "client/core/Session.h"
 #include "client/core/Utility.h"
 #include "client/session/BattlefieldSwitches.h"
+#include "client/session/reports/Monitor.h"
 #include "client/ui/AudioManager.h"
 #include "client/ui/SkeinManager.h"
 #include "config/GoodType.h"
@@ -146,6 +147,9 @@ bool PanelBuildingUpgradeMain::ShowCosts()
 
 void PanelBuildingUpgradeMain::OnUpgradeClick(ui::Event&)
 {
+    const bool isGang = _pickInfo._id.isGang();
+    (isGang ? Monitor::BuildOrUpgradeGangBuilding
+            : Monitor::BuildOrUpgradeBuilding)(std::to_string(_pickInfo._weaponType), _levelupinfo->level + 1);
     SocketWorker::Instance()->SendProtocol<UpgradeBuildingReq>({.targetId = _pickInfo._id});
     ActorManager::Instance()->RequestBuildingStateUpdate();
     AudioManager::Instance()->PlayEffect("action_build_construct");

@@ -2,8 +2,10 @@
 
 #include "client/session/GameLobbyManager.h"
 #include "client/ui/NotOpenYet.h"
+#include "client/ui/UIManager.h"
 
-PANEL(PanelBattleFunctionBtn, nodes(GTechTreeBtn), clicks(OnLaterClick, OnSavePointClick, OnFriendClick));
+PANEL(PanelBattleFunctionBtn, nodes(GTechTreeBtn),
+      clicks(OnSettingClick, OnLaterClick, OnSavePointClick, OnFriendClick));
 
 void PanelBattleFunctionBtn::SetData(std::function<void()> close, std::function<void()> showPlaces,
                                      std::function<void()> showFriends)
@@ -23,6 +25,12 @@ void PanelBattleFunctionBtn::Start()
 void PanelBattleFunctionBtn::OnTechTreeFreeTimeChanged()
 {
     GTechTreeBtn->GetController("red")->SetSelectedIndex(GameLobbyManager::TechTreeFreeTime() > 0);
+}
+
+void PanelBattleFunctionBtn::OnSettingClick(ui::Event&)
+{
+    _closeCallback();
+    UIManager::Instance()->OpenPanel("PanelSettingMain");
 }
 
 void PanelBattleFunctionBtn::OnLaterClick(ui::Event&)

@@ -18,9 +18,6 @@ static constexpr int32_t BUILD_PER_FRAME = 5;
 static constexpr int32_t PointsPerBlock = 5;
 static constexpr float Height = 0.5f;
 
-MapSwitch FrontierLoader::ShowNation("ShowNation", true);
-MapSwitch FrontierLoader::ShowKeyPoint("ShowKeyPoint", false);
-
 Ref<FrontierLoader> FrontierLoader::_instance;
 
 void FrontierLoader::OnCreate()

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "client/battle/camera/TerrainCamera.h"
-#include "client/battle/map/MapSwitch.h"
+#include "client/session/MapSwitch.h"
 #include "engine/object/Object.h"
 #include "protocol/messages/client/change.h"
 #include "protocol/messages/client/territory.h"
@@ -19,7 +19,7 @@ class FrontierLoader : public Component {
 public:
     static Ref<FrontierLoader> Instance() { return _instance; }
 
-    static MapSwitch ShowNation, ShowKeyPoint;
+    static inline MapSwitch &ShowNation = MapSwitches::Nation, &ShowKeyPoint = MapSwitches::KeyPoint;
 
     // Whether a facility that needs one of these kinds of land may stand on a block.
     bool IsOpenTo(const std::vector<int32_t>& domainNeedList, int32_t column, int32_t row) const;

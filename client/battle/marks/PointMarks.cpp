@@ -3,14 +3,12 @@
 #include "client/battle/marks/PanelGangMarking.h"
 #include "client/core/SocketWorker.h"
 #include "client/session/Game.h"
+#include "client/session/MapSwitch.h"
 #include "client/session/PlayerManager.h"
 #include "client/session/PlayerShortcuts.h"
-#include "engine/device/Preferences.h"
 
 #include <algorithm>
 #include <ranges>
-
-static constexpr const char* Shown = "ShowGangMarking";
 
 Ref<PointMarks> PointMarks::_instance;
 
@@ -21,6 +19,7 @@ void PointMarks::OnCreate()
     SocketWorker::AddProtListener<PointMarkAddRes>(this, &PointMarks::OnAddPointRes);
     SocketWorker::AddProtListener<PointMarkReviseRes>(this, &PointMarks::OnRevisePointRes);
     SocketWorker::AddProtListener<PointMarkDeleteRes>(this, &PointMarks::OnDeletePointRes);
+    MapSwitches::GangMarking.OnChange.Add(this, &PointMarks::ShowOnMap);
     Game::OnEnterWorld.Add(this, [] { SocketWorker::Instance()->SendProtocol<PointMarkReq>({}); });
 }
 
@@ -113,11 +112,10 @@ void PointMarks::ShowOnMap()
 
 bool PointMarks::ShowGangMarking()
 {
-    return Preferences::GetInt(Shown, 1) == 1;
+    return MapSwitches::GangMarking.IsOn();
 }
 
 void PointMarks::SetShowGangMarking(bool isShown)
 {
-    Preferences::SetInt(Shown, isShown);
-    if (_instance) _instance->ShowOnMap();
+    MapSwitches::GangMarking.Set(isShown);
 }

@@ -2,6 +2,7 @@
 
 #include "client/core/ResourceLoader.h"
 #include "client/core/SocketWorker.h"
+#include "client/session/reports/Monitor.h"
 #include "client/ui/ErrCodeManager.h"
 #include "client/ui/GoodsManager.h"
 #include "client/ui/PanelTaskComplete.h"
@@ -162,7 +163,11 @@ void BattleMissionManager::OnLogicSubmitMissionRep(const LogicSubmitMissionRep::
         offered.clear(); // the reward still waits
         return ErrCodeManager::ShowServerError(reply.retCode);
     }
-    for (const int32_t id : reply.missionIds)
+    for (const int32_t id : reply.missionIds) {
+        if (_progressMissions.Get(id))
+            Monitor::ClaimBattleTask(id, ResourceLoader::GetConfig<TMission>().Get(id)->isGoal);
+        Monitor::CompleteBattleMission(id, Session::EnterBattleData->battleId);
         _progressMissions.erase(id);
+    }
     Take(reply.curMainMissionList);
 }

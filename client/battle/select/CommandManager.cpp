@@ -9,6 +9,8 @@
 #include "client/session/BattlefieldSwitches.h"
 #include "client/session/Game.h"
 #include "client/session/PlayerManager.h"
+#include "client/session/cheats/Cheater.h"
+#include "client/session/reports/Monitor.h"
 #include "client/ui/AudioManager.h"
 #include "config/tables/army.h"
 #include "config/tables/skill.h"
@@ -25,6 +27,9 @@ namespace {
 
 constexpr int32_t None = 0;
 enum CommandId { AttackTo = 8, UpgradeCity = 52, Build = 55, AlwaysFixed = 58, DestroyBuilding = 67, GangCity = 68 };
+
+// Those of which the makers want to know where they are given.
+constexpr int32_t ReportedCommands[] = {2, 3, 6, 8, 9, 10, 14, 15, 18, 20, 22, 90};
 
 bool IsAlwaysShown(int32_t command)
 {
@@ -96,7 +101,7 @@ void CommandManager::Start()
     LoadCommands();
     Selector::Instance()->OnSelectionChange.Add(this, &CommandManager::HandleOnSelectionChange);
     Selector::Instance()->OnSelectionStateChange.Add(this, &CommandManager::HandleOnSelectionStateChange);
-    if (Preferences::GetInt("DoubleTapUpgrade") == 1)
+    if (Cheater::GetValue(Cheater::KEY_DoubleTapUpgrade))
         Selector::Instance()->OnActorDoubleTap.Add(this, &CommandManager::HandleOnActorDoubleTap);
 }
 
@@ -225,6 +230,7 @@ void CommandManager::UpdateCommandsBar(bool force)
 
 void CommandManager::InvokeCmd(int32_t id)
 {
+    Monitor::SendSelectionStatsOnCommandClick(id);
     _CurrentExecutor.clear();
     for (const PickInfo& pick : Selector::Instance()->Selections()) {
         if (!UnderControl(pick)) continue;
@@ -282,6 +288,8 @@ void CommandManager::StopCurrentCommand()
 void CommandManager::NotifyFinished(ICommand& command)
 {
     if (_runningCommand.Get() != &command) return;
+    if (std::ranges::count(ReportedCommands, _runningCommandId))
+        Monitor::SendSelectionStatsOnCommandComfirmed(_runningCommandId);
     PlayAudioEffect(_runningCommandId);
     StopCurrentCommand();
     OnCommandConfirm.Raise();

@@ -24,7 +24,7 @@ PANEL(PanelGameLobby,
       nodes(Effect, Chat, Head, Avatar, RoleName, PingText, LbLevel, ExpBar, MedalList, GMailBtn, GMoreFuncBtn, TechBtn,
             GOfficerBtn, JoinGang, BattleField, Events, MatchMaking, Tournament, BattleList, TitleResourceCom,
             MarqueeCom, GAssemblyEntry, FriendCom),
-      clicks(OnBattleBtnClick, OnChatClick, OnMailClick, OnFriendsClick, OnLaterClick),
+      clicks(OnBattleBtnClick, OnChatClick, OnMailClick, OnFriendsClick, OnSettingClick, OnLaterClick),
       controllers(Battlefield_IsShow, ping, state));
 
 void PanelGameLobby::OnCreate()
@@ -197,6 +197,11 @@ void PanelGameLobby::OnMailClick(ui::Event&)
 void PanelGameLobby::OnFriendsClick(ui::Event&)
 {
     SetPage("state", FriendCom->IsShown() ? "plain" : "friends");
+}
+
+void PanelGameLobby::OnSettingClick(ui::Event&)
+{
+    UIManager::Instance()->OpenPanel("PanelSettingMain");
 }
 
 void PanelGameLobby::OnLaterClick(ui::Event&)

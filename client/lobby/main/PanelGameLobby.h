@@ -28,6 +28,7 @@ public:
     void OnChatClick(ui::Event& event);
     void OnMailClick(ui::Event& event);
     void OnFriendsClick(ui::Event& event);
+    void OnSettingClick(ui::Event& event);
     void OnLaterClick(ui::Event& event);
 
     void ShowNewRedTip(RemindType type, bool isShow) override { GetRedPoints().Show(type, isShow); }

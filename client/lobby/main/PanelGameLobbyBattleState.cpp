@@ -10,6 +10,7 @@
 #include "client/lobby/main/PanelGameLobbyTiantiBattleItem.h"
 #include "client/session/GameLobbyManager.h"
 #include "client/session/LobbyRequest.h"
+#include "client/session/reports/Monitor.h"
 #include "client/ui/NotOpenYet.h"
 #include "client/ui/SkeinManager.h"
 #include "config/tables/battlefield.h"
@@ -261,7 +262,9 @@ void PanelGameLobbyBattleState::AskToReturn(const Shared<LobbyBattlecopyBean>& b
     const std::string question = Localization::Get("GAME_LOBBY_MESSAGE");
     UIManager::Instance()->ShowMessageBox(enter, ui::Format(question, {battlefield.name()}), enter,
                                           Localization::Get("MsgBox_Cancel"), [battle](int32_t index) {
-                                              if (index == 0) GameLobbyManager::Instance()->EnterBattleScene(*battle);
+                                              if (index != 0) return;
+                                              GameLobbyManager::Instance()->EnterBattleScene(*battle);
+                                              Monitor::SetEnterBattleScene(battle->id);
                                           });
 }
 

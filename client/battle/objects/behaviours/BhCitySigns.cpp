@@ -23,8 +23,6 @@
 // Of the zoom, from which none of it is shown.
 constexpr int32_t Layers = 4;
 
-MapSwitch BhCitySigns::ShowResGrow("FEN5II_SHOW_RESGROW", true);
-
 template <class Panel>
 static void Open(Ref<Panel>& panel, const Actor& actor)
 {

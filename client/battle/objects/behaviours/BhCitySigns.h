@@ -1,7 +1,7 @@
 #pragma once
 
-#include "client/battle/map/MapSwitch.h"
 #include "client/battle/objects/Actor.h"
+#include "client/session/MapSwitch.h"
 
 class PanelCenterCityLevel;
 class PanelSceneListIcon;
@@ -12,7 +12,7 @@ public:
     using IActorBehaviour::IActorBehaviour;
 
     // The signs of what grows there.
-    static MapSwitch ShowResGrow;
+    static inline MapSwitch& ShowResGrow = MapSwitches::ResGrow;
 
     void Begin() override { ShowSigns(); }
     void HandleOnChanged() override { ShowSigns(); }

@@ -22,3 +22,12 @@ private:
     const char* key;
     bool usual;
 };
+
+// Those that the settings offer. What they stand for is drawn in battles.
+struct MapSwitches {
+    static inline MapSwitch Nation{"ShowNation", true};
+    static inline MapSwitch KeyPoint{"ShowKeyPoint", false};
+    static inline MapSwitch ResGrow{"FEN5II_SHOW_RESGROW", true};
+    static inline MapSwitch Expression{"ActorExpression", true}; // of other players' objects
+    static inline MapSwitch GangMarking{"ShowGangMarking", true};
+};

@@ -1,0 +1,18 @@
+#pragma once
+
+#include <string>
+
+// Codes that developers type in a battle, and that no server sees. The build knows them by their digests.
+class CheatConfig {
+public:
+    static CheatConfig& Instance();
+
+    // False for any other text.
+    bool SetCheatCode(const std::string& code);
+
+    bool BOpenAllView() const { return _bOpenAllView; }
+    void SetBOpenAllView(bool isOpen) { _bOpenAllView = isOpen; }
+
+private:
+    bool _bOpenAllView = false;
+};

@@ -1,0 +1,246 @@
+#include "client/settings/PanelBindAccountSetting.h"
+
+#include "client/core/Localization.h"
+#include "client/core/ResourceLoader.h"
+#include "client/session/AccountManager.h"
+#include "client/session/ChannelManager.h"
+#include "client/session/GameDataManager.h"
+#include "client/session/GameLobbyManager.h"
+#include "client/session/LobbyRequest.h"
+#include "client/session/Logo.h"
+#include "client/session/PanelBindAccount.h"
+#include "client/settings/PanelDeleteAccount.h"
+#include "client/ui/Ask.h"
+#include "client/ui/ErrCodeManager.h"
+#include "engine/device/Device.h"
+#include "engine/device/Preferences.h"
+#include "toolkit/Format.h"
+
+PANEL(PanelBindAccountSetting, nodes(FacebookBtn, GamecenterBtn, GoogleplayBtn, CorvaneEmail),
+      clicks(OnBindFacebookClick, OnBindGameCenterClick, OnChangeAccountClick, OnOpenQZMenuClick, OnDeleteClick,
+             OnCloseClick),
+      controllers(PlatformState));
+
+// They go to the lobby's address, although they carry no session.
+template <>
+constexpr bool IsForLobby<AccountBindAuthCheckReq> = true;
+template <>
+constexpr bool IsForLobby<AccountBindAuthConfireReq> = true;
+
+namespace {
+
+struct Service {
+    const char* name;
+    const char* channelClass;
+};
+
+constexpr Service FacebookService{"Facebook", "FacebookAccountChannel"},
+    GoogleService{"GooglePlay", "GooglePlayAccountChannel"};
+
+const Service& ServiceOf(int32_t type)
+{
+    return type == LobbyAccountBindReq::FACE_BOOK ? FacebookService : GoogleService;
+}
+
+// Names are not unique, but a binding may come without its account.
+bool IsSame(const BindAccount& bound, const std::string& id, const std::string& name, const BindAccount& owner)
+{
+    if (!bound._accountId.empty()) return bound._accountId == id;
+    return bound._nickName.empty() || bound._nickName == name || bound._nickName == owner._nickName;
+}
+
+}
+
+void PanelBindAccountSetting::Start()
+{
+    enum { Services, OwnEmail = 2 };
+    SetPage("PlatformState", ChannelManager::GetIsCorvane() ? OwnEmail : Services);
+    CorvaneEmail->SetText(Preferences::GetText("CorvaneEmail"));
+    const bool canBind = !AccountManager::CurrentAccount().starts_with("AP@") && !ChannelManager::GetIsHuaiwei() &&
+                         !ChannelManager::GetIsLunsha();
+    for (const auto& button : {FacebookBtn, GoogleplayBtn})
+        button->SetVisible(canBind);
+    SetData();
+    SetProtocol();
+    SetStart();
+}
+
+void PanelBindAccountSetting::SendProtocol()
+{
+    Ask<LobbyAccountBindInfoReq, LobbyAccountBindInfoRep>(this, {}, &PanelBindAccountSetting::OnBindInfo);
+}
+
+void PanelBindAccountSetting::OnBindInfo(const LobbyAccountBindInfoRep::Data& reply)
+{
+    _data = reply.bindMap;
+    if (Session::RoleData) Session::RoleData->accountBindNum = static_cast<int32_t>(_data->size());
+    UpdateAfterProtocol();
+}
+
+void PanelBindAccountSetting::UpdateView()
+{
+    if (!_data) return;
+    InitItem(FacebookBtn, Facebook);
+    InitItem(GoogleplayBtn, GooglePlay);
+}
+
+void PanelBindAccountSetting::InitItem(Ref<ui::Button> button, AccountType type)
+{
+    const Shared<BindAccount>* bound = _data->Get(type);
+    button->GetChild("Service")->SetText(ServiceOf(type).name);
+    button->GetController("Binding")->SetSelectedIndex(bound != nullptr);
+    button->SetText(bound ? (*bound)->_nickName : Localization::Get("ROLE_INFO_NO_BIND"));
+    if (!bound) return;
+    GameLobbyManager::IsShowBindAccount = false;
+    // The account behind it has changed: the account server has to know.
+    if (std::exchange((*bound)->accountIsChange, false)) Confirm(type, (*bound)->_accountId, [] {});
+}
+
+// --- Another account, step by step
+
+void PanelBindAccountSetting::OnBindFacebookClick(ui::Event&)
+{
+    StartBind(Facebook);
+}
+
+void PanelBindAccountSetting::OnBindGameCenterClick(ui::Event&)
+{
+    StartBind(GooglePlay);
+}
+
+void PanelBindAccountSetting::StartBind(AccountType type)
+{
+    if (!_data) return;
+    if (type != GooglePlay) return SignIn(type);
+    // Else it signs in with the account that it knows.
+    AccountManager::Instance()->LoginOut([self = Ref(this), type](bool success, const std::string&) {
+        if (self && success) self->SignIn(type);
+    });
+}
+
+void PanelBindAccountSetting::SignIn(AccountType type)
+{
+    const auto channel = AccountManager::Instance()->FindChannel(ServiceOf(type).channelClass);
+    if (!channel) return;
+    UIManager::Instance()->BeginWaiting(UIWaitingEndType::Never);
+    // The service's own screen may stand before the client for long.
+    ResourceLoader::IsForceNoPause = true;
+    channel->Login([self = Ref(this), type](bool success, const std::string& name, const std::string& id) {
+        UIManager::Instance()->EndWaiting();
+        ResourceLoader::IsForceNoPause = false;
+        if (self && success && !name.empty() && !id.empty()) self->RequestCheck({type, id, name});
+    });
+}
+
+void PanelBindAccountSetting::RequestCheck(const NewAccount& account)
+{
+    Ask<AccountBindAuthCheckReq, AccountBindAuthCheckRep>(
+        this, {.userId = Session::EnterBattleData->userId, .type = account.type, ._accountName = account.id},
+        [this, account](const AccountBindAuthCheckRep::Data& reply) {
+            if (reply.statusCode == AccountBindAuthCheckRep::SUCCESS) return RequestConfire(account);
+            if (reply.statusCode == AccountBindAuthCheckRep::FAILURE)
+                return ErrCodeManager::ShowServerError(reply.statusCode);
+            NewAccount taken = account;
+            taken.oldUserId = reply.statusCode;
+            RequestAccountInfo(taken);
+        });
+}
+
+void PanelBindAccountSetting::RequestAccountInfo(const NewAccount& account)
+{
+    Ask<LobbySelectAccountInfoReq, LobbySelectAccountInfoRep>(
+        this, {.userId = account.oldUserId, .accountType = account.type},
+        [this, account](const LobbySelectAccountInfoRep::Data& reply) { OnAccountInfo(account, reply.bindInfo); });
+}
+
+void PanelBindAccountSetting::OnAccountInfo(const NewAccount& account, const BindAccount& owner)
+{
+    if (owner._nickName.empty()) return RequestConfire(account);
+    const Shared<BindAccount>* bound = _data->Get(account.type);
+    if (!bound || !IsSame(**bound, account.id, account.name, owner)) return ShowReBindPanel(account, owner);
+    UIManager::Instance()->ShowMessageBox(
+        Localization::Get("WARNING"),
+        ui::Format(Localization::Get("ROLE_INFO_BIND_TIP3"), {ServiceOf(account.type).name}),
+        Localization::Get("MsgBox_OK"));
+}
+
+// It belongs to another role: the player can go on as that one.
+void PanelBindAccountSetting::ShowReBindPanel(const NewAccount& account, const BindAccount& owner)
+{
+    UIManager::Instance()->AddPopupPanel<PanelBindAccount>()->Init({.title = ServiceOf(account.type).name,
+                                                                    .name = owner._accountName,
+                                                                    .icon = owner._accountCoin,
+                                                                    .curExp = owner.accountExp,
+                                                                    .maxExp = owner.accountMaxExp,
+                                                                    .level = owner.accountTitle},
+                                                                   [id = account.id](bool changes) {
+                                                                       if (!changes) return;
+                                                                       AccountManager::SetCurrentAccount(id);
+                                                                       GameDataManager::SetIsInBattle(false);
+                                                                       Logo::Reload();
+                                                                   });
+}
+
+void PanelBindAccountSetting::Confirm(int32_t type, const std::string& accountId, std::function<void()> done)
+{
+    Ask<AccountBindAuthConfireReq, AccountBindAuthConfireRep>(
+        this,
+        {.userId = Session::EnterBattleData->userId,
+         .type = type,
+         ._accountName = accountId,
+         ._xid = "D@" + Device::Id()},
+        [done = std::move(done)](const AccountBindAuthConfireRep::Data& reply) {
+            if (reply.statusCode != AccountBindAuthConfireRep::SUCCESS)
+                ErrCodeManager::ShowServerError(reply.statusCode);
+            else
+                done();
+        });
+}
+
+void PanelBindAccountSetting::RequestConfire(const NewAccount& account)
+{
+    Confirm(account.type, account.id, [this, account] { RequestBind(account); });
+}
+
+void PanelBindAccountSetting::RequestBind(const NewAccount& account)
+{
+    Ask<LobbyAccountBindReq, LobbyAccountBindRep>(
+        this, {.type = account.type, ._account = account.id, ._nickName = account.name, .oldUserId = account.oldUserId},
+        [this, id = account.id](const LobbyAccountBindRep::Data& reply) {
+            if (reply.resultCode != LobbyAccountBindRep::SUCCESS)
+                return ErrCodeManager::ShowServerError(reply.resultCode);
+            // From now on the client logs in with it.
+            AccountManager::SetCurrentAccount(id);
+            _data = reply.bindMap;
+            UpdateView();
+        });
+}
+
+// --- Other accounts, and none
+
+void PanelBindAccountSetting::OnChangeAccountClick(ui::Event&)
+{
+    UIManager::Instance()->ShowMessageBox(Localization::Get("WARNING"), Localization::Get("ROLE_INFO_CHANGE_ACCOUNT"),
+                                          Localization::Get("MsgBox_OK"), Localization::Get("MsgBox_Cancel"),
+                                          [self = Ref(this)](int32_t index) {
+                                              if (index != 0) return;
+                                              if (self) self->Close();
+                                              GameDataManager::SetIsInBattle(false);
+                                              AccountManager::Instance()->ChangeAccount();
+                                          });
+}
+
+void PanelBindAccountSetting::OnOpenQZMenuClick(ui::Event&)
+{
+    if (const auto platform = AccountManager::Instance()->CurChannel().As<IQZChannel>()) platform->OpenMenu();
+}
+
+void PanelBindAccountSetting::OnDeleteClick(ui::Event&)
+{
+    UIManager::Instance()->AddPopupPanel<PanelDeleteAccount>();
+}
+
+void PanelBindAccountSetting::OnCloseClick(ui::Event&)
+{
+    Close();
+}

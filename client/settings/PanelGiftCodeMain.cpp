@@ -1,0 +1,64 @@
+#include "client/settings/PanelGiftCodeMain.h"
+
+#include "client/core/Localization.h"
+#include "client/core/Utility.h"
+#include "client/session/reports/Monitor.h"
+#include "client/ui/Ask.h"
+#include "client/ui/PanelPartGoods.h"
+#include "client/ui/SkeinManager.h"
+#include "engine/device/Device.h"
+
+#include <strings.h>
+
+PANEL(PanelGiftCodeMain, nodes(RewardLoader, CodeText, CodeInput, ClaimBtn),
+      clicks(OnSendCodeClick, OnCopyClick, OnCloseClick), controllers(HasCode));
+
+void PanelGiftCodeMain::Start()
+{
+    CodeInput->onChange.Add(this, &PanelGiftCodeMain::ChangeState);
+    ClaimBtn->SetEnabled(false);
+    Ask<LobbyCdkeyReq, LobbyCdkeyRep>(this, {}, &PanelGiftCodeMain::OnOwnCode);
+    SetStart();
+}
+
+void PanelGiftCodeMain::ChangeState(ui::Event&)
+{
+    ClaimBtn->SetEnabled(!CodeInput->GetText().empty());
+}
+
+void PanelGiftCodeMain::OnOwnCode(const LobbyCdkeyRep::Data& reply)
+{
+    SkeinManager::CreateGLoaderObject<PanelPartGoods>(RewardLoader)->SetData(reply.goodsId, reply.value);
+    SetPage("HasCode", "on");
+    CodeText->SetText(reply._cdkey);
+}
+
+void PanelGiftCodeMain::OnSendCodeClick(ui::Event&)
+{
+    const std::string code = CodeInput->GetText();
+    if (code.empty()) return;
+    // For players whom the makers ask for it.
+    if (strcasecmp(code.c_str(), "/deviceid") == 0) {
+        UIManager::Instance()->ShowErrorMessage(Device::Id() + " copied to clipboard");
+        return Utility::CopyToClipborad(Device::Id());
+    }
+    Ask<LobbyUseCdkeyReq, LobbyUseCdkeyRep>(this, {._cdkey = code}, &PanelGiftCodeMain::OnRedeemed);
+}
+
+void PanelGiftCodeMain::OnRedeemed(const LobbyUseCdkeyRep::Data& reply)
+{
+    UIManager::Instance()->ShowErrorMessage(Localization::Get(std::to_string(reply.code + 100000)));
+    Monitor::GetCDKey(reply.success);
+}
+
+void PanelGiftCodeMain::OnCopyClick(ui::Event&)
+{
+    Utility::CopyToClipborad(CodeText->GetText());
+    UIManager::Instance()->ShowErrorMessage(Localization::Get("PanelGiftCode_CopyOK"));
+    Monitor::ShareCDKey("Clipboard");
+}
+
+void PanelGiftCodeMain::OnCloseClick(ui::Event&)
+{
+    Close();
+}

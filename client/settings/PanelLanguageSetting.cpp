@@ -1,0 +1,70 @@
+#include "client/settings/PanelLanguageSetting.h"
+
+#include "client/core/Localization.h"
+#include "client/session/Logo.h"
+#include "client/ui/Ask.h"
+#include "client/ui/SkeinManager.h"
+#include "protocol/messages/lobby/common.h"
+#include "protocol/messages/lobby/role.h"
+
+PANEL(PanelLanguageSetting, nodes(LanguageList), clicks(OnCloseClick));
+
+static constexpr Language langs[] = {Language::en,  Language::cn, Language::tc, Language::fr,
+                                     Language::ge,  Language::ru, Language::it, Language::po,
+                                     Language::por, Language::sp, Language::tu, Language::ar};
+
+void PanelLanguageSetting::Start()
+{
+    LanguageList->ReturnItems();
+    for (const Language each : langs) {
+        const auto button = LanguageList->AddItem().As<ui::Button>();
+        button->SetText(Localization::Get("Language_" + std::string(NameOf(each))));
+        button->onClick.Clear();
+        button->onClick.Add(this, [this, each](ui::Event&) { OnLanguageChange(each); });
+        _LanguageBtnList.emplace_back(each, button);
+    }
+    Mark(Localization::CurLanguage());
+    SetStart();
+}
+
+void PanelLanguageSetting::Mark(Language chosen)
+{
+    for (const auto& [language, button] : _LanguageBtnList)
+        button->SetSelected(language == chosen);
+}
+
+void PanelLanguageSetting::OnLanguageChange(Language chosen)
+{
+    Mark(chosen);
+    if (chosen == Localization::CurLanguage()) return;
+    UIManager::Instance()->ShowMessageBox(
+        Localization::Get("MESSAGE_BOX_TITLE"), Localization::Get("LANGUAGE_CHANGE_CONFIRM"),
+        Localization::Get("MsgBox_OK"), Localization::Get("MsgBox_Cancel"), [self = Ref(this), chosen](int32_t index) {
+            if (!self) return;
+            if (index == 0)
+                self->Save(chosen);
+            else
+                self->Mark(Localization::CurLanguage());
+        });
+}
+
+void PanelLanguageSetting::Save(Language chosen)
+{
+    Ask<LobbySaveLanguageReq, LobbyRequestRes>(
+        this, {._language = std::string(NameOf(chosen))}, [this, chosen](const auto&) { Apply(chosen); },
+        [this] { Mark(Localization::CurLanguage()); });
+}
+
+void PanelLanguageSetting::Apply(Language chosen)
+{
+    Localization::SetCurLanguage(chosen);
+    Mark(chosen);
+    Localization::Instance()->DoBeforeRelogin();
+    SkeinManager::InitLocalization();
+    Logo::Reload();
+}
+
+void PanelLanguageSetting::OnCloseClick(ui::Event&)
+{
+    Close();
+}

@@ -1,0 +1,74 @@
+#include "client/settings/PanelPushSetting.h"
+
+#include "client/chat/messages/PanelPushMessages.h"
+#include "client/core/ResourceLoader.h"
+#include "client/session/LobbyRequest.h"
+#include "client/ui/Ask.h"
+#include "config/tables/settings.h"
+#include "engine/Log.h"
+#include "toolkit/Button.h"
+
+#include <algorithm>
+
+PANEL(PanelPushSetting, nodes(PushList), clicks(OnCloseClick));
+
+void PanelPushSetting::Start()
+{
+    Ask<LobbyPushSettingsReq, LobbyPushSettingsRep>(this, {}, &PanelPushSetting::OnSettings);
+    SetStart();
+}
+
+void PanelPushSetting::OnSettings(const LobbyPushSettingsRep::Data& reply)
+{
+    // Copies of its own: the player may go back on a change.
+    const auto keep = [](Settings& settings, const auto& list) {
+        for (const Shared<LobbyPushSetting>& each : list)
+            settings[each->type] = Share(LobbyPushSetting(*each));
+    };
+    keep(_innerSettings, reply.innerSettingsList);
+    keep(_outSettings, reply.outSettingsList);
+    for (const auto& [type, setting] : _innerSettings)
+        AddSwitch(setting);
+    for (int32_t group = 0; group < PushList->CountChildren(); group++)
+        PushList->GetChild(group)->SetVisible(ListOf(group)->CountChildren() > 0);
+}
+
+void PanelPushSetting::AddSwitch(const Shared<LobbyPushSetting>& setting)
+{
+    const PushSwitch* kind = ResourceLoader::GetConfig<TPushSwitch>().Get(setting->type);
+    if (!kind) engine::Log::Error("GetMsgGroup error {}", setting->type);
+    const auto button = ListOf(kind ? kind->type : e_battle)->AddItem().As<ui::Button>();
+    button->SetText(PanelPushMessages::GetTitle(static_cast<PushMsgType>(setting->type)));
+    button->SetSelected(setting->state);
+    button->onChange.Clear();
+    button->onChange.Add(this, [this, button, setting](ui::Event&) {
+        setting->state = button->IsSelected();
+        _hasSettingChanged = true;
+    });
+}
+
+Ref<ui::List> PanelPushSetting::ListOf(int32_t group) const
+{
+    const int32_t last = std::min<int32_t>(e_productAndBuild, PushList->CountChildren() - 1);
+    return PushList->GetChild(group < 0 || group > last ? e_battle : group)
+        .As<ui::Component>()
+        ->GetChild("List")
+        .As<ui::List>();
+}
+
+void PanelPushSetting::OnCloseClick(ui::Event&)
+{
+    Close();
+}
+
+// The lobby takes both lists whole.
+void PanelPushSetting::OnDestroy()
+{
+    if (!_hasSettingChanged) return;
+    LobbyPushSettingChangeReq::Data changes;
+    for (const auto& [type, setting] : _innerSettings)
+        changes.innerChangeList.push_back(setting);
+    for (const auto& [type, setting] : _outSettings)
+        changes.outChangeList.push_back(setting);
+    LobbyRequest<LobbyPushSettingChangeReq>(std::move(changes));
+}

@@ -1,0 +1,31 @@
+#include "client/settings/console/ConsoleRow.h"
+
+PANEL(ConsoleRow, nodes(NameText, FirstBtn, SecondBtn), clicks(OnFirstClick, OnSecondClick), controllers(IsCurrent));
+
+void ConsoleRow::SetData(const std::string& name, bool isCurrent, Action firstAction, Action secondAction)
+{
+    first = std::move(firstAction);
+    second = std::move(secondAction);
+    NameText->SetText(name);
+    FirstBtn->SetText(first.title);
+    SecondBtn->SetText(second.title);
+    SecondBtn->SetVisible(bool(second.run));
+    SetPage("IsCurrent", isCurrent);
+}
+
+// It may take this very row away.
+void ConsoleRow::Run(const Action& action)
+{
+    const auto run = action.run;
+    run();
+}
+
+void ConsoleRow::OnFirstClick(ui::Event&)
+{
+    Run(first);
+}
+
+void ConsoleRow::OnSecondClick(ui::Event&)
+{
+    Run(second);
+}

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "client/ui/SkeinPanel.h"
+#include "toolkit/Button.h"
+#include "toolkit/Text.h"
+
+#include <functional>
+
+// A line of one of the console's lists, with what can be done to it.
+class ConsoleRow : public SkeinPanel {
+public:
+    Ref<ui::Text> NameText;
+    Ref<ui::Button> FirstBtn, SecondBtn;
+    void OnFirstClick(ui::Event& event);
+    void OnSecondClick(ui::Event& event);
+
+    struct Action {
+        std::string title;
+        std::function<void()> run;
+    };
+    void SetData(const std::string& name, bool isCurrent, Action first, Action second = {});
+
+private:
+    static void Run(const Action& action);
+    Action first, second;
+};

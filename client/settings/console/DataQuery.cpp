@@ -1,0 +1,101 @@
+#include "client/settings/console/DataQuery.h"
+
+#include "client/core/Inflate.h"
+#include "client/session/LobbyRequest.h"
+#include "client/ui/PlayerState.h"
+#include "engine/Log.h"
+
+#include <algorithm>
+
+void DataQuery::OnCreate()
+{
+    SocketWorker::AddProtListener<LobbyDataQueryRep>(this, &DataQuery::OnLobbyDataQueryRep);
+    SocketWorker::AddProtListener<LogicDataQueryRep>(this, &DataQuery::OnLogicDataQueryRep);
+}
+
+bool DataQuery::Send(const std::string& command, Answered then)
+{
+    if (answered) {
+        Log::Warning("Previous query is still in progress: {}", Progress());
+        return false;
+    }
+    answered = std::move(then);
+    Ask(command, 0);
+    return true;
+}
+
+void DataQuery::Ask(const std::string& command, int32_t next)
+{
+    if (GameUtils::IsInBattle())
+        SocketWorker::Instance()->SendProtocol<LogicDataQueryReq>({._querycmd = command});
+    else
+        LobbyRequest<LobbyDataQueryReq>({._querycmd = command, .nextQueryId = next});
+    WaitForMore();
+}
+
+// What never comes whole is given up: the next command can go out.
+void DataQuery::WaitForMore()
+{
+    constexpr double Longest = 30;
+    patience.Stop();
+    patience = After(Longest, [this] {
+        Log::Warning("The server has not answered in full: {}", Progress());
+        Clear();
+    });
+}
+
+void DataQuery::Clear()
+{
+    patience.Stop();
+    answered = nullptr;
+    bytes.clear();
+    there.clear();
+}
+
+std::string DataQuery::Progress() const
+{
+    return answered ? fmt::format("{}/{}", std::ranges::count(there, true), there.size()) : "";
+}
+
+void DataQuery::OnLobbyDataQueryRep(const LobbyDataQueryRep::Data& piece)
+{
+    Take(piece);
+    if (answered && piece.nextQueryId != 0) Ask({}, piece.nextQueryId);
+}
+
+template <class Piece>
+void DataQuery::Take(const Piece& piece)
+{
+    constexpr int32_t MostBytes = 32 << 20, MostPieces = 1 << 16;
+    if (!answered) return Log::Error("Unknown query type: None");
+    if (there.empty()) {
+        if (piece.totalSize < 0 || piece.totalSize > MostBytes || piece.totalMsgCount < 1 ||
+            piece.totalMsgCount > MostPieces)
+            return Log::Error("An answer of {} bytes in {} pieces", piece.totalSize, piece.totalMsgCount);
+        bytes.resize(static_cast<size_t>(piece.totalSize));
+        there.resize(static_cast<size_t>(piece.totalMsgCount));
+    }
+    const auto index = static_cast<size_t>(piece.curMsgIndex);
+    if (piece.curMsgIndex < 0 || index >= there.size())
+        return Log::Error("Received more splits than expected: {} >= {}", piece.curMsgIndex, there.size());
+    const int64_t begin = int64_t{piece.splitMsgSize} * piece.curMsgIndex;
+    const auto data = piece.data.View();
+    if (begin < 0 || begin + std::ssize(data) > std::ssize(bytes))
+        return Log::Error("Piece {} does not fit into the answer", piece.curMsgIndex);
+    std::ranges::copy(data, bytes.begin() + begin);
+    there[index] = true;
+    if (std::ranges::count(there, false) == 0)
+        Finish();
+    else
+        WaitForMore();
+}
+
+void DataQuery::Finish()
+{
+    const std::string packed = std::move(bytes);
+    const Answered then = std::move(answered);
+    Clear();
+    const auto text =
+        Utils::BrindleDecompressWithCache({reinterpret_cast<const uint8_t*>(packed.data()), packed.size()});
+    then(std::string(reinterpret_cast<const char*>(text.data()), text.size()));
+}
