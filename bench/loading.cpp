@@ -1,7 +1,6 @@
 // A config of full size, and a start of the client that finds everything on the device.
 #include "client/core/CommonConfig.h"
 #include "client/core/ConfigSets.h"
-#include "client/core/LoadingShell.h"
 #include "client/core/Localization.h"
 #include "client/core/ResourceLoader.h"
 #include "client/core/SocketWorker.h"

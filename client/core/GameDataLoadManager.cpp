@@ -3,10 +3,11 @@
 #include "client/core/Archive.h"
 #include "client/core/GameSwitches.h"
 #include "client/core/HotfixScripts.h"
-#include "client/core/LoadingShell.h"
+#include "client/core/ILoadingProgressBar.h"
 #include "client/core/Localization.h"
 #include "client/core/Manager.h"
 #include "client/core/ResourceLoader.h"
+#include "client/core/Shell.h"
 #include "engine/Log.h"
 #include "engine/assets/Download.h"
 #include "engine/device/Preferences.h"
@@ -118,7 +119,7 @@ Routine GameDataLoadManager::LoadAllData()
     co_await LoadLists();
     const int64_t storedVersion = Preferences::GetInt("AssetBundleVersion");
     const bool isNewVersion = storedVersion != source.assetBundleVersion;
-    LoadingShell::Current().ProgressBar().Begin(100);
+    Shell::Current().ProgressBar().Begin(100);
     co_await LoadListed(false);
     co_await LoadListed(true);
     Preferences::SetInt("AssetBundleVersion", source.assetBundleVersion);
@@ -267,7 +268,7 @@ void GameDataLoadManager::ShowProgress(const AssetBundleData& data, int64_t rece
 {
     const float there = static_cast<float>(_curSize + static_cast<uint64_t>(received)) / static_cast<float>(_totalSize);
     const float shown = std::clamp(there, 0.05f, 1.0f);
-    auto& bar = LoadingShell::Current().ProgressBar();
+    auto& bar = Shell::Current().ProgressBar();
     bar.Label(fmt::format("{} {:.2f}%",
                           Localization::Get(data.isDownLoad ? "ResourceLoader_UpdatingCfg" : "ResourceLoader_Loading"),
                           shown * 100));
@@ -283,7 +284,7 @@ void GameDataLoadManager::Keep(AssetBundleData& data, const std::shared_ptr<Bund
     if (_loadCallback) _loadCallback(bundle, data);
 
     const std::string name = data.BareName();
-    if (std::ranges::count(InitPackages, name)) LoadingShell::Current().LoadPackage(name);
+    if (std::ranges::count(InitPackages, name)) Shell::Current().LoadPackage(name);
     Bundles::RemoveOthers(name, data.hash);
 }
 

@@ -4,12 +4,13 @@
 #include "client/core/CommonConfig.h"
 #include "client/core/GameDataLoadManager.h"
 #include "client/core/GameSwitches.h"
-#include "client/core/LoadingShell.h"
+#include "client/core/ILoadingProgressBar.h"
 #include "client/core/Localization.h"
 #include "client/core/LocalizationAssistant.h"
 #include "client/core/Manager.h"
 #include "client/core/ReplaceAll.h"
 #include "client/core/Session.h"
+#include "client/core/Shell.h"
 #include "client/core/Trim.h"
 #include "config/tables/Lists.h"
 #include "engine/Clock.h"
@@ -31,7 +32,7 @@ constexpr int MostAttempts = 2;
 
 ILoadingProgressBar& Bar()
 {
-    return LoadingShell::Current().ProgressBar();
+    return Shell::Current().ProgressBar();
 }
 
 void Reach(LoadingStep step)
@@ -47,7 +48,7 @@ std::string VersionOf(const std::string& archiveName)
 
 void UploadLog()
 {
-    if (CommonConfig::Instance().Get("bRelease", "") == "True") LoadingShell::Current().UploadLastLog("dwn");
+    if (CommonConfig::Instance().Get("bRelease", "") == "True") Shell::Current().UploadLastLog();
 }
 
 }
@@ -298,16 +299,15 @@ Routine ResourceLoader::LoadAllBundles()
                                   [this](const auto& bundle, const AssetBundleData& data) { AddBundle(bundle, data); });
     co_await Until([] { return GameDataLoadManager::IsReady(); });
     Reach(LoadingStep::EndDownloadBundles);
-    LoadingShell::Current().InitPackages();
+    Shell::Current().InitPackages();
 }
 
 // The road ends here: the box's button begins it anew.
 Routine ResourceLoader::ShowLoadBundleErrorBox(std::string error)
 {
     SendErrorReport(2, error);
-    LoadingShell::Current().ShowMessageBox(Localization::Get("ERROR"), error.empty() ? "Unknown error occured." : error,
-                                           Localization::Get("CONNECTING_AGAIN"),
-                                           [self = Ref(this)] { self->Restart(); });
+    Shell::Current().ShowMessageBox(Localization::Get("ERROR"), error.empty() ? "Unknown error occured." : error,
+                                    Localization::Get("CONNECTING_AGAIN"), [self = Ref(this)] { self->Restart(); });
     co_await Until([] { return false; });
 }
 
@@ -316,17 +316,17 @@ void ResourceLoader::ShowAssetDownLoadError(const std::string& error)
     SendErrorReport(2, error);
     std::string text = Localization::Get("ResourceLoader_Updating_Error");
     ReplaceAll(text, "{0}", "");
-    LoadingShell::Current().ShowMessageBox("", text, Localization::Get("CONNECTING_AGAIN"),
-                                           [self = Ref(this)] { self->Restart(); });
+    Shell::Current().ShowMessageBox("", text, Localization::Get("CONNECTING_AGAIN"),
+                                    [self = Ref(this)] { self->Restart(); });
 }
 
 void ResourceLoader::ShowUpdateBundleBox()
 {
-    LoadingShell::Current().ShowMessageBox("", Localization::Get("ResourceLoader_New_Update"), Localization::Get("OK"),
-                                           [self = Ref(this)] {
-                                               Reach(LoadingStep::ConfirmUpdateAssetBundle);
-                                               self->Restart();
-                                           });
+    Shell::Current().ShowMessageBox("", Localization::Get("ResourceLoader_New_Update"), Localization::Get("OK"),
+                                    [self = Ref(this)] {
+                                        Reach(LoadingStep::ConfirmUpdateAssetBundle);
+                                        self->Restart();
+                                    });
 }
 
 // The connections have long been dropped by then.
@@ -339,10 +339,10 @@ void ResourceLoader::OnPaused(bool paused)
     const int64_t allowed = int64_t{1000} * GameUtils::Switch("pauseTime", 60);
     const bool tooLong = _lastPauseTime > 0 && Clock::DeviceTime() - _lastPauseTime > allowed;
     if (tooLong && _isReady && !IsForceNoPause)
-        LoadingShell::Current().ShowMessageBox(Localization::Get("ERROR"), Localization::Get("100154"),
-                                               Localization::Get("CONNECTING_AGAIN"), [] {
-                                                   if (Session::Battle) LoadingShell::Current().OnReConnectInBattle();
-                                               });
+        Shell::Current().ShowMessageBox(Localization::Get("ERROR"), Localization::Get("100154"),
+                                        Localization::Get("CONNECTING_AGAIN"), [] {
+                                            if (Session::Battle) Shell::Current().OnReConnectInBattle();
+                                        });
     IsForceNoPause = false;
 }
 

@@ -1,9 +1,10 @@
 // What a battle needs beyond the lobby: its map and its texts.
-#include "client/core/LoadingShell.h"
+#include "client/core/ILoadingProgressBar.h"
 #include "client/core/Localization.h"
 #include "client/core/MapFiles.h"
 #include "client/core/ReplaceAll.h"
 #include "client/core/ResourceLoader.h"
+#include "client/core/Shell.h"
 #include "config/tables/battlefield.h"
 #include "config/tables/map.h"
 #include "engine/Log.h"
@@ -13,7 +14,7 @@
 
 static ILoadingProgressBar& Bar()
 {
-    return LoadingShell::Current().ProgressBar();
+    return Shell::Current().ProgressBar();
 }
 
 void ResourceLoader::LoadBattleAssets(const std::string& urlPrefix, int32_t battlefield, Loaded callback)
@@ -43,7 +44,7 @@ Routine ResourceLoader::ProcessLoadBattleAssets(std::string urlPrefix, int32_t i
     co_await texts->LoadMapLanguage(*battlefield);
     texts->StartRoutine(texts->LoadMapChineseLanguage(*battlefield));
     if (!texts->Error().empty()) {
-        LoadingShell::Current().ShowMessageBox(
+        Shell::Current().ShowMessageBox(
             Localization::Get("ERROR"), texts->Error(), Localization::Get("CONNECTING_AGAIN"),
             [urlPrefix, id] { LoadBattleAssets(urlPrefix, id, Instance()->_loadBattleCallback); });
         co_return;
@@ -115,8 +116,9 @@ std::string ResourceLoader::MissingBattlefield(int32_t id)
 Routine ResourceLoader::ShowLoadBattleErrorBox(std::string error)
 {
     SendErrorReport(2, error);
-    LoadingShell::Current().ShowMessageBox(Localization::Get("ERROR"), error.empty() ? "Unknown error occured." : error,
-                                           Localization::Get("CONNECTING_AGAIN"), [this] { EndBattleLoad(false); });
+    Shell::Current().ShowMessageBox(Localization::Get("ERROR"), error.empty() ? "Unknown error occured." : error,
+                                    Localization::Get("CONNECTING_AGAIN"),
+                                    [self = Ref(this)] { self->EndBattleLoad(false); });
     co_await Until([] { return false; });
 }
 

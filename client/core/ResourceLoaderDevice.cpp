@@ -1,9 +1,9 @@
 // What the makers hear of failures, and how rich a picture the device gets.
 #include "client/core/CommonConfig.h"
 #include "client/core/GameSwitches.h"
-#include "client/core/LoadingShell.h"
 #include "client/core/ResourceLoader.h"
 #include "client/core/Session.h"
+#include "client/core/Shell.h"
 #include "engine/Log.h"
 #include "engine/assets/Download.h"
 #include "engine/device/Preferences.h"
@@ -35,7 +35,7 @@ void ResourceLoader::SendErrorReport(int32_t type, const std::string& errMsg)
 bool ResourceLoader::IsHD()
 {
     static constexpr const char* Kept = "hdFlag";
-    if (Preferences::GetInt(Kept, -1) == -1) SetIsHD(LoadingShell::Current().IsStrongDevice());
+    if (Preferences::GetInt(Kept, -1) == -1) SetIsHD(Shell::Current().IsStrongDevice());
     const bool isHD = Preferences::GetInt(Kept) == 1;
     Quality::Choose(isHD ? 5 : 2);
     return isHD;

@@ -1,20 +1,9 @@
 #include "client/core/Shell.h"
 
-namespace {
+#include "client/core/NoShell.h"
 
-class NoShell : public Shell {
-public:
-    void EndWaiting() override {}
-    void FailWaiting() override {}
-    void ShowConnectionError(const std::string&) override {}
-    bool IsLoadingBkgShown() override { return false; }
-    void ShowWarning(const std::string&) override {}
-};
-
-NoShell none;
-Shell* current = &none;
-
-}
+static NoShell none;
+static Shell* current = &none;
 
 Shell& Shell::Current()
 {

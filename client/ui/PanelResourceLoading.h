@@ -1,6 +1,6 @@
 #pragma once
 
-#include "client/core/LoadingShell.h"
+#include "client/core/ILoadingProgressBar.h"
 #include "client/ui/SkeinPanel.h"
 #include "toolkit/Loader.h"
 #include "toolkit/ProgressBar.h"

@@ -10,13 +10,11 @@
 UIShell::UIShell()
 {
     Shell::Set(this);
-    LoadingShell::Set(this);
 }
 
 UIShell::~UIShell()
 {
     Shell::Set(nullptr);
-    LoadingShell::Set(nullptr);
 }
 
 void UIShell::EndWaiting()
@@ -72,7 +70,7 @@ bool UIShell::IsStrongDevice()
     return Device::MemoryInMegabytes() >= low.LeastMemory && !isListed;
 }
 
-void UIShell::UploadLastLog(const std::string&)
+void UIShell::UploadLastLog()
 {
     LogHandler::UploadLastLog(LogHandleType::dwn);
 }

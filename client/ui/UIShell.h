@@ -1,10 +1,9 @@
 #pragma once
 
-#include "client/core/LoadingShell.h"
 #include "client/core/Shell.h"
 
 // Gives the network and the loading what they ask of the UI, for as long as it lives.
-class UIShell : public Shell, public LoadingShell {
+class UIShell : public Shell {
 public:
     UIShell();
     ~UIShell() override;
@@ -21,6 +20,6 @@ public:
     void LoadPackage(const std::string& package) override;
     void InitPackages() override;
     bool IsStrongDevice() override;
-    void UploadLastLog(const std::string& type) override;
+    void UploadLastLog() override;
     void OnReConnectInBattle() override;
 };

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "protocol/codec/MemoryBound.h"
 #include "protocol/codec/Type.h"
 
 #include <cstddef>
@@ -36,6 +37,20 @@ constexpr uint32_t LeastBytes()
     if constexpr (std::is_arithmetic_v<T>) return sizeof(T);
     if constexpr (Generated<ObjectOf<T>>) return ObjectOf<T>::LEAST_BYTES;
     return 1;
+}
+
+// What an element takes by itself: what it holds comes on top.
+template <class T>
+constexpr uint32_t Memory()
+{
+    return sizeof(T) + (IsShared<T> ? sizeof(SharedBox<ObjectOf<T>>) : 0);
+}
+
+inline uint32_t ReadCount(OctetsStream& os, uint32_t leastBytesEach, uint32_t memoryEach)
+{
+    const uint32_t count = os.UnmarshalCount(leastBytesEach);
+    MemoryBound::Take(count, memoryEach);
+    return count;
 }
 
 template <class T>
@@ -104,7 +119,7 @@ template <class T>
 void Read(OctetsStream& os, std::vector<T>& list)
 {
     list.clear();
-    const uint32_t count = os.UnmarshalCount(LeastBytes<T>());
+    const uint32_t count = ReadCount(os, LeastBytes<T>(), Memory<T>());
     list.reserve(count);
     for (uint32_t i = 0; i < count; ++i)
         ReadElement(os, list.emplace_back());
@@ -114,7 +129,7 @@ template <class T>
 void Read(OctetsStream& os, Set<T>& set)
 {
     set.clear();
-    for (uint32_t count = os.UnmarshalCount(LeastBytes<T>()); count > 0; --count) {
+    for (uint32_t count = ReadCount(os, LeastBytes<T>(), Memory<T>()); count > 0; --count) {
         T element{};
         ReadElement(os, element);
         set.insert(element);
@@ -125,7 +140,7 @@ template <class K, class V>
 void Read(OctetsStream& os, Map<K, V>& map)
 {
     map.clear();
-    const uint32_t count = os.UnmarshalCount(LeastBytes<K>() + LeastBytes<V>());
+    const uint32_t count = ReadCount(os, LeastBytes<K>() + LeastBytes<V>(), Memory<K>() + Memory<V>());
     map.reserve(count);
     for (uint32_t i = 0; i < count; ++i) {
         K key{};

@@ -1,5 +1,7 @@
 #include "protocol/codec/Registry.h"
 
+#include "protocol/codec/MemoryBound.h"
+
 #include <algorithm>
 
 namespace qvio {
@@ -14,6 +16,7 @@ Octets ProtocolItem::Marshal(const Body& body) const
 
 Body ProtocolItem::Unmarshal(ByteView payload) const
 {
+    const MemoryBound bound(payload.size());
     OctetsStream os(payload);
     os.pooled = pooled;
     Body body(*_p, _p->make(pooled));

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "client/core/GameSwitches.h"
-#include "client/core/LoadingShell.h"
 #include "client/core/Localization.h"
 #include "client/core/ResourceLoader.h"
 #include "config/tables/battlefield.h"
@@ -17,12 +16,11 @@ using testing::Contains;
 using testing::HasSubstr;
 
 // The loading road against a real lobby and file server. Time runs while it waits.
-class LoadingTest : public NetworkTest, protected LoadingShell, protected ILoadingProgressBar {
+class LoadingTest : public NetworkTest {
 protected:
     void SetUp() override
     {
         NetworkTest::SetUp();
-        LoadingShell::Set(this);
         Preferences::Clear();
         Preferences::SetInt("Translate", static_cast<int64_t>(Language::en));
         GameSwitches::Set("{}");
@@ -51,7 +49,6 @@ protected:
     void TearDown() override
     {
         NetworkTest::TearDown();
-        LoadingShell::Set(nullptr);
         GameSwitches::Set("{}");
     }
 
@@ -127,7 +124,6 @@ protected:
         return downloads;
     }
 
-    ILoadingProgressBar& ProgressBar() override { return *this; }
     void ShowMessageBox(const std::string&, const std::string& text, const std::string&,
                         std::function<void()> button) override
     {
@@ -135,16 +131,7 @@ protected:
         pressed = std::move(button);
     }
     void LoadPackage(const std::string& package) override { packages.push_back(package); }
-    void InitPackages() override {}
     bool IsStrongDevice() override { return true; }
-    void UploadLastLog(const std::string&) override {}
-    void OnReConnectInBattle() override {}
-    void ShowProgress() override {}
-    void SetPercentLimit(float) override {}
-    void Begin(int32_t) override {}
-    void Label(const std::string&) override {}
-    void ShowLogo() override {}
-    void HideProgress() override {}
 
     std::mutex lock;
     std::map<std::string, std::string> files; // on the server, by path

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "client/core/CommonConfig.h"
-#include "client/core/Shell.h"
+#include "client/core/NoShell.h"
 #include "client/core/SocketWorker.h"
 #include "engine/files/Files.h"
 #include "standin/net/HttpServer.h"
@@ -14,7 +14,7 @@
 #include <unistd.h>
 
 // The network client against small real servers. The clock stands still while it waits for them.
-class NetworkTest : public EngineTest, protected Shell {
+class NetworkTest : public EngineTest, protected NoShell {
 protected:
     void SetUp() override
     {

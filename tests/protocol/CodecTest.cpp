@@ -2,6 +2,7 @@
 #include "protocol/codec/Text.h"
 #include "protocol/messages/client/move.h"
 #include "protocol/messages/client/objects.h"
+#include "protocol/messages/client/view.h"
 #include "protocol/messages/common/map.h"
 #include "protocol/messages/core/protocol.h"
 
@@ -117,6 +118,19 @@ TEST(Body, RefusesACountThatItsBytesCannotHold)
     // sids: 2^31 - 1 elements, then nothing
     const Bytes body{0, 0, 0, 13, 0, 0, 0, 0, 0xE0, 0x7F, 0xFF, 0xFF, 0xFF};
     EXPECT_THROW(ProtocolConfig::Find(0x2711)->Unmarshal(body), MarshalException);
+}
+
+TEST(Body, RefusesWhatWouldFillTheDevice)
+{
+    // Objects that hold nothing: four bytes each on the way, hundreds in memory.
+    constexpr uint32_t Count = 2000000;
+    OctetsStream body;
+    const uint32_t length = body.BeginLength();
+    body.Marshal(int32_t{0}); // the check field
+    body.Compact_uint32(Count);
+    std::fill_n(body.Append(4 * Count), 4 * Count, uint8_t{0});
+    body.EndLength(length);
+    EXPECT_THROW(ProtocolConfig::Find(qv::MoveToEnter::PROTOCOL_TYPE)->Unmarshal(body.Written()), MarshalException);
 }
 
 TEST(PooledBody, IsReusedOnlyWhenNobodyHoldsIt)
