@@ -28,12 +28,25 @@ std::shared_ptr<const ui::RichText::Glyphs> ChatEmojis::Emojies()
     const size_t count = static_cast<size_t>(CountFaces()) + 1 + markings.size();
     if (glyphs && glyphs->size() == count) return glyphs;
 
+    SkeinManager::LoadPackage(BattlePackage);
     ui::RichText::Glyphs made;
     for (int32_t face = 0; face < CountFaces(); face++)
         made[FirstFace + static_cast<char32_t>(face)] = {FaceUrl(face), FaceSize};
     made[Place] = {SkeinManager::GetLocalUrl(BattlePackage, "停留图标"), MarkingSize};
     for (char32_t i = 0; i < markings.size(); i++)
         made[FirstMarking + i] = {SkeinManager::GetLocalUrl(BattlePackage, markings[i].icon()), MarkingSize};
+    return glyphs = std::make_shared<const ui::RichText::Glyphs>(std::move(made));
+}
+
+std::shared_ptr<const ui::RichText::Glyphs> ChatEmojis::Emojies(float size)
+{
+    static std::shared_ptr<const ui::RichText::Glyphs> from, glyphs;
+    static float madeFor = 0;
+    if (from == Emojies() && madeFor == size) return glyphs;
+    ui::RichText::Glyphs made = *(from = Emojies());
+    for (auto& [character, glyph] : made)
+        glyph.size = {size, size};
+    madeFor = size;
     return glyphs = std::make_shared<const ui::RichText::Glyphs>(std::move(made));
 }
 

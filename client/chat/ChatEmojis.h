@@ -14,6 +14,8 @@ public:
     static constexpr char32_t FirstMarking = 0x1F701;
 
     static std::shared_ptr<const ui::RichText::Glyphs> Emojies();
+    // As large as the letters beside them.
+    static std::shared_ptr<const ui::RichText::Glyphs> Emojies(float size);
     static int32_t CountFaces();
     static std::string FaceUrl(int32_t face);
     // Of the icon of an alliance's marking; 0 when there is none of that name.

@@ -1,4 +1,5 @@
 #include "client/chat/ChatEmojis.h"
+#include "client/chat/PanelChatLines.h"
 #include "client/chat/PanelChatOtherItem.h"
 #include "client/chat/groups/PanelChatGroupMessageBox.h"
 #include "client/chat/groups/PanelChatInvite.h"
@@ -45,14 +46,17 @@ TEST_F(PanelChatTest, TheWindowShowsWhoSaidWhat)
              Now() - 200000);
     framed._fromHead = "x#0#2103";
     Arrive(Bo, World, framed);
+    RecvMessageBean place = From(Ann, "55,1,120,85", Now() - 130000);
+    place.msgType = Position;
+    Arrive(Ann, World, place);
     Arrive(Ann, Role, From(Ann, "Only for you"));
     const auto window = OpenChat();
     Type(window->Input, "I do, with two bunkers.");
     Click(window, "OnSendBtnClick");
     Pass(0.2);
     EXPECT_THAT(Texts(window->TabList), ElementsAre("World", "Alliance", "Ann"));
-    EXPECT_THAT(Texts(window->MessageList),
-                ElementsAre(HasSubstr("1 h 35 min ago"), HasSubstr("3 min ago"), HasSubstr("I do, with two")));
+    EXPECT_THAT(Texts(window->MessageList), ElementsAre(HasSubstr("1 h 35 min ago"), HasSubstr("3 min ago"),
+                                                        HasSubstr("The River"), HasSubstr("I do, with two")));
     EXPECT_EQ(window->Input->GetText(), "");
     Picture("chat.png");
     Click(window, "OnEmotionClick");
@@ -60,6 +64,21 @@ TEST_F(PanelChatTest, TheWindowShowsWhoSaidWhat)
     ClickItem(window->EmojiList, 3);
     EXPECT_EQ(window->Input->GetText(), ChatEmojis::ToText(0x1F603));
     Picture("chat_input.png");
+}
+
+TEST_F(PanelChatTest, TheLobbyShowsWhatWasSaidLast)
+{
+    Connect();
+    const auto lines = Scene::Get<PanelChatLines>(true);
+    ASSERT_TRUE(lines);
+    EXPECT_FALSE(IsShown(lines->Panel));
+    for (const char* text : {"one", "two", "three", "[b]four, which is a good deal longer than the room that there is"})
+        Arrive(Ann, World, From(Ann, text + ChatEmojis::ToText(0x1F602), Now() + std::strlen(text)));
+    Pass(1.2);
+    EXPECT_THAT(Texts(lines->LineList), ElementsAre(HasSubstr("two"), HasSubstr("three"), HasSubstr("four")));
+    Picture("chat_lines.png");
+    Click(lines->Panel);
+    EXPECT_TRUE(IsOpen<PanelChat>());
 }
 
 TEST_F(PanelChatTest, ManyMessagesCostFewRows)

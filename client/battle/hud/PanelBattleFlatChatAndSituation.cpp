@@ -1,11 +1,12 @@
 #include "client/battle/hud/PanelBattleFlatChatAndSituation.h"
 
 #include "client/battle/camera/TerrainCamera.h"
-#include "client/chat/ChatManager.h"
+#include "client/chat/PanelChatLines.h"
 #include "client/core/ResourceLoader.h"
 #include "client/session/GameLobbyManager.h"
 #include "client/session/PlayerManager.h"
 #include "client/ui/NotOpenYet.h"
+#include "client/ui/SkeinManager.h"
 #include "client/ui/UIManager.h"
 #include "config/tables/battlefield.h"
 
@@ -13,7 +14,7 @@
 
 #include <algorithm>
 
-PANEL(PanelBattleFlatChatAndSituation, nodes(Position, Situation, Chat), clicks(OnLaterClick, OnChatClick),
+PANEL(PanelBattleFlatChatAndSituation, nodes(Position, Situation, Chat, ChatLines), clicks(OnLaterClick, OnChatClick),
       controllers(vote));
 
 void PanelBattleFlatChatAndSituation::OnCreate()
@@ -33,6 +34,7 @@ void PanelBattleFlatChatAndSituation::Start()
     ChatManager::Instance()->ResetChannel(true, true);
     ChatManager::Instance()->onHasNewChanged.Add(this, &PanelBattleFlatChatAndSituation::OnHasNewChanged);
     OnHasNewChanged(0, false);
+    SkeinManager::AddComponentScript<PanelChatLines>(ChatLines);
     SetStart();
 }
 

@@ -10,6 +10,7 @@ class PanelBattleFlatChatAndSituation : public SkeinPanel {
 public:
     Ref<ui::Label> Position;
     Ref<ui::Button> Situation, Chat;
+    Ref<ui::Component> ChatLines;
     void OnChatClick(ui::Event& event);
     void OnLaterClick(ui::Event& event);
 

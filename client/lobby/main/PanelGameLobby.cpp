@@ -1,6 +1,6 @@
 #include "client/lobby/main/PanelGameLobby.h"
 
-#include "client/chat/ChatManager.h"
+#include "client/chat/PanelChatLines.h"
 #include "client/chat/friends/PanelFriendsMain.h"
 #include "client/chat/messages/PanelMessagesMain.h"
 #include "client/core/Localization.h"
@@ -21,9 +21,9 @@
 #include <fmt/format.h>
 
 PANEL(PanelGameLobby,
-      nodes(Effect, Chat, Head, Avatar, RoleName, PingText, LbLevel, ExpBar, MedalList, GMailBtn, GMoreFuncBtn, TechBtn,
-            GOfficerBtn, JoinGang, BattleField, Events, MatchMaking, Tournament, BattleList, TitleResourceCom,
-            MarqueeCom, GAssemblyEntry, FriendCom),
+      nodes(Effect, Chat, ChatLines, Head, Avatar, RoleName, PingText, LbLevel, ExpBar, MedalList, GMailBtn,
+            GMoreFuncBtn, TechBtn, GOfficerBtn, JoinGang, BattleField, Events, MatchMaking, Tournament, BattleList,
+            TitleResourceCom, MarqueeCom, GAssemblyEntry, FriendCom),
       clicks(OnBattleBtnClick, OnChatClick, OnMailClick, OnFriendsClick, OnSettingClick, OnLaterClick),
       controllers(Battlefield_IsShow, ping, state));
 
@@ -52,6 +52,7 @@ void PanelGameLobby::Start()
     SkeinManager::AddComponentScript<PanelAssemblyEntry>(GAssemblyEntry);
     SkeinManager::AddComponentScript<PanelFriendsMain>(FriendCom);
     MarqueeManager::Instance()->StartShowPanelMarquee(SkeinManager::AddComponentScript<PanelCommonMarquee>(MarqueeCom));
+    SkeinManager::AddComponentScript<PanelChatLines>(ChatLines);
     ChatManager::Instance()->onHasNewChanged.Add(this, &PanelGameLobby::OnHasNewChanged);
     SetStart();
     UpdateRoleInfo();

@@ -1,0 +1,50 @@
+#include "client/chat/PanelChatLines.h"
+
+#include "client/chat/ChatEmojis.h"
+#include "client/core/Localization.h"
+
+PANEL(PanelChatLines, nodes(LineList));
+
+void PanelChatLines::Start()
+{
+    const auto chat = ChatManager::Instance();
+    chat->onReceiveMsg.Add(this, &PanelChatLines::OnReceiveMsg);
+    chat->onCurChannelChanged.Add(this, &PanelChatLines::OnCurChannelChanged);
+    Panel->onClick.Add(this, [](ui::Event&) { ChatManager::Instance()->OpenChat(); });
+    Every(1, 1, [this] { ShowNews(); });
+    SkeinPanel::SetData();
+    SetStart();
+}
+
+void PanelChatLines::OnReceiveMsg(int64_t channelId, const ChatManager::Messages&)
+{
+    if (channelId == ChatManager::Instance()->CurChannelID()) _hasNews = true;
+}
+
+void PanelChatLines::OnCurChannelChanged(int64_t)
+{
+    TryUpdateView();
+}
+
+void PanelChatLines::ShowNews()
+{
+    if (std::exchange(_hasNews, false)) TryUpdateView();
+}
+
+void PanelChatLines::UpdateView()
+{
+    constexpr size_t Lines = 3;
+    const auto chat = ChatManager::Instance();
+    const auto messages = chat->GetLatestMsg(chat->CurChannelID(), Lines);
+    Panel->SetVisible(!messages.empty());
+    LineList->ReturnItems();
+    for (const auto& message : messages) {
+        const auto text = LineList->AddItem()->GetChild<ui::RichText>("text");
+        text->SetGlyphs(ChatEmojis::Emojies(text->GetStyle().size));
+        ChatManager::HandleMessage(*message, *text);
+        const bool isOfSystem = ChatManager::IsOfSystem(*message);
+        const std::string name = isOfSystem ? Localization::Get("CHAT_CHANNEL_SYSTEM") : message->_fromName;
+        text->SetText(ui::RichText::Format(Localization::Get(isOfSystem ? "chat_showtitle_system" : "chat_showtitle"),
+                                           {name, ui::Marked{text->GetText()}}));
+    }
+}
