@@ -15,7 +15,7 @@ enum class SocketStateType { Connect, Recive };
 struct SocketState {
     SocketStateType _type;
     NetChannelType _channel;
-    std::shared_ptr<NetSocket> _socket; // that connected
+    std::weak_ptr<NetSocket> _socket; // that connected; it holds this inbox itself
     int32_t _pid = 0;
     std::vector<uint8_t> _data;
     int32_t _question = 0; // that it answers, where the channel knows

@@ -345,8 +345,10 @@ void SocketWorker::HandOut()
 // A connection that was given up meanwhile doesn't count.
 void SocketWorker::OnConnect(const SocketState& state)
 {
-    if (state._channel == NetChannelType::Battle && state._socket == battleSocket) battleConnected = true;
-    if (state._channel == NetChannelType::Lobby2Battle && state._socket == kickSocket) kickConnected = true;
+    const std::shared_ptr<NetSocket> socket = state._socket.lock();
+    if (!socket) return;
+    if (state._channel == NetChannelType::Battle && socket == battleSocket) battleConnected = true;
+    if (state._channel == NetChannelType::Lobby2Battle && socket == kickSocket) kickConnected = true;
 }
 
 void SocketWorker::OnMessage(const SocketState& state)
