@@ -63,7 +63,7 @@ private:
 };
 COMPONENT(CmdConstructFacility);
 
-static constexpr float SquareSide = 8;
+static constexpr float SquareSide = TerrainDatabase::SquareSide;
 
 void CmdConstructFacility::Run()
 {

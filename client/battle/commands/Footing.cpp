@@ -11,7 +11,7 @@
 #include <algorithm>
 #include <cmath>
 
-static constexpr float SquareSide = 8;
+static constexpr float SquareSide = TerrainDatabase::SquareSide;
 static constexpr int32_t Around = 128;
 static constexpr int32_t Water = 11, Bridge = 3005;
 static constexpr size_t WayOut = 3; // points

@@ -94,8 +94,8 @@ int32_t GameUtils::GetTerrainId(const Vector2D& point)
     int32_t nearest = 0;
     float least = INFINITY;
     for (const int32_t id : map ? map->_map._keyPoints : std::vector<int32_t>()) {
-        const float distance = std::hypot(static_cast<float>(id & 0x3FFF) - point.x / TerrainDatabase::BlockSide,
-                                          static_cast<float>(id >> 14 & 0x3FFF) - point.y / TerrainDatabase::BlockSide);
+        const Vector2 place = TerrainDatabase::PlaceOf(id) * TerrainDatabase::BlockSide;
+        const float distance = std::hypot(place.x - point.x, place.y - point.y);
         if (distance >= least) continue;
         least = distance;
         nearest = id;

@@ -19,7 +19,6 @@ namespace {
 constexpr int32_t Outside = 11;
 constexpr int32_t UnknownGround = 1;
 constexpr int32_t BridgeType = 503;
-constexpr float SquareSide = 8;
 constexpr int32_t MostSlots = 5;
 // No facility is larger.
 constexpr int32_t FacilityReach = 64;
@@ -82,8 +81,8 @@ bool Covers(const Actor& facility, const Vector2D& point)
     const std::vector<int32_t> size = row ? config::ReadInts(row->facilityRect(), ';') : std::vector<int32_t>();
     if (size.size() < 2) return false;
     const Vector3 at = facility.TransformPos();
-    return std::abs(at.x - point.x) < static_cast<float>(size[0]) * SquareSide / 2 &&
-           std::abs(at.z - point.y) < static_cast<float>(size[1]) * SquareSide / 2;
+    return std::abs(at.x - point.x) < static_cast<float>(size[0]) * TerrainDatabase::SquareSide / 2 &&
+           std::abs(at.z - point.y) < static_cast<float>(size[1]) * TerrainDatabase::SquareSide / 2;
 }
 
 template <class Test>

@@ -25,6 +25,9 @@ struct Vec2Int;
 class TerrainDatabase {
 public:
     static constexpr float BlockSide = 64;
+    static constexpr float SquareSide = BlockSide / 8;
+    // A territory's id says where its middle lies, in blocks.
+    static Vector2 PlaceOf(int32_t territory) { return Vector2(territory & 0x3FFF, territory >> 14 & 0x3FFF); }
 
     // Later maps take the place of the first: a window may show another one.
     static void ChangeMap(std::shared_ptr<const MapDataSet> data);

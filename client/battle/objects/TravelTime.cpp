@@ -8,7 +8,6 @@
 
 #include <algorithm>
 
-static constexpr float Square = 8; // of the map
 static constexpr float OnRoad = 2; // times as fast
 
 // How fast that ground lets it go; only compared with other ground.
@@ -46,7 +45,7 @@ double TravelTime::Of(const Actor& actor)
         const Vector2 to(move->DestList()[i].x, move->DestList()[i].y);
         const float length = glm::distance(from, to), here = IsOnRoad(actor.Attr(), i) ? speed * OnRoad : speed;
         // Not square by square to a point that lies far outside the map.
-        const float step = std::max(Square, length / 1000);
+        const float step = std::max(TerrainDatabase::SquareSide, length / 1000);
         for (float gone = 0; gone < length; gone += step)
             seconds += std::min(step, length - gone) / (here * EaseOf(pathType, glm::mix(from, to, gone / length)));
         from = to;

@@ -80,7 +80,7 @@ void PanelGangLeaderPointMain::OnItemClick(ui::Event& event)
     const ui::Tree::Branch* branch = GTreeList->GetBranch(event.origin);
     if (!branch || branch->IsFolder()) return;
     const int32_t territory = std::any_cast<const Shared<PlayerCityListItem>&>(branch->data)->terId;
-    TerrainCamera::Instance()->LookAtLogicPos(Vector3(territory & 0x3FFF, 0, territory >> 14 & 0x3FFF) *
-                                              TerrainDatabase::BlockSide);
+    const Vector2 place = TerrainDatabase::PlaceOf(territory) * TerrainDatabase::BlockSide;
+    TerrainCamera::Instance()->LookAtLogicPos({place.x, 0, place.y});
     Close();
 }
