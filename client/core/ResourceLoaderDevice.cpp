@@ -35,8 +35,9 @@ void ResourceLoader::SendErrorReport(int32_t type, const std::string& errMsg)
 bool ResourceLoader::IsHD()
 {
     static constexpr const char* Kept = "hdFlag";
-    if (Preferences::GetInt(Kept, -1) == -1) SetIsHD(Shell::Current().IsStrongDevice());
-    const bool isHD = Preferences::GetInt(Kept) == 1;
+    const int64_t kept = Preferences::GetInt(Kept, -1);
+    const bool isHD = kept == -1 ? Shell::Current().IsStrongDevice() : kept == 1;
+    if (kept == -1) SetIsHD(isHD);
     Quality::Choose(isHD ? 5 : 2);
     return isHD;
 }

@@ -43,6 +43,16 @@ const std::shared_ptr<Material>& GetSoftMaterial()
     return soft;
 }
 
+// On this object or below.
+bool IsAnyPlaying(const Object& object)
+{
+    if (!object.IsActive()) return false;
+    if (const auto system = object.Get<ParticleSystem>(); system && system->IsPlaying()) return true;
+    for (size_t i = 0; i < object.ChildCount(); i++)
+        if (IsAnyPlaying(*object.Child(i))) return true;
+    return false;
+}
+
 }
 
 ParticleSystem::ParticleSystem()
@@ -97,8 +107,7 @@ void ParticleSystem::Fly(float seconds)
 
 void ParticleSystem::RemoveWhenOver()
 {
-    const auto group = Owner().GetAllBelow<ParticleSystem>();
-    if (std::ranges::none_of(group, &ParticleSystem::IsPlaying, &Ref<ParticleSystem>::operator*)) Owner().Destroy();
+    if (!IsAnyPlaying(Owner())) Owner().Destroy();
 }
 
 void ParticleSystem::Emit(float seconds)

@@ -1,6 +1,7 @@
 #include "client/battle/objects/ActorGridManager.h"
 
 #include "client/battle/objects/Actor.h"
+#include "client/core/MyListPool.h"
 
 #include <algorithm>
 #include <cmath>
@@ -85,9 +86,9 @@ void ActorGridManager::UpdateCustomRange(int32_t type, const engine::Rect& area)
 {
     CustomRange& range = m_customRange[type];
     range.area = area;
-    std::vector<Actor*> crossed;
+    const PooledList<Actor*> crossed;
     for (const auto& [id, group] : groups)
-        if (range.Update(id)) crossed.insert(crossed.end(), group.begin(), group.end());
-    for (Actor* actor : crossed)
+        if (range.Update(id)) crossed->insert(crossed->end(), group.begin(), group.end());
+    for (Actor* actor : *crossed)
         RaiseRange(type, *actor);
 }

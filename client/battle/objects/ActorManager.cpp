@@ -7,6 +7,7 @@
 #include "client/battle/select/Selector.h"
 #include "client/battle/view/PresenterColorHelper.h"
 #include "client/core/FrameUpdateManager.h"
+#include "client/core/MyListPool.h"
 #include "client/core/ResourceLoader.h"
 #include "client/core/SocketWorker.h"
 #include "client/session/BattleScene.h"
@@ -55,25 +56,25 @@ static void VisitAll(const std::vector<Actor*>& actors, const ActorManager::Visi
 
 void ActorManager::ForeachActor(const Visit& visit) const
 {
-    std::vector<Actor*> all;
-    all.reserve(_actors.size());
+    const PooledList<Actor*> all;
+    all->reserve(_actors.size());
     for (const auto& [id, actor] : _actors)
-        all.push_back(actor.Address());
-    VisitAll(all, visit);
+        all->push_back(actor.Address());
+    VisitAll(*all, visit);
 }
 
 void ActorManager::ForeachActorInRange(Vector3 centre, int32_t range, const Visit& visit) const
 {
-    std::vector<Actor*> near;
-    m_gridManager.GetObj(centre, range, near);
-    VisitAll(near, visit);
+    const PooledList<Actor*> near;
+    m_gridManager.GetObj(centre, range, *near);
+    VisitAll(*near, visit);
 }
 
 void ActorManager::GetActorInRange(Vector3 centre, int32_t range, std::vector<Ref<Actor>>& list) const
 {
-    std::vector<Actor*> near;
-    m_gridManager.GetObj(centre, range, near);
-    list.insert(list.end(), near.begin(), near.end());
+    const PooledList<Actor*> near;
+    m_gridManager.GetObj(centre, range, *near);
+    list.insert(list.end(), near->begin(), near->end());
 }
 
 bool ActorManager::CanBeAttacked(const MapObjId& id, bool isCenter) const
@@ -259,8 +260,9 @@ void ActorManager::UpdateBehaviours()
 void ActorManager::DoActorRealApplyChange()
 {
     // What changes meanwhile is told in the next frame.
-    const auto changed = std::exchange(_needApplyChangeActors, {});
-    for (const Ref<Actor>& actor : changed)
+    const PooledList<Ref<Actor>> changed;
+    changed->swap(_needApplyChangeActors);
+    for (const Ref<Actor>& actor : *changed)
         if (actor) RunStep([&] { actor->RealApplyChange(); });
 }
 
