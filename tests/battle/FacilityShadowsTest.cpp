@@ -50,6 +50,20 @@ TEST_F(FacilityShadowsTest, FriendsSeeEachOthersPlans)
     EXPECT_EQ(Shown(), Owners{});
 }
 
+TEST_F(FacilityShadowsTest, ModelsAreUsedAgainButNobodysChoice)
+{
+    Tell(MoveToEnter::Data{.facilityShadows = {Plan(Me, -40)}});
+    const Ref<FacilityTempItem> before = Scene::Get<FacilityTempItem>();
+    const Ref<Object> model = before->Owner().Child(0);
+    Tell(MoveToLeave::Data{.facilityShadows = {Plan(Me, -40)}});
+    EXPECT_FALSE(before);
+    EXPECT_FALSE(model->IsActive());
+    Tell(MoveToEnter::Data{.facilityShadows = {Plan(Friend, 20)}});
+    EXPECT_EQ(Scene::Get<FacilityTempItem>()->Owner().Child(0), model);
+    EXPECT_TRUE(model->IsActive());
+    EXPECT_EQ(model->Position(), Meadow + Vector3(20, 0, 0));
+}
+
 TEST_F(FacilityShadowsTest, APlannedFacilityCanBeSelectedUnlessOneIsBeingPlaced)
 {
     Tell(MoveToEnter::Data{.facilityShadows = {Plan(Friend, 0)}});

@@ -3,6 +3,7 @@
 #include "client/battle/objects/ModelPools.h"
 #include "client/battle/relations/DiplomacyManager.h"
 #include "client/battle/view/PresenterColorHelper.h"
+#include "client/core/PoolManager.h"
 #include "client/core/ResourceLoader.h"
 #include "config/tables/weapon.h"
 #include "engine/assets/Prefab.h"
@@ -41,25 +42,51 @@ void FacilityShadows::AddFacilitiesShade(const Plans& plans)
     }
 }
 
-Ref<FacilityTempItem> FacilityShadows::GetFacilitiesModel(int32_t facility, DiplomacyType relation) const
+static std::string ArtOf(int32_t facility)
 {
     const auto* weapon = ResourceLoader::GetConfig<TCombatWeaponInfo>().Get(facility);
-    if (!weapon) return {};
-    const auto prefab = ResourceLoader::GetSharedBattleAsset<Prefab>(weapon->artPrefix() + "_shadow.prefab");
-    if (!prefab) return {};
-    const Ref<Object> model = prefab->Make(_go_facilities);
-    ModelPools::FitSquares(facility, *model);
+    return weapon ? weapon->artPrefix() : "";
+}
+
+static std::string PoolOf(int32_t facility)
+{
+    return "FacilitiesModle_" + ArtOf(facility);
+}
+
+// The place is new each time: whoever has selected the last one finds it gone. Its model may have stood elsewhere.
+Ref<FacilityTempItem> FacilityShadows::GetFacilitiesModel(int32_t facility, DiplomacyType relation) const
+{
+    Ref<Object> model = PoolManager::Instance()->Alloc(PoolOf(facility));
+    if (!model) {
+        const auto prefab = ResourceLoader::GetSharedBattleAsset<Prefab>(ArtOf(facility) + "_shadow.prefab");
+        if (!prefab) return {};
+        model = prefab->Make(_go_facilities);
+        ModelPools::FitSquares(facility, *model);
+    }
+    const Ref<Object> place = Object::Make("plan", _go_facilities);
+    model->SetParent(place);
+    model->SetLocalPosition({0, 0, 0});
+    model->SetActive(true);
     PresenterColorHelper::Paint(*model, relation == DiplomacyType::Owner ? Colour::FromBytes(68, 202, 255, 128)
                                                                          : Colour::FromBytes(116, 255, 146, 128));
-    return model->Add<FacilityTempItem>();
+    return place->Add<FacilityTempItem>();
+}
+
+void FacilityShadows::Remove(const Ref<FacilityTempItem>& item)
+{
+    if (item == _lastFacilityItem) SetSelectFacilityShadowColor({});
+    const Ref<Object> model = item->Owner().Child(0);
+    model->SetActive(false);
+    model->SetParent(_go_facilities);
+    PoolManager::Instance()->Recycle(PoolOf(item->_weaponType), model);
+    item->Owner().Destroy();
 }
 
 void FacilityShadows::RemoveFacilitiesShade(const Plans& plans)
 {
     for (const auto& plan : plans)
         for (const auto& planned : plan->shadowList)
-            if (const auto item = items.extract(KeyOf(*planned)); item && item.mapped())
-                item.mapped()->Owner().Destroy();
+            if (const auto item = items.extract(KeyOf(*planned)); item && item.mapped()) Remove(item.mapped());
 }
 
 void FacilityShadows::Replace(const Plans& plans)
@@ -70,7 +97,7 @@ void FacilityShadows::Replace(const Plans& plans)
             planned.insert(KeyOf(*item));
     std::erase_if(items, [&](const auto& each) {
         const bool goes = !planned.contains(each.first);
-        if (goes && each.second) each.second->Owner().Destroy();
+        if (goes && each.second) Remove(each.second);
         return goes;
     });
     AddFacilitiesShade(plans);
@@ -78,10 +105,10 @@ void FacilityShadows::Replace(const Plans& plans)
 
 void FacilityShadows::HandleOnDiplomacyChange()
 {
-    std::erase_if(items, [](const auto& each) {
+    std::erase_if(items, [this](const auto& each) {
         const auto& item = each.second;
         if (!item || IsShown(DiplomacyManager::Instance()->GetDiplomacy(item->_roleId, item->_gangId))) return false;
-        item->Owner().Destroy();
+        Remove(item);
         return true;
     });
 }

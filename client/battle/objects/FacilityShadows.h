@@ -33,6 +33,7 @@ private:
     using Key = std::tuple<int32_t, int32_t, int32_t, int32_t>;
     static Key KeyOf(const FacilityShadowItemBean& item);
     Ref<FacilityTempItem> GetFacilitiesModel(int32_t facility, DiplomacyType relation) const;
+    void Remove(const Ref<FacilityTempItem>& item);
     void EnableCollider(const Ref<FacilityTempItem>& item) const;
 
     Ref<Object> _go_facilities;

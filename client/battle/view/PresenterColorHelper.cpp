@@ -151,5 +151,5 @@ void PresenterColorHelper::Draw()
 void PresenterColorHelper::Paint(Object& model, Colour colour)
 {
     for (const Part& part : FindTinted(model))
-        part.renderer->material = Tinted(part.raw, colour);
+        if (part.raw->GetColour("_TintColor") != colour) part.renderer->material = Tinted(part.raw, colour);
 }
