@@ -18,6 +18,7 @@ void PanelLanguageSetting::Start()
     LanguageList->ReturnItems();
     for (const Language each : langs) {
         const auto button = LanguageList->AddItem().As<ui::Button>();
+        button->SetName(std::string(NameOf(each)));
         button->SetText(Localization::Get("Language_" + std::string(NameOf(each))));
         button->onClick.Clear();
         button->onClick.Add(this, [this, each](ui::Event&) { OnLanguageChange(each); });

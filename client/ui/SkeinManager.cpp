@@ -76,6 +76,7 @@ void SkeinManager::InitLocalization()
     const std::string language(NameOf(Localization::CurLanguage()));
     ui::Package::SetBranch(language);
     auto strings = FindText("language_" + language);
+    if (!strings) strings = FindText("language_en");
     ui::Package::SetStrings(strings ? strings->bytes : "");
 }
 

@@ -126,7 +126,8 @@ private:
                     faults.Add(fs::relative(file, folder).string(), number, "there is another text " + key);
             }
         }
-        for (const auto& [language, texts] : languages) {
+        for (auto& [language, texts] : languages) {
+            texts.insert(languages["en"].begin(), languages["en"].end()); // what it lacks
             std::string strings = "<strings>\n";
             for (const auto& [key, text] : texts)
                 strings += fmt::format("<string name=\"{}\">{}</string>\n", Escape(key), Escape(text));
