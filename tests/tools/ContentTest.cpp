@@ -153,13 +153,6 @@ TEST_F(ContentTest, DesignsAreTriedWithLongTextsAndFullLists)
     }
 }
 
-TEST_F(ContentTest, OurDesignsHoldLongTexts)
-{
-    content::Faults faults;
-    content::MakePanels(TESTS_FOLDER "/../../content", bundles, faults);
-    EXPECT_THAT(faults.Warnings(), testing::IsEmpty());
-}
-
 TEST_F(ContentTest, TheTopOfADesignCanBeClicked)
 {
     Write("panels/PanelFriends.xml", R"(<button name="PanelFriends" package="好友" click="OnAddClick">

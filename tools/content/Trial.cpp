@@ -223,6 +223,8 @@ private:
         std::vector<View> views;
         const ui::Placing placing = root->GetPlacing();
         const bool fills = spots[0].design->kind == "panel" && (placing.size.x < 0 || placing.size.y < 0);
+        // Pages and rows share out the width that they get where they are used.
+        if (!fills && placing.size.x < 0 && SharesRoom(*spots[0].design)) root->Set("width", "1600");
         for (const Vector2 screen : {Vector2(1920, 1080), Vector2(2400, 1080)}) {
             if (fills) root->SetSize(screen);
             views.push_back(Measure());
@@ -238,6 +240,11 @@ private:
             if (!fills) break;
         }
         return views;
+    }
+
+    static bool SharesRoom(const Design& design)
+    {
+        return design.Has("grow") || std::ranges::any_of(design.children, SharesRoom);
     }
 
     View Measure() const
@@ -328,10 +335,12 @@ private:
         if (scroll == "across" || scroll == "both") outside.x = 0;
         if (outside.x <= Tolerance && outside.y <= Tolerance) return false;
         const bool isWide = outside.x > outside.y;
-        Say(own, fmt::format("leaves its {} by {:.0f} {}: {}", around.design->kind, std::max(outside.x, outside.y),
-                             isWide ? "across" : "down",
-                             isWide ? MoreWidth
-                                    : R"(give it lines="...", or its surroundings more height or scroll="down")"));
+        Say(own,
+            fmt::format(
+                "leaves its {} by {:.0f} {}: {}", around.design->kind, std::max(outside.x, outside.y),
+                isWide ? "across" : "down",
+                isWide ? MoreWidth
+                       : R"(its texts may need lines="1" shrink="true"; or give it more height or scroll="down")"));
         return true;
     }
 
