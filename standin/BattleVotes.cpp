@@ -167,6 +167,7 @@ void BattleServer::AnswerVotes(Answers& answers)
         client.Send<DeclareWinInfoRep>(reply);
     });
     On<DeclareWinReq>(answers, [this](const auto&, Player& player, Peer& client) {
+        WatchVote(player.battle);
         if (VoteBoxOf(player) != CheckMyVoteBoxStateRep::VOTEBOX_STATE_HUANGGUAN)
             return client.Send<DeclareWinRep>({.retCode = NotNow});
         Vote& vote = player.battle.Kept<Vote>();

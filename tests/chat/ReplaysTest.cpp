@@ -65,10 +65,11 @@ class ReplaysTest : public LobbyTest {
 protected:
     ReplaysTest()
     {
+        const std::vector<int32_t> all = Territories(12);
         std::string frames;
         for (int moment = 0; moment < 12; moment++)
             frames += GangAt(moment, 1, "Red Wolves", 1000 * moment, Territories(moment), 40 * moment) +
-                      GangAt(moment, 2, "Iron Legion", 7000, {Territories(12)[11 - moment]});
+                      GangAt(moment, 2, "Iron Legion", 7000, {all[(11 - moment) % all.size()]});
         archive = content::Zip({{"41", frames}});
         GameSwitches::Set(R"({"videoServer":"127.0.0.1:1"})");
         server.Answer<LobbySelectSceneHistoryReq>(LobbySelectSceneHistoryRes::Data{.sceneList = {41}});
