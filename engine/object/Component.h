@@ -70,6 +70,8 @@ private:
     uint32_t updatePlace = 0;
     uint32_t lateUpdatePlace = 0;
     uint32_t routines = 0;
+    // Its methods that others run.
+    uint32_t lentRoutines = 0;
     bool created = false;
     bool enabled = false;
     bool started = false;

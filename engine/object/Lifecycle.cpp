@@ -1,6 +1,7 @@
 #include "engine/object/Lifecycle.h"
 
 #include "engine/object/Object.h"
+#include "engine/object/Routines.h"
 #include "engine/object/Step.h"
 
 namespace engine {
@@ -149,6 +150,7 @@ void Lifecycle::DestroyTree(Object& object)
         component.created = false;
         RunStep([&] { component.OnDestroy(); });
         component.StopRoutines();
+        Routines::EndMethods(component);
     }
     for (size_t i = 0; i < object.children.size(); i++)
         DestroyTree(*object.children[i]);

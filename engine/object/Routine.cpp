@@ -24,6 +24,9 @@ struct Routine::State {
     std::vector<std::shared_ptr<void>> needed;
     std::coroutine_handle<promise_type> frame;
     Component* owner = nullptr;
+    // Whose method it is, and whether another component runs it.
+    Component* self = nullptr;
+    bool lent = false;
     bool wasStarted = false;
     bool running = false;
     bool resuming = false;
@@ -68,6 +71,7 @@ void Routine::Keep(std::shared_ptr<void> needed) const
 Routine Routine::promise_type::get_return_object()
 {
     auto made = std::make_shared<State>(std::coroutine_handle<promise_type>::from_promise(*this));
+    made->self = self;
     state = made.get();
     return Routine(made);
 }
@@ -126,6 +130,8 @@ void Routines::Start(Component& owner, const Routine& routine)
     state->owner = &owner;
     state->wasStarted = state->running = true;
     owner.routines++;
+    state->lent = state->self && state->self != &owner;
+    if (state->lent) state->self->lentRoutines++;
     running.push_back(state);
     if (!state->resuming) Resume(state);
 }
@@ -136,11 +142,21 @@ void Routines::StopAll(Component& owner)
         if (running[i] && running[i]->owner == &owner) Remove(*running[i]);
 }
 
+void Routines::EndMethods(Component& self)
+{
+    for (size_t i = 0; self.lentRoutines > 0 && i < running.size(); i++)
+        if (const State state = running[i]; state && state->lent && state->self == &self) {
+            Remove(*state);
+            state->done = true;
+        }
+}
+
 void Routines::Remove(Routine::State& state)
 {
     state.running = false;
     state.owner->routines--;
     state.owner = nullptr;
+    if (std::exchange(state.lent, false)) state.self->lentRoutines--;
     // Its frame may be the one that runs now, so whoever resumes it holds it too.
     std::ranges::find(running, &state, &State::get)->reset();
 }

@@ -4,6 +4,7 @@
 #include <cstdint>
 #include <functional>
 #include <memory>
+#include <type_traits>
 #include <utility>
 
 namespace engine {
@@ -31,7 +32,8 @@ struct Until {
 
 // A function that waits on its way: Routine Panel::Blink() { ... co_await Seconds(1); ... }
 // co_await stands in a statement of its own: g++ 12 gets it wrong inside a condition and beside braced temporaries.
-// Component::StartRoutine runs it. Whoever keeps the routine can stop it, and start it again where it stood.
+// Component::StartRoutine runs it. A component's method ends with its component, whoever started it or waits for it.
+// Whoever keeps the routine can stop it, and start it again where it stood.
 class Routine {
 public:
     struct State;
@@ -58,6 +60,13 @@ private:
 
 class Routine::promise_type {
 public:
+    promise_type() = default;
+    template <class T, class... Args>
+        requires std::is_base_of_v<Component, T>
+    explicit promise_type(T& self, Args&&...) : self(&self)
+    {
+    }
+
     Routine get_return_object();
     std::suspend_always initial_suspend() noexcept { return {}; }
     std::suspend_always final_suspend() noexcept { return {}; }
@@ -89,6 +98,8 @@ private:
 
     // It owns the coroutine and so this promise.
     State* state = nullptr;
+    // Whose method it is.
+    Component* self = nullptr;
 };
 
 }

@@ -9,6 +9,8 @@ class Routines {
 public:
     static void Start(Component& owner, const Routine& routine);
     static void StopAll(Component& owner);
+    // Of those that others run, once it is destroyed.
+    static void EndMethods(Component& self);
     static void Run();
 
 private:

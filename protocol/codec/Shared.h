@@ -93,7 +93,12 @@ public:
     {
         if (free.empty()) {
             Shared<T> made = MakeShared<T>();
-            made.Header()->release = [](SharedHeader* header) { free.push_back(header); };
+            made.Header()->release = [](SharedHeader* header) {
+                if (free.size() < MostKept)
+                    free.push_back(header);
+                else
+                    delete reinterpret_cast<SharedBox<T>*>(header);
+            };
             return made;
         }
         SharedHeader* reused = free.back();
@@ -102,6 +107,8 @@ public:
     }
 
 private:
+    // More than the largest battles show at once: what a flood of them took is given back.
+    static constexpr size_t MostKept = 20'000;
     // Lives to the end of the process: statics may still give bodies back while others are being destroyed.
     static inline std::vector<SharedHeader*>& free = *new std::vector<SharedHeader*>;
 };
