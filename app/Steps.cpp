@@ -10,15 +10,29 @@
 #include "engine/files/Files.h"
 #include "toolkit/Stage.h"
 
+#include <algorithm>
 #include <cstdio>
+#include <iterator>
 #include <sstream>
 
 void Steps::Play(const std::string& file)
 {
-    const std::optional<std::string> text = Files::Read(file);
-    if (!text) return Fail("there is no file " + file);
     isPlaying = true;
-    StartRoutine(Run(config::Split(*text, '\n')));
+    if (const std::vector<std::string> lines = Read(file); !hasFailed) StartRoutine(Run(lines));
+}
+
+std::vector<std::string> Steps::Read(const std::filesystem::path& file)
+{
+    const std::optional<std::string> text = Files::Read(file);
+    if (!text) Fail("there is no file " + file.string());
+    std::vector<std::string> lines;
+    for (const std::string& line : config::Split(text.value_or(""), '\n')) {
+        if (line.starts_with("play "))
+            std::ranges::move(Read(file.parent_path() / Trim(line.substr(5))), std::back_inserter(lines));
+        else
+            lines.push_back(line);
+    }
+    return lines;
 }
 
 void Steps::Fail(const std::string& line)
@@ -44,14 +58,24 @@ void Steps::Tap(Vector2 pixels)
         Window::Current()->Push({.kind = kind, .place = pixels});
 }
 
+// Where the class finds it, also beside the pages of a tabbed window.
+static Ref<ui::Node> FindBound(Ref<ui::Node> node, const std::string& path)
+{
+    for (const std::string& id : config::Split(path, '/')) {
+        if (id.empty()) continue;
+        const Ref<ui::Component> parent = node.As<ui::Component>();
+        node = parent ? parent->GetChildById(id) : nullptr;
+    }
+    return node;
+}
+
 // That of a click, that of a class, or by its path or name.
 static Ref<ui::Node> FindNode(const Ref<ISkeinPanel>& panel, const std::string& name)
 {
     const BindData* data = SkeinManager::LoadBindData(ui::PanelClass::Of(typeid(*panel))->name);
     for (const auto* items : {&data->EventBindData, &data->PropertyBindData})
         for (const BindDataItem& item : *items) {
-            const auto node =
-                item.parmaName == name ? SkeinManager::FindNodeById(panel->Panel, item.path) : Ref<ui::Node>();
+            const auto node = item.parmaName == name ? FindBound(panel->Panel, item.path) : Ref<ui::Node>();
             if (node && node->IsShown()) return node;
         }
     const Object& root = panel->Panel->Owner();
@@ -59,14 +83,56 @@ static Ref<ui::Node> FindNode(const Ref<ISkeinPanel>& panel, const std::string& 
     return found ? found->Get<ui::Node>() : Ref<ui::Node>();
 }
 
-bool Steps::Click(const Ref<ISkeinPanel>& panel, const std::string& name)
+static bool IsWithin(Ref<ui::Node> inner, const Ref<ui::Node>& outer)
 {
-    const Ref<ui::Node> node = FindNode(panel, name);
-    if (!node || !node->IsShown()) return false;
+    while (inner && inner != outer)
+        inner = inner->GetParent();
+    return bool(inner);
+}
+
+// Where a finger would touch it, unless something else lies there.
+static std::optional<Vector2> FindPlace(const Ref<ui::Node>& node)
+{
+    if (!node || !node->IsShown()) return {};
     const Rect covers = node->OnStage();
     const Vector2 place{covers.x + covers.width / 2, covers.y + covers.height / 2};
-    Tap(place * ui::Stage::GetScale());
-    return true;
+    const Ref<ui::Node> touched = ui::Stage::NodeAt(place);
+    if (!touched || (!IsWithin(touched, node) && !IsWithin(node, touched))) return {};
+    return place;
+}
+
+static Ref<ui::Node> FindText(const std::string& text)
+{
+    for (const Ref<ui::Node>& node : Scene::GetAll<ui::Node>())
+        if (node->GetText() == text && FindPlace(node)) return node;
+    return {};
+}
+
+static std::string CloseButtonOf(const Ref<ISkeinPanel>& panel)
+{
+    const std::string& name = ui::PanelClass::Of(typeid(*panel))->name;
+    for (const BindDataItem& item : SkeinManager::LoadBindData(name)->EventBindData)
+        if (item.parmaName.find("Close") != std::string::npos) return item.parmaName;
+    return {};
+}
+
+bool Steps::Press(const Ref<ui::Node>& node)
+{
+    const std::optional<Vector2> place = FindPlace(node);
+    if (place) Tap(*place * ui::Stage::GetScale());
+    return place.has_value();
+}
+
+bool Steps::Click(const Ref<ISkeinPanel>& panel, const std::string& name)
+{
+    return panel && Press(FindNode(panel, name));
+}
+
+// Until it is so, and no longer than that.
+static Until Within(double seconds, std::function<bool()> isSo)
+{
+    return Until(
+        [isSo = std::move(isSo), latest = Clock::RealNow() + seconds] { return isSo() || Clock::RealNow() > latest; });
 }
 
 Routine Steps::Run(std::vector<std::string> lines)
@@ -86,9 +152,8 @@ Routine Steps::Run(std::vector<std::string> lines)
             co_await Until([this] { return picture.empty(); });
         } else if (step == "wait" && words >> name) {
             words >> seconds;
-            const double latest = Clock::RealNow() + seconds;
-            const auto isOver = [&name, latest] { return FindPanel(name) || Clock::RealNow() > latest; };
-            co_await Until(isOver);
+            const Until isThere = Within(seconds, [name] { return bool(FindPanel(name)); });
+            co_await isThere;
             if (!FindPanel(name)) co_return Fail(line);
             co_await Frames(3);
         } else if (Vector2 place; step == "tap" && words >> place.x >> place.y) {
@@ -99,12 +164,24 @@ Routine Steps::Run(std::vector<std::string> lines)
             Window::Current()->Push({.kind = InputEvent::Kind::Pinch, .place = middle, .amount = amount});
             co_await Frames(3);
         } else if (step == "click" && words >> name >> handler) {
-            const auto panel = FindPanel(name);
-            if (!panel || !Click(panel, handler)) co_return Fail(line);
+            if (!Click(FindPanel(name), handler)) co_return Fail(line);
             co_await Frames(3);
-        } else if (std::string text; step == "type" && words >> name >> handler && std::getline(words, text)) {
+        } else if (std::string text; step == "press" && std::getline(words, text)) {
+            if (!Press(FindText(Trim(text)))) co_return Fail(line);
+            co_await Frames(3);
+        } else if (step == "see" && std::getline(words, text)) {
+            text = Trim(text);
+            const Until isThere = Within(5, [text] { return bool(FindText(text)); });
+            co_await isThere;
+            if (!FindText(text)) co_return Fail(line);
+        } else if (step == "close" && words >> name) {
             const auto panel = FindPanel(name);
-            if (!panel || !Click(panel, handler)) co_return Fail(line);
+            if (!panel || !Click(panel, CloseButtonOf(panel))) co_return Fail(line);
+            const Until isGone = Within(5, [name] { return !FindPanel(name); });
+            co_await isGone;
+            if (FindPanel(name)) co_return Fail(line);
+        } else if (step == "type" && words >> name >> handler && std::getline(words, text)) {
+            if (!Click(FindPanel(name), handler)) co_return Fail(line);
             co_await Frames(3);
             Window::Current()->Push({.kind = InputEvent::Kind::Text, .text = Trim(text)});
             co_await Frames(3);

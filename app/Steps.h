@@ -4,6 +4,7 @@
 #include "client/ui/ISkeinPanel.h"
 #include "engine/object/Component.h"
 
+#include <filesystem>
 #include <string>
 #include <vector>
 
@@ -12,13 +13,17 @@
 //     wait PanelLoginAccount 60          until the player sees that panel, for so many seconds at most
 //     click PanelLoginAccount OnGuestClick
 //     click PanelCommands ItemList/8      an item by its name
+//     press Alliance log                 whatever shows this text: a tab, a button, a row
+//     see Nothing was said yet           fails unless the player can read it somewhere, within five seconds
+//     close PanelMessagesMain            by its own button, and waits until it is gone
 //     type PanelChat Input Hello there   into an input
 //     tap 0.5 0.4                        the map: a part of the screen's width and height, from the top left
 //     pinch 0.5                          the middle of the screen: less than 1 shows more of the map
+//     play enter.txt                     the steps of another file in the same folder
 //     pause 2
 //     picture login                      a PNG file of what is on the screen
 //
-// The client ends with the last step, or with the first that fails.
+// The client ends with the last step, or with the first that fails. A click that something else would get has failed.
 class Steps : public Component {
 public:
     void Play(const std::string& file);
@@ -29,9 +34,11 @@ public:
     bool HasFailed() const { return hasFailed; }
 
 private:
+    std::vector<std::string> Read(const std::filesystem::path& file);
     Routine Run(std::vector<std::string> lines);
     static Ref<ISkeinPanel> FindPanel(const std::string& name);
     static void Tap(Vector2 pixels);
+    static bool Press(const Ref<ui::Node>& node);
     static bool Click(const Ref<ISkeinPanel>& panel, const std::string& name);
     void Fail(const std::string& line);
 
