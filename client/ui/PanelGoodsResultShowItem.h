@@ -2,14 +2,12 @@
 
 #include "client/ui/ShowInfo.h"
 #include "client/ui/SkeinPanel.h"
-#include "toolkit/Image.h"
 #include "toolkit/Loader.h"
 
 // One thing that the player has received, which appears with a flash in the colour of its quality.
 class PanelGoodsResultShowItem : public SkeinPanel {
 public:
     Ref<ui::Loader> GGoodsLoader;
-    Ref<ui::Image> GFlash;
 
     void SetData(const ShowInfo& showInfo);
 
@@ -17,5 +15,8 @@ protected:
     void UpdateView() override;
 
 private:
+    Routine PlayEffect();
+
+    Routine _effect;
     ShowInfo _showInfo;
 };

@@ -4,6 +4,7 @@
 
 #include "client/core/GameSwitches.h"
 #include "client/core/ResourceLoader.h"
+#include "client/ui/PanelEffects.h"
 #include "config/tables/goods.h"
 #include "config/tables/settings.h"
 #include "engine/assets/Prefab.h"
@@ -50,5 +51,10 @@ const Chatbox* UIManager::GetChatboxConfigByGoodsId(int32_t goodsId)
 Ref<Object> UIManager::CreateEffect(const std::string& effect, Ref<Object> parent)
 {
     const auto prefab = ResourceLoader::LoadFromKernelBundle<Prefab>("Effect", effect);
-    return prefab ? prefab->Make(parent) : Ref<Object>();
+    if (!prefab) return {};
+    const Ref<ui::Node> node = parent ? parent->Get<ui::Node>() : nullptr;
+    if (!node) return prefab->Make(parent);
+    const Ref<Object> made = prefab->Make(&PanelEffects::PlaceOn(node));
+    PanelEffects::Show(*made);
+    return made;
 }

@@ -254,6 +254,14 @@ void Clear(Colour background)
     });
 }
 
+void ClearDepth()
+{
+    Frame::Tell([] {
+        glDepthMask(true);
+        glClear(GL_DEPTH_BUFFER_BIT);
+    });
+}
+
 Layer::Layer(Vector2 size, int samples) : size(size), samples(samples)
 {
     Frame::Differs();

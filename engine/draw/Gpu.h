@@ -81,6 +81,8 @@ void SetCopies(std::span<const std::byte> bytes);
 // From now on all is drawn on this frame buffer: the window's own is 0.
 void DrawOn(uint32_t frame, Vector2 size);
 void Clear(Colour background);
+// What is drawn next lies before all that was drawn so far.
+void ClearDepth();
 
 // A picture that is drawn apart from the surface, with several samples a pixel or in another size, and then laid over
 // all of it.

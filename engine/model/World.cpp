@@ -21,6 +21,7 @@ namespace {
 
 std::vector<Renderer*> renderers;
 std::vector<DetailLevels*> levels;
+std::vector<Ref<Renderer>> over;
 CameraView view;
 Surroundings surroundings;
 
@@ -129,6 +130,31 @@ void World::Draw(const Camera& camera)
     GetDrawer().Draw(view, surroundings);
     for (const TextMesh* text : view.texts)
         text->Draw(GetCanvas(), view);
+}
+
+void World::PutOver(Object& object)
+{
+    for (const Ref<Renderer>& renderer : object.GetAllBelow<Renderer>(true)) {
+        renderer->left = true;
+        over.push_back(renderer);
+    }
+}
+
+bool World::HasOver()
+{
+    std::erase_if(over, [](const Ref<Renderer>& renderer) { return !renderer; });
+    return !over.empty();
+}
+
+void World::DrawOver(const Camera& camera)
+{
+    static const Surroundings clear{.shadows = 0};
+    view.Begin(camera);
+    for (const Ref<Renderer>& renderer : over)
+        if (renderer && renderer->enabled && renderer->IsActive()) renderer->Show(view);
+    view.Sort();
+    gpu::ClearDepth();
+    GetDrawer().Draw(view, clear);
 }
 
 void World::DrawLine(std::span<const Vector3> points, float width, Colour colour)

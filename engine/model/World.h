@@ -10,6 +10,7 @@ namespace engine {
 
 class Camera;
 class DetailLevels;
+class Object;
 class Renderer;
 class Texture;
 
@@ -45,6 +46,11 @@ public:
     static void Draw();
     // Whatever is drawn after this lies over the world and is as sharp as the screen.
     static void End();
+
+    // What the object shows no longer stands in the world, but lies over everything that was drawn before.
+    static void PutOver(Object& object);
+    static bool HasOver();
+    static void DrawOver(const Camera& camera);
 
     // A line over everything, so many pixels wide. While a camera tells that it has drawn.
     static void DrawLine(std::span<const Vector3> points, float width, Colour colour);

@@ -96,7 +96,7 @@ TEST_F(DialogsTest, WhatWasReceivedAppearsPieceByPiece)
     Click(Opened<PanelGoodsResultShowDialog>(), "OnRewardClick");
     EXPECT_EQ(Received().size(), 5u);
     EXPECT_EQ(closed, 0);
-    Pass(0.6);
+    Pass(0.5);
     Picture("received.png");
     Click(Opened<PanelGoodsResultShowDialog>(), "OnRewardClick");
     EXPECT_FALSE(IsOpen<PanelGoodsResultShowDialog>());

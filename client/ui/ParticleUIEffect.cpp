@@ -1,4 +1,4 @@
-#include "client/battle/view/effects/ParticleUIEffect.h"
+#include "client/ui/ParticleUIEffect.h"
 
 #include "engine/model/Renderer.h"
 

@@ -1,0 +1,53 @@
+#include "client/ui/PanelEffects.h"
+
+#include "engine/Loop.h"
+#include "engine/model/World.h"
+#include "toolkit/Stage.h"
+
+COMPONENT(PanelEffects);
+
+// As deep as effects are large.
+static constexpr float Depth = 2000;
+
+Object& PanelEffects::PlaceOn(Ref<ui::Node> node)
+{
+    const Ref<Object> place = Object::Make("effects", &node->Owner());
+    const Ref<PanelEffects> follower = place->Add<PanelEffects>();
+    follower->node = node;
+    follower->LateUpdate();
+    return *place;
+}
+
+void PanelEffects::LateUpdate()
+{
+    const Rect covers = node->OnStage();
+    Owner().SetPosition({covers.x, -covers.y, 0});
+}
+
+void PanelEffects::Show(Object& effect)
+{
+    static const struct Listener : Tracked {
+        Listener()
+        {
+            Loop::Drawing().Add(this, [] { Draw(); });
+        }
+    } listener;
+    World::PutOver(effect);
+}
+
+// Their camera sees just the stage.
+void PanelEffects::Draw()
+{
+    if (!World::HasOver()) return;
+    static Ref<Camera> camera;
+    if (!camera) {
+        camera = Object::Make("camera of panels")->Add<Camera>();
+        camera->draws = false;
+        camera->nearest = 0;
+        camera->farthest = 2 * Depth;
+    }
+    const Vector2 size = ui::Stage::GetSize();
+    camera->orthographicSize = size.y / 2;
+    camera->Owner().SetPosition({size.x / 2, -size.y / 2, -Depth});
+    World::DrawOver(*camera);
+}

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "client/names.h"
+#include "engine/object/Object.h"
+#include "engine/space/Camera.h"
+#include "toolkit/Node.h"
+
+// Effects of the engine on panels. They lie over all panels, in units of the stage, and go with the node that they are
+// made for.
+class PanelEffects : public Component {
+public:
+    // What is made below it stands at the node's upper left corner; x is to the right, and y upwards.
+    static Object& PlaceOn(Ref<ui::Node> node);
+    static void Show(Object& effect);
+
+    void LateUpdate() override;
+
+private:
+    static void Draw();
+
+    Ref<ui::Node> node;
+};
