@@ -36,7 +36,9 @@ Battlefield::Ground::Ground(const MapDataSet& map)
     };
     for (const int32_t id : map._map._keyPoints) {
         const uint8_t* area = map._subarea.subarea.Get(id);
-        territories.push_back({id, area ? *area : 0, middle(id & 0x3FFF, id >> 14 & 0x3FFF), id >> 28 == CityKind});
+        const TerDepictInfo* depiction = map._subarea.terDepictInfo.Get(id);
+        territories.push_back({id, area ? *area : 0, middle(id & 0x3FFF, id >> 14 & 0x3FFF), id >> 28 == CityKind,
+                               depiction ? depiction->_name : ""});
     }
     for (int32_t row = 1; row < map._map._width - 1; ++row)
         for (int32_t column = 1; column < map._map._width - 1; ++column)

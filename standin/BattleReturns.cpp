@@ -1,6 +1,5 @@
 #include "config/tables/Lists.h"
 #include "config/tables/territory.h"
-#include "protocol/messages/ls/situation.h"
 #include "standin/BattleServer.h"
 
 #include <algorithm>
@@ -20,16 +19,16 @@ struct Returns {
 
 }
 
-static SceneNpcRefreshInfoRes::Data Points(const TNpcRefresh& points, int32_t battlefield, const Returns& returns)
+std::vector<qvio::Shared<NpcRefreshBean>> BattleServer::ReturnPoints(Battle& battle) const
 {
-    SceneNpcRefreshInfoRes::Data list;
-    for (const NpcRefresh& point : points._data)
+    const Returns& returns = battle.Kept<Returns>();
+    std::vector<qvio::Shared<NpcRefreshBean>> list;
+    for (const NpcRefresh& point : npcs._data)
         if (const auto next = returns.next.find(point.id);
-            point.battlefieldId == battlefield && next != returns.next.end())
-            list.npcRefreshList.push_back(
-                Share(NpcRefreshBean{.id = point.id,
-                                     ._bornPos = point._bornPos,
-                                     .refreshTime = std::max<int64_t>(0, next->second - Now()) / 1000}));
+            point.battlefieldId == battle.row.id && next != returns.next.end())
+            list.push_back(Share(NpcRefreshBean{.id = point.id,
+                                                ._bornPos = point._bornPos,
+                                                .refreshTime = std::max<int64_t>(0, next->second - Now()) / 1000}));
     return list;
 }
 
@@ -57,13 +56,13 @@ void BattleServer::ReturnEnemies(Battle& battle)
     if (!isNews) return;
     for (auto& [id, player] : battle.players)
         if (const auto client = player.connection.lock())
-            client->Send<SceneNpcRefreshInfoRes>(Points(npcs, battle.row.id, returns));
+            client->Send<SceneNpcRefreshInfoRes>({.npcRefreshList = ReturnPoints(battle)});
 }
 
 void BattleServer::AnswerReturns(Answers& answers)
 {
     On<SceneNpcRefreshInfoReq>(answers, [this](const auto&, Player& player, Peer& client) {
-        client.Send<SceneNpcRefreshInfoRes>(Points(npcs, player.battle.row.id, player.battle.Kept<Returns>()));
+        client.Send<SceneNpcRefreshInfoRes>({.npcRefreshList = ReturnPoints(player.battle)});
     });
 }
 

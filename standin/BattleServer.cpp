@@ -107,6 +107,7 @@ Answers BattleServer::MakeAnswers()
     AnswerRelations(answers);
     AnswerBuildings(answers);
     AnswerSelection(answers);
+    AnswerSituation(answers);
     answers.OnOthers([this](const qvio::ProtocolItem& request, const qvio::Body& body, Peer& client) {
         if (const Player* player = Of(client)) world.Answer(request, body, &player->role, client);
     });

@@ -4,6 +4,7 @@
 #include "config/tables/territory.h"
 #include "config/tables/weapon.h"
 #include "protocol/messages/ls/role.h"
+#include "protocol/messages/ls/situation.h"
 #include "standin/Battlefield.h"
 #include "standin/Published.h"
 #include "standin/Staff.h"
@@ -83,6 +84,7 @@ private:
     void AnswerRelations(Answers& answers);
     void AnswerBuildings(Answers& answers);
     void AnswerSelection(Answers& answers);
+    void AnswerSituation(Answers& answers);
     Battle& Open(int32_t battlefield, int32_t id);
     void Enter(const qv::EnterBattleFromLobbyReq::Data& request, Peer& client);
     // Who the player is there. Everybody hears whether that is a friend.
@@ -97,6 +99,7 @@ private:
     static std::vector<qvio::Shared<qv::LogicGangRankInfo>> RankAlliances(const Battle& battle);
     static void TellRank(const Player& player, Peer& client);
     void ReturnEnemies(Battle& battle);
+    std::vector<qvio::Shared<qv::NpcRefreshBean>> ReturnPoints(Battle& battle) const;
     void WatchVote(Battle& battle);
     static int32_t VoteBoxOf(const Player& player);
     static void TellVoteBoxes(Battle& battle);

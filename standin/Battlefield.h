@@ -38,6 +38,7 @@ public:
             int32_t area; // of those that players start from
             qv::Vector2D place;
             bool isCity;
+            std::string name{};
         };
         std::vector<Territory> territories;
         std::vector<qv::Vector2D> waters{}; // blocks that are open on all sides
@@ -81,6 +82,9 @@ public:
     qv::SynCityList::Data CitiesOf(const Side& side) const;
     // Where the side's foremost unit began; without a city any place worth seeing.
     qv::Vector2D Front(const Side& side) const;
+    const std::vector<Ground::Territory>& Territories() const { return ground.territories; }
+    // None where there is none now.
+    const Unit* CityAt(const Ground::Territory& territory) const;
     // The city where nobody starts, if there is one.
     const Unit* Citadel() const;
     bool HoldsCitadel(const Side& side) const { return Citadel() && Citadel()->state.id.owner == side.id; }
@@ -152,7 +156,6 @@ private:
     Unit& Add(Side& side, const qv::CombatWeaponInfo& weapon, const qv::Vector2D& position);
     const Ground::Territory* FindFreeCity(int32_t area) const;
     qv::Vector2D LandOf(const Side& side) const;
-    const Unit* CityAt(const Ground::Territory& territory) const;
 
     Unit* Get(const qv::MapObjId& id);
     Unit* OwnUnit(const Side& side, const qv::MapObjId& id);

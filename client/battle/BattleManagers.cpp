@@ -9,6 +9,7 @@
 #include "client/battle/missions/BattleMissionManager.h"
 #include "client/battle/nuclear/NuclearAnnouncementManager.h"
 #include "client/battle/nuclear/NuclearStrike.h"
+#include "client/battle/trips/CameraTripManage.h"
 #include "client/battle/view/RefreshPoints.h"
 #include "client/chat/logs/LogManager.h"
 
@@ -21,6 +22,7 @@ void AddBattleManagers(Object& battle)
     battle.Add<PointMarks>();
     battle.Add<BubbleEventManager>();
     battle.Add<LogManager>();
+    battle.Add<CameraTripManage>();
     battle.Add<BattleMissionManager>();
     battle.Add<NuclearAnnouncementManager>();
     battle.Add<NuclearStrike>();

@@ -4,6 +4,7 @@
 #include "client/battle/missions/BattleMissionManager.h"
 #include "client/battle/select/Selector.h"
 #include "client/session/reports/Monitor.h"
+#include "config/tables/mission.h"
 
 void Monitor::SendSelectionStatsOnCommandClick(int32_t command)
 {
@@ -25,6 +26,6 @@ void Monitor::SendSelectionStatsOnCommandComfirmed(int32_t command)
 void Monitor::GuideStepFinished(int32_t, int32_t stepId)
 {
     const auto missions = BattleMissionManager::Instance();
-    const LogicMissionData* goal = missions ? missions->CurGoalMission() : nullptr;
-    if (goal) MissionCompleted(std::to_string(goal->id) + "-" + std::to_string(stepId));
+    const ExtMission* goal = missions ? missions->CurGoalMission() : nullptr;
+    if (goal) MissionCompleted(std::to_string(goal->Proto->id) + "-" + std::to_string(stepId));
 }

@@ -16,6 +16,7 @@
 #include "client/battle/select/SelectHandler.h"
 #include "client/battle/select/Selector.h"
 #include "client/battle/sight/ScoutManager.h"
+#include "client/battle/trips/CameraTripManage.h"
 #include "client/battle/view/ChipManager.h"
 #include "client/battle/view/PathArrow.h"
 #include "client/battle/view/PathArrowNew.h"
@@ -68,8 +69,7 @@ public:
     {
         if (const auto actors = ActorManager::Instance()) actors->ClearActors();
     }
-    // Nothing starts a tour yet.
-    bool IsPlayingTrip() override { return false; }
+    bool IsPlayingTrip() override { return CameraTripManage::Instance()->IsPlayingTrip(); }
     void RequestBuildingStateUpdate() override { ActorManager::Instance()->RequestBuildingStateUpdate(); }
     void ShowPolicyEffect(const MapObjId& target, const Policy& policy) override
     {

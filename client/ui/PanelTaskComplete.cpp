@@ -17,15 +17,8 @@ void PanelTaskComplete::UpdateView()
 {
     TaskDesc->SetText(_mission->name());
     RewardList->ReturnItems();
-    const Mission& row = *_mission;
-    const std::pair<int32_t, int32_t> rewards[] = {{row.rewardId1, row.rewardNum1},
-                                                   {row.rewardId2, row.rewardNum2},
-                                                   {row.rewardId3, row.rewardNum3},
-                                                   {row.rewardId4, row.rewardNum4}};
-    for (const auto& [id, count] : rewards)
-        if (id > 0 && count > 0)
-            if (const auto item = SkeinManager::GListAddItemFromPool<PanelPartGoods>(RewardList))
-                item->SetData(id, count);
+    for (const auto& [id, count] : _mission->Rewards())
+        if (const auto item = SkeinManager::GListAddItemFromPool<PanelPartGoods>(RewardList)) item->SetData(id, count);
 }
 
 void PanelTaskComplete::OnRewardClick(ui::Event&)

@@ -329,26 +329,6 @@ TEST_F(HudPanelsTest, AReachedGoalIsRewardedOnce)
     EXPECT_EQ(Text(flag->Panel), "Destroy five enemy troops");
 }
 
-// A minor one is offered by nothing else; a claim may be refused.
-TEST_F(HudPanelsTest, ATapOnTheFlagTakesWhatWaits)
-{
-    constexpr int32_t Minor = 2;
-    Content::SetRows<TMission>({{.id = 1, ._name = "Win", .isGoal = 1}, {.id = 5, ._name = "Build", .isGoal = Minor}});
-    Tell(LogicSynMissionDataRep::Data{
-        .curMissionList = {Share(LogicMissionData{.id = 1}), Share(LogicMissionData{.id = 5, .state = 1})}});
-    Pass(0.5);
-    EXPECT_FALSE(IsOpen<PanelTaskComplete>());
-    server.Answer<LogicSubmitMissionReq>(LogicSubmitMissionRep::Data{.retCode = 3});
-    for (int times = 1; times <= 2; times++) {
-        Click(In<PanelMissionFlag>(Screen().Mission), "OnMissionClick");
-        Pass(0.5);
-        ASSERT_TRUE(IsOpen<PanelTaskComplete>());
-        Click(Opened<PanelTaskComplete>(), "OnRewardClick");
-        Pass(0.5);
-        EXPECT_EQ(server.Count<LogicSubmitMissionReq>(), times);
-    }
-}
-
 TEST_F(HudPanelsTest, SpecialCitiesTakeLeadership)
 {
     const int32_t territory = GameUtils::GetTerrainId({Meadow.x, Meadow.z});

@@ -74,7 +74,7 @@ void TerrainCamera::SetTargetLogicPos(Vector3 position)
 void TerrainCamera::UpdateCamPos()
 {
     EndShake();
-    const Quaternion rotation = FromEuler({_slope, 0, 0});
+    const Quaternion rotation = FromEuler({_slope, _turn, 0});
     Owner().SetRotation(rotation);
     Owner().SetPosition(LogicPosToWorldPos(_targetLogicPos) - rotation * Vector3(0, 0, _distance));
     // From the farthest layer they are too small to see.
@@ -105,13 +105,15 @@ bool TerrainCamera::Area::Contains(const Area& other) const
 
 TerrainCamera::Area TerrainCamera::AreaFrom(const Pose& pose) const
 {
-    const Quaternion rotation = FromEuler({pose.slope, 0, 0});
+    // Towards the horizon a trip sees no end.
+    constexpr float LeastDown = 0.1f;
+    const Quaternion rotation = FromEuler({pose.slope, pose.turn, 0});
     const Quaternion turn = rotation * glm::inverse(_myCamera->Owner().Rotation());
     const Vector3 eye = pose.target - rotation * Vector3(0, 0, pose.distance);
     Area area{Vector2(INFINITY), Vector2(-INFINITY)};
     for (const Vector2 corner : {Vector2(0, 0), Vector2(0, 1), Vector2(1, 0), Vector2(1, 1)}) {
         const Vector3 ray = turn * _myCamera->RayThroughViewport(corner).direction;
-        const Vector3 point = eye - ray * (eye.y / ray.y);
+        const Vector3 point = eye + ray * (eye.y / std::max(-ray.y, LeastDown));
         area.low = glm::min(area.low, Vector2(point.x, point.z));
         area.high = glm::max(area.high, Vector2(point.x, point.z));
     }
@@ -136,6 +138,7 @@ TerrainCamera::Blocks TerrainCamera::CalculateVisibleRectInBasicBlock(int32_t sp
 
 TerrainCamera::Pose TerrainCamera::PoseAtRest() const
 {
+    if (flies) return GetPose();
     const bool isOnItsWay = lookingAt.IsRunning() || _slowingDown;
     return {isOnItsWay ? _restLogicPos : _targetLogicPos, _lerpZooming ? Layer()._disMiddle : _distance,
             Layer()._slopAngel};
@@ -167,7 +170,8 @@ void TerrainCamera::SetViewParam(const ViewParam& view)
         std::min_element(Layers, Layers + TopLayer() + 1, [&](auto& a, auto& b) { return away(a) < away(b); });
     lookingAt.Stop();
     StopMoving();
-    _lerpZooming = false;
+    _lerpZooming = flies = false;
+    _turn = 0;
     SetTargetLogicPos({view.target.x, 0, view.target.y});
     _distance = nearest->_disMiddle;
     _slope = nearest->_slopAngel;
@@ -176,6 +180,26 @@ void TerrainCamera::SetViewParam(const ViewParam& view)
     // It comes from the map server.
     asked = AreaToAskFor();
     askedLayer = _layerIndex;
+}
+
+void TerrainCamera::FlyTo(Vector3 eye, Quaternion rotation)
+{
+    lookingAt.Stop();
+    StopMoving();
+    _lerpZooming = false;
+    flies = true;
+    const Vector3 ahead = rotation * Vector3(0, 0, 1);
+    const float farthest = Layers[TopLayer()]._disMax;
+    _distance = ahead.y < 0 ? std::min(eye.y / -ahead.y, farthest) : farthest;
+    _slope = glm::degrees(std::asin(std::clamp(-ahead.y, -1.f, 1.f)));
+    _turn = glm::degrees(std::atan2(ahead.x, ahead.z));
+    _targetLogicPos = eye + ahead * _distance;
+    UpdateCamPos();
+    Owner().SetRotation(rotation);
+    int32_t layer = 0;
+    while (layer < TopLayer() && Layers[layer]._disMax < _distance)
+        layer++;
+    ChangeLayer(layer);
 }
 
 // What will be seen is known as soon as the camera is on its way; only a finger may still turn back.

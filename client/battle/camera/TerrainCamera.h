@@ -68,6 +68,8 @@ public:
     void LookAtLogicPosImmediate(Vector3 position);
     // To the player's next city.
     void CityNavigate();
+    // Sees the map from anywhere, as long as a trip leads it. SetViewParam brings it down to its layers again.
+    void FlyTo(Vector3 eye, Quaternion rotation);
     // By an explosion; 1 is the hardest.
     void Shake(float weight);
     // The player can't move it meanwhile.
@@ -89,6 +91,7 @@ private:
     struct Pose {
         Vector3 target;
         float distance, slope;
+        float turn = 0; // degrees; only on a trip it looks elsewhere than north
     };
     // A part of the map, in logic units.
     struct Area {
@@ -102,7 +105,7 @@ private:
     void UpdateCamPos();
     // All the ground that the screen shows from there.
     Area AreaFrom(const Pose& pose) const;
-    Pose GetPose() const { return {_targetLogicPos, _distance, _slope}; }
+    Pose GetPose() const { return {_targetLogicPos, _distance, _slope, _turn}; }
     Pose PoseAtRest() const;
     Area AreaToAskFor() const;
     void WatchView();
@@ -120,10 +123,11 @@ private:
 
     Ref<Camera> _myCamera;
     Vector3 _targetLogicPos{0};
-    float _distance = 0, _slope = 0;
+    float _distance = 0, _slope = 0, _turn = 0;
     int32_t _layerIndex = 0;
 
     bool _lerpZooming = false, _swiping = false, _slowingDown = false, _freezing = false;
+    bool flies = false;
     // The last steps of a swipe, from which its momentum comes.
     struct SwipeStep {
         Vector3 way;

@@ -1,8 +1,10 @@
 #include "client/battle/missions/BattleMissionManager.h"
 
-#include "client/core/ResourceLoader.h"
+#include "client/battle/missions/CachedMissionData.h"
+#include "client/battle/trips/CameraTripManage.h"
 #include "client/core/SocketWorker.h"
 #include "client/session/reports/Monitor.h"
+#include "client/ui/Ask.h"
 #include "client/ui/ErrCodeManager.h"
 #include "client/ui/GoodsManager.h"
 #include "client/ui/PanelTaskComplete.h"
@@ -14,21 +16,14 @@
 
 #include <algorithm>
 
-static constexpr int32_t Goal = 1;    // of isGoal; those for newcomers have 3 and 4
 static constexpr double AskEvery = 2; // seconds, at most
 
 Ref<BattleMissionManager> BattleMissionManager::_instance;
-
-const Mission* BattleMissionManager::RowOf(const LogicMissionData& mission)
-{
-    return ResourceLoader::GetConfig<TMission>().Get(mission.id);
-}
 
 void BattleMissionManager::OnCreate()
 {
     _instance = this;
     SocketWorker::AddProtListener<LogicSynMissionDataRep>(this, &BattleMissionManager::OnLogicSynMissionDataRep);
-    SocketWorker::AddProtListener<LogicSubmitMissionRep>(this, &BattleMissionManager::OnLogicSubmitMissionRep);
     SocketWorker::AddProtListener<LogicMissionCanSubmitRep>(this, &BattleMissionManager::OnLogicMissionCanSubmitRep);
     SocketWorker::AddProtListener<LogicNoobMissionNumRep>(this, &BattleMissionManager::OnLogicNoobMissionNumRep);
     SocketWorker::AddProtListener<StartTeachBattleRes>(this, &BattleMissionManager::OnStartTeachBattleRes);
@@ -37,6 +32,8 @@ void BattleMissionManager::OnCreate()
 void BattleMissionManager::Start()
 {
     StartRoutine(AskUntilAnswered());
+    StartRoutine(PlayTrips());
+    StartRoutine(OfferRewards());
 }
 
 // --- What the server tells
@@ -65,12 +62,22 @@ void BattleMissionManager::SendSynMissionDataReq()
     SocketWorker::Instance()->SendProtocol<LogicSynMissionDataReq>({});
 }
 
+// The first missions of a battle are not news.
+static void LearnBattle(const std::vector<Shared<LogicMissionData>>& missions)
+{
+    CachedMissionData& seen = CachedMissionData::Instance();
+    if (seen.KnowsBattle()) return;
+    for (const auto& mission : missions)
+        seen.SetBattleMissionOld(mission->id);
+}
+
 void BattleMissionManager::OnLogicSynMissionDataRep(const LogicSynMissionDataRep::Data& reply)
 {
-    isAnswered = true;
     if (reply.retCode != 0) return;
+    isAnswered = true;
     GoodsManager::ExpRate = reply.expRate;
-    _paramMap = reply.paramMap;
+    ExtMissionTarget::_paramMap = reply.paramMap;
+    LearnBattle(reply.curMissionList);
     Take(reply.curMissionList);
 }
 
@@ -89,85 +96,96 @@ void BattleMissionManager::OnLogicNoobMissionNumRep(const LogicNoobMissionNumRep
 
 void BattleMissionManager::Take(const std::vector<Shared<LogicMissionData>>& missions)
 {
-    for (const auto& mission : missions)
-        if (RowOf(*mission)) _progressMissions[mission->id] = mission;
+    for (const auto& mission : missions) {
+        if (ExtMission* known = _progressMissions.Get(mission->id))
+            known->Update(*mission);
+        else if (ExtMission::RowOf(mission->id))
+            _progressMissions.insert(mission->id, ExtMission(*mission));
+    }
+    // One that was closed unclaimed is offered again.
+    rewards.clear();
+    for (const auto& [id, mission] : _progressMissions) {
+        const int32_t group = mission.Proto->isGoal;
+        if (mission.State == MissionState::Finished && (group == Main || group >= Goal)) rewards.push_back(id);
+    }
+    FollowGoal();
     OnMissionChanged.Raise();
-    OfferReward();
 }
 
-const LogicMissionData* BattleMissionManager::CurGoalMission() const
+const ExtMission* BattleMissionManager::CurGoalMission() const
 {
     for (const auto& [id, mission] : _progressMissions)
-        if (RowOf(*mission)->isGoal == Goal) return mission.get();
+        if (mission.Proto->isGoal == Main && mission.State != MissionState::Completed) return &mission;
     return nullptr;
-}
-
-const ParamListBean* BattleMissionManager::ParamsOf(int32_t mission) const
-{
-    const Shared<ParamListBean>* params = _paramMap.Get(mission);
-    return params ? params->get() : nullptr;
-}
-
-static bool Waits(const BattleMissionManager::Missions::Entry& mission)
-{
-    return mission.second->state == BattleMissionManager::Finished;
 }
 
 bool BattleMissionManager::CanSubmit() const
 {
-    return std::ranges::any_of(_progressMissions, Waits);
+    return std::ranges::any_of(_progressMissions,
+                               [](const auto& each) { return each.second.State == MissionState::Finished; });
 }
 
-// --- Rewards
+// --- Trips and rewards
 
-void BattleMissionManager::OfferReward()
+static bool IsScreenFree()
 {
-    UIManager::Instance()->WhenFree("mission", [this, self = Ref(this)] {
-        if (!self) return;
-        const auto waits = std::ranges::find_if(_progressMissions, [this](const auto& each) {
-            const int32_t kind = RowOf(*each.second)->isGoal;
-            return Waits(each) && (kind == Goal || kind >= 3) && !offered.contains(each.first);
+    const auto manager = UIManager::Instance();
+    return !manager->IsLoadingBkg() && !manager->IsShowGuidePanel() && !manager->Popuping() &&
+           !CameraTripManage::Instance()->IsPlayingTrip();
+}
+
+// Of two goals one after the other, the end of the first comes before the beginning of the next.
+void BattleMissionManager::FollowGoal()
+{
+    const ExtMission* next = CurGoalMission();
+    const int32_t id = next ? next->Proto->id : 0;
+    if (id == goal) return;
+    if (goal != 0) trips.push_back(ExtMission::RowOf(goal)->successAnim);
+    if (next && next->State == MissionState::Unfinished) trips.push_back(next->Proto->startAnim);
+    goal = id;
+}
+
+Routine BattleMissionManager::PlayTrips()
+{
+    for (;;) {
+        co_await Until([this] { return !trips.empty() && IsScreenFree(); });
+        const int32_t trip = trips.front();
+        trips.pop_front();
+        if (trip >= 0) CameraTripManage::Instance()->PlayCameraTripByID(trip);
+    }
+}
+
+Routine BattleMissionManager::OfferRewards()
+{
+    for (;;) {
+        co_await Until([this] { return !rewards.empty() && IsScreenFree(); });
+        const int32_t id = rewards.front();
+        rewards.pop_front();
+        const auto panel = UIManager::Instance()->AddPopupPanel<PanelTaskComplete>();
+        panel->SetData(*ExtMission::RowOf(id), [id] {
+            if (const auto missions = BattleMissionManager::Instance()) missions->SubmitBattleMission({id});
         });
-        if (waits != _progressMissions.end()) Offer(*waits->second);
-    });
+        PopGuidePanelManager::Instance()->AddBattlePopPanel(BattlePopPanelOrder::PanelTaskComplete, &panel->Owner());
+        const auto isGone = [panel] { return !panel; };
+        co_await Until(isGone);
+    }
 }
 
-bool BattleMissionManager::OfferNextReward()
+void BattleMissionManager::SubmitBattleMission(std::vector<int32_t> ids)
 {
-    const auto waits = std::ranges::find_if(_progressMissions, Waits);
-    if (waits == _progressMissions.end()) return false;
-    Offer(*waits->second);
-    return true;
-}
-
-void BattleMissionManager::Offer(const LogicMissionData& mission)
-{
-    offered.insert(mission.id);
-    const auto panel = UIManager::Instance()->AddPopupPanel<PanelTaskComplete>();
-    panel->SetData(*RowOf(mission), [id = mission.id] {
-        if (const auto missions = BattleMissionManager::Instance()) missions->SubmitBattleMission(id);
-    });
-    PopGuidePanelManager::Instance()->AddBattlePopPanel(BattlePopPanelOrder::PanelTaskComplete, &panel->Owner());
-}
-
-void BattleMissionManager::SubmitBattleMission(int32_t id)
-{
-    UIManager::Instance()->BeginWaiting();
-    SocketWorker::Instance()->SendProtocol<LogicSubmitMissionReq>({.missionIds = {id}});
+    Ask<LogicSubmitMissionReq, LogicSubmitMissionRep>(this, {.missionIds = std::move(ids)},
+                                                      &BattleMissionManager::OnLogicSubmitMissionRep);
 }
 
 void BattleMissionManager::OnLogicSubmitMissionRep(const LogicSubmitMissionRep::Data& reply)
 {
-    UIManager::Instance()->EndWaiting();
     if (reply.retCode != 0) {
-        offered.clear(); // the reward still waits
-        return ErrCodeManager::ShowServerError(reply.retCode);
+        ErrCodeManager::ShowServerError(reply.retCode);
+        return SendSynMissionDataReq(); // what it still holds is offered again
     }
     for (const int32_t id : reply.missionIds) {
-        if (_progressMissions.Get(id))
-            Monitor::ClaimBattleTask(id, ResourceLoader::GetConfig<TMission>().Get(id)->isGoal);
+        if (_progressMissions.erase(id)) Monitor::ClaimBattleTask(id, ExtMission::RowOf(id)->isGoal);
         Monitor::CompleteBattleMission(id, Session::EnterBattleData->battleId);
-        _progressMissions.erase(id);
     }
     Take(reply.curMainMissionList);
 }

@@ -1,48 +1,42 @@
 #pragma once
 
-#include "client/names.h"
+#include "client/session/missions/ExtMission.h"
 #include "engine/object/Component.h"
 #include "engine/object/Event.h"
 #include "protocol/messages/ls/battlearrange.h"
 #include "protocol/messages/ls/bubble.h"
-#include "protocol/messages/ls/mission.h"
 
-#include <set>
+#include <deque>
+#include <vector>
 
-namespace qv {
-struct Mission;
-}
+class PanelTaskComplete;
 
-// The player's missions on this battlefield. As soon as the goal of the battle, or one for newcomers, is reached, the
-// player is offered its reward.
+// The player's missions on this battlefield. The goals come one after the other; the camera may show where they begin
+// and what they have led to. As soon as a goal, or an aim for newcomers, is reached, the player is offered its reward.
 class BattleMissionManager : public Component {
 public:
     // None outside a battle.
     static Ref<BattleMissionManager> Instance() { return _instance; }
 
     // In the order in which they came, by id.
-    using Missions = Map<int32_t, Shared<LogicMissionData>>;
+    using Missions = Map<int32_t, ExtMission>;
     const Missions& Get() const { return _progressMissions; }
     Event<> OnMissionChanged;
 
     // The goal of the battle, or none.
-    const LogicMissionData* CurGoalMission() const;
+    const ExtMission* CurGoalMission() const;
     // Some reward waits for the player.
     bool CanSubmit() const;
-    void SubmitBattleMission(int32_t id);
-    // Offers one that waits, however often it was offered before. False when none does.
-    bool OfferNextReward();
+    // Claims their rewards.
+    void SubmitBattleMission(std::vector<int32_t> ids);
 
     // How many aims newcomers have, whenever the server tells.
     Event<int32_t> OnBattleGoalChanged;
     // They have reached them all: who leaves the battle gets the reward.
     bool IsGetRewardQuit = false;
 
-    // Names and places of a mission's targets; none when they have no names.
-    const ParamListBean* ParamsOf(int32_t mission) const;
-
-    enum MissionState { Unfinished, Finished, Completed };
-    static const Mission* RowOf(const LogicMissionData& mission);
+    // Of isGoal. Newcomers have aims and last ones.
+    enum Group { Main = 1, Minor, Goal, Ultimate };
 
 protected:
     void OnCreate() override;
@@ -57,15 +51,18 @@ private:
     void Take(const std::vector<Shared<LogicMissionData>>& missions);
     void OnLogicNoobMissionNumRep(const LogicNoobMissionNumRep::Data& notice);
     void OnStartTeachBattleRes(const StartTeachBattleRes::Data& reply);
-    void OfferReward();
-    void Offer(const LogicMissionData& mission);
+    void FollowGoal();
+    Routine PlayTrips();
+    Routine OfferRewards();
 
     static Ref<BattleMissionManager> _instance;
     Missions _progressMissions;
-    Map<int32_t, Shared<ParamListBean>> _paramMap;
     bool hasTeachBattleBegun = false;
-    std::set<int32_t> offered;
     bool isAnswered = false;
     double lastQuestion = 0;
     Timer nextQuestion;
+    // The goal that the player knows of; 0 for none.
+    int32_t goal = 0;
+    std::deque<int32_t> trips;   // that the camera has yet to make
+    std::deque<int32_t> rewards; // missions whose reward is yet to be offered
 };

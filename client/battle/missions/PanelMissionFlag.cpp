@@ -1,13 +1,14 @@
 #include "client/battle/missions/PanelMissionFlag.h"
 
 #include "client/battle/missions/BattleMissionManager.h"
+#include "client/battle/missions/PanelBattleMissions.h"
+#include "client/battle/missions/PanelMissions_Mission.h"
+#include "client/core/Localization.h"
 #include "client/core/ResourceLoader.h"
 #include "client/core/Session.h"
 #include "client/session/BattlefieldSwitches.h"
 #include "client/session/guide/GuideManager.h"
-#include "client/ui/NotOpenYet.h"
 #include "client/ui/UIManager.h"
-#include "config/tables/battlefield.h"
 #include "config/tables/mission.h"
 #include "config/tables/settings.h"
 #include "engine/Clock.h"
@@ -26,22 +27,15 @@ void PanelMissionFlag::Start()
     SetData();
 }
 
-static bool CanShowTipGuide(const LogicMissionData& mission)
-{
-    const auto* battlefield = ResourceLoader::GetConfig<TBattlefield>().Get(Session::EnterBattleData->battleId);
-    return mission.state != BattleMissionManager::Finished && battlefield && battlefield->missionguideisOpen == 1 &&
-           ResourceLoader::GetConfig<TMissionguideConfig>().Get(BattleMissionManager::RowOf(mission)->useMguideId);
-}
-
 void PanelMissionFlag::UpdateView()
 {
     const auto missions = BattleMissionManager::Instance();
-    const LogicMissionData* goal = missions->CurGoalMission();
-    Panel->SetVisible(goal);
-    if (!goal) return;
-    MissionButton->SetText(BattleMissionManager::RowOf(*goal)->name());
-    Panel->GetController("reward")->SetSelectedIndex(missions->CanSubmit());
-    Panel->GetController("state")->SetSelectedIndex(CanShowTipGuide(*goal));
+    const ExtMission* goal = missions->CurGoalMission();
+    // There may be minor ones without any goal.
+    Panel->SetVisible(!missions->Get().empty());
+    MissionButton->SetText(goal ? goal->Proto->name() : Localization::Get("MISSIONS"));
+    SetPage("reward", missions->CanSubmit());
+    SetPage("state", goal && PanelMissions_Mission::CanShowTipGuide(*goal));
 }
 
 // Any touch counts as doing something.
@@ -55,11 +49,11 @@ void PanelMissionFlag::Update()
 
 void PanelMissionFlag::OnMissionClick(ui::Event&)
 {
-    if (!BattleMissionManager::Instance()->OfferNextReward()) ShowNotOpenYet();
+    UIManager::Instance()->AddPopupPanel<PanelBattleMissions>();
 }
 
 void PanelMissionFlag::OnTipClick(ui::Event&)
 {
-    if (const LogicMissionData* goal = BattleMissionManager::Instance()->CurGoalMission())
-        GuideManager::Instance()->InitMissionGuide(BattleMissionManager::RowOf(*goal)->useMguideId);
+    if (const ExtMission* goal = BattleMissionManager::Instance()->CurGoalMission())
+        GuideManager::Instance()->InitMissionGuide(goal->Proto->useMguideId);
 }

@@ -3,10 +3,12 @@
 #include "engine/Clock.h"
 
 #define GLM_ENABLE_EXPERIMENTAL
+#include <glm/gtc/constants.hpp>
 #include <glm/gtx/quaternion.hpp>
 #include <glm/gtx/spline.hpp>
 
 #include <algorithm>
+#include <cmath>
 #include <stdexcept>
 
 COMPONENT(PathFly);
@@ -25,6 +27,19 @@ PathFly::Nodes PathFly::SetInput(const std::vector<MyTransform>& poses)
     return nodes;
 }
 
+// Along a quarter of a sine at both ends, evenly between them.
+float PathFly::Ease(float time, Vector2 ease)
+{
+    constexpr float Quarter = glm::half_pi<float>();
+    const auto [begin, end] = std::pair(ease.x, ease.y);
+    const float steady = begin / Quarter + end - begin;
+    const float whole = steady + (1 - end) / Quarter;
+    if (time < begin) return begin / Quarter * (std::sin((time / begin - 1) * Quarter) + 1) / whole;
+    if (time < end) return (begin / Quarter + time - begin) / whole;
+    if (end == 1) return 1;
+    return (steady + (1 - end) / Quarter * std::sin((time - end) / (1 - end) * Quarter)) / whole;
+}
+
 PathFly::MyTransform PathFly::At(const Nodes& nodes, float time)
 {
     // The first pose that is still ahead. Never the second one of a pair at the ends.
@@ -32,7 +47,7 @@ PathFly::MyTransform PathFly::At(const Nodes& nodes, float time)
                                        [](float time, const MyTransform& node) { return time < node._time; });
     if (next == nodes.end() - 1) return nodes.back();
     const MyTransform &before = next[-2], &from = next[-1], &to = next[0], &after = next[1];
-    const float share = std::clamp((time - from._time) / (to._time - from._time), 0.0f, 1.0f);
+    const float share = Ease(std::clamp((time - from._time) / (to._time - from._time), 0.0f, 1.0f), from.EaseIO);
     return {glm::catmullRom(before.position, from.position, to.position, after.position, share),
             glm::squad(from.rotation, to.rotation, glm::intermediate(before.rotation, from.rotation, to.rotation),
                        glm::intermediate(from.rotation, to.rotation, after.rotation), share),

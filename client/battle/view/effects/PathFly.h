@@ -13,6 +13,9 @@ public:
         Vector3 position{0};
         Quaternion rotation = NoRotation;
         float _time = 0; // seconds since the pose before
+        // On the way to the next pose it gains speed up to the first share of the time, and loses it from the second
+        // on.
+        Vector2 EaseIO{0, 1};
     };
 
     // Fails with fewer than two poses.
@@ -20,6 +23,9 @@ public:
     Vector3 GetHermiteAtTime(float time) const { return At(time).position; }
     // The same way as a row of poses, a tenth of a second apart.
     static std::vector<MyTransform> LearpMyTransforms(const std::vector<MyTransform>& poses);
+
+    // The share of the way after a share of the time.
+    static float Ease(float time, Vector2 ease);
 
     void Update() override;
 

@@ -1,0 +1,37 @@
+#pragma once
+
+#include "client/session/missions/ExtMission.h"
+#include "client/ui/SkeinPanel.h"
+#include "toolkit/Button.h"
+#include "toolkit/List.h"
+#include "toolkit/Loader.h"
+#include "toolkit/Text.h"
+
+#include <functional>
+#include <optional>
+
+// A mission in the list: how far it is, and what it brings. It may lead to its place, or by the hand.
+class PanelMissions_Mission : public SkeinPanel {
+public:
+    Ref<ui::Loader> Iconloader;
+    Ref<ui::Text> DescLabel;
+    Ref<ui::List> RewardList;
+    Ref<ui::Button> ReceiveBtn;
+    void OnReceiveClick(ui::Event& event);
+    void OnLookClick(ui::Event& event);
+
+    void SetData(const ExtMission& mission, std::function<void()> claim);
+    // Somebody leads the player through it.
+    static bool CanShowTipGuide(const ExtMission& mission);
+
+protected:
+    void UpdateView() override;
+
+private:
+    void RefreshState();
+    // Where there is something to see or to do for it; none where there isn't.
+    static std::function<void()> WayTo(const ExtMission& mission);
+
+    std::optional<ExtMission> _extMission;
+    std::function<void()> _receiveClickCallback;
+};

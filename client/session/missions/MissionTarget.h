@@ -1,0 +1,148 @@
+#pragma once
+
+#include "client/names.h"
+#include "protocol/messages/ls/mission.h"
+
+#include <string>
+
+// What a mission can ask for. Numbers behind some names stand in the tables.
+enum class MissionTargetType : int32_t {
+    None = 0,
+    RoleLevel,
+    RoleExp,
+    LearnPolicy,
+    OwnPolicy,
+    ResetPolicy,
+    JoinGang,
+    DonateTimes,
+    DonateValue,
+    GangMemberCount,
+    JoinBattleTimes,
+    JoinSpecifiedBattleTimes,
+    FinishBattleTimes,
+    WinBattleTimes,
+    FinishSpecifiedBattleTimes,
+    WinSpecifiedBattleTimes,
+    RecruitOfficer,
+    RecruitOfficerByQuality,
+    RecruitOfficerByServiceType,
+    RecruitOfficerById,
+    UpgradeOfficer,
+    UpgradeOfficerTo,
+    EnhanceOfficer,
+    EnhanceOfficerTo,
+    ActiveSkill,
+    ResolveOfficerTimes,
+    ResolveOfficerCount,
+    OwnOfficer,
+    OwnOfficerByQuality,
+    OwnOfficerByServiceType,
+    OwnOfficerByStrength,
+    WaitMinutes,
+    KillArmy,
+    KillArmyGroup,
+    KillArmyType,
+    KillWeaponId,
+    LostArmy,
+    LostArmyGroup,
+    LostArmyType,
+    LostWeaponId,
+    Collect,
+    Build,
+    BuildingLevelUp,
+    Rebuild,
+    DestroyBuilding,
+    Occupy,
+    DestroySpecifiedBuilding,
+    OccupySpecified,
+    MakeArmament,
+    TrainArmy,
+    ArmyLevelUp,
+    LevelUpSpecifiedArmy,
+    LevelUpArmy,
+    HaveArmy,
+    HaveArmyType,
+    HaveArmyNavyAir,
+    HaveSpecifyBuild,
+    GangProduct = 62,
+    GangAward = 67,
+    ChangeName = 69,
+    HaveLevelBuild,
+    HaveCanton,
+    GangHaveSpecifyBuild,
+    GangHaveCanton,
+    GangCollect,
+    GangRebuild,
+    ShareKillArmy,
+    ShareDestroyBuilding,
+    ReceiveGangGift,
+    BuyFromGangShop,
+    ProduceLine1,
+    ProduceLine3,
+    WeaponModify,
+    UseSpecifiedGoods,
+    BuyFromGameStore,
+    CostDiamondCount,
+    SendMail,
+    RecruitMoneySingle,
+    RecruitMoneyBatch,
+    RecruitDiamondSingle,
+    RecruitDiamondBatch,
+    WearEquipSpecified,
+    WearEquip,
+    RefreshMission,
+    GainMissionAwardCount,
+    GangArmament,
+    ComponentRefit,
+    LobbyChat,
+    ViewBattlefieldUpdate,
+    CompleteMissionCount,
+    CostContribution,
+    GainMoney,
+    GainDiamond,
+    GangKillArmy,
+    GangDestroySpecifedBuilding,
+    GanghaveBuildLevel,
+    ShareOccupySpecifedBuilding,
+    GangHaveWinPoint,
+    UsePolicy,
+    UseSpecifiedPolicy,
+    KillArmySpecify,
+    ProtectDistrict,
+    ProtectDistrictShare,
+    ProtectNpc,
+    ProtectNpcShare,
+    ProtectMiracle,
+    MoveTo,
+    TrainTimes,
+    BattleScore,
+    GangScore,
+    AllMemberProduceServiceArmament,
+    AllMemberProduceServiceArmy,
+    PersonalPVPRank,
+    GangPVPRank,
+    TechUnlock,
+    TechLevelup
+};
+
+// One of up to three things that a mission asks for, and how far the player is.
+struct ExtMissionTarget {
+    MissionTargetType Type = MissionTargetType::None;
+    int32_t _param1 = 0, _param2 = 0;
+    int32_t Progress = 0; // minutes where something is to be protected
+    int32_t mission = 0, index = 0;
+
+    explicit operator bool() const { return Type > MissionTargetType::None; }
+    bool IsReached() const { return Progress >= GetTargetNum(Type, _param1, _param2); }
+    // "Destroy tanks", and with how far it has come: "Destroy tanks 3/5".
+    std::string GetDescription() const;
+    std::string GetTargetText() const;
+    // Where it is to be done; none when the server names no place.
+    const ParamBean* GetPlace() const;
+
+    // How much is needed. Servers may tell a count of their own.
+    static int32_t GetTargetNum(MissionTargetType type, int32_t param1, int32_t param2, int32_t newCount = 0);
+
+    // The places of all targets by mission, as the last battle told them.
+    static inline Map<int32_t, Shared<ParamListBean>> _paramMap;
+};

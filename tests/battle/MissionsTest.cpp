@@ -1,0 +1,258 @@
+#include "client/battle/missions/BattleMissionManager.h"
+#include "client/battle/missions/CachedMissionData.h"
+#include "client/battle/missions/PanelBattleMissions.h"
+#include "client/battle/missions/PanelMissionFlag.h"
+#include "client/battle/missions/PanelMissionsLayer.h"
+#include "client/battle/missions/PanelMissions_Mission.h"
+#include "client/battle/trips/CameraTripManage.h"
+#include "client/core/ResourceLoader.h"
+#include "client/ui/PanelTaskComplete.h"
+#include "config/tables/mission.h"
+#include "engine/files/Files.h"
+#include "tests/battle/HudTest.h"
+#include "tests/ui/fixtures/Content.h"
+
+// --- What missions ask for, in words and numbers
+
+TEST_F(ClientTest, MissionsSayWhatTheyAskForAndHowFarItIs)
+{
+    using T = MissionTargetType;
+    ParamListBean places{.paramBeans = {Share(ParamBean{}), Share(ParamBean{._name = "the mill"})}};
+    ExtMissionTarget::_paramMap[9] = Share(places);
+    const struct {
+        ExtMissionTarget target;
+        std::string text;
+    } cases[] = {
+        {{T::KillArmy, 5, 0, 2}, "Destroy enemy troops 2/5"},
+        {{T::KillWeaponId, 1003, 10, 2}, "Destroy: Tank 2/10"},
+        {{T::BuildingLevelUp, 2001, 3, 1}, "Improve a building: Camp to level 3 1/1"},
+        {{T::RecruitOfficerByServiceType, 2, 4, 0}, "Recruit officers of the navy 0/4"},
+        {{T::ProtectDistrict, 0, 30, 10, 9, 1}, "Protect the mill: 20M0S"},
+        {{T::ProtectDistrict, 0, 30, 31, 9, 1}, "Protect the mill: --"},
+        {{T::OccupySpecified, 0, 1, 0, 9, 2}, "Take ?? 0/1"}, // its place was not told
+        {{T::MoveTo, 3, 0, 0}, " 0/3"},
+    };
+    for (const auto& each : cases)
+        EXPECT_EQ(each.target.GetTargetText(), each.text);
+    Expect("Cannot find Goods id = 77! missionId = 9");
+    EXPECT_EQ((ExtMissionTarget{T::Collect, 77, 1, 0, 9}).GetTargetText(), "Collect ?? 0/1");
+    EXPECT_EQ(ExtMissionTarget::GetTargetNum(T::KillArmy, 5, 10, 7), 7); // the server's own count
+    ExtMissionTarget::_paramMap.clear();
+}
+
+// --- What the player has seen
+
+static void WriteSeen(const std::string& bytes)
+{
+    Files::Write(Files::DataFolder() / "old_mission_list", bytes);
+}
+
+TEST_F(ClientTest, SeenMissionsBelongToARoleAndSurviveADamagedFile)
+{
+    const auto play = [](int64_t role, int32_t battle) {
+        Session::EnterBattleData = Share(EnterBattleFromLobbyReq::Data{.roleId = role, .id = battle});
+    };
+    const auto file = [] { return *Files::Read(Files::DataFolder() / "old_mission_list"); };
+    using namespace std::string_literals;
+    // Role 21 with battle 7 and missions 101 and 102; then a count that the file doesn't hold.
+    const std::string whole = "\0\0\0\0\0\0\0\x15\0\0\0\0\0\0\0\1\0\0\0\7\0\0\0\2\0\0\0\x65\0\0\0\x66"s;
+    WriteSeen(whole);
+    play(21, 7);
+    EXPECT_FALSE(CachedMissionData::Instance().CheckIsNewInBattle(101));
+    EXPECT_TRUE(CachedMissionData::Instance().CheckIsNewInBattle(103));
+    play(21, 8);
+    EXPECT_FALSE(CachedMissionData::Instance().CheckIsNewInBattle(103)); // nothing is known of this battle
+    play(22, 7);
+    EXPECT_FALSE(CachedMissionData::Instance().CheckIsNewInBattle(103));
+    play(21, 7);
+    CachedMissionData::Instance().SaveConfig();
+    EXPECT_EQ(file(), whole);
+
+    WriteSeen("\0\0\0\0\0\0\0\x17\x7F\xFF\xFF\xFF\0\0\0\5\0\0"s);
+    play(23, 7);
+    CachedMissionData::Instance().SaveConfig();
+    EXPECT_EQ(file(), "\0\0\0\0\0\0\0\x17\0\0\0\1\0\0\0\5\0\0\0\0"s);
+}
+
+// --- The window
+
+class MissionsTest : public HudTest {
+protected:
+    MissionsTest()
+    {
+        Files::Write(Files::DataFolder() / "old_mission_list", "");
+        static int64_t role = 1000; // each begins anew
+        Session::EnterBattleData->roleId = ++role;
+        Content::SetRows<TMission>({{.id = 1, ._name = "Win", .tOne = 32, .tOnePOne = 5, .isGoal = 1, ._icon = "tank"},
+                                    {.id = 5,
+                                     ._name = "Build",
+                                     .isGoal = 2,
+                                     ._icon = "works",
+                                     .sortId = 3,
+                                     .rewardId1 = 1,
+                                     .rewardNum1 = 1234567,
+                                     .rewardId2 = 2001,
+                                     .rewardNum2 = 5},
+                                    {.id = 6, ._name = "Scout", .isGoal = 2, ._icon = "tank", .sortId = 1},
+                                    {.id = 7, ._name = "Trade", .isGoal = 2, ._icon = "works", .sortId = 2}});
+    }
+    static LogicSynMissionDataRep::Data List(std::vector<std::pair<int32_t, uint8_t>> states)
+    {
+        LogicSynMissionDataRep::Data list{.expRate = 1};
+        for (const auto& [id, state] : states)
+            list.curMissionList.push_back(Share(LogicMissionData{.id = id, .state = state, .progress1 = 2}));
+        return list;
+    }
+    Ref<PanelBattleMissions> OpenMissions()
+    {
+        Click(Screen().Mission->Owner().Get<PanelMissionFlag>(), "OnMissionClick");
+        Settle();
+        return Opened<PanelBattleMissions>();
+    }
+    static Ref<ui::List> Group(Ref<PanelBattleMissions> panel, int index)
+    {
+        return panel->MissionItemList->GetChild(index)->Owner().Get<PanelMissionsLayer>()->MissionItemList;
+    }
+    static std::string Description(Ref<ui::List> group, int index)
+    {
+        return group->GetChild(index)->Owner().Get<PanelMissions_Mission>()->DescLabel->GetText();
+    }
+};
+
+TEST_F(MissionsTest, MinorRewardsAreClaimedTogetherAndARefusalLeavesThemThere)
+{
+    server.Answer<LogicSynMissionDataReq>(List({{1, 0}, {5, 1}, {6, 0}, {7, 1}}));
+    Tell(List({{1, 0}}));
+    const auto panel = OpenMissions();
+    ASSERT_TRUE(panel);
+    Picture("missions.png");
+    ASSERT_EQ(panel->MissionItemList->CountChildren(), 2);
+    EXPECT_EQ(Description(Group(panel, 0), 0), "Win (Destroy enemy troops 2/5)");
+    // What waits comes first.
+    EXPECT_EQ(Description(Group(panel, 1), 0), "Trade");
+    EXPECT_EQ(Description(Group(panel, 1), 1), "Build");
+    const auto row = [&](int index) { return Group(panel, 1)->GetChild(index)->Owner().Get<PanelMissions_Mission>(); };
+    EXPECT_FALSE(row(2)->ReceiveBtn->IsEnabled());
+
+    server.Answer<LogicSubmitMissionReq>(LogicSubmitMissionRep::Data{.retCode = 3});
+    Click(row(0), "OnReceiveClick");
+    Settle();
+    EXPECT_EQ(server.Last<LogicSubmitMissionReq>()->missionIds, (std::vector<int32_t>{7, 5}));
+    EXPECT_EQ(Group(panel, 1)->CountChildren(), 3);
+    server.Answer<LogicSubmitMissionReq>(LogicSubmitMissionRep::Data{.missionIds = {7, 5}});
+    Click(row(0), "OnReceiveClick");
+    Settle();
+    EXPECT_EQ(Group(panel, 1)->CountChildren(), 1);
+}
+
+TEST_F(MissionsTest, OnlyWhatHasComeSinceIsNew)
+{
+    const auto news = [this](std::vector<std::pair<int32_t, uint8_t>> missions) {
+        server.Answer<LogicSynMissionDataReq>(List(missions));
+        Tell(List(missions));
+        const auto panel = OpenMissions();
+        Lines names;
+        for (int i = 0; i < Group(panel, 0)->CountChildren(); i++)
+            if (Group(panel, 0)->GetChild(i).As<ui::Component>()->GetController("Contro_IsNew")->GetSelectedIndex() ==
+                1)
+                names.push_back(Description(Group(panel, 0), i));
+        Click(panel, "OnCloseClick");
+        Settle();
+        return names;
+    };
+    EXPECT_EQ(news({{5, 0}}), Lines{});
+    EXPECT_EQ(news({{5, 0}, {6, 0}}), Lines{"Scout"});
+    EXPECT_EQ(news({{5, 0}, {6, 0}}), Lines{});
+}
+
+// The player may close the offer, or be refused.
+TEST_F(MissionsTest, AnUnclaimedGoalIsOfferedAgain)
+{
+    server.Answer<LogicSynMissionDataReq>(List({{1, 1}}));
+    Tell(List({{1, 1}}));
+    Pass(0.5);
+    ASSERT_TRUE(IsOpen<PanelTaskComplete>());
+    UIManager::Instance()->RemovePopupPanel<PanelTaskComplete>();
+    Pass(0.5);
+    EXPECT_FALSE(IsOpen<PanelTaskComplete>());
+    Tell(List({{1, 1}}));
+    Pass(0.5);
+    ASSERT_TRUE(IsOpen<PanelTaskComplete>());
+    server.Answer<LogicSubmitMissionReq>(LogicSubmitMissionRep::Data{.retCode = 3});
+    Click(Opened<PanelTaskComplete>(), "OnRewardClick");
+    Pass(0.5);
+    EXPECT_TRUE(IsOpen<PanelTaskComplete>());
+}
+
+// --- Camera trips
+
+class CameraTripTest : public MissionsTest {
+protected:
+    CameraTripTest()
+    {
+        auto map = std::make_shared<MapDataSet>(*TerrainDatabase::MapSet());
+        map->_camTrip.cameraTrips = {{.id = 4,
+                                      .path = {{{300, 150, 300}, {45, 0, 0}, 2},
+                                               {{900, 200, 600}, {50, 30, 0}, 3},
+                                               {{900, 100, 900}, {40, 0, 0}, 1}}}};
+        TerrainDatabase::ChangeMap(map);
+        Game::Instance()->IsEnterWorld = true;
+    }
+    static CameraTripManage& Trips() { return *CameraTripManage::Instance(); }
+};
+
+TEST_F(CameraTripTest, ATripShowsItsPlacesAndLeadsBack)
+{
+    const Vector3 home = Camera().Owner().Position();
+    int ends = 0;
+    Trips().PlayCameraTripByID(4, [&] {
+        ends++;
+        EXPECT_FALSE(Trips().IsPlayingTrip());
+    });
+    EXPECT_TRUE(Trips().IsPlayingTrip());
+    Pass(2);
+    Picture("camera_trip.png");
+    EXPECT_LT(glm::distance(Camera().Owner().Position(), Vector3(900, 200, 600)), 40);
+    EXPECT_NEAR(Camera().Owner().Euler().y, 30, 3);
+    Pass(3);
+    EXPECT_LT(glm::distance(Camera().Owner().Position(), Vector3(900, 100, 900)), 10);
+    EXPECT_EQ(ends, 0);
+    Pass(1.2);
+    EXPECT_EQ(ends, 1);
+    EXPECT_LT(glm::distance(Camera().Owner().Position(), home), 0.1f);
+
+    Trips().PlayCameraTripByID(5, [&] { ends++; }); // the map doesn't have it
+    EXPECT_EQ(ends, 2);
+    Trips().PlayCameraTripByID(4, [&] { ends++; });
+    Trips().PlayCameraTripByID(4, [&] { ends++; });
+    EXPECT_EQ(ends, 3);
+    Pass(0.5);
+    Trips().SkipCameraTrip();
+    EXPECT_EQ(ends, 4);
+    EXPECT_FALSE(Trips().IsPlayingTrip());
+    EXPECT_LT(glm::distance(Camera().Owner().Position(), home), 0.1f);
+}
+
+TEST_F(CameraTripTest, AGoalBeginsWithItsTripAndEndsWithTheOther)
+{
+    Content::SetRows<TMission>({{.id = 1, ._name = "Win", .isGoal = 1, .startAnim = 4, .successAnim = 4},
+                                {.id = 2, ._name = "Hold", .isGoal = 1, .startAnim = -1, .successAnim = -1}});
+    Tell(List({{1, 0}}));
+    Pass(0.2);
+    EXPECT_TRUE(Trips().IsPlayingTrip());
+    Tell(List({{1, 1}}));
+    Pass(0.2);
+    EXPECT_FALSE(IsOpen<PanelTaskComplete>()); // not before the trip's end
+    Trips().SkipCameraTrip();
+    Pass(0.5);
+    ASSERT_TRUE(IsOpen<PanelTaskComplete>());
+    server.Answer<LogicSubmitMissionReq>(
+        LogicSubmitMissionRep::Data{.missionIds = {1}, .curMainMissionList = {Share(LogicMissionData{.id = 2})}});
+    Click(Opened<PanelTaskComplete>(), "OnRewardClick");
+    Pass(0.5);
+    EXPECT_TRUE(Trips().IsPlayingTrip());
+    Trips().SkipCameraTrip();
+    Pass(0.5);
+    EXPECT_FALSE(Trips().IsPlayingTrip());
+    EXPECT_EQ(Text(Screen().Mission), "Hold");
+}
