@@ -42,11 +42,8 @@ public:
     // As it comes from its server.
     static std::shared_ptr<const MapDataSet> Load()
     {
-        content::Bundles bundles;
-        content::Faults faults;
-        const content::Files maps = content::MakeMaps(TESTS_FOLDER "/../../content", bundles, faults);
         auto map = std::make_shared<MapDataSet>();
-        Utils::Unzip(maps.at("river"), [&](const std::string&, std::string bytes) {
+        Utils::Unzip(content::MakeMap(TESTS_FOLDER "/../../content", "river"), [&](const std::string&, std::string bytes) {
             qvio::OctetsStream os({reinterpret_cast<const uint8_t*>(bytes.data()), bytes.size()});
             map->Unmarshal(os);
         });

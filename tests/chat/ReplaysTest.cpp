@@ -86,21 +86,17 @@ protected:
     }
     ~ReplaysTest() override { GameSwitches::Set("{}"); }
 
-    static const content::Files& Maps()
+    static const std::string& River()
     {
-        static const content::Files maps = [] {
-            content::Bundles bundles;
-            content::Faults faults;
-            return content::MakeMaps(TESTS_FOLDER "/../../content", bundles, faults);
-        }();
-        return maps;
+        static const std::string map = content::MakeMap(TESTS_FOLDER "/../../content", "river");
+        return map;
     }
     // So many of the map's territories.
     static std::vector<int32_t> Territories(int count)
     {
         static const std::vector<int32_t> all = [] {
             std::vector<int32_t> ids;
-            Utils::Unzip(Maps().at("river"), [&](const std::string&, std::string bytes) {
+            Utils::Unzip(River(), [&](const std::string&, std::string bytes) {
                 MapDataSet map;
                 qvio::OctetsStream os({reinterpret_cast<const uint8_t*>(bytes.data()), bytes.size()});
                 map.Unmarshal(os);
@@ -115,7 +111,7 @@ protected:
     std::string Address(const std::string& path) { return fmt::format("http://127.0.0.1:{}{}", files.Port(), path); }
     std::optional<standin::HttpReply> Answer(const standin::HttpRequest& request)
     {
-        if (request.path == "/maps/7/river.zip") return standin::HttpReply{.body = Maps().at("river")};
+        if (request.path == "/maps/7/river.zip") return standin::HttpReply{.body = River()};
         if (request.path != "/1/41.zip") return standin::HttpReply{.status = 404};
         const auto range = request.headers.find("range");
         if (range == request.headers.end()) return standin::HttpReply{.body = archive};

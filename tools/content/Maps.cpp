@@ -302,18 +302,39 @@ private:
 
 }
 
+static std::map<char, Ground> ReadGrounds(const fs::path& folder)
+{
+    const fs::path ground = folder / "maps/ground.csv";
+    return fs::exists(ground) ? ReadGround(ground) : std::map<char, Ground>();
+}
+
+static std::string MakeMap(const fs::path& folder, const std::string& name, const std::map<char, Ground>& grounds)
+{
+    const std::string text = ReadFile(folder / "maps" / (name + ".txt"));
+    return Zip({{name + ".bytes", Bytes(MapText(text, grounds).Make())}});
+}
+
+std::string MakeMap(const fs::path& folder, const std::string& name)
+{
+    return MakeMap(folder, name, ReadGrounds(folder));
+}
+
+void AddTiles(const fs::path& folder, Bundles& bundles)
+{
+    if (const auto grounds = ReadGrounds(folder); !grounds.empty()) bundles["map"]["tiles.bytes"] = MakeTiles(grounds);
+}
+
 Files MakeMaps(const fs::path& folder, Bundles& bundles, Faults& faults)
 {
     Files maps;
-    const fs::path ground = folder / "maps/ground.csv";
-    if (!fs::exists(ground)) return maps;
-    const auto grounds = ReadGround(ground);
-    bundles["map"]["tiles.bytes"] = MakeTiles(grounds);
+    const auto grounds = ReadGrounds(folder);
+    if (grounds.empty()) return maps;
+    AddTiles(folder, bundles);
     for (const auto& entry : fs::directory_iterator(folder / "maps")) {
         if (entry.path().extension() != ".txt") continue;
         const std::string name = entry.path().stem();
         try {
-            maps[name] = Zip({{name + ".bytes", Bytes(MapText(ReadFile(entry.path()), grounds).Make())}});
+            maps[name] = MakeMap(folder, name, grounds);
         } catch (const std::exception& wrong) {
             faults.Add("maps/" + name + ".txt", wrong.what());
         }
