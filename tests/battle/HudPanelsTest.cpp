@@ -4,6 +4,7 @@
 #include "client/battle/hud/status/PanelGangLeaderPointMain.h"
 #include "client/battle/marks/PanelCreateGangMarking.h"
 #include "client/battle/marks/PanelMarkPointDetail.h"
+#include "client/battle/marks/PanelMarkPointsItem.h"
 #include "client/battle/marks/PanelMarkPointsMain.h"
 #include "client/battle/marks/PanelViewGangMarking.h"
 #include "client/battle/missions/PanelMissionFlag.h"
@@ -180,6 +181,12 @@ TEST_F(HudPanelsTest, PlacesAreKeptAndChanged)
     EXPECT_EQ(server.Last<PointMarkAddReq>()->name(), "Bridge");
     EXPECT_FALSE(IsOpen<PanelMarkPointDetail>());
     EXPECT_EQ(Texts(places->ItemList)[1], "Bridge");
+
+    Click(places->ItemList->GetChild(1)->Owner().Get<PanelMarkPointsItem>(), "OnChangeClick");
+    Click(Opened<PanelMarkPointDetail>(), "OnSharePointBtnClick");
+    Picture("place_share.png");
+    Click(Opened<PanelMarkPointDetail>(), "OnShareMaskClick");
+    Click(Opened<PanelMarkPointDetail>(), "OnCloseClick");
 
     Tell(PointMarkDeleteRes::Data{.id = 1, .isGangMark = false});
     EXPECT_EQ(Texts(places->ItemList).size(), 4u);

@@ -1,16 +1,18 @@
 #include "client/battle/marks/PanelMarkPointDetail.h"
 
 #include "client/battle/camera/TerrainCamera.h"
-#include "client/chat/ChatManager.h"
+#include "client/chat/ForbidenPhaseManager.h"
 #include "client/core/Localization.h"
 #include "client/core/Trim.h"
+#include "client/session/PlayerShortcuts.h"
 #include "client/ui/ErrCodeManager.h"
 #include "client/ui/UIManager.h"
 #include "toolkit/Format.h"
 
 PANEL(PanelMarkPointDetail, nodes(CurPosText, NameInput, DescInput, AddPosTagBtn, ChangePosTagBtn),
-      clicks(OnCloseClick, OnAddPointBtnClick, OnModifyBtnClick, OnDeleteBtnClick, OnSharePointBtnClick),
-      controllers(Function_Change, Sort_Change));
+      clicks(OnCloseClick, OnAddPointBtnClick, OnModifyBtnClick, OnDeleteBtnClick, OnSharePointBtnClick,
+             OnShareMaskClick, OnShareToBattleBtnClick, OnShareToGangBtnClick),
+      controllers(Function_Change, Sort_Change, ShareList_IsShow, Contro_IsHaveGang));
 
 enum FunctionPage { Change, Create };
 
@@ -45,11 +47,18 @@ void PanelMarkPointDetail::UpdateView()
     CurPosText->SetText(TextOf(place));
     NameInput->SetText(_mark ? _mark->name() : TextOf(place));
     if (_mark) DescInput->SetText(_mark->description());
+    SetPage("Contro_IsHaveGang", GameUtils::HaveGang());
 }
 
 int32_t PanelMarkPointDetail::Label() const
 {
     return Panel->GetController("Sort_Change")->GetSelectedIndex();
+}
+
+// Others may read it.
+static std::string Written(const Ref<ui::TextInput>& input)
+{
+    return ForbidenPhaseManager::ReplaceForbidenPhase(Trim(input->GetText()));
 }
 
 // A mark needs a name.
@@ -63,15 +72,15 @@ void PanelMarkPointDetail::OnNameChange(ui::Event&)
 void PanelMarkPointDetail::OnAddPointBtnClick(ui::Event&)
 {
     SocketWorker::Instance()->SendProtocol<PointMarkAddReq>({.isGangMark = _isGang,
-                                                             ._name = Trim(NameInput->GetText()),
+                                                             ._name = Written(NameInput),
                                                              .label = Label(),
                                                              .pos = place,
-                                                             ._description = Trim(DescInput->GetText())});
+                                                             ._description = Written(DescInput)});
 }
 
 void PanelMarkPointDetail::OnModifyBtnClick(ui::Event&)
 {
-    const std::string name = Trim(NameInput->GetText()), description = Trim(DescInput->GetText());
+    const std::string name = Written(NameInput), description = Written(DescInput);
     if (name == _mark->name() && description == _mark->description() && Label() == _mark->label) return Close();
     SocketWorker::Instance()->SendProtocol<PointMarkReviseReq>(
         {.id = _mark->id, .isGangMark = _isGang, ._name = name, .label = Label(), ._description = description});
@@ -82,10 +91,17 @@ void PanelMarkPointDetail::OnDeleteBtnClick(ui::Event&)
     SocketWorker::Instance()->SendProtocol<PointMarkDeleteReq>({.id = _mark->id, .isGangMark = _isGang});
 }
 
+// --- Sharing
+
 void PanelMarkPointDetail::OnSharePointBtnClick(ui::Event&)
 {
+    SetPage("ShareList_IsShow", Panel->GetController("ShareList_IsShow")->GetSelectedIndex() == 0);
+}
+
+void PanelMarkPointDetail::ShareTo(ChatChannel kind)
+{
     const auto chat = ChatManager::Instance();
-    const int64_t channel = chat->GetChannelId(_isGang ? CHAT_CHANNEL_GANG2 : CHAT_CHANNEL_BATTLE, true);
+    const int64_t channel = chat->GetChannelId(kind, true);
     chat->SetCurChannelID(channel);
     chat->SharePosition(channel, UIManager::LogicPosToUIPos(place.x), UIManager::LogicPosToUIPos(place.y), "");
     Close();

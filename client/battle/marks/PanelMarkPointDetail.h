@@ -1,5 +1,6 @@
 #pragma once
 
+#include "client/chat/ChatManager.h"
 #include "client/ui/SkeinPanel.h"
 #include "protocol/messages/ls/globallist_mark.h"
 #include "toolkit/Button.h"
@@ -16,6 +17,9 @@ public:
     void OnModifyBtnClick(ui::Event& event);
     void OnDeleteBtnClick(ui::Event& event);
     void OnSharePointBtnClick(ui::Event& event);
+    void OnShareMaskClick(ui::Event&) { SetPage("ShareList_IsShow", "off"); }
+    void OnShareToBattleBtnClick(ui::Event&) { ShareTo(CHAT_CHANNEL_BATTLE); }
+    void OnShareToGangBtnClick(ui::Event&) { ShareTo(CHAT_CHANNEL_GANG2); }
 
     // Without a mark it makes a new one.
     void SetData(bool isGang, const Shared<PointMark>& mark = {});
@@ -31,6 +35,7 @@ private:
     void OnReply(const Reply& reply);
     void OnNameChange(ui::Event& event);
     int32_t Label() const;
+    void ShareTo(ChatChannel kind);
 
     bool _isGang = false;
     Shared<PointMark> _mark;
