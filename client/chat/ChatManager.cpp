@@ -262,7 +262,10 @@ ChatManager::Channel ChatManager::FindKind(ChatChannel kind) const
 
 ChatManager::Channel ChatManager::AddChannel(int64_t id, ChatChannel kind, int64_t userID)
 {
-    if (const Channel old = IsSingle(kind) ? FindKind(kind) : Channel()) _channelInfos.erase(old->channelId);
+    if (const Channel old = IsSingle(kind) ? FindKind(kind) : Channel(); old && old->channelId != id) {
+        LeaveRoom(old->channelId);
+        _channelInfos.erase(old->channelId);
+    }
     return _channelInfos[id] = Share(ChannelInfoBean{.channelId = id,
                                                      .channelName = Localization::Get(NameOf(kind)),
                                                      .chanelType = kind,
@@ -291,8 +294,13 @@ void ChatManager::DeleteTab(int64_t channelId)
 void ChatManager::LeaveChannel(int64_t channelId)
 {
     if (!GetChannel(channelId)) return;
-    if (joined.erase(channelId) > 0) service->LeaveRoom(std::to_string(channelId));
+    LeaveRoom(channelId);
     DeleteGroup(channelId);
+}
+
+void ChatManager::LeaveRoom(int64_t channelId)
+{
+    if (joined.erase(channelId) > 0) service->LeaveRoom(std::to_string(channelId));
 }
 
 void ChatManager::ResetTabs()
@@ -397,12 +405,13 @@ void ChatManager::FollowGang(ChatChannel kind, int64_t gangId, int64_t placehold
     const Channel old = FindKind(kind);
     if (old ? old->channelId == wanted : bool(GetChannel(wanted))) return;
     const bool isCurrent = old && old->channelId == _curChannelId;
-    if (old && joined.erase(old->channelId) > 0) service->LeaveRoom(std::to_string(old->channelId));
-    // On the battlefield the alliance can be the one of the lobby: one channel is enough.
-    if (GetChannel(wanted))
+    // On the battlefield the alliance can be the one of the lobby: one channel is enough, which stays in the lobby.
+    if (kind == CHAT_CHANNEL_GANG2 && GetChannel(wanted)) {
+        LeaveRoom(old->channelId);
         _channelInfos.erase(old->channelId);
-    else
+    } else {
         AddChannel(wanted, kind, gangId);
+    }
     if (isCurrent) SetCurChannelID(wanted);
     ResetTabs();
 }

@@ -183,6 +183,7 @@ private:
     void FollowGangs();
     void FollowGang(ChatChannel kind, int64_t gangId, int64_t placeholder);
     void JoinRooms();
+    void LeaveRoom(int64_t channelId);
     void OnRoomJoined(int32_t result, const std::string& room);
     void OnRoomLeft(int32_t result, const std::string& room);
     void OnEnterBattleFromLobbyRep(const EnterBattleFromLobbyRep::Data& reply);

@@ -122,6 +122,7 @@ void PanelChat::UpdateTab()
     const int selected = current == _channels.end() ? -1 : static_cast<int>(current - _channels.begin());
     for (int i = 0; i < count; i++) {
         const auto button = TabList->GetChild(i).As<ui::Button>();
+        button->SetName(std::to_string(i));
         button->SetText(GetTitle(*_channels[i]));
         button->GetController("Kind")->SetSelectedIndex(_channels[i]->chanelType);
     }

@@ -1,3 +1,4 @@
+#include "client/session/PlayerManager.h"
 #include "engine/Clock.h"
 #include "engine/files/Files.h"
 #include "protocol/messages/lobby/chat.h"
@@ -30,6 +31,32 @@ TEST_F(ChatManagerTest, ChannelsFollowTheRole)
     Pass(0.2);
     EXPECT_EQ(chat->GetChannelId(CHAT_CHANNEL_GANG, false), ChatManager::GANG_CHANNEL_ID);
     EXPECT_EQ(chat->GetChannelId(CHAT_CHANNEL_ROOM, false), INT64_MAX);
+}
+
+TEST_F(ChatManagerTest, ChannelsFollowTheBattles)
+{
+    Connect();
+    for (const int32_t battle : {7, 8}) {
+        Session::EnterBattleData->id = battle;
+        server.Send(EnterBattleFromLobbyRep::Data{});
+        Pass(0.2);
+        EXPECT_THAT(service->rooms,
+                    ElementsAre(std::to_string(World), std::to_string(ChatManager::BATTLE_CHANNEL_ID + battle)));
+    }
+
+    // An alliance that was founded there becomes the lobby's as well.
+    const auto players = Object::Make("battle")->Add<PlayerManager>();
+    PlayerManager::MainPlayer()._id = Role;
+    PlayerManager::MainPlayer()._ganId = 500;
+    Pass(0.2);
+    EXPECT_EQ(chat->GetChannelId(CHAT_CHANNEL_GANG2, true), 500);
+    Session::EnterBattleData->gangId = 500;
+    Session::EnterBattleData->_gangName = "Red Wolves";
+    Pass(0.2);
+    players->Owner().Destroy();
+    Pass(0.2);
+    EXPECT_EQ(chat->GetSortChannelInfoList().at(1)->channelId, 500);
+    EXPECT_TRUE(service->rooms.contains("500"));
 }
 
 TEST_F(ChatManagerTest, ANewConnectionJoinsEveryRoomAgain)

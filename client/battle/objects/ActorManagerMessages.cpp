@@ -10,6 +10,7 @@
 #include "client/session/BattlefieldSwitches.h"
 #include "client/session/Game.h"
 #include "client/session/PlayerManager.h"
+#include "client/session/reports/Monitor.h"
 #include "config/tables/Lists.h"
 #include "config/tables/settings.h"
 #include "engine/Log.h"
@@ -64,7 +65,10 @@ static bool IsGenuine(const ChangeViewRes::Data& reply)
 
 void ActorManager::OnChangeViewRes(const ChangeViewRes::Data& reply)
 {
-    if (!IsGenuine(reply)) return Log::Error("ChangeViewRes hash changed");
+    if (!IsGenuine(reply)) {
+        Log::Error("ChangeViewRes hash changed");
+        return Monitor::DataChanged("ChangeViewRes hash changed", "ChangeViewRes", 0);
+    }
     RemoveActors(reply.leaveList);
     AddActors(reply.enterList, reply.fightObjList);
     RequestBuildingStateUpdate();
