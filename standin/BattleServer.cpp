@@ -8,6 +8,7 @@
 #include "protocol/messages/client/query.h"
 #include "protocol/messages/client/territory.h"
 #include "protocol/messages/client/view.h"
+#include "protocol/messages/common/kinds.h"
 #include "protocol/messages/gate/gate.h"
 #include "protocol/messages/ls/area.h"
 #include "protocol/messages/ls/battlefield.h"
@@ -105,6 +106,9 @@ Answers BattleServer::MakeAnswers()
     AnswerWork(answers);
     AnswerConstruction(answers);
     AnswerRelations(answers);
+    AnswerAlliances(answers);
+    AnswerMembers(answers);
+    AnswerDiplomacy(answers);
     AnswerBuildings(answers);
     AnswerSelection(answers);
     AnswerSituation(answers);
@@ -218,8 +222,12 @@ void BattleServer::TellRelations(const Player& player)
         const bool isFriend = side.area != 0 && other.area == side.area,
                    isFoe = player.field.AreFoes(id, player.roleId);
         (isFriend ? relations.friends : isFoe ? relations.enemies : relations.neutrals).push_back(id);
-        if (other.alliance > 0 && other.alliance != side.alliance)
-            (isFriend ? alliances.friends : alliances.enemies).push_back(other.alliance);
+        if (other.alliance <= 0 || other.alliance == side.alliance) continue;
+        const int32_t pact = player.field.PactOf(side.alliance, other.alliance);
+        (pact == RelationType::Neutrality                        ? alliances.neutrals
+         : pact == RelationType::Alliance || (!pact && isFriend) ? alliances.friends
+                                                                 : alliances.enemies)
+            .push_back(other.alliance);
     }
     client->Send<SynRelationship>(relations);
     client->Send<SynGangRelationship>(alliances);

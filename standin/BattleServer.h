@@ -82,6 +82,12 @@ private:
     void AnswerWork(Answers& answers);
     void AnswerConstruction(Answers& answers);
     void AnswerRelations(Answers& answers);
+    void AnswerAlliances(Answers& answers);
+    void AnswerMembers(Answers& answers);
+    void AnswerDiplomacy(Answers& answers);
+    // The player belongs to that one now, or to none. The lobby knows it already.
+    void Enlist(Player& player);
+    void Change(Battle& battle, int64_t one, int64_t other, int32_t relation);
     void AnswerBuildings(Answers& answers);
     void AnswerSelection(Answers& answers);
     void AnswerSituation(Answers& answers);

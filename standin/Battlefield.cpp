@@ -5,6 +5,7 @@
 #include "protocol/messages/client/move.h"
 #include "protocol/messages/client/territory.h"
 #include "protocol/messages/client/view.h"
+#include "protocol/messages/common/kinds.h"
 #include "standin/Now.h"
 
 #include <algorithm>
@@ -209,7 +210,33 @@ bool Battlefield::AreFoes(int64_t one, int64_t other) const
     const auto a = sides.find(one), b = sides.find(other);
     if (a == sides.end() || b == sides.end() || a->second.area == b->second.area) return false;
     if (a->second.alliance > 0 && a->second.alliance == b->second.alliance) return false;
+    if (const int32_t pact = PactOf(a->second.alliance, b->second.alliance)) return pact == RelationType::Hostile;
     return !(one == Enemy ? b->second.isAtPeace : other == Enemy && a->second.isAtPeace);
+}
+
+void Battlefield::Enlist(Side& side, int64_t alliance, const std::string& name, const std::string& badge)
+{
+    side.alliance = alliance;
+    side.allianceName = name;
+    side.badge = badge;
+    for (Unit& unit : units)
+        if (unit.state.id.owner == side.id) {
+            unit.state.gangId = alliance;
+            unit.state._gangName = name;
+            unit.state._gangIcon = badge;
+        }
+    Tell<NotifyRoleGangChange>({.roleId = side.id, .gangId = alliance, ._gangName = name, ._gangIcon = badge});
+}
+
+int32_t Battlefield::PactOf(int64_t one, int64_t other) const
+{
+    const auto found = pacts.find(std::minmax(one, other));
+    return found == pacts.end() ? 0 : found->second;
+}
+
+void Battlefield::Agree(int64_t one, int64_t other, int32_t relation)
+{
+    pacts[std::minmax(one, other)] = relation;
 }
 
 Battlefield::Unit& Battlefield::Add(Side& side, const CombatWeaponInfo& weapon, const Vector2D& position)

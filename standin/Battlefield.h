@@ -116,6 +116,11 @@ public:
     void DropPlan(Side& side, size_t index);
     // Neither fires any more, the side and the enemy whom nobody plays.
     void MakePeace(Side& side);
+    // Puts a side into an alliance, or with -1 out of it. Everybody hears of it.
+    void Enlist(Side& side, int64_t alliance, const std::string& name, const std::string& badge);
+    // What two alliances have agreed on, by the constants of RelationType; 0 for nothing.
+    int32_t PactOf(int64_t one, int64_t other) const;
+    void Agree(int64_t one, int64_t other, int32_t relation);
 
     // What takes its time, and what comes of it.
     struct Work {
@@ -202,6 +207,7 @@ private:
     const Ground ground;
     const qv::TCombatWeaponInfo& weapons;
     std::map<int64_t, Side> sides;
+    std::map<std::pair<int64_t, int64_t>, int32_t> pacts; // the lower alliance first
     std::vector<Unit> units;
     struct Wreck {
         qv::MapObjId id;

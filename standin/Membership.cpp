@@ -1,4 +1,5 @@
-#include "protocol/messages/lobby/login.h"
+#include "standin/Membership.h"
+
 #include "standin/Feature.h"
 
 // What the lobby tells a role of itself and of its alliance, at its login and whenever it asks.
@@ -24,20 +25,25 @@ static const Feature membership([](World& world) {
         reply.honorInfo = HonorOf(*alliance);
     });
     world.On<LobbySynRoleInfoReq>([&world](const auto&, Role& role, Peer& client) {
-        LobbySynRoleInfoRep::Data reply{.gem = role.purse.Count(GT_DIAMOND),
+        client.Send<LobbySynRoleInfoRep>(DescribeRole(world, role));
+    });
+});
+
+LobbySynRoleInfoRep::Data DescribeRole(World& world, const Role& role)
+{
+    LobbySynRoleInfoRep::Data described{.gem = role.purse.Count(GT_DIAMOND),
                                         .money = role.purse.Count(GT_MONEY),
                                         .crystal = role.purse.Count(GT_CRYSTAL),
                                         .level = Level,
                                         .curExp = 100,
                                         .maxExp = 250};
-        if (const Alliance* alliance = world.alliances.Of(role.id)) {
-            reply.gangId = alliance->id;
-            reply._gangName = alliance->name;
-            reply._gangBadge = alliance->badge;
-            reply.honorInfoBean = HonorOf(*alliance);
-        }
-        client.Send<LobbySynRoleInfoRep>(reply);
-    });
-});
+    if (const Alliance* alliance = world.alliances.Of(role.id)) {
+        described.gangId = alliance->id;
+        described._gangName = alliance->name;
+        described._gangBadge = alliance->badge;
+        described.honorInfoBean = HonorOf(*alliance);
+    }
+    return described;
+}
 
 }

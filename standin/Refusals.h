@@ -11,7 +11,11 @@ enum Refusals : int32_t {
     NotForSale = 1301,
     LackMoney,
     NoSuchRoom,
-    WithoutAlliance
+    WithoutAlliance,
+    NotAllowed = 1320, // by the role's duty in its alliance
+    NameIsTaken,
+    AllianceIsFull,
+    ChiefMustStay
 };
 
 // Of a building's next level, times its level.

@@ -15,6 +15,14 @@ bool GameUtils::HaveGang()
     return Session::RoleData && Session::RoleData->gangId > 0;
 }
 
+void GameUtils::OpenGangManagePanel()
+{
+    const auto manager = UIManager::Instance();
+    const int64_t gang = IsInBattle() ? PlayerManager::MainPlayer()._ganId : Session::EnterBattleData->gangId;
+    if (gang < 1) return manager->OpenPanel("PanelJoinGangDialog");
+    manager->OpenPanel(IsInBattle() ? "PanelManageGang" : "PanelLobbyManageGang", gang);
+}
+
 std::string GameUtils::BadgeIcon(const std::string& badge)
 {
     const bool isThere = !badge.empty() && SkeinManager::HasIcon(badge);

@@ -7,6 +7,8 @@
 namespace GameUtils {
 
 bool HaveGang();
+// The window of the player's alliance in this scene; without one, how to come into one.
+void OpenGangManagePanel();
 // The address of an alliance's badge. A flag for one whose picture is missing, and for no alliance.
 std::string BadgeIcon(const std::string& badge);
 // The battle's money in a battle, else the lobby's.

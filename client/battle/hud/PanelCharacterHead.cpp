@@ -33,6 +33,7 @@
 #include "client/session/GameManager.h"
 #include "client/session/MarqueeManager.h"
 #include "client/session/PlayerManager.h"
+#include "client/session/PlayerShortcuts.h"
 #include "client/ui/CutOut.h"
 #include "client/ui/NotOpenYet.h"
 #include "client/ui/PanelTitleResource.h"
@@ -49,8 +50,8 @@ PANEL(PanelCharacterHead,
             Buff, LbTroops, LbLeadPoint, LbGangLeaderPoint, BattleTime, PingText, MessageBtn, GMoreFuncBtn, GBubbleCom,
             Mission, SpecialProduct, CityReward, MarkPoint, CreateGangMarking, ViewGangMarking, FriendCom),
       clicks(OnCityNavigateClick, OnSelectAllTroopsClick, OnPolicyClick, OnShowFunctionBtnClick, OnCloseFunctionBtn,
-             OnGangLeadPointClick, OnCreateGangMarkingClick, OnInstructionClick, OnMailClick, OnLaterClick,
-             OnLeaveClick),
+             OnGangLeadPointClick, OnCreateGangMarkingClick, OnInstructionClick, OnMailClick, OnOpenGangPanelClick,
+             OnLaterClick, OnLeaveClick),
       controllers(state, ShowCommandBar, topPosChange, ShowProgress, ShowMarkerBTN, UI_Hide, showProducebar,
                   ShowInstructionBTN, gangLeadership, color));
 
@@ -286,6 +287,11 @@ void PanelCharacterHead::OnInstructionClick(ui::Event&)
 void PanelCharacterHead::OnMailClick(ui::Event&)
 {
     PanelMessagesMain::Open();
+}
+
+void PanelCharacterHead::OnOpenGangPanelClick(ui::Event&)
+{
+    GameUtils::OpenGangManagePanel();
 }
 
 void PanelCharacterHead::OnLaterClick(ui::Event&)

@@ -49,6 +49,7 @@ public:
     void OnGangLeadPointClick(ui::Event& event);
     void OnInstructionClick(ui::Event& event);
     void OnMailClick(ui::Event& event);
+    void OnOpenGangPanelClick(ui::Event& event);
     void OnLaterClick(ui::Event& event);
     void OnLeaveClick(ui::Event& event);
 

@@ -1,5 +1,6 @@
 #include "client/chat/messages/PanelPushMessages.h"
 
+#include "client/alliance/lobby/PanelLobbyManageGang.h"
 #include "client/chat/messages/PanelMessagesMain.h"
 #include "client/chat/messages/PushParams.h"
 #include "client/core/Localization.h"
@@ -7,6 +8,7 @@
 #include "client/core/UtilityTools.h"
 #include "client/session/BattleScene.h"
 #include "client/session/GameLobbyManager.h"
+#include "client/session/PlayerShortcuts.h"
 #include "client/ui/PlayerState.h"
 #include "client/ui/UIManager.h"
 #include "config/tables/settings.h"
@@ -189,8 +191,8 @@ void PanelPushMessages::Look(const LobbyPushInfo& message)
     const auto type = static_cast<PushMsgType>(message.type);
     const auto manager = UIManager::Instance();
     if (type == PushMsgType::ReinforceApply) {
-        const int64_t gang = Session::EnterBattleData->gangId;
-        manager->OpenPanel(GameUtils::IsInBattle() ? "PanelManageGang" : "PanelLobbyManageGang", gang);
+        GameUtils::OpenGangManagePanel();
+        if (const auto gang = manager->FindPopup<PanelLobbyManageGang>()) gang->JumpTab(PanelLobbyManageGang::GangBattle);
     } else if (type == PushMsgType::GangGift) {
         PanelMessagesMain::Open(EMessageTab::e_mail);
     } else if (type == PushMsgType::ReceiveSpoils) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "client/session/LobbyScreen.h"
+#include "client/ui/OpensWith.h"
 #include "protocol/messages/lobby/battle_room.h"
 #include "protocol/messages/lobby/common.h"
 #include "toolkit/Button.h"
@@ -13,7 +14,7 @@ struct Battlefield;
 
 // The room in which roles gather who go into one battle together. Its leader starts the queue and chooses who stays.
 // Once the battle runs, the room enters it.
-class PanelLobbyRoom : public SkeinPanel {
+class PanelLobbyRoom : public SkeinPanel, public OpensWith<int32_t, int32_t, int64_t> {
 public:
     Ref<ui::Loader> BattleIcon;
     Ref<ui::Text> BattleName, PlayerNum, GangLimit, RoomPlayNum, GNeedPlayerText, Time;
@@ -26,7 +27,7 @@ public:
     void OnCloseClick(ui::Event&) { CloseRoom(); }
 
     // The type is the battlefield's memberType: 1 for roles alone, 2 for an alliance.
-    void SetData(int32_t roomType, int32_t battleId, int64_t roomId);
+    void SetData(int32_t roomType, int32_t battleId, int64_t roomId) override;
     // There is one room at a time.
     static bool IsInRoom;
 

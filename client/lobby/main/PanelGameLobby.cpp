@@ -24,7 +24,7 @@ PANEL(PanelGameLobby,
       nodes(Effect, Chat, ChatLines, Head, Avatar, RoleName, PingText, LbLevel, ExpBar, MedalList, GMailBtn,
             GMoreFuncBtn, TechBtn, GOfficerBtn, JoinGang, BattleField, Events, MatchMaking, Tournament, BattleList,
             TitleResourceCom, MarqueeCom, GAssemblyEntry, FriendCom),
-      clicks(OnBattleBtnClick, OnChatClick, OnMailClick, OnFriendsClick, OnSettingClick, OnLaterClick),
+      clicks(OnBattleBtnClick, OnChatClick, OnMailClick, OnFriendsClick, OnSettingClick, OnGangClick, OnLaterClick),
       controllers(Battlefield_IsShow, ping, state));
 
 void PanelGameLobby::OnCreate()
@@ -203,6 +203,11 @@ void PanelGameLobby::OnFriendsClick(ui::Event&)
 void PanelGameLobby::OnSettingClick(ui::Event&)
 {
     UIManager::Instance()->OpenPanel("PanelSettingMain");
+}
+
+void PanelGameLobby::OnGangClick(ui::Event&)
+{
+    GameUtils::OpenGangManagePanel();
 }
 
 void PanelGameLobby::OnLaterClick(ui::Event&)

@@ -29,6 +29,7 @@ public:
     void OnMailClick(ui::Event& event);
     void OnFriendsClick(ui::Event& event);
     void OnSettingClick(ui::Event& event);
+    void OnGangClick(ui::Event& event);
     void OnLaterClick(ui::Event& event);
 
     void ShowNewRedTip(RemindType type, bool isShow) override { GetRedPoints().Show(type, isShow); }

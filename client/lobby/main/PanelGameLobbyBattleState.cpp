@@ -11,7 +11,6 @@
 #include "client/session/GameLobbyManager.h"
 #include "client/session/LobbyRequest.h"
 #include "client/session/reports/Monitor.h"
-#include "client/ui/NotOpenYet.h"
 #include "client/ui/SkeinManager.h"
 #include "config/tables/battlefield.h"
 #include "config/tables/ranking.h"
@@ -251,8 +250,9 @@ bool PanelGameLobbyBattleState::HandleReturnBattleClick(BtnType button, const Sh
 // What stands before the league's battles: an alliance, and the reward of the last season.
 bool PanelGameLobbyBattleState::OpenLeague()
 {
-    if (Session::EnterBattleData->gangId >= 1 && !GetData(BtnType::GangBattle)->hasReward) return false;
-    ShowNotOpenYet();
+    const bool isMember = Session::EnterBattleData->gangId >= 1;
+    if (isMember && !GetData(BtnType::GangBattle)->hasReward) return false;
+    UIManager::Instance()->OpenPanel(isMember ? "PanelGangMatchOverMain" : "PanelJoinGangDialog");
     return true;
 }
 

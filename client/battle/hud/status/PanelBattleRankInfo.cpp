@@ -14,6 +14,7 @@ void PanelBattleRankInfo::Start()
 {
     _instance = this;
     GameManager::Instance()->OnSynLogicRankData.Add(this, &PanelBattleRankInfo::UpdatePanel);
+    PlayerManager::Instance()->OnSynMainPlayer.Add(this, &PanelBattleRankInfo::UpdatePanel);
     SetStart();
     SetData();
 }
@@ -38,5 +39,6 @@ void PanelBattleRankInfo::OnMyRankClick(ui::Event&)
 
 void PanelBattleRankInfo::OnGangRankClick(ui::Event&)
 {
+    if (!GameUtils::HaveGang()) return GameUtils::OpenGangManagePanel();
     ShowNotOpenYet();
 }

@@ -1,0 +1,112 @@
+#include "client/alliance/Membership.h"
+
+#include "client/core/Localization.h"
+#include "client/session/GameLobbyManager.h"
+#include "client/session/PlayerManager.h"
+#include "client/session/PlayerShortcuts.h"
+#include "client/session/reports/Monitor.h"
+#include "client/ui/Ask.h"
+#include "client/ui/ErrCodeManager.h"
+#include "protocol/messages/lobby/gang.h"
+#include "protocol/messages/lobby/gang_join.h"
+#include "protocol/messages/ls/gang_member.h"
+
+static void CloseWindows(std::initializer_list<const char*> names)
+{
+    for (const char* name : names)
+        UIManager::Instance()->RemovePopupPanel(UIManager::Instance()->FindPopup(name));
+}
+
+static void TellThatItWaits()
+{
+    UIManager::Instance()->ShowErrorMessage(Localization::Get("CmdGangApplyWait"));
+}
+
+static void OnApplied(const LobbyApplyJoinGangRep::Data& reply)
+{
+    if (reply.retCode != 0) return ErrCodeManager::ShowServerError(reply.retCode);
+    Membership::Set(reply.gangId);
+    Membership::Report(reply.gangId, reply.joinResult);
+    if (reply.joinResult == static_cast<int32_t>(EJoinGangApplyResult::Success))
+        GameLobbyManager::RefreshFirstJoinGangState();
+    CloseWindows({"PanelGangInfo", "PanelJoinGangMain", "PanelLobbyManageGang"});
+    GameUtils::OpenGangManagePanel();
+    if (reply.joinResult == static_cast<int32_t>(EJoinGangApplyResult::Wait)) TellThatItWaits();
+}
+
+void Membership::Apply(int64_t gangId, const std::string& gangName, const std::string& position)
+{
+    Monitor::context.gangContext = {gangId, gangName};
+    Ask<LobbyApplyJoinGangReq, LobbyApplyJoinGangRep>(UIManager::Instance().Get(), {.gangId = gangId}, OnApplied);
+    Monitor::ApplyJoinGang(gangId, gangName, position);
+}
+
+void Membership::Leave(int64_t gangId)
+{
+    Ask<LobbyQuitGangReq, LobbyQuitGangRep>(UIManager::Instance().Get(), {.gangId = gangId}, [](const auto& reply) {
+        if (reply.retCode != 0) return ErrCodeManager::ShowServerError(reply.retCode);
+        HasEnded();
+    });
+}
+
+void Membership::HasEnded()
+{
+    Set(-1, "", "");
+    const auto lobby = GameLobbyManager::Instance();
+    if (lobby && lobby->PanelGameLobby()) lobby->PanelGameLobby()->OnReturnLobbyClick();
+    CloseWindows({"PanelLobbyManageGang"});
+}
+
+void Membership::Set(int64_t gangId)
+{
+    Session::EnterBattleData->gangId = Session::RoleData->gangId = gangId;
+    if (const auto player = PlayerManager::Instance()) player->SynMainPlayer();
+}
+
+void Membership::Set(int64_t gangId, const std::string& name, const std::string& badge)
+{
+    Session::EnterBattleData->_gangName = Session::RoleData->_gangName = name;
+    Session::EnterBattleData->_badgeId = Session::RoleData->_badgeId = badge;
+    Set(gangId);
+}
+
+// The battle has told of a new alliance before it answers; otherwise the application waits.
+static void OnAppliedInBattle(const BattlefieldJoinGangApplyRes::Data& reply)
+{
+    if (reply.result != 0) return ErrCodeManager::ShowServerError(reply.result);
+    CloseWindows({"PanelGangInfo", "PanelJoinGangMain"});
+    PlayerManager::Instance()->SynMainPlayer();
+    GameUtils::OpenGangManagePanel();
+    if (!GameUtils::HaveGang()) TellThatItWaits();
+}
+
+void Membership::ApplyInBattle(int64_t gangId, const std::string& gangName, const std::string& position)
+{
+    Ask<BattlefieldJoinGangApplyReq, BattlefieldJoinGangApplyRes>(UIManager::Instance().Get(), {.gangId = gangId},
+                                                                  OnAppliedInBattle);
+    Monitor::ApplyJoinGang(gangId, gangName, position);
+}
+
+void Membership::LeaveInBattle()
+{
+    Ask<BattlefieldQuitGangReq, BattlefieldQuitGangRes>(UIManager::Instance().Get(), {}, [](const auto& reply) {
+        if (reply.result != 0) return ErrCodeManager::ShowServerError(reply.result);
+        Session::EnterBattleData->gangId = -1;
+        SetInBattle(-1);
+        CloseWindows({"PanelManageGang"});
+    });
+}
+
+void Membership::SetInBattle(int64_t gangId)
+{
+    PlayerManager::MainPlayer()._ganId = gangId;
+    PlayerManager::Instance()->SynMainPlayer();
+}
+
+void Membership::Report(int64_t gangId, int32_t result)
+{
+    const auto& known = Monitor::context.gangContext;
+    const bool isNamed = result >= 0 && result <= static_cast<int32_t>(EJoinGangApplyResult::Fail);
+    Monitor::ApplyJoinGangResult(gangId, known.GangId == gangId ? known.GangName : "",
+                                 isNamed ? static_cast<EJoinGangApplyResult>(result) : EJoinGangApplyResult::None);
+}

@@ -1,0 +1,60 @@
+#include "client/alliance/battle/PanelGangApproval.h"
+
+#include "client/alliance/Membership.h"
+#include "client/alliance/battle/PanelGangApprovalItem.h"
+#include "client/session/PlayerManager.h"
+#include "client/session/reports/Monitor.h"
+#include "client/ui/Ask.h"
+#include "client/ui/ErrCodeManager.h"
+#include "client/ui/SkeinTools.h"
+
+PANEL(PanelGangApproval, nodes(ItemList), clicks(), controllers(Tips));
+
+int32_t PanelGangApproval::decisions = 0;
+
+// Once, as soon as there is an answer.
+void PanelGangApproval::OnEnable()
+{
+    if (applications) return;
+    const auto& own = *Session::EnterBattleData;
+    Monitor::context.gangContext = {own.gangId, own.gangName()};
+    Ask<GangApprovalInfoReq, GangApprovalInfoRes>(this, {.id = PlayerManager::MainPlayer()._ganId},
+                                                  [this](const GangApprovalInfoRes::Data& reply) {
+                                                      applications = Share(reply);
+                                                      SetData();
+                                                  });
+}
+
+void PanelGangApproval::UpdateView()
+{
+    SetPage("Tips", !applications->memberApplys.empty());
+    SkeinTools::SetGListData<PanelGangApprovalItem>(
+        ItemList, applications->memberApplys, [this](PanelGangApprovalItem& item, const auto& apply, int32_t) {
+            item.SetData(apply, [this](int64_t roleId, bool isAgree) { Decide(roleId, isAgree); });
+        });
+}
+
+void PanelGangApproval::Decide(int64_t roleId, bool isAgree)
+{
+    const auto& own = *Session::RoleData;
+    Monitor::ApproveGangApply(own.gangId, own.gangName(), roleId, isAgree, "PanelGangApprovalItem");
+    decisions++;
+    // The window may be closed when the answer comes.
+    Ask<BattlefieldApproveGangReq, BattlefiedlApproveGangRes>(
+        UIManager::Instance().Get(),
+        {.targetId = roleId, .operationCode = isAgree, .gangId = PlayerManager::MainPlayer()._ganId},
+        [self = Ref(this), roleId](const BattlefiedlApproveGangRes::Data& reply) {
+            decisions--;
+            if (self) self->OnBattlefiedlApproveGangRes(reply, roleId);
+        },
+        [] { decisions--; });
+    Monitor::ExamineMember(isAgree);
+}
+
+void PanelGangApproval::OnBattlefiedlApproveGangRes(const BattlefiedlApproveGangRes::Data& reply, int64_t roleId)
+{
+    if (reply.result != 0) return ErrCodeManager::ShowServerError(reply.result);
+    Membership::Report(reply.gangId, static_cast<int32_t>(EJoinGangApplyResult::Success));
+    std::erase_if(applications->memberApplys, [roleId](const auto& each) { return each->id == roleId; });
+    TryUpdateView();
+}

@@ -1,0 +1,25 @@
+#pragma once
+
+#include "client/ui/SkeinPanel.h"
+#include "protocol/messages/ls/gang_member.h"
+#include "toolkit/List.h"
+
+// Who wants to come into the player's alliance on this battlefield.
+class PanelGangApproval : public SkeinPanel {
+public:
+    Ref<ui::List> ItemList;
+
+    // The battle hasn't answered one of the player's decisions yet.
+    static bool IsDeciding() { return decisions > 0; }
+
+protected:
+    void OnEnable() override;
+    void UpdateView() override;
+
+private:
+    void Decide(int64_t roleId, bool isAgree);
+    void OnBattlefiedlApproveGangRes(const BattlefiedlApproveGangRes::Data& reply, int64_t roleId);
+
+    Shared<GangApprovalInfoRes::Data> applications; // none before the battle has told
+    static int32_t decisions;
+};

@@ -1,0 +1,121 @@
+#include "client/alliance/battle/PanelGangDetail.h"
+
+#include "client/alliance/Membership.h"
+#include "client/alliance/battle/PanelGangDetailItem.h"
+#include "client/alliance/lobby/PanelGangAnnouncementDialog.h"
+#include "client/chat/ForbidenPhaseManager.h"
+#include "client/core/Localization.h"
+#include "client/session/GameLobbyManager.h"
+#include "client/session/PlayerManager.h"
+#include "client/session/reports/Monitor.h"
+#include "client/ui/Ask.h"
+#include "client/ui/ErrCodeManager.h"
+#include "client/ui/PanelCharacterIcon.h"
+#include "client/ui/SkeinTools.h"
+#include "protocol/messages/ls/common.h"
+#include "protocol/messages/ls/gang_member.h"
+#include "toolkit/Format.h"
+
+#include <algorithm>
+
+PANEL(PanelGangDetail, nodes(ItemList, Head, LeaderName, MemberNum, Rank, NoticeNum, Notice),
+      clicks(OnLeaveGangClick, OnChangeGangAnnouncementClick, OnJoinGangClick),
+      controllers(IsOwner, IsNoLeague, IsLeader, IsFirstJoin));
+
+void PanelGangDetail::Start()
+{
+    GameLobbyManager::OnLobbyLogionReqEvent.Add(this, &PanelGangDetail::ShowFirstJoin);
+    head = SkeinManager::AddComponentScript<PanelCharacterIcon>(Head);
+    SetStart();
+}
+
+void PanelGangDetail::SetData(int64_t gangId, const Shared<LogicGangMembersRep::Data>& data)
+{
+    shownGang = gangId;
+    members = data;
+    SkeinPanel::SetData();
+}
+
+void PanelGangDetail::UpdateView()
+{
+    const int64_t own = PlayerManager::MainPlayer()._ganId;
+    SetPage("IsOwner", shownGang == own);
+    SetPage("IsNoLeague", own < 1);
+    SetPage("IsLeader", members->_gangLeaderName == Session::RoleData->_roleName);
+    ShowFirstJoin();
+    head->SetData(members->gangLeaderIcon(), members->headFrame);
+    LeaderName->SetText(members->gangLeaderName());
+    MemberNum->SetText(ui::Format("{0}/{1}", {members->gangMembers, members->gangMembersTop}));
+    Rank->SetText(std::to_string(members->ranking));
+    Notice->SetText(ui::RichText::Escape(members->announcement()));
+    NoticeNum->Fill({ForbidenPhaseManager::LenStr(members->announcement())});
+    std::ranges::stable_sort(members->gangMemberList, {}, [](const auto& member) { return member->rank; });
+    SkeinTools::SetGListData<PanelGangDetailItem>(
+        ItemList, members->gangMemberList,
+        [this](PanelGangDetailItem& item, const auto& member, int32_t index) { item.SetData(index, member, this); });
+}
+
+void PanelGangDetail::ShowFirstJoin()
+{
+    SetPage("IsFirstJoin", Session::RoleData->firstJoinGang == 0);
+}
+
+void PanelGangDetail::OnJoinGangClick(ui::Event&)
+{
+    Membership::ApplyInBattle(shownGang, members->gangName(), "PanelGangDetail");
+}
+
+// --- Members
+
+void PanelGangDetail::ChangeDuty(int64_t memberId, int32_t duty)
+{
+    SocketWorker::Instance()->SendProtocol<ChangeGangMemberDuty>(
+        {.id = PlayerManager::MainPlayer()._ganId, .targetId = memberId, .duty = {static_cast<int8_t>(duty)}});
+    // The battle answers refusals alone. Its next list tells what has come of it.
+    OnChanged.Raise();
+}
+
+void PanelGangDetail::Kick(int64_t memberId)
+{
+    Ask<BattlefieldKickOffGangReq, BattlefieldKickOffGangRes>(
+        this, {.targetRoleId = memberId}, [this](const BattlefieldKickOffGangRes::Data& reply) {
+            if (reply.result != 0) return ErrCodeManager::ShowServerError(reply.result);
+            OnChanged.Raise();
+        });
+}
+
+// --- Leaving
+
+void PanelGangDetail::OnLeaveGangClick(ui::Event&)
+{
+    UIManager::Instance()->ShowMessageBox(
+        Localization::Get("GANG_LEAVE"), ui::Format(Localization::Get("GANG_LEAVE_MESSAGE"), {members->gangName()}),
+        Localization::Get("MESSAGEBOX_YES"), Localization::Get("MESSAGEBOX_NO"), [self = Ref(this)](int32_t button) {
+            if (button == 0 && self) self->Quit();
+        });
+}
+
+void PanelGangDetail::Quit()
+{
+    const auto& own = *Session::EnterBattleData;
+    Monitor::context.gangContext = {own.gangId, own.gangName()};
+    Monitor::QuitGang(own.gangId, own.gangName(), "PanelGangDetail");
+    Membership::LeaveInBattle();
+}
+
+// --- The announcement
+
+// The lobby keeps it, and the battle has to hear of it too.
+void PanelGangDetail::OnChangeGangAnnouncementClick(ui::Event&)
+{
+    UIManager::Instance()->AddPopupPanel<PanelGangAnnouncementDialog>()->SetData(
+        members->announcement(), [self = Ref(this)](const std::string& text) {
+            if (self) self->SetAffiche(text);
+        });
+}
+
+void PanelGangDetail::SetAffiche(const std::string& text)
+{
+    Ask<SetGangAfficheReq, RequestRes>(this, {.id = PlayerManager::MainPlayer()._ganId, ._content = text},
+                                       [this](const auto&) { OnChanged.Raise(); });
+}

@@ -1,0 +1,41 @@
+#pragma once
+
+#include "client/ui/SkeinPanel.h"
+#include "protocol/messages/ls/battlearrange.h"
+#include "toolkit/List.h"
+#include "toolkit/RichText.h"
+
+class PanelCharacterIcon;
+
+// An alliance on this battlefield, with those of its members who fight here.
+class PanelGangDetail : public SkeinPanel {
+public:
+    Ref<ui::List> ItemList;
+    Ref<ui::Component> Head;
+    Ref<ui::Text> LeaderName, MemberNum, Rank, NoticeNum;
+    Ref<ui::RichText> Notice;
+    void OnLeaveGangClick(ui::Event& event);
+    void OnChangeGangAnnouncementClick(ui::Event& event);
+    void OnJoinGangClick(ui::Event& event);
+
+    void SetData(int64_t gangId, const Shared<LogicGangMembersRep::Data>& members);
+    // What is shown is out of date.
+    Event<> OnChanged;
+
+    // For the members shown, on the player's behalf.
+    void ChangeDuty(int64_t memberId, int32_t duty);
+    void Kick(int64_t memberId);
+
+protected:
+    void Start() override;
+    void UpdateView() override;
+
+private:
+    void ShowFirstJoin();
+    void Quit();
+    void SetAffiche(const std::string& text);
+
+    int64_t shownGang = 0;
+    Shared<LogicGangMembersRep::Data> members;
+    Ref<PanelCharacterIcon> head;
+};

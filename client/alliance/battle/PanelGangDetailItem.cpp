@@ -1,0 +1,86 @@
+#include "client/alliance/battle/PanelGangDetailItem.h"
+
+#include "client/alliance/GangMemberMenu.h"
+#include "client/alliance/battle/PanelGangDetail.h"
+#include "client/core/Localization.h"
+#include "client/core/Session.h"
+#include "client/session/PlayerManager.h"
+#include "client/session/reports/Monitor.h"
+#include "client/ui/SkeinTools.h"
+#include "client/ui/UIManager.h"
+#include "toolkit/Format.h"
+
+PANEL(PanelGangDetailItem, nodes(Head, Rank, RoleName, BattleLevel, Kill, BattleScore, State), clicks(),
+      controllers(rank, IsSelected, tech, IsOffline, IsStaff));
+
+static const std::vector<std::string> Duties{"GANG_DUTY_COMMOD", "GANG_DUTY_ADVICER", "GANG_DUTY_SOLIDER"};
+
+static bool IsInMyGang(const LogicMemnberRankInfo& member)
+{
+    return member.gangId > 0 && member.gangId == PlayerManager::MainPlayer()._ganId;
+}
+
+void PanelGangDetailItem::Start()
+{
+    Panel->onClick.Add(this, &PanelGangDetailItem::ClickItem);
+    SetStart();
+}
+
+void PanelGangDetailItem::SetData(int32_t place, const Shared<LogicMemnberRankInfo>& data, Ref<PanelGangDetail> owner)
+{
+    index = place;
+    member = data;
+    page = owner;
+    SkeinPanel::SetData();
+}
+
+void PanelGangDetailItem::UpdateView()
+{
+    constexpr int32_t Medals = 3, HiddenTech = 3;
+    const bool isMate = IsInMyGang(*member);
+    SetPage("rank", std::min(index, Medals));
+    SetPage("tech", isMate ? std::max(member->treeType - 1, 0) : HiddenTech);
+    SetPage("IsOffline", isMate && !member->isOnline);
+    SetPage("IsStaff", std::clamp<int32_t>(std::ssize(Duties) - member->position, 0, std::ssize(Duties) - 1));
+    SetPage("IsSelected", member->roleId == PlayerManager::MainPlayer()._id);
+    SkeinTools::LoadCharacterIcon(Head, member->roleIcon(), member->headFrame);
+    Rank->SetText(std::to_string(index + 1));
+    RoleName->SetText(member->name());
+    BattleLevel->SetText(std::to_string(member->battleLevel));
+    BattleScore->SetText(std::to_string(member->battleScore));
+    Kill->SetText(ui::Format("{0}/{1}", {member->kill, member->dead}));
+    State->SetText(Localization::Get(member->isQuit ? "GANG_MENBER_OUT_BATTLE" : "GANG_MENBER_IN_BATTLE"));
+}
+
+static void Kick(const Ref<PanelGangDetail>& page, const LogicMemnberRankInfo& member)
+{
+    UIManager::Instance()->ShowMessageBox(
+        Localization::Get("WARNING"), ui::Format(Localization::Get("Kick_Gang_Member_Tip"), {member.name()}),
+        Localization::Get("MsgBox_OK"), Localization::Get("MsgBox_Cancel"), [page, id = member.roleId](int32_t button) {
+            if (button != 0 || !page) return;
+            page->Kick(id);
+            const auto& own = *Session::EnterBattleData;
+            Monitor::context.gangContext = {own.gangId, own.gangName()};
+            Monitor::KickGangMember(id, own.gangId, own.gangName(), "PanelGangDetailItem");
+        });
+}
+
+void PanelGangDetailItem::ClickItem(ui::Event& event)
+{
+    const auto changeDuty = [page = page, id = member->roleId](int32_t duty) {
+        if (duty >= 0 && page) page->ChangeDuty(id, duty + 1);
+    };
+    // Who leads nobody can still claim the command.
+    if (member->roleId == PlayerManager::MainPlayer()._id) {
+        UIManager::Instance()->ShowCommonPopUpMenu(
+            event.place, {Duties.front()}, [changeDuty](int32_t duty, const std::string&) { changeDuty(duty); });
+        return;
+    }
+    GangMemberMenu::Member menu{.role = {member->roleId, member->name()}};
+    if (IsInMyGang(*member)) {
+        menu.duties = Duties;
+        menu.changeDuty = changeDuty;
+        menu.kick = [page = page, member = member] { Kick(page, *member); };
+    }
+    GangMemberMenu::Show(event.place, {RoleMenu::PrivateChat, RoleMenu::Details, RoleMenu::AddFriend}, std::move(menu));
+}

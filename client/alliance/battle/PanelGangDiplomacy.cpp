@@ -1,0 +1,104 @@
+#include "client/alliance/battle/PanelGangDiplomacy.h"
+
+#include "client/alliance/battle/PanelGangDiplomacyApplyItem.h"
+#include "client/alliance/battle/PanelGangDiplomacySituationItem.h"
+#include "client/core/Localization.h"
+#include "client/core/ResourceLoader.h"
+#include "client/core/UtilityTools.h"
+#include "client/session/PlayerManager.h"
+#include "client/ui/Ask.h"
+#include "client/ui/ErrCodeManager.h"
+#include "client/ui/SkeinTools.h"
+#include "config/tables/settings.h"
+#include "protocol/messages/common/kinds.h"
+#include "toolkit/Format.h"
+
+#include <algorithm>
+
+PANEL(PanelGangDiplomacy, nodes(TabCom, ItemSituationList, ItemApplyList), clicks(), controllers(List_Change, Tips));
+
+static constexpr int32_t Applications = 3; // the last tab
+
+void PanelGangDiplomacy::Start()
+{
+    TabCom->GetController("Selected")->onChange.Add(this, [this](ui::Event&) { TryUpdateView(); });
+    SetStart();
+    Request();
+}
+
+void PanelGangDiplomacy::Request()
+{
+    Ask<LogicDipSituationReq, LogicDipSituationRep>(this, {}, [this](const LogicDipSituationRep::Data& reply) {
+        situation = Share(reply);
+        SetData();
+    });
+}
+
+void PanelGangDiplomacy::UpdateView()
+{
+    constexpr int32_t Relations[] = {RelationType::Hostile, RelationType::Alliance, RelationType::Neutrality};
+    const int32_t tab = TabCom->GetController("Selected")->GetSelectedIndex();
+    SetPage("List_Change", tab == Applications);
+    std::vector<Shared<LogicDipSituation>> gangs;
+    for (const auto& gang : situation->dipSituationList)
+        if (tab != Applications && gang->relationType == Relations[tab]) gangs.push_back(gang);
+    SetPage("Tips", tab == Applications ? !situation->foreignApplyList.empty() : !gangs.empty());
+    SkeinTools::SetGListData<PanelGangDiplomacySituationItem>(
+        ItemSituationList, gangs, [this](PanelGangDiplomacySituationItem& item, const auto& gang, int32_t index) {
+            item.SetData(index, gang, this);
+        });
+    SkeinTools::SetGListData<PanelGangDiplomacyApplyItem>(
+        ItemApplyList, situation->foreignApplyList,
+        [this](PanelGangDiplomacyApplyItem& item, const auto& apply, int32_t) {
+            item.SetData(situation->right, apply,
+                         [this](const auto& answered, bool isAgree) { OnBtnApproveHandle(answered, isAgree); });
+        });
+}
+
+// --- A new relation
+
+void PanelGangDiplomacy::ChangeRelation(const LogicDipSituation& gang, int32_t relation)
+{
+    Ask<LogicDipRelationChangeReq, LogicDipRelationChangeRes>(
+        this, {.selfGangId = PlayerManager::MainPlayer()._ganId, .gangId = gang.gangId, .relationType = relation},
+        [this, from = gang.relationType, relation](const LogicDipRelationChangeRes::Data& reply) {
+            if (reply.retCode != 0) return ErrCodeManager::ShowServerError(reply.retCode);
+            if (from != relation) ShowMessage_ChangeDiplogmacy(from, relation, true);
+            Request();
+        });
+}
+
+static std::string HostileDelay(bool isGang)
+{
+    constexpr int32_t Hour = 60;
+    const int32_t minutes =
+        ResourceLoader::GetConfig<TClientConfig>().Int(isGang ? "eHostileDelay_Gang" : "eHostileDelay_Personal", Hour);
+    return UtilityTools::TimeParseToDayOrHourOrMinute(int64_t{minutes} * 60);
+}
+
+void PanelGangDiplomacy::ShowMessage_ChangeDiplogmacy(int32_t from, int32_t to, bool isGang)
+{
+    const auto tell = [](const std::string& text) { UIManager::Instance()->ShowErrorMessage(text); };
+    const bool isNeutral = to == RelationType::Neutrality;
+    if (to == RelationType::Alliance || (isNeutral && from == RelationType::Hostile))
+        tell(Localization::Get("WarNews_ChangeDiplomacy_Tip_Sent"));
+    else if (isNeutral && from == RelationType::Alliance)
+        tell(Localization::Get("WarNews_ChangeDiplomacy_Tip_Neutrality"));
+    else if (to == RelationType::Hostile)
+        tell(ui::Format(Localization::Get("WarNews_ChangeDiplomacy_Tip_Hostile"), {HostileDelay(isGang)}));
+}
+
+// --- What others ask for
+
+// An answer that has come to the player's alliance is only taken note of.
+void PanelGangDiplomacy::OnBtnApproveHandle(const Shared<ForeignApplyBean>& apply, bool isAgree)
+{
+    if (apply->type == PanelGangDiplomacyApplyItem::OPERRATIONTYPE)
+        SocketWorker::Instance()->SendProtocol<LogicDipRelationChangeConfirmReq>(
+            {.selfGangId = PlayerManager::MainPlayer()._ganId,
+             .gangId = apply->gangId,
+             .relationType = apply->relationType,
+             .result = isAgree});
+    std::erase(situation->foreignApplyList, apply);
+    TryUpdateView();
+}

@@ -1,0 +1,53 @@
+#include "client/alliance/battle/PanelGangDiplomacyApplyItem.h"
+
+#include "client/core/Localization.h"
+#include "engine/Clock.h"
+#include "protocol/messages/common/kinds.h"
+#include "toolkit/Format.h"
+
+PANEL(PanelGangDiplomacyApplyItem, nodes(Button1, Button2, Context, Time), clicks(OnAgreeClick, OnRefuseClick),
+      controllers(Button_Change));
+
+void PanelGangDiplomacyApplyItem::SetData(bool may, const Shared<ForeignApplyBean>& data, Answered callback)
+{
+    mayAnswer = may;
+    apply = data;
+    answered = std::move(callback);
+    SkeinPanel::SetData();
+}
+
+// One text serves for both relations from which friends or enemies are made.
+std::string PanelGangDiplomacyApplyItem::GetDipMsg(int32_t from, int32_t to, const std::string& kind)
+{
+    const std::string before = to == RelationType::Hostile    ? "23"
+                               : to == RelationType::Alliance ? "13"
+                                                              : std::to_string(from);
+    return Localization::Get(ui::Format("WarNews_ChangeDiplomacy_Msg_{0}_{1}_{2}", {before, to, kind}));
+}
+
+// By the device's calendar.
+static std::string LocalTime(const char* format, int64_t time)
+{
+    constexpr int64_t Minute = 60'000;
+    return ui::Format(format, {ui::Moment{time + Clock::DeviceZone(time) * Minute}});
+}
+
+void PanelGangDiplomacyApplyItem::UpdateView()
+{
+    const bool isHostile = apply->relationType == RelationType::Hostile, isQuestion = apply->type == OPERRATIONTYPE;
+    Time->SetText(LocalTime("{0:yyyy-MM-dd  HH:mm}", apply->time));
+    const std::string detail = isHostile
+                                   ? LocalTime("{0:HH:mm}", apply->time + apply->delay)
+                                   : Localization::Get(apply->result ? "WarNews_MsgBox_Yes" : "WarNews_MsgBox_No");
+    Context->SetText(ui::Format(GetDipMsg(apply->originalType, apply->relationType, isQuestion ? "Req" : "Res"),
+                                {apply->name(), detail}));
+    SetPage("Button_Change", apply->type == READTYPE);
+    Button1->SetVisible(mayAnswer && !isHostile);
+    Button2->SetVisible(mayAnswer && !isHostile && isQuestion);
+}
+
+void PanelGangDiplomacyApplyItem::Answer(ui::Event& event, bool isAgree)
+{
+    event.Stop();
+    answered(apply, isAgree);
+}

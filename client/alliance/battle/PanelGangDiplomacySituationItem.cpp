@@ -1,0 +1,58 @@
+#include "client/alliance/battle/PanelGangDiplomacySituationItem.h"
+
+#include "client/alliance/battle/PanelGangDiplomacy.h"
+#include "client/alliance/battle/PanelGangDiplomacyApplyItem.h"
+#include "client/core/Localization.h"
+#include "client/session/BattlefieldSwitches.h"
+#include "client/ui/UIManager.h"
+#include "protocol/messages/common/kinds.h"
+#include "toolkit/Format.h"
+
+PANEL(PanelGangDiplomacySituationItem, nodes(Index, GangName, LeaderName, MemberNum), clicks(),
+      controllers(rank, Relation_State));
+
+void PanelGangDiplomacySituationItem::Start()
+{
+    Panel->onClick.Add(this, &PanelGangDiplomacySituationItem::OnItemClick);
+    SetStart();
+}
+
+void PanelGangDiplomacySituationItem::SetData(int32_t place, const Shared<LogicDipSituation>& data,
+                                              Ref<PanelGangDiplomacy> owner)
+{
+    index = place;
+    gang = data;
+    page = owner;
+    SkeinPanel::SetData();
+}
+
+void PanelGangDiplomacySituationItem::UpdateView()
+{
+    constexpr int32_t Medals = 3;
+    SetPage("rank", std::min(index, Medals));
+    Index->SetText(std::to_string(index + 1));
+    GangName->SetText(gang->name());
+    LeaderName->SetText(gang->leader());
+    MemberNum->SetText(ui::Format("{0}/{1}", {gang->num, gang->limitNum}));
+    SetPage("Relation_State", gang->relationType - RelationType::Hostile);
+}
+
+static void Confirm(const Ref<PanelGangDiplomacy>& page, const Shared<LogicDipSituation>& gang, int32_t relation)
+{
+    const std::string question = PanelGangDiplomacyApplyItem::GetDipMsg(gang->relationType, relation, "Send");
+    UIManager::Instance()->ShowMessageBox("", ui::Format(question, {gang->name()}), Localization::Get("MsgBox_OK"),
+                                          Localization::Get("MsgBox_Cancel"), [page, gang, relation](int32_t button) {
+                                              if (button == 0 && page) page->ChangeRelation(*gang, relation);
+                                          });
+}
+
+void PanelGangDiplomacySituationItem::OnItemClick(ui::Event& event)
+{
+    if (GameUtils::IsHideCommandInBattle(GameUtils::HideInBattle::GangDiplomacy)) return;
+    UIManager::Instance()->ShowCommonPopUpMenu(
+        event.place, {"WarNews_ChangeDiplomacy_2", "WarNews_ChangeDiplomacy_3", "WarNews_ChangeDiplomacy_1"},
+        [page = page, gang = gang](int32_t entry, const std::string&) {
+            constexpr int32_t Offered[] = {RelationType::Alliance, RelationType::Neutrality, RelationType::Hostile};
+            if (entry >= 0) Confirm(page, gang, Offered[entry]);
+        });
+}

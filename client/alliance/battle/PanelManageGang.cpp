@@ -1,0 +1,50 @@
+#include "client/alliance/battle/PanelManageGang.h"
+
+#include "client/alliance/battle/PanelGangApproval.h"
+#include "client/alliance/battle/PanelGangDetail.h"
+#include "client/alliance/battle/PanelGangDiplomacy.h"
+#include "client/core/Localization.h"
+#include "client/ui/Ask.h"
+#include "client/ui/PanelTitleResource.h"
+
+PANEL(PanelManageGang, nodes(TabCom, Tab0, TitleRes), clicks(OnCloseClick, OnShowDescClick));
+
+void PanelManageGang::SetData(int64_t id)
+{
+    gangId = id;
+    if (IsStart()) Refresh();
+    SkeinPanel::SetData();
+}
+
+void PanelManageGang::Start()
+{
+    _panelGangDetail = AddTab<PanelGangDetail>(Detail);
+    AddTab<PanelGangDiplomacy>(Diplomacy);
+    AddTab<PanelGangApproval>(Approval);
+    _panelGangDetail->OnChanged.Add(this, &PanelManageGang::Refresh);
+    InitTabs();
+    SkeinManager::AddComponentScript<PanelTitleResource>(TitleRes)->SetData();
+    SetStart();
+    Refresh();
+}
+
+void PanelManageGang::Refresh()
+{
+    Ask<LogicGangMembersReq, LogicGangMembersRep>(this, {.gangId = gangId}, &PanelManageGang::OnLogicGangMembersRep);
+}
+
+void PanelManageGang::OnLogicGangMembersRep(const LogicGangMembersRep::Data& reply)
+{
+    members = Share(reply);
+    OnTabChanged();
+}
+
+void PanelManageGang::OnTabChanged()
+{
+    if (members && _tabController->GetSelectedIndex() == Detail) _panelGangDetail->SetData(gangId, members);
+}
+
+void PanelManageGang::OnShowDescClick(ui::Event&)
+{
+    UIManager::Instance()->ShowTextDialog(Localization::Get("HELP_BATTLE_GANG"));
+}

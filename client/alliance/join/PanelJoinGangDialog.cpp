@@ -1,0 +1,41 @@
+#include "client/alliance/join/PanelJoinGangDialog.h"
+
+#include "client/alliance/join/PanelJoinGangMain.h"
+#include "client/session/PlayerShortcuts.h"
+#include "client/ui/Ask.h"
+#include "client/ui/PlayerState.h"
+
+PANEL(PanelJoinGangDialog, nodes(), clicks(OnJoinGangClick, OnCreatGangClick, OnCloseClick), controllers(IsFirstJoin));
+
+void PanelJoinGangDialog::Start()
+{
+    SetStart();
+    SetData();
+    if (Session::EnterBattleData->gangId >= 1) return;
+    SetPage("IsFirstJoin", Session::RoleData->firstJoinGang == 0);
+    Panel->SetVisible(false);
+    Ask<LobbySynRoleInfoReq, LobbySynRoleInfoRep>(this, {}, &PanelJoinGangDialog::OnLobbySynRoleInfoRep,
+                                                  [this] { Panel->SetVisible(true); });
+}
+
+// In a battle the lobby's alliance may have no part.
+void PanelJoinGangDialog::OnLobbySynRoleInfoRep(const LobbySynRoleInfoRep::Data& role)
+{
+    Session::EnterBattleData->gangId = role.gangId;
+    const bool isMember = GameUtils::IsInBattle() ? GameUtils::HaveGang() : role.gangId >= 1;
+    if (!isMember) return Panel->SetVisible(true);
+    Close();
+    GameUtils::OpenGangManagePanel();
+}
+
+void PanelJoinGangDialog::OnJoinGangClick(ui::Event&)
+{
+    Close();
+    UIManager::Instance()->AddPopupPanel<PanelJoinGangMain>()->SetData(PanelJoinGangMain::EEnterType::e_join);
+}
+
+void PanelJoinGangDialog::OnCreatGangClick(ui::Event&)
+{
+    Close();
+    UIManager::Instance()->AddPopupPanel<PanelJoinGangMain>()->SetData(PanelJoinGangMain::EEnterType::e_create);
+}

@@ -1,0 +1,60 @@
+#include "client/alliance/join/PanelJoinGangMain.h"
+
+#include "client/alliance/join/PanelCreateGangPage.h"
+#include "client/alliance/join/PanelJoinGangPage.h"
+#include "client/ui/Ask.h"
+#include "client/ui/PanelTitleResource.h"
+
+PANEL(PanelJoinGangMain, nodes(TabCom, Tab0, TitleResourceCom), clicks(OnCloseClick));
+
+void PanelJoinGangMain::SetData(EEnterType eEnterType)
+{
+    _enterType = eEnterType;
+    SkeinPanel::SetData();
+}
+
+void PanelJoinGangMain::Start()
+{
+    _csJoinGangPage = AddTab<PanelJoinGangPage>(static_cast<int32_t>(EEnterType::e_join));
+    _csCreateGangPage = AddTab<PanelCreateGangPage>(static_cast<int32_t>(EEnterType::e_create));
+    _tabController->SetSelectedIndex(static_cast<int32_t>(_enterType));
+    InitTabs();
+    SkeinManager::AddComponentScript<PanelTitleResource>(TitleResourceCom)->SetData();
+    SetStart();
+    OnLobbyGangRankReq(0);
+}
+
+void PanelJoinGangMain::OnRecommendClick()
+{
+    // After the last page the first one comes again.
+    const bool isBehindLast = !_data || _data->gangRanks.empty();
+    OnLobbyGangRankReq(isBehindLast ? 0 : _data->pageNum + 1);
+}
+
+void PanelJoinGangMain::OnRefresh(const std::string& name)
+{
+    Ask<LobbyGangRankReq, LobbyGangRankRep>(this, {._name = name},
+                                            [this](const auto& reply) { _csJoinGangPage->ShowFound(reply.gangRanks); });
+}
+
+void PanelJoinGangMain::OnLobbyGangRankReq(int32_t page)
+{
+    Ask<LobbyGangRankReq, LobbyGangRankRep>(this, {.pageNum = page}, &PanelJoinGangMain::OnLobbyGangRankRep);
+}
+
+// What the player has begun on the other page stays.
+void PanelJoinGangMain::OnLobbyGangRankRep(const LobbyGangRankRep::Data& reply)
+{
+    const bool isFirst = !_data;
+    _data = Share(reply);
+    if (isFirst || _csJoinGangPage->Panel->IsShown()) OnTabChanged();
+}
+
+void PanelJoinGangMain::OnTabChanged()
+{
+    if (!_data) return;
+    if (_tabController->GetSelectedIndex() == static_cast<int32_t>(EEnterType::e_create))
+        _csCreateGangPage->SetData(_data->createNeedMoney);
+    else
+        _csJoinGangPage->SetData(_data->gangRanks, this);
+}

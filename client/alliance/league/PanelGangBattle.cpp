@@ -1,0 +1,54 @@
+#include "client/alliance/league/PanelGangBattle.h"
+
+#include "client/alliance/league/PanelGangBattleItem.h"
+#include "client/session/GameLobbyManager.h"
+#include "client/ui/Ask.h"
+#include "client/ui/SkeinTools.h"
+#include "config/tables/Lists.h"
+
+#include <algorithm>
+
+PANEL(PanelGangBattle, nodes(ItemList, Input), clicks(OnBtnEnterBattle), controllers(Tips));
+
+std::string PanelGangBattle::_enterBattleId;
+
+void PanelGangBattle::OnEnable()
+{
+    RequestInfo(0);
+}
+
+void PanelGangBattle::Start()
+{
+    Input->SetText(_enterBattleId);
+    SetStart();
+}
+
+void PanelGangBattle::RequestInfo(int32_t page)
+{
+    Ask<LobbyGangBattleInfoReq, LobbyGangBattleInfoRep>(this, {.gangId = Session::RoleData->gangId, .page = page},
+                                                        [this](const LobbyGangBattleInfoRep::Data& reply) {
+                                                            _data = Share(reply);
+                                                            SetData();
+                                                        });
+}
+
+bool PanelGangBattle::HasRed() const
+{
+    return _data && std::ranges::any_of(_data->gangBattleList, [](const auto& each) { return each->hasReinforeReq; });
+}
+
+void PanelGangBattle::UpdateView()
+{
+    SetPage("Tips", !_data->gangBattleList.empty());
+    SkeinTools::SetGListData<PanelGangBattleItem>(
+        ItemList, _data->gangBattleList,
+        [](PanelGangBattleItem& item, const auto& battle, int32_t) { item.SetData(battle); });
+}
+
+void PanelGangBattle::OnBtnEnterBattle(ui::Event&)
+{
+    _enterBattleId = Input->GetText();
+    const auto id = config::ReadInt(_enterBattleId);
+    const auto lobby = GameLobbyManager::Instance();
+    if (id && lobby) lobby->RequestEnterBattle(*id);
+}

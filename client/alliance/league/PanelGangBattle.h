@@ -1,0 +1,28 @@
+#pragma once
+
+#include "client/ui/SkeinPanel.h"
+#include "protocol/messages/lobby/gang_battle.h"
+#include "toolkit/List.h"
+#include "toolkit/TextInput.h"
+
+// The battles of the player's alliance, and a way into any battle whose number he knows.
+class PanelGangBattle : public SkeinPanel {
+public:
+    Ref<ui::List> ItemList;
+    Ref<ui::TextInput> Input;
+    void OnBtnEnterBattle(ui::Event& event);
+
+    // Somebody in them asks for help.
+    bool HasRed() const;
+
+protected:
+    void OnEnable() override;
+    void Start() override;
+    void UpdateView() override;
+
+private:
+    void RequestInfo(int32_t page);
+
+    Shared<LobbyGangBattleInfoRep::Data> _data;
+    static std::string _enterBattleId; // as it was typed last
+};

@@ -1,0 +1,61 @@
+#include "client/alliance/league/PanelGangMatchOverMain.h"
+
+#include "client/alliance/league/PanelTournamentFinalsRank.h"
+#include "client/core/ResourceLoader.h"
+#include "client/session/GameLobbyManager.h"
+#include "client/ui/Ask.h"
+#include "client/ui/ErrCodeManager.h"
+#include "client/ui/PanelGangFlag.h"
+#include "client/ui/SkeinManager.h"
+#include "config/tables/role.h"
+#include "toolkit/Format.h"
+
+PANEL(PanelGangMatchOverMain,
+      nodes(GTitleText, GGangText, GRankText, GGlodText, GDiamondText, GMedalText, GGangIconLoader),
+      clicks(OnGetRewardClick, OnCloseClick), controllers(Medal_Show, HasResult));
+
+void PanelGangMatchOverMain::Start()
+{
+    SetStart();
+    Ask<LobbyAnimationMatchOverReq, LobbyAnimationMatchOverRep>(this, {}, &PanelGangMatchOverMain::OnMatchOverRep);
+}
+
+void PanelGangMatchOverMain::OnMatchOverRep(const LobbyAnimationMatchOverRep::Data& reply)
+{
+    if (reply.ret != 0) return ErrCodeManager::ShowServerError(reply.ret);
+    _data = Share(reply);
+    SetData();
+}
+
+void PanelGangMatchOverMain::UpdateView()
+{
+    SetPage("HasResult", "on");
+    GGangText->SetText(_data->gangName());
+    if (const auto flag = SkeinManager::CreateGLoaderObject<PanelGangFlag>(GGangIconLoader)) flag->SetData(_data->falg);
+    GTitleText->Fill({_data->season});
+    GRankText->Fill({_data->rank});
+    GGlodText->SetText(ui::Format("x{0}", {_data->gold}));
+    GDiamondText->SetText(ui::Format("x{0}", {_data->diamond}));
+    const LobbyAchievementMetal* medal = ResourceLoader::GetConfig<TLobbyAchievementMetal>().Get(_data->medal);
+    SetPage("Medal_Show", _data->medal >= 1);
+    GMedalText->SetText(medal ? medal->name() : "");
+}
+
+void PanelGangMatchOverMain::OnGetRewardClick(ui::Event&)
+{
+    if (_data)
+        Ask<LobbyGainLeagueMatchRewardReq, LobbyGainLeagueMatchRewardRep>(
+            this, {.season = _data->season}, &PanelGangMatchOverMain::OnGetMatchOverRewardRep);
+}
+
+void PanelGangMatchOverMain::OnGetMatchOverRewardRep(const LobbyGainLeagueMatchRewardRep::Data& reply)
+{
+    if (reply.result != 0) return ErrCodeManager::ShowServerError(reply.result);
+    Close();
+    UIManager::Instance()->AddPopupPanel<PanelTournamentFinalsRank>()->SetData(_data->season, _data->battleId);
+    const auto lobby = GameLobbyManager::Instance();
+    if (!lobby) return;
+    lobby->RequestSynRoleInfo();
+    // The button that leads here learns that nothing waits any more.
+    if (lobby->PanelGameLobby()) lobby->PanelGameLobby()->RequestDoingBattleCopy();
+}

@@ -1,0 +1,20 @@
+#pragma once
+
+#include "client/ui/SkeinPanel.h"
+#include "protocol/messages/lobby/gang_battle.h"
+#include "toolkit/List.h"
+
+// Which members of the alliance take part in one of its battles.
+class PanelParticipantsDialog : public SkeinPanel {
+public:
+    Ref<ui::List> ItemList;
+    void OnCloseClick(ui::Event&) { Close(); }
+
+    void SetData(int64_t roomId, int32_t instanceID);
+
+protected:
+    void UpdateView() override;
+
+private:
+    Shared<LobbyGangBattleMemberRep::Data> _data;
+};

@@ -1,0 +1,105 @@
+#include "client/alliance/lobby/PanelGangInfo.h"
+
+#include "client/alliance/Membership.h"
+#include "client/alliance/battle/PanelGangApproval.h"
+#include "client/alliance/battle/PanelGangDetail.h"
+#include "client/alliance/lobby/PanelLobbyGangDetail.h"
+#include "client/alliance/lobby/PanelLobbyGangMember.h"
+#include "client/session/GameLobbyManager.h"
+#include "client/session/PlayerShortcuts.h"
+#include "client/session/reports/Monitor.h"
+#include "client/ui/Ask.h"
+#include "client/ui/ErrCodeManager.h"
+#include "client/ui/PanelTitleResource.h"
+#include "client/ui/PlayerState.h"
+
+PANEL(PanelGangInfo, nodes(TabCom, Tab0, TitleResourceCom), clicks(OnCloseClick));
+
+void PanelGangInfo::OnCreate()
+{
+    Listen<BattlefiedlApproveGangRes>(&PanelGangInfo::OnApply);
+}
+
+void PanelGangInfo::SetData(int64_t gangId, bool isShowBattleTab)
+{
+    _gangId = gangId;
+    _isShowBattleTab = isShowBattleTab;
+    record = {};
+    SkeinPanel::SetData();
+}
+
+void PanelGangInfo::Start()
+{
+    _panelLobbyGangDetail = AddTab<PanelLobbyGangDetail>(Lobby);
+    _panelLobbyGangDetail->OnChanged.Add(this, &PanelGangInfo::Refresh);
+    if (GameUtils::IsInBattle()) {
+        _panelGangDetail = AddTab<PanelGangDetail>(Battlefield);
+        _panelGangDetail->OnChanged.Add(this, &PanelGangInfo::RefreshMembers);
+    } else {
+        _panelLobbyGangMember = AddTab<PanelLobbyGangMember>(Members);
+        _panelLobbyGangMember->OnChanged.Add(this, &PanelGangInfo::Refresh);
+    }
+    InitTabs();
+    SkeinManager::AddComponentScript<PanelTitleResource>(TitleResourceCom)->SetData();
+    SetStart();
+}
+
+void PanelGangInfo::UpdateView()
+{
+    const bool withBattlefield = GameUtils::IsInBattle() && _isShowBattleTab;
+    TabCom->GetController("state")->SetSelectedIndex(!withBattlefield);
+    TabCom->GetController("membersTab_Show")->SetSelectedIndex(!GameUtils::IsInBattle());
+    if (withBattlefield) RefreshMembers();
+    const int32_t first = withBattlefield ? Battlefield : Lobby;
+    if (_tabController->GetSelectedIndex() == first) return OnTabChanged();
+    _tabController->SetSelectedIndex(first);
+}
+
+void PanelGangInfo::RefreshMembers()
+{
+    Ask<LogicGangMembersReq, LogicGangMembersRep>(this, {.gangId = _gangId}, &PanelGangInfo::OnLogicGangMembersRep);
+}
+
+void PanelGangInfo::OnLogicGangMembersRep(const LogicGangMembersRep::Data& reply)
+{
+    _panelGangDetail->SetData(_gangId, Share(reply));
+}
+
+void PanelGangInfo::OnTabChanged()
+{
+    if (!IsStart() || _tabController->GetSelectedIndex() == Battlefield) return;
+    if (!record) return Refresh();
+    if (_tabController->GetSelectedIndex() == Lobby) return _panelLobbyGangDetail->SetData(record);
+    const bool mayJoin = _gangId < 0 || (_gangId > 0 && _gangId != Session::RoleData->gangId);
+    _panelLobbyGangMember->SetData(record, mayJoin, [this] { OnJoinCallback(); });
+}
+
+void PanelGangInfo::Refresh()
+{
+    Ask<LobbySelfGangInfoReq, LobbySelfGangInfoRep>(this, {.gangId = _gangId}, &PanelGangInfo::OnLobbySelfGangInfoRep);
+}
+
+void PanelGangInfo::OnLobbySelfGangInfoRep(const LobbySelfGangInfoRep::Data& reply)
+{
+    if (reply.retCode != 0) return ErrCodeManager::ShowServerError(reply.retCode);
+    record = Share(reply);
+    OnTabChanged();
+}
+
+void PanelGangInfo::OnJoinCallback()
+{
+    Membership::Apply(_gangId, record->name(), "PanelGangInfo");
+}
+
+// The player has been let into an alliance of this battlefield. The same message answers his own decisions about
+// others.
+void PanelGangInfo::OnApply(const BattlefiedlApproveGangRes::Data& answer)
+{
+    if (PanelGangApproval::IsDeciding()) return;
+    if (answer.result != 0) return ErrCodeManager::ShowServerError(answer.result);
+    Membership::Report(answer.gangId, static_cast<int32_t>(EJoinGangApplyResult::Success));
+    Membership::SetInBattle(answer.gangId);
+    GameLobbyManager::RefreshFirstJoinGangState();
+    Close();
+    GameUtils::OpenGangManagePanel();
+}

@@ -1,0 +1,54 @@
+#include "client/alliance/lobby/PanelLobbyGangApproval.h"
+
+#include "client/alliance/lobby/PanelLobbyGangApprovalItem.h"
+#include "client/session/GameLobbyManager.h"
+#include "client/session/reports/Monitor.h"
+#include "client/ui/Ask.h"
+#include "client/ui/ErrCodeManager.h"
+#include "client/ui/SkeinTools.h"
+
+PANEL(PanelLobbyGangApproval, nodes(ItemList), clicks(), controllers(Tips));
+
+void PanelLobbyGangApproval::Start()
+{
+    SetStart();
+    OnLobbyGangApprovalInfoReq();
+}
+
+void PanelLobbyGangApproval::OnLobbyGangApprovalInfoReq()
+{
+    Ask<LobbyGangApprovalInfoReq, LobbyGangApprovalInfoRep>(this, {},
+                                                            &PanelLobbyGangApproval::OnLobbyGangApprovalInfoRep);
+}
+
+void PanelLobbyGangApproval::OnLobbyGangApprovalInfoRep(const LobbyGangApprovalInfoRep::Data& reply)
+{
+    if (reply.retCode != 0) return ErrCodeManager::ShowServerError(reply.retCode);
+    _gangApprovalData = Share(reply);
+    SetData();
+    if (HasRed()) return;
+    if (uint8_t* reminder = GameLobbyManager::RemindMap.Get(static_cast<int32_t>(RemindType::NewGangMemberApply)))
+        *reminder = false;
+    if (const auto lobby = GameLobbyManager::Instance()) lobby->OnRemindMapChange.Raise(GameLobbyManager::RemindMap);
+}
+
+void PanelLobbyGangApproval::UpdateView()
+{
+    SetPage("Tips", HasRed());
+    SkeinTools::SetGListData<PanelLobbyGangApprovalItem>(
+        ItemList, _gangApprovalData->memberApplys, [this](auto& item, const auto& apply, int32_t) {
+            item.SetData(apply, [this](bool isAgree, int64_t id) { SendApprovalProtocol(isAgree, id); });
+        });
+}
+
+void PanelLobbyGangApproval::SendApprovalProtocol(bool isAgree, int64_t id)
+{
+    const auto& own = *Session::RoleData;
+    Monitor::ApproveGangApply(own.gangId, own.gangName(), id, isAgree, "PanelLobbyGangApprovalItem");
+    Ask<LobbyGangApplyHandleReq, LobbyGangApplyHandleRep>(this, {.isAccept = isAgree, .targetId = id},
+                                                          [this](const LobbyGangApplyHandleRep::Data& reply) {
+                                                              ErrCodeManager::ShowServerError(reply.retCode);
+                                                              OnLobbyGangApprovalInfoReq();
+                                                          });
+    Monitor::ExamineMember(isAgree);
+}

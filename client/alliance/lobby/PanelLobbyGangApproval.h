@@ -1,0 +1,25 @@
+#pragma once
+
+#include "client/ui/SkeinPanel.h"
+#include "protocol/messages/lobby/gang_join.h"
+#include "toolkit/List.h"
+
+// Who wants to come into the player's alliance. After each decision the lobby tells the list anew.
+class PanelLobbyGangApproval : public SkeinPanel {
+public:
+    Ref<ui::List> ItemList;
+
+    // Somebody waits.
+    bool HasRed() const { return _gangApprovalData && !_gangApprovalData->memberApplys.empty(); }
+
+protected:
+    void Start() override;
+    void UpdateView() override;
+
+private:
+    void OnLobbyGangApprovalInfoReq();
+    void OnLobbyGangApprovalInfoRep(const LobbyGangApprovalInfoRep::Data& reply);
+    void SendApprovalProtocol(bool isAgree, int64_t id);
+
+    Shared<LobbyGangApprovalInfoRep::Data> _gangApprovalData;
+};

@@ -1,0 +1,112 @@
+#include "client/alliance/lobby/PanelLobbyGangLog.h"
+
+#include "client/alliance/lobby/PanelLobbyGangLogItem.h"
+#include "client/ui/Ask.h"
+#include "client/ui/SkeinManager.h"
+
+#include <algorithm>
+
+PANEL(PanelLobbyGangLog, nodes(ItemList, TabCom, LogDetail), clicks(OnBtSelectAllClick, OnBtDeleteSelectClick),
+      controllers(Detail_isShow, Delete_IsAvailable, SelectAll_State, SelectAll_IsAvaliable, Tips));
+
+void PanelLobbyGangLog::SetData(bool isLeader)
+{
+    _isLeader = isLeader;
+    SkeinPanel::SetData();
+}
+
+void PanelLobbyGangLog::Start()
+{
+    TabCom->GetController("Tab_Change")->onChange.Add(this, [this](ui::Event&) { OnTabChange(); });
+    _panelLogDetail = SkeinManager::AddComponentScript<PanelLogDetail>(LogDetail);
+    SetStart();
+    OnTabChange();
+}
+
+void PanelLobbyGangLog::OnTabChange()
+{
+    TryUpdateView();
+    if (ShowsAll()) return;
+    Ask<LobbyGangLogListReq, LobbyGangLogListRep>(this, {.gangId = Session::RoleData->gangId, .type = ShownType()},
+                                                  [this](const LobbyGangLogListRep::Data& reply) {
+                                                      _allData[reply.type] = reply.logs;
+                                                      if (ShowsAll() || reply.type == ShownType()) TryUpdateView();
+                                                  });
+}
+
+PanelLobbyGangLog::Logs PanelLobbyGangLog::ShownLogs() const
+{
+    Logs shown;
+    for (const auto& [type, logs] : _allData)
+        if (ShowsAll() || type == ShownType()) shown.insert(shown.end(), logs.begin(), logs.end());
+    return shown;
+}
+
+void PanelLobbyGangLog::UpdateView()
+{
+    _isSelectAll = false;
+    SetPage("SelectAll_State", _isSelectAll);
+    SetPage("SelectAll_IsAvaliable", _isLeader);
+    SetPage("Delete_IsAvailable", 0);
+    SetPage("Detail_isShow", "list");
+    _items.clear();
+    ItemList->ReturnItems();
+    for (const auto& log : ShownLogs()) {
+        const auto item = SkeinManager::GListAddItemFromPool<PanelLobbyGangLogItem>(ItemList);
+        item->SetData(
+            static_cast<int32_t>(_items.size()), log, _isLeader, [this] { OnItemToggleClick(); },
+            [this](const Shared<LobbyLog>& tapped) { OnItemClick(tapped); });
+        _items.push_back(item);
+    }
+    SetPage("Tips", !_items.empty());
+}
+
+void PanelLobbyGangLog::OnItemClick(const Shared<LobbyLog>& log)
+{
+    SetPage("Detail_isShow", "detail");
+    _panelLogDetail->SetData(LogText(*log), [this] { SetPage("Detail_isShow", "list"); });
+}
+
+// --- The chief deletes
+
+void PanelLobbyGangLog::OnItemToggleClick()
+{
+    SetPage("Delete_IsAvailable",
+            _isLeader && std::ranges::any_of(_items, [](const auto& item) { return item->Toggle->IsSelected(); }));
+}
+
+void PanelLobbyGangLog::OnBtSelectAllClick(ui::Event&)
+{
+    _isSelectAll = !_isSelectAll;
+    for (const auto& item : _items)
+        item->Toggle->SetSelected(_isSelectAll);
+    SetPage("SelectAll_State", _isSelectAll);
+    OnItemToggleClick();
+}
+
+void PanelLobbyGangLog::OnBtDeleteSelectClick(ui::Event&)
+{
+    Logs ticked;
+    LobbyGangDelLogReq::Data request{.gangId = Session::RoleData->gangId};
+    for (const auto& item : _items)
+        if (item->Toggle->IsSelected()) {
+            ticked.push_back(item->LogInfo());
+            request.ids.push_back(item->LogInfo()->id);
+        }
+    if (ticked.empty()) return;
+    Ask<LobbyGangDelLogReq, LobbyGangDelLogRep>(
+        this, request, [this, ticked = std::move(ticked)](const LobbyGangDelLogRep::Data& reply) {
+            Logs deleted = ticked;
+            std::erase_if(deleted, [&](const auto& log) {
+                return std::ranges::find(reply.ids, log->id) == reply.ids.end();
+            });
+            Remove(deleted);
+        });
+}
+
+void PanelLobbyGangLog::Remove(const Logs& deleted)
+{
+    for (auto& [type, logs] : _allData)
+        std::erase_if(logs, [&](const auto& log) { return std::ranges::find(deleted, log) != deleted.end(); });
+    TryUpdateView();
+}

@@ -1,0 +1,32 @@
+#pragma once
+
+#include "client/ui/SkeinPanel.h"
+#include "protocol/messages/lobby/log.h"
+#include "toolkit/Button.h"
+#include "toolkit/Text.h"
+
+#include <functional>
+
+// An entry of the alliance's log. The chief can tick it; a tap beside that tells more.
+class PanelLobbyGangLogItem : public SkeinPanel {
+public:
+    Ref<ui::Text> Index, Title, Time, Param;
+    Ref<ui::Button> Toggle;
+    void OnSelectedClick(ui::Event& event);
+
+    using Tapped = std::function<void(const Shared<LobbyLog>& log)>;
+    void SetData(int32_t index, const Shared<LobbyLog>& log, bool isLeader,
+                 std::function<void()> itemToggleClickCallback, Tapped tapped);
+    const Shared<LobbyLog>& LogInfo() const { return _log; }
+
+protected:
+    void Start() override;
+    void UpdateView() override;
+
+private:
+    int32_t _index = 0;
+    Shared<LobbyLog> _log;
+    bool _isLeader = false;
+    std::function<void()> _itemToggleClickCallback;
+    Tapped tapped;
+};

@@ -1,0 +1,52 @@
+#include "client/alliance/lobby/PanelLobbyGangMember.h"
+
+#include "client/alliance/lobby/PanelLobbyGangMemberItem.h"
+#include "client/ui/Ask.h"
+#include "client/ui/ErrCodeManager.h"
+#include "client/ui/SkeinTools.h"
+#include "toolkit/Format.h"
+
+PANEL(PanelLobbyGangMember, nodes(ItemList, Number), clicks(OnJoinGangClick), controllers(JoinLeagueBTN_show));
+
+void PanelLobbyGangMember::SetData(const Shared<LobbySelfGangInfoRep::Data>& data, bool isShowJoin,
+                                   std::function<void()> onJoinCallback)
+{
+    _myGangData = data;
+    _isShowJoin = isShowJoin;
+    _onJoinCallback = std::move(onJoinCallback);
+    SkeinPanel::SetData();
+}
+
+void PanelLobbyGangMember::UpdateView()
+{
+    SetPage("JoinLeagueBTN_show", _isShowJoin);
+    Number->SetText(ui::Format("{0}/{1}", {_myGangData->memberCnt, _myGangData->memberLimit}));
+    SkeinTools::SetGListData<PanelLobbyGangMemberItem>(
+        ItemList, _myGangData->memberList, [this](PanelLobbyGangMemberItem& item, const auto& member, int32_t index) {
+            item.SetData(index, _myGangData->id, member, this);
+        });
+}
+
+void PanelLobbyGangMember::OnJoinGangClick(ui::Event&)
+{
+    if (_onJoinCallback) _onJoinCallback();
+}
+
+void PanelLobbyGangMember::ChangeDuty(int64_t gangId, int64_t memberId, int32_t duty)
+{
+    Ask<LobbyChangeMemberDutyReq, LobbyChangeMemberDutyRep>(
+        this, {.gangId = gangId, .targetId = memberId, .duty = {static_cast<int8_t>(duty)}},
+        [this](const auto& reply) { CheckError(reply.retCode); });
+}
+
+void PanelLobbyGangMember::Kick(int64_t gangId, int64_t memberId)
+{
+    Ask<LobbyKickGangMemberReq, LobbyKickGangMemberRep>(this, {.gangId = gangId, .targetId = memberId},
+                                                        [this](const auto& reply) { CheckError(reply.retCode); });
+}
+
+void PanelLobbyGangMember::CheckError(int32_t code)
+{
+    if (code != 0) return ErrCodeManager::ShowServerError(code);
+    OnChanged.Raise();
+}

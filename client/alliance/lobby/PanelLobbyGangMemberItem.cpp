@@ -1,0 +1,111 @@
+#include "client/alliance/lobby/PanelLobbyGangMemberItem.h"
+
+#include "client/alliance/GangMemberMenu.h"
+#include "client/alliance/lobby/PanelLobbyGangMember.h"
+#include "client/alliance/lobby/PanelLobbyManageGang.h"
+#include "client/core/Localization.h"
+#include "client/core/Session.h"
+#include "client/session/reports/Monitor.h"
+#include "client/ui/SkeinTools.h"
+#include "client/ui/UIManager.h"
+#include "toolkit/Format.h"
+
+PANEL(PanelLobbyGangMemberItem, nodes(Index, Name, Duty, Level, BattleScoreLevel, Head), clicks(),
+      controllers(rank, state, isOnLine, isMyself));
+
+void PanelLobbyGangMemberItem::Start()
+{
+    Panel->onClick.Add(this, &PanelLobbyGangMemberItem::OnMyGangItemClick);
+    SetStart();
+}
+
+void PanelLobbyGangMemberItem::SetData(int32_t index, int64_t gangId, const Shared<LobbyGangMember>& member,
+                                       Ref<PanelLobbyGangMember> owner)
+{
+    _index = index;
+    _gangId = gangId;
+    _lobbyGangMember = member;
+    page = owner;
+    SkeinPanel::SetData();
+}
+
+void PanelLobbyGangMemberItem::UpdateView()
+{
+    constexpr int32_t Medals = 3;
+    const LobbyGangMember& member = *_lobbyGangMember;
+    SetPage("rank", std::min(_index, Medals));
+    SetPage("state", member.state);
+    SetPage("isOnLine", member.isOnline);
+    SetPage("isMyself", member._name == Session::RoleData->_roleName);
+    Index->SetText(std::to_string(_index + 1));
+    Name->SetText(member.name());
+    Duty->SetText(PanelLobbyManageGang::GetDutyName(member.duty.value));
+    SkeinTools::SetRoleLevelData(Level, member.level);
+    SkeinTools::SetRoleBattleLevelData(BattleScoreLevel, member.battleScorelevel);
+    SkeinTools::LoadCharacterIcon(Head, member.head(), member.headFrame);
+}
+
+// Asks in the words of the key, which name the member.
+static void Confirm(const std::string& title, const std::string& key, const std::string& name,
+                    std::function<void()> confirmed)
+{
+    UIManager::Instance()->ShowMessageBox(Localization::Get(title), ui::Format(Localization::Get(key), {name}),
+                                          Localization::Get("MESSAGEBOX_YES"), Localization::Get("MESSAGEBOX_NO"),
+                                          [confirmed = std::move(confirmed)](int32_t button) {
+                                              if (button == 0) confirmed();
+                                          });
+}
+
+namespace {
+
+// Whom the player has tapped, and where.
+struct Target {
+    int64_t gangId;
+    Shared<LobbyGangMember> member;
+    Ref<PanelLobbyGangMember> page;
+};
+
+void ChangeDuty(const Target& target, int32_t duty)
+{
+    const auto change = [target, duty] {
+        if (target.page) target.page->ChangeDuty(target.gangId, target.member->id, duty);
+    };
+    if (duty == GangDuty::Chief)
+        return Confirm("GANG_CHANGE_CHIEF", "GANG_TURN_CHIEF_MESSAGE", target.member->name(), change);
+    change();
+    Monitor::SetGangPosition(PanelLobbyManageGang::GetDutyName(target.member->duty.value),
+                             PanelLobbyManageGang::GetDutyName(duty));
+}
+
+void Kick(const Target& target)
+{
+    Confirm("GANG_KICK", "GANG_KICK_MESSAGE", target.member->name(), [target] {
+        if (!target.page) return;
+        target.page->Kick(target.gangId, target.member->id);
+        const auto& own = *Session::EnterBattleData;
+        Monitor::context.gangContext = {own.gangId, own.gangName()};
+        Monitor::KickGangMember(target.member->id, own.gangId, own.gangName(), "PanelLobbyGangMemberItem");
+    });
+}
+
+}
+
+void PanelLobbyGangMemberItem::OnMyGangItemClick(ui::Event& event)
+{
+    const auto& own = *Session::EnterBattleData;
+    const Target target{_gangId, _lobbyGangMember, page};
+    if (target.member->id == own.roleId) return;
+    GangMemberMenu::Member menu{.role = {target.member->id, target.member->name()}};
+    if (_gangId == own.gangId) {
+        std::vector<int32_t> duties;
+        for (int32_t duty = GangDuty::Chief; duty <= GangDuty::Member && duties.size() < 4; duty++)
+            if (duty != target.member->duty.value) duties.push_back(duty);
+        for (const int32_t duty : duties)
+            menu.duties.push_back(PanelLobbyManageGang::GetDutyName(duty));
+        menu.changeDuty = [target, duties](int32_t index) { ChangeDuty(target, duties[index]); };
+        menu.kick = [target] { Kick(target); };
+    }
+    GangMemberMenu::Show(
+        event.place, {RoleMenu::PrivateChat, RoleMenu::Mail, RoleMenu::Details, RoleMenu::AddFriend, RoleMenu::Block},
+        std::move(menu));
+}

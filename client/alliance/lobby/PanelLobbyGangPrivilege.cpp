@@ -1,0 +1,102 @@
+#include "client/alliance/lobby/PanelLobbyGangPrivilege.h"
+
+#include "client/alliance/lobby/PanelLobbyGangPrivilegeItem.h"
+#include "client/core/Localization.h"
+#include "client/ui/Ask.h"
+#include "client/ui/ErrCodeManager.h"
+#include "client/ui/SkeinManager.h"
+
+#include <algorithm>
+
+PANEL(PanelLobbyGangPrivilege, nodes(ItemList, TabCom, ClearBtn), clicks(OnBtSaveClick, OnBtClearClick),
+      controllers(Save_IsGrayed, IsChief));
+
+void PanelLobbyGangPrivilege::Start()
+{
+    TabCom->GetController("Contro_GangType")->onChange.Add(this, [this](ui::Event&) { TryUpdateView(); });
+    SetStart();
+    Request();
+}
+
+void PanelLobbyGangPrivilege::SetData(const Shared<LobbySelfGangInfoRep::Data>& gang)
+{
+    const std::string& own = Session::RoleData->_roleName;
+    _isLeader = gang->_leaderName == own;
+    for (const auto& member : gang->memberList)
+        if (member->_name == own) _myDuty = member->duty.value;
+    SkeinPanel::SetData();
+}
+
+void PanelLobbyGangPrivilege::Request()
+{
+    Ask<LobbyGangPrivilegeReq, LobbyGangPrivilegeRep>(this, {}, [this](const LobbyGangPrivilegeRep::Data& reply) {
+        if (reply.retCode != 0) return ErrCodeManager::ShowServerError(reply.retCode);
+        _gangPrivilegeData = Share(reply);
+        TryUpdateView();
+    });
+}
+
+void PanelLobbyGangPrivilege::UpdateView()
+{
+    SetPage("IsChief", _isLeader);
+    ClearBtn->SetGrey(_myDuty < ShownDuty());
+    _items.clear();
+    ItemList->ReturnItems();
+    const auto* duty = _gangPrivilegeData ? _gangPrivilegeData->jobPrivilege.Get(ShownDuty()) : nullptr;
+    if (!duty) return;
+    for (const auto& [id, group] : (*duty)->groupPrivilege) {
+        _items.push_back(SkeinManager::GListAddItemFromPool<PanelLobbyGangPrivilegeItem>(ItemList));
+        _items.back()->SetData(group, [this] { ChangeSelectedState(); });
+    }
+    ChangeSelectedState();
+}
+
+void PanelLobbyGangPrivilege::ChangeSelectedState()
+{
+    SetPage("Save_IsGrayed", std::ranges::any_of(_items, [](const auto& item) { return item->OnChangeState(); }));
+}
+
+void PanelLobbyGangPrivilege::OnBtSaveClick(ui::Event&)
+{
+    if (!_isLeader || !_gangPrivilegeData) return;
+    Map<int32_t, int32_t> wanted;
+    for (const auto& item : _items)
+        for (const auto& [id, isOpen] : item->GetTargetPrivilege())
+            wanted[id] = isOpen;
+    Ask<LobbyChangeDutyPrivilegeReq, LobbyChangeDutyPrivilegeRep>(
+        this, {.gangId = Session::RoleData->gangId, .targetDuty = ShownDuty(), .targetPrivilege = wanted},
+        [this, wanted, duty = ShownDuty()](const LobbyChangeDutyPrivilegeRep::Data& reply) {
+            ErrCodeManager::ShowServerError(reply.retCode);
+            if (reply.retCode == 0) Take(duty, wanted);
+            TryUpdateView();
+        },
+        [this] { TryUpdateView(); });
+}
+
+void PanelLobbyGangPrivilege::Take(int32_t duty, const Map<int32_t, int32_t>& privileges)
+{
+    const auto* changed = _gangPrivilegeData->jobPrivilege.Get(duty);
+    if (!changed) return;
+    for (const auto& [groupId, group] : (*changed)->groupPrivilege)
+        for (const auto& [id, privilege] : group->usablePrivilege)
+            if (const int32_t* isOpen = privileges.Get(id)) privilege->isOpen = *isOpen;
+}
+
+void PanelLobbyGangPrivilege::OnBtClearClick(ui::Event&)
+{
+    if (!_isLeader) return;
+    UIManager::Instance()->ShowMessageBox(Localization::Get("GANG_TIPS"), Localization::Get("GANG_TIPS_PRI"),
+                                          Localization::Get("MESSAGEBOX_YES"), Localization::Get("MESSAGEBOX_NO"),
+                                          [self = Ref(this), duty = ShownDuty()](int32_t button) {
+                                              if (button == 0 && self) self->RestoreDefaults(duty);
+                                          });
+}
+
+void PanelLobbyGangPrivilege::RestoreDefaults(int32_t duty)
+{
+    Ask<LobbyDefaultDutyPrivilegeReq, LobbyDefaultDutyPrivilegeRep>(
+        this, {.gangId = Session::RoleData->gangId, .targetDuty = duty}, [this](const auto& reply) {
+            if (reply.retCode != 0) return ErrCodeManager::ShowServerError(reply.retCode);
+            Request();
+        });
+}

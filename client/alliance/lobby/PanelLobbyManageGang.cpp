@@ -1,0 +1,80 @@
+#include "client/alliance/lobby/PanelLobbyManageGang.h"
+
+#include "client/alliance/Membership.h"
+#include "client/alliance/league/PanelGangBattle.h"
+#include "client/alliance/lobby/PanelLobbyGangApproval.h"
+#include "client/alliance/lobby/PanelLobbyGangDetail.h"
+#include "client/alliance/lobby/PanelLobbyGangLog.h"
+#include "client/alliance/lobby/PanelLobbyGangMember.h"
+#include "client/alliance/lobby/PanelLobbyGangPrivilege.h"
+#include "client/core/Localization.h"
+#include "client/session/GameLobbyManager.h"
+#include "client/ui/Ask.h"
+
+PANEL(PanelLobbyManageGang, nodes(TabCom, Tab0), clicks(OnCloseClick));
+
+std::string PanelLobbyManageGang::GetDutyName(int32_t type)
+{
+    constexpr const char* Names[] = {"GANG_CHIEF", "GANG_DEPUTYCHIEF", "GANG_OFFICIAL", "GANG_ELITE",
+                                     "GANG_NORMAL_MENBER"};
+    if (type < GangDuty::Chief || type > GangDuty::Member) return "ERROR";
+    return Localization::Get(Names[type - GangDuty::Chief]);
+}
+
+void PanelLobbyManageGang::SetData(int64_t gangId)
+{
+    _gangId = gangId;
+    if (!_myGangData) Panel->SetVisible(false);
+    if (IsStart()) Refresh();
+    SkeinPanel::SetData();
+}
+
+void PanelLobbyManageGang::JumpTab(int32_t index)
+{
+    _selectType = index;
+    if (IsStart()) _tabController->SetSelectedIndex(index);
+}
+
+void PanelLobbyManageGang::Start()
+{
+    TabCom->GetController("isOwner")->SetSelectedIndex(_gangId == Session::RoleData->gangId);
+    _panelLobbyGangDetail = AddTab<PanelLobbyGangDetail>(MyGang);
+    _gangMember = AddTab<PanelLobbyGangMember>(GangMember);
+    _gangLogPanel = AddTab<PanelLobbyGangLog>(MyGangLog);
+    _gangApprovalPanel = AddTab<PanelLobbyGangApproval>(GangApproval);
+    _gangPrivilegePanel = AddTab<PanelLobbyGangPrivilege>(Privilege);
+    _gangBattle = AddTab<PanelGangBattle>(GangBattle);
+    _panelLobbyGangDetail->OnChanged.Add(this, &PanelLobbyManageGang::Refresh);
+    _gangMember->OnChanged.Add(this, &PanelLobbyManageGang::Refresh);
+    _tabController->SetSelectedIndex(_selectType);
+    InitTabs();
+    SetStart();
+    Refresh();
+}
+
+void PanelLobbyManageGang::Refresh()
+{
+    Ask<LobbySelfGangInfoReq, LobbySelfGangInfoRep>(this, {}, &PanelLobbyManageGang::OnLobbySelfGangInfoRep, [this] {
+        if (!_myGangData) Close();
+    });
+}
+
+void PanelLobbyManageGang::OnLobbySelfGangInfoRep(const LobbySelfGangInfoRep::Data& reply)
+{
+    constexpr int32_t WithoutAlliance = 110;
+    if (reply.retCode == WithoutAlliance) return Membership::HasEnded();
+    if (reply.retCode != 0) return Close();
+    _myGangData = Share(reply);
+    Panel->SetVisible(true);
+    OnTabChanged();
+}
+
+void PanelLobbyManageGang::OnTabChanged()
+{
+    if (!_myGangData) return;
+    const int32_t tab = _tabController->GetSelectedIndex();
+    if (tab == MyGang) _panelLobbyGangDetail->SetData(_myGangData);
+    if (tab == GangMember) _gangMember->SetData(_myGangData, false, {});
+    if (tab == MyGangLog) _gangLogPanel->SetData(_myGangData->_leaderName == Session::RoleData->_roleName);
+    if (tab == Privilege) _gangPrivilegePanel->SetData(_myGangData);
+}

@@ -1,0 +1,41 @@
+#include "client/battle/commands/Order.h"
+#include "client/battle/objects/ActorManager.h"
+#include "client/battle/relations/PanelDiplomacy.h"
+#include "client/battle/select/Selector.h"
+#include "client/session/GameLobbyManager.h"
+#include "client/session/PlayerManager.h"
+#include "client/ui/UIManager.h"
+
+// How the player wants to stand to the owner of the selected object.
+class CmdDiplomacy : public Order {
+public:
+    bool CanRun() override
+    {
+        const PickInfo* pick = Selector::Instance()->ActiveSelection();
+        return !GameLobbyManager::IsTeachBattle && pick && pick->IsObject() &&
+               pick->GetDiplomacy() != DiplomacyType::Surrender && !ActorKind::IsMyId(pick->_id.owner) &&
+               ActorKind::IsPlayerId(pick->_id.owner) && !ActorKind::IsMyGangId(pick->_gangId) &&
+               ActorManager::Instance()->TryGetActor(pick->_id);
+    }
+    void Run() override
+    {
+        const PickInfo* pick = Selector::Instance()->ActiveSelection();
+        if (const Ref<Actor> actor = pick ? ActorManager::Instance()->TryGetActor(pick->_id) : nullptr)
+            UIManager::Instance()->AddPopupPanel<PanelDiplomacy>()->SetData(
+                {.role = actor->PlayerName(),
+                 .gang = actor->GangName(),
+                 .gangId = pick->_gangId,
+                 .isGangs = pick->_gangId > 0 && PlayerManager::MainPlayer()._ganId > 0,
+                 .relation = pick->GetDiplomacy()});
+        Finish();
+    }
+};
+COMPONENT(CmdDiplomacy);
+
+// An enemy is made in the window of CmdDiplomacy.
+class CmdHostile : public Order {
+public:
+    bool CanRun() override { return false; }
+    void Run() override { Finish(); }
+};
+COMPONENT(CmdHostile);

@@ -1,0 +1,36 @@
+#pragma once
+
+#include "client/battle/relations/DiplomacyManager.h"
+#include "client/ui/SkeinPanel.h"
+#include "protocol/messages/ls/battlearrange_diplomacy.h"
+#include "toolkit/RichText.h"
+
+// How the player wants to stand to another role. Between two members of alliances it is about the alliances.
+class PanelDiplomacy : public SkeinPanel {
+public:
+    Ref<ui::RichText> GContentText;
+    void OnEnemyClick(ui::Event& event);
+    void OnNeutralClick(ui::Event& event);
+    void OnFriendClick(ui::Event& event);
+    void OnCloseClick(ui::Event&) { Close(); }
+
+    struct Target {
+        std::string role, gang;
+        int64_t gangId = -1;
+        bool isGangs = false;
+        DiplomacyType relation = DiplomacyType::Neutral;
+    };
+    void SetData(Target target);
+
+protected:
+    void OnCreate() override;
+    void UpdateView() override;
+
+private:
+    void Choose(int32_t relation);
+    void OnAddRelationRes(const AddRelationRes::Data& reply);
+    void OnLogicDipRelationChangeRes(const LogicDipRelationChangeRes::Data& reply);
+
+    Target target;
+    int32_t chosen = 0; // of RelationType; 0 until the player has
+};
