@@ -157,7 +157,7 @@ void BattleServer::AnswerMembers(Answers& answers)
         const auto applicant = player.battle.players.find(request.targetId);
         if (request.operationCode == 1 && applicant != player.battle.players.end()) {
             Enlist(applicant->second);
-            applicant->second.role.Tell<BattlefiedlApproveGangRes>({.gangId = own.id});
+            applicant->second.role.template Tell<BattlefiedlApproveGangRes>({.gangId = own.id});
         }
         client.Send<BattlefiedlApproveGangRes>({.gangId = own.id});
     });

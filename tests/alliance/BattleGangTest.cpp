@@ -14,6 +14,7 @@
 #include "protocol/messages/ls/gang.h"
 #include "protocol/messages/ls/gang_member.h"
 #include "protocol/messages/ls/gang_relation.h"
+#include "tests/alliance/Pages.h"
 #include "tests/battle/HudTest.h"
 
 #include <gmock/gmock.h>
@@ -66,13 +67,6 @@ protected:
         Settle();
         return window;
     }
-    template <class Page>
-    static Ref<Page> PageOf(const PanelTabs& window)
-    {
-        for (const auto& [name, page] : window.GetPages())
-            if (Ref<Page> found = page->Owner().Get<Page>()) return found;
-        return {};
-    }
 };
 
 TEST_F(BattleGangTest, MembersStandByRankAndAreLed)
@@ -83,7 +77,7 @@ TEST_F(BattleGangTest, MembersStandByRankAndAreLed)
     ASSERT_EQ(members.size(), 3u);
     EXPECT_THAT(members[0], HasSubstr("Ann"));
     EXPECT_THAT(members[2], HasSubstr("Cornelius"));
-    EXPECT_EQ(Text(page->Notice), "[b]North[/b] first.");
+    EXPECT_EQ(Text(page->Notice), ui::RichText::Escape("[b]North[/b] first."));
 
     ClickItem(page->ItemList, 2);
     ClickItem(Opened<PanelCommonMenuDialog>()->GItemList, 3);
@@ -108,6 +102,7 @@ TEST_F(BattleGangTest, LeavingTakesTheBattlesAnswer)
         Click(Opened<PanelConsumeDialog>(), "ConfirmBtn");
         EXPECT_EQ(IsOpen<PanelManageGang>(), code != 0);
         EXPECT_EQ(PlayerManager::MainPlayer()._ganId, code ? Own : -1);
+        UIManager::Instance()->RemoveAllPopPanel();
     }
 }
 
@@ -130,7 +125,7 @@ TEST_F(BattleGangTest, OnlyAnsweredApplicationsGo)
 
     // The info window hears the same message, and takes it for an answer to the player himself.
     server.Answer<LogicGangMembersReq>(Members(Other));
-    const auto info = Open<PanelGangInfo>(Other, true);
+    Open<PanelGangInfo>(Other, true);
     Picture("battle_gang_foreign.png");
     const auto decide = [&](int index, const char* how, int32_t code) {
         server.Answer<BattlefieldApproveGangReq>(BattlefiedlApproveGangRes::Data{.gangId = Own, .result = code});
@@ -253,7 +248,7 @@ TEST_F(BattleGangTest, UnitsOfANewEnemyAreHostileAtOnce)
     const auto popup = Opened<PanelDiplomacy>();
     ASSERT_TRUE(popup);
     Picture("diplomacy.png");
-    EXPECT_THAT(Text(popup->GContentText), HasSubstr("Dirk [b]"));
+    EXPECT_THAT(Text(popup->GContentText), HasSubstr(ui::RichText::Escape("Dirk [b]")));
 
     // An answer to somebody else.
     Tell(LogicDipRelationChangeRes::Data{});

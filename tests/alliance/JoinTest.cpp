@@ -7,6 +7,7 @@
 #include "client/alliance/lobby/PanelLobbyGangMember.h"
 #include "client/alliance/lobby/PanelLobbyManageGang.h"
 #include "client/ui/PanelConsumeDialog.h"
+#include "tests/alliance/Pages.h"
 #include "tests/lobby/LobbyTest.h"
 
 #include <fmt/format.h>
@@ -20,9 +21,10 @@ protected:
     {
         role.firstJoinGang = 0;
         lobby = OpenLobby();
-        server.Answer<LobbySynRoleInfoReq>(LobbySynRoleInfoRep::Data{.gem = 50, .money = 20000});
+        server.Answer<LobbySynRoleInfoReq>(Told());
     }
 
+    static LobbySynRoleInfoRep::Data Told(int64_t gang = 0) { return {.gangId = gang, .money = 20000, .level = 6}; }
     static Shared<LobbyGangRank> Gang(int64_t id, const std::string& name, int32_t rank, int32_t members = 5,
                                       int32_t applyState = 0)
     {
@@ -45,13 +47,6 @@ protected:
         server.Answer<LobbyGangRankReq>(LobbyGangRankRep::Data{.gangRanks = std::move(gangs), .createNeedMoney = 5000});
         return Open<PanelJoinGangMain>(tab);
     }
-    template <class Page>
-    static Ref<Page> PageOf(const PanelTabs& window)
-    {
-        for (const auto& [name, page] : window.GetPages())
-            if (Ref<Page> found = page->Owner().Get<Page>()) return found;
-        return {};
-    }
 
     Ref<PanelGameLobby> lobby;
 };
@@ -62,14 +57,14 @@ TEST_F(JoinTest, TheDialogWaitsUntilTheLobbyHasSaidWhetherThereIsAnAlliance)
     Click(lobby, "JoinGang");
     const auto dialog = Opened<PanelJoinGangDialog>();
     EXPECT_FALSE(dialog->Panel->IsVisible());
-    server.Send(LobbySynRoleInfoRep::Data{});
+    server.Send(Told());
     Settle();
     EXPECT_TRUE(dialog->Panel->IsVisible());
     Picture("gang_none.png");
 
     // Another one hears that the role was let in meanwhile.
     Click(dialog, "OnCloseClick");
-    server.Answer<LobbySynRoleInfoReq>(LobbySynRoleInfoRep::Data{.gangId = 77});
+    server.Answer<LobbySynRoleInfoReq>(Told(77));
     server.Answer<LobbySelfGangInfoReq>(LobbySelfGangInfoRep::Data{.id = 77, ._name = "Red Wolves"});
     Click(lobby, "JoinGang");
     EXPECT_FALSE(IsOpen<PanelJoinGangDialog>());
@@ -150,7 +145,7 @@ TEST_F(JoinTest, AFoundedAllianceIsThePlayersOwn)
 
     server.Answer<LobbyCreateGangReq>(LobbyCreateGangRep::Data{.gangId = 77});
     server.Answer<LobbySelfGangInfoReq>(LobbySelfGangInfoRep::Data{.id = 77, ._name = "Wolves"});
-    server.Answer<LobbySynRoleInfoReq>(LobbySynRoleInfoRep::Data{.gangId = 77, ._gangName = "Wolves"});
+    server.Answer<LobbySynRoleInfoReq>(Told(77));
     page->JoinGangTypeBox->SetSelectedIndex(1);
     page->ConditionBox->SetSelectedIndex(29);
     Type(page->GangName, "Wolves");

@@ -10,6 +10,7 @@
 #include "client/alliance/lobby/PanelLobbyManageGang.h"
 #include "client/ui/PanelCommonMenuDialog.h"
 #include "client/ui/PanelConsumeDialog.h"
+#include "tests/alliance/Pages.h"
 #include "tests/lobby/LobbyTest.h"
 
 using testing::HasSubstr;
@@ -48,10 +49,14 @@ protected:
             .gangFlagBean = {._gangIcon = "gang_Badge_1003", .scoreLevel = 3, .flagLevel = 1001}};
     }
 
-    static Shared<LobbyGangMember> Member(int64_t id, const std::string& name, int8_t duty)
+    static Shared<LobbyGangMember> Member(int64_t id, const std::string& name, uint8_t duty)
     {
-        return Share(LobbyGangMember{
-            .id = id, ._name = name, .duty = {duty}, .level = 4, .state = id % 3, .battleScorelevel = 2});
+        return Share(LobbyGangMember{.id = id,
+                                     ._name = name,
+                                     .duty = {duty},
+                                     .level = 4,
+                                     .state = static_cast<int32_t>(id % 3),
+                                     .battleScorelevel = 2});
     }
     Ref<PanelLobbyManageGang> OpenOwn(int32_t tab = PanelLobbyManageGang::MyGang)
     {
@@ -62,13 +67,6 @@ protected:
         Settle();
         return window;
     }
-    template <class Page>
-    static Ref<Page> PageOf(const PanelTabs& window)
-    {
-        for (const auto& [name, page] : window.GetPages())
-            if (Ref<Page> found = page->Owner().Get<Page>()) return found;
-        return {};
-    }
 
     LobbySelfGangInfoRep::Data record;
 };
@@ -77,7 +75,7 @@ TEST_F(LobbyGangTest, TheRecordIsShownAndChanged)
 {
     const auto page = PageOf<PanelLobbyGangDetail>(*OpenOwn());
     Picture("gang_own.png");
-    EXPECT_EQ(Text(page->Notice), "[b]We march[/b] at eight."); // players write no marks
+    EXPECT_EQ(Text(page->Notice), ui::RichText::Escape(record._notice));
     EXPECT_EQ(Text(page->GangScoreNext), "1200/2000");
     EXPECT_EQ(Text(page->FoundedTime), "2026-01-01");
 
@@ -223,6 +221,9 @@ TEST_F(LobbyGangTest, AForeignAllianceLeavesThePlayersOwnAlone)
     Settle();
     ClickItem(PageOf<PanelLobbyGangMember>(*window)->ItemList, 0);
     EXPECT_EQ(Opened<PanelCommonMenuDialog>()->GItemList->CountChildren(), 5);
+
+    UIManager::Instance()->RemovePopupPanel<PanelCommonMenuDialog>();
+    Settle();
 
     server.Answer<LobbySelfGangInfoReq>(LobbySelfGangInfoRep::Data{.retCode = 110});
     Click(window, "OnCloseClick");

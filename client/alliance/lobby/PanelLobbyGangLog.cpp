@@ -97,9 +97,8 @@ void PanelLobbyGangLog::OnBtDeleteSelectClick(ui::Event&)
     Ask<LobbyGangDelLogReq, LobbyGangDelLogRep>(
         this, request, [this, ticked = std::move(ticked)](const LobbyGangDelLogRep::Data& reply) {
             Logs deleted = ticked;
-            std::erase_if(deleted, [&](const auto& log) {
-                return std::ranges::find(reply.ids, log->id) == reply.ids.end();
-            });
+            std::erase_if(deleted,
+                          [&](const auto& log) { return std::ranges::find(reply.ids, log->id) == reply.ids.end(); });
             Remove(deleted);
         });
 }

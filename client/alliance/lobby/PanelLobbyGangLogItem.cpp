@@ -27,6 +27,7 @@ void PanelLobbyGangLogItem::UpdateView()
     Title->SetText(_log->title());
     Time->SetText(_log->time());
     Param->SetText(_log->subhead());
+    Param->SetVisible(!_log->_subhead.empty());
     SetPage("CheckBox_State", _isLeader);
 }
 

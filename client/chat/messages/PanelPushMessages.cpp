@@ -192,7 +192,8 @@ void PanelPushMessages::Look(const LobbyPushInfo& message)
     const auto manager = UIManager::Instance();
     if (type == PushMsgType::ReinforceApply) {
         GameUtils::OpenGangManagePanel();
-        if (const auto gang = manager->FindPopup<PanelLobbyManageGang>()) gang->JumpTab(PanelLobbyManageGang::GangBattle);
+        if (const auto gang = manager->FindPopup<PanelLobbyManageGang>())
+            gang->JumpTab(PanelLobbyManageGang::GangBattle);
     } else if (type == PushMsgType::GangGift) {
         PanelMessagesMain::Open(EMessageTab::e_mail);
     } else if (type == PushMsgType::ReceiveSpoils) {
