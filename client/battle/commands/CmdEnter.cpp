@@ -1,3 +1,4 @@
+#include "client/battle/camera/Zoom.h"
 #include "client/battle/commands/PickOrder.h"
 #include "client/battle/objects/ActorManager.h"
 #include "client/battle/objects/ArmyType.h"
@@ -20,10 +21,7 @@ public:
 
     void Run() override
     {
-        ConfirmClearQueue([this] {
-            PickOrder::Run();
-            ShowIcons();
-        });
+        ConfirmClearQueue([this] { PickOrder::Run(); });
     }
     void Stop() override
     {
@@ -35,6 +33,7 @@ public:
 
 protected:
     std::string Variant() const override;
+    void OnArmed() override { ShowIcons(); }
     void OnPick(MapTap& tap) override;
     // What a tap near by means; a transport has only its icon.
     bool IsFor(const PickInfo& pick) const override
@@ -113,11 +112,10 @@ void CmdEnter::OnBtnEnterClick(const Ref<Actor>& container)
 
 void CmdEnter::OnPick(MapTap& tap)
 {
-    constexpr int32_t FarLayer = 2;
     const PickInfo& pick = tap.picks.front();
     const Ref<Actor> actor = ActorManager::Instance()->TryGetActor(pick._id);
     if (!actor) return;
-    if (ActorManager::LayerIndex() >= FarLayer)
+    if (!Zoom::IsNear())
         EnterBaseArea(*actor);
     else if (IsFor(pick))
         OnBtnEnterClick(actor);

@@ -1,9 +1,10 @@
 #include "client/battle/commands/Footing.h"
 
+#include "client/battle/map/FacilitySize.h"
 #include "client/battle/map/TerrainDatabase.h"
 #include "client/battle/objects/ActorManager.h"
 #include "client/core/ResourceLoader.h"
-#include "client/core/Session.h"
+#include "client/session/BattlefieldSwitches.h"
 #include "config/tables/Lists.h"
 #include "config/tables/building.h"
 #include "config/tables/weapon.h"
@@ -29,19 +30,13 @@ bool Footing::CanStep(Vector3 from, Vector3 to, size_t points) const
 
 static bool IsUnder(const Actor& building, Vector3 place)
 {
-    const auto* condition = ResourceLoader::GetConfig<TFacilitiesBuildCondition>().Get(building.WeaponType());
-    const std::vector<int32_t> size = config::ReadInts(condition ? condition->facilityRect() : "", ';');
-    if (size.size() < 2) return false;
-    const Vector3 away = glm::abs(place - building.TransformPosLogic());
-    return away.x < static_cast<float>(size[0]) * SquareSide / 2 &&
-           away.z < static_cast<float>(size[1]) * SquareSide / 2;
+    return FacilitySize::Of(building.WeaponType()).Covers(building.TransformPosLogic(), place);
 }
 
 bool Footing::IsStoppedBy(const Actor& building) const
 {
-    const int32_t battle = Session::EnterBattleData ? Session::EnterBattleData->battleId : 0;
-    const auto* row =
-        ResourceLoader::GetConfig<TBuildingCost>().Get({battle, building.WeaponType(), building.InstLevel()});
+    const auto* row = ResourceLoader::GetConfig<TBuildingCost>().Get(
+        {GameUtils::CurrentBattle(), building.WeaponType(), building.InstLevel()});
     return row && std::ranges::count(config::ReadInts(weapon.navigateLabel(), ';'), row->block) > 0;
 }
 

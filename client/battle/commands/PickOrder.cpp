@@ -20,6 +20,7 @@ void PickOrder::Run()
     });
     CommandManager::Instance()->EnableCancel(Localization::Get("GAMEUNITFUNC_" + word + "_TIP" + Variant()),
                                              Localization::Get("GAMEUNITFUNC_" + word + "_DETAIL" + Variant()));
+    OnArmed();
 }
 
 void PickOrder::Stop()

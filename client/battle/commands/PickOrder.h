@@ -34,6 +34,8 @@ protected:
     explicit PickOrder(std::string word) : word(std::move(word)) {}
 
     virtual void OnPick(MapTap& tap) = 0;
+    // From now on it waits.
+    virtual void OnArmed() {}
     // Of several objects under the finger the tap means one of these.
     virtual bool IsFor(const PickInfo& /*pick*/) const { return false; }
     // Stands behind both keys when the texts differ by what is selected.

@@ -2,6 +2,7 @@
 #include "client/battle/hud/PanelCharacterHead.h"
 
 #include "client/battle/camera/TerrainCamera.h"
+#include "client/battle/camera/Zoom.h"
 #include "client/core/UtilityTools.h"
 #include "client/session/BattlefieldSwitches.h"
 #include "client/session/GameLobbyManager.h"
@@ -13,7 +14,6 @@
 
 static constexpr int32_t SlowPing = 500;
 // Of the camera: from here on the map is for plans, and what concerns single troops gives way.
-static constexpr int32_t OverviewLayer = 3;
 
 void PanelCharacterHead::ListenForStatus()
 {
@@ -57,7 +57,7 @@ RedPoints PanelCharacterHead::GetRedPoints() const
 
 void PanelCharacterHead::OnLayerChange(int32_t, int32_t to)
 {
-    Panel->GetController("UI_Hide")->SetSelectedIndex(to >= OverviewLayer);
+    Panel->GetController("UI_Hide")->SetSelectedIndex(to >= Zoom::Far);
 }
 
 void PanelCharacterHead::ShowPing(int32_t milliseconds)

@@ -1,5 +1,6 @@
 #include "client/battle/map/DecorationLoader.h"
 
+#include "client/battle/camera/Zoom.h"
 #include "client/battle/map/Ground.h"
 #include "client/battle/map/IActiveDeco.h"
 #include "client/battle/map/TerrainDatabase.h"
@@ -12,7 +13,6 @@ static constexpr int32_t RegionBlocks = 8;
 static constexpr float RegionSide = RegionBlocks * TerrainDatabase::BlockSide;
 static constexpr int32_t PerFrame = 5;
 static constexpr int32_t UNLOAD_RANGE = 1; // regions around the view
-static constexpr int32_t FarthestLayer = 2;
 
 static void Place(Object& object, const Vec2& place, const Vec2& direction)
 {
@@ -42,7 +42,7 @@ void DecorationLoader::Start()
 void DecorationLoader::Update()
 {
     const auto camera = TerrainCamera::Instance();
-    if (!Ground::Instance() || camera->LayerIndex() > FarthestLayer) return;
+    if (!Ground::Instance() || camera->LayerIndex() > Zoom::Middle) return;
     const auto blocks = camera->CalculateVisibleRectInBasicBlock(0);
     const TerrainCamera::Blocks now{blocks.minCol / RegionBlocks, blocks.maxCol / RegionBlocks,
                                     blocks.minRow / RegionBlocks, blocks.maxRow / RegionBlocks};

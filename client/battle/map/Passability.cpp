@@ -3,6 +3,7 @@
 #include "client/battle/map/TerrainDatabase.h"
 #include "client/core/ResourceLoader.h"
 #include "client/core/Session.h"
+#include "client/session/BattlefieldSwitches.h"
 #include "client/ui/ErrCodeManager.h"
 #include "config/tables/battlefield.h"
 #include "config/tables/map.h"
@@ -105,7 +106,7 @@ int32_t GameUtils::GetTerrainId(const Vector2D& point)
 
 const MapDataEditor* GameUtils::GetMapData(const Vector2D& point)
 {
-    const int32_t battle = Session::EnterBattleData ? Session::EnterBattleData->battleId : 0;
+    const int32_t battle = GameUtils::CurrentBattle();
     const InitGConfig* settings = ResourceLoader::GetConfig<TInitGConfig>().Get(battle);
     const Battlefield* battlefield = ResourceLoader::GetConfig<TBattlefield>().Get(battle);
     if (!settings || settings->specialCity != 1 || !battlefield) return nullptr;

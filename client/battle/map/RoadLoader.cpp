@@ -1,5 +1,6 @@
 #include "client/battle/map/RoadLoader.h"
 
+#include "client/battle/camera/Zoom.h"
 #include "client/battle/map/Ground.h"
 #include "client/battle/map/TerrainDatabase.h"
 #include "client/core/FrameUpdateManager.h"
@@ -13,7 +14,6 @@
 
 static constexpr int32_t Padding = 4; // blocks around the view
 static constexpr int32_t PerFrame = 5;
-static constexpr int32_t FarthestLayer = 2;
 static constexpr float Spacing = 12; // logic units
 static constexpr float Bend = 40;    // before and after a point
 static constexpr float Height = 0.35f, Shore = -0.4f;
@@ -66,7 +66,7 @@ void RoadLoader::Update()
     const auto camera = TerrainCamera::Instance();
     if (camera->Moving() || frames.GetLevelState(UpdaterLevel::level2)) return;
     // From further away nobody misses new ones.
-    if (camera->LayerIndex() > FarthestLayer) return frames.SetState(UpdaterLevel::level3, false);
+    if (camera->LayerIndex() > Zoom::Middle) return frames.SetState(UpdaterLevel::level3, false);
     if (const auto now = camera->CalculateVisibleRectInBasicBlock(Padding); now != view) {
         view = now;
         next = 0;

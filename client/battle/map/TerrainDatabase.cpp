@@ -1,8 +1,10 @@
 #include "client/battle/map/TerrainDatabase.h"
 
+#include "client/battle/map/FacilitySize.h"
 #include "client/battle/objects/ActorManager.h"
 #include "client/core/ResourceLoader.h"
 #include "client/core/Session.h"
+#include "client/session/BattlefieldSwitches.h"
 #include "config/tables/battlefield.h"
 #include "config/tables/building.h"
 #include "config/tables/map.h"
@@ -31,15 +33,10 @@ struct Tiles {
 };
 std::optional<Tiles> tiles;
 
-int32_t BattleId()
-{
-    return Session::EnterBattleData ? Session::EnterBattleData->battleId : 0;
-}
-
 // Newer maps have a tile set of their own.
 std::string TilesName()
 {
-    const Battlefield* battlefield = ResourceLoader::GetConfig<TBattlefield>().Get(BattleId());
+    const Battlefield* battlefield = ResourceLoader::GetConfig<TBattlefield>().Get(GameUtils::CurrentBattle());
     const std::string newer = ResourceLoader::GetConfig<TClientConfig>().Text("eNewTilesBytesMapName", "");
     const bool isNew = battlefield && !newer.empty() && newer.find(battlefield->mapFile()) != newer.npos;
     return isNew ? "tiles2.bytes" : "tiles.bytes";
@@ -76,13 +73,8 @@ int32_t BlockOf(float place)
 
 bool Covers(const Actor& facility, const Vector2D& point)
 {
-    if (!facility.IsFacilitiyBuilding()) return false;
-    const auto* row = ResourceLoader::GetConfig<TFacilitiesBuildCondition>().Get(facility.WeaponType());
-    const std::vector<int32_t> size = row ? config::ReadInts(row->facilityRect(), ';') : std::vector<int32_t>();
-    if (size.size() < 2) return false;
-    const Vector3 at = facility.TransformPos();
-    return std::abs(at.x - point.x) < static_cast<float>(size[0]) * TerrainDatabase::SquareSide / 2 &&
-           std::abs(at.z - point.y) < static_cast<float>(size[1]) * TerrainDatabase::SquareSide / 2;
+    return facility.IsFacilitiyBuilding() &&
+           FacilitySize::Of(facility.WeaponType()).Covers(facility.TransformPos(), {point.x, 0, point.y});
 }
 
 template <class Test>
@@ -172,8 +164,8 @@ bool TerrainDatabase::IsBridge(Vector3 logicPos)
 bool TerrainDatabase::IsTerrainChanged(const Vector2D& point)
 {
     return IsCovered(point, [](const Actor& actor) {
-        const auto* row =
-            ResourceLoader::GetConfig<TBuildingCost>().Get({BattleId(), actor.WeaponType(), actor.InstLevel()});
+        const auto* row = ResourceLoader::GetConfig<TBuildingCost>().Get(
+            {GameUtils::CurrentBattle(), actor.WeaponType(), actor.InstLevel()});
         return row && (row->terTypeChange != 0 || row->block != 0);
     });
 }

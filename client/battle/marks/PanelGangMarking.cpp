@@ -1,6 +1,7 @@
 #include "client/battle/marks/PanelGangMarking.h"
 
 #include "client/battle/camera/TerrainCamera.h"
+#include "client/battle/camera/Zoom.h"
 #include "client/battle/hud/PanelCharacterHead.h"
 #include "client/battle/view/SceneUIScaleAndRotation.h"
 #include "client/core/ReplaceAll.h"
@@ -14,8 +15,7 @@
 
 PANEL(PanelGangMarking, nodes(Icon, Des), clicks(OnIconClick), controllers(Text_show));
 
-static constexpr float Height = 2;     // over the ground
-static constexpr int32_t FarLayer = 2; // from here on only the icon shows
+static constexpr float Height = 2; // over the ground
 static constexpr float LayerScales[] = {1, 1, 0.5f, 0.5f, 0.5f};
 
 static const BattlefieldMarking* KindOf(const PointMark& mark)
@@ -72,7 +72,7 @@ void PanelGangMarking::ShowEffect(const std::string& name)
 
 void PanelGangMarking::OnLayerChange(int32_t, int32_t to)
 {
-    const bool isNear = to < FarLayer;
+    const bool isNear = Zoom::IsNear(to); // else only the icon shows
     if (_effect) _effect->SetActive(isNear);
     Panel->GetController("Text_show")->SetSelectedIndex(isNear);
     const auto last = static_cast<int32_t>(std::size(LayerScales)) - 1;

@@ -1,6 +1,7 @@
 #include "client/battle/objects/ActorManager.h"
 
 #include "client/battle/camera/TerrainCamera.h"
+#include "client/battle/camera/Zoom.h"
 #include "client/battle/hud/selection/MapObjInfo.h"
 #include "client/battle/objects/ActorConfig.h"
 #include "client/battle/objects/ArmyType.h"
@@ -144,7 +145,7 @@ void ActorManager::AddSimpleActor(const EnterAttr& attr)
     const Ref<Actor> actor = Object::Make("a", &Owner())->Add<Actor>();
     actor->SetEnterAttr(attr);
     // From afar a chip will stand for it.
-    actor->SetPileUp(LayerIndex() > 1);
+    actor->SetPileUp(!Zoom::IsNear());
     m_gridManager.AddObj(*actor);
     actor->Initialize();
     _actors[attr.id] = actor;
@@ -282,7 +283,7 @@ void ActorManager::DoRefreshBuildingStateShown()
 {
     _buildingStateDirty = false;
     _nextBuildingState = Clock::Now() + 1;
-    if (LayerIndex() > 1) return;
+    if (!Zoom::IsNear()) return;
     LogicBuildingStateShownReq::Data request;
     for (const auto& [id, actor] : _actors)
         if (actor->CanRefreshBuildingStateShown())

@@ -1,3 +1,4 @@
+#include "client/battle/camera/Zoom.h"
 #include "client/battle/objects/Actor.h"
 
 #include "client/battle/objects/ActorManager.h"
@@ -111,7 +112,7 @@ Routine Actor::ShowAddBuffEff()
     while (!_policyQueue.empty()) {
         const std::string effect = _policyQueue.front()->showEffect();
         _policyQueue.pop_front();
-        if (!effect.empty() && effect != "icon" && ActorManager::LayerIndex() <= 1)
+        if (!effect.empty() && effect != "icon" && Zoom::IsNear())
             PresenterTools::AddEffect("zhengce", effect, Owner());
         co_await Seconds(1);
     }
@@ -119,6 +120,6 @@ Routine Actor::ShowAddBuffEff()
 
 void Actor::ExecuteDeathEvent()
 {
-    if (!IsFacilitiyBuilding() || ActorManager::LayerIndex() > 1) return;
+    if (!IsFacilitiyBuilding() || !Zoom::IsNear()) return;
     PresenterTools::PlaceEffect("Effect", IsCenterBuilding() ? "BUD_boom_b" : "BUD_boom_m", _transPos);
 }

@@ -1,6 +1,7 @@
 #include "client/battle/objects/ModelPools.h"
 
 #include "client/battle/cities/SpecialCities.h"
+#include "client/battle/map/FacilitySize.h"
 #include "client/battle/objects/Actor.h"
 #include "client/core/CommonConfig.h"
 #include "client/core/GameSwitches.h"
@@ -117,11 +118,8 @@ void ModelPools::RecycleModel(Ref<IPresenter> presenter)
 
 void ModelPools::FitSquares(int32_t facility, Object& model)
 {
-    int32_t width = 0, depth = 0;
-    const auto* condition = ResourceLoader::GetConfig<TFacilitiesBuildCondition>().Get(facility);
-    const std::string size = condition ? condition->facilityRect() : "";
-    if (std::sscanf(size.c_str(), "%d;%d", &width, &depth) == 2)
-        model.SetLocalScale({float(width) * 0.25f, float(depth) * 0.25f, float(width) * 0.25f});
+    if (const auto size = FacilitySize::Of(facility))
+        model.SetLocalScale(Vector3(size.width, size.depth, size.width) * 0.25f);
 }
 
 // Those who see it from afar see an icon.

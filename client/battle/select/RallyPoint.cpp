@@ -1,11 +1,11 @@
 #include "client/battle/select/RallyPoint.h"
 
 #include "client/battle/camera/TerrainCamera.h"
+#include "client/battle/camera/Zoom.h"
 #include "client/core/ResourceLoader.h"
 #include "engine/assets/Prefab.h"
 #include "engine/model/Ribbon.h"
 
-static constexpr int32_t FarthestLayer = 1;
 static constexpr float Height = 0.6f; // over the ground
 
 static Ref<Object> Load(const std::string& bundle, const std::string& name)
@@ -43,5 +43,5 @@ void RallyPoint::Hide()
 void RallyPoint::SetLayer(int32_t layer)
 {
     for (const Ref<Object>& each : {flag, way})
-        if (each) each->SetActive(isShown && layer <= FarthestLayer);
+        if (each) each->SetActive(isShown && Zoom::IsNear(layer));
 }

@@ -1,6 +1,7 @@
 #include "client/battle/select/SelectHandler.h"
 
 #include "client/battle/camera/TerrainCamera.h"
+#include "client/battle/camera/Zoom.h"
 #include "client/battle/objects/ActorManager.h"
 #include "client/battle/relations/DiplomacyManager.h"
 #include "client/battle/select/CommandManager.h"
@@ -17,8 +18,6 @@
 #include <algorithm>
 #include <string>
 
-// The farthest layers from which each can be seen. Flags are seen from everywhere.
-static constexpr int32_t EffectLayer = 2, RangeLayer = 1;
 static constexpr float RangeScale = 0.0076666665f; // of the ring's model for one logic unit
 static constexpr float TargetRing = 6.5f;          // radius of the model under what is attacked
 static constexpr float AreaRadius = 50;            // of an attack on a place
@@ -109,7 +108,7 @@ void SelectHandler::OnSelectionChange()
 void SelectHandler::OnLayerChange(int32_t, int32_t to)
 {
     for (const Ref<Object>& effect : effects)
-        if (effect) effect->SetActive(to <= EffectLayer);
+        if (effect) effect->SetActive(to <= Zoom::Middle);
     RefreshRange();
 }
 
@@ -171,7 +170,7 @@ void SelectHandler::RecycleAllFlagObj()
 // 0 for none.
 float SelectHandler::RangeToShow(const Ref<Actor>& actor)
 {
-    if (!actor || actor->HasState(MapObjState::RUIN) || TerrainCamera::Instance()->LayerIndex() > RangeLayer) return 0;
+    if (!actor || actor->HasState(MapObjState::RUIN) || !Zoom::IsNear()) return 0;
     const auto* display = ResourceLoader::GetConfig<TCombatArmyTypeDisplay>().Get(actor->ArmyType());
     return display && display->clickShowRange == 1 ? actor->Attr().objAttr.range : 0;
 }
@@ -229,7 +228,7 @@ void SelectHandler::MarkTarget(Actor& target, bool isAttacked)
     if (!effect) return;
     // All around it, be it a tank or a city.
     effect->SetLocalScale(glm::max(PresenterTools::ModelScale(), Vector3(target.ColiRadius() / TargetRing)));
-    effect->SetActive(TerrainCamera::Instance()->LayerIndex() <= EffectLayer);
+    effect->SetActive(TerrainCamera::Instance()->LayerIndex() <= Zoom::Middle);
     effects.push_back(effect);
 }
 

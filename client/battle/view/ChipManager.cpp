@@ -1,6 +1,7 @@
 #include "client/battle/view/ChipManager.h"
 
 #include "client/battle/camera/TerrainCamera.h"
+#include "client/battle/camera/Zoom.h"
 #include "client/battle/objects/ActorManager.h"
 #include "client/battle/select/Selector.h"
 #include "client/battle/view/Presenter.h"
@@ -21,7 +22,6 @@
 
 Ref<ChipManager> ChipManager::_instance;
 
-static constexpr int32_t NearLayers = 2;
 static constexpr float PickDistance = 4000;
 // Two chips lie on one pile when the square of their distance is less than the sum of their sizes' values.
 static constexpr float Radii[] = {1500, 1700, 2100};
@@ -41,13 +41,13 @@ void ChipManager::Start()
 const ChipManager::LayerParam& ChipManager::CurrentLayer()
 {
     static constexpr LayerParam _layerParams[] = {{1.4f, 5.6f}, {3, 12}};
-    return _layerParams[ActorManager::LayerIndex() > NearLayers];
+    return _layerParams[ActorManager::LayerIndex() > Zoom::Middle];
 }
 
 void ChipManager::ShowLayer(int32_t layer)
 {
     StopRoutines();
-    if (layer < NearLayers)
+    if (Zoom::IsNear(layer))
         RestoreModels();
     else
         StartRoutine(RebuildPiles());
@@ -189,7 +189,7 @@ bool ChipManager::Pick(const Ray& ray) const
 static float IconScaleOf(int32_t armyType)
 {
     const bool isLarge = armyType == 301 || (armyType >= 306 && armyType <= 310);
-    return (isLarge ? 1 : 0.618f) * (ActorManager::LayerIndex() > NearLayers ? 1 : 0.5f);
+    return (isLarge ? 1 : 0.618f) * (ActorManager::LayerIndex() > Zoom::Middle ? 1 : 0.5f);
 }
 
 void ChipManager::ProcessActorLOD(Actor& actor)

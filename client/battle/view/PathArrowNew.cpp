@@ -1,21 +1,13 @@
 #include "client/battle/view/PathArrowNew.h"
 
 #include "client/battle/camera/TerrainCamera.h"
+#include "client/battle/camera/Zoom.h"
 #include "client/battle/objects/ActorManager.h"
 #include "client/battle/select/Selector.h"
-#include "client/core/ResourceLoader.h"
 
 COMPONENT(PathArrowNew);
 
-static constexpr int32_t REBUILD_INTERVAL = 10; // frames
-static constexpr int32_t NearLayers = 2;
 static constexpr float NearHeight = 1, Height = 11; // over the ground
-
-void PathArrowNew::OnCreate()
-{
-    leader = Owner().Add<DynamicLeader>();
-    leader->material = ResourceLoader::LoadFromKernelBundle<Material>("ui", "GroundArrow.mat");
-}
 
 void PathArrowNew::Start()
 {
@@ -25,16 +17,7 @@ void PathArrowNew::Start()
 
 void PathArrowNew::OnLayerChange(int32_t, int32_t to)
 {
-    leader->_width = to < NearLayers ? 10.f : 15.f * static_cast<float>(to) + 10;
-}
-
-void PathArrowNew::Update()
-{
-    if (++_rebuildStep <= REBUILD_INTERVAL) return;
-    _rebuildStep = 0;
-    leader->Clear();
-    leader->_path = FindWay();
-    leader->RebuildMesh();
+    leader->_width = Zoom::IsNear(to) ? 10.f : 15.f * static_cast<float>(to) + 10;
 }
 
 // From where the running order ends. Nothing else shows that one while the unit is out of view: then it belongs to it.
@@ -43,7 +26,7 @@ std::vector<Vector3> PathArrowNew::FindWay()
     const PickInfo* active = Selector::Instance()->ActiveSelection();
     const auto* orders = active ? ActorManager::Instance()->GetExecuteQueue(active->_id) : nullptr;
     if (!orders || orders->empty()) return {};
-    const float height = ActorManager::LayerIndex() < NearLayers ? NearHeight : Height;
+    const float height = Zoom::IsNear() ? NearHeight : Height;
     std::vector<Vector3> way;
     const auto add = [&](const Vector2D& point) {
         const Vector3 place(point.x, height, point.y);

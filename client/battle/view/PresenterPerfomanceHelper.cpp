@@ -1,5 +1,6 @@
 #include "client/battle/view/PresenterPerfomanceHelper.h"
 
+#include "client/battle/camera/Zoom.h"
 #include "client/battle/objects/ActorManager.h"
 #include "client/battle/view/PresenterTools.h"
 #include "client/ui/UIManager.h"
@@ -13,7 +14,7 @@ bool PresenterPerfomanceHelper::CanShoot()
 {
     static double _lastCheckTime = 0;
     static int _shootingCount = 0;
-    if (ActorManager::LayerIndex() > 1 || UIManager::Instance()->Popuping()) return false;
+    if (!Zoom::IsNear() || UIManager::Instance()->Popuping()) return false;
     const double passed = Clock::Now() - _lastCheckTime;
     if (passed > 1 || passed < 0) {
         const int forgotten = passed < 0 ? Most : int(std::min(passed, 60.0) * ForgottenASecond);

@@ -14,13 +14,17 @@ void Shooting::At(Vector3 place)
 {
     const bool same = !_currentTarget && glm::distance(place, _curTargetLogicPos) < style.sameAim;
     if (same && attack.IsRunning()) return;
-    Begin({}, place);
+    _currentTarget = {};
+    _curTargetLogicPos = place;
+    Begin(Bombard(ChooseWeapon(place), place));
 }
 
 void Shooting::At(Actor& target)
 {
     if (_currentTarget == Ref<Actor>(&target) && attack.IsRunning()) return;
-    Begin(&target, target.TransformPos());
+    _currentTarget = &target;
+    _curTargetLogicPos = target.TransformPos();
+    Begin(Pursue(ChooseWeapon(_curTargetLogicPos), _currentTarget));
 }
 
 Vector3 Shooting::Target() const
@@ -28,34 +32,46 @@ Vector3 Shooting::Target() const
     return _currentTarget ? _currentTarget->TransformPos() : _curTargetLogicPos;
 }
 
-void Shooting::Begin(Ref<Actor> target, Vector3 place)
+void Shooting::Begin(Routine next)
 {
     attack.Stop();
-    _currentTarget = target;
-    _curTargetLogicPos = place;
-    attack = presenter.StartRoutine(Attack(bool(target), target, place));
+    attack = presenter.StartRoutine(std::move(next));
 }
 
-Routine Shooting::Attack(bool follows, Ref<Actor> target, Vector3 place)
+Routine Shooting::Bombard(Ref<ShootingParams> weapon, Vector3 place)
 {
-    const Ref<ShootingParams> weapon = ChooseWeapon(place);
     if (!weapon || !weapon->_shooting) co_return;
-    if (!follows) co_await TurnGuns(weapon, place);
-    // Whoever begins together does not fire together.
-    co_await Seconds(PresenterTools::Random());
-    while (presenter.IsShooting() && (target || !follows)) {
-        if (target) {
-            place = {target->TransformPos().x, place.y, target->TransformPos().z};
-            co_await TurnGuns(weapon, place);
-        }
-        if (!presenter.CanHit(*weapon, place)) {
-            co_await NextFrame();
-            continue;
-        }
-        if (presenter.IsShooting() && PresenterPerfomanceHelper::CanShoot())
-            presenter.StartRoutine(Volley(weapon, place));
-        co_await Seconds(weapon->_shooting->_loopTime);
+    co_await TurnGuns(weapon, place);
+    co_await Seconds(Hesitation());
+    while (presenter.IsShooting())
+        co_await Seconds(Shoot(weapon, place));
+}
+
+// It keeps the height at which it first was.
+Routine Shooting::Pursue(Ref<ShootingParams> weapon, Ref<Actor> target)
+{
+    if (!weapon || !weapon->_shooting) co_return;
+    const float height = target->TransformPos().y;
+    co_await Seconds(Hesitation());
+    while (presenter.IsShooting() && target) {
+        const Vector3 place{target->TransformPos().x, height, target->TransformPos().z};
+        co_await TurnGuns(weapon, place);
+        co_await Seconds(Shoot(weapon, place));
     }
+}
+
+// Whoever begins together does not fire together.
+double Shooting::Hesitation()
+{
+    return PresenterTools::Random();
+}
+
+// Gives the seconds until the next volley: none while the place is out of reach.
+double Shooting::Shoot(const Ref<ShootingParams>& weapon, Vector3 place)
+{
+    if (!presenter.CanHit(*weapon, place)) return 0;
+    if (presenter.IsShooting() && PresenterPerfomanceHelper::CanShoot()) presenter.StartRoutine(Volley(weapon, place));
+    return weapon->_shooting->_loopTime;
 }
 
 Ref<ShootingParams> Shooting::ChooseWeapon(Vector3 place) const

@@ -32,8 +32,11 @@ public:
     Vector3 Target() const;
 
 private:
-    void Begin(Ref<Actor> target, Vector3 place);
-    Routine Attack(bool follows, Ref<Actor> target, Vector3 place);
+    void Begin(Routine next);
+    Routine Bombard(Ref<ShootingParams> weapon, Vector3 place);
+    Routine Pursue(Ref<ShootingParams> weapon, Ref<Actor> target);
+    static double Hesitation();
+    double Shoot(const Ref<ShootingParams>& weapon, Vector3 place);
     Ref<ShootingParams> ChooseWeapon(Vector3 place) const;
     Routine TurnGuns(Ref<ShootingParams> weapon, Vector3 place);
     Routine Volley(Ref<ShootingParams> weapon, Vector3 place);

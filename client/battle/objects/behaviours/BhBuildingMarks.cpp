@@ -1,5 +1,6 @@
 #include "client/battle/objects/behaviours/BhBuildingMarks.h"
 
+#include "client/battle/camera/Zoom.h"
 #include "client/battle/objects/ActorManager.h"
 #include "client/battle/view/PanelBuildingStateShown.h"
 #include "client/battle/view/Presenter.h"
@@ -33,7 +34,7 @@ void BhBuildingMarks::CheckBuildingState() const
 {
     const auto presenter = _actor.CurrentPresenter().As<Presenter>();
     if (!presenter || !_actor.IsVisible() || !_actor.IsBuilding()) return;
-    const bool isNear = ActorManager::LayerIndex() < 2;
+    const bool isNear = Zoom::IsNear();
     presenter->ShowLevelUp(isNear && CheckBuildingCanLevelUp());
     presenter->ShowRepair(isNear && NeedsRepair());
     presenter->ShowBusinessNew(isNear && OffersAnything());
@@ -116,7 +117,7 @@ bool BhBuildingMarks::HasNewOffers(const MapObjId& market)
 void BhBuildingMarks::RefreshBuildingStateShown(const BuildingStateShown& state)
 {
     if (_actor.IsCenterBuilding()) return TakeQueue(state);
-    if (_actor.ArmyType() != Market) ShowState(state.shown > 0 && _actor.IsVisible() && ActorManager::LayerIndex() < 2);
+    if (_actor.ArmyType() != Market) ShowState(state.shown > 0 && _actor.IsVisible() && Zoom::IsNear());
     CheckBuildingState();
 }
 

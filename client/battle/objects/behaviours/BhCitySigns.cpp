@@ -1,5 +1,6 @@
 #include "client/battle/objects/behaviours/BhCitySigns.h"
 
+#include "client/battle/camera/Zoom.h"
 #include "client/battle/cities/SpecialCities.h"
 #include "client/battle/map/TerrainDatabase.h"
 #include "client/battle/objects/ActorManager.h"
@@ -58,7 +59,7 @@ void BhCitySigns::UpdateCenterBuildingLevel()
 {
     // From near they look the part.
     constexpr int32_t speaking[] = {301, 303, 305, 306, 307};
-    const bool isNear = ActorManager::LayerIndex() < 2;
+    const bool isNear = Zoom::IsNear();
     if (!_actor.IsVisible() || (isNear && std::ranges::count(speaking, _actor.ArmyType())))
         return Close(_panelSceneCityLevel);
     Open(_panelSceneCityLevel, _actor);
@@ -171,7 +172,7 @@ void BhCitySigns::MarkModel() const
     const auto presenter = _actor.CurrentPresenter().As<Presenter>();
     if (!presenter || !_actor.IsVisible()) return;
     const DiplomacyType relation = _actor.GetDiplomacy();
-    const bool isNear = ActorManager::LayerIndex() < 2, surrenders = relation == DiplomacyType::Surrender;
+    const bool isNear = Zoom::IsNear(), surrenders = relation == DiplomacyType::Surrender;
     presenter->ShowSurrenderEffect(!isNear && surrenders, isNear && surrenders);
 
     const auto* territory = GameUtils::GetMapData(_actor.ServerPosLogic());

@@ -1,5 +1,6 @@
 #include "client/battle/objects/behaviours/BhGod.h"
 
+#include "client/battle/camera/Zoom.h"
 #include "client/battle/objects/ActorManager.h"
 #include "client/battle/view/Presenter.h"
 #include "engine/Clock.h"
@@ -14,7 +15,7 @@ void BhGod::CheckBuildingState()
     const auto city = _actor.CurrentPresenter().As<Presenter>();
     if (!city) return;
     const bool shows = IsProtected() && _actor.IsVisible();
-    city->ShowGodEffect(shows, ActorManager::LayerIndex() < 2, _actor.GetGodTime(), _actor.LastRecordTime());
+    city->ShowGodEffect(shows, Zoom::IsNear(), _actor.GetGodTime(), _actor.LastRecordTime());
     if (shows) KeepUpdating();
 }
 

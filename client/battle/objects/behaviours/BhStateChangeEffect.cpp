@@ -1,5 +1,6 @@
 #include "client/battle/objects/behaviours/BhStateChangeEffect.h"
 
+#include "client/battle/camera/Zoom.h"
 #include "client/battle/cities/PanelCityHeadState.h"
 #include "client/battle/objects/ActorManager.h"
 #include "client/battle/relations/DiplomacyManager.h"
@@ -37,7 +38,7 @@ void BhStateChangeEffect::CheckBuildingState()
 {
     const auto presenter = _actor.CurrentPresenter().As<Presenter>();
     if (!presenter || !_actor.IsVisible()) return;
-    const bool isNear = ActorManager::LayerIndex() < 2;
+    const bool isNear = Zoom::IsNear();
     const StateModelType state = GetStateModel();
     presenter->SetModel(isNear ? state : StateModelType::Normal);
     if (isNear) {

@@ -1,5 +1,6 @@
 #include "client/battle/objects/behaviours/BhSymbol.h"
 
+#include "client/battle/camera/Zoom.h"
 #include "client/battle/objects/ActorManager.h"
 #include "client/battle/view/PanelActorHead.h"
 #include "client/ui/UIManager.h"
@@ -63,7 +64,7 @@ bool BhSymbol::NeedsNamePanel() const
            std::ranges::any_of(told, [&](int32_t n) { return _actor.HasState(n); }) ||
            (_actor.IsMy() && !(attr.buffs.empty() && attr.nbuffs.empty())) ||
            (_actor.IsFacilitiyBuilding() && attr.facilityAvailable != 0) ||
-           (!ground.empty() && ground.front() >= 1 && ActorManager::LayerIndex() < 2);
+           (!ground.empty() && ground.front() >= 1 && Zoom::IsNear());
 }
 
 void BhSymbol::CheckNamePanel()

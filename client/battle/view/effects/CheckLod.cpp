@@ -1,4 +1,5 @@
 #include "client/battle/camera/TerrainCamera.h"
+#include "client/battle/camera/Zoom.h"
 #include "engine/model/Renderer.h"
 
 namespace {
@@ -6,8 +7,6 @@ namespace {
 // Hides what is too small to be seen from far away.
 class CheckLod : public Component {
 public:
-    static constexpr int32_t TooFar = 3;
-
     std::vector<Ref<Renderer>> _renderers;
 
 protected:
@@ -22,7 +21,7 @@ private:
     void OnLayerChange(int32_t, int32_t layer)
     {
         for (const auto& renderer : _renderers)
-            if (renderer) renderer->enabled = layer < TooFar;
+            if (renderer) renderer->enabled = layer < Zoom::Far;
     }
 };
 

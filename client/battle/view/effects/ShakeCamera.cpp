@@ -1,4 +1,5 @@
 #include "client/battle/camera/TerrainCamera.h"
+#include "client/battle/camera/Zoom.h"
 
 #include <cmath>
 
@@ -10,7 +11,7 @@ protected:
     void Start() override
     {
         const Ref<TerrainCamera> camera = TerrainCamera::Instance();
-        if (!camera || camera->LayerIndex() > 1) return;
+        if (!camera || !Zoom::IsNear()) return;
         const Vector3 way = Owner().Position() - camera->RawCamera().Owner().Position();
         const float reach = 2 * camera->Layer()._disMin, distance = way.z + 0.3f * std::abs(way.x);
         if (way.z > 0 && distance < reach) camera->Shake(1 - distance / reach);

@@ -1,0 +1,20 @@
+#include "client/battle/view/WayArrow.h"
+
+#include "client/core/ResourceLoader.h"
+
+static constexpr int32_t REBUILD_INTERVAL = 10; // frames
+
+void WayArrow::OnCreate()
+{
+    leader = Owner().Add<DynamicLeader>();
+    leader->material = ResourceLoader::LoadFromKernelBundle<Material>("ui", "GroundArrow.mat");
+}
+
+void WayArrow::Update()
+{
+    if (++_rebuildStep <= REBUILD_INTERVAL) return;
+    _rebuildStep = 0;
+    leader->Clear();
+    leader->_path = FindWay();
+    leader->RebuildMesh();
+}
