@@ -12,12 +12,15 @@
 #include "protocol/messages/gate/gate.h"
 #include "protocol/messages/ls/area.h"
 #include "protocol/messages/ls/battlefield.h"
+#include "protocol/messages/ls/common.h"
 #include "protocol/messages/ls/gang_relation.h"
 #include "protocol/messages/ls/login.h"
 #include "protocol/messages/ls/relation.h"
 #include "protocol/messages/ls/role.h"
 #include "standin/Battles.h"
+#include "standin/Refusals.h"
 #include "standin/Reports.h"
+#include "standin/RoleBattles.h"
 
 #include <algorithm>
 #include <chrono>
@@ -131,6 +134,13 @@ void BattleServer::AnswerEntry(Answers& answers)
                 if (const auto old = std::exchange(player->second.connection, {}).lock()) old->Close();
         client.Send<KickBattleFromLobbyRes>({});
     });
+    // For good, as far as the lobby knows. What the player had stays where it is.
+    On<QuitBattlefieldReq>(answers, [](const auto&, Player& player, Peer& client) {
+        RoleBattles& own = player.role.Kept<RoleBattles>();
+        own.all.erase(player.battle.row.id);
+        own.isNews = true;
+        client.Send<QuitBattlefieldRes>({});
+    });
     On<EnterWorld>(answers, [this](const auto& request, Player& player, Peer&) { ShowField(player, request.view); });
     On<ChangeViewSet>(answers, [](const auto& request, Player& player, Peer&) {
         player.field.Look(player.side, request.mapId, request.view, request.isFirst);
@@ -167,6 +177,7 @@ void BattleServer::Enter(const EnterBattleFromLobbyReq::Data& request, Peer& cli
     if (peaceful.contains(role.id)) battle.field.MakePeace(side);
     // Where players choose, one who begins without a city is asked. Others land beside their allies.
     const bool isAsked = battle.row.areaSwitch && role.isHomeless;
+    side.isBorn = isAsked && !role.isNewcomer;
     if (!isAsked && !battle.field.Settle(side, battle.field.AreaOf(side.alliance))) battle.field.Settle(side, 0);
 
     const auto* city = battle.field.Find(side.city);
@@ -262,8 +273,12 @@ void BattleServer::AnswerAreas(Answers& answers)
             reply.areaMap[area] = Share(AreaInfo{cities.first, cities.first - cities.second});
         client.Send<AreaCheckRep>(reply);
     });
+    // Also for one who has a city elsewhere.
     On<AreaJoinReq>(answers, [settle](const auto& request, Player& player, Peer& client) {
-        if (settle(player, request.index)) client.Send<AreaJoinRep>({.pos = player.side.home});
+        const int32_t before = std::exchange(player.side.area, 0);
+        if (settle(player, request.index)) return client.Send<AreaJoinRep>({.pos = player.side.home});
+        player.side.area = before;
+        client.Send<RequestRes>({.reqType = AreaJoinReq::PROTOCOL_TYPE, .ret = AreaIsFull});
     });
     On<AreaCheckAndJoinReq>(answers, [settle](const auto&, Player& player, Peer& client) {
         settle(player, 0);

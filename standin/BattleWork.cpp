@@ -166,7 +166,7 @@ void Battlefield::HandOver()
 
 SynCityList::Data Battlefield::CitiesOf(const Side& side) const
 {
-    SynCityList::Data list{.roleId = side.id, .born = side.area != 0};
+    SynCityList::Data list{.roleId = side.id, .born = side.isBorn || side.area != 0};
     for (const Unit& unit : units)
         if (unit.state.id.owner == side.id && unit.state.objAttr.weaType == City)
             list.cities.push_back(

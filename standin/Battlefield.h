@@ -56,6 +56,7 @@ public:
         int64_t alliance = -1; // none
         std::string allianceName{}, badge{};
         int32_t area = 0;                  // 0 as long as there is no city; also the camp
+        bool isBorn = false;               // has been here before
         qv::MapObjId city{};               // where it began
         qv::Vector2D home{}, front{};      // and its foremost unit
         std::vector<qv::Vector2D> plans{}; // of the engineers

@@ -12,6 +12,7 @@ enum Refusals : int32_t {
     LackMoney,
     NoSuchRoom,
     WithoutAlliance,
+    AreaIsFull = 1306,
     NotAllowed = 1320, // by the role's duty in its alliance
     NameIsTaken,
     AllianceIsFull,

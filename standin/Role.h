@@ -22,6 +22,7 @@ public:
     std::string name;
     Purse purse;
     bool isHomeless = false; // begins without a city where players choose an area
+    bool isNewcomer = false; // and has never been there: the server chooses
 
     // Reaches the role's client unasked: in a battle at once, else with the lobby's reply to its next poll.
     template <class Message>

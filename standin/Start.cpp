@@ -45,6 +45,8 @@ Start::Start(const std::filesystem::path& file)
             alliance = words.Take();
         else if (word == "homeless")
             isHomeless = true;
+        else if (word == "newcomer")
+            isHomeless = isNewcomer = true;
         else if (word == "plays")
             battles[ReadNumber(words)] = LobbyBattlecopyBean::Open;
         else if (word == "finished")
@@ -65,6 +67,7 @@ void Start::Apply(World& world, Role& role) const
         role.purse.Add({{id, number}});
     }
     role.isHomeless = isHomeless;
+    role.isNewcomer = isNewcomer;
     for (const auto& [battlefield, state] : battles)
         role.Kept<RoleBattles>().all[battlefield] = {.state = state, .since = Now()};
     if (alliance.empty()) return;
