@@ -9,7 +9,9 @@
 #include "client/battle/missions/BattleMissionManager.h"
 #include "client/battle/nuclear/NuclearAnnouncementManager.h"
 #include "client/battle/nuclear/NuclearStrike.h"
+#include "client/battle/situation/SitutationManager.h"
 #include "client/battle/trips/CameraTripManage.h"
+#include "client/battle/view/BattleBuffManager.h"
 #include "client/battle/view/RefreshPoints.h"
 #include "client/chat/logs/LogManager.h"
 
@@ -27,4 +29,6 @@ void AddBattleManagers(Object& battle)
     battle.Add<NuclearAnnouncementManager>();
     battle.Add<NuclearStrike>();
     battle.Add<RefreshPoints>();
+    battle.Add<SitutationManager>();
+    battle.Add<BattleBuffManager>();
 }

@@ -16,6 +16,7 @@
 #include "client/battle/select/SelectHandler.h"
 #include "client/battle/select/Selector.h"
 #include "client/battle/sight/ScoutManager.h"
+#include "client/battle/situation/SitutationManager.h"
 #include "client/battle/trips/CameraTripManage.h"
 #include "client/battle/view/ChipManager.h"
 #include "client/battle/view/PathArrow.h"
@@ -79,11 +80,9 @@ public:
     {
         RefreshPoints::Instance()->Show(id, position, refreshTime);
     }
-    // The player hasn't asked for it: where there is no such window, there is nothing to tell.
     void ShowSituation() override
     {
-        constexpr const char* Situation = "PanelSituationMain";
-        if (ui::PanelClass::Find(Situation)) UIManager::Instance()->OpenPanel(Situation);
+        SitutationManager::Instance()->ShowPanel(PanelSituationMain::TabName::PanelSituation);
     }
     void UpdateCommandsBar() override { CommandManager::Instance()->UpdateCommandsBar(true); }
 };

@@ -1,21 +1,20 @@
 #include "client/battle/hud/PanelBattleFlatChatAndSituation.h"
 
 #include "client/battle/camera/TerrainCamera.h"
+#include "client/battle/situation/PanelSituationBattlePlot.h"
+#include "client/battle/situation/SitutationManager.h"
 #include "client/chat/PanelChatLines.h"
 #include "client/core/ResourceLoader.h"
 #include "client/session/GameLobbyManager.h"
 #include "client/session/PlayerManager.h"
-#include "client/ui/NotOpenYet.h"
 #include "client/ui/SkeinManager.h"
 #include "client/ui/UIManager.h"
 #include "config/tables/battlefield.h"
 
 #include <fmt/format.h>
 
-#include <algorithm>
-
-PANEL(PanelBattleFlatChatAndSituation, nodes(Position, Situation, Chat, ChatLines), clicks(OnLaterClick, OnChatClick),
-      controllers(vote));
+PANEL(PanelBattleFlatChatAndSituation, nodes(Position, Situation, Chat, ChatLines),
+      clicks(OnSituationClick, OnChatClick), controllers(vote));
 
 void PanelBattleFlatChatAndSituation::OnCreate()
 {
@@ -24,13 +23,12 @@ void PanelBattleFlatChatAndSituation::OnCreate()
     Listen<DeclareWinVoteRep>(&This::OnDeclareWinVoteRep);
     Listen<NotifyCanDeclareWin>(&This::OnNotifyCanDeclareWin);
     Listen<LogicBattlePlotRep>(&This::OnLogicBattlePlotRep);
+    Listen<LogicTakeBattlePlotRewardRep>(&This::OnTakeRewardRep);
 }
 
 void PanelBattleFlatChatAndSituation::Start()
 {
-    const auto& battle = *Session::EnterBattleData;
-    if (GameLobbyManager::IsPlotBattlefield(battle.battleId))
-        SocketWorker::Instance()->SendProtocol<LogicBattlePlotReq>({.sceneId = battle.id});
+    if (GameLobbyManager::IsPlotBattlefield(Session::EnterBattleData->battleId)) AskForRewards();
     ChatManager::Instance()->ResetChannel(true, true);
     ChatManager::Instance()->onHasNewChanged.Add(this, &PanelBattleFlatChatAndSituation::OnHasNewChanged);
     OnHasNewChanged(0, false);
@@ -56,9 +54,9 @@ void PanelBattleFlatChatAndSituation::OnHasNewChanged(int64_t, bool)
     Chat->GetController("red")->SetSelectedIndex(ChatManager::Instance()->ChannelHasNew());
 }
 
-void PanelBattleFlatChatAndSituation::OnLaterClick(ui::Event&)
+void PanelBattleFlatChatAndSituation::OnSituationClick(ui::Event&)
 {
-    ShowNotOpenYet();
+    SitutationManager::Instance()->ShowPanel(PanelSituationMain::TabName::PanelSituation);
 }
 
 // --- What there is to see in the state of the battle
@@ -83,9 +81,17 @@ void PanelBattleFlatChatAndSituation::OnNotifyCanDeclareWin(const NotifyCanDecla
                     : CheckMyVoteBoxStateRep::VOTEBOX_STATE_NOT_START);
 }
 
+void PanelBattleFlatChatAndSituation::AskForRewards()
+{
+    SocketWorker::Instance()->SendProtocol<LogicBattlePlotReq>({.sceneId = Session::EnterBattleData->id});
+}
+
 void PanelBattleFlatChatAndSituation::OnLogicBattlePlotRep(const LogicBattlePlotRep::Data& reply)
 {
-    const bool hasReward =
-        std::ranges::any_of(reply.battlePlotReward, [](const auto& stage) { return stage.second->state == 1; });
-    Situation->GetController("red")->SetSelectedIndex(hasReward);
+    Situation->GetController("red")->SetSelectedIndex(PanelSituationBattlePlot::HasReward(reply, 0));
+}
+
+void PanelBattleFlatChatAndSituation::OnTakeRewardRep(const LogicTakeBattlePlotRewardRep::Data&)
+{
+    AskForRewards();
 }

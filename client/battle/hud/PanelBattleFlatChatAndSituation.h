@@ -12,7 +12,7 @@ public:
     Ref<ui::Button> Situation, Chat;
     Ref<ui::Component> ChatLines;
     void OnChatClick(ui::Event& event);
-    void OnLaterClick(ui::Event& event);
+    void OnSituationClick(ui::Event& event);
 
     void LateUpdate() override;
 
@@ -25,7 +25,9 @@ private:
     void OnDeclareWinVoteRep(const DeclareWinVoteRep::Data& reply);
     void OnHasNewChanged(int64_t channel, bool hasNew);
     void OnNotifyCanDeclareWin(const NotifyCanDeclareWin::Data& notice);
+    void AskForRewards();
     void OnLogicBattlePlotRep(const LogicBattlePlotRep::Data& reply);
+    void OnTakeRewardRep(const LogicTakeBattlePlotRewardRep::Data& reply);
     // By the states of CheckMyVoteBoxStateRep.
     void ShowVote(int32_t state);
 

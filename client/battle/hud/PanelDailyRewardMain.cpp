@@ -1,5 +1,6 @@
 #include "client/battle/hud/PanelDailyRewardMain.h"
 
+#include "client/battle/situation/SitutationManager.h"
 #include "client/core/UtilityTools.h"
 #include "client/ui/ErrCodeManager.h"
 #include "client/ui/PanelPartGoods.h"
@@ -14,7 +15,7 @@
 
 PANEL(PanelDailyRewardMain,
       nodes(GTimeText, GRankValueText, GRankChangedText, GScoreValueText, GScoreChangedText, GRewardList),
-      clicks(OnGetRewardClick, OnCloseClick), controllers(Ranking, Score));
+      clicks(OnGetRewardClick, OnRankClick, OnCloseClick), controllers(Ranking, Score));
 
 void PanelDailyRewardMain::SetData(const BattlefiledDayRewardRes::Data& data)
 {
@@ -65,6 +66,11 @@ void PanelDailyRewardMain::OnRewardReceiveRes(const BattlefieldDayRewardReceiveR
     UIManager::Instance()->EndWaiting();
     if (reply.retCode != 0) ErrCodeManager::ShowServerError(reply.retCode);
     Close();
+}
+
+void PanelDailyRewardMain::OnRankClick(ui::Event&)
+{
+    SitutationManager::Instance()->ShowPanel(PanelSituationMain::TabName::PanelBattleRank);
 }
 
 void PanelDailyRewardMain::OnCloseClick(ui::Event&)

@@ -11,6 +11,7 @@ public:
     Ref<ui::Text> GTimeText, GRankValueText, GRankChangedText, GScoreValueText, GScoreChangedText;
     Ref<ui::List> GRewardList;
     void OnGetRewardClick(ui::Event& event);
+    void OnRankClick(ui::Event& event);
     void OnCloseClick(ui::Event& event);
 
     void SetData(const BattlefiledDayRewardRes::Data& data);

@@ -1,10 +1,11 @@
 #include "client/battle/hud/status/PanelBattleRankInfo.h"
 
+#include "client/battle/situation/PanelBattleRank.h"
+#include "client/battle/situation/SitutationManager.h"
 #include "client/core/Session.h"
 #include "client/session/GameManager.h"
 #include "client/session/PlayerManager.h"
 #include "client/session/PlayerShortcuts.h"
-#include "client/ui/NotOpenYet.h"
 
 PANEL(PanelBattleRankInfo, nodes(GMyRankBtn, GGangRankBtn), clicks(OnMyRankClick, OnGangRankClick));
 
@@ -34,11 +35,12 @@ void PanelBattleRankInfo::UpdateView()
 
 void PanelBattleRankInfo::OnMyRankClick(ui::Event&)
 {
-    ShowNotOpenYet();
+    SitutationManager::Instance()->ShowPanel(PanelSituationMain::TabName::PanelBattleRank);
 }
 
 void PanelBattleRankInfo::OnGangRankClick(ui::Event&)
 {
     if (!GameUtils::HaveGang()) return GameUtils::OpenGangManagePanel();
-    ShowNotOpenYet();
+    SitutationManager::Instance()->ShowPanel(PanelSituationMain::TabName::PanelBattleRank,
+                                             PanelBattleRank::PanelWarNews_Rank_Gang);
 }

@@ -2,13 +2,13 @@
 
 #include "client/battle/cities/SpecialCities.h"
 #include "client/battle/objects/ActorManager.h"
+#include "client/battle/situation/SitutationManager.h"
 #include "client/battle/view/PanelHudText.h"
 #include "client/core/ResourceLoader.h"
 #include "client/core/Utility.h"
 #include "client/session/BattlefieldSwitches.h"
 #include "client/session/PlayerManager.h"
 #include "client/ui/GoodsManager.h"
-#include "client/ui/NotOpenYet.h"
 #include "client/ui/PlayerState.h"
 #include "client/ui/ShowIcon.h"
 #include "config/tables/Lists.h"
@@ -20,6 +20,8 @@
 PANEL(PanelSpecialProduct, nodes(ProductIcon, ProductNum, ProductUpdateTime));
 
 static constexpr int64_t Minute = 60;
+
+Ref<PanelSpecialProduct> PanelSpecialProduct::_instance;
 
 void PanelSpecialProduct::Start()
 {
@@ -51,6 +53,7 @@ static void ShowProducts()
 void PanelSpecialProduct::OnLogicSpecialProductRes(const LogicSpecialProductRes::Data& reply)
 {
     _data = reply;
+    hasData = true;
     SetData();
     if (_data.produceLastTime >= PlayerState::Current().ServerTime()) ShowProducts();
 }
@@ -58,12 +61,24 @@ void PanelSpecialProduct::OnLogicSpecialProductRes(const LogicSpecialProductRes:
 void PanelSpecialProduct::UpdateView()
 {
     Panel->SetVisible(true);
-    ProductNum->SetText(std::to_string(_data.productGoods));
-    const int32_t id = GameUtils::GetProduceGoodsId();
-    if (const Goods* goods = id > 0 ? GoodsManager::GetGoods(id) : nullptr) ShowIcon(ProductIcon, goods->icon());
+    ShowHeld(ProductIcon, ProductNum);
     countdown.Stop();
     countdown = Every(1, 1, [this] { UpdateProductTime(); });
     UpdateProductTime();
+}
+
+void PanelSpecialProduct::ShowHeld(const Ref<ui::Node>& icon, const Ref<ui::Text>& number)
+{
+    if (!_instance || !_instance->hasData) return;
+    number->SetText(std::to_string(_instance->_data.productGoods));
+    const int32_t id = GameUtils::GetProduceGoodsId();
+    if (const Goods* goods = id > 0 ? GoodsManager::GetGoods(id) : nullptr) ShowIcon(icon, goods->icon());
+}
+
+std::string PanelSpecialProduct::TimeLeft()
+{
+    const int64_t left = _instance && _instance->hasData ? _instance->SecondsLeft() : 0;
+    return left < Minute ? "<1M" : Utility::SecondsToTimeLeftString(static_cast<double>(left));
 }
 
 int64_t PanelSpecialProduct::SecondsLeft() const
@@ -80,11 +95,10 @@ void PanelSpecialProduct::UpdateProductTime()
                                    [](const auto& city) { return !ProductOf(*city).empty(); });
     };
     if (SecondsLeft() <= 0 && !hasProducts()) _data.produceLastTime = PlayerState::Current().ServerTime();
-    const int64_t left = SecondsLeft();
-    ProductUpdateTime->Fill({left < Minute ? "<1M" : Utility::SecondsToTimeLeftString(static_cast<double>(left))});
+    ProductUpdateTime->Fill({TimeLeft()});
 }
 
 void PanelSpecialProduct::OnProductClick(ui::Event&)
 {
-    ShowNotOpenYet();
+    SitutationManager::Instance()->ShowPanel(PanelSituationMain::TabName::PanelSituationSpecialProduct);
 }

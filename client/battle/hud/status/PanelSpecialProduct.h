@@ -11,7 +11,13 @@ public:
     Ref<ui::Loader> ProductIcon;
     Ref<ui::Text> ProductNum, ProductUpdateTime;
 
+    // For windows that show the good too: what the player holds of it, and the time until there is more. They keep what
+    // they show until the server has told.
+    static void ShowHeld(const Ref<ui::Node>& icon, const Ref<ui::Text>& number);
+    static std::string TimeLeft();
+
 protected:
+    void OnCreate() override { _instance = this; }
     void Start() override;
     void UpdateView() override;
 
@@ -21,6 +27,8 @@ private:
     void UpdateProductTime();
     int64_t SecondsLeft() const;
 
+    static Ref<PanelSpecialProduct> _instance;
+    bool hasData = false;
     LogicSpecialProductRes::Data _data;
     Timer countdown;
 };

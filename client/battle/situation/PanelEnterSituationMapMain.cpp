@@ -1,0 +1,55 @@
+#include "client/battle/situation/PanelEnterSituationMapMain.h"
+
+#include "client/battle/hud/PanelCharacterHead.h"
+#include "client/battle/map/TerrainDatabase.h"
+#include "client/core/ResourceLoader.h"
+#include "client/session/BattlefieldSwitches.h"
+#include "client/session/reports/Monitor.h"
+#include "client/ui/Ask.h"
+#include "client/ui/PopGuidePanelManager.h"
+#include "client/ui/ShowIcon.h"
+#include "config/tables/battlefield.h"
+
+PANEL(PanelEnterSituationMapMain, nodes(IconLoader, MyCityCom, NameText, ConditionText, DescText),
+      clicks(OnEnterGameClick));
+
+void PanelEnterSituationMapMain::Start()
+{
+    MyCityCom->SetVisible(false); // until the server has told where
+    ShowBattlefield();
+    Ask<AreaCheckAndJoinReq, AreaCheckAndJoinRep>(this, {}, &PanelEnterSituationMapMain::OnAreaCheckAndJoinRep);
+    SetStart();
+}
+
+void PanelEnterSituationMapMain::ShowBattlefield()
+{
+    const Battlefield* battlefield = ResourceLoader::GetConfig<TBattlefield>().Get(GameUtils::CurrentBattle());
+    if (!battlefield) return;
+    ShowIcon(IconLoader, battlefield->mapFile(), "局势图");
+    NameText->SetText(battlefield->name());
+    ConditionText->SetText(battlefield->winDescription());
+    DescText->SetText(battlefield->description());
+}
+
+// The camera goes there too: Game sees to it.
+void PanelEnterSituationMapMain::OnAreaCheckAndJoinRep(const AreaCheckAndJoinRep::Data& reply)
+{
+    const float side = static_cast<float>(TerrainDatabase::Side()) * TerrainDatabase::BlockSide;
+    if (side <= 0) return;
+    // The south is at the bottom of the picture, and at the beginning of the map.
+    const Vector2 part{reply.pos.x / side, 1 - reply.pos.y / side};
+    MyCityCom->SetVisible(true);
+    MyCityCom->SetPlace(IconLoader->GetPlace() + part * IconLoader->GetSize());
+}
+
+void PanelEnterSituationMapMain::OnEnterGameClick(ui::Event&)
+{
+    constexpr const char* TechTrees = "PanelTechTreeSelectMain";
+    const bool hasTechTree = PanelCharacterHead::Instance()->SelectedTechType >= 1;
+    Close();
+    if (!hasTechTree && GameUtils::IsFirstEnterInstanceBattle() && ui::PanelClass::Find(TechTrees))
+        if (const auto choice = UIManager::Instance()->AddPopupPanel(TechTrees))
+            PopGuidePanelManager::Instance()->AddBattlePopPanel(BattlePopPanelOrder::PanelTechTreeSelectMain,
+                                                                &choice->Owner());
+    Monitor::SetEnterGame();
+}

@@ -1,0 +1,144 @@
+#include "client/battle/situation/PanelSelectArea.h"
+
+#include "client/battle/camera/TerrainCamera.h"
+#include "client/battle/map/TerrainDatabase.h"
+#include "client/battle/situation/Leaving.h"
+#include "client/battle/situation/PanelSelectMapArea.h"
+#include "client/battle/situation/SitutationManager.h"
+#include "client/core/Localization.h"
+#include "client/core/ResourceLoader.h"
+#include "client/core/Utility.h"
+#include "client/session/BattlefieldSwitches.h"
+#include "client/session/Game.h"
+#include "client/session/PlayerManager.h"
+#include "client/session/reports/Monitor.h"
+#include "client/ui/Ask.h"
+#include "client/ui/Countdown.h"
+#include "client/ui/PlayerState.h"
+#include "config/tables/battlefield.h"
+#include "config/tables/map.h"
+
+#include <algorithm>
+
+PANEL(PanelSelectArea, nodes(Map, ItemList, UnlockTime), clicks(OnConfirmClick, OnCloseClick), controllers(Unlock));
+
+void PanelSelectArea::OnCreate()
+{
+    Listen<AreaCheckRep>(&PanelSelectArea::OnAreaCheckRep);
+    Listen<NotifyURKicked>(&PanelSelectArea::OnNotifyURKicked);
+    Listen<QuitBattlefieldRes>(&PanelSelectArea::OnQuitBattlefieldRes);
+}
+
+void PanelSelectArea::Start()
+{
+    SitutationManager::Instance()->ResetLastTime();
+    SetData();
+    SetProtocol();
+    SetStart();
+}
+
+void PanelSelectArea::SendProtocol()
+{
+    SkeinPanel::SendProtocol();
+    SocketWorker::Instance()->SendProtocol<AreaCheckReq>({});
+}
+
+void PanelSelectArea::OnAreaCheckRep(const AreaCheckRep::Data& reply)
+{
+    _reply = reply;
+    unlocked = PlayerState::Current().ServerTime() + reply.nolimitTime * int64_t{1000};
+    UpdateAfterProtocol();
+}
+
+// The only one that is open, else the first with room. Who has a city needs no other.
+int32_t PanelSelectArea::Propose() const
+{
+    constexpr int32_t First = 1;
+    if (_reply.limitArea >= First) return _reply.limitArea;
+    if (PlayerManager::MainPlayer()._citiesMine.empty())
+        for (const auto& [area, places] : _reply.areaMap)
+            if (places->currNum < places->maxNum) return area;
+    return First;
+}
+
+void PanelSelectArea::UpdateView()
+{
+    if (_area == 0) _area = Propose();
+    ShowUnlockTime();
+    const Battlefield* battlefield = ResourceLoader::GetConfig<TBattlefield>().Get(GameUtils::CurrentBattle());
+    if (!battlefield) return;
+    ShowMap(*battlefield);
+    ShowAreas();
+}
+
+// Asks again when all areas have opened.
+void PanelSelectArea::ShowUnlockTime()
+{
+    SetPage("Unlock", _reply.nolimitTime < 1);
+    if (_reply.nolimitTime < 1) return Countdown::Stop(UnlockTime);
+    Countdown::Show(
+        UnlockTime, unlocked, [this] { SetProtocol(); },
+        [text = UnlockTime->GetDesigned()](int64_t seconds) {
+            return ui::Format(text, {Utility::SecondsToTimeLeftString(static_cast<double>(seconds))});
+        });
+}
+
+void PanelSelectArea::ShowMap(const Battlefield& battlefield)
+{
+    Map->SetUrl(PanelSelectMapArea::UrlOf(battlefield));
+    const auto picture = Map->GetComponent();
+    if (!picture) return;
+    auto picker = picture->Owner().Get<PanelSelectMapArea>();
+    if (!picker) picker = picture->Owner().Add<PanelSelectMapArea>();
+    picker->SetData(_area, [this](int32_t area) { _area = area; });
+}
+
+void PanelSelectArea::ShowAreas()
+{
+    enum Status { Only, Open, Closed };
+    ItemList->ReturnItems();
+    const MapDataSet* map = TerrainDatabase::MapSet();
+    if (!map) return;
+    for (const auto& [area, description] : map->_subarea.areaDepictInfo) {
+        const auto known = _reply.areaMap.find(area);
+        if (area < 1 || known == _reply.areaMap.end()) continue;
+        const AreaInfo& places = *known->second;
+        const bool isLimited = _reply.limitArea != -1, isOnly = area == _reply.limitArea;
+        const bool hasRoom = places.currNum < places.maxNum, isOpen = hasRoom && (isOnly || !isLimited);
+        const char* name = isOpen ? "SELECT_AREA_INFO" : isOnly ? "SELECT_AREA_INFO_FULL" : "SELECT_AREA_INFO_LOCK";
+        const std::string count = isOpen ? "{0}/{1}" : Localization::Get("SELECT_AREA_INFO_CITY_NUMBER_ERROR");
+
+        const Ref<ui::Component> item = ItemList->AddItem();
+        item->GetController("status")->SetSelectedIndex(isOnly ? Only : isOpen ? Open : Closed);
+        item->GetChild(1)->SetText(ui::Format(Localization::Get(name), {area}));
+        item->GetChild(2)->SetText(ui::Format(count, {std::min(places.currNum, places.maxNum), places.maxNum}));
+    }
+}
+
+void PanelSelectArea::OnConfirmClick(ui::Event&)
+{
+    Monitor::ChooseSection();
+    Ask<AreaJoinReq, AreaJoinRep>(this, {.index = _area}, &PanelSelectArea::OnAreaJoinRep);
+}
+
+void PanelSelectArea::OnAreaJoinRep(const AreaJoinRep::Data& reply)
+{
+    Monitor::Rebirth(SecondsSinceBattleStart());
+    TerrainCamera::Instance()->LookAtLogicPos({reply.pos.x, 0, reply.pos.y});
+    Close();
+}
+
+void PanelSelectArea::OnQuitBattlefieldRes(const QuitBattlefieldRes::Data& answer)
+{
+    ShowQuitAnswer(answer);
+}
+
+void PanelSelectArea::OnNotifyURKicked(const NotifyURKicked::Data&)
+{
+    Game::ReturnLobby();
+}
+
+void PanelSelectArea::OnCloseClick(ui::Event&)
+{
+    Close();
+}

@@ -1,0 +1,42 @@
+#pragma once
+
+#include "client/ui/SkeinPanel.h"
+#include "protocol/messages/ls/area.h"
+#include "protocol/messages/ls/battlefield.h"
+#include "toolkit/List.h"
+#include "toolkit/Loader.h"
+#include "toolkit/Text.h"
+
+namespace qv {
+struct Battlefield;
+}
+
+// Where a player who has been on the battlefield before, and has no city left, begins again.
+class PanelSelectArea : public SkeinPanel {
+public:
+    Ref<ui::Loader> Map;
+    Ref<ui::List> ItemList;
+    Ref<ui::Text> UnlockTime;
+    void OnConfirmClick(ui::Event& event);
+    void OnCloseClick(ui::Event& event);
+
+protected:
+    void OnCreate() override;
+    void Start() override;
+    void SendProtocol() override;
+    void UpdateView() override;
+
+private:
+    void OnAreaCheckRep(const AreaCheckRep::Data& reply);
+    void OnAreaJoinRep(const AreaJoinRep::Data& reply);
+    void OnQuitBattlefieldRes(const QuitBattlefieldRes::Data& answer);
+    void OnNotifyURKicked(const NotifyURKicked::Data& notice);
+    int32_t Propose() const;
+    void ShowUnlockTime();
+    void ShowMap(const Battlefield& battlefield);
+    void ShowAreas();
+
+    AreaCheckRep::Data _reply;
+    int32_t _area = 0; // 0: none is proposed yet
+    int64_t unlocked = 0;
+};

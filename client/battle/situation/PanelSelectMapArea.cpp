@@ -1,0 +1,52 @@
+#include "client/battle/situation/PanelSelectMapArea.h"
+
+#include "client/battle/map/TerrainDatabase.h"
+#include "client/ui/SkeinManager.h"
+#include "config/tables/battlefield.h"
+#include "config/tables/map.h"
+
+#include <algorithm>
+#include <cmath>
+
+COMPONENT(PanelSelectMapArea);
+
+std::string PanelSelectMapArea::UrlOf(const Battlefield& battlefield)
+{
+    constexpr const char* Maps = "局势图";
+    SkeinManager::LoadPackage(Maps);
+    return SkeinManager::GetLocalUrl(Maps, "select_" + battlefield.mapFile());
+}
+
+void PanelSelectMapArea::OnCreate()
+{
+    picture = Owner().Get<ui::Component>();
+    picture->onClick.Add(this, &PanelSelectMapArea::OnClick);
+}
+
+void PanelSelectMapArea::SetData(int32_t area, std::function<void(int32_t area)> select)
+{
+    _select = std::move(select);
+    picture->GetController("select")->SetSelectedIndex(area);
+}
+
+int32_t PanelSelectMapArea::AreaAt(Vector2 stagePlace) const
+{
+    const MapDataSet* map = TerrainDatabase::MapSet();
+    if (!map) return 0;
+    const auto& areas = map->_subarea.cutarea;
+    const auto side = static_cast<int32_t>(std::sqrt(areas.size()));
+    if (side < 1) return 0;
+    const Vector2 part = picture->FromStage(stagePlace) / picture->GetSize();
+    const auto cell = [side](float share) {
+        return std::clamp(static_cast<int32_t>(share * static_cast<float>(side)), 0, side - 1);
+    };
+    return areas[static_cast<size_t>(cell(part.x) + cell(1 - part.y) * side)];
+}
+
+void PanelSelectMapArea::OnClick(ui::Event& event)
+{
+    const int32_t area = AreaAt(event.place);
+    if (area == 0) return;
+    picture->GetController("select")->SetSelectedIndex(area);
+    _select(area);
+}

@@ -1,0 +1,226 @@
+#include "client/battle/situation/PanelSituation.h"
+
+#include "client/battle/camera/TerrainCamera.h"
+#include "client/battle/hud/status/PanelBuff.h"
+#include "client/battle/hud/status/PanelSpecialProduct.h"
+#include "client/battle/situation/PanelSituationDialog.h"
+#include "client/battle/situation/PanelSituationLeaveBattle.h"
+#include "client/battle/situation/SitutationManager.h"
+#include "client/core/Localization.h"
+#include "client/core/ResourceLoader.h"
+#include "client/core/Utility.h"
+#include "client/session/BattlefieldSwitches.h"
+#include "client/session/PlayerManager.h"
+#include "client/session/reports/Monitor.h"
+#include "client/ui/Ask.h"
+#include "client/ui/Countdown.h"
+#include "client/ui/ErrCodeManager.h"
+#include "client/ui/PanelBuffItem.h"
+#include "client/ui/PanelGangFlag.h"
+#include "client/ui/PlayerState.h"
+#include "client/ui/SkeinTools.h"
+#include "config/tables/Lists.h"
+#include "config/tables/battlefield.h"
+#include "config/tables/skill.h"
+
+#include <algorithm>
+
+PANEL(PanelSituation,
+      nodes(BattleTime, PersonRank, PersonScore, GangRank, BuffList, ProductIcon, ProductNum, InputX, InputY,
+            MapMainCom, FirstGangName, StartVoteTime, GangFlag, VotingGangName, GVoterYesCount, GVoterNoCount,
+            GVoterYesPercent, GVoterNoPercent, GMyVoterText, GVoteTimeText, Tip, GVoterPercentCent),
+      clicks(OnJumpClick, OnSituationHelpClick, OnVoteWinButtonClick, OnVoteYesClick, OnVoteNoClick,
+             OnLevelBattleClick),
+      controllers(Voting, Victory, voterState, Buff_State, Produce_show));
+
+// voteType of DeclareWinInfoRep.
+enum VoteOn : int32_t { Victory = 1, MoreTime = 2 };
+
+static constexpr const char* Unknown = "--";
+
+static std::string TimeLeft(int64_t seconds)
+{
+    return seconds < 1 ? "0S" : Utility::SecondsToTimeLeftString(static_cast<double>(seconds));
+}
+
+// --- What the servers tell
+
+void PanelSituation::SendVoteDetail()
+{
+    Ask<DeclareWinInfoReq, DeclareWinInfoRep>(SitutationManager::Instance().Get(), {}, [](const auto&) {});
+}
+
+void PanelSituation::OnCreate()
+{
+    Listen<DeclareWinInfoRep>(&PanelSituation::OnVoteDetail);
+}
+
+void PanelSituation::Start()
+{
+    SetPage("Produce_show", GameUtils::IsShowProduceGoods());
+    Ask<LogicAllMemberRankReq, LogicAllMemberRankRep>(this, {}, &PanelSituation::OnLogicAllMemberRankRep);
+    Ask<LogicGangRankReq, LogicGangRankRep>(this, {}, &PanelSituation::OnLogicGangRankRep);
+    SetStart();
+}
+
+void PanelSituation::OnVoteDetail(const Shared<DeclareWinInfoRep::Data>& reply)
+{
+    _data = reply;
+    told = PlayerState::Current().ServerTime();
+    SetData();
+}
+
+void PanelSituation::OnLogicAllMemberRankRep(const LogicAllMemberRankRep::Data& reply)
+{
+    const auto own = std::ranges::find(reply.allMemberList, PlayerManager::MainPlayer()._id,
+                                       [](const auto& member) { return member->roleId; });
+    PersonScore->SetText(own == reply.allMemberList.end() ? Unknown : std::to_string((*own)->totalScore));
+}
+
+void PanelSituation::OnLogicGangRankRep(const LogicGangRankRep::Data& reply)
+{
+    const auto own = std::ranges::find(reply.gangRankInfoList, PlayerManager::MainPlayer()._ganId,
+                                       [](const auto& gang) { return gang->gangId; });
+    GangRank->SetText(own == reply.gangRankInfoList.end() ? Unknown : std::to_string((*own)->rank));
+}
+
+// --- What shows
+
+void PanelSituation::UpdateView()
+{
+    PanelSpecialProduct::ShowHeld(ProductIcon, ProductNum);
+    ShowBuffs();
+    CountDown(BattleTime, _data->battleTime, {});
+    PersonRank->SetText(_data->selfRank >= 1 ? std::to_string(_data->selfRank) : Unknown);
+    for (const Ref<ui::Text>& time : {StartVoteTime, GVoteTimeText}) {
+        Countdown::Stop(time);
+        time->SetText("");
+    }
+    const bool isVoting = _data->voteType == MoreTime || _data->voteState != DeclareWinInfoRep::VOTE_STATE_NOT_START;
+    SetPage("Voting", isVoting);
+    if (isVoting)
+        ShowVote();
+    else
+        ShowLeader();
+}
+
+void PanelSituation::ShowBuffs()
+{
+    SetPage("Buff_State", !PanelBuff::BuffInfoList.empty());
+    SkeinTools::SetGListData<PanelBuffItem>(
+        BuffList, PanelBuff::BuffInfoList, [](PanelBuffItem& item, const BattlefieldBuffInfo& buff, int32_t) {
+            if (const Buff* row = ResourceLoader::GetConfig<TBuff>().buffMap.Get(buff.buffId))
+                item.SetData({row->name(), row->explain(), row->icon(), buff.endTime}, true);
+        });
+}
+
+void PanelSituation::ShowFlag()
+{
+    SkeinManager::CreateGLoaderObject<PanelGangFlag>(GangFlag)->SetData(_data->firstGangFlag);
+}
+
+void PanelSituation::ShowLeader()
+{
+    const bool hasLeader = _data->firstGangId >= 1;
+    const bool isOurs = hasLeader && _data->firstGangId == PlayerManager::MainPlayer()._ganId;
+    FirstGangName->SetText(hasLeader ? _data->firstGangName() : Unknown);
+    SetPage("Victory", isOurs && _data->canDeclareTimeRemain <= 0);
+    if (_data->canDeclareTimeRemain > 0) CountDown(StartVoteTime, _data->canDeclareTimeRemain, SendVoteDetail);
+    ShowFlag();
+}
+
+void PanelSituation::ShowVote()
+{
+    const std::string moreTime = TimeLeft(_data->voteExtendTime / 1000);
+    if (_data->voteType == Victory) {
+        ShowFlag();
+        VotingGangName->SetText(_data->firstGangName());
+    } else {
+        VotingGangName->SetText(Localization::Get("panelsituation_voteExtendTime") + " +" + moreTime);
+    }
+    const double yes = ShareOf(_data->yesVoterCnt);
+    GVoterYesCount->SetText(std::to_string(_data->yesVoterCnt));
+    GVoterNoCount->SetText(std::to_string(_data->noVoterCnt));
+    GVoterYesPercent->Fill({yes});
+    GVoterNoPercent->Fill({ShareOf(_data->noVoterCnt)});
+    GVoterPercentCent->SetValue(_data->totalVoterCnt > 0 ? 100.0 * _data->yesVoterCnt / _data->totalVoterCnt : 0);
+    GMyVoterText->Fill({_data->myVoterCnt, ShareOf(_data->myVoterCnt)});
+    SetPage("voterState", std::clamp<int32_t>(_data->selfVoteState, None, No));
+
+    const bool isDecided = yes >= _data->winNeedPercent;
+    if (_data->voteType == Victory)
+        Tip->SetText(Localization::Get("panelSituation_labeltishi"));
+    else if (isDecided)
+        Tip->SetText(ui::Format(Localization::Get("panelSituation_toupiaoyijieshu"), {moreTime}));
+    else
+        Tip->SetText(Localization::Get("panelSituation_toupiaoshangweikaishi"));
+    if (isDecided) return;
+    if (_data->nextRefreshTime > 0) CountDown(GVoteTimeText, _data->nextRefreshTime, SendVoteDetail);
+    if (_data->canDeclareTimeRemain > 0) CountDown(StartVoteTime, _data->canDeclareTimeRemain, SendVoteDetail);
+}
+
+void PanelSituation::CountDown(const Ref<ui::Text>& text, int64_t timeLeft, std::function<void()> over) const
+{
+    Countdown::Show(text, told + timeLeft, std::move(over), TimeLeft);
+}
+
+// With one decimal, cut off.
+double PanelSituation::ShareOf(int32_t voters) const
+{
+    const int64_t all = _data->totalVoterCnt;
+    return all > 0 ? static_cast<double>(voters * int64_t{1000} / all) / 10 : 0;
+}
+
+// --- What the player does
+
+void PanelSituation::OnVoteWinButtonClick(ui::Event&)
+{
+    Ask<DeclareWinReq, DeclareWinRep>(this, {}, &PanelSituation::OnDeclareWinRep);
+}
+
+void PanelSituation::OnDeclareWinRep(const DeclareWinRep::Data& reply)
+{
+    if (reply.retCode != 0) return ErrCodeManager::ShowServerError(reply.retCode);
+    SendVoteDetail();
+}
+
+void PanelSituation::OnVoteYesClick(ui::Event&)
+{
+    Vote(Yes);
+}
+
+void PanelSituation::OnVoteNoClick(ui::Event&)
+{
+    Vote(No);
+}
+
+void PanelSituation::Vote(Choice choice)
+{
+    Ask<DeclareWinVoteReq, DeclareWinVoteRep>(this, {.voteType = choice, .voteGangId = _data->firstGangId},
+                                              [this, choice](const auto& reply) {
+                                                  if (reply.retCode != 0)
+                                                      return ErrCodeManager::ShowServerError(reply.retCode);
+                                                  _data->selfVoteState = choice;
+                                                  SetPage("voterState", choice);
+                                              });
+}
+
+void PanelSituation::OnJumpClick(ui::Event&)
+{
+    const auto x = config::ReadInt(InputX->GetText()), y = config::ReadInt(InputY->GetText());
+    if (!x || !y) return UIManager::Instance()->ShowErrorMessage(Localization::Get("POSITION_INPUT_ERR_EMPTY"));
+    TerrainCamera::Instance()->LookAtLogicPos({UIManager::UIPosToLogicPos(*x), 0, UIManager::UIPosToLogicPos(*y)});
+    Monitor::DirectOnMiniMap();
+    SitutationManager::Instance()->HidePanel();
+}
+
+void PanelSituation::OnSituationHelpClick(ui::Event&)
+{
+    const Battlefield* battlefield = ResourceLoader::GetConfig<TBattlefield>().Get(GameUtils::CurrentBattle());
+    if (battlefield) UIManager::Instance()->AddPopupPanel<PanelSituationDialog>()->SetData(battlefield->memberType);
+}
+
+void PanelSituation::OnLevelBattleClick(ui::Event&)
+{
+    UIManager::Instance()->AddPopupPanel<PanelSituationLeaveBattle>();
+}

@@ -1,0 +1,42 @@
+#include "client/battle/situation/PanelSituationLeaveBattle.h"
+
+#include "client/battle/situation/Leaving.h"
+#include "client/battle/situation/PanelSelectArea.h"
+#include "client/battle/situation/PanelSituationLeaveBattleTip.h"
+#include "client/session/Game.h"
+#include "client/ui/Ask.h"
+
+PANEL(PanelSituationLeaveBattle, clicks(OnLeaveBattleClick, OnSelectAreaClick, OnReturnLobbyClick, OnCloseClick));
+
+void PanelSituationLeaveBattle::OnLeaveBattleClick(ui::Event&)
+{
+    UIManager::Instance()->AddPopupPanel<PanelSituationLeaveBattleTip>()->SetData([window = Ref(this)](bool leaves) {
+        if (window) window->OnIntoBattleConfirm(leaves);
+    });
+}
+
+void PanelSituationLeaveBattle::OnIntoBattleConfirm(bool leaves)
+{
+    if (leaves) Ask<QuitBattlefieldReq, QuitBattlefieldRes>(this, {}, &PanelSituationLeaveBattle::OnQuitBattlefieldRes);
+}
+
+// The choice of an area tells it by itself.
+void PanelSituationLeaveBattle::OnQuitBattlefieldRes(const QuitBattlefieldRes::Data& answer)
+{
+    if (!UIManager::Instance()->FindPopup<PanelSelectArea>()) ShowQuitAnswer(answer);
+}
+
+void PanelSituationLeaveBattle::OnSelectAreaClick(ui::Event&)
+{
+    UIManager::Instance()->AddPopupPanel<PanelSelectArea>();
+}
+
+void PanelSituationLeaveBattle::OnReturnLobbyClick(ui::Event&)
+{
+    Game::ReturnLobby();
+}
+
+void PanelSituationLeaveBattle::OnCloseClick(ui::Event&)
+{
+    Close();
+}

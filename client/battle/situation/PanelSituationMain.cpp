@@ -1,0 +1,93 @@
+#include "client/battle/situation/PanelSituationMain.h"
+
+#include "client/battle/situation/PanelBattleRank.h"
+#include "client/battle/situation/PanelPlotRecord.h"
+#include "client/battle/situation/PanelSituation.h"
+#include "client/battle/situation/PanelSituationBattlePlot.h"
+#include "client/battle/situation/PanelSituationSpecialProduct.h"
+#include "client/session/BattlefieldSwitches.h"
+#include "client/session/GameLobbyManager.h"
+#include "client/ui/PanelTitleResource.h"
+#include "client/ui/UIManager.h"
+
+PANEL(PanelSituationMain, nodes(TabCom, Tab0, TitleResourceCom), clicks(OnBtnCloseClick, OnShowPlotDialogClick),
+      controllers(Exclamation));
+
+Ref<PanelSituationMain> PanelSituationMain::_instance;
+
+static int32_t At(PanelSituationMain::TabName tab)
+{
+    return static_cast<int32_t>(tab);
+}
+
+void PanelSituationMain::SetData(TabName tabName, int32_t tab2Index)
+{
+    _curTabName = tabName;
+    _tab2Index = tab2Index;
+    SkeinPanel::SetData();
+}
+
+void PanelSituationMain::Start()
+{
+    Listen<SpecialNpcShowRes>(&PanelSituationMain::OnSpecialNpcShowRes);
+    SetProtocol();
+    SetStart();
+}
+
+void PanelSituationMain::SendProtocol()
+{
+    SkeinPanel::SendProtocol();
+    SocketWorker::Instance()->SendProtocol<SpecialNpcShowReq>({});
+}
+
+void PanelSituationMain::OnSpecialNpcShowRes(const SpecialNpcShowRes::Data& reply)
+{
+    _serverNpcShowList = reply.npcs;
+    UpdateAfterProtocol();
+}
+
+// Once: later lists are for the map alone.
+void PanelSituationMain::UpdateView()
+{
+    if (_tabController) return;
+    AddPages();
+    SkeinManager::AddComponentScript<PanelTitleResource>(TitleResourceCom)->SetData({});
+    PanelSituation::SendVoteDetail();
+}
+
+void PanelSituationMain::AddPages()
+{
+    AddTab<PanelSituation>(At(TabName::PanelSituation));
+    AddTab<PanelBattleRank>(At(TabName::PanelBattleRank))->SetData(static_cast<PanelBattleRank::TabName>(_tab2Index));
+    if (Offers("Campaign_IsShow", GameLobbyManager::IsPlotBattlefield(GameUtils::CurrentBattle())))
+        _panelSituationBattle = AddTab<PanelSituationBattlePlot>(At(TabName::PanelSituationBattlePlot));
+    if (Offers("Race_IsShow", GameUtils::CanShowPlotRecord()))
+        AddTab<PanelPlotRecord>(At(TabName::PanelRecordSituation));
+    if (Offers("Produce_isShow", GameUtils::IsShowProduceGoods()))
+        AddTab<PanelSituationSpecialProduct>(At(TabName::PanelSituationSpecialProduct));
+    _tabController->SetSelectedIndex(At(_curTabName));
+    InitTabs();
+}
+
+bool PanelSituationMain::Offers(const char* controller, bool isOffered) const
+{
+    TabCom->GetController(controller)->SetSelectedIndex(isOffered);
+    return isOffered;
+}
+
+void PanelSituationMain::OnTabChanged()
+{
+    const bool isPlot = _tabController->GetSelectedIndex() == At(TabName::PanelSituationBattlePlot);
+    SetPage("Exclamation", isPlot);
+    if (isPlot && _panelSituationBattle) _panelSituationBattle->SetData();
+}
+
+void PanelSituationMain::OnShowPlotDialogClick(ui::Event&)
+{
+    if (_panelSituationBattle) _panelSituationBattle->OnShowPlotDialog();
+}
+
+void PanelSituationMain::OnBtnCloseClick(ui::Event&)
+{
+    Close();
+}

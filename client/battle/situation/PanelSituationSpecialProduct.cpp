@@ -1,0 +1,167 @@
+#include "client/battle/situation/PanelSituationSpecialProduct.h"
+
+#include "client/battle/cities/SpecialCities.h"
+#include "client/battle/hud/status/PanelSpecialProduct.h"
+#include "client/battle/situation/PanelSituationSpecialProductInfo.h"
+#include "client/battle/situation/SitutationManager.h"
+#include "client/core/ResourceLoader.h"
+#include "client/session/BattlefieldSwitches.h"
+#include "client/session/PlayerManager.h"
+#include "client/ui/SkeinTools.h"
+#include "client/ui/UIManager.h"
+#include "config/tables/Lists.h"
+#include "config/tables/battlefield.h"
+#include "config/tables/battlefield_reward.h"
+#include "config/tables/map.h"
+#include "config/tables/territory.h"
+
+#include <algorithm>
+#include <numeric>
+
+PANEL(PanelSituationSpecialProduct,
+      nodes(TotalProductNum, CityProductNum, ProductUpdateTime, ProductIcon, MapMainCom, CityInfoList, RankLabel,
+            DayProductReward, RankProductReward, GCurGangLeaderPointText, GMaxGangLeaderPointText, GNpcProductText),
+      clicks(OnGangLeadPointClick), controllers(leagueLeadership_show, npcText_show));
+
+void PanelSituationSpecialProduct::OnCreate()
+{
+    Listen<DeclareWinInfoRep>(&PanelSituationSpecialProduct::OnVoteDetail);
+}
+
+void PanelSituationSpecialProduct::Start()
+{
+    Listen<LogicSpecialProductInfoRes>(&PanelSituationSpecialProduct::OnLogicSpecialProductInfoRes);
+    holding = Every(0, 1, [this] { ShowHeld(); });
+    SetData();
+    SetProtocol();
+    SetStart();
+}
+
+void PanelSituationSpecialProduct::SendProtocol()
+{
+    SkeinPanel::SendProtocol();
+    SocketWorker::Instance()->SendProtocol<LogicSpecialProductInfoReq>({});
+}
+
+void PanelSituationSpecialProduct::OnLogicSpecialProductInfoRes(const LogicSpecialProductInfoRes::Data& reply)
+{
+    _data = reply;
+    UpdateAfterProtocol();
+}
+
+void PanelSituationSpecialProduct::OnVoteDetail(const DeclareWinInfoRep::Data& reply)
+{
+    selfRank = reply.selfRank;
+    TryUpdateView();
+}
+
+// What the player holds changes while he looks.
+void PanelSituationSpecialProduct::ShowHeld()
+{
+    ProductUpdateTime->SetText(PanelSpecialProduct::TimeLeft());
+    PanelSpecialProduct::ShowHeld(ProductIcon, TotalProductNum);
+}
+
+void PanelSituationSpecialProduct::UpdateView()
+{
+    if (selfRank) ShowRank();
+    ShowCities();
+    ShowNotes();
+}
+
+// --- The rank and its rewards
+
+// "#3" is one rank, "4,10" are several.
+static bool Covers(const std::string& ranks, int32_t rank)
+{
+    if (ranks.starts_with('#')) return config::ReadInt(ranks.substr(1)) == rank;
+    const std::vector<int32_t> range = config::ReadInts(ranks, ',');
+    return range.size() == 2 && range[0] <= rank && rank <= range[1];
+}
+
+template <class Table>
+static auto FindReward(int32_t rank)
+{
+    const auto& rows = ResourceLoader::GetConfig<Table>()._data;
+    const auto found = std::ranges::find_if(
+        rows, [rank](const auto& row) { return row.id == GameUtils::CurrentBattle() && Covers(row.rank(), rank); });
+    return found == rows.end() ? nullptr : &*found;
+}
+
+void PanelSituationSpecialProduct::ShowRank()
+{
+    constexpr const char* None = "--";
+    const int32_t rank = *selfRank;
+    RankLabel->Fill({rank < 1 ? None : std::to_string(rank)});
+    if (rank < 1) {
+        DayProductReward->SetText(None);
+        RankProductReward->SetText(None);
+        return;
+    }
+    if (const auto* daily = FindReward<TBattlefieldDayReward>(rank)) {
+        const auto goods = config::ReadGoods(daily->goods(), ';', '|');
+        const int64_t count = std::accumulate(goods.begin(), goods.end(), int64_t{0},
+                                              [](int64_t sum, const auto& each) { return sum + each.count; });
+        DayProductReward->SetText("+" + std::to_string(count));
+    }
+    if (const auto* final = FindReward<TBattlefieldReward>(rank))
+        RankProductReward->SetText(std::to_string(final->num1));
+}
+
+// --- The cities
+
+namespace {
+
+struct Kind {
+    const SpecialCityRules* rules;
+    int32_t output; // of one city
+};
+
+// Of the special cities on this map, those that bring most first.
+std::vector<Kind> KindsOnMap()
+{
+    constexpr uint32_t City = 1; // in the upper four bits of a territory
+    std::vector<Kind> kinds;
+    for (const auto& [territory, cut] : SitutationManager::SubAreaCuts()) {
+        if (static_cast<uint32_t>(territory) >> 28 != City) continue;
+        const auto* rules = ResourceLoader::GetConfig<TSpecialCityRules>().Get(GameUtils::GetCityRuleId(territory));
+        if (!rules || rules->id < 1 || std::ranges::count(kinds, rules, &Kind::rules)) continue;
+        const std::vector<int32_t> product = config::ReadInts(rules->produceGoods(), '|');
+        kinds.push_back({rules, product.size() == 2 ? product[1] : 0});
+    }
+    std::ranges::stable_sort(kinds, std::greater(), &Kind::output);
+    return kinds;
+}
+
+}
+
+void PanelSituationSpecialProduct::ShowCities()
+{
+    int64_t total = 0;
+    SkeinTools::SetGListData<PanelSituationSpecialProductInfo>(
+        CityInfoList, KindsOnMap(), [&](auto& item, const Kind& kind, int32_t) {
+            const int32_t* held = _data.cityMap.Get(kind.rules->id);
+            const int32_t count = held ? *held : 0;
+            total += int64_t{count} * kind.output;
+            item.SetData(kind.rules->cityName(), count, std::to_string(kind.output), kind.rules->thumbnailIcon());
+        });
+    CityProductNum->SetText("+" + std::to_string(total));
+}
+
+void PanelSituationSpecialProduct::ShowNotes()
+{
+    const int32_t points = GameUtils::GetGangTotalLeaderPoint();
+    SetPage("leagueLeadership_show", points > 0);
+    GCurGangLeaderPointText->SetText(std::to_string(PlayerManager::MainPlayer()._curGangLeaderPoint));
+    GMaxGangLeaderPointText->SetText(std::to_string(points));
+
+    const InitGConfig* settings = ResourceLoader::GetConfig<TInitGConfig>().Get(GameUtils::CurrentBattle());
+    const std::string note = settings ? settings->nPCProductionDesc() : "";
+    SetPage("npcText_show", !note.empty());
+    GNpcProductText->SetText(note);
+}
+
+void PanelSituationSpecialProduct::OnGangLeadPointClick(ui::Event&)
+{
+    UIManager::Instance()->OpenPanel("PanelGangLeaderPointMain");
+}

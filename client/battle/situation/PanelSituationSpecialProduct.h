@@ -1,0 +1,44 @@
+#pragma once
+
+#include "client/ui/SkeinPanel.h"
+#include "protocol/messages/ls/battlefield_vote.h"
+#include "protocol/messages/ls/nuclearcity.h"
+#include "toolkit/Label.h"
+#include "toolkit/List.h"
+#include "toolkit/Loader.h"
+#include "toolkit/RichText.h"
+
+#include <optional>
+
+// The special product of the battlefield: which cities bring how much of it, what the player holds, and what his rank
+// is rewarded with.
+class PanelSituationSpecialProduct : public SkeinPanel {
+public:
+    Ref<ui::Text> TotalProductNum, CityProductNum, ProductUpdateTime;
+    Ref<ui::Loader> ProductIcon;
+    Ref<ui::Component> MapMainCom;
+    Ref<ui::List> CityInfoList;
+    Ref<ui::Label> RankLabel;
+    Ref<ui::Text> DayProductReward, RankProductReward;
+    Ref<ui::Text> GCurGangLeaderPointText, GMaxGangLeaderPointText;
+    Ref<ui::RichText> GNpcProductText;
+    void OnGangLeadPointClick(ui::Event& event);
+
+protected:
+    void OnCreate() override;
+    void Start() override;
+    void SendProtocol() override;
+    void UpdateView() override;
+
+private:
+    void OnLogicSpecialProductInfoRes(const LogicSpecialProductInfoRes::Data& reply);
+    void OnVoteDetail(const DeclareWinInfoRep::Data& reply);
+    void ShowHeld();
+    void ShowRank();
+    void ShowCities();
+    void ShowNotes();
+
+    LogicSpecialProductInfoRes::Data _data;
+    std::optional<int32_t> selfRank; // below 1: none
+    Timer holding;
+};

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "client/ui/SkeinPanel.h"
+#include "protocol/messages/client/objects.h"
+#include "toolkit/Loader.h"
+
+#include <functional>
+#include <string>
+
+// A special enemy on the situation map. It glows until the player has seen it once.
+class PanelSpecialNpcPoint : public SkeinPanel {
+public:
+    Ref<ui::Loader> GIconLoader;
+
+    using Click = std::function<void(const NpcPosBean& npc)>;
+    void SetData(const Shared<NpcPosBean>& npcPosBean, Click onDeatialPopShowClick);
+
+    // The device remembers those that it has shown, as "owner,instance|" each.
+    static std::string SeenKey();
+
+protected:
+    void Start() override;
+    void UpdateView() override;
+
+private:
+    bool IsSeen() const;
+
+    Shared<NpcPosBean> _npcPosBean;
+    Click _onDeatialPopShowClick;
+};

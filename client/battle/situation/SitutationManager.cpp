@@ -1,0 +1,63 @@
+#include "client/battle/situation/SitutationManager.h"
+
+#include "client/battle/map/TerrainDatabase.h"
+#include "client/core/ResourceLoader.h"
+#include "client/session/BattlefieldSwitches.h"
+#include "client/ui/UIManager.h"
+#include "config/tables/battlefield.h"
+#include "config/tables/map.h"
+
+COMPONENT(SitutationManager);
+
+Ref<SitutationManager> SitutationManager::_instance;
+
+void SitutationManager::OnCreate()
+{
+    _instance = this;
+    SituationData.battleId = GameUtils::CurrentBattle();
+}
+
+void SitutationManager::ShowPanel(PanelSituationMain::TabName tab, int32_t tab2Index)
+{
+    _panelSituationMain = UIManager::Instance()->AddPopupPanel<PanelSituationMain>();
+    if (_panelSituationMain) _panelSituationMain->SetData(tab, tab2Index);
+}
+
+void SitutationManager::HidePanel()
+{
+    if (_panelSituationMain) _panelSituationMain->Close();
+}
+
+template <class Read>
+static std::string TextOf(Read read)
+{
+    const Battlefield* battlefield = ResourceLoader::GetConfig<TBattlefield>().Get(GameUtils::CurrentBattle());
+    return battlefield ? std::invoke(read, *battlefield) : "";
+}
+
+std::string SitutationManager::BattleName() const
+{
+    return TextOf(&Battlefield::name);
+}
+
+std::string SitutationManager::BattleDescription() const
+{
+    return TextOf(&Battlefield::description);
+}
+
+std::string SitutationManager::BattlePlanDescription() const
+{
+    return TextOf(&Battlefield::operationTarget);
+}
+
+std::string SitutationManager::BattleFileName() const
+{
+    return TextOf([](const Battlefield& battlefield) { return battlefield.mapFile() + "_plan"; });
+}
+
+const Map<int32_t, SubAreaCut>& SitutationManager::SubAreaCuts()
+{
+    static const Map<int32_t, SubAreaCut> none;
+    const MapDataSet* map = TerrainDatabase::MapSet();
+    return map ? map->_subarea.cuts : none;
+}
