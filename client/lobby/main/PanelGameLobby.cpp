@@ -10,6 +10,9 @@
 #include "client/session/GameLobbyManager.h"
 #include "client/session/MarqueeManager.h"
 #include "client/session/PlayerShortcuts.h"
+#include "client/technology/policies/PanelPolicyMain.h"
+#include "client/technology/trees/PanelTechTreeMain.h"
+#include "client/technology/units/PanelTechnology.h"
 #include "client/ui/CutOut.h"
 #include "client/ui/NotOpenYet.h"
 #include "client/ui/PanelTitleResource.h"
@@ -24,7 +27,8 @@ PANEL(PanelGameLobby,
       nodes(Effect, Chat, ChatLines, Head, Avatar, RoleName, PingText, LbLevel, ExpBar, MedalList, GMailBtn,
             GMoreFuncBtn, TechBtn, GOfficerBtn, JoinGang, BattleField, Events, MatchMaking, Tournament, BattleList,
             TitleResourceCom, MarqueeCom, GAssemblyEntry, FriendCom),
-      clicks(OnBattleBtnClick, OnChatClick, OnMailClick, OnFriendsClick, OnSettingClick, OnGangClick, OnLaterClick),
+      clicks(OnBattleBtnClick, OnChatClick, OnMailClick, OnFriendsClick, OnSettingClick, OnGangClick, OnTechClick,
+             OnTechTreeClick, OnPolicyClick, OnLaterClick),
       controllers(Battlefield_IsShow, ping, state));
 
 void PanelGameLobby::OnCreate()
@@ -208,6 +212,21 @@ void PanelGameLobby::OnSettingClick(ui::Event&)
 void PanelGameLobby::OnGangClick(ui::Event&)
 {
     GameUtils::OpenGangManagePanel();
+}
+
+void PanelGameLobby::OnTechClick(ui::Event&)
+{
+    UIManager::Instance()->AddPopupPanel<PanelTechnology>()->SetData(e_all);
+}
+
+void PanelGameLobby::OnTechTreeClick(ui::Event&)
+{
+    UIManager::Instance()->AddPopupPanel<PanelTechTreeMain>()->SetData(static_cast<int32_t>(ETechTreeType::Airman));
+}
+
+void PanelGameLobby::OnPolicyClick(ui::Event&)
+{
+    UIManager::Instance()->AddPopupPanel<PanelPolicyMain>()->SetData(false);
 }
 
 void PanelGameLobby::OnLaterClick(ui::Event&)

@@ -30,6 +30,9 @@ public:
     void OnFriendsClick(ui::Event& event);
     void OnSettingClick(ui::Event& event);
     void OnGangClick(ui::Event& event);
+    void OnTechClick(ui::Event& event);
+    void OnTechTreeClick(ui::Event& event);
+    void OnPolicyClick(ui::Event& event);
     void OnLaterClick(ui::Event& event);
 
     void ShowNewRedTip(RemindType type, bool isShow) override { GetRedPoints().Show(type, isShow); }

@@ -1,0 +1,75 @@
+#include "client/technology/TechDataManager.h"
+
+#include "client/session/AfterLogin.h"
+#include "client/ui/Ask.h"
+
+#include <algorithm>
+
+static const AfterLogin collection([] { TechDataManager::Instance()->Clear(); });
+
+Ref<TechDataManager> TechDataManager::Instance()
+{
+    static Ref<TechDataManager> instance;
+    return GameUtils::AddManager(instance);
+}
+
+void TechDataManager::Clear()
+{
+    _skinAtlasBeanList.clear();
+    _ownSkinCombinationList.clear();
+}
+
+void TechDataManager::OnLobbySkinAtlasReq()
+{
+    Ask<LobbySkinAtlasReq, LobbySkinAtlasRes>(this, {}, [this](const LobbySkinAtlasRes::Data& reply) {
+        _skinAtlasBeanList.assign(reply.skinAtlasList.begin(), reply.skinAtlasList.end());
+        OnSkinAtlasChange.Raise();
+    });
+}
+
+void TechDataManager::OnLobbySkinCombinationReq()
+{
+    Ask<LobbySkinCombinationSelectReq, LobbySkinCombinationSelectRes>(
+        this, {}, [this](const LobbySkinCombinationSelectRes::Data& reply) {
+            _ownSkinCombinationList.assign(reply.skinCombinationList.begin(), reply.skinCombinationList.end());
+            OnSkinCombinationChange.Raise();
+        });
+}
+
+void TechDataManager::OnLobbySkinCombinationOpenReq(int32_t skinCombinationId)
+{
+    Ask<LobbySkinCombinationOpenReq, LobbySkinCombinationOpenRes>(
+        this, {.id = skinCombinationId}, [this, skinCombinationId](const LobbySkinCombinationOpenRes::Data& reply) {
+            _ownSkinCombinationList.assign(reply.skinCombinationList.begin(), reply.skinCombinationList.end());
+            if (IsOwnSkinCombination(skinCombinationId)) OnGetSkinCombination.Raise(skinCombinationId);
+            OnSkinCombinationChange.Raise();
+        });
+}
+
+const int64_t* TechDataManager::EndOf(int32_t skin) const
+{
+    for (const auto& unit : _skinAtlasBeanList)
+        if (const int64_t* end = unit->skinMap.Get(skin)) return end;
+    return nullptr;
+}
+
+bool TechDataManager::IsSkinAtlasUnlocked(int32_t skinAtlasId) const
+{
+    return EndOf(skinAtlasId);
+}
+
+int64_t TechDataManager::GetSkinAtlasUnlockLeftTimeById(int32_t skinAtlasId) const
+{
+    const int64_t* end = EndOf(skinAtlasId);
+    return end ? *end : NotHeld;
+}
+
+bool TechDataManager::IsHavePermanentSkin(int32_t skinAtlasId) const
+{
+    return GetSkinAtlasUnlockLeftTimeById(skinAtlasId) == ForEver;
+}
+
+bool TechDataManager::IsOwnSkinCombination(int32_t combinationId) const
+{
+    return std::ranges::find(_ownSkinCombinationList, combinationId) != _ownSkinCombinationList.end();
+}

@@ -1,0 +1,41 @@
+#pragma once
+
+#include "client/core/Manager.h"
+#include "engine/object/Event.h"
+#include "protocol/messages/lobby/gang_skin.h"
+
+#include <limits>
+#include <vector>
+
+// The player's collection: the skins that he owns, and the sets of them that he has opened, as the lobby last told it.
+class TechDataManager : public Component {
+public:
+    static Ref<TechDataManager> Instance();
+
+    static constexpr int64_t ForEver = -1;
+    static constexpr int64_t NotHeld = std::numeric_limits<int64_t>::max();
+
+    // The events tell what came of these.
+    void OnLobbySkinAtlasReq();
+    void OnLobbySkinCombinationReq();
+    void OnLobbySkinCombinationOpenReq(int32_t skinCombinationId);
+
+    bool IsSkinAtlasUnlocked(int32_t skinAtlasId) const;
+    // The moment until which the player has it: a server time in milliseconds, ForEver or NotHeld.
+    int64_t GetSkinAtlasUnlockLeftTimeById(int32_t skinAtlasId) const;
+    bool IsHavePermanentSkin(int32_t skinAtlasId) const;
+    bool IsOwnSkinCombination(int32_t combinationId) const;
+
+    Event<> OnSkinAtlasChange;
+    Event<> OnSkinCombinationChange;
+    Event<int32_t> OnGetSkinCombination; // the set that the player has opened
+
+    // The client starts anew, perhaps with another account.
+    void Clear();
+
+private:
+    const int64_t* EndOf(int32_t skin) const;
+
+    std::vector<Shared<SkinAtlasBean>> _skinAtlasBeanList;
+    std::vector<int32_t> _ownSkinCombinationList;
+};

@@ -1,0 +1,20 @@
+#include "client/technology/skins/PanelGetCombinationShow.h"
+
+#include "client/core/ResourceLoader.h"
+#include "config/tables/skin.h"
+
+PANEL(PanelGetCombinationShow, nodes(CombinationName, CombinationEffectDesc), clicks(OnCloseClick));
+
+void PanelGetCombinationShow::SetData(int32_t combinationId)
+{
+    _combinationId = combinationId;
+    SkeinPanel::SetData();
+}
+
+void PanelGetCombinationShow::UpdateView()
+{
+    const SkinSet* set = ResourceLoader::GetConfig<TSkinSet>().Get(_combinationId);
+    if (!set) return;
+    CombinationName->SetText(set->name());
+    CombinationEffectDesc->SetText(set->effectDesc());
+}

@@ -1,0 +1,19 @@
+#pragma once
+
+#include "client/ui/SkeinPanel.h"
+#include "toolkit/Text.h"
+
+// A set of skins that the player has just opened.
+class PanelGetCombinationShow : public SkeinPanel {
+public:
+    Ref<ui::Text> CombinationName, CombinationEffectDesc;
+    void OnCloseClick(ui::Event&) { Close(); }
+
+    void SetData(int32_t combinationId);
+
+protected:
+    void UpdateView() override;
+
+private:
+    int32_t _combinationId = 0;
+};

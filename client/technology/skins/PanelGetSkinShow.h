@@ -1,0 +1,22 @@
+#pragma once
+
+#include "client/ui/OpensWith.h"
+#include "client/ui/SkeinPanel.h"
+#include "toolkit/Loader.h"
+#include "toolkit/Text.h"
+
+// A skin that the player has just gained.
+class PanelGetSkinShow : public SkeinPanel, public OpensWith<int32_t> {
+public:
+    Ref<ui::Loader> SkinIconLoader;
+    Ref<ui::Text> SkinName, SkinDescription;
+    void OnCloseClick(ui::Event&) { Close(); }
+
+    void SetData(int32_t skinId) override;
+
+protected:
+    void UpdateView() override;
+
+private:
+    int32_t _skinId = 0;
+};

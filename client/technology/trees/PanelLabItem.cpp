@@ -1,0 +1,84 @@
+#include "client/technology/trees/PanelLabItem.h"
+
+#include "client/core/Localization.h"
+#include "client/core/ResourceLoader.h"
+#include "client/core/UtilityTools.h"
+#include "client/session/LobbyRequest.h"
+#include "client/technology/trees/TechTrees.h"
+#include "client/ui/ConsumeData.h"
+#include "client/ui/Countdown.h"
+#include "client/ui/PlayerState.h"
+#include "client/ui/ShowIcon.h"
+#include "config/GoodType.h"
+#include "config/tables/tech.h"
+#include "toolkit/Format.h"
+
+PANEL(PanelLabItem, nodes(GIconLoader, GTimeText, GTimeBar), clicks(OnFinishedClick, OnPurchaseClick),
+      controllers(Contro_Type, Contro_State));
+
+void PanelLabItem::SetData(int32_t index, const TechTrees& trees, std::function<void(int32_t)> researchFinished)
+{
+    _index = index;
+    _treeData = &trees;
+    _onResearchFinishedCallback = std::move(researchFinished);
+    SkeinPanel::SetData();
+}
+
+void PanelLabItem::UpdateView()
+{
+    enum { ToBuy, Empty, AtWork, AtWorkWithFreeTime };
+    const TechTrees::Lab lab = _treeData->GetLab(_index);
+    const TechTreesInfo* tech = ResourceLoader::GetConfig<TTechTreesInfo>().Get(lab.tech);
+    const bool isOpen = _index < _treeData->Told().researchNum;
+    const bool isAtWork = isOpen && lab.tech > 0;
+    Countdown::Stop(GTimeText);
+    GTimeBar->SetValue(0);
+    SetPage("Contro_State", !isOpen                            ? ToBuy
+                            : !isAtWork                        ? Empty
+                            : _treeData->GetLastFreeTime() > 0 ? AtWorkWithFreeTime
+                                                               : AtWork);
+    if (!isAtWork) return;
+    if (tech) {
+        SetPage("Contro_Type", tech->type - 1);
+        ShowIcon(GIconLoader, tech->icon());
+    }
+    const TechTreesCost* cost = tech ? _treeData->PriceOfNext(static_cast<ETechTreeType>(tech->type)) : nullptr;
+    GTimeBar->SetMax(cost ? cost->costTime : 1);
+    Countdown::Show(
+        GTimeText, lab.end, [this, id = lab.tech] { _onResearchFinishedCallback(id); },
+        [this](int64_t seconds) {
+            GTimeBar->SetValue(static_cast<double>(seconds));
+            return UtilityTools::TimeParseToHmOrMs(seconds);
+        });
+}
+
+void PanelLabItem::OnFinishedClick(ui::Event&)
+{
+    OfferQuickFinish(*_treeData, _treeData->GetLab(_index).tech);
+}
+
+void PanelLabItem::OfferQuickFinish(const TechTrees& trees, int32_t tech)
+{
+    const TechTrees::Lab* lab = trees.FindLab(tech);
+    if (!lab) return;
+    const int64_t seconds = std::max<int64_t>(0, (lab->end - PlayerState::Current().ServerTime()) / 1000);
+    const auto finish = [tech] { LobbyRequest<LobbyTechTreesQuickReq>({.techId = tech}); };
+    if (const int64_t free = trees.GetLastFreeTime(); free > 0)
+        return UIManager::Instance()->ShowConsumeDialog(
+            {},
+            ui::Format(Localization::Get("PanelTechTreeNewLab_FinishResearchTitle_FREE"),
+                       {UtilityTools::TimeParseToHmOrMs(std::min(seconds, free))}),
+            {}, EShowStyle::e_confirm, {}, {}, finish);
+    UIManager::Instance()->ShowConsumeDialog(
+        {}, Localization::Get("PanelTechTreeNewLab_FinishResearchTitle"),
+        {{GT_DIAMOND, TechTrees::GetQuickFinishDiamondCost(seconds), GameUtils::GemNum()}}, EShowStyle::e_buy, {}, {},
+        finish);
+}
+
+void PanelLabItem::OnPurchaseClick(ui::Event&)
+{
+    UIManager::Instance()->ShowConsumeDialog({}, Localization::Get("PanelTechTreeNewLab_FinishUnlockTitle"),
+                                             {{GT_DIAMOND, _treeData->Told().openSlot, GameUtils::GemNum()}},
+                                             EShowStyle::e_confirm, {}, {},
+                                             [] { LobbyRequest<LobbyTechTreesSlotReq>(); });
+}

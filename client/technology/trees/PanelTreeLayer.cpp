@@ -1,0 +1,74 @@
+#include "client/technology/trees/PanelTreeLayer.h"
+
+#include "client/core/Localization.h"
+#include "client/core/ResourceLoader.h"
+#include "client/technology/trees/TechTrees.h"
+#include "client/ui/SkeinManager.h"
+#include "config/tables/tech.h"
+#include "toolkit/Format.h"
+
+#include <algorithm>
+
+PANEL(PanelTreeLayer, nodes(GLayerText, GConditionText, GItemList), clicks(), controllers(Contro_IsLocked));
+
+void PanelTreeLayer::SetData(int32_t index, ETechTreeType tree, const TechTrees& trees,
+                             PanelTreeLayerItem::Clicked clicked)
+{
+    _index = index;
+    _tree = tree;
+    _data = &trees;
+    _onSelectedCallback = std::move(clicked);
+    SkeinPanel::SetData();
+}
+
+const TechTreesInfo* PanelTreeLayer::GetTreeInfo(ETechTreeType tree, int32_t layer, int32_t row, int32_t column)
+{
+    const auto& all = ResourceLoader::GetConfig<TTechTreesInfo>()._data;
+    const auto tech = std::ranges::find_if(all, [&](const TechTreesInfo& each) {
+        return each.type == static_cast<int32_t>(tree) && each.branch == layer && each.vertical == row &&
+               each.order == column;
+    });
+    return tech == all.end() ? nullptr : &*tech;
+}
+
+// As many as the largest tree has there.
+int32_t PanelTreeLayer::GetRow(int32_t layer)
+{
+    int32_t rows = 0;
+    for (const TechTreesInfo& tech : ResourceLoader::GetConfig<TTechTreesInfo>()._data)
+        if (tech.branch == layer) rows = std::max(rows, tech.vertical);
+    return rows;
+}
+
+void PanelTreeLayer::UpdateView()
+{
+    static constexpr int32_t thresholds[] = {0, 30, 60, 90};
+    const std::string key = "PanelTechTreeNewMain_Tree" + std::to_string(_index + 1);
+    GLayerText->SetText(Localization::Get(key + "Name"));
+    GConditionText->SetText(_index == 0 ? ""
+                                        : ui::Format(Localization::Get(key + "NeedPoint"),
+                                                     {Localization::Get("PanelTechTreeNewLab_" + NameOf(_tree))}));
+    SetPage("Contro_IsLocked", _data->PointsOf(_tree) < thresholds[_index]);
+    _csItemList.clear();
+    GItemList->ReturnItems();
+    for (int32_t row = 1; row <= GetRow(_index + 1); row++)
+        for (int32_t column = 1; column <= GItemList->GetFlow().columns; column++) {
+            const auto item = SkeinManager::GListAddItemFromPool<PanelTreeLayerItem>(GItemList);
+            item->SetData(GetTreeInfo(_tree, _index + 1, row, column), *_data, _onSelectedCallback);
+            item->OnSelected(selected);
+            _csItemList.push_back(item);
+        }
+}
+
+void PanelTreeLayer::OnSelected(int32_t tech)
+{
+    selected = tech;
+    for (const auto& item : _csItemList)
+        item->OnSelected(tech);
+}
+
+void PanelTreeLayer::Refresh()
+{
+    for (const auto& item : _csItemList)
+        item->TryUpdateView();
+}

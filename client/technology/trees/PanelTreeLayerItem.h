@@ -1,0 +1,34 @@
+#pragma once
+
+#include "client/ui/SkeinPanel.h"
+#include "toolkit/Loader.h"
+#include "toolkit/Text.h"
+
+#include <functional>
+
+class TechTrees;
+namespace qv {
+struct TechTreesInfo;
+}
+
+// A place of a layer, with a technology or empty.
+class PanelTreeLayerItem : public SkeinPanel {
+public:
+    Ref<ui::Text> GLevelText;
+    Ref<ui::Loader> GIconLoader;
+
+    using Clicked = std::function<void(int32_t tech)>;
+    void SetData(const TechTreesInfo* techInfo, const TechTrees& trees, Clicked clicked);
+    void OnSelected(int32_t tech);
+
+protected:
+    void Start() override;
+    void UpdateView() override;
+
+private:
+    void OnClick(ui::Event& event);
+
+    const TechTrees* _data = nullptr;
+    const TechTreesInfo* _techInfo = nullptr; // none for an empty place
+    Clicked _onClickCallback;
+};

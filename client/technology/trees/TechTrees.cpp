@@ -1,0 +1,121 @@
+#include "client/technology/trees/TechTrees.h"
+
+#include "client/core/ResourceLoader.h"
+#include "client/ui/PlayerState.h"
+#include "config/tables/tech.h"
+
+#include <algorithm>
+#include <limits>
+
+void TechTrees::Take(const Shared<LobbyTechTreesRep::Data>& trees)
+{
+    told = trees;
+    const int64_t now = PlayerState::Current().ServerTime();
+    labs[0] = {trees->id1, now + trees->time1};
+    labs[1] = {trees->id2, now + trees->time2};
+    EndRedo();
+}
+
+// --- Labs
+
+const TechTrees::Lab* TechTrees::FindLab(int32_t tech) const
+{
+    const auto lab = std::ranges::find(labs, tech, &Lab::tech);
+    return tech > 0 && lab != std::end(labs) ? lab : nullptr;
+}
+
+void TechTrees::SetLabTime(int32_t tech, int64_t milliseconds)
+{
+    if (const Lab* lab = FindLab(tech)) labs[lab - labs].end = PlayerState::Current().ServerTime() + milliseconds;
+}
+
+bool TechTrees::IsResearching(ETechTreeType tree) const
+{
+    return std::ranges::any_of(labs, [tree](const Lab& lab) {
+        const auto* tech = ResourceLoader::GetConfig<TTechTreesInfo>().Get(lab.tech);
+        return tech && tech->type == static_cast<int32_t>(tree);
+    });
+}
+
+bool TechTrees::HasFreeLab() const
+{
+    return labs[0].tech < 1 || (labs[1].tech < 1 && told->researchNum > 1);
+}
+
+int64_t TechTrees::GetLastFreeTime() const
+{
+    return std::max<int64_t>(0, told->lastFreeTime / 1000);
+}
+
+// --- Points and prices
+
+int32_t TechTrees::PointsOf(ETechTreeType tree) const
+{
+    const int32_t* points = told ? told->techNum.Get(static_cast<int32_t>(tree)) : nullptr;
+    return points ? *points : 0;
+}
+
+const TechTreesCost* TechTrees::PriceOfNext(ETechTreeType tree) const
+{
+    return ResourceLoader::GetConfig<TTechTreesCost>().Next(PointsOf(tree));
+}
+
+int32_t TechTrees::GetQuickFinishDiamondCost(int64_t seconds)
+{
+    constexpr int64_t Minute = 60, Hour = 3600, Day = 86400;
+    if (seconds < 1) return 0;
+    if (seconds <= Minute) return 2;
+    const int64_t pairs =
+        seconds <= Hour ? 19 * (seconds - Minute) / (Hour - Minute) + 1 : 240 * (seconds - Hour) / (Day - Hour) + 20;
+    return static_cast<int32_t>(std::min<int64_t>(2 * pairs, std::numeric_limits<int32_t>::max()));
+}
+
+// --- Technologies
+
+int32_t TechTrees::ResearchedLevelOf(int32_t tech) const
+{
+    const auto* known = told ? told->techMap.Get(tech) : nullptr;
+    return known ? std::max(0, (*known)->level) : 0;
+}
+
+int32_t TechTrees::LevelOf(int32_t tech) const
+{
+    if (!isRedoing) return ResearchedLevelOf(tech);
+    const auto level = _cacheRedoRank.find(tech);
+    return level == _cacheRedoRank.end() ? 0 : level->second;
+}
+
+bool TechTrees::IsOpen(const TechTreesInfo& tech) const
+{
+    const auto tree = static_cast<ETechTreeType>(tech.type);
+    const int32_t points = PointsOf(tree) - (isRedoing ? FreePointsOf(tree) : 0);
+    if (points < tech.techPoint) return false;
+    const TechTreesInfo* needed =
+        tech.preTech > 0 ? ResourceLoader::GetConfig<TTechTreesInfo>().Get(tech.preTech) : nullptr;
+    return tech.preTech < 1 || (needed && LevelOf(needed->id) == needed->maxLevel);
+}
+
+TechTrees::State TechTrees::GetTechStateS(const TechTreesInfo& tech) const
+{
+    if (!told) return State::Unknown;
+    if (isRedoing) return IsOpen(tech) ? State::Redone : State::Closed;
+    if (LevelOf(tech.id) == tech.maxLevel) return State::Full;
+    if (FindLab(tech.id)) return State::Researching;
+    if (!IsOpen(tech)) return State::Closed;
+    return std::ranges::any_of(labs, [](const Lab& lab) { return lab.tech < 1; }) ? State::Open : State::LabsBusy;
+}
+
+int32_t TechTrees::FreePointsOf(ETechTreeType tree) const
+{
+    int32_t free = PointsOf(tree);
+    for (const auto& [tech, level] : _cacheRedoRank)
+        free -= level;
+    return free;
+}
+
+void TechTrees::Assign(const TechTreesInfo& tech, int32_t level)
+{
+    const int32_t most =
+        std::min(tech.maxLevel, LevelOf(tech.id) + FreePointsOf(static_cast<ETechTreeType>(tech.type)));
+    _cacheRedoRank[tech.id] = std::clamp(level, 0, std::max(0, most));
+}

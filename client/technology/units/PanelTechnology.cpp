@@ -1,0 +1,174 @@
+#include "client/technology/units/PanelTechnology.h"
+
+#include "client/core/Localization.h"
+#include "client/core/ResourceLoader.h"
+#include "client/session/GameLobbyManager.h"
+#include "client/session/LobbyRequest.h"
+#include "client/technology/TroopSkinManager.h"
+#include "client/technology/skins/PanelSkinCombination.h"
+#include "client/technology/skins/PanelTechSkinAtlas.h"
+#include "client/technology/units/PanelTechnologyItem0.h"
+#include "client/technology/units/PanelTechnologyItem1.h"
+#include "client/ui/ErrCodeManager.h"
+#include "client/ui/PanelTitleResource.h"
+#include "client/ui/PlayerState.h"
+#include "client/ui/SkeinTools.h"
+#include "config/tables/army.h"
+#include "config/tables/tech.h"
+#include "config/tables/weapon.h"
+
+#include <algorithm>
+
+PANEL(PanelTechnology,
+      nodes(ItemList0, ItemList1, TabTreeList, ArmamentPageCom, TitleResourceCom, TechSkinAtlas, TechSkinCombination),
+      clicks(OnCloseClick), controllers(Page));
+
+void PanelTechnology::SetData(int32_t tabIndex)
+{
+    _showPageIndex = tabIndex;
+    SkeinPanel::SetData();
+}
+
+void PanelTechnology::Start()
+{
+    Listen<LobbyTechInfoTreeRep>(&PanelTechnology::OnLobbyTechInfoTreeRep);
+    Listen<LobbyChangeTechSkinRep>(&PanelTechnology::OnLobbyChangeTechSkinRep);
+    Listen<LobbyTechInfoLevelUpRep>(&PanelTechnology::OnLobbyTechInfoLevelUpRep);
+    TroopSkinManager::Instance()->OnTroopSkinChangeCallback.Add(this, &PanelTechnology::OnTroopSkinChange);
+    if (const auto lobby = GameLobbyManager::Instance())
+        lobby->OnRemindMapChange.Add(this, &PanelTechnology::OnRemindMapChange);
+    ArmamentPageCom->GetController("List_State")->onChange.Add(this, &PanelTechnology::OnListStateChanged);
+    MakeTabs();
+    SetProtocol();
+    SetStart();
+}
+
+void PanelTechnology::OnDestroy()
+{
+    GameUtils::SynPlayerGem();
+}
+
+void PanelTechnology::SendProtocol()
+{
+    SkeinPanel::SendProtocol();
+    LobbyRequest<LobbyTechInfoTreeReq>();
+}
+
+void PanelTechnology::OnLobbyTechInfoTreeRep(const Shared<UnitTechs::List>& reply)
+{
+    if (reply->resCode != 0) ErrCodeManager::ShowServerError(reply->resCode);
+    if (reply->resCode == 0 || !_data) _data = reply;
+    UpdateAfterProtocol();
+}
+
+void PanelTechnology::UpdateView()
+{
+    SkeinManager::AddComponentScript<PanelTitleResource>(TitleResourceCom)
+        ->SetData({.tianti = UnitTechs::CountOfGoods(*_data, GT_TIANTICOIN)});
+    SetPage("Page", _showPageIndex == e_skinAtlas ? 1 : _showPageIndex == e_skinCombination ? 2 : 0);
+    if (_showPageIndex < e_folderSkin) ShowUnits();
+    if (_showPageIndex == e_skinAtlas) SkeinManager::AddComponentScript<PanelTechSkinAtlas>(TechSkinAtlas);
+    if (_showPageIndex == e_skinCombination)
+        SkeinManager::AddComponentScript<PanelSkinCombination>(TechSkinCombination);
+    MarkTabs();
+}
+
+// --- Tabs
+
+void PanelTechnology::MakeTabs()
+{
+    TabTreeList->draw = [this](const ui::Tree::Branch& branch, const ui::Component& row) { DrawTab(branch, row); };
+    TabTreeList->onItemClick.Add(this, &PanelTechnology::OnTabChanged);
+    ui::Tree::Branch* folder = nullptr;
+    for (int32_t tab = e_folderArmament; tab < e_maxNum; tab++) {
+        const bool isFolder = tab == e_folderArmament || tab == e_folderSkin;
+        if (!isFolder) {
+            TabTreeList->Add(folder, false, tab);
+            continue;
+        }
+        folder = &TabTreeList->Add(nullptr, true, tab, "ui://科研/PanelTechnologyFolder");
+        TabTreeList->SetOpen(*folder, true);
+    }
+}
+
+void PanelTechnology::DrawTab(const ui::Tree::Branch& branch, const ui::Component& row)
+{
+    static constexpr const char* titles[] = {"TECHNOLOGY_UNITS", "TECHNOLOGY_ALL",  "TECHNOLOGY_GROUND",
+                                             "TECHNOLOGY_AIR",   "TECHNOLOGY_NAVY", "TECHNOLOGY_SKINS",
+                                             "TECHNOLOGY_ATLAS", "TECHNOLOGY_SETS"};
+    const auto tab = std::any_cast<int32_t>(branch.data);
+    row.GetChild("title")->SetText(Localization::Get(titles[tab]));
+    if (branch.IsFolder())
+        row.GetController("tree_open")->SetSelectedIndex(branch.IsOpen());
+    else
+        branch.GetRow().As<ui::Button>()->SetSelected(tab == _showPageIndex);
+}
+
+void PanelTechnology::OnTabChanged(ui::Event& event)
+{
+    const ui::Tree::Branch* branch = TabTreeList->GetBranch(event.origin);
+    if (!branch) return;
+    if (!branch->IsFolder()) _showPageIndex = std::any_cast<int32_t>(branch->data);
+    TryUpdateView();
+}
+
+// The folder of the units tells of levels that can be paid, the page of the sets of one that can be opened.
+void PanelTechnology::MarkTabs()
+{
+    const auto& units = ResourceLoader::GetConfig<TLobbyTechInfo>()._data;
+    const bool canLearn = _data && std::ranges::any_of(units, [this](const LobbyTechInfo& unit) {
+                              return UnitTechs::IsShowRedPoint(*_data, unit);
+                          });
+    const uint8_t* hasSet = GameLobbyManager::RemindMap.Get(static_cast<int32_t>(RemindType::SkinCombinationTab));
+    for (int i = 0; i < TabTreeList->CountChildren(); i++) {
+        const Ref<ui::Node> row = TabTreeList->GetChild(i);
+        const auto tab = std::any_cast<int32_t>(TabTreeList->GetBranch(row)->data);
+        const bool isNew = tab == e_folderArmament ? canLearn : tab == e_skinCombination && hasSet && *hasSet;
+        row.As<ui::Component>()->GetController("red")->SetSelectedIndex(isNew);
+    }
+}
+
+// --- Units
+
+int32_t PanelTechnology::GetDefenseTypeId(int32_t weaponId)
+{
+    const CombatArmyType* army = UnitTechs::ArmyOf(weaponId);
+    return army ? army->defenceType : 1;
+}
+
+PanelTechnology::Units PanelTechnology::UnitsOfPage() const
+{
+    static constexpr int32_t services[] = {0, 0, 1, 3, 2}; // by page
+    Units units;
+    for (const LobbyTechInfo& unit : ResourceLoader::GetConfig<TLobbyTechInfo>()._data) {
+        const CombatArmyType* army = UnitTechs::ArmyOf(unit.weaponId);
+        if (_showPageIndex == e_all || (army && army->serviceType == services[_showPageIndex])) units.push_back(&unit);
+    }
+    return units;
+}
+
+// First what can be unlocked now, then what the player has, then what needs a higher rank.
+void PanelTechnology::SortData(Units& units) const
+{
+    const int32_t rank = Session::RoleData ? Session::RoleData->rankLevel : 0;
+    std::ranges::stable_sort(units, {}, [&](const LobbyTechInfo* unit) {
+        const int32_t group = UnitTechs::Find(*_data, unit->weaponId) ? 1 : unit->rank > rank ? 2 : 0;
+        return std::pair(group, unit->sortNum);
+    });
+}
+
+void PanelTechnology::ShowUnits()
+{
+    Units units = UnitsOfPage();
+    SortData(units);
+    if (ArmamentPageCom->GetController("List_State")->GetSelectedIndex() == 0)
+        return SkeinTools::SetGListData<PanelTechnologyItem0>(
+            ItemList0, units,
+            [&](auto& item, const LobbyTechInfo* unit, int32_t) { item.SetData(_data, *unit, units); });
+    std::map<int32_t, Units> groups;
+    for (const LobbyTechInfo* unit : units)
+        groups[GetDefenseTypeId(unit->weaponId)].push_back(unit);
+    SkeinTools::SetGListData<PanelTechnologyItem1>(ItemList1, groups, [&](auto& item, const auto& group, int32_t) {
+        item.SetData(_data, group.first, group.second);
+    });
+}

@@ -1,0 +1,29 @@
+#pragma once
+
+#include "client/technology/units/UnitTechs.h"
+#include "client/ui/SkeinPanel.h"
+#include "toolkit/Loader.h"
+#include "toolkit/Text.h"
+
+#include <vector>
+
+// A unit type. A tap opens its window, which goes along the units that it stands among.
+class PanelTechnologyItem0 : public SkeinPanel {
+public:
+    Ref<ui::Loader> Icon;
+    Ref<ui::Text> Name, Level;
+
+    void SetData(const Shared<UnitTechs::List>& data, const LobbyTechInfo& info,
+                 std::vector<const LobbyTechInfo*> techInfoList);
+
+protected:
+    void Start() override;
+    void UpdateView() override;
+
+private:
+    void OnClick(ui::Event& event);
+
+    Shared<UnitTechs::List> _data;
+    const LobbyTechInfo* _info = nullptr;
+    std::vector<const LobbyTechInfo*> _techInfoList;
+};

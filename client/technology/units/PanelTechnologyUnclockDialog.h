@@ -1,0 +1,21 @@
+#pragma once
+
+#include "client/ui/SkeinPanel.h"
+#include "toolkit/Loader.h"
+#include "toolkit/Text.h"
+
+// A unit type that the player has just unlocked.
+class PanelTechnologyUnclockDialog : public SkeinPanel {
+public:
+    Ref<ui::Loader> Icon;
+    Ref<ui::Text> WeaponName;
+    void OnCloseClick(ui::Event&) { Close(); }
+
+    void SetData(int32_t weaponId);
+
+protected:
+    void UpdateView() override;
+
+private:
+    int32_t _weaponId = 0;
+};

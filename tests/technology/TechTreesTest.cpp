@@ -1,0 +1,120 @@
+#include "client/technology/trees/PanelTechTreeMain.h"
+#include "client/technology/trees/PanelUpSucessDialog.h"
+#include "client/ui/PanelConsumeDialog.h"
+#include "config/tables/tech.h"
+#include "tests/technology/TechnologyTest.h"
+
+using testing::HasSubstr;
+using testing::StartsWith;
+
+class TechTreesTest : public TechnologyTest {
+protected:
+    static constexpr int32_t Tankers = 2;
+    // The first technologies of the tankers, and one that needs the first of them.
+    enum Tech { First = 201, Second = 202, Third = 203, BelowFirst = 204 };
+
+    TechTreesTest()
+    {
+        trees = {.researchNum = 1,
+                 .techNum = {{1, 4}, {Tankers, 33}},
+                 .itemId = 2401,
+                 .itemNum = 1,
+                 .hasNum = 1,
+                 .openSlot = 100,
+                 .lastTime = -1};
+        for (const auto& [tech, level] :
+             {std::pair(First, 10), std::pair(Second, 10), std::pair(Third, 9), std::pair(BelowFirst, 4)})
+            trees.techMap[tech] = Share(TechAndSkinInfo{.id = tech, .level = level});
+    }
+    Ref<PanelTechTreeMain> OpenTankers()
+    {
+        server.Answer<LobbyTechTreesReq>(trees);
+        return Open<PanelTechTreeMain>(Tankers);
+    }
+
+    LobbyTechTreesRep::Data trees;
+};
+
+TEST(TechTrees, FinishingAResearchNowCostsDiamondsByItsTime)
+{
+    for (const auto& [seconds, diamonds] : std::initializer_list<std::pair<int64_t, int32_t>>{
+             {0, 0}, {60, 2}, {61, 2}, {247, 4}, {3600, 40}, {3601, 40}, {3945, 42}, {86400, 520}})
+        EXPECT_EQ(TechTrees::GetQuickFinishDiamondCost(seconds), diamonds) << seconds;
+}
+
+TEST_F(TechTreesTest, AResearchGoesOnToItsEnd)
+{
+    const auto window = OpenTankers();
+    EXPECT_THAT(Text(window->TabCom), HasSubstr("Tankers(33)"));
+    EXPECT_THAT(Texts(window->GLayerList), testing::ElementsAre(StartsWith("Basics"), StartsWith("Training"),
+                                                                StartsWith("Mastery"), StartsWith("Elite")));
+    Picture("tech_tree.png");
+    const auto layer = window->GLayerList->GetChild(0).As<ui::Component>()->GetChild("GItemList").As<ui::List>();
+    ClickItem(layer, 4);
+    EXPECT_EQ(window->GLevelText->GetText(), "Lv.9");
+
+    trees.id1 = Third, trees.time1 = 5000;
+    server.Answer<LobbyTechTreesUpLevelReq>(trees);
+    Click(window, "OnUpgradeClick");
+    EXPECT_EQ(server.Last<LobbyTechTreesUpLevelReq>()->techId, Third);
+    EXPECT_EQ(window->GConsumeDiamondText->GetText(), "2");
+    Picture("tech_tree_lab.png");
+
+    trees.id1 = 0, trees.time1 = 0, trees.techMap[Third]->level = 10, trees.techNum[Tankers] = 34;
+    server.Answer<LobbyTechTreesReq>(trees);
+    server.Answer<LobbySyncTechTreesReq>(LobbySyncTechTreesRep::Data{.techId = Third, .techLevel = 10});
+    Pass(6);
+    EXPECT_EQ(server.Count<LobbySyncTechTreesReq>(), 1);
+    const auto tip = Opened<PanelUpSucessDialog>();
+    ASSERT_TRUE(tip);
+    EXPECT_EQ(tip->GLevelText->GetText(), "Level: 10");
+    Picture("tech_tree_done.png");
+    Click(tip, "OnCloseClick");
+    EXPECT_FALSE(IsOpen<PanelUpSucessDialog>());
+    EXPECT_THAT(Text(window->TabCom), HasSubstr("Tankers(34)"));
+}
+
+TEST_F(TechTreesTest, OneTechnologyOfATreeIsResearchedAtATime)
+{
+    trees.researchNum = 2, trees.id1 = Third, trees.time1 = 50000;
+    const auto window = OpenTankers();
+    ClickItem(window->GLayerList->GetChild(1).As<ui::Component>()->GetChild("GItemList").As<ui::List>(), 1);
+    Click(window, "OnUpgradeClick");
+    EXPECT_EQ(TakeNotice(), "Only one technology of a tree is researched at a time.");
+    EXPECT_EQ(server.Count<LobbyTechTreesUpLevelReq>(), 0);
+}
+
+TEST_F(TechTreesTest, FreeTimeFinishesAResearch)
+{
+    trees.id1 = Third, trees.time1 = 1200000, trees.lastFreeTime = 600000;
+    const auto window = OpenTankers();
+    ClickItem(window->GLayerList->GetChild(0).As<ui::Component>()->GetChild("GItemList").As<ui::List>(), 4);
+    Click(window, "OnUpgradeClick");
+    const auto question = Opened<PanelConsumeDialog>();
+    EXPECT_THAT(Text(question->Panel), HasSubstr("10M00S"));
+    Click(question, "ConfirmBtn");
+    EXPECT_EQ(server.Last<LobbyTechTreesQuickReq>()->techId, Third);
+}
+
+// A point for each level: no more than the technology takes, and none may be left.
+TEST_F(TechTreesTest, PointsAreHandedOutAnew)
+{
+    trees.techNum[Tankers] = 12;
+    const auto window = OpenTankers();
+    Click(window, "OnResetClick");
+    Click(window, "OnMaxClick");
+    EXPECT_EQ(window->GResetPointText->GetText(), "10");
+    EXPECT_EQ(window->GFreePointText->GetText(), "2");
+    Picture("tech_tree_redo.png");
+    Click(window, "OnUpgradeClick");
+    EXPECT_EQ(TakeNotice(), "Hand out all points first.");
+    ClickItem(window->GLayerList->GetChild(0).As<ui::Component>()->GetChild("GItemList").As<ui::List>(), 2);
+    for (int i = 0; i < 3; i++)
+        Click(window, "OnAddClick");
+    EXPECT_EQ(window->GFreePointText->GetText(), "0");
+    Click(window, "OnUpgradeClick");
+    const auto request = server.Last<LobbyTechTreesResetReq>();
+    ASSERT_TRUE(request);
+    EXPECT_EQ(*request->techId.Get(First), 10);
+    EXPECT_EQ(*request->techId.Get(Second), 2);
+}

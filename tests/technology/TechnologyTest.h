@@ -1,0 +1,30 @@
+#pragma once
+
+#include "client/core/Session.h"
+#include "client/session/GameLobbyManager.h"
+#include "client/session/SessionPlayer.h"
+#include "client/ui/SkeinManager.h"
+#include "tests/ui/fixtures/ClientTest.h"
+#include "tests/ui/fixtures/Content.h"
+
+#include <gmock/gmock.h>
+
+// Somebody of the second rank, with the tables of content/.
+class TechnologyTest : public ClientTest {
+protected:
+    enum Unit { Infantry = 1001, ScoutCar = 1002, Tank = 1003, Artillery = 1004, Fighter = 1101 };
+    enum Skin { Winter = 11, Desert = 31, WinterTank = 32, Night = 41 };
+    static constexpr int64_t ForEver = std::numeric_limits<int64_t>::max();
+
+    TechnologyTest()
+    {
+        SkeinManager::LoadPackage(SkeinManager::Icons);
+        Object::Make("SessionPlayer")->Add<SessionPlayer>();
+        Session::EnterBattleData = Share(EnterBattleFromLobbyReq::Data{.roleId = 7, .lobbyRoleLevel = 2});
+        Session::RoleData =
+            Share(LobbyLoginRep::Data{.level = 2, .money = 128400, .gem = 2150, .crystal = 40, .rankLevel = 2});
+    }
+    ~TechnologyTest() override { Session::RoleData = {}; }
+
+    static int64_t In(double hours) { return GameLobbyManager::ServerTime() + static_cast<int64_t>(hours * 3600000); }
+};

@@ -1,0 +1,159 @@
+#include "client/core/ResourceLoader.h"
+#include "client/technology/TroopSkinManager.h"
+#include "client/technology/units/PanelTechnology.h"
+#include "client/technology/units/PanelTechnologyDetail.h"
+#include "client/technology/units/PanelTechnologyDetailMain.h"
+#include "client/technology/units/PanelTechnologyDetailSkin.h"
+#include "client/technology/units/PanelTechnologyDetailTip.h"
+#include "client/technology/units/PanelTechnologyUnclockDialog.h"
+#include "client/ui/PanelConsumeDialog.h"
+#include "config/tables/tech.h"
+#include "config/tables/weapon.h"
+#include "tests/technology/TechnologyTest.h"
+
+using testing::HasSubstr;
+using testing::StartsWith;
+
+class UnitsTest : public TechnologyTest {
+protected:
+    UnitsTest()
+    {
+        for (const auto& [unit, level] : {std::pair(Infantry, 3), std::pair(Tank, 1), std::pair(ScoutCar, 5)})
+            list.techList.push_back(Share(LobbyRoleTechBean{.weaponId = unit, .level = level}));
+        list.needGood = {{13, Share(GoodBean{13, 5000})}, {26, Share(GoodBean{26, 12})}};
+        list.techMoneyMap = {{2301, 75}};
+        server.Answer<LobbyTechInfoTreeReq>(list);
+    }
+
+    // With the window of one unit.
+    Ref<PanelTechnologyDetail> OpenUnit(Unit unit, LobbyTechSkinInfoRep::Data skins = {})
+    {
+        skins.techId = unit;
+        server.Answer<LobbyTechSkinInfoReq>(skins);
+        const auto* info = ResourceLoader::GetConfig<TLobbyTechInfo>().Get(unit);
+        window = Open<PanelTechnologyDetailMain>(Share(list), *info, std::vector{info});
+        return window->DetailPanel->Owner().Get<PanelTechnologyDetail>();
+    }
+
+    UnitTechs::List list;
+    Ref<PanelTechnologyDetailMain> window;
+};
+
+TEST_F(UnitsTest, UnitsThatCanBeUnlockedComeFirstAndThoseOfHigherRankLast)
+{
+    const auto technology = Open<PanelTechnology>(e_ground);
+    EXPECT_THAT(Texts(technology->ItemList0),
+                testing::ElementsAre(StartsWith("Truck"), HasSubstr("Lv.3/5"), HasSubstr("Lv.5/5"), HasSubstr("Lv.1/5"),
+                                     HasSubstr("Higher rank"), HasSubstr("Higher rank")));
+    Picture("technology.png");
+    technology->ArmamentPageCom->GetController("List_State")->SetSelectedIndex(1);
+    Settle();
+    EXPECT_THAT(Texts(technology->ItemList1),
+                testing::ElementsAre(StartsWith("Infantry"), StartsWith("Vehicle"), StartsWith("Armour")));
+    Picture("technology_grouped.png");
+    ClickItem(technology->TabTreeList, 3);
+    EXPECT_THAT(Texts(technology->ItemList1), testing::ElementsAre(StartsWith("Aircraft")));
+}
+
+TEST_F(UnitsTest, AListThatWasRefusedChangesNothing)
+{
+    const auto technology = Open<PanelTechnology>(e_ground);
+    const Lines before = Texts(technology->ItemList0);
+    server.Send(UnitTechs::List{.resCode = 1302});
+    Settle();
+    EXPECT_EQ(Texts(technology->ItemList0), before);
+    EXPECT_EQ(TakeNotice(), "You don't have enough money.");
+}
+
+// Technology money pays first; goods pay for what is missing of it.
+TEST_F(UnitsTest, PriceOfTheNextLevel)
+{
+    using Goods = config::GoodsCount;
+    Content::SetRows<TLobbyTechCost>({{.weaponId = Tank, .level = 2, ._cost = "7|80", ._costGoods = "2301|50"}});
+    const auto& info = *ResourceLoader::GetConfig<TLobbyTechInfo>().Get(Tank);
+    const struct {
+        int32_t held;
+        Goods techMoney, goods;
+    } cases[] = {{30, {2301, 30}, {7, 20}}, {0, {}, {7, 80}}, {50, {2301, 50}, {}}, {60, {2301, 50}, {}}};
+    for (const auto& [held, techMoney, goods] : cases) {
+        list.techMoneyMap[2301] = held;
+        const auto price = UnitTechs::PriceOfNext(list, info);
+        EXPECT_EQ(price.techMoney, techMoney) << held;
+        EXPECT_EQ(price.goods, goods) << held;
+        EXPECT_EQ(UnitTechs::IsShowRedPoint(list, info), held >= 50) << held;
+    }
+}
+
+TEST_F(UnitsTest, ALevelIsPaidAndTheNumbersRunUp)
+{
+    const auto page = OpenUnit(Tank);
+    Picture("technology_unit.png");
+    const std::string before = page->Power->GetText();
+    EXPECT_EQ(page->CurLevel->GetText(), "Lv.1");
+    EXPECT_EQ(page->NeedTechMoneyNum->GetText(), "40");
+
+    server.Answer<LobbyTechInfoLevelUpReq>(
+        LobbyTechInfoLevelUpRep::Data{.tech = {.weaponId = Tank, .level = 2}, .needGood = list.needGood});
+    Click(page, "OnOnlyButtonClick");
+    EXPECT_EQ(server.Last<LobbyTechInfoLevelUpReq>()->techId, Tank);
+    EXPECT_EQ(page->CurLevel->GetText(), "Lv.2");
+    EXPECT_EQ(page->NeedTechMoneyNum->GetText(), "35"); // of 80: the rest costs gold
+    EXPECT_EQ(page->NeedGoodsNum->GetText(), "45");
+    EXPECT_EQ(page->Power->GetText(), before);
+    Pass(1.1);
+    EXPECT_GT(std::stoi(page->Power->GetText()), std::stoi(before));
+    EXPECT_EQ(TroopSkinManager::Instance()->GetTroopInfo(Tank)->level, 2);
+
+    server.Answer<LobbyTechInfoLevelUpReq>(LobbyTechInfoLevelUpRep::Data{.resCode = 1302});
+    Click(page, "OnOnlyButtonClick");
+    EXPECT_EQ(TakeNotice(), "You don't have enough money.");
+    EXPECT_EQ(page->CurLevel->GetText(), "Lv.2");
+    Click(page, "OnTipClick");
+    Picture("technology_values.png");
+}
+
+TEST_F(UnitsTest, AnUnlockedUnitIsShownOnceItIsConfirmed)
+{
+    const auto page = OpenUnit(Artillery);
+    server.Answer<LobbyTechInfoUnLockReq>(
+        LobbyTechInfoUnLockRep::Data{.tech = {.weaponId = Artillery, .level = 1}, .needGood = list.needGood});
+    server.Answer<LobbyTechInfoUnLockConfirmReq>(LobbyTechInfoUnLockConfirmRep::Data());
+    Click(page, "OnOnlyButtonClick");
+    EXPECT_TRUE(IsOpen<PanelTechnologyUnclockDialog>());
+    EXPECT_EQ(page->Panel->GetController("Button_State")->GetSelectedPage(), "rise");
+    Picture("technology_unlocked.png");
+}
+
+// A skin for a time gives only its look and its effect together.
+TEST_F(UnitsTest, TheChoiceOfSkinsIsSentWhenThePageIsLeft)
+{
+    OpenUnit(Tank, {.curSkinId = Desert,
+                    .curShowSkinId = Desert,
+                    .skinMap = {{0, ForEver}, {Desert, In(50)}, {WinterTank, ForEver}}});
+    window->Panel->GetController("tab")->SetSelectedIndex(1);
+    Settle();
+    const auto page = window->SkinPanel->Owner().Get<PanelTechnologyDetailSkin>();
+    Picture("technology_skins.png");
+    ClickItem(page->SkinList, 2);
+    EXPECT_EQ(page->SkinName->GetText(), "Winter tank");
+    Click(page, "OnUseSkinShowClick");
+    Click(Opened<PanelConsumeDialog>(), "ConfirmBtn");
+    EXPECT_EQ(server.Count<LobbyChangeTechSkinReq>(), 0);
+    Click(window, "OnCloseClick");
+    Settle();
+    const auto choice = server.Last<LobbyChangeTechSkinReq>();
+    ASSERT_TRUE(choice);
+    EXPECT_EQ(choice->techId, Tank);
+    EXPECT_EQ(choice->showSkinId, WinterTank);
+    EXPECT_EQ(choice->skinId, TroopSkinManager::DEFAULT_SKINID);
+}
+
+TEST_F(UnitsTest, AWindowWithoutSkinsSavesNone)
+{
+    server.Ignore<LobbyTechSkinInfoReq>();
+    const auto* info = ResourceLoader::GetConfig<TLobbyTechInfo>().Get(Tank);
+    Open<PanelTechnologyDetailMain>(Share(list), *info, std::vector{info});
+    Click(Opened<PanelTechnologyDetailMain>(), "OnCloseClick");
+    Settle();
+    EXPECT_EQ(server.Count<LobbyChangeTechSkinReq>(), 0);
+}
