@@ -1,11 +1,13 @@
 #include "client/battle/hud/PanelBattleFunctionBtn.h"
 
+#include "client/battle/techs/PanelTechTreeSelectMain.h"
 #include "client/session/GameLobbyManager.h"
+#include "client/technology/policies/PanelPolicyMain.h"
 #include "client/ui/NotOpenYet.h"
 #include "client/ui/UIManager.h"
 
 PANEL(PanelBattleFunctionBtn, nodes(GTechTreeBtn),
-      clicks(OnSettingClick, OnLaterClick, OnSavePointClick, OnFriendClick));
+      clicks(OnSettingClick, OnTechTreeMainClick, OnTacticMainClick, OnLaterClick, OnSavePointClick, OnFriendClick));
 
 void PanelBattleFunctionBtn::SetData(std::function<void()> close, std::function<void()> showPlaces,
                                      std::function<void()> showFriends)
@@ -31,6 +33,18 @@ void PanelBattleFunctionBtn::OnSettingClick(ui::Event&)
 {
     _closeCallback();
     UIManager::Instance()->OpenPanel("PanelSettingMain");
+}
+
+void PanelBattleFunctionBtn::OnTechTreeMainClick(ui::Event&)
+{
+    _closeCallback();
+    UIManager::Instance()->AddPopupPanel<PanelTechTreeSelectMain>();
+}
+
+void PanelBattleFunctionBtn::OnTacticMainClick(ui::Event&)
+{
+    _closeCallback();
+    UIManager::Instance()->AddPopupPanel<PanelPolicyMain>()->SetData(false);
 }
 
 void PanelBattleFunctionBtn::OnLaterClick(ui::Event&)

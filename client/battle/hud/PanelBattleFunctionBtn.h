@@ -10,6 +10,8 @@ class PanelBattleFunctionBtn : public SkeinPanel {
 public:
     Ref<ui::Button> GTechTreeBtn;
     void OnSettingClick(ui::Event& event);
+    void OnTechTreeMainClick(ui::Event& event);
+    void OnTacticMainClick(ui::Event& event);
     void OnLaterClick(ui::Event& event);
     void OnSavePointClick(ui::Event&) { _savePointCallback(); }
     void OnFriendClick(ui::Event&) { _friendCallback(); }

@@ -23,6 +23,7 @@
 #include "client/battle/nuclear/PanelNuclearProgressMain.h"
 #include "client/battle/policies/PanelPolicy.h"
 #include "client/battle/select/Selector.h"
+#include "client/battle/techs/PanelTechTreeSelectMain.h"
 #include "client/battle/troops/PanelSelectTroopList.h"
 #include "client/chat/friends/PanelFriendsMain.h"
 #include "client/chat/messages/PanelMessagesMain.h"
@@ -34,6 +35,7 @@
 #include "client/session/MarqueeManager.h"
 #include "client/session/PlayerManager.h"
 #include "client/session/PlayerShortcuts.h"
+#include "client/technology/units/PanelTechnology.h"
 #include "client/ui/CutOut.h"
 #include "client/ui/NotOpenYet.h"
 #include "client/ui/PanelTitleResource.h"
@@ -51,7 +53,7 @@ PANEL(PanelCharacterHead,
             Mission, SpecialProduct, CityReward, MarkPoint, CreateGangMarking, ViewGangMarking, FriendCom),
       clicks(OnCityNavigateClick, OnSelectAllTroopsClick, OnPolicyClick, OnShowFunctionBtnClick, OnCloseFunctionBtn,
              OnGangLeadPointClick, OnCreateGangMarkingClick, OnInstructionClick, OnMailClick, OnOpenGangPanelClick,
-             OnLaterClick, OnLeaveClick),
+             OnLeaveClick, OnTechClick, OnLaterClick),
       controllers(state, ShowCommandBar, topPosChange, ShowProgress, ShowMarkerBTN, UI_Hide, showProducebar,
                   ShowInstructionBTN, gangLeadership, color));
 
@@ -127,6 +129,18 @@ void PanelCharacterHead::OnDayRewardRes(const BattlefiledDayRewardRes::Data& rew
     if (!panel) return;
     panel->SetData(reward);
     PopGuidePanelManager::Instance()->AddBattlePopPanel(BattlePopPanelOrder::PanelDailyRewardMain, &panel->Owner());
+}
+
+// Whoever comes for the first time is asked with which tree he fights.
+void PanelCharacterHead::OnChooseTechTreesDiamondRep(const ChooseTechTreesDiamondRep::Data& reply)
+{
+    SelectedTechType = reply.type;
+    const bool isAsked = reply.type < 1 && !UIManager::Instance()->FindPopup<PanelTechTreeSelectMain>() &&
+                         GameUtils::IsFirstEnterInstanceBattle();
+    const auto window = isAsked ? UIManager::Instance()->AddPopupPanel<PanelTechTreeSelectMain>() : nullptr;
+    if (window)
+        PopGuidePanelManager::Instance()->AddBattlePopPanel(BattlePopPanelOrder::PanelTechTreeSelectMain,
+                                                            &window->Owner());
 }
 
 void PanelCharacterHead::OnDestroy()
@@ -292,6 +306,11 @@ void PanelCharacterHead::OnMailClick(ui::Event&)
 void PanelCharacterHead::OnOpenGangPanelClick(ui::Event&)
 {
     GameUtils::OpenGangManagePanel();
+}
+
+void PanelCharacterHead::OnTechClick(ui::Event&)
+{
+    UIManager::Instance()->AddPopupPanel<PanelTechnology>()->SetData(e_all);
 }
 
 void PanelCharacterHead::OnLaterClick(ui::Event&)

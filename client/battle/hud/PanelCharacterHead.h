@@ -50,6 +50,7 @@ public:
     void OnInstructionClick(ui::Event& event);
     void OnMailClick(ui::Event& event);
     void OnOpenGangPanelClick(ui::Event& event);
+    void OnTechClick(ui::Event& event);
     void OnLaterClick(ui::Event& event);
     void OnLeaveClick(ui::Event& event);
 
@@ -94,7 +95,7 @@ private:
     // Two corners, in pixels from the bottom left.
     void ShowPickBox(const std::optional<std::pair<Vector2, Vector2>>& box);
     void OnDayRewardRes(const BattlefiledDayRewardRes::Data& reward);
-    void OnChooseTechTreesDiamondRep(const ChooseTechTreesDiamondRep::Data& reply) { SelectedTechType = reply.type; }
+    void OnChooseTechTreesDiamondRep(const ChooseTechTreesDiamondRep::Data& reply);
 
     void ListenForStatus();
     void UpdateGangInfo();

@@ -1,11 +1,13 @@
 #include "client/battle/policies/PanelPolicy.h"
 
 #include "client/battle/policies/PanelPolicesBarItem.h"
+#include "client/battle/policies/PanelPolicyCardUse.h"
 #include "client/battle/policies/PanelSelectToReleasePolicy.h"
 #include "client/core/ResourceLoader.h"
 #include "client/session/PlayerManager.h"
-#include "client/ui/NotOpenYet.h"
+#include "client/technology/policies/PanelPolicyMain.h"
 #include "client/ui/SkeinManager.h"
+#include "client/ui/UIManager.h"
 #include "config/tables/policy.h"
 
 #include <fmt/format.h>
@@ -107,10 +109,10 @@ void PanelPolicy::ForceCancelClick()
 
 void PanelPolicy::OnResetPPClick(ui::Event&)
 {
-    ShowNotOpenYet();
+    UIManager::Instance()->AddPopupPanel<PanelPolicyCardUse>();
 }
 
 void PanelPolicy::OnLearnPolicyClick(ui::Event&)
 {
-    ShowNotOpenYet();
+    UIManager::Instance()->AddPopupPanel<PanelPolicyMain>()->SetData(true);
 }

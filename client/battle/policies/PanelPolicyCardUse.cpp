@@ -1,0 +1,43 @@
+#include "client/battle/policies/PanelPolicyCardUse.h"
+
+#include "client/battle/policies/PanelPolicyCardUseItem.h"
+#include "client/ui/SkeinTools.h"
+
+PANEL(PanelPolicyCardUse, nodes(SliderOwnCard, ItemList), clicks(OnCloseClick));
+
+void PanelPolicyCardUse::TryRequest(bool purchase, int32_t goodsId)
+{
+    SocketWorker::Instance()->SendProtocol<CheckPolicyItemReq>({.diamond = purchase, .goodsId = goodsId});
+}
+
+void PanelPolicyCardUse::Start()
+{
+    Listen<CheckPolicyItemRep>(&PanelPolicyCardUse::OnRecvPolicyInfo);
+    SetProtocol();
+    SetStart();
+    SetData();
+}
+
+void PanelPolicyCardUse::SendProtocol()
+{
+    SkeinPanel::SendProtocol();
+    TryRequest(false, 0);
+}
+
+void PanelPolicyCardUse::OnRecvPolicyInfo(const Shared<CheckPolicyItemRep::Data>& reply)
+{
+    _data = reply;
+    UpdateAfterProtocol();
+}
+
+void PanelPolicyCardUse::UpdateView()
+{
+    static constexpr int32_t _policyCardIds[] = {8086, 8087, 8088};
+    SliderOwnCard->SetMax(_data->maxPolicyNum);
+    SliderOwnCard->SetValue(_data->policyNum);
+    SkeinTools::SetGListData<PanelPolicyCardUseItem>(ItemList, _policyCardIds,
+                                                     [this](auto& item, int32_t card, int32_t) {
+                                                         const int32_t* owned = _data->goodsMap.Get(card);
+                                                         item.SetData(card, owned ? *owned : 0);
+                                                     });
+}

@@ -1,0 +1,27 @@
+#pragma once
+
+#include "client/ui/SkeinPanel.h"
+#include "protocol/messages/ls/policy.h"
+#include "toolkit/List.h"
+#include "toolkit/ProgressBar.h"
+
+// The player's policy points, and the cards that bring new ones.
+class PanelPolicyCardUse : public SkeinPanel {
+public:
+    Ref<ui::ProgressBar> SliderOwnCard;
+    Ref<ui::List> ItemList;
+    void OnCloseClick(ui::Event&) { Close(); }
+
+    // Uses a card, or buys it with gems. Without a card it only asks.
+    static void TryRequest(bool purchase, int32_t goodsId);
+
+protected:
+    void Start() override;
+    void SendProtocol() override;
+    void UpdateView() override;
+
+private:
+    void OnRecvPolicyInfo(const Shared<CheckPolicyItemRep::Data>& reply);
+
+    Shared<CheckPolicyItemRep::Data> _data;
+};

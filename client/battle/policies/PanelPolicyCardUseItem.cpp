@@ -1,0 +1,49 @@
+#include "client/battle/policies/PanelPolicyCardUseItem.h"
+
+#include "client/battle/policies/PanelPolicyCardUse.h"
+#include "client/core/Localization.h"
+#include "client/core/ResourceLoader.h"
+#include "client/ui/ConsumeData.h"
+#include "client/ui/GoodsManager.h"
+#include "client/ui/PanelPartGoods.h"
+#include "client/ui/PlayerState.h"
+#include "client/ui/SkeinManager.h"
+#include "client/ui/UIManager.h"
+#include "config/GoodType.h"
+#include "config/tables/shop.h"
+#include "engine/Log.h"
+
+PANEL(PanelPolicyCardUseItem, nodes(IconLoader, lblName, lblDesc), clicks(OnUseBtnClick, OnPurchaseBtnClick),
+      controllers(IsPay));
+
+void PanelPolicyCardUseItem::SetData(int32_t goodId, int32_t ownNum)
+{
+    _goodId = goodId;
+    _ownNum = ownNum;
+    SkeinPanel::SetData();
+}
+
+void PanelPolicyCardUseItem::UpdateView()
+{
+    SetPage("IsPay", _ownNum < 1);
+    const Goods* goods = GoodsManager::GetGoods(_goodId);
+    if (!goods) return;
+    SkeinManager::CreateGLoaderObject<PanelPartGoods>(IconLoader)->SetData(_goodId, _ownNum);
+    lblName->SetText(goods->name());
+    lblDesc->SetText(goods->description());
+}
+
+void PanelPolicyCardUseItem::OnUseBtnClick(ui::Event&)
+{
+    PanelPolicyCardUse::TryRequest(false, _goodId);
+}
+
+void PanelPolicyCardUseItem::OnPurchaseBtnClick(ui::Event&)
+{
+    const LobbyShop* offer = ResourceLoader::GetConfig<TLobbyShop>().Get(_goodId);
+    if (!offer) return Log::Error("Can't find goods config in LobbyShop {}", _goodId);
+    UIManager::Instance()->ShowConsumeDialog({}, Localization::Get("PanelPolicyCardUse_PurchaseDoubleConfirm"),
+                                             {{GT_DIAMOND, offer->originalPrice, GameUtils::GemNum()}},
+                                             EShowStyle::e_buy, {}, {},
+                                             [card = _goodId] { PanelPolicyCardUse::TryRequest(true, card); });
+}

@@ -1,0 +1,80 @@
+#include "client/battle/techs/BattleTechs.h"
+
+#include "client/core/ResourceLoader.h"
+#include "client/session/PlayerManager.h"
+#include "client/ui/PlayerState.h"
+#include "config/tables/Lists.h"
+#include "config/tables/settings.h"
+#include "config/tables/tech.h"
+
+#include <algorithm>
+
+void BattleTechs::Take(const Shared<BattleTechTreesRep::Data>& techs)
+{
+    told = techs;
+    const int64_t now = PlayerState::Current().ServerTime();
+    labs[0] = {techs->lable1, now + techs->time1, techs->lableCrystal1, true};
+    labs[1] = {techs->lable2, now + techs->time2, techs->lableCrystal2, techs->hasSecondTree};
+}
+
+const BattleTechs::Lab* BattleTechs::FindLab(int32_t tech) const
+{
+    const auto lab = std::ranges::find(labs, tech, &Lab::tech);
+    return tech > 0 && lab != std::end(labs) ? lab : nullptr;
+}
+
+bool BattleTechs::HasFreeLab() const
+{
+    return std::ranges::any_of(labs, [](const Lab& lab) { return lab.isOpen && lab.tech < 1; });
+}
+
+// "layer|number,layer|number"
+static int32_t LimitOf(int32_t layer)
+{
+    const auto* limits = ResourceLoader::GetConfig<TClientConfig>().Get("eBattleTechUnlockNum");
+    int32_t most = 0;
+    for (const auto& limit : limits ? config::ReadGoods(limits->value(), ',', '|') : std::vector<config::GoodsCount>())
+        if (limit.goodsId == layer) most = limit.count;
+    return most;
+}
+
+BattleTechs::Unlock BattleTechs::UnlockOf(int32_t layer) const
+{
+    const int32_t* num = told ? told->battleTechBranchMap.Get(layer - 1) : nullptr;
+    return {.num = num ? *num : 0, .maxNum = LimitOf(layer)};
+}
+
+BattleTechState BattleTechs::GetTechState(const BattleTechTreesInfo& tech) const
+{
+    if (PlayerManager::MainPlayer()._level < tech.roleLevel) return BattleTechState::LevelNotEnough;
+    if (!told) return BattleTechState::None;
+    if (!UnlockOf(tech.branch).IsEnough()) return BattleTechState::UnlockNumNotEnough;
+    if (told->battleTechTreesMap.contains(tech.id)) return BattleTechState::Researched;
+    return FindLab(tech.id) ? BattleTechState::Researching : BattleTechState::ReadyResearch;
+}
+
+ETechTreeType BattleTechs::GetTechTreeType(int32_t tech) const
+{
+    const auto* cost = ResourceLoader::GetConfig<TBattleTechTreesCost>().Get(tech);
+    const int32_t needed = cost ? cost->needTechTreesType : 0;
+    const bool isLacking = needed >= 1 && needed <= 3 && told && told->lobbyTechTreeType != needed;
+    return isLacking ? static_cast<ETechTreeType>(needed) : ETechTreeType::None;
+}
+
+int32_t BattleTechs::CountResearchedTechs(BattlefieldTechType tree) const
+{
+    if (!told) return 0;
+    return static_cast<int32_t>(std::ranges::count_if(told->battleTechTreesMap, [tree](const auto& researched) {
+        const auto* tech = ResourceLoader::GetConfig<TBattleTechTreesInfo>().Get(researched.first);
+        return tech && tech->type == static_cast<int32_t>(tree) + 1;
+    }));
+}
+
+std::vector<const BattleTechTreesInfo*> BattleTechs::GetTechsByTypeVsBranch(BattlefieldTechType tree, int32_t layer)
+{
+    std::vector<const BattleTechTreesInfo*> techs;
+    for (const BattleTechTreesInfo& tech : ResourceLoader::GetConfig<TBattleTechTreesInfo>()._data)
+        if (tech.type == static_cast<int32_t>(tree) + 1 && tech.branch == layer) techs.push_back(&tech);
+    std::ranges::stable_sort(techs, {}, &BattleTechTreesInfo::order);
+    return techs;
+}

@@ -1,0 +1,55 @@
+#include "client/battle/techs/PanelBattleTechLabItem.h"
+
+#include "client/core/Localization.h"
+#include "client/core/ResourceLoader.h"
+#include "client/core/UtilityTools.h"
+#include "client/ui/Countdown.h"
+#include "client/ui/ShowIcon.h"
+#include "client/ui/UIManager.h"
+#include "config/tables/tech.h"
+
+PANEL(PanelBattleTechLabItem, nodes(GIconLoader, GTimeText, GTimeBar), clicks(OnFinishedClick, OnPurchaseClick),
+      controllers(ClassTree_Type, Contro_State));
+
+void PanelBattleTechLabItem::SetData(int32_t index, const BattleTechs& techs, std::function<void()> researchFinished)
+{
+    _index = index;
+    _data = &techs;
+    _onResearchFinishedCallback = std::move(researchFinished);
+    SkeinPanel::SetData();
+}
+
+void PanelBattleTechLabItem::UpdateView()
+{
+    enum { ToBuy, Empty, AtWork };
+    const BattleTechs::Lab& lab = _data->GetLab(_index);
+    const bool isAtWork = lab.isOpen && lab.tech > 0;
+    Countdown::Stop(GTimeText);
+    GTimeBar->SetValue(0);
+    SetPage("Contro_State", isAtWork ? AtWork : lab.isOpen ? Empty : ToBuy);
+    if (!isAtWork) return;
+    const auto* tech = ResourceLoader::GetConfig<TBattleTechTreesInfo>().Get(lab.tech);
+    const auto* cost = ResourceLoader::GetConfig<TBattleTechTreesCost>().Get(lab.tech);
+    ShowIcon(GIconLoader, tech ? tech->icon() : "");
+    SetPage("ClassTree_Type", static_cast<int32_t>(_data->GetTechTreeType(lab.tech)));
+    GTimeBar->SetMax(cost ? cost->costTime : 1);
+    Countdown::Show(GTimeText, lab.end, _onResearchFinishedCallback, [this](int64_t seconds) {
+        GTimeBar->SetValue(static_cast<double>(seconds));
+        return UtilityTools::TimeParseToHmOrMs(seconds);
+    });
+}
+
+void PanelBattleTechLabItem::OfferFinish(const BattleTechs& techs, int32_t tech)
+{
+    if (const BattleTechs::Lab* lab = techs.FindLab(tech))
+        UIManager::Instance()->ShowCrystalCostBox(
+            Localization::Get("PanelBattlefieldTech_ConfirmQuickResearch"), lab->crystals,
+            [tech] { SocketWorker::Instance()->SendProtocol<QuickBattleTechTreesReq>({.id = tech}); });
+}
+
+void PanelBattleTechLabItem::OnPurchaseClick(ui::Event&)
+{
+    UIManager::Instance()->ShowCrystalCostBox(Localization::Get("PanelBattlefieldTech_OpenSecondLabTip"),
+                                              _data->Told().openSlot,
+                                              [] { SocketWorker::Instance()->SendProtocol<OpenSecondLableReq>({}); });
+}

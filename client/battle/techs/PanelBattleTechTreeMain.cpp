@@ -1,0 +1,226 @@
+#include "client/battle/techs/PanelBattleTechTreeMain.h"
+
+#include "client/battle/techs/PanelBattleTechLabItem.h"
+#include "client/battle/techs/PanelStudySuccessDialog.h"
+#include "client/core/Localization.h"
+#include "client/core/ResourceLoader.h"
+#include "client/core/UtilityTools.h"
+#include "client/session/PlayerManager.h"
+#include "client/ui/GoodsManager.h"
+#include "client/ui/PanelTitleResource.h"
+#include "client/ui/SkeinTools.h"
+#include "client/ui/UIManager.h"
+#include "config/GoodType.h"
+#include "config/tables/Lists.h"
+#include "config/tables/goods.h"
+#include "config/tables/tech.h"
+#include "toolkit/Format.h"
+
+#include <fmt/format.h>
+
+PANEL(PanelBattleTechTreeMain,
+      nodes(TabCom, TitleResourceCom, GLayerList, GLabList, GConsumeResList, GConsumeCrystalList, GNameLabel, GDescText,
+            GConditionText),
+      clicks(OnStudyConsumeResClick, OnStudyConsumeCrystalClick, OnShowDescClick, OnCloseClick),
+      controllers(Contro_State));
+
+static constexpr const char* treeNames[] = {"GroundForces", "Air_and_AT", "Artilliery_and_AA",
+                                            "Naval",        "Building",   "Other"};
+enum CostType { Crystals, OfGoods };
+
+void PanelBattleTechTreeMain::SetData(int32_t tree)
+{
+    _curTechType = static_cast<BattlefieldTechType>(tree);
+    TabCom->GetController("tab")->SetSelectedIndex(tree);
+    SkeinPanel::SetData();
+}
+
+void PanelBattleTechTreeMain::Start()
+{
+    Listen<BattleTechTreesRep>(&PanelBattleTechTreeMain::OnRecvCheckBattlefieldTechRet);
+    TabCom->GetController("tab")->onChange.Add(this, &PanelBattleTechTreeMain::OnChangeTab);
+    SetProtocol();
+    SetStart();
+}
+
+void PanelBattleTechTreeMain::SendProtocol()
+{
+    SkeinPanel::SendProtocol();
+    SocketWorker::Instance()->SendProtocol<SelectBattleTechTreesReq>({});
+}
+
+void PanelBattleTechTreeMain::OnRecvCheckBattlefieldTechRet(const Shared<BattleTechTreesRep::Data>& reply)
+{
+    if (_data.IsKnown()) {
+        const int32_t before[] = {_data.Told().lable1, _data.Told().lable2}, now[] = {reply->lable1, reply->lable2};
+        for (int i = 0; i < 2; i++)
+            if (before[i] > 0 && before[i] != now[i]) ShowUpgradeTip(before[i]);
+    }
+    _data.Take(reply);
+    UpdateAfterProtocol();
+}
+
+void PanelBattleTechTreeMain::ShowUpgradeTip(int32_t tech)
+{
+    auto dialog = UIManager::Instance()->FindPopup<PanelStudySuccessDialog>();
+    if (!dialog) dialog = UIManager::Instance()->AddPopupPanel<PanelStudySuccessDialog>();
+    if (dialog) dialog->SetData(tech);
+}
+
+void PanelBattleTechTreeMain::OnChangeTab(ui::Event&)
+{
+    _curTechType = static_cast<BattlefieldTechType>(TabCom->GetController("tab")->GetSelectedIndex());
+    _curSelectedTechId = 0;
+    TryUpdateView();
+}
+
+// --- The window
+
+void PanelBattleTechTreeMain::UpdateView()
+{
+    SkeinManager::AddComponentScript<PanelTitleResource>(TitleResourceCom)->SetData();
+    ShowTabs();
+    ShowLayers();
+    ShowLabs();
+}
+
+void PanelBattleTechTreeMain::ShowTabs()
+{
+    for (int i = 0; i < std::ssize(treeNames); i++)
+        if (const auto tab = TabCom->GetChildOf<ui::Button>(i))
+            tab->SetText(fmt::format("{}({})",
+                                     Localization::Get(std::string("PanelBattlefieldTechMain_") + treeNames[i]),
+                                     _data.CountResearchedTechs(static_cast<BattlefieldTechType>(i))));
+}
+
+void PanelBattleTechTreeMain::ShowLayers()
+{
+    std::vector<std::pair<int32_t, PanelBattleTreeLayer::Techs>> layers;
+    for (int32_t layer = 1; layer <= BattleTechs::TECH_BRANCH_NUM; layer++)
+        if (auto techs = BattleTechs::GetTechsByTypeVsBranch(_curTechType, layer); !techs.empty())
+            layers.emplace_back(layer, std::move(techs));
+    if (_curSelectedTechId == 0 && !layers.empty()) _curSelectedTechId = layers.front().second.front()->id;
+    _csLayerList.clear();
+    SkeinTools::SetGListData<PanelBattleTreeLayer>(GLayerList, layers, [this](auto& item, const auto& layer, int32_t) {
+        item.SetData(layer.first, layer.second, _data, [this](int32_t tech) { Select(tech); });
+        _csLayerList.push_back(Ref(&item));
+    });
+    Select(_curSelectedTechId);
+}
+
+void PanelBattleTechTreeMain::ShowLabs()
+{
+    static constexpr int32_t labs[] = {0, 1};
+    SkeinTools::SetGListData<PanelBattleTechLabItem>(GLabList, labs, [this](auto& lab, int32_t index, int32_t) {
+        lab.SetData(index, _data, [this] { SetProtocol(); });
+    });
+}
+
+void PanelBattleTechTreeMain::OnShowDescClick(ui::Event&)
+{
+    UIManager::Instance()->ShowTextDialog(Localization::Get("PanelBattlefieldTech_Intro"));
+}
+
+// --- The selected technology
+
+void PanelBattleTechTreeMain::Select(int32_t tech)
+{
+    _curSelectedTechId = tech;
+    for (const auto& layer : _csLayerList)
+        layer->OnSelected(tech);
+    RefreshDetailPart();
+}
+
+void PanelBattleTechTreeMain::RefreshDetailPart()
+{
+    const auto* tech = ResourceLoader::GetConfig<TBattleTechTreesInfo>().Get(_curSelectedTechId);
+    const auto* cost = ResourceLoader::GetConfig<TBattleTechTreesCost>().Get(_curSelectedTechId);
+    if (!tech || !cost) return;
+    const auto* effect = ResourceLoader::GetConfig<TBattleTechTreesLevel>().Get(tech->id);
+    GNameLabel->SetText(tech->name());
+    GDescText->SetText(tech->content() + (effect ? "\n" + effect->note() : ""));
+
+    enum { Locked, GoodsLacking, Ready, Researching, Researched };
+    const BattleTechState state = _data.GetTechState(*tech);
+    const bool isEnough = CreateConsumeResItem(*cost);
+    CreateConsumeCrystalItem(*cost);
+    SetPage("Contro_State", state == BattleTechState::Researched      ? Researched
+                            : state == BattleTechState::Researching   ? Researching
+                            : state != BattleTechState::ReadyResearch ? Locked
+                            : isEnough                                ? Ready
+                                                                      : GoodsLacking);
+    if (state == BattleTechState::LevelNotEnough)
+        GConditionText->SetText(ui::Format(Localization::Get("PanelBattlefieldTechMain_TreeLimit"), {tech->roleLevel}));
+    if (state == BattleTechState::UnlockNumNotEnough)
+        GConditionText->SetText(PanelBattleTreeLayer::ConditionOf(_data.UnlockOf(tech->branch), tech->branch));
+}
+
+static void AddPart(const Ref<ui::List>& list, bool isTime, const std::string& text, const std::string& icon,
+                    bool isLacking)
+{
+    const auto part = list->AddItem();
+    part->GetController("Contr_ConsumeType")->SetSelectedIndex(!isTime);
+    part->GetController("ValueColor")->SetSelectedIndex(isLacking);
+    part->GetChild("title")->SetText(text);
+    if (!isTime) part->GetChild("icon")->SetIcon(SkeinManager::GetLocalUrl(SkeinManager::Icons, icon));
+}
+
+// Paid from the capital. False when it lacks something.
+bool PanelBattleTechTreeMain::CreateConsumeResItem(const BattleTechTreesCost& cost)
+{
+    const auto capital = PlayerManager::Instance()->GetCapitalCityAttr();
+    const auto city = capital ? PlayerManager::MainPlayer().TryGetCityInfo(capital->id) : Shared<CityInfo>();
+    GConsumeResList->ReturnItems();
+    AddPart(GConsumeResList, true, UtilityTools::TimeParseToHmOrMs(cost.costTime), "", false);
+    bool isEnough = true;
+    for (const auto& [id, count] : config::ReadGoods(cost.costGoods(), '|', ',')) {
+        const auto* stock = city ? city->resMap.Get(id) : nullptr;
+        const bool isLacking = (stock ? (*stock)->num : 0) < count;
+        const Goods* goods = GoodsManager::GetGoods(id);
+        AddPart(GConsumeResList, false, std::to_string(count), goods ? goods->icon() : "", isLacking);
+        isEnough = isEnough && !isLacking;
+    }
+    return isEnough;
+}
+
+void PanelBattleTechTreeMain::CreateConsumeCrystalItem(const BattleTechTreesCost& cost)
+{
+    const BattleTechs::Lab* lab = _data.FindLab(cost.techId);
+    const int32_t crystals = lab ? lab->crystals : cost.costCrystal;
+    const Goods* goods = GoodsManager::GetGoods(GT_CRYSTAL);
+    GConsumeCrystalList->ReturnItems();
+    if (!lab) AddPart(GConsumeCrystalList, true, UtilityTools::TimeParseToHmOrMs(cost.costTime), "", false);
+    AddPart(GConsumeCrystalList, false, std::to_string(crystals), goods ? goods->icon() : "",
+            crystals > PlayerManager::MainPlayer()._crystal);
+}
+
+// --- Researching it
+
+static void Refuse(const std::string& key)
+{
+    UIManager::Instance()->ShowErrorMessage(Localization::Get(key));
+}
+
+void PanelBattleTechTreeMain::Study(int32_t tech, int32_t costType)
+{
+    if (!_data.HasFreeLab()) return Refuse("PanelBattlefieldTech_NotMoreLab");
+    SocketWorker::Instance()->SendProtocol<UnlockBattleTechTreesReq>({.id = tech, .costType = costType});
+}
+
+void PanelBattleTechTreeMain::OnStudyConsumeResClick(ui::Event&)
+{
+    const ETechTreeType needed = _data.GetTechTreeType(_curSelectedTechId);
+    if (needed != ETechTreeType::None) return Refuse("PanelBattlefieldTechMain_TipRelyOn" + NameOf(needed));
+    Study(_curSelectedTechId, OfGoods);
+}
+
+void PanelBattleTechTreeMain::OnStudyConsumeCrystalClick(ui::Event&)
+{
+    if (_data.FindLab(_curSelectedTechId)) return PanelBattleTechLabItem::OfferFinish(_data, _curSelectedTechId);
+    const auto* cost = ResourceLoader::GetConfig<TBattleTechTreesCost>().Get(_curSelectedTechId);
+    if (!cost) return;
+    UIManager::Instance()->ShowCrystalCostBox(Localization::Get("PanelBattlefieldTech_NotEnoughCrystal"),
+                                              cost->costCrystal, [window = Ref(this), tech = _curSelectedTechId] {
+                                                  if (window) window->Study(tech, Crystals);
+                                              });
+}

@@ -1,0 +1,52 @@
+#include "client/battle/techs/PanelBattleTreeLayer.h"
+
+#include "client/core/Localization.h"
+#include "client/session/PlayerManager.h"
+#include "client/ui/SkeinTools.h"
+#include "config/tables/tech.h"
+#include "toolkit/Format.h"
+
+PANEL(PanelBattleTreeLayer, nodes(GLayerText, GConditionText, GItemList), clicks(), controllers(Contro_IsLocked));
+
+void PanelBattleTreeLayer::SetData(int32_t index, Techs techs, const BattleTechs& data,
+                                   PanelBattleTreeLayerItem::Clicked clicked)
+{
+    _index = index;
+    _itemDataList = std::move(techs);
+    _data = &data;
+    _onSelectedCallback = std::move(clicked);
+    SkeinPanel::SetData();
+}
+
+std::string PanelBattleTreeLayer::ConditionOf(const BattleTechs::Unlock& unlock, int32_t layer)
+{
+    if (unlock.IsEnough()) return "";
+    return ui::Format(Localization::Get("PanelBattlefieldTechMain_Tree" + std::to_string(layer) + "Unlock"),
+                      {unlock.num, unlock.maxNum});
+}
+
+void PanelBattleTreeLayer::UpdateView()
+{
+    const int32_t level = _itemDataList.front()->roleLevel;
+    const bool isLevelLacking = PlayerManager::MainPlayer()._level < level;
+    const std::string condition = isLevelLacking
+                                      ? ui::Format(Localization::Get("PanelBattlefieldTechMain_TreeLimit"), {level})
+                                      : ConditionOf(_data->UnlockOf(_index), _index);
+    GLayerText->SetText(Localization::Get("PanelBattlefieldTechMain_Tree" + std::to_string(_index)));
+    GConditionText->SetText(condition);
+    SetPage("Contro_IsLocked", !condition.empty());
+    _csItemList.clear();
+    SkeinTools::SetGListData<PanelBattleTreeLayerItem>(GItemList, _itemDataList,
+                                                       [this](auto& item, const BattleTechTreesInfo* tech, int32_t) {
+                                                           item.SetData(*tech, *_data, _onSelectedCallback);
+                                                           item.OnSelected(selected);
+                                                           _csItemList.push_back(Ref(&item));
+                                                       });
+}
+
+void PanelBattleTreeLayer::OnSelected(int32_t tech)
+{
+    selected = tech;
+    for (const auto& item : _csItemList)
+        item->OnSelected(tech);
+}

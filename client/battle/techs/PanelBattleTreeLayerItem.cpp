@@ -1,0 +1,44 @@
+#include "client/battle/techs/PanelBattleTreeLayerItem.h"
+
+#include "client/battle/techs/BattleTechs.h"
+#include "client/ui/ShowIcon.h"
+#include "config/tables/tech.h"
+
+PANEL(PanelBattleTreeLayerItem, nodes(GIconLoader), clicks(),
+      controllers(Contro_State, Contro_IsSelected, ClassTree_Type));
+
+void PanelBattleTreeLayerItem::SetData(const BattleTechTreesInfo& techData, const BattleTechs& techs, Clicked clicked)
+{
+    _techData = &techData;
+    _data = &techs;
+    _clickCallback = std::move(clicked);
+    SkeinPanel::SetData();
+}
+
+void PanelBattleTreeLayerItem::Start()
+{
+    Panel->onClick.Add(this, &PanelBattleTreeLayerItem::OnClick);
+    SetStart();
+}
+
+void PanelBattleTreeLayerItem::UpdateView()
+{
+    ShowIcon(GIconLoader, _techData->icon());
+    SetPage("ClassTree_Type", static_cast<int32_t>(_data->GetTechTreeType(_techData->id)));
+    enum { Locked, Ready, Researching, Researched };
+    const BattleTechState state = _data->GetTechState(*_techData);
+    SetPage("Contro_State", state == BattleTechState::Researched      ? Researched
+                            : state == BattleTechState::Researching   ? Researching
+                            : state == BattleTechState::ReadyResearch ? Ready
+                                                                      : Locked);
+}
+
+void PanelBattleTreeLayerItem::OnSelected(int32_t tech)
+{
+    SetPage("Contro_IsSelected", _techData && _techData->id == tech);
+}
+
+void PanelBattleTreeLayerItem::OnClick(ui::Event&)
+{
+    _clickCallback(_techData->id);
+}

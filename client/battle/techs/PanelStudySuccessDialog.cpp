@@ -1,0 +1,22 @@
+#include "client/battle/techs/PanelStudySuccessDialog.h"
+
+#include "client/core/ResourceLoader.h"
+#include "client/ui/ShowIcon.h"
+#include "config/tables/tech.h"
+
+PANEL(PanelStudySuccessDialog, nodes(GNameText, GDescText, GIconLoader), clicks(OnCloseClick));
+
+void PanelStudySuccessDialog::SetData(int32_t techId)
+{
+    _techId = techId;
+    SkeinPanel::SetData();
+}
+
+void PanelStudySuccessDialog::UpdateView()
+{
+    const auto* tech = ResourceLoader::GetConfig<TBattleTechTreesInfo>().Get(_techId);
+    if (!tech) return;
+    ShowIcon(GIconLoader, tech->icon());
+    GNameText->SetText(tech->name());
+    GDescText->SetText(tech->content());
+}

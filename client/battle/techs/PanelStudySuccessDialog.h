@@ -1,0 +1,21 @@
+#pragma once
+
+#include "client/ui/SkeinPanel.h"
+#include "toolkit/Loader.h"
+#include "toolkit/Text.h"
+
+// A technology of the battlefield that has been researched.
+class PanelStudySuccessDialog : public SkeinPanel {
+public:
+    Ref<ui::Text> GNameText, GDescText;
+    Ref<ui::Loader> GIconLoader;
+    void OnCloseClick(ui::Event&) { Close(); }
+
+    void SetData(int32_t techId);
+
+protected:
+    void UpdateView() override;
+
+private:
+    int32_t _techId = 0;
+};

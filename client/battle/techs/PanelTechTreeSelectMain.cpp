@@ -1,0 +1,132 @@
+#include "client/battle/techs/PanelTechTreeSelectMain.h"
+
+#include "client/battle/hud/PanelCharacterHead.h"
+#include "client/battle/hud/PanelPlayDescMain.h"
+#include "client/battle/techs/PanelTechTreeSelectItem.h"
+#include "client/core/Localization.h"
+#include "client/session/BattlefieldSwitches.h"
+#include "client/session/LobbyRequest.h"
+#include "client/session/reports/Monitor.h"
+#include "client/technology/trees/PanelTechTreeMain.h"
+#include "client/ui/Ask.h"
+#include "client/ui/ConsumeData.h"
+#include "client/ui/ErrCodeManager.h"
+#include "client/ui/PlayerState.h"
+#include "client/ui/SkeinTools.h"
+#include "config/GoodType.h"
+
+PANEL(PanelTechTreeSelectMain, nodes(TechTreeList), clicks(OnClickBtnConfirmClick, OnCloseClick),
+      controllers(Technology reset, BTN_grayed));
+
+void PanelTechTreeSelectMain::Start()
+{
+    Listen<ChooseTechTreesDiamondRep>(&PanelTechTreeSelectMain::OnRecvBattlefieldTreeInfoRep);
+    Listen<LobbyTechTreesRep>(&PanelTechTreeSelectMain::OnRecvLobbyTechTreesData);
+    LobbyRequest<LobbyTechTreesReq>();
+    SocketWorker::Instance()->SendProtocol<ChooseTechTreesDiamondReq>({});
+    SetStart();
+    SetData();
+}
+
+int32_t PanelTechTreeSelectMain::ChosenTree()
+{
+    const auto screen = PanelCharacterHead::Instance();
+    return screen ? screen->SelectedTechType : 0;
+}
+
+void PanelTechTreeSelectMain::SetChosenTree(int32_t tree)
+{
+    if (const auto screen = PanelCharacterHead::Instance()) screen->SelectedTechType = tree;
+}
+
+void PanelTechTreeSelectMain::OnRecvBattlefieldTreeInfoRep(const ChooseTechTreesDiamondRep::Data& reply)
+{
+    _resetCost = reply.diamond;
+    SetChosenTree(reply.type);
+    TryUpdateView();
+}
+
+void PanelTechTreeSelectMain::OnRecvLobbyTechTreesData(const LobbyTechTreesRep::Data& reply)
+{
+    for (const auto& [tree, num] : reply.techNum)
+        points[tree] = num;
+    TryUpdateView();
+}
+
+void PanelTechTreeSelectMain::UpdateView()
+{
+    static constexpr int32_t trees[] = {1, 2, 3};
+    const int32_t chosen = ChosenTree();
+    SetPage("Technology reset", chosen > 0);
+    SetPage("BTN_grayed", chosen < 1 && _cacheType == 0);
+    SkeinTools::SetGListData<PanelTechTreeSelectItem>(TechTreeList, trees, [&](auto& item, int32_t tree, int32_t) {
+        item.SetData(
+            {.tree = static_cast<ETechTreeType>(tree),
+             .points = points[tree],
+             .isGrey = chosen > 0 && chosen != tree,
+             .isSelected = tree == (chosen > 0 ? chosen : _cacheType)},
+            [this, tree] { OnTreeClick(tree); }, [this, tree] { ShowTree(tree); });
+    });
+}
+
+void PanelTechTreeSelectMain::OnTreeClick(int32_t tree)
+{
+    if (ChosenTree() > 0) return ShowTree(tree);
+    _cacheType = tree;
+    TryUpdateView();
+}
+
+void PanelTechTreeSelectMain::ShowTree(int32_t tree)
+{
+    Close();
+    UIManager::Instance()->AddPopupPanel<PanelTechTreeMain>()->SetData(tree);
+}
+
+void PanelTechTreeSelectMain::OnClickBtnConfirmClick(ui::Event&)
+{
+    if (ChosenTree() > 0) return OfferReset();
+    if (_cacheType > 0) RequestSelectTree();
+}
+
+void PanelTechTreeSelectMain::RequestSelectTree()
+{
+    Monitor::SetSelectTree(_cacheType);
+    Ask<SyncTechTreesReq, SyncTechTreesRep>(this, {.type = _cacheType}, &PanelTechTreeSelectMain::OnRecvChooseTreeRep);
+}
+
+void PanelTechTreeSelectMain::OnRecvChooseTreeRep(const SyncTechTreesRep::Data& reply)
+{
+    if (reply.code != 0) return ErrCodeManager::ShowServerError(reply.code);
+    SetChosenTree(reply.type);
+    ui::Event closed;
+    OnCloseClick(closed);
+}
+
+void PanelTechTreeSelectMain::OfferReset()
+{
+    UIManager::Instance()->ShowConsumeDialog({}, Localization::Get("PanelTechTreeNewSelect_ResetConsumeTip"),
+                                             {{GT_DIAMOND, _resetCost, GameUtils::GemNum()}}, EShowStyle::e_buy, {}, {},
+                                             [window = Ref(this)] {
+                                                 if (!window) return;
+                                                 Ask<ChooseTechTreesReq, ChooseTechTreesRep>(
+                                                     window.Get(), {}, &PanelTechTreeSelectMain::OnRecvResetSelectRep);
+                                             });
+}
+
+void PanelTechTreeSelectMain::OnRecvResetSelectRep(const ChooseTechTreesRep::Data& reply)
+{
+    if (reply.code != 0) return ErrCodeManager::ShowServerError(reply.code);
+    _cacheType = 0;
+    SetChosenTree(0);
+    TryUpdateView();
+    GameUtils::SynPlayerGem();
+}
+
+// Whoever is on this battlefield for the first time reads how it is played.
+void PanelTechTreeSelectMain::OnCloseClick(ui::Event&)
+{
+    Close();
+    Monitor::SetCloseTechTreeSelect();
+    if (GameUtils::IsShowPlayIntro() && GameUtils::IsFirstEnterBattle())
+        UIManager::Instance()->AddPopupPanel<PanelPlayDescMain>();
+}
