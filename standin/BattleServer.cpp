@@ -21,6 +21,7 @@
 #include "standin/Refusals.h"
 #include "standin/Reports.h"
 #include "standin/RoleBattles.h"
+#include "standin/Wardrobe.h"
 
 #include <algorithm>
 #include <chrono>
@@ -142,6 +143,7 @@ void BattleServer::AnswerEntry(Answers& answers)
         client.Send<QuitBattlefieldRes>({});
     });
     On<EnterWorld>(answers, [this](const auto& request, Player& player, Peer&) { ShowField(player, request.view); });
+    On<NoticeTechChangeReq>(answers, [](const auto&, Player& player, Peer&) { Dress(player); });
     On<ChangeViewSet>(answers, [](const auto& request, Player& player, Peer&) {
         player.field.Look(player.side, request.mapId, request.view, request.isFirst);
     });
@@ -175,6 +177,7 @@ void BattleServer::Enter(const EnterBattleFromLobbyReq::Data& request, Peer& cli
         side.badge = alliance->badge;
     }
     if (peaceful.contains(role.id)) battle.field.MakePeace(side);
+    Dress(player);
     // Where players choose, one who begins without a city is asked. Others land beside their allies.
     const bool isAsked = battle.row.areaSwitch && role.isHomeless;
     side.isBorn = isAsked && !role.isNewcomer;
@@ -185,6 +188,13 @@ void BattleServer::Enter(const EnterBattleFromLobbyReq::Data& request, Peer& cli
     TellRole(player);
     client.Send<SynRoleView>(
         {.roleId = role.id, .mapId = {1, 1}, .view = {.target = battle.field.Front(side), .distance = CameraDistance}});
+}
+
+// Its units look as the role has chosen in the lobby.
+void BattleServer::Dress(Player& player)
+{
+    for (const auto& [weapon, unit] : player.role.Kept<Wardrobe>().units)
+        player.field.Dress(player.side, weapon, unit.effect, unit.look);
 }
 
 void BattleServer::TellRole(Player& player)

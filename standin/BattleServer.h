@@ -96,6 +96,7 @@ private:
     // Who the player is there. Everybody hears whether that is a friend.
     void TellRole(Player& player);
     static void TellRelations(const Player& player);
+    static void Dress(Player& player);
     // A unit is gone.
     void Report(Battle& battle, const qv::EnterAttr& lost);
     static int32_t Progress(const Player& player, int32_t target, int32_t one, int32_t two);

@@ -11,6 +11,7 @@
 #include <algorithm>
 #include <cmath>
 #include <limits>
+#include <tuple>
 
 namespace standin {
 
@@ -265,7 +266,25 @@ Battlefield::Unit& Battlefield::Add(Side& side, const CombatWeaponInfo& weapon, 
                           .curHp = hitPoints,
                           .maxHp = hitPoints,
                           .morale = weapon.morale};
+    std::tie(unit.state.skinId, unit.state.showSkinId) = side.skins[weapon.id];
     return unit;
+}
+
+// Whoever sees them sees them anew.
+void Battlefield::Dress(Side& side, int32_t weapon, int32_t effect, int32_t look)
+{
+    side.skins[weapon] = {effect, look};
+    MoveToLeave::Data changed;
+    for (Unit& unit : units) {
+        if (unit.state.id.owner != side.id || unit.state.objAttr.weaType != weapon) continue;
+        if (unit.state.skinId == effect && unit.state.showSkinId == look) continue;
+        unit.state.skinId = effect;
+        unit.state.showSkinId = look;
+        unit.state.lastUpdateTime = Time();
+        unit.seenBy.clear();
+        changed.leaveList.push_back(unit.state.id);
+    }
+    if (!changed.leaveList.empty()) Tell<MoveToLeave>(changed);
 }
 
 const Battlefield::Unit* Battlefield::Find(const MapObjId& id) const

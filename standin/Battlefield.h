@@ -61,7 +61,8 @@ public:
         qv::Vector2D home{}, front{};      // and its foremost unit
         std::vector<qv::Vector2D> plans{}; // of the engineers
         qv::MapObjId engineers{};
-        bool isAtPeace = false; // with the enemy whom nobody plays
+        bool isAtPeace = false;                                 // with the enemy whom nobody plays
+        std::map<int32_t, std::pair<int32_t, int32_t>> skins{}; // effect and look, by weapon
         std::weak_ptr<Peer> player{};
         qv::ViewParam view{};
         int32_t made = 0;            // units
@@ -115,6 +116,8 @@ public:
     // What engineers are still to build.
     void Plan(Side& side, const qv::MapObjId& army, int32_t weapon, const qv::Vector2D& place);
     void DropPlan(Side& side, size_t index);
+    // The skins of a kind of unit, from now on.
+    void Dress(Side& side, int32_t weapon, int32_t effect, int32_t look);
     // Neither fires any more, the side and the enemy whom nobody plays.
     void MakePeace(Side& side);
     // Puts a side into an alliance, or with -1 out of it. Everybody hears of it.

@@ -1,0 +1,21 @@
+#pragma once
+
+#include <cstdint>
+#include <map>
+
+namespace standin {
+
+// A role's unit types: their levels and skins.
+struct Wardrobe {
+    static constexpr int64_t ForEver = INT64_MAX;
+
+    struct Unit {
+        int32_t level = 1;
+        int32_t effect = 0, look = 0; // skins
+    };
+    std::map<int32_t, Unit> units;    // unlocked ones, by weapon
+    std::map<int32_t, int64_t> skins; // until when the role has each, in milliseconds since 1970
+    std::map<int32_t, int32_t> sets;  // opened
+};
+
+}
