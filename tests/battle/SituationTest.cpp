@@ -10,6 +10,7 @@
 #include "client/battle/situation/PanelSituationLeaveBattleTip.h"
 #include "client/battle/situation/PanelSituationSpecialProduct.h"
 #include "client/battle/situation/PanelSpecialNpcPoint.h"
+#include "client/battle/situation/SeenPoints.h"
 #include "client/battle/situation/SitutationManager.h"
 #include "client/ui/PanelCommonMenuDialog.h"
 #include "client/ui/PanelConsumeDialog.h"
@@ -345,7 +346,7 @@ TEST_F(SituationTest, ASpecialEnemyGlowsUntilItWasSeen)
 {
     const auto npc = Share(NpcPosBean{.id = Id(Foe, 3), .weaponId = 1003});
     for (const auto& [seen, glows] : {std::pair("", true), {"9,4|", true}, {"9,3,1|", true}, {"1,1|9,3|", false}}) {
-        Preferences::SetText(PanelSpecialNpcPoint::SeenKey(), seen);
+        SeenPoints::Keep(SeenPoints::SpecialNpc, seen);
         const auto point = SkeinTools::CreateGComponentWithScript<PanelSpecialNpcPoint>();
         MapObjId clicked;
         point->SetData(npc, [&](const NpcPosBean& which) { clicked = which.id; });

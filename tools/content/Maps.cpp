@@ -277,7 +277,7 @@ private:
         map._map._slots[place.column | place.row << 14 | 1 << 28] = slot;
     }
 
-    // Each territory's pixels, with a border where the next one begins.
+    // Each territory's pixels, with a border where the next one begins, and beside it an outline for when it is chosen.
     static void AddPicture(MapDataSet& map, const std::vector<const Place*>& order, const std::vector<int>& nearest,
                            int width)
     {
@@ -287,8 +287,16 @@ private:
         for (int y = 0; y < PictureSide; ++y)
             for (int x = 0; x < PictureSide; ++x) {
                 const int own = territory(x, y);
-                const bool border = (x > 0 && territory(x - 1, y) != own) || (y > 0 && territory(x, y - 1) != own);
-                map._subarea.cuts[order[own]->Id()].terList.push_back(x | y << 14 | (border ? 1 : 0) << 28);
+                const auto differs = [&](int aside, int up) {
+                    const int column = x + aside, row = y + up;
+                    return column < 0 || row < 0 || column >= PictureSide || row >= PictureSide ||
+                           territory(column, row) != own;
+                };
+                constexpr int Wide = 4;
+                const bool border = (x > 0 && differs(-1, 0)) || (y > 0 && differs(0, -1));
+                const bool outline = differs(-Wide, 0) || differs(Wide, 0) || differs(0, -Wide) || differs(0, Wide);
+                const int kind = border ? 1 : outline ? 2 : 0;
+                map._subarea.cuts[order[own]->Id()].terList.push_back(x | y << 14 | kind << 28);
             }
     }
 

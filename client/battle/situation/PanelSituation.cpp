@@ -5,6 +5,7 @@
 #include "client/battle/hud/status/PanelSpecialProduct.h"
 #include "client/battle/situation/PanelSituationDialog.h"
 #include "client/battle/situation/PanelSituationLeaveBattle.h"
+#include "client/battle/situation/PanelSituationMapMain.h"
 #include "client/battle/situation/SitutationManager.h"
 #include "client/core/Localization.h"
 #include "client/core/ResourceLoader.h"
@@ -58,6 +59,7 @@ void PanelSituation::OnCreate()
 void PanelSituation::Start()
 {
     SetPage("Produce_show", GameUtils::IsShowProduceGoods());
+    SkeinManager::AddComponentScript<PanelSituationMapMain>(MapMainCom);
     Ask<LogicAllMemberRankReq, LogicAllMemberRankRep>(this, {}, &PanelSituation::OnLogicAllMemberRankRep);
     Ask<LogicGangRankReq, LogicGangRankRep>(this, {}, &PanelSituation::OnLogicGangRankRep);
     SetStart();

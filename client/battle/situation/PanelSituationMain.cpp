@@ -1,6 +1,7 @@
 #include "client/battle/situation/PanelSituationMain.h"
 
 #include "client/battle/situation/PanelBattleRank.h"
+#include "client/battle/situation/PanelGangSituationMap.h"
 #include "client/battle/situation/PanelPlotRecord.h"
 #include "client/battle/situation/PanelSituation.h"
 #include "client/battle/situation/PanelSituationBattlePlot.h"
@@ -65,6 +66,7 @@ void PanelSituationMain::AddPages()
         AddTab<PanelPlotRecord>(At(TabName::PanelRecordSituation));
     if (Offers("Produce_isShow", GameUtils::IsShowProduceGoods()))
         AddTab<PanelSituationSpecialProduct>(At(TabName::PanelSituationSpecialProduct));
+    AddTab<PanelGangSituationMap>(At(TabName::PanelGangSituationMap));
     _tabController->SetSelectedIndex(At(_curTabName));
     InitTabs();
 }

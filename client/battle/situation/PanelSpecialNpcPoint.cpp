@@ -1,22 +1,11 @@
 #include "client/battle/situation/PanelSpecialNpcPoint.h"
 
+#include "client/battle/situation/SeenPoints.h"
 #include "client/core/ResourceLoader.h"
-#include "client/core/Session.h"
 #include "client/ui/ShowIcon.h"
-#include "config/tables/Lists.h"
 #include "config/tables/weapon.h"
-#include "engine/device/Preferences.h"
-
-#include <fmt/format.h>
-
-#include <algorithm>
 
 PANEL(PanelSpecialNpcPoint, nodes(GIconLoader), clicks(), controllers(), transitions(t0));
-
-std::string PanelSpecialNpcPoint::SeenKey()
-{
-    return fmt::format("P_specialNpcPoint_{}{}", Session::EnterBattleData->roleId, Session::EnterBattleData->battleId);
-}
 
 void PanelSpecialNpcPoint::SetData(const Shared<NpcPosBean>& npcPosBean, Click onDeatialPopShowClick)
 {
@@ -37,12 +26,6 @@ void PanelSpecialNpcPoint::UpdateView()
 {
     if (const auto* weapon = ResourceLoader::GetConfig<TCombatWeaponInfo>().Get(_npcPosBean->weaponId))
         ShowIcon(GIconLoader, weapon->npcMapIcon(), "局势图");
-    if (!IsSeen()) Panel->GetTransition("t0")->Play();
-}
-
-bool PanelSpecialNpcPoint::IsSeen() const
-{
-    const MapObjId& id = _npcPosBean->id;
-    const auto seen = config::Split(Preferences::GetText(SeenKey()), '|');
-    return std::ranges::count(seen, fmt::format("{},{}", id.owner, id.instance)) > 0;
+    if (!SeenPoints::Has(SeenPoints::SpecialNpc, SeenPoints::NameOf(_npcPosBean->id)))
+        Panel->GetTransition("t0")->Play();
 }

@@ -5,7 +5,6 @@
 #include "toolkit/Loader.h"
 
 #include <functional>
-#include <string>
 
 // A special enemy on the situation map. It glows until the player has seen it once.
 class PanelSpecialNpcPoint : public SkeinPanel {
@@ -15,16 +14,11 @@ public:
     using Click = std::function<void(const NpcPosBean& npc)>;
     void SetData(const Shared<NpcPosBean>& npcPosBean, Click onDeatialPopShowClick);
 
-    // The device remembers those that it has shown, as "owner,instance|" each.
-    static std::string SeenKey();
-
 protected:
     void Start() override;
     void UpdateView() override;
 
 private:
-    bool IsSeen() const;
-
     Shared<NpcPosBean> _npcPosBean;
     Click _onDeatialPopShowClick;
 };

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "client/ui/SkeinPanel.h"
+#include "protocol/messages/ls/nuclearcity.h"
+#include "toolkit/List.h"
+#include "toolkit/ProgressBar.h"
+
+// How far the nuclear city's bomb is, what it still lacks, and who has given most.
+class PanelNuclearBuildMain : public SkeinPanel {
+public:
+    Ref<ui::ProgressBar> GNuclearSlider;
+    Ref<ui::List> GResourceItemList, GRankingItemList;
+    void OnCloseClick(ui::Event&) { Close(); }
+    void OnOpenDescClick(ui::Event& event);
+
+protected:
+    void Start() override;
+
+private:
+    void OnLogicNuclearInfoRes(const LogicNuclearInfoRes::Data& reply);
+};

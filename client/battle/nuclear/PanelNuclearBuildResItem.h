@@ -1,0 +1,14 @@
+#pragma once
+
+#include "client/ui/SkeinPanel.h"
+#include "toolkit/Loader.h"
+#include "toolkit/Text.h"
+
+// Goods that the nuclear city collects.
+class PanelNuclearBuildResItem : public SkeinPanel {
+public:
+    Ref<ui::Text> GGoodsName, GProcessValue;
+    Ref<ui::Loader> GGoodsIcon;
+
+    void SetData(int32_t goodsId, int64_t collected, int64_t needed);
+};

@@ -1,0 +1,77 @@
+#include "client/battle/nuclear/PanelNuclearCityAttack.h"
+
+#include "client/battle/nuclear/NuclearResources.h"
+#include "client/battle/situation/PanelSelectMapArea.h"
+#include "client/core/Localization.h"
+#include "client/core/ResourceLoader.h"
+#include "client/session/BattlefieldSwitches.h"
+#include "client/session/PlayerManager.h"
+#include "client/ui/Ask.h"
+#include "config/tables/battlefield.h"
+#include "toolkit/Format.h"
+
+PANEL(PanelNuclearCityAttack, nodes(GNuclearSlider, GDescLabel, GMapLoaer),
+      clicks(OnAttackClick, OnOpenDescClick, OnCloseClick), controllers(StrikeBTN_State));
+
+void PanelNuclearCityAttack::Start()
+{
+    Ask<LogicNuclearOpenChooseReq, LogicNuclearOpenChooseRes>(this, {},
+                                                              &PanelNuclearCityAttack::OnLogicNuclearOpenChooseRes);
+    SetStart();
+}
+
+void PanelNuclearCityAttack::OnLogicNuclearOpenChooseRes(const LogicNuclearOpenChooseRes::Data& reply)
+{
+    const int64_t total = NuclearResources::Total(), collected = NuclearResources::Collected(reply.resourceProcessList);
+    GNuclearSlider->SetMax(static_cast<double>(total));
+    GNuclearSlider->SetValue(static_cast<double>(collected));
+    const bool isComplete = collected >= total, isChosen = reply.areaIndex >= 1;
+    const bool isChief = PlayerManager::MainPlayer()._id == reply.chiefId;
+    mayChoose = isComplete && isChief && !isChosen;
+    GDescLabel->SetText(Localization::Get(!isComplete ? "BATTLE_NUCLEARCITY_ATTACK_DESC1"
+                                          : isChosen  ? "BATTLE_NUCLEARCITY_ATTACK_DESC4"
+                                          : isChief   ? "BATTLE_NUCLEARCITY_ATTACK_DESC2"
+                                                      : "BATTLE_NUCLEARCITY_ATTACK_DESC3"));
+    Select(reply.areaIndex);
+    ShowMap();
+}
+
+void PanelNuclearCityAttack::ShowMap()
+{
+    const Battlefield* battlefield = ResourceLoader::GetConfig<TBattlefield>().Get(GameUtils::CurrentBattle());
+    if (!battlefield) return;
+    GMapLoaer->SetUrl(PanelSelectMapArea::UrlOf(*battlefield));
+    if (const auto map = GMapLoaer->GetComponent())
+        map->Owner().Add<PanelSelectMapArea>()->SetData(_area, [this](int32_t area) { Select(area); });
+}
+
+void PanelNuclearCityAttack::Select(int32_t area)
+{
+    _area = area;
+    SetPage("StrikeBTN_State", mayChoose && area >= 1);
+}
+
+void PanelNuclearCityAttack::OnAttackClick(ui::Event&)
+{
+    const auto text = ui::Format(Localization::Get("BATTLE_NUCLEARCITY_ATTACK_CONFIRM"), {_area});
+    UIManager::Instance()->ShowMessageBox(Localization::Get("BATTLE_NUCLEARCITY_ATTACK_CONFIRM_TITLE"), text,
+                                          Localization::Get("MESSAGEBOX_YES"), Localization::Get("MESSAGEBOX_NO"),
+                                          [self = Ref(this), area = _area](int32_t button) {
+                                              if (self && button == 0) self->Strike(area);
+                                          });
+}
+
+void PanelNuclearCityAttack::Strike(int32_t area)
+{
+    Ask<LogicNuclearChooseAreaReq, LogicNuclearChooseAreaRes>(
+        this, {.areaId = area}, [this](const LogicNuclearChooseAreaRes::Data& reply) {
+            UIManager::Instance()->ShowErrorMessage(
+                ui::Format(Localization::Get("BATTLE_NUCLEARCITY_ATTACK_PROMPT"), {reply.areaId}));
+            Close();
+        });
+}
+
+void PanelNuclearCityAttack::OnOpenDescClick(ui::Event&)
+{
+    UIManager::Instance()->ShowTextDialog(Localization::Get("BATTLE_NUCLEARCITY_ATTACK_EXPLAIN"));
+}

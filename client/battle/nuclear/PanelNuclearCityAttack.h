@@ -1,0 +1,31 @@
+#pragma once
+
+#include "client/ui/SkeinPanel.h"
+#include "protocol/messages/ls/nuclearcity.h"
+#include "toolkit/Button.h"
+#include "toolkit/Loader.h"
+#include "toolkit/ProgressBar.h"
+#include "toolkit/Text.h"
+
+// Where the nuclear bomb falls. Once it is complete, the chief of the city chooses.
+class PanelNuclearCityAttack : public SkeinPanel {
+public:
+    Ref<ui::ProgressBar> GNuclearSlider;
+    Ref<ui::Text> GDescLabel;
+    Ref<ui::Loader> GMapLoaer;
+    void OnAttackClick(ui::Event& event);
+    void OnOpenDescClick(ui::Event& event);
+    void OnCloseClick(ui::Event&) { Close(); }
+
+protected:
+    void Start() override;
+
+private:
+    void OnLogicNuclearOpenChooseRes(const LogicNuclearOpenChooseRes::Data& reply);
+    void ShowMap();
+    void Select(int32_t area);
+    void Strike(int32_t area);
+
+    bool mayChoose = false;
+    int32_t _area = 0; // 0: none
+};

@@ -1,0 +1,21 @@
+#include "client/battle/nuclear/PanelNuclearDonateRankingItem.h"
+
+#include "client/ui/SkeinTools.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+PANEL(PanelNuclearDonateRankingItem, nodes(GRankingValueText, GRoleNameText, GGgangNameText, GPercentText, GRoleIcon),
+      controllers(Rank));
+
+void PanelNuclearDonateRankingItem::SetData(int32_t rank, const DonateRankingBean& bean, int64_t total)
+{
+    SetPage("Rank", std::min(rank, 4) - 1);
+    GRankingValueText->SetText(std::to_string(rank));
+    SkeinTools::LoadCharacterIcon(GRoleIcon, bean.roleIcon(), 0);
+    GRoleNameText->SetText(bean.roleName());
+    GGgangNameText->SetText(bean.gangName());
+    const double share = total > 0 ? 100.0 * static_cast<double>(bean.donatePercent) / static_cast<double>(total) : 0;
+    GPercentText->SetText(fmt::format("{:.2f}%", share));
+}

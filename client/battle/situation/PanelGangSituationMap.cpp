@@ -1,0 +1,75 @@
+#include "client/battle/situation/PanelGangSituationMap.h"
+
+#include "client/battle/situation/PanelGangSituationMapRankItem.h"
+#include "client/battle/situation/SitutationManager.h"
+#include "client/core/Random.h"
+#include "client/core/ResourceLoader.h"
+#include "client/session/BattlefieldSwitches.h"
+#include "client/ui/Ask.h"
+#include "client/ui/ShowIcon.h"
+#include "client/ui/SkeinTools.h"
+#include "config/tables/battlefield.h"
+#include "config/tables/map.h"
+#include "config/tables/settings.h"
+
+#include <algorithm>
+
+PANEL(PanelGangSituationMap, nodes(GRankList, GMapNameText, GMapIdText, GBGLoader, GStituationLoader),
+      controllers(isNull));
+
+static constexpr Colour Nobody{0.5f, 0.5f, 0.5f, 1};
+
+void PanelGangSituationMap::Start()
+{
+    const auto& battle = *Session::EnterBattleData;
+    GMapNameText->SetText(SitutationManager::Instance()->BattleName());
+    GMapIdText->Fill({battle.id});
+    if (const Battlefield* battlefield = ResourceLoader::GetConfig<TBattlefield>().Get(battle.battleId))
+        ShowIcon(GBGLoader, battlefield->mapFile(), "局势图");
+    Ask<GangSituationMapReq, GangSituationMapRes>(this, {.battleId = battle.battleId, .sceneId = battle.id},
+                                                  &PanelGangSituationMap::OnGangSituationMapRes);
+    SetStart();
+}
+
+std::vector<Colour> PanelGangSituationMap::ReadPalette()
+{
+    std::vector<Colour> palette;
+    for (const ColorNumber& row : ResourceLoader::GetConfig<TColorNumber>()._data)
+        if (const auto colour = Colour::FromText(row.serialNumber())) palette.push_back(*colour);
+    return palette;
+}
+
+static Colour AnyColour()
+{
+    const auto part = [] { return static_cast<float>(RandomBelow(256)) / 255; };
+    return {part(), part(), part(), 1};
+}
+
+void PanelGangSituationMap::OnGangSituationMapRes(const GangSituationMapRes::Data& reply)
+{
+    auto gangs = reply.gangSituationMapList;
+    std::ranges::stable_sort(gangs, std::greater(), [](const auto& gang) { return gang->score; });
+    std::vector<Colour> colours = ReadPalette();
+    while (colours.size() < gangs.size())
+        colours.push_back(AnyColour());
+
+    std::unordered_map<int32_t, Colour> held;
+    for (size_t i = 0; i < gangs.size(); i++)
+        // What belongs to the map's own inhabitants stays without a colour.
+        if (!gangs[i]->_gangName.starts_with("##MAP_MAP_"))
+            for (const int32_t territory : gangs[i]->terIdList)
+                held[territory] = colours[i];
+    for (const auto& [territory, pixels] : SitutationManager::SubAreaCuts()) {
+        const auto holder = held.find(territory);
+        picture.SetColour(territory, holder == held.end() ? Nobody : holder->second);
+    }
+    picture.Paint();
+    GStituationLoader->SetTexture(picture.GetTexture());
+
+    SetPage("isNull", !gangs.empty());
+    const int32_t highest = gangs.empty() ? 0 : gangs.front()->score;
+    SkeinTools::SetGListData<PanelGangSituationMapRankItem>(
+        GRankList, gangs, [&](auto& item, const Shared<GangSituationMapBean>& gang, int32_t index) {
+            item.SetData(index + 1, highest, colours[index], *gang);
+        });
+}

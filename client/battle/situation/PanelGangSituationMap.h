@@ -1,0 +1,29 @@
+#pragma once
+
+#include "client/battle/situation/TerritoryPicture.h"
+#include "client/ui/SkeinPanel.h"
+#include "protocol/messages/ls/situation.h"
+#include "toolkit/List.h"
+#include "toolkit/Loader.h"
+#include "toolkit/Text.h"
+
+#include <deque>
+
+// The battlefield's alliances by their score, and the land that each of them holds, in its own colour.
+class PanelGangSituationMap : public SkeinPanel {
+public:
+    Ref<ui::List> GRankList;
+    Ref<ui::Text> GMapNameText, GMapIdText;
+    Ref<ui::Loader> GBGLoader, GStituationLoader;
+
+    void Update() override { picture.Paint(); }
+
+protected:
+    void Start() override;
+
+private:
+    void OnGangSituationMapRes(const GangSituationMapRes::Data& reply);
+    static std::vector<Colour> ReadPalette();
+
+    TerritoryPicture picture{Colour{0.2f, 0.2f, 0.2f, 1}};
+};

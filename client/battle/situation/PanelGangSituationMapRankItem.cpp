@@ -1,0 +1,28 @@
+#include "client/battle/situation/PanelGangSituationMapRankItem.h"
+
+#include "client/core/ResourceLoader.h"
+#include "client/session/PlayerManager.h"
+#include "client/ui/PanelGangFlag.h"
+#include "client/ui/SkeinManager.h"
+#include "config/tables/settings.h"
+
+#include <algorithm>
+
+PANEL(PanelGangSituationMapRankItem, nodes(GRankText, GGangNameText, GScoreText, GGangFlag, GGangProgress),
+      controllers(isself));
+
+void PanelGangSituationMapRankItem::SetData(int32_t rank, int32_t highestScore, Colour colour,
+                                            const GangSituationMapBean& gang)
+{
+    constexpr float LeastShare = 0.01f; // so that its colour shows
+    const float range = ResourceLoader::GetConfig<TClientConfig>().Float("eScoreRange", 10000);
+    const float scale = std::max({range, static_cast<float>(highestScore), 1.f});
+    GRankText->SetText(std::to_string(rank));
+    GGangNameText->SetText(gang.gangName());
+    GScoreText->SetText(std::to_string(gang.score));
+    SkeinManager::CreateGLoaderObject<PanelGangFlag>(GGangFlag)->SetData(gang.gangFlagBean);
+    GGangProgress->SetColour(colour);
+    GGangProgress->SetValue(100 * std::max(static_cast<float>(gang.score) / scale, LeastShare));
+    const int64_t own = PlayerManager::MainPlayer()._ganId;
+    SetPage("isself", own > 0 && gang.gangId == own);
+}

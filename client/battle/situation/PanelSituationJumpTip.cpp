@@ -1,0 +1,66 @@
+#include "client/battle/situation/PanelSituationJumpTip.h"
+
+#include "client/battle/camera/TerrainCamera.h"
+#include "client/battle/map/TerrainDatabase.h"
+#include "client/battle/situation/SitutationManager.h"
+#include "client/core/ResourceLoader.h"
+#include "client/session/BattlefieldSwitches.h"
+#include "client/ui/UIManager.h"
+#include "config/tables/battlefield.h"
+#include "config/tables/territory.h"
+
+PANEL(PanelSituationJumpTip, nodes(CityName, RoleName, GangName, GDescText, Position),
+      controllers(HaveLeague, HaveDesc, HaveOwner, type));
+
+void PanelSituationJumpTip::SetData(const CityBelongInfoRes::Data& place, const std::string& description, int32_t type)
+{
+    _data = place;
+    _tips = description;
+    _type = type;
+    SkeinPanel::SetData();
+}
+
+void PanelSituationJumpTip::Start()
+{
+    Panel->onClick.Add(this, &PanelSituationJumpTip::OnJumpClick);
+    SetStart();
+}
+
+static Vector2 CornerOf(int32_t territory)
+{
+    return TerrainDatabase::PlaceOf(territory) * TerrainDatabase::BlockSide;
+}
+
+void PanelSituationJumpTip::UpdateView()
+{
+    SetPage("type", _type);
+    CityName->SetText(_data.cityName());
+    RoleName->SetText(_data.roleName());
+    SetPage("HaveOwner", !_data._roleName.empty());
+    GangName->SetText(_data.gangName());
+    SetPage("HaveLeague", !_data._gangName.empty());
+    const Vector2 corner = CornerOf(_data.terId);
+    Position->Fill({UIManager::LogicPosToUIPos(corner.x), UIManager::LogicPosToUIPos(corner.y)});
+    const std::string description = Describe();
+    SetPage("HaveDesc", !description.empty());
+    GDescText->SetText(description);
+}
+
+std::string PanelSituationJumpTip::Describe() const
+{
+    if (!_tips.empty()) return _tips;
+    const Battlefield* battlefield = ResourceLoader::GetConfig<TBattlefield>().Get(GameUtils::CurrentBattle());
+    const MapDataEditor* place =
+        battlefield ? ResourceLoader::GetConfig<TMapDataEditor>().Get({battlefield->mapFile(), _data.terId}) : nullptr;
+    if (!place) return {};
+    if (!place->_cityInfo.empty()) return place->cityInfo();
+    const auto* rule = ResourceLoader::GetConfig<TSpecialCityRules>().Get(place->cityRule);
+    return rule ? rule->thumbnailDes() : "";
+}
+
+void PanelSituationJumpTip::OnJumpClick(ui::Event&)
+{
+    const Vector2 corner = CornerOf(_data.terId);
+    TerrainCamera::Instance()->LookAtLogicPos({corner.x, 0, corner.y});
+    SitutationManager::Instance()->HidePanel();
+}

@@ -1,0 +1,51 @@
+#include "client/battle/situation/TerritoryPicture.h"
+
+#include "client/battle/situation/TerritoryPixels.h"
+#include "engine/draw/Texture.h"
+
+#include <algorithm>
+#include <bit>
+#include <cstring>
+
+void TerritoryPicture::SetColour(int32_t territory, Colour colour)
+{
+    const auto [known, isNew] = colours.try_emplace(territory, colour);
+    if (!isNew && known->second == colour) return;
+    known->second = colour;
+    work.push_back({territory, colour});
+}
+
+static uint32_t ToPixel(Colour colour)
+{
+    uint8_t bytes[4];
+    const float parts[] = {colour.r, colour.g, colour.b, colour.a};
+    for (int i = 0; i < 4; i++)
+        bytes[i] = static_cast<uint8_t>(parts[i] * 255 + 0.5f);
+    return std::bit_cast<uint32_t>(bytes);
+}
+
+bool TerritoryPicture::Paint()
+{
+    if (work.empty()) return false;
+    if (!texture) texture = std::make_shared<Texture>(MAP_SIZE, MAP_SIZE);
+    uint8_t* bytes = texture->GetBytes().data();
+    const uint32_t line = ToPixel(border);
+    for (size_t left = PaintedAtOnce; left > 0 && !work.empty();) {
+        const auto pixels = TerritoryPixels::Of(work.front().territory).subspan(painted);
+        const auto now = pixels.first(std::min(pixels.size(), left));
+        const uint32_t fill = ToPixel(work.front().colour);
+        for (const int32_t packed : now) {
+            const TerritoryPixels::Pixel pixel(packed);
+            if (pixel.x >= MAP_SIZE || pixel.y >= MAP_SIZE) continue;
+            const int32_t place = pixel.x + (MAP_SIZE - 1 - pixel.y) * MAP_SIZE;
+            std::memcpy(bytes + size_t(place) * 4, pixel.kind == TerritoryPixels::Border ? &line : &fill, 4);
+        }
+        left -= now.size();
+        painted += now.size();
+        if (now.size() < pixels.size()) break;
+        work.pop_front();
+        painted = 0;
+    }
+    if (work.empty()) texture->Changed();
+    return true;
+}

@@ -1,0 +1,41 @@
+#pragma once
+
+#include "client/names.h"
+#include "engine/maths/Colour.h"
+
+#include <cstdint>
+#include <deque>
+#include <memory>
+#include <unordered_map>
+
+namespace engine {
+class Texture;
+}
+
+// A picture of the battlefield on which each territory has a colour. There may be thousands of them: each frame paints
+// a part, and the picture changes when all is done.
+class TerritoryPicture {
+public:
+    static constexpr int32_t MAP_SIZE = 1024;        // pixels a side
+    static constexpr size_t PaintedAtOnce = 150'000; // pixels
+
+    // Of the line that parts territories.
+    explicit TerritoryPicture(Colour border) : border(border) {}
+
+    void SetColour(int32_t territory, Colour colour);
+    // Once a frame. False when there is nothing left to do.
+    bool Paint();
+    const std::shared_ptr<Texture>& GetTexture() const { return texture; }
+
+private:
+    struct Work {
+        int32_t territory;
+        Colour colour;
+    };
+
+    Colour border;
+    std::shared_ptr<Texture> texture;
+    std::unordered_map<int32_t, Colour> colours;
+    std::deque<Work> work;
+    size_t painted = 0; // pixels of the first one
+};
