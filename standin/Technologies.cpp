@@ -41,7 +41,7 @@ Wardrobe& WardrobeOf(Role& role, const Tables& tables)
     if (!wardrobe.units.empty()) return wardrobe;
     for (const LobbyTechInfo& unit : tables.units._data)
         if (unit.isInit) wardrobe.units[unit.weaponId];
-    wardrobe.skins = {{31, Now() + 2 * Day}, {11, Wardrobe::ForEver}};
+    wardrobe.skins = {{31, Now() + 2 * Day + Day / 48}, {11, Wardrobe::ForEver}};
     role.purse.Add({{Blueprints[0], 150}, {Blueprints[1], 30}, {2005, 3}, {2007, 1}});
     return wardrobe;
 }

@@ -1,0 +1,119 @@
+#include "client/battle/policies/PanelPolicyCardUse.h"
+#include "client/battle/policies/PanelPolicyCardUseItem.h"
+#include "client/battle/techs/PanelBattleTechTreeMain.h"
+#include "client/battle/techs/PanelStudySuccessDialog.h"
+#include "client/battle/techs/PanelTechTreeSelectMain.h"
+#include "client/session/SessionPlayer.h"
+#include "client/technology/trees/PanelTechTreeMain.h"
+#include "client/ui/PanelConsumeCrystalDialog.h"
+#include "protocol/messages/ls/battletechtrees.h"
+#include "tests/battle/HudTest.h"
+
+#include <gmock/gmock.h>
+
+using testing::HasSubstr;
+
+class TechsTest : public HudTest {
+protected:
+    TechsTest() { Object::Make("SessionPlayer")->Add<SessionPlayer>(); }
+
+    // Of the ground forces: the first gives infantry a skill, the last needs the tree of the tankers.
+    enum Tech { Repel = 1101, Armour, Scouts, Decimate = 1201 };
+};
+
+TEST_F(TechsTest, ATreeIsChosenForTheBattle)
+{
+    server.Answer<LobbyTechTreesReq>(LobbyTechTreesRep::Data{.techNum = {{1, 20}, {2, 33}}});
+    const auto window = Open<PanelTechTreeSelectMain>();
+    ClickItem(window->TechTreeList, 1);
+    // The answer of the lobby doesn't make a choice of it.
+    server.Send(LobbyTechTreesRep::Data{.techNum = {{3, 7}}});
+    Settle();
+    EXPECT_EQ(window->Panel->GetController("Technology reset")->GetSelectedIndex(), 0);
+    EXPECT_THAT(Texts(window->TechTreeList)[2], HasSubstr("Gunners (7)"));
+    Picture("battle_tree_choice.png");
+
+    server.Answer<SyncTechTreesReq>(SyncTechTreesRep::Data{.code = 1302});
+    Click(window, "OnClickBtnConfirmClick");
+    EXPECT_EQ(TakeNotice(), "You don't have enough money.");
+    EXPECT_EQ(Screen().SelectedTechType, 0);
+    server.Answer<SyncTechTreesReq>(SyncTechTreesRep::Data{.type = 2});
+    Click(window, "OnClickBtnConfirmClick");
+    EXPECT_EQ(Screen().SelectedTechType, 2);
+    EXPECT_FALSE(IsOpen<PanelTechTreeSelectMain>());
+
+    // Whoever has chosen looks at a tree with a tap.
+    ClickItem(Open<PanelTechTreeSelectMain>()->TechTreeList, 1);
+    EXPECT_TRUE(IsOpen<PanelTechTreeMain>());
+}
+
+TEST_F(TechsTest, ResearchOnABattlefield)
+{
+    PlayerManager::MainPlayer()._level = 2;
+    PlayerManager::MainPlayer()._crystal = 40;
+    BattleTechTreesRep::Data techs{.battleTechTreesMap = {{Armour, 1}},
+                                   .hasSecondTree = false,
+                                   .openSlot = 20,
+                                   .lableCrystal1 = 2,
+                                   .lobbyTechTreeType = 1,
+                                   .battleTechBranchMap = {{1, 1}}};
+    server.Answer<SelectBattleTechTreesReq>(techs);
+    const auto window = Open<PanelBattleTechTreeMain>(0);
+    EXPECT_THAT(Text(window->TabCom), HasSubstr("Ground forces(1)"));
+    EXPECT_EQ(window->GNameLabel->GetText(), "Repel");
+    Picture("battle_techs.png");
+
+    const auto items = [&](int layer) {
+        return window->GLayerList->GetChild(layer).As<ui::Component>()->GetChild("GItemList").As<ui::List>();
+    };
+    ClickItem(items(1), 0);
+    EXPECT_EQ(window->GNameLabel->GetText(), "Decimate");
+    Click(window, "OnStudyConsumeCrystalClick");
+    Click(Opened<PanelConsumeCrystalDialog>(), "OnConfirmClick");
+    ASSERT_TRUE(server.Last<UnlockBattleTechTreesReq>());
+    EXPECT_EQ(server.Last<UnlockBattleTechTreesReq>()->id, Decimate);
+
+    techs.lable1 = Decimate, techs.time1 = 3000;
+    Tell(techs);
+    Picture("battle_techs_lab.png");
+    ClickItem(items(0), 0);
+    Click(window, "OnStudyConsumeCrystalClick");
+    Click(Opened<PanelConsumeCrystalDialog>(), "OnConfirmClick");
+    EXPECT_EQ(TakeNotice(), "All laboratories are busy.");
+
+    techs.lable1 = 0, techs.battleTechTreesMap[Decimate] = 1;
+    server.Answer<SelectBattleTechTreesReq>(techs);
+    Pass(4);
+    ASSERT_TRUE(IsOpen<PanelStudySuccessDialog>());
+    EXPECT_EQ(Opened<PanelStudySuccessDialog>()->GNameText->GetText(), "Decimate");
+    Picture("battle_tech_done.png");
+}
+
+// Three units, one of which recovers: two requests.
+TEST_F(TechsTest, UnitsUseTheSkillThatATechnologyGives)
+{
+    constexpr int32_t Skill = 13, Command = 105;
+    Enter({Unit(Id(Me, 3), {Meadow.x + 5, Meadow.z})});
+    Tell(BattleTechTreesRep::Data{.battleTechTreesMap = {{Decimate, 1}}});
+    Tell(UserSkillRep::Data{.instanceId = 2, .skillMap = {{Skill, 5000}}});
+    Selector::Instance()->SelectAllVisibleTroops();
+    Settle();
+    CommandManager::Instance()->InvokeCmd(Command);
+    Settle();
+    EXPECT_EQ(server.Count<UserSkillReq>(), 2);
+    EXPECT_EQ(server.Last<UserSkillReq>()->skillId, Skill);
+    EXPECT_EQ(CommandManager::Instance()->RunningCommandId(), 0);
+    Picture("battle_skill.png");
+}
+
+TEST_F(TechsTest, CardsBringPolicyPoints)
+{
+    server.Answer<CheckPolicyItemReq>(
+        CheckPolicyItemRep::Data{.goodsMap = {{8086, 2}}, .policyNum = 3, .maxPolicyNum = 10});
+    const auto window = Open<PanelPolicyCardUse>();
+    EXPECT_THAT(Text(window->SliderOwnCard), HasSubstr("3"));
+    Picture("policy_cards.png");
+    Click(window->ItemList->GetChild(0)->Owner().Get<PanelPolicyCardUseItem>(), "OnUseBtnClick");
+    EXPECT_EQ(server.Last<CheckPolicyItemReq>()->goodsId, 8086);
+    EXPECT_FALSE(server.Last<CheckPolicyItemReq>()->diamond);
+}
