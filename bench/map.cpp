@@ -3,6 +3,7 @@
 #include "bench/Crowd.h"
 
 #include "client/battle/situation/PanelSituationMap.h"
+#include "client/ui/SkeinManager.h"
 #include "client/ui/UIManager.h"
 #include "engine/draw/Window.h"
 #include "protocol/messages/ls/situation.h"
@@ -73,10 +74,11 @@ void SituationMap(benchmark::State& state)
     LoadPanels();
     TerrainDatabase::ChangeMap(ManyTerritories());
     Session::EnterBattleData = Share(EnterBattleFromLobbyReq::Data{.roleId = Me, .battleId = 1});
-    const auto slowest = [&] {
+    const auto slowest = [&](auto happens) {
         double most = 0;
         for (int frame = 0; frame < 60; frame++) {
             const double begin = ProcessorTime();
+            if (frame == 0) happens();
             Clock::Pass(Frame);
             window->BeginFrame();
             Loop::Frame();
@@ -88,11 +90,9 @@ void SituationMap(benchmark::State& state)
     double opening = 0, change = 0;
     for (auto _ : state) {
         const auto map = UIManager::Instance()->AddSceneUI<PanelSituationMap>();
-        slowest();
-        TellHolders(0);
-        opening = std::max(opening, slowest());
-        TellHolders(100);
-        change = std::max(change, slowest());
+        slowest([] {});
+        opening = slowest([] { TellHolders(0); });
+        change = slowest([] { TellHolders(100); });
         map->Owner().Destroy();
     }
     state.counters["opening"] = opening;

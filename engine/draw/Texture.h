@@ -16,7 +16,8 @@ namespace engine {
 // after its pixels have changed. It can be made, read and written without any window.
 class Texture : public Asset {
 public:
-    enum class Filter : uint8_t { Smooth, Sharp };
+    // Quick is smooth too, for a large picture that changes while it is shown; much smaller than it is, it flickers.
+    enum class Filter : uint8_t { Smooth, Quick, Sharp };
 
     // Transparent black at first.
     Texture(int width, int height);

@@ -151,9 +151,10 @@ TEST_F(SituationMapTest, APictureIsPaintedInParts)
     picture.SetColour(7, Red);
     picture.SetColour(8, Blue);
     int frames = 0;
-    while (picture.Paint())
+    while (!picture.Paint() && frames < 100)
         frames++;
     EXPECT_GE(frames, 3);
+    EXPECT_LT(frames, 100);
     const Texture& texture = *picture.GetTexture();
     EXPECT_EQ(texture.GetPixel(5, 0), (Colour{0, 0, 0, 0})); // the border
     EXPECT_EQ(texture.GetPixel(5, 1), Red);

@@ -63,13 +63,15 @@ void PanelGangSituationMap::OnGangSituationMapRes(const GangSituationMapRes::Dat
         const auto holder = held.find(territory);
         picture.SetColour(territory, holder == held.end() ? Nobody : holder->second);
     }
-    picture.Paint();
-    GStituationLoader->SetTexture(picture.GetTexture());
-
     SetPage("isNull", !gangs.empty());
     const int32_t highest = gangs.empty() ? 0 : gangs.front()->score;
     SkeinTools::SetGListData<PanelGangSituationMapRankItem>(
         GRankList, gangs, [&](auto& item, const Shared<GangSituationMapBean>& gang, int32_t index) {
             item.SetData(index + 1, highest, colours[index], *gang);
         });
+}
+
+void PanelGangSituationMap::Update()
+{
+    if (picture.Paint()) GStituationLoader->SetTexture(picture.GetTexture());
 }

@@ -16,7 +16,7 @@ public:
     Ref<ui::Text> GMapNameText, GMapIdText;
     Ref<ui::Loader> GBGLoader, GStituationLoader;
 
-    void Update() override { picture.Paint(); }
+    void Update() override;
 
 protected:
     void Start() override;

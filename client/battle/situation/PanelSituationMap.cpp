@@ -106,8 +106,11 @@ void PanelSituationMap::Colour(const Map<int32_t, uint8_t>& cities)
         const uint8_t* city = cities.Get(territory);
         picture.SetColour(territory, GetColorByType(city ? *city >> 4 : -1));
     }
-    picture.Paint();
-    TexMap->SetTexture(picture.GetTexture());
+}
+
+void PanelSituationMap::Update()
+{
+    if (picture.Paint()) TexMap->SetTexture(picture.GetTexture());
 }
 
 // --- Marks
@@ -163,7 +166,7 @@ void PanelSituationMap::CreateIcons(const Map<int32_t, uint8_t>& cities)
                                : nullptr;
         const uint8_t* city = cities.Get(territory);
         const bool hasIcon = place && !place->_cityIcon.empty() && (!city || !place->_cityInfo.empty());
-        if (rule)
+        if (rule && !rule->_thumbnailIcon.empty())
             add(MapMarks::SpecialCity, rule->thumbnailIcon());
         else if (hasIcon)
             add(MapMarks::City, place->cityIcon());

@@ -25,7 +25,7 @@ public:
     static Vector2 ShareOf(Vector2 logicPos);
     static Vector2 ShareOfTerritory(int32_t territory);
 
-    void Update() override { picture.Paint(); }
+    void Update() override;
 
 protected:
     void OnCreate() override;

@@ -14,7 +14,6 @@ Ref<SitutationManager> SitutationManager::_instance;
 void SitutationManager::OnCreate()
 {
     _instance = this;
-    SituationData.battleId = GameUtils::CurrentBattle();
 }
 
 void SitutationManager::ShowPanel(PanelSituationMain::TabName tab, int32_t tab2Index)

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "client/battle/situation/PanelSituationMain.h"
-#include "protocol/messages/client/situation.h"
 
 #include <string>
 
@@ -25,8 +24,6 @@ public:
     std::string BattleFileName() const; // of the picture of its plan
     // Each territory's pixels on the situation map.
     static const Map<int32_t, SubAreaCut>& SubAreaCuts();
-    // The map as it was last painted.
-    SituationDatas SituationData;
 
     // When the situation was last told; "0" for never.
     std::string LastSitutationTime = "0";

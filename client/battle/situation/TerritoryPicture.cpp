@@ -27,7 +27,10 @@ static uint32_t ToPixel(Colour colour)
 bool TerritoryPicture::Paint()
 {
     if (work.empty()) return false;
-    if (!texture) texture = std::make_shared<Texture>(MAP_SIZE, MAP_SIZE);
+    if (!texture) {
+        texture = std::make_shared<Texture>(MAP_SIZE, MAP_SIZE);
+        texture->SetFilter(Texture::Filter::Quick);
+    }
     uint8_t* bytes = texture->GetBytes().data();
     const uint32_t line = ToPixel(border);
     for (size_t left = PaintedAtOnce; left > 0 && !work.empty();) {
@@ -47,5 +50,5 @@ bool TerritoryPicture::Paint()
         painted = 0;
     }
     if (work.empty()) texture->Changed();
-    return true;
+    return work.empty();
 }

@@ -23,7 +23,7 @@ public:
     explicit TerritoryPicture(Colour border) : border(border) {}
 
     void SetColour(int32_t territory, Colour colour);
-    // Once a frame. False when there is nothing left to do.
+    // Once a frame. True when the last of the work is done, and the picture is a new one.
     bool Paint();
     const std::shared_ptr<Texture>& GetTexture() const { return texture; }
 
