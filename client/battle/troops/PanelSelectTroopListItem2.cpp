@@ -3,11 +3,10 @@
 #include "client/battle/camera/TerrainCamera.h"
 #include "client/battle/select/Selector.h"
 #include "client/battle/troops/PanelSelectTroopList.h"
-#include "client/core/ResourceLoader.h"
+#include "client/technology/TroopSkinManager.h"
 #include "client/ui/PanelPopMenu.h"
 #include "client/ui/ShowIcon.h"
 #include "client/ui/UIManager.h"
-#include "config/tables/weapon.h"
 
 #include <fmt/format.h>
 
@@ -25,8 +24,7 @@ void PanelSelectTroopListItem2::UpdateView()
     Hp->SetValue(_groupArmy->curHp);
     Name->SetText(_groupArmy->name());
     Icon->SetText(std::to_string(_groupArmy->level));
-    if (const auto* weapon = ResourceLoader::GetConfig<TCombatWeaponInfo>().Get(_groupArmy->weapType))
-        ShowIcon(Icon, weapon->artPrefix());
+    ShowIcon(Icon, TroopSkinManager::Instance()->GetSelfWeaponIconNameUS(_groupArmy->weapType));
     const ArmyShowInfo& show = _groupArmy->armyState.show;
     State->SetVisible(show.type >= 1 && show.type <= 4);
     State->SetText(show.type == ArmyShowInfo::LoadingNum ? show.value1() : fmt::format("【{}】", show.value1()));

@@ -4,6 +4,7 @@
 #include "client/core/ResourceLoader.h"
 #include "client/core/Utility.h"
 #include "client/session/LobbyRequest.h"
+#include "client/session/reports/Monitor.h"
 #include "client/ui/Ask.h"
 #include "client/ui/ConsumeData.h"
 #include "client/ui/Countdown.h"
@@ -216,6 +217,7 @@ void PanelPolicyMain::OnLobbyResetPolicyRep(const LobbyResetPolicyRep::Data& rep
     if (reply.retCode != 0) return ErrCodeManager::ShowServerError(reply.retCode);
     // The lobby tells of new policies from this level on.
     Preferences::SetInt("FEN5II_VAR_LAST_LEVEL_" + std::to_string(Session::EnterBattleData->roleId), 1);
+    Monitor::ResetPolicy();
     SetProtocol();
     TellBattle();
     GameUtils::SynPlayerGem();

@@ -53,8 +53,13 @@ void PanelTreeLayer::UpdateView()
     GItemList->ReturnItems();
     for (int32_t row = 1; row <= GetRow(_index + 1); row++)
         for (int32_t column = 1; column <= GItemList->GetFlow().columns; column++) {
+            const TechTreesInfo* tech = GetTreeInfo(_tree, _index + 1, row, column);
+            if (!tech) {
+                GItemList->AddItem("ui://科研/PanelTreeLayerGap");
+                continue;
+            }
             const auto item = SkeinManager::GListAddItemFromPool<PanelTreeLayerItem>(GItemList);
-            item->SetData(GetTreeInfo(_tree, _index + 1, row, column), *_data, _onSelectedCallback);
+            item->SetData(*tech, *_data, _onSelectedCallback);
             item->OnSelected(selected);
             _csItemList.push_back(item);
         }

@@ -9,9 +9,9 @@
 PANEL(PanelTreeLayerItem, nodes(GLevelText, GIconLoader), clicks(),
       controllers(Contro_Max, Contro_HaveNext, Contro_State, Contro_IsSelected));
 
-void PanelTreeLayerItem::SetData(const TechTreesInfo* techInfo, const TechTrees& trees, Clicked clicked)
+void PanelTreeLayerItem::SetData(const TechTreesInfo& techInfo, const TechTrees& trees, Clicked clicked)
 {
-    _techInfo = techInfo;
+    _techInfo = &techInfo;
     _data = &trees;
     _onClickCallback = std::move(clicked);
     SkeinPanel::SetData();
@@ -25,8 +25,6 @@ void PanelTreeLayerItem::Start()
 
 void PanelTreeLayerItem::UpdateView()
 {
-    Panel->SetAlpha(_techInfo ? 1 : 0); // an empty place keeps the others in theirs
-    if (!_techInfo) return;
     ShowIcon(GIconLoader, _techInfo->icon());
     GLevelText->SetText(fmt::format("{}/{}", _data->LevelOf(_techInfo->id), _techInfo->maxLevel));
     const auto state = _data->GetTechStateS(*_techInfo);
@@ -40,10 +38,10 @@ void PanelTreeLayerItem::UpdateView()
 
 void PanelTreeLayerItem::OnSelected(int32_t tech)
 {
-    SetPage("Contro_IsSelected", _techInfo && _techInfo->id == tech);
+    SetPage("Contro_IsSelected", _techInfo->id == tech);
 }
 
 void PanelTreeLayerItem::OnClick(ui::Event&)
 {
-    if (_techInfo) _onClickCallback(_techInfo->id);
+    _onClickCallback(_techInfo->id);
 }

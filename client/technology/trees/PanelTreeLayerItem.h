@@ -11,14 +11,14 @@ namespace qv {
 struct TechTreesInfo;
 }
 
-// A place of a layer, with a technology or empty.
+// A technology in its place.
 class PanelTreeLayerItem : public SkeinPanel {
 public:
     Ref<ui::Text> GLevelText;
     Ref<ui::Loader> GIconLoader;
 
     using Clicked = std::function<void(int32_t tech)>;
-    void SetData(const TechTreesInfo* techInfo, const TechTrees& trees, Clicked clicked);
+    void SetData(const TechTreesInfo& techInfo, const TechTrees& trees, Clicked clicked);
     void OnSelected(int32_t tech);
 
 protected:
@@ -29,6 +29,6 @@ private:
     void OnClick(ui::Event& event);
 
     const TechTrees* _data = nullptr;
-    const TechTreesInfo* _techInfo = nullptr; // none for an empty place
+    const TechTreesInfo* _techInfo = nullptr;
     Clicked _onClickCallback;
 };

@@ -34,6 +34,7 @@ void PanelTechnology::Start()
     Listen<LobbyTechInfoTreeRep>(&PanelTechnology::OnLobbyTechInfoTreeRep);
     Listen<LobbyChangeTechSkinRep>(&PanelTechnology::OnLobbyChangeTechSkinRep);
     Listen<LobbyTechInfoLevelUpRep>(&PanelTechnology::OnLobbyTechInfoLevelUpRep);
+    Listen<LobbyTechInfoUnLockConfirmRep>(&PanelTechnology::OnLobbyTechInfoUnLockConfirmRep);
     TroopSkinManager::Instance()->OnTroopSkinChangeCallback.Add(this, &PanelTechnology::OnTroopSkinChange);
     if (const auto lobby = GameLobbyManager::Instance())
         lobby->OnRemindMapChange.Add(this, &PanelTechnology::OnRemindMapChange);

@@ -46,6 +46,7 @@ private:
     void OnLobbyTechInfoTreeRep(const Shared<UnitTechs::List>& reply);
     void OnLobbyChangeTechSkinRep(const LobbyChangeTechSkinRep::Data&) { SendProtocol(); }
     void OnLobbyTechInfoLevelUpRep(const LobbyTechInfoLevelUpRep::Data&) { SendProtocol(); }
+    void OnLobbyTechInfoUnLockConfirmRep(const LobbyTechInfoUnLockConfirmRep::Data&) { TryUpdateView(); }
     void OnTroopSkinChange(int32_t, int32_t) { TryUpdateView(); }
     void OnRemindMapChange(const Map<int32_t, uint8_t>&) { MarkTabs(); }
     void OnListStateChanged(ui::Event&) { TryUpdateView(); }

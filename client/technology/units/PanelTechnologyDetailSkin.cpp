@@ -31,7 +31,14 @@ void PanelTechnologyDetailSkin::SetData(const Shared<LobbyTechSkinInfoRep::Data>
 void PanelTechnologyDetailSkin::Start()
 {
     SkinList->onItemClick.Add(this, &PanelTechnologyDetailSkin::OnSkinClick);
+    TroopSkinManager::Instance()->OnTroopSkinChangeCallback.Add(this, &PanelTechnologyDetailSkin::OnTroopSkinChange);
     SetStart();
+}
+
+// How long the player has them may have changed.
+void PanelTechnologyDetailSkin::OnTroopSkinChange(int32_t troopID, int32_t)
+{
+    if (troopID == _skinData->techId) TryUpdateView();
 }
 
 void PanelTechnologyDetailSkin::OnDisable()

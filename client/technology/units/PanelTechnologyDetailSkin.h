@@ -33,6 +33,7 @@ private:
     void Choose(int32_t show, int32_t effect);
     void ConfirmChoice(const char* question, int32_t show, int32_t effect);
     void OnSkinClick(ui::Event& event);
+    void OnTroopSkinChange(int32_t troopID, int32_t skinID);
     void ShowSkins();
     void ShowSelected();
 
