@@ -264,11 +264,14 @@ void QueueBase::OnItemCancelBtnClick(const QueueItemData& entry)
     if (entry.index != 0) return RequestCancel(entry);
     const Ref<QueueBase> self = this;
     const size_t length = _state.entries.size();
+    const auto isSame = [self, length, entry] {
+        const std::vector<QueueItemData>& now = self->_state.entries;
+        return now.size() == length && now.front().id == entry.id && now.front().army == entry.army;
+    };
     UIManager::Instance()->ShowMessageBox(Localization::Get("MESSAGE_BOX_TITLE"),
                                           ui::Format(Localization::Get(CancelText(entry.quickType)), {entry.name}),
                                           Localization::Get("MsgBox_OK"), Localization::Get("MsgBox_Cancel"),
-                                          [self, length, entry](int32_t button) {
-                                              if (button == 0 && self && self->_state.entries.size() == length)
-                                                  self->RequestCancel(entry);
+                                          [self, isSame, entry](int32_t button) {
+                                              if (button == 0 && self && isSame()) self->RequestCancel(entry);
                                           });
 }

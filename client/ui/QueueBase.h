@@ -51,13 +51,15 @@ protected:
     // Asks the server to take an entry out.
     virtual void RequestCancel(const QueueItemData& entry) = 0;
 
+    // The first entry should be ready.
+    virtual void OnProgressFinished();
+
     // What belongs to an alliance can't be hurried.
     bool CanQuick() const;
 
 private:
     void KeepOffer(const std::vector<QueueItemData>& entries);
     void KeepTime(const State& state);
-    void OnProgressFinished();
     void ShowEntries();
     void ShowTimes();
     void ShowMoreHint();

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "protocol/messages/common/map.h"
+
 #include <cstdint>
 #include <string>
 
@@ -14,6 +16,7 @@ struct QueueItemData {
     std::string iconName;
     float costTime = 0; // seconds
     QuickType quickType = QuickType::Build;
+    qv::MapObjId army;         // that is refilled or expanded
     int32_t level = 0;         // of a unit
     bool hasOtherSkin = false; // the unit fights like another skin than the one that it shows
 };
