@@ -25,6 +25,7 @@
 #include "client/battle/select/Selector.h"
 #include "client/battle/techs/PanelTechTreeSelectMain.h"
 #include "client/battle/troops/PanelSelectTroopList.h"
+#include "client/battle/troops/PanelTroopsLimitDialog.h"
 #include "client/chat/friends/PanelFriendsMain.h"
 #include "client/chat/messages/PanelMessagesMain.h"
 #include "client/core/Localization.h"
@@ -53,7 +54,7 @@ PANEL(PanelCharacterHead,
             Mission, SpecialProduct, CityReward, MarkPoint, CreateGangMarking, ViewGangMarking, FriendCom),
       clicks(OnCityNavigateClick, OnSelectAllTroopsClick, OnPolicyClick, OnShowFunctionBtnClick, OnCloseFunctionBtn,
              OnGangLeadPointClick, OnCreateGangMarkingClick, OnInstructionClick, OnMailClick, OnOpenGangPanelClick,
-             OnLeaveClick, OnTechClick, OnLaterClick),
+             OnBtnTroopLimitClick, OnLeaveClick, OnTechClick, OnLaterClick),
       controllers(state, ShowCommandBar, topPosChange, ShowProgress, ShowMarkerBTN, UI_Hide, showProducebar,
                   ShowInstructionBTN, gangLeadership, color));
 
@@ -311,6 +312,11 @@ void PanelCharacterHead::OnOpenGangPanelClick(ui::Event&)
 void PanelCharacterHead::OnTechClick(ui::Event&)
 {
     UIManager::Instance()->AddPopupPanel<PanelTechnology>()->SetData(e_all);
+}
+
+void PanelCharacterHead::OnBtnTroopLimitClick(ui::Event&)
+{
+    UIManager::Instance()->AddPopupPanel<PanelTroopsLimitDialog>()->SetData({});
 }
 
 void PanelCharacterHead::OnLaterClick(ui::Event&)

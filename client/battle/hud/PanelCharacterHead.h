@@ -51,6 +51,7 @@ public:
     void OnMailClick(ui::Event& event);
     void OnOpenGangPanelClick(ui::Event& event);
     void OnTechClick(ui::Event& event);
+    void OnBtnTroopLimitClick(ui::Event& event);
     void OnLaterClick(ui::Event& event);
     void OnLeaveClick(ui::Event& event);
 

@@ -1,0 +1,71 @@
+#include "client/battle/commands/BuildingOrder.h"
+#include "client/battle/objects/ActorManager.h"
+#include "client/battle/select/CommandManager.h"
+#include "client/battle/supply/PanelTroopSupplyMain.h"
+#include "client/core/Localization.h"
+#include "client/session/reports/Monitor.h"
+#include "client/ui/UIManager.h"
+#include "protocol/messages/ls/supply.h"
+
+// A city fills up the troops around it, or drops supplies over another city, which the player then picks.
+class CmdSupply : public BuildingOrder {
+public:
+    bool CanRun() override
+    {
+        const PickInfo* city = Selected();
+        return !city || !IsOneOf(*city, {MapObjState::RUIN, MapObjState::Buiding, MapObjState::RebuildingToCity,
+                                         MapObjState::RebuildingToDistrict, MapObjState::Destroying});
+    }
+    void Run() override;
+    void Stop() override;
+
+private:
+    void StartAirDrop(const MapObjId& source, bool hasAllies);
+    void OnSelecting(const std::vector<PickInfo>& picks, SelectedBy by, Selector::EventBroadcast& event);
+
+    MapObjId source;
+    bool _bHasAllies = false;
+};
+COMPONENT(CmdSupply);
+
+void CmdSupply::Run()
+{
+    const PickInfo* city = Selector::Instance()->ActiveSelection();
+    const Ref<Actor> actor = city ? ActorManager::Instance()->TryGetActor(city->_id) : nullptr;
+    if (!actor || !ActorKind::IsCenterBuildingTp(city->_armyType)) return Finish();
+    const Ref<CmdSupply> self = this;
+    UIManager::Instance()->AddPopupPanel<PanelTroopSupplyMain>()->SetData(
+        city->_id, actor->InstLevel(),
+        [self] {
+            if (self) self->Finish();
+        },
+        [self, id = city->_id](bool hasAllies) {
+            if (self) self->StartAirDrop(id, hasAllies);
+        });
+}
+
+void CmdSupply::StartAirDrop(const MapObjId& from, bool hasAllies)
+{
+    source = from;
+    _bHasAllies = hasAllies;
+    Selector::Instance()->OnSelecting.Add(this, &CmdSupply::OnSelecting);
+    CommandManager::Instance()->EnableCancel(Localization::Get("GAMEUNITFUNC_SUPPLY_TIP"),
+                                             Localization::Get("GAMEUNITFUNC_SUPPLY_DETAIL"));
+}
+
+void CmdSupply::Stop()
+{
+    if (const auto selector = Selector::Instance()) selector->OnSelecting.Remove(this, &CmdSupply::OnSelecting);
+}
+
+// Other objects may be looked at meanwhile.
+void CmdSupply::OnSelecting(const std::vector<PickInfo>& picks, SelectedBy, Selector::EventBroadcast&)
+{
+    if (picks.empty() || !ActorKind::IsCenterBuildingTp(picks.front()._armyType) || picks.front()._name.empty()) return;
+    Ask("WARNING", "AIRDROP_SUPPLY_TARGET_TER", picks.front()._name,
+        [from = source, to = picks.front()._id, hasAllies = _bHasAllies] {
+            Monitor::AirDropSupply();
+            Send<StartSpecialSupplyReq>({.aliesToggle = hasAllies, .srcId = from, .dstId = to});
+        });
+    Finish();
+}

@@ -1,0 +1,186 @@
+#include "client/battle/market/PanelTradeExchangeMain.h"
+
+#include "client/battle/market/PanelExchangeDialog.h"
+#include "client/battle/objects/ActorManager.h"
+#include "client/battle/select/Selector.h"
+#include "client/core/Localization.h"
+#include "client/core/Utility.h"
+#include "client/core/UtilityTools.h"
+#include "client/session/reports/Monitor.h"
+#include "client/ui/Ask.h"
+#include "client/ui/AudioManager.h"
+#include "client/ui/ConsumeData.h"
+#include "client/ui/Countdown.h"
+#include "client/ui/ErrCodeManager.h"
+#include "client/ui/GoodsManager.h"
+#include "client/ui/PanelTitleResource.h"
+#include "client/ui/PlayerState.h"
+#include "client/ui/ShowIcon.h"
+#include "client/ui/ShowInfo.h"
+#include "client/ui/SkeinTools.h"
+#include "config/GoodType.h"
+#include "config/tables/goods.h"
+#include "engine/Clock.h"
+#include "engine/device/Preferences.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+PANEL(PanelTradeExchangeMain,
+      nodes(GLevelText, GRefreshTimeText, GConsumeText, GItemList, GRefreshBtn, GConsumeItemLoader, GTitleResCom),
+      clicks(OnRefreshBtnClick, OnCloseClick), controllers(State_IsChange, Cost_IsRed));
+
+void PanelTradeExchangeMain::OnCreate()
+{
+    if (const PickInfo* market = Selector::Instance()->ActiveSelection()) _mapObjId = market->_id;
+}
+
+void PanelTradeExchangeMain::SetData(const MapObjId& mapObjId, std::function<void()> onCloseAction)
+{
+    _mapObjId = mapObjId;
+    _onCloseAction = std::move(onCloseAction);
+}
+
+void PanelTradeExchangeMain::Start()
+{
+    GRefreshBtn->SetTouchable(false);
+    SkeinManager::AddComponentScript<PanelTitleResource>(GTitleResCom)->SetData();
+    Listen<TradingMarketInfoRes>(&PanelTradeExchangeMain::OnTradingMarketInfoRes);
+    SetProtocol();
+    SkeinPanel::SetData();
+    SetStart();
+}
+
+void PanelTradeExchangeMain::SendProtocol()
+{
+    SkeinPanel::SendProtocol();
+    RequestInfo();
+}
+
+void PanelTradeExchangeMain::RequestInfo()
+{
+    lastRequest = Clock::Now();
+    SocketWorker::Instance()->SendProtocol<TradingMarketInfoReq>({.id = _mapObjId});
+}
+
+// --- The offer
+
+void PanelTradeExchangeMain::OnTradingMarketInfoRes(const Shared<TradingMarketInfoRes::Data>& reply)
+{
+    if (reply->id != _mapObjId) return;
+    _data = reply;
+    GRefreshBtn->SetTouchable(true);
+    if (dialog) dialog->Close(); // its ware may be gone
+    GameUtils::SynPlayerGem();
+    // The map marks markets whose offer has changed since.
+    Preferences::SetInt(
+        fmt::format("{}{}{}TradeRefreshTime", Session::EnterBattleData->id, _mapObjId.owner, _mapObjId.instance),
+        UtilityTools::UtcToServerTime(PlayerState::Current().ServerTime() + _data->nextRefreshTime));
+    UpdateAfterProtocol();
+}
+
+void PanelTradeExchangeMain::UpdateView()
+{
+    if (const Ref<Actor> market = ActorManager::Instance()->TryGetActor(_mapObjId))
+        GLevelText->SetText("Lv." + std::to_string(market->InstLevel()));
+    ShowWares();
+    ShowRefresh();
+}
+
+void PanelTradeExchangeMain::ShowWares()
+{
+    SetPage("State_IsChange", !_data->wares.empty());
+    SkeinTools::SetGListData<PanelTradeExchangeItem>(
+        GItemList, _data->wares,
+        [this](auto& item, const Ware& ware, int32_t) { item.SetData(ware, [this](const Ware& it) { Choose(it); }); });
+}
+
+void PanelTradeExchangeMain::ShowRefresh()
+{
+    const Goods* item = GoodsManager::GetGoods(_data->goodsId);
+    ShowIcon(GConsumeItemLoader, item ? item->icon() : "");
+    SetPage("Cost_IsRed", NeedItemNum() > 0);
+    GConsumeText->SetText("x" + std::to_string(_data->costNum));
+    nextRequest.Stop();
+    Countdown::Show(
+        GRefreshTimeText, PlayerState::Current().ServerTime() + _data->nextRefreshTime, [this] { AskSoon(); },
+        [](int64_t seconds) {
+            return ui::Format(Localization::Get("RefreshTime"),
+                              {Utility::SecondsToTimeLeftString(static_cast<double>(seconds))});
+        });
+}
+
+// Also when the server is behind and still has the old offer.
+void PanelTradeExchangeMain::AskSoon()
+{
+    constexpr double Least = 1, Between = 5;
+    nextRequest = After(std::max(Least, lastRequest + Between - Clock::Now()), [this] { RequestInfo(); });
+}
+
+// --- Buying
+
+void PanelTradeExchangeMain::Choose(const Ware& ware)
+{
+    dialog = UIManager::Instance()->AddPopupPanel<PanelExchangeDialog>();
+    dialog->SetData(
+        [self = Ref(this), ware] {
+            if (self) self->RequestBuyGoods(ware);
+        },
+        *ware);
+}
+
+void PanelTradeExchangeMain::RequestBuyGoods(const Ware& ware)
+{
+    Ask<TradingMarketBuyReq, TradingMarketBuyRes>(this, {.id = _mapObjId, .wareId = ware->instanceId},
+                                                  [this, ware](const auto& reply) { OnBought(ware, reply); });
+}
+
+void PanelTradeExchangeMain::OnBought(const Ware& ware, const TradingMarketBuyRes::Data& reply)
+{
+    if (reply.retCode != 0) return UIManager::Instance()->ShowErrorMessage(Localization::GetErrMsg(reply.retCode));
+    ware->wasBought = true;
+    UIManager::Instance()->ShowGoodsResultShowDialog({{.id = ware->goodsId, .num = ware->goodsNumber}});
+    Monitor::PurchaseInTradeStore(ware->goodsId, ware->goodsNumber, ware->costId, ware->costNumber);
+    ShowWares();
+    GameUtils::SynPlayerGem();
+}
+
+// --- A new offer
+
+void PanelTradeExchangeMain::OnRefreshBtnClick(ui::Event&)
+{
+    Ask<TradingMarketRefreshDiamondReq, TradingMarketRefreshDiamondRes>(this, {.id = _mapObjId},
+                                                                        &PanelTradeExchangeMain::OnRefreshPrice);
+}
+
+// The price is that of all items.
+void PanelTradeExchangeMain::OnRefreshPrice(const TradingMarketRefreshDiamondRes::Data& reply)
+{
+    const int64_t each = _data->costNum == 0 ? 0 : reply.diamond / _data->costNum;
+    const int32_t price = ToInt(static_cast<double>(each * NeedItemNum()));
+    if (NeedItemNum() < 1 || price < 1) return RequestRefresh(price);
+    UIManager::Instance()->ShowConsumeDialog(
+        Localization::Get("DIAMOND_USE_TITLE"), ui::Format(Localization::Get("Store_Tip2"), {NeedItemNum()}),
+        {{GT_DIAMOND, price, GameUtils::GemNum()}}, EShowStyle::e_buy, {}, {}, [self = Ref(this), price] {
+            if (self) self->RequestRefresh(price);
+        });
+}
+
+void PanelTradeExchangeMain::RequestRefresh(int32_t diamonds)
+{
+    Ask<TradingMarketRefreshReq, TradingMarketInfoRes>(
+        this,
+        {.id = _mapObjId,
+         .goodsId = _data->goodsId,
+         .costNum = NeedItemNum() < 1 ? _data->costNum : _data->maxNum,
+         .costDiamond = std::max(0, diamonds)},
+        [](const auto&) { AudioManager::Instance()->PlayEffect("action_success"); });
+}
+
+void PanelTradeExchangeMain::OnCloseClick(ui::Event&)
+{
+    const auto closed = std::move(_onCloseAction);
+    Close();
+    if (closed) closed();
+}

@@ -1,0 +1,186 @@
+#include "client/battle/supply/PanelTroopSupplyMain.h"
+
+#include "client/battle/cities/FunctionOpening.h"
+#include "client/core/Localization.h"
+#include "client/session/reports/Monitor.h"
+#include "client/ui/AudioManager.h"
+#include "client/ui/PanelTitleResource.h"
+#include "client/ui/SkeinTools.h"
+#include "client/ui/UIManager.h"
+
+#include <algorithm>
+
+PANEL(PanelTroopSupplyMain,
+      nodes(TitleResourceCom, MainPageCom, TabCom, GSelectedCountText, GFoodText, GBulletText, GFuelText, GLockedText,
+            GAutoSupplyAlliedBtn, GAirdropAlliedBtn, GItemList),
+      clicks(OnSupplyClick, OnSelectedAllClick, OnAirDropClick, OnCloseClick), controllers(IsLocked));
+
+void PanelTroopSupplyMain::SetData(const MapObjId& id, int32_t centerBuildingLevel, std::function<void()> onCmdEnd,
+                                   std::function<void(bool)> onAirDrop)
+{
+    _id = id;
+    _centerBuildLevel = centerBuildingLevel;
+    _onCmdEnd = std::move(onCmdEnd);
+    _onStartAirDrop = std::move(onAirDrop);
+    SkeinPanel::SetData();
+}
+
+void PanelTroopSupplyMain::Start()
+{
+    Listen<SupplyListRes>(&PanelTroopSupplyMain::OnSupplyListRes);
+    Listen<GangSupplyListRes>(&PanelTroopSupplyMain::OnGangSupplyListRes);
+    TabCom->GetController("tab")->onChange.Add(this, [this](ui::Event&) { ShowList(); });
+    for (const Ref<ui::Button>& button : {GAutoSupplyAlliedBtn, GAirdropAlliedBtn})
+        button->onChange.Add(this, &PanelTroopSupplyMain::OnSwitch);
+    SetStart();
+}
+
+void PanelTroopSupplyMain::UpdateView()
+{
+    enum { City, AllianceCity, AnyShip };
+    const bool isGang = _id.isGang(), isShip = _centerBuildLevel == Ship;
+    MainPageCom->GetController("Supply_State")->SetSelectedIndex(isGang ? AllianceCity : isShip ? AnyShip : City);
+    TabCom->GetController("TabText_Change")->SetSelectedIndex(isGang);
+    RefreshSelected();
+    ShowStock();
+
+    const int32_t opens = FunctionOpening::LevelOf(FunctionOpening::Supply);
+    const bool isOpen = isShip || _centerBuildLevel >= opens;
+    SetPage("IsLocked", isOpen);
+    if (!isOpen) return GLockedText->SetText(ui::Format(Localization::Get("SUPPLY_NOT_OPEN"), {opens}));
+    UIManager::Instance()->BeginWaiting();
+    SocketWorker::Instance()->SendProtocol<SupplyListReq>({.id = _id});
+}
+
+// --- What the server tells
+
+void PanelTroopSupplyMain::OnSupplyListRes(const SupplyListRes::Data& reply)
+{
+    OnGangSupplyListRes({.id = reply.id,
+                         .food = reply.food,
+                         .bullet = reply.bullet,
+                         .fuel = reply.fuel,
+                         .aliesAutoSwitch = reply.aliesAutoSwitch,
+                         .airDropSwitch = GAirdropAlliedBtn->IsSelected(),
+                         .myList = reply.myList,
+                         .alliesList = reply.alliesList});
+}
+
+void PanelTroopSupplyMain::OnGangSupplyListRes(const GangSupplyListRes::Data& reply)
+{
+    if (reply.id != _id) return;
+    UIManager::Instance()->EndWaiting();
+    stock = reply;
+    GAutoSupplyAlliedBtn->SetSelected(stock.aliesAutoSwitch);
+    GAirdropAlliedBtn->SetSelected(stock.airDropSwitch);
+    ShowList();
+    ShowStock();
+}
+
+void PanelTroopSupplyMain::ShowStock()
+{
+    SkeinManager::AddComponentScript<PanelTitleResource>(TitleResourceCom)
+        ->SetData({.food = stock.food, .fuel = stock.fuel, .bullet = stock.bullet});
+}
+
+static bool IsShort(const Shared<ArmySupplyBean>& troop)
+{
+    constexpr float MIN_SUPPLY_FAT = 0.2f;
+    const auto lacks = [](int32_t most, int32_t left) {
+        return static_cast<float>(most) * MIN_SUPPLY_FAT > static_cast<float>(left);
+    };
+    return lacks(troop->maxbullet, troop->bullet) || lacks(troop->maxfood, troop->food) ||
+           lacks(troop->maxfuel, troop->fuel);
+}
+
+// Those that run out of something come first.
+void PanelTroopSupplyMain::ShowList()
+{
+    enum { Some, NoneOwn, NoneAllied };
+    const bool isAllied = TabCom->GetController("tab")->GetSelectedIndex() == e_allied;
+    auto troops = isAllied ? stock.alliesList : stock.myList;
+    std::ranges::stable_partition(troops, IsShort);
+    MainPageCom->GetController("Troops_IsExist")
+        ->SetSelectedIndex(!troops.empty() ? Some
+                           : isAllied      ? NoneAllied
+                                           : NoneOwn);
+    _csItemList.clear();
+    SkeinTools::SetGListData<PanelTroopSupplyItem>(
+        GItemList, troops, [this](PanelTroopSupplyItem& item, const Shared<ArmySupplyBean>& troop, int32_t) {
+            item.SetData(troop, [this] { RefreshSelected(); });
+            _csItemList.emplace_back(&item);
+        });
+    RefreshSelected();
+}
+
+// --- What is chosen, and what it takes
+
+std::vector<MapObjId> PanelTroopSupplyMain::Selected() const
+{
+    std::vector<MapObjId> ids;
+    for (const auto& item : _csItemList)
+        if (item->IsSelected()) ids.push_back(item->Id());
+    return ids;
+}
+
+void PanelTroopSupplyMain::RefreshSelected()
+{
+    const size_t count = Selected().size();
+    MainPageCom->GetController("Troops_IsSelect")->SetSelectedIndex(count > 0);
+    MainPageCom->GetController("SelectAll_State")->SetSelectedIndex(count > 0 && count == _csItemList.size());
+    GSelectedCountText->Fill({count, _csItemList.size()});
+
+    const auto show = [this](const Ref<ui::Text>& text, int32_t owned, int32_t (PanelTroopSupplyItem::*cost)() const) {
+        int64_t need = 0;
+        for (const auto& item : _csItemList)
+            if (item->IsSelected()) need += ((*item).*cost)();
+        text->SetText(need < 1 && need <= owned ? "0" : "-" + std::to_string(std::min<int64_t>(need, owned)));
+    };
+    show(GFoodText, stock.food, &PanelTroopSupplyItem::GetCostFood);
+    show(GBulletText, stock.bullet, &PanelTroopSupplyItem::GetCostBullet);
+    show(GFuelText, stock.fuel, &PanelTroopSupplyItem::GetCostFuel);
+}
+
+void PanelTroopSupplyMain::OnSelectedAllClick(ui::Event&)
+{
+    const bool areAll = Selected().size() == _csItemList.size();
+    for (const auto& item : _csItemList)
+        item->SetSelected(!areAll);
+    RefreshSelected();
+}
+
+// --- What the player does
+
+void PanelTroopSupplyMain::OnSupplyClick(ui::Event&)
+{
+    const std::vector<MapObjId> troops = Selected();
+    if (troops.empty()) return;
+    SocketWorker::Instance()->SendProtocol<MultiSupplyReq>({.srcId = _id, .armyList = troops});
+    Monitor::Supply();
+    AudioManager::Instance()->PlayEffect("action_success");
+    Close();
+}
+
+void PanelTroopSupplyMain::OnSwitch(ui::Event&)
+{
+    SocketWorker::Instance()->SendProtocol<SupplySwitchReq>({.id = _id,
+                                                             .autotoggle = GAutoSupplyAlliedBtn->IsSelected(),
+                                                             .airdropToggle = GAirdropAlliedBtn->IsSelected()});
+}
+
+// The order goes on: the player says where.
+void PanelTroopSupplyMain::OnAirDropClick(ui::Event&)
+{
+    const auto start = std::exchange(_onStartAirDrop, nullptr);
+    if (!start) return;
+    _onCmdEnd = nullptr;
+    const auto windows = UIManager::Instance();
+    if (const Ref<Object> affairs = windows->FindPopup("PanelInternalAffaris")) windows->RemovePopupPanel(affairs);
+    start(GAirdropAlliedBtn->IsSelected());
+    Close();
+}
+
+void PanelTroopSupplyMain::OnDestroy()
+{
+    if (const auto end = std::exchange(_onCmdEnd, nullptr)) end();
+}

@@ -1,0 +1,58 @@
+#include "client/battle/transport/PanelTransportAddResItem.h"
+
+#include "client/ui/GoodsManager.h"
+#include "client/ui/PanelChangeNumDialog.h"
+#include "client/ui/ShowIcon.h"
+#include "client/ui/UIManager.h"
+#include "config/tables/goods.h"
+
+#include <algorithm>
+#include <cmath>
+
+PANEL(PanelTransportAddResItem, nodes(GIconLoader, GValueText, GValueSlider),
+      clicks(OnSubClick, OnAddClick, OnChangeNumCountClick, OnConfirmClick));
+
+void PanelTransportAddResItem::SetData(int32_t id, int32_t most, std::function<void(int32_t)> onAdd)
+{
+    goodsId = id;
+    _maxValue = most;
+    _curValue = 0;
+    add = std::move(onAdd);
+    SkeinPanel::SetData();
+}
+
+void PanelTransportAddResItem::Start()
+{
+    GValueSlider->onChange.Add(this, [this](ui::Event&) { Choose(ToInt(std::ceil(GValueSlider->GetValue()))); });
+    SetStart();
+}
+
+void PanelTransportAddResItem::UpdateView()
+{
+    const Goods* goods = GoodsManager::GetGoods(goodsId);
+    ShowIcon(GIconLoader, goods ? goods->icon() : "");
+    GValueText->Fill({_curValue, _maxValue});
+    GValueSlider->SetMin(0);
+    GValueSlider->SetMax(_maxValue);
+    GValueSlider->SetValue(_curValue);
+}
+
+void PanelTransportAddResItem::Choose(int32_t count)
+{
+    _curValue = std::clamp(count, 0, _maxValue);
+    TryUpdateView();
+}
+
+void PanelTransportAddResItem::OnChangeNumCountClick(ui::Event&)
+{
+    UIManager::Instance()->AddPopupPanel<PanelChangeNumDialog>()->SetData(
+        _curValue, [self = Ref(this), id = goodsId](int32_t count) {
+            if (self && self->goodsId == id) self->Choose(count);
+        });
+}
+
+void PanelTransportAddResItem::OnConfirmClick(ui::Event&)
+{
+    const auto answer = add; // the list is drawn anew meanwhile
+    if (_curValue > 0) answer(_curValue);
+}

@@ -1,0 +1,32 @@
+#pragma once
+
+#include "client/ui/SkeinPanel.h"
+#include "toolkit/Loader.h"
+#include "toolkit/Slider.h"
+#include "toolkit/Text.h"
+
+// Goods of the city from which a transport line starts. The player says how much of them it takes along.
+class PanelTransportAddResItem : public SkeinPanel {
+public:
+    Ref<ui::Loader> GIconLoader;
+    Ref<ui::Text> GValueText;
+    Ref<ui::Slider> GValueSlider;
+    void OnSubClick(ui::Event&) { Choose(_curValue - 1); }
+    void OnAddClick(ui::Event&) { Choose(_curValue + 1); }
+    void OnChangeNumCountClick(ui::Event& event);
+    void OnConfirmClick(ui::Event& event);
+
+    // `most` is what is not loaded yet.
+    void SetData(int32_t goodsId, int32_t most, std::function<void(int32_t count)> add);
+
+protected:
+    void Start() override;
+    void UpdateView() override;
+
+private:
+    void Choose(int32_t count);
+
+    int32_t goodsId = 0;
+    int32_t _curValue = 0, _maxValue = 0;
+    std::function<void(int32_t)> add;
+};

@@ -1,0 +1,58 @@
+#include "client/battle/transport/PanelTransportListPage.h"
+
+#include "client/battle/transport/PanelTransportListPageItem.h"
+#include "client/battle/transport/PanelTransportMain.h"
+#include "client/battle/transport/PanelTransportRecordDetail.h"
+#include "client/core/Localization.h"
+#include "client/ui/SkeinTools.h"
+#include "client/ui/UIManager.h"
+
+PANEL(PanelTransportListPage, nodes(GItemList, GCityNameText, GMyTransportText, GPromptLabel), clicks(),
+      controllers(state, isSend));
+
+void PanelTransportListPage::SetData(const Ref<PanelTransportMain>& csMain, const Shared<TransportListRes::Data>& lines,
+                                     bool sends)
+{
+    _csMain = csMain;
+    _listData = lines;
+    isSend = sends;
+    SkeinPanel::SetData();
+}
+
+void PanelTransportListPage::UpdateView()
+{
+    enum { Lines, Locked, Empty };
+    SetPage("isSend", !isSend);
+    GCityNameText->SetText(_listData->cityName());
+    GMyTransportText->Fill({_listData->currTransLines, _listData->maxTransLines});
+    const auto& lines = isSend ? _listData->sendList : _listData->receiveList;
+    SetPage("state", _listData->code != 0 ? Locked : lines.empty() ? Empty : Lines);
+    if (_listData->code != 0)
+        return GPromptLabel->SetText(
+            ui::Format(Localization::Get("PanelTransportList_Nodate"), {PanelTransportMain::GetValueLimit()}));
+    GPromptLabel->SetText(Localization::Get("TRANS_NO_LINE"));
+    SkeinTools::SetGListData<PanelTransportListPageItem>(
+        GItemList, lines, [this](auto& item, const Shared<TransportListItemInfo>& line, int32_t index) {
+            item.SetData(
+                line, index + 1, isSend, [this](const MapObjId& id) { OnDelete(id); },
+                [this](const MapObjId& id) { OnDetail(id); });
+        });
+}
+
+void PanelTransportListPage::OnDelete(const MapObjId& line)
+{
+    UIManager::Instance()->ShowMessageBox(Localization::Get("WARNING"),
+                                          Localization::Get("TRANSPORT_LIST_CONFIRM_DELETE"),
+                                          Localization::Get("MESSAGEBOX_YES"), Localization::Get("MESSAGEBOX_NO"),
+                                          [window = _csMain, line](int32_t button) {
+                                              if (button != 0 || !window) return;
+                                              SocketWorker::Instance()->SendProtocol<TransListItemDelReq>(
+                                                  {.tradeCenterId = window->City(), .lineId = line});
+                                              window->RequestLines();
+                                          });
+}
+
+void PanelTransportListPage::OnDetail(const MapObjId& line)
+{
+    UIManager::Instance()->AddPopupPanel<PanelTransportRecordDetail>()->SetData(_csMain->City(), line);
+}

@@ -1,0 +1,162 @@
+#include "client/battle/troops/PanelFormationTroop.h"
+
+#include "client/battle/objects/ActorKind.h"
+#include "client/battle/troops/TroopIcon.h"
+#include "client/battle/troops/TroopWndManager.h"
+#include "client/core/Localization.h"
+#include "client/core/ResourceLoader.h"
+#include "client/core/Session.h"
+#include "client/session/BattlefieldSwitches.h"
+#include "client/session/PlayerManager.h"
+#include "client/session/reports/Monitor.h"
+#include "client/ui/SkeinTools.h"
+#include "client/ui/UIManager.h"
+#include "config/tables/army.h"
+#include "engine/device/Preferences.h"
+
+#include <algorithm>
+#include <cmath>
+
+PANEL(PanelFormationTroop,
+      nodes(QueueList, CountValueLabel, TotalTimeValueLabel, WorkingLoader, FormationTroopList,
+            GSelectedExpandLevelText, GSelectedExpandSlider, GAutoActiveBtn),
+      clicks(OnAllQuickBtnClick, OnSubClick, OnAddClick),
+      controllers(MoreIcon_State, WorkState_Change, Queue_IsShow, slidingBar_grayed));
+
+static std::string LevelKey()
+{
+    return "selectedExpand_" + std::to_string(Session::EnterBattleData->roleId);
+}
+
+void PanelFormationTroop::OnCreate()
+{
+    Listen<BuildListRes>(&PanelFormationTroop::OnBuildListRes);
+    Listen<RequestRes>(&PanelFormationTroop::OnError);
+}
+
+void PanelFormationTroop::Start()
+{
+    GAutoActiveBtn->onChange.Add(this, &PanelFormationTroop::OnChangeAutoActive);
+    GSelectedExpandSlider->onChange.Add(
+        this, [this](ui::Event&) { Choose(ToInt(std::ceil(GSelectedExpandSlider->GetValue()))); });
+    QueueBase::Start();
+}
+
+void PanelFormationTroop::Init(const PickInfo& where)
+{
+    factory = where;
+    RequestQueue();
+}
+
+void PanelFormationTroop::RequestQueue()
+{
+    UIManager::Instance()->BeginWaiting();
+    SocketWorker::Instance()->SendProtocol<BuildListReq>({.factoryId = factory._id});
+}
+
+// --- What the server tells
+
+// The window asks for it too, before the player comes here.
+void PanelFormationTroop::OnBuildListRes(const Shared<BuildListRes::Data>& reply)
+{
+    if (!IsActive() || reply->factoryId != factory._id) return;
+    UIManager::Instance()->EndWaiting();
+    _data = reply;
+    const auto* product = ResourceLoader::GetConfig<TArmyBuildingProduct>().Get(
+        {GameUtils::CurrentBattle(), factory._weaponType, _data->factoryLevel});
+    if (product) _maxQueueSize = product->buildQueue;
+    GAutoActiveBtn->SetSelected(_data->isAutoActive);
+    ShowTypes();
+    ShowQueue();
+}
+
+void PanelFormationTroop::OnError(const RequestRes::Data& reply)
+{
+    if (reply.reqType == CreateArmy::PROTOCOL_TYPE || reply.reqType == CancelCreateArmy::PROTOCOL_TYPE)
+        UIManager::Instance()->EndWaiting();
+}
+
+void PanelFormationTroop::ShowTypes()
+{
+    _maxExpandLevel = TroopWndManager::GetCurBattleLimitMaxExpandLevel();
+    const auto kept = static_cast<int32_t>(Preferences::GetInt(LevelKey()));
+    _toExpandLevel = kept < 1 || kept > _maxExpandLevel ? 1 : kept;
+    _itemList.clear();
+    SkeinTools::SetGListData<PanelFormationTroopItem>(
+        FormationTroopList, _data->buildList,
+        [this](PanelFormationTroopItem& item, const Shared<CreateArmyInfo>& type, int32_t) {
+            item.Owner().SetName(std::to_string(type->goodsId)); // the tutorial finds it so
+            const float materials =
+                TroopWndManager::GetFormationMaterials(type->type, factory._weaponType, _data->factoryLevel);
+            item.SetData(type, _data, materials, _toExpandLevel,
+                         [this](int32_t weaponType, int32_t level) { OnClick(weaponType, level); });
+            _itemList.emplace_back(&item);
+        });
+    SetPage("slidingBar_grayed", _maxExpandLevel < 2);
+    Choose(_toExpandLevel);
+}
+
+void PanelFormationTroop::Choose(int32_t level)
+{
+    _toExpandLevel = std::clamp(level, 1, std::max(1, _maxExpandLevel));
+    Preferences::SetInt(LevelKey(), _toExpandLevel);
+    GSelectedExpandLevelText->SetText(std::to_string(_toExpandLevel));
+    GSelectedExpandSlider->SetMin(1);
+    GSelectedExpandSlider->SetMax(_maxExpandLevel);
+    GSelectedExpandSlider->SetValue(_toExpandLevel);
+    for (const Ref<PanelFormationTroopItem>& item : _itemList)
+        item->RereshToExpandLevel(_toExpandLevel);
+}
+
+void PanelFormationTroop::ShowQueue()
+{
+    enum { Idle, Works, IsArmyFull };
+    constexpr float Second = 1000;
+    const QueueInfo& queue = _data->queueinfo;
+    const PlayerInfo& player = PlayerManager::MainPlayer();
+    SetPage("WorkState_Change", queue.buildList.empty()                   ? Idle
+                                : player._curArmyNum < player._maxArmyNum ? Works
+                                                                          : IsArmyFull);
+    SetPage("Queue_IsShow", !queue.buildList.empty());
+    State state{.buildId = factory._id,
+                .quickType = QuickType::ArmyForm,
+                .passTime = static_cast<float>(queue.curTotalTime - queue.curTime) / Second,
+                .totalTime = static_cast<float>(queue.totalTime) / Second};
+    if (_maxQueueSize > 0) state.maxQueueSize = _maxQueueSize;
+    for (size_t i = 0; i < queue.buildList.size(); i++) {
+        const int32_t type = queue.buildList[i];
+        state.entries.push_back({.index = static_cast<int32_t>(i),
+                                 .id = type,
+                                 .name = ActorKind::GetArmyTypeString(type),
+                                 .iconName = TroopIcon(type),
+                                 .costTime = static_cast<float>(queue.curTotalTime) / Second,
+                                 .quickType = QuickType::ArmyForm,
+                                 .level = i < _data->queueinfoLevel.size() ? _data->queueinfoLevel[i] : 1});
+    }
+    SetData(std::move(state));
+}
+
+// --- What the player does
+
+void PanelFormationTroop::OnClick(int32_t weaponType, int32_t level)
+{
+    if (static_cast<int32_t>(_data->queueinfo.buildList.size()) >= _maxQueueSize)
+        return UIManager::Instance()->ShowErrorMessage(Localization::Get("100080"));
+    UIManager::Instance()->BeginWaiting();
+    SocketWorker::Instance()->SendProtocol<CreateArmy>({.factoryId = factory._id, .type = weaponType, .level = level});
+    Monitor::TrainTroop(weaponType);
+}
+
+void PanelFormationTroop::RequestCancel(const QueueItemData& entry)
+{
+    UIManager::Instance()->BeginWaiting();
+    SocketWorker::Instance()->SendProtocol<CancelCreateArmy>(
+        {.factoryId = factory._id, .type = entry.id, .index = entry.index});
+    Monitor::CancelTrainTroop();
+}
+
+void PanelFormationTroop::OnChangeAutoActive(ui::Event&)
+{
+    SocketWorker::Instance()->SendProtocol<BuildingBaseArmyAutoEnter>(
+        {.buildingId = factory._id, .isActive = GAutoActiveBtn->IsSelected()});
+}

@@ -1,0 +1,44 @@
+#pragma once
+
+#include "client/battle/select/PickInfo.h"
+#include "client/battle/troops/PanelFormationTroopItem.h"
+#include "client/ui/QueueBase.h"
+#include "protocol/messages/ls/army_formation.h"
+#include "protocol/messages/ls/common.h"
+#include "toolkit/Button.h"
+#include "toolkit/Slider.h"
+
+// New troops are formed here, all at the level that the player chooses: a page of the troops window.
+class PanelFormationTroop : public QueueBase {
+public:
+    Ref<ui::List> FormationTroopList;
+    Ref<ui::Text> GSelectedExpandLevelText;
+    Ref<ui::Slider> GSelectedExpandSlider;
+    Ref<ui::Button> GAutoActiveBtn;
+    void OnSubClick(ui::Event&) { Choose(_toExpandLevel - 1); }
+    void OnAddClick(ui::Event&) { Choose(_toExpandLevel + 1); }
+
+    // The player has come to this page.
+    void Init(const PickInfo& factory);
+
+protected:
+    void OnCreate() override;
+    void Start() override;
+    void RequestQueue() override;
+    void RequestCancel(const QueueItemData& entry) override;
+
+private:
+    void OnBuildListRes(const Shared<BuildListRes::Data>& reply);
+    void OnError(const RequestRes::Data& reply);
+    void ShowTypes();
+    void ShowQueue();
+    void Choose(int32_t level);
+    void OnClick(int32_t weaponType, int32_t level);
+    void OnChangeAutoActive(ui::Event& event);
+
+    PickInfo factory;
+    Shared<BuildListRes::Data> _data;
+    std::vector<Ref<PanelFormationTroopItem>> _itemList;
+    int32_t _maxQueueSize = 0;
+    int32_t _toExpandLevel = 1, _maxExpandLevel = 1;
+};

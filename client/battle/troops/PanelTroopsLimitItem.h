@@ -1,0 +1,23 @@
+#pragma once
+
+#include "client/ui/SkeinPanel.h"
+#include "protocol/messages/ls/login_limit.h"
+#include "toolkit/Text.h"
+
+// A city, and how many troops it lets its owner have.
+class PanelTroopsLimitItem : public SkeinPanel {
+public:
+    Ref<ui::Text> GCityNameText, GCurLevelText, GLevelText, GNumberText;
+    void OnGoClick(ui::Event&) { _goCllback(_cityInfo->position); }
+
+    void SetData(const Shared<TroopsCityInfo>& city, const Shared<TroopsMaxLimitRep::Data>& data,
+                 std::function<void(const Vector2D&)> go);
+
+protected:
+    void UpdateView() override;
+
+private:
+    Shared<TroopsCityInfo> _cityInfo;
+    Shared<TroopsMaxLimitRep::Data> _data;
+    std::function<void(const Vector2D&)> _goCllback;
+};

@@ -1,0 +1,28 @@
+#include "client/battle/troops/TroopCards.h"
+
+#include "client/ui/SkeinTools.h"
+
+void TroopCards::Show(const Ref<ui::List>& list, const Troops& troops, bool areGangTroops,
+                      std::function<void()> changed, const std::function<int32_t(const StockBean&)>& toExpandLevel)
+{
+    items.clear();
+    SkeinTools::SetGListData<PanelTroopsListItem>(
+        list, troops, [&](PanelTroopsListItem& item, const Shared<StockBean>& troop, int32_t) {
+            item.SetData(troop, areGangTroops, changed, toExpandLevel ? toExpandLevel(*troop) : 0);
+            items.emplace_back(&item);
+        });
+}
+
+TroopCards::Troops TroopCards::Selected() const
+{
+    Troops troops;
+    for (const Ref<PanelTroopsListItem>& item : items)
+        if (item && item->Selected()) troops.push_back(item->Bean());
+    return troops;
+}
+
+void TroopCards::SelectAll(bool isSelected)
+{
+    for (const Ref<PanelTroopsListItem>& item : items)
+        if (item) item->SetSelected(isSelected);
+}

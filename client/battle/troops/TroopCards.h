@@ -1,0 +1,24 @@
+#pragma once
+
+#include "client/battle/troops/PanelTroopsListItem.h"
+
+#include <vector>
+
+// Stored troops as a list of cards, of which the player ticks some or all.
+class TroopCards {
+public:
+    using Troops = std::vector<Shared<StockBean>>;
+
+    // None is ticked. `changed` tells of each tap.
+    void Show(const Ref<ui::List>& list, const Troops& troops, bool areGangTroops, std::function<void()> changed,
+              const std::function<int32_t(const StockBean&)>& toExpandLevel = {});
+
+    size_t Count() const { return items.size(); }
+    // In the order of the list.
+    Troops Selected() const;
+    bool AreAllSelected() const { return !items.empty() && Selected().size() == items.size(); }
+    void SelectAll(bool isSelected);
+
+private:
+    std::vector<Ref<PanelTroopsListItem>> items;
+};

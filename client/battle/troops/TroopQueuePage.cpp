@@ -1,0 +1,93 @@
+#include "client/battle/troops/TroopQueuePage.h"
+
+#include "client/battle/troops/PanelTroopsMain.h"
+#include "client/battle/troops/TroopIcon.h"
+#include "client/core/Localization.h"
+#include "client/core/ResourceLoader.h"
+#include "client/session/BattlefieldSwitches.h"
+#include "client/ui/AudioManager.h"
+#include "client/ui/UIManager.h"
+#include "config/tables/army.h"
+
+void TroopQueuePage::OnCreate()
+{
+    Listen<SupplyArmyListRep>(&TroopQueuePage::OnSupplyArmyListRep);
+}
+
+MapObjId TroopQueuePage::FactoryId() const
+{
+    return _parent->Place()._id;
+}
+
+// Without a row the server alone decides.
+int32_t TroopQueuePage::FindQueueSize()
+{
+    const auto* product = ResourceLoader::GetConfig<TArmyBuildingProduct>().Get(
+        {GameUtils::CurrentBattle(), _parent->Place()._weaponType, _parent->CurBuildingLevel()});
+    if (product) _queueSize = QueueOf(*product);
+    return product ? _queueSize : 0;
+}
+
+void TroopQueuePage::RequestQueue()
+{
+    UIManager::Instance()->BeginWaiting();
+    SocketWorker::Instance()->SendProtocol<SupplyArmyListReq>({.type = listType, .mapObjId = FactoryId()});
+}
+
+void TroopQueuePage::OnProgressFinished()
+{
+    AudioManager::Instance()->PlayEffect("action_success");
+    QueueBase::OnProgressFinished();
+}
+
+void TroopQueuePage::OnSupplyArmyListRep(const Shared<SupplyArmyListRep::Data>& reply)
+{
+    if (reply->type != listType) return IsActive() ? OnOtherList() : void();
+    UIManager::Instance()->EndWaiting();
+    _data = reply;
+    FindQueueSize();
+    if (!IsActive()) return;
+    Sort(_data->supplyList);
+    SetPage("Troops_IsExist", _data->supplyList.empty() && _data->supplyQueue.empty() ? Nobody : Exists);
+    ShowTroops();
+    ShowQueue();
+}
+
+void TroopQueuePage::ShowQueue()
+{
+    constexpr float Second = 1000;
+    SetPage("WorkState_Change", !_data->supplyQueue.empty());
+    SetPage("Queue_IsShow", !_data->supplyQueue.empty());
+    State state{.buildId = FactoryId(),
+                .quickType = quickType,
+                .passTime = static_cast<float>(_data->passTime) / Second,
+                .maxQueueSize = _queueSize};
+    for (const Shared<SupplyBean>& troop : _data->supplyQueue) {
+        state.entries.push_back({.index = static_cast<int32_t>(state.entries.size()),
+                                 .id = troop->weaponId,
+                                 .name = troop->unit(),
+                                 .iconName = TroopIcon(troop->weaponId),
+                                 .costTime = static_cast<float>(troop->costTime) / Second,
+                                 .quickType = quickType,
+                                 .army = troop->army,
+                                 .level = troop->armyLevel});
+        state.totalTime += state.entries.back().costTime;
+    }
+    state.totalTime -= state.passTime;
+    SetData(std::move(state));
+}
+
+bool TroopQueuePage::HasFreeSlot() const
+{
+    if (FreeSlots() > 0) return true;
+    UIManager::Instance()->ShowErrorMessage(Localization::Get("100080"));
+    return false;
+}
+
+std::map<int32_t, int32_t> TroopQueuePage::Materials() const
+{
+    std::map<int32_t, int32_t> materials;
+    for (const Shared<SupplyBean>& troop : _data->supplyList)
+        materials[troop->goodsId] = troop->materials;
+    return materials;
+}

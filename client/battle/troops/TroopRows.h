@@ -1,0 +1,14 @@
+#pragma once
+
+#include "client/ui/PanelTroopsRowInfo.h"
+#include "toolkit/List.h"
+
+// A line with the icon of goods.
+void AddGoodsRow(const Ref<ui::List>& list, int32_t goods, const PanelTroopsRowInfo::Values& values);
+
+// What a troop takes: time, money, people, and the weapons that it is made of.
+struct TroopCostRows {
+    std::string time;
+    PanelTroopsRowInfo::Values money, people, materials;
+};
+void ShowTroopCost(const Ref<ui::List>& list, const TroopCostRows& cost);

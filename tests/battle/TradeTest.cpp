@@ -1,0 +1,249 @@
+#include "client/battle/market/PanelExchangeDialog.h"
+#include "client/battle/market/PanelTradeExchangeMain.h"
+#include "client/battle/supply/PanelTroopSupplyMain.h"
+#include "client/battle/transport/PanelPlayerCityDialog.h"
+#include "client/battle/transport/PanelTransportAddPage.h"
+#include "client/battle/transport/PanelTransportAddResItem.h"
+#include "client/battle/transport/PanelTransportListPage.h"
+#include "client/battle/transport/PanelTransportListPageItem.h"
+#include "client/battle/transport/PanelTransportMain.h"
+#include "client/battle/transport/PanelTransportRateDialog.h"
+#include "client/battle/transport/PanelTransportRecordDetail.h"
+#include "client/ui/PanelConsumeDialog.h"
+#include "config/GoodType.h"
+#include "config/tables/goods.h"
+#include "config/tables/settings.h"
+#include "protocol/messages/common/kinds.h"
+#include "protocol/messages/ls/common.h"
+#include "tests/battle/HudTest.h"
+#include "tests/ui/fixtures/Content.h"
+
+// How cities supply troops, what their market offers, and what goes from one to the other.
+class TradeTest : public HudTest {
+protected:
+    const MapObjId city = Id(Me, 40), other = Id(Me, 41);
+
+    static Shared<ArmySupplyBean> Army(int32_t instance, int32_t food, int32_t bullet = 100)
+    {
+        return Share(ArmySupplyBean{.id = Id(Me, instance),
+                                    .weaponType = 1003,
+                                    ._name = "No. " + std::to_string(instance),
+                                    ._roleName = "Ann",
+                                    .food = food,
+                                    .maxfood = 100,
+                                    .bullet = bullet,
+                                    .maxbullet = 100,
+                                    .armyLevel = 1});
+    }
+};
+
+TEST_F(TradeTest, ACityFillsUpTheHungryFirst)
+{
+    SupplyListRes::Data list{.id = city,
+                             .food = 100,
+                             .bullet = 5,
+                             .myList = {Army(1, 20), Army(2, 19), Army(3, 100, 90), Army(4, 100, 3)},
+                             .alliesList = {Army(9, 50)}};
+    server.Answer<SupplyListReq>(list);
+    int ended = 0;
+    auto window = Open<PanelTroopSupplyMain>(city, 1, [&ended] { ended++; });
+    const auto page = [&](const char* name) { return window->MainPageCom->GetController(name)->GetSelectedIndex(); };
+    EXPECT_EQ(Text(window->GItemList->GetChild(0)).substr(0, 5), "No. 2");
+    EXPECT_EQ(Text(window->GItemList->GetChild(1)).substr(0, 5), "No. 4");
+    ClickItem(window->GItemList, 1);
+    EXPECT_EQ(Text(window->GBulletText), "-5") << "97 lack, and there are no more";
+    EXPECT_EQ(Text(window->GFoodText), "0");
+    Click(window, "OnSelectedAllClick");
+    EXPECT_EQ(Text(window->GSelectedCountText), "4/4");
+    EXPECT_EQ(Text(window->GFoodText), "-100") << "80 and 81 lack";
+    Picture("supply.png");
+
+    // The other list takes nothing along.
+    Click(window->TabCom->GetChild(1));
+    EXPECT_EQ(Text(window->GSelectedCountText), "0/1");
+    EXPECT_EQ(page("SelectAll_State"), 0);
+    list.alliesList.clear();
+    Tell(list);
+    EXPECT_EQ(page("Troops_IsExist"), 2);
+    EXPECT_EQ(Text(window->GSelectedCountText), "0/0");
+    Click(window->TabCom->GetChild(0));
+    ClickItem(window->GItemList, 0);
+    Click(window, "OnSupplyClick");
+    EXPECT_EQ(server.Last<MultiSupplyReq>()->srcId, city);
+    EXPECT_EQ(server.Last<MultiSupplyReq>()->armyList, std::vector{Id(Me, 2)});
+    EXPECT_EQ(ended, 1);
+
+    // Too small a city says so and asks for nothing.
+    Content::SetRows<TFunctionOpenLimit>({{.id = 3, ._value = "4"}});
+    const int asked = server.Count<SupplyListReq>();
+    window = Open<PanelTroopSupplyMain>(city, 3);
+    EXPECT_EQ(Text(window->GLockedText), "A city supplies troops from level 4 on.");
+    EXPECT_EQ(server.Count<SupplyListReq>(), asked);
+    Open<PanelTroopSupplyMain>(city, PanelTroopSupplyMain::Ship);
+    EXPECT_EQ(server.Count<SupplyListReq>(), asked + 1);
+}
+
+TEST_F(TradeTest, AWareIsPaidForAsItWasOffered)
+{
+    const auto ware = [](int32_t goods) {
+        return Share(TradingMarketWare{
+            .instanceId = 1, .goodsId = goods, .goodsNumber = 2, .costId = GT_MONEY, .costNumber = 90});
+    };
+    TradingMarketInfoRes::Data offer{
+        .id = city, .nextRefreshTime = 90000, .wares = {ware(2001)}, .goodsId = 2002, .costNum = 3, .maxNum = 1};
+    server.Answer<TradingMarketInfoReq>(offer);
+    server.Answer<TradingMarketBuyReq>(TradingMarketBuyRes::Data{.wareId = 1});
+    server.Answer<TradingMarketRefreshDiamondReq>(TradingMarketRefreshDiamondRes::Data{.diamond = 30});
+    server.Answer<TradingMarketRefreshReq>(offer);
+    const auto window = UIManager::Instance()->AddPopupPanel<PanelTradeExchangeMain>();
+    window->SetData(city, {});
+    Settle();
+    Picture("market.png");
+    ClickItem(window->GItemList, 0);
+    EXPECT_TRUE(IsOpen<PanelExchangeDialog>());
+    Picture("market_buy.png");
+    offer.wares = {ware(2003)};
+    Tell(offer);
+    EXPECT_FALSE(IsOpen<PanelExchangeDialog>()) << "it would be another ware";
+
+    ClickItem(window->GItemList, 0);
+    Click(Opened<PanelExchangeDialog>(), "OnBuyClick");
+    EXPECT_EQ(server.Last<TradingMarketBuyReq>()->wareId, 1);
+    UIManager::Instance()->RemovePopupPanel();
+
+    Click(window, "OnRefreshBtnClick");
+    Click(Opened<PanelConsumeDialog>(), "ConfirmBtn");
+    EXPECT_EQ(server.Last<TradingMarketRefreshReq>()->costNum, 1);
+    EXPECT_EQ(server.Last<TradingMarketRefreshReq>()->costDiamond, 20);
+    offer.maxNum = 5;
+    Tell(offer);
+    Click(window, "OnRefreshBtnClick");
+    EXPECT_EQ(server.Last<TradingMarketRefreshReq>()->costNum, 3);
+    EXPECT_EQ(server.Last<TradingMarketRefreshReq>()->costDiamond, 0);
+
+    // A server that is late isn't asked in each frame.
+    offer.nextRefreshTime = -5000;
+    server.Answer<TradingMarketInfoReq>(offer);
+    const int asked = server.Count<TradingMarketInfoReq>();
+    Tell(offer);
+    Pass(20);
+    EXPECT_GE(server.Count<TradingMarketInfoReq>(), asked + 2);
+    EXPECT_LE(server.Count<TradingMarketInfoReq>(), asked + 5);
+}
+
+TEST_F(TradeTest, ALineCarriesWhatFits)
+{
+    Content::SetRows<TGoods>({{.id = 3, ._name = "Steel", .loadFactor = 0.1f},
+                              {.id = 5, ._name = "Rubber", .loadFactor = 0.1f},
+                              {.id = 12, ._name = "Gems"}});
+    const auto place = [](const MapObjId& id, const char* name) {
+        return Share(PlayerCityListItem{._roleNname = "Ann", .cityId = id, ._name = name, .capital = false});
+    };
+    server.Answer<TransportListReq>(TransportListRes::Data{._cityName = "Kassel", .maxTransLines = 3});
+    server.Answer<PlayerCityListReq>(
+        PlayerCityListRes::Data{.myCities = {place(other, "Ulm"), place(city, "Kassel")}, .cityId = city});
+    server.Answer<TransportGetLineInfoReq>(TransportGetLineInfoRes::Data{
+        .totalTransLineCount = 3,
+        .distence = 3725,
+        .weightMax = 1,
+        .goodsList = {Share(TransportGoodsInfo{.goodsId = 3, .goodsType = GoodsType::Resource, .num = 9}),
+                      Share(TransportGoodsInfo{.goodsId = 5, .goodsType = GoodsType::Resource, .num = 7})}});
+    server.Answer<TransportLineAddReq>(RequestRes::Data{.reqType = TransportLineAddReq::PROTOCOL_TYPE});
+    const auto window =
+        Open<PanelTransportMain>(city, std::function<void()>(), int32_t{PanelTransportMain::e_transport});
+    const auto page = [&] {
+        for (const auto& each : window->Owner().GetAllBelow<PanelTransportAddPage>())
+            if (each->IsActive()) return each;
+        return Ref<PanelTransportAddPage>();
+    }();
+    ASSERT_TRUE(page);
+    EXPECT_EQ(Text(page->GOriginBtn), "Kassel");
+    EXPECT_EQ(Text(page->GTimeText), "1H2M5S");
+
+    const auto take = [&](int index, int32_t count) {
+        const auto item = page->GResList->Owner().GetAllBelow<PanelTransportAddResItem>()[index];
+        for (int32_t i = 0; i < count; i++)
+            Click(item, "OnAddClick");
+        Click(item, "OnConfirmClick");
+    };
+    take(0, 7);
+    take(1, 4);
+    EXPECT_EQ(TakeNotice(), "That is too heavy.");
+    Click(page->GResList->Owner().GetAllBelow<PanelTransportAddResItem>()[1], "OnSubClick");
+    take(1, 0);
+    EXPECT_EQ(Text(page->GWeightText), "1/1") << "exactly full";
+    EXPECT_FALSE(page->GCreateBtn->IsEnabled()) << "where to?";
+    Click(page, "OnSelectDistCityClick");
+    const auto picker = Opened<PanelPlayerCityDialog>();
+    EXPECT_EQ(Texts(picker->GItemList), Lines{"Ulm  Ann"});
+    Picture("transport_city.png");
+    Type(picker->GInputValue, "Berlin");
+    Click(picker, "OnSerchClick");
+    EXPECT_FALSE(IsShown(picker->GItemList));
+    picker->GInputValue->SetText("");
+    Type(picker->GInputValue, "Ul");
+    Click(picker, "OnSerchClick");
+    Click(picker, "OnConfirmClick");
+    EXPECT_EQ(Text(page->GTargetBtn), "Ulm");
+    Picture("transport_new.png");
+
+    Click(page, "OnSelectRateClick");
+    const auto rate = Opened<PanelTransportRateDialog>();
+    rate->Panel->GetController("isSingle")->SetSelectedPage("again");
+    Picture("transport_rate.png");
+    Click(rate->GAddBtn);
+    Click(rate, "OnConfirmClick");
+    EXPECT_EQ(Text(page->GTypeBtn), "Every 2 hours");
+    Click(page, "OnConfirmClick");
+    const auto line = server.Last<TransportLineAddReq>();
+    EXPECT_EQ(line->srcCityId, city);
+    EXPECT_EQ(line->destCityId, other);
+    EXPECT_EQ(line->rate, 2);
+    ASSERT_EQ(line->goodsList.size(), 2);
+    EXPECT_EQ(line->goodsList[0]->num, 7);
+    EXPECT_EQ(window->TabCom->GetController("tab")->GetSelectedIndex(), PanelTransportMain::e_send);
+}
+
+TEST_F(TradeTest, OnlyTheSenderEndsALine)
+{
+    const auto line = [](int32_t id, bool isOnce, int32_t left) {
+        return Share(TransportListItemInfo{.id = Id(Me, id),
+                                           ._destName = "Ulm",
+                                           .single = isOnce,
+                                           .interval = 4,
+                                           .leftTime = left,
+                                           .transType = {TransType::Donate},
+                                           .status = {TransStatus::waiting}});
+    };
+    server.Answer<TransportListReq>(TransportListRes::Data{._cityName = "Kassel",
+                                                           .maxTransLines = 3,
+                                                           .sendList = {line(1, true, 3600), line(2, false, 0)},
+                                                           .receiveList = {line(3, false, 0)}});
+    server.Answer<TransListItemDetailReq>(TransportListItemDetailRes::Data{
+        .rate = 0,
+        .goodsList = {Share(TransportListItemDetail{
+                          ._name = "Steel", .type = {2}, .unitWeight = 1.5f, .totalCount = 9, .leftCount = 4}),
+                      Share(TransportListItemDetail{._name = "Oil", .type = {2}, .unitWeight = 2, .totalCount = 9})}});
+    const auto window = Open<PanelTransportMain>(city, std::function<void()>(), int32_t{PanelTransportMain::e_send});
+    const auto page = [&] {
+        for (const auto& each : window->Owner().GetAllBelow<PanelTransportListPage>())
+            if (each->IsActive()) return each;
+        return Ref<PanelTransportListPage>();
+    };
+    EXPECT_EQ(Texts(page()->GItemList),
+              (Lines{"1  Ulm  Donation  Waiting  Once  1.5H", "2  Ulm  Donation  Waiting  Every 4 hours  0.5H"}));
+    Picture("transport_lines.png");
+    const auto items = page()->GItemList->Owner().GetAllBelow<PanelTransportListPageItem>();
+    Click(items[1], "OnDeleteClick");
+    Click(Opened<PanelConsumeDialog>(), "ConfirmBtn");
+    EXPECT_EQ(server.Last<TransListItemDelReq>()->lineId, Id(Me, 2));
+    ClickItem(page()->GItemList, 0);
+    const auto detail = Opened<PanelTransportRecordDetail>();
+    EXPECT_EQ(Text(detail->GTotalLoadText), "6");
+    EXPECT_EQ(Text(detail->GRepeatText), "Every 0 hours");
+    Picture("transport_detail.png");
+    Click(detail, "OnCloseClick");
+    Click(window->TabCom->GetChild(1));
+    const auto received = page()->GItemList->Owner().GetBelow<PanelTransportListPageItem>();
+    EXPECT_EQ(received->Panel->GetController("isShowDel")->GetSelectedIndex(), 0);
+}
