@@ -94,6 +94,9 @@ Answers BattleServer::MakeAnswers()
 {
     Answers answers;
     AnswerTroops(answers);
+    AnswerHouses(answers);
+    AnswerSupplies(answers);
+    AnswerTransport(answers);
     AnswerPolicies(answers);
     AnswerMarks(answers);
     AnswerEvents(answers);

@@ -66,6 +66,9 @@ private:
     void Greet(const std::shared_ptr<Peer>& client);
     Answers MakeAnswers();
     void AnswerTroops(Answers& answers);
+    void AnswerHouses(Answers& answers);
+    void AnswerSupplies(Answers& answers);
+    void AnswerTransport(Answers& answers);
     void AnswerPolicies(Answers& answers);
     void AnswerMarks(Answers& answers);
     void AnswerEvents(Answers& answers);

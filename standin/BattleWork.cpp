@@ -15,14 +15,14 @@
 #include <algorithm>
 #include <cmath>
 
-// What takes its time: digging in, bombardments, a rest in a base, captures, and all that is done to buildings.
+// What takes its time: digging in, bombardments, captures, and all that is done to buildings.
 
 namespace standin {
 
 using namespace qv;
 using qvio::Share;
 
-constexpr float DiggingIn = 3, Rest = 8, Capture = 6, Repair = 8, Upgrade = 10, Demolition = 6; // seconds
+constexpr float DiggingIn = 3, Capture = 6, Repair = 8, Upgrade = 10, Demolition = 6; // seconds
 constexpr float ShellEvery = 3;
 constexpr float ShellReach = 30;
 constexpr int ShellDamage = 20;
@@ -54,7 +54,6 @@ void Battlefield::EndWork(Unit& unit)
 {
     unit.work.reset();
     unit.shelled.reset();
-    unit.isInside = false;
     unit.state.objAttr.curState.processes.clear();
     SetState(unit, MapObjState::IDLE);
     Tell<NotifyChange>({.mapObj = unit.state});
@@ -87,11 +86,9 @@ void Battlefield::Arrive(Unit& unit, const ExecuteListBean& order)
     if (order.moveType == MapObjState::SpecialBehavior1)
         StartWork(unit, MapObjState::Executing, DiggingIn,
                   [](Unit& army) { army.state.objAttr.curState.value |= 1 << MapObjState::SpecialBehavior1; });
-    else if (order.eventType == EnterOrder && Find(order.targetId)) {
-        StartWork(unit, MapObjState::Loading, Rest,
-                  [](Unit& rested) { rested.state.objAttr.curHp = rested.state.objAttr.maxHp; });
-        unit.isInside = true; // it comes out again as good as new
-    } else if (order.eventType == CaptureOrder && Find(order.targetId))
+    else if (order.eventType == EnterOrder && Find(order.targetId))
+        unit.house = order.targetId;
+    else if (order.eventType == CaptureOrder && Find(order.targetId))
         StartWork(unit, MapObjState::Occupying, Capture,
                   [this, city = order.targetId](Unit& army) { captured.emplace_back(army.state.id.owner, city); });
     else if (order.eventType == BuildOrder)

@@ -330,6 +330,7 @@ void Battlefield::Begin(Unit& unit)
     const ExecuteListBean& order = *unit.orders.front();
     const Unit* foe = Find(order.targetId);
     unit.target.reset();
+    if (unit.house) SendOut(unit.state.id);
     if (unit.work || unit.shelled) EndWork(unit);
     if (Has(unit.state, MapObjState::ATTACK)) Halt(unit);
     if (foe && AreFoes(unit.state.id.owner, foe->state.id.owner) && unit.state.objAttr.range > 0 &&
@@ -410,7 +411,7 @@ void Battlefield::Act(Unit& unit, float seconds)
 {
     if (unit.work) return GoOnWorking(unit, seconds);
     if (unit.shelled) return GoOnShelling(unit, seconds);
-    if (Has(unit.state, MapObjState::RUIN)) return;
+    if (Has(unit.state, MapObjState::RUIN) || unit.house) return;
     Unit* foe = unit.target ? Get(*unit.target) : nullptr;
     if (foe && !Has(foe->state, MapObjState::DEAD)) return Fight(unit, *foe, seconds);
     // Whom it met on its way is dead; or whom it was sent to.
@@ -434,7 +435,7 @@ Battlefield::Unit* Battlefield::NearestFoe(const Unit& unit, float reach)
     for (Unit& other : units) {
         const float distance = Distance(unit.state, other.state);
         if (distance > reach || !AreFoes(unit.state.id.owner, other.state.id.owner)) continue;
-        if (Has(other.state, MapObjState::DEAD) || Has(other.state, MapObjState::RUIN)) continue;
+        if (Has(other.state, MapObjState::DEAD) || Has(other.state, MapObjState::RUIN) || other.house) continue;
         nearest = &other;
         reach = distance;
     }
@@ -611,7 +612,7 @@ void Battlefield::UpdateView(Side& side)
 
 bool Battlefield::IsInView(const Side& side, const Unit& unit)
 {
-    if (unit.isInside) return false;
+    if (unit.house) return false;
     const Vector2D from = unit.state.curpos - side.view.bottomLeft;
     return from.x >= 0 && from.y >= 0 && from.x <= side.view.viewSize.x && from.y <= side.view.viewSize.y;
 }

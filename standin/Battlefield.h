@@ -136,6 +136,14 @@ public:
     void Renew(const qv::MapObjId& id);
     void Drop(Side& side, const qv::CombatWeaponInfo& weapon, const qv::Vector2D& place);
 
+    // In a base or aboard a ship units neither see nor are seen. They come out when they are told to, or get an order.
+    const Unit& PutInto(Side& side, const qv::CombatWeaponInfo& weapon, int32_t level, const qv::MapObjId& house);
+    std::vector<const Unit*> In(const qv::MapObjId& house) const;
+    void SendOut(const qv::MapObjId& id);
+    void Refill(const qv::MapObjId& id);
+    void Hurt(const qv::MapObjId& id, float share);
+    void Raise(const qv::MapObjId& id, int32_t level);
+
     // A unit of either side has been destroyed.
     std::function<void(const qv::EnterAttr& lost)> onLoss;
 
@@ -146,8 +154,8 @@ public:
         std::optional<qv::Vector2D> beat; // the other end of its patrol
         float untilBlow = 0;
         std::optional<Work> work;
+        std::optional<qv::MapObjId> house{}; // the base or ship that it is in
         std::optional<qv::Vector2D> shelled; // a place that it bombards
-        bool isInside = false;               // of a base
         std::set<int64_t> seenBy{};          // sides
     };
     const std::vector<Unit>& Units() const { return units; }

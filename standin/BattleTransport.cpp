@@ -1,0 +1,164 @@
+#include "config/tables/goods.h"
+#include "protocol/messages/common/kinds.h"
+#include "protocol/messages/ls/army_city.h"
+#include "protocol/messages/ls/army_transport.h"
+#include "protocol/messages/ls/common.h"
+#include "standin/BattleServer.h"
+#include "standin/Depot.h"
+#include "standin/Now.h"
+#include "standin/Refusals.h"
+
+#include <algorithm>
+#include <cmath>
+
+// Transport lines between cities. What they carry is on its way for a minute.
+
+namespace standin {
+
+using namespace qv;
+using qvio::Share;
+using qvio::Shared;
+
+namespace {
+
+constexpr int64_t Way = 60'000; // milliseconds
+constexpr int32_t Teams = 3, WeightLimit = 400, Price = 100;
+constexpr int32_t Centres[] = {300, 400}; // army types
+
+struct Line {
+    MapObjId id;
+    TransportLineAddReq::Data order;
+    int64_t start = 0;
+
+    bool IsOnce() const { return order.rate < 0; }
+    int64_t Left() const
+    {
+        const int64_t passed = Now() - start;
+        return IsOnce() ? std::max<int64_t>(0, Way - passed) : Way - passed % Way;
+    }
+};
+struct Lines {
+    std::vector<Line> all;
+    int32_t lastId = 0;
+};
+
+bool IsCentre(const EnterAttr& object)
+{
+    return object.objAttr.orgType >= Centres[0] && object.objAttr.orgType <= Centres[1];
+}
+
+Shared<PlayerCityListItem> Describe(const EnterAttr& city, const MapObjId& capital)
+{
+    return Share(PlayerCityListItem{._roleNname = city._pName,
+                                    .cityId = city.id,
+                                    ._name = city._name,
+                                    .cityLevel = city.level,
+                                    .surrender = false,
+                                    .capital = city.id == capital});
+}
+
+Shared<TransportListItemInfo> Describe(const Line& line, const Battlefield& field, const MapObjId& other)
+{
+    const auto* city = field.Find(other);
+    return Share(TransportListItemInfo{.id = line.id,
+                                       ._destName = city ? city->state._name : "",
+                                       .single = line.IsOnce(),
+                                       .interval = line.order.rate,
+                                       .leftTime = static_cast<int32_t>(line.Left() / 1000),
+                                       .transType = {TransType::MyselfCity},
+                                       .status = {TransStatus::Transporting}});
+}
+
+int32_t TypeOf(int32_t goods)
+{
+    constexpr int32_t FirstSupply = GT_FOOD, FirstWeapon = 1001;
+    return goods >= FirstWeapon ? GoodsType::Armament : goods >= FirstSupply ? GoodsType::Supply : GoodsType::Resource;
+}
+
+}
+
+void BattleServer::AnswerTransport(Answers& answers)
+{
+    const auto goods = std::make_shared<const TGoods>(content.ReadTable<TGoods>("tgoods"));
+    // A building's lines are those of its player's city.
+    const auto cityOf = [](const Player& player, const MapObjId& id) {
+        const auto* place = player.field.Find(id);
+        return place && IsCentre(place->state) ? id : player.side.city;
+    };
+    On<TransportListReq>(answers, [cityOf](const auto& request, Player& player, Peer& client) {
+        auto& lines = player.battle.Kept<std::map<int64_t, Lines>>()[player.roleId].all;
+        std::erase_if(lines, [](const Line& line) { return line.IsOnce() && line.Left() == 0; });
+        const MapObjId id = cityOf(player, request.tradeId);
+        const auto* city = player.field.Find(id);
+        TransportListRes::Data list{._cityName = city ? city->state._name : "", .maxTransLines = Teams};
+        for (const Line& line : lines) {
+            if (line.order.srcCityId == id)
+                list.sendList.push_back(Describe(line, player.field, line.order.destCityId));
+            if (line.order.destCityId == id)
+                list.receiveList.push_back(Describe(line, player.field, line.order.srcCityId));
+        }
+        list.currTransLines = static_cast<int32_t>(list.sendList.size());
+        client.Send<TransportListRes>(list);
+    });
+    On<PlayerCityListReq>(answers, [cityOf](const auto& request, Player& player, Peer& client) {
+        PlayerCityListRes::Data list{.cityId = cityOf(player, request.tradeId)};
+        for (const auto& unit : player.field.Units()) {
+            const EnterAttr& city = unit.state;
+            if (!IsCentre(city)) continue;
+            const auto entry = Describe(city, player.side.city);
+            if (city.id.owner == player.roleId)
+                list.myCities.push_back(entry);
+            else if (!player.field.AreFoes(player.roleId, city.id.owner))
+                list.alliesCities.push_back(entry);
+            list.allCities.push_back(entry);
+        }
+        client.Send<PlayerCityListRes>(list);
+    });
+    On<TransportGetLineInfoReq>(answers, [goods](const auto& request, Player& player, Peer& client) {
+        const auto& lines = player.battle.Kept<std::map<int64_t, Lines>>()[player.roleId].all;
+        TransportGetLineInfoRes::Data info{.srcCityId = request.srcCityId,
+                                           .destCityId = request.destCityId,
+                                           .money = Price,
+                                           .currTransLineCount = static_cast<int32_t>(lines.size()),
+                                           .totalTransLineCount = Teams,
+                                           .distence = request.destValid ? static_cast<int32_t>(Way / 1000) : 0,
+                                           .weightMax = WeightLimit};
+        if (request.showGoods)
+            for (const auto& [id, count] : player.battle.Kept<Depots>()[player.roleId].goods)
+                if (const auto* row = goods->Get(id); row && count > 0)
+                    info.goodsList.push_back(Share(TransportGoodsInfo{.goodsId = id,
+                                                                      .goodsType = TypeOf(id),
+                                                                      ._goodsName = row->_name,
+                                                                      .num = count,
+                                                                      .weight = row->loadFactor}));
+        client.Send<TransportGetLineInfoRes>(info);
+    });
+    On<TransportLineAddReq>(answers, [](const auto& order, Player& player, Peer& client) {
+        Lines& lines = player.battle.Kept<std::map<int64_t, Lines>>()[player.roleId];
+        const bool isPaid =
+            static_cast<int32_t>(lines.all.size()) < Teams && player.role.purse.Pay({{GT_MONEY, Price}});
+        if (isPaid) lines.all.push_back({{player.roleId, ++lines.lastId}, order, Now()});
+        client.Send<RequestRes>(
+            {.reqType = TransportLineAddReq::PROTOCOL_TYPE, .ret = isPaid ? 0 : static_cast<int32_t>(LackMoney)});
+    });
+    On<TransListItemDelReq>(answers, [](const auto& request, Player& player, Peer&) {
+        std::erase_if(player.battle.Kept<std::map<int64_t, Lines>>()[player.roleId].all,
+                      [&](const Line& line) { return line.id == request.lineId; });
+    });
+    On<TransListItemDetailReq>(answers, [goods](const auto& request, Player& player, Peer& client) {
+        const auto& lines = player.battle.Kept<std::map<int64_t, Lines>>()[player.roleId].all;
+        const auto line = std::ranges::find(lines, request.lineId, &Line::id);
+        if (line == lines.end()) return client.Send<TransportListItemDetailRes>({});
+        TransportListItemDetailRes::Data detail{.totalWeight = WeightLimit, .rate = line->order.rate};
+        for (const auto& item : line->order.goodsList)
+            if (const auto* row = goods->Get(item->goodsId))
+                detail.goodsList.push_back(Share(TransportListItemDetail{._name = row->_name,
+                                                                         .type = {TypeOf(item->goodsId)},
+                                                                         .unitWeight = row->loadFactor,
+                                                                         .totalCount = item->num,
+                                                                         .leftCount = item->num}));
+        client.Send<TransportListItemDetailRes>(detail);
+    });
+}
+
+}

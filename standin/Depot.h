@@ -1,0 +1,36 @@
+#pragma once
+
+#include "config/GoodType.h"
+#include "protocol/messages/common/map.h"
+
+#include <cstdint>
+#include <map>
+
+namespace standin {
+
+// What a player has on a battlefield, beside the money in his purse. All of his cities share it.
+struct Depot {
+    std::map<int32_t, int32_t> goods{{qv::GT_PEOPLE, 1200},
+                                     {qv::GT_STEEL, 1200},
+                                     {qv::GT_RUBBER, 300},
+                                     {qv::GT_OIL, 800},
+                                     {qv::GT_FOOD, 900},
+                                     {qv::GT_FUEL, 700},
+                                     {qv::GT_BULLET, 500},
+                                     {1001, 30},
+                                     {1002, 8},
+                                     {1003, 12},
+                                     {1004, 6},
+                                     {1005, 4}};
+
+    bool Take(int32_t id, int32_t count)
+    {
+        if (goods[id] < count) return false;
+        goods[id] -= count;
+        return true;
+    }
+};
+// Of a battle, by role.
+using Depots = std::map<int64_t, Depot>;
+
+}
