@@ -1,7 +1,7 @@
 #include "client/battle/supply/PanelTroopSupplyItem.h"
 
-#include "client/battle/troops/TroopIcon.h"
 #include "client/battle/troops/TroopRows.h"
+#include "client/technology/TroopSkinManager.h"
 #include "client/ui/ShowIcon.h"
 #include "config/GoodType.h"
 
@@ -37,7 +37,8 @@ void PanelTroopSupplyItem::UpdateView()
     GPlayerNameText->SetText(_supplyBean->roleName());
     GLevelText->SetText(std::to_string(_supplyBean->armyLevel));
     SetPage("SkinMirage_Show", _supplyBean->effectSkinID != _supplyBean->showSkinID);
-    ShowIcon(GIconLoader, TroopIcon(_supplyBean->weaponType));
+    ShowIcon(GIconLoader, TroopSkinManager::GetTroopSkinArtPrefixTextureName(_supplyBean->weaponType,
+                                                                             TroopSkinManager::DEFAULT_SKINID));
     GConsumeList->ReturnItems();
     const auto add = [this](int32_t goods, int32_t left, int32_t most) {
         AddGoodsRow(GConsumeList, goods, {left, most, left >= most});

@@ -3,13 +3,14 @@
 #include "client/battle/troops/TroopIcon.h"
 #include "client/battle/troops/TroopRows.h"
 #include "client/session/reports/Monitor.h"
+#include "client/technology/TroopSkinManager.h"
 #include "client/ui/ShowIcon.h"
 
 #include <algorithm>
 
 PANEL(PanelExpandAndRefillItem,
       nodes(NameText, CurLevelText, NextLevelText, CurHpValueText, MaxHpValueText, IconLoader, HPSlider, CostList),
-      clicks(), controllers(IsGangTab, ErrorText_Change));
+      clicks(), controllers(IsGangTab, ErrorText_Change, SkinMirage_Show));
 
 void PanelExpandAndRefillItem::SetData(const Shared<SupplyBean>& troop, Mode why, int32_t money, int32_t people,
                                        std::function<void(const SupplyBean&)> tapped)
@@ -34,6 +35,7 @@ void PanelExpandAndRefillItem::UpdateView()
     CurLevelText->SetText(std::to_string(_data->armyLevel));
     SetPage("IsGangTab", mode == Refill);
     ShowIcon(IconLoader, TroopIcon(_data->weaponId));
+    SetPage("SkinMirage_Show", TroopSkinManager::Instance()->IsDiffEffectAndShow(_data->weaponId));
     HPSlider->SetMax(100);
     HPSlider->SetValue(_data->maxHp > 0 ? 100.0 * _data->currHp / _data->maxHp : 0);
     CurHpValueText->SetText(std::to_string(_data->currHp));

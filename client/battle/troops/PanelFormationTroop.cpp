@@ -9,6 +9,7 @@
 #include "client/session/BattlefieldSwitches.h"
 #include "client/session/PlayerManager.h"
 #include "client/session/reports/Monitor.h"
+#include "client/technology/TroopSkinManager.h"
 #include "client/ui/SkeinTools.h"
 #include "client/ui/UIManager.h"
 #include "config/tables/army.h"
@@ -131,7 +132,8 @@ void PanelFormationTroop::ShowQueue()
                                  .iconName = TroopIcon(type),
                                  .costTime = static_cast<float>(queue.curTotalTime) / Second,
                                  .quickType = QuickType::ArmyForm,
-                                 .level = i < _data->queueinfoLevel.size() ? _data->queueinfoLevel[i] : 1});
+                                 .level = i < _data->queueinfoLevel.size() ? _data->queueinfoLevel[i] : 1,
+                                 .hasOtherSkin = TroopSkinManager::Instance()->IsDiffEffectAndShow(type)});
     }
     SetData(std::move(state));
 }

@@ -8,6 +8,8 @@
 #include "client/core/ResourceLoader.h"
 #include "client/core/Session.h"
 #include "client/session/BattlefieldSwitches.h"
+#include "client/technology/TroopSkinManager.h"
+#include "client/technology/units/PanelTechnologyDetailTip.h"
 #include "client/ui/ShowIcon.h"
 #include "client/ui/UIManager.h"
 #include "config/tables/army.h"
@@ -16,7 +18,7 @@
 #include "config/tables/role.h"
 
 PANEL(PanelFormationTroopItem, nodes(NameText, CurLevelText, ReadyCountText, PromptText, IconLoader, CostList),
-      clicks(OnShowDetailClick), controllers(ErrorText_Change));
+      clicks(OnShowDetailClick), controllers(ErrorText_Change, SkinMirage_Show));
 
 void PanelFormationTroopItem::SetData(const Shared<CreateArmyInfo>& info, const Shared<BuildListRes::Data>& all,
                                       float materials, int32_t toExpandLevel,
@@ -60,6 +62,7 @@ void PanelFormationTroopItem::UpdateView()
 
     NameText->SetText(ActorKind::GetArmyTypeString(_info->type));
     ShowIcon(IconLoader, TroopIcon(_info->type));
+    SetPage("SkinMirage_Show", TroopSkinManager::Instance()->IsDiffEffectAndShow(_info->type));
     CurLevelText->SetText(std::to_string(_toExpandLevel));
     ReadyCountText->SetText(std::to_string(ready));
     const std::string missing = FindMissingLevel();
@@ -102,5 +105,5 @@ void PanelFormationTroopItem::OnShowDetailClick(ui::Event& event)
 {
     event.Stop();
     constexpr int32_t Current = 1;
-    UIManager::Instance()->OpenPanel("PanelTechnologyDetailTip", Current, _info->type, _toExpandLevel);
+    UIManager::Instance()->AddPopupPanel<PanelTechnologyDetailTip>()->SetData(Current, _info->type, _toExpandLevel);
 }

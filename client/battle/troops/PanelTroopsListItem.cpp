@@ -1,7 +1,7 @@
 #include "client/battle/troops/PanelTroopsListItem.h"
 
-#include "client/battle/troops/TroopIcon.h"
 #include "client/battle/troops/TroopRows.h"
+#include "client/technology/TroopSkinManager.h"
 #include "client/ui/ShowIcon.h"
 #include "config/GoodType.h"
 
@@ -42,7 +42,7 @@ void PanelTroopsListItem::SetData(const Shared<StockBean>& troop, bool isGangTro
     setPage("SkinMirage_Show", troop->skinId != troop->showSkinId);
     setPage("IsCapacity", troop->maxCapacity > 0);
     CapacityText->Fill({troop->currCapacity, troop->maxCapacity});
-    ShowIcon(IconLoader, TroopIcon(troop->type.weapType, troop->showSkinId));
+    ShowIcon(IconLoader, TroopSkinManager::GetTroopSkinArtPrefixTextureName(troop->type.weapType, troop->showSkinId));
     ShowStrength();
     ShowSupplies();
 }

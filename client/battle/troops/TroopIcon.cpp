@@ -1,12 +1,9 @@
 #include "client/battle/troops/TroopIcon.h"
 
-#include "client/core/ResourceLoader.h"
-#include "config/tables/skin.h"
-#include "config/tables/weapon.h"
+#include "client/technology/TroopSkinManager.h"
 
-std::string TroopIcon(int32_t weapon, int32_t skin)
+std::string TroopIcon(int32_t weapon)
 {
-    if (const auto* look = ResourceLoader::GetConfig<TTechSkinInfo>().Get({weapon, skin})) return look->icon();
-    const auto* type = ResourceLoader::GetConfig<TCombatWeaponInfo>().Get(weapon);
-    return type ? type->artPrefix() : "";
+    const int32_t skin = TroopSkinManager::Instance()->GetTroopCurrSkinID(weapon);
+    return TroopSkinManager::GetTroopSkinArtPrefixTextureName(weapon, skin);
 }

@@ -5,6 +5,7 @@
 #include "client/core/Localization.h"
 #include "client/core/ResourceLoader.h"
 #include "client/session/BattlefieldSwitches.h"
+#include "client/technology/TroopSkinManager.h"
 #include "client/ui/AudioManager.h"
 #include "client/ui/UIManager.h"
 #include "config/tables/army.h"
@@ -70,7 +71,8 @@ void TroopQueuePage::ShowQueue()
                                  .costTime = static_cast<float>(troop->costTime) / Second,
                                  .quickType = quickType,
                                  .army = troop->army,
-                                 .level = troop->armyLevel});
+                                 .level = troop->armyLevel,
+                                 .hasOtherSkin = TroopSkinManager::Instance()->IsDiffEffectAndShow(troop->weaponId)});
         state.totalTime += state.entries.back().costTime;
     }
     state.totalTime -= state.passTime;
