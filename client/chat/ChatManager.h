@@ -208,6 +208,7 @@ private:
     void HandlePrivateMessage(const Shared<RecvMessageBean>& data);
     void HandleRoomMessage(const Shared<RecvMessageBean>& data, int64_t channelId, bool isHistory);
     void HandleSynMessage(int64_t channelId, const Shared<RecvMessageBean>& data);
+    void ConfirmKnown(int64_t channelId, int64_t time);
     bool IsGroupMember(int64_t channelId, int64_t role) const;
     void UpdateMsg(int64_t channelId);
     void UpdateMessageTimestamp(int64_t channelId, int64_t time);

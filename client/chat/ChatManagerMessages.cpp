@@ -301,7 +301,7 @@ void ChatManager::HandleRoomMessage(const Shared<RecvMessageBean>& data, int64_t
 void ChatManager::HandleSynMessage(int64_t channelId, const Shared<RecvMessageBean>& data)
 {
     const Messages added = store.Add(channelId, {data});
-    if (added.empty()) return;
+    if (added.empty()) return IsOwn(*data) ? ConfirmKnown(channelId, data->createTime) : void();
     onReceiveMsg.Raise(channelId, added);
     const Channel channel = GetChannel(channelId);
     if (!channel) return;
@@ -311,6 +311,13 @@ void ChatManager::HandleSynMessage(int64_t channelId, const Shared<RecvMessageBe
     if ((known == _maxTImeMap.end() || known->second < time) && !IsOwn(*added.back())) SetUnreadMsg(channelId);
     if (channel->chanelType >= CHAT_CHANNEL_PRIVATE) ResetTabs();
     UpdateMessageTimestamp(channelId, time);
+}
+
+// The connection was lost before the service could say that it had the message.
+void ChatManager::ConfirmKnown(int64_t channelId, int64_t time)
+{
+    for (const auto& message : GetChannelData(channelId))
+        if (IsOwn(*message) && message->createTime == time) onConfirmed.Raise(message);
 }
 
 ChatManager::Messages ChatManager::GetLatestMsg(int64_t channelId, size_t needCount) const

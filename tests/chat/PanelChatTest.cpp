@@ -109,6 +109,32 @@ TEST_F(PanelChatTest, ManyMessagesCostFewRows)
     EXPECT_TRUE(window->MessageList->GetScroll()->IsAtBottom());
 }
 
+TEST_F(PanelChatTest, TheWindowGoesOnWhenTheConnectionComesBack)
+{
+    Connect();
+    const auto window = OpenChat();
+    Type(window->Input, "Can you hear me?");
+    Click(window, "OnSendBtnClick");
+    const auto row = window->MessageList->GetChild(0).As<ui::Component>();
+    service->answers = false;
+    service->LogOut();
+    Type(window->Input, "Hello?");
+    Click(window, "OnSendBtnClick");
+    EXPECT_EQ(window->Input->GetText(), "Hello?") << "nothing is lost";
+    EXPECT_EQ(row->GetController("Sending")->GetSelectedPage(), "on");
+
+    service->answers = true;
+    Pass(31);
+    ASSERT_TRUE(chat->IsConnected());
+    // What was said meanwhile comes with the history, and so does what had arrived.
+    Arrive(Role, World, service->sent.at(0).message);
+    Arrive(Ann, World, From(Ann, "Loud and clear"));
+    EXPECT_EQ(Said(World), (Lines{"Can you hear me?", "Loud and clear"}));
+    EXPECT_EQ(row->GetController("Sending")->GetSelectedPage(), "off");
+    Click(window, "OnSendBtnClick");
+    EXPECT_EQ(service->sent.back().message._message, "Hello?");
+}
+
 TEST_F(PanelChatTest, AMessageOffersWhatCanBeDone)
 {
     Connect();
