@@ -2,6 +2,7 @@
 
 #include "client/battle/cities/SpecialCities.h"
 #include "client/battle/hud/status/PanelSpecialProduct.h"
+#include "client/battle/situation/PanelSituationMapMain.h"
 #include "client/battle/situation/PanelSituationSpecialProductInfo.h"
 #include "client/battle/situation/SitutationManager.h"
 #include "client/core/ResourceLoader.h"
@@ -31,6 +32,7 @@ void PanelSituationSpecialProduct::OnCreate()
 void PanelSituationSpecialProduct::Start()
 {
     Listen<LogicSpecialProductInfoRes>(&PanelSituationSpecialProduct::OnLogicSpecialProductInfoRes);
+    SkeinManager::AddComponentScript<PanelSituationMapMain>(MapMainCom);
     holding = Every(0, 1, [this] { ShowHeld(); });
     SetData();
     SetProtocol();
