@@ -17,7 +17,7 @@ using qvio::Share;
 using qvio::Shared;
 
 constexpr int32_t Camp = 2001, Bunker = 2501;
-constexpr int32_t CampPrice = 500, BunkerPrice = 300;
+constexpr int32_t BunkerPrice = 300;
 constexpr float BuildingTime = 8; // seconds
 constexpr float FacilityHalf = 16;
 
@@ -81,13 +81,13 @@ void BattleServer::AnswerConstruction(Answers& answers)
                                       .createUnitInfoList = {std::move(offer)}});
     };
     On<BuildBuildingListReq>(answers, [list](const auto&, Player& player, Peer& client) {
-        list(player, client, Offer(player.field, Camp, CampPrice, 100, 5));
+        list(player, client, Offer(player.field, Camp, BuildingPrice, 100, 5));
     });
     On<FacilitiesListReq>(answers, [list](const auto&, Player& player, Peer& client) {
         list(player, client, Offer(player.field, Bunker, BunkerPrice, 200, 8));
     });
     On<CreateCommonBuildingReq>(answers, [](const auto& order, Player& player, Peer& client) {
-        if (!player.role.purse.Pay({{GT_MONEY, order.type == Camp ? CampPrice : BunkerPrice}}))
+        if (!player.role.purse.Pay({{GT_MONEY, order.type == Bunker ? BunkerPrice : BuildingPrice}}))
             return client.Send<RequestRes>({.reqType = CreateCommonBuildingReq::PROTOCOL_TYPE, .ret = LackMoney});
         if (order.armyId == MapObjId()) return player.field.Construct(player.side, order.type, order.pos);
         player.field.Plan(player.side, order.armyId, order.type,

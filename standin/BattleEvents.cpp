@@ -1,10 +1,12 @@
 #include "config/GoodType.h"
 #include "protocol/messages/ls/army_city.h"
 #include "protocol/messages/ls/bubble.h"
+#include "protocol/messages/ls/common.h"
 #include "protocol/messages/ls/login_log.h"
 #include "protocol/messages/ls/mission.h"
 #include "standin/BattleServer.h"
 #include "standin/Now.h"
+#include "standin/Refusals.h"
 
 #include <algorithm>
 #include <cmath>
@@ -19,7 +21,8 @@ enum LogTemplateId { TroopLost = 1, TroopDestroyed };
 
 constexpr int Taxes = 200;
 constexpr int Supplies = 40;
-constexpr int64_t TaxEvery = 60'000; // milliseconds
+constexpr int64_t TaxEvery = 60'000, MoveEvery = 120'000; // milliseconds
+constexpr int32_t MovePrice = 15;                         // crystals, for another capital
 
 // Territories are named after the block of their city.
 constexpr int BlockSide = 64;
@@ -49,9 +52,14 @@ void BattleServer::AnswerEvents(Answers& answers)
     On<BubbleEventReq>(answers, [](const auto& request, Player& player, Peer& client) {
         if (request.type == BubbleEvent::Type_All)
             client.Send<BubbleEventRes>({.bubleEventList = FirstEvents(player.field, player.side)});
+        if (request.type == BubbleEvent::Type_MoveCapital)
+            client.Send<BubbleEventRes>({.bubleEventList = {Share(BubbleEvent{.type = request.type,
+                                                                              .id = player.side.city,
+                                                                              .state = BubbleEvent::State_Trigger,
+                                                                              .price = MovePrice})}});
     });
     // Taxes come again; also the end of a pause is told by the client.
-    On<BubbleEventOprateReq>(answers, [](const auto& request, Player& player, Peer& client) {
+    On<BubbleEventOprateReq>(answers, [this](const auto& request, Player& player, Peer& client) {
         BubbleEventOprateRes::Data reply{.bubble = request.bubble, .expRate = 1};
         const bool isTaken = request.bubble.state == BubbleEvent::State_Trigger;
         if (!isTaken) {
@@ -61,6 +69,13 @@ void BattleServer::AnswerEvents(Answers& answers)
             reply.bubble.cd = reply.bubble.cd_max = TaxEvery;
             reply.goods = {{GT_MONEY, Taxes}};
             player.role.purse.Add({{GT_MONEY, Taxes}});
+        } else if (request.bubble.type == BubbleEvent::Type_MoveCapital) {
+            if (!player.role.purse.Pay({{GT_CRYSTAL, MovePrice}}))
+                return client.Send<RequestRes>({.reqType = BubbleEventOprateReq::PROTOCOL_TYPE, .ret = LackMoney});
+            reply.bubble.state = BubbleEvent::State_CD;
+            reply.bubble.cd = reply.bubble.cd_max = MoveEvery;
+            player.side.city = request.bubble.id;
+            TellRole(player);
         } else {
             reply.bubble.state = BubbleEvent::State_End;
             reply.goods = {{GT_STEEL, Supplies}};

@@ -9,6 +9,7 @@
 #include "protocol/messages/ls/supplyArmy.h"
 #include "standin/BattleServer.h"
 #include "standin/Depot.h"
+#include "standin/Factories.h"
 #include "standin/Now.h"
 #include "standin/Refusals.h"
 
@@ -350,6 +351,8 @@ void BattleServer::AnswerHouses(Answers& answers)
             jobs.front().takes = 0;
             work.Settle();
         }
+        if (isPaid && request.qucickFunction.type >= QuickFunction::Armament)
+            FinishProduction(player.role, request.buildId, request.index);
         client.Send<QuickQueueSingleRes>({.retCode = isPaid ? 0 : LackGem, .qucickFunction = request.qucickFunction});
     });
     On<QuickQueueAllReq>(answers, [enter](const auto& request, Player& player, Peer& client) {
@@ -359,6 +362,8 @@ void BattleServer::AnswerHouses(Answers& answers)
         for (Job& job : jobs)
             if (isPaid) job.takes = 0;
         work.Settle();
+        if (isPaid && request.qucickFunction.type >= QuickFunction::Armament)
+            FinishProduction(player.role, request.buildId);
         client.Send<QuickQueueAllRes>({.retCode = isPaid ? 0 : LackGem, .qucickFunction = request.qucickFunction});
     });
 

@@ -112,6 +112,8 @@ Answers BattleServer::MakeAnswers()
     AnswerQueues(answers);
     AnswerWork(answers);
     AnswerConstruction(answers);
+    AnswerAffairs(answers);
+    AnswerFactories(answers);
     AnswerRelations(answers);
     AnswerAlliances(answers);
     AnswerMembers(answers);

@@ -84,6 +84,8 @@ private:
     void AnswerQueues(Answers& answers);
     void AnswerWork(Answers& answers);
     void AnswerConstruction(Answers& answers);
+    void AnswerAffairs(Answers& answers);
+    void AnswerFactories(Answers& answers);
     void AnswerRelations(Answers& answers);
     void AnswerAlliances(Answers& answers);
     void AnswerMembers(Answers& answers);

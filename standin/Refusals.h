@@ -21,5 +21,7 @@ enum Refusals : int32_t {
 
 // Of a building's next level, times its level.
 constexpr int32_t UpgradePrice = 800;
+// Of a new building, whatever its kind.
+constexpr int32_t BuildingPrice = 500;
 
 }

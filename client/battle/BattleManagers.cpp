@@ -1,5 +1,6 @@
 #include "client/battle/BattleManagers.h"
 
+#include "client/battle/construction/BuildingWork.h"
 #include "client/battle/construction/EngineersQueue.h"
 #include "client/battle/hud/BattleWndManager.h"
 #include "client/battle/hud/PanelBattleLevelUpMain.h"
@@ -20,6 +21,7 @@ void AddBattleManagers(Object& battle)
     PlayerManager::Instance()->OnLevelUp.Add(&battle, &PanelBattleLevelUpMain::AutoShowPanel);
     battle.Add<BattleWndManager>();
     battle.Add<MapObjInfo>();
+    battle.Add<BuildingWork>();
     battle.Add<EngineersQueue>();
     battle.Add<PointMarks>();
     battle.Add<BubbleEventManager>();

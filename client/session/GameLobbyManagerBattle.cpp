@@ -3,6 +3,7 @@
 #include "client/core/Localization.h"
 #include "client/core/ResourceLoader.h"
 #include "client/session/BattlefieldSwitches.h"
+#include "client/session/CommonInfoManager.h"
 #include "client/session/Game.h"
 #include "client/session/GameDataManager.h"
 #include "client/session/GameLobbyManager.h"
@@ -85,6 +86,7 @@ void GameLobbyManager::EnterBattleScene(const LobbyBattlecopyBean& bean)
     GameDataManager::SetBattleInstanceId(bean.id);
     GameDataManager::SetIsInBattle(false);
     SocketWorker::Instance()->ConnectBattleField(EnterBattleData->_ip);
+    CommonInfoManager::Instance()->InitInternalAffarisBuildPads();
     StartRoutine(RequestMapData());
 }
 

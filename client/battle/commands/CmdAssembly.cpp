@@ -1,3 +1,5 @@
+#include "client/battle/affairs/PanelInternalAffaris.h"
+#include "client/battle/affairs/PanelInternalAffarisBuild.h"
 #include "client/battle/commands/PickOrder.h"
 #include "client/battle/objects/ActorKind.h"
 #include "client/core/Localization.h"
@@ -49,6 +51,9 @@ bool CmdAssembly::CanRun()
 
 void CmdAssembly::Run()
 {
+    // The place is picked on the map.
+    if (const PickInfo* base = Selector::Instance()->ActiveSelection(); base && PanelInternalAffarisBuild::Instance())
+        PanelInternalAffaris::ShowOnMap(PickInfo(*base));
     PickOrder::Run();
     if (!Executors().empty()) ShowRallyPointRange(Executors().front());
 }

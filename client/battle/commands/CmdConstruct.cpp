@@ -1,3 +1,5 @@
+#include "client/battle/affairs/PanelBuildSelectPos.h"
+#include "client/battle/affairs/PanelInternalAffarisBuild.h"
 #include "client/battle/commands/PickOrder.h"
 #include "client/battle/construction/PanelConstructs.h"
 #include "client/battle/objects/ActorManager.h"
@@ -5,6 +7,7 @@
 #include "client/core/ResourceLoader.h"
 #include "client/session/reports/Monitor.h"
 #include "client/ui/AudioManager.h"
+#include "client/ui/ErrCodeManager.h"
 #include "client/ui/UIManager.h"
 #include "config/tables/map.h"
 #include "engine/assets/Prefab.h"
@@ -24,6 +27,8 @@ protected:
     void OnPick(MapTap& tap) override;
 
 private:
+    void ChooseSlot(const PanelInternalAffarisBuild& page);
+    void Create(const MapObjId& centre, int32_t weapon, const Vector2D& place);
     void OnSelectedBuilding(int32_t weapon);
     void AddSlots(Actor& centre);
     void OnActorMoveToEnter(Actor& actor);
@@ -55,6 +60,7 @@ void CmdConstruct::Submit()
 
 void CmdConstruct::Run()
 {
+    if (const auto page = PanelInternalAffarisBuild::Instance()) return ChooseSlot(*page);
     const PickInfo* active = Selector::Instance()->ActiveSelection();
     _selectActor = active ? ActorManager::Instance()->TryGetActor(active->_id) : nullptr;
     if (!_selectActor) {
@@ -64,6 +70,34 @@ void CmdConstruct::Run()
     UIManager::Instance()->AddPopupPanel<PanelConstructs>()->Init(active->_id, [self = Ref(this)](int32_t weapon) {
         if (self) self->OnSelectedBuilding(weapon);
     });
+}
+
+// The window of internal affairs knows what the player wants to build. The map is behind it.
+void CmdConstruct::ChooseSlot(const PanelInternalAffarisBuild& page)
+{
+    const CentreBuildings* buildings = page.Buildings();
+    const int32_t weapon = page.ChosenToBuild();
+    if (!buildings || !buildings->Centre() || weapon == 0) return Finish();
+    const auto slots = PanelBuildSelectPos::SlotsOf(*buildings);
+    constexpr int32_t NoPlace = 487;
+    if (std::ranges::all_of(slots, &PanelBuildSelectPos::Slot::taken)) {
+        Finish();
+        return ErrCodeManager::ShowServerError(NoPlace);
+    }
+    PanelBuildSelectPos::OpenUI(
+        *buildings, [self = Ref(this), centre = buildings->Centre()->mapObjId, weapon](const Vector2D* place) {
+            if (!self) return;
+            if (place) self->Create(centre, weapon, *place);
+            self->Finish();
+        });
+}
+
+void CmdConstruct::Create(const MapObjId& centre, int32_t weapon, const Vector2D& place)
+{
+    (centre.isGang() ? Monitor::BuildOrUpgradeGangBuilding : Monitor::BuildOrUpgradeBuilding)(std::to_string(weapon),
+                                                                                              1);
+    Send<CreateCommonBuildingReq>({.type = weapon, .pos = place});
+    AudioManager::Instance()->PlayEffect("action_build_construct");
 }
 
 void CmdConstruct::OnSelectedBuilding(int32_t weapon)
@@ -104,11 +138,7 @@ void CmdConstruct::OnPick(MapTap& tap)
     if (hit == markers.end() || away(*hit) > Reach) return;
     const Vector3 place = (*hit)->Position();
     _slotPos = {place.x, place.z};
-    const bool isGang = _selectActor && _selectActor->Id().isGang();
-    (isGang ? Monitor::BuildOrUpgradeGangBuilding : Monitor::BuildOrUpgradeBuilding)(std::to_string(_selectedWeaponId),
-                                                                                     1);
-    Send<CreateCommonBuildingReq>({.type = _selectedWeaponId, .pos = _slotPos});
-    AudioManager::Instance()->PlayEffect("action_build_construct");
+    Create(_selectActor ? _selectActor->Id() : MapObjId(), _selectedWeaponId, _slotPos);
     ActorManager::Instance()->OnActorMoveToEnter.Add(this, &CmdConstruct::OnActorMoveToEnter);
     Submit();
 }

@@ -1,3 +1,4 @@
+#include "client/battle/affairs/PanelInternalAffarisBuild.h"
 #include "client/battle/commands/BuildingOrder.h"
 #include "client/battle/objects/ActorManager.h"
 #include "client/core/Localization.h"
@@ -21,23 +22,29 @@ public:
     }
     void Run() override
     {
-        const PickInfo* ruin = Selected();
-        if (const Ref<Actor> actor = ruin ? ActorManager::Instance()->TryGetActor(ruin->_id) : nullptr) Ask(*actor);
+        if (const PickInfo* ruin = Selected()) Ask(*ruin);
         Finish();
     }
 
 private:
-    static void Ask(const Actor& ruin)
+    // Also for one that is out of view, as long as a window shows it.
+    static int32_t LevelOf(const MapObjId& id)
+    {
+        if (const Ref<Actor> actor = ActorManager::Instance()->TryGetActor(id)) return actor->InstLevel();
+        const CurrBuildInfo* known = PanelInternalAffarisBuild::Find(id);
+        return known ? known->level : 0;
+    }
+    static void Ask(const PickInfo& ruin)
     {
         const BuildingCost* cost = ResourceLoader::GetConfig<TBuildingCost>().Get(
-            {Session::EnterBattleData->battleId, ruin.WeaponType(), ruin.InstLevel()});
+            {Session::EnterBattleData->battleId, ruin._weaponType, LevelOf(ruin._id)});
         if (!cost) return;
         constexpr int32_t Minute = 60;
         UIManager::Instance()->ShowConsumeDialog(
-            Localization::Get("GAMEUNITFUNC_REBUILD"), ui::Format(Localization::Get("Rebild_Tip"), {ruin.InstName()}),
+            Localization::Get("GAMEUNITFUNC_REBUILD"), ui::Format(Localization::Get("Rebild_Tip"), {ruin._name}),
             {{GT_MONEY, cost->rebuildCost, PlayerManager::MainPlayer()._money}, {0, cost->rebuildTime * Minute, -1}},
             EShowStyle::e_confirmAndCancel, Localization::Get("MESSAGEBOX_YES"), Localization::Get("MESSAGEBOX_NO"),
-            [id = ruin.Id()] { Send<StartPacifyReq>({.targetId = id}); });
+            [id = ruin._id] { Send<StartPacifyReq>({.targetId = id}); });
     }
 };
 COMPONENT(CmdRebuild);

@@ -1,3 +1,4 @@
+#include "client/battle/affairs/PanelInternalAffarisBuild.h"
 #include "client/battle/commands/BuildingOrder.h"
 #include "client/battle/construction/PanelRepairDialog.h"
 #include "client/battle/objects/ActorManager.h"
@@ -16,8 +17,10 @@ public:
                     {MapObjState::Repairing, MapObjState::Buiding, MapObjState::RUIN, MapObjState::Destroying,
                      MapObjState::RebuildingToCity, MapObjState::RebuildingToDistrict}))
             return false;
-        const Ref<Actor> actor = ActorManager::Instance()->TryGetActor(building->_id);
-        return actor && actor->Attr().objAttr.curHp != actor->Attr().objAttr.maxHp;
+        if (const Ref<Actor> actor = ActorManager::Instance()->TryGetActor(building->_id))
+            return actor->Attr().objAttr.curHp != actor->Attr().objAttr.maxHp;
+        const CurrBuildInfo* known = PanelInternalAffarisBuild::Find(building->_id);
+        return known && known->currHp != known->maxHp;
     }
     void Run() override
     {

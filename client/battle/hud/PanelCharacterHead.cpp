@@ -1,5 +1,6 @@
 #include "client/battle/hud/PanelCharacterHead.h"
 
+#include "client/battle/affairs/PanelInternalAffaris.h"
 #include "client/battle/camera/TerrainCamera.h"
 #include "client/battle/camera/TouchManager.h"
 #include "client/battle/construction/PanelSelectToBuildFacility.h"
@@ -30,6 +31,7 @@
 #include "client/chat/messages/PanelMessagesMain.h"
 #include "client/core/Localization.h"
 #include "client/session/BattlefieldSwitches.h"
+#include "client/session/CommonInfoManager.h"
 #include "client/session/Game.h"
 #include "client/session/GameLobbyManager.h"
 #include "client/session/GameManager.h"
@@ -52,9 +54,9 @@ PANEL(PanelCharacterHead,
             GOfficerBtn, TechBtn, JoinGang, Avatar, TitleResourceCom, AnnouncementCom, NuclearProgressCom, RankInfoCom,
             Buff, LbTroops, LbLeadPoint, LbGangLeaderPoint, BattleTime, PingText, MessageBtn, GMoreFuncBtn, GBubbleCom,
             Mission, SpecialProduct, CityReward, MarkPoint, CreateGangMarking, ViewGangMarking, FriendCom),
-      clicks(OnCityNavigateClick, OnSelectAllTroopsClick, OnPolicyClick, OnShowFunctionBtnClick, OnCloseFunctionBtn,
-             OnGangLeadPointClick, OnCreateGangMarkingClick, OnInstructionClick, OnMailClick, OnOpenGangPanelClick,
-             OnBtnTroopLimitClick, OnLeaveClick, OnTechClick, OnLaterClick),
+      clicks(OnCityClick, OnCityNavigateClick, OnSelectAllTroopsClick, OnPolicyClick, OnShowFunctionBtnClick,
+             OnCloseFunctionBtn, OnGangLeadPointClick, OnCreateGangMarkingClick, OnInstructionClick, OnMailClick,
+             OnOpenGangPanelClick, OnBtnTroopLimitClick, OnLeaveClick, OnTechClick, OnLaterClick),
       controllers(state, ShowCommandBar, topPosChange, ShowProgress, ShowMarkerBTN, UI_Hide, showProducebar,
                   ShowInstructionBTN, gangLeadership, color));
 
@@ -266,6 +268,14 @@ void PanelCharacterHead::OnCityNavigateClick(ui::Event&)
 void PanelCharacterHead::OnSelectAllTroopsClick(ui::Event&)
 {
     Selector::Instance()->SelectAllVisibleTroops();
+}
+
+void PanelCharacterHead::OnCityClick(ui::Event&)
+{
+    if (CommonInfoManager::Instance()->GetInternalAffarisIsOpen())
+        PanelInternalAffaris::OpenUI();
+    else
+        ShowNotOpenYet();
 }
 
 void PanelCharacterHead::OnPolicyClick(ui::Event&)

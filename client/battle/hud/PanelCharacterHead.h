@@ -40,6 +40,7 @@ public:
     Ref<ui::Button> MessageBtn, GMoreFuncBtn;
     Ref<ui::Component> GBubbleCom, Mission, SpecialProduct, CityReward;
     Ref<ui::Component> MarkPoint, CreateGangMarking, ViewGangMarking;
+    void OnCityClick(ui::Event& event);
     void OnCityNavigateClick(ui::Event& event);
     void OnSelectAllTroopsClick(ui::Event& event);
     void OnPolicyClick(ui::Event& event);
@@ -100,6 +101,7 @@ private:
 
     void ListenForStatus();
     void UpdateGangInfo();
+    void FreshAffarisBuildPad();
     void OnSynLogicRankData();
     RedPoints GetRedPoints() const;
     void RedPointRefresh(RemindType type, bool isShow) { GetRedPoints().Show(type, isShow); }

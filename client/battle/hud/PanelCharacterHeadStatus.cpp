@@ -5,6 +5,7 @@
 #include "client/battle/camera/Zoom.h"
 #include "client/core/UtilityTools.h"
 #include "client/session/BattlefieldSwitches.h"
+#include "client/session/CommonInfoManager.h"
 #include "client/session/GameLobbyManager.h"
 #include "client/session/GameManager.h"
 #include "client/session/PlayerManager.h"
@@ -23,6 +24,7 @@ void PanelCharacterHead::ListenForStatus()
     GameLobbyManager::OnTechTreeFreeTimeChanged.Add(this, &PanelCharacterHead::TryUpdateView);
     BattleWndManager::Instance()->onRedPointRefreshEvent.Add(this, &PanelCharacterHead::RedPointRefresh);
     TerrainCamera::Instance()->OnLayerChange.Add(this, &PanelCharacterHead::OnLayerChange);
+    CommonInfoManager::Instance()->OnAffarisBuildPadChange.Add(this, &PanelCharacterHead::FreshAffarisBuildPad);
     SocketWorker::Instance()->onShowPingTitle.Add(this, &PanelCharacterHead::ShowPing);
     ShowPing(SocketWorker::Instance()->Ping());
 }
@@ -34,6 +36,7 @@ void PanelCharacterHead::UpdateView()
     LbLeadPoint->SetText(fmt::format("{}/{}", player._curLeaderPower, player._maxLeaderPower));
     LbGangLeaderPoint->SetText(fmt::format("{}/{}", player._curGangLeaderPoint, GameUtils::GetGangTotalLeaderPoint()));
     UpdateGangInfo();
+    FreshAffarisBuildPad();
     GetRedPoints().Update();
 }
 
@@ -48,6 +51,12 @@ void PanelCharacterHead::UpdateGangInfo()
     const bool isMember = PlayerManager::MainPlayer()._ganId > 0;
     if (!isMember) entry.gangId = -1;
     JoinGang->SetIcon(GameUtils::BadgeIcon(isMember ? entry._badgeId : ""));
+}
+
+// The server has marked cities for the player.
+void PanelCharacterHead::FreshAffarisBuildPad()
+{
+    City->GetController("red")->SetSelectedIndex(!CommonInfoManager::Instance()->GetInternalAffarisBuildPads().empty());
 }
 
 RedPoints PanelCharacterHead::GetRedPoints() const

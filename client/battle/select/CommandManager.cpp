@@ -195,13 +195,15 @@ CommandSet CommandManager::GetCommandsSortedByPickinfo(int32_t armyType, int32_t
     return set;
 }
 
-CommandSet CommandManager::GetInternalAffairsCommandsSorted(int32_t armyType, int32_t weaponType, int32_t state) const
+CommandSet CommandManager::GetInternalAffairsCommandsSorted(const PickInfo& pick) const
 {
     CommandSet set = CommandConfig::GetCommonCommands();
-    for (const CommandType* command : CommandConfig::GetMapObjCommands(armyType, state)._commands)
+    for (const CommandType* command : CommandConfig::GetMapObjCommands(pick._armyType, pick._state)._commands)
         if (command->id != Build && _commands.contains(command->id)) set.Add(command);
-    for (const CommandType* skill : SkillsOf(weaponType))
+    for (const CommandType* skill : SkillsOf(pick._weaponType))
         if (skill->id != Build) set.Add(skill);
+    if (const MapDataEditor* territory = RulesFor(pick))
+        std::erase_if(set._commands, [&](const CommandType* command) { return IsForbidden(command->id, *territory); });
     FilterAndSort(set);
     return set;
 }

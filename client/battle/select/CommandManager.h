@@ -34,7 +34,7 @@ public:
     void UpdateCommandsBar(bool force);
     // For one object, and for its page in the window of internal affairs.
     CommandSet GetCommandsSortedByPickinfo(int32_t armyType, int32_t state) const;
-    CommandSet GetInternalAffairsCommandsSorted(int32_t armyType, int32_t weaponType, int32_t state) const;
+    CommandSet GetInternalAffairsCommandsSorted(const PickInfo& pick) const;
 
 protected:
     void OnCreate() override;

@@ -1,7 +1,10 @@
 #include "client/battle/select/PickInfo.h"
 
-#include "client/battle/objects/Actor.h"
+#include "client/battle/objects/ActorManager.h"
 #include "client/battle/relations/DiplomacyManager.h"
+#include "client/core/ResourceLoader.h"
+#include "client/session/PlayerManager.h"
+#include "config/tables/weapon.h"
 
 PickInfo PickInfo::Of(const Actor& actor)
 {
@@ -15,6 +18,23 @@ PickInfo PickInfo::Of(const Actor& actor)
             ._campId = actor.CampId(),
             ._state = actor.StateValue(),
             ._range = actor.Attr().objAttr.range};
+}
+
+PickInfo PickInfo::OfRecord(const MapObjId& id, const std::string& name, int32_t weaponType, int32_t state,
+                            const Vector2D& place)
+{
+    if (const Ref<Actor> actor = ActorManager::Instance()->TryGetActor(id)) return Of(*actor);
+    const auto* weapon = ResourceLoader::GetConfig<TCombatWeaponInfo>().Get(weaponType);
+    const PlayerInfo& player = PlayerManager::MainPlayer();
+    return {._id = id,
+            ._name = name,
+            ._logicPos = {place.x, 0, place.y},
+            ._pickRange = -1,
+            ._weaponType = weaponType,
+            ._armyType = weapon ? weapon->armyType : 0,
+            ._gangId = player._ganId,
+            ._campId = player._campId,
+            ._state = state};
 }
 
 PickInfo PickInfo::Ground(Vector3 logicPos)

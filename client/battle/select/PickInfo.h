@@ -17,6 +17,9 @@ struct PickInfo {
     // As the map object is now.
     static PickInfo Of(const Actor& actor);
     static PickInfo Ground(Vector3 logicPos);
+    // One of the player's side, as a server's list tells of it. In view, it is as the map tells.
+    static PickInfo OfRecord(const MapObjId& id, const std::string& name, int32_t weaponType, int32_t state,
+                             const Vector2D& place);
 
     // MapObjId() for the ground, and for the place of a facility that is not built.
     MapObjId _id;

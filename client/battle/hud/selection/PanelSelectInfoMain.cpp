@@ -1,5 +1,6 @@
 #include "client/battle/hud/selection/PanelSelectInfoMain.h"
 
+#include "client/battle/affairs/PanelInternalAffaris.h"
 #include "client/battle/cities/PanelMyCityMain.h"
 #include "client/battle/detail/PanelBuildingMain.h"
 #include "client/battle/hud/selection/MapObjInfo.h"
@@ -16,7 +17,6 @@
 #include "client/core/Utility.h"
 #include "client/session/GameLobbyManager.h"
 #include "client/session/PlayerManager.h"
-#include "client/ui/NotOpenYet.h"
 #include "client/ui/PanelPartGoods.h"
 #include "client/ui/SkeinTools.h"
 #include "client/ui/UIManager.h"
@@ -217,5 +217,7 @@ void PanelSelectInfoMain::OnBtnInfoClick(ui::Event&)
 
 void PanelSelectInfoMain::OnBtnResClick(ui::Event&)
 {
-    if (!GameLobbyManager::IsTeachBattle) ShowNotOpenYet();
+    if (GameLobbyManager::IsTeachBattle || !Selector::Instance()->ActiveSelection()) return;
+    const Shared<CityInfo> city = GetCurrCityInfo();
+    PanelInternalAffaris::OpenUI(PanelInternalAffaris::Resource, city ? city->id : MapObjId());
 }

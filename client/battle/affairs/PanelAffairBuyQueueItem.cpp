@@ -1,0 +1,28 @@
+#include "client/battle/affairs/PanelAffairBuyQueueItem.h"
+
+#include "client/core/ResourceLoader.h"
+#include "client/ui/GoodsManager.h"
+#include "client/ui/PanelPartGoods.h"
+#include "client/ui/SkeinManager.h"
+#include "config/tables/shop.h"
+
+PANEL(PanelAffairBuyQueueItem, nodes(Name, Des, Price, goods), clicks(OnBuyClick, OnUseClick), controllers(IsPay));
+
+void PanelAffairBuyQueueItem::SetData(int32_t goodId, int32_t num, std::function<void()> callback)
+{
+    _goodId = goodId;
+    _num = num;
+    _callback = std::move(callback);
+    SkeinPanel::SetData();
+}
+
+void PanelAffairBuyQueueItem::UpdateView()
+{
+    SetPage("IsPay", _num == 0);
+    SkeinManager::CreateGLoaderObject<PanelPartGoods>(goods)->SetData(_goodId, _num);
+    const Goods* row = GoodsManager::GetGoods(_goodId);
+    Name->SetText(row ? row->name() : "");
+    Des->SetText(row ? row->description() : "");
+    const LobbyShop* offer = ResourceLoader::GetConfig<TLobbyShop>().Get(_goodId);
+    Price->SetText(offer ? std::to_string(offer->originalPrice) : "--");
+}

@@ -1,0 +1,44 @@
+#pragma once
+
+#include "client/battle/affairs/CentreBuildings.h"
+#include "client/ui/SkeinPanel.h"
+#include "toolkit/Loader.h"
+#include "toolkit/ProgressBar.h"
+#include "toolkit/RichText.h"
+#include "toolkit/Text.h"
+
+#include <functional>
+
+// A building of the selected centre: what it is at, whether it can grow, or whether it could be built.
+class PanelAffarisBuildItem : public SkeinPanel {
+public:
+    Ref<ui::Text> Name, Level, BuildingState;
+    Ref<ui::RichText> Condition;
+    Ref<ui::Loader> Icon;
+    Ref<ui::ProgressBar> Hp;
+
+    // `work` tells what is being done to it, or that it waits for that; empty when neither is so.
+    void SetData(const BuildId& row, const CentreBuildings& buildings, const std::string& work, bool isSelected,
+                 std::function<void()> select);
+
+    // Cities with rules of their own look different.
+    static void ShowIconOf(const Ref<ui::Loader>& icon, int32_t weaponType, int32_t specialRule);
+
+protected:
+    void Start() override;
+    void UpdateView() override;
+
+private:
+    enum State { Locked, Cannot, Working = 3, CanGrow, MaxLevel, Special, Waits };
+
+    void DrawNew(const CreateUnitInfo& building);
+    void DrawStanding(const CurrBuildInfo& building);
+    void DrawCentreState();
+    void Show(State state, const std::string& condition = {});
+
+    BuildId _row;
+    CentreBuildings _buildings;
+    std::string _work;
+    bool _isSelected = false;
+    std::function<void()> _select;
+};

@@ -1,0 +1,38 @@
+#pragma once
+
+#include "client/ui/SkeinPanel.h"
+#include "protocol/messages/ls/globallist_build.h"
+#include "toolkit/Loader.h"
+#include "toolkit/ProgressBar.h"
+#include "toolkit/Text.h"
+
+#include <functional>
+
+struct PickInfo;
+
+// The work on one of a centre's buildings: how long it takes, what it costs to end it at once, and how to give it up.
+class PanelAffarisBuildQueueItem : public SkeinPanel {
+public:
+    Ref<ui::Loader> Icon;
+    Ref<ui::ProgressBar> Mask;
+    Ref<ui::Text> Time, State, Cost;
+    void OnCancelClick(ui::Event& event);
+    void OnQuickClick(ui::Event& event);
+
+    // Without a building nothing is being done. `over` is called when the time has come.
+    void SetData(const Shared<CurrBuildInfo>& building, int32_t specialRule, std::function<void()> over);
+
+    // What is being done, or will be, by the constants of MapObjState.
+    static std::string WorkText(int32_t process, int32_t weaponType);
+
+protected:
+    void UpdateView() override;
+
+private:
+    std::string ShowTime(int64_t secondsLeft);
+    PickInfo Picked() const;
+
+    Shared<CurrBuildInfo> _info;
+    int32_t _ruleId = -1;
+    std::function<void()> _over;
+};

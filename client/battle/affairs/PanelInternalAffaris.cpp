@@ -1,0 +1,102 @@
+#include "client/battle/affairs/PanelInternalAffaris.h"
+
+#include "client/battle/affairs/PanelInternalAffarisBuild.h"
+#include "client/battle/affairs/PanelInternalAffarisCity.h"
+#include "client/battle/affairs/PanelInternalAffarisCountry.h"
+#include "client/battle/camera/TerrainCamera.h"
+#include "client/battle/select/Selector.h"
+#include "client/core/Localization.h"
+#include "client/session/BattlefieldSwitches.h"
+#include "client/session/CommonInfoManager.h"
+#include "client/session/PlayerManager.h"
+#include "client/ui/PanelTitleResource.h"
+#include "client/ui/UIManager.h"
+#include "toolkit/Format.h"
+
+PANEL(PanelInternalAffaris, nodes(TabCom, Tab0, TitleResourceCom), clicks(OnCloseClick));
+
+static AffarisAutoSaveInfo& Shown()
+{
+    return CommonInfoManager::Instance()->GetAutoSaveInfo();
+}
+
+// On this battlefield, and the client has their page.
+static bool HasFacilities()
+{
+    return GameUtils::isOpenBattleFacility(GameUtils::CurrentBattle()) &&
+           ui::PanelClass::Find("PanelInternalAffarisFacility");
+}
+
+void PanelInternalAffaris::OpenUI()
+{
+    if (!UIManager::Instance()->FindPopup<PanelInternalAffaris>())
+        UIManager::Instance()->AddPopupPanel<PanelInternalAffaris>();
+}
+
+void PanelInternalAffaris::OpenUI(UIType type, const MapObjId& city)
+{
+    Shown()._selectType = type;
+    Shown()._city = city;
+    OpenUI();
+}
+
+void PanelInternalAffaris::Start()
+{
+    Listen<InternalAffairsRequestRes>(&PanelInternalAffaris::OnShowMsg);
+    csTitleResource = SkeinManager::AddComponentScript<PanelTitleResource>(TitleResourceCom);
+    AddTab<PanelInternalAffarisCountry>(Country - 1);
+    AddTab<PanelInternalAffarisCity>(Resource - 1);
+    AddTab<PanelInternalAffarisBuild>(Build - 1);
+    TabCom->GetController("facilities")->SetSelectedIndex(HasFacilities());
+    const int32_t page = Shown()._selectType;
+    _tabController->SetSelectedIndex(page == Unknow || (page == Facility && !HasFacilities()) ? 0 : page - 1);
+    InitTabs();
+    SetStart();
+}
+
+// The facilities are those around the capital.
+static void SelectCapital()
+{
+    if (const Shared<CityAttr> capital = PlayerManager::Instance()->GetCapitalCityAttr())
+        Selector::Instance()->SetSingleSelection(
+            PickInfo::OfRecord(capital->id, capital->name(), capital->type, 0, capital->pos));
+}
+
+void PanelInternalAffaris::OnTabChanged()
+{
+    const auto page = static_cast<UIType>(_tabController->GetSelectedIndex() + 1);
+    Shown()._selectType = page;
+    if (page == Facility) SelectCapital();
+    // What the country has, or what the selected city builds from.
+    csTitleResource->SetData({}, page <= Resource ? std::vector{GT_DIAMOND, GT_CRYSTAL} : std::vector<eGoodType>());
+}
+
+void PanelInternalAffaris::OnShowMsg(const InternalAffairsRequestRes::Data& result)
+{
+    if (result.code != 0) return UIManager::Instance()->ShowErrorMessage(Localization::GetErrMsg(result.code));
+    const auto word = [&](size_t index) {
+        return index < result.pramList.size() ? Localization::TryParse(result.pramList[index]) : "";
+    };
+    UIManager::Instance()->ShowErrorMessage(
+        ui::Format(Localization::Get("Country_BuildPrompt" + std::to_string(result.type)), {word(0), word(1)}));
+}
+
+void PanelInternalAffaris::ShowOnMap(const PickInfo& object)
+{
+    ClosePanel();
+    TerrainCamera::Instance()->LookAtLogicPos(object._logicPos);
+    Selector::Instance()->SetSingleSelection(object);
+}
+
+void PanelInternalAffaris::OnCloseClick(ui::Event&)
+{
+    Selector::Instance()->ClearSelection();
+    ClosePanel();
+}
+
+void PanelInternalAffaris::ClosePanel()
+{
+    if (!UIManager::Instance()->FindPopup<PanelInternalAffaris>()) return;
+    UIManager::Instance()->RemovePopupPanel<PanelInternalAffaris>();
+    CommonInfoManager::Instance()->ClearInternalAffarisBuildPads();
+}

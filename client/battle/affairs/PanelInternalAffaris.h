@@ -1,0 +1,35 @@
+#pragma once
+
+#include "client/battle/select/PickInfo.h"
+#include "client/ui/PanelTabs.h"
+#include "protocol/messages/ls/globallist_affairs.h"
+
+class PanelTitleResource;
+
+// How a player makes a country out of a few cities: what it yields, what its cities have, what they build. Each
+// battlefield remembers the page that was shown last.
+class PanelInternalAffaris : public PanelTabs {
+public:
+    // The tabs, counted from 1.
+    enum UIType { Unknow, Country, Resource, Build, Facility };
+
+    Ref<ui::Component> TitleResourceCom;
+    void OnCloseClick(ui::Event& event);
+
+    // On the page that was shown last; on a page with one of the cities.
+    static void OpenUI();
+    static void OpenUI(UIType type, const MapObjId& city);
+    // Does nothing when it is not open.
+    static void ClosePanel();
+    // Closes the window and shows an object on the map.
+    static void ShowOnMap(const PickInfo& object);
+
+protected:
+    void Start() override;
+    void OnTabChanged() override;
+
+private:
+    void OnShowMsg(const InternalAffairsRequestRes::Data& result);
+
+    Ref<PanelTitleResource> csTitleResource;
+};

@@ -1,0 +1,44 @@
+#include "client/battle/affairs/PanelInternalOutputItem.h"
+
+#include "client/core/Localization.h"
+#include "client/ui/UIManager.h"
+#include "toolkit/Format.h"
+
+#include <fmt/format.h>
+
+PANEL(PanelInternalOutputItem, nodes(GNameText, GValueText, GJumpBtn), clicks(OnJumpClick), controllers(IsShow));
+
+void PanelInternalOutputItem::SetData(const std::string& name, int32_t rate, const Vector2D& pos,
+                                      std::function<void()> jumpCallback)
+{
+    _name = name;
+    _rate = rate;
+    _pos = pos;
+    _jumpCallback = std::move(jumpCallback);
+    SkeinPanel::SetData();
+}
+
+void PanelInternalOutputItem::SetEmpty()
+{
+    _jumpCallback = nullptr;
+    SkeinPanel::SetData();
+}
+
+std::string PanelInternalOutputItem::PositionText(const Vector2D& pos)
+{
+    return fmt::format("({},{})", UIManager::LogicPosToUIPos(pos.x), UIManager::LogicPosToUIPos(pos.y));
+}
+
+std::string PanelInternalOutputItem::RateText(int32_t rate)
+{
+    return ui::Format(Localization::Get("UNITINFO_RATE"), {rate});
+}
+
+void PanelInternalOutputItem::UpdateView()
+{
+    SetPage("IsShow", !_jumpCallback);
+    if (!_jumpCallback) return;
+    GNameText->SetText(_name);
+    GValueText->SetText(RateText(_rate));
+    GJumpBtn->SetText(PositionText(_pos));
+}

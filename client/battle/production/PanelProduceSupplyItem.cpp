@@ -1,0 +1,44 @@
+#include "client/battle/production/PanelProduceSupplyItem.h"
+
+#include "client/core/Localization.h"
+#include "client/core/Utility.h"
+#include "client/ui/GoodsManager.h"
+#include "client/ui/PanelTroopsRowInfo.h"
+#include "client/ui/ShowIcon.h"
+#include "config/GoodType.h"
+#include "config/tables/goods.h"
+#include "toolkit/Format.h"
+
+PANEL(PanelProduceSupplyItem, nodes(GNameText, GIconLoader, GConsumeList, GDescBtn), controllers(ErrorText_Change));
+
+void PanelProduceSupplyItem::Start()
+{
+    Panel->onClick.Add(this, [this](ui::Event&) { _clickCallback(); });
+    SetStart();
+}
+
+void PanelProduceSupplyItem::SetData(const Shared<SupplyProductItem>& item, int32_t totalMoney,
+                                     std::function<void()> click)
+{
+    _itemData = item;
+    _totalMoney = totalMoney;
+    _clickCallback = std::move(click);
+    SkeinPanel::SetData();
+}
+
+void PanelProduceSupplyItem::UpdateView()
+{
+    const Goods* row = GoodsManager::GetGoods(_itemData->goodsId);
+    const Goods* money = GoodsManager::GetGoods(GT_MONEY);
+    const bool isEnough = _totalMoney >= _itemData->costMoney;
+    GNameText->SetText(ui::Format(Localization::Get("MAKE_SUPPLY_UNIT"), {_itemData->num, row ? row->name() : ""}));
+    ShowIcon(GIconLoader, row ? row->icon() : "");
+    GDescBtn->SetTooltip(row ? row->explain() : "");
+    GConsumeList->ReturnItems();
+    const auto add = [this](const std::string& icon, const PanelTroopsRowInfo::Values& values) {
+        SkeinManager::GListAddItemFromPool<PanelTroopsRowInfo>(GConsumeList)->InitData(icon, values);
+    };
+    add("gTime", {.text = Utility::SecondsToTimeLeftString(_itemData->costTime)});
+    add(money ? money->icon() : "", {.current = _itemData->costMoney, .isEnough = isEnough});
+    SetPage("ErrorText_Change", !isEnough);
+}

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "client/battle/production/FactoryQueue.h"
+#include "protocol/messages/ls/view_supply.h"
+
+// A factory makes food, fuel and ammunition.
+class PanelProduceSupplyMain : public FactoryQueue {
+public:
+    Ref<ui::Component> TitleResourceCom;
+    Ref<ui::List> GItemList;
+    void OnCloseClick(ui::Event&) { Close(); }
+
+    PanelProduceSupplyMain() : FactoryQueue(GoodsType::Supply) {}
+
+protected:
+    void OnCreate() override;
+    void UpdateView() override;
+    void SendRefreshRequest() override;
+
+private:
+    void OnSupplyProductListRes(const Shared<SupplyProductListRes::Data>& reply);
+    void UpdateCatalog();
+    void UpdateQueue();
+
+    Shared<SupplyProductListRes::Data> _data;
+};

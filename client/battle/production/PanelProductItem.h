@@ -1,0 +1,38 @@
+#pragma once
+
+#include "client/ui/SkeinPanel.h"
+#include "protocol/messages/ls/army_production.h"
+#include "toolkit/List.h"
+#include "toolkit/Loader.h"
+#include "toolkit/Text.h"
+
+#include <map>
+
+class PanelProductMain;
+
+// A weapon that the factory makes, with its price, or with what is missing. A tap orders one.
+class PanelProductItem : public SkeinPanel {
+public:
+    Ref<ui::Text> GNameText, GConditionText, GOwnNumberText;
+    Ref<ui::Loader> GIconLoader;
+    Ref<ui::List> GCostList;
+    void OnShowDetailClick(ui::Event& event);
+    void OnBtTechClick(ui::Event& event);
+
+    void SetData(const Shared<CreateUnitInfo>& info, const Ref<PanelProductMain>& parent);
+
+protected:
+    void Start() override;
+    void UpdateView() override;
+
+private:
+    void OnItemClick(ui::Event& event);
+    void RefreshCost();
+    // False when something is lacking.
+    bool SetRes(int32_t seconds, const std::map<int32_t, int32_t>& ress);
+
+    Ref<PanelProductMain> _csProductMain;
+    Shared<CreateUnitInfo> _info;
+    bool _canBuild = false;
+    bool _canUnlock = false;
+};

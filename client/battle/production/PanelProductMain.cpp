@@ -1,0 +1,182 @@
+#include "client/battle/production/PanelProductMain.h"
+
+#include "client/battle/production/PanelProductItem.h"
+#include "client/battle/select/Selector.h"
+#include "client/core/Localization.h"
+#include "client/core/ResourceLoader.h"
+#include "client/session/BattlefieldSwitches.h"
+#include "client/session/reports/Monitor.h"
+#include "client/technology/TroopSkinManager.h"
+#include "client/ui/Ask.h"
+#include "client/ui/ConsumeData.h"
+#include "client/ui/ErrCodeManager.h"
+#include "client/ui/GoodsManager.h"
+#include "client/ui/PanelTitleResource.h"
+#include "client/ui/SkeinTools.h"
+#include "config/GoodType.h"
+#include "config/tables/Lists.h"
+#include "config/tables/building.h"
+#include "config/tables/goods.h"
+#include "config/tables/weapon.h"
+#include "toolkit/Format.h"
+
+#include <algorithm>
+
+PANEL(PanelProductMain,
+      nodes(TabCom, TitleResourceCom, GItemList, QueueList, CountValueLabel, TotalTimeValueLabel, WorkingLoader),
+      clicks(OnCloseClick, OnAllQuickBtnClick), controllers(MoreIcon_State, IsShow_FinishBtn, IsEmpty));
+
+enum EProductType { e_ground, e_air, e_naval };
+
+void PanelProductMain::OnCreate()
+{
+    FactoryQueue::OnCreate();
+    if (const PickInfo* selected = Selector::Instance()->ActiveSelection()) factoryType = selected->_weaponType;
+    Listen<ManufactureInfoRes>(&PanelProductMain::OnManufactureInfoRes);
+}
+
+void PanelProductMain::Start()
+{
+    SkeinManager::AddComponentScript<PanelTitleResource>(TitleResourceCom)->SetData();
+    TabCom->GetController("tab")->onChange.Add(this, [this](ui::Event&) {
+        if (_data) CreateItemList();
+    });
+    FactoryQueue::Start();
+}
+
+void PanelProductMain::SendRefreshRequest()
+{
+    SocketWorker::Instance()->SendProtocol<ManufactureInfoReq>({.factoryId = _factory});
+}
+
+void PanelProductMain::OnManufactureInfoRes(const Shared<ManufactureInfoRes::Data>& reply)
+{
+    if (reply->factoryId != _factory) return;
+    UIManager::Instance()->EndWaiting();
+    _data = reply;
+    UpdateQueue();
+}
+
+void PanelProductMain::UpdateView()
+{
+    FactoryQueue::UpdateView();
+    CreateItemList();
+    SetPage("IsShow_FinishBtn", CanQuick());
+}
+
+int32_t PanelProductMain::curSelectedTab() const
+{
+    return TabCom->GetController("tab")->GetSelectedIndex();
+}
+
+// --- What can be made
+
+static bool Lacks(const CreateUnitInfo& unit, int32_t kind)
+{
+    return std::ranges::any_of(unit.conditions,
+                               [kind](const auto& each) { return each->type.value == kind && !each->state; });
+}
+
+// Ready ones first, then those that are locked, then those that need another building; each as the factory grows.
+void PanelProductMain::CreateItemList()
+{
+    const int32_t tab = curSelectedTab();
+    std::vector<Shared<CreateUnitInfo>> units = tab == e_air     ? _data->airList
+                                                : tab == e_naval ? _data->navyList
+                                                                 : _data->amyList;
+    std::ranges::sort(units, {}, [this](const Shared<CreateUnitInfo>& unit) {
+        const int32_t group = Lacks(*unit, UnLockType::build) ? 2 : Lacks(*unit, UnLockType::armamentLock) ? 1 : 0;
+        return std::tuple(group, GetNeedFactoryLevel(unit->goodsId), unit->goodsId);
+    });
+    SetPage("IsEmpty", units.empty());
+    SkeinTools::SetGListData<PanelProductItem>(
+        GItemList, units, [this](PanelProductItem& item, const auto& unit, int32_t) { item.SetData(unit, this); });
+}
+
+int32_t PanelProductMain::GetNeedFactoryLevel(int32_t weaponId)
+{
+    if (_needFactoryLevelDic.empty()) {
+        const auto& costs = ResourceLoader::GetConfig<TBuildingCost>();
+        for (int32_t level = 1; const BuildingCost* row = costs.Get({GameUtils::CurrentBattle(), factoryType, level});
+             level++)
+            for (const int32_t weapon : config::ReadInts(row->unLock(), ','))
+                _needFactoryLevelDic[weapon] = level;
+        _needFactoryLevelDic.try_emplace(0, 1);
+    }
+    const auto found = _needFactoryLevelDic.find(weaponId);
+    return found == _needFactoryLevelDic.end() ? 1 : found->second;
+}
+
+void PanelProductMain::OnBuild(const CreateUnitInfo& unit)
+{
+    if (static_cast<int32_t>(_data->queueinfo.buildList.size()) >= _data->queueinfo.maxQueueCount)
+        return UIManager::Instance()->ShowErrorMessage(Localization::Get("100080"));
+    Order(unit.goodsId);
+    Monitor::ProduceWeapon(unit.goodsId);
+}
+
+// --- Locked weapons
+
+std::map<int32_t, int32_t> PanelProductMain::GetUnlockCost(int32_t weaponId)
+{
+    std::map<int32_t, int32_t> costs;
+    const WeaponLockCost* row = ResourceLoader::GetConfig<TWeaponLockCost>().Get(weaponId);
+    if (!row) return costs;
+    if (row->costMoney > 0) costs[GT_MONEY] = row->costMoney;
+    for (const auto& [goods, count] : row->Goods())
+        costs[goods] = count;
+    return costs;
+}
+
+void PanelProductMain::ShowUnlockConfirmPanel(const CreateUnitInfo& unit)
+{
+    std::vector<ConsumeData> costs;
+    for (const auto& [goods, count] : GetUnlockCost(unit.goodsId)) {
+        const int32_t* stock = _data->ress.Get(goods);
+        costs.push_back({goods, count, goods == GT_MONEY ? _data->money : stock ? *stock : 0});
+    }
+    const Goods* row = GoodsManager::GetGoods(unit.goodsId);
+    UIManager::Instance()->ShowConsumeDialog(
+        Localization::Get("PRODUCT_UNLOCK"),
+        ui::Format(Localization::Get("PRODUCT_UNLOCK_TIP"), {row ? row->name() : ""}), costs,
+        EShowStyle::e_confirmAndCancel, Localization::Get("MESSAGEBOX_YES"), Localization::Get("MESSAGEBOX_NO"),
+        [self = Ref(this), weapon = unit.goodsId] {
+            if (self) self->SendUnlockReq(weapon);
+        });
+}
+
+void PanelProductMain::SendUnlockReq(int32_t weapon)
+{
+    Ask<UnlockWeaponReq, UnlockWeaponRes>(this, {.factoryId = _factory, .weaponId = weapon},
+                                          [this](const UnlockWeaponRes::Data& reply) {
+                                              if (reply.code != 0) return ErrCodeManager::ShowServerError(reply.code);
+                                              RequestQueue();
+                                          });
+}
+
+// --- The queue
+
+void PanelProductMain::UpdateQueue()
+{
+    constexpr float Second = 1000;
+    const QueueInfo& queue = _data->queueinfo;
+    const float whole = static_cast<float>(queue.curTotalTime) / Second;
+    State state{.buildId = _factory,
+                .quickType = QuickType::Armament,
+                .passTime = whole - static_cast<float>(queue.curTime) / Second,
+                .totalTime = static_cast<float>(queue.totalTime) / Second,
+                .maxQueueSize = queue.maxQueueCount,
+                .connected = queue.disconnect == 1};
+    const auto skins = TroopSkinManager::Instance();
+    for (const int32_t weapon : queue.buildList) {
+        const Goods* row = GoodsManager::GetGoods(weapon);
+        state.entries.push_back(
+            {.index = static_cast<int32_t>(state.entries.size()),
+             .id = weapon,
+             .name = row ? row->name() : "",
+             .iconName = TroopSkinManager::GetTroopSkinArtPrefixTextureName(weapon, skins->GetTroopCurrSkinID(weapon)),
+             .costTime = whole,
+             .quickType = QuickType::Armament});
+    }
+    SetData(std::move(state));
+}

@@ -1,0 +1,42 @@
+#pragma once
+
+#include "client/battle/production/FactoryQueue.h"
+#include "protocol/messages/ls/army_production.h"
+
+#include <map>
+
+// A factory makes weapons: what it can make for the land, the air and the sea, what stands in the way, and its queue.
+class PanelProductMain : public FactoryQueue {
+public:
+    Ref<ui::Component> TabCom, TitleResourceCom;
+    Ref<ui::List> GItemList;
+    void OnCloseClick(ui::Event&) { Close(); }
+
+    const ManufactureInfoRes::Data& Data() const { return *_data; }
+    int32_t curSelectedTab() const;
+    void OnBuild(const CreateUnitInfo& unit);
+    // Shows first what that costs.
+    void ShowUnlockConfirmPanel(const CreateUnitInfo& unit);
+    // By goods.
+    static std::map<int32_t, int32_t> GetUnlockCost(int32_t weaponId);
+
+    PanelProductMain() : FactoryQueue(GoodsType::Armament) {}
+
+protected:
+    void OnCreate() override;
+    void Start() override;
+    void UpdateView() override;
+    void SendRefreshRequest() override;
+
+private:
+    void OnManufactureInfoRes(const Shared<ManufactureInfoRes::Data>& reply);
+    void CreateItemList();
+    void UpdateQueue();
+    void SendUnlockReq(int32_t weapon);
+    // Of the factory, from which it makes the weapon.
+    int32_t GetNeedFactoryLevel(int32_t weaponId);
+
+    Shared<ManufactureInfoRes::Data> _data;
+    std::map<int32_t, int32_t> _needFactoryLevelDic;
+    int32_t factoryType = 0; // of the combat weapons
+};

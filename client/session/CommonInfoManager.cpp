@@ -1,0 +1,173 @@
+#include "client/session/CommonInfoManager.h"
+
+#include "client/core/Manager.h"
+#include "client/core/ResourceLoader.h"
+#include "client/core/SocketWorker.h"
+#include "client/session/AfterLogin.h"
+#include "client/session/GameLobbyManager.h"
+#include "config/tables/Lists.h"
+#include "config/tables/battlefield.h"
+#include "config/tables/settings.h"
+#include "engine/device/Preferences.h"
+#include "protocol/messages/ls/globallist_affairs.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <charconv>
+
+static const AfterLogin start([] {
+    const auto affairs = CommonInfoManager::Instance();
+    if (!GameLobbyManager::BackFromeBattle) affairs->Init();
+    affairs->UpdateInternalAffarisStatu(Session::RoleData->openFunction);
+});
+
+static std::string KeyOfRole(const char* prefix)
+{
+    return prefix + std::to_string(Session::EnterBattleData->roleId);
+}
+
+Ref<CommonInfoManager> CommonInfoManager::Instance()
+{
+    static Ref<CommonInfoManager> instance;
+    return GameUtils::AddManager(instance);
+}
+
+void CommonInfoManager::OnCreate()
+{
+    SocketWorker::Listeners(InternalAffairsRedRes::PROTOCOL_TYPE).Add(this, [this](const qvio::Body& news) {
+        AddInternalAffarisBuildPads(news.As<InternalAffairsRedRes>()->centerBuildingIdList);
+    });
+}
+
+void CommonInfoManager::Init()
+{
+    _gCanBuildNum.clear();
+    _gWeaponProductIds.clear();
+    _gAutoSaveInfo.clear();
+}
+
+AffarisAutoSaveInfo& CommonInfoManager::GetAutoSaveInfo()
+{
+    return _gAutoSaveInfo[Session::EnterBattleData->battleId];
+}
+
+// --- Marked centres: "instance|owner," for each
+
+static std::string PadsKey()
+{
+    return KeyOfRole("IAPad") + std::to_string(Session::EnterBattleData->battleId);
+}
+
+void CommonInfoManager::InitInternalAffarisBuildPads()
+{
+    _gInternalAffarisBuildPads.clear();
+    for (const std::string& pad : config::Split(Preferences::GetText(PadsKey()), ',')) {
+        const std::vector<std::string> parts = config::Split(pad, '|');
+        const auto instance = parts.size() == 2 ? config::ReadInt(parts[0]) : std::nullopt;
+        if (!instance) continue;
+        int64_t owner = 0;
+        const char* end = parts[1].data() + parts[1].size();
+        if (const auto read = std::from_chars(parts[1].data(), end, owner); read.ptr == end && read.ec == std::errc())
+            _gInternalAffarisBuildPads.push_back({.owner = owner, .instance = *instance});
+    }
+}
+
+void CommonInfoManager::SavePlayerprefInternalAffarisBuildPads() const
+{
+    std::string text;
+    for (const MapObjId& pad : _gInternalAffarisBuildPads)
+        text += fmt::format("{}|{},", pad.instance, pad.owner);
+    Preferences::SetText(PadsKey(), text);
+}
+
+void CommonInfoManager::AddInternalAffarisBuildPads(const std::vector<MapObjId>& infos)
+{
+    const size_t known = _gInternalAffarisBuildPads.size();
+    for (const MapObjId& info : infos)
+        if (!std::ranges::count(_gInternalAffarisBuildPads, info)) _gInternalAffarisBuildPads.push_back(info);
+    if (_gInternalAffarisBuildPads.size() == known) return;
+    OnAffarisBuildPadChange.Raise();
+    SavePlayerprefInternalAffarisBuildPads();
+}
+
+void CommonInfoManager::RemoveInternalAffarisBuildPads(const MapObjId& info)
+{
+    if (std::erase(_gInternalAffarisBuildPads, info) > 0) OnAffarisBuildPadChange.Raise();
+}
+
+void CommonInfoManager::ClearInternalAffarisBuildPads()
+{
+    const bool hadAny = !_gInternalAffarisBuildPads.empty();
+    _gInternalAffarisBuildPads.clear();
+    if (hadAny) OnAffarisBuildPadChange.Raise();
+    SavePlayerprefInternalAffarisBuildPads();
+}
+
+// --- Settings
+
+int32_t CommonInfoManager::GetCurBattleHaveQueueNum(int32_t centerbuildId)
+{
+    const auto* rules = ResourceLoader::GetConfig<TInitGConfig>().Get(Session::EnterBattleData->battleId);
+    return rules ? rules->BuildQueues(centerbuildId) : 0;
+}
+
+// "2005|12,2001|4"; what is no number counts as 0.
+static const std::map<int32_t, int32_t>& Read(std::map<int32_t, int32_t>& known, const char* setting,
+                                              const char* otherwise)
+{
+    if (!known.empty()) return known;
+    for (const std::string& pair :
+         config::Split(ResourceLoader::GetConfig<TClientConfig>().Text(setting, otherwise), ',')) {
+        const std::vector<std::string> parts = config::Split(pair, '|');
+        const int32_t weapon = config::ReadInt(parts.front()).value_or(-1);
+        if (parts.size() > 1 && weapon != -1) known[weapon] = config::ReadInt(parts[1]).value_or(0);
+    }
+    return known;
+}
+
+const std::map<int32_t, int32_t>& CommonInfoManager::GetCenterCityCanBuildNum()
+{
+    return Read(_gCanBuildNum, "eNumberOfBuildingPositions", "2005|12,2001|4,2002|4,2004|4,2020|2,2023|12");
+}
+
+const std::map<int32_t, int32_t>& CommonInfoManager::GetWeaponProductIds()
+{
+    return Read(_gWeaponProductIds, "eBuildingMarkSetting", "2022|60,2007|60,2024|60,2008|61,2009|61,2010|61");
+}
+
+std::vector<std::string> CommonInfoManager::GetQueueShopIds()
+{
+    return config::Split(ResourceLoader::GetConfig<TClientConfig>().Text("eBuildingWaitingQueueID", "gem_07"), ',');
+}
+
+bool CommonInfoManager::GetIsQueueShopItem(const std::string& icon)
+{
+    return std::ranges::count(GetQueueShopIds(), icon) > 0;
+}
+
+float CommonInfoManager::GetQueueYuanjia()
+{
+    const ClientConfig* price = ResourceLoader::GetConfig<TClientConfig>().Get("equeueYuanjiaPrice");
+    return price ? config::ReadFloat(price->value()).value_or(0) : 1.99f;
+}
+
+bool CommonInfoManager::GetShowDrop()
+{
+    return ResourceLoader::GetConfig<TClientConfig>().Int("eshowDrop", 0) == 1;
+}
+
+void CommonInfoManager::PlayerPrefsSetShopPush(const std::string& day)
+{
+    Preferences::SetText(KeyOfRole("PushDay"), day);
+}
+
+std::string CommonInfoManager::PlayerPrefsGetShopPush()
+{
+    return Preferences::GetText(KeyOfRole("PushDay"), "-1");
+}
+
+void CommonInfoManager::SetFirstOpenAffaris()
+{
+    Preferences::SetInt(KeyOfRole("affaris"), 1);
+}

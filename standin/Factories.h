@@ -1,0 +1,16 @@
+#pragma once
+
+#include "standin/Role.h"
+
+#include <optional>
+
+namespace qv {
+struct MapObjId;
+}
+
+namespace standin {
+
+// A factory has all that it makes ready at once, or that one entry of its queue.
+void FinishProduction(Role& role, const qv::MapObjId& id, std::optional<int32_t> only = {});
+
+}

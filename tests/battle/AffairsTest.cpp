@@ -1,0 +1,358 @@
+#include "client/battle/affairs/GangLog.h"
+#include "client/battle/affairs/PanelAffairBuyQueue.h"
+#include "client/battle/affairs/PanelAffairBuyQueueItem.h"
+#include "client/battle/affairs/PanelAffarisBuildQueueItem.h"
+#include "client/battle/affairs/PanelAffarisBuildWaitItem.h"
+#include "client/battle/affairs/PanelBuildSelectPos.h"
+#include "client/battle/affairs/PanelInternalAffaris.h"
+#include "client/battle/affairs/PanelInternalAffarisBuild.h"
+#include "client/battle/affairs/PanelInternalAffarisCity.h"
+#include "client/battle/affairs/PanelInternalAffarisCountry.h"
+#include "client/battle/affairs/PanelInternalOutputItem.h"
+#include "client/session/CommonInfoManager.h"
+#include "client/ui/PanelConsumeCrystalDialog.h"
+#include "client/ui/PanelConsumeDialog.h"
+#include "client/ui/PlayerState.h"
+#include "config/GoodType.h"
+#include "config/tables/battlefield.h"
+#include "config/tables/settings.h"
+#include "config/tables/shop.h"
+#include "config/tables/territory.h"
+#include "engine/device/Preferences.h"
+#include "protocol/messages/ls/army_building.h"
+#include "protocol/messages/ls/bubble.h"
+#include "protocol/messages/ls/quick.h"
+#include "tests/battle/HudTest.h"
+#include "tests/ui/fixtures/Content.h"
+
+// The window of internal affairs, in a battle.
+class AffairsTest : public HudTest {
+protected:
+    enum Weapon { City = 2005, Camp = 2001, Factory = 2007, Works = 2002 };
+    using Window = PanelInternalAffaris;
+
+    AffairsTest() { CommonInfoManager::Instance()->Init(); }
+
+    template <class Page>
+    Ref<Page> Show(Window::UIType page)
+    {
+        Window::OpenUI(page, {});
+        Settle();
+        return Scene::Get<Page>();
+    }
+    template <class Item>
+    static Ref<Item> ItemOf(const Ref<ui::List>& list, int index)
+    {
+        return list->GetChild(index)->Owner().Get<Item>();
+    }
+    static Shared<CurrBuildInfo> Building(int32_t instance, int32_t weapon, int32_t state = 0)
+    {
+        return Share(CurrBuildInfo{.id = instance,
+                                   ._name = "House " + std::to_string(instance),
+                                   .level = 1,
+                                   .currHp = 100,
+                                   .maxHp = 100,
+                                   .weapType = weapon,
+                                   .state = state,
+                                   .mapObjId = Id(Me, instance),
+                                   .pos = {Meadow.x, Meadow.z},
+                                   .money = 500});
+    }
+    static Shared<CreateUnitInfo> Offer(int32_t weapon, int32_t money = 100)
+    {
+        return Share(CreateUnitInfo{.type = weapon, .state = {ToBuildState::can}, .money = money, .maxnum = 3});
+    }
+    static Shared<CityAreaCenter> Centre(int32_t instance, int32_t weapon = City, bool isCapital = false)
+    {
+        return Share(CityAreaCenter{.id = Id(Me, instance),
+                                    .weapType = weapon,
+                                    ._name = "City " + std::to_string(instance),
+                                    .level = 2,
+                                    .pos = {Meadow.x, Meadow.z},
+                                    .isCapital = isCapital});
+    }
+    // A centre with these buildings, all of them with the same stock.
+    static BuildListInfoRes::Data List(const std::vector<Shared<CurrBuildInfo>>& buildings,
+                                       const std::vector<Shared<CreateUnitInfo>>& offers = {})
+    {
+        BuildListInfoRes::Data list{.createUnitInfoList = offers, .queueMax = 3, .money = 1000};
+        for (const auto& building : buildings)
+            list.currBuildInfoMap[building->mapObjId] = building;
+        return list;
+    }
+    // The build page with two cities.
+    Ref<PanelInternalAffarisBuild> ShowBuildings(const BuildListInfoRes::Data& list)
+    {
+        BuildCityListRep::Data cities;
+        cities.citys = {
+            Share(CityList{.type = CityList::CityArea, .centers = {Centre(31)}}),
+            Share(CityList{.type = CityList::CityArea, .centers = {Centre(32, Works), Centre(30, City, true)}})};
+        server.Answer<BuildCityListReq>(cities);
+        server.Answer<BuildListInfoReq>(list);
+        return Show<PanelInternalAffarisBuild>(Window::Build);
+    }
+};
+
+TEST_F(AffairsTest, MarkedCitiesAreKeptUntilThePlayerHasSeenThem)
+{
+    const auto affairs = CommonInfoManager::Instance();
+    const auto red = [] { return Screen().City->GetController("red")->GetSelectedIndex(); };
+    Tell(InternalAffairsRedRes::Data{.centerBuildingIdList = {Id(Me, 5), Id(Me, 7), Id(Me, 5)}});
+    EXPECT_EQ(affairs->GetInternalAffarisBuildPads(), (std::vector{Id(Me, 5), Id(Me, 7)}));
+    EXPECT_EQ(Preferences::GetText("IAPad71"), "5|7,7|7,");
+    EXPECT_EQ(red(), 1);
+
+    Preferences::SetText("IAPad71", "5|9,x|9,7,8|y,");
+    affairs->InitInternalAffarisBuildPads();
+    EXPECT_EQ(affairs->GetInternalAffarisBuildPads(), std::vector{Id(9, 5)});
+
+    Window::OpenUI();
+    Settle();
+    Opened<Window>()->OnCloseClick(*std::make_unique<ui::Event>());
+    Settle();
+    EXPECT_TRUE(affairs->GetInternalAffarisBuildPads().empty());
+    EXPECT_EQ(red(), 0);
+}
+
+TEST_F(AffairsTest, SettingsSayWhatCitiesHold)
+{
+    const auto affairs = CommonInfoManager::Instance();
+    EXPECT_EQ(affairs->GetCenterCityCanBuildNum().at(City), 12);
+    affairs->Init();
+    Content::SetRows<TClientConfig>({{._enumName = "eNumberOfBuildingPositions", ._value = "2001|6,abc,2005|x,2001|8"},
+                                     {._enumName = "equeueYuanjiaPrice", ._value = "free"},
+                                     {._enumName = "eBuildingWaitingQueueID", ._value = "a,,b"}});
+    EXPECT_EQ(affairs->GetCenterCityCanBuildNum(), (std::map<int32_t, int32_t>{{Camp, 8}, {City, 0}}));
+    EXPECT_EQ(affairs->GetQueueYuanjia(), 0);
+    EXPECT_EQ(affairs->GetQueueShopIds(), (Lines{"a", "", "b"}));
+}
+
+TEST_F(AffairsTest, TheCountryTellsWhatBringsMoney)
+{
+    PlayerManager::MainPlayer()._money = 1234567;
+    NationalInfoRes::Data country{.areaNum = 3, .gangCityNum = 7};
+    const auto add = [&](const char* name, int32_t weapon, int32_t value, int32_t instance) {
+        country.outputBuildingList.push_back(Share(OutputBuildingInfo{.weapType = weapon,
+                                                                      ._key = name,
+                                                                      .value = value,
+                                                                      .pos = {static_cast<float>(1000 * instance), 150},
+                                                                      .buildingId = Id(Me, instance)}));
+    };
+    add("Farm", 2022, 30, 1);
+    add("Ruin", 2022, 0, 2);
+    add("Farm", 2022, -5, 3);
+    add("Great farm", 2038, 40, 4);
+    server.Answer<NationalInfoReq>(country);
+    const auto page = Show<PanelInternalAffarisCountry>(Window::Country);
+    EXPECT_EQ(Texts(page->GFarmList), (Lines{"Farm  30 an hour  (10,1)", "Farm  -5 an hour  (30,1)"}));
+    EXPECT_EQ(Text(page->GAllProductionText), "70 an hour");
+    EXPECT_EQ(Text(page->GGangCityNumText), "7/5");
+    Picture("affairs_country.png");
+
+    Click(ItemOf<PanelInternalOutputItem>(page->GFarmList, 1), "OnJumpClick");
+    EXPECT_FALSE(IsOpen<Window>());
+    ASSERT_TRUE(Selector::Instance()->ActiveSelection());
+    EXPECT_EQ(Selector::Instance()->ActiveSelection()->_id, Id(Me, 3)) << "the one that was tapped, not its namesake";
+}
+
+TEST_F(AffairsTest, TheServersWordsAreShown)
+{
+    Window::OpenUI();
+    Settle();
+    Tell(InternalAffairsRequestRes::Data{.type = 2, .pramList = {"Camp"}});
+    EXPECT_EQ(TakeNotice(), "Camp is being raised to level .");
+}
+
+TEST_F(AffairsTest, CentresStandInOrderAndTheirBuildingsByWhatCanBeDone)
+{
+    BuildListInfoRes::Data list =
+        List({Building(30, City), Building(41, Factory), Building(40, Camp, 1 << MapObjState::Leveluping)},
+             {Offer(Camp), Offer(Factory, 5000)});
+    const auto page = ShowBuildings(list);
+    EXPECT_EQ(server.Last<BuildListInfoReq>()->id, Id(Me, 30)) << "the capital";
+    EXPECT_EQ(Text(page->BuildingNum), "3/5");
+    const Lines rows = Texts(page->BuildingList);
+    ASSERT_EQ(rows.size(), 5u);
+    const char* order[] = {"House 40", "House 30", "Camp", "House 41", "Weapon factory"};
+    for (size_t i = 0; i < rows.size(); i++)
+        EXPECT_EQ(rows[i].find(order[i]), 0u) << rows[i];
+    Picture("affairs_build.png");
+
+    // What the player has chosen stays when news arrive, also what is not built yet.
+    ClickItem(page->BuildingList, 4);
+    EXPECT_EQ(page->ChosenToBuild(), Factory);
+    list.money = 900;
+    server.Answer<BuildListInfoReq>(list);
+    Tell(CancelProcessRes::Data{});
+    Pass(2);
+    EXPECT_EQ(page->ChosenToBuild(), Factory);
+
+    // Where nothing may be built, nothing is offered.
+    Content::SetRows<TInitGConfig>({{.battlefieldId = 1, .specialCity = 1}});
+    Content::SetRows<TMapDataEditor>(
+        {{._mapId = "river", .terId = GameUtils::GetTerrainId({Meadow.x, Meadow.z}), .createType = 1}});
+    list.money = 800;
+    server.Answer<BuildListInfoReq>(list);
+    Tell(CancelProcessRes::Data{});
+    Pass(2);
+    EXPECT_EQ(Text(page->BuildingNum), "3/3");
+    EXPECT_EQ(page->ChosenToBuild(), 0);
+}
+
+TEST_F(AffairsTest, NewsAskTheServerOnceASecond)
+{
+    ShowBuildings(List({Building(30, City)}));
+    const int before = server.Count<BuildListInfoReq>();
+    for (int i = 0; i < 20; i++) {
+        Tell(CancelProcessRes::Data{});
+        Pass(0.1);
+    }
+    EXPECT_LE(server.Count<BuildListInfoReq>() - before, 3);
+    EXPECT_GE(server.Count<BuildListInfoReq>() - before, 1);
+}
+
+TEST_F(AffairsTest, WorkIsFinishedOrGivenUpAsThePlayerSawIt)
+{
+    const auto busy = Building(40, Camp, 1 << MapObjState::Leveluping);
+    busy->currState = {
+        .type = MapObjState::Leveluping, .tatalTime = 600000, .restTime = PlayerState::Current().ServerTime() + 300000};
+    BuildListInfoRes::Data list = List({Building(30, City), busy});
+    list.waitQueue = {Share(WaitQueueBean{.type = MapObjState::Leveluping, .weapType = City, .mapObjId = Id(Me, 30)})};
+    const auto page = ShowBuildings(list);
+    EXPECT_EQ(Text(page->QueueNum), "1/2");
+    EXPECT_EQ(Text(page->WaitNum), "1/3");
+    Picture("affairs_work.png");
+
+    Click(page->ProductItem->Owner().Get<PanelAffarisBuildQueueItem>(), "OnQuickClick");
+    EXPECT_EQ(server.Last<QuickProgressDiamondReq>()->id, Id(Me, 40));
+    Tell(QuickProgressDiamondRes::Data{.id = Id(Me, 40), .diamond = 8});
+    server.Answer<BuildListInfoReq>(List({Building(30, City)}));
+    Click(Opened<PanelConsumeCrystalDialog>(), "OnConfirmClick");
+    EXPECT_EQ(server.Last<QuickProgressReq>()->id, Id(Me, 40));
+    EXPECT_EQ(server.Last<QuickProgressReq>()->qucickFunction.type, QuickFunction::BuildUpLevel);
+
+    server.Answer<BuildDelQueueReq>(BuildDelQueueRep::Data{});
+    Click(ItemOf<PanelAffarisBuildWaitItem>(page->WaitList, 0), "OnDeleteClick");
+    EXPECT_EQ(server.Last<BuildDelQueueReq>()->type, MapObjState::Leveluping);
+    EXPECT_EQ(Text(page->WaitNum), "0/3");
+}
+
+TEST_F(AffairsTest, ANewBuildingGetsThePlaceThatWasPicked)
+{
+    const int32_t point = TerrainDatabase::MapSet()->_map._keyPoints.front();
+    const Vector2D centre{(static_cast<float>(point & 0x3FFF) + 0.5f) * 64,
+                          (static_cast<float>(point >> 14 & 0x3FFF) + 0.5f) * 64};
+    const auto* slots = TerrainDatabase::TryGetBuildingSlot(centre);
+    ASSERT_TRUE(slots);
+    const auto placeOf = [&](size_t index) {
+        const Vec2Int& place = (slots->begin() + static_cast<std::ptrdiff_t>(index))->first;
+        return Vector2D{static_cast<float>(place.x), static_cast<float>(place.y)};
+    };
+    const auto city = Building(30, City), camp = Building(40, Camp);
+    city->pos = centre;
+    camp->pos = placeOf(0);
+    const auto page = ShowBuildings(List({city, camp}, {Offer(Factory)}));
+    ClickItem(page->BuildingList, 1);
+    EXPECT_EQ(page->ChosenToBuild(), Factory);
+    Click(page->CmdList->GetChild(0));
+
+    auto popup = Opened<PanelBuildSelectPos>();
+    ASSERT_TRUE(popup);
+    EXPECT_FALSE(popup->Slots->GetChild(0)->IsTouchable()) << "somebody stands there";
+    ClickItem(popup->Slots, 2);
+    Picture("affairs_slots.png");
+    Click(popup, "OnConfirmClick");
+    EXPECT_EQ(server.Last<CreateCommonBuildingReq>()->type, Factory);
+    EXPECT_EQ(server.Last<CreateCommonBuildingReq>()->pos, placeOf(2));
+    EXPECT_EQ(CommandManager::Instance()->RunningCommandId(), 0);
+
+    // Whoever closes it without a choice ends the order.
+    Click(page->CmdList->GetChild(0));
+    Opened<PanelBuildSelectPos>()->OnCancelClick(*std::make_unique<ui::Event>());
+    Settle();
+    EXPECT_EQ(server.Count<CreateCommonBuildingReq>(), 1);
+    EXPECT_EQ(CommandManager::Instance()->RunningCommandId(), 0);
+}
+
+TEST_F(AffairsTest, AnotherPlaceInTheQueueIsUsedOrBought)
+{
+    constexpr int32_t Permit = 2411;
+    server.Answer<InternalAffairsInfoReq>(InternalAffairsInfoRep::Data{.itemMap = {{Permit, 0}, {2002, 3}}});
+    const auto popup = Open<PanelAffairBuyQueue>();
+    Picture("affairs_places.png");
+    Click(ItemOf<PanelAffairBuyQueueItem>(popup->ItemList, 0), "OnBuyClick");
+    ASSERT_TRUE(IsOpen<PanelConsumeDialog>());
+    EXPECT_EQ(server.Count<InternalAffairsBuyReq>(), 0);
+    Click(Opened<PanelConsumeDialog>(), "OnCancelClick");
+
+    Click(ItemOf<PanelAffairBuyQueueItem>(popup->ItemList, 1), "OnUseClick");
+    EXPECT_FALSE(server.Last<InternalAffairsBuyReq>()->isNeedBuy);
+    Tell(RequestRes::Data{.reqType = InternalAffairsBuyReq::PROTOCOL_TYPE, .ret = 0});
+    EXPECT_FALSE(IsOpen<PanelAffairBuyQueue>());
+    EXPECT_EQ(server.Count<BuildCityListReq>(), 1);
+}
+
+TEST_F(AffairsTest, TheCapitalMovesToTheCityThatTheBoxNamed)
+{
+    const auto city = [](int64_t owner, int32_t instance, float x, int32_t type = City) {
+        CityBean bean{.id = Id(owner, instance),
+                      .type = type,
+                      ._name = "City " + std::to_string(instance),
+                      .level = 1,
+                      .pos = {x, 0},
+                      .isCapital = instance == 12,
+                      .transportId = Id(owner, instance + 100)};
+        for (const int32_t goods : {GT_MONEY, GT_PEOPLE, GT_STEEL, GT_RUBBER, GT_OIL})
+            bean.resMap[goods] = Share(ResInfo{.num = 1234567, .max = 5000000});
+        return Share(bean);
+    };
+    CityAndResRep::Data reply{.cityList = {city(Me, 9, 1), city(Me, 12, 2), city(Me, 3, 3), city(Foe, 1, 4, 2023)}};
+    const auto output = [](int32_t value) { return Share(OutputInfo2{._key = "Mine", .value = value}); };
+    reply.cityOutputs[Id(Me, 9)] =
+        Share(CityOutputInfo2{.resMap = {{GT_STEEL, Share(ResOutputInfo2{{output(5), output(6)}})},
+                                         {GT_OIL, Share(ResOutputInfo2{{output(7)}})}}});
+    server.Answer<CityAndResReq>(reply);
+    const auto page = Show<PanelInternalAffarisCity>(Window::Resource);
+    Lines names;
+    for (const std::string& tab : Texts(page->GTabList))
+        names.push_back(tab.substr(0, tab.find("  ")));
+    EXPECT_EQ(names, (Lines{"City 12", "City 3", "City 9", "City 1"}));
+
+    Tell(BubbleEventRes::Data{
+        .bubleEventList = {Share(
+            BubbleEvent{.type = BubbleEvent::Type_MoveCapital, .state = BubbleEvent::State_Trigger, .price = 15})}});
+    ClickItem(page->GTabList, 2);
+    EXPECT_EQ(page->GCityItemList->CountChildren(), 8) << "two lines of four";
+    Picture("affairs_city.png");
+    Click(page, "OnSetCapitalClick");
+    Tell(BubbleEventOprateRes::Data{}); // something else has happened: the page is drawn anew
+    Click(Opened<PanelConsumeCrystalDialog>(), "OnConfirmClick");
+    EXPECT_EQ(server.Last<BubbleEventOprateReq>()->bubble.id, Id(Me, 9));
+
+    // A check that is refused says why; 505 still lets resources be exchanged.
+    server.Answer<CityAndResCheckReq>(CityAndResCheckRep::Data{.code = 505});
+    Click(page, "OnTransportResourceClick");
+    EXPECT_EQ(server.Last<CityAndResCheckReq>()->buildingId, Id(Me, 109));
+    EXPECT_NE(TakeNotice(), NotOpenYet);
+}
+
+TEST_F(AffairsTest, AnAlliancesLogIsToldInWords)
+{
+    const auto log = [](int64_t time, int32_t type, int32_t text,
+                        std::vector<std::pair<std::string, std::string>> words) {
+        GangLogInfo info{.time = time, .type = type, .template_ = text};
+        for (const auto& [key, value] : words)
+            info.paramMap.push_back(Share(LogProperty{key, value}));
+        return Share(info);
+    };
+    const CityBean city{._name = "Northgate"};
+    const auto lines =
+        GangLog::LinesOf(city, {log(1, 7, 602, {{"{0}", "{1}"}, {"{1}", "Northgate"}, {"{2}", "A|3|B|4"}}),
+                                log(2, 1, 603, {{"{0}", "Ann"}, {"{1}", "Northgate"}, {"{2}", "A|p|q|3|B|p|q|4"}}),
+                                log(3, 1, 603, {{"{1}", "Southbank"}})});
+    Lines texts;
+    for (const auto& line : lines)
+        texts.push_back(line.content);
+    EXPECT_EQ(texts, (Lines{"Northgate has handed Ax3 out to Ann", "Northgate has handed Bx4 out to Ann",
+                            "{1} has given Ax3、Bx4 to Northgate"}));
+}
