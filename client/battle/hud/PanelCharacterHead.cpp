@@ -134,11 +134,15 @@ void PanelCharacterHead::OnDayRewardRes(const BattlefiledDayRewardRes::Data& rew
     PopGuidePanelManager::Instance()->AddBattlePopPanel(BattlePopPanelOrder::PanelDailyRewardMain, &panel->Owner());
 }
 
-// Whoever comes for the first time is asked with which tree he fights.
 void PanelCharacterHead::OnChooseTechTreesDiamondRep(const ChooseTechTreesDiamondRep::Data& reply)
 {
     SelectedTechType = reply.type;
-    const bool isAsked = reply.type < 1 && !UIManager::Instance()->FindPopup<PanelTechTreeSelectMain>() &&
+    OfferTechTree();
+}
+
+void PanelCharacterHead::OfferTechTree()
+{
+    const bool isAsked = SelectedTechType < 1 && !UIManager::Instance()->FindPopup<PanelTechTreeSelectMain>() &&
                          GameUtils::IsFirstEnterInstanceBattle();
     const auto window = isAsked ? UIManager::Instance()->AddPopupPanel<PanelTechTreeSelectMain>() : nullptr;
     if (window)

@@ -76,6 +76,8 @@ public:
 
     // The kind of tech tree that the player has chosen for this battlefield; below 1: none.
     int32_t SelectedTechType = 0;
+    // Whoever comes for the first time is asked with which one he fights.
+    void OfferTechTree();
 
 protected:
     void OnCreate() override { _instance = this; }

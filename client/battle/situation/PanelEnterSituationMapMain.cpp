@@ -6,7 +6,6 @@
 #include "client/session/BattlefieldSwitches.h"
 #include "client/session/reports/Monitor.h"
 #include "client/ui/Ask.h"
-#include "client/ui/PopGuidePanelManager.h"
 #include "client/ui/ShowIcon.h"
 #include "config/tables/battlefield.h"
 
@@ -44,12 +43,7 @@ void PanelEnterSituationMapMain::OnAreaCheckAndJoinRep(const AreaCheckAndJoinRep
 
 void PanelEnterSituationMapMain::OnEnterGameClick(ui::Event&)
 {
-    constexpr const char* TechTrees = "PanelTechTreeSelectMain";
-    const bool hasTechTree = PanelCharacterHead::Instance()->SelectedTechType >= 1;
     Close();
-    if (!hasTechTree && GameUtils::IsFirstEnterInstanceBattle() && ui::PanelClass::Find(TechTrees))
-        if (const auto choice = UIManager::Instance()->AddPopupPanel(TechTrees))
-            PopGuidePanelManager::Instance()->AddBattlePopPanel(BattlePopPanelOrder::PanelTechTreeSelectMain,
-                                                                &choice->Owner());
+    PanelCharacterHead::Instance()->OfferTechTree();
     Monitor::SetEnterGame();
 }
