@@ -3,6 +3,7 @@
 #include "protocol/messages/ls/common.h"
 #include "protocol/messages/ls/view_supply.h"
 #include "standin/BattleServer.h"
+#include "standin/Depot.h"
 #include "standin/Factories.h"
 #include "standin/Refusals.h"
 
@@ -31,7 +32,7 @@ constexpr Ware Weapons[] = {{1001, 60, 10},
                             {1101, 400, 30},
                             {1102, 600, 40, 1, UnLockType::build},
                             {1201, 800, 50}};
-constexpr Ware Supplies[] = {{101, 50, 8, 100}, {102, 80, 10, 100}, {103, 70, 10, 100}};
+constexpr Ware Supplies[] = {{GT_FOOD, 50, 8, 100}, {GT_FUEL, 80, 10, 100}, {GT_BULLET, 70, 10, 100}};
 constexpr size_t Longest = 10;
 
 struct Factory {
@@ -57,28 +58,28 @@ static int64_t TimeFor(int32_t goods)
 }
 
 // Hands over the first so many, and what is due.
-static void Deliver(Factory& factory, Role& role, size_t finished = 0)
+static void Deliver(Factory& factory, Depot& depot, size_t finished = 0)
 {
     while (!factory.queue.empty()) {
         const int32_t goods = factory.queue.front();
         const bool isDue = factory.began + TimeFor(goods) <= Now();
         if (!isDue && finished == 0) return;
-        role.purse.Add({{goods, Find(goods)->atOnce}});
+        depot.goods[goods] += Find(goods)->atOnce;
         factory.queue.pop_front();
         factory.began = isDue ? factory.began + TimeFor(goods) : Now();
         if (finished > 0) finished--;
     }
 }
 
-void FinishProduction(Role& role, const MapObjId& id, std::optional<int32_t> only)
+void FinishProduction(Role& role, Depot& depot, const MapObjId& id, std::optional<int32_t> only)
 {
     Factory& factory = role.Kept<Factories>().all[id];
     const auto index = static_cast<size_t>(only.value_or(0));
-    if (!only || index == 0) return Deliver(factory, role, only ? 1 : factory.queue.size());
+    if (!only || index == 0) return Deliver(factory, depot, only ? 1 : factory.queue.size());
     if (index >= factory.queue.size()) return;
     const int32_t goods = factory.queue[index];
     factory.queue.erase(factory.queue.begin() + *only);
-    role.purse.Add({{goods, Find(goods)->atOnce}});
+    depot.goods[goods] += Find(goods)->atOnce;
 }
 
 struct Times {
@@ -110,11 +111,11 @@ static Shared<CreateUnitInfo> Offer(const Ware& ware, const Factories& factories
     return Share(offer);
 }
 
-static void TellWeapons(const MapObjId& id, Role& role, Peer& client)
+static void TellWeapons(const MapObjId& id, Role& role, Depot& depot, Peer& client)
 {
     auto& factories = role.Kept<Factories>();
     Factory& factory = factories.all[id];
-    Deliver(factory, role);
+    Deliver(factory, depot);
     const Times times = TimesOf(factory);
     ManufactureInfoRes::Data reply{.factoryId = id,
                                    .queueinfo = {.factoryId = id,
@@ -125,9 +126,9 @@ static void TellWeapons(const MapObjId& id, Role& role, Peer& client)
                                                  .buildList = {factory.queue.begin(), factory.queue.end()},
                                                  .maxQueueCount = Longest},
                                    .money = role.purse.Count(GT_MONEY),
-                                   .ress = {{GT_STEEL, 1200}}};
+                                   .ress = {{GT_STEEL, depot.goods[GT_STEEL]}}};
     for (const Ware& ware : Weapons) {
-        reply.ress[ware.goods] = role.purse.Count(ware.goods);
+        reply.ress[ware.goods] = depot.goods[ware.goods];
         (ware.goods < 1100   ? reply.amyList
          : ware.goods < 1200 ? reply.airList
                              : reply.navyList)
@@ -136,17 +137,17 @@ static void TellWeapons(const MapObjId& id, Role& role, Peer& client)
     client.Send<ManufactureInfoRes>(reply);
 }
 
-static void TellSupplies(const MapObjId& id, Role& role, Peer& client)
+static void TellSupplies(const MapObjId& id, Role& role, Depot& depot, Peer& client)
 {
     Factory& factory = role.Kept<Factories>().all[id];
-    Deliver(factory, role);
+    Deliver(factory, depot);
     const Times times = TimesOf(factory);
     const auto seconds = [](int64_t time) { return static_cast<int32_t>((time + 999) / 1000); };
     SupplyProductListRes::Data reply{.id = id,
                                      .money = role.purse.Count(GT_MONEY),
-                                     .food = role.purse.Count(101),
-                                     .bullet = role.purse.Count(103),
-                                     .fuel = role.purse.Count(102),
+                                     .food = depot.goods[GT_FOOD],
+                                     .bullet = depot.goods[GT_BULLET],
+                                     .fuel = depot.goods[GT_FUEL],
                                      .queueinfo = {.factoryId = id,
                                                    .totalTime = seconds(times.all),
                                                    .curTime = seconds(times.left),
@@ -157,18 +158,19 @@ static void TellSupplies(const MapObjId& id, Role& role, Peer& client)
     client.Send<SupplyProductListRes>(reply);
 }
 
-static void TellQueue(int32_t goodsType, const MapObjId& id, Role& role, Peer& client)
+static void TellQueue(int32_t goodsType, const MapObjId& id, Role& role, Depot& depot, Peer& client)
 {
-    (goodsType == GoodsType::Supply ? TellSupplies : TellWeapons)(id, role, client);
+    (goodsType == GoodsType::Supply ? TellSupplies : TellWeapons)(id, role, depot, client);
 }
 
 void BattleServer::AnswerFactories(Answers& answers)
 {
+    static const auto DepotOf = [](Player& player) -> Depot& { return player.battle.Kept<Depots>()[player.roleId]; };
     On<ManufactureInfoReq>(answers, [](const auto& request, Player& player, Peer& client) {
-        TellWeapons(request.factoryId, player.role, client);
+        TellWeapons(request.factoryId, player.role, DepotOf(player), client);
     });
     On<SupplyProductListReq>(answers, [](const auto& request, Player& player, Peer& client) {
-        TellSupplies(request.id, player.role, client);
+        TellSupplies(request.id, player.role, DepotOf(player), client);
     });
     On<ManufactureReq>(answers, [](const auto& order, Player& player, Peer& client) {
         Factory& factory = player.role.Kept<Factories>().all[order.factoryId];
@@ -177,7 +179,7 @@ void BattleServer::AnswerFactories(Answers& answers)
             return client.Send<RequestRes>({.reqType = ManufactureReq::PROTOCOL_TYPE, .ret = LackMoney});
         if (factory.queue.empty()) factory.began = Now();
         factory.queue.push_back(order.type);
-        TellQueue(order.goodsType.value, order.factoryId, player.role, client);
+        TellQueue(order.goodsType.value, order.factoryId, player.role, DepotOf(player), client);
     });
     On<CancelQueueReq>(answers, [](const auto& order, Player& player, Peer& client) {
         Factory& factory = player.role.Kept<Factories>().all[order.factoryId];
@@ -187,7 +189,7 @@ void BattleServer::AnswerFactories(Answers& answers)
             player.role.purse.Add({{GT_MONEY, Find(order.type)->price}});
             if (index == 0) factory.began = Now();
         }
-        TellQueue(order.goodsType.value, order.factoryId, player.role, client);
+        TellQueue(order.goodsType.value, order.factoryId, player.role, DepotOf(player), client);
     });
     On<UnlockWeaponReq>(answers, [](const auto& request, Player& player, Peer& client) {
         player.role.Kept<Factories>().unlocked.insert(request.weaponId);

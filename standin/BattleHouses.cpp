@@ -352,7 +352,7 @@ void BattleServer::AnswerHouses(Answers& answers)
             work.Settle();
         }
         if (isPaid && request.qucickFunction.type >= QuickFunction::Armament)
-            FinishProduction(player.role, request.buildId, request.index);
+            FinishProduction(player.role, work.depot, request.buildId, request.index);
         client.Send<QuickQueueSingleRes>({.retCode = isPaid ? 0 : LackGem, .qucickFunction = request.qucickFunction});
     });
     On<QuickQueueAllReq>(answers, [enter](const auto& request, Player& player, Peer& client) {
@@ -363,7 +363,7 @@ void BattleServer::AnswerHouses(Answers& answers)
             if (isPaid) job.takes = 0;
         work.Settle();
         if (isPaid && request.qucickFunction.type >= QuickFunction::Armament)
-            FinishProduction(player.role, request.buildId);
+            FinishProduction(player.role, work.depot, request.buildId);
         client.Send<QuickQueueAllRes>({.retCode = isPaid ? 0 : LackGem, .qucickFunction = request.qucickFunction});
     });
 

@@ -1,16 +1,13 @@
 #pragma once
 
+#include "standin/Depot.h"
 #include "standin/Role.h"
 
 #include <optional>
 
-namespace qv {
-struct MapObjId;
-}
-
 namespace standin {
 
 // A factory has all that it makes ready at once, or that one entry of its queue.
-void FinishProduction(Role& role, const qv::MapObjId& id, std::optional<int32_t> only = {});
+void FinishProduction(Role& role, Depot& depot, const qv::MapObjId& id, std::optional<int32_t> only = {});
 
 }

@@ -168,7 +168,11 @@ void AddTexts(const fs::path& folder, Texts& client, Texts& data)
             const size_t comma = line.find(',');
             if (comma == line.npos || comma == 0) continue;
             Texts& into = entry.path().filename() == "data.csv" ? data : client;
-            into[std::string(line.substr(0, comma))] = line.substr(comma + 1);
+            std::string_view shown = line.substr(comma + 1);
+            // Whoever edits them as a table gets quotes around texts with commas.
+            if (shown.size() > 1 && shown.front() == '"' && shown.back() == '"')
+                shown = shown.substr(1, shown.size() - 2);
+            into[std::string(line.substr(0, comma))] = shown;
         }
     }
 }

@@ -60,6 +60,7 @@ void PanelBuildSelectPos::UpdateView()
     for (size_t i = 0; i < _slots.size(); i++) {
         const Slot& slot = _slots[i];
         const Ref<ui::Component> item = Slots->AddItem();
+        item->SetName(std::to_string(i));
         const Vector2 room = (Slots->GetSize() - item->GetSize()) / 2.f;
         ui::Placing placing = item->GetPlacing();
         placing.offset = room * Vector2(slot.place.x - centre.pos.x, centre.pos.y - slot.place.y) / reach;

@@ -232,10 +232,12 @@ void PanelInternalAffarisBuild::ShowCommands(const std::vector<const CommandType
     if (_commands != commands) {
         _commands = commands;
         CmdList->ReturnItems();
-        for (const CommandType* command : commands)
-            if (command && CommandManager::Instance()->Commands().contains(command->id))
-                SkeinManager::GListAddItemFromPool<PanelCommandsItem>(CmdList)->SetData(*command, false,
-                                                                                        !_curSelectBuild._buidInfo);
+        for (const CommandType* command : commands) {
+            if (!command || !CommandManager::Instance()->Commands().contains(command->id)) continue;
+            const auto button = SkeinManager::GListAddItemFromPool<PanelCommandsItem>(CmdList);
+            button->Panel->SetName(std::to_string(command->id)); // for the tutorial
+            button->SetData(*command, false, !_curSelectBuild._buidInfo);
+        }
     }
     ConsumeList->ReturnItems();
     const bool isAny = _curSelectBuild._mapInfo || _curSelectBuild._buidInfo;

@@ -76,6 +76,7 @@ void PanelProductItem::RefreshCost()
         _canBuild = SetRes(static_cast<int32_t>(std::floor(_info->time + Inexact)), costs);
         if (!_canBuild) missing = Localization::Get("MESSAGEBOX_NEED_RECOURCES");
     }
+    GCostList->SetVisible(GCostList->CountChildren() > 0);
     GConditionText->SetText(missing);
     SetPage("Jump_IsShow", needsTech);
     SetPage("ErrorText_Change", !_canBuild);
