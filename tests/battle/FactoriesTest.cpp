@@ -1,3 +1,4 @@
+#include "client/battle/production/PanelProduceSupplyItem.h"
 #include "client/battle/production/PanelProduceSupplyMain.h"
 #include "client/battle/production/PanelProductMain.h"
 #include "client/ui/PanelConsumeDialog.h"
@@ -98,6 +99,8 @@ TEST_F(FactoriesTest, SuppliesAreMadeForTheBuildingThatWasSelected)
     EXPECT_EQ(Texts(window->GItemList), (Lines{"100 Food  1M5S  40", "50 Fuel  Not enough resources  --  5000"}));
     EXPECT_EQ(Text(window->CountValueLabel), "1/10");
     Select(1);
+    Click(window->GItemList->GetChild(0)->Owner().Get<PanelProduceSupplyItem>(), "GDescBtn");
+    EXPECT_FALSE(server.Last<ManufactureReq>()) << "that only explains it";
     ClickItem(window->GItemList, 0);
     EXPECT_EQ(server.Last<ManufactureReq>()->factoryId, Id(Me, 9));
     EXPECT_EQ(server.Last<ManufactureReq>()->goodsType.value, GoodsType::Supply);

@@ -20,13 +20,6 @@ static AffarisAutoSaveInfo& Shown()
     return CommonInfoManager::Instance()->GetAutoSaveInfo();
 }
 
-// On this battlefield, and the client has their page.
-static bool HasFacilities()
-{
-    return GameUtils::isOpenBattleFacility(GameUtils::CurrentBattle()) &&
-           ui::PanelClass::Find("PanelInternalAffarisFacility");
-}
-
 void PanelInternalAffaris::OpenUI()
 {
     if (!UIManager::Instance()->FindPopup<PanelInternalAffaris>())
@@ -47,9 +40,11 @@ void PanelInternalAffaris::Start()
     AddTab<PanelInternalAffarisCountry>(Country - 1);
     AddTab<PanelInternalAffarisCity>(Resource - 1);
     AddTab<PanelInternalAffarisBuild>(Build - 1);
-    TabCom->GetController("facilities")->SetSelectedIndex(HasFacilities());
+    const bool hasFacilities =
+        GameUtils::isOpenBattleFacility(GameUtils::CurrentBattle()) && GetPages().Get("PanelInternalAffarisFacility");
+    TabCom->GetController("facilities")->SetSelectedIndex(hasFacilities);
     const int32_t page = Shown()._selectType;
-    _tabController->SetSelectedIndex(page == Unknow || (page == Facility && !HasFacilities()) ? 0 : page - 1);
+    _tabController->SetSelectedIndex(page == Unknow || (page == Facility && !hasFacilities) ? 0 : page - 1);
     InitTabs();
     SetStart();
 }

@@ -14,6 +14,7 @@ PANEL(PanelProduceSupplyItem, nodes(GNameText, GIconLoader, GConsumeList, GDescB
 void PanelProduceSupplyItem::Start()
 {
     Panel->onClick.Add(this, [this](ui::Event&) { _clickCallback(); });
+    GDescBtn->onClick.Add(this, [](ui::Event& event) { event.Stop(); }); // who reads orders nothing
     SetStart();
 }
 
