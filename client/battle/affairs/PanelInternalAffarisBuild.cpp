@@ -125,7 +125,7 @@ void PanelInternalAffarisBuild::OnAffairsDone(const InternalAffairsRequestRes::D
 // What the question itself brings about must not lead to the next one.
 void PanelInternalAffarisBuild::OnRequestRes(const RequestRes::Data& result)
 {
-    if (_lastErrCode.insert(result.ret).second) RefreshSoon();
+    if (IsActive() && _lastErrCode.insert(result.ret).second) RefreshSoon();
 }
 
 void PanelInternalAffarisBuild::OnLobbySynPoolRep(const LobbySynPoolRep::Data& news)
@@ -254,6 +254,15 @@ void PanelInternalAffarisBuild::UpdateQueues()
     const auto busy = _buildings.GetCurrBuildInfoList();
     SkeinManager::AddComponentScript<PanelAffarisBuildQueueItem>(ProductItem)
         ->SetData(busy.empty() ? nullptr : busy.front(), _buildings.SpecialCityRuleId, [this] { RefreshSoon(); });
+    // Only the first has a countdown that tells when it is done.
+    nextEnd.Stop();
+    if (busy.size() > 1) {
+        const auto end = (*std::ranges::min_element(busy, {}, [](const auto& building) {
+                             return building->currState.restTime;
+                         }))->currState.restTime;
+        const auto left = static_cast<double>(end - PlayerState::Current().ServerTime()) / 1000;
+        nextEnd = After(std::max(left, 1.0), [this] { RefreshSoon(); });
+    }
     const int32_t total = CommonInfoManager::GetCurBattleHaveQueueNum(_selectTab2.info->weapType);
     QueueNum->SetText(fmt::format("{}/{}", std::max(total - static_cast<int32_t>(busy.size()), 0), total));
 }

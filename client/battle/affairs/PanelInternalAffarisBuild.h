@@ -78,6 +78,7 @@ private:
     static Ref<PanelInternalAffarisBuild> _instance;
     Routine refresh;
     double lastRefresh = -1;
+    Timer nextEnd; // of the work in the list
     std::set<int32_t> _lastErrCode; // that have caused one
 
     Shared<BuildCityListRep::Data> _cityData;
