@@ -72,7 +72,7 @@ void PanelLobbyGangDetail::OnLobbyLogionReqRefresh()
 void PanelLobbyGangDetail::ShowLevels()
 {
     GangLevel->SetText(std::to_string(_data->level));
-    GGangExpText->Fill({_data->gangLevelCurExp, _data->gangLevelMaxExp});
+    GGangExpText->SetText(ui::Format("{0}/{1}", {_data->gangLevelCurExp, _data->gangLevelMaxExp}));
     GangLevelProgressBar->SetMax(_data->gangLevelMaxExp);
     GangLevelProgressBar->SetValue(_data->gangLevelCurExp);
 
