@@ -36,7 +36,7 @@ void PanelTradeExchangeMain::OnCreate()
     if (const PickInfo* market = Selector::Instance()->ActiveSelection()) _mapObjId = market->_id;
 }
 
-void PanelTradeExchangeMain::SetData(const MapObjId& mapObjId, std::function<void()> onCloseAction)
+void PanelTradeExchangeMain::SetData(MapObjId mapObjId, std::function<void()> onCloseAction)
 {
     _mapObjId = mapObjId;
     _onCloseAction = std::move(onCloseAction);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "client/battle/market/PanelTradeExchangeItem.h"
+#include "client/ui/OpensWith.h"
 #include "toolkit/Button.h"
 #include "toolkit/List.h"
 
@@ -8,7 +9,7 @@ class PanelExchangeDialog;
 
 // The market of a city or a trading post: a few wares, each to be had once, until the offer changes. The player can
 // have a new offer earlier.
-class PanelTradeExchangeMain : public SkeinPanel {
+class PanelTradeExchangeMain : public SkeinPanel, public OpensWith<MapObjId, std::function<void()>> {
 public:
     Ref<ui::Text> GLevelText, GRefreshTimeText, GConsumeText;
     Ref<ui::List> GItemList;
@@ -19,7 +20,7 @@ public:
     void OnCloseClick(ui::Event& event);
 
     // Without it the market is the selected object.
-    void SetData(const MapObjId& mapObjId, std::function<void()> onCloseAction);
+    void SetData(MapObjId mapObjId, std::function<void()> onCloseAction) override;
 
 protected:
     void OnCreate() override;
