@@ -25,13 +25,15 @@ static void TellThatItWaits()
 static void OnApplied(const LobbyApplyJoinGangRep::Data& reply)
 {
     if (reply.retCode != 0) return ErrCodeManager::ShowServerError(reply.retCode);
-    Membership::Set(reply.gangId);
     Membership::Report(reply.gangId, reply.joinResult);
+    const bool waits = reply.joinResult == static_cast<int32_t>(EJoinGangApplyResult::Wait);
+    // An answer that only puts it off may name the alliance too.
+    if (!waits) Membership::Set(reply.gangId);
     if (reply.joinResult == static_cast<int32_t>(EJoinGangApplyResult::Success))
         GameLobbyManager::RefreshFirstJoinGangState();
     CloseWindows({"PanelGangInfo", "PanelJoinGangMain", "PanelLobbyManageGang"});
     GameUtils::OpenGangManagePanel();
-    if (reply.joinResult == static_cast<int32_t>(EJoinGangApplyResult::Wait)) TellThatItWaits();
+    if (waits) TellThatItWaits();
 }
 
 void Membership::Apply(int64_t gangId, const std::string& gangName, const std::string& position)
@@ -45,6 +47,7 @@ void Membership::Leave(int64_t gangId)
 {
     Ask<LobbyQuitGangReq, LobbyQuitGangRep>(UIManager::Instance().Get(), {.gangId = gangId}, [](const auto& reply) {
         if (reply.retCode != 0) return ErrCodeManager::ShowServerError(reply.retCode);
+        CloseWindows({"PanelGangInfo"}); // it can be left there too
         HasEnded();
     });
 }
@@ -93,7 +96,7 @@ void Membership::LeaveInBattle()
         if (reply.result != 0) return ErrCodeManager::ShowServerError(reply.result);
         Session::EnterBattleData->gangId = -1;
         SetInBattle(-1);
-        CloseWindows({"PanelManageGang"});
+        CloseWindows({"PanelManageGang", "PanelGangInfo"});
     });
 }
 

@@ -170,7 +170,7 @@ TEST_F(JoinTest, AnApplicationTellsWhatCameOfIt)
         std::string notice;
     };
     for (const Case& each : {Case{{.retCode = 1322}, false, false, "This alliance has no room left."},
-                             Case{{.gangId = -1, .joinResult = 2}, true, false, "Your application waits for approval."},
+                             Case{{.gangId = 21, .joinResult = 2}, true, false, "Your application waits for approval."},
                              Case{{.gangId = 21, .joinResult = 1}, true, true, ""}}) {
         const auto window = Open<PanelGangInfo>(21, true);
         window->TabCom->GetController("tab")->SetSelectedPage("members");
@@ -181,6 +181,7 @@ TEST_F(JoinTest, AnApplicationTellsWhatCameOfIt)
         EXPECT_EQ(TakeNotice(), each.notice);
         EXPECT_EQ(IsOpen<PanelGangInfo>(), !each.closes);
         EXPECT_EQ(Session::RoleData->firstJoinGang, each.hasJoined);
+        EXPECT_EQ(Session::RoleData->gangId == 21, each.hasJoined);
         UIManager::Instance()->RemoveAllPopPanel();
     }
 }
