@@ -19,6 +19,11 @@ PANEL(PanelGangDiplomacy, nodes(TabCom, ItemSituationList, ItemApplyList), click
 
 static constexpr int32_t Applications = 3; // the last tab
 
+void PanelGangDiplomacy::OnCreate()
+{
+    Listen<NotifyGangRelationshipChange>(&PanelGangDiplomacy::OnRelationChanged);
+}
+
 void PanelGangDiplomacy::Start()
 {
     TabCom->GetController("Selected")->onChange.Add(this, [this](ui::Event&) { TryUpdateView(); });
@@ -32,6 +37,17 @@ void PanelGangDiplomacy::Request()
         situation = Share(reply);
         SetData();
     });
+}
+
+// Either side may have asked for it, or agreed to it.
+void PanelGangDiplomacy::OnRelationChanged(const NotifyGangRelationshipChange::Data& change)
+{
+    const int64_t own = PlayerManager::MainPlayer()._ganId;
+    if (!situation || (own != change.srcGangId && own != change.dstgetGangId)) return;
+    const int64_t other = own == change.srcGangId ? change.dstgetGangId : change.srcGangId;
+    for (const auto& gang : situation->dipSituationList)
+        if (gang->gangId == other) gang->relationType = change.type;
+    TryUpdateView();
 }
 
 void PanelGangDiplomacy::UpdateView()

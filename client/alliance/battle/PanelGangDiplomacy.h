@@ -2,6 +2,7 @@
 
 #include "client/ui/SkeinPanel.h"
 #include "protocol/messages/ls/battlearrange_diplomacy.h"
+#include "protocol/messages/ls/gang_relation.h"
 #include "toolkit/List.h"
 
 // How the player's alliance stands to the others on this battlefield, and what they ask of each other. Relations are
@@ -18,11 +19,13 @@ public:
     void ChangeRelation(const LogicDipSituation& gang, int32_t relation);
 
 protected:
+    void OnCreate() override;
     void Start() override;
     void UpdateView() override;
 
 private:
     void Request();
+    void OnRelationChanged(const NotifyGangRelationshipChange::Data& change);
     void OnBtnApproveHandle(const Shared<ForeignApplyBean>& apply, bool isAgree);
 
     Shared<LogicDipSituationRep::Data> situation; // none before the battle has told
