@@ -134,9 +134,13 @@ TEST_F(BattleGangTest, OnlyAnsweredApplicationsGo)
         Settle();
     };
     decide(0, "OnItemBtYesClick", 1320);
+    const int asked = server.Count<LogicGangMembersReq>();
     decide(1, "OnItemBtNoClick", 0);
     EXPECT_EQ(server.Last<BattlefieldApproveGangReq>()->operationCode, 0);
     EXPECT_THAT(Texts(page->ItemList), testing::ElementsAre(HasSubstr("Dirk")));
+    EXPECT_EQ(server.Count<LogicGangMembersReq>(), asked);
+    decide(0, "OnItemBtYesClick", 0);
+    EXPECT_EQ(server.Count<LogicGangMembersReq>(), asked + 1) << "there is a new member";
     EXPECT_TRUE(IsOpen<PanelGangInfo>());
 }
 
@@ -229,6 +233,10 @@ TEST_F(BattleGangTest, ARefusedRelationIsNoSuccess)
     Click(item, "OnAgreeClick");
     EXPECT_TRUE(server.Last<LogicDipRelationChangeConfirmReq>()->result);
     EXPECT_EQ(page->ItemApplyList->CountChildren(), 1);
+    Tell(NotifyGangRelationshipChange::Data{.srcGangId = Other, .dstgetGangId = Own, .type = RelationType::Alliance});
+    tabs->SetSelectedPage("allied");
+    Settle();
+    EXPECT_THAT(Texts(page->ItemSituationList), testing::ElementsAre(HasSubstr("Iron Legion")));
 }
 
 TEST_F(BattleGangTest, UnitsOfANewEnemyAreHostileAtOnce)

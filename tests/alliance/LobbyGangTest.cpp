@@ -256,12 +256,14 @@ TEST_F(LobbyGangTest, ApplicationsAreAnsweredOneByOne)
     Click(second, "OnItemBtYesClick");
     EXPECT_EQ(server.Last<LobbyGangApplyHandleReq>()->targetId, 32);
     EXPECT_TRUE(server.Last<LobbyGangApplyHandleReq>()->isAccept);
+    EXPECT_EQ(server.Count<LobbySelfGangInfoReq>(), 2) << "there is a new member";
     EXPECT_EQ(page->ItemList->CountChildren(), 2) << "a failed list is none";
     EXPECT_EQ(GameLobbyManager::RemindMap[Reminder], 1);
 
     server.Answer<LobbyGangApprovalInfoReq>(LobbyGangApprovalInfoRep::Data{});
     Click(second, "OnItemBtNoClick");
     EXPECT_FALSE(page->HasRed());
+    EXPECT_EQ(server.Count<LobbySelfGangInfoReq>(), 2);
     EXPECT_EQ(GameLobbyManager::RemindMap[Reminder], 0);
     GameLobbyManager::RemindMap.clear();
 }

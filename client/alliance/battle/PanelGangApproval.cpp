@@ -43,18 +43,20 @@ void PanelGangApproval::Decide(int64_t roleId, bool isAgree)
     Ask<BattlefieldApproveGangReq, BattlefiedlApproveGangRes>(
         UIManager::Instance().Get(),
         {.targetId = roleId, .operationCode = isAgree, .gangId = PlayerManager::MainPlayer()._ganId},
-        [self = Ref(this), roleId](const BattlefiedlApproveGangRes::Data& reply) {
+        [self = Ref(this), roleId, isAgree](const BattlefiedlApproveGangRes::Data& reply) {
             decisions--;
-            if (self) self->OnBattlefiedlApproveGangRes(reply, roleId);
+            if (self) self->OnBattlefiedlApproveGangRes(reply, roleId, isAgree);
         },
         [] { decisions--; });
     Monitor::ExamineMember(isAgree);
 }
 
-void PanelGangApproval::OnBattlefiedlApproveGangRes(const BattlefiedlApproveGangRes::Data& reply, int64_t roleId)
+void PanelGangApproval::OnBattlefiedlApproveGangRes(const BattlefiedlApproveGangRes::Data& reply, int64_t roleId,
+                                                    bool isAgree)
 {
     if (reply.result != 0) return ErrCodeManager::ShowServerError(reply.result);
     Membership::Report(reply.gangId, static_cast<int32_t>(EJoinGangApplyResult::Success));
     std::erase_if(applications->memberApplys, [roleId](const auto& each) { return each->id == roleId; });
     TryUpdateView();
+    if (isAgree) OnChanged.Raise();
 }

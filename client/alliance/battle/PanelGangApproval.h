@@ -11,6 +11,8 @@ public:
 
     // The battle hasn't answered one of the player's decisions yet.
     static bool IsDeciding() { return decisions > 0; }
+    // The alliance has a new member.
+    Event<> OnChanged;
 
 protected:
     void OnEnable() override;
@@ -18,7 +20,7 @@ protected:
 
 private:
     void Decide(int64_t roleId, bool isAgree);
-    void OnBattlefiedlApproveGangRes(const BattlefiedlApproveGangRes::Data& reply, int64_t roleId);
+    void OnBattlefiedlApproveGangRes(const BattlefiedlApproveGangRes::Data& reply, int64_t roleId, bool isAgree);
 
     Shared<GangApprovalInfoRes::Data> applications; // none before the battle has told
     static int32_t decisions;

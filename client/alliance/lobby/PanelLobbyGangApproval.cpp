@@ -46,8 +46,9 @@ void PanelLobbyGangApproval::SendApprovalProtocol(bool isAgree, int64_t id)
     const auto& own = *Session::RoleData;
     Monitor::ApproveGangApply(own.gangId, own.gangName(), id, isAgree, "PanelLobbyGangApprovalItem");
     Ask<LobbyGangApplyHandleReq, LobbyGangApplyHandleRep>(this, {.isAccept = isAgree, .targetId = id},
-                                                          [this](const LobbyGangApplyHandleRep::Data& reply) {
+                                                          [this, isAgree](const LobbyGangApplyHandleRep::Data& reply) {
                                                               ErrCodeManager::ShowServerError(reply.retCode);
+                                                              if (isAgree && reply.retCode == 0) OnChanged.Raise();
                                                               OnLobbyGangApprovalInfoReq();
                                                           });
     Monitor::ExamineMember(isAgree);

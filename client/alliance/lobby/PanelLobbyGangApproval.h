@@ -11,6 +11,8 @@ public:
 
     // Somebody waits.
     bool HasRed() const { return _gangApprovalData && !_gangApprovalData->memberApplys.empty(); }
+    // The alliance has a new member.
+    Event<> OnChanged;
 
 protected:
     void Start() override;

@@ -46,6 +46,7 @@ void PanelLobbyManageGang::Start()
     _gangBattle = AddTab<PanelGangBattle>(GangBattle);
     _panelLobbyGangDetail->OnChanged.Add(this, &PanelLobbyManageGang::Refresh);
     _gangMember->OnChanged.Add(this, &PanelLobbyManageGang::Refresh);
+    _gangApprovalPanel->OnChanged.Add(this, &PanelLobbyManageGang::Refresh);
     _tabController->SetSelectedIndex(_selectType);
     InitTabs();
     SetStart();
