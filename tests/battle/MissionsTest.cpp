@@ -184,6 +184,21 @@ TEST_F(MissionsTest, AnUnclaimedGoalIsOfferedAgain)
     EXPECT_TRUE(IsOpen<PanelTaskComplete>());
 }
 
+// News may come while the offer is open, and the answer to the claim late.
+TEST_F(MissionsTest, ARewardIsOfferedOnce)
+{
+    Tell(List({{1, 1}}));
+    Pass(0.5);
+    ASSERT_TRUE(IsOpen<PanelTaskComplete>());
+    Tell(List({{1, 1}}));
+    Click(Opened<PanelTaskComplete>(), "OnRewardClick");
+    Pass(3);
+    EXPECT_FALSE(IsOpen<PanelTaskComplete>());
+    Tell(LogicSubmitMissionRep::Data{.missionIds = {1}});
+    Pass(0.5);
+    EXPECT_FALSE(IsOpen<PanelTaskComplete>());
+}
+
 // --- Camera trips
 
 class CameraTripTest : public MissionsTest {

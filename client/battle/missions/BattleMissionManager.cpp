@@ -155,10 +155,11 @@ Routine BattleMissionManager::PlayTrips()
     }
 }
 
+// One that was just claimed may be on the list until the server has answered.
 Routine BattleMissionManager::OfferRewards()
 {
     for (;;) {
-        co_await Until([this] { return !rewards.empty() && IsScreenFree(); });
+        co_await Until([this] { return !rewards.empty() && IsScreenFree() && !SocketWorker::Instance()->IsAsking(); });
         const int32_t id = rewards.front();
         rewards.pop_front();
         const auto panel = UIManager::Instance()->AddPopupPanel<PanelTaskComplete>();
