@@ -267,6 +267,8 @@ TEST_F(TroopsTest, AsManyAreRefilledAsCanBePaidFor)
     EXPECT_EQ(server.Count<SupplyArmyReq>(), 1) << "too dear";
     Click(page->RefillTroopList->GetChild(3));
     EXPECT_EQ(server.Last<SupplyArmyReq>()->armys, std::vector{Id(Me, 5)});
+    Tell(SupplyArmyRep::Data{.retCode = 208});
+    EXPECT_EQ(TakeNotice(), "Unload the carriers first.") << "a refusal says why";
 }
 
 TEST_F(TroopsTest, TroopsAreExpandedToTheHighestLevelThatCanBePaidFor)
@@ -277,9 +279,8 @@ TEST_F(TroopsTest, TroopsAreExpandedToTheHighestLevelThatCanBePaidFor)
                                        .money = 50,
                                        .type = 2};
     const auto window = OpenOn(e_troopList);
+    server.Answer<SupplyArmyListReq>(list);
     Click(window->TabCom->GetChild(3));
-    UIManager::Instance()->EndWaiting();
-    Tell(list);
     const auto page = PageOf<PanelTroopsExpand>(window);
     Picture("troops_expand.png");
     EXPECT_EQ(Texts(page->ExpandList).size(), 5);

@@ -11,6 +11,7 @@
 #include "client/session/BattlefieldSwitches.h"
 #include "client/session/PlayerManager.h"
 #include "client/session/guide/GuideManager.h"
+#include "client/ui/ErrCodeManager.h"
 #include "client/ui/PanelTitleResource.h"
 #include "client/ui/UIManager.h"
 #include "config/tables/army.h"
@@ -79,6 +80,10 @@ void PanelTroopsMain::Start()
 {
     Listen<StockInfoRep>(&PanelTroopsMain::OnStockInfoRep);
     Listen<SupplyArmyListRep>(&PanelTroopsMain::OnTroopsQueneRes);
+    Listen<SupplyArmyRep>(&PanelTroopsMain::OnQueueChanged<SupplyArmyRep::Data>);
+    Listen<CancelSupplyArmyRep>(&PanelTroopsMain::OnQueueChanged<CancelSupplyArmyRep::Data>);
+    Listen<UpLevelArmyRep>(&PanelTroopsMain::OnQueueChanged<UpLevelArmyRep::Data>);
+    Listen<CancelUpLevelArmyRep>(&PanelTroopsMain::OnQueueChanged<CancelUpLevelArmyRep::Data>);
     _openFillupLevel = FindOpenFillupLevel();
     ShowKind();
     SkeinManager::AddComponentScript<PanelTitleResource>(TitleResourceCom)->SetData();
@@ -113,6 +118,14 @@ void PanelTroopsMain::SendStockReq()
 
 // --- What the server tells
 
+// How it went. With a refusal nothing else comes.
+template <class Reply>
+void PanelTroopsMain::OnQueueChanged(const Reply& reply)
+{
+    if (reply.retCode != 0) return ErrCodeManager::ShowServerError(reply.retCode);
+    OpenQueuePage();
+}
+
 // Whatever has changed in the queues has changed the troops too.
 void PanelTroopsMain::OnTroopsQueneRes(const Shared<SupplyArmyListRep::Data>& reply)
 {
@@ -128,8 +141,10 @@ void PanelTroopsMain::OnTroopsQueneRes(const Shared<SupplyArmyListRep::Data>& re
 void PanelTroopsMain::OnStockInfoRep(const Shared<StockInfoRep::Data>& reply)
 {
     if (reply->mapObjId != _pi._id) return;
+    const int32_t level = CurBuildingLevel();
     _data = reply;
     UpdateAfterProtocol();
+    if (CurBuildingLevel() != level) OpenQueuePage();
 }
 
 void PanelTroopsMain::UpdateView()
@@ -139,11 +154,18 @@ void PanelTroopsMain::UpdateView()
     _csPanelTroopsGangList->SetData(_data, {}, this, true, title);
 }
 
+// What a building can do depends on its level, which may be told after the player has come to the page.
+void PanelTroopsMain::OpenQueuePage()
+{
+    if (_curSelectedTab == e_refill) _csPanelRefillTroop->Init();
+    if (_curSelectedTab == e_expand) _csPanelTroopsExpand->Init();
+}
+
 void PanelTroopsMain::OnTabChanged()
 {
     _curSelectedTab = _tabController->GetSelectedIndex();
     if (_curSelectedTab == e_train) _csPanelFormationTroop->Init(_pi);
-    if (_curSelectedTab == e_refill) _csPanelRefillTroop->Init();
+    OpenQueuePage();
     constexpr const char* pages[] = {"PanelTroopsList", "PanelFormationTroop", "PanelRefillTroop", "PanelTroopsExpand",
                                      "PanelTroopsList"};
     GuideManager::Instance()->CheckPanelGuide(pages[_curSelectedTab]);

@@ -47,7 +47,10 @@ protected:
 private:
     int32_t FindOpenFillupLevel() const;
     void ShowKind();
+    void OpenQueuePage();
     void OnStockInfoRep(const Shared<StockInfoRep::Data>& reply);
+    template <class Reply>
+    void OnQueueChanged(const Reply& reply);
     void OnTroopsQueneRes(const Shared<SupplyArmyListRep::Data>& reply);
 
     PickInfo _pi;

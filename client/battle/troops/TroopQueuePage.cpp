@@ -43,11 +43,13 @@ void TroopQueuePage::OnProgressFinished()
 
 void TroopQueuePage::OnSupplyArmyListRep(const Shared<SupplyArmyListRep::Data>& reply)
 {
-    if (reply->type != listType) return IsActive() ? OnOtherList() : void();
+    // What says that the page isn't open stays.
+    const bool isShown = IsActive() && Panel->GetController("Troops_IsExist")->GetSelectedIndex() != NotOpen;
+    if (reply->type != listType) return isShown ? OnOtherList() : void();
     UIManager::Instance()->EndWaiting();
     _data = reply;
     FindQueueSize();
-    if (!IsActive()) return;
+    if (!isShown) return;
     Sort(_data->supplyList);
     SetPage("Troops_IsExist", _data->supplyList.empty() && _data->supplyQueue.empty() ? Nobody : Exists);
     ShowTroops();
