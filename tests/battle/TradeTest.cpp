@@ -158,7 +158,8 @@ TEST_F(TradeTest, ALineCarriesWhatFits)
     }();
     ASSERT_TRUE(page);
     EXPECT_EQ(Text(page->GOriginBtn), "Kassel");
-    EXPECT_EQ(Text(page->GTimeText), "1H2M5S");
+    Tell(TransportGetLineInfoRes::Data{.srcCityId = other, .distence = 60});
+    EXPECT_EQ(Text(page->GTimeText), "1H2M5S") << "that is about another city";
 
     const auto take = [&](int index, int32_t count) {
         const auto item = page->GResList->Owner().GetAllBelow<PanelTransportAddResItem>()[index];
@@ -166,8 +167,11 @@ TEST_F(TradeTest, ALineCarriesWhatFits)
             Click(item, "OnAddClick");
         Click(item, "OnConfirmClick");
     };
+    const auto rubber = page->GResList->Owner().GetAllBelow<PanelTransportAddResItem>()[1];
+    Click(rubber, "OnAddClick");
     take(0, 7);
-    take(1, 4);
+    EXPECT_EQ(Text(rubber->GValueText), "1/7") << "as it was set";
+    take(1, 3);
     EXPECT_EQ(TakeNotice(), "That is too heavy.");
     Click(page->GResList->Owner().GetAllBelow<PanelTransportAddResItem>()[1], "OnSubClick");
     take(1, 0);

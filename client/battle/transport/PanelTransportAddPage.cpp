@@ -235,7 +235,9 @@ void PanelTransportAddPage::RequestLine(bool showGoods)
 
 void PanelTransportAddPage::OnTransportGetLineInfoRes(const TransportGetLineInfoRes::Data& reply)
 {
-    if (!IsActive()) return;
+    // The player may have chosen another city meanwhile.
+    const bool isLate = reply.srcCityId != MapObjId() && reply.srcCityId != _srcCityId;
+    if (!IsActive() || isLate) return;
     if (reply.distence >= 0) {
         const std::string time = TroopWndManager::GetHoursStr(reply.distence);
         GTimeText->SetText(time.empty() ? "--" : time);
@@ -273,20 +275,29 @@ void PanelTransportAddPage::ShowGoods()
         return goods->goodsType != type || cargo.Free(goods->goodsId) < 1 ||
                (IsNuclear() && !allowed.contains(goods->goodsId));
     });
+    // What the player has set for the others stays.
+    std::map<int32_t, int32_t> set;
+    for (const Ref<PanelTransportAddResItem>& item : offered)
+        if (item) set[item->GoodsId()] = item->Count();
+    offered.clear();
     SkeinTools::SetGListData<PanelTransportAddResItem>(
-        GResList, shown, [this](auto& item, const Shared<TransportGoodsInfo>& goods, int32_t) {
+        GResList, shown, [&](PanelTransportAddResItem& item, const Shared<TransportGoodsInfo>& goods, int32_t) {
             const int32_t id = goods->goodsId;
-            item.SetData(id, cargo.Free(id), [this, id](int32_t count) { Load(id, count); });
+            item.SetData(id, set[id], cargo.Free(id), [this, id](int32_t count) { return Load(id, count); });
+            offered.emplace_back(&item);
         });
     ShowLoad();
 }
 
-void PanelTransportAddPage::Load(int32_t goodsId, int32_t count)
+bool PanelTransportAddPage::Load(int32_t goodsId, int32_t count)
 {
-    if (!cargo.Fits(goodsId, count))
-        return UIManager::Instance()->ShowErrorMessage(Localization::Get("TRANS_ADD_ERROR_OVERFLOW"));
+    if (!cargo.Fits(goodsId, count)) {
+        UIManager::Instance()->ShowErrorMessage(Localization::Get("TRANS_ADD_ERROR_OVERFLOW"));
+        return false;
+    }
     cargo.Load(goodsId, count);
     ShowGoods();
+    return true;
 }
 
 void PanelTransportAddPage::ShowLoad()

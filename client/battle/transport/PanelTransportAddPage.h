@@ -7,6 +7,7 @@
 
 #include <set>
 
+class PanelTransportAddResItem;
 class PanelTransportMain;
 
 // A new transport line: from where, to where, how often and with what. Three pages of the transport window: for lines
@@ -53,7 +54,7 @@ private:
 
     void ShowGoods();
     void ShowLoad();
-    void Load(int32_t goodsId, int32_t count);
+    bool Load(int32_t goodsId, int32_t count);
     void ShowRate();
     void Report() const;
 
@@ -62,6 +63,7 @@ private:
     std::optional<MapObjId> _srcCityId, _distCityId;
     PlayerCityListRes::Data cities;
     TransportCargo cargo;
+    std::vector<Ref<PanelTransportAddResItem>> offered;
     bool wantsGoods = false; // the next line that the server describes comes with them
     int32_t _rate = -1;      // -1: once
 };

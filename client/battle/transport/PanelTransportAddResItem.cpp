@@ -8,15 +8,16 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 PANEL(PanelTransportAddResItem, nodes(GIconLoader, GValueText, GValueSlider),
       clicks(OnSubClick, OnAddClick, OnChangeNumCountClick, OnConfirmClick));
 
-void PanelTransportAddResItem::SetData(int32_t id, int32_t most, std::function<void(int32_t)> onAdd)
+void PanelTransportAddResItem::SetData(int32_t id, int32_t count, int32_t most, std::function<bool(int32_t)> onAdd)
 {
     goodsId = id;
     _maxValue = most;
-    _curValue = 0;
+    _curValue = std::min(count, most);
     add = std::move(onAdd);
     SkeinPanel::SetData();
 }
@@ -54,5 +55,6 @@ void PanelTransportAddResItem::OnChangeNumCountClick(ui::Event&)
 void PanelTransportAddResItem::OnConfirmClick(ui::Event&)
 {
     const auto answer = add; // the list is drawn anew meanwhile
-    if (_curValue > 0) answer(_curValue);
+    const int32_t count = std::exchange(_curValue, 0);
+    if (count > 0 && !answer(count)) _curValue = count;
 }

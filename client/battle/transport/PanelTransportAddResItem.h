@@ -16,8 +16,12 @@ public:
     void OnChangeNumCountClick(ui::Event& event);
     void OnConfirmClick(ui::Event& event);
 
-    // `most` is what is not loaded yet.
-    void SetData(int32_t goodsId, int32_t most, std::function<void(int32_t count)> add);
+    // `most` is what is not loaded yet. `add` tells whether it has room.
+    void SetData(int32_t goodsId, int32_t count, int32_t most, std::function<bool(int32_t count)> add);
+
+    int32_t GoodsId() const { return goodsId; }
+    // As the player has set it.
+    int32_t Count() const { return _curValue; }
 
 protected:
     void Start() override;
@@ -28,5 +32,5 @@ private:
 
     int32_t goodsId = 0;
     int32_t _curValue = 0, _maxValue = 0;
-    std::function<void(int32_t)> add;
+    std::function<bool(int32_t)> add;
 };
