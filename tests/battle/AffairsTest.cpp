@@ -9,6 +9,7 @@
 #include "client/battle/affairs/PanelInternalAffarisCity.h"
 #include "client/battle/affairs/PanelInternalAffarisCountry.h"
 #include "client/battle/affairs/PanelInternalOutputItem.h"
+#include "client/battle/supply/PanelTroopSupplyMain.h"
 #include "client/session/CommonInfoManager.h"
 #include "client/ui/PanelConsumeCrystalDialog.h"
 #include "client/ui/PanelConsumeDialog.h"
@@ -235,6 +236,15 @@ TEST_F(AffairsTest, WorkIsFinishedOrGivenUpAsThePlayerSawIt)
     Click(ItemOf<PanelAffarisBuildWaitItem>(page->WaitList, 0), "OnDeleteClick");
     EXPECT_EQ(server.Last<BuildDelQueueReq>()->type, MapObjState::Leveluping);
     EXPECT_EQ(Text(page->WaitNum), "0/3");
+}
+
+TEST_F(AffairsTest, CitiesOutOfViewSupplyTroopsToo)
+{
+    const auto page = ShowBuildings(List({Building(30, City)}));
+    const auto supply = page->CmdList->GetChild<ui::Component>("53");
+    ASSERT_TRUE(supply);
+    Click(supply);
+    EXPECT_TRUE(IsOpen<PanelTroopSupplyMain>());
 }
 
 TEST_F(AffairsTest, ANewBuildingGetsThePlaceThatWasPicked)

@@ -1,3 +1,4 @@
+#include "client/battle/affairs/PanelInternalAffarisBuild.h"
 #include "client/battle/commands/BuildingOrder.h"
 #include "client/battle/objects/ActorManager.h"
 #include "client/battle/select/CommandManager.h"
@@ -6,6 +7,8 @@
 #include "client/session/reports/Monitor.h"
 #include "client/ui/UIManager.h"
 #include "protocol/messages/ls/supply.h"
+
+#include <optional>
 
 // A city fills up the troops around it, or drops supplies over another city, which the player then picks.
 class CmdSupply : public BuildingOrder {
@@ -28,14 +31,22 @@ private:
 };
 COMPONENT(CmdSupply);
 
+// Cities out of view are chosen in the list of the player's buildings.
+static std::optional<int32_t> LevelOf(const MapObjId& city)
+{
+    if (const Ref<Actor> actor = ActorManager::Instance()->TryGetActor(city)) return actor->InstLevel();
+    const CurrBuildInfo* known = PanelInternalAffarisBuild::Find(city);
+    return known ? std::optional(known->level) : std::nullopt;
+}
+
 void CmdSupply::Run()
 {
     const PickInfo* city = Selector::Instance()->ActiveSelection();
-    const Ref<Actor> actor = city ? ActorManager::Instance()->TryGetActor(city->_id) : nullptr;
-    if (!actor || !ActorKind::IsCenterBuildingTp(city->_armyType)) return Finish();
+    const auto level = city ? LevelOf(city->_id) : std::nullopt;
+    if (!level || !ActorKind::IsCenterBuildingTp(city->_armyType)) return Finish();
     const Ref<CmdSupply> self = this;
     UIManager::Instance()->AddPopupPanel<PanelTroopSupplyMain>()->SetData(
-        city->_id, actor->InstLevel(),
+        city->_id, *level,
         [self] {
             if (self) self->Finish();
         },
