@@ -40,8 +40,10 @@ void Battlefield::Build(Side& side, const Vector2D& opposite)
     Add(side, *weapons.Get(Bunker), from(side.front, 20, -60));
     StartWork(Add(side, *weapons.Get(Camp), from(side.home, 10, -70)), MapObjState::Buiding, BuildingTakes,
               [](Unit&) {});
-    side.engineers = Add(side, *weapons.Get(EngineersWeapon), from(side.front, -20, 60)).state.id;
-    side.plans = {from(side.front, 20, 60), from(side.front, 50, 20)};
+    const MapObjId engineers = Add(side, *weapons.Get(EngineersWeapon), from(side.front, -20, 60)).state.id;
+    for (const Vector2D& plan : {from(side.front, 20, 60), from(side.front, 50, 20)})
+        side.jobs.push_back({.idx = side.nextJob++, .army = engineers, .weapon = Bunker, .place = plan});
+    Add(side, *weapons.Get(EngineersWeapon), from(side.home, 30, 30));
 }
 
 // The nearest territory of the area without a city.
@@ -56,34 +58,6 @@ Vector2D Battlefield::LandOf(const Side& side) const
         least = distance;
     }
     return nearest;
-}
-
-FacilityBuildQueue Battlefield::BuildQueue(const Side& side) const
-{
-    FacilityBuildQueue queue;
-    Vector2D place = Find(side.engineers) ? Find(side.engineers)->state.curpos : side.front;
-    for (const Vector2D& plan : side.plans) {
-        FacilityBuildQueueInfo work{.type = FacilityWorkType::Create, .pos = plan};
-        work.pathPreviewInfo.pathList = {std::exchange(place, plan), plan};
-        queue.queueItem.push_back(Share(work));
-    }
-    return queue;
-}
-
-std::vector<qvio::Shared<FacilityShadowBean>> Battlefield::Plans(const Side& side) const
-{
-    std::vector<qvio::Shared<FacilityShadowBean>> all;
-    for (const auto& [id, friendly] : sides) {
-        if (friendly.area != side.area || friendly.engineers == MapObjId()) continue;
-        FacilityShadowBean shadows{
-            .roleId = id, ._roleName = friendly.name, .gangId = friendly.alliance, .armyId = friendly.engineers};
-        for (const Vector2D& plan : friendly.plans) {
-            const auto index = static_cast<int32_t>(shadows.shadowList.size());
-            shadows.shadowList.push_back(Share(FacilityShadowItemBean{.type = Bunker, .dest = plan, .idx = index}));
-        }
-        all.push_back(Share(shadows));
-    }
-    return all;
 }
 
 void BattleServer::AnswerBuildings(Answers& answers)

@@ -41,33 +41,11 @@ void Battlefield::Construct(Side& side, int32_t weapon, const Vector2D& place)
 {
     const CombatWeaponInfo* row = weapons.Get(weapon);
     if (!row) return;
-    std::erase(side.plans, place);
     Unit& site = Add(side, *row, place);
     site.state.id.instance = side.nextInstance++;
     site.state.objAttr.curHp = 1;
     StartWork(site, MapObjState::Buiding, BuildingTime,
               [](Unit& done) { done.state.objAttr.curHp = done.state.objAttr.maxHp; });
-}
-
-void Battlefield::Plan(Side& side, const MapObjId& army, int32_t weapon, const Vector2D& place)
-{
-    side.plans.push_back(place);
-    Order(side, army, {.eventType = BuildOrder, .despos = place, .moveType = weapon}, true);
-    Look(side, {1, 1}, side.view, false);
-}
-
-void Battlefield::DropPlan(Side& side, size_t index)
-{
-    if (index >= side.plans.size()) return;
-    const Vector2D place = side.plans[index];
-    side.plans.erase(side.plans.begin() + static_cast<ptrdiff_t>(index));
-    if (const Unit* army = Find(side.engineers))
-        for (size_t i = 0; i < army->orders.size(); i++)
-            if (army->orders[i]->despos == place) {
-                DropOrder(side, side.engineers, i);
-                break;
-            }
-    Look(side, {1, 1}, side.view, false);
 }
 
 void BattleServer::AnswerConstruction(Answers& answers)
@@ -90,11 +68,11 @@ void BattleServer::AnswerConstruction(Answers& answers)
         if (!player.role.purse.Pay({{GT_MONEY, order.type == Bunker ? BunkerPrice : BuildingPrice}}))
             return client.Send<RequestRes>({.reqType = CreateCommonBuildingReq::PROTOCOL_TYPE, .ret = LackMoney});
         if (order.armyId == MapObjId()) return player.field.Construct(player.side, order.type, order.pos);
-        player.field.Plan(player.side, order.armyId, order.type,
-                          {order.pos.x + FacilityHalf, order.pos.y + FacilityHalf});
-    });
-    On<LogicFacilityBuildQueueDeleteReq>(answers, [](const auto& order, Player& player, Peer&) {
-        player.field.DropPlan(player.side, static_cast<size_t>(order.idx));
+        player.field.Assign(player.side,
+                            {.army = order.armyId,
+                             .weapon = order.type,
+                             .place = {order.pos.x + FacilityHalf, order.pos.y + FacilityHalf}},
+                            order.priority == 1);
     });
 }
 

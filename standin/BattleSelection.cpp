@@ -49,13 +49,10 @@ void BattleServer::AnswerSelection(Answers& answers)
                                                 .ress = {{GT_STEEL, 300 * level}},
                                                 .currMoney = player.role.purse.Count(GT_MONEY),
                                                 .currPeople = 1200,
-                                                .currReses = {{GT_STEEL, 1200}}});
-    });
-    On<LogicFacilityBuildQueueReq>(answers, [](const auto& request, Player& player, Peer& client) {
-        LogicFacilityBuildQueueRep::Data reply{.taskId = request.taskId};
-        for (const MapObjId& id : request.armyId)
-            if (id == player.side.engineers) reply.buildQueue[id] = Share(player.field.BuildQueue(player.side));
-        client.Send<LogicFacilityBuildQueueRep>(reply);
+                                                .currReses = {{GT_STEEL, 1200}},
+                                                .maxFacilityPoint = 10,
+                                                .usedFacilityPoint = level,
+                                                .kindFacilityPoint = level});
     });
     const auto shop = std::make_shared<const TLobbyShop>(content.ReadTable<TLobbyShop>("tlobby_shop"));
     On<ProtectSystemInfoReq>(answers, [](const auto& request, Player& player, Peer& client) {

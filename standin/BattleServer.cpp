@@ -114,6 +114,10 @@ Answers BattleServer::MakeAnswers()
     AnswerConstruction(answers);
     AnswerAffairs(answers);
     AnswerFactories(answers);
+    AnswerEngineers(answers);
+    AnswerVillages(answers);
+    AnswerMorale(answers);
+    AnswerStudy(answers);
     AnswerRelations(answers);
     AnswerAlliances(answers);
     AnswerMembers(answers);

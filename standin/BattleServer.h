@@ -86,6 +86,10 @@ private:
     void AnswerConstruction(Answers& answers);
     void AnswerAffairs(Answers& answers);
     void AnswerFactories(Answers& answers);
+    void AnswerEngineers(Answers& answers);
+    void AnswerVillages(Answers& answers);
+    void AnswerMorale(Answers& answers);
+    void AnswerStudy(Answers& answers);
     void AnswerRelations(Answers& answers);
     void AnswerAlliances(Answers& answers);
     void AnswerMembers(Answers& answers);

@@ -158,7 +158,7 @@ void Battlefield::HandOver()
         UpdateOwners();
     }
     for (const auto& [by, site] : std::exchange(sites, {}))
-        Construct(sides.at(by), site.moveType, site.despos);
+        DoJob(sides.at(by), site.moveType);
 }
 
 SynCityList::Data Battlefield::CitiesOf(const Side& side) const
@@ -220,7 +220,10 @@ void BattleServer::AnswerWork(Answers& answers)
             player.field.WorkOn(player.side, army, MapObjState::DEAD);
     });
     On<StartRepairReq>(answers, [](const auto& order, Player& player, Peer&) {
-        player.field.WorkOn(player.side, order.targetId, MapObjState::Repairing);
+        if (order.armyId == MapObjId()) return player.field.WorkOn(player.side, order.targetId, MapObjState::Repairing);
+        player.field.Assign(player.side,
+                            {.army = order.armyId, .type = FacilityWorkType::Repair, .facility = order.targetId},
+                            order.priority == 1);
     });
     On<UpgradeBuildingReq>(answers, [](const auto& order, Player& player, Peer& client) {
         const auto* building = player.field.Find(order.targetId);

@@ -49,18 +49,28 @@ public:
 
     struct Unit;
 
+    // Something that engineers are to do.
+    struct Job {
+        int32_t idx = 0;
+        qv::MapObjId army{};
+        int32_t type = 1; // of FacilityWorkType
+        int32_t weapon = 0;
+        qv::Vector2D place{};
+        qv::MapObjId facility{}; // none yet when they are to build it
+    };
+
     // One player's part of it.
     struct Side {
         int64_t id;
         std::string name;
         int64_t alliance = -1; // none
         std::string allianceName{}, badge{};
-        int32_t area = 0;                  // 0 as long as there is no city; also the camp
-        bool isBorn = false;               // has been here before
-        qv::MapObjId city{};               // where it began
-        qv::Vector2D home{}, front{};      // and its foremost unit
-        std::vector<qv::Vector2D> plans{}; // of the engineers
-        qv::MapObjId engineers{};
+        int32_t area = 0;             // 0 as long as there is no city; also the camp
+        bool isBorn = false;          // has been here before
+        qv::MapObjId city{};          // where it began
+        qv::Vector2D home{}, front{}; // and its foremost unit
+        std::vector<Job> jobs{};      // of all engineers
+        int32_t nextJob = 0;
         bool isAtPeace = false;                                 // with the enemy whom nobody plays
         std::map<int32_t, std::pair<int32_t, int32_t>> skins{}; // effect and look, by weapon
         std::weak_ptr<Peer> player{};
@@ -113,11 +123,14 @@ public:
     void WorkOn(Side& side, const qv::MapObjId& id, int32_t state);
     void StopWorkOn(Side& side, const qv::MapObjId& id, bool isDone);
     void Construct(Side& side, int32_t weapon, const qv::Vector2D& place);
-    // What engineers are still to build.
-    void Plan(Side& side, const qv::MapObjId& army, int32_t weapon, const qv::Vector2D& place);
-    void DropPlan(Side& side, size_t index);
+    // What engineers have to do. Without an index they forget everything.
+    void Assign(Side& side, Job job, bool isFirst);
+    void DropJobs(Side& side, const qv::MapObjId& army, std::optional<int32_t> idx = {});
+    void MoveJobToTop(Side& side, const qv::MapObjId& army, int32_t idx);
     // The skins of a kind of unit, from now on.
     void Dress(Side& side, int32_t weapon, int32_t effect, int32_t look);
+    // Of all its cities.
+    void SetLogo(Side& side, int32_t logo);
     // Neither fires any more, the side and the enemy whom nobody plays.
     void MakePeace(Side& side);
     // Puts a side into an alliance, or with -1 out of it. Everybody hears of it.
@@ -160,7 +173,7 @@ public:
     };
     const std::vector<Unit>& Units() const { return units; }
     const Unit* Find(const qv::MapObjId& id) const;
-    qv::FacilityBuildQueue BuildQueue(const Side& side) const;
+    qv::FacilityBuildQueue BuildQueue(const Side& side, const qv::MapObjId& army) const;
     bool AreFoes(int64_t one, int64_t other) const;
 
 private:
@@ -196,6 +209,8 @@ private:
     void GoOnWorking(Unit& unit, float seconds);
     void EndWork(Unit& unit);
     void HandOver();
+    void Dispatch(Side& side, const qv::MapObjId& army);
+    void DoJob(Side& side, int32_t idx);
     void Shell(Unit& gun, const qv::Vector2D& place);
     void GoOnShelling(Unit& gun, float seconds);
     void UpdateView(Side& side);

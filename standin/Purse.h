@@ -25,7 +25,13 @@ public:
     std::function<void()> onChange;
 
 private:
-    Goods goods{{qv::GT_MONEY, 20000}, {qv::GT_DIAMOND, 300}, {qv::GT_CRYSTAL, 50}, {2001, 2}, {2002, 3}, {2004, 1}};
+    Goods goods{{qv::GT_MONEY, 20000},
+                {qv::GT_DIAMOND, 300},
+                {qv::GT_CRYSTAL, 50},
+                {2001, 2},
+                {2002, 3},
+                {2004, 1},
+                {2201, 10}};
 };
 
 }

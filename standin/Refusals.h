@@ -12,7 +12,8 @@ enum Refusals : int32_t {
     LackMoney,
     NoSuchRoom,
     WithoutAlliance,
-    AreaIsFull = 1306,
+    NoEmote,
+    AreaIsFull,
     NotAllowed = 1320, // by the role's duty in its alliance
     NameIsTaken,
     AllianceIsFull,

@@ -11,6 +11,16 @@ namespace standin {
 struct Staff {
     qvio::Map<qv::MapObjId, int32_t> groups; // of the troops
 
+    qvio::Map<qv::MapObjId, qv::MapObjId> villageOwners; // that the player has changed
+
+    qvio::Map<qv::MapObjId, int32_t> morale; // of troops that have rested
+    int64_t restsAgainAt = 0;                // milliseconds since 1970
+    bool restsWithAllies = true;
+    struct Study {
+        int32_t level = 0, exp = 0;
+        float steel = 12000, rubber = 3000, oil = 8000;
+    } study;
+
     int32_t policyPoints = 8;
     std::map<int32_t, int64_t> readyAt; // policies, in seconds since 1970
     int64_t coverEnds = 0;              // milliseconds since 1970

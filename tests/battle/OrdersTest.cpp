@@ -515,7 +515,7 @@ TEST_F(OrdersTest, EngineersBuildWhereTheGroundAllowsIt)
 {
     Enter({Unit(Id(Me, 9), {Meadow.x - 60, Meadow.z}, 1006)});
     Select({9});
-    Press(Command(117));
+    Press(Command(102));
     Tell(OfferOf(2501));
     Click(Opened<PanelMilitaryFacilityMain>(), "OnCommitClick");
     const auto bar = Scene::Get<PanelSelectToBuildFacility>();
@@ -530,7 +530,7 @@ TEST_F(OrdersTest, EngineersBuildWhereTheGroundAllowsIt)
 
     // Nobody sees from afar where it would stand: the camera comes nearer first.
     Select({9});
-    Press(Command(117));
+    Press(Command(102));
     Tell(OfferOf(2501));
     Click(Opened<PanelMilitaryFacilityMain>(), "OnCommitClick");
     TerrainCamera::Instance()->StartLayerTween(3);
@@ -544,7 +544,7 @@ TEST_F(OrdersTest, EngineersBuildWhereTheGroundAllowsIt)
     // Not over another one.
     Enter({Unit(Id(Me, 10), {Meadow.x, Meadow.z + 40}, 2501)});
     Select({9});
-    Press(Command(117));
+    Press(Command(102));
     Tell(OfferOf(2501));
     Click(Opened<PanelMilitaryFacilityMain>(), "OnCommitClick");
     Tap(Meadow + Vector3(0, 0, 40));

@@ -92,7 +92,7 @@ TEST_F(TechsTest, ResearchOnABattlefield)
 // Three units, one of which recovers: two requests.
 TEST_F(TechsTest, UnitsUseTheSkillThatATechnologyGives)
 {
-    constexpr int32_t Skill = 13, Command = 105;
+    constexpr int32_t Skill = 13, Command = 125;
     Enter({Unit(Id(Me, 3), {Meadow.x + 5, Meadow.z})});
     Tell(BattleTechTreesRep::Data{.battleTechTreesMap = {{Decimate, 1}}});
     Tell(UserSkillRep::Data{.instanceId = 2, .skillMap = {{Skill, 5000}}});

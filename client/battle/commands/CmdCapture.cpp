@@ -1,3 +1,4 @@
+#include "client/battle/cities/PanelCaptureMain.h"
 #include "client/battle/commands/PickOrder.h"
 #include "client/battle/objects/ActorManager.h"
 #include "client/battle/relations/DiplomacyManager.h"
@@ -6,7 +7,6 @@
 #include "client/core/Localization.h"
 #include "client/core/Session.h"
 #include "client/session/reports/Monitor.h"
-#include "client/ui/NotOpenYet.h"
 #include "client/ui/UIManager.h"
 #include "protocol/messages/ls/army_order.h"
 
@@ -34,7 +34,7 @@ public:
         const PickInfo* active = Selector::Instance()->ActiveSelection();
         if (!active || !ActorKind::IsCenterBuildingTp(active->_armyType)) return PickOrder::Run();
         if (Actor::CanActorBeCaptured(ActorManager::Instance()->TryGetActor(active->_id)))
-            ShowNotOpenYet();
+            UIManager::Instance()->AddPopupPanel<PanelCaptureMain>()->SetData(*active);
         else
             UIManager::Instance()->ShowMessageBox(Localization::Get("Panelcapture_MsgBox2_Title"),
                                                   Localization::Get("Panelcapture_MsgBox2_Msg_2"),

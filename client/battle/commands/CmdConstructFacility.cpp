@@ -1,6 +1,7 @@
 #include "client/battle/camera/TerrainCamera.h"
 #include "client/battle/commands/Order.h"
 #include "client/battle/construction/EngineersQueue.h"
+#include "client/battle/construction/PanelFacilityBuildChooseMain.h"
 #include "client/battle/construction/PanelMilitaryFacilityMain.h"
 #include "client/battle/hud/PanelCharacterHead.h"
 #include "client/battle/map/CanvasWorldManager.h"
@@ -24,7 +25,8 @@
 #include <algorithm>
 #include <cmath>
 
-// Engineers build a facility on the map: the player moves its model about until it stands where it can.
+// Engineers build a facility on the map: the player moves its model about until it stands where it can. For a planned
+// one the player looks at their queue.
 class CmdConstructFacility : public Order {
 public:
     bool CanRun() override
@@ -68,11 +70,16 @@ static constexpr float SquareSide = TerrainDatabase::SquareSide;
 void CmdConstructFacility::Run()
 {
     const PickInfo* active = Selector::Instance()->ActiveSelection();
+    if (active && active->_plan)
+        UIManager::Instance()->AddPopupPanel<PanelFacilityBuildChooseMain>()->SetData(
+            *active, FacilityBuildChooseType::e_construct);
     if (!active || !active->IsObject()) return Finish();
     _mid = active->_id;
-    UIManager::Instance()->AddPopupPanel<PanelMilitaryFacilityMain>()->SetData(_mid, [self = Ref(this)](int32_t weapon) {
-        if (self) self->OnSelectedBuilding(weapon);
-    });
+    UIManager::Instance()->AddPopupPanel<PanelMilitaryFacilityMain>()->SetData(_mid,
+                                                                               [self = Ref(this)](int32_t weapon) {
+                                                                                   if (self)
+                                                                                       self->OnSelectedBuilding(weapon);
+                                                                               });
 }
 
 void CmdConstructFacility::OnSelectedBuilding(int32_t weapon)

@@ -1,8 +1,8 @@
 #include "client/battle/affairs/PanelInternalAffarisBuild.h"
 #include "client/battle/commands/BuildingOrder.h"
+#include "client/battle/construction/PanelFacilityBuildChooseMain.h"
 #include "client/battle/construction/PanelRepairDialog.h"
 #include "client/battle/objects/ActorManager.h"
-#include "client/ui/NotOpenYet.h"
 #include "client/ui/UIManager.h"
 #include "protocol/messages/ls/army_building.h"
 
@@ -27,7 +27,8 @@ public:
         if (Executors().size() == 1) {
             const PickInfo& building = Executors().front();
             if (IsFacility(building))
-                ShowNotOpenYet(); // engineers do it
+                UIManager::Instance()->AddPopupPanel<PanelFacilityBuildChooseMain>()->SetData(
+                    building, FacilityBuildChooseType::e_repair);
             else
                 UIManager::Instance()->AddPopupPanel<PanelRepairDialog>()->SetData(
                     [id = building._id] { Send<StartRepairReq>({.targetId = id}); },

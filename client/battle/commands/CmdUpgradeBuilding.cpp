@@ -1,9 +1,9 @@
 #include "client/battle/commands/BuildingOrder.h"
 #include "client/battle/construction/PanelBuildingUpgradeMain.h"
+#include "client/battle/construction/PanelFacilityBuildChooseMain.h"
 #include "client/battle/objects/Actor.h"
 #include "client/session/GameLobbyManager.h"
 #include "client/session/reports/Monitor.h"
-#include "client/ui/NotOpenYet.h"
 #include "client/ui/UIManager.h"
 #include "protocol/messages/ls/army_building.h"
 
@@ -23,7 +23,8 @@ public:
     void Run() override
     {
         if (const PickInfo* building = Selected(); building && IsFacility(*building))
-            ShowNotOpenYet(); // engineers do it
+            UIManager::Instance()->AddPopupPanel<PanelFacilityBuildChooseMain>()->SetData(
+                *building, FacilityBuildChooseType::e_upgrade);
         else if (building && ActorKind::IsBuildingTp(building->_armyType))
             UIManager::Instance()->AddPopupPanel<PanelBuildingUpgradeMain>()->Init(*building);
         Finish();

@@ -2,11 +2,13 @@
 
 #include "client/battle/select/Selector.h"
 #include "client/battle/view/PathArrows.h"
+#include "client/core/ResourceLoader.h"
 #include "client/core/SocketWorker.h"
+#include "client/ui/ErrCodeManager.h"
 #include "client/ui/UIManager.h"
+#include "config/tables/settings.h"
 
 static constexpr int32_t EngineeringCar = 20; // their army type
-static constexpr int32_t OwnTask = 1;         // windows ask too, under other numbers
 
 Ref<EngineersQueue> EngineersQueue::_instance;
 
@@ -40,6 +42,11 @@ const FacilityBuildQueue* EngineersQueue::Get() const
     return selected && selected->_id == engineers ? queue.get() : nullptr;
 }
 
+int32_t EngineersQueue::Limit()
+{
+    return ResourceLoader::GetConfig<TClientConfig>().Int("eEngineeringVehicleBuildQueueLimit", 0);
+}
+
 void EngineersQueue::Ask()
 {
     const PickInfo* selected = Selected();
@@ -51,6 +58,7 @@ void EngineersQueue::Ask()
 
 void EngineersQueue::OnLogicFacilityBuildQueueRep(const LogicFacilityBuildQueueRep::Data& reply)
 {
+    if (reply.taskId == ChooseTask) ErrCodeManager::ShowServerError(reply.retCode);
     if (reply.taskId != OwnTask) return;
     UIManager::Instance()->EndWaiting();
     const PickInfo* selected = Selected();
@@ -59,4 +67,16 @@ void EngineersQueue::OnLogicFacilityBuildQueueRep(const LogicFacilityBuildQueueR
     queue = ordered ? *ordered : nullptr; // none when all is built
     arrows->SetData(Get());
     OnChange.Raise();
+}
+
+void EngineersQueue::MoveToTop(const MapObjId& army, int32_t idx)
+{
+    SocketWorker::Instance()->SendProtocol<LogicFacilityBuildQueueChangeIndexReq>(
+        {.taskId = ChooseTask, .armyId = army, .idx = idx, .needPathPreviewInfo = false});
+}
+
+void EngineersQueue::Delete(const MapObjId& army, int32_t idx)
+{
+    SocketWorker::Instance()->SendProtocol<LogicFacilityBuildQueueDeleteReq>(
+        {.taskId = ChooseTask, .armyId = army, .idx = idx, .needPathPreviewInfo = false});
 }

@@ -16,9 +16,18 @@ public:
     static bool AreSelected() { return Selected() != nullptr; }
     // None while it is not known.
     const FacilityBuildQueue* Get() const;
+    // How much a queue holds; 0 when nobody says.
+    static int32_t Limit();
     // After a new order to build. Each time engineers are selected it asks by itself.
     void Ask();
     Event<> OnChange;
+
+    // Who asks for queues: the reply names it.
+    enum Task { OwnTask = 1, WindowTask = 2, ChooseTask = 3 };
+    // For the window in which engineers are chosen: it closes then, and a refusal is told here. The second is the
+    // entry's key.
+    void MoveToTop(const MapObjId& army, int32_t idx);
+    void Delete(const MapObjId& army, int32_t idx);
 
 protected:
     void OnCreate() override;

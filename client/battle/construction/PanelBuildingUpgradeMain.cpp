@@ -1,10 +1,13 @@
 #include "client/battle/construction/PanelBuildingUpgradeMain.h"
 
+#include "client/battle/construction/FacilityPoints.h"
 #include "client/battle/construction/PanelBuildingUpgradeRowInfo.h"
 #include "client/battle/construction/PanelConsumeItem.h"
 #include "client/battle/hud/selection/ObjectLook.h"
 #include "client/battle/map/TerrainDatabase.h"
 #include "client/battle/objects/ActorManager.h"
+#include "client/battle/select/Selector.h"
+#include "client/battle/troops/PanelSelectTroopList.h"
 #include "client/core/Localization.h"
 #include "client/core/ResourceLoader.h"
 #include "client/core/Session.h"
@@ -12,13 +15,14 @@
 #include "client/session/BattlefieldSwitches.h"
 #include "client/session/reports/Monitor.h"
 #include "client/ui/AudioManager.h"
-#include "client/ui/SkeinManager.h"
+#include "client/ui/ShowIcon.h"
 #include "config/GoodType.h"
 #include "config/tables/Lists.h"
 #include "config/tables/building.h"
 #include "config/tables/map.h"
 #include "config/tables/weapon.h"
 #include "engine/Log.h"
+#include "protocol/messages/ls/facilities.h"
 
 #include <fmt/format.h>
 
@@ -26,12 +30,16 @@
 
 PANEL(PanelBuildingUpgradeMain,
       nodes(NameText, DescTextList, CurLevelText, NextLevelText, UpgradeConText, BuildIconLoader, ChangeList,
-            ConsumeList, UpgradeBtn),
-      clicks(OnUpgradeClick, OnCloseClick), controllers(Req_IsShow, BuildingLv_IsFull));
+            ConsumeList, UpgradeBtn, CurrFacilityPointText, MaxCurrFacilityPointText, SumFacilityPointText,
+            MaxSumFacilityPointText, CurrFacilityPointLoader),
+      clicks(OnUpgradeClick, OnCloseClick),
+      controllers(Req_IsShow, BuildingLv_IsFull, WindowType_Change, Con_CurrFacilityPoint, Con_SumFacilityPoint));
 
-void PanelBuildingUpgradeMain::Init(const PickInfo& building)
+void PanelBuildingUpgradeMain::Init(const PickInfo& building, Shared<GroupArmy> engineers, bool isTop)
 {
     _pickInfo = building;
+    _armyGroup = std::move(engineers);
+    _isTop = isTop;
     if (const auto* weapon = ResourceLoader::GetConfig<TCombatWeaponInfo>().Get(building._weaponType)) {
         BuildIconLoader->SetUrl(ObjectLook::IconUrl(weapon->artPrefix()));
         DescTextList->SetText(weapon->description());
@@ -74,7 +82,8 @@ void PanelBuildingUpgradeMain::UpdateView()
     ShowChanges();
     Panel->GetController("BuildingLv_IsFull")->SetSelectedIndex(!hasNext);
     Panel->GetController("Req_IsShow")->SetSelectedIndex(isAllowed);
-    UpgradeBtn->SetEnabled(hasNext && ShowCosts() && isAllowed);
+    const bool hasPoints = ShowPoints();
+    UpgradeBtn->SetEnabled(hasNext && ShowCosts() && isAllowed && hasPoints);
 }
 
 void PanelBuildingUpgradeMain::ShowLevels()
@@ -135,7 +144,8 @@ bool PanelBuildingUpgradeMain::ShowCosts()
         isEnough = isEnough && has;
     };
     ConsumeList->ReturnItems();
-    if (info.time != 0) add(0, Utility::SecondsToTimeLeftString(info.time), true);
+    // How long engineers take depends on them.
+    if (info.time != 0 && !_armyGroup) add(0, Utility::SecondsToTimeLeftString(info.time), true);
     if (info.money != 0) add(GT_MONEY, std::to_string(info.money), info.currMoney >= info.money);
     if (info.people != 0) add(GT_PEOPLE, std::to_string(info.people), info.currPeople >= info.people);
     for (const auto& [goods, need] : info.ress) {
@@ -145,13 +155,39 @@ bool PanelBuildingUpgradeMain::ShowCosts()
     return isEnough;
 }
 
+bool PanelBuildingUpgradeMain::ShowPoints()
+{
+    SetPage("WindowType_Change", bool(_armyGroup));
+    if (!_armyGroup) return true;
+    const auto* kind = ResourceLoader::GetConfig<TFacilitiesClassifiedLabels>().ClassOf(_pickInfo._weaponType);
+    const int32_t mostOfKind = kind ? FacilityPoints::MostOf(kind->id) : 0;
+    const int32_t ofKind = _levelupinfo->kindFacilityPoint;
+    const int32_t used = _levelupinfo->usedFacilityPoint, most = _levelupinfo->maxFacilityPoint;
+    CurrFacilityPointText->SetText(std::to_string(ofKind));
+    MaxCurrFacilityPointText->SetText(std::to_string(mostOfKind));
+    SumFacilityPointText->SetText(std::to_string(used));
+    MaxSumFacilityPointText->SetText(std::to_string(most));
+    ShowIcon(CurrFacilityPointLoader, kind ? kind->facilityPointIcon() : "", "基础包");
+    SetPage("Con_CurrFacilityPoint", ofKind > mostOfKind);
+    SetPage("Con_SumFacilityPoint", used > most);
+    return ofKind <= mostOfKind && used <= most;
+}
+
 void PanelBuildingUpgradeMain::OnUpgradeClick(ui::Event&)
 {
+    if (!_levelupinfo) return;
     const bool isGang = _pickInfo._id.isGang();
     (isGang ? Monitor::BuildOrUpgradeGangBuilding
             : Monitor::BuildOrUpgradeBuilding)(std::to_string(_pickInfo._weaponType), _levelupinfo->level + 1);
-    SocketWorker::Instance()->SendProtocol<UpgradeBuildingReq>({.targetId = _pickInfo._id});
-    ActorManager::Instance()->RequestBuildingStateUpdate();
+    if (_armyGroup) {
+        SocketWorker::Instance()->SendProtocol<UpgradeFacilityReq>(
+            {.armyId = _armyGroup->id, .buildId = _pickInfo._id, .priority = _isTop});
+        if (const auto pick = PanelSelectTroopList::PickOf(*_armyGroup))
+            Selector::Instance()->SetSingleSelection(*pick);
+    } else {
+        SocketWorker::Instance()->SendProtocol<UpgradeBuildingReq>({.targetId = _pickInfo._id});
+        ActorManager::Instance()->RequestBuildingStateUpdate();
+    }
     AudioManager::Instance()->PlayEffect("action_build_construct");
     Close();
 }

@@ -3,6 +3,7 @@
 #include "client/battle/select/PickInfo.h"
 #include "client/ui/SkeinPanel.h"
 #include "protocol/messages/ls/army_building.h"
+#include "protocol/messages/ls/globallist_army.h"
 #include "toolkit/Button.h"
 #include "toolkit/List.h"
 #include "toolkit/Loader.h"
@@ -14,17 +15,20 @@ namespace qv {
 struct BuildingCost;
 }
 
-// What the next level of a building brings and costs. The player can order it here.
+// What the next level of a building or a facility brings and costs. The player can order it here.
 class PanelBuildingUpgradeMain : public SkeinPanel {
 public:
     Ref<ui::Text> NameText, DescTextList, CurLevelText, NextLevelText, UpgradeConText;
-    Ref<ui::Loader> BuildIconLoader;
+    // Of a facility: the points that its kind and all facilities take up, and how many there are.
+    Ref<ui::Text> CurrFacilityPointText, MaxCurrFacilityPointText, SumFacilityPointText, MaxSumFacilityPointText;
+    Ref<ui::Loader> BuildIconLoader, CurrFacilityPointLoader;
     Ref<ui::List> ChangeList, ConsumeList;
     Ref<ui::Button> UpgradeBtn;
     void OnUpgradeClick(ui::Event& event);
     void OnCloseClick(ui::Event&) { Close(); }
 
-    void Init(const PickInfo& building);
+    // A facility needs engineers. With `isTop` they do it before everything else.
+    void Init(const PickInfo& building, Shared<GroupArmy> engineers = {}, bool isTop = false);
 
 protected:
     void Start() override;
@@ -40,7 +44,11 @@ private:
     std::optional<int32_t> FindGrowth(const std::string& resource) const;
     // Whether the player has all that it takes.
     bool ShowCosts();
+    // Whether there are enough.
+    bool ShowPoints();
 
     PickInfo _pickInfo;
+    Shared<GroupArmy> _armyGroup;
+    bool _isTop = false;
     Shared<CommonBuildLevelUpInfoRes::Data> _levelupinfo;
 };

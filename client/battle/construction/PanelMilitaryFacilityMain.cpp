@@ -1,5 +1,6 @@
 #include "client/battle/construction/PanelMilitaryFacilityMain.h"
 
+#include "client/battle/construction/FacilityPoints.h"
 #include "client/battle/objects/ActorKind.h"
 #include "client/core/Localization.h"
 #include "client/core/ResourceLoader.h"
@@ -93,16 +94,11 @@ std::vector<Shared<CreateUnitInfo>> PanelMilitaryFacilityMain::InOrder() const
     return shown;
 }
 
-static int32_t MostPoints(int32_t kind)
-{
-    const auto* settings = ResourceLoader::GetConfig<TInitGConfig>().Get(GameUtils::CurrentBattle());
-    return settings ? settings->FacilityPoints(kind) : 0;
-}
-
 PanelMilitaryFacilityItem::Points PanelMilitaryFacilityMain::PointsLeft(int32_t kind) const
 {
     const auto used = _usedPoints.find(kind);
-    return {used == _usedPoints.end() ? 0 : MostPoints(kind) - used->second, _data->maxPoint - _data->usedPoint};
+    return {used == _usedPoints.end() ? 0 : FacilityPoints::MostOf(kind) - used->second,
+            _data->maxPoint - _data->usedPoint};
 }
 
 void PanelMilitaryFacilityMain::UpdateView()
@@ -147,7 +143,8 @@ void PanelMilitaryFacilityMain::RefreshRightPart()
 void PanelMilitaryFacilityMain::OnShowTypePoint()
 {
     const auto* kind = KindOf(_selected->unitInfo());
-    GFacilityPointText->SetText(kind ? fmt::format("{}/{}", _usedPoints[kind->id], MostPoints(kind->id)) : "");
+    GFacilityPointText->SetText(kind ? fmt::format("{}/{}", _usedPoints[kind->id], FacilityPoints::MostOf(kind->id))
+                                     : "");
     ShowIcon(GFacilityIconLoader, kind ? kind->facilityPointIcon() : "", "基础包");
 }
 

@@ -91,8 +91,7 @@ void PanelCommandsItem::DrawBuildQueue()
     Panel->GetController("isBuildQueue")->SetSelectedIndex(shown);
     if (!shown) return;
     const FacilityBuildQueue* queue = EngineersQueue::Instance()->Get();
-    const int32_t limit = ResourceLoader::GetConfig<TClientConfig>().Int("eEngineeringVehicleBuildQueueLimit", 0);
-    BuildingQueue->Fill({queue ? queue->queueItem.size() : 0, limit});
+    BuildingQueue->Fill({queue ? queue->queueItem.size() : 0, EngineersQueue::Limit()});
 }
 
 void PanelCommandsItem::OnMapObjInfo(const MapObjId& id, const Shared<LCMapObjInfoRes::Data>& info)

@@ -1,0 +1,5 @@
+#pragma once
+
+#include "client/battle/troops/ArmyPickerItem.h"
+
+class PanelCaptureItem : public ArmyPickerItem {};

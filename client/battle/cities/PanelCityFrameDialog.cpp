@@ -1,0 +1,59 @@
+#include "client/battle/cities/PanelCityFrameDialog.h"
+
+#include "client/battle/cities/PanelCityFrameItem.h"
+#include "client/core/ResourceLoader.h"
+#include "client/ui/Ask.h"
+#include "client/ui/ErrCodeManager.h"
+#include "client/ui/SkeinTools.h"
+#include "config/tables/territory.h"
+#include "toolkit/Button.h"
+
+#include <algorithm>
+
+PANEL(PanelCityFrameDialog, nodes(ItemList), clicks(OnSaveClick, OnCloseClick));
+
+static constexpr int32_t None = 0;
+
+void PanelCityFrameDialog::Start()
+{
+    Listen<OpenCityLogoListRep>(&PanelCityFrameDialog::OnOpenCityLogoListRep);
+    SetProtocol();
+    SetStart();
+    SetData();
+}
+
+void PanelCityFrameDialog::SendProtocol()
+{
+    SkeinPanel::SendProtocol();
+    SocketWorker::Instance()->SendProtocol<OpenCityLogoListReq>({});
+}
+
+void PanelCityFrameDialog::OnOpenCityLogoListRep(const Shared<OpenCityLogoListRep::Data>& reply)
+{
+    _data = reply;
+    _currentIcon = reply->usingCityLogo;
+    UpdateAfterProtocol();
+}
+
+void PanelCityFrameDialog::UpdateView()
+{
+    std::vector<const CityLogo*> logos;
+    for (const auto& [id, time] : _data->cityLogo)
+        if (const auto* logo = ResourceLoader::GetConfig<TCityLogo>().Get(id)) logos.push_back(logo);
+    std::ranges::stable_sort(logos, {}, [](const CityLogo* logo) { return std::pair(logo->flag != 1, logo->sort); });
+    if (!std::ranges::count(logos, _currentIcon, &CityLogo::id))
+        _currentIcon = logos.empty() ? None : logos.front()->id;
+    SkeinTools::SetGListData<PanelCityFrameItem>(ItemList, logos, [this](auto& item, const CityLogo* logo, int32_t) {
+        item.SetData(*logo, *_data->cityLogo.Get(logo->id), [this, id = logo->id] { _currentIcon = id; });
+        item.Panel.template As<ui::Button>()->SetSelected(logo->id == _currentIcon);
+    });
+}
+
+void PanelCityFrameDialog::OnSaveClick(ui::Event&)
+{
+    if (!_data || _currentIcon == None) return;
+    Ask<SaveCityLogoReq, SaveCityLogoRep>(this, {.iconId = _currentIcon}, [this](const auto& reply) {
+        ErrCodeManager::ShowServerError(reply.code);
+        if (reply.code == 0) Close();
+    });
+}

@@ -1,0 +1,204 @@
+#include "client/battle/construction/PanelFacilityBuildChooseMain.h"
+
+#include "client/battle/construction/EngineersQueue.h"
+#include "client/battle/construction/PanelBuildingUpgradeMain.h"
+#include "client/battle/construction/PanelFacilityBuildChooseItem.h"
+#include "client/battle/objects/ActorManager.h"
+#include "client/battle/objects/FacilityTempItem.h"
+#include "client/battle/select/Selector.h"
+#include "client/battle/troops/PanelSelectTroopList.h"
+#include "client/core/Localization.h"
+#include "client/session/reports/Monitor.h"
+#include "client/session/reports/MonitorTexts.h"
+#include "client/ui/SkeinManager.h"
+#include "client/ui/UIManager.h"
+#include "config/tables/weapon.h"
+#include "protocol/messages/common/kinds.h"
+
+#include <algorithm>
+
+PANEL(PanelFacilityBuildChooseMain, nodes(GItemList, GTimeTipsText, GSortTipsText, GIsTopBtn),
+      clicks(OnOperateClick, OnTopPriorityClick, OnCancelClick, OnCloseClick),
+      controllers(State, Queue_state, topBTN_grayed));
+
+using enum FacilityBuildChooseType;
+using Texts = TDFacilityBuildChooseString;
+
+static constexpr int32_t TaskId = EngineersQueue::ChooseTask;
+
+static FacilityBuildChooseType FacilityWorkTypeToChooseType(int32_t work)
+{
+    switch (work) {
+    case FacilityWorkType::Create:
+        return e_construct;
+    case FacilityWorkType::ContinueCreate:
+        return e_continueConstruct;
+    case FacilityWorkType::Repair:
+        return e_repair;
+    case FacilityWorkType::Upgrade:
+        return e_upgrade;
+    case FacilityWorkType::ContinueUpgrad:
+        return e_continueUpgrade;
+    default:
+        return e_none;
+    }
+}
+
+void PanelFacilityBuildChooseMain::SetData(const PickInfo& facility, FacilityBuildChooseType type)
+{
+    if (facility._plan) {
+        _planner = facility._plan->_armyId;
+        _idx = facility._plan->_idx;
+    }
+    EngineersPicker::SetData(facility, type);
+}
+
+void PanelFacilityBuildChooseMain::Start()
+{
+    Listen<LogicFacilityBuildQueueRep>(&PanelFacilityBuildChooseMain::OnLogicFacilityBuildQueueRep);
+    EngineersPicker::Start();
+}
+
+void PanelFacilityBuildChooseMain::SendProtocol()
+{
+    EngineersPicker::SendProtocol();
+    SocketWorker::Instance()->SendProtocol<LogicFacilityBuildQueueReq>(
+        {.taskId = TaskId, .needPathPreviewInfo = false});
+}
+
+void PanelFacilityBuildChooseMain::OnLogicFacilityBuildQueueRep(const Shared<LogicFacilityBuildQueueRep::Data>& reply)
+{
+    if (reply->taskId != TaskId) return;
+    if (reply->retCode != 0) {
+        UIManager::Instance()->EndWaiting();
+        return Close();
+    }
+    _buildQueueData = reply;
+    TryDraw();
+}
+
+// --- The queues
+
+const PanelFacilityBuildChooseMain::Queue& PanelFacilityBuildChooseMain::QueueOf(const GroupArmy& army) const
+{
+    return (*_buildQueueData->buildQueue.Get(army.id))->queueItem;
+}
+
+int32_t PanelFacilityBuildChooseMain::GetIndexInBuildQueue(const GroupArmy& army) const
+{
+    const Queue& queue = QueueOf(army);
+    const auto found = std::ranges::find_if(queue, [this](const auto& entry) {
+        const bool isHere = _idx >= 0 ? entry->idx == _idx : entry->facilityId == Target()._id;
+        return isHere && FacilityWorkTypeToChooseType(entry->type) == Type();
+    });
+    return found == queue.end() ? 0 : static_cast<int32_t>(found - queue.begin()) + 1;
+}
+
+// --- The list
+
+// A planned facility is built by those who have planned it.
+bool PanelFacilityBuildChooseMain::CanGo(const GroupArmy& army, const CombatWeaponInfo& weapon) const
+{
+    return EngineersPicker::CanGo(army, weapon) && _buildQueueData->buildQueue.Get(army.id) &&
+           (Type() != e_construct || army.id == _planner);
+}
+
+// Those who have the work already, those who are free, the others, and those who can't take more.
+void PanelFacilityBuildChooseMain::Sort(std::vector<Army>& armies) const
+{
+    EngineersPicker::Sort(armies);
+    std::ranges::stable_sort(armies, {}, [this, limit = EngineersQueue::Limit()](const Army& army) {
+        if (GetIndexInBuildQueue(*army) > 0) return 0;
+        const auto count = static_cast<int32_t>(QueueOf(*army).size());
+        return count == 0 ? 1 : count == limit ? 3 : 2;
+    });
+}
+
+Ref<ArmyPickerItem> PanelFacilityBuildChooseMain::AddRow(const Army& army)
+{
+    const auto row = SkeinManager::GListAddItemFromPool<PanelFacilityBuildChooseItem>(GItemList);
+    const Queue& queue = QueueOf(*army);
+    const int32_t place = GetIndexInBuildQueue(*army);
+    row->SetQueue(queue.size(), place, place > 0 ? queue[place - 1]->type : 0);
+    return row;
+}
+
+void PanelFacilityBuildChooseMain::UpdateView()
+{
+    constexpr int pages[] = {0, 4, 0, 1, 2, 3}; // by the work
+    SetPage("State", pages[static_cast<int>(Type())]);
+    EngineersPicker::UpdateView();
+}
+
+void PanelFacilityBuildChooseMain::RefreshTips()
+{
+    const int32_t place = GetIndexInBuildQueue(*Chosen());
+    SetPage("Queue_state", place > 0);
+    SetPage("topBTN_grayed", place <= 1);
+    GTimeTipsText->Fill({GetCommondTime()});
+    GSortTipsText->Fill({place});
+}
+
+// --- The orders
+
+void PanelFacilityBuildChooseMain::SelectArmy() const
+{
+    if (const auto pick = PanelSelectTroopList::PickOf(*Chosen())) Selector::Instance()->SetSingleSelection(*pick);
+}
+
+void PanelFacilityBuildChooseMain::OnOperateClick(ui::Event&)
+{
+    if (!Chosen()) return;
+    const bool isTop = GIsTopBtn->IsSelected();
+    if (Type() != e_construct)
+        Report(IsUpgrade()          ? Texts::facilityUpgrade
+               : Type() == e_repair ? Texts::facilityRepaire
+                                    : Texts::facilityBuild,
+               isTop);
+    if (Type() == e_upgrade) {
+        UIManager::Instance()->AddPopupPanel<PanelBuildingUpgradeMain>()->Init(Target(), Chosen(), isTop);
+    } else {
+        SendCommond(isTop);
+        SelectArmy();
+    }
+    Close();
+}
+
+void PanelFacilityBuildChooseMain::OnTopPriorityClick(ui::Event&)
+{
+    const int32_t place = Chosen() ? GetIndexInBuildQueue(*Chosen()) : 0;
+    if (place == 0) return;
+    EngineersQueue::Instance()->MoveToTop(Chosen()->id, QueueOf(*Chosen())[place - 1]->idx);
+    SelectArmy();
+    Report(Texts::topPriority, false);
+    Close();
+}
+
+void PanelFacilityBuildChooseMain::OnCancelClick(ui::Event&)
+{
+    const int32_t place = Chosen() ? GetIndexInBuildQueue(*Chosen()) : 0;
+    if (place == 0) return;
+    UIManager::Instance()->ShowMessageBox(
+        {}, Localization::Get("BUILDQUUE_PROMTP_DELQUEUE"), Localization::Get("MESSAGEBOX_YES"),
+        Localization::Get("MESSAGEBOX_NO"),
+        [self = Ref(this), army = Chosen()->id, idx = QueueOf(*Chosen())[place - 1]->idx](int32_t button) {
+            if (button != 0 || !self) return;
+            EngineersQueue::Instance()->Delete(army, idx);
+            self->SelectArmy();
+            self->Report(Texts::cancel, false);
+            self->Close();
+        });
+}
+
+void PanelFacilityBuildChooseMain::Report(const char* button, bool isTop) const
+{
+    const Ref<Actor> facility = ActorManager::Instance()->TryGetActor(Target()._id);
+    if (!facility) return;
+    const char* command = IsUpgrade()          ? Texts::facilityCmdUpgrade
+                          : Type() == e_repair ? Texts::facilityCmdRepair
+                                               : Texts::facilityCmdBuild;
+    const GroupArmy& army = *Chosen();
+    Monitor::SetFacilityChoose(Target()._weaponType, facility->InstLevel(), command, button, isTop, army.weapType,
+                               army.level, static_cast<int32_t>(QueueOf(army).size()),
+                               UIManager::LogicPosToUIPos(DistanceTo(army)));
+}

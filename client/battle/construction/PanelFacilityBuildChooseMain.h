@@ -1,0 +1,44 @@
+#pragma once
+
+#include "client/battle/construction/EngineersPicker.h"
+#include "protocol/messages/ls/facilities.h"
+#include "toolkit/Button.h"
+
+// Which engineers work on a facility, and when: engineers have a queue. Those who have the work in theirs can do it
+// first, or forget it.
+class PanelFacilityBuildChooseMain : public EngineersPicker {
+public:
+    Ref<ui::Text> GTimeTipsText, GSortTipsText;
+    Ref<ui::Button> GIsTopBtn;
+    void OnOperateClick(ui::Event& event);
+    void OnTopPriorityClick(ui::Event& event);
+    void OnCancelClick(ui::Event& event);
+
+    // A facility, or the place of a planned one.
+    void SetData(const PickInfo& facility, FacilityBuildChooseType type);
+
+protected:
+    void Start() override;
+    void SendProtocol() override;
+    bool HasAll() const override { return bool(_buildQueueData); }
+    void UpdateView() override;
+    bool CanGo(const GroupArmy& army, const CombatWeaponInfo& weapon) const override;
+    void Sort(std::vector<Army>& armies) const override;
+    Ref<ArmyPickerItem> AddRow(const Army& army) override;
+    void RefreshTips() override;
+
+private:
+    using Queue = std::vector<Shared<FacilityBuildQueueInfo>>;
+
+    void OnLogicFacilityBuildQueueRep(const Shared<LogicFacilityBuildQueueRep::Data>& reply);
+    const Queue& QueueOf(const GroupArmy& army) const;
+    // From 1; 0 when the army has no order for this work.
+    int32_t GetIndexInBuildQueue(const GroupArmy& army) const;
+    void SelectArmy() const;
+    void Report(const char* button, bool isTop) const;
+
+    Shared<LogicFacilityBuildQueueRep::Data> _buildQueueData;
+    // Of the planned facility: who will build it, and its key in their queue.
+    MapObjId _planner;
+    int32_t _idx = -1;
+};

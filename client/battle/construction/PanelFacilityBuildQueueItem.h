@@ -1,0 +1,35 @@
+#pragma once
+
+#include "client/ui/SkeinPanel.h"
+#include "protocol/messages/ls/facilities.h"
+#include "toolkit/Loader.h"
+#include "toolkit/ProgressBar.h"
+#include "toolkit/Text.h"
+
+class PanelFacilityBuildQueueMain;
+
+// Something that engineers are to do.
+class PanelFacilityBuildQueueItem : public SkeinPanel {
+public:
+    Ref<ui::Text> GFacilityNameText, GOrderText, GLevelText;
+    Ref<ui::Loader> GIconLoader;
+    Ref<ui::ProgressBar> GHpBar;
+    void OnChangeToTopClick(ui::Event& event);
+    void OnDelClick(ui::Event& event);
+    void OnLookAtPosClick(ui::Event& event);
+
+    // Its place counts from 1.
+    void SetData(Ref<PanelFacilityBuildQueueMain> window, int32_t place, const Shared<FacilityBuildQueueInfo>& work);
+
+protected:
+    void UpdateView() override;
+
+private:
+    // Asks first. What the player has tapped is meant, also when the row shows something else by then.
+    void Change(const char* question, void (PanelFacilityBuildQueueMain::*change)(int32_t idx), const char* button);
+    int32_t WeaponType() const;
+
+    Ref<PanelFacilityBuildQueueMain> _csMain;
+    int32_t _index = 0;
+    Shared<FacilityBuildQueueInfo> _buildQueueInfo;
+};

@@ -1,0 +1,36 @@
+#pragma once
+
+#include "client/ui/OpensWith.h"
+#include "client/ui/SkeinPanel.h"
+#include "protocol/messages/ls/facilities.h"
+#include "toolkit/List.h"
+#include "toolkit/Text.h"
+
+// What engineers are still to do, in their order. The player can change it.
+class PanelFacilityBuildQueueMain : public SkeinPanel, public OpensWith<MapObjId> {
+public:
+    Ref<ui::List> GItemList;
+    Ref<ui::Text> GCurQueueCountText, GMaxQueueCountText;
+    void OnCloseClick(ui::Event&) { Close(); }
+    void OnClearQueueClick(ui::Event& event);
+
+    void SetData(MapObjId engineers) override;
+
+    // For the entries, by their keys.
+    void MoveToTop(int32_t idx);
+    void Delete(int32_t idx);
+    void LookAt(const Vector2D& place);
+    void TDSetFacilityBuildQueue(const char* button, const std::string& command = {}, int32_t facility = 0,
+                                 int32_t level = 0);
+
+protected:
+    void Start() override;
+    void SendProtocol() override;
+    void UpdateView() override;
+
+private:
+    void OnLogicFacilityBuildQueueRep(const LogicFacilityBuildQueueRep::Data& reply);
+
+    MapObjId _army;
+    std::vector<Shared<FacilityBuildQueueInfo>> _queue;
+};

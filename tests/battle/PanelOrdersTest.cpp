@@ -1,0 +1,93 @@
+#include "client/battle/cities/PanelCaptureMain.h"
+#include "client/battle/cities/PanelCityProtectMain.h"
+#include "client/battle/hud/commands/PanelCommands.h"
+#include "protocol/messages/lobby/social.h"
+#include "protocol/messages/ls/army_order.h"
+#include "protocol/messages/ls/globallist_army.h"
+#include "protocol/messages/ls/view_protect.h"
+#include "tests/battle/HudTest.h"
+
+// Orders that open a window for what is selected.
+class PanelOrdersTest : public HudTest {
+protected:
+    void Select(const MapObjId& id)
+    {
+        Selector::Instance()->SetSingleSelection(PickInfo::Of(*Find(id)));
+        Settle();
+    }
+    static Ref<ui::Node> Command(int32_t id)
+    {
+        return PanelCommands::Instance()->ItemList->GetChild(std::to_string(id));
+    }
+    static bool IsOffered(int32_t id) { return PanelCommands::Instance()->ItemList->HasChild(std::to_string(id)); }
+    void Press(int32_t id)
+    {
+        Click(Command(id));
+        Settle();
+    }
+};
+
+TEST_F(PanelOrdersTest, PlayersAreAddressedThroughTheirTroops)
+{
+    constexpr int32_t AddFriend = 86, NPC = 3;
+    EnterAttr foe = Unit(Id(Foe, 4), {Meadow.x + 80, Meadow.z});
+    foe._pName = "Ann";
+    const int64_t npc = int64_t{1} << 62;
+    Enter({foe, Unit(Id(npc, NPC), {Meadow.x + 90, Meadow.z})});
+    for (const MapObjId& id : {Id(Me, 1), Id(npc, NPC)}) {
+        Select(id);
+        EXPECT_FALSE(IsOffered(AddFriend)) << id.owner;
+    }
+    Select(foe.id);
+    Press(AddFriend);
+    ASSERT_TRUE(server.Last<LobbyAddFriendByPushReq>());
+    EXPECT_EQ(server.Last<LobbyAddFriendByPushReq>()->targetRoleName(), "Ann");
+}
+
+// The nearest that can go, and the one that is tapped.
+TEST_F(PanelOrdersTest, AnArmyIsSentToTakeARuin)
+{
+    constexpr int32_t Capture = 10, City = 2005, Infantry = 1001, Tank = 1003, Scout = 1002;
+    EnterAttr ruin = Unit(Id(Foe, 7), {Meadow.x, Meadow.z}, City);
+    ruin.objAttr.curState.value = 1 << MapObjState::RUIN;
+    Enter({ruin});
+    const auto army = [](int32_t instance, int32_t weapon, float x, int32_t show = 0, int32_t state = 0) {
+        return Share(GroupArmy{.id = Id(Me, instance),
+                               .weapType = weapon,
+                               ._name = "Army " + std::to_string(instance),
+                               .level = 3,
+                               .pos = {Meadow.x + x, Meadow.z},
+                               .state = state,
+                               .armyState = {.show = {.type = show}}});
+    };
+    const auto open = [&](std::vector<Shared<GroupArmy>> armies) {
+        Select(ruin.id);
+        Press(Capture);
+        EXPECT_EQ(server.Last<ArmyListGroupArmyListReq>()->id, -1);
+        Tell(ArmyListGroupArmyListRes::Data{.id = 2, .armies = {army(90, Tank, 1)}}); // a group, for the troop list
+        Tell(ArmyListGroupArmyListRes::Data{.id = -1, .armies = armies});
+        return Opened<PanelCaptureMain>();
+    };
+    std::vector armies{army(1, Tank, 700),
+                       army(2, Infantry, 199),
+                       army(3, Scout, 10),
+                       army(4, 9999, 10),
+                       army(5, Tank, -1000),
+                       army(6, Tank, 20, ArmyShowInfo::BeLoading),
+                       army(7, Tank, 30, 0, 1 << MapObjState::Occupying)};
+    auto window = open(armies);
+    ASSERT_TRUE(window);
+    EXPECT_EQ(Texts(window->GItemList), (Lines{"3  Army 2  1", "3  Army 1  7", "3  Army 5  10"}));
+    Picture("capture.png");
+    ClickItem(window->GItemList, 1);
+    armies.insert(armies.begin(), army(8, Tank, 50)); // news while the player thinks
+    Tell(ArmyListGroupArmyListRes::Data{.id = -1, .armies = armies});
+    Click(window, "OnCaptrueClick");
+    Settle();
+    EXPECT_EQ(server.Last<OccupyReq>()->srcid, Id(Me, 1));
+    EXPECT_EQ(server.Last<OccupyReq>()->dstid, ruin.id);
+    EXPECT_FALSE(IsOpen<PanelCaptureMain>());
+
+    EXPECT_FALSE(open({armies[3], army(6, Tank, 20, ArmyShowInfo::BeLoading)})) << "the player is told why";
+    EXPECT_EQ(server.Count<OccupyReq>(), 1);
+}
