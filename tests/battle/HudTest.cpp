@@ -1,5 +1,6 @@
 #include "tests/battle/HudTest.h"
 
+#include "client/battle/cities/PanelCaptureMain.h"
 #include "client/battle/cities/PanelCityHeadState.h"
 #include "client/battle/hud/PanelDailyRewardMain.h"
 #include "client/battle/hud/PanelPlayDescMain.h"
@@ -237,6 +238,8 @@ TEST_F(HudTest, ATapOverARuinDoesWhatIsOfferedThere)
         EXPECT_EQ(Selector::Instance()->ActiveSelection()->_id, id);
         Picture(fmt::format("ruin_{}.png", id.instance));
         Tell(DelMapObject::Data{.leaveList = {id}});
+        EXPECT_EQ(IsOpen<PanelCaptureMain>(), id.owner == Foe);
+        UIManager::Instance()->RemovePopupPanel<PanelCaptureMain>();
     }
     EXPECT_EQ(server.Last<StartPacifyReq>()->targetId, Id(Me, 6));
     EXPECT_TRUE(IsOpen<PanelConsumeDialog>()); // what it costs to rebuild the camp
