@@ -74,7 +74,7 @@ TEST_F(CityWindowsTest, AnEmblemIsChosen)
         OpenCityLogoListRep::Data{.cityLogo = {{2, -5}, {3, 90'000'000}, {4, 0}, {99, -1}}, .usingCityLogo = 3});
     server.Answer<SaveCityLogoReq>(SaveCityLogoRep::Data{.code = 1101});
     const auto window = Open<PanelCityFrameDialog>();
-    EXPECT_EQ(Texts(window->ItemList), (Lines{"Crown  --", "Gear  1D1H", "Star  For ever"}));
+    EXPECT_EQ(Texts(window->ItemList), (Lines{"Crown  Left: --", "Gear  Left: 1D1H", "Star  Left: for ever"}));
     Picture("emblems.png");
     Click(window, "OnSaveClick");
     Settle();
