@@ -1,3 +1,4 @@
+#include "client/battle/affairs/PanelInternalAffarisBuild.h"
 #include "client/battle/commands/BuildingOrder.h"
 #include "client/battle/map/TerrainDatabase.h"
 #include "client/battle/objects/ActorManager.h"
@@ -21,8 +22,15 @@ protected:
     // Something is being done to it, or it is a ruin.
     static bool IsBusy(const PickInfo& pick)
     {
-        const Ref<Actor> actor = ActorManager::Instance()->TryGetActor(pick._id);
-        return IsOneOf(pick, {MapObjState::RUIN}) || (actor && !actor->Attr().objAttr.curState.processes.empty());
+        if (const Ref<Actor> actor = ActorManager::Instance()->TryGetActor(pick._id))
+            return IsOneOf(pick, {MapObjState::RUIN}) || !actor->Attr().objAttr.curState.processes.empty();
+        return IsOneOf(pick, {MapObjState::RUIN, MapObjState::Buiding, MapObjState::Leveluping, MapObjState::Destroying,
+                              MapObjState::RebuildingToCity, MapObjState::RebuildingToDistrict});
+    }
+    // The page of buildings also shows those that are out of view.
+    static bool IsKnown(const PickInfo* pick)
+    {
+        return pick && (ActorManager::Instance()->TryGetActor(pick->_id) || PanelInternalAffarisBuild::Find(pick->_id));
     }
     // The map has no rules of its own for the place.
     static bool IsOrdinaryPlace(const PickInfo& pick)
@@ -96,7 +104,7 @@ public:
     {
         constexpr int32_t Miracle = 2027; // of the weapons
         const PickInfo* place = Selector::Instance()->ActiveSelection();
-        if (place && ActorManager::Instance()->TryGetActor(place->_id))
+        if (IsKnown(place))
             AskForCost(place->_id, Miracle, "GAMEUNITFUNC_GANG_MIRACLE_CREATE", "CREATE_CB_TO_GANG_MIRACLE",
                        [id = place->_id] { Send<CreateGangMiracleReq>({.id = id}); });
         Finish();
@@ -112,7 +120,7 @@ public:
     {
         constexpr int32_t Stronghold = 2006; // of the weapons
         const PickInfo* place = Selector::Instance()->ActiveSelection();
-        if (place && ActorManager::Instance()->TryGetActor(place->_id))
+        if (IsKnown(place))
             Ask("", "CREATE_CB_TO_CENTER", Localization::Get("ARMYTYPE_STRONGHOLD"),
                 [id = place->_id] { Send<CreateCenterBuildingReq>({.type = Stronghold, .targetId = id}); });
         Finish();
@@ -127,7 +135,7 @@ public:
     void Run() override
     {
         const PickInfo* building = Selector::Instance()->ActiveSelection();
-        if (building && ActorManager::Instance()->TryGetActor(building->_id))
+        if (IsKnown(building))
             Ask("GAMEUNITFUNC_GANG_CITY_MIRACLE_BACK", "GANG_CITY_MIRACLE_GIVE_BACK", "",
                 [id = building->_id] { Send<ReturnCityAndMiracleToRoleReq>({.id = id}); });
         Finish();
