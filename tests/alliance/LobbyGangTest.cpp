@@ -326,6 +326,7 @@ TEST_F(LobbyGangTest, TheLogKeepsItsKindsApart)
     tabs->SetSelectedPage("alliance");
     Settle();
     EXPECT_EQ(page->ItemList->CountChildren(), 0);
+    EXPECT_EQ(page->Panel->GetController("Tips")->GetSelectedPage(), "some") << "nobody knows yet";
     tabs->SetSelectedPage("all");
     server.Send(log(2, 6, "A new badge"));
     Settle();

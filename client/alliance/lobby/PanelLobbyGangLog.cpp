@@ -58,7 +58,8 @@ void PanelLobbyGangLog::UpdateView()
             [this](const Shared<LobbyLog>& tapped) { OnItemClick(tapped); });
         _items.push_back(item);
     }
-    SetPage("Tips", !_items.empty());
+    const bool isKnown = ShowsAll() || _allData.Get(ShownType());
+    SetPage("Tips", !isKnown || !_items.empty());
 }
 
 void PanelLobbyGangLog::OnItemClick(const Shared<LobbyLog>& log)
