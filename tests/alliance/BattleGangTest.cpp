@@ -106,6 +106,19 @@ TEST_F(BattleGangTest, LeavingTakesTheBattlesAnswer)
     }
 }
 
+TEST_F(BattleGangTest, WhoIsSentAwaySeesItAtOnce)
+{
+    OpenOwn();
+    int told = 0;
+    PlayerManager::Instance()->OnSynMainPlayer.Add(PlayerManager::Instance().Get(), [&] { told++; });
+    Tell(NotifyRoleGangChange::Data{.roleId = 11, .gangId = -1});
+    EXPECT_TRUE(IsOpen<PanelManageGang>());
+    EXPECT_EQ(told, 0);
+    Tell(NotifyRoleGangChange::Data{.roleId = Me, .gangId = -1});
+    EXPECT_FALSE(IsOpen<PanelManageGang>());
+    EXPECT_EQ(told, 1);
+}
+
 TEST_F(BattleGangTest, OnlyAnsweredApplicationsGo)
 {
     GangApprovalInfoRes::Data waiting{

@@ -4,10 +4,22 @@
 #include "client/alliance/battle/PanelGangDetail.h"
 #include "client/alliance/battle/PanelGangDiplomacy.h"
 #include "client/core/Localization.h"
+#include "client/session/PlayerManager.h"
 #include "client/ui/Ask.h"
 #include "client/ui/PanelTitleResource.h"
 
 PANEL(PanelManageGang, nodes(TabCom, Tab0, TitleRes), clicks(OnCloseClick, OnShowDescClick));
+
+void PanelManageGang::OnCreate()
+{
+    Listen<NotifyRoleGangChange>(&PanelManageGang::OnNotifyRoleGangChange);
+}
+
+// The player may have been sent away.
+void PanelManageGang::OnNotifyRoleGangChange(const NotifyRoleGangChange::Data& change)
+{
+    if (change.roleId == PlayerManager::MainPlayer()._id && change.gangId != gangId) Close();
+}
 
 void PanelManageGang::SetData(int64_t id)
 {

@@ -2,6 +2,7 @@
 
 #include "client/ui/OpensWith.h"
 #include "client/ui/PanelTabs.h"
+#include "protocol/messages/client/change.h"
 #include "protocol/messages/ls/battlearrange.h"
 
 class PanelGangApproval;
@@ -18,6 +19,7 @@ public:
     void SetData(int64_t gangId) override;
 
 protected:
+    void OnCreate() override;
     void Start() override;
     void OnTabChanged() override;
 
@@ -25,6 +27,7 @@ private:
     enum Tab { Detail, Diplomacy, Approval };
 
     void Refresh();
+    void OnNotifyRoleGangChange(const NotifyRoleGangChange::Data& change);
     void OnLogicGangMembersRep(const LogicGangMembersRep::Data& reply);
 
     int64_t gangId = 0;

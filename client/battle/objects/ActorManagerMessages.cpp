@@ -163,6 +163,7 @@ void ActorManager::OnNotifyRoleGangChange(const NotifyRoleGangChange::Data& chan
     if (Actor::IsMyId(change.roleId)) PlayerManager::MainPlayer()._ganId = change.gangId;
     for (const auto& [id, actor] : _actors)
         if (id.owner == change.roleId) actor->OnNotifyRoleGangChange(change);
+    if (Actor::IsMyId(change.roleId)) PlayerManager::Instance()->SynMainPlayer();
     SocketWorker::Instance()->SendProtocol<PointMarkReq>({});
 }
 
