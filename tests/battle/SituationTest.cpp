@@ -19,6 +19,7 @@
 #include "engine/Clock.h"
 #include "engine/device/Preferences.h"
 #include "protocol/messages/ls/battlefield.h"
+#include "protocol/messages/ls/common.h"
 #include "protocol/messages/ls/gang_member.h"
 #include "tests/battle/HudTest.h"
 #include "tests/ui/fixtures/Content.h"
@@ -127,6 +128,33 @@ TEST_F(SituationTest, ANewcomerSeesWhereHeHasBeenPlaced)
     EXPECT_NEAR(place.y, picture.y + picture.height * 3 / 4, 1);
     Click(panel, "OnEnterGameClick");
     EXPECT_FALSE(IsOpen<PanelEnterSituationMapMain>());
+}
+
+// What was asked last may have gone with the old connection.
+TEST_F(SituationTest, AfterAReconnectThePlayerStillFindsAPlace)
+{
+    const auto welcome = Open<PanelEnterSituationMapMain>();
+    EXPECT_FALSE(IsShown(welcome->MyCityCom));
+    server.Answer<AreaCheckAndJoinReq>(AreaCheckAndJoinRep::Data{.pos = {600, 700}});
+    Game::OnEnterWorld.Raise();
+    Settle();
+    EXPECT_TRUE(IsShown(welcome->MyCityCom));
+    Click(welcome, "OnEnterGameClick");
+
+    const auto panel = Open<PanelSelectArea>();
+    Click(panel, "OnConfirmClick");
+    EXPECT_EQ(server.Count<AreaJoinReq>(), 0);
+    server.Answer<AreaCheckReq>(Areas({{5, 6}, {4, 6}}));
+    Game::OnEnterWorld.Raise();
+    Settle();
+    EXPECT_EQ(Texts(panel->ItemList), (Lines{"Area 1  5/6", "Area 2  4/6"}));
+
+    // Another one was faster.
+    server.Answer<AreaCheckReq>(Areas({{6, 6}, {4, 6}}));
+    server.Answer<AreaJoinReq>(RequestRes::Data{.reqType = AreaJoinReq::PROTOCOL_TYPE, .ret = 5});
+    Click(panel, "OnConfirmClick");
+    Settle();
+    EXPECT_EQ(Texts(panel->ItemList), (Lines{"Area 1: closed  6/6", "Area 2  4/6"}));
 }
 
 // --- The overview and the vote

@@ -3,6 +3,7 @@
 #include "client/battle/missions/CachedMissionData.h"
 #include "client/battle/trips/CameraTripManage.h"
 #include "client/core/SocketWorker.h"
+#include "client/session/Game.h"
 #include "client/session/reports/Monitor.h"
 #include "client/ui/Ask.h"
 #include "client/ui/ErrCodeManager.h"
@@ -27,6 +28,10 @@ void BattleMissionManager::OnCreate()
     SocketWorker::AddProtListener<LogicMissionCanSubmitRep>(this, &BattleMissionManager::OnLogicMissionCanSubmitRep);
     SocketWorker::AddProtListener<LogicNoobMissionNumRep>(this, &BattleMissionManager::OnLogicNoobMissionNumRep);
     SocketWorker::AddProtListener<StartTeachBattleRes>(this, &BattleMissionManager::OnStartTeachBattleRes);
+    // While the connection was lost, nobody told what has been reached.
+    Game::OnEnterWorld.Add(this, [this] {
+        if (isAnswered) SendSynMissionDataReq();
+    });
 }
 
 void BattleMissionManager::Start()

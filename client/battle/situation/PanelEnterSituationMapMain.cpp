@@ -4,6 +4,7 @@
 #include "client/battle/map/TerrainDatabase.h"
 #include "client/core/ResourceLoader.h"
 #include "client/session/BattlefieldSwitches.h"
+#include "client/session/Game.h"
 #include "client/session/reports/Monitor.h"
 #include "client/ui/Ask.h"
 #include "client/ui/ShowIcon.h"
@@ -16,8 +17,17 @@ void PanelEnterSituationMapMain::Start()
 {
     MyCityCom->SetVisible(false); // until the server has told where
     ShowBattlefield();
-    Ask<AreaCheckAndJoinReq, AreaCheckAndJoinRep>(this, {}, &PanelEnterSituationMapMain::OnAreaCheckAndJoinRep);
+    Join();
+    // The request may have gone with the old connection.
+    Game::OnEnterWorld.Add(this, [this] {
+        if (!MyCityCom->IsVisible()) Join();
+    });
     SetStart();
+}
+
+void PanelEnterSituationMapMain::Join()
+{
+    Ask<AreaCheckAndJoinReq, AreaCheckAndJoinRep>(this, {}, &PanelEnterSituationMapMain::OnAreaCheckAndJoinRep);
 }
 
 void PanelEnterSituationMapMain::ShowBattlefield()

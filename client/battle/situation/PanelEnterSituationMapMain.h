@@ -19,5 +19,6 @@ protected:
 
 private:
     void ShowBattlefield();
+    void Join();
     void OnAreaCheckAndJoinRep(const AreaCheckAndJoinRep::Data& reply);
 };

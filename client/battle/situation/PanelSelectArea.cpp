@@ -34,6 +34,7 @@ void PanelSelectArea::Start()
     SitutationManager::Instance()->ResetLastTime();
     SetData();
     SetProtocol();
+    Game::OnEnterWorld.Add(this, [this] { SetProtocol(); }); // after a reconnect
     SetStart();
 }
 
@@ -117,8 +118,10 @@ void PanelSelectArea::ShowAreas()
 
 void PanelSelectArea::OnConfirmClick(ui::Event&)
 {
+    if (_area == 0) return SetProtocol(); // the areas haven't been told yet
     Monitor::ChooseSection();
-    Ask<AreaJoinReq, AreaJoinRep>(this, {.index = _area}, &PanelSelectArea::OnAreaJoinRep);
+    // Who is refused sees what is still open.
+    Ask<AreaJoinReq, AreaJoinRep>(this, {.index = _area}, &PanelSelectArea::OnAreaJoinRep, [this] { SetProtocol(); });
 }
 
 void PanelSelectArea::OnAreaJoinRep(const AreaJoinRep::Data& reply)

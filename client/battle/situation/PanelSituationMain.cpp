@@ -7,6 +7,7 @@
 #include "client/battle/situation/PanelSituationBattlePlot.h"
 #include "client/battle/situation/PanelSituationSpecialProduct.h"
 #include "client/session/BattlefieldSwitches.h"
+#include "client/session/Game.h"
 #include "client/session/GameLobbyManager.h"
 #include "client/ui/PanelTitleResource.h"
 #include "client/ui/UIManager.h"
@@ -32,6 +33,13 @@ void PanelSituationMain::Start()
 {
     Listen<SpecialNpcShowRes>(&PanelSituationMain::OnSpecialNpcShowRes);
     SetProtocol();
+    // After a reconnect, what was asked last has no answer.
+    Game::OnEnterWorld.Add(this, [this] {
+        if (_tabController)
+            PanelSituation::SendVoteDetail();
+        else
+            SetProtocol();
+    });
     SetStart();
 }
 
