@@ -2,6 +2,7 @@
 
 #include "client/battle/construction/BuildingWork.h"
 #include "client/battle/construction/EngineersQueue.h"
+#include "client/battle/emotes/ActorExpressionManager.h"
 #include "client/battle/hud/BattleWndManager.h"
 #include "client/battle/hud/PanelBattleLevelUpMain.h"
 #include "client/battle/hud/selection/MapObjInfo.h"
@@ -33,4 +34,5 @@ void AddBattleManagers(Object& battle)
     battle.Add<RefreshPoints>();
     battle.Add<SitutationManager>();
     battle.Add<BattleBuffManager>();
+    battle.Add<ActorExpressionManager>();
 }

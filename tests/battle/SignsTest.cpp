@@ -1,12 +1,51 @@
+#include "client/battle/emotes/PanelExpressionDialogItem.h"
 #include "client/battle/view/PanelHudText.h"
 #include "client/core/ResourceLoader.h"
+#include "client/session/MapSwitch.h"
+#include "config/tables/army.h"
 #include "config/tables/skill.h"
 #include "engine/Scene.h"
 #include "protocol/messages/client/change.h"
+#include "protocol/messages/client/effect.h"
 #include "tests/battle/HudTest.h"
+#include "tests/ui/fixtures/Content.h"
 
-// What shows over units for a moment.
-class SignsTest : public HudTest {};
+// What shows over units for a moment: emotes, and what officers say and do.
+class SignsTest : public HudTest {
+protected:
+    static Ref<PanelExpressionIconItem> EmoteOf(const MapObjId& id)
+    {
+        return Find(id)->Owner().GetBelow<PanelExpressionIconItem>();
+    }
+};
+
+TEST_F(SignsTest, AnEmoteStaysForAMoment)
+{
+    Content::SetRows<TCombatExpression>(
+        {{.id = 1, ._icon = "smile"}, {.id = 2, ._icon = "", ._description = "Well done"}});
+    Tell(SysExpressionRep::Data{.expressionId = 1, .id = Id(Me, 1)});
+    Tell(SysExpressionRep::Data{.expressionId = 2, .id = Id(Foe)});
+    Picture("emotes.png");
+    EXPECT_TRUE(EmoteOf(Id(Me, 1)));
+    EXPECT_EQ(Text(EmoteOf(Id(Foe))->Panel), "Well done");
+
+    // The next one takes its place, with a time of its own.
+    Pass(2);
+    Tell(SysExpressionRep::Data{.expressionId = 2, .id = Id(Me, 1)});
+    EXPECT_EQ(Text(EmoteOf(Id(Me, 1))->Panel), "Well done");
+    Pass(1.5);
+    EXPECT_FALSE(EmoteOf(Id(Foe)));
+    EXPECT_TRUE(EmoteOf(Id(Me, 1)));
+    Pass(2);
+    EXPECT_FALSE(EmoteOf(Id(Me, 1)));
+
+    MapSwitches::Expression.Set(false);
+    Tell(SysExpressionRep::Data{.expressionId = 1, .id = Id(Me, 1)});
+    Tell(SysExpressionRep::Data{.expressionId = 1, .id = Id(Foe)});
+    MapSwitches::Expression.Set(true);
+    EXPECT_TRUE(EmoteOf(Id(Me, 1)));
+    EXPECT_FALSE(EmoteOf(Id(Foe)));
+}
 
 TEST_F(SignsTest, AnOfficerSpeaksBeforeHeActs)
 {
