@@ -101,7 +101,7 @@ void PanelLobbyGangMemberItem::OnMyGangItemClick(ui::Event& event)
         for (int32_t duty = GangDuty::Chief; duty <= GangDuty::Member && duties.size() < 4; duty++)
             if (duty != target.member->duty.value) duties.push_back(duty);
         for (const int32_t duty : duties)
-            menu.duties.push_back(PanelLobbyManageGang::GetDutyName(duty));
+            menu.duties.emplace_back(PanelLobbyManageGang::GetDutyKey(duty));
         menu.changeDuty = [target, duties](int32_t index) { ChangeDuty(target, duties[index]); };
         menu.kick = [target] { Kick(target); };
     }

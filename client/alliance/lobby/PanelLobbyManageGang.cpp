@@ -13,12 +13,17 @@
 
 PANEL(PanelLobbyManageGang, nodes(TabCom, Tab0), clicks(OnCloseClick));
 
-std::string PanelLobbyManageGang::GetDutyName(int32_t type)
+const char* PanelLobbyManageGang::GetDutyKey(int32_t type)
 {
     constexpr const char* Names[] = {"GANG_CHIEF", "GANG_DEPUTYCHIEF", "GANG_OFFICIAL", "GANG_ELITE",
                                      "GANG_NORMAL_MENBER"};
-    if (type < GangDuty::Chief || type > GangDuty::Member) return "ERROR";
-    return Localization::Get(Names[type - GangDuty::Chief]);
+    return type < GangDuty::Chief || type > GangDuty::Member ? nullptr : Names[type - GangDuty::Chief];
+}
+
+std::string PanelLobbyManageGang::GetDutyName(int32_t type)
+{
+    const char* key = GetDutyKey(type);
+    return key ? Localization::Get(key) : "ERROR";
 }
 
 void PanelLobbyManageGang::SetData(int64_t gangId)

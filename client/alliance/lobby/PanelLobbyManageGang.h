@@ -23,8 +23,9 @@ public:
     // Something of it has changed: asks for it again.
     void Refresh();
 
-    // Of a GangDuty.
+    // Of a GangDuty. There is no key for any other.
     static std::string GetDutyName(int32_t type);
+    static const char* GetDutyKey(int32_t type);
 
 protected:
     void Start() override;
