@@ -13,7 +13,7 @@ using testing::HasSubstr;
 // Orders that concern alliances, given to the object that is selected.
 class GangOrdersTest : public HudTest {
 protected:
-    enum Command { Apply = 78, Invite = 79 };
+    enum Command { Apply = 87, Invite = 88 };
     static constexpr int64_t Gang = (int64_t{2} << 60) + 6;
 
     GangOrdersTest()
