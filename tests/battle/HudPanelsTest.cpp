@@ -134,6 +134,9 @@ TEST_F(HudPanelsTest, APolicyTakesItsPlaceFromTheMap)
     EXPECT_NEAR(sent->position.y, place.z, 1);
     EXPECT_TRUE(IsOpen<PanelPolicyAnim>());
     Picture("policy_released.png");
+    // An answer that comes twice releases nothing more.
+    Tell(CheckPolicyUsabilityRep::Data{});
+    EXPECT_EQ(server.Count<ApplyPolicyReq>(), 1);
     Pass(2);
     EXPECT_FALSE(IsOpen<PanelPolicyAnim>());
 }

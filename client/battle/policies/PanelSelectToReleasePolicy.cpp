@@ -10,6 +10,7 @@
 #include "client/core/Localization.h"
 #include "client/core/ResourceLoader.h"
 #include "client/core/Utility.h"
+#include "client/ui/Ask.h"
 #include "client/ui/ErrCodeManager.h"
 #include "client/ui/ShowIcon.h"
 #include "client/ui/UIManager.h"
@@ -49,11 +50,6 @@ static int32_t DroppedArmy(const Policy& policy)
     if (policy.addArmyFlag != 1 || numbers.empty()) return 0;
     const auto* weapon = ResourceLoader::GetConfig<TCombatWeaponInfo>().Get(numbers.front());
     return weapon ? weapon->armyType : 0;
-}
-
-void PanelSelectToReleasePolicy::OnCreate()
-{
-    Listen<CheckPolicyUsabilityRep>(&PanelSelectToReleasePolicy::OnCheckPolicyUsabilityRep);
 }
 
 bool PanelSelectToReleasePolicy::Begin(const Policy& policy)
@@ -169,15 +165,13 @@ void PanelSelectToReleasePolicy::OnCommitClick(ui::Event&)
 
 void PanelSelectToReleasePolicy::SendCheck()
 {
-    UIManager::Instance()->BeginWaiting();
-    SocketWorker::Instance()->SendProtocol<CheckPolicyUsabilityReq>(
-        {.id = _policy->id, .position = CirclePosition(), .mapObjId = _actorId});
+    Ask<CheckPolicyUsabilityReq, CheckPolicyUsabilityRep>(
+        this, {.id = _policy->id, .position = CirclePosition(), .mapObjId = _actorId},
+        &PanelSelectToReleasePolicy::OnCheckPolicyUsabilityRep, [this] { Forget(); });
 }
 
 void PanelSelectToReleasePolicy::OnCheckPolicyUsabilityRep(const CheckPolicyUsabilityRep::Data& reply)
 {
-    UIManager::Instance()->EndWaiting();
-    if (!_policy) return;
     if (reply.usability != 0) {
         ErrCodeManager::ShowServerError(reply.usability);
         return Forget();

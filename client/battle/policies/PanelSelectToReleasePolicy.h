@@ -26,7 +26,6 @@ public:
     Event<int32_t> OnReleased;
 
 protected:
-    void OnCreate() override;
     void OnDestroy() override { Forget(); }
     void UpdateView() override;
 
