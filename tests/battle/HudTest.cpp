@@ -5,6 +5,7 @@
 #include "client/battle/hud/PanelDailyRewardMain.h"
 #include "client/battle/hud/PanelPlayDescMain.h"
 #include "client/battle/hud/commands/PanelCommands.h"
+#include "client/battle/techs/PanelTechTreeSelectMain.h"
 #include "client/battle/view/PanelActorHead.h"
 #include "client/core/ResourceLoader.h"
 #include "client/core/SystemInfoConfig.h"
@@ -287,4 +288,7 @@ TEST_F(HudTest, TheRewardOfTheDayWaitsUntilItIsTaken)
     Click(panel, "OnGetRewardClick");
     Settle();
     EXPECT_FALSE(IsOpen<PanelDailyRewardMain>());
+    // Whoever has not chosen a tech tree yet is asked now.
+    Pass(1);
+    EXPECT_TRUE(IsOpen<PanelTechTreeSelectMain>());
 }

@@ -1,5 +1,6 @@
 #include "client/battle/hud/PanelDailyRewardMain.h"
 
+#include "client/battle/hud/PanelCharacterHead.h"
 #include "client/battle/situation/SitutationManager.h"
 #include "client/core/UtilityTools.h"
 #include "client/ui/ErrCodeManager.h"
@@ -65,7 +66,7 @@ void PanelDailyRewardMain::OnRewardReceiveRes(const BattlefieldDayRewardReceiveR
 {
     UIManager::Instance()->EndWaiting();
     if (reply.retCode != 0) ErrCodeManager::ShowServerError(reply.retCode);
-    Close();
+    CloseReward();
 }
 
 void PanelDailyRewardMain::OnRankClick(ui::Event&)
@@ -75,5 +76,11 @@ void PanelDailyRewardMain::OnRankClick(ui::Event&)
 
 void PanelDailyRewardMain::OnCloseClick(ui::Event&)
 {
+    CloseReward();
+}
+
+void PanelDailyRewardMain::CloseReward()
+{
     Close();
+    if (const auto screen = PanelCharacterHead::Instance()) screen->OfferTechTree();
 }
