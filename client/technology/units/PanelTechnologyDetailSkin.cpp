@@ -22,9 +22,15 @@ PANEL(PanelTechnologyDetailSkin, nodes(SkinList, SkinName, TroopName, SkinDes, I
 
 void PanelTechnologyDetailSkin::SetData(const Shared<LobbyTechSkinInfoRep::Data>& skinData)
 {
+    const bool isSameUnit = _skinData && _skinData->techId == skinData->techId;
     _skinData = skinData;
-    _selectSkinId = _selectShowSkinId = skinData->curShowSkinId;
-    _selectEffectSkinId = skinData->curSkinId;
+    // News of the same unit, such as a skin just unlocked, leave what the player looks at and has chosen.
+    if (!isSameUnit) _selectSkinId = skinData->curShowSkinId;
+    if (!isSameUnit || !hasChosen) {
+        _selectShowSkinId = skinData->curShowSkinId;
+        _selectEffectSkinId = skinData->curSkinId;
+        hasChosen = false;
+    }
     SkeinPanel::SetData();
 }
 
@@ -44,6 +50,7 @@ void PanelTechnologyDetailSkin::OnTroopSkinChange(int32_t troopID, int32_t)
 void PanelTechnologyDetailSkin::OnDisable()
 {
     if (!_skinData) return;
+    hasChosen = false;
     _skinData->curSkinId = _selectEffectSkinId;
     _skinData->curShowSkinId = _selectShowSkinId;
     TroopSkinManager::Instance()->SendLobbyChangeTroopSkinReq(_skinData->techId, _selectEffectSkinId,
@@ -127,6 +134,7 @@ void PanelTechnologyDetailSkin::Choose(int32_t show, int32_t effect)
 {
     _selectShowSkinId = show;
     _selectEffectSkinId = effect;
+    hasChosen = true;
     ShowSkins();
     ShowSelected();
 }
