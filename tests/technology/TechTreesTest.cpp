@@ -74,6 +74,21 @@ TEST_F(TechTreesTest, AResearchGoesOnToItsEnd)
     EXPECT_THAT(Text(window->TabCom), HasSubstr("Tankers(34)"));
 }
 
+TEST_F(TechTreesTest, ResearchesThatEndedMeanwhileAreAskedForOneByOne)
+{
+    trees.researchNum = 2, trees.id1 = Third, trees.id2 = 101;
+    const auto window = OpenTankers();
+    Pass(1);
+    EXPECT_EQ(server.Count<LobbySyncTechTreesReq>(), 1);
+    EXPECT_EQ(server.Last<LobbySyncTechTreesReq>()->techId, Third);
+    trees.id1 = 0, trees.techMap[Third]->level = 10;
+    server.Answer<LobbyTechTreesReq>(trees);
+    server.Send(LobbySyncTechTreesRep::Data{.techId = Third, .techLevel = 10});
+    Pass(1);
+    EXPECT_EQ(server.Count<LobbySyncTechTreesReq>(), 2);
+    EXPECT_EQ(server.Last<LobbySyncTechTreesReq>()->techId, 101);
+}
+
 TEST_F(TechTreesTest, OneTechnologyOfATreeIsResearchedAtATime)
 {
     trees.researchNum = 2, trees.id1 = Third, trees.time1 = 50000;

@@ -59,6 +59,7 @@ void PanelTechTreeMain::OnRecvLobbyTechTreesData(const Shared<LobbyTechTreesRep:
 {
     _data.Take(reply);
     GameLobbyManager::SetTechTreeFreeTime(reply->lastFreeTime);
+    isCheckingEnd = false;
     if (reply->id1 > 0 && reply->time1 == 0)
         RequestCheckUpgradeFinish(reply->id1);
     else if (reply->id2 > 0 && reply->time2 == 0)
@@ -69,13 +70,16 @@ void PanelTechTreeMain::OnRecvLobbyTechTreesData(const Shared<LobbyTechTreesRep:
 
 // --- The end of a research
 
+// One at a time: both the reply and the lab's countdown tell of an end, and each answer brings the next.
 void PanelTechTreeMain::RequestCheckUpgradeFinish(int32_t tech)
 {
+    if (std::exchange(isCheckingEnd, true)) return;
     LobbyRequest<LobbySyncTechTreesReq>({.techId = tech});
 }
 
 void PanelTechTreeMain::OnRecvCheckUpgradeFinishRet(const LobbySyncTechTreesRep::Data& reply)
 {
+    isCheckingEnd = false;
     if (!_data.IsKnown()) return;
     if (reply.time >= 1) {
         _data.SetLabTime(reply.techId, reply.time);
@@ -132,7 +136,7 @@ void PanelTechTreeMain::ShowLabs()
 {
     static constexpr int32_t labs[] = {0, 1};
     SkeinTools::SetGListData<PanelLabItem>(GLabList, labs, [this](auto& lab, int32_t index, int32_t) {
-        lab.SetData(index, _data, [](int32_t tech) { RequestCheckUpgradeFinish(tech); });
+        lab.SetData(index, _data, [this](int32_t tech) { RequestCheckUpgradeFinish(tech); });
     });
 }
 

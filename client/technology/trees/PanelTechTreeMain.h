@@ -33,7 +33,7 @@ protected:
 private:
     void OnRecvLobbyTechTreesData(const Shared<LobbyTechTreesRep::Data>& reply);
     void OnRecvCheckUpgradeFinishRet(const LobbySyncTechTreesRep::Data& reply);
-    static void RequestCheckUpgradeFinish(int32_t tech);
+    void RequestCheckUpgradeFinish(int32_t tech);
     void OnChangeTab(ui::Event& event);
 
     void RefreshTab();
@@ -54,5 +54,6 @@ private:
     TechTrees _data;
     ETechTreeType _curTechTreeType = ETechTreeType::Airman;
     int32_t _curSelectedTechId = 0; // 0: none yet
+    bool isCheckingEnd = false;     // the lobby has been asked whether a research is over
     std::vector<Ref<PanelTreeLayer>> _csTreeLayer;
 };
