@@ -21,6 +21,7 @@
 #include "protocol/messages/ls/battlefield.h"
 #include "protocol/messages/ls/common.h"
 #include "protocol/messages/ls/gang_member.h"
+#include "protocol/messages/ls/situation.h"
 #include "tests/battle/HudTest.h"
 #include "tests/ui/fixtures/Content.h"
 
@@ -177,6 +178,18 @@ TEST_F(SituationTest, TheOverviewTellsHowTheBattleStands)
     EXPECT_FALSE(IsOpen<PanelSituationMain>());
     EXPECT_NEAR(Camera().TargetLogicPos().x, 1200, 1);
     EXPECT_NEAR(Camera().TargetLogicPos().z, 900, 1);
+}
+
+TEST_F(SituationTest, AfterAReconnectTheOverviewIsToldAnew)
+{
+    const auto page = Show<PanelSituation>(Tab::PanelSituation);
+    ASSERT_TRUE(page);
+    const int maps = server.Count<SituationDiagramReq>();
+    server.Answer<DeclareWinInfoReq>(DeclareWinInfoRep::Data{.battleTime = 60 * Minute, .selfRank = 8, .voteType = 1});
+    Game::OnEnterWorld.Raise();
+    Settle();
+    EXPECT_EQ(Text(page->PersonRank), "8");
+    EXPECT_EQ(server.Count<SituationDiagramReq>(), maps + 1);
 }
 
 TEST_F(SituationTest, TheLeadingAllianceDeclaresItsVictory)

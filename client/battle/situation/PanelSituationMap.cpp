@@ -9,6 +9,7 @@
 #include "client/battle/situation/TerritoryPixels.h"
 #include "client/core/ResourceLoader.h"
 #include "client/session/BattlefieldSwitches.h"
+#include "client/session/Game.h"
 #include "client/ui/Ask.h"
 #include "client/ui/ShowIcon.h"
 #include "client/ui/SkeinTools.h"
@@ -69,8 +70,14 @@ void PanelSituationMap::Start()
 {
     if (const Battlefield* battlefield = CurrentRow()) ShowIcon(Bg, battlefield->mapFile(), "局势图");
     Panel->onClick.Add(this, &PanelSituationMap::OnMapClick);
-    Ask<SituationDiagramReq, SituationDiagramRes>(this, {}, [](const auto&) {});
+    RequestDiagram();
+    Game::OnEnterWorld.Add(this, &PanelSituationMap::RequestDiagram); // after a reconnect
     SetStart();
+}
+
+void PanelSituationMap::RequestDiagram()
+{
+    Ask<SituationDiagramReq, SituationDiagramRes>(this, {}, [](const auto&) {});
 }
 
 void PanelSituationMap::OnSituationDiagramRes(const SituationDiagramRes::Data& reply)

@@ -32,6 +32,7 @@ protected:
     void Start() override;
 
 private:
+    void RequestDiagram();
     void OnSituationDiagramRes(const SituationDiagramRes::Data& reply);
     void OnCityBelongInfoRes(const CityBelongInfoRes::Data& reply);
     void Colour(const Map<int32_t, uint8_t>& cities);
