@@ -48,6 +48,27 @@ void Battlefield::Construct(Side& side, int32_t weapon, const Vector2D& place)
               [](Unit& done) { done.state.objAttr.curHp = done.state.objAttr.maxHp; });
 }
 
+static FacilityListInfoRes::Data FacilitiesOf(const Battlefield& field, int64_t owner, int32_t money)
+{
+    FacilityListInfoRes::Data list{.money = money, .maxPoint = 10};
+    for (const Battlefield::Unit& unit : field.Units()) {
+        const EnterAttr& state = unit.state;
+        if (state.id.owner != owner || state.objAttr.weaType != Bunker) continue;
+        list.buildInfoMap[state.id] = Share(FacilityBuildInfo{.id = state.id.instance,
+                                                              ._name = state.name(),
+                                                              .level = state.level,
+                                                              .currHp = state.objAttr.curHp,
+                                                              .maxHp = state.objAttr.maxHp,
+                                                              .state = state.objAttr.curState.value,
+                                                              .weapType = Bunker,
+                                                              .mapObjId = state.id,
+                                                              .campId = state.campId,
+                                                              .gangId = state.gangId,
+                                                              .pos = state.curpos});
+    }
+    return list;
+}
+
 void BattleServer::AnswerConstruction(Answers& answers)
 {
     const auto list = [](const Player& player, Peer& client, Shared<CreateUnitInfo> offer) {
@@ -61,7 +82,10 @@ void BattleServer::AnswerConstruction(Answers& answers)
     On<BuildBuildingListReq>(answers, [list](const auto&, Player& player, Peer& client) {
         list(player, client, Offer(player.field, Camp, BuildingPrice, 100, 5));
     });
-    On<FacilitiesListReq>(answers, [list](const auto&, Player& player, Peer& client) {
+    On<FacilitiesListReq>(answers, [list](const auto& request, Player& player, Peer& client) {
+        if (request.type == FacilitiesListReq::InternalAffair)
+            return client.Send<FacilityListInfoRes>(
+                FacilitiesOf(player.field, player.side.id, player.role.purse.Count(GT_MONEY)));
         list(player, client, Offer(player.field, Bunker, BunkerPrice, 200, 8));
     });
     On<CreateCommonBuildingReq>(answers, [](const auto& order, Player& player, Peer& client) {

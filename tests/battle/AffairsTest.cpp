@@ -4,10 +4,13 @@
 #include "client/battle/affairs/PanelAffarisBuildQueueItem.h"
 #include "client/battle/affairs/PanelAffarisBuildWaitItem.h"
 #include "client/battle/affairs/PanelBuildSelectPos.h"
+#include "client/battle/affairs/PanelFacilityInfoDialog.h"
 #include "client/battle/affairs/PanelInternalAffaris.h"
 #include "client/battle/affairs/PanelInternalAffarisBuild.h"
 #include "client/battle/affairs/PanelInternalAffarisCity.h"
 #include "client/battle/affairs/PanelInternalAffarisCountry.h"
+#include "client/battle/affairs/PanelInternalAffarisFacility.h"
+#include "client/battle/affairs/PanelInternalAffarisFacilityItem.h"
 #include "client/battle/affairs/PanelInternalOutputItem.h"
 #include "client/battle/supply/PanelTroopSupplyMain.h"
 #include "client/session/CommonInfoManager.h"
@@ -16,12 +19,14 @@
 #include "client/ui/PlayerState.h"
 #include "config/GoodType.h"
 #include "config/tables/battlefield.h"
+#include "config/tables/building.h"
 #include "config/tables/settings.h"
 #include "config/tables/shop.h"
 #include "config/tables/territory.h"
 #include "engine/device/Preferences.h"
 #include "protocol/messages/ls/army_building.h"
 #include "protocol/messages/ls/bubble.h"
+#include "protocol/messages/ls/facilities.h"
 #include "protocol/messages/ls/quick.h"
 #include "tests/battle/HudTest.h"
 #include "tests/ui/fixtures/Content.h"
@@ -344,6 +349,80 @@ TEST_F(AffairsTest, TheCapitalMovesToTheCityThatTheBoxNamed)
     Click(page, "OnTransportResourceClick");
     EXPECT_EQ(server.Last<CityAndResCheckReq>()->buildingId, Id(Me, 109));
     EXPECT_NE(TakeNotice(), NotOpenYet);
+}
+
+TEST_F(AffairsTest, FacilitiesTellWhatTheyTakeUpAndLack)
+{
+    constexpr int32_t Bunker = 2501, Post = 2502;
+    Content::SetRows<TInitGConfig>(
+        {{.battlefieldId = 1, .enableFacilityes = 1, ._facilityPointArmyTypeMax = "1_10;2_5;x_3"}});
+    Content::SetRows<TFacilitiesClassifiedLabels>({{.id = 1, ._buildingId = "2501"}, {.id = 2, ._buildingId = "2502"}});
+    std::vector<BuildingCost> costs;
+    for (const int32_t weapon : {Bunker, Post})
+        for (int32_t level = 1; level <= 3; level++)
+            costs.push_back({.battlefieldId = 1,
+                             .buildingId = weapon,
+                             .level = level,
+                             .costFacilityPoint = level * (weapon - 2500)});
+    Content::SetRows<TBuildingCost>(costs);
+
+    FacilityListInfoRes::Data list{.maxPoint = 20};
+    const auto add = [&](int32_t instance, int32_t weapon, int32_t level, int32_t state = 0) {
+        const auto facility = Share(FacilityBuildInfo{.id = instance,
+                                                      ._name = "Facility " + std::to_string(instance),
+                                                      .level = level,
+                                                      .currHp = 100,
+                                                      .maxHp = 100,
+                                                      .state = state,
+                                                      .weapType = weapon,
+                                                      .mapObjId = Id(Me, instance),
+                                                      .pos = {1000.f * static_cast<float>(instance), 150}});
+        list.buildInfoMap[facility->mapObjId] = facility;
+        return facility;
+    };
+    const auto missing = [](int32_t type, int32_t id, int32_t level) {
+        return Share(UnLockCondition{.type = {type}, .id = id, .level = level, .state = false});
+    };
+    add(50, Bunker, 1)->conditions = {missing(UnLockType::build, Camp, 4), missing(UnLockType::roleRank, 0, 7)};
+    add(51, Bunker, 3)->facilityAvailable = 6;
+    add(52, Bunker, 1);
+    add(53, Bunker, 2, 1 << MapObjState::Repairing)->currHp = 40;
+    add(60, Post, 1, 1 << MapObjState::Leveluping);
+    server.Answer<FacilitiesListReq>(list);
+    const auto page = Show<PanelInternalAffarisFacility>(Window::Facility);
+    EXPECT_EQ(server.Last<FacilitiesListReq>()->type, FacilitiesListReq::InternalAffair);
+    EXPECT_EQ(Texts(page->TabList), (Lines{"Turrets  7/10", "Posts  4/5"})) << "an upgrade counts already";
+    EXPECT_EQ(Text(page->SumFacilityCount), "11/20");
+    EXPECT_EQ(Texts(page->ItemList),
+              (Lines{"Facility 50  Lv.1  Needs Camp level 4. Needs rank 7.   1  500, 1",
+                     "Facility 51  Lv.3  It has no effect: you do not control the land.  3  510, 1",
+                     "Facility 52  Lv.1  Can be upgraded  1  520, 1", "Facility 53  Lv.2  Repairing  2  530, 1"}));
+
+    // What the player has selected stays when news arrive, until it has gone.
+    ClickItem(page->ItemList, 2);
+    EXPECT_EQ(Selector::Instance()->ActiveSelection()->_id, Id(Me, 52));
+    EXPECT_GT(page->CmdList->CountChildren(), 0);
+    Picture("affairs_facilities.png");
+    const int before = server.Count<FacilitiesListReq>();
+    Tell(RequestRes::Data{.reqType = FacilitiesListReq::PROTOCOL_TYPE});
+    EXPECT_EQ(server.Count<FacilitiesListReq>(), before);
+    Tell(RequestRes::Data{.reqType = FacilityListInfoRes::PROTOCOL_TYPE});
+    EXPECT_EQ(server.Count<FacilitiesListReq>(), before + 1);
+    EXPECT_TRUE(page->ItemList->GetChild(2).As<ui::Button>()->IsSelected());
+    list.buildInfoMap.erase(Id(Me, 52));
+    server.Answer<FacilitiesListReq>(list);
+    Tell(DelFacility::Data{.id = Id(Me, 52)});
+    EXPECT_EQ(page->ItemList->CountChildren(), 3);
+    EXPECT_EQ(page->CmdList->CountChildren(), 0);
+
+    Click(page, "OnDescClick");
+    Picture("affairs_facility_help.png");
+    Click(Opened<PanelFacilityInfoDialog>(), "OnCloseClick");
+    ClickItem(page->TabList, 1);
+    EXPECT_EQ(Texts(page->ItemList), Lines{"Facility 60  Lv.1  Upgrading  4  600, 1"});
+    Click(ItemOf<PanelInternalAffarisFacilityItem>(page->ItemList, 0), "OnFindClick");
+    EXPECT_FALSE(IsOpen<Window>());
+    EXPECT_EQ(Selector::Instance()->ActiveSelection()->_id, Id(Me, 60));
 }
 
 TEST_F(AffairsTest, AnAlliancesLogIsToldInWords)

@@ -3,6 +3,7 @@
 #include "client/battle/affairs/PanelInternalAffarisBuild.h"
 #include "client/battle/affairs/PanelInternalAffarisCity.h"
 #include "client/battle/affairs/PanelInternalAffarisCountry.h"
+#include "client/battle/affairs/PanelInternalAffarisFacility.h"
 #include "client/battle/camera/TerrainCamera.h"
 #include "client/battle/select/Selector.h"
 #include "client/core/Localization.h"
@@ -40,6 +41,7 @@ void PanelInternalAffaris::Start()
     AddTab<PanelInternalAffarisCountry>(Country - 1);
     AddTab<PanelInternalAffarisCity>(Resource - 1);
     AddTab<PanelInternalAffarisBuild>(Build - 1);
+    AddTab<PanelInternalAffarisFacility>(Facility - 1);
     const bool hasFacilities =
         GameUtils::isOpenBattleFacility(GameUtils::CurrentBattle()) && GetPages().Get("PanelInternalAffarisFacility");
     TabCom->GetController("facilities")->SetSelectedIndex(hasFacilities);

@@ -1,4 +1,5 @@
 #include "client/battle/affairs/PanelInternalAffarisBuild.h"
+#include "client/battle/affairs/PanelInternalAffarisFacility.h"
 #include "client/battle/commands/BuildingOrder.h"
 #include "client/battle/construction/PanelFacilityBuildChooseMain.h"
 #include "client/battle/construction/PanelRepairDialog.h"
@@ -19,8 +20,9 @@ public:
             return false;
         if (const Ref<Actor> actor = ActorManager::Instance()->TryGetActor(building->_id))
             return actor->Attr().objAttr.curHp != actor->Attr().objAttr.maxHp;
-        const CurrBuildInfo* known = PanelInternalAffarisBuild::Find(building->_id);
-        return known && known->currHp != known->maxHp;
+        const auto isDamaged = [](const auto* known) { return known && known->currHp != known->maxHp; };
+        return isDamaged(PanelInternalAffarisBuild::Find(building->_id)) ||
+               isDamaged(PanelInternalAffarisFacility::Find(building->_id));
     }
     void Run() override
     {

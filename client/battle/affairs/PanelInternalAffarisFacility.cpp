@@ -1,0 +1,166 @@
+#include "client/battle/affairs/PanelInternalAffarisFacility.h"
+
+#include "client/battle/affairs/PanelFacilityInfoDialog.h"
+#include "client/battle/affairs/PanelInternalAffarisFacilityItem.h"
+#include "client/battle/affairs/PanelInternalAffarisFacilityTabItem.h"
+#include "client/battle/construction/FacilityPoints.h"
+#include "client/battle/hud/commands/PanelCommandsItem.h"
+#include "client/battle/select/CommandManager.h"
+#include "client/battle/select/Selector.h"
+#include "client/core/ResourceLoader.h"
+#include "client/ui/SkeinTools.h"
+#include "client/ui/UIManager.h"
+#include "config/tables/building.h"
+#include "config/tables/skill.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+PANEL(PanelInternalAffarisFacility, nodes(TabList, ItemList, CmdList, SumFacilityCount), clicks(OnDescClick),
+      controllers(Tips));
+
+Ref<PanelInternalAffarisFacility> PanelInternalAffarisFacility::_instance;
+
+void PanelInternalAffarisFacility::OnCreate()
+{
+    Listen<FacilityListInfoRes>(&PanelInternalAffarisFacility::OnFacilityListInfoRes);
+    Listen<RequestRes>(&PanelInternalAffarisFacility::OnRequestRes);
+    Listen<DelFacility>(&PanelInternalAffarisFacility::OnDelFacility);
+}
+
+void PanelInternalAffarisFacility::OnEnable()
+{
+    _instance = this;
+    SetProtocol();
+}
+
+void PanelInternalAffarisFacility::OnDisable()
+{
+    _instance = nullptr;
+}
+
+void PanelInternalAffarisFacility::Start()
+{
+    SetStart();
+    SetData();
+}
+
+void PanelInternalAffarisFacility::SendProtocol()
+{
+    SkeinPanel::SendProtocol();
+    SocketWorker::Instance()->SendProtocol<FacilitiesListReq>({.type = FacilitiesListReq::InternalAffair});
+}
+
+void PanelInternalAffarisFacility::OnFacilityListInfoRes(const Shared<FacilityListInfoRes::Data>& reply)
+{
+    _data = reply;
+    UpdateAfterProtocol();
+}
+
+// The server says so when something has changed. It names the reply, not the request.
+void PanelInternalAffarisFacility::OnRequestRes(const RequestRes::Data& result)
+{
+    if (IsActive() && result.reqType == FacilityListInfoRes::PROTOCOL_TYPE) SetProtocol();
+}
+
+void PanelInternalAffarisFacility::OnDelFacility(const DelFacility::Data& gone)
+{
+    if (!IsActive() || !_data || !_data->buildInfoMap.Get(gone.id)) return;
+    _data->buildInfoMap.erase(gone.id);
+    UpdateView();
+    SetProtocol();
+}
+
+const FacilityBuildInfo* PanelInternalAffarisFacility::Find(const MapObjId& id)
+{
+    const Facility* facility = _instance && _instance->_data ? _instance->_data->buildInfoMap.Get(id) : nullptr;
+    return facility ? facility->get() : nullptr;
+}
+
+// --- Kinds
+
+std::vector<PanelInternalAffarisFacility::Facility> PanelInternalAffarisFacility::OfKind(int32_t kind) const
+{
+    std::vector<Facility> facilities;
+    for (const auto& [id, facility] : _data->buildInfoMap) {
+        const auto* label = ResourceLoader::GetConfig<TFacilitiesClassifiedLabels>().ClassOf(facility->weapType);
+        if (label && label->id == kind) facilities.push_back(facility);
+    }
+    return facilities;
+}
+
+void PanelInternalAffarisFacility::UpdateView()
+{
+    UpdateTab();
+    UpdateFacilityList();
+}
+
+void PanelInternalAffarisFacility::UpdateTab()
+{
+    int32_t sum = 0;
+    TabList->ReturnItems();
+    for (const auto& label : ResourceLoader::GetConfig<TFacilitiesClassifiedLabels>()._data) {
+        if (label.buildingId().empty()) continue;
+        if (_kind == 0) _kind = label.id;
+        int32_t points = 0;
+        for (const Facility& facility : OfKind(label.id))
+            points += PanelInternalAffarisFacilityItem::PointsOf(*facility);
+        sum += points;
+        const auto tab = SkeinManager::GListAddItemFromPool<PanelInternalAffarisFacilityTabItem>(TabList);
+        tab->SetData(label.id, points, FacilityPoints::MostOf(label.id), [this, kind = label.id] {
+            _kind = kind;
+            UpdateFacilityList();
+        });
+        tab->Panel.As<ui::Button>()->SetSelected(label.id == _kind);
+    }
+    SumFacilityCount->SetText(fmt::format("{}/{}", sum, _data->maxPoint));
+}
+
+// --- Facilities
+
+void PanelInternalAffarisFacility::UpdateFacilityList()
+{
+    const std::vector<Facility> facilities = OfKind(_kind);
+    SkeinTools::SetGListData<PanelInternalAffarisFacilityItem>(
+        ItemList, facilities, [this](auto& item, const Facility& facility, int32_t) {
+            item.SetData(facility, [this, facility] { OnFacilityItemClick(facility); });
+            item.Panel.template As<ui::Button>()->SetSelected(facility->mapObjId == _curSelectBuild);
+        });
+    SetPage("Tips", facilities.empty());
+    const bool isListed = std::ranges::any_of(
+        facilities, [this](const Facility& facility) { return facility->mapObjId == _curSelectBuild; });
+    if (!isListed) _curSelectBuild = {};
+    UpdateCommands();
+}
+
+void PanelInternalAffarisFacility::OnFacilityItemClick(const Facility& facility)
+{
+    _curSelectBuild = facility->mapObjId;
+    UpdateCommands();
+}
+
+// Commands are meant for what is selected on the map.
+void PanelInternalAffarisFacility::UpdateCommands()
+{
+    std::vector<const CommandType*> commands;
+    if (const Facility* facility = _data->buildInfoMap.Get(_curSelectBuild)) {
+        const FacilityBuildInfo& info = **facility;
+        const PickInfo pick = PickInfo::OfRecord(info.mapObjId, info.name(), info.weapType, info.state, info.pos);
+        const PickInfo* selected = Selector::Instance()->ActiveSelection();
+        if (!selected || selected->_id != pick._id || selected->_state != pick._state)
+            Selector::Instance()->SetSingleSelection(pick);
+        commands = CommandManager::Instance()->GetInternalAffairsCommandsSorted(pick)._commands;
+    }
+    if (commands == _commands) return; // what is pressed just now stays
+    _commands = commands;
+    CmdList->ReturnItems();
+    for (const CommandType* command : commands)
+        if (CommandManager::Instance()->Commands().contains(command->id))
+            SkeinManager::GListAddItemFromPool<PanelCommandsItem>(CmdList)->SetData(*command, false, true);
+}
+
+void PanelInternalAffarisFacility::OnDescClick(ui::Event&)
+{
+    UIManager::Instance()->AddPopupPanel<PanelFacilityInfoDialog>();
+}

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "client/ui/SkeinPanel.h"
+#include "toolkit/Text.h"
+
+#include <functional>
+
+// A kind of facility, and how many of its points are taken up.
+class PanelInternalAffarisFacilityTabItem : public SkeinPanel {
+public:
+    Ref<ui::Text> Count;
+
+    void SetData(int32_t id, int32_t cur, int32_t max, std::function<void()> click);
+
+protected:
+    void Start() override;
+    void UpdateView() override;
+
+private:
+    int32_t _id = 0, _cur = 0, _max = 0;
+    std::function<void()> _click;
+};
