@@ -85,9 +85,11 @@ void PanelTitleResource::ChooseParts()
     TurnOn("IsShowCrystal", isForcedOn(GT_CRYSTAL));
     if (isForced) return;
     TurnOn("IsShowTianti", values.tianti.has_value());
-    TurnOn("IsShowSupplies", values.food || values.fuel || values.bullet);
+    const bool hasSupplies = values.food || values.fuel || values.bullet;
+    TurnOn("IsShowSupplies", hasSupplies);
     TurnOn("IsShowAchievement", values.achievementPoints.has_value());
-    TurnOn("IsShowCity", bool(PlayerState::Current().SelectedCity()));
+    // There is no room for both.
+    TurnOn("IsShowCity", !hasSupplies && PlayerState::Current().SelectedCity());
 }
 
 void PanelTitleResource::OnStoreClick(ui::Event&)
