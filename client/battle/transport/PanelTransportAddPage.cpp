@@ -208,6 +208,10 @@ void PanelTransportAddPage::OnSelectSrcCityCallBack(const City& city)
     if (city->cityId == _srcCityId) return;
     _srcCityId = city->cityId;
     GOriginBtn->SetText(city->name());
+    if (_distCityId == _srcCityId) {
+        _distCityId.reset();
+        GTargetBtn->SetText(Localization::Get("TRANSPORT_CITYLIST_LABEL_DIST"));
+    }
     cargo.Begin({});
     ShowGoods();
     RequestLine(true);
