@@ -1,5 +1,4 @@
 #include "config/GoodType.h"
-#include "protocol/messages/ls/army_city.h"
 #include "protocol/messages/ls/bubble.h"
 #include "protocol/messages/ls/common.h"
 #include "protocol/messages/ls/login_log.h"
@@ -23,10 +22,6 @@ constexpr int Taxes = 200;
 constexpr int Supplies = 40;
 constexpr int64_t TaxEvery = 60'000, MoveEvery = 120'000; // milliseconds
 constexpr int32_t MovePrice = 15;                         // crystals, for another capital
-
-// Territories are named after the block of their city.
-constexpr int BlockSide = 64;
-constexpr int CityKind = 1;
 
 // Taxes wait in the player's city, and farmers at his foremost troop.
 static std::vector<Shared<BubbleEvent>> FirstEvents(const Battlefield& field, const Battlefield::Side& side)
@@ -84,23 +79,6 @@ void BattleServer::AnswerEvents(Answers& answers)
             reply._icon = "farmer";
         }
         client.Send<BubbleEventOprateRes>(reply);
-    });
-}
-
-void BattleServer::AnswerCities(Answers& answers)
-{
-    On<PlayerCityListReq>(answers, [](const auto&, Player& player, Peer& client) {
-        PlayerCityListRes::Data reply;
-        for (const auto& city : player.field.CitiesOf(player.side).cities) {
-            const int32_t column = static_cast<int32_t>(city->pos.x) / BlockSide,
-                          row = static_cast<int32_t>(city->pos.y) / BlockSide;
-            reply.myCities.push_back(Share(PlayerCityListItem{.cityId = city->id,
-                                                              ._name = city->_name,
-                                                              .cityLevel = 1,
-                                                              .terId = column | row << 14 | CityKind << 28}));
-        }
-        reply.gangSpecialCitiesLeader = reply.myCities;
-        client.Send<PlayerCityListRes>(reply);
     });
 }
 

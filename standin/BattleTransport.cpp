@@ -24,6 +24,9 @@ namespace {
 constexpr int64_t Way = 60'000; // milliseconds
 constexpr int32_t Teams = 3, WeightLimit = 400, Price = 100;
 constexpr int32_t Centres[] = {300, 400}; // army types
+// Territories are named after the block of their city.
+constexpr int BlockSide = 64;
+constexpr int CityKind = 1;
 
 struct Line {
     MapObjId id;
@@ -47,14 +50,24 @@ bool IsCentre(const EnterAttr& object)
     return object.objAttr.orgType >= Centres[0] && object.objAttr.orgType <= Centres[1];
 }
 
+// A building's lines are those of its player's city.
+MapObjId CityOf(const Battlefield& field, const Battlefield::Side& side, const MapObjId& id)
+{
+    const auto* place = field.Find(id);
+    return place && IsCentre(place->state) ? id : side.city;
+}
+
 Shared<PlayerCityListItem> Describe(const EnterAttr& city, const MapObjId& capital)
 {
+    const int32_t column = static_cast<int32_t>(city.curpos.x) / BlockSide,
+                  row = static_cast<int32_t>(city.curpos.y) / BlockSide;
     return Share(PlayerCityListItem{._roleNname = city._pName,
                                     .cityId = city.id,
                                     ._name = city._name,
                                     .cityLevel = city.level,
                                     .surrender = false,
-                                    .capital = city.id == capital});
+                                    .capital = city.id == capital,
+                                    .terId = column | row << 14 | CityKind << 28});
 }
 
 Shared<TransportListItemInfo> Describe(const Line& line, const Battlefield& field, const MapObjId& other)
@@ -77,31 +90,10 @@ int32_t TypeOf(int32_t goods)
 
 }
 
-void BattleServer::AnswerTransport(Answers& answers)
+void BattleServer::AnswerCities(Answers& answers)
 {
-    const auto goods = std::make_shared<const TGoods>(content.ReadTable<TGoods>("tgoods"));
-    // A building's lines are those of its player's city.
-    const auto cityOf = [](const Player& player, const MapObjId& id) {
-        const auto* place = player.field.Find(id);
-        return place && IsCentre(place->state) ? id : player.side.city;
-    };
-    On<TransportListReq>(answers, [cityOf](const auto& request, Player& player, Peer& client) {
-        auto& lines = player.battle.Kept<std::map<int64_t, Lines>>()[player.roleId].all;
-        std::erase_if(lines, [](const Line& line) { return line.IsOnce() && line.Left() == 0; });
-        const MapObjId id = cityOf(player, request.tradeId);
-        const auto* city = player.field.Find(id);
-        TransportListRes::Data list{._cityName = city ? city->state._name : "", .maxTransLines = Teams};
-        for (const Line& line : lines) {
-            if (line.order.srcCityId == id)
-                list.sendList.push_back(Describe(line, player.field, line.order.destCityId));
-            if (line.order.destCityId == id)
-                list.receiveList.push_back(Describe(line, player.field, line.order.srcCityId));
-        }
-        list.currTransLines = static_cast<int32_t>(list.sendList.size());
-        client.Send<TransportListRes>(list);
-    });
-    On<PlayerCityListReq>(answers, [cityOf](const auto& request, Player& player, Peer& client) {
-        PlayerCityListRes::Data list{.cityId = cityOf(player, request.tradeId)};
+    On<PlayerCityListReq>(answers, [](const auto& request, Player& player, Peer& client) {
+        PlayerCityListRes::Data list{.cityId = CityOf(player.field, player.side, request.tradeId)};
         for (const auto& unit : player.field.Units()) {
             const EnterAttr& city = unit.state;
             if (!IsCentre(city)) continue;
@@ -112,7 +104,28 @@ void BattleServer::AnswerTransport(Answers& answers)
                 list.alliesCities.push_back(entry);
             list.allCities.push_back(entry);
         }
+        list.gangSpecialCitiesLeader = list.myCities;
         client.Send<PlayerCityListRes>(list);
+    });
+}
+
+void BattleServer::AnswerTransport(Answers& answers)
+{
+    const auto goods = std::make_shared<const TGoods>(content.ReadTable<TGoods>("tgoods"));
+    On<TransportListReq>(answers, [](const auto& request, Player& player, Peer& client) {
+        auto& lines = player.battle.Kept<std::map<int64_t, Lines>>()[player.roleId].all;
+        std::erase_if(lines, [](const Line& line) { return line.IsOnce() && line.Left() == 0; });
+        const MapObjId id = CityOf(player.field, player.side, request.tradeId);
+        const auto* city = player.field.Find(id);
+        TransportListRes::Data list{._cityName = city ? city->state._name : "", .maxTransLines = Teams};
+        for (const Line& line : lines) {
+            if (line.order.srcCityId == id)
+                list.sendList.push_back(Describe(line, player.field, line.order.destCityId));
+            if (line.order.destCityId == id)
+                list.receiveList.push_back(Describe(line, player.field, line.order.srcCityId));
+        }
+        list.currTransLines = static_cast<int32_t>(list.sendList.size());
+        client.Send<TransportListRes>(list);
     });
     On<TransportGetLineInfoReq>(answers, [goods](const auto& request, Player& player, Peer& client) {
         const auto& lines = player.battle.Kept<std::map<int64_t, Lines>>()[player.roleId].all;
