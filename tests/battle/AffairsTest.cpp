@@ -385,7 +385,7 @@ TEST_F(AffairsTest, FacilitiesTellWhatTheyTakeUpAndLack)
     };
     add(50, Bunker, 1)->conditions = {missing(UnLockType::build, Camp, 4), missing(UnLockType::roleRank, 0, 7)};
     add(51, Bunker, 3)->facilityAvailable = 6;
-    add(52, Bunker, 1);
+    add(52, Bunker, 1)->currHp = 60;
     add(53, Bunker, 2, 1 << MapObjState::Repairing)->currHp = 40;
     add(60, Post, 1, 1 << MapObjState::Leveluping);
     server.Answer<FacilitiesListReq>(list);
@@ -401,8 +401,16 @@ TEST_F(AffairsTest, FacilitiesTellWhatTheyTakeUpAndLack)
     // What the player has selected stays when news arrive, until it has gone.
     ClickItem(page->ItemList, 2);
     EXPECT_EQ(Selector::Instance()->ActiveSelection()->_id, Id(Me, 52));
-    EXPECT_GT(page->CmdList->CountChildren(), 0);
+    EXPECT_EQ(Texts(page->CmdList), (Lines{"Upgrade", "Repair", "Demolish", "Emote"}));
     Picture("affairs_facilities.png");
+    const auto tabs = Opened<Window>()->TabCom->GetController("tab");
+    tabs->SetSelectedIndex(Window::Country - 1);
+    Select(1);
+    Tell(list);
+    EXPECT_EQ(Selector::Instance()->ActiveSelection()->_id, Id(Me, 1)) << "a late reply, on another page";
+    tabs->SetSelectedIndex(Window::Facility - 1);
+    Settle();
+    EXPECT_EQ(Selector::Instance()->ActiveSelection()->_id, Id(Me, 52));
     const int before = server.Count<FacilitiesListReq>();
     Tell(RequestRes::Data{.reqType = FacilitiesListReq::PROTOCOL_TYPE});
     EXPECT_EQ(server.Count<FacilitiesListReq>(), before);

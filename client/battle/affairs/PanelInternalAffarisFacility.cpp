@@ -140,9 +140,10 @@ void PanelInternalAffarisFacility::OnFacilityItemClick(const Facility& facility)
     UpdateCommands();
 }
 
-// Commands are meant for what is selected on the map.
+// Commands are meant for what is selected on the map. A late reply leaves alone what another page has selected.
 void PanelInternalAffarisFacility::UpdateCommands()
 {
+    if (!IsActive()) return;
     std::vector<const CommandType*> commands;
     if (const Facility* facility = _data->buildInfoMap.Get(_curSelectBuild)) {
         const FacilityBuildInfo& info = **facility;
