@@ -61,8 +61,9 @@ private:
 class Routine::promise_type {
 public:
     promise_type() = default;
+    // A lambda's own type isn't complete here, and g++ 12 takes T for a reference.
     template <class T, class... Args>
-        requires std::is_base_of_v<Component, T>
+        requires std::is_convertible_v<std::remove_reference_t<T>*, Component*>
     explicit promise_type(T& self, Args&&...) : self(&self)
     {
     }

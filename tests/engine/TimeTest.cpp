@@ -146,6 +146,25 @@ TEST_F(TimeTest, WaitingForAStoppedRoutineIsWaitingOn)
     EXPECT_EQ(TakeDone(), Lines{"a 1"});
 }
 
+TEST_F(TimeTest, AMethodEndsWithItsComponentWhoeverRunsIt)
+{
+    const Ref<Worker> other = Object::Make("other")->Add<Worker>();
+    other->StartRoutine([this, other]() -> Routine {
+        co_await worker->Count(9);
+        other->done.push_back("too far");
+    });
+    const Routine counting = worker->Count(9);
+    other->StartRoutine(counting);
+    worker->Owner().SetActive(false);
+    Frame();
+    EXPECT_EQ(TakeDone(), (Lines{"a 1", "a 1", "a 2", "a 2"}));
+    worker->Owner().Destroy();
+    Frames(0.1);
+    EXPECT_TRUE(other->done.empty());
+    EXPECT_FALSE(counting.IsRunning());
+    other->StartRoutine(counting);
+}
+
 TEST_F(TimeTest, TimersKeepTheirBeatAndEndWithTheirOwner)
 {
     const auto write = [this](const char* what) { return [this, what] { worker->done.push_back(what); }; };
