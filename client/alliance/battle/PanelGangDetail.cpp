@@ -70,7 +70,7 @@ void PanelGangDetail::OnJoinGangClick(ui::Event&)
 void PanelGangDetail::ChangeDuty(int64_t memberId, int32_t duty)
 {
     SocketWorker::Instance()->SendProtocol<ChangeGangMemberDuty>(
-        {.id = PlayerManager::MainPlayer()._ganId, .targetId = memberId, .duty = {static_cast<int8_t>(duty)}});
+        {.id = PlayerManager::MainPlayer()._ganId, .targetId = memberId, .duty = {static_cast<uint8_t>(duty)}});
     // The battle answers refusals alone. Its next list tells what has come of it.
     OnChanged.Raise();
 }

@@ -35,7 +35,7 @@ void PanelLobbyGangMember::OnJoinGangClick(ui::Event&)
 void PanelLobbyGangMember::ChangeDuty(int64_t gangId, int64_t memberId, int32_t duty)
 {
     Ask<LobbyChangeMemberDutyReq, LobbyChangeMemberDutyRep>(
-        this, {.gangId = gangId, .targetId = memberId, .duty = {static_cast<int8_t>(duty)}},
+        this, {.gangId = gangId, .targetId = memberId, .duty = {static_cast<uint8_t>(duty)}},
         [this](const auto& reply) { CheckError(reply.retCode); });
 }
 
