@@ -297,6 +297,7 @@ TEST_F(TroopsTest, TroopsAreExpandedToTheHighestLevelThatCanBePaidFor)
     const auto dialog = Opened<PanelExpandDialog>();
     ASSERT_TRUE(dialog);
     EXPECT_EQ(Text(dialog->GNextLevelText), "3");
+    EXPECT_EQ(Texts(dialog->GConsumeList), (Lines{"30", "3", "3"}));
     Picture("troops_expand_dialog.png");
     Click(dialog, "OnSubClick");
     Click(dialog, "OnSubClick");
