@@ -148,6 +148,7 @@ bool World::HasOver()
 
 void World::DrawOver(const Camera& camera)
 {
+    if (!Window::Current()) return;
     static const Surroundings clear{.shadows = 0};
     view.Begin(camera);
     for (const Ref<Renderer>& renderer : over)
