@@ -18,6 +18,7 @@
 #include "protocol/messages/ls/relation.h"
 #include "protocol/messages/ls/role.h"
 #include "standin/Battles.h"
+#include "standin/Payments.h"
 #include "standin/Refusals.h"
 #include "standin/Reports.h"
 #include "standin/RoleBattles.h"
@@ -366,7 +367,7 @@ void BattleServer::AnswerQueues(Answers& answers)
         player.field.DropWaitingOrders(player.side, order.id);
     });
     On<QueryAllEventListReq>(answers, [](const auto&, Player& player, Peer& client) {
-        QueryAllEventListRep::Data reply{.eventNum = 5};
+        QueryAllEventListRep::Data reply{.eventNum = CountOrdersInMind(player.role)};
         for (const auto& unit : player.field.Units())
             if (!unit.orders.empty()) reply.eventLists.push_back(Share(ExecuteListBeans{unit.state.id, unit.orders}));
         client.Send<QueryAllEventListRep>(reply);

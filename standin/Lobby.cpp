@@ -6,6 +6,7 @@
 #include "protocol/messages/lobby/role.h"
 #include "standin/Battles.h"
 #include "standin/Now.h"
+#include "standin/Payments.h"
 
 #include <openssl/evp.h>
 
@@ -15,7 +16,6 @@ using namespace qv;
 using qvio::Share;
 
 constexpr int Level = 2;
-constexpr int NothingBought = -1;
 constexpr const char* SessionLost = "sessionError";
 
 Lobby::Lobby(World& world, std::function<Addresses()> addresses)
@@ -122,7 +122,7 @@ void Lobby::AnswerSession(Answers& answers)
         client.Send<LobbySynPoolRep>(
             {.isRefreshRoleActiveBattles = isCurrent && std::exchange(BattlesOf(request.roleId).isNews, false),
              ._sessionId = isCurrent ? request._sessionId : SessionLost,
-             .payItemId = NothingBought});
+             .payItemId = isCurrent ? TakePaidItem(world.Make(request.roleId)) : NothingPaid});
         if (isCurrent) world.Make(request.roleId).HandOverNews(client);
     });
 }

@@ -1,5 +1,7 @@
 #include "standin/StandIn.h"
 
+#include "standin/Payments.h"
+
 #include <fmt/format.h>
 
 namespace standin {
@@ -10,8 +12,7 @@ StandIn::StandIn(const std::filesystem::path& folder, Start start)
             [this] {
                 return Lobby::Addresses{Host(), battles.Address()};
             }),
-      replays(content, [this] { return Files(); }),
-      http(std::make_unique<HttpServer>(thread, MakeHandler()))
+      replays(content, [this] { return Files(); }), http(std::make_unique<HttpServer>(thread, MakeHandler()))
 {
 }
 
@@ -38,11 +39,12 @@ HttpServer::Handler StandIn::MakeHandler()
 {
     Answers answers = lobby.MakeAnswers();
     replays.Answer(answers);
-    return [this, answer = HttpServer::Frames(std::move(answers))](
-               const HttpRequest& request) -> std::optional<HttpReply> {
+    return [this,
+            answer = HttpServer::Frames(std::move(answers))](const HttpRequest& request) -> std::optional<HttpReply> {
         if (request.path == "/gateway")
-            return HttpReply{.body = fmt::format(R"(login|127.0.0.1|{}|{}/|#{{"videoServer":"{}"}}|)", http->Port(),
-                                                 Files(), Host())};
+            return HttpReply{.body =
+                                 fmt::format(R"(login|127.0.0.1|{}|{}/|#{{"videoServer":"{}","storeServer":"{}"}}|)",
+                                             http->Port(), Files(), Host(), world.Kept<StoreAddress>())};
         if (request.method == "POST") return answer(request);
         std::optional<std::string> file = content.File(request.path);
         if (!file) file = replays.File(request.path);

@@ -3,6 +3,7 @@
 #include "protocol/codec/Frame.h"
 #include "protocol/messages/client/protocol.h"
 #include "protocol/messages/common/protocol.h"
+#include "standin/net/Form.h"
 
 #include <asio/ip/tcp.hpp>
 #include <asio/read.hpp>
@@ -18,18 +19,6 @@
 using asio::ip::tcp;
 
 namespace standin {
-
-// Names of files may be Chinese: "%E8%A1%A5".
-static std::string Unescape(const std::string& path)
-{
-    std::string plain;
-    for (size_t i = 0; i < path.size(); ++i) {
-        const bool escaped = path[i] == '%' && i + 2 < path.size();
-        plain += escaped ? static_cast<char>(std::strtol(path.substr(i + 1, 2).c_str(), nullptr, 16)) : path[i];
-        if (escaped) i += 2;
-    }
-    return plain;
-}
 
 struct HttpServer::State {
     State(ServerThread& thread, uint16_t port) : acceptor(thread.Context(), {asio::ip::address_v4::loopback(), port}) {}

@@ -1,0 +1,123 @@
+#include "client/shop/GemShop.h"
+
+#include "client/core/Localization.h"
+#include "client/core/ResourceLoader.h"
+#include "client/ui/Ask.h"
+#include "client/ui/ErrCodeManager.h"
+#include "client/ui/PlayerState.h"
+#include "config/GoodType.h"
+#include "config/tables/Lists.h"
+#include "config/tables/shop.h"
+
+// Items that are more than their gems and gold.
+enum SpecialItem { GEM_MONTH_CARD_ID = 0, GOLD_MONTH_CARD_ID = 11 };
+
+static bool IsGiftBag(const GemItemBean& item)
+{
+    using enum PayManager::ProductType;
+    return item.type == Lobby_gift || item.type == FreeGift || item.type == DailyDeal;
+}
+
+const LobbyGiftbag* GemShop::GetGiftBag(const GemItemBean& item)
+{
+    return IsGiftBag(item) ? ResourceLoader::GetConfig<TLobbyGiftbag>().Get(item.productId) : nullptr;
+}
+
+std::vector<ShowInfo> GemShop::ReadGoods(const std::string& text)
+{
+    std::vector<ShowInfo> goods;
+    for (const std::string& each : config::Split(text, ';'))
+        if (const std::vector<int32_t> pair = config::ReadInts(each, '|'); pair.size() == 2)
+            goods.push_back({.id = pair[0], .num = pair[1]});
+    return goods;
+}
+
+static std::vector<ShowInfo> GetCurrencies(const GemItemBean& item)
+{
+    const bool isPlain = Session::RoleData && Session::RoleData->isCheckServer;
+    const auto text = [&](int32_t card, const char* key) {
+        return !isPlain && item.itemId == card ? Localization::Get(key) : std::string();
+    };
+    if (!isPlain && item.itemId == PayManager::EXECUTE_EXTRA_QUEUE_ID) return {{.id = GT_EXEQUEUE, .num = 1}};
+    std::vector<ShowInfo> goods;
+    if (item.gem > 0)
+        goods.push_back({.id = GT_DIAMOND,
+                         .num = PayManager::GemsOf(item),
+                         .msg = text(GEM_MONTH_CARD_ID, "PayStore_Tip_MailMonthCard")});
+    if (item.gold > 0)
+        goods.push_back(
+            {.id = GT_GOLD, .num = item.gold, .msg = text(GOLD_MONTH_CARD_ID, "PayStore_Tip_MailMonthCardgold")});
+    return goods;
+}
+
+std::vector<ShowInfo> GemShop::GetGoods(const GemItemBean& item)
+{
+    if (item.type == PayManager::monthCard) {
+        const Monthcard* card = ResourceLoader::GetConfig<TMonthcard>().Get(item.productId);
+        return card ? ReadGoods(card->currentReward()) : std::vector<ShowInfo>();
+    }
+    const LobbyGiftbag* bag = GetGiftBag(item);
+    if (!bag) return GetCurrencies(item);
+    std::vector<ShowInfo> goods;
+    for (const auto& [id, count] : bag->Goods())
+        goods.push_back({.id = id, .num = count});
+    for (const int32_t officer : config::ReadInts(bag->officerIds(), '|'))
+        goods.push_back({.id = officer, .num = 1, .type = ShowInfo::InfoType::Officer});
+    for (const auto& chosen : item.customGoodsList)
+        goods.push_back({.id = chosen->goodsId, .num = chosen->goodsNum});
+    return goods;
+}
+
+std::string GemShop::PriceText(const GemItemBean& item)
+{
+    return PayManager::IsFree(item) ? Localization::Get("FREE_GIFTBAG_BUY") : PayManager::PriceText(item);
+}
+
+bool GemShop::IsMonthCard(const GemItemBean& item)
+{
+    return item.itemId == GEM_MONTH_CARD_ID || item.itemId == GOLD_MONTH_CARD_ID;
+}
+
+bool GemShop::CanBuyMore(const GemItemBean& item)
+{
+    const LobbyGiftbag* bag = GetGiftBag(item);
+    if (bag) return PayManager::IsFree(item) || item.buyCount < bag->limitSingleCount;
+    const PayPrototype* row = ResourceLoader::GetConfig<TPayPrototype>().Get(item.itemId);
+    return !row || row->limitNum == 0 || item.todayCount < row->limitNum;
+}
+
+// --- Buying
+
+static void Claim(const Shared<GemItemBean>& item, Ref<Component> owner, const std::function<void()>& bought)
+{
+    Ask<BuyFreeGiftBagReq, BuyFreeGiftBagRep>(owner.Get(), {.id = item->itemId}, [item, bought](const auto& reply) {
+        if (reply.retCode != 0) return ErrCodeManager::ShowServerError(reply.retCode);
+        std::vector<ShowInfo> received;
+        for (const auto& [id, count] : reply.goodsMap)
+            received.push_back({.id = id, .num = count});
+        for (const auto& [id, count] : reply.officerMap)
+            received.push_back({.id = id, .num = count, .type = ShowInfo::InfoType::Officer});
+        item->buyCount++;
+        UIManager::Instance()->ShowGoodsResultShowDialog(received);
+        GameUtils::SynPlayerGem();
+        if (bought) bought();
+    });
+}
+
+void GemShop::Buy(const Shared<GemItemBean>& item, Ref<Component> owner, std::function<void()> bought)
+{
+    if (PayManager::IsFree(*item)) return Claim(item, owner, bought);
+    // What the player has chosen for it may change meanwhile.
+    const std::vector<ShowInfo> goods = GetGoods(*item);
+    PayManager::Instance()->CheckPay(item, 1, owner, [goods, bought](const PayFinishedEventArgs& paid) {
+        if (paid.code != PayCode::Success) return;
+        UIManager::Instance()->ShowGoodsResultShowDialog(goods);
+        if (bought) bought();
+    });
+}
+
+void GemShop::CheckAndBuy(const Shared<GemItemBean>& item, Ref<Component> owner, std::function<void()> bought)
+{
+    Ask<CheckPayReq, LobbyRequestRes>(owner.Get(), {.itemId = item->itemId, .price = item->price},
+                                      [item, owner, bought](const auto&) { Buy(item, owner, bought); });
+}

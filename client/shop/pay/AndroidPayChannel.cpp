@@ -1,0 +1,223 @@
+#include "client/shop/pay/AndroidPayChannel.h"
+
+#include "client/shop/PayManager.h"
+#include "client/shop/pay/PayRecords.h"
+#include "engine/Clock.h"
+#include "engine/Log.h"
+#include "engine/object/Class.h"
+#include "toolkit/Format.h"
+
+#include <fmt/format.h>
+#include <nlohmann/json.hpp>
+
+#include <algorithm>
+#include <cmath>
+
+COMPONENT(AndroidPayChannel);
+
+using json = nlohmann::ordered_json;
+
+void AndroidPayChannel::OnCreate()
+{
+    orders.Load();
+    IStore& store = IStore::Instance();
+    store.onPurchasePending.Add(this, &AndroidPayChannel::OnPurchasePending);
+    store.onPurchaseConfirmed.Add(this, &AndroidPayChannel::OnPurchaseConfirmed);
+    store.onPurchaseFailed.Add(this, &AndroidPayChannel::OnPurchaseFailed);
+    store.onDisconnected.Add(this, &AndroidPayChannel::OnDisconnected);
+}
+
+void AndroidPayChannel::Init(const std::string&, const std::string&, Finished finished)
+{
+    _payManagerCallback = std::move(finished);
+    Connect();
+    RequestValidateTransaction();
+}
+
+void AndroidPayChannel::Dispose()
+{
+    _payManagerCallback = nullptr;
+}
+
+void AndroidPayChannel::Report(PayCode code, const std::string& message, const std::string& orderId)
+{
+    if (_payManagerCallback) _payManagerCallback({.code = code, .msg = message, .orderId = orderId});
+}
+
+// --- The store
+
+void AndroidPayChannel::Connect()
+{
+    if (isConnected || isConnecting) return;
+    isConnecting = true;
+    Log::Info("Connecting to store.");
+    IStore::Instance().Connect([self = Ref(this)](const std::string& error) {
+        if (!self) return;
+        self->isConnecting = false;
+        self->isConnected = error.empty();
+        if (self->isConnected) return self->Fetch();
+        Log::Warning("The store can't be reached: {}", error);
+        self->ReportProducts();
+    });
+}
+
+void AndroidPayChannel::OnDisconnected(const std::string& message)
+{
+    Log::Warning("Store disconnected details: {}", message);
+    isConnected = false;
+}
+
+void AndroidPayChannel::DoFetchProducts(const std::vector<std::string>& products)
+{
+    constexpr double Patience = 15;
+    wanted = products;
+    isAsked = true;
+    patience = After(Patience, [this] { ReportProducts(); });
+    if (isConnected)
+        Fetch();
+    else
+        Connect();
+}
+
+void AndroidPayChannel::Fetch()
+{
+    if (wanted.empty()) return ReportProducts();
+    IStore::Instance().FetchProducts(
+        wanted, [self = Ref(this)](const std::vector<IStore::Product>& products, const std::string& error) {
+            if (!self) return;
+            if (error.empty())
+                self->known = products;
+            else
+                Log::Warning("Products fetch failed: {}", error);
+            self->ReportProducts();
+        });
+}
+
+void AndroidPayChannel::ReportProducts()
+{
+    if (!std::exchange(isAsked, false)) return;
+    patience.Stop();
+    std::vector<ProductInfo> products;
+    std::string text;
+    for (const IStore::Product& each : known) {
+        products.push_back({.id = each.id,
+                            .localPrice = ui::Format("{0:N2}", {each.price}),
+                            .localCurrencyCode = each.currency,
+                            .priceAmountMicros = std::llround(each.price * 1e6)});
+        text += fmt::format("{}{}:{}:{}", text.empty() ? "" : "#", each.id, products.back().localPrice, each.currency);
+    }
+    if (_payManagerCallback) _payManagerCallback({.code = PayCode::Products, .msg = text, .state = products});
+    RequestValidateTransaction();
+}
+
+// --- A purchase
+
+void AndroidPayChannel::DoPay(const std::string& productId, int32_t, const std::string& orderId, const Ordered& ordered)
+{
+    if (orders.FindOpen(productId)) {
+        RequestValidateTransaction();
+        return Report(PayCode::Error_storingPurchase, productId, orderId);
+    }
+    if (!isConnected) {
+        Connect();
+        return Report(PayCode::Error_android_connectStoreFailure, productId, orderId);
+    }
+    const bool isKept = orders.Add(
+        {.orderId = orderId, .roleId = ordered.order.role_id, .productId = productId, .time = Clock::DeviceTime()});
+    if (!isKept) return Report(PayCode::Error_transactionFailed, "no room", orderId);
+    Log::Info("Purchase {}, order {}", productId, orderId);
+    IStore::Instance().PurchaseProduct(productId);
+}
+
+// What the pay server wants to see. Empty when the store's receipt is none.
+static std::string MakeVerifyData(const std::string& orderId, const IStore::Purchase& purchase)
+{
+    const json receipt = json::parse(purchase.receipt, nullptr, false);
+    const auto text = [&](const char* member) {
+        const bool isThere = receipt.is_object() && receipt.contains(member) && receipt[member].is_string();
+        return isThere ? receipt[member].get<std::string>() : std::string();
+    };
+    const std::string signature = text("signature"), original = text("json");
+    if (signature.empty() || original.empty()) return {};
+    return json{
+        {"orderId", orderId}, {"signature", signature}, {"originalJson", original}, {"productId", purchase.productId},
+        {"retCode", 0},       {"message", nullptr}}
+        .dump(-1, ' ', false, json::error_handler_t::replace);
+}
+
+// Comes for a new purchase, and at each connection for those that were not confirmed.
+void AndroidPayChannel::OnPurchasePending(const IStore::Purchase& purchase)
+{
+    PayOrder* order = orders.FindPurchase(purchase.id);
+    if (!order) order = orders.FindUnpaid(purchase.productId);
+    // Never confirmed: the store gives the money back.
+    if (!order) return Log::Warning("There is no order for the purchase {} of {}", purchase.id, purchase.productId);
+    if (order->isAccepted) return IStore::Instance().ConfirmPurchase(purchase.id);
+    if (!order->IsPaid()) {
+        const std::string verifyData = MakeVerifyData(order->orderId, purchase);
+        if (verifyData.empty()) return Report(PayCode::Error_transactionFailed, "no receipt", order->orderId);
+        order->purchaseId = purchase.id;
+        order->verify_data = verifyData;
+        orders.Save();
+    }
+    Validate(*order);
+}
+
+void AndroidPayChannel::OnPurchaseFailed(const std::string& productId, int32_t reason, const std::string& details)
+{
+    Log::Warning("Purchase failed - Product: '{}',PurchaseFailureReason: {},Purchase Failure Details: {}", productId,
+                 reason, details);
+    const PayOrder* order = orders.FindUnpaid(productId);
+    const std::string orderId = order ? order->orderId : "";
+    if (reason != IStore::UserCancelled) // it may have been paid for all the same
+        return Report(PayCode::Error_transactionFailed, "transactionFailed", orderId);
+    if (order) orders.Remove(orderId);
+    Report(PayCode::Error_userCanceled, "userCanceled", orderId);
+}
+
+void AndroidPayChannel::Validate(const PayOrder& order)
+{
+    if (std::ranges::find(refused, order.orderId) != refused.end()) return;
+    PayManager::Instance()->RequestValidateTransaction({.orderId = order.orderId,
+                                                        .verify_data = order.verify_data,
+                                                        .roleId = order.roleId,
+                                                        .userData = order.productId});
+}
+
+void AndroidPayChannel::RequestValidateTransaction()
+{
+    retry.Stop();
+    const std::vector<PayOrder> all = orders.All();
+    for (const PayOrder& order : all) {
+        if (order.isAccepted && isConnected) IStore::Instance().ConfirmPurchase(order.purchaseId);
+        if (order.IsOpen()) Validate(order);
+    }
+}
+
+void AndroidPayChannel::DoFinishTransaction(const std::string& orderId, const std::string&, Verdict verdict)
+{
+    constexpr double Pause = 60;
+    constexpr int32_t MostRefusals = 4;
+    PayOrder* order = orders.Find(orderId);
+    if (!order) return;
+    switch (verdict) {
+    case Verdict::Unknown:
+        retry = After(Pause, [this] { RequestValidateTransaction(); });
+        return;
+    case Verdict::Accepted:
+        order->isAccepted = true;
+        orders.Save();
+        return IStore::Instance().ConfirmPurchase(order->purchaseId);
+    case Verdict::Refused:
+        refused.push_back(orderId);
+        order->refusals++;
+        if (order->refusals < MostRefusals) return orders.Save();
+        Log::Error("The pay server refuses the receipt of order {}", orderId);
+        orders.Remove(orderId);
+    }
+}
+
+void AndroidPayChannel::OnPurchaseConfirmed(const std::string& purchaseId)
+{
+    if (const PayOrder* order = orders.FindPurchase(purchaseId)) orders.Remove(order->orderId);
+}

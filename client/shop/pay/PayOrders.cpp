@@ -1,0 +1,106 @@
+#include "client/shop/pay/PayOrders.h"
+
+#include "engine/Clock.h"
+#include "engine/Log.h"
+#include "engine/files/Files.h"
+
+#include <nlohmann/json.hpp>
+
+#include <algorithm>
+#include <ranges>
+
+#include <fcntl.h>
+#include <unistd.h>
+
+using nlohmann::json;
+
+NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE(PayOrder, orderId, roleId, productId, time, purchaseId, verify_data, refusals,
+                                   isAccepted)
+
+static std::filesystem::path File()
+{
+    return engine::Files::DataFolder() / "orders";
+}
+
+void PayOrders::Load()
+{
+    orders.clear();
+    const auto text = engine::Files::Read(File());
+    if (!text) return;
+    try {
+        orders = json::parse(*text).get<std::vector<PayOrder>>();
+    } catch (const json::exception& failure) {
+        engine::Log::Error("The orders can't be read: {}", failure.what());
+    }
+    // Nobody pays for it any more, or it arrived long ago.
+    constexpr int64_t Kept = int64_t{30} * 24 * 3600 * 1000;
+    const int64_t first = engine::Clock::DeviceTime() - Kept;
+    std::erase_if(orders, [first](const PayOrder& each) { return !each.IsOpen() && each.time < first; });
+}
+
+template <class Condition>
+static PayOrder* FindNewest(std::vector<PayOrder>& orders, Condition condition)
+{
+    auto newestFirst = std::views::reverse(orders);
+    const auto found = std::ranges::find_if(newestFirst, condition);
+    return found == newestFirst.end() ? nullptr : &*found;
+}
+
+PayOrder* PayOrders::Find(const std::string& orderId)
+{
+    return FindNewest(orders, [&](const PayOrder& each) { return each.orderId == orderId; });
+}
+
+PayOrder* PayOrders::FindPurchase(const std::string& purchaseId)
+{
+    return FindNewest(orders, [&](const PayOrder& each) { return each.IsPaid() && each.purchaseId == purchaseId; });
+}
+
+PayOrder* PayOrders::FindUnpaid(const std::string& productId)
+{
+    return FindNewest(orders, [&](const PayOrder& each) { return !each.IsPaid() && each.productId == productId; });
+}
+
+PayOrder* PayOrders::FindOpen(const std::string& productId)
+{
+    return FindNewest(orders, [&](const PayOrder& each) { return each.IsOpen() && each.productId == productId; });
+}
+
+bool PayOrders::Add(PayOrder order)
+{
+    orders.push_back(std::move(order));
+    if (Write()) return true;
+    orders.pop_back();
+    return false;
+}
+
+void PayOrders::Remove(const std::string& orderId)
+{
+    std::erase_if(orders, [&](const PayOrder& each) { return each.orderId == orderId; });
+    Save();
+}
+
+void PayOrders::Save()
+{
+    if (!Write()) engine::Log::Error("The orders can't be kept: the next start finds them as they were");
+}
+
+static bool Sync(const std::filesystem::path& path)
+{
+    const int opened = open(path.c_str(), O_RDONLY | O_CLOEXEC);
+    const bool isSure = opened >= 0 && fsync(opened) == 0;
+    if (opened >= 0) close(opened);
+    return isSure;
+}
+
+// It is on the disk when the call returns, also when the device's power fails right after.
+bool PayOrders::Write() const
+{
+    const std::string text = json(orders).dump(-1, ' ', false, json::error_handler_t::replace);
+    std::filesystem::path beside = File();
+    beside += ".new";
+    if (!engine::Files::Write(beside, text, true) || !Sync(beside)) return false;
+    std::error_code error;
+    std::filesystem::rename(beside, File(), error);
+    return !error && Sync(File().parent_path());
+}

@@ -1,0 +1,168 @@
+#include "client/shop/PayManager.h"
+
+#include "client/ui/Countdown.h"
+#include "engine/Clock.h"
+#include "engine/Scene.h"
+#include "engine/files/Files.h"
+#include "tests/shop/Payments.h"
+
+#include <gmock/gmock.h>
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+
+namespace {
+
+Shared<GemItemBean> Item(int32_t id, const char* product, double price = 4.99)
+{
+    return Share(
+        GemItemBean{.itemId = id, ._waresId = product, ._name = "Gems", .gem = 60, .price = price, .productId = id});
+}
+
+class PayManagerTest : public PaymentsTest {
+protected:
+    PayManagerTest()
+    {
+        server.Answer<GetGemShopReq>(GetGemShopRep::Data{
+            .gemItems = {Item(902, "b"), Item(901, "a"), Item(903, "unknown"), Item(904, "unknown", 0)}});
+        Load();
+    }
+
+    void Load()
+    {
+        PayManager::Instance()->RequestProducts();
+        Wait([] { return PayManager::MapProductInfo.contains("a"); });
+    }
+
+    // Waits for the answer, and gives its name and the item's id.
+    std::vector<std::string> results;
+    void Buy(int32_t item, Ref<Component> owner = {})
+    {
+        PayManager::Instance()->CheckPay(
+            PayManager::MapGemItemBean.at(item), 1, owner ? owner : Ref<Component>(PayManager::Instance()),
+            [this](const PayFinishedEventArgs& event) {
+                results.push_back(fmt::format("{} {}", ToText(event.code), event.item->itemId));
+            });
+    }
+    bool WaitForResults(size_t count)
+    {
+        return Wait([&] { return results.size() >= count; });
+    }
+};
+
+}
+
+TEST_F(PayManagerTest, WhatTheStoreDoesNotSellIsNotOffered)
+{
+    std::vector<int32_t> offered;
+    for (const auto& [id, item] : PayManager::MapGemItemBean)
+        offered.push_back(id);
+    EXPECT_THAT(offered, ElementsAre(901, 902, 904)) << "the last one is free";
+    EXPECT_EQ(PayManager::PriceText(*PayManager::MapGemItemBean.at(901)), "EUR 4.99");
+}
+
+TEST_F(PayManagerTest, EachAnswerComesOnceWithItsOwnItem)
+{
+    payments.mood = Payments::SellsTwice;
+    Buy(901);
+    Buy(902);
+    ASSERT_TRUE(WaitForResults(2));
+    Wait([&] { return payments.Confirmed() == 2; });
+    EXPECT_EQ(PayManager::MapGemItemBean.at(901)->buyCount, 1);
+    server.Send(LobbySynPoolRep::Data{._sessionId = "S", .payItemId = 901});
+    Settle();
+    std::ranges::sort(results);
+    EXPECT_THAT(results, ElementsAre("Success 901", "Success 902"));
+    EXPECT_EQ(payments.Delivered().size(), 2u);
+}
+
+TEST_F(PayManagerTest, NothingIsPaidForAnOrderThatIsRefused)
+{
+    for (const auto& [state, answer] :
+         {std::pair(0, "Error_requestOrder_other"), std::pair(-3, "Error_requestOrder_serverClosed"),
+          std::pair(7, "Error_requestOrder_other")}) {
+        payments.orderState = state;
+        results.clear();
+        Buy(901);
+        ASSERT_TRUE(WaitForResults(1));
+        EXPECT_EQ(results[0], std::string(answer) + " 901");
+        EXPECT_NE(TakeNotice(), "");
+    }
+    payments.orderState = 1;
+    payments.mood = Payments::Cancels;
+    results.clear();
+    Buy(901);
+    ASSERT_TRUE(WaitForResults(1));
+    EXPECT_EQ(TakeNotice(), "Purchase cancelled.");
+    EXPECT_EQ(payments.Paid(), 0);
+}
+
+TEST_F(PayManagerTest, AClosedWindowLosesNoPurchase)
+{
+    const Ref<Object> window = Object::Make("window");
+    Buy(901, window->Add<Countdown>());
+    window->DestroyNow();
+    EXPECT_TRUE(Wait([&] { return payments.Confirmed() == 1; }));
+    EXPECT_THAT(results, IsEmpty());
+    EXPECT_EQ(TakeNotice(), "Your purchase has arrived.");
+}
+
+TEST_F(PayManagerTest, WhatIsPaidWhileThePayServerIsAwayArrivesLater)
+{
+    constexpr int NoAnswer = 500;
+    payments.receiptState = NoAnswer;
+    Buy(901);
+    ASSERT_TRUE(WaitForResults(1));
+    EXPECT_EQ(results[0], "Error_validateFailure_www 901");
+    EXPECT_THAT(TakeNotice(), HasSubstr("You have paid."));
+    // The store does not sell it twice before it has arrived.
+    Buy(901);
+    ASSERT_TRUE(WaitForResults(2));
+    EXPECT_EQ(results[1], "Error_storingPurchase 901");
+    EXPECT_EQ(payments.Paid(), 1);
+    EXPECT_TRUE(Wait([&] { return payments.receiptsShown == 2; })) << "it tries at once";
+    Pass(5);
+
+    payments.receiptState = 1;
+    Pass(59);
+    EXPECT_TRUE(Wait([&] {
+        Pass(0.05);
+        return payments.Confirmed() == 1;
+    }));
+    EXPECT_EQ(TakeNotice(), "An earlier purchase has arrived.");
+    EXPECT_EQ(payments.Delivered().size(), 1u);
+    EXPECT_EQ(results.size(), 2u) << "each answer comes once";
+}
+
+// The client ends at each step of a purchase, and starts again: what was paid for arrives once, for the role that has
+// bought it, and nothing else does.
+TEST_F(PayManagerTest, WhereverTheClientEndsAPurchaseArrivesExactlyOnce)
+{
+    for (int step = 1; step < 40; step++) {
+        SCOPED_TRACE(step);
+        const int paidBefore = payments.Paid();
+        const auto folder = Files::DataFolder();
+        const auto next = folder.parent_path() / fmt::format("{}-{}", folder.filename().string().substr(0, 20), step);
+        payments.ended = [&] { std::filesystem::copy(folder, next, std::filesystem::copy_options::recursive); };
+        payments.Begin(step);
+        results.clear();
+        Buy(901);
+        Wait([&] { return payments.isEnded || payments.Confirmed() > paidBefore; });
+        const bool wasEnded = payments.isEnded;
+        if (wasEnded) {
+            PayManager::Instance()->Owner().DestroyNow();
+            std::filesystem::remove_all(folder);
+            Files::SetDataFolder(next);
+            payments.Begin(0);
+            LogIn(Role + 1);
+            Load();
+        }
+        EXPECT_TRUE(Wait([&] { return payments.Confirmed() == payments.Paid(); }));
+        EXPECT_EQ(payments.Delivered().size(), static_cast<size_t>(payments.Paid()));
+        for (const auto& [what, count] : payments.Delivered())
+            EXPECT_EQ(what, "7 901");
+        LogIn();
+        if (!wasEnded) break;
+    }
+}
