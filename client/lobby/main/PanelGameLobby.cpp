@@ -10,6 +10,7 @@
 #include "client/session/GameLobbyManager.h"
 #include "client/session/MarqueeManager.h"
 #include "client/session/PlayerShortcuts.h"
+#include "client/shop/PanelShopMain.h"
 #include "client/technology/policies/PanelPolicyMain.h"
 #include "client/technology/trees/PanelTechTreeMain.h"
 #include "client/technology/units/PanelTechnology.h"
@@ -28,7 +29,7 @@ PANEL(PanelGameLobby,
             GMoreFuncBtn, TechBtn, GOfficerBtn, JoinGang, BattleField, Events, MatchMaking, Tournament, BattleList,
             TitleResourceCom, MarqueeCom, GAssemblyEntry, FriendCom),
       clicks(OnBattleBtnClick, OnChatClick, OnMailClick, OnFriendsClick, OnSettingClick, OnGangClick, OnTechClick,
-             OnTechTreeClick, OnPolicyClick, OnLaterClick),
+             OnTechTreeClick, OnPolicyClick, OnShopClick, OnLaterClick),
       controllers(Battlefield_IsShow, ping, state));
 
 void PanelGameLobby::OnCreate()
@@ -227,6 +228,11 @@ void PanelGameLobby::OnTechTreeClick(ui::Event&)
 void PanelGameLobby::OnPolicyClick(ui::Event&)
 {
     UIManager::Instance()->AddPopupPanel<PanelPolicyMain>()->SetData(false);
+}
+
+void PanelGameLobby::OnShopClick(ui::Event&)
+{
+    UIManager::Instance()->ShowPayStore(PanelShopMain::e_diamondShop);
 }
 
 void PanelGameLobby::OnLaterClick(ui::Event&)

@@ -33,6 +33,7 @@ public:
     void OnTechClick(ui::Event& event);
     void OnTechTreeClick(ui::Event& event);
     void OnPolicyClick(ui::Event& event);
+    void OnShopClick(ui::Event& event);
     void OnLaterClick(ui::Event& event);
 
     void ShowNewRedTip(RemindType type, bool isShow) override { GetRedPoints().Show(type, isShow); }

@@ -1,0 +1,87 @@
+#include "client/shop/PanelShopMain.h"
+
+#include "client/core/ResourceLoader.h"
+#include "client/core/UtilityTools.h"
+#include "client/session/GameLobbyManager.h"
+#include "client/session/reports/Monitor.h"
+#include "client/shop/offers/PanelCrazyGoodMain.h"
+#include "client/shop/offers/PanelDiamondShopMain.h"
+#include "client/shop/offers/PanelSpecialOffersMain.h"
+#include "client/ui/PanelTitleResource.h"
+#include "config/tables/shop.h"
+
+PANEL(PanelShopMain, nodes(TabCom, Tab0, TitleResourceCom), clicks(OnCloseClick));
+
+void PanelShopMain::SetData(int32_t showTab)
+{
+    _showTab = showTab;
+    SkeinPanel::SetData();
+}
+
+void PanelShopMain::Start()
+{
+    SkeinManager::AddComponentScript<PanelTitleResource>(TitleResourceCom)->SetData();
+    shopPages[e_diamondShop] = AddTab<PanelDiamondShopMain>(e_diamondShop);
+    shopPages[e_valuePack] = AddTab<PanelCrazyGoodMain>(e_valuePack);
+    shopPages[e_specialOffers] = AddTab<PanelSpecialOffersMain>(e_specialOffers);
+    PayManager::CatalogueChanged().Add(this, [this] { RefreshTabState(); });
+    _tabController->SetSelectedIndex(_showTab);
+    InitTabs();
+    SetStart();
+}
+
+void PanelShopMain::UpdateView()
+{
+    RefreshTabState();
+    _tabController->SetSelectedIndex(_showTab);
+}
+
+void PanelShopMain::OnTabChanged()
+{
+    const int32_t tab = _tabController->GetSelectedIndex();
+    _showTab = tab;
+    if (const auto page = shopPages.find(tab); page != shopPages.end()) page->second->SetData();
+    Monitor::SetChangePayStore(std::to_string(tab));
+}
+
+// --- Which tabs there are
+
+// The shops of battle passes and activities are open for a time. What is no date is no bound.
+static const LobbyShopShowTypeTime* GetTimes(int32_t tab)
+{
+    constexpr int32_t BattlePassGoods = 4, ActivityGoods = 5;
+    const int32_t shop = tab == PanelShopMain::e_battlePassGoodsStore ? BattlePassGoods : ActivityGoods;
+    return ResourceLoader::GetConfig<TLobbyShopShowTypeTime>().Get(shop);
+}
+
+static bool CheckGoodsShopInTime(const LobbyShopShowTypeTime& times)
+{
+    const int64_t now = GameLobbyManager::ServerDateTimeNow();
+    return UtilityTools::ReadDate(times.startTime()).value_or(now) <= now &&
+           now <= UtilityTools::ReadDate(times.endTime()).value_or(now);
+}
+
+bool PanelShopMain::IsOpen(int32_t tab) const
+{
+    const auto page = shopPages.find(tab);
+    if (page == shopPages.end()) return false;
+    if (tab >= e_battlePassGoodsStore) {
+        const LobbyShopShowTypeTime* times = GetTimes(tab);
+        return times && CheckGoodsShopInTime(*times);
+    }
+    const auto offers = page->second.As<ShopPage>();
+    return !offers || offers->IsHaveGift();
+}
+
+Ref<ui::Node> PanelShopMain::GetButton(int32_t tab) const
+{
+    return TabCom->GetChild(std::to_string(tab));
+}
+
+void PanelShopMain::RefreshTabState()
+{
+    for (int32_t tab = e_diamondShop; tab <= e_activityGoodsStore; tab++)
+        GetButton(tab)->SetVisible(IsOpen(tab));
+    for (const int32_t tab : {e_battlePassGoodsStore, e_activityGoodsStore})
+        if (const LobbyShopShowTypeTime* times = GetTimes(tab)) GetButton(tab)->SetText(times->name());
+}

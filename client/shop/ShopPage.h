@@ -1,0 +1,27 @@
+#pragma once
+
+#include "client/shop/PayManager.h"
+#include "client/ui/SkeinPanel.h"
+
+// Base of the shop's pages for money. A page learns what is on sale when it is first shown, and is drawn again at each
+// change of that and each time its tab is chosen.
+class ShopPage : public SkeinPanel {
+public:
+    // Without anything on offer the shop hides the tab.
+    virtual bool IsHaveGift() const { return true; }
+
+protected:
+    // After what a page prepares.
+    void Start() override;
+    void SendProtocol() override;
+    // Calls UpdateAfterProtocol, now or once it knows more.
+    virtual void OnProducts() { UpdateAfterProtocol(); }
+
+    // For pages that sell the extra queue, in place of UpdateAfterProtocol.
+    void AskForQueue();
+    bool hasExtraQueue = false;
+    int64_t queueEnd = 0; // server time, in milliseconds
+
+    // By the order of the price table. The extra queue is the last once the role has it.
+    std::vector<Shared<GemItemBean>> GetSorted(PayManager::ProductType type) const;
+};

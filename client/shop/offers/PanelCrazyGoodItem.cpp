@@ -1,0 +1,27 @@
+#include "client/shop/offers/PanelCrazyGoodItem.h"
+
+#include "client/core/Localization.h"
+#include "client/core/UtilityTools.h"
+#include "client/shop/GemShop.h"
+#include "client/ui/ShowIcon.h"
+
+PANEL(PanelCrazyGoodItem, nodes(GNormalNumText, GTitleDescText, GPriceText, GIconLoader), clicks(),
+      controllers(content, sign));
+
+void PanelCrazyGoodItem::SetData(const Shared<GemItemBean>& itemBean)
+{
+    _itemBean = itemBean;
+    SkeinPanel::SetData();
+}
+
+void PanelCrazyGoodItem::UpdateView()
+{
+    ShowIcon(GIconLoader, _itemBean->icon());
+    const bool isQueue = _itemBean->itemId == PayManager::EXECUTE_EXTRA_QUEUE_ID;
+    const bool isGold = _itemBean->gem < 1;
+    SetPage("content", isQueue ? "queue" : isGold ? "gold" : "gems");
+    GNormalNumText->SetText(UtilityTools::GetFormatNum(isGold ? _itemBean->gold : PayManager::GemsOf(*_itemBean)));
+    GTitleDescText->SetText(isQueue ? Localization::Get("PanelExecuteQueue_DetailInStore") : _itemBean->name());
+    SetPage("sign", _itemBean->isHot);
+    GPriceText->SetText(GemShop::PriceText(*_itemBean));
+}

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "client/ui/SkeinPanel.h"
+#include "protocol/messages/lobby/pay.h"
+#include "toolkit/Loader.h"
+#include "toolkit/Text.h"
+
+// A deal in the list.
+class PanelCrazyGoodItem : public SkeinPanel {
+public:
+    Ref<ui::Text> GNormalNumText, GTitleDescText, GPriceText;
+    Ref<ui::Loader> GIconLoader;
+
+    void SetData(const Shared<GemItemBean>& itemBean);
+
+protected:
+    void UpdateView() override;
+
+private:
+    Shared<GemItemBean> _itemBean;
+};

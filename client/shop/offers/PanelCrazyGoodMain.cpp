@@ -1,0 +1,43 @@
+#include "client/shop/offers/PanelCrazyGoodMain.h"
+
+#include "client/core/Localization.h"
+#include "client/core/ResourceLoader.h"
+#include "client/session/CommonInfoManager.h"
+#include "client/session/GameLobbyManager.h"
+#include "client/shop/GemShop.h"
+#include "client/shop/offers/PanelCrazyGoodItem.h"
+#include "client/ui/Countdown.h"
+#include "client/ui/SkeinManager.h"
+#include "config/tables/shop.h"
+
+PANEL(PanelCrazyGoodMain,
+      nodes(GItemList, GGoodsList, GNameText, GPriceText, GDescText, GIconLoader, GLeftDayText, GBoughtText),
+      clicks(OnBuyClick), controllers(Tips, components));
+
+std::vector<Shared<GemItemBean>> PanelCrazyGoodMain::GetOffers() const
+{
+    auto deals = GetSorted(PayManager::crazyGoodDeal);
+    std::erase_if(deals, [](const auto& deal) { return GemShop::IsMonthCard(*deal); });
+    return deals;
+}
+
+void PanelCrazyGoodMain::AddRow(const Shared<GemItemBean>& offer)
+{
+    SkeinManager::GListAddItemFromPool<PanelCrazyGoodItem>(GItemList)->SetData(offer);
+}
+
+void PanelCrazyGoodMain::ShowDetail(const GemItemBean& offer)
+{
+    const PayPrototype* row = ResourceLoader::GetConfig<TPayPrototype>().Get(offer.itemId);
+    GDescText->SetText(row ? row->desc() : offer.desc());
+    const bool isQueue = offer.itemId == PayManager::EXECUTE_EXTRA_QUEUE_ID;
+    const bool runs =
+        isQueue && CommonInfoManager::GetIsQueueShopItem(offer._icon) && queueEnd > GameLobbyManager::ServerTime();
+    const bool isOwned = isQueue && hasExtraQueue;
+    SetPage("components", runs ? "running" : isOwned || !GemShop::CanBuyMore(offer) ? "sold" : "buyable");
+    GBoughtText->SetText(Localization::Get(isOwned ? "PayStore_Bought" : "payprototype_goldsellout"));
+    if (runs)
+        Countdown::Show(GLeftDayText, queueEnd, [this] { SetProtocol(); });
+    else
+        Countdown::Stop(GLeftDayText);
+}

@@ -1,0 +1,15 @@
+#pragma once
+
+#include "client/shop/offers/ShopOffersPage.h"
+
+// Deals for money: gems and gold for less, so many a day, and the extra queue.
+class PanelCrazyGoodMain : public ShopOffersPage {
+public:
+    Ref<ui::Text> GLeftDayText, GBoughtText;
+
+protected:
+    void OnProducts() override { AskForQueue(); }
+    std::vector<Shared<GemItemBean>> GetOffers() const override;
+    void AddRow(const Shared<GemItemBean>& offer) override;
+    void ShowDetail(const GemItemBean& offer) override;
+};

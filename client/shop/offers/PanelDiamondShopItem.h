@@ -1,0 +1,26 @@
+#pragma once
+
+#include "client/ui/SkeinPanel.h"
+#include "protocol/messages/lobby/pay.h"
+#include "toolkit/Loader.h"
+#include "toolkit/Text.h"
+
+#include <functional>
+
+// Some gems, and what they cost.
+class PanelDiamondShopItem : public SkeinPanel {
+public:
+    Ref<ui::Text> GFirstBuyText, GNormalNumText, GPriceText;
+    Ref<ui::Loader> GIconLoader;
+    void OnBuyGoodsClick(ui::Event& event);
+
+    using Chosen = std::function<void(const Shared<GemItemBean>&)>;
+    void SetData(const Shared<GemItemBean>& itemBean, Chosen onBuyCallback);
+
+protected:
+    void UpdateView() override;
+
+private:
+    Shared<GemItemBean> _itemBean;
+    Chosen _onBuyCallback;
+};

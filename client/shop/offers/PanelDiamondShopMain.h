@@ -1,0 +1,17 @@
+#pragma once
+
+#include "client/shop/ShopPage.h"
+#include "toolkit/List.h"
+
+// Gems for money: a tap on a price buys.
+class PanelDiamondShopMain : public ShopPage {
+public:
+    Ref<ui::List> GItemList;
+
+protected:
+    void OnProducts() override { AskForQueue(); }
+    void UpdateView() override;
+
+private:
+    void OnBuyGoodsCallback(const Shared<GemItemBean>& item);
+};

@@ -1,0 +1,34 @@
+#include "client/shop/offers/PanelSpecialOffersItem.h"
+
+#include "client/core/UtilityTools.h"
+#include "client/shop/GemShop.h"
+#include "client/ui/Countdown.h"
+#include "client/ui/ShowIcon.h"
+#include "config/tables/shop.h"
+
+PANEL(PanelSpecialOffersItem, nodes(GNameText, GPercentText, GLimitDescText, GPriceText, GTimeText, GIconLoader),
+      clicks(), controllers(sign, Quota));
+
+void PanelSpecialOffersItem::SetData(const Shared<GemItemBean>& itemBean, std::function<void()> whenEnded)
+{
+    _itemBean = itemBean;
+    ended = std::move(whenEnded);
+    SkeinPanel::SetData();
+}
+
+void PanelSpecialOffersItem::UpdateView()
+{
+    const LobbyGiftbag& bag = *GemShop::GetGiftBag(*_itemBean);
+    ShowIcon(GIconLoader, _itemBean->icon());
+    GNameText->SetText(_itemBean->name());
+    GPercentText->SetText(bag.bonus());
+    GLimitDescText->SetText(bag.limitDesc());
+    SetPage("Quota", bag.limitDesc().empty() ? "none" : "limited");
+    GPriceText->SetText(GemShop::PriceText(*_itemBean));
+    const int64_t end = PayManager::GetEndTime(*_itemBean);
+    SetPage("sign", end > 0);
+    if (end > 0)
+        Countdown::Show(GTimeText, end, ended, UtilityTools::TimeParseToDOrHOrMOrS);
+    else
+        Countdown::Stop(GTimeText);
+}

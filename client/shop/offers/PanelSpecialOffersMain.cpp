@@ -1,0 +1,37 @@
+#include "client/shop/offers/PanelSpecialOffersMain.h"
+
+#include "client/session/Offers.h"
+#include "client/shop/GemShop.h"
+#include "client/shop/offers/PanelSpecialOffersItem.h"
+#include "client/ui/SkeinManager.h"
+#include "config/tables/shop.h"
+
+#include <algorithm>
+
+PANEL(PanelSpecialOffersMain, nodes(GItemList, GGoodsList, GNameText, GPriceText, GDescText, GIconLoader),
+      clicks(OnBuyClick), controllers(Tips, isCanBuy));
+
+std::vector<Shared<GemItemBean>> PanelSpecialOffersMain::GetValidGiftBagProto()
+{
+    constexpr int32_t SpecialOffer = 2, NeverOffered = -1;
+    auto offers = PayManager::GetGemItemsByType(PayManager::Lobby_gift);
+    std::erase_if(offers, [](const auto& offer) {
+        const LobbyGiftbag* bag = GemShop::GetGiftBag(*offer);
+        return !bag || bag->showType != SpecialOffer || bag->status == NeverOffered ||
+               !GameUtils::IsGiftBagBetweenLimiteTime(*bag);
+    });
+    std::ranges::stable_sort(offers, {}, [](const auto& offer) { return GemShop::GetGiftBag(*offer)->pri; });
+    return offers;
+}
+
+void PanelSpecialOffersMain::AddRow(const Shared<GemItemBean>& offer)
+{
+    // An offer that ends leaves the list.
+    SkeinManager::GListAddItemFromPool<PanelSpecialOffersItem>(GItemList)->SetData(offer, [this] { SetProtocol(); });
+}
+
+void PanelSpecialOffersMain::ShowDetail(const GemItemBean& offer)
+{
+    GDescText->SetText(GemShop::GetGiftBag(offer)->describetion());
+    SetPage("isCanBuy", GemShop::CanBuyMore(offer) ? "yes" : "no");
+}

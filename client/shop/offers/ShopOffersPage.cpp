@@ -1,0 +1,49 @@
+#include "client/shop/offers/ShopOffersPage.h"
+
+#include "client/shop/GemShop.h"
+#include "client/ui/PanelPartGoods.h"
+#include "client/ui/ShowIcon.h"
+#include "client/ui/SkeinTools.h"
+
+#include <algorithm>
+
+void ShopOffersPage::Start()
+{
+    GItemList->onItemClick.Add(this, &ShopOffersPage::OnItemClick);
+    ShopPage::Start();
+}
+
+void ShopOffersPage::UpdateView()
+{
+    offers = GetOffers();
+    SetPage("Tips", !offers.empty());
+    GItemList->ReturnItems();
+    for (const auto& offer : offers)
+        AddRow(offer);
+    if (offers.empty()) return;
+    const auto same =
+        std::ranges::find_if(offers, [&](const auto& each) { return chosen && each->itemId == chosen->itemId; });
+    Choose(same == offers.end() ? 0 : same - offers.begin());
+}
+
+void ShopOffersPage::OnItemClick(ui::Event&)
+{
+    if (const int index = GItemList->GetSelectedIndex(); index >= 0) Choose(index);
+}
+
+void ShopOffersPage::Choose(size_t index)
+{
+    chosen = offers[index];
+    GItemList->SetSelectedIndex(static_cast<int>(index));
+    GNameText->SetText(chosen->name());
+    ShowIcon(GIconLoader, chosen->icon());
+    GPriceText->SetText(GemShop::PriceText(*chosen));
+    SkeinTools::SetGListData<PanelPartGoods>(GGoodsList, GemShop::GetGoods(*chosen),
+                                             [](auto& item, const ShowInfo& goods, int32_t) { item.SetData(goods); });
+    ShowDetail(*chosen);
+}
+
+void ShopOffersPage::OnBuyClick(ui::Event&)
+{
+    if (chosen) GemShop::Buy(chosen, this, [this] { TryUpdateView(); });
+}
