@@ -4,7 +4,7 @@
 #include "client/core/ResourceLoader.h"
 #include "client/lobby/battles/BattleFacts.h"
 #include "client/lobby/battles/PanelRewardDialog.h"
-#include "client/lobby/battles/RewardIcons.h"
+#include "client/ui/RewardIcons.h"
 #include "client/ui/SkeinManager.h"
 #include "client/ui/UIManager.h"
 #include "config/tables/battlefield.h"

@@ -1,6 +1,6 @@
 #include "client/lobby/battles/PanelRewardItem.h"
 
-#include "client/lobby/battles/RewardIcons.h"
+#include "client/ui/RewardIcons.h"
 #include "toolkit/Text.h"
 
 #include <algorithm>

@@ -1,7 +1,7 @@
 #include "client/lobby/main/PanelFailureCompensation.h"
 
 #include "client/core/ResourceLoader.h"
-#include "client/lobby/battles/RewardIcons.h"
+#include "client/ui/RewardIcons.h"
 #include "client/session/LobbyRequest.h"
 #include "client/ui/ShowInfo.h"
 #include "config/tables/settings.h"
