@@ -1,14 +1,10 @@
 #include "client/settings/PanelSettingMain.h"
 
-#include "client/core/CommonConfig.h"
 #include "client/core/Localization.h"
-#include "client/core/ResourceLoader.h"
 #include "client/core/Utility.h"
-#include "client/session/AccountManager.h"
 #include "client/session/GameLobbyManager.h"
 #include "client/session/HelpManager.h"
-#include "client/session/LobbyRequest.h"
-#include "client/session/Logo.h"
+#include "client/settings/GamePages.h"
 #include "client/settings/PanelBindAccountSetting.h"
 #include "client/settings/PanelGeneralSetting.h"
 #include "client/settings/PanelGiftCodeMain.h"
@@ -18,9 +14,6 @@
 #include "client/ui/ConsumeData.h"
 #include "client/ui/PanelTitleResource.h"
 #include "client/ui/SkeinManager.h"
-#include "config/tables/Lists.h"
-#include "config/tables/settings.h"
-#include "protocol/messages/lobby/accountBind.h"
 #include "protocol/messages/lobby/battle_notice.h"
 
 PANEL(PanelSettingMain, nodes(DiamondText, DiscordDiamondText, VersionText, TitleResourceCom),
@@ -96,61 +89,31 @@ void PanelSettingMain::OnLogoutClick(ui::Event&)
 
 // --- Pages outside the client
 
-static std::string AddressOf(const char* setting)
-{
-    return CommonConfig::Instance().Get(setting, "");
-}
-
-// A build may have no such page.
-static void Browse(const std::string& address)
-{
-    if (address.empty()) return UIManager::Instance()->ShowErrorMessage(Localization::Get("SETTINGS_NO_PAGE"));
-    UIManager::Instance()->ShowWebView(address);
-}
-
 void PanelSettingMain::OnForumClick(ui::Event&)
 {
-    Browse(Logo::ForumUrl.empty() ? AddressOf("websiteUrl") : Logo::ForumUrl);
+    GamePages::ShowForum();
 }
 
 void PanelSettingMain::OnTwitterClick(ui::Event&)
 {
-    Browse(AddressOf("twitterUrl"));
+    GamePages::ShowTwitter();
 }
 
 void PanelSettingMain::OnTermsClick(ui::Event&)
 {
-    Browse(AddressOf("termsUrl"));
-}
-
-// One of the addresses that a row of the client's settings names, divided by '|'.
-static std::string AddressIn(const char* row, size_t index, const char* otherwise)
-{
-    const auto addresses = config::Split(ResourceLoader::GetConfig<TClientConfig>().Text(row, ""), '|');
-    return index < addresses.size() && !addresses[index].empty() ? addresses[index] : AddressOf(otherwise);
+    GamePages::ShowTerms();
 }
 
 void PanelSettingMain::OnFaceBookClick(ui::Event&)
 {
-    const bool isTaiwanese = Localization::CurLanguage() == Language::tc;
-    Visit({FaceBookLike, LobbyAccountBindReq::FACE_LIKE,
-           AddressIn("eFacebookLikeURL", isTaiwanese, isTaiwanese ? "facebookUrlTc" : "facebookUrl")});
+    GamePages::ShowFaceBook();
+    ShowRewards();
 }
 
 void PanelSettingMain::OnDiscordClick(ui::Event&)
 {
-    Visit({DiscordLike, LobbyAccountBindReq::DISCORD, AddressIn("eDiscordLikeURL", 0, "discordUrl")});
-}
-
-void PanelSettingMain::Visit(SocialPage page)
-{
-    auto& reminds = GameLobbyManager::RemindMap;
-    if (const uint8_t* waits = reminds.Get(page.remind); waits && *waits) {
-        LobbyRequest<LobbyAccountBindReq>({.type = page.bindType, ._account = AccountManager::CurrentAccount()});
-        reminds[page.remind] = false;
-        ShowRewards();
-    }
-    Browse(page.address);
+    GamePages::ShowDiscord();
+    ShowRewards();
 }
 
 void PanelSettingMain::ShowRewards()

@@ -31,12 +31,6 @@ protected:
     void Start() override;
 
 private:
-    // The game's page on a social service, and what the lobby gives for the first visit.
-    struct SocialPage {
-        int32_t remind, bindType;
-        std::string address;
-    };
-    void Visit(SocialPage page);
     void ShowRewards();
     void OnLobbySynPoolRep(const LobbySynPoolRep::Data& reply);
 
