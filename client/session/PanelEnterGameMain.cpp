@@ -92,10 +92,10 @@ static bool OpensByItself(const VersionNotice& newest)
 
 void PanelEnterGameMain::OnNotices(const Shared<LobbyVersionNoticeRes::Data>& reply)
 {
-    const auto& notices = reply->versionNotices;
-    const auto newest =
-        std::ranges::max_element(notices, {}, [](const auto& each) { return each.second->effectiveTime; });
-    notice = newest == notices.end() ? nullptr : newest->second;
+    notices = reply;
+    const auto& all = reply->versionNotices;
+    const auto newest = std::ranges::max_element(all, {}, [](const auto& each) { return each.second->effectiveTime; });
+    notice = newest == all.end() ? nullptr : newest->second;
     ShowPoint();
     if (notice && OpensByItself(*notice)) ShowNotice();
 }
@@ -104,8 +104,7 @@ void PanelEnterGameMain::ShowNotice()
 {
     Preferences::SetInt(ReadMark(*notice), 1);
     ShowPoint();
-    UIManager::Instance()->ShowMessageBox(notice->title(), notice->content(), Localization::Get("MsgBox_OK"), {},
-                                          [](int32_t) { Monitor::SetAnnouncementInfo(false); });
+    UIManager::Instance()->OpenPanel("PanelAnnouncementDialog", notices);
 }
 
 void PanelEnterGameMain::ShowPoint()

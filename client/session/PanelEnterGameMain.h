@@ -30,6 +30,7 @@ private:
     Routine CountUp();
     void Enter();
 
+    Shared<LobbyVersionNoticeRes::Data> notices;
     Shared<VersionNotice> notice; // the newest
     std::function<void()> _closeCallback;
     bool isNewRole = false;

@@ -1,0 +1,43 @@
+#include "client/events/PanelBattleTestActivite.h"
+
+#include "client/core/Localization.h"
+#include "client/core/ResourceLoader.h"
+#include "client/events/PanelEvents.h"
+#include "client/session/GameLobbyManager.h"
+#include "client/ui/UIManager.h"
+#include "config/tables/activity.h"
+#include "config/tables/battlefield.h"
+
+PANEL(PanelBattleTestActivite, nodes(Title, InfoContent), clicks(OnJumpClick));
+
+void PanelBattleTestActivite::UpdateView()
+{
+    Title->SetText(_info->GetTitle());
+    InfoContent->SetText(_info->GetContent());
+}
+
+// The player fights one battle at a time, besides those of the alliance.
+static bool IsBattleLock(const Ref<LobbyScreen>& lobby, int32_t type)
+{
+    using enum LobbyScreen::BattleButton;
+    const auto isBusy = [&](LobbyScreen::BattleButton button) {
+        const auto battle = lobby->GetBattleState(button);
+        return battle && battle->state > 0;
+    };
+    const LobbyScreen::BattleButton wanted{type};
+    return wanted != GangBattle && !isBusy(wanted) &&
+           (isBusy(RoleBattle) || isBusy(ActiviteBattle) || isBusy(TiantiBattle));
+}
+
+void PanelBattleTestActivite::OnJumpClick(ui::Event& event)
+{
+    const int32_t id = _info->active_info ? _info->active_info->jumpId : 0;
+    const Battlefield* battlefield = ResourceLoader::GetConfig<TBattlefield>().Get(id);
+    const InitGConfig* kind = ResourceLoader::GetConfig<TInitGConfig>().Get(id);
+    const Ref<GameLobbyManager> lobby = GameLobbyManager::Instance();
+    const Ref<LobbyScreen> screen = lobby ? lobby->PanelGameLobby() : Ref<LobbyScreen>();
+    if (!battlefield || !kind || !screen || IsBattleLock(screen, battlefield->type))
+        return UIManager::Instance()->ShowErrorMessage(Localization::Get("Battle_Lock_Tip1"));
+    if (const auto events = PanelEvents::Instance()) events->OnBtnCloseClick(event);
+    lobby->EnterSelectBattle(battlefield->type, kind->lable);
+}

@@ -1,0 +1,281 @@
+#include "client/events/PanelEvents.h"
+
+#include "client/core/GameSwitches.h"
+#include "client/core/Localization.h"
+#include "client/core/ResourceLoader.h"
+#include "client/events/DeadlineMissionManager.h"
+#include "client/events/EventTabs.h"
+#include "client/events/SmartConvert.h"
+#include "client/session/LobbyRequest.h"
+#include "client/session/Offers.h"
+#include "client/session/reports/Monitor.h"
+#include "client/ui/PanelTitleResource.h"
+#include "config/tables/activity.h"
+#include "config/tables/shop.h"
+#include "protocol/messages/lobby/compress.h"
+#include "toolkit/Package.h"
+
+#include <algorithm>
+
+PANEL(PanelEvents, nodes(DefaultComponent, TitleRes, Tab1List, Tab2List, GCalendarBtn), clicks(OnBtnCloseClick));
+
+Ref<PanelEvents> PanelEvents::_instance;
+
+void PanelEvents::OnCreate()
+{
+    _instance = this;
+    Listen<LobbyActivityPageInfoRes>(&PanelEvents::OnLobbyActivityPageInfoRes);
+    Listen<LobbyVersionNoticeRes>(&PanelEvents::OnLobbyVersionNoticeRes);
+    Listen<GetMonthcardListRep>(&PanelEvents::OnGetMonthcardListRep);
+    DeadlineMissionManager::Instance()->FirstOpenDailyCheckIn = true;
+    DeadlineMissionManager::AddUpdateFunc(this, &PanelEvents::OnDeadlineMissionUpdate);
+}
+
+void PanelEvents::Start()
+{
+    SkeinManager::AddComponentScript<PanelTitleResource>(TitleRes)->SetData();
+    DefaultComponent->SetVisible(false);
+    _tab2Controller = Panel->AddController("page");
+    Tab2List->onItemClick.Add(this, [this](ui::Event& event) { SelectTab(_tab2List.at(event.origin->GetIndex())); });
+    for (int i = 0; i < Tab1List->CountChildren(); i++) {
+        const auto button = Tab1List->GetChild(i).As<ui::Button>();
+        AddGroup(button, EventTabs::GroupOf(button->GetName()));
+    }
+    AddGroup(GCalendarBtn, Tab1Type::Calendar);
+    Add(EventTabs::Always());
+    Add(EventTabs::Draws());
+    SetProtocol();
+    SetStart();
+}
+
+void PanelEvents::AddGroup(Ref<ui::Button> button, Tab1Type group)
+{
+    _tab1Buttons[group] = button;
+    button->SetVisible(false);
+    button->onClick.Add(this, [this, group](ui::Event&) {
+        SelectGroup(group);
+        SelectTab(_tab2List.front());
+        Monitor::SetChangeAcivityTab1(static_cast<int32_t>(group));
+    });
+}
+
+// --- What there is
+
+void PanelEvents::SendProtocol()
+{
+    SkeinPanel::SendProtocol();
+    LobbyRequest<LobbyVersionNoticeReq>({._language = std::string(NameOf(Localization::CurLanguage()))});
+    SendLobbyActivityPageInfoReq();
+    LobbyRequest<GetMonthcardListReq>();
+}
+
+void PanelEvents::SendLobbyActivityPageInfoReq()
+{
+    constexpr int32_t PageOfEvents = 3;
+    const std::string language(NameOf(Localization::CurLanguage()));
+    if (GameUtils::Switch("UseCompressProtocol", true))
+        LobbyRequest<CompressLobbyActivityPageInfoReq>(
+            {.type = PageOfEvents, ._language = language, .protocolId = LobbyActivityPageInfoRes::PROTOCOL_TYPE});
+    else
+        LobbyRequest<LobbyActivityPageInfoReq>({.type = PageOfEvents, ._language = language});
+}
+
+void PanelEvents::OnLobbyActivityPageInfoRes(const Shared<LobbyActivityPageInfoRes::Data>& reply)
+{
+    const bool isFirst = !_data;
+    _data = reply;
+    DeadlineMissionManager::Instance()->OnLobbyRoleActivityListRep(
+        SmartConvert<LobbyRoleActivityListRep>(reply->activity));
+    if (isFirst) {
+        Add({EventTabs::SignIn()});
+        Add(EventTabs::Activities());
+        Add(EventTabs::DailyDeal());
+        SkeinPanel::SetData();
+    }
+    UpdateAfterProtocol();
+}
+
+void PanelEvents::OnLobbyVersionNoticeRes(const LobbyVersionNoticeRes::Data& reply)
+{
+    if (reply.ret != 0) return;
+    std::erase_if(_allTabList, [](const auto& tab) { return bool(tab->notice); });
+    Add(EventTabs::Notices(reply));
+    TryUpdateView();
+}
+
+void PanelEvents::OnGetMonthcardListRep(const Shared<GetMonthcardListRep::Data>& reply)
+{
+    if (!std::exchange(_monthCardData, reply)) Add(EventTabs::MonthCards(*reply));
+    TryUpdateView();
+}
+
+void PanelEvents::Add(std::vector<Tab> tabs)
+{
+    for (Tab& tab : tabs) {
+        if (!ui::PanelClass::Find(tab.panelName)) continue;
+        if (!_tab1Buttons.contains(tab.newType)) tab.newType = Tab1Type::Common;
+        _allTabList.push_back(Share(std::move(tab)));
+    }
+    std::ranges::stable_sort(_allTabList, {}, [](const auto& tab) { return tab->priority; });
+}
+
+// --- Where to begin
+
+void PanelEvents::Jump(Tab1Type to, IsWanted tab)
+{
+    _jumpTab1Type = to;
+    wanted = std::move(tab);
+    TryUpdateView();
+}
+
+void PanelEvents::JumpTab(Tab1Type to)
+{
+    Jump(to, [to](const Tab& tab) { return tab.newType == to; });
+}
+
+void PanelEvents::JumpGiftTab(int32_t giftBagId, bool locate)
+{
+    if (locate) _locatetoGiftId = giftBagId;
+    const LobbyGiftbag* row = ResourceLoader::GetConfig<TLobbyGiftbag>().Get(giftBagId);
+    Jump(row ? EventTabs::GroupOf(row->tab()) : Tab1Type::None, [giftBagId](const Tab& tab) {
+        return std::ranges::any_of(tab.gifts, [&](const auto& gift) { return gift->productId == giftBagId; });
+    });
+}
+
+void PanelEvents::JumpActivityTab(std::vector<int32_t> activityIds)
+{
+    if (activityIds.empty()) return;
+    const ActivityInfo* row = ResourceLoader::GetConfig<TActivityInfo>().Get(activityIds.front());
+    Jump(row ? EventTabs::GroupOf(row->tab()) : Tab1Type::None,
+         [activityIds](const Tab& tab) { return std::ranges::count(activityIds, tab.deadlinemission_id) > 0; });
+}
+
+void PanelEvents::JumpRandomCard(int32_t randomActivityId)
+{
+    Jump(Tab1Type::Common, [randomActivityId](const Tab& tab) { return tab.draw && tab.draw->id == randomActivityId; });
+}
+
+void PanelEvents::JumpDailySign()
+{
+    Jump(Tab1Type::Special, [](const Tab& tab) { return tab.deadlinemission_id == DAILY_ID; });
+}
+
+bool PanelEvents::HasGroup(Tab1Type which) const
+{
+    return std::ranges::any_of(_allTabList, [which](const auto& tab) { return tab->newType == which; });
+}
+
+void PanelEvents::FollowJump()
+{
+    const auto isWanted = std::exchange(wanted, nullptr);
+    const auto found = std::ranges::find_if(_allTabList, [&](const auto& tab) { return isWanted && isWanted(*tab); });
+    if (found != _allTabList.end()) {
+        const Shared<Tab> tab = *found;
+        SelectGroup(tab->newType);
+        return SelectTab(tab);
+    }
+    Tab1Type to = _jumpTab1Type;
+    if (!HasGroup(to)) to = Tab1Type::Common;
+    if (!HasGroup(to))
+        to = std::ranges::find_if(_tab1Buttons, [this](auto& each) { return HasGroup(each.first); })->first;
+    SelectGroup(to);
+    SelectTab(_tab2List.front());
+}
+
+// --- The view
+
+void PanelEvents::UpdateView()
+{
+    if (_allTabList.empty()) return;
+    for (const auto& [which, button] : _tab1Buttons)
+        button->SetVisible(HasGroup(which));
+    if (!selected || wanted) return FollowJump();
+    SelectGroup(group); // news may have brought tabs
+    ShowPage(*selected);
+    TryRefreshAllReds();
+}
+
+void PanelEvents::SelectGroup(Tab1Type which)
+{
+    group = which;
+    for (const auto& [each, button] : _tab1Buttons)
+        button->SetSelected(each == which);
+    Tabs tabs;
+    std::ranges::copy_if(_allTabList, std::back_inserter(tabs), [which](auto& tab) { return tab->newType == which; });
+    if (tabs == _tab2List) return;
+    _tab2List = std::move(tabs);
+    Tab2List->ReturnItems();
+    for (const auto& tab : _tab2List)
+        ShowTab(Tab2List->AddItem().As<ui::Button>(), tab);
+}
+
+void PanelEvents::ShowTab(const Ref<ui::Button>& button, const Shared<Tab>& tab)
+{
+    button->SetText(tab->name);
+    button->GetController("CornerMark_Show")->SetSelectedIndex(static_cast<int32_t>(tab->superscript));
+    button->SetSelected(tab == selected);
+}
+
+void PanelEvents::SelectTab(const Shared<Tab>& tab)
+{
+    selected = tab;
+    const auto place = std::ranges::find(_tab2List, tab);
+    Tab2List->SetSelectedIndex(static_cast<int>(place - _tab2List.begin()));
+    ShowPage(*tab);
+    TryRefreshAllReds();
+    Monitor::SetChangeAcivityTab2(tab->name);
+}
+
+// --- Pages
+
+// In the place of DefaultComponent, on a page of its own.
+Ref<Component> PanelEvents::PageOf(const std::string& panelName)
+{
+    Ref<Component>& panel = panels[panelName];
+    const BindData* data = panel ? nullptr : SkeinManager::LoadBindData(panelName);
+    if (!data) return panel;
+    const Ref<ui::Component> page = ui::Package::CreateFrom(data->Url());
+    page->CopyPlacing(*DefaultComponent);
+    DefaultComponent->GetParent()->AddChild(page, DefaultComponent->GetIndex() + 1);
+    _tab2Controller->AddPage(panelName);
+    page->ShowOn(_tab2Controller, _tab2Controller->CountPages() - 1);
+    pages[panelName] = page;
+    return panel = SkeinManager::AddComponentScript(page, page->Owner(), *data);
+}
+
+template <class... Data>
+static void Give(const Ref<Component>& page, Data... data)
+{
+    if (const auto opened = page.As<OpensWith<Data...>>()) opened->SetData(data...);
+}
+
+void PanelEvents::ShowPage(Tab& tab)
+{
+    const Ref<Component> page = PageOf(tab.panelName);
+    _tab2Controller->SetSelectedPage(tab.panelName);
+    if (const auto activity = DeadlineMissionManager::Instance()->GetActiveInfoById(tab.deadlinemission_id))
+        return Give(page, activity);
+    if (tab.notice) return Give(page, tab.notice);
+    if (tab.draw) return Give(page, tab.draw);
+    if (tab.type == Tab2Type::MonthCard) return Give(page, _monthCardData);
+    if (!tab.gifts.empty()) {
+        Give(page, tab.gifts);
+        Give(page, tab.gifts, std::exchange(_locatetoGiftId, 0));
+    }
+}
+
+void PanelEvents::ShowNextChapter(const DeadlineActiveInfo& claimed)
+{
+    const auto isNext = [&](const auto& activity) {
+        return activity->GetType() == ActivityType::Growth && !activity->IsFinalRewardTaken() &&
+               activity->active_info->group == claimed.active_info->group;
+    };
+    const auto tab =
+        std::ranges::find(_allTabList, claimed.activityId, [](auto& each) { return each->deadlinemission_id; });
+    const auto activities = DeadlineMissionManager::Instance()->GetActiveMissions();
+    const auto next = std::ranges::find_if(activities, isNext);
+    if (tab == _allTabList.end() || next == activities.end()) return;
+    (*tab)->deadlinemission_id = (*next)->activityId;
+    if (*tab == selected) ShowPage(**tab);
+    TryRefreshAllReds();
+}

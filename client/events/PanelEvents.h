@@ -1,0 +1,175 @@
+#pragma once
+
+#include "client/ui/OpensWith.h"
+#include "client/ui/SkeinPanel.h"
+#include "client/ui/SkeinTools.h"
+#include "protocol/messages/lobby/battle_notice.h"
+#include "protocol/messages/lobby/pay.h"
+#include "protocol/messages/lobby/role_activity.h"
+#include "toolkit/Button.h"
+#include "toolkit/List.h"
+
+#include <functional>
+#include <map>
+#include <vector>
+
+enum class DeadlineMissionMsgType;
+struct DeadlineActiveInfo;
+namespace qv {
+struct RandomActivity;
+}
+
+// The events: all that is there for a limited time, in groups of tabs.
+//
+// Each tab has a page, a panel of its own that is made by its name and takes the place of DefaultComponent, 1460 by
+// 800. Whenever the tab is selected or has news, the page gets what it opens with:
+//
+//     class PanelDeadlineMission : public SkeinPanel, public OpensWith<Shared<DeadlineActiveInfo>>
+//
+// An activity comes by the type of its row (DeadlineActiveInfo::GetPrefabName), a gift bag by the type of its own
+// (EventTabs.cpp). Pages of gift bags open with what is sold, PanelEvents::Gifts; others with what ShowPage gives them,
+// or with nothing: they ask for their own data when they start.
+class PanelEvents : public SkeinPanel, public ITabPages, public OpensWith<int32_t>, public OpensWith<bool, int32_t> {
+public:
+    Ref<ui::Component> DefaultComponent, TitleRes;
+    Ref<ui::List> Tab1List, Tab2List;
+    Ref<ui::Button> GCalendarBtn;
+    void OnBtnCloseClick(ui::Event&) { Close(); }
+
+    // The open one, or none.
+    static Ref<PanelEvents> Instance() { return _instance; }
+
+    // Groups. Tables name them by number.
+    enum class Tab1Type : int32_t {
+        None = 0,
+        Notify = 1,
+        Newbie = 2,
+        Common = 3,
+        Special = 4,
+        GiftStore = 5,
+        TestBattle = 6,
+        Subscribe = 7,
+        Recruitment = 8,
+        Calendar = 9,
+        GrowthFund = 10,
+    };
+    // Kinds of pages, which say where a tab's red point comes from. Also the keys of the red map.
+    enum class Tab2Type : int32_t {
+        None = 0,
+        BattleDailyResult = 1,
+        DailyCheckIn = 2,
+        BattlePackage = 3,
+        GiftStore = 101,
+        DeadlinmeMission = 102,
+        Notify = 103,
+        MonthCard = 104,
+        ActivityCalendar = 105,
+        BattleCalendar = 106,
+        FirstChargeEvent = 107,
+        Subscribe = 108,
+        GrowthActivity = 109,
+        TakeLead = 110,
+        Randomdraw = 111,
+        RankActivity = 112,
+        DailySignIn = 113,
+        DailyDeal = 114,
+        Spin = 115,
+        DrawOfficer = 116,
+        GrowthFund = 117,
+    };
+    enum class TabSuperscript : int32_t { None = 0, Hot = 1, DeadLine = 2, New = 3 };
+    using Gifts = std::vector<Shared<GemItemBean>>;
+
+    struct Tab {
+        std::string name;
+        std::string panelName;
+        int32_t priority = 0; // the lowest stands first
+        Tab2Type type = Tab2Type::None;
+        Tab1Type newType = Tab1Type::None;
+        int32_t deadlinemission_id = 0; // the activity, or DAILY_ID
+        TabSuperscript superscript = TabSuperscript::None;
+        // What the page shows, when it is no activity.
+        Shared<VersionNotice> notice{};
+        Gifts gifts{};
+        const RandomActivity* draw = nullptr;
+    };
+    static constexpr int32_t DAILY_ID = 999999999;
+
+    // Selects a tab: at once, or as soon as the window has its tabs. Where there is no such tab, the first one of its
+    // group, and without that group the first of all.
+    void JumpTab(Tab1Type group);
+    // The gift shop also scrolls to the bag.
+    void JumpGiftTab(int32_t giftBagId, bool locate = false);
+    // The first of them that has a tab.
+    void JumpActivityTab(std::vector<int32_t> activityIds);
+    void JumpRandomCard(int32_t randomActivityId);
+    void JumpDailySign();
+    // For lower rooms, by the window's name: a gift bag, or an activity.
+    void SetData(int32_t giftBagId) override { JumpGiftTab(giftBagId); }
+    void SetData(bool isGift, int32_t id) override { isGift ? JumpGiftTab(id) : JumpActivityTab({id}); }
+
+    // Points on the tabs and their groups. The map has the kinds of pages as its keys; where the points of other tabs
+    // come from, TryRefreshAllReds knows.
+    void SetRedData(const Map<int32_t, uint8_t>& reds);
+    void RefreshFlipRedPoint(int32_t flipCardId, bool isHave);
+    void TryRefreshAllReds();
+
+    // In the place of a chapter of a growth activity whose reward was taken.
+    void ShowNextChapter(const DeadlineActiveInfo& claimed);
+    // Asks for all activities and for what is sold. Whoever shows these hears the reply.
+    static void SendLobbyActivityPageInfoReq();
+    const TabPages& GetPages() const override { return pages; }
+
+protected:
+    void OnCreate() override;
+    void Start() override;
+    void SendProtocol() override;
+    void UpdateView() override;
+
+private:
+    using Tabs = std::vector<Shared<Tab>>;
+
+    void AddGroup(Ref<ui::Button> button, Tab1Type group);
+    void Add(std::vector<Tab> tabs);
+    void OnLobbyActivityPageInfoRes(const Shared<LobbyActivityPageInfoRes::Data>& reply);
+    void OnDeadlineMissionUpdate(DeadlineMissionMsgType, int32_t) { TryRefreshAllReds(); }
+    void OnLobbyVersionNoticeRes(const LobbyVersionNoticeRes::Data& reply);
+    void OnGetMonthcardListRep(const Shared<GetMonthcardListRep::Data>& reply);
+
+    using IsWanted = std::function<bool(const Tab&)>;
+    void Jump(Tab1Type group, IsWanted tab);
+    void FollowJump();
+    bool HasGroup(Tab1Type group) const;
+
+    void ShowGroups();
+    void SelectGroup(Tab1Type group);
+    void ShowTabs();
+    void ShowTab(const Ref<ui::Button>& button, const Shared<Tab>& tab);
+    void SelectTab(const Shared<Tab>& tab);
+    void ShowPage(Tab& tab);
+    Ref<Component> PageOf(const std::string& panelName);
+
+    // Blue is what has to be paid for first.
+    enum class Dot : uint8_t { None, Blue, Red };
+    Dot DotOf(const Tab& tab) const;
+    static void ShowDot(const Ref<ui::Component>& button, Dot dot);
+
+    static Ref<PanelEvents> _instance;
+    std::map<Tab1Type, Ref<ui::Button>> _tab1Buttons;
+    Tabs _allTabList;
+    Tabs _tab2List; // of the selected group
+    Tab1Type group = Tab1Type::None;
+    Shared<Tab> selected;
+
+    TabPages pages;
+    std::map<std::string, Ref<Component>> panels;
+    Ref<ui::Controller> _tab2Controller; // a page for each panel
+
+    Tab1Type _jumpTab1Type = Tab1Type::Newbie;
+    IsWanted wanted;
+    int32_t _locatetoGiftId = 0;
+
+    Shared<LobbyActivityPageInfoRes::Data> _data;
+    Shared<GetMonthcardListRep::Data> _monthCardData;
+    Map<int32_t, uint8_t> _redData;
+};

@@ -1,0 +1,76 @@
+#include "client/events/DeadlineMissionManager.h"
+#include "client/events/PanelEvents.h"
+#include "client/events/notices/NoticePanel.h"
+#include "client/session/GameLobbyManager.h"
+#include "config/tables/activity.h"
+#include "engine/device/Preferences.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <chrono>
+
+// The points on tabs and groups that hold something to take.
+
+static constexpr const char* DotController = "RedPoint_IsShow";
+
+void PanelEvents::SetRedData(const Map<int32_t, uint8_t>& reds)
+{
+    _redData = reds;
+    TryRefreshAllReds();
+}
+
+void PanelEvents::RefreshFlipRedPoint(int32_t flipCardId, bool isHave)
+{
+    uint8_t* known = _data ? _data->flipRedPoint.Get(flipCardId) : nullptr;
+    if (known) *known = isHave;
+    TryRefreshAllReds();
+}
+
+// Until the player has looked at it today, by the servers' calendar.
+static bool IsNewToday(const RandomActivity& draw)
+{
+    const std::chrono::sys_time<std::chrono::milliseconds> now{
+        std::chrono::milliseconds(GameLobbyManager::ServerDateTimeNow())};
+    const std::chrono::year_month_day today{std::chrono::floor<std::chrono::days>(now)};
+    return Preferences::GetText(fmt::format("RANDOMDRAW_REDPOINT_{}", draw.id)) !=
+           fmt::format("{}/{}/{}", static_cast<int>(today.year()), static_cast<unsigned>(today.month()),
+                       static_cast<unsigned>(today.day()));
+}
+
+PanelEvents::Dot PanelEvents::DotOf(const Tab& tab) const
+{
+    const auto isOn = [](const Map<int32_t, uint8_t>& reds, auto key) {
+        const uint8_t* red = reds.Get(static_cast<int32_t>(key));
+        return red && *red ? Dot::Red : Dot::None;
+    };
+    if (const auto activity = DeadlineMissionManager::Instance()->GetActiveInfoById(tab.deadlinemission_id)) {
+        if (activity->GetType() == ActivityType::FlipCards)
+            return isOn(_data->flipRedPoint, activity->active_info->jumpId);
+        bool isBlue = false;
+        if (!DeadlineMissionManager::Instance()->GetActiveCanGetById(activity->activityId, isBlue)) return Dot::None;
+        return isBlue ? Dot::Blue : Dot::Red;
+    }
+    if (tab.notice) return NoticePanel::IsRead(*tab.notice) ? Dot::None : Dot::Red;
+    if (tab.draw) return IsNewToday(*tab.draw) ? Dot::Red : Dot::None;
+    if (tab.type == Tab2Type::MonthCard) return isOn(GameLobbyManager::RemindMap, RemindType::MonthCard);
+    return isOn(_redData, tab.type);
+}
+
+void PanelEvents::TryRefreshAllReds()
+{
+    std::map<Tab1Type, Dot> groups;
+    for (const auto& tab : _allTabList) {
+        const Dot dot = DotOf(*tab);
+        groups[tab->newType] = std::max(groups[tab->newType], dot);
+        if (const auto shown = std::ranges::find(_tab2List, tab); shown != _tab2List.end())
+            ShowDot(Tab2List->GetChild(static_cast<int>(shown - _tab2List.begin())).As<ui::Component>(), dot);
+    }
+    for (const auto& [which, button] : _tab1Buttons)
+        ShowDot(button, groups[which]);
+}
+
+void PanelEvents::ShowDot(const Ref<ui::Component>& button, Dot dot)
+{
+    button->GetController(DotController)->SetSelectedPage(dot == Dot::Red ? "on" : dot == Dot::Blue ? "paid" : "off");
+}

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "client/events/DeadlineMissionInfo.h"
+#include "client/ui/SkeinPanel.h"
+#include "toolkit/List.h"
+#include "toolkit/Text.h"
+
+// A task of a chapter.
+class PanelGrowthActivityItem : public SkeinPanel {
+public:
+    Ref<ui::Text> GMissionTitleText, GProgress;
+    Ref<ui::List> GRewardList;
+    void OnReceiveClick(ui::Event&) { _receiveClickCallback(); }
+
+    void SetData(Shared<DeadlineMissionInfo> missionInfo, std::function<void()> claim);
+
+protected:
+    void UpdateView() override;
+
+private:
+    Shared<DeadlineMissionInfo> _deadlineMissionInfo;
+    std::function<void()> _receiveClickCallback;
+};

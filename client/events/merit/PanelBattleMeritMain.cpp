@@ -1,0 +1,128 @@
+#include "client/events/merit/PanelBattleMeritMain.h"
+
+#include "client/core/Localization.h"
+#include "client/core/ResourceLoader.h"
+#include "client/core/Utility.h"
+#include "client/core/UtilityTools.h"
+#include "client/events/merit/PanelBattleMeritRewardNodeItem.h"
+#include "client/events/merit/PanelBattleMeritTaskItem.h"
+#include "client/session/GameLobbyManager.h"
+#include "client/ui/Ask.h"
+#include "client/ui/Countdown.h"
+#include "client/ui/PlayerState.h"
+#include "client/ui/RewardIcons.h"
+#include "client/ui/SkeinTools.h"
+#include "config/tables/activity.h"
+#include "config/tables/daily.h"
+
+#include <algorithm>
+
+PANEL(PanelBattleMeritMain, nodes(GTaskItemList, GRewardNodeItemList, GCurMeritText, GResetTimeText, GEffectGraph),
+      clicks(OnCloseClick));
+
+enum TaskState { Reached = 1, Claimed = 2 };
+
+void PanelBattleMeritMain::Start()
+{
+    After(0.5, [this] { UIManager::CreateEffect("RisingEmbers", &GEffectGraph->Owner()); });
+    Request();
+    SetStart();
+}
+
+void PanelBattleMeritMain::Request()
+{
+    constexpr int32_t PageOfMerits = 4;
+    Ask<LobbyActivityPageInfoReq, LobbyActivityPageInfoRes>(
+        this, {.type = PageOfMerits, ._language = std::string(NameOf(Localization::CurLanguage()))},
+        &PanelBattleMeritMain::OnLobbyActivityPageInfoRes);
+}
+
+void PanelBattleMeritMain::OnLobbyActivityPageInfoRes(const LobbyActivityPageInfoRes::Data& reply)
+{
+    constexpr int32_t Merits = 22; // type of the activity
+    for (const auto& each : reply.activity.activityList) {
+        const ActivityInfo* row = ResourceLoader::GetConfig<TActivityInfo>().Get(each->activityId);
+        if (row && row->type == Merits) activity = each;
+    }
+    if (activity) SkeinPanel::SetData();
+}
+
+// --- The view
+
+// What counts in the player's battlefield, else what counts in all.
+static std::vector<const DailyMeritTask*> Tasks()
+{
+    std::vector<const DailyMeritTask*> own, general;
+    for (const DailyMeritTask& row : ResourceLoader::GetConfig<TDailyMeritTask>()._data) {
+        if (row.mapid == 0) general.push_back(&row);
+        if (row.mapid != 0 && row.mapid == Session::EnterBattleData->battleId) own.push_back(&row);
+    }
+    auto& tasks = own.empty() ? general : own;
+    std::ranges::stable_sort(tasks, {}, &DailyMeritTask::order);
+    return tasks;
+}
+
+void PanelBattleMeritMain::UpdateView()
+{
+    SkeinTools::SetGListData<PanelBattleMeritTaskItem>(
+        GTaskItemList, Tasks(), [](auto& item, const auto* task, int32_t) { item.SetData(*task); });
+    CreateRewardNodeList();
+    ShowResetTime();
+}
+
+// At midnight all begins anew.
+void PanelBattleMeritMain::ShowResetTime()
+{
+    const int64_t left =
+        UtilityTools::MILLIS_IN_DAY - GameLobbyManager::ServerDateTimeNow() % UtilityTools::MILLIS_IN_DAY;
+    Countdown::Show(
+        GResetTimeText, GameLobbyManager::ServerTime() + left, [this] { Request(); },
+        [format = GResetTimeText->GetDesigned()](int64_t seconds) {
+            return ui::Format(format, {Utility::SecondsToTimeLeftString(static_cast<double>(seconds))});
+        });
+}
+
+void PanelBattleMeritMain::CreateRewardNodeList()
+{
+    using Node = PanelBattleMeritRewardNodeItem::Node;
+    int32_t merit = 0;
+    std::vector<Node> nodes;
+    for (const auto& [id, task] : activity->taskMap) {
+        merit = std::max(merit, task->progress);
+        if (const ActivityTask* row = ResourceLoader::GetConfig<TActivityTask>().Get(id)) nodes.push_back({task, row});
+    }
+    std::ranges::stable_sort(nodes, {}, [](const Node& node) { return node.row->order; });
+    for (size_t i = 1; i < nodes.size(); i++)
+        nodes[i].from = nodes[i - 1].row->tValue2;
+    SkeinTools::SetGListData<PanelBattleMeritRewardNodeItem>(
+        GRewardNodeItemList, nodes,
+        [&](auto& item, const Node& node, int32_t) { item.SetData(node, merit, [this] { RewardClickCallback(); }); });
+    GCurMeritText->SetText(std::to_string(merit));
+}
+
+// --- Claiming: all that is reached
+
+void PanelBattleMeritMain::RewardClickCallback()
+{
+    std::vector<int32_t> reached;
+    for (const auto& [id, task] : activity->taskMap)
+        if (task->state == Reached) reached.push_back(id);
+    Ask<LobbyRoleActivityGetRewardReq, LobbyRoleActivityRewardRep>(
+        this, {.activityId = activity->activityId, .taskIds = reached},
+        &PanelBattleMeritMain::OnLobbyRoleActivityRewardRep);
+}
+
+void PanelBattleMeritMain::OnLobbyRoleActivityRewardRep(const LobbyRoleActivityRewardRep::Data& reply)
+{
+    std::map<int32_t, int32_t> received;
+    for (const int32_t id : reply.taskIds) {
+        if (const auto* task = activity->taskMap.Get(id)) (*task)->state = Claimed;
+        const ActivityTask* row = ResourceLoader::GetConfig<TActivityTask>().Get(id);
+        if (!row) continue;
+        for (const auto& [goods, count] : config::ReadGoods(row->reward(), '|', ','))
+            received[goods] += count;
+    }
+    CreateRewardNodeList();
+    if (!received.empty()) UIManager::Instance()->ShowGoodsResultShowDialog(ToRewards(received));
+    GameUtils::SynPlayerGem();
+}

@@ -1,0 +1,39 @@
+#pragma once
+
+#include "client/ui/SkeinPanel.h"
+#include "config/tables/Lists.h"
+#include "toolkit/Loader.h"
+#include "toolkit/Slider.h"
+#include "toolkit/Text.h"
+
+// How often the player exchanges goods for the reward of an activity's task.
+class PanelActiveMessageBox : public SkeinPanel {
+public:
+    Ref<ui::Text> CostLb, ChangeLb;
+    Ref<ui::Loader> GoodsLeft, GoodsRight;
+    Ref<ui::Slider> Slider;
+    void OnAddClick(ui::Event&) { Choose(count + 1); }
+    void OnReduceClick(ui::Event&) { Choose(count - 1); }
+    void OnMaxClick(ui::Event&) { Choose(offer.most); }
+    void OnCancelClick(ui::Event&) { Close(); }
+    void OnConfirmClick(ui::Event& event);
+
+    struct Exchange {
+        config::GoodsCount cost; // of one
+        int32_t held = 0;
+        config::GoodsCount reward; // for one
+        int32_t most = 1;
+    };
+    void SetData(const Exchange& offer, std::function<void(int32_t count)> confirm);
+
+protected:
+    void Start() override;
+    void UpdateView() override;
+
+private:
+    void Choose(int32_t wanted);
+
+    Exchange offer;
+    std::function<void(int32_t)> _callback;
+    int32_t count = 1;
+};

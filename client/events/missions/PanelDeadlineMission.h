@@ -1,0 +1,23 @@
+#pragma once
+
+#include "client/events/ActivityPage.h"
+#include "toolkit/Button.h"
+#include "toolkit/List.h"
+#include "toolkit/Loader.h"
+
+// An activity that is a list of tasks, as a page of the events.
+class PanelDeadlineMission : public ActivityPage {
+public:
+    Ref<ui::Text> TimeLabel, TitleIcon;
+    Ref<ui::List> ItemList;
+    Ref<ui::Button> GDescBtn;
+    Ref<ui::Loader> BgIcon;
+
+protected:
+    void UpdateView() override;
+
+private:
+    void FreshTasks();
+
+    int32_t shownActivity = 0;
+};

@@ -1,0 +1,33 @@
+#pragma once
+
+#include "client/ui/SkeinPanel.h"
+#include "protocol/messages/lobby/battle_notice.h"
+#include "toolkit/List.h"
+#include "toolkit/RichText.h"
+
+#include <set>
+#include <vector>
+
+// Base of panels that show a notice of the lobby. It may carry goods, which can be claimed once.
+class NoticePanel : public SkeinPanel {
+public:
+    Ref<ui::RichText> GContentRichText;
+    Ref<ui::List> RewardList;
+    void OnGetRewardClick(ui::Event& event);
+
+    static bool IsRead(const VersionNotice& notice);
+    // Without those that say nothing.
+    static std::vector<Shared<VersionNotice>> NewestFirst(const LobbyVersionNoticeRes::Data& reply);
+
+protected:
+    void Start() override;
+    // The player has read it now.
+    void Show(const Shared<VersionNotice>& notice);
+
+private:
+    void ShowGoods();
+    void OnClaimed(const Shared<VersionNotice>& notice, const LobbyCollectVersionNoticeRes::Data& reply);
+
+    Shared<VersionNotice> _versionNotice;
+    std::set<int64_t> _ClaimedIdList;
+};

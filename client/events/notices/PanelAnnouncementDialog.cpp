@@ -1,0 +1,44 @@
+#include "client/events/notices/PanelAnnouncementDialog.h"
+
+#include "client/session/reports/Monitor.h"
+
+PANEL(PanelAnnouncementDialog, nodes(GContentRichText, RewardList, TabList, TitleText),
+      clicks(OnGetRewardClick, OnCloseClick), controllers(ItemReward_IsHave, IsClaimed, Notice_IsHave));
+
+void PanelAnnouncementDialog::SetData(Shared<LobbyVersionNoticeRes::Data> data)
+{
+    notices = NewestFirst(*data);
+    SkeinPanel::SetData();
+}
+
+void PanelAnnouncementDialog::Start()
+{
+    TabList->onItemClick.Add(this, [this](ui::Event& event) { SelectTitle(event.origin->GetIndex()); });
+    NoticePanel::Start();
+}
+
+void PanelAnnouncementDialog::UpdateView()
+{
+    TabList->ReturnItems();
+    for (const auto& notice : notices) {
+        const Ref<ui::Component> tab = TabList->AddItem();
+        tab->SetText(notice->title());
+        tab->GetController("red")->SetSelectedIndex(!IsRead(*notice));
+    }
+    SetPage("Notice_IsHave", !notices.empty());
+    if (!notices.empty()) SelectTitle(0);
+}
+
+void PanelAnnouncementDialog::SelectTitle(int32_t index)
+{
+    TabList->SetSelectedIndex(index);
+    TabList->GetChild(index).As<ui::Component>()->GetController("red")->SetSelectedIndex(0);
+    TitleText->SetText(notices[index]->title());
+    Show(notices[index]);
+}
+
+void PanelAnnouncementDialog::OnCloseClick(ui::Event&)
+{
+    Monitor::SetAnnouncementInfo(false);
+    Close();
+}

@@ -1,0 +1,15 @@
+#include "client/events/notices/PanelAnnouncementMain.h"
+
+PANEL(PanelAnnouncementMain, nodes(GContentRichText, RewardList), clicks(OnGetRewardClick),
+      controllers(ItemReward_IsHave, IsClaimed));
+
+void PanelAnnouncementMain::SetData(Shared<VersionNotice> versionNotice)
+{
+    selected = std::move(versionNotice);
+    SkeinPanel::SetData();
+}
+
+void PanelAnnouncementMain::UpdateView()
+{
+    Show(selected);
+}

@@ -1,0 +1,70 @@
+#include "client/events/notices/PanelAnnouncementDialog.h"
+#include "client/events/notices/PanelAnnouncementMain.h"
+#include "client/ui/PanelGoodsResultShowDialog.h"
+#include "tests/events/EventsTest.h"
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+static LobbyVersionNoticeRes::Data Notices()
+{
+    const auto notice = [](int64_t id, const char* title, int64_t time) {
+        return Share(VersionNotice{.id = id,
+                                   ._title = title,
+                                   ._content = std::string("About ") + title,
+                                   .effectiveTime = time,
+                                   .appendix = {{12, 50}}});
+    };
+    return {.versionNotices = {{1, notice(1, "Old", 5)},
+                               {2, notice(2, "New", 9)},
+                               {3, Share(VersionNotice{.id = 3, .effectiveTime = 20})}}}; // says nothing
+}
+
+TEST_F(EventsTest, WhatComesLateCanBeReached)
+{
+    const auto events = Open<PanelEvents>();
+    EXPECT_FALSE(IsShown(ButtonOf(Group::Notify)));
+    EXPECT_FALSE(Tabs().empty()) << "the first group that has something";
+    server.Send(Notices());
+    Settle();
+    EXPECT_EQ(DotOf(ButtonOf(Group::Notify)), "on");
+    Click(ButtonOf(Group::Notify));
+    EXPECT_THAT(Tabs(), ElementsAre("New", "Old"));
+    EXPECT_THAT(Text(events->Panel), HasSubstr("About New"));
+    Picture("events_notice.png");
+    EXPECT_EQ(DotOf(ButtonOf(Group::Notify)), "on") << "the old one is unread";
+    ClickItem(events->Tab2List, 1);
+    EXPECT_THAT(Text(events->Panel), HasSubstr("About Old"));
+    EXPECT_EQ(DotOf(ButtonOf(Group::Notify)), "off");
+}
+
+TEST_F(EventsTest, AJumpFindsItsTabBeforeAndAfterTheWindowHasAny)
+{
+    Answer({Activity(1101, {{110101, 1}}), Activity(1102, {{110201, 0}}), Activity(1105, {})});
+    const auto events = UIManager::Instance()->AddPopupPanel<PanelEvents>();
+    events->JumpActivityTab({1102});
+    Settle();
+    EXPECT_THAT(Text(events->Panel), HasSubstr("Orders of the day"));
+    events->JumpActivityTab({77, 1105});
+    Settle();
+    EXPECT_THAT(Text(events->Panel), HasSubstr("A new kind of battle"));
+    events->JumpActivityTab({77}); // it has ended
+    Settle();
+    EXPECT_FALSE(Tabs().empty());
+}
+
+// The goods belong to the notice that was on show when the player took them.
+TEST_F(EventsTest, ANoticesGoodsAreClaimedOnce)
+{
+    const auto dialog = Open<PanelAnnouncementDialog>(Share(Notices()));
+    const auto page = [&] { return dialog->Panel->GetController("IsClaimed")->GetSelectedPage(); };
+    Picture("notices.png");
+    Click(dialog, "OnGetRewardClick");
+    ClickItem(dialog->TabList, 1);
+    server.Send(LobbyCollectVersionNoticeRes::Data{.id = 2});
+    Settle();
+    UIManager::Instance()->RemovePopupPanel<PanelGoodsResultShowDialog>();
+    EXPECT_EQ(page(), "open");
+    ClickItem(dialog->TabList, 0);
+    EXPECT_EQ(page(), "claimed");
+}
