@@ -16,13 +16,17 @@ constexpr int32_t FirstItem = 2001; // smaller ids are kinds of money
 
 static const Feature bag([](World& world) {
     world.On<UpdateGemReq>([](const auto&, Role& role, Peer&) { role.purse.onChange(); });
-    world.On<LobbyBagListReq>([](const auto&, Role& role, Peer& client) {
+    const auto goods = std::make_shared<const TGoods>(world.content.ReadTable<TGoods>("tgoods"));
+    world.On<LobbyBagListReq>([goods](const auto&, Role& role, Peer& client) {
         LobbyBagListRep::Data reply;
-        for (const auto& [id, number] : role.purse.All())
-            if (id >= FirstItem) reply.itemList.push_back(Share(OfficerBagBean{.itemId = id, .itemNum = number}));
+        for (const auto& [id, number] : role.purse.All()) {
+            const Goods* row = goods->Get(id);
+            const bool isOfficer = row && row->goodsType == GT_OFFICER;
+            if (id >= FirstItem && !isOfficer)
+                reply.itemList.push_back(Share(OfficerBagBean{.itemId = id, .itemNum = number}));
+        }
         client.Send<LobbyBagListRep>(reply);
     });
-    const auto goods = std::make_shared<const TGoods>(world.content.ReadTable<TGoods>("tgoods"));
     world.On<LobbySoldGoodsReq>([goods](const auto& request, Role& role, Peer& client) {
         const Goods* row = goods->Get(request.goodId);
         if (!row || row->price <= 0 || request.goodNum <= 0 || !role.purse.Pay({{request.goodId, request.goodNum}}))

@@ -119,6 +119,7 @@ Answers BattleServer::MakeAnswers()
     AnswerVillages(answers);
     AnswerMorale(answers);
     AnswerStudy(answers);
+    AnswerOfficers(answers);
     AnswerRelations(answers);
     AnswerAlliances(answers);
     AnswerMembers(answers);

@@ -90,6 +90,7 @@ private:
     void AnswerVillages(Answers& answers);
     void AnswerMorale(Answers& answers);
     void AnswerStudy(Answers& answers);
+    void AnswerOfficers(Answers& answers);
     void AnswerRelations(Answers& answers);
     void AnswerAlliances(Answers& answers);
     void AnswerMembers(Answers& answers);

@@ -21,6 +21,10 @@ struct Staff {
         float steel = 12000, rubber = 3000, oil = 8000;
     } study;
 
+    std::set<int32_t> officers;    // who fight here
+    int32_t morePlaces = 0;        // for them, beyond the free ones
+    int32_t officerOfAlliance = 0; // whom the player has sent to one of its cities; 0: none
+
     int32_t policyPoints = 8;
     std::map<int32_t, int64_t> readyAt; // policies, in seconds since 1970
     int64_t coverEnds = 0;              // milliseconds since 1970

@@ -10,6 +10,12 @@ void Card::Turn(std::function<void()> finished)
             .OnEnd(std::move(finished));
 }
 
+void Card::Show(bool front)
+{
+    tween.Stop();
+    TurnInTween(180, front);
+}
+
 // One face turns away, the other one in; half-way only the new one is seen.
 void Card::TurnInTween(float degrees, bool toFront)
 {

@@ -11,6 +11,8 @@ public:
 
     // Nothing while it turns already.
     void Turn(std::function<void()> finished = {});
+    // Lies there at once.
+    void Show(bool front);
 
 private:
     void TurnInTween(float degrees, bool toFront);

@@ -1,7 +1,9 @@
 #include "client/ui/GoodsManager.h"
 
 #include "client/core/ResourceLoader.h"
+#include "config/GoodType.h"
 #include "config/tables/goods.h"
+#include "config/tables/officer.h"
 #include "engine/Log.h"
 
 const Goods* GoodsManager::GetGoods(int32_t id)
@@ -21,6 +23,13 @@ bool GoodsManager::IsSkinItem(int32_t id)
 {
     const Goods* goods = GetGoods(id);
     return goods && (goods->vKey() == "skin" || goods->vKey() == "skin_fragment");
+}
+
+const OfficerInfoNew* GoodsManager::OfficerOf(int32_t id)
+{
+    const Goods* goods = GetGoods(id);
+    if (!goods || goods->goodsType != GT_OFFICER) return nullptr;
+    return ResourceLoader::GetConfig<TOfficerInfoNew>().Get(ToInt(goods->vVal));
 }
 
 const Goods* GoodsManager::GetFrameIcon(std::string_view name)

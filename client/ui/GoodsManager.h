@@ -7,6 +7,7 @@
 
 namespace qv {
 struct Goods;
+struct OfficerInfoNew;
 }
 
 // Looks goods up by what windows know of them.
@@ -17,6 +18,8 @@ public:
     // A part of a unit's skin; a skin, whole or in parts.
     static bool IsFragment(int32_t id);
     static bool IsSkinItem(int32_t id);
+    // Whom such an item brings; none for other goods.
+    static const OfficerInfoNew* OfficerOf(int32_t id);
     // By the name of a head frame's picture; none when nothing has it.
     static const Goods* GetFrameIcon(std::string_view name);
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "client/ui/SkeinPanel.h"
+#include "client/ui/Card.h"
 #include "toolkit/Loader.h"
 #include "toolkit/RichText.h"
 
@@ -8,21 +8,24 @@ namespace qv {
 struct OfficerInfoNew;
 }
 
-// The player has won an officer.
-class PanelAcquireOfficerDialog : public SkeinPanel {
+// The player has won an officer: his card turns over.
+class PanelAcquireOfficerDialog : public Card {
 public:
     Ref<ui::Loader> GOfficerLoader;
     Ref<ui::Text> GNameText;
     Ref<ui::RichText> GDescText;
     void OnCloseClick(ui::Event& event);
+    void OnShowClick(ui::Event& event);
+    void OnSkipClick(ui::Event& event);
 
-    // What follows is called when the window has closed: the next officer, for example.
-    void SetData(const OfficerInfoNew& officer, std::function<void()> onClose = {});
+    // What follows is called when the window has closed: the next officer, for example. Where there are more, the
+    // player can skip them all.
+    void SetData(const OfficerInfoNew& officer, std::function<void()> onClose = {}, std::function<void()> onSkip = {});
 
 protected:
     void UpdateView() override;
 
 private:
     const OfficerInfoNew* _officerInfo = nullptr;
-    std::function<void()> _onClose;
+    std::function<void()> _onClose, _onSkip;
 };

@@ -15,8 +15,6 @@ protected:
     void UpdateView() override;
 
 private:
-    Routine PlayEffect();
-
-    Routine _effect;
+    Timer _effect;
     ShowInfo _showInfo;
 };

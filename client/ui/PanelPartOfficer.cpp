@@ -17,10 +17,16 @@ void PanelPartOfficer::UpdateView()
 {
     const OfficerInfoNew* officer = ResourceLoader::GetConfig<TOfficerInfoNew>().Get(_officerId);
     if (!officer) return;
-    ShowIcon(GIconLoader, officer->icon());
-    Panel->GetController("letter_show")->SetSelectedIndex(_letterShow);
-    const auto* quality = ResourceLoader::GetConfig<TOfficerQualityEnum>().Get(officer->qualityAssets);
-    if (!quality) return;
-    ShowIcon(GFrameLoader, quality->frame(), "基础包");
-    ShowIcon(GLetterIconLoader, quality->letterIcon(), "基础包");
+    SetPage("letter_show", _letterShow);
+    Show(*officer, GIconLoader, GFrameLoader, GLetterIconLoader);
+}
+
+void PanelPartOfficer::Show(const OfficerInfoNew& officer, const Ref<ui::Node>& icon, const Ref<ui::Node>& frame,
+                            const Ref<ui::Node>& letter)
+{
+    constexpr const char* Basics = "基础包";
+    ShowIcon(icon, officer.icon());
+    const auto* quality = ResourceLoader::GetConfig<TOfficerQualityEnum>().Get(officer.qualityAssets);
+    ShowIcon(frame, quality ? quality->frame() : "", Basics);
+    ShowIcon(letter, quality ? quality->letterIcon() : "", Basics);
 }

@@ -3,6 +3,10 @@
 #include "client/ui/SkeinPanel.h"
 #include "toolkit/Loader.h"
 
+namespace qv {
+struct OfficerInfoNew;
+}
+
 // An officer's portrait in the frame of its quality.
 class PanelPartOfficer : public SkeinPanel {
 public:
@@ -11,6 +15,9 @@ public:
     Ref<ui::Loader> GLetterIconLoader; // the letter of the quality
 
     void SetData(int32_t officerId, bool letterShow = true);
+    // For items that have these nodes themselves. Any may be missing.
+    static void Show(const OfficerInfoNew& officer, const Ref<ui::Node>& icon, const Ref<ui::Node>& frame,
+                     const Ref<ui::Node>& letter = {});
 
 protected:
     void UpdateView() override;

@@ -2,6 +2,7 @@
 
 #include "client/names.h"
 #include "engine/object/Object.h"
+#include "toolkit/Component.h"
 
 // Sparks on a panel, in the colour of what they celebrate.
 class ParticleUIEffect : public Component {
@@ -10,6 +11,8 @@ public:
     float _duration = 1;
 
     void SetColor(Colour colour);
+    // In the middle of a panel that has just appeared; below 1 in a colour of its own.
+    static void BurstOn(const Ref<ui::Component>& panel, int32_t quality);
 
 protected:
     void Start() override;

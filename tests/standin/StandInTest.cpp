@@ -12,6 +12,7 @@
 #include "protocol/messages/lobby/battle_room.h"
 #include "protocol/messages/lobby/common.h"
 #include "protocol/messages/lobby/login.h"
+#include "protocol/messages/lobby/officer.h"
 #include "protocol/messages/lobby/push.h"
 #include "protocol/messages/lobby/role.h"
 #include "protocol/messages/lobby/social.h"
@@ -207,6 +208,27 @@ TEST_F(StandInTest, AFinishedBattlePaysOnce)
         EXPECT_EQ(reply->retCode == 0, isFirst);
         EXPECT_GT((AskLobby<LobbySynRoleInfoReq, LobbySynRoleInfoRep>({.roleId = 1})->money), before);
     }
+}
+
+TEST_F(StandInTest, AnOfficerIsUnlockedOnce)
+{
+    constexpr int32_t Felix = 112, Fragments = 3;
+    FindLobby();
+    LogIn();
+    const auto unlock = [&] {
+        return AskLobby<LobbyBuyOfficerReq, LobbyBuyOfficerRep>({.roleId = 1, .buyType = Fragments, .oid = Felix})
+            ->retCode;
+    };
+    const auto isOwned = [&] {
+        const auto roster = AskLobby<LobbyOfficerReq, LobbyOfficerRep>({.roleId = 1});
+        EXPECT_NE(roster->fragmentMap.contains(Felix),
+                  std::ranges::count(roster->officerList, Felix, &OfficerInfo::id) == 1);
+        return !roster->fragmentMap.contains(Felix);
+    };
+    EXPECT_FALSE(isOwned());
+    EXPECT_EQ(unlock(), 0);
+    EXPECT_TRUE(isOwned());
+    EXPECT_NE(unlock(), 0);
 }
 
 TEST_F(StandInTest, LeadsIntoABattleAndBackIntoIt)
