@@ -5,6 +5,7 @@
 #include "config/tables/goods.h"
 #include "config/tables/officer.h"
 #include "engine/Log.h"
+#include "engine/maths/Vector.h"
 
 const Goods* GoodsManager::GetGoods(int32_t id)
 {
