@@ -2,6 +2,7 @@
 
 #include "config/tables/Lists.h"
 #include "protocol/messages/lobby/common.h"
+#include "protocol/messages/lobby/officer_bag.h"
 #include "protocol/messages/lobby/pay.h"
 #include "protocol/messages/lobby/shop.h"
 #include "protocol/messages/ls/battletechtrees.h"
@@ -21,6 +22,7 @@ namespace standin {
 using namespace qv;
 using nlohmann::json;
 using qvio::Share;
+using qvio::Shared;
 
 struct PaidItem {
     int32_t id = NothingPaid;
@@ -30,6 +32,9 @@ int32_t TakePaidItem(Role& role)
 {
     return std::exchange(role.Kept<PaidItem>(), {}).id;
 }
+
+// What a role has chosen for gift bags that have room for that, by their rows.
+struct ChosenGoods : std::map<int32_t, std::vector<Shared<CustomGoodsBean>>> {};
 
 int32_t CountOrdersInMind(Role& role)
 {
@@ -45,21 +50,6 @@ static const TLobbyGiftbag& GetBags(World& world)
 {
     static const auto bags = world.content.ReadTable<TLobbyGiftbag>("tlobby_giftbag");
     return bags;
-}
-
-void Deliver(World& world, Role& role, const PayPrototype& item)
-{
-    Purse::Goods goods;
-    if (item.gem > 0) goods[GT_DIAMOND] = item.gem + (item.firstGiftGem != 0 ? item.firstGiftGem : item.giftGem);
-    if (item.gold > 0) goods[GT_GOLD] = item.gold;
-    const bool isBag = item.type == LobbyGift || item.type == FreeGift || item.type == DailyDeal;
-    if (const LobbyGiftbag* bag = isBag ? GetBags(world).Get(item.productId) : nullptr)
-        for (const auto& [id, count] : bag->Goods())
-            goods[id] += count;
-    role.purse.Add(goods);
-    const Deliveries& others = world.Kept<Deliveries>();
-    if (const auto own = others.find(item.type); own != others.end()) own->second(role, item);
-    role.Kept<BoughtItems>()[item.itemId]++;
 }
 
 static GemItemBean Show(const PayPrototype& row, Role& role)
@@ -85,7 +75,27 @@ static GemItemBean Show(const PayPrototype& row, Role& role)
             ._nameCopy = row._nameCopy,
             .gold = row.gold,
             .todayCount = times,
-            .isHot = row.isHot};
+            .isHot = row.isHot,
+            .customGoodsList = row.type == LobbyGift ? role.Kept<ChosenGoods>()[row.productId]
+                                                     : std::vector<Shared<CustomGoodsBean>>()};
+}
+
+void Deliver(World& world, Role& role, const PayPrototype& item)
+{
+    const GemItemBean shown = Show(item, role);
+    Purse::Goods goods;
+    if (shown.gem > 0) goods[GT_DIAMOND] = shown.gem + (shown.firstGiftGem != 0 ? shown.firstGiftGem : shown.giftGem);
+    if (shown.gold > 0) goods[GT_GOLD] = shown.gold;
+    const bool isBag = item.type == LobbyGift || item.type == FreeGift || item.type == DailyDeal;
+    if (const LobbyGiftbag* bag = isBag ? GetBags(world).Get(item.productId) : nullptr)
+        for (const auto& [id, count] : bag->Goods())
+            goods[id] += count;
+    for (const auto& chosen : shown.customGoodsList)
+        goods[chosen->goodsId] += chosen->goodsNum;
+    role.purse.Add(goods);
+    const Deliveries& others = world.Kept<Deliveries>();
+    if (const auto own = others.find(item.type); own != others.end()) own->second(role, item);
+    role.Kept<BoughtItems>()[item.itemId]++;
 }
 
 // --- The store
@@ -234,6 +244,10 @@ static const Feature payments([](World& world) {
             if (bag.status == OfferedForATime)
                 reply.gifts.push_back(Share(RoleGiftInfoBean{bag.id, Now() + 30 * Hour}));
         client.Send<LobbyGiftInfoListRep>(reply);
+    });
+    world.On<SaveCustomGiftReq>([](const auto& request, Role& role, Peer& client) {
+        role.Kept<ChosenGoods>()[request.giftbagId] = request.customGoodsList;
+        client.Send<LobbyRequestRes>({.reqType = SaveCustomGiftReq::PROTOCOL_TYPE});
     });
     world.On<CheckPayReq>([](const auto&, Role&, Peer& client) {
         client.Send<LobbyRequestRes>({.reqType = CheckPayReq::PROTOCOL_TYPE});

@@ -60,9 +60,9 @@ std::vector<ShowInfo> GemShop::GetGoods(const GemItemBean& item)
     if (!bag) return GetCurrencies(item);
     std::vector<ShowInfo> goods;
     for (const auto& [id, count] : bag->Goods())
-        goods.push_back({.id = id, .num = count});
+        if (id > 0) goods.push_back({.id = id, .num = count});
     for (const int32_t officer : config::ReadInts(bag->officerIds(), '|'))
-        goods.push_back({.id = officer, .num = 1, .type = ShowInfo::InfoType::Officer});
+        if (officer > 0) goods.push_back({.id = officer, .num = 1, .type = ShowInfo::InfoType::Officer});
     for (const auto& chosen : item.customGoodsList)
         goods.push_back({.id = chosen->goodsId, .num = chosen->goodsNum});
     return goods;

@@ -1,0 +1,66 @@
+#include "client/events/sales/GiftBagCard.h"
+
+#include "client/core/Localization.h"
+#include "client/events/LobbyGiftInfo.h"
+#include "client/session/GameLobbyManager.h"
+#include "client/session/Offers.h"
+#include "client/shop/GemShop.h"
+#include "client/ui/Countdown.h"
+#include "client/ui/ShowIcon.h"
+#include "config/tables/shop.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+void GiftBagCard::SetData(const Shared<GemItemBean>& bean)
+{
+    _bean = bean;
+    SkeinPanel::SetData();
+}
+
+void GiftBagCard::UpdateView()
+{
+    const LobbyGiftbag* bag = GemShop::GetGiftBag(*_bean);
+    if (!bag) return;
+    ShowIcon(GBgLoader, bag->icon());
+    GTitleText->SetText(_bean->name());
+    GDescText->SetText(bag->content1());
+    GPercentText->SetText(bag->content2());
+    SetPage("HasPercent", !bag->content2().empty());
+    const int32_t limit = bag->limitSingleCount;
+    SetPage("ShowBuyCount", limit > 0);
+    GBuyCountLimitText->SetText(fmt::format("{}/{}", std::max(0, limit - _bean->buyCount), limit));
+    ShowTimeLeft();
+    ShowGoods();
+    ShowBuyButton();
+}
+
+// The lobby may say more than the table about how long the role can buy it.
+void GiftBagCard::ShowTimeLeft()
+{
+    const LobbyGiftbag& bag = *GemShop::GetGiftBag(*_bean);
+    const bool isLimited = bag.isLimitTime > 0;
+    SetPage("ShowLeftTime", isLimited);
+    Countdown::Stop(GEndTimeText);
+    if (!isLimited) return;
+    const int64_t* told = PayManager::GiftEndTimes.Get(bag.id);
+    if (told && LobbyGiftInfo(bag.id, *told).IsForeverLibao())
+        return GEndTimeText->SetText(Localization::Get("GiftBag_Display1"));
+    const int64_t end = told ? *told : GameLobbyManager::ServerTime() + GameUtils::GetGiftLimiteTime(bag);
+    Countdown::Show(GEndTimeText, end, [] { PayManager::Instance()->RequestProducts(); });
+}
+
+void GiftBagCard::ShowBuyButton()
+{
+    const bool isLeft = GemShop::CanBuyMore(*_bean);
+    GBuyBtn->SetText(isLeft ? GemShop::PriceText(*_bean) : Localization::Get("PayStore_Bought"));
+    GBuyBtn->SetEnabled(isLeft && IsReady());
+}
+
+void GiftBagCard::OnBuyItemClick(ui::Event&)
+{
+    if (!IsReady()) return;
+    // The card may show another bag by then.
+    GemShop::Buy(_bean, this, [this] { TryUpdateView(); });
+}

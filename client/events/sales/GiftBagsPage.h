@@ -1,0 +1,26 @@
+#pragma once
+
+#include "client/ui/OpensWith.h"
+#include "client/ui/SkeinPanel.h"
+#include "protocol/messages/lobby/pay.h"
+#include "toolkit/List.h"
+
+// Base of the pages that sell the gift bags of a tab, a card for each.
+class GiftBagsPage : public SkeinPanel, public OpensWith<std::vector<Shared<GemItemBean>>, int32_t> {
+public:
+    Ref<ui::List> GItemList;
+
+    // The second names a gift bag to show, by its row; 0 for none.
+    void SetData(std::vector<Shared<GemItemBean>> gemItemList, int32_t waitJumpGiftId) override;
+
+protected:
+    void Start() override;
+    void UpdateView() override;
+    virtual void AddCard(const Shared<GemItemBean>& bag) = 0;
+
+private:
+    void OnCatalogueChanged();
+
+    std::vector<Shared<GemItemBean>> _gemItemList;
+    int32_t _waitJumpGiftId = 0;
+};

@@ -1,0 +1,32 @@
+#include "client/events/sales/PanelActivityCustomGiftGoods.h"
+
+#include "client/shop/GemShop.h"
+#include "client/ui/PanelPartGoods.h"
+#include "client/ui/SkeinManager.h"
+#include "client/ui/UIManager.h"
+
+PANEL(PanelActivityCustomGiftGoods, nodes(GItemLoader), clicks(OnOpenCustomClick), controllers(state));
+
+void PanelActivityCustomGiftGoods::SetData(const Shared<GemItemBean>& gemItembean, const ShowInfo& shown, bool isCustom,
+                                           std::function<void()> savecustomCallback)
+{
+    _gemItembean = gemItembean;
+    goods = shown;
+    _isCustom = isCustom;
+    _savecustomCallback = std::move(savecustomCallback);
+    SkeinPanel::SetData();
+}
+
+void PanelActivityCustomGiftGoods::UpdateView()
+{
+    const bool isEmpty = goods.id < 1 || goods.num < 1;
+    const bool isSold = !GemShop::CanBuyMore(*_gemItembean);
+    SetPage("state", isSold ? "sold" : !_isCustom ? "fixed" : isEmpty ? "open" : "chosen");
+    GItemLoader->SetVisible(!isEmpty);
+    if (!isEmpty) SkeinManager::CreateGLoaderObject<PanelPartGoods>(GItemLoader)->SetData(goods, !_isCustom);
+}
+
+void PanelActivityCustomGiftGoods::OnOpenCustomClick(ui::Event&)
+{
+    UIManager::Instance()->OpenPanel("PanelCustomGiftPop", _gemItembean, _savecustomCallback);
+}

@@ -1,0 +1,32 @@
+#include "client/events/sales/PanelActivityCustomGiftItem.h"
+
+#include "client/events/sales/PanelActivityCustomGiftGoods.h"
+#include "client/shop/GemShop.h"
+#include "client/ui/SkeinManager.h"
+#include "config/tables/shop.h"
+
+#include <algorithm>
+
+PANEL(PanelActivityCustomGiftItem,
+      nodes(GTitleText, GDescText, GPercentText, GEndTimeText, GBuyCountLimitText, GGoodsList, GBuyBtn, GBgLoader),
+      clicks(OnBuyItemClick), controllers(ShowLeftTime, ShowBuyCount, HasPercent));
+
+// What is always in it comes first, then the places.
+void PanelActivityCustomGiftItem::ShowGoods()
+{
+    const auto add = [this](const ShowInfo& goods, bool isCustom) {
+        SkeinManager::GListAddItemFromPool<PanelActivityCustomGiftGoods>(GGoodsList)
+            ->SetData(_bean, goods, isCustom, [this] { TryUpdateView(); });
+    };
+    GGoodsList->ReturnItems();
+    std::vector<ShowInfo> goods = GemShop::GetGoods(*_bean);
+    const size_t fixed = goods.size() - _bean->customGoodsList.size();
+    goods.resize(std::max(goods.size(), fixed + GemShop::GetGiftBag(*_bean)->customSlot));
+    for (size_t i = 0; i < goods.size(); i++)
+        add(goods[i], i >= fixed);
+}
+
+bool PanelActivityCustomGiftItem::IsReady() const
+{
+    return std::ssize(_bean->customGoodsList) >= GemShop::GetGiftBag(*_bean)->customSlot;
+}

@@ -1,0 +1,15 @@
+#include "client/events/sales/PanelEventsGiftStoreItem.h"
+
+#include "client/shop/GemShop.h"
+#include "client/ui/PanelPartGoods.h"
+#include "client/ui/SkeinTools.h"
+
+PANEL(PanelEventsGiftStoreItem,
+      nodes(GTitleText, GDescText, GPercentText, GEndTimeText, GBuyCountLimitText, GGoodsList, GBuyBtn, GBgLoader),
+      clicks(OnBuyItemClick), controllers(ShowLeftTime, ShowBuyCount, HasPercent));
+
+void PanelEventsGiftStoreItem::ShowGoods()
+{
+    SkeinTools::SetGListData<PanelPartGoods>(GGoodsList, GemShop::GetGoods(*_bean),
+                                             [](auto& item, const ShowInfo& goods, int32_t) { item.SetData(goods); });
+}

@@ -1,0 +1,24 @@
+#pragma once
+
+#include "client/ui/OpensWith.h"
+#include "client/ui/SkeinPanel.h"
+#include "protocol/messages/lobby/pay.h"
+#include "toolkit/List.h"
+
+// Month cards: a reward at once, and one for each day of the next month.
+class PanelMonthCard : public SkeinPanel, public OpensWith<Shared<GetMonthcardListRep::Data>> {
+public:
+    Ref<ui::List> ItemList;
+
+    // As the events hub knows them. Without it the page asks itself.
+    void SetData(Shared<GetMonthcardListRep::Data> reply) override;
+
+protected:
+    void Start() override;
+    void UpdateView() override;
+
+private:
+    void OnGetMonthcardListRep(const Shared<GetMonthcardListRep::Data>& reply) { SetData(reply); }
+
+    Shared<GetMonthcardListRep::Data> known;
+};

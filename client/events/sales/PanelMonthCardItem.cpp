@@ -1,0 +1,126 @@
+#include "client/events/sales/PanelMonthCardItem.h"
+
+#include "client/core/Localization.h"
+#include "client/core/ResourceLoader.h"
+#include "client/session/GameLobbyManager.h"
+#include "client/shop/GemShop.h"
+#include "client/ui/Ask.h"
+#include "client/ui/ErrCodeManager.h"
+#include "client/ui/GoodsManager.h"
+#include "client/ui/PanelPartGoods.h"
+#include "client/ui/ShowIcon.h"
+#include "client/ui/SkeinTools.h"
+#include "config/tables/Lists.h"
+#include "config/tables/goods.h"
+#include "config/tables/settings.h"
+#include "config/tables/shop.h"
+#include "toolkit/Format.h"
+
+#include <algorithm>
+
+PANEL(PanelMonthCardItem,
+      nodes(CardName, Discount, Time, Bg, Icon, PayBtn, GetRewardBtn, GTipsBtn, ItemList1, ItemList2, TotalReward1,
+            TotalReward2, TotalReward3),
+      clicks(OnBuyClick, OnGetRewardClick), controllers(TotalReward_State, Day_State));
+
+void PanelMonthCardItem::SetData(const Shared<MothcardBean>& card)
+{
+    _mothcardBean = card;
+    const auto sold = PayManager::GetGemItemsByType(PayManager::monthCard);
+    const auto found = std::ranges::find(sold, card->id, [](const auto& item) { return item->productId; });
+    _gemItem = found == sold.end() ? Shared<GemItemBean>() : *found;
+    SkeinPanel::SetData();
+}
+
+static void ShowGoods(const Ref<ui::List>& list, const std::string& text)
+{
+    SkeinTools::SetGListData<PanelPartGoods>(list, GemShop::ReadGoods(text),
+                                             [](auto& item, const ShowInfo& goods, int32_t) { item.SetData(goods); });
+}
+
+void PanelMonthCardItem::UpdateView()
+{
+    PayBtn->SetText(_gemItem ? GemShop::PriceText(*_gemItem) : Localization::Get("MONTH_CARD_NOT_SOLD"));
+    PayBtn->SetEnabled(bool(_gemItem));
+    ShowState();
+    const Monthcard* row = ResourceLoader::GetConfig<TMonthcard>().Get(_mothcardBean->id);
+    if (!row) return;
+    CardName->SetText(row->monthcardName());
+    Discount->SetText(row->discount());
+    ShowIcon(Bg, row->bg());
+    ShowIcon(Icon, row->icon());
+    GTipsBtn->SetTooltip(row->tips());
+    ShowGoods(ItemList1, row->currentReward());
+    ShowGoods(ItemList2, row->dailyReward());
+    ShowTotal(row->totalReward());
+}
+
+void PanelMonthCardItem::ShowState()
+{
+    constexpr int32_t Few = 5;
+    const int32_t days = _mothcardBean->monthCardDays;
+    SetPage("Day_State", days < 1 ? "none" : days < Few ? "few" : "many");
+    if (days >= 1) Time->SetText(ui::Format("{0}" + Localization::Get("CN_TIME_D"), {days}));
+    GetRewardBtn->SetEnabled(_mothcardBean->monthCardState == CanGetReward);
+}
+
+// "goods|words;goods|words"
+void PanelMonthCardItem::ShowTotal(const std::string& totalReward)
+{
+    const std::vector<std::string> entries = config::Split(totalReward, ';');
+    SetPage("TotalReward_State", static_cast<int32_t>(entries.size()) - 1);
+    const Ref<ui::Label> labels[] = {TotalReward1, TotalReward2, TotalReward3};
+    for (size_t i = 0; i < std::min(entries.size(), std::size(labels)); i++) {
+        const std::vector<std::string> fields = config::Split(entries[i], '|');
+        const Goods* goods = GoodsManager::GetGoods(std::atoi(fields[0].c_str()));
+        ShowIcon(labels[i], goods ? goods->icon() : "");
+        labels[i]->SetText(fields.size() > 1 ? fields[1] : "");
+    }
+}
+
+// --- Buying
+
+void PanelMonthCardItem::OnBuyClick(ui::Event&)
+{
+    constexpr int32_t UsualLimit = 90;
+    if (!_gemItem) return;
+    const int32_t limit = ResourceLoader::GetConfig<TClientConfig>().Int("eMonthCardBuyLimitDays", UsualLimit);
+    if (_mothcardBean->monthCardDays >= limit)
+        return UIManager::Instance()->ShowErrorMessage(Localization::Get("MONTH_CARD_TIP"));
+    GemShop::CheckAndBuy(_gemItem, this, [this, card = _mothcardBean] { OnBought(card); });
+}
+
+void PanelMonthCardItem::OnBought(const Shared<MothcardBean>& card)
+{
+    constexpr int32_t Month = 30;
+    int32_t& days = card->monthCardDays;
+    // Today's reward is still to be had, and counts.
+    const bool keepsToday = days == 0 && card->monthCardState == CanGetReward;
+    days = std::max(days, 0) + Month + keepsToday;
+    ShowState();
+    // What the lobby makes of it reaches the page.
+    After(1, [] {
+        GetMonthcardListReq::Data request;
+        Identify<GetMonthcardListReq>(request);
+        SocketWorker::Instance()->SendHttpProtocol<GetMonthcardListReq>(request);
+    });
+}
+
+// --- Today's reward
+
+void PanelMonthCardItem::OnGetRewardClick(ui::Event&)
+{
+    Ask<GainMonthcardReq, GainMonthcardRep>(
+        this, {.id = _mothcardBean->id}, [this, card = _mothcardBean](const auto& reply) { OnRewarded(card, reply); });
+}
+
+void PanelMonthCardItem::OnRewarded(const Shared<MothcardBean>& card, const GainMonthcardRep::Data& reply)
+{
+    if (reply.retCode != 0) return ErrCodeManager::ShowServerError(reply.retCode);
+    card->monthCardState = NoReward;
+    ShowState();
+    if (const Monthcard* row = ResourceLoader::GetConfig<TMonthcard>().Get(card->id))
+        UIManager::Instance()->ShowGoodsResultShowDialog(GemShop::ReadGoods(row->dailyReward()));
+    GameLobbyManager::RemindMap[static_cast<int32_t>(RemindType::MonthCard)] = 0;
+    if (const auto lobby = GameLobbyManager::Instance()) lobby->OnRemindMapChange.Raise(GameLobbyManager::RemindMap);
+}

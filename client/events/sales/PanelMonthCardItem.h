@@ -1,0 +1,37 @@
+#pragma once
+
+#include "client/ui/SkeinPanel.h"
+#include "protocol/messages/lobby/pay.h"
+#include "toolkit/Button.h"
+#include "toolkit/Label.h"
+#include "toolkit/List.h"
+#include "toolkit/Loader.h"
+#include "toolkit/Text.h"
+
+// One month card: what it brings, how long the role still has it, and today's reward.
+class PanelMonthCardItem : public SkeinPanel {
+public:
+    Ref<ui::Text> CardName, Discount, Time;
+    Ref<ui::Loader> Bg, Icon;
+    Ref<ui::Button> PayBtn, GetRewardBtn, GTipsBtn;
+    Ref<ui::List> ItemList1, ItemList2;
+    Ref<ui::Label> TotalReward1, TotalReward2, TotalReward3;
+    void OnBuyClick(ui::Event& event);
+    void OnGetRewardClick(ui::Event& event);
+
+    void SetData(const Shared<MothcardBean>& card);
+
+protected:
+    void UpdateView() override;
+
+private:
+    enum MonthCardState { NotBuy, CanGetReward, NoReward };
+
+    void ShowState();
+    void ShowTotal(const std::string& totalReward);
+    void OnBought(const Shared<MothcardBean>& card);
+    void OnRewarded(const Shared<MothcardBean>& card, const GainMonthcardRep::Data& reply);
+
+    Shared<MothcardBean> _mothcardBean;
+    Shared<GemItemBean> _gemItem; // that sells it; none when nobody does
+};
