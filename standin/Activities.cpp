@@ -5,6 +5,7 @@
 #include "protocol/messages/lobby/common.h"
 #include "protocol/messages/lobby/compress.h"
 #include "standin/Feature.h"
+#include "standin/Payments.h"
 #include "standin/Refusals.h"
 
 #include <algorithm>
@@ -139,11 +140,34 @@ void AnswerStage(World& world, int32_t activityId, Role& role, Peer& client)
     client.Send<LobbyRoleActivityStageRewardRep>({.activityId = activityId});
 }
 
+void FinishFirstCharge(World& world, Role& role)
+{
+    for (const auto& activity : Activities::Of(world, role).all) {
+        if (TablesOf(world).activities.Get(activity->activityId)->type != FirstCharge) continue;
+        for (const auto& [id, task] : activity->taskMap)
+            if (task->state == Activities::Open) task->state = Activities::Finished, task->progress = 1;
+    }
+}
+
+// The page has records of its own, with the same fields.
+PageGemItemBean ToPage(const GemItemBean& item)
+{
+    const qvio::Octets bytes = qvio::ToBytes(item);
+    qvio::OctetsStream reading(bytes.View());
+    PageGemItemBean page;
+    page.Unmarshal(reading);
+    return page;
+}
+
 const Feature activities([](World& world) {
+    constexpr int32_t Gems = 0;
+    world.Kept<Deliveries>()[Gems] = [&world](Role& role, const PayPrototype&) { FinishFirstCharge(world, role); };
     constexpr int32_t PageOfMerits = 4;
     const auto page = [&world](const auto& request, Role& role, Peer& client) {
         LobbyActivityPageInfoRes::Data reply;
         reply.activity.activityList = Listed(world, role, request.type == PageOfMerits);
+        for (const auto& item : ListItems(world, role))
+            reply.gemShop.gemItems.push_back(Share(ToPage(*item)));
         client.Send<LobbyActivityPageInfoRes>(reply);
     };
     world.On<LobbyActivityPageInfoReq>(page);

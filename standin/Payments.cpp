@@ -98,6 +98,15 @@ void Deliver(World& world, Role& role, const PayPrototype& item)
     role.Kept<BoughtItems>()[item.itemId]++;
 }
 
+std::vector<qvio::Shared<GemItemBean>> ListItems(World& world, Role& role)
+{
+    static const auto rows = world.content.ReadTable<TPayPrototype>("tpay_prototype");
+    std::vector<qvio::Shared<GemItemBean>> items;
+    for (const PayPrototype& row : rows._data)
+        items.push_back(Share(Show(row, role)));
+    return items;
+}
+
 // --- The store
 
 namespace {
@@ -230,11 +239,8 @@ static HttpReply Serve(World& world, const TPayPrototype& items, const HttpReque
 
 static const Feature payments([](World& world) {
     const auto items = std::make_shared<const TPayPrototype>(world.content.ReadTable<TPayPrototype>("tpay_prototype"));
-    world.On<GetGemShopReq>([items](const auto&, Role& role, Peer& client) {
-        GetGemShopRep::Data reply;
-        for (const PayPrototype& row : items->_data)
-            reply.gemItems.push_back(Share(Show(row, role)));
-        client.Send<GetGemShopRep>(reply);
+    world.On<GetGemShopReq>([&world](const auto&, Role& role, Peer& client) {
+        client.Send<GetGemShopRep>({.gemItems = ListItems(world, role)});
     });
     world.On<LobbyGiftInfoListReq>([&world](const auto&, Role&, Peer& client) {
         constexpr int32_t OfferedForATime = 2;

@@ -1,10 +1,12 @@
 #pragma once
 
 #include "config/tables/shop.h"
+#include "protocol/messages/lobby/pay.h"
 #include "standin/World.h"
 
 #include <functional>
 #include <map>
+#include <vector>
 
 namespace standin {
 
@@ -26,6 +28,9 @@ int32_t TakePaidItem(Role& role);
 
 // That troops remember in battles; the extra queue makes room for more.
 int32_t CountOrdersInMind(Role& role);
+
+// What is sold, with how often the role has bought it.
+std::vector<qvio::Shared<qv::GemItemBean>> ListItems(World& world, Role& role);
 
 void Deliver(World& world, Role& role, const qv::PayPrototype& item);
 

@@ -8,11 +8,13 @@
 #include "client/events/notices/NoticePanel.h"
 #include "client/session/GameLobbyManager.h"
 #include "client/session/Offers.h"
+#include "client/shop/GemShop.h"
 #include "config/tables/Lists.h"
 #include "config/tables/activity.h"
 #include "config/tables/shop.h"
 
 #include <algorithm>
+#include <map>
 #include <set>
 
 using Tab = PanelEvents::Tab;
@@ -84,6 +86,49 @@ static Tab TabOf(const LobbyGiftbag& row)
     if (row.type == CustomGift) tab.panelName = "PanelActivityCustomGiftMain";
     if (row.type == DailyDeal) tab.panelName = "PanelDailyDealMain", tab.type = Kind::DailyDeal;
     return tab;
+}
+
+static Mark MarkOf(const LobbyGiftbag& row)
+{
+    if (row.isHot == 1) return Mark::Hot;
+    if (row.isNew == 1) return Mark::New;
+    return row.isLimitTime == 1 ? Mark::DeadLine : Mark::None;
+}
+
+// On offer now, whether the role can still buy it or not.
+static bool IsOffered(const LobbyGiftbag& row)
+{
+    enum { Never = -1, WhileToldSo = 2 }; // its status
+    if (row.status == Never || row.roleLevel > Session::RoleData->level) return false;
+    const int64_t* end = PayManager::GiftEndTimes.Get(row.id);
+    if (row.status == WhileToldSo && (!end || *end < GameLobbyManager::ServerTime())) return false;
+    return GameUtils::IsGiftBagBetweenLimiteTime(row);
+}
+
+EventTabs::Tabs EventTabs::GiftBags()
+{
+    constexpr int32_t TakeLead = 20; // whose only bag, once bought, has no page
+    PanelEvents::Gifts gifts = PayManager::GetGemItemsByType(PayManager::FreeGift);
+    std::ranges::copy(PayManager::GetGemItemsByType(PayManager::Lobby_gift), std::back_inserter(gifts));
+    std::erase_if(gifts, [](const auto& gift) {
+        const LobbyGiftbag* row = GemShop::GetGiftBag(*gift);
+        return !row || !IsOffered(*row) || (row->type == TakeLead && gift->buyCount >= row->limitSingleCount);
+    });
+    // What can still be bought comes first.
+    std::ranges::stable_sort(gifts, {}, [](const auto& gift) {
+        return std::pair(!GemShop::CanBuyMore(*gift), GemShop::GetGiftBag(*gift)->pri);
+    });
+    std::map<int32_t, Tab> byType;
+    for (const auto& gift : gifts) {
+        const LobbyGiftbag& row = *GemShop::GetGiftBag(*gift);
+        const auto [tab, isNew] = byType.try_emplace(row.type, TabOf(row));
+        if (isNew) tab->second.superscript = MarkOf(row);
+        tab->second.gifts.push_back(gift);
+    }
+    Tabs tabs;
+    for (auto& [type, tab] : byType)
+        tabs.push_back(std::move(tab));
+    return tabs;
 }
 
 EventTabs::Tabs EventTabs::DailyDeal()

@@ -10,6 +10,7 @@ using Tabs = std::vector<PanelEvents::Tab>;
 Tabs Always(); // following the game, and the calendars
 Tabs Draws();
 PanelEvents::Tab SignIn();
+Tabs GiftBags(); // one for each type
 Tabs DailyDeal();
 Tabs Activities();
 Tabs Notices(const LobbyVersionNoticeRes::Data& reply); // the newest first

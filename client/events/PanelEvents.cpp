@@ -9,6 +9,7 @@
 #include "client/session/LobbyRequest.h"
 #include "client/session/Offers.h"
 #include "client/session/reports/Monitor.h"
+#include "client/shop/PayManager.h"
 #include "client/ui/PanelTitleResource.h"
 #include "config/tables/activity.h"
 #include "config/tables/shop.h"
@@ -84,10 +85,12 @@ void PanelEvents::OnLobbyActivityPageInfoRes(const Shared<LobbyActivityPageInfoR
 {
     const bool isFirst = !_data;
     _data = reply;
+    PayManager::Instance()->OnGetGemShopRep(SmartConvert<GetGemShopRep>(reply->gemShop));
     DeadlineMissionManager::Instance()->OnLobbyRoleActivityListRep(
         SmartConvert<LobbyRoleActivityListRep>(reply->activity));
     if (isFirst) {
         Add({EventTabs::SignIn()});
+        Add(EventTabs::GiftBags());
         Add(EventTabs::Activities());
         Add(EventTabs::DailyDeal());
         SkeinPanel::SetData();
@@ -258,10 +261,9 @@ void PanelEvents::ShowPage(Tab& tab)
     if (tab.notice) return Give(page, tab.notice);
     if (tab.draw) return Give(page, tab.draw);
     if (tab.type == Tab2Type::MonthCard) return Give(page, _monthCardData);
-    if (!tab.gifts.empty()) {
-        Give(page, tab.gifts);
-        Give(page, tab.gifts, std::exchange(_locatetoGiftId, 0));
-    }
+    for (auto& gift : tab.gifts)
+        if (const auto* newest = PayManager::MapGemItemBean.Get(gift->itemId)) gift = *newest;
+    if (!tab.gifts.empty()) Give(page, tab.gifts, std::exchange(_locatetoGiftId, 0));
 }
 
 void PanelEvents::ShowNextChapter(const DeadlineActiveInfo& claimed)

@@ -27,8 +27,8 @@ struct RandomActivity;
 //     class PanelDeadlineMission : public SkeinPanel, public OpensWith<Shared<DeadlineActiveInfo>>
 //
 // An activity comes by the type of its row (DeadlineActiveInfo::GetPrefabName), a gift bag by the type of its own
-// (EventTabs.cpp). Pages of gift bags open with what is sold, PanelEvents::Gifts; others with what ShowPage gives them,
-// or with nothing: they ask for their own data when they start.
+// (EventTabs.cpp). Pages of gift bags open with what is sold, PanelEvents::Gifts and the bag to scroll to; others with
+// what ShowPage gives them, or with nothing: they ask for their own data when they start.
 class PanelEvents : public SkeinPanel, public ITabPages, public OpensWith<int32_t>, public OpensWith<bool, int32_t> {
 public:
     Ref<ui::Component> DefaultComponent, TitleRes;

@@ -1,6 +1,9 @@
+#include "client/events/PanelTakeLeadMain.h"
 #include "client/events/notices/PanelAnnouncementDialog.h"
 #include "client/events/notices/PanelAnnouncementMain.h"
+#include "client/shop/PayManager.h"
 #include "client/ui/PanelGoodsResultShowDialog.h"
+#include "config/tables/shop.h"
 #include "tests/events/EventsTest.h"
 
 using testing::ElementsAre;
@@ -67,4 +70,33 @@ TEST_F(EventsTest, ANoticesGoodsAreClaimedOnce)
     EXPECT_EQ(page(), "open");
     ClickItem(dialog->TabList, 0);
     EXPECT_EQ(page(), "claimed");
+}
+
+TEST_F(EventsTest, ABagWithAPageOfItsOwnIsTakenThere)
+{
+    constexpr int32_t Bag = 82, TakeLead = 20;
+    Content::SetRows<TLobbyGiftbag>({{.id = Bag,
+                                      .status = 1,
+                                      .diamond = 500,
+                                      ._goodsIds = "2001|2002",
+                                      ._goodsCounts = "3|5",
+                                      ._officerIds = "",
+                                      .limitSingleCount = 1,
+                                      .type = TakeLead,
+                                      ._typeName = "The lead",
+                                      ._tab = "5"}});
+    LobbyActivityPageInfoRes::Data page;
+    page.gemShop.gemItems = {
+        Share(PageGemItemBean{.itemId = 9, .type = PayManager::FreeGift, .productId = Bag, .isHot = false})};
+    server.Answer<CompressLobbyActivityPageInfoReq>(page);
+    server.Answer<BuyFreeGiftBagReq>(BuyFreeGiftBagRep::Data{.goodsMap = {{12, 500}}});
+    UIManager::Instance()->OpenPanel("PanelEvents", Bag);
+    Settle();
+    EXPECT_THAT(Tabs(), ElementsAre("The lead"));
+    const auto lead = PageOf<PanelTakeLeadMain>();
+    EXPECT_EQ(lead->GItemList->CountChildren(), 3);
+    Picture("events_lead.png");
+    Click(lead, "OnBuyItemClick");
+    EXPECT_TRUE(IsOpen<PanelGoodsResultShowDialog>());
+    EXPECT_EQ(Text(lead->BuyBtn), "Bought");
 }

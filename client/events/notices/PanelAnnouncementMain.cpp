@@ -1,5 +1,7 @@
 #include "client/events/notices/PanelAnnouncementMain.h"
 
+#include "client/events/PanelEvents.h"
+
 PANEL(PanelAnnouncementMain, nodes(GContentRichText, RewardList), clicks(OnGetRewardClick),
       controllers(ItemReward_IsHave, IsClaimed));
 
@@ -12,4 +14,5 @@ void PanelAnnouncementMain::SetData(Shared<VersionNotice> versionNotice)
 void PanelAnnouncementMain::UpdateView()
 {
     Show(selected);
+    if (const auto events = PanelEvents::Instance()) events->TryRefreshAllReds();
 }

@@ -1,0 +1,28 @@
+#include "client/events/PanelTakeLeadMain.h"
+
+#include "client/core/Localization.h"
+#include "client/shop/GemShop.h"
+#include "client/ui/RewardIcons.h"
+#include "config/tables/shop.h"
+
+PANEL(PanelTakeLeadMain, nodes(GItemList, BuyBtn), clicks(OnBuyItemClick));
+
+void PanelTakeLeadMain::SetData(PanelEvents::Gifts gifts, int32_t)
+{
+    _itemBean = gifts.front();
+    SkeinPanel::SetData();
+}
+
+void PanelTakeLeadMain::UpdateView()
+{
+    const LobbyGiftbag* row = GemShop::GetGiftBag(*_itemBean);
+    const bool isForSale = row && _itemBean->buyCount < row->limitSingleCount;
+    ShowRewards(GItemList, GemShop::GetGoods(*_itemBean));
+    BuyBtn->SetText(isForSale ? GemShop::PriceText(*_itemBean) : Localization::Get("PayStore_Bought"));
+    BuyBtn->SetEnabled(isForSale);
+}
+
+void PanelTakeLeadMain::OnBuyItemClick(ui::Event&)
+{
+    GemShop::Buy(_itemBean, Ref(this), [this] { UpdateView(); });
+}

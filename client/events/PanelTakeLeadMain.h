@@ -1,0 +1,19 @@
+#pragma once
+
+#include "client/events/PanelEvents.h"
+
+// A gift bag that has a page of its own among the events.
+class PanelTakeLeadMain : public SkeinPanel, public OpensWith<PanelEvents::Gifts, int32_t> {
+public:
+    Ref<ui::List> GItemList;
+    Ref<ui::Button> BuyBtn;
+    void OnBuyItemClick(ui::Event& event);
+
+    void SetData(PanelEvents::Gifts gifts, int32_t) override;
+
+protected:
+    void UpdateView() override;
+
+private:
+    Shared<GemItemBean> _itemBean;
+};
