@@ -10,19 +10,21 @@ using namespace qv;
 
 constexpr int32_t Level = 2;
 
-static HonorInfoBean HonorOf(const Alliance& alliance)
+static HonorInfoBean HonorOf(const Alliance* alliance)
 {
-    return {.gangFlagBean = {._gangIcon = alliance.badge, .scoreLevel = 1, .flagLevel = 1}};
+    HonorInfoBean honor{._name = "##MERIT_0", .curScore = 120, .nextScore = 500, ._scoreIcon = "gang_star"};
+    if (alliance) honor.gangFlagBean = {._gangIcon = alliance->badge, .scoreLevel = 1, .flagLevel = 1};
+    return honor;
 }
 
 static const Feature membership([](World& world) {
     world.OnLogin([&world](Role& role, LobbyLoginRep::Data& reply) {
         const Alliance* alliance = world.alliances.Of(role.id);
+        reply.honorInfo = HonorOf(alliance);
         if (!alliance) return;
         reply.gangId = alliance->id;
         reply._gangName = alliance->name;
         reply._badgeId = alliance->badge;
-        reply.honorInfo = HonorOf(*alliance);
     });
     world.On<LobbySynRoleInfoReq>([&world](const auto&, Role& role, Peer& client) {
         client.Send<LobbySynRoleInfoRep>(DescribeRole(world, role));
@@ -37,11 +39,12 @@ LobbySynRoleInfoRep::Data DescribeRole(World& world, const Role& role)
                                         .level = Level,
                                         .curExp = 100,
                                         .maxExp = 250};
-    if (const Alliance* alliance = world.alliances.Of(role.id)) {
+    const Alliance* alliance = world.alliances.Of(role.id);
+    described.honorInfoBean = HonorOf(alliance);
+    if (alliance) {
         described.gangId = alliance->id;
         described._gangName = alliance->name;
         described._gangBadge = alliance->badge;
-        described.honorInfoBean = HonorOf(*alliance);
     }
     return described;
 }

@@ -17,7 +17,9 @@ enum Refusals : int32_t {
     NotAllowed = 1320, // by the role's duty in its alliance
     NameIsTaken,
     AllianceIsFull,
-    ChiefMustStay
+    ChiefMustStay,
+    NoPlaceForMedal = 1451,
+    NothingToClaim
 };
 
 // Of a building's next level, times its level.

@@ -4,6 +4,7 @@
 #include "protocol/messages/lobby/social_mail.h"
 #include "standin/Feature.h"
 #include "standin/Inbox.h"
+#include "standin/Looks.h"
 
 #include <algorithm>
 
@@ -47,10 +48,11 @@ bool IsResident(const Role& role)
     return std::ranges::any_of(Residents, [&](const char* name) { return role.name == name; });
 }
 
-qvio::Shared<LobbyFriendResume> Describe(const Role& role)
+qvio::Shared<LobbyFriendResume> Describe(Role& role)
 {
     return Share(LobbyFriendResume{.roleId = role.id,
                                    ._name = role.name,
+                                   ._head = Looks::Of(role).head,
                                    .lastLoginTime = (Now() - 3 * 3600 * 1000) / 1000,
                                    .online = !IsResident(role) || role.id % 2});
 }
@@ -60,7 +62,7 @@ void Refuse(Peer& client, int32_t request, int32_t code)
     client.Send<LobbyRequestRes>({.reqType = request, .ret = code});
 }
 
-LobbyFriendRes::Data Change(int32_t flag, const Role& role)
+LobbyFriendRes::Data Change(int32_t flag, Role& role)
 {
     LobbyFriendRes::Data change{.flag = flag};
     change.friendResume.insert(role.id, Describe(role));
@@ -122,7 +124,7 @@ void AnswerFriends(World& world)
         Refuse(client, LobbyHandleAddFriendReq::PROTOCOL_TYPE, 0);
     });
     world.On<LobbyAddBlackReq>([&world](const auto& request, Role& role, Peer& client) {
-        const Role* other = FindByName(world, request._targetName);
+        Role* other = FindByName(world, request._targetName);
         if (!other || other == &role) return client.Send<LobbyFriendRes>({.retCode = NobodyOfThatName});
         auto& known = role.Kept<Acquaintances>();
         std::erase(known.friends, other->id);

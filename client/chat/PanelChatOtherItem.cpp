@@ -68,8 +68,7 @@ std::vector<std::string> PanelChatOtherItem::MenuFor(const RecvMessageBean& data
     std::vector<std::string> items{RoleMenu::PrivateChat, RoleMenu::Mail};
     if (!isInGang && isOwnInGang) items.push_back(RoleMenu::InviteToGang);
     if (isInGang && !isOwnInGang) items.push_back("POPUP_MENU_JION_GANG");
-    if (isInGang) items.push_back(RoleMenu::Details);
-    items.insert(items.end(), {RoleMenu::AddFriend, RoleMenu::Block});
+    items.insert(items.end(), {RoleMenu::Details, RoleMenu::AddFriend, RoleMenu::Block});
     if (GameUtils::IsInBattle() && !chat->CheckCurrentChannel(CHAT_CHANNEL_LOBBY))
         items.push_back("POPUP_MENU_LOOK_AT");
     return items;

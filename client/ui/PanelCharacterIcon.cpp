@@ -4,7 +4,7 @@
 #include "client/ui/ShowIcon.h"
 #include "config/tables/goods.h"
 
-PANEL(PanelCharacterIcon, nodes(Icon, HeadFrame), controllers(Frame_IsShow));
+PANEL(PanelCharacterIcon, nodes(Icon, HeadFrame), controllers(Frame_IsShow, Head_IsKnown));
 
 void PanelCharacterIcon::SetData(const std::string& icon, int32_t headFrame)
 {
@@ -16,11 +16,13 @@ void PanelCharacterIcon::SetData(const std::string& icon, int32_t headFrame)
 void PanelCharacterIcon::UpdateView()
 {
     constexpr const char* Anybody = "user";
-    if (SkeinManager::HasIcon(_icon))
+    const bool isKnown = SkeinManager::HasIcon(_icon);
+    SetPage("Head_IsKnown", isKnown);
+    if (isKnown)
         ShowIcon(Icon, _icon);
     else
         Icon->SetIcon(Anybody);
     Panel->GetController("Frame_IsShow")->SetSelectedIndex(_headFrame != 0);
     const Goods* frame = _headFrame != 0 ? GoodsManager::GetGoods(_headFrame) : nullptr;
-    if (frame) ShowIcon(HeadFrame, frame->vKey());
+    ShowIcon(HeadFrame, frame ? frame->vKey() : "");
 }

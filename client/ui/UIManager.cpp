@@ -79,12 +79,17 @@ bool UIManager::IsCommonPopBg(const ISkeinPanel& panel)
     return host && !host->Fills();
 }
 
+static int32_t OrderOf(const Ref<Object>& panel)
+{
+    const Ref<ui::Host> host = panel ? panel->Get<ui::Host>() : Ref<ui::Host>();
+    return host ? host->GetOrder() : 0;
+}
+
 int32_t UIManager::GetMaxOrder() const
 {
     int32_t order = LowestWindow;
     for (const Ref<Object>& panel : _popupPanels)
-        if (const Ref<ui::Host> host = panel ? panel->Get<ui::Host>() : Ref<ui::Host>())
-            order = std::max<int32_t>(order, host->GetOrder());
+        order = std::max(order, OrderOf(panel));
     return order;
 }
 
@@ -101,7 +106,10 @@ Ref<Component> UIManager::AddPopupPanel(std::string_view panelName)
 
 Ref<Component> UIManager::FindOrOpen(std::string_view panelName)
 {
-    if (const Ref<Object> open = FindPopup(panelName)) return open->Get<ISkeinPanel>().As<Component>();
+    if (const Ref<Object> open = FindPopup(panelName)) {
+        if (OrderOf(open) < GetMaxOrder()) open->Get<ui::Host>()->SetOrder(GetMaxOrder() + 1);
+        return open->Get<ISkeinPanel>().As<Component>();
+    }
     if (ui::PanelClass::Find(panelName)) return AddPopupPanel(panelName);
     ShowNotOpenYet();
     return {};
@@ -126,11 +134,20 @@ static bool Darkens(const Ref<Object>& panel)
     return IsShown(panel) && UIManager::IsCommonPopBg(*panel->Get<ISkeinPanel>());
 }
 
+// The highest of those that count; the newest among equals.
+static Ref<Object> Highest(const std::vector<Ref<Object>>& panels, bool (*counts)(const Ref<Object>&))
+{
+    Ref<Object> top;
+    for (const Ref<Object>& panel : panels)
+        if (counts(panel) && OrderOf(panel) >= OrderOf(top)) top = panel;
+    return top;
+}
+
 // One for all: windows on windows darken the screen only once.
 void UIManager::PlaceBackdrop()
 {
-    const auto top = std::find_if(_popupPanels.rbegin(), _popupPanels.rend(), Darkens);
-    const int32_t order = top == _popupPanels.rend() ? NoBackdrop : (*top)->Get<ui::Host>()->GetOrder() - 1;
+    const Ref<Object> top = Highest(_popupPanels, Darkens);
+    const int32_t order = top ? OrderOf(top) - 1 : NoBackdrop;
     if (order == _backdropOrder) return;
     _backdropOrder = order;
     // Shown last among its equals, so it covers the window below.
@@ -184,8 +201,7 @@ int32_t UIManager::PopupNum()
 
 Ref<Object> UIManager::TopPopup() const
 {
-    const auto top = std::find_if(_popupPanels.rbegin(), _popupPanels.rend(), IsShown);
-    return top == _popupPanels.rend() ? Ref<Object>() : *top;
+    return Highest(_popupPanels, IsShown);
 }
 
 Ref<Object> UIManager::FindPopup(std::string_view panelName) const

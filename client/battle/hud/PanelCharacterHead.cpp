@@ -30,6 +30,7 @@
 #include "client/chat/friends/PanelFriendsMain.h"
 #include "client/chat/messages/PanelMessagesMain.h"
 #include "client/core/Localization.h"
+#include "client/profile/CharacterInfoManger.h"
 #include "client/session/BattlefieldSwitches.h"
 #include "client/session/CommonInfoManager.h"
 #include "client/session/Game.h"
@@ -56,7 +57,7 @@ PANEL(PanelCharacterHead,
             Mission, SpecialProduct, CityReward, MarkPoint, CreateGangMarking, ViewGangMarking, FriendCom),
       clicks(OnCityClick, OnCityNavigateClick, OnSelectAllTroopsClick, OnPolicyClick, OnShowFunctionBtnClick,
              OnCloseFunctionBtn, OnGangLeadPointClick, OnCreateGangMarkingClick, OnInstructionClick, OnMailClick,
-             OnOpenGangPanelClick, OnBtnTroopLimitClick, OnLeaveClick, OnTechClick, OnLaterClick),
+             OnOpenGangPanelClick, OnBtnTroopLimitClick, OnLeaveClick, OnTechClick, OnAccountClick, OnLaterClick),
       controllers(state, ShowCommandBar, topPosChange, ShowProgress, ShowMarkerBTN, UI_Hide, showProducebar,
                   ShowInstructionBTN, gangLeadership, color));
 
@@ -331,6 +332,11 @@ void PanelCharacterHead::OnTechClick(ui::Event&)
 void PanelCharacterHead::OnBtnTroopLimitClick(ui::Event&)
 {
     UIManager::Instance()->AddPopupPanel<PanelTroopsLimitDialog>()->SetData({});
+}
+
+void PanelCharacterHead::OnAccountClick(ui::Event&)
+{
+    CharacterInfoManger::RequestCharacterInfo(Session::EnterBattleData->roleId);
 }
 
 void PanelCharacterHead::OnLaterClick(ui::Event&)

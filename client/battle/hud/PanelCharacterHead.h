@@ -53,6 +53,7 @@ public:
     void OnOpenGangPanelClick(ui::Event& event);
     void OnTechClick(ui::Event& event);
     void OnBtnTroopLimitClick(ui::Event& event);
+    void OnAccountClick(ui::Event& event);
     void OnLaterClick(ui::Event& event);
     void OnLeaveClick(ui::Event& event);
 

@@ -6,6 +6,7 @@
 #include "client/core/Localization.h"
 #include "client/core/ResourceLoader.h"
 #include "client/core/Session.h"
+#include "client/profile/CharacterInfoManger.h"
 #include "client/session/PlayerShortcuts.h"
 #include "client/session/guide/GuideManager.h"
 #include "client/ui/ErrCodeManager.h"
@@ -75,7 +76,7 @@ std::function<void()> PanelMissions_Mission::WayTo(const ExtMission& mission)
     case T::RoleLevel:
     case T::RoleExp:
     case T::ChangeName:
-        return [manager] { manager->OpenPanel("PanelCharacterInfo", Session::EnterBattleData->roleId); };
+        return [] { CharacterInfoManger::RequestCharacterInfo(Session::EnterBattleData->roleId); };
     case T::JoinGang:
         if (GameUtils::HaveGang()) return {};
         return [manager] { manager->OpenPanel("PanelJoinGangDialog"); };

@@ -4,6 +4,7 @@
 #include "client/chat/friends/FriendsManager.h"
 #include "client/chat/mails/MailManager.h"
 #include "client/core/Localization.h"
+#include "client/profile/CharacterInfoManger.h"
 #include "client/ui/Ask.h"
 #include "protocol/messages/lobby/common.h"
 #include "protocol/messages/lobby/gang_join.h"
@@ -54,7 +55,7 @@ void RoleMenu::Choose(const std::string& entry, const Role& role)
 {
     if (entry == PrivateChat) ChatManager::Instance()->ChatPrivate(role.name, role.id > 0 ? role.id : -1);
     if (entry == Mail) MailManager::Instance()->SendPersonalMail(role.name);
-    if (entry == Details) UIManager::Instance()->OpenPanel("PanelCharacterInfo", role.id);
+    if (entry == Details) CharacterInfoManger::RequestCharacterInfo(role.id, role.name);
     if (entry == AddFriend) ::AddFriend(role);
     if (entry == Block) ::Block(role);
     if (entry == Remove) ::Remove(role);

@@ -7,6 +7,8 @@
 #include "client/core/ResourceLoader.h"
 #include "client/lobby/battles/PanelBattleList.h"
 #include "client/lobby/main/PanelAssemblyEntry.h"
+#include "client/profile/CharacterInfoManger.h"
+#include "client/profile/medals/PanelCharacterMedal.h"
 #include "client/session/GameLobbyManager.h"
 #include "client/session/MarqueeManager.h"
 #include "client/session/PlayerShortcuts.h"
@@ -29,7 +31,7 @@ PANEL(PanelGameLobby,
             GMoreFuncBtn, TechBtn, GOfficerBtn, JoinGang, BattleField, Events, MatchMaking, Tournament, BattleList,
             TitleResourceCom, MarqueeCom, GAssemblyEntry, FriendCom),
       clicks(OnBattleBtnClick, OnChatClick, OnMailClick, OnFriendsClick, OnSettingClick, OnGangClick, OnTechClick,
-             OnTechTreeClick, OnPolicyClick, OnShopClick, OnLaterClick),
+             OnTechTreeClick, OnPolicyClick, OnShopClick, OnAccountClick, OnMedalClick, OnLaterClick),
       controllers(Battlefield_IsShow, ping, state));
 
 void PanelGameLobby::OnCreate()
@@ -233,6 +235,19 @@ void PanelGameLobby::OnPolicyClick(ui::Event&)
 void PanelGameLobby::OnShopClick(ui::Event&)
 {
     UIManager::Instance()->ShowPayStore(PanelShopMain::e_diamondShop);
+}
+
+void PanelGameLobby::OnAccountClick(ui::Event&)
+{
+    CharacterInfoManger::RequestCharacterInfo(Session::EnterBattleData->roleId);
+}
+
+void PanelGameLobby::OnMedalClick(ui::Event&)
+{
+    UIManager::Instance()->AddPopupPanel<PanelCharacterMedal>()->SetData(
+        Session::EnterBattleData->roleId, "", [self = Ref(this)] {
+            if (self) self->UpdateRoleInfo();
+        });
 }
 
 void PanelGameLobby::OnLaterClick(ui::Event&)

@@ -34,6 +34,8 @@ public:
     void OnTechTreeClick(ui::Event& event);
     void OnPolicyClick(ui::Event& event);
     void OnShopClick(ui::Event& event);
+    void OnAccountClick(ui::Event& event);
+    void OnMedalClick(ui::Event& event);
     void OnLaterClick(ui::Event& event);
 
     void ShowNewRedTip(RemindType type, bool isShow) override { GetRedPoints().Show(type, isShow); }

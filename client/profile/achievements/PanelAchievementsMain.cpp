@@ -1,0 +1,60 @@
+#include "client/profile/achievements/PanelAchievementsMain.h"
+
+#include "client/profile/achievements/PanelPersonalAndLeagueMain.h"
+#include "client/profile/achievements/PanelPortraitUnlockMain.h"
+#include "client/profile/PanelTiantiAchievementMain.h"
+#include "client/session/GameLobbyManager.h"
+#include "client/ui/PanelTitleResource.h"
+#include "config/tables/role.h"
+
+PANEL(PanelAchievementsMain, nodes(TabCom, Tab0, TitleResourceCom, GPersonalTabBtn, GGangTabBtn, GSeasonTabBtn),
+      clicks(OnCloseClick));
+
+void PanelAchievementsMain::SetData(EAchievementTabType tab, std::function<void()> callback)
+{
+    _callback = std::move(callback);
+    TabCom->GetController("tab")->SetSelectedIndex(tab);
+}
+
+void PanelAchievementsMain::Start()
+{
+    Listen<LobbyAchievementCategorizedRep>(&PanelAchievementsMain::OnList);
+    Listen<LobbyAchievementReceiveRep>(&PanelAchievementsMain::OnReceived);
+    resources = SkeinManager::AddComponentScript<PanelTitleResource>(TitleResourceCom);
+    resources->SetData({.achievementPoints = 0});
+    for (const auto tab : {e_personalTab, e_gangTab, e_seasonTab})
+        AddTab<PanelPersonalAndLeagueMain>(tab, tab != e_personalTab)->SetData(tab);
+    AddTab<PanelTiantiAchievementMain>(e_MMRTab);
+    heads = AddTab<PanelPortraitUnlockMain>(e_portraitUnlockTab);
+    InitTabs();
+    SetStart();
+}
+
+// Each reply tells of all kinds.
+template <class Reply>
+void PanelAchievementsMain::ShowSummary(const Reply& reply)
+{
+    bool canReceive = false;
+    for (const auto& [button, summary] : {std::pair(GPersonalTabBtn, &reply.roleAchievementsSummary),
+                                          std::pair(GGangTabBtn, &reply.gangAchievementsSummary),
+                                          std::pair(GSeasonTabBtn, &reply.seasonAchievementsSummary)}) {
+        button->GetController("red")->SetSelectedIndex(summary->canReceive);
+        canReceive |= summary->canReceive;
+    }
+    GameLobbyManager::RemindMap[static_cast<int32_t>(RemindType::Achievement)] = canReceive;
+    if (const auto& role = Session::RoleData) role->canReceiveAchievement = canReceive;
+    resources->SetData({.achievementPoints = reply.achievementPoints});
+    heads->SetData(reply.achievementPoints);
+}
+
+int32_t PanelAchievementsMain::GetTargetNum(const LobbyAchievementSteps& step)
+{
+    return step.value3 >= 1 ? step.value3 : step.value2 >= 1 ? step.value2 : step.value1;
+}
+
+void PanelAchievementsMain::OnCloseClick(ui::Event&)
+{
+    const auto closed = std::exchange(_callback, {});
+    Close();
+    if (closed) closed();
+}

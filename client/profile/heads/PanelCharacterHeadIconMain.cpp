@@ -1,0 +1,243 @@
+#include "client/profile/heads/PanelCharacterHeadIconMain.h"
+
+#include "client/chat/frames/PanelChangeChatFrame.h"
+#include "client/core/Localization.h"
+#include "client/core/ReplaceAll.h"
+#include "client/core/ResourceLoader.h"
+#include "client/core/UtilityTools.h"
+#include "client/session/reports/Monitor.h"
+#include "client/ui/Ask.h"
+#include "client/ui/Countdown.h"
+#include "client/ui/GoodsManager.h"
+#include "client/ui/ShowIcon.h"
+#include "client/ui/SkeinTools.h"
+#include "config/tables/Lists.h"
+#include "config/tables/goods.h"
+#include "config/tables/role.h"
+#include "protocol/messages/lobby/common.h"
+
+#include <algorithm>
+
+PANEL(PanelCharacterHeadIconMain,
+      nodes(HeadIconLoader, FrameLoader, GHeadNameText, GHeadDescText, GHeadFrameNameText, GHeadFrameDescText,
+            HeadIconList, TabCom, GChatFrameCom),
+      clicks(OnSaveClick, OnCloseClick), controllers(Tab_Change, ListTips_IsChange, Head_IsLocked, Frame_state));
+PANEL(PanelHeadIconItem, nodes(IconLoader, ConsumeTex, TimeText), controllers(IsLocked, LimitTime, contro_nocunsume));
+PANEL(PanelHeadFrameItem, nodes(IconLoader, TimeText), controllers(IsEmpty, is_get, LimitTime));
+
+void PanelCharacterHeadIconMain::SetData(const std::string& headIcon, int32_t achievementPoints, Changed callback)
+{
+    _headIcon = headIcon;
+    _headFrame = Session::RoleData->headFrame;
+    _achievementPoints = achievementPoints;
+    _callback = std::move(callback);
+}
+
+void PanelCharacterHeadIconMain::Start()
+{
+    TabCom->GetController("tab")->onChange.Add(this, [this](ui::Event&) { TryUpdateView(); });
+    HeadIconList->onItemClick.Add(this, [this](ui::Event&) {
+        const int index = HeadIconList->GetSelectedIndex();
+        if (shownFrames.empty())
+            _headIcon = shownHeads[index].name;
+        else
+            _headFrame = shownFrames[index].id;
+        ShowChosen();
+    });
+    ShowChosen();
+    Ask<LobbyRoleOfficerHeadListReq, LobbyRoleOfficerHeadListRep>(this, {}, &PanelCharacterHeadIconMain::OnHeadList);
+    SetStart();
+}
+
+void PanelCharacterHeadIconMain::OnHeadList(const LobbyRoleOfficerHeadListRep::Data& reply)
+{
+    _heads = reply;
+    ReadAchievementHeads();
+    if (_headIcon.empty() && !achievementHeads.empty()) _headIcon = achievementHeads.begin()->first;
+    ShowChosen();
+    SkeinPanel::SetData();
+}
+
+void PanelCharacterHeadIconMain::ReadAchievementHeads()
+{
+    achievementHeads.clear();
+    for (const LobbyAchievementHead& row : ResourceLoader::GetConfig<TLobbyAchievementHead>()._data)
+        for (const std::string& id : config::Split(row.headIds(), '|')) {
+            const auto* head = ResourceLoader::GetConfig<TLobbyRoleHead>().Get(config::ReadInt(id).value_or(-1));
+            if (head) achievementHeads.insert(head->name(), row.achievementPoints);
+        }
+    for (const std::string& name : _heads.extraRoleHeadList)
+        achievementHeads.insert(name, 0);
+}
+
+// --- What there is
+
+bool PanelCharacterHeadIconMain::IsUnlocked(const std::string& head) const
+{
+    if (const int32_t* points = achievementHeads.Get(head)) return _achievementPoints >= *points;
+    return std::ranges::count(_heads.headList, head) > 0 || _heads.specialHeadMap.contains(head);
+}
+
+std::vector<PanelCharacterHeadIconMain::Head> PanelCharacterHeadIconMain::GetHeads(TabType tab) const
+{
+    std::vector<Head> heads;
+    if (tab == e_default)
+        for (const auto& [name, points] : achievementHeads)
+            heads.push_back({.name = name, .points = points});
+    if (tab == e_officer)
+        for (const std::string& name : _heads.allHeadList)
+            heads.push_back({.name = name});
+    if (tab == e_special) {
+        constexpr int32_t Special = 1;
+        std::vector<const LobbyRoleHead*> rows;
+        for (const LobbyRoleHead& row : ResourceLoader::GetConfig<TLobbyRoleHead>()._data)
+            if (row.type == Special) rows.push_back(&row);
+        std::ranges::stable_sort(rows, {}, &LobbyRoleHead::order);
+        for (const LobbyRoleHead* row : rows) {
+            const int64_t* end = _heads.specialHeadMap.Get(row->name());
+            heads.push_back({.name = row->name(), .end = end ? *end : 0});
+        }
+    }
+    for (Head& head : heads)
+        head.isUnlocked = IsUnlocked(head.name);
+    std::ranges::stable_partition(heads, &Head::isUnlocked);
+    return heads;
+}
+
+// Also those that the player doesn't own, behind the others.
+std::vector<PanelCharacterHeadIconMain::Frame> PanelCharacterHeadIconMain::GetFrames() const
+{
+    constexpr int64_t Hour = 60 * 60 * 1000;
+    std::vector<const LobbyRoleFrame*> rows;
+    for (const LobbyRoleFrame& row : ResourceLoader::GetConfig<TLobbyRoleFrame>()._data)
+        rows.push_back(&row);
+    std::ranges::stable_sort(rows, {}, &LobbyRoleFrame::order);
+    std::vector<Frame> frames{{}};
+    for (const LobbyRoleFrame* row : rows) {
+        const auto owned = std::ranges::find_if(_heads.headFrameList, [row](const auto& frame) {
+            const Goods* goods = GoodsManager::GetGoods(frame->id);
+            return goods && goods->_vKey == row->_frameIcon;
+        });
+        const bool isOwned = owned != _heads.headFrameList.end();
+        const Goods* goods = isOwned ? GoodsManager::GetGoods((*owned)->id) : GoodsManager::GetFrameIcon(row->_frameIcon);
+        if (!goods) continue;
+        const int64_t end = !isOwned ? 0 : goods->countDown < 0 ? -1 : (*owned)->time + goods->countDown * Hour;
+        frames.push_back({.id = goods->id, .isOwned = isOwned, .end = end});
+    }
+    std::ranges::stable_partition(frames, &Frame::isOwned);
+    return frames;
+}
+
+// --- The view
+
+void PanelCharacterHeadIconMain::UpdateView()
+{
+    const auto tab = static_cast<TabType>(TabCom->GetController("tab")->GetSelectedIndex());
+    SetPage("Tab_Change", tab);
+    if (tab == e_chatFrame)
+        SkeinManager::AddComponentScript<PanelChangeChatFrame>(GChatFrameCom)->SetData();
+    else if (tab == e_frame)
+        ShowFrames();
+    else
+        ShowHeads(tab);
+}
+
+// The page of the list's controller that says why it is empty.
+static int32_t TipOf(int32_t tab, bool isEmpty)
+{
+    return isEmpty ? tab + 1 : 0;
+}
+
+void PanelCharacterHeadIconMain::ShowHeads(TabType tab)
+{
+    shownFrames.clear();
+    shownHeads = GetHeads(tab);
+    SetPage("ListTips_IsChange", TipOf(tab, shownHeads.empty()));
+    SkeinTools::SetGListData<PanelHeadIconItem>(HeadIconList, shownHeads,
+                                                [](auto& item, const Head& head, int32_t) { item.SetData(head); });
+    const auto chosen = std::ranges::find(shownHeads, _headIcon, &Head::name);
+    HeadIconList->SetSelectedIndex(chosen == shownHeads.end() ? -1 : static_cast<int>(chosen - shownHeads.begin()));
+}
+
+void PanelCharacterHeadIconMain::ShowFrames()
+{
+    shownFrames = GetFrames();
+    SetPage("ListTips_IsChange", TipOf(e_frame, shownFrames.size() == 1));
+    SkeinTools::SetGListData<PanelHeadFrameItem>(HeadIconList, shownFrames,
+                                                 [](auto& item, const Frame& frame, int32_t) { item.SetData(frame); });
+    const auto chosen = std::ranges::find(shownFrames, _headFrame, &Frame::id);
+    HeadIconList->SetSelectedIndex(chosen == shownFrames.end() ? 0 : static_cast<int>(chosen - shownFrames.begin()));
+}
+
+void PanelCharacterHeadIconMain::ShowChosen()
+{
+    const auto& heads = ResourceLoader::GetConfig<TLobbyRoleHead>()._data;
+    const auto head = std::ranges::find_if(heads, [this](const auto& row) { return row.name() == _headIcon; });
+    ShowIcon(HeadIconLoader, _headIcon);
+    GHeadNameText->SetText(head == heads.end() ? "" : head->headName());
+    GHeadDescText->SetText(head == heads.end() ? "" : head->description());
+    SetPage("Head_IsLocked", !IsUnlocked(_headIcon));
+
+    const Goods* goods = _headFrame > 0 ? GoodsManager::GetGoods(_headFrame) : nullptr;
+    const auto* frame = goods ? ResourceLoader::GetConfig<TLobbyRoleFrame>().Get(goods->_vKey) : nullptr;
+    SetPage("Frame_state", _headFrame > 0);
+    ShowIcon(FrameLoader, goods ? goods->vKey() : "");
+    GHeadFrameNameText->SetText(frame ? frame->name() : "");
+    GHeadFrameDescText->SetText(frame ? frame->description() : "");
+}
+
+// Until when it can be worn.
+static void ShowTime(const Ref<ui::Text>& text, int64_t end)
+{
+    const auto write = [](const std::string& left) { return ui::Format(Localization::Get("TIME"), {left}); };
+    if (end > 0)
+        return Countdown::Show(text, end, {},
+                               [write](int64_t seconds) { return write(UtilityTools::SetTimeText(seconds)); });
+    Countdown::Stop(text);
+    text->SetText(end < 0 ? write(Localization::Get("Act_info_time4")) : "");
+}
+
+void PanelHeadIconItem::SetData(const PanelCharacterHeadIconMain::Head& head)
+{
+    ShowIcon(IconLoader, head.name);
+    SetPage("IsLocked", !head.isUnlocked);
+    SetPage("contro_nocunsume", !head.isUnlocked && head.points > 0);
+    SetPage("LimitTime", head.end != 0);
+    ConsumeTex->SetText(std::to_string(head.points));
+    ShowTime(TimeText, head.end);
+}
+
+void PanelHeadFrameItem::SetData(const PanelCharacterHeadIconMain::Frame& frame)
+{
+    const Goods* goods = frame.id > 0 ? GoodsManager::GetGoods(frame.id) : nullptr;
+    SetPage("IsEmpty", frame.id == 0);
+    SetPage("is_get", frame.isOwned);
+    SetPage("LimitTime", frame.end != 0);
+    ShowIcon(IconLoader, goods ? goods->vKey() : "");
+    ShowTime(TimeText, frame.end);
+}
+
+// --- The choice
+
+static void Refuse(const char* reason)
+{
+    UIManager::Instance()->ShowErrorMessage(Localization::Get(reason));
+}
+
+void PanelCharacterHeadIconMain::OnSaveClick(ui::Event&)
+{
+    const auto isChosen = [this](const auto& frame) { return frame->id == _headFrame; };
+    if (_headIcon.empty()) return Refuse("SELECT_USER_ICON_ERROR");
+    if (!IsUnlocked(_headIcon)) return Refuse("CharacterHeadPanel_MSG");
+    if (_headFrame > 0 && std::ranges::none_of(_heads.headFrameList, isChosen))
+        return Refuse("CharacterHeadPanel_HEADFRAME_LOCKED_PROMPT");
+    std::string head = _headIcon; // large pictures have a name of their own
+    ReplaceAll(head, "_b", "");
+    Ask<LobbySaveHeadReq, LobbyRequestRes>(this, {._headId = head, .headFrameId = _headFrame},
+                                           [this, head, frame = _headFrame](const auto&) {
+                                               Monitor::ChangeHeadIcon(head);
+                                               const auto changed = std::move(_callback);
+                                               Close();
+                                               if (changed) changed(head, frame);
+                                           });
+}

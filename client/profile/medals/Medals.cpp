@@ -1,0 +1,38 @@
+#include "client/profile/medals/Medals.h"
+
+#include "client/core/Localization.h"
+#include "client/core/ResourceLoader.h"
+#include "config/tables/army.h"
+#include "config/tables/role.h"
+#include "protocol/messages/lobby/role_achievement.h"
+#include "toolkit/RichText.h"
+
+#include <algorithm>
+
+std::string Medals::Effect(const LobbyAchievementMetal& medal)
+{
+    const auto* title = ResourceLoader::GetConfig<TArmyDesignation>().Get(medal.designationId);
+    if (!title) return Localization::Get("MEDAL_DETAIL_EFFECT_NONE");
+    return ui::Format(Localization::Get("MEDAL_DETAIL_EFFECT"), {title->name()});
+}
+
+std::string Medals::Conditions(const LobbyAchievementMetal& medal, const AchievementState* state)
+{
+    const auto& achievements = ResourceLoader::GetConfig<TLobbyAchievement>()._data;
+    const auto achievement = std::ranges::find(achievements, medal.id, &LobbyAchievement::awardMetalId);
+    if (achievement == achievements.end()) return {};
+    std::string lines;
+    for (int32_t number = 1; number <= achievement->maxSteps; number++) {
+        const auto* step = ResourceLoader::GetConfig<TLobbyAchievementSteps>().Get(achievement->id, number);
+        if (!step) continue;
+        if (!lines.empty()) lines += '\n';
+        const std::string text = ui::RichText::Escape(step->description());
+        if (!state)
+            lines += text;
+        else if (state->isFinished || number < state->step)
+            lines += text + Localization::Get("MEDAL_DETAIL_CONDITION_DONE");
+        else
+            lines += ui::RichText::Format(Localization::Get("MEDAL_DETAIL_CONDITION_NOT_DONE"), {ui::Marked{text}});
+    }
+    return lines;
+}

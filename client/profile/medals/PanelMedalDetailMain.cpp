@@ -1,0 +1,19 @@
+#include "client/profile/medals/PanelMedalDetailMain.h"
+
+#include "client/core/ResourceLoader.h"
+#include "client/profile/medals/Medals.h"
+#include "client/ui/ShowIcon.h"
+#include "config/tables/role.h"
+
+PANEL(PanelMedalDetailMain, nodes(MedalIcon, MedalName, MedalDes, EffectLabel, ConditionLabel), clicks(OnCloseClick));
+
+void PanelMedalDetailMain::SetData(int32_t medalId)
+{
+    const auto* medal = ResourceLoader::GetConfig<TLobbyAchievementMetal>().Get(medalId);
+    if (!medal) return Close(); // of a newer client
+    ShowIcon(MedalIcon, medal->icon());
+    MedalName->SetText(medal->name());
+    MedalDes->SetText(medal->description());
+    EffectLabel->SetText(Medals::Effect(*medal));
+    ConditionLabel->SetText(Medals::Conditions(*medal));
+}

@@ -1,0 +1,50 @@
+#include "client/profile/role/PanelChangeRoleName.h"
+
+#include "client/chat/ChatManager.h"
+#include "client/chat/ForbidenPhaseManager.h"
+#include "client/session/GameLobbyManager.h"
+#include "client/session/LobbyRequest.h"
+#include "client/session/reports/Monitor.h"
+#include "client/ui/Ask.h"
+#include "client/ui/ErrCodeManager.h"
+#include "client/ui/PlayerState.h"
+#include "protocol/messages/lobby/role.h"
+#include "protocol/messages/ls/role.h"
+
+PANEL(PanelChangeRoleName, nodes(Input), clicks(OnConfirmClick, OnCloseClick), controllers(Enter_IsEmpty));
+
+void PanelChangeRoleName::SetData(ChangeNameCallBack callback)
+{
+    _callback = std::move(callback);
+    Input->SetText(Session::EnterBattleData->_userName);
+}
+
+void PanelChangeRoleName::Start()
+{
+    Input->onChange.Add(this, [this](ui::Event&) { SetPage("Enter_IsEmpty", Input->GetText().empty()); });
+    SetStart();
+}
+
+void PanelChangeRoleName::OnConfirmClick(ui::Event&)
+{
+    const std::string name = Input->GetText();
+    if (name.empty() || ForbidenPhaseManager::CheckHasForbidenPhase(name, true))
+        return Input->SetText(ForbidenPhaseManager::RemoveForbidenPhase(name));
+    if (name == Session::EnterBattleData->_userName) return;
+    Ask<LobbySaveNameReq, LobbySaveNameRep>(this, {._name = name}, [this](const LobbySaveNameRep::Data& reply) {
+        if (reply.result != 0) return ErrCodeManager::ShowServerError(reply.result);
+        if (GameUtils::IsInBattle()) SocketWorker::Instance()->SendProtocol<NotifyChangeNameReq>({});
+        OnChanged(reply._name);
+    });
+    Monitor::ChangeName();
+}
+
+void PanelChangeRoleName::OnChanged(const std::string& name)
+{
+    if (const auto lobby = GameLobbyManager::Instance()) lobby->ChangeRoleName(name);
+    ChatManager::OnRoleNameChanged(name);
+    LobbyRequest<LobbySynRoleInfoReq>();
+    const auto changed = std::move(_callback);
+    Close();
+    if (changed) changed(name);
+}

@@ -1,0 +1,16 @@
+#pragma once
+
+#include "client/ui/SkeinPanel.h"
+#include "protocol/messages/lobby/role.h"
+#include "toolkit/List.h"
+#include "toolkit/Text.h"
+
+// All titles: those that a role's medals give it, then the others.
+class PanelDesignationMain : public SkeinPanel {
+public:
+    Ref<ui::List> UnlockedList, LockedList;
+    Ref<ui::Text> ProcessText;
+    void OnCloseClick(ui::Event&) { Close(); }
+
+    void SetData(const std::vector<Shared<MedalBean>>& medals);
+};

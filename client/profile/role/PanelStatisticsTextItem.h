@@ -1,0 +1,17 @@
+#pragma once
+
+#include "client/ui/SkeinPanel.h"
+#include "client/ui/SkeinTools.h"
+#include "toolkit/Text.h"
+
+// A figure with its name.
+class PanelStatisticsTextItem : public SkeinPanel {
+public:
+    Ref<ui::Text> TitleText, ValueText;
+
+    void SetData(const std::string& title, const std::string& value);
+
+    // Names are keys of texts.
+    using Figures = std::vector<std::pair<const char*, std::string>>;
+    static void Fill(const Ref<ui::List>& list, const Figures& figures);
+};

@@ -1,0 +1,222 @@
+#include "client/profile/CharacterInfoManger.h"
+#include "client/profile/achievements/PanelAchievementsMain.h"
+#include "client/profile/role/PanelChangeRoleName.h"
+#include "client/profile/heads/PanelCharacterHeadIconMain.h"
+#include "client/profile/role/PanelCharacterInfo.h"
+#include "client/profile/medals/PanelCharacterMedal.h"
+#include "client/profile/role/PanelDataStatistics.h"
+#include "client/profile/role/PanelDesignationMain.h"
+#include "client/profile/achievements/PanelPersonalAndLeagueItem.h"
+#include "client/profile/role/PanelPolicyStatistics.h"
+#include "client/session/GameLobbyManager.h"
+#include "config/tables/role.h"
+#include "protocol/messages/lobby/common.h"
+#include "tests/ui/fixtures/ClientTest.h"
+#include "tests/ui/fixtures/Content.h"
+
+class ProfileTest : public ClientTest {
+protected:
+    static constexpr int64_t Me = 7, Ann = 11, Bo = 12;
+
+    ProfileTest()
+    {
+        Session::EnterBattleData = Share(EnterBattleFromLobbyReq::Data{._userName = "Cleo", .roleId = Me});
+        Session::RoleData = Share(LobbyLoginRep::Data{._roleName = "Cleo", ._headId = "head_1"});
+    }
+    ~ProfileTest() override
+    {
+        Session::EnterBattleData = {};
+        Session::RoleData = {};
+    }
+
+    Ref<PanelCharacterInfo> Ask(int64_t role, LobbyRoleInfoRep::Data reply)
+    {
+        server.Answer<LobbyRoleInfoReq>(reply);
+        CharacterInfoManger::RequestCharacterInfo(role);
+        Settle();
+        return Opened<PanelCharacterInfo>();
+    }
+    static Shared<MedalBean> Medal(int32_t id, int32_t num = 1) { return Share(MedalBean{.id = id, .num = num}); }
+};
+
+TEST_F(ProfileTest, WhoeverClosesAProfileIsBackAtTheFirst)
+{
+    Ask(Ann, {._roleName = "Ann"});
+    const auto window = Ask(Bo, {._roleName = "Bo"});
+    EXPECT_EQ(Text(window->Name), "Bo") << "in the same window";
+    server.Answer<LobbyRoleInfoReq>(LobbyRoleInfoRep::Data{._roleName = "Ann"});
+    Click(window, "OnCloseClick");
+    Settle();
+    EXPECT_EQ(Text(Opened<PanelCharacterInfo>()->Name), "Ann");
+    EXPECT_EQ(server.Last<LobbyRoleInfoReq>()->targetRoleId, Ann);
+
+    // One that is refused comes between nothing.
+    server.Answer<LobbyRoleInfoReq>(
+        LobbyRequestRes::Data{.reqType = LobbyRoleInfoReq::PROTOCOL_TYPE, .ret = 1401});
+    CharacterInfoManger::RequestCharacterInfo(Bo);
+    server.Answer<LobbyRoleInfoReq>(LobbyRoleInfoRep::Data{._roleName = "Ann"});
+    Settle();
+    Click(Opened<PanelCharacterInfo>(), "OnCloseClick");
+    Settle();
+    EXPECT_FALSE(IsOpen<PanelCharacterInfo>());
+}
+
+TEST_F(ProfileTest, FiguresAreTakenByBattle)
+{
+    struct Case {
+        DataInfoBean data;
+        const char *wins, *kills, *score;
+    };
+    const Case cases[] = {
+        {{.score = 250, .killCount = 7, .deadCount = 2, .winCount = 2, .joinBattleCount = 3}, "66.7%", "3.5", "83.3"},
+        {{.score = 250, .killCount = 5, .winCount = 3}, "100%", "5", "0"},
+        {{}, "0%", "0", "0"}};
+    for (const Case& each : cases) {
+        const auto window = Ask(Ann, {._roleName = "Ann", .dataStatistics = each.data});
+        EXPECT_EQ(Text(window->WinCount), each.wins);
+        EXPECT_EQ(Text(window->KillCount), each.kills);
+        EXPECT_EQ(Text(window->Score), each.score);
+    }
+    Picture("profile_other.png");
+}
+
+TEST_F(ProfileTest, TheProfileLeadsToMoreFigures)
+{
+    const auto window = Ask(
+        Me, {._roleName = "Cleo",
+             ._gangName = "Red Wolves",
+             .level = 3,
+             .curExp = 10,
+             .needExp = 90,
+             .medalList = {Medal(1), Medal(2, 0), Medal(3, 2)},
+             .activeMedalList = {{1, 3}},
+             .dataStatistics = {.gameTime = 3725, .assessMap = {{1, 4}, {6, 9}}},
+             .policyInfo = {.policyUseNum = {{1, 2}, {2, 1}, {3, 5}, {4, 0}, {5, 0}, {6, 0}}, .learnedPolicyNum = 3}});
+    EXPECT_EQ(Text(window->MedalButton), "2 owned");
+    Picture("profile.png");
+    Click(window, "OnMoreDataViewClick");
+    EXPECT_EQ(Texts(Opened<PanelDataStatistics>()->ShowDataList)[0], "Time played  01H02M");
+    EXPECT_EQ(Texts(Opened<PanelDataStatistics>()->EvaluationList), (Lines{"S  9", "A  4", "B  0", "C  0", "D  0", "E  0"}));
+    Picture("profile_figures.png");
+    Click(Opened<PanelDataStatistics>(), "OnCloseClick");
+    Click(window, "OnPolicyClick");
+    const auto policies = Opened<PanelPolicyStatistics>();
+    EXPECT_EQ(policies->PolicyList->CountChildren(), 5);
+    EXPECT_NE(Texts(policies->PolicyList)[0].find("62%"), std::string::npos) << Texts(policies->PolicyList)[0];
+    EXPECT_EQ(Text(policies->TotalUsedText), "8");
+    Picture("profile_policies.png");
+    Click(policies, "OnCloseClick");
+    Click(window, "OnDesignationClick");
+    EXPECT_EQ(Opened<PanelDesignationMain>()->UnlockedList->CountChildren(), 2);
+    Picture("titles.png");
+}
+
+TEST_F(ProfileTest, AMedalGoesToAFreePlace)
+{
+    server.Answer<LobbyAchievementMetalInfoReq>(LobbyAchievementMetalInfoRep::Data{
+        .metalId = 3, .achievementState = {.achievementId = 3, .isFinished = false, .step = 2}});
+    server.Answer<LobbyAchievementMetalWearReq>(LobbyAchievementMetalWearRep::Data{});
+    const auto wall =
+        Open<PanelCharacterMedal>(PanelCharacterMedal::MedalList{Medal(4), Medal(99), Medal(3), Medal(1), Medal(2, 0)},
+                                  PanelCharacterMedal::Worn{{1, 1}, {2, 4}, {3, 5}}, std::function<void()>());
+    EXPECT_EQ(Texts(wall->ItemList), (Lines{"First blood", "Iron fist", "Master builder", "Conqueror"}));
+    ClickItem(wall->ItemList, 2);
+    EXPECT_EQ(Text(wall->ConditionLabel).substr(0, 24), "Raise 5 buildings. [colo") << "done";
+    Picture("medals.png");
+    ClickItem(wall->ItemList, 0);
+    Click(wall, "OnWearBtnClick");
+    EXPECT_FALSE(server.Last<LobbyAchievementMetalWearReq>()->isWear);
+    ClickItem(wall->ItemList, 2);
+    Click(wall, "OnWearBtnClick");
+    EXPECT_EQ(Session::RoleData->activeMedals.at(1), 3);
+    EXPECT_EQ(Session::RoleData->activeMedals.at(3), 5) << "the others stay where they are";
+}
+
+TEST_F(ProfileTest, OnlyWhatIsOpenCanBeWorn)
+{
+    server.Answer<LobbyRoleOfficerHeadListReq>(
+        LobbyRoleOfficerHeadListRep::Data{.headList = {"head_9"},
+                                          .allHeadList = {"head_10", "head_9"},
+                                          .headFrameList = {Share(HeadFrameBean{.id = 2502})},
+                                          .specialHeadMap = {{"head_12", -1}}});
+    server.Answer<LobbySaveHeadReq>(LobbyRequestRes::Data{.reqType = LobbySaveHeadReq::PROTOCOL_TYPE});
+    std::pair<std::string, int32_t> saved;
+    const auto heads = Open<PanelCharacterHeadIconMain>(
+        "head_1", 30, [&saved](const std::string& head, int32_t frame) { saved = {head, frame}; });
+    EXPECT_EQ(heads->HeadIconList->CountChildren(), 8);
+    EXPECT_EQ(heads->HeadIconList->GetSelectedIndex(), 0);
+    Picture("heads.png");
+    ClickItem(heads->HeadIconList, 7);
+    Click(heads, "OnSaveClick");
+    EXPECT_EQ(TakeNotice(), "This head is still locked.");
+    Click(heads->TabCom->GetChild(1));
+    ClickItem(heads->HeadIconList, 0); // the open one comes first
+    Click(heads->TabCom->GetChild(3));
+    EXPECT_EQ(heads->HeadIconList->CountChildren(), 5);
+    Picture("frames.png");
+    ClickItem(heads->HeadIconList, 2);
+    Click(heads, "OnSaveClick");
+    EXPECT_EQ(TakeNotice(), "You don't own this frame.");
+    ClickItem(heads->HeadIconList, 1);
+    Click(heads, "OnSaveClick");
+    EXPECT_FALSE(IsOpen<PanelCharacterHeadIconMain>());
+    EXPECT_EQ(saved, std::pair(std::string("head_9"), 2502));
+}
+
+TEST_F(ProfileTest, ANameIsChangedOnceItIsAccepted)
+{
+    const auto window = Ask(Me, {._roleName = "Cleo"});
+    Click(window, "OnChangeNameClick");
+    const auto dialog = Opened<PanelChangeRoleName>();
+    EXPECT_EQ(Text(dialog->Input), "Cleo");
+    Click(dialog, "OnConfirmClick");
+    EXPECT_EQ(server.Count<LobbySaveNameReq>(), 0);
+    Picture("rename.png");
+    server.Answer<LobbySaveNameReq>(LobbySaveNameRep::Data{.result = 1321});
+    Type(dialog->Input, "Dora");
+    Click(dialog, "OnConfirmClick");
+    EXPECT_TRUE(IsOpen<PanelChangeRoleName>());
+    EXPECT_EQ(Session::EnterBattleData->_userName, "Cleo");
+    TakeNotice();
+    server.Answer<LobbySaveNameReq>(LobbySaveNameRep::Data{._name = "Dora"});
+    Click(dialog, "OnConfirmClick");
+    EXPECT_FALSE(IsOpen<PanelChangeRoleName>());
+    EXPECT_EQ(Text(window->Name), "Dora");
+    EXPECT_EQ(Session::EnterBattleData->_userName, "Dora");
+}
+
+TEST_F(ProfileTest, WhatCanBeClaimedComesFirst)
+{
+    const auto state = [](int32_t id, int32_t progress, bool isFinished = false) {
+        return Share(
+            AchievementState{.achievementId = id, .isFinished = isFinished, .step = 1, .progress = progress});
+    };
+    const CategorizedAchievementsSummary ready{.canReceive = true}, nothing{.canReceive = false};
+    server.Answer<LobbyAchievementCategorizedReq>(LobbyAchievementCategorizedRep::Data{
+        .category = 1,
+        .categorizedAchievements = {{1, state(1, 0, true)}, {4, state(4, 1)}, {2, state(2, 7)}, {77, state(77, 1)}},
+        .roleAchievementsSummary = ready,
+        .gangAchievementsSummary = nothing,
+        .seasonAchievementsSummary = nothing,
+        .achievementPoints = 30});
+    const auto window = Open<PanelAchievementsMain>(PanelAchievementsMain::e_personalTab, std::function<void()>());
+    const auto list = window->Tab0->GetChild("GItemList").As<ui::List>();
+    const auto rows = list->Owner().GetAllBelow<PanelPersonalAndLeagueItem>();
+    ASSERT_EQ(rows.size(), 3u) << "one is unknown";
+    EXPECT_EQ(Text(rows[0]->GStepTitleText), "Conqueror");
+    EXPECT_EQ(Text(rows[1]->GStepTitleText), "Iron fist");
+    Picture("achievements.png");
+    auto claimed = *state(4, 1);
+    claimed.step = 2;
+    server.Answer<LobbyAchievementReceiveReq>(
+        LobbyAchievementReceiveRep::Data{.achievementState = claimed,
+                                         .roleAchievementsSummary = nothing,
+                                         .gangAchievementsSummary = nothing,
+                                         .seasonAchievementsSummary = nothing});
+    Click(rows[0], "OnClaimClick");
+    EXPECT_EQ(server.Last<LobbyAchievementReceiveReq>()->achievementId, 4);
+    EXPECT_EQ(Text(list->Owner().GetAllBelow<PanelPersonalAndLeagueItem>()[0]->GStepTitleText), "Iron fist");
+    EXPECT_EQ(GameLobbyManager::RemindMap.at(static_cast<int32_t>(RemindType::Achievement)), 0);
+    Click(window->TabCom->GetChild(4));
+    Picture("achievement_heads.png");
+}
