@@ -43,8 +43,11 @@ Achieved& AchievedBy(Role& role, const Tables& tables)
     for (const LobbyAchievement& each : tables.achievements._data) {
         const LobbyAchievementSteps* step = tables.steps.Get(each.id, 1);
         const int32_t progress = number % 3 == 1 ? step->value1 / 2 : step->value1;
-        achieved.states[each.id] = {
-            .achievementId = each.id, .isFinished = number % 5 == 3, .step = 1, .progress = progress};
+        const bool isFinished = number % 5 == 3;
+        achieved.states[each.id] = {.achievementId = each.id,
+                                    .isFinished = isFinished,
+                                    .step = isFinished ? each.maxSteps : 1,
+                                    .progress = progress};
         number++;
     }
     return achieved;
