@@ -90,6 +90,7 @@ bool DeadlineMissionManager::IsReminderOn(int32_t activityId)
 void DeadlineMissionManager::SetReminder(int32_t activityId, bool isOn)
 {
     Preferences::SetInt(ReminderKey(activityId), isOn);
+    _updateFunc.Raise(UpdateRed, activityId);
 }
 
 bool DeadlineMissionManager::GetActiveCanGetById(int32_t id, bool& isBlue) const

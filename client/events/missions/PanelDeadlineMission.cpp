@@ -8,7 +8,7 @@
 
 #include <algorithm>
 
-PANEL(PanelDeadlineMission, nodes(TimeLabel, TitleIcon, ItemList, GDescBtn, BgIcon));
+PANEL(PanelDeadlineMission, nodes(TimeLabel, TitleIcon, ItemList, GDescBtn, BgIcon, Reminder), clicks(OnReminderClick));
 
 void PanelDeadlineMission::UpdateView()
 {
@@ -16,9 +16,15 @@ void PanelDeadlineMission::UpdateView()
     TitleIcon->Fill({_info->GetTitle()});
     GDescBtn->SetTooltip(_info->GetContent());
     ShowIcon(BgIcon, _info->active_info ? _info->active_info->bg() : "");
+    Reminder->SetSelected(DeadlineMissionManager::IsReminderOn(_info->activityId));
     ShowTime(TimeLabel);
     FreshTasks();
     if (std::exchange(shownActivity, _info->activityId) != _info->activityId) ItemList->ScrollTo(0);
+}
+
+void PanelDeadlineMission::OnReminderClick(ui::Event&)
+{
+    DeadlineMissionManager::SetReminder(_info->activityId, Reminder->IsSelected());
 }
 
 // Of tasks that follow each other one shows: the first that isn't claimed, else the last.

@@ -10,8 +10,9 @@ class PanelDeadlineMission : public ActivityPage {
 public:
     Ref<ui::Text> TimeLabel, TitleIcon;
     Ref<ui::List> ItemList;
-    Ref<ui::Button> GDescBtn;
+    Ref<ui::Button> GDescBtn, Reminder;
     Ref<ui::Loader> BgIcon;
+    void OnReminderClick(ui::Event& event);
 
 protected:
     void UpdateView() override;

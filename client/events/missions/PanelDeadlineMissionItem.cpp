@@ -8,8 +8,8 @@
 
 #include <algorithm>
 
-PANEL(PanelDeadlineMissionItem, nodes(ProgressTask, Content, ExchangeTextField, RewardList, Reminder),
-      clicks(OnGetRewardClick, OnReminderClick), controllers(MissionButton_State, ExchangeTime));
+PANEL(PanelDeadlineMissionItem, nodes(ProgressTask, Content, ExchangeTextField, RewardList),
+      clicks(OnGetRewardClick), controllers(MissionButton_State, ExchangeTime));
 
 void PanelDeadlineMissionItem::SetData(Shared<DeadlineMissionInfo> info, Shared<DeadlineActiveInfo> activeInfo,
                                        std::function<void()> claim)
@@ -39,12 +39,6 @@ void PanelDeadlineMissionItem::UpdateView()
     ShowRewards(RewardList, _info->rewards);
     SetPage("ExchangeTime", IsExchange(*_info));
     ExchangeTextField->SetText(std::to_string(_info->_exchange));
-    Reminder->SetSelected(DeadlineMissionManager::IsReminderOn(_activeInfo->activityId));
-}
-
-void PanelDeadlineMissionItem::OnReminderClick(ui::Event&)
-{
-    DeadlineMissionManager::Instance()->SetReminder(_activeInfo->activityId, Reminder->IsSelected());
 }
 
 void PanelDeadlineMissionItem::OnGetRewardClick(ui::Event&)

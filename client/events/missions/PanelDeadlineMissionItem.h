@@ -2,7 +2,6 @@
 
 #include "client/events/DeadlineActiveInfo.h"
 #include "client/ui/SkeinPanel.h"
-#include "toolkit/Button.h"
 #include "toolkit/List.h"
 #include "toolkit/Text.h"
 
@@ -11,9 +10,7 @@ class PanelDeadlineMissionItem : public SkeinPanel {
 public:
     Ref<ui::Text> ProgressTask, Content, ExchangeTextField;
     Ref<ui::List> RewardList;
-    Ref<ui::Button> Reminder;
     void OnGetRewardClick(ui::Event& event);
-    void OnReminderClick(ui::Event& event);
 
     // `claim` takes the rewards, of this task and of whatever else is finished.
     void SetData(Shared<DeadlineMissionInfo> info, Shared<DeadlineActiveInfo> activeInfo, std::function<void()> claim);

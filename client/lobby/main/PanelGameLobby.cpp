@@ -5,6 +5,7 @@
 #include "client/chat/messages/PanelMessagesMain.h"
 #include "client/core/Localization.h"
 #include "client/core/ResourceLoader.h"
+#include "client/events/PanelEvents.h"
 #include "client/lobby/battles/PanelBattleList.h"
 #include "client/lobby/main/PanelAssemblyEntry.h"
 #include "client/profile/CharacterInfoManger.h"
@@ -31,7 +32,8 @@ PANEL(PanelGameLobby,
             GMoreFuncBtn, TechBtn, GOfficerBtn, JoinGang, BattleField, Events, MatchMaking, Tournament, BattleList,
             TitleResourceCom, MarqueeCom, GAssemblyEntry, FriendCom),
       clicks(OnBattleBtnClick, OnChatClick, OnMailClick, OnFriendsClick, OnSettingClick, OnGangClick, OnTechClick,
-             OnTechTreeClick, OnPolicyClick, OnShopClick, OnAccountClick, OnMedalClick, OnLaterClick),
+             OnTechTreeClick, OnPolicyClick, OnShopClick, OnEventsClick, OnAccountClick,
+             OnMedalClick, OnLaterClick),
       controllers(Battlefield_IsShow, ping, state));
 
 void PanelGameLobby::OnCreate()
@@ -248,6 +250,11 @@ void PanelGameLobby::OnMedalClick(ui::Event&)
         Session::EnterBattleData->roleId, "", [self = Ref(this)] {
             if (self) self->UpdateRoleInfo();
         });
+}
+
+void PanelGameLobby::OnEventsClick(ui::Event&)
+{
+    UIManager::Instance()->AddPopupPanel<PanelEvents>();
 }
 
 void PanelGameLobby::OnLaterClick(ui::Event&)

@@ -36,6 +36,7 @@ public:
     void OnShopClick(ui::Event& event);
     void OnAccountClick(ui::Event& event);
     void OnMedalClick(ui::Event& event);
+    void OnEventsClick(ui::Event& event);
     void OnLaterClick(ui::Event& event);
 
     void ShowNewRedTip(RemindType type, bool isShow) override { GetRedPoints().Show(type, isShow); }
