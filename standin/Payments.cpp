@@ -98,12 +98,22 @@ void Deliver(World& world, Role& role, const PayPrototype& item)
     role.Kept<BoughtItems>()[item.itemId]++;
 }
 
+// Of an offer that ends so many hours after the servers' start; 0 without a limit.
+static int64_t TimeLeft(const LobbyGiftbag* bag)
+{
+    static const int64_t start = Now();
+    constexpr int64_t Hour = 3600000;
+    return bag && bag->limitTime > 0 ? std::max<int64_t>(1, start + bag->limitTime * Hour - Now()) : 0;
+}
+
 std::vector<qvio::Shared<GemItemBean>> ListItems(World& world, Role& role)
 {
     static const auto rows = world.content.ReadTable<TPayPrototype>("tpay_prototype");
     std::vector<qvio::Shared<GemItemBean>> items;
-    for (const PayPrototype& row : rows._data)
+    for (const PayPrototype& row : rows._data) {
         items.push_back(Share(Show(row, role)));
+        if (row.type == LobbyGift) items.back()->timeLeft = TimeLeft(GetBags(world).Get(row.productId));
+    }
     return items;
 }
 

@@ -56,6 +56,12 @@ Event<>& PayManager::CatalogueChanged()
     return changed;
 }
 
+Event<>& PayManager::PurchaseArrived()
+{
+    static Event<> arrived;
+    return arrived;
+}
+
 void PayManager::OnCreate()
 {
     MapGemItemBean.clear();
@@ -415,6 +421,7 @@ void PayManager::End(const Order& purchase, PayFinishedEventArgs event)
     if (!isBought || !isAwaited) Tell(event.code);
     event.item = purchase->item;
     if (isAwaited) purchase->callback(event);
+    if (isBought) PurchaseArrived().Raise();
 }
 
 void PayManager::Dispose(Ref<Component> owner)
@@ -441,4 +448,5 @@ void PayManager::Refresh()
 {
     GameUtils::SynPlayerGem();
     RequestProducts();
+    PurchaseArrived().Raise();
 }

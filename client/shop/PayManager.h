@@ -69,8 +69,10 @@ public:
     // Gift bags that the lobby offers for a time, by their row: until when, in the servers' milliseconds.
     static Map<int32_t, int64_t> GiftEndTimes;
     static bool IsReady() { return !MapGemItemBean.empty(); }
-    // Also after a purchase has been credited. For whoever shows what is sold.
+    // For whoever shows what is sold, without having asked.
     static Event<>& CatalogueChanged();
+    // For whoever shows what can be bought: something has just been paid for, or the lobby has credited it.
+    static Event<>& PurchaseArrived();
 
     // Such an item is claimed at the lobby with BuyFreeGiftBagReq.
     static bool IsFree(const GemItemBean& item);

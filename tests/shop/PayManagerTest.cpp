@@ -135,6 +135,21 @@ TEST_F(PayManagerTest, WhatIsPaidWhileThePayServerIsAwayArrivesLater)
     EXPECT_EQ(results.size(), 2u) << "each answer comes once";
 }
 
+TEST_F(PayManagerTest, WhatTheStoreForgetsToSayArrivesWithTheNextConnection)
+{
+    payments.mood = Payments::TakesAndFails;
+    Buy(901);
+    ASSERT_TRUE(WaitForResults(1));
+    EXPECT_EQ(results[0], "Error_transactionFailed 901");
+    EXPECT_EQ(payments.Paid(), 1);
+    Pass(59);
+    EXPECT_TRUE(Wait([&] {
+        Pass(0.05);
+        return payments.Confirmed() == 1;
+    }));
+    EXPECT_EQ(payments.Delivered().size(), 1u);
+}
+
 // The client ends at each step of a purchase, and starts again: what was paid for arrives once, for the role that has
 // bought it, and nothing else does.
 TEST_F(PayManagerTest, WhereverTheClientEndsAPurchaseArrivesExactlyOnce)

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "client/core/Session.h"
+#include "client/session/SessionPlayer.h"
 #include "client/shop/PayManager.h"
 #include "client/shop/pay/IStore.h"
 #include "engine/Loop.h"
@@ -26,7 +27,7 @@ public:
     std::string Address() const { return "http://127.0.0.1:" + std::to_string(server.Port()); }
 
     // What the store does with the next purchases.
-    enum Mood { Sells, SellsTwice, Refuses, Cancels, IsSilent } mood = Sells;
+    enum Mood { Sells, SellsTwice, Refuses, Cancels, TakesAndFails } mood = Sells;
     std::atomic<bool> isPayServerThere = true;
     std::atomic<int> orderState = 1, receiptState = 1; // 500: no answer
     std::atomic<int> receiptsShown = 0;
@@ -70,11 +71,12 @@ public:
     void PurchaseProduct(const std::string& productId) override
     {
         if (Ends()) return;
-        if (mood == IsSilent) return;
         if (mood == Refuses || mood == Cancels)
             return Tell(
                 [this, productId] { onPurchaseFailed.Raise(productId, mood == Cancels ? UserCancelled : 5, ""); });
         purchases.push_back({fmt::format("P{}", purchases.size() + 1), productId});
+        if (mood == TakesAndFails)
+            return Tell([this, productId] { onPurchaseFailed.Raise(productId, 7, "no connection"); });
         if (Ends()) return;
         for (int i = 0; i < (mood == SellsTwice ? 2 : 1); i++)
             HandOver(purchases.back());
@@ -166,7 +168,12 @@ protected:
 
     Payments payments;
 
-    PaymentsTest() { LogIn(); }
+    PaymentsTest()
+    {
+        Object::Make("SessionPlayer")->Add<SessionPlayer>();
+        server.Answer<GetGemShopReq>(GetGemShopRep::Data{});
+        LogIn();
+    }
 
     void LogIn(int64_t role = Role)
     {

@@ -12,6 +12,7 @@
 #include "client/core/ResourceLoader.h"
 #include "client/session/CommonInfoManager.h"
 #include "client/session/GameLobbyManager.h"
+#include "client/shop/PayManager.h"
 #include "client/ui/Ask.h"
 #include "client/ui/Countdown.h"
 #include "client/ui/PlayerState.h"
@@ -49,6 +50,7 @@ void PanelInternalAffarisBuild::OnCreate()
     SocketWorker::Listeners(BuySuccessRes::PROTOCOL_TYPE).Add(this, refresh);
     CommonInfoManager::Instance()->OnAffarisBuildPadChange.Add(this, refresh);
     CommandManager::Instance()->OnCommandConfirm.Add(this, refresh);
+    PayManager::PurchaseArrived().Add(this, refresh); // it may be another place in the queue
     ActorManager::Instance()->OnActorMoveToEnter.Add(this, [this](const Actor& actor) {
         if (actor.IsBuilding() && IsOurs(actor.Id())) RefreshSoon();
     });

@@ -65,6 +65,18 @@ void AndroidPayChannel::OnDisconnected(const std::string& message)
 {
     Log::Warning("Store disconnected details: {}", message);
     isConnected = false;
+    TryAgainLater();
+}
+
+// A new connection hands over what was paid for meanwhile.
+void AndroidPayChannel::TryAgainLater()
+{
+    constexpr double Pause = 60;
+    retry.Stop();
+    retry = After(Pause, [this] {
+        Connect();
+        RequestValidateTransaction();
+    });
 }
 
 void AndroidPayChannel::DoFetchProducts(const std::vector<std::string>& products)
@@ -169,8 +181,12 @@ void AndroidPayChannel::OnPurchaseFailed(const std::string& productId, int32_t r
                  reason, details);
     const PayOrder* order = orders.FindUnpaid(productId);
     const std::string orderId = order ? order->orderId : "";
-    if (reason != IStore::UserCancelled) // it may have been paid for all the same
+    if (reason != IStore::UserCancelled) {
+        // It may have been paid for all the same.
+        isConnected = false;
+        TryAgainLater();
         return Report(PayCode::Error_transactionFailed, "transactionFailed", orderId);
+    }
     if (order) orders.Remove(orderId);
     Report(PayCode::Error_userCanceled, "userCanceled", orderId);
 }
@@ -186,7 +202,6 @@ void AndroidPayChannel::Validate(const PayOrder& order)
 
 void AndroidPayChannel::RequestValidateTransaction()
 {
-    retry.Stop();
     const std::vector<PayOrder> all = orders.All();
     for (const PayOrder& order : all) {
         if (order.isAccepted && isConnected) IStore::Instance().ConfirmPurchase(order.purchaseId);
@@ -196,14 +211,12 @@ void AndroidPayChannel::RequestValidateTransaction()
 
 void AndroidPayChannel::DoFinishTransaction(const std::string& orderId, const std::string&, Verdict verdict)
 {
-    constexpr double Pause = 60;
     constexpr int32_t MostRefusals = 4;
     PayOrder* order = orders.Find(orderId);
     if (!order) return;
     switch (verdict) {
     case Verdict::Unknown:
-        retry = After(Pause, [this] { RequestValidateTransaction(); });
-        return;
+        return TryAgainLater();
     case Verdict::Accepted:
         order->isAccepted = true;
         orders.Save();

@@ -24,6 +24,7 @@ protected:
 
 private:
     void Connect();
+    void TryAgainLater();
     void Fetch();
     void ReportProducts();
 

@@ -1,0 +1,116 @@
+#include "config/tables/shop.h"
+#include "client/shop/PanelShopMain.h"
+#include "client/shop/offers/PanelCrazyGoodMain.h"
+#include "client/shop/offers/PanelDiamondShopItem.h"
+#include "client/shop/offers/PanelDiamondShopMain.h"
+#include "client/shop/offers/PanelSpecialOffersItem.h"
+#include "client/shop/offers/PanelSpecialOffersMain.h"
+#include "client/ui/PanelGoodsResultShowDialog.h"
+#include "tests/shop/Payments.h"
+#include "tests/ui/fixtures/Content.h"
+
+#include <gmock/gmock.h>
+
+using testing::HasSubstr;
+
+namespace {
+
+class ShopTest : public PaymentsTest {
+protected:
+    ShopTest()
+    {
+        Content::SetRows<TLobbyGiftbag>({{.id = 1, ._name = "A", .diamond = 200, .limitSingleCount = 1, .showType = 2},
+                                         {.id = 2, ._name = "B", .diamond = 300, .limitSingleCount = 9, .showType = 2},
+                                         {.id = 3, ._name = "C", .status = -1, .limitSingleCount = 9, .showType = 2}});
+        Content::SetRows<TPayPrototype>(
+            {{.itemId = 13, .price = 9, .pri = 1}, {.itemId = 102, .price = 9, .pri = 2, .limitNum = 2}});
+        server.Answer<GetDailyBoonUIReq>(GetDailyBoonUIRep::Data{});
+    }
+
+    static Shared<GemItemBean> Item(int32_t id, int32_t type, int32_t product = 0)
+    {
+        return Share(GemItemBean{.itemId = id,
+                                 ._waresId = "w" + std::to_string(id),
+                                 ._name = "No. " + std::to_string(id),
+                                 .gem = 60,
+                                 .price = 4.99,
+                                 .type = type,
+                                 .productId = product});
+    }
+    void Sell(std::vector<Shared<GemItemBean>> items)
+    {
+        server.Answer<GetGemShopReq>(GetGemShopRep::Data{.gemItems = std::move(items)});
+    }
+    Ref<PanelShopMain> OpenShop(int32_t tab)
+    {
+        const auto shop = Open<PanelShopMain>(tab);
+        Wait([] { return PayManager::IsReady() && !PayManager::MapProductInfo.empty(); });
+        Settle();
+        return shop;
+    }
+};
+
+}
+
+TEST_F(ShopTest, GemsComeWithTheirFirstBonus)
+{
+    const auto gems = Item(5, PayManager::Gem);
+    gems->firstGiftGem = 40, gems->giftGem = 3, gems->isHot = false;
+    Sell({gems});
+    const auto shop = OpenShop(PanelShopMain::e_diamondShop);
+    const auto row = shop->Owner().GetBelow<PanelDiamondShopItem>();
+    ASSERT_TRUE(row);
+    EXPECT_EQ(Text(row->Panel), "60  +40  the first time  EUR 4.99");
+    Click(row, "OnBuyGoodsClick");
+    ASSERT_TRUE(Wait([&] { return IsOpen<PanelGoodsResultShowDialog>(); }));
+    Pass(2);
+    EXPECT_THAT(Text(Opened<PanelGoodsResultShowDialog>()->Panel), HasSubstr("100"));
+}
+
+// Others are bought and end around it: what the player has chosen stays chosen, and is what he gets.
+TEST_F(ShopTest, TheChosenOfferIsTheOneThatIsBought)
+{
+    const auto ending = Item(101, PayManager::Lobby_gift, 1), lasting = Item(102, PayManager::Lobby_gift, 2);
+    ending->timeLeft = 5000;
+    Sell({ending, lasting, Item(103, PayManager::Lobby_gift, 3)});
+    const auto shop = OpenShop(PanelShopMain::e_specialOffers);
+    const auto page = shop->Owner().GetBelow<PanelSpecialOffersMain>();
+    ASSERT_EQ(page->GItemList->CountChildren(), 2) << "one is never offered";
+    EXPECT_EQ(Text(page->GNameText), "No. 101");
+    ClickItem(page->GItemList, 1);
+    EXPECT_EQ(Text(page->GNameText), "No. 102");
+    Sell({lasting});
+    Pass(6);
+    ASSERT_TRUE(Wait([&] { return page->GItemList->CountChildren() == 1; }));
+    EXPECT_EQ(Text(page->GNameText), "No. 102");
+    Click(page, "OnBuyClick");
+    ASSERT_TRUE(Wait([&] { return IsOpen<PanelGoodsResultShowDialog>(); }));
+    EXPECT_EQ(payments.Delivered()[0].first, "7 102");
+}
+
+TEST_F(ShopTest, ADealIsSoldOutForTheDay)
+{
+    const auto queue = Item(PayManager::EXECUTE_EXTRA_QUEUE_ID, PayManager::crazyGoodDeal);
+    const auto deal = Item(102, PayManager::crazyGoodDeal);
+    deal->todayCount = 2;
+    Sell({queue, deal});
+    server.Answer<GetDailyBoonUIReq>(GetDailyBoonUIRep::Data{.isbuyEvent = 1});
+    const auto shop = OpenShop(PanelShopMain::e_valuePack);
+    const auto page = shop->Owner().GetBelow<PanelCrazyGoodMain>();
+    EXPECT_EQ(Text(page->GNameText), "No. 102") << "the queue comes last once it is owned";
+    EXPECT_EQ(Text(page->GBoughtText), "Sold out for today");
+    ClickItem(page->GItemList, 1);
+    EXPECT_EQ(Text(page->GBoughtText), "Bought");
+    Picture("deals.png");
+}
+
+TEST_F(ShopTest, ATabWithoutAnythingToSellIsHidden)
+{
+    Sell({Item(5, PayManager::Gem)});
+    const auto shop = OpenShop(PanelShopMain::e_diamondShop);
+    const auto button = [&](int32_t tab) { return shop->TabCom->GetChild(std::to_string(tab)); };
+    EXPECT_FALSE(IsShown(button(PanelShopMain::e_specialOffers)));
+    Sell({Item(5, PayManager::Gem), Item(101, PayManager::Lobby_gift, 1)});
+    PayManager::Instance()->RequestProducts();
+    EXPECT_TRUE(Wait([&] { return IsShown(button(PanelShopMain::e_specialOffers)); })) << "an offer has come";
+}
