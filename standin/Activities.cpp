@@ -17,7 +17,7 @@ using qvio::Share;
 
 namespace {
 
-enum Type { FirstCharge = 15, Merit = 22 }; // ActivityInfo.type
+enum Type { Season = 11, FirstCharge = 15, Merit = 22 }; // ActivityInfo.type
 constexpr int32_t Exchange = 216;           // ActivityTask.tTaskLogicId
 
 struct Tables {
@@ -172,6 +172,13 @@ const Feature activities([](World& world) {
     };
     world.On<LobbyActivityPageInfoReq>(page);
     world.On<CompressLobbyActivityPageInfoReq>(page); // small enough as it is
+    world.On<LobbyActivityPageInfoSeasonReq>([&world](const auto&, Role& role, Peer& client) {
+        LobbyActivityPageInfoSeasonRes::Data reply;
+        for (const auto& activity : Listed(world, role, false))
+            if (TablesOf(world).activities.Get(activity->activityId)->type == Season)
+                reply.activity.activityList.push_back(activity);
+        client.Send<LobbyActivityPageInfoSeasonRes>(reply);
+    });
     world.On<LobbyRoleActivityListReq>([&world](const auto&, Role& role, Peer& client) {
         client.Send<LobbyRoleActivityListRep>({.activityList = Listed(world, role, false)});
     });

@@ -8,9 +8,15 @@
 #include "client/profile/role/PanelDesignationMain.h"
 #include "client/profile/achievements/PanelPersonalAndLeagueItem.h"
 #include "client/profile/role/PanelPolicyStatistics.h"
+#include "client/core/ResourceLoader.h"
+#include "client/profile/seasons/PanelSeasonReward.h"
 #include "client/session/GameLobbyManager.h"
+#include "client/ui/PanelGoodsResultShowDialog.h"
+#include "client/ui/SkeinTools.h"
 #include "config/tables/role.h"
+#include "config/tables/season.h"
 #include "protocol/messages/lobby/common.h"
+#include "protocol/messages/lobby/pay.h"
 #include "tests/ui/fixtures/ClientTest.h"
 #include "tests/ui/fixtures/Content.h"
 
@@ -219,4 +225,44 @@ TEST_F(ProfileTest, WhatCanBeClaimedComesFirst)
     EXPECT_EQ(GameLobbyManager::RemindMap.at(static_cast<int32_t>(RemindType::Achievement)), 0);
     Click(window->TabCom->GetChild(4));
     Picture("achievement_heads.png");
+}
+
+TEST_F(ProfileTest, ASeasonsRewardsAreClaimedTogether)
+{
+    Content::SetRows<TBattlepass>({{.id = 1,
+                                    ._startTime = "2020/1/1 0:00:00",
+                                    ._payEndTime = "2098/1/1 0:00:00",
+                                    ._endTime = "2099/1/1 0:00:00",
+                                    .payIdPay = 901,
+                                    .payIdEpic = 902}});
+    Content::SetRows<TBattlepassReward>(
+        {{.battlepassId = 1, .battlepassLv = 3, .activityPoint = 200, ._rewardFree = "13|3", ._rewardPay = "12|3"},
+         {.battlepassId = 1, .battlepassLv = 1, ._rewardFree = "13|1", ._rewardPay = "12|1", ._rewardEpic = "24|1"},
+         {.battlepassId = 1, .battlepassLv = 2, .activityPoint = 100, ._rewardEpic = "24|2"},
+         {.battlepassId = 1, .battlepassLv = 5, .activityPoint = 300, ._rewardFree = "13|5"}});
+    SeasonRewardListRep::Data reached{.battlePassId = 1, .activityNum = 200, .pay = 1, .receivedMap = {{1, 0}}};
+    server.Answer<SeasonRewardListReq>(reached);
+    server.Answer<SeasonGetRewardReq>(SeasonGetRewardRep::Data{.rewards = {{13, 3}, {12, 4}}});
+    server.Answer<GetGemShopReq>(GetGemShopRep::Data{});
+    const auto page = SkeinTools::CreateGComponentWithScript<PanelSeasonReward>();
+    page->Panel->SetSize({1790, 800});
+    Settle();
+    EXPECT_EQ(Text(page->GLevelText), "Level 3");
+    EXPECT_EQ(page->GPointsProgressBar->GetMax(), 300) << "there is no fourth level";
+    Picture("season_pass.png");
+    const auto rows = page->GRewardItemList->Owner().GetAllBelow<PanelSeasonRewardItem>();
+    Click(rows[2]->GFreeItemLoader);
+    EXPECT_EQ(server.Last<SeasonGetRewardReq>()->rewardId, (std::vector{1, 3}));
+    EXPECT_TRUE(IsOpen<PanelGoodsResultShowDialog>());
+
+    // What an epic pass would bring can't be claimed.
+    const BattlepassReward& first = *ResourceLoader::GetConfig<TBattlepassReward>().Get(1, 1);
+    using Item = PanelSeasonRewardItem;
+    const struct {
+        int32_t track, bought, received;
+        Item::RewardState state;
+    } cases[] = {{0, 0, -1, Item::Claimable}, {1, 0, 0, Item::Locked},   {1, 2, 0, Item::Claimable},
+                 {2, 1, 1, Item::Locked},     {2, 2, 1, Item::Claimable}, {2, 2, 2, Item::Claimed}};
+    for (const auto& each : cases)
+        EXPECT_EQ(Item::GetRewardState(first, each.track, {1, each.bought, each.received}), each.state);
 }

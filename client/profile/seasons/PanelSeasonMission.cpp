@@ -1,0 +1,93 @@
+#include "client/profile/seasons/PanelSeasonMission.h"
+
+#include "client/core/Localization.h"
+#include "client/events/DeadlineMissionManager.h"
+#include "client/events/SmartConvert.h"
+#include "client/events/missions/PanelDeadlineMissionItem.h"
+#include "client/ui/Ask.h"
+#include "client/ui/PanelSeasonMissionTabItem.h"
+#include "client/ui/SkeinTools.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+PANEL(PanelSeasonMission, nodes(TitleLabel, NumInfoLabel, TimeLabel, TimeDescLabel, ContentLabel, ItemList, TabList),
+      controllers(isNull));
+
+void PanelSeasonMission::OnCreate()
+{
+    ActivityPage::OnCreate();
+    Listen<LobbyRoleActivityRewardRep>(&PanelSeasonMission::OnClaimed);
+}
+
+void PanelSeasonMission::Start()
+{
+    TabList->onItemClick.Add(this, [this](ui::Event&) {
+        SetData(activities[TabList->GetSelectedIndex()]);
+        ItemList->ScrollTo(0);
+    });
+    SetStart();
+}
+
+// Each time the page is shown.
+void PanelSeasonMission::OnEnable()
+{
+    Request();
+}
+
+void PanelSeasonMission::Request()
+{
+    constexpr int32_t Tasks = 3;
+    Ask<LobbyActivityPageInfoSeasonReq, LobbyActivityPageInfoSeasonRes>(
+        this, {.type = Tasks, ._language = std::string(NameOf(Localization::CurLanguage()))}, &PanelSeasonMission::OnPage);
+}
+
+void PanelSeasonMission::OnPage(const LobbyActivityPageInfoSeasonRes::Data& reply)
+{
+    const auto manager = DeadlineMissionManager::Instance();
+    manager->OnLobbyRoleActivityListRep(SmartConvert<LobbyRoleActivityListRep>(reply.activity));
+    activities = manager->GetActiveMissions();
+    std::erase_if(activities, [](const auto& activity) { return !activity->IsSeasonMission(); });
+    std::ranges::stable_sort(activities, {}, [](const auto& activity) { return activity->GetPrioprity(); });
+    SetPage("isNull", !activities.empty());
+    if (activities.empty()) return;
+    const auto shown = std::ranges::find_if(
+        activities, [this](const auto& activity) { return _info && activity->activityId == _info->activityId; });
+    SetData(shown == activities.end() ? activities.front() : *shown);
+}
+
+// What else a claim has changed the lobby knows a little later.
+void PanelSeasonMission::OnClaimed(const LobbyRoleActivityRewardRep::Data&)
+{
+    constexpr double UntilTheLobbyKnows = 0.5;
+    After(UntilTheLobbyKnows, [this] { Request(); });
+}
+
+void PanelSeasonMission::UpdateView()
+{
+    ShowTabs();
+    TitleLabel->SetText(_info->GetTitle());
+    TimeDescLabel->SetText(_info->GetTimeDesc());
+    ContentLabel->SetText(_info->GetContent());
+    NumInfoLabel->SetText(
+        fmt::format("{}/{}", _info->missionCount - _info->notFinishedMissionCount, _info->missionCount));
+    ShowTime(TimeLabel);
+    SkeinTools::SetGListData<PanelDeadlineMissionItem>(
+        ItemList, _info->tasks,
+        [this](auto& item, const auto& task, int32_t) { item.SetData(task, _info, [this] { Claim(_info->tasks); }); });
+}
+
+void PanelSeasonMission::ShowTabs()
+{
+    for (auto& activity : activities)
+        if (auto newest = DeadlineMissionManager::Instance()->GetActiveInfoById(activity->activityId))
+            activity = std::move(newest);
+    SkeinTools::SetGListData<PanelSeasonMissionTabItem>(
+        TabList, activities, [](auto& tab, const auto& activity, int32_t) {
+            const auto sign = static_cast<TabSuperscript>(activity->GetSuperscript());
+            tab.SetData(activity->GetTabTitle(), activity->GetHaveActiveCanGet() ? TabSuperscript::Count : sign);
+        });
+    const auto shown = std::ranges::find(activities, _info->activityId, [](const auto& each) { return each->activityId; });
+    TabList->SetSelectedIndex(static_cast<int>(shown - activities.begin()));
+}

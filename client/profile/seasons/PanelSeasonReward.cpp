@@ -1,0 +1,165 @@
+#include "client/profile/seasons/PanelSeasonReward.h"
+
+#include "client/core/Localization.h"
+#include "client/core/ResourceLoader.h"
+#include "client/core/UtilityTools.h"
+#include "client/session/GameLobbyManager.h"
+#include "client/shop/PayManager.h"
+#include "client/ui/Ask.h"
+#include "client/ui/Countdown.h"
+#include "client/ui/ShowIcon.h"
+#include "client/ui/ShowInfo.h"
+#include "client/ui/SkeinTools.h"
+#include "config/tables/season.h"
+#include "config/tables/skin.h"
+
+#include <algorithm>
+
+PANEL(PanelSeasonReward,
+      nodes(GShowIconLoader, GShowNameText, GLeftTimeText, GLevelText, GPointsProgressBar, GNormalBtn, GEpicBtn,
+            GRewardItemList),
+      clicks(OnGetPointsClick, OnNormalBuyClick, OnEpicBuyClick), controllers(isNull, isBuy));
+
+void PanelSeasonReward::SetData(std::function<void()> toMissions)
+{
+    _toMissions = std::move(toMissions);
+}
+
+// Each time the page is shown.
+void PanelSeasonReward::OnEnable()
+{
+    Request();
+}
+
+static const Battlepass* CurrentPass()
+{
+    const int64_t now = GameLobbyManager::ServerDateTimeNow();
+    for (const Battlepass& row : ResourceLoader::GetConfig<TBattlepass>()._data) {
+        const auto start = UtilityTools::ReadDate(row.startTime()), end = UtilityTools::ReadDate(row.endTime());
+        if (start && end && *start <= now && now <= *end) return &row;
+    }
+    return nullptr;
+}
+
+void PanelSeasonReward::Request()
+{
+    pass = CurrentPass();
+    PayManager::Instance()->RequestProducts(Ref(this), [this](const auto&) { TryUpdateView(); });
+    Ask<SeasonRewardListReq, SeasonRewardListRep>(this, {}, [this](const SeasonRewardListRep::Data& reply) {
+        _serverData = reply;
+        SkeinPanel::SetData();
+    });
+}
+
+// --- The view
+
+void PanelSeasonReward::UpdateView()
+{
+    SetPage("isNull", pass != nullptr);
+    if (!pass) return;
+    ShowPass();
+    ShowLevel();
+    ShowPrices();
+    ShowRewards();
+}
+
+void PanelSeasonReward::ShowPass()
+{
+    const std::vector<int32_t> shown = config::ReadInts(pass->showIconValue(), '|');
+    const TechSkinInfo* skin =
+        shown.size() == 2 ? ResourceLoader::GetConfig<TTechSkinInfo>().Get(shown[1], shown[0]) : nullptr;
+    ShowIcon(GShowIconLoader, skin ? skin->icon() : "", "图标2");
+    GShowNameText->SetText(skin ? skin->name() : "");
+    constexpr int64_t Hour = 60 * 60 * 1000;
+    const int64_t end = UtilityTools::ReadDate(pass->endTime()).value_or(0);
+    Countdown::Show(GLeftTimeText, end - Session::ServerTimeOffsetHours * Hour, [this] { Request(); });
+}
+
+void PanelSeasonReward::ShowLevel()
+{
+    levels.clear();
+    for (const BattlepassReward& row : ResourceLoader::GetConfig<TBattlepassReward>()._data)
+        if (row.battlepassId == _serverData.battlePassId) levels.push_back(&row);
+    std::ranges::sort(levels, {}, &BattlepassReward::battlepassLv);
+    const auto next = std::ranges::find_if(
+        levels, [this](const auto* row) { return row->activityPoint > _serverData.activityNum; });
+    level = next == levels.begin() ? 1 : (*std::prev(next))->battlepassLv;
+    GLevelText->Fill({level});
+    const int32_t needed = levels.empty()          ? 0
+                           : next == levels.end() ? levels.back()->activityPoint
+                                                  : (*next)->activityPoint;
+    GPointsProgressBar->SetMax(needed);
+    GPointsProgressBar->SetValue(_serverData.activityNum);
+}
+
+PanelSeasonRewardItem::Progress PanelSeasonReward::ProgressAt(const BattlepassReward& reward) const
+{
+    const int32_t* received = _serverData.receivedMap.Get(reward.battlepassLv);
+    return {level, _serverData.pay, received ? *received : -1};
+}
+
+void PanelSeasonReward::ShowRewards()
+{
+    SkeinTools::SetGListData<PanelSeasonRewardItem>(
+        GRewardItemList, levels, [this](auto& item, const BattlepassReward* reward, int32_t) {
+            item.SetData(*reward, ProgressAt(*reward), [this] { Claim(); });
+        });
+}
+
+// Everything that can be claimed, at once.
+void PanelSeasonReward::Claim()
+{
+    std::vector<int32_t> ready;
+    for (const BattlepassReward* reward : levels)
+        if (PanelSeasonRewardItem::HasClaimable(*reward, ProgressAt(*reward))) ready.push_back(reward->battlepassLv);
+    Ask<SeasonGetRewardReq, SeasonGetRewardRep>(
+        this, {.rewardId = ready}, [this](const SeasonGetRewardRep::Data& reply) {
+            std::vector<ShowInfo> received;
+            for (const auto& [id, number] : reply.rewards)
+                received.push_back({.id = id, .num = number});
+            if (!received.empty()) UIManager::Instance()->ShowGoodsResultShowDialog(std::move(received));
+            Request();
+        });
+}
+
+// --- The two tracks that are bought
+
+void PanelSeasonReward::ShowPrices()
+{
+    SetPage("isBuy", _serverData.pay);
+    const auto show = [](const Ref<ui::Button>& button, int32_t gemItem) {
+        const auto* item = PayManager::MapGemItemBean.Get(gemItem);
+        button->SetEnabled(item);
+        button->SetText(item ? PayManager::PriceText(**item) : "--");
+    };
+    show(GNormalBtn, pass->payIdPay);
+    show(GEpicBtn, pass->payIdEpic);
+}
+
+void PanelSeasonReward::Buy(int32_t gemItem)
+{
+    const auto* item = PayManager::MapGemItemBean.Get(gemItem);
+    const auto payEnd = UtilityTools::ReadDate(pass->payEndTime()), end = UtilityTools::ReadDate(pass->endTime());
+    if (!item) return;
+    if (GameLobbyManager::ServerDateTimeNow() > std::min(payEnd, end))
+        return UIManager::Instance()->ShowErrorMessage(Localization::Get("SEASON_REWARD_PAYEND"));
+    PayManager::Instance()->CheckPay(*item, 1, Ref(this), [this](const PayFinishedEventArgs& paid) {
+        constexpr double UntilTheLobbyKnows = 0.5;
+        if (paid.code == PayCode::Success) After(UntilTheLobbyKnows, [this] { Request(); });
+    });
+}
+
+void PanelSeasonReward::OnNormalBuyClick(ui::Event&)
+{
+    Buy(pass->payIdPay);
+}
+
+void PanelSeasonReward::OnEpicBuyClick(ui::Event&)
+{
+    Buy(pass->payIdEpic);
+}
+
+void PanelSeasonReward::OnGetPointsClick(ui::Event&)
+{
+    if (_toMissions) _toMissions();
+}
