@@ -3,6 +3,7 @@
 #include "engine/Log.h"
 #include "toolkit/Button.h"
 #include "toolkit/Package.h"
+#include "toolkit/Rows.h"
 
 #include <algorithm>
 
@@ -44,6 +45,7 @@ void List::ReturnItems()
 {
     for (Node* each : std::vector(Children()))
         ReturnItem(each);
+    if (const Ref<Rows> rows = Owner().Get<Rows>()) rows->End();
 }
 
 int List::GetSelectedIndex() const
@@ -93,6 +95,7 @@ void List::ItemClicked(Event& event)
 
 void List::ScrollTo(int index, bool smooth)
 {
+    if (const Ref<Rows> rows = Owner().Get<Rows>(); rows && rows->count > 0) return rows->ScrollTo(index, smooth);
     if (GetScroll() && GetChild(index)) GetScroll()->ScrollTo(GetChild(index), smooth);
 }
 

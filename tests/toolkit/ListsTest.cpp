@@ -1,5 +1,6 @@
 #include "tests/toolkit/ToolkitTest.h"
 #include "toolkit/Button.h"
+#include "toolkit/Rows.h"
 #include "toolkit/Tree.h"
 
 namespace {
@@ -103,6 +104,48 @@ TEST_F(ListsTest, AFingerScrollsAndClicksNothing)
     EXPECT_EQ(scroll.GetPosition().y, 0);
     list->ResizeToFit();
     EXPECT_EQ(list->GetHeight(), 100);
+}
+
+TEST_F(ListsTest, OfALongListOnlyWhatIsSeenExists)
+{
+    const auto list = ShowList();
+    int filled = 0;
+    const auto show = [&](int rows, const char* word = "row ") {
+        ui::Rows::Show(list, rows, "ui://L/Row", [&filled, word](Ref<ui::Component> item, int row) {
+            item->SetText(word + std::to_string(row));
+            filled++;
+        });
+        Frame();
+    };
+    // What stands in the middle of the view.
+    const auto seen = [&] { return ui::Stage::NodeAt(Middle(list))->GetText(); };
+    show(10000);
+    EXPECT_EQ(list->GetScroll()->GetContentSize().y, 10000 * 110 - 10);
+    EXPECT_LT(filled, 10);
+    EXPECT_EQ(seen(), "row 2");
+
+    list->ScrollTo(9999);
+    Frame();
+    EXPECT_EQ(list->GetChild(list->CountChildren() - 1)->GetText(), "row 9999");
+    EXPECT_EQ(seen(), "row 9997");
+    EXPECT_LT(filled, 20);
+
+    // More of them: the place stays. Other content: seen at once.
+    show(20000, "new ");
+    EXPECT_EQ(seen(), "new 9997");
+    list->GetScroll()->SetPosition(list->GetScroll()->GetPosition() - Vector2(0, 330));
+    Frame();
+    EXPECT_EQ(seen(), "new 9994");
+    EXPECT_EQ(ui::Rows::Of(ui::Stage::NodeAt(Middle(list))), 9994);
+
+    show(3);
+    EXPECT_EQ(list->CountChildren(), 3);
+    EXPECT_EQ(list->GetScroll()->GetPosition().y, 0);
+    list->ReturnItems();
+    list->AddItem();
+    Frame();
+    EXPECT_EQ(list->GetChild(0)->GetPlace().y, 0);
+    EXPECT_EQ(list->CountChildren(), 1);
 }
 
 TEST_F(ListsTest, AListTurnsWholePages)

@@ -5,7 +5,7 @@
 #include "client/session/GameManager.h"
 #include "client/session/PlayerManager.h"
 #include "client/ui/Ask.h"
-#include "client/ui/SkeinTools.h"
+#include "client/ui/ListRows.h"
 
 #include <algorithm>
 
@@ -101,28 +101,30 @@ void PanelBattleRank::UpdateView()
 void PanelBattleRank::ShowMembers(const Members& members)
 {
     SetPage("list", members.empty() ? "empty" : "filled");
-    SkeinTools::SetGListData<PanelBattleRankItem>(ItemList, members, [this](auto& item, auto& member, int32_t index) {
-        item.SetData(_tabName, index, member);
-        if (member->roleId != PlayerManager::MainPlayer()._id) return;
-        _myPanelBattleRank->SetData(_tabName, index, member);
-        SetPage("myInfoState", Shown);
-        const auto game = GameManager::Instance();
-        if (_tabName == Rank_Commander) game->SetRankData(member->rank, game->RankData().gangRank);
+    SetGListRows<PanelBattleRankItem>(ItemList, members.size(), [tab = _tabName, members](auto& item, int32_t index) {
+        item.SetData(tab, index, members[index]);
     });
+    const auto own = std::ranges::find_if(
+        members, [](const auto& member) { return member->roleId == PlayerManager::MainPlayer()._id; });
+    if (own == members.end()) return;
+    _myPanelBattleRank->SetData(_tabName, static_cast<int32_t>(own - members.begin()), *own);
+    SetPage("myInfoState", Shown);
+    const auto game = GameManager::Instance();
+    if (_tabName == Rank_Commander) game->SetRankData((*own)->rank, game->RankData().gangRank);
 }
 
 void PanelBattleRank::ShowGangs(const Gangs& gangs)
 {
-    const int64_t own = PlayerManager::MainPlayer()._ganId;
+    const int64_t ownId = PlayerManager::MainPlayer()._ganId;
     SetPage("list", gangs.empty() ? "empty" : "filled");
-    SetPage("myInfoState", own > 0 ? Hidden : WithoutGang);
-    SkeinTools::SetGListData<PanelBattleRankItem>(ItemList, gangs, [&](auto& item, auto& gang, int32_t index) {
-        item.SetData(index, gang);
-        if (gang->gangId != own) return;
-        _myPanelBattleRank->SetData(index, gang);
-        SetPage("myInfoState", Shown);
-        GameManager::Instance()->SetRankData(GameManager::Instance()->RankData().roleRank, gang->rank);
-    });
+    SetPage("myInfoState", ownId > 0 ? Hidden : WithoutGang);
+    SetGListRows<PanelBattleRankItem>(ItemList, gangs.size(),
+                                      [gangs](auto& item, int32_t index) { item.SetData(index, gangs[index]); });
+    const auto own = std::ranges::find_if(gangs, [ownId](const auto& gang) { return gang->gangId == ownId; });
+    if (own == gangs.end()) return;
+    _myPanelBattleRank->SetData(static_cast<int32_t>(own - gangs.begin()), *own);
+    SetPage("myInfoState", Shown);
+    GameManager::Instance()->SetRankData(GameManager::Instance()->RankData().roleRank, (*own)->rank);
 }
 
 // --- What the player does
