@@ -128,6 +128,14 @@ bool Steps::Click(const Ref<ISkeinPanel>& panel, const std::string& name)
     return panel && Press(FindNode(panel, name));
 }
 
+bool Steps::Scroll(const Ref<ISkeinPanel>& panel, const std::string& name)
+{
+    const auto list = panel ? FindNode(panel, name).As<ui::Component>() : Ref<ui::Component>();
+    if (!list || !list->IsShown() || !list->GetScroll()) return false;
+    list->GetScroll()->ScrollToBottom(true);
+    return true;
+}
+
 // Until it is so, and no longer than that.
 static Until Within(double seconds, std::function<bool()> isSo)
 {
@@ -166,6 +174,9 @@ Routine Steps::Run(std::vector<std::string> lines)
         } else if (step == "click" && words >> name >> handler) {
             if (!Click(FindPanel(name), handler)) co_return Fail(line);
             co_await Frames(3);
+        } else if (step == "scroll" && words >> name >> handler) {
+            if (!Scroll(FindPanel(name), handler)) co_return Fail(line);
+            co_await Seconds(0.5);
         } else if (std::string text; step == "press" && std::getline(words, text)) {
             if (!Press(FindText(Trim(text)))) co_return Fail(line);
             co_await Frames(3);

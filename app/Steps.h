@@ -17,6 +17,7 @@
 //     see Nothing was said yet           fails unless the player can read it somewhere, within five seconds
 //     close PanelMessagesMain            by its own button, and waits until it is gone
 //     type PanelChat Input Hello there   into an input
+//     scroll PanelMails GItemList        a list to its end
 //     tap 0.5 0.4                        the map: a part of the screen's width and height, from the top left
 //     pinch 0.5                          the middle of the screen: less than 1 shows more of the map
 //     play enter.txt                     the steps of another file in the same folder
@@ -40,6 +41,7 @@ private:
     static void Tap(Vector2 pixels);
     static bool Press(const Ref<ui::Node>& node);
     static bool Click(const Ref<ISkeinPanel>& panel, const std::string& name);
+    static bool Scroll(const Ref<ISkeinPanel>& panel, const std::string& name);
     void Fail(const std::string& line);
 
     std::string picture;
