@@ -1,12 +1,11 @@
 #include "client/profile/PanelTiantiAchievementMain.h"
 
-#include "client/core/ResourceLoader.h"
 #include "client/profile/PanelMMRAchievementsMain.h"
 #include "client/profile/PanelTiantiAchievementItem.h"
+#include "client/profile/ladder/LadderSeasons.h"
 #include "client/session/GameLobbyManager.h"
 #include "client/session/LobbyRequest.h"
 #include "client/ui/SkeinTools.h"
-#include "config/tables/ranking.h"
 
 #include <algorithm>
 
@@ -27,17 +26,11 @@ void PanelTiantiAchievementMain::SendProtocol()
     LobbyRequest<LobbySeasonAchievementReq>();
 }
 
-static int32_t SeasonOf(int32_t activity)
-{
-    const RankActivity* row = ResourceLoader::GetConfig<TRankActivity>().Get(activity);
-    return row ? row->season : 0;
-}
-
 void PanelTiantiAchievementMain::OnLobbySeasonAchievementRep(const LobbySeasonAchievementRep::Data& reply)
 {
     std::vector<std::pair<int32_t, Shared<SeasonAchievement>>> seasons;
     for (const auto& [activity, achievement] : reply.seasonAchievements)
-        seasons.emplace_back(SeasonOf(activity), achievement);
+        seasons.emplace_back(LadderSeasons::NumberOf(activity), achievement);
     std::ranges::stable_sort(seasons, std::greater(), [](const auto& each) { return each.first; });
     _tiantiData.clear();
     for (const auto& [season, achievement] : seasons)

@@ -2,10 +2,13 @@
 
 #include "client/core/ResourceLoader.h"
 #include "client/ui/PanelCharacterIcon.h"
+#include "client/ui/ShowIcon.h"
 #include "config/tables/role.h"
 #include "engine/Log.h"
 #include "toolkit/Package.h"
 #include "toolkit/Stage.h"
+
+#include <algorithm>
 
 static Ref<ui::Component> Create(const BindData& data)
 {
@@ -78,21 +81,25 @@ void SkeinTools::LoadCharacterIcon(Ref<ui::Loader> loader, const std::string& ic
     if (const auto head = SkeinManager::CreateGLoaderObject<PanelCharacterIcon>(loader)) head->SetData(icon, headFrame);
 }
 
-template <class Table>
-static void ShowRank(const Ref<ui::Node>& node, int32_t level, const char* table)
+// A row of a list may still show somebody else's.
+template <class Row>
+static void ShowRank(const Ref<ui::Node>& node, const Row* rank, int32_t level, const char* table)
 {
-    const auto* rank = ResourceLoader::GetConfig<Table>().Get(level);
-    if (!rank) return Log::Error("{}表里找不到这个等级的数据！！ 等级 = {}", table, level);
-    node->SetText(rank->name());
-    node->SetIcon(SkeinManager::GetLocalUrl(SkeinManager::Icons, rank->icon()));
+    if (!rank) Log::Error("{}表里找不到这个等级的数据！！ 等级 = {}", table, level);
+    node->SetText(rank ? rank->name() : "");
+    ShowIcon(node, rank ? rank->icon() : "");
 }
 
 void SkeinTools::SetRoleLevelData(Ref<ui::Node> node, int32_t level)
 {
-    ShowRank<TLobbyRoleLevel>(node, level, "TLobbyRoleLevel");
+    ShowRank(node, ResourceLoader::GetConfig<TLobbyRoleLevel>().Get(level), level, "TLobbyRoleLevel");
 }
 
 void SkeinTools::SetRoleBattleLevelData(Ref<ui::Node> node, int32_t level)
 {
-    ShowRank<TLobbyRoleBattlescoreLevel>(node, level, "TLobbyRoleBattlescoreLevel");
+    const auto& table = ResourceLoader::GetConfig<TLobbyRoleBattlescoreLevel>();
+    const LobbyRoleBattlescoreLevel* rank = table.Get(level);
+    const auto highest = std::ranges::max_element(table._data, {}, &LobbyRoleBattlescoreLevel::level);
+    if (!rank && highest != table._data.end() && highest->level < level) rank = &*highest;
+    ShowRank(node, rank, level, "TLobbyRoleBattlescoreLevel");
 }

@@ -1,11 +1,8 @@
 #include "client/alliance/league/PanelTournamentFinalsRankItem.h"
 
-#include "client/core/ResourceLoader.h"
+#include "client/session/LeagueCup.h"
 #include "client/ui/PanelGangFlag.h"
 #include "client/ui/SkeinManager.h"
-#include "config/tables/battlefield_reward.h"
-
-#include <algorithm>
 
 PANEL(PanelTournamentFinalsRankItem, nodes(GRankText, GGangNameText, GCupText, GGangLoader), clicks(),
       controllers(rank, Cup_Type));
@@ -17,14 +14,6 @@ void PanelTournamentFinalsRankItem::SetData(const Shared<TournamentGangScoreRank
     SkeinPanel::SetData();
 }
 
-// The higher the league, the better its cup: gold, silver, copper.
-static int32_t CupOf(int32_t battleId)
-{
-    constexpr int32_t Highest = 3;
-    const BattlefieldCup* row = ResourceLoader::GetConfig<TBattlefieldCup>().Get(battleId);
-    return std::clamp(Highest - (row ? row->needGangMatchLevel : 1), 0, Highest);
-}
-
 void PanelTournamentFinalsRankItem::UpdateView()
 {
     constexpr int32_t Medals = 3;
@@ -34,6 +23,6 @@ void PanelTournamentFinalsRankItem::UpdateView()
     if (const auto flag = SkeinManager::CreateGLoaderObject<PanelGangFlag>(GGangLoader))
         flag->SetData(_info->gangFlagBean);
     GGangNameText->SetText(_info->name());
-    SetPage("Cup_Type", CupOf(_battleId));
+    SetPage("Cup_Type", LeagueCup::PageOf(_battleId));
     GCupText->SetText(std::to_string(_info->cupNum));
 }

@@ -4,7 +4,6 @@
 #include "client/lobby/battles/BattleFacts.h"
 #include "client/lobby/battles/PanelBattleInfoMain.h"
 #include "client/lobby/battles/PanelBattleList.h"
-#include "client/ui/NotOpenYet.h"
 #include "client/ui/UIManager.h"
 #include "config/tables/battlefield.h"
 
@@ -55,9 +54,4 @@ void BattleCard::OnBattleInfoClick(ui::Event&)
 void BattleCard::OnJoinRoomClick(ui::Event&)
 {
     _list->OnJoinRoomClick(_data);
-}
-
-void BattleCard::OnOpenRankClick(ui::Event&)
-{
-    ShowNotOpenYet();
 }

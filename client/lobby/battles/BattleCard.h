@@ -15,7 +15,6 @@ public:
     Ref<ui::Text> NameLabel, BattleTime, VoteTime, MaxPlayerNum, GangNumRange;
     void OnBattleInfoClick(ui::Event& event);
     void OnJoinRoomClick(ui::Event& event);
-    void OnOpenRankClick(ui::Event& event);
 
     void SetData(Ref<PanelBattleList> list, const Shared<PanelBattleListItemData>& data);
 

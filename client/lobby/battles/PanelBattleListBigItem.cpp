@@ -5,9 +5,11 @@
 #include "client/core/UtilityTools.h"
 #include "client/lobby/battles/PanelBattleList.h"
 #include "client/lobby/main/PanelGameLobbyBattleState.h"
+#include "client/profile/rankings/PanelTournamentRankMain.h"
 #include "client/session/GameLobbyManager.h"
+#include "client/session/LeagueCup.h"
+#include "client/ui/UIManager.h"
 #include "config/tables/battlefield.h"
-#include "config/tables/battlefield_reward.h"
 #include "config/tables/season.h"
 
 PANEL(PanelBattleListBigItem,
@@ -46,8 +48,7 @@ void PanelBattleListBigItem::UpdateView()
 // What the alliances fight for here. It stands out while the battle is one for another cup.
 void PanelBattleListBigItem::ShowCup()
 {
-    const BattlefieldCup* cup = ResourceLoader::GetConfig<TBattlefieldCup>().Get(_data->bf->id);
-    const int32_t level = cup ? cup->needGangMatchLevel : 0;
+    const int32_t level = LeagueCup::LevelOf(_data->bf->id);
     Panel->GetController("Cup_Change")->SetSelectedIndex(level);
     Panel->GetController("CupName_Color")->SetSelectedIndex(level != _data->lobbyBattles->cupType);
 }
@@ -89,4 +90,9 @@ void PanelBattleListBigItem::HandleOnRoomNumChange(int32_t members, int32_t limi
     _data->lobbyBattles->roomCurMemberCnt = members;
     _data->lobbyBattles->roomMaxMemberCnt = limit;
     GangMatch->SetText(RoomText());
+}
+
+void PanelBattleListBigItem::OnOpenRankClick(ui::Event&)
+{
+    UIManager::Instance()->AddPopupPanel<PanelTournamentRankMain>()->SetData(_data->bf->id);
 }

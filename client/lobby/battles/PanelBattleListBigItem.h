@@ -9,6 +9,7 @@ public:
     Ref<ui::Text> FirstGangName, Round, SeasonTimeLb, SeasonTimeValueLb;
     Ref<ui::Text> StartRegisterTime, EndRegisterTime, StartFightTime;
     Ref<ui::Button> GangMatch;
+    void OnOpenRankClick(ui::Event& event);
 
 protected:
     void OnCreate() override;

@@ -5,6 +5,7 @@
 #include "client/core/UtilityTools.h"
 #include "client/lobby/battles/PanelBattleList.h"
 #include "client/lobby/main/PanelGameLobbyBattleState.h"
+#include "client/profile/ladder/PanelTiantiMain.h"
 #include "client/session/GameLobbyManager.h"
 #include "client/ui/UIManager.h"
 #include "config/tables/battlefield.h"
@@ -118,4 +119,9 @@ void PanelBattleListSmallItem::OnQuickInClick(ui::Event&)
 void PanelBattleListSmallItem::OnRuleClick(ui::Event&)
 {
     UIManager::Instance()->ShowTextDialog(_data->bf->matchRuleDesc(), _data->bf->name());
+}
+
+void PanelBattleListSmallItem::OnOpenRankClick(ui::Event&)
+{
+    UIManager::Instance()->AddPopupPanel<PanelTiantiMain>()->SetData(PanelTiantiMain::e_MMRRank);
 }

@@ -12,6 +12,7 @@ public:
     Ref<ui::Button> SingleBattle, GangTeam, Rule, RankBtn;
     void OnQuickInClick(ui::Event& event);
     void OnRuleClick(ui::Event& event);
+    void OnOpenRankClick(ui::Event& event);
 
 protected:
     void UpdateView() override;

@@ -10,6 +10,7 @@
 #include "client/lobby/main/PanelAssemblyEntry.h"
 #include "client/profile/CharacterInfoManger.h"
 #include "client/profile/medals/PanelCharacterMedal.h"
+#include "client/profile/rankings/RankingNews.h"
 #include "client/session/GameLobbyManager.h"
 #include "client/session/MarqueeManager.h"
 #include "client/session/PlayerShortcuts.h"
@@ -67,6 +68,7 @@ void PanelGameLobby::Start()
     UpdateRoleInfo();
     UpdateRedPoints();
     ShowPingText(SocketWorker::Instance()->Ping());
+    Owner().Add<RankingNews>();
 }
 
 void PanelGameLobby::OnDestroy()

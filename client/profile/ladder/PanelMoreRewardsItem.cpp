@@ -1,0 +1,17 @@
+#include "client/profile/ladder/PanelMoreRewardsItem.h"
+
+#include "client/ui/ShowReward.h"
+
+PANEL(PanelMoreRewardsItem, nodes(GItemList, GTitleText));
+
+void PanelMoreRewardsItem::SetData(const RankRewardItem& info)
+{
+    _info = info;
+    SkeinPanel::SetData();
+}
+
+void PanelMoreRewardsItem::UpdateView()
+{
+    GTitleText->SetText(_info.GetTitle());
+    ShowReward(GItemList, _info._rewards);
+}

@@ -1,0 +1,103 @@
+#include "client/profile/ladder/PanelTiantiRankMain.h"
+
+#include "client/core/Localization.h"
+#include "client/core/ResourceLoader.h"
+#include "client/core/UtilityTools.h"
+#include "client/profile/ladder/PanelMoreRewardsDialog.h"
+#include "client/profile/ladder/PanelTiantiRankItem.h"
+#include "client/ui/Ask.h"
+#include "client/ui/Countdown.h"
+#include "client/ui/ListRows.h"
+#include "client/ui/ShowInfo.h"
+#include "client/ui/ShowReward.h"
+#include "config/tables/ranking.h"
+#include "toolkit/Format.h"
+
+PANEL(PanelTiantiRankMain, nodes(GItemList, GTimeText, GScoreText, GRankingText, GRewardItemList),
+      clicks(OnDescClick, OnReceiveRewardClick, OnMoreRewardsClick),
+      controllers(Empty, Rewards, ClaimBTN_State, MMR_Ranking_State));
+
+static constexpr int32_t Ladder = RankActiveStateItem::SeaSonRank;
+
+void PanelTiantiRankMain::Start()
+{
+    _rewards = RankRewardItem::Load(Ladder);
+    ShowState();
+    Ask<LobbyRoleScoreIncreaseRanklistReq, LobbyRoleScoreIncreaseRanklistRep>(
+        this, {.type = Ladder}, &PanelTiantiRankMain::OnLobbyRoleScoreIncreaseRanklistRep);
+    SetStart();
+}
+
+void PanelTiantiRankMain::OnLobbyRoleScoreIncreaseRanklistRep(const LobbyRoleScoreIncreaseRanklistRep::Data& reply)
+{
+    _places = Places(reply.roleRankListMap);
+    _selfRankPosition = reply.selfRankPosition;
+    _selfScore = reply.selfRankInfo.score;
+    _claimState = reply.state;
+    SetData();
+}
+
+void PanelTiantiRankMain::UpdateView()
+{
+    SetPage("Empty", _places.empty() ? "empty" : "filled");
+    SetGListRows<PanelTiantiRankItem>(
+        GItemList, _places.size(), [this](auto& item, int32_t index) { item.SetData(index + 1, _places[index].bean); });
+    ShowOwn();
+}
+
+// Goes on to the next state by itself when its time has come.
+void PanelTiantiRankMain::ShowState()
+{
+    _activity.UpData();
+    SetPage("MMR_Ranking_State", _activity.CurrState());
+    if (_activity.CurrState() == RankActiveStateItem::CloseState) return;
+    Countdown::Show(
+        GTimeText, _activity.End(), [this] { ShowState(); },
+        [text = GTimeText->GetDesigned()](int64_t seconds) {
+            return ui::Format(text, {UtilityTools::SetTimeText(seconds)});
+        });
+}
+
+void PanelTiantiRankMain::ShowOwn()
+{
+    GRankingText->SetText(_selfRankPosition < 0
+                              ? Localization::Get("Rebirth_NoInRank")
+                              : ui::Format(Localization::Get("RANK_MONTH_RANKINFO"), {_selfRankPosition}));
+    GScoreText->SetText(std::to_string(_selfScore));
+    const RankRewardItem* tier = RankRewardItem::Find(_rewards, _selfRankPosition);
+    SetPage("Rewards", tier ? "some" : "none");
+    ShowReward(GRewardItemList, tier ? tier->_rewards : std::vector<config::GoodsCount>());
+    SetPage("ClaimBTN_State", std::clamp(_claimState, 0, 2));
+}
+
+// --- What the player does
+
+void PanelTiantiRankMain::OnReceiveRewardClick(ui::Event&)
+{
+    Ask<LobbyRoleActivityRankRewardReq, LobbyRoleActivityRankRewardRep>(
+        this, {.rankType = Ladder}, &PanelTiantiRankMain::OnLobbyRoleActivityRankRewardRep);
+}
+
+void PanelTiantiRankMain::OnLobbyRoleActivityRankRewardRep(const LobbyRoleActivityRankRewardRep::Data& reply)
+{
+    constexpr int32_t Taken = 2;
+    _claimState = reply.state;
+    ShowOwn();
+    const RankRewardItem* tier = RankRewardItem::Find(_rewards, _selfRankPosition);
+    if (reply.state != Taken || !tier || tier->_rewards.empty()) return;
+    std::vector<ShowInfo> received;
+    for (const auto& [goodsId, count] : tier->_rewards)
+        received.push_back({.id = goodsId, .num = count});
+    UIManager::Instance()->ShowGoodsResultShowDialog(std::move(received));
+}
+
+void PanelTiantiRankMain::OnMoreRewardsClick(ui::Event&)
+{
+    UIManager::Instance()->AddPopupPanel<PanelMoreRewardsDialog>()->SetData(_rewards);
+}
+
+void PanelTiantiRankMain::OnDescClick(ui::Event&)
+{
+    if (const RankType* type = ResourceLoader::GetConfig<TRankType>().Get(Ladder))
+        UIManager::Instance()->ShowTextDialog(type->desc());
+}

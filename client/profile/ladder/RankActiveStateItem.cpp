@@ -1,0 +1,27 @@
+#include "client/profile/ladder/RankActiveStateItem.h"
+
+#include "client/core/ResourceLoader.h"
+#include "client/core/UtilityTools.h"
+#include "client/session/GameLobbyManager.h"
+#include "config/tables/ranking.h"
+
+void RankActiveStateItem::UpData()
+{
+    const int64_t now = GameLobbyManager::ServerDateTimeNow();
+    _CurrState = CloseState;
+    for (const RankActivity& row : ResourceLoader::GetConfig<TRankActivity>()._data) {
+        if (row.rankId != _SelectType) continue;
+        const auto open = UtilityTools::ReadDate(row.openTime()), end = UtilityTools::ReadDate(row.endCountTime()),
+                   close = UtilityTools::ReadDate(row.closeTime());
+        if (!open || !end || !close || now < *open || now >= *close) continue;
+        _CurrState = now < *end ? OpenState : RewardState;
+        _end = now < *end ? *end : *close;
+        return;
+    }
+}
+
+int64_t RankActiveStateItem::End() const
+{
+    if (_CurrState == CloseState) return 0;
+    return GameLobbyManager::ServerTime() + _end - GameLobbyManager::ServerDateTimeNow();
+}

@@ -1,0 +1,38 @@
+#include "client/profile/rankings/PanelCadetReceiveReward.h"
+
+#include "client/core/Localization.h"
+#include "client/profile/rankings/DiplomaLevels.h"
+#include "client/ui/Ask.h"
+#include "client/ui/PlayerState.h"
+#include "client/ui/ShowIcon.h"
+#include "protocol/messages/lobby/ranklist.h"
+
+PANEL(PanelCadetReceiveReward, nodes(GIconLoader, GLevelNameText, GItemList), clicks(OnCloseClick));
+
+void PanelCadetReceiveReward::SetData(int32_t rank, std::function<void()> claimed)
+{
+    constexpr int32_t Given = 1;
+    _rank = rank;
+    const auto refuse = [this] {
+        UIManager::Instance()->ShowErrorMessage(Localization::Get("Noob_Rank_Tip8"));
+        Close();
+    };
+    Ask<LobbyNoobRankRewardReq, LobbyNoobRankRewardRep>(
+        this, {},
+        [this, claimed = std::move(claimed), refuse](const auto& reply) {
+            GameUtils::SynPlayerGem();
+            if (reply.state != Given) return refuse();
+            claimed();
+            SkeinPanel::SetData();
+        },
+        [this] { Close(); });
+}
+
+void PanelCadetReceiveReward::UpdateView()
+{
+    const DiplomaRankingList* level = DiplomaLevels::GetDiplomaRankData(_rank);
+    if (!level) return;
+    ShowIcon(GIconLoader, level->icon());
+    GLevelNameText->SetText(level->name());
+    DiplomaLevels::ShowReward(GItemList, *level);
+}

@@ -1,0 +1,24 @@
+#include "client/profile/rankings/PanelCadetRewardDialog.h"
+
+#include "client/core/ResourceLoader.h"
+#include "client/profile/rankings/PanelCadetRewardItem.h"
+#include "client/ui/SkeinTools.h"
+
+PANEL(PanelCadetRewardDialog, nodes(GRewardList), clicks(OnCloseClick));
+
+void PanelCadetRewardDialog::SetData(int32_t level)
+{
+    showLevel = level;
+    SkeinPanel::SetData();
+}
+
+void PanelCadetRewardDialog::UpdateView()
+{
+    int32_t shown = 0;
+    SkeinTools::SetGListData<PanelCadetRewardItem>(GRewardList, ResourceLoader::GetConfig<TDiplomaRankingList>()._data,
+                                                   [&](auto& item, const DiplomaRankingList& level, int32_t index) {
+                                                       item.SetData(level, level.id == showLevel);
+                                                       if (level.id == showLevel) shown = index;
+                                                   });
+    GRewardList->ScrollTo(shown);
+}

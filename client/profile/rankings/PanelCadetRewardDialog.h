@@ -1,0 +1,19 @@
+#pragma once
+
+#include "client/ui/SkeinPanel.h"
+#include "toolkit/List.h"
+
+// All levels of newcomers with their rewards. One stands out.
+class PanelCadetRewardDialog : public SkeinPanel {
+public:
+    Ref<ui::List> GRewardList;
+    void OnCloseClick(ui::Event&) { Close(); }
+
+    void SetData(int32_t level);
+
+protected:
+    void UpdateView() override;
+
+private:
+    int32_t showLevel = 0;
+};

@@ -1,0 +1,32 @@
+#include "client/profile/rankings/PanelRankingMain.h"
+
+#include "client/profile/rankings/PanelCadetRankingMain.h"
+#include "client/profile/rankings/PanelLeagueRankingMain.h"
+#include "client/profile/rankings/PanelPersonalRankingMain.h"
+#include "client/ui/PanelTitleResource.h"
+#include "client/ui/UIManager.h"
+
+PANEL(PanelRankingMain, nodes(TabCom, Tab0, TitleResourceCom), clicks(OnDescClick, OnCloseClick));
+
+void PanelRankingMain::SetData(int32_t tab)
+{
+    showTab = tab;
+    if (IsStart()) _tabController->SetSelectedIndex(showTab);
+}
+
+void PanelRankingMain::Start()
+{
+    AddTab<PanelPersonalRankingMain>(e_personalTab);
+    AddTab<PanelLeagueRankingMain>(e_gangTab);
+    AddTab<PanelCadetRankingMain>(e_cadetTab);
+    _tabController->SetSelectedIndex(showTab);
+    InitTabs();
+    SkeinManager::AddComponentScript<PanelTitleResource>(TitleResourceCom)->SetData();
+    SetStart();
+}
+
+void PanelRankingMain::OnDescClick(ui::Event&)
+{
+    constexpr const char* Help[] = {"HELP_LOBBY_RANK", "HELP_LOBBY_GANG_RANK", "HELP_LOBBY_NOOB_RANK"};
+    UIManager::Instance()->ShowTextDialog(Help[_tabController->GetSelectedIndex()]);
+}

@@ -1,0 +1,36 @@
+#include "client/profile/rankings/RankingNews.h"
+
+#include "client/profile/rankings/PanelCadetChangeDialog.h"
+#include "client/profile/seasons/PanelSeasonendPop.h"
+#include "client/session/LobbyRequest.h"
+#include "client/ui/PopGuidePanelManager.h"
+
+void RankingNews::Start()
+{
+    SocketWorker::AddProtListener<LobbyNoobRankChangeRep>(this, &RankingNews::OnLobbyNoobRankChangeRep);
+    SocketWorker::AddProtListener<LobbySeasonEndRankRep>(this, &RankingNews::OnLobbySeasonEndRankRep);
+    LobbyRequest<LobbyNoobRankChangeReq>();
+    CheckShowSeasonPop();
+}
+
+void RankingNews::OnLobbyNoobRankChangeRep(const LobbyNoobRankChangeRep::Data& change)
+{
+    if (change.oldRank < 1 || change.newRank < 1 || change.oldRank == change.newRank) return;
+    const auto dialog = UIManager::Instance()->AddPopupPanel<PanelCadetChangeDialog>();
+    dialog->SetData(change);
+    PopGuidePanelManager::Instance()->AddLobbyPopPanel(LobbyPopPanelOrder::PanelCadetChangeDialog, &dialog->Owner());
+}
+
+void RankingNews::CheckShowSeasonPop()
+{
+    _seasonEndPoppId = PanelSeasonendPop::FindSeason();
+    if (_seasonEndPoppId == 0) return;
+    UIManager::Instance()->WhenFree("season end", [self = Ref(this)] {
+        if (self) LobbyRequest<LobbySeasonEndRankReq>();
+    });
+}
+
+void RankingNews::OnLobbySeasonEndRankRep(const LobbySeasonEndRankRep::Data& reached)
+{
+    UIManager::Instance()->AddPopupPanel<PanelSeasonendPop>()->SetData(reached, _seasonEndPoppId);
+}

@@ -1,0 +1,41 @@
+#include "client/profile/rankings/RoleRankingItem.h"
+
+#include "client/chat/friends/RoleMenu.h"
+#include "client/core/Session.h"
+#include "client/ui/SkeinTools.h"
+#include "client/ui/UIManager.h"
+
+void RoleRankingItem::SetRole(int32_t place, const Shared<RoleRankListBean>& bean)
+{
+    id = place;
+    rankBean = bean;
+    SetData();
+}
+
+void RoleRankingItem::UpdateView()
+{
+    ShowPlace(id, GRankText);
+    ShowChange(rankBean->fluctuate);
+    SkeinTools::LoadCharacterIcon(GIconLoader, rankBean->head(), rankBean->headFrame);
+    GRoleNameText->SetText(rankBean->roleName());
+    GGangNameText->SetText(rankBean->gangName());
+    SkeinTools::SetRoleLevelData(GLevelLabel, rankBean->level);
+    SkeinTools::SetRoleBattleLevelData(GRatingGradeLabel, rankBean->battlescoreLevel);
+    RefreshSelected(false);
+}
+
+void RoleRankingItem::OnItemClick(ui::Event& event)
+{
+    constexpr const char* WithoutGang = "--";
+    if (rankBean->roleId == Session::EnterBattleData->roleId) return;
+    std::vector<std::string> entries{RoleMenu::Details, RoleMenu::PrivateChat, RoleMenu::AddFriend, RoleMenu::Block,
+                                     RoleMenu::Mail};
+    if (Session::EnterBattleData->gangId > 0 && rankBean->_gangName == WithoutGang)
+        entries.push_back(RoleMenu::InviteToGang);
+    RefreshSelected(true);
+    UIManager::Instance()->ShowCommonPopUpMenu(
+        event.place, std::move(entries), [self = Ref(this), role = rankBean](int32_t, const std::string& entry) {
+            if (self) self->RefreshSelected(false);
+            RoleMenu::Choose(entry, {.id = role->roleId, .name = role->roleName()});
+        });
+}

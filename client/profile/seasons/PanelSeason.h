@@ -1,0 +1,23 @@
+#pragma once
+
+#include "client/ui/OpensWith.h"
+#include "client/ui/PanelTabs.h"
+
+// The competition season: what it is about, and who leads.
+class PanelSeason : public PanelTabs, public OpensWith<int32_t> {
+public:
+    enum Tab { Info, Reward, Mission, RoleRank, GangRank };
+
+    Ref<ui::Component> TitleResourceCom;
+    void OnCloseClick(ui::Event&) { Close(); }
+
+    // The tab to open on; without it what the season is about.
+    void SetData(int32_t tab) override { JumpTab(static_cast<Tab>(tab)); }
+    void JumpTab(Tab tab);
+
+protected:
+    void Start() override;
+
+private:
+    Tab _jumpTab = Info;
+};

@@ -1,0 +1,36 @@
+#include "client/profile/seasons/PanelSeasonGangRank.h"
+
+#include "client/profile/seasons/PanelSeasonGangRankItem.h"
+#include "client/ui/Ask.h"
+#include "client/ui/ListRows.h"
+
+PANEL(PanelSeasonGangRank, nodes(ItemList, TabList, MyRankItem, SeasonName, SeasonTime), clicks(),
+      controllers(myRanking_show, NoContent));
+
+void PanelSeasonGangRank::RequestSeason(int32_t season)
+{
+    Ask<LobbyCompetitionGangRanklistReq, LobbyGangRanklistRep>(this, {.seasonNum = season},
+                                                               [this, season](const auto& reply) {
+                                                                   if (IsWanted(season)) OnLobbyGangRanklistRep(reply);
+                                                               });
+}
+
+void PanelSeasonGangRank::OnLobbyGangRanklistRep(const LobbyGangRanklistRep::Data& reply)
+{
+    _places = Places(reply.gangRankListMap);
+    _selfGangRankPosition = reply.selfGangRankPosition;
+    _selfGangRankInfo = Share(reply.selfGangRankInfo);
+    SetData();
+}
+
+void PanelSeasonGangRank::UpdateView()
+{
+    SeasonRanking::UpdateView();
+    SetPage("NoContent", _places.empty() ? "empty" : "filled");
+    SetGListRows<PanelSeasonGangRankItem>(
+        ItemList, _places.size(), [this](auto& item, int32_t index) { item.SetData(_places[index].bean, index + 1); });
+    SetPage("myRanking_show", _selfGangRankPosition >= 1);
+    if (_selfGangRankPosition >= 1)
+        SkeinManager::AddComponentScript<PanelSeasonGangRankItem>(MyRankItem)
+            ->SetData(_selfGangRankInfo, _selfGangRankPosition);
+}

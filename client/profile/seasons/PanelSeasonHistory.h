@@ -1,0 +1,23 @@
+#pragma once
+
+#include "client/ui/OpensWith.h"
+#include "client/ui/SkeinPanel.h"
+#include "protocol/messages/lobby/ranklist.h"
+#include "toolkit/List.h"
+
+// The seasons in which a role was ranked, the oldest first.
+class PanelSeasonHistory : public SkeinPanel, public OpensWith<int64_t> {
+public:
+    Ref<ui::List> SeasonList;
+    void OnCloseClick(ui::Event&) { Close(); }
+
+    void SetData(int64_t roleId) override;
+
+protected:
+    void Start() override;
+
+private:
+    void OnLobbyCompetitionRoleRanklistHistoryRep(const LobbyCompetitionRoleRanklistHistoryRep::Data& reply);
+
+    int64_t _roleId = 0;
+};

@@ -1,0 +1,26 @@
+#include "client/profile/seasons/PanelSeasonHistoryItem.h"
+
+#include "client/profile/seasons/Seasons.h"
+#include "client/ui/ShowIcon.h"
+
+#include <algorithm>
+
+PANEL(PanelSeasonHistoryItem, nodes(IconLoader, NameText, SeasonNameText, RankText), clicks(), controllers(star));
+
+void PanelSeasonHistoryItem::SetData(int32_t season, const Shared<RoleRankListBean>& row)
+{
+    seasonId = season;
+    bean = row;
+    SkeinPanel::SetData();
+}
+
+void PanelSeasonHistoryItem::UpdateView()
+{
+    constexpr int32_t Stars = 5;
+    const CompetitionSeasonRating* rating = bean->star > 0 ? Seasons::RatingOf(seasonId, bean->starId) : nullptr;
+    SeasonNameText->SetText(Seasons::NameOf(seasonId));
+    RankText->SetText(std::to_string(bean->rank));
+    SetPage("star", rating ? std::min(bean->star, Stars) : 0);
+    NameText->SetText(rating ? rating->name() : "");
+    ShowIcon(IconLoader, rating ? rating->icon() : "");
+}

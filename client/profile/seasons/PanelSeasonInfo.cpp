@@ -1,0 +1,50 @@
+#include "client/profile/seasons/PanelSeasonInfo.h"
+
+#include "client/core/Localization.h"
+#include "client/core/ResourceLoader.h"
+#include "client/core/UtilityTools.h"
+#include "client/profile/seasons/PanelSeasonInfoItem.h"
+#include "client/session/GameLobbyManager.h"
+#include "client/ui/ShowIcon.h"
+#include "client/ui/SkeinTools.h"
+#include "toolkit/Format.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+PANEL(PanelSeasonInfo, nodes(GSeasonNameText, GTimeText, GItemList, GBkLoader), clicks(), controllers(HasSeason));
+
+void PanelSeasonInfo::Start()
+{
+    SetData();
+    SetStart();
+}
+
+// The last one in the table that is shown now.
+static const CompetitionSeason* FindSeason()
+{
+    const int64_t now = GameLobbyManager::ServerDateTimeNow();
+    const CompetitionSeason* found = nullptr;
+    for (const CompetitionSeason& season : ResourceLoader::GetConfig<TCompetitionSeason>()._data) {
+        const auto from = UtilityTools::ReadDate(season.startTime()), to = UtilityTools::ReadDate(season.saveTime());
+        if (from && to && *from <= now && now < *to) found = &season;
+    }
+    return found;
+}
+
+void PanelSeasonInfo::UpdateView()
+{
+    const CompetitionSeason* season = FindSeason();
+    SetPage("HasSeason", season != nullptr);
+    if (!season) return;
+    GSeasonNameText->SetText(ui::Format(Localization::Get("SEASON_INFO_NAMECOLOR"), {season->name()}));
+    GTimeText->SetText(fmt::format("{}-{}", season->startTime(), season->endTime()));
+    ShowIcon(GBkLoader, season->bg());
+    std::vector<CompetitionSeasonIntro> intros;
+    for (const CompetitionSeasonIntro& intro : ResourceLoader::GetConfig<TCompetitionSeasonIntro>()._data)
+        if (intro.seasonId == season->id) intros.push_back(intro);
+    std::ranges::stable_sort(intros, {}, &CompetitionSeasonIntro::introId);
+    SkeinTools::SetGListData<PanelSeasonInfoItem>(GItemList, intros,
+                                                  [](auto& item, const auto& intro, int32_t) { item.SetData(intro); });
+}

@@ -1,0 +1,33 @@
+#pragma once
+
+#include "client/ui/SkeinPanel.h"
+#include "toolkit/List.h"
+#include "toolkit/Text.h"
+
+namespace qv {
+struct CompetitionSeason;
+}
+
+// A ranking of one season: the player chooses among those that have begun, the current one first.
+class SeasonRanking : public SkeinPanel {
+public:
+    Ref<ui::List> ItemList, TabList;
+    Ref<ui::Component> MyRankItem;
+    Ref<ui::Text> SeasonName, SeasonTime;
+
+protected:
+    void Start() override;
+    void UpdateView() override;
+
+    // Asks the lobby. Whoever gets the answer keeps it when the player still wants that season.
+    virtual void RequestSeason(int32_t season) = 0;
+    bool IsWanted(int32_t season) const { return season == _curSeasonId; }
+    int32_t Season() const { return _curSeasonId; }
+
+private:
+    void UpdateTab();
+    void OnTabChanged(ui::Event& event);
+
+    std::vector<const CompetitionSeason*> _competitionSeasons;
+    int32_t _curSeasonId = -1;
+};
