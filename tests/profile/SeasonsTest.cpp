@@ -83,7 +83,9 @@ class RankingNewsTest : public LobbyTest {};
 
 TEST_F(RankingNewsTest, TheEndOfASeasonIsToldOnce)
 {
-    Content::SetRows<TClientConfig>({{._enumName = "eSeasonEndPopUpDays", ._value = "14"}});
+    auto config = ResourceLoader::GetConfig<TClientConfig>()._data;
+    config.push_back({._enumName = "eSeasonEndPopUpDays", ._value = "14"});
+    Content::SetRows<TClientConfig>(config);
     const CompetitionSeason past{
         .id = 4, ._name = "Season of Ice", ._startTime = "2025-10-01 0:00:00", ._endTime = "2025-12-30 0:00:00"};
     Content::SetRows<TCompetitionSeason>({past});

@@ -3,12 +3,20 @@
 #include "client/profile/rankings/PanelCadetChangeDialog.h"
 #include "client/profile/seasons/PanelSeasonendPop.h"
 #include "client/session/LobbyRequest.h"
+#include "client/ui/ISkeinPanel.h"
 #include "client/ui/PopGuidePanelManager.h"
 
 void RankingNews::Start()
 {
     SocketWorker::AddProtListener<LobbyNoobRankChangeRep>(this, &RankingNews::OnLobbyNoobRankChangeRep);
     SocketWorker::AddProtListener<LobbySeasonEndRankRep>(this, &RankingNews::OnLobbySeasonEndRankRep);
+    StartRoutine(TellInLobby());
+}
+
+// The screen is there before the player has gone on from the start screen.
+Routine RankingNews::TellInLobby()
+{
+    co_await Until([screen = Owner().Get<ISkeinPanel>()] { return screen->Panel->IsShown(); });
     LobbyRequest<LobbyNoobRankChangeReq>();
     CheckShowSeasonPop();
 }

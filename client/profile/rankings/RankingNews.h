@@ -11,6 +11,7 @@ protected:
     void Start() override;
 
 private:
+    Routine TellInLobby();
     void CheckShowSeasonPop();
     void OnLobbyNoobRankChangeRep(const LobbyNoobRankChangeRep::Data& change);
     void OnLobbySeasonEndRankRep(const LobbySeasonEndRankRep::Data& reached);
