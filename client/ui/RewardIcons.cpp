@@ -1,5 +1,6 @@
 #include "client/ui/RewardIcons.h"
 
+#include "client/ui/GoodsManager.h"
 #include "client/ui/PanelPartGoods.h"
 #include "client/ui/SkeinTools.h"
 
@@ -9,7 +10,10 @@ void ShowRewards(Ref<ui::List> list, const std::vector<ShowInfo>& rewards)
                                              [](auto& icon, const ShowInfo& reward, int32_t) { icon.SetData(reward); });
 }
 
+// Tables and servers may name goods that this client doesn't know.
 void ShowRewards(Ref<ui::List> list, const std::vector<config::GoodsCount>& rewards)
 {
-    ShowRewards(list, ToRewards(rewards));
+    std::vector<ShowInfo> known = ToRewards(rewards);
+    std::erase_if(known, [](const ShowInfo& reward) { return !GoodsManager::GetGoods(reward.id); });
+    ShowRewards(list, known);
 }

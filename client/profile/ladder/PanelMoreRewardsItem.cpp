@@ -1,6 +1,6 @@
 #include "client/profile/ladder/PanelMoreRewardsItem.h"
 
-#include "client/ui/ShowReward.h"
+#include "client/ui/RewardIcons.h"
 
 PANEL(PanelMoreRewardsItem, nodes(GItemList, GTitleText));
 
@@ -13,5 +13,5 @@ void PanelMoreRewardsItem::SetData(const RankRewardItem& info)
 void PanelMoreRewardsItem::UpdateView()
 {
     GTitleText->SetText(_info.GetTitle());
-    ShowReward(GItemList, _info._rewards);
+    ShowRewards(GItemList, _info._rewards);
 }

@@ -8,8 +8,7 @@
 #include "client/ui/Ask.h"
 #include "client/ui/Countdown.h"
 #include "client/ui/ListRows.h"
-#include "client/ui/ShowInfo.h"
-#include "client/ui/ShowReward.h"
+#include "client/ui/RewardIcons.h"
 #include "config/tables/ranking.h"
 #include "toolkit/Format.h"
 
@@ -66,7 +65,7 @@ void PanelTiantiRankMain::ShowOwn()
     GScoreText->SetText(std::to_string(_selfScore));
     const RankRewardItem* tier = RankRewardItem::Find(_rewards, _selfRankPosition);
     SetPage("Rewards", tier ? "some" : "none");
-    ShowReward(GRewardItemList, tier ? tier->_rewards : std::vector<config::GoodsCount>());
+    ShowRewards(GRewardItemList, tier ? tier->_rewards : std::vector<config::GoodsCount>());
     SetPage("ClaimBTN_State", std::clamp(_claimState, 0, 2));
 }
 
@@ -85,10 +84,7 @@ void PanelTiantiRankMain::OnLobbyRoleActivityRankRewardRep(const LobbyRoleActivi
     ShowOwn();
     const RankRewardItem* tier = RankRewardItem::Find(_rewards, _selfRankPosition);
     if (reply.state != Taken || !tier || tier->_rewards.empty()) return;
-    std::vector<ShowInfo> received;
-    for (const auto& [goodsId, count] : tier->_rewards)
-        received.push_back({.id = goodsId, .num = count});
-    UIManager::Instance()->ShowGoodsResultShowDialog(std::move(received));
+    UIManager::Instance()->ShowGoodsResultShowDialog(ToRewards(tier->_rewards));
 }
 
 void PanelTiantiRankMain::OnMoreRewardsClick(ui::Event&)

@@ -1,7 +1,7 @@
 #include "client/profile/rankings/DiplomaLevels.h"
 
 #include "client/core/ResourceLoader.h"
-#include "client/ui/ShowReward.h"
+#include "client/ui/RewardIcons.h"
 #include "engine/Log.h"
 
 #include <algorithm>
@@ -28,5 +28,5 @@ float DiplomaLevels::Progress(int32_t rank, const DiplomaRankingList& level, con
 
 void DiplomaLevels::ShowReward(const Ref<ui::List>& list, const DiplomaRankingList& level)
 {
-    ::ShowReward(list, config::ReadGoods(level.reward(), ';', '|'));
+    ShowRewards(list, config::ReadGoods(level.reward(), ';', '|'));
 }

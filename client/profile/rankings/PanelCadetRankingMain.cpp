@@ -102,17 +102,17 @@ void PanelCadetRankingMain::OnGetRewardClick(ui::Event&)
     });
 }
 
-static void ShowRewards(const DiplomaRankingList* level)
+static void OpenOverview(const DiplomaRankingList* level)
 {
     if (level) UIManager::Instance()->AddPopupPanel<PanelCadetRewardDialog>()->SetData(level->id);
 }
 
 void PanelCadetRankingMain::OnCurLevelRewardClick(ui::Event&)
 {
-    ShowRewards(DiplomaLevels::GetDiplomaRankData(_selfRankPosition));
+    OpenOverview(DiplomaLevels::GetDiplomaRankData(_selfRankPosition));
 }
 
 void PanelCadetRankingMain::OnNextLevelRewardClick(ui::Event&)
 {
-    ShowRewards(DiplomaLevels::GetNextDiplomaRankData(_selfRankPosition));
+    OpenOverview(DiplomaLevels::GetNextDiplomaRankData(_selfRankPosition));
 }
