@@ -105,6 +105,11 @@ void AnswerProfiles(World& world, const std::shared_ptr<const Tables>& tables)
     });
     world.On<LobbyRoleInfoReq>([&world, tables](const auto& request, Role&, Peer& client) {
         Role* role = world.Find(request.targetRoleId);
+        // Rankings are full of players whom only the answers of their windows know.
+        if (!role && request.targetRoleId > 0 && !request._targetRoleName.empty()) {
+            role = &world.Make(request.targetRoleId);
+            role->name = request._targetRoleName;
+        }
         if (!role)
             return client.Send<LobbyRequestRes>({.reqType = LobbyRoleInfoReq::PROTOCOL_TYPE, .ret = NobodyOfThatName});
         const Looks& looks = Looks::Of(*role);

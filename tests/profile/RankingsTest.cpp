@@ -8,6 +8,7 @@
 #include "client/profile/rankings/PanelPersonalRankingMain.h"
 #include "client/profile/rankings/PanelRankingMain.h"
 #include "client/profile/rankings/PanelTournamentRankMain.h"
+#include "client/profile/role/PanelCharacterInfo.h"
 #include "client/ui/PanelCommonMenuDialog.h"
 #include "config/tables/battlefield_reward.h"
 #include "tests/ui/fixtures/ClientTest.h"
@@ -58,7 +59,8 @@ TEST_F(RankingsTest, TenThousandPlayersAreScrolledToTheLast)
     EXPECT_EQ(menu->GItemList->CountChildren(), 5) << "nobody to invite to";
     page->GItemList->ScrollTo(0);
     Click(menu->GItemList->GetChild(0));
-    EXPECT_EQ(TakeNotice(), NotOpenYet);
+    EXPECT_EQ(server.Last<LobbyRoleInfoReq>()->targetRoleId, 3004 + 9995);
+    UIManager::Instance()->RemovePopupPanel<PanelCharacterInfo>();
     // Oneself has no menu.
     Click(page->GMyInfoCom);
     EXPECT_FALSE(IsOpen<PanelCommonMenuDialog>());
