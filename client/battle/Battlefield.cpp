@@ -17,6 +17,7 @@
 #include "client/battle/select/Selector.h"
 #include "client/battle/sight/ScoutManager.h"
 #include "client/battle/situation/SitutationManager.h"
+#include "client/battle/cities/SpecialCities.h"
 #include "client/battle/trips/CameraTripManage.h"
 #include "client/battle/view/ChipManager.h"
 #include "client/battle/view/PathArrow.h"
@@ -65,6 +66,7 @@ public:
     {
         TerrainCamera::Instance()->LookAtLogicPos({position.x, 0, position.y});
     }
+    bool IsSpecialCity(const Vector2D& position) override { return GameUtils::IsSpecialCity(position); }
     void RequestCameraViewSet() override { TerrainCamera::Instance()->RequestCameraViewSet(); }
     void RebuildObjects() override
     {

@@ -11,6 +11,7 @@ public:
     ViewParam GetViewParam() override { return view; }
     bool IsTerrainIdle() override { return true; }
     void LookAtLogicPos(const Vector2D&) override {}
+    bool IsSpecialCity(const Vector2D&) override { return false; }
     void RequestCameraViewSet() override {}
     void RebuildObjects() override {}
     bool IsPlayingTrip() override { return false; }

@@ -24,6 +24,8 @@ public:
     // The ground around the camera is there.
     virtual bool IsTerrainIdle() = 0;
     virtual void LookAtLogicPos(const Vector2D& position) = 0;
+    // A city there has rules of its own.
+    virtual bool IsSpecialCity(const Vector2D& position) = 0;
     virtual void RequestCameraViewSet() = 0;
     // After a change of how they look.
     virtual void RebuildObjects() = 0;

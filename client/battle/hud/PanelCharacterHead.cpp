@@ -30,6 +30,7 @@
 #include "client/chat/friends/PanelFriendsMain.h"
 #include "client/chat/messages/PanelMessagesMain.h"
 #include "client/core/Localization.h"
+#include "client/officers/PanelOfficerMain.h"
 #include "client/profile/CharacterInfoManger.h"
 #include "client/session/BattlefieldSwitches.h"
 #include "client/session/CommonInfoManager.h"
@@ -57,7 +58,8 @@ PANEL(PanelCharacterHead,
             Mission, SpecialProduct, CityReward, MarkPoint, CreateGangMarking, ViewGangMarking, FriendCom),
       clicks(OnCityClick, OnCityNavigateClick, OnSelectAllTroopsClick, OnPolicyClick, OnShowFunctionBtnClick,
              OnCloseFunctionBtn, OnGangLeadPointClick, OnCreateGangMarkingClick, OnInstructionClick, OnMailClick,
-             OnOpenGangPanelClick, OnBtnTroopLimitClick, OnLeaveClick, OnTechClick, OnAccountClick, OnLaterClick),
+             OnOpenGangPanelClick, OnBtnTroopLimitClick, OnLeaveClick, OnTechClick, OnAccountClick, OnOfficerClick,
+             OnLaterClick),
       controllers(state, ShowCommandBar, topPosChange, ShowProgress, ShowMarkerBTN, UI_Hide, showProducebar,
                   ShowInstructionBTN, gangLeadership, color));
 
@@ -322,6 +324,11 @@ void PanelCharacterHead::OnMailClick(ui::Event&)
 void PanelCharacterHead::OnOpenGangPanelClick(ui::Event&)
 {
     GameUtils::OpenGangManagePanel();
+}
+
+void PanelCharacterHead::OnOfficerClick(ui::Event&)
+{
+    UIManager::Instance()->AddPopupPanel<PanelOfficerMain>()->SetData(PanelOfficerMain::e_fightOfficer, 0);
 }
 
 void PanelCharacterHead::OnTechClick(ui::Event&)

@@ -51,6 +51,7 @@ public:
     void OnInstructionClick(ui::Event& event);
     void OnMailClick(ui::Event& event);
     void OnOpenGangPanelClick(ui::Event& event);
+    void OnOfficerClick(ui::Event& event);
     void OnTechClick(ui::Event& event);
     void OnBtnTroopLimitClick(ui::Event& event);
     void OnAccountClick(ui::Event& event);

@@ -8,6 +8,7 @@
 #include "client/events/PanelEvents.h"
 #include "client/lobby/battles/PanelBattleList.h"
 #include "client/lobby/main/PanelAssemblyEntry.h"
+#include "client/officers/PanelOfficerMain.h"
 #include "client/profile/CharacterInfoManger.h"
 #include "client/profile/medals/PanelCharacterMedal.h"
 #include "client/profile/rankings/RankingNews.h"
@@ -33,8 +34,8 @@ PANEL(PanelGameLobby,
             GMoreFuncBtn, TechBtn, GOfficerBtn, JoinGang, BattleField, Events, MatchMaking, Tournament, BattleList,
             TitleResourceCom, MarqueeCom, GAssemblyEntry, FriendCom),
       clicks(OnBattleBtnClick, OnChatClick, OnMailClick, OnFriendsClick, OnSettingClick, OnGangClick, OnTechClick,
-             OnTechTreeClick, OnPolicyClick, OnShopClick, OnEventsClick, OnAccountClick,
-             OnMedalClick, OnLaterClick),
+             OnTechTreeClick, OnPolicyClick, OnShopClick, OnEventsClick, OnAccountClick, OnMedalClick, OnOfficerClick,
+             OnLaterClick),
       controllers(Battlefield_IsShow, ping, state));
 
 void PanelGameLobby::OnCreate()
@@ -221,6 +222,11 @@ void PanelGameLobby::OnGangClick(ui::Event&)
     GameUtils::OpenGangManagePanel();
 }
 
+void PanelGameLobby::OnOfficerClick(ui::Event&)
+{
+    UIManager::Instance()->AddPopupPanel<PanelOfficerMain>()->SetData(PanelOfficerMain::e_ownerOfficer, 0);
+}
+
 void PanelGameLobby::OnTechClick(ui::Event&)
 {
     UIManager::Instance()->AddPopupPanel<PanelTechnology>()->SetData(e_all);
@@ -248,10 +254,10 @@ void PanelGameLobby::OnAccountClick(ui::Event&)
 
 void PanelGameLobby::OnMedalClick(ui::Event&)
 {
-    UIManager::Instance()->AddPopupPanel<PanelCharacterMedal>()->SetData(
-        Session::EnterBattleData->roleId, "", [self = Ref(this)] {
-            if (self) self->UpdateRoleInfo();
-        });
+    UIManager::Instance()->AddPopupPanel<PanelCharacterMedal>()->SetData(Session::EnterBattleData->roleId, "",
+                                                                         [self = Ref(this)] {
+                                                                             if (self) self->UpdateRoleInfo();
+                                                                         });
 }
 
 void PanelGameLobby::OnEventsClick(ui::Event&)

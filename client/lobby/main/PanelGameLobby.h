@@ -30,6 +30,7 @@ public:
     void OnFriendsClick(ui::Event& event);
     void OnSettingClick(ui::Event& event);
     void OnGangClick(ui::Event& event);
+    void OnOfficerClick(ui::Event& event);
     void OnTechClick(ui::Event& event);
     void OnTechTreeClick(ui::Event& event);
     void OnPolicyClick(ui::Event& event);

@@ -1,0 +1,33 @@
+#include "client/officers/OfficerStore.h"
+
+#include "client/core/Manager.h"
+#include "client/officers/PanelOfficerMain.h"
+#include "client/ui/PanelAcquireOfficerDialog.h"
+#include "client/ui/PlayerState.h"
+#include "client/ui/UIManager.h"
+
+Ref<OfficerStore> OfficerStore::Instance()
+{
+    static Ref<OfficerStore> instance;
+    return GameUtils::AddManager(instance);
+}
+
+void OfficerStore::Buy(Shared<GemItemBean> item, const OfficerInfoNew& officer, std::function<void()> bought)
+{
+    if (_isBuying) return;
+    _isBuying = true;
+    PayManager::Instance()->CheckPay(item, 1, Ref(this),
+                                     [this, &officer, bought = std::move(bought)](const PayFinishedEventArgs& paid) {
+                                         _isBuying = false;
+                                         if (paid.code != PayCode::Success) return;
+                                         ShowAcquired(officer);
+                                         bought();
+                                     });
+}
+
+void OfficerStore::ShowAcquired(const OfficerInfoNew& officer)
+{
+    GameUtils::SynPlayerGem();
+    UIManager::Instance()->AddPopupPanel<PanelAcquireOfficerDialog>()->SetData(officer);
+    PanelOfficerMain::Refresh();
+}

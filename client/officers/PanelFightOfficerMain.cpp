@@ -1,0 +1,310 @@
+#include "client/officers/PanelFightOfficerMain.h"
+
+#include "client/chat/ForbidenPhaseManager.h"
+#include "client/core/Localization.h"
+#include "client/core/ResourceLoader.h"
+#include "client/core/Trim.h"
+#include "client/officers/PanelEditorNameDialog.h"
+#include "client/officers/PanelFightConfigTabItem.h"
+#include "client/officers/PanelFightOfficerItem.h"
+#include "client/officers/PanelFightSelectedOfficerItem.h"
+#include "client/session/PlayerManager.h"
+#include "client/ui/Ask.h"
+#include "client/ui/ErrCodeManager.h"
+#include "client/ui/SkeinTools.h"
+#include "config/tables/Lists.h"
+#include "config/tables/officer.h"
+#include "config/tables/settings.h"
+
+#include <algorithm>
+#include <ranges>
+
+PANEL(PanelFightOfficerMain,
+      nodes(GTabList, GItemList, GOwnerList, GTitleNameText, GSelectConditionButton, GPanelSelectCondition),
+      clicks(OnSelectConditionClick, OnEditorNameClick, OnClearClick, OnSaveClick, OnUsePlanClick),
+      controllers(tab_state, no_officer, showSelectCondition));
+
+static int32_t Setting(const char* name)
+{
+    const ClientConfig* setting = ResourceLoader::GetConfig<TClientConfig>().Get(name);
+    return setting ? config::ReadInt(setting->value()).value_or(0) : 0;
+}
+
+static int64_t RoleId()
+{
+    return PlayerManager::MainPlayer()._id;
+}
+
+void PanelFightOfficerMain::Start()
+{
+    _panelOfficerSelectCondition = SkeinManager::AddComponentScript<PanelOfficerSelectCondition>(GPanelSelectCondition);
+    _panelOfficerSelectCondition->SetData(
+        [this](const auto& officers) {
+            _sortList.clear();
+            for (const OfficerInfoNew* each : officers)
+                if (const auto owned = FindOfficer(_officerServerData->officerList, each->id))
+                    _sortList.push_back(owned);
+            TryUpdateView();
+        },
+        GSelectConditionButton, Panel->GetController("showSelectCondition"), false);
+    SetStart();
+}
+
+// --- What the servers know
+
+void PanelFightOfficerMain::SetData()
+{
+    SendProtocol();
+}
+
+void PanelFightOfficerMain::SendProtocol()
+{
+    RequestPlan(std::max(_curSelectedPage, 1));
+    RequestBattleOfficers();
+}
+
+void PanelFightOfficerMain::RequestPlan(int32_t plan)
+{
+    Ask<LobbyAlternativePlanReq, LobbyAlternativePlanRep>(this, {.num = plan},
+                                                          [this, plan](const auto& reply) { OnPlan(plan, reply); });
+}
+
+void PanelFightOfficerMain::RequestBattleOfficers()
+{
+    UploadingOfficerList();
+    Ask<LogicOfficerReq, LogicOfficerRep>(this, {.roleId = RoleId()}, &PanelFightOfficerMain::OnBattleOfficers);
+}
+
+void PanelFightOfficerMain::OnBattleOfficers(const LogicOfficerRep::Data& reply)
+{
+    _officerServerData = reply;
+    std::vector<int32_t> fighting;
+    for (const Shared<OfficerInfo>& officer : reply.officerList)
+        if (officer->use) fighting.push_back(officer->id);
+    if (!IsPlan()) Load(fighting);
+    if (_fightConfigServerData) SkeinPanel::SetData();
+    _panelOfficerSelectCondition->SetOfficerInfo(reply.officerList, reply.gangOfficerId);
+}
+
+void PanelFightOfficerMain::OnPlan(int32_t plan, const LobbyAlternativePlanRep::Data& reply)
+{
+    if (plan == _curSelectedPage) Load(reply.officerList);
+    OnPlans(reply);
+}
+
+// What all plans have in common. The officers in the player's hand stay.
+void PanelFightOfficerMain::OnPlans(const LobbyAlternativePlanRep::Data& reply)
+{
+    _fightConfigServerData = reply;
+    if (_officerServerData) SkeinPanel::SetData();
+}
+
+void PanelFightOfficerMain::Load(const std::vector<int32_t>& officers)
+{
+    _battleList = _sourceFightConfig = Officers(officers.begin(), officers.end());
+    _isLoaded = true;
+}
+
+// --- What the player sees
+
+void PanelFightOfficerMain::UpdateView()
+{
+    SetPage("no_officer", !_officerServerData->officerList.empty());
+    SetPage("tab_state", IsPlan());
+    ShowTabs();
+    ShowTitle();
+    ShowOfficers();
+}
+
+void PanelFightOfficerMain::ShowTabs()
+{
+    const int32_t open = _fightConfigServerData->openNum + Setting("eInitAlternativePlanNum");
+    SkeinTools::SetGListData<PanelFightConfigTabItem>(
+        GTabList, std::views::iota(0, Setting("eMaxAlternativePlanNum") + 1), [&](auto& item, int32_t tab, int32_t) {
+            item.SetData(
+                tab, tab > open, tab == _curSelectedPage, _fightConfigServerData->itemNum,
+                [this](int32_t chosen) { OnTabChangeCallback(chosen); }, [this] { OpenPlan(); });
+        });
+}
+
+void PanelFightOfficerMain::ShowTitle()
+{
+    const std::string* name = _fightConfigServerData->planName.Get(_curSelectedPage);
+    GTitleNameText->SetText(!IsPlan()                ? Localization::Get("FIGHTOFFICER_TITLENAME_FIGHT")
+                            : name && !name->empty() ? *name
+                                                     : Localization::Get("PanelOfficerConfig_Default"));
+}
+
+void PanelFightOfficerMain::ShowOfficers()
+{
+    RefreshFightOfficerList();
+    RefreshOwnerOfficerList();
+}
+
+void PanelFightOfficerMain::RefreshFightOfficerList()
+{
+    std::vector<Shared<OfficerInfo>> places;
+    for (const int32_t id : _battleList)
+        if (const auto owned = FindOfficer(_officerServerData->officerList, id)) places.push_back(owned);
+    places.resize(ALLGROOVE);
+    SkeinTools::SetGListData<PanelFightOfficerItem>(
+        GItemList, places, [this](auto& item, const Shared<OfficerInfo>& officer, int32_t index) {
+            item.SetData(
+                officer, index >= CountOpenPlaces(), IsPlan(), [this] { OfferPlace(); },
+                [this](int32_t id) { OnAddAndDelSelectedCallback(false, id); });
+        });
+}
+
+void PanelFightOfficerMain::RefreshOwnerOfficerList()
+{
+    const int32_t places = IsPlan() ? ALLGROOVE : std::min(ALLGROOVE, CountOpenPlaces());
+    const bool isFull = !_isLoaded || static_cast<int32_t>(_battleList.size()) >= places;
+    SkeinTools::SetGListData<PanelFightSelectedOfficerItem>(
+        GOwnerList, _sortList, [&](auto& item, const Shared<OfficerInfo>& officer, int32_t) {
+            const bool isLent = !IsPlan() && officer->id == _officerServerData->gangOfficerId;
+            item.SetData(officer, isLent || _battleList.contains(officer->id), isFull,
+                         [this](int32_t id) { OnAddAndDelSelectedCallback(true, id); });
+        });
+}
+
+// --- The officers in the player's hand
+
+void PanelFightOfficerMain::OnAddAndDelSelectedCallback(bool isAdd, int32_t officerId)
+{
+    if (isAdd)
+        _battleList.insert(officerId);
+    else
+        _battleList.erase(officerId);
+    ShowOfficers();
+}
+
+void PanelFightOfficerMain::OnClearClick(ui::Event&)
+{
+    _battleList.clear();
+    ShowOfficers();
+}
+
+// Those who fight in this battle need no button to be saved.
+void PanelFightOfficerMain::UploadingOfficerList()
+{
+    if (IsPlan() || !_isLoaded || _battleList == _sourceFightConfig) return;
+    _sourceFightConfig = _battleList;
+    SendFighting(_battleList);
+}
+
+void PanelFightOfficerMain::SendFighting(const Officers& officers)
+{
+    SocketWorker::Instance()->SendProtocol<LogicOfficerModifyReq>(
+        {.roleId = RoleId(), .officerList = {officers.begin(), officers.end()}});
+}
+
+void PanelFightOfficerMain::OfferPlace()
+{
+    const auto& prices = _officerServerData->officerLock;
+    const size_t next = _officerServerData->officerLockSize;
+    UIManager::Instance()->ShowCrystalCostBox(Localization::Get("PanelOfficer_UnlockDescribe"),
+                                              next < prices.size() ? prices[next]->num : 0, [self = Ref(this)] {
+                                                  if (self) self->OnUnlockOfficerSlotCallback();
+                                              });
+}
+
+void PanelFightOfficerMain::OnUnlockOfficerSlotCallback()
+{
+    UploadingOfficerList();
+    Ask<LogicOfficerClearReq, LogicOfficerClearRep>(this, {.roleId = RoleId()}, [this](const auto& reply) {
+        reply.retCode == 0 ? RequestBattleOfficers() : ErrCodeManager::ShowServerError(reply.retCode);
+    });
+}
+
+// --- From plan to plan
+
+void PanelFightOfficerMain::OnTabChangeCallback(int32_t index)
+{
+    if (index == _curSelectedPage) return;
+    if (!IsShowChangeConfigBox()) return SelectPage(index);
+    ShowTabs(); // still the old one
+    ShowChangeConfigBox([this, index] { SelectPage(index); });
+}
+
+void PanelFightOfficerMain::SelectPage(int32_t index)
+{
+    UploadingOfficerList();
+    _curSelectedPage = index;
+    _isLoaded = false;
+    _battleList.clear();
+    UpdateView();
+    IsPlan() ? RequestPlan(index) : RequestBattleOfficers();
+}
+
+void PanelFightOfficerMain::ShowChangeConfigBox(std::function<void()> leave)
+{
+    UIManager::Instance()->ShowMessageBox("", Localization::Get("OFFICER_FIGHTCONFIG_PROMPT"),
+                                          Localization::Get("MESSAGEBOX_YES"), Localization::Get("MESSAGEBOX_NO"),
+                                          [self = Ref(this), leave = std::move(leave)](int32_t button) {
+                                              if (self && button == 0) leave();
+                                          });
+}
+
+void PanelFightOfficerMain::OnCloseCheckConfig(std::function<void()> callback)
+{
+    IsShowChangeConfigBox() ? ShowChangeConfigBox(std::move(callback)) : callback();
+}
+
+// --- The plan
+
+void PanelFightOfficerMain::OpenPlan()
+{
+    Ask<LobbyAlternativePlanOpenReq, LobbyAlternativePlanRep>(this, {}, &PanelFightOfficerMain::OnPlans);
+}
+
+void PanelFightOfficerMain::OnEditorNameClick(ui::Event&)
+{
+    UIManager::Instance()->AddPopupPanel<PanelEditorNameDialog>()->SetData([self = Ref(this)](const std::string& name) {
+        if (self) self->ChangeNameCallback(name);
+    });
+}
+
+void PanelFightOfficerMain::ChangeNameCallback(const std::string& name)
+{
+    const std::string trimmed = Trim(name);
+    if (trimmed.empty()) return UIManager::Instance()->ShowErrorMessage(Localization::Get("Chat_Change_Name_Tip"));
+    if (ForbidenPhaseManager::LenStr(trimmed) > ForbidenPhaseManager::LIMIT_LEN)
+        return UIManager::Instance()->ShowErrorMessage(Localization::Get("CREATE_CHARACTER_ERROR"));
+    if (ForbidenPhaseManager::CheckHasForbidenPhase(trimmed, true)) return;
+    Ask<LobbyAlternativePlanEditNameReq, LobbyAlternativePlanRep>(this, {.num = _curSelectedPage, ._name = trimmed},
+                                                                  &PanelFightOfficerMain::OnPlans);
+}
+
+void PanelFightOfficerMain::Save(std::function<void()> saved)
+{
+    if (!IsPlan() || !_isLoaded) return;
+    const int32_t plan = _curSelectedPage;
+    Ask<LobbyModifyAlternativePlanReq, LobbyAlternativePlanRep>(
+        this, {.officerList = {_battleList.begin(), _battleList.end()}, .num = plan},
+        [this, plan, saved = std::move(saved)](const auto& reply) {
+            OnPlan(plan, reply);
+            saved ? saved() : UIManager::Instance()->ShowErrorMessage(Localization::Get("OFFICER_PLAN_SAVED"));
+        });
+}
+
+void PanelFightOfficerMain::OnUsePlanClick(ui::Event&)
+{
+    if (!IsShowChangeConfigBox()) return OnRealUse();
+    UIManager::Instance()->ShowMessageBox("", Localization::Get("OFFICER_FIGHTCONFIG_USEPROMPT"),
+                                          Localization::Get("MESSAGEBOX_YES"), Localization::Get("MESSAGEBOX_NO"),
+                                          [self = Ref(this)](int32_t button) {
+                                              if (!self) return;
+                                              if (button == 0) return self->Save([self] { self->OnRealUse(); });
+                                              self->OnRealUse();
+                                          });
+}
+
+// The battle has them at once.
+void PanelFightOfficerMain::OnRealUse()
+{
+    if (!_isLoaded) return;
+    Officers fighting = _battleList;
+    fighting.erase(_officerServerData->gangOfficerId);
+    SendFighting(fighting);
+    UIManager::Instance()->ShowErrorMessage(Localization::Get("PanelOfficer_Tip4"));
+}

@@ -1,0 +1,139 @@
+#include "client/officers/PanelGangOfficerMain.h"
+
+#include "client/core/Localization.h"
+#include "client/officers/PanelFightSelectedOfficerItem.h"
+#include "client/officers/PanelGangOfficerGarrisonItem.h"
+#include "client/session/BattleScene.h"
+#include "client/session/PlayerManager.h"
+#include "client/ui/Ask.h"
+#include "client/ui/ErrCodeManager.h"
+#include "client/ui/SkeinTools.h"
+#include "config/tables/officer.h"
+
+#include <algorithm>
+
+PANEL(PanelGangOfficerMain, nodes(GItemList, GOwnerList, GSelectConditionButton, GPanelSelectCondition),
+      clicks(OnSelectConditionClick), controllers(Legion_City, no_officer, showSelectCondition));
+
+void PanelGangOfficerMain::Start()
+{
+    _panelOfficerSelectCondition = SkeinManager::AddComponentScript<PanelOfficerSelectCondition>(GPanelSelectCondition);
+    _panelOfficerSelectCondition->SetData(
+        [this](const auto& officers) {
+            _sortList.clear();
+            for (const OfficerInfoNew* each : officers)
+                if (const auto owned = FindOfficer(_officerData->officerList, each->id)) _sortList.push_back(owned);
+            TryUpdateView();
+        },
+        GSelectConditionButton, Panel->GetController("showSelectCondition"), false);
+    SetStart();
+}
+
+void PanelGangOfficerMain::SendProtocol()
+{
+    RequestCities();
+    Ask<LogicOfficerReq, LogicOfficerRep>(this, {.roleId = PlayerManager::MainPlayer()._id},
+                                          &PanelGangOfficerMain::OnOfficers);
+}
+
+void PanelGangOfficerMain::RequestCities()
+{
+    Ask<QueryAllGangOfficerReq, QueryAllGangOfficerRep>(this, {.roleId = PlayerManager::MainPlayer()._id},
+                                                        &PanelGangOfficerMain::OnCities);
+}
+
+// Cities with rules of their own take no officers.
+void PanelGangOfficerMain::OnCities(const QueryAllGangOfficerRep::Data& reply)
+{
+    _data = reply;
+    std::erase_if(_data->gangCityList,
+                  [](const auto& city) { return BattleScene::Current().IsSpecialCity(city->pos); });
+    if (!SelectedCity()) _curCityId = _data->gangCityList.empty() ? 0 : _data->gangCityList[0]->cityId;
+    if (_officerData) SkeinPanel::SetData();
+}
+
+void PanelGangOfficerMain::OnOfficers(const LogicOfficerRep::Data& reply)
+{
+    _officerData = reply;
+    if (_data) SkeinPanel::SetData();
+    _panelOfficerSelectCondition->SetOfficerInfo(reply.officerList, reply.gangOfficerId);
+}
+
+const GangOffersList* PanelGangOfficerMain::SelectedCity() const
+{
+    const auto found = std::ranges::find(_data->gangCityList, _curCityId, &GangOffersList::cityId);
+    return found == _data->gangCityList.end() ? nullptr : found->get();
+}
+
+void PanelGangOfficerMain::UpdateView()
+{
+    SetPage("Legion_City", !_data->gangCityList.empty());
+    SetPage("no_officer", !_officerData->officerList.empty());
+    ShowCities();
+    RefreshOwnerOfficerList();
+}
+
+void PanelGangOfficerMain::ShowCities()
+{
+    SkeinTools::SetGListData<PanelGangOfficerGarrisonItem>(
+        GItemList, _data->gangCityList, [this](auto& item, const Shared<GangOffersList>& city, int32_t) {
+            item.SetData(city, city->cityId == _curCityId, _data->isAddGangOffer, [this](int32_t chosen) {
+                _curCityId = chosen;
+                for (const auto& row : GItemList->Owner().template GetAllBelow<PanelGangOfficerGarrisonItem>())
+                    row->RefreshSelectedState(row->CityId() == chosen);
+                RefreshOwnerOfficerList();
+            });
+        });
+}
+
+// One officer a player, and two a city.
+void PanelGangOfficerMain::RefreshOwnerOfficerList()
+{
+    const GangOffersList* city = SelectedCity();
+    const bool isFull = _officerData->gangOfficerId > 0 || !city || city->officerInfoList.size() >= OFFICERSIZE;
+    SkeinTools::SetGListData<PanelFightSelectedOfficerItem>(
+        GOwnerList, _sortList, [&](auto& item, const Shared<OfficerInfo>& officer, int32_t) {
+            item.SetData(officer, IsSelected(*officer), isFull, [this](int32_t id) { Dispatch(id); });
+        });
+}
+
+bool PanelGangOfficerMain::IsSelected(const OfficerInfo& officer) const
+{
+    return officer.id == _officerData->gangOfficerId || officer.use;
+}
+
+// --- Sending one
+
+void PanelGangOfficerMain::Dispatch(int32_t officer)
+{
+    UIManager::Instance()->ShowMessageBox(Localization::Get("PanelOfficer_OkSelect"),
+                                          Localization::Get("PanelOfficer_OkSelectTip"),
+                                          Localization::Get("PanelOfficer_OkSelectBtn"), {},
+                                          [self = Ref(this), officer, city = _curCityId](int32_t button) {
+                                              if (self && button == 0) self->SendOfficer(officer, city);
+                                          });
+}
+
+void PanelGangOfficerMain::SendOfficer(int32_t officer, int32_t city)
+{
+    const bool isThere = std::ranges::any_of(_data->gangCityList, [officer](const Shared<GangOffersList>& each) {
+        return std::ranges::count(each->officerInfoList, officer, &GangOfficer::officerId) > 0;
+    });
+    if (isThere) return UIManager::Instance()->ShowErrorMessage(Localization::Get("GANGOFFICER_DOFIGHT_PROMPT"));
+    const PlayerInfo& player = PlayerManager::MainPlayer();
+    Ask<AddGangOfficerBattleReq, AddGangOfficerBattleRep>(
+        this, {.roleId = player._id, .officerId = officer, .cityId = city, .gangId = player._ganId},
+        [this, officer](const auto& reply) { OnSent(officer, reply); });
+}
+
+void PanelGangOfficerMain::OnSent(int32_t officer, const AddGangOfficerBattleRep::Data& reply)
+{
+    if (reply.retCode != 0) return ErrCodeManager::ShowServerError(reply.retCode);
+    _officerData->gangOfficerId = officer;
+    RequestCities();
+}
+
+void PanelGangOfficerMain::ShowDescDialog()
+{
+    UIManager::Instance()->ShowTextDialog(Localization::Get("PanelOfficer_ITip"));
+}

@@ -1,0 +1,45 @@
+#pragma once
+
+#include "client/officers/PanelOfficerSelectCondition.h"
+#include "protocol/messages/ls/role_officer.h"
+
+#include <optional>
+
+// The alliance's cities with the officers that its members have sent there. Everybody may send one in a battle.
+class PanelGangOfficerMain : public SkeinPanel {
+public:
+    static constexpr size_t OFFICERSIZE = 2; // of a city
+
+    Ref<ui::List> GItemList, GOwnerList;
+    Ref<ui::Button> GSelectConditionButton;
+    Ref<ui::Component> GPanelSelectCondition;
+    void OnSelectConditionClick(ui::Event&) { _panelOfficerSelectCondition->OnSelectConditionClick(); }
+
+    // Each time the player comes to this page.
+    void SetData() { SendProtocol(); }
+    void ShowDescDialog();
+
+protected:
+    void Start() override;
+    void SendProtocol() override;
+    void UpdateView() override;
+
+private:
+    void RequestCities();
+    void OnCities(const QueryAllGangOfficerRep::Data& reply);
+    void OnOfficers(const LogicOfficerRep::Data& reply);
+    void ShowCities();
+    void RefreshOwnerOfficerList();
+    const GangOffersList* SelectedCity() const;
+    bool IsSelected(const OfficerInfo& officer) const;
+
+    void Dispatch(int32_t officer);
+    void SendOfficer(int32_t officer, int32_t city);
+    void OnSent(int32_t officer, const AddGangOfficerBattleRep::Data& reply);
+
+    Ref<PanelOfficerSelectCondition> _panelOfficerSelectCondition;
+    std::optional<QueryAllGangOfficerRep::Data> _data;
+    std::optional<LogicOfficerRep::Data> _officerData;
+    OwnedOfficers _sortList; // as the filter gives them
+    int32_t _curCityId = 0;
+};

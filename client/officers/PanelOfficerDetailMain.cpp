@@ -1,0 +1,170 @@
+#include "client/officers/PanelOfficerDetailMain.h"
+
+#include "client/core/Localization.h"
+#include "client/core/ResourceLoader.h"
+#include "client/officers/OfficerStore.h"
+#include "client/officers/PanelOfficerEffect.h"
+#include "client/officers/PanelOfficerMain.h"
+#include "client/officers/PanelOfficerTagItem.h"
+#include "client/ui/Ask.h"
+#include "client/ui/ErrCodeManager.h"
+#include "client/ui/PanelAcquireOfficerDialog.h"
+#include "client/ui/PanelPartGoods.h"
+#include "client/ui/PanelPartOfficer.h"
+#include "client/ui/PlayerState.h"
+#include "client/ui/SkeinTools.h"
+#include "config/tables/Lists.h"
+#include "config/tables/officer.h"
+
+#include <algorithm>
+
+PANEL(PanelOfficerDetailMain,
+      nodes(GTagList, GEffectList, GIconLoader, GFrameLoader, GLetterIconLoader, GFragmentIcon, GNickNameText,
+            GOfficerNameText, GCurLevelText, GCurFragmentText, GNeedFragmentText, GLevelProgress, GDiamondBtn,
+            GMoneyBtn, GDollarBtn, GTipsBtn, GUnlockBtn),
+      clicks(OnDiamondBuyClick, OnGoldClick, OnUSDClick, OnFragmentUnlockClick, OnCloseClick),
+      controllers(tips, Level_Show, fragment_color, unlock_state));
+
+void PanelOfficerDetailMain::Open(const OfficerInfoNew& officer, Shared<OfficerInfo> owned, bool isOther)
+{
+    const int32_t highest = PanelOfficerMain::GetMaxLevel(officer.expType);
+    const bool hasLevel = owned && !isOther && GameUtils::IsInBattle();
+    const int32_t level = hasLevel ? std::max(1, owned->level) : 1;
+    UIManager::Instance()->AddPopupPanel<PanelOfficerDetailMain>()->SetData(
+        "", {}, officer, level, hasLevel ? std::min(level + 1, highest) : highest, isOther, owned);
+}
+
+void PanelOfficerDetailMain::Open(Shared<OfficerInfo> owned)
+{
+    if (const auto* officer = ResourceLoader::GetConfig<TOfficerInfoNew>().Get(owned->id)) Open(*officer, owned);
+}
+
+void PanelOfficerDetailMain::SetData(const std::string& storePrice, Shared<GemItemBean> gem,
+                                     const OfficerInfoNew& officer, int32_t level, int32_t next, bool isOthers,
+                                     Shared<OfficerInfo> owned, std::function<void(bool)> bought)
+{
+    price = storePrice;
+    gemBean = std::move(gem);
+    officerInfo = &officer;
+    curLevel = level;
+    nextLevel = next;
+    isOther = isOthers;
+    info = std::move(owned);
+    callback = std::move(bought);
+    SkeinPanel::SetData();
+}
+
+void PanelOfficerDetailMain::UpdateView()
+{
+    ShowOfficer();
+    ShowTags();
+    SetPage("Level_Show", price.empty() && info && !isOther && GameUtils::IsInBattle());
+    const Offer offer = WhatIsOffered();
+    SetPage("tips", offer);
+    if (info && !GameUtils::IsInLobby()) ShowOwnLevel();
+    if (offer == Prices) ShowPrices();
+    if (offer == Unlocking) ShowFragments();
+}
+
+PanelOfficerDetailMain::Offer PanelOfficerDetailMain::WhatIsOffered() const
+{
+    const Offer none = GameUtils::IsInLobby() ? Nothing : Level;
+    if (info) return none;
+    if (!price.empty()) return Prices;
+    return !isOther && UnlockCost() ? Unlocking : none;
+}
+
+// --- Who he is
+
+void PanelOfficerDetailMain::ShowOfficer()
+{
+    GOfficerNameText->SetText(ui::Format(Localization::Get("ShopTextColor"), {officerInfo->name()}));
+    GNickNameText->SetText(officerInfo->title());
+    PanelPartOfficer::Show(*officerInfo, GIconLoader, GFrameLoader, GLetterIconLoader);
+    GTipsBtn->SetTooltip(officerInfo->dec());
+    SkeinTools::SetGListData<PanelOfficerEffect>(GEffectList, std::vector{officerInfo},
+                                                 [this](auto& block, const OfficerInfoNew* officer, int32_t) {
+                                                     block.SetData(info, *officer, curLevel, nextLevel);
+                                                 });
+}
+
+void PanelOfficerDetailMain::ShowTags()
+{
+    SkeinTools::SetGListData<PanelOfficerTagItem>(GTagList, config::ReadInts(officerInfo->tag(), '|'),
+                                                  [](auto& item, int32_t tag, int32_t) { item.SetData(tag); });
+}
+
+void PanelOfficerDetailMain::ShowOwnLevel()
+{
+    if (ShowLevel(*officerInfo, *info, GCurLevelText, GLevelProgress))
+        GLevelProgress->GetChild("title")->SetText("Max");
+}
+
+// --- How to have him
+
+static void ShowPrice(const Ref<ui::Button>& button, int32_t price, const std::string& text = {})
+{
+    button->SetVisible(price > 0);
+    button->SetText(text.empty() ? std::to_string(price) : text);
+    button->SetEnabled(text != "--"); // the store doesn't know it
+}
+
+void PanelOfficerDetailMain::ShowPrices()
+{
+    ShowPrice(GDiamondBtn, officerInfo->diamond);
+    ShowPrice(GMoneyBtn, officerInfo->gold);
+    ShowPrice(GDollarBtn, officerInfo->dollar, price);
+}
+
+const OfficerStarLv* PanelOfficerDetailMain::UnlockCost() const
+{
+    const Ref<PanelOfficerMain>& window = PanelOfficerMain::Instance;
+    return window && window->FragmentMap()
+               ? ResourceLoader::GetConfig<TOfficerStarLv>().Get({.officerId = officerInfo->id, .starLevel = 0})
+               : nullptr;
+}
+
+void PanelOfficerDetailMain::ShowFragments()
+{
+    enum { NotThisWay, Enough, Lacking };
+    const OfficerStarLv& cost = *UnlockCost();
+    const int32_t* held = PanelOfficerMain::Instance->FragmentMap()->Get(officerInfo->id);
+    const int32_t owned = held ? *held : 0;
+    const bool isEnough = cost.num > 0 && owned >= cost.num;
+    GUnlockBtn->GetController("redDot_show")->SetSelectedIndex(isEnough);
+    SetPage("unlock_state", cost.num < 1 ? NotThisWay : isEnough ? Enough : Lacking);
+    SetPage("fragment_color", isEnough);
+    if (cost.num < 1) return;
+    if (const auto icon = SkeinManager::CreateGLoaderObject<PanelPartGoods>(GFragmentIcon))
+        icon->SetData(cost.goodsId, 0);
+    GCurFragmentText->SetText(std::to_string(owned));
+    GNeedFragmentText->SetText(std::to_string(cost.num));
+}
+
+void PanelOfficerDetailMain::OnFragmentUnlockClick(ui::Event&)
+{
+    if (info) return UIManager::Instance()->ShowErrorMessage(Localization::Get("OFFICER_UNLOCK_PROMPT"));
+    Buy(Fragments);
+}
+
+void PanelOfficerDetailMain::Buy(BuyType type)
+{
+    Ask<LobbyBuyOfficerReq, LobbyBuyOfficerRep>(this, {.buyType = type, .oid = officerInfo->id},
+                                                &PanelOfficerDetailMain::OnBought);
+}
+
+void PanelOfficerDetailMain::OnBought(const LobbyBuyOfficerRep::Data& reply)
+{
+    if (reply.retCode != 0) return ErrCodeManager::ShowServerError(reply.retCode);
+    OfficerStore::ShowAcquired(*officerInfo);
+    Close();
+}
+
+void PanelOfficerDetailMain::OnUSDClick(ui::Event&)
+{
+    if (!gemBean) return;
+    OfficerStore::Instance()->Buy(gemBean, *officerInfo, [self = Ref(this), told = callback] {
+        if (self) self->SetPage("tips", Level);
+        if (told) told(true);
+    });
+}

@@ -1,0 +1,40 @@
+#include "client/officers/PanelOfficerEffect.h"
+
+#include "client/officers/PanelOfficerEffectList.h"
+#include "client/officers/PanelOfficerMain.h"
+#include "client/ui/SkeinTools.h"
+#include "config/tables/Lists.h"
+#include "config/tables/officer.h"
+
+#include <fmt/format.h>
+
+PANEL(PanelOfficerEffect, nodes(GCurLevelText, GNextLevelText, GSpecialText, GEffectList),
+      controllers(isHaveSpecial, Grade));
+
+void PanelOfficerEffect::SetData(Shared<OfficerInfo> owned, const OfficerInfoNew& officer, int32_t level, int32_t next)
+{
+    serverInfo = std::move(owned);
+    officerInfoConfig = &officer;
+    curLevel = level;
+    nextLevel = next;
+    SkeinPanel::SetData();
+}
+
+void PanelOfficerEffect::UpdateView()
+{
+    const int32_t highest = PanelOfficerMain::GetMaxLevel(officerInfoConfig->expType);
+    const int32_t next = curLevel < highest ? nextLevel : highest;
+    GSpecialText->SetText(officerInfoConfig->specialDesc());
+    SetPage("isHaveSpecial", !officerInfoConfig->specialDesc().empty());
+    SetPage("Grade", curLevel >= highest);
+    GCurLevelText->SetText(fmt::format("Lv.{}", curLevel));
+    GNextLevelText->SetText(fmt::format("Lv.{}{}", next, next == highest ? " Max" : ""));
+
+    const auto properties = config::Split(officerInfoConfig->propertyType(), ',');
+    const auto titles = config::Split(officerInfoConfig->propertyName(), '|');
+    if (properties.size() != titles.size()) return;
+    SkeinTools::SetGListData<PanelOfficerEffectList>(
+        GEffectList, titles, [&](auto& list, const std::string& title, int32_t index) {
+            list.SetData(title, config::ReadInt(properties[index]).value_or(0), curLevel, next, highest);
+        });
+}

@@ -1,0 +1,29 @@
+#pragma once
+
+#include "client/ui/SkeinPanel.h"
+#include "protocol/messages/common/lobby.h"
+#include "toolkit/List.h"
+#include "toolkit/RichText.h"
+
+namespace qv {
+struct OfficerInfoNew;
+}
+
+// All that an officer does, at two levels.
+class PanelOfficerEffect : public SkeinPanel {
+public:
+    Ref<ui::Text> GCurLevelText, GNextLevelText;
+    Ref<ui::RichText> GSpecialText;
+    Ref<ui::List> GEffectList;
+
+    // `owned` is none when the role doesn't have him.
+    void SetData(Shared<OfficerInfo> owned, const OfficerInfoNew& officer, int32_t level, int32_t next);
+
+protected:
+    void UpdateView() override;
+
+private:
+    Shared<OfficerInfo> serverInfo;
+    const OfficerInfoNew* officerInfoConfig = nullptr;
+    int32_t curLevel = 1, nextLevel = 1;
+};

@@ -1,0 +1,27 @@
+#include "client/officers/PanelOfficerEffectItem.h"
+
+#include <fmt/format.h>
+
+#include <cmath>
+
+PANEL(PanelOfficerEffectItem, nodes(GNameText, GValueText, GExtraValueText, GCurValueProgress, GNextValueProgress),
+      controllers(icon));
+
+// With three digits behind the point at most: 12.5, 0.125, 3.
+static std::string Number(float value)
+{
+    return fmt::format("{:g}", std::round(value * 1000.0) / 1000);
+}
+
+void PanelOfficerEffectItem::SetData(const Line& line)
+{
+    const char* unit = line.isPercent ? "%" : "";
+    const float more = line.nextNum - line.num;
+    if (Panel->GetController("icon")->HasPage(line.icon)) SetPage("icon", line.icon.c_str());
+    GNameText->SetText(line.name);
+    GValueText->SetText(fmt::format("{}{}{}", line.num > 0 || !line.isPercent ? "+" : "", Number(line.num), unit));
+    GExtraValueText->SetText(more > 0 ? fmt::format("(+{}{})", Number(more), unit) : "");
+    const auto share = [&](float value) { return line.maxNum == 0 ? 0 : value / line.maxNum * 100; };
+    GCurValueProgress->SetValue(share(line.num));
+    GNextValueProgress->SetValue(share(line.nextNum));
+}

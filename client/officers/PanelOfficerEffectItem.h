@@ -1,0 +1,21 @@
+#pragma once
+
+#include "client/ui/SkeinPanel.h"
+#include "toolkit/Loader.h"
+#include "toolkit/ProgressBar.h"
+#include "toolkit/Text.h"
+
+// One figure that an officer improves, and by how much.
+class PanelOfficerEffectItem : public SkeinPanel {
+public:
+    struct Line {
+        std::string icon, name; // a page of the design; the text as it is shown
+        float num = 0, nextNum = 0, maxNum = 0;
+        bool isPercent = false;
+    };
+
+    Ref<ui::Text> GNameText, GValueText, GExtraValueText;
+    Ref<ui::ProgressBar> GCurValueProgress, GNextValueProgress;
+
+    void SetData(const Line& line);
+};

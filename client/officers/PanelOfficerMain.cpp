@@ -1,0 +1,130 @@
+#include "client/officers/PanelOfficerMain.h"
+
+#include "client/core/ResourceLoader.h"
+#include "client/officers/PanelFightOfficerMain.h"
+#include "client/officers/PanelGangOfficerMain.h"
+#include "client/officers/PanelOwnerOfficerMain.h"
+#include "client/session/PlayerManager.h"
+#include "client/ui/Ask.h"
+#include "client/ui/PanelTitleResource.h"
+#include "client/ui/PlayerState.h"
+#include "config/tables/officer.h"
+
+#include <algorithm>
+
+PANEL(PanelOfficerMain, nodes(TabCom, Tab0, TitleResourceCom, GOfficerListTagBtn),
+      clicks(OnCloseClick, OnGangDescClick), controllers(exclamation));
+
+void PanelOfficerMain::SetData(int32_t showTab, int64_t targetId)
+{
+    _showTab = showTab;
+    _targetId = targetId;
+    SkeinPanel::SetData();
+}
+
+void PanelOfficerMain::Start()
+{
+    const bool isFighting = _targetId == 0 && GameUtils::IsInBattle();
+    TabCom->GetController("enterType")->SetSelectedIndex(isFighting);
+    TabCom->GetController("tab")->SetSelectedIndex(isFighting ? _showTab : e_ownerOfficer);
+    _csOwnerOfficerMain = AddTab<PanelOwnerOfficerMain>(e_ownerOfficer);
+    if (isFighting) {
+        _csFightOfficerMain = AddTab<PanelFightOfficerMain>(e_fightOfficer);
+        _csGangOfficerMain = AddTab<PanelGangOfficerMain>(e_gangOfficer);
+    }
+    InitTabs();
+    SetStart();
+    SendProtocol();
+}
+
+// Another role's officers are the page's business.
+void PanelOfficerMain::SendProtocol()
+{
+    if (_targetId == 0) Ask<LobbyOfficerReq, LobbyOfficerRep>(this, {}, &PanelOfficerMain::OnOfficers);
+}
+
+void PanelOfficerMain::OnOfficers(const LobbyOfficerRep::Data& reply)
+{
+    _data = reply;
+    RefreshPoint();
+    _csOwnerOfficerMain->OnLobbyOfficers(reply);
+}
+
+// The battle first hears from the lobby what is new.
+void PanelOfficerMain::Refresh()
+{
+    if (Instance) Instance->SendProtocol();
+    if (!GameUtils::IsInBattle()) return;
+    const LogicSycOfficerReq::Data sync{.roleId = PlayerManager::MainPlayer()._id};
+    if (!Instance || !Instance->_csFightOfficerMain)
+        return SocketWorker::Instance()->SendProtocol<LogicSycOfficerReq>(sync);
+    Ask<LogicSycOfficerReq, LogicSycOfficerRep>(Instance.Get(), sync, [window = Instance](const auto&) {
+        if (window->_csOwnerOfficerMain->IsStart()) window->_csOwnerOfficerMain->RequestBattleOfficers();
+        if (window->_csFightOfficerMain->IsStart()) window->_csFightOfficerMain->RequestBattleOfficers();
+    });
+}
+
+void PanelOfficerMain::UpdateView()
+{
+    SkeinManager::AddComponentScript<PanelTitleResource>(TitleResourceCom)->SetData();
+    const int64_t gang =
+        GameUtils::IsInBattle() ? PlayerManager::MainPlayer()._ganId : Session::EnterBattleData->gangId;
+    TabCom->GetController("isHaveGang")->SetSelectedIndex(gang > 0);
+    RefreshPoint();
+}
+
+void PanelOfficerMain::OnTabChanged()
+{
+    const int32_t tab = _tabController->GetSelectedIndex();
+    SetPage("exclamation", tab == e_gangOfficer);
+    if (tab == e_fightOfficer && _csFightOfficerMain) _csFightOfficerMain->SetData();
+    if (tab == e_ownerOfficer) _csOwnerOfficerMain->SetData(_targetId);
+    if (tab == e_gangOfficer && _csGangOfficerMain) _csGangOfficerMain->SetData();
+}
+
+// --- What can be unlocked
+
+void PanelOfficerMain::RefreshPoint()
+{
+    GOfficerListTagBtn->GetController("red")->SetSelectedIndex(IsHaveUnlockedOfficer());
+}
+
+bool PanelOfficerMain::CanBeUnlockedOfficer(int32_t id) const
+{
+    if (!_data || std::ranges::any_of(_data->officerList, [id](const auto& owned) { return owned->id == id; }))
+        return false;
+    const OfficerStarLv* first = ResourceLoader::GetConfig<TOfficerStarLv>().Get({.officerId = id, .starLevel = 0});
+    const int32_t* fragments = _data->fragmentMap.Get(id);
+    return first && first->num > 0 && fragments && *fragments >= first->num;
+}
+
+bool PanelOfficerMain::IsHaveUnlockedOfficer() const
+{
+    return std::ranges::any_of(ResourceLoader::GetConfig<TOfficerInfoNew>()._data,
+                               [this](const OfficerInfoNew& officer) { return CanBeUnlockedOfficer(officer.id); });
+}
+
+int32_t PanelOfficerMain::GetMaxLevel(int32_t expType)
+{
+    int32_t highest = 0;
+    for (const OfficerLevelNew& each : ResourceLoader::GetConfig<TOfficerLevelNew>()._data)
+        if (each.expType == expType) highest = std::max(highest, each.level);
+    return highest;
+}
+
+// --- Leaving
+
+void PanelOfficerMain::Leave()
+{
+    const auto close = [self = Ref(this)] {
+        if (self) self->Close();
+    };
+    if (_csFightOfficerMain && _tabController->GetSelectedIndex() == e_fightOfficer)
+        return _csFightOfficerMain->OnCloseCheckConfig(close);
+    close();
+}
+
+void PanelOfficerMain::OnGangDescClick(ui::Event&)
+{
+    if (_csGangOfficerMain) _csGangOfficerMain->ShowDescDialog();
+}

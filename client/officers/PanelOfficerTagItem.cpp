@@ -1,0 +1,18 @@
+#include "client/officers/PanelOfficerTagItem.h"
+
+#include "client/core/ResourceLoader.h"
+#include "client/ui/ShowIcon.h"
+#include "config/tables/officer.h"
+
+PANEL(PanelOfficerTagItem, nodes(GTagIconLoader, GTagNameText), controllers(tag_type));
+
+void PanelOfficerTagItem::SetData(int32_t tagId)
+{
+    const OfficerTagEnum* tag = ResourceLoader::GetConfig<TOfficerTagEnum>().Get(tagId);
+    Panel->SetVisible(tag != nullptr);
+    if (!tag) return;
+    Panel->SetTooltip(tag->desc());
+    GTagNameText->SetText(tag->name());
+    SetPage("tag_type", tag->type != 0);
+    ShowIcon(GTagIconLoader, tag->icon());
+}

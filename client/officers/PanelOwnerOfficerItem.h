@@ -1,0 +1,31 @@
+#pragma once
+
+#include "client/ui/SkeinPanel.h"
+#include "protocol/messages/common/lobby.h"
+#include "toolkit/Loader.h"
+#include "toolkit/ProgressBar.h"
+#include "toolkit/Text.h"
+
+namespace qv {
+struct OfficerInfoNew;
+}
+
+// One officer among all that there are. A tap tells more.
+class PanelOwnerOfficerItem : public SkeinPanel {
+public:
+    Ref<ui::Loader> GIconLoader, GFrameLoader, GLetterIconLoader;
+    Ref<ui::Text> GNameText, GLevelText;
+    Ref<ui::ProgressBar> GExpProgress;
+    void OnItemClick(ui::Event& event);
+
+    // `owned` is none when the shown role doesn't have him.
+    void SetData(const OfficerInfoNew& officer, Shared<OfficerInfo> owned, bool isOther);
+
+protected:
+    void UpdateView() override;
+
+private:
+    const OfficerInfoNew* _officer = nullptr;
+    Shared<OfficerInfo> _owned;
+    bool _isOther = false;
+};

@@ -1,0 +1,85 @@
+#include "client/officers/PanelOwnerOfficerMain.h"
+
+#include "client/officers/PanelOfficerMain.h"
+#include "client/officers/PanelOwnerOfficerItem.h"
+#include "client/session/PlayerManager.h"
+#include "client/ui/Ask.h"
+#include "client/ui/PlayerState.h"
+#include "client/ui/SkeinTools.h"
+#include "config/tables/officer.h"
+#include "protocol/messages/ls/role_officer.h"
+
+PANEL(PanelOwnerOfficerMain, nodes(GItemList, GSelectConditionButton, GPanelSelectCondition),
+      clicks(OnSelectConditionClick, OnBuyClick), controllers(noofficer, IsOther, scene, showSelectCondition, found));
+
+void PanelOwnerOfficerMain::SetData(int64_t targetId)
+{
+    _targetId = targetId;
+}
+
+void PanelOwnerOfficerMain::Start()
+{
+    SetPage("scene", !IsOther() && GameUtils::IsInBattle());
+    SetPage("IsOther", IsOther());
+    _panelOfficerSelectCondition = SkeinManager::AddComponentScript<PanelOfficerSelectCondition>(GPanelSelectCondition);
+    _panelOfficerSelectCondition->SetData(
+        [this](const auto& officers) {
+            _sortList = officers;
+            TryUpdateView();
+        },
+        GSelectConditionButton, Panel->GetController("showSelectCondition"), true);
+    SendProtocol();
+    SetStart();
+}
+
+// In the lobby the window asks for the player's own.
+void PanelOwnerOfficerMain::SendProtocol()
+{
+    if (IsOther())
+        Ask<LobbyOfficerReq, LobbyOfficerRep>(this, {.targetRoleId = _targetId},
+                                              [this](const auto& reply) { Show(reply.officerList); });
+    else if (GameUtils::IsInBattle())
+        // The battle first hears from the lobby what is new.
+        Ask<LogicSycOfficerReq, LogicSycOfficerRep>(this, {.roleId = PlayerManager::MainPlayer()._id},
+                                                    [this](const auto&) { RequestBattleOfficers(); });
+}
+
+void PanelOwnerOfficerMain::RequestBattleOfficers()
+{
+    Ask<LogicOfficerReq, LogicOfficerRep>(this, {.roleId = PlayerManager::MainPlayer()._id},
+                                          [this](const auto& reply) { Show(reply.officerList); });
+}
+
+void PanelOwnerOfficerMain::RefreshOfficerListData()
+{
+    IsOther() ? SendProtocol() : PanelOfficerMain::Refresh();
+}
+
+void PanelOwnerOfficerMain::OnLobbyOfficers(const LobbyOfficerRep::Data& reply)
+{
+    if (!GameUtils::IsInBattle()) return Show(reply.officerList);
+    if (IsStart()) _panelOfficerSelectCondition->UpdateCondition(); // those that can be unlocked come first
+}
+
+void PanelOwnerOfficerMain::Show(const OwnedOfficers& officers)
+{
+    _serverList = officers;
+    SkeinPanel::SetData();
+    _panelOfficerSelectCondition->SetOfficerInfo(_serverList, 0);
+}
+
+void PanelOwnerOfficerMain::UpdateView()
+{
+    SetPage("noofficer", !IsOther() || !_serverList.empty());
+    SetPage("found", !_sortList.empty());
+    SkeinTools::SetGListData<PanelOwnerOfficerItem>(
+        GItemList, _sortList, [this](auto& item, const OfficerInfoNew* officer, int32_t) {
+            item.SetData(*officer, FindOfficer(_serverList, officer->id), IsOther());
+        });
+}
+
+void PanelOwnerOfficerMain::OnBuyClick(ui::Event&)
+{
+    constexpr int32_t Officers = 6; // the shop's tab
+    UIManager::Instance()->ShowPayStore(Officers);
+}

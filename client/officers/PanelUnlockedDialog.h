@@ -1,0 +1,22 @@
+#pragma once
+
+#include "client/ui/SkeinPanel.h"
+#include "toolkit/Loader.h"
+#include "toolkit/RichText.h"
+
+#include <functional>
+
+// What it takes to open another plan of officers.
+class PanelUnlockedDialog : public SkeinPanel {
+public:
+    Ref<ui::Loader> GGoodLoader;
+    Ref<ui::Text> GNameText;
+    Ref<ui::RichText> GNeedNumText, GCurNumText;
+    void OnCloseClick(ui::Event&) { Close(); }
+    void OnConfirmClick(ui::Event& event);
+
+    void SetData(int32_t goodId, int32_t needNum, int32_t curNum, std::function<void()> unlockedCallback);
+
+private:
+    std::function<void()> _unlockedCallback;
+};

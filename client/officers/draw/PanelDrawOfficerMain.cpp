@@ -1,0 +1,216 @@
+#include "client/officers/draw/PanelDrawOfficerMain.h"
+
+#include "client/core/Localization.h"
+#include "client/core/ResourceLoader.h"
+#include "client/core/Utility.h"
+#include "client/officers/draw/PanelDrawOfficerCenterItem.h"
+#include "client/officers/draw/PanelDrawOfficerManager.h"
+#include "client/officers/draw/PanelDrawOfficerPreviewMain.h"
+#include "client/ui/Countdown.h"
+#include "client/ui/PanelPartGoods.h"
+#include "client/ui/PlayerState.h"
+#include "client/ui/SkeinManager.h"
+#include "client/ui/UIManager.h"
+#include "config/tables/Lists.h"
+#include "config/tables/activity.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+PANEL(PanelDrawOfficerMain,
+      nodes(GTitleText, GLeftTimeText, GProgressTitleText, GCurItemCountText, GToFreeLeftTimeText, GSpecifyOfficer1,
+            GSpecifyOfficer2, GSpecifyOfficer3, GConsumeLoader, GCountProgress, GRewardBtn, GOneBtn, GFiveBtn),
+      clicks(OnTipsClick, OnFreeClick, OnOneDrawOfficerClick, OnFiveDrawOfficerClick, OnClaimClick, OnPreviewClick,
+             OnToGiftPackClick),
+      controllers(drawBtn_state, activity_type, draw1BTN_color, draw5BTN_color, giftbagJumpBTN_show));
+
+static PanelDrawOfficerManager& Draws()
+{
+    return *PanelDrawOfficerManager::Instance();
+}
+
+void PanelDrawOfficerMain::OnCreate()
+{
+    Draws().OnRefreshDrawOfficerDataEvent.Add(this, &PanelDrawOfficerMain::TryUpdateView);
+}
+
+void PanelDrawOfficerMain::OnDestroy()
+{
+    Draws().OnDispose();
+}
+
+void PanelDrawOfficerMain::SetData(Shared<DeadlineActiveInfo> activeInfo)
+{
+    const bool isNew = !_activeInfo || _activeInfo->activityId != activeInfo->activityId;
+    _activeInfo = std::move(activeInfo);
+    _drawOfficerConfig = ResourceLoader::GetConfig<TActivityDrawOfficer>().Get(_activeInfo->active_info->jumpId);
+    if (isNew) Draws().OnLobbyOpenDrawOfficerReq(_activeInfo->activityId);
+    SkeinPanel::SetData();
+}
+
+void PanelDrawOfficerMain::UpdateView()
+{
+    if (!_drawOfficerConfig) return;
+    GTitleText->Fill({_activeInfo->GetTitle()});
+    SetPage("activity_type", _drawOfficerConfig->type);
+    SetPage("giftbagJumpBTN_show", _drawOfficerConfig->jumpId > 0);
+    ShowLeftTime();
+    ShowFeatured();
+    const auto* state = Draws().DrawOfficerData();
+    if (!state || state->activityId != _activeInfo->activityId) return;
+    ShowReward();
+    ShowCosts();
+    ShowFreeDraw();
+}
+
+// To the start, to the end, or to the last moment for rewards.
+void PanelDrawOfficerMain::ShowLeftTime()
+{
+    const bool isOpen = _activeInfo->GetMissionIsStart();
+    if (isOpen && _activeInfo->GetIsForeverMission()) {
+        Countdown::Stop(GLeftTimeText);
+        return GLeftTimeText->SetText(Localization::Get("Act_info_time4"));
+    }
+    const bool isOver = isOpen && !_activeInfo->GetIsInMissionTime();
+    const int64_t left = !isOpen  ? _activeInfo->GetMissionStartLeftTime()
+                         : isOver ? _activeInfo->GetGetRewardEndLeftTime()
+                                  : _activeInfo->GetMissionEndLeftTime();
+    Countdown::Show(
+        GLeftTimeText, PlayerState::Current().ServerTime() + left * 1000,
+        [this, isOver] {
+            if (!isOver) ShowLeftTime();
+        },
+        [isOver](int64_t seconds) {
+            return (isOver ? Localization::Get("season_task_info_title_time") : "") +
+                   Utility::SecondsToTimeLeftString(static_cast<double>(seconds));
+        });
+}
+
+void PanelDrawOfficerMain::ShowFeatured()
+{
+    const auto officers = config::ReadInts(_drawOfficerConfig->officerId(), '|');
+    size_t place = 0;
+    for (const Ref<ui::Loader>& slot : {GSpecifyOfficer1, GSpecifyOfficer2, GSpecifyOfficer3}) {
+        const size_t index = place++;
+        if (_drawOfficerConfig->type != PanelDrawOfficerManager::specify || index >= officers.size())
+            slot->SetUrl("");
+        else if (const auto card = SkeinManager::CreateGLoaderObject<PanelDrawOfficerCenterItem>(slot)) {
+            const auto* floating = std::any_cast<std::string>(&slot->data);
+            card->SetData(officers[index], floating ? *floating : "");
+        }
+    }
+}
+
+// --- Rewards for the number of draws
+
+int32_t PanelDrawOfficerMain::GetMaxLevelByGroupId(int32_t groupId) const
+{
+    int32_t highest = 1;
+    for (const auto& reward : ResourceLoader::GetConfig<TActivityDrawOfficerFrequencyReward>()._data)
+        if (reward.groupId == groupId) highest = std::max(highest, reward.level);
+    return highest;
+}
+
+const ActivityDrawOfficerFrequencyReward* PanelDrawOfficerMain::NextReward() const
+{
+    const int32_t group = _drawOfficerConfig->frequencyReward;
+    const int32_t next = Draws().DrawOfficerData()->rewardLevel + 1;
+    return ResourceLoader::GetConfig<TActivityDrawOfficerFrequencyReward>().Get(
+        {.groupId = group, .level = std::min(GetMaxLevelByGroupId(group), next)});
+}
+
+static void ShowGoods(const Ref<ui::Component>& parent, int32_t goods, bool hasTip)
+{
+    if (const auto icon = SkeinManager::CreateGLoaderObject<PanelPartGoods>(parent->GetChild<ui::Loader>("icon")))
+        icon->SetData(goods, 0, hasTip);
+}
+
+void PanelDrawOfficerMain::ShowReward()
+{
+    const auto* reward = NextReward();
+    if (!reward) return;
+    const int32_t drawn = Draws().DrawOfficerData()->curDrawCount;
+    const bool isReady = drawn >= reward->frequency;
+    GProgressTitleText->SetText(reward->name());
+    GCountProgress->SetMax(reward->frequency);
+    GCountProgress->SetValue(drawn);
+    GCountProgress->GetChild("title")->SetText(fmt::format("{}/{}", drawn, reward->frequency));
+    GRewardBtn->GetController("claim_state")->SetSelectedIndex(isReady);
+    ShowGoods(GRewardBtn, reward->rewardId, !isReady);
+}
+
+void PanelDrawOfficerMain::OnClaimClick(ui::Event&)
+{
+    const auto* state = Draws().DrawOfficerData();
+    const auto* reward = state ? NextReward() : nullptr;
+    if (reward && state->curDrawCount >= reward->frequency)
+        Draws().OnLobbyDrawOfficerReceiveReq(_activeInfo->activityId);
+}
+
+// --- Drawing
+
+void PanelDrawOfficerMain::ShowCosts()
+{
+    const int32_t held = Draws().CountOf(_drawOfficerConfig->costGoodsId);
+    SetPage("draw1BTN_color", held < 1);
+    SetPage("draw5BTN_color", held < 5);
+    ShowGoods(GOneBtn, _drawOfficerConfig->costGoodsId, false);
+    ShowGoods(GFiveBtn, _drawOfficerConfig->costGoodsId, false);
+    if (const auto icon = SkeinManager::CreateGLoaderObject<PanelPartGoods>(GConsumeLoader))
+        icon->SetData(_drawOfficerConfig->costGoodsId, 0);
+    GCurItemCountText->SetText(std::to_string(held));
+}
+
+// One a day, by the servers' calendar.
+void PanelDrawOfficerMain::ShowFreeDraw()
+{
+    constexpr int64_t Hour = 3'600'000, Day = 24 * Hour;
+    const bool isUsed = Draws().DrawOfficerData()->isFreeDarw == 1;
+    SetPage("drawBtn_state", isUsed);
+    if (!isUsed) return;
+    const int64_t offset = Session::ServerTimeOffsetHours * Hour;
+    const int64_t today = (PlayerState::Current().ServerTime() + offset) / Day;
+    Countdown::Show(
+        GToFreeLeftTimeText, (today + 1) * Day - offset,
+        [id = _activeInfo->activityId] { Draws().OnLobbyOpenDrawOfficerReq(id); },
+        [](int64_t seconds) {
+            return ui::Format(Localization::Get("DRAW_OFFICER_FREE_IN"),
+                              {Utility::SecondsToTimeLeftString(static_cast<double>(seconds))});
+        });
+}
+
+void PanelDrawOfficerMain::OnAginCallback(int32_t count)
+{
+    if (Draws().CountOf(_drawOfficerConfig->costGoodsId) < count)
+        return UIManager::Instance()->ShowErrorMessage(Localization::Get("DRAW_OFFICER_NOHAVEITEM"));
+    Draw(count);
+}
+
+void PanelDrawOfficerMain::Draw(int32_t count)
+{
+    using Manager = PanelDrawOfficerManager;
+    Draws().OnLobbyDoDrawOfficerReq(_activeInfo->activityId, count == 1 ? Manager::One : Manager::Five,
+                                    [self = Ref(this)](int32_t again) {
+                                        if (self) self->OnAginCallback(again);
+                                    });
+}
+
+// --- More about it
+
+void PanelDrawOfficerMain::OnTipsClick(ui::Event&)
+{
+    const bool isFeatured = _drawOfficerConfig->type == PanelDrawOfficerManager::specify;
+    UIManager::Instance()->ShowTextDialog(
+        Localization::Get(isFeatured ? "DRAW_OFFICER_SPECIFY_TIPS" : "DRAW_OFFICER_NORMAL_TIPS"));
+}
+
+void PanelDrawOfficerMain::OnPreviewClick(ui::Event&)
+{
+    UIManager::Instance()->AddPopupPanel<PanelDrawOfficerPreviewMain>()->SetData(_drawOfficerConfig->previewId);
+}
+
+void PanelDrawOfficerMain::OnToGiftPackClick(ui::Event&)
+{
+    UIManager::Instance()->OpenPanel("PanelEvents", _drawOfficerConfig->jumpId);
+}

@@ -1,0 +1,15 @@
+#pragma once
+
+#include "client/ui/SkeinPanel.h"
+#include "toolkit/List.h"
+#include "toolkit/Text.h"
+
+// The officers, or all else, that a draw can bring: the best first.
+class PanelDrawOfficerPreviewTitleItem : public SkeinPanel {
+public:
+    Ref<ui::Text> GTitlLabel;
+    Ref<ui::List> GOfficerItemList, GItemList;
+
+    // A value of e_previewType.
+    void SetData(int32_t previewType, std::vector<int32_t> goodsIdList);
+};

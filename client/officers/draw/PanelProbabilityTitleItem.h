@@ -1,0 +1,14 @@
+#pragma once
+
+#include "client/officers/draw/PanelProbabilityMain.h"
+#include "toolkit/Text.h"
+
+// Some probabilities under a title.
+class PanelProbabilityTitleItem : public SkeinPanel {
+public:
+    Ref<ui::Text> GTitlLabel;
+    Ref<ui::List> GItemList;
+
+    // A value of e_probaType.
+    void SetData(int32_t probaType, const std::vector<PanelProbabilityMain::ProbaInfo>& probaInfoList);
+};

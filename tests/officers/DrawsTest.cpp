@@ -1,0 +1,66 @@
+#include "client/officers/draw/PanelDrawOfficerPreviewMain.h"
+#include "client/officers/draw/PanelDrawOfficerRewardResult.h"
+#include "client/officers/draw/PanelProbabilityMain.h"
+#include "client/ui/PanelAcquireOfficerDialog.h"
+#include "tests/officers/OfficersTest.h"
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::StartsWith;
+
+class DrawsTest : public OfficersTest {
+protected:
+    static constexpr int32_t Letters = 18001;
+
+    static PanelDrawOfficerRewardResult::Rewards Rewards()
+    {
+        return {Share(DrawRewardBean{.goodsId = 18000 + Karl, .goodsNum = 1, .isExchange = false}),
+                Share(DrawRewardBean{.goodsId = 2001, .goodsNum = 2, .isExchange = false}),
+                Share(DrawRewardBean{.goodsId = 18000 + Tomas, .goodsNum = 1, .isExchange = true}),
+                Share(DrawRewardBean{.goodsId = 18000 + Vera, .goodsNum = 1, .isExchange = false})};
+    }
+};
+
+TEST_F(DrawsTest, CardsComeFirstAndThenEverything)
+{
+    int again = 0;
+    const auto result = Open<PanelDrawOfficerRewardResult>(
+        Rewards(), int32_t{PanelDrawOfficerRewardResult::DrawOfficer}, Letters, 4,
+        [&again](int32_t count) { again = count; }, 2);
+    auto card = Opened<PanelAcquireOfficerDialog>();
+    EXPECT_EQ(card->GNameText->GetAlpha(), 0) << "it lies face down";
+    Pass(0.6);
+    EXPECT_EQ(card->GNameText->GetAlpha(), 1);
+    EXPECT_EQ(Text(card->GNameText), "Karl Dunmore");
+    Picture("officer_card.png");
+    EXPECT_EQ(result->RewardList->CountChildren(), 0);
+    Click(card, "OnCloseClick");
+    Settle();
+    card = Opened<PanelAcquireOfficerDialog>();
+    Click(card, "OnSkipClick");
+    Settle();
+    EXPECT_FALSE(IsOpen<PanelAcquireOfficerDialog>()) << "there was a third";
+    EXPECT_EQ(result->RewardList->CountChildren(), 1);
+    Pass(0.35);
+    EXPECT_EQ(result->RewardList->CountChildren(), 2);
+    Click(result, "OnShowAllClick");
+    Pass(0.35);
+    EXPECT_EQ(result->RewardList->CountChildren(), 4);
+    Pass(1);
+    Picture("officer_draw.png");
+    Click(result, "OnReDrawFiveClick");
+    EXPECT_EQ(again, 5);
+    EXPECT_FALSE(IsOpen<PanelDrawOfficerRewardResult>());
+}
+
+TEST_F(DrawsTest, ThePlayerSeesWhatThereIsAndHowLikely)
+{
+    const auto preview = Open<PanelDrawOfficerPreviewMain>(1);
+    EXPECT_THAT(Texts(preview->GItemList),
+                ElementsAre(StartsWith("Officers  Nadia Prescott"), StartsWith("Other goods")));
+    Picture("officer_draw_preview.png");
+    Click(preview, "OnProbabilityClick");
+    const Lines groups = Texts(Opened<PanelProbabilityMain>()->GItemList);
+    EXPECT_THAT(groups, ElementsAre(HasSubstr("Officers of quality S  3%"), HasSubstr("Vera Lind*1  2.5%")));
+    Picture("officer_draw_chances.png");
+}
