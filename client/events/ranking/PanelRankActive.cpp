@@ -1,0 +1,89 @@
+#include "client/events/ranking/PanelRankActive.h"
+
+#include "client/events/ranking/PanelRankActiveItem.h"
+#include "client/ui/Ask.h"
+#include "client/ui/Countdown.h"
+#include "client/ui/ErrCodeManager.h"
+#include "client/ui/ListRows.h"
+#include "client/ui/PlayerState.h"
+#include "client/ui/RewardIcons.h"
+#include "client/ui/SkeinManager.h"
+
+#include <algorithm>
+
+PANEL(PanelRankActive, nodes(Title, TimeLabel, RewardTimeLabel, DesBtn, ItemList, MyItem), clicks(OnGetRewardClick),
+      controllers(claimBTN_state, myRanking_state, noContent));
+
+void PanelRankActive::SetData(Shared<DeadlineActiveInfo> info)
+{
+    if (info && _info && info->activityId != _info->activityId) _data = nullptr;
+    ActivityPage::SetData(std::move(info));
+    if (_info) Request();
+}
+
+void PanelRankActive::Start()
+{
+    _myItem = SkeinManager::AddComponentScript<PanelRankActiveItem>(MyItem);
+    SetStart();
+}
+
+void PanelRankActive::Request()
+{
+    Ask<ActivityRanklistReq, ActivityRoleRanklistRep>(this, {.activityId = _info->activityId},
+                                                      [this, id = _info->activityId](const auto& reply) {
+                                                          if (_info->activityId != id) return;
+                                                          _data = Share(reply);
+                                                          TryUpdateView();
+                                                      });
+}
+
+void PanelRankActive::UpdateView()
+{
+    Title->Fill({_info->GetTitle()});
+    DesBtn->SetTooltip(_info->GetContent());
+    const int64_t now = PlayerState::Current().ServerTime();
+    Countdown::Show(TimeLabel, now + _info->GetGetRewardEndLeftTime() * 1000);
+    const bool isOver = !_info->GetIsInMissionTime();
+    // Then the places are final.
+    if (!isOver)
+        Countdown::Show(RewardTimeLabel, now + (_info->GetMissionEndLeftTime() + 1) * 1000, [this] { Request(); });
+    SetPage("claimBTN_state", !isOver ? "going" : _data && _data->isGetReward ? "done" : "ready");
+    if (_data) ShowList();
+}
+
+void PanelRankActive::ShowList()
+{
+    const bool isOver = !_info->GetIsInMissionTime();
+    ranking.clear();
+    for (const auto& [place, role] : _data->roleRankListMap)
+        ranking.push_back(role);
+    std::ranges::stable_sort(ranking, {}, [](const auto& role) { return role->rank; });
+    SetPage("noContent", !ranking.empty());
+    SetPage("myRanking_state", _data->selfRankPosition > 0);
+    const PanelRankActiveItem::Prize prize = !isOver              ? PanelRankActiveItem::Prize::Ahead
+                                             : _data->isGetReward ? PanelRankActiveItem::Prize::Taken
+                                                                  : PanelRankActiveItem::Prize::Ready;
+    SetGListRows<PanelRankActiveItem>(ItemList, ranking.size(), [this, prize](auto& row, int32_t index) {
+        row.SetData(_info->activityId, *ranking[index], prize);
+    });
+    RoleRankListBean own = _data->selfRankInfo;
+    own.rank = _data->selfRankPosition;
+    _myItem->SetData(_info->activityId, own, prize);
+}
+
+void PanelRankActive::OnGetRewardClick(ui::Event&)
+{
+    if (!_data) return;
+    Ask<GetActivityRankRewardtReq, GetActivityRankRewardtRep>(
+        this, {.activityId = _info->activityId, .selfRankPosition = _data->selfRankPosition},
+        &PanelRankActive::OnGetActivityRankRewardtRep);
+}
+
+void PanelRankActive::OnGetActivityRankRewardtRep(const GetActivityRankRewardtRep::Data& reply)
+{
+    if (reply.code != 0) return ErrCodeManager::ShowServerError(reply.code);
+    const auto rewards = PanelRankActiveItem::RewardsOf(_info->activityId, _data->selfRankPosition);
+    if (!rewards.empty()) UIManager::Instance()->ShowGoodsResultShowDialog(ToRewards(rewards));
+    GameUtils::SynPlayerGem();
+    Request();
+}
