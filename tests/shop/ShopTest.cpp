@@ -5,6 +5,7 @@
 #include "client/shop/offers/PanelDiamondShopMain.h"
 #include "client/shop/offers/PanelSpecialOffersItem.h"
 #include "client/shop/offers/PanelSpecialOffersMain.h"
+#include "client/shop/pay/PanelOfficialPayPopup.h"
 #include "client/ui/PanelGoodsResultShowDialog.h"
 #include "tests/shop/Payments.h"
 #include "tests/ui/fixtures/Content.h"
@@ -113,4 +114,21 @@ TEST_F(ShopTest, ATabWithoutAnythingToSellIsHidden)
     Sell({Item(5, PayManager::Gem), Item(101, PayManager::Lobby_gift, 1)});
     PayManager::Instance()->RequestProducts();
     EXPECT_TRUE(Wait([&] { return IsShown(button(PanelShopMain::e_specialOffers)); })) << "an offer has come";
+}
+
+TEST_F(ShopTest, TheMakersAskHowToPay)
+{
+    std::vector<std::string> ways;
+    const auto choose = [&](const std::string& way) { ways.push_back(way); };
+    auto window = Open<PanelOfficialPayPopup>("60 gems", "EUR 0.99", "Ann", choose);
+    Picture("paymethod.png");
+    Click(window, "OnEnterWXPayClick");
+    Click(window, "OnMorePayClick");
+    Click(window, "OnEnterAliPayClick");
+    Click(window, "OnAliPayClick");
+    EXPECT_FALSE(IsOpen<PanelOfficialPayPopup>());
+    window = Open<PanelOfficialPayPopup>("60 gems", "EUR 0.99", "Ann", choose);
+    Click(window, "OnCloseClick");
+    EXPECT_FALSE(IsOpen<PanelOfficialPayPopup>());
+    EXPECT_EQ(ways, Lines{"zhifubao"});
 }
