@@ -16,10 +16,12 @@
 #include "client/battle/view/BattleBuffManager.h"
 #include "client/battle/view/RefreshPoints.h"
 #include "client/chat/logs/LogManager.h"
+#include "client/events/sevendays/PanelSevendaysLoginMain.h"
 
 void AddBattleManagers(Object& battle)
 {
     PlayerManager::Instance()->OnLevelUp.Add(&battle, &PanelBattleLevelUpMain::AutoShowPanel);
+    PlayerManager::Instance()->OnLevelUp.Add(&battle, &PanelSevendaysLoginMain::AutoShowPanel);
     battle.Add<BattleWndManager>();
     battle.Add<MapObjInfo>();
     battle.Add<BuildingWork>();

@@ -6,6 +6,7 @@
 #include "client/session/Game.h"
 #include "client/session/GameLobbyManager.h"
 #include "client/session/LobbyRequest.h"
+#include "client/session/ServerDate.h"
 #include "client/ui/SkeinManager.h"
 #include "config/tables/battlefield.h"
 #include "config/tables/daily.h"
@@ -14,7 +15,6 @@
 #include "engine/Clock.h"
 
 #include <algorithm>
-#include <chrono>
 
 static constexpr double PollSeconds = 5;
 static constexpr int64_t Hour = 60 * 60 * 1000;
@@ -190,11 +190,8 @@ void GameLobbyManager::RefreshFirstJoinGangState()
 
 bool GameLobbyManager::CheckIfShowDailyCheckIn()
 {
-    using namespace std::chrono;
-    const auto now = sys_time<milliseconds>(milliseconds(ServerDateTimeNow()));
-    const year_month_day today{floor<days>(now)};
-    return ResourceLoader::GetConfig<TDailySign>().Get(
-        {static_cast<int32_t>(unsigned(today.month())), static_cast<int32_t>(unsigned(today.day()))});
+    const auto today = ServerDate::Today();
+    return ResourceLoader::GetConfig<TDailySign>().Get({today.month, today.day});
 }
 
 // --- Kinds of battlefields

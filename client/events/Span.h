@@ -1,0 +1,35 @@
+#pragma once
+
+#include "client/session/ServerDate.h"
+#include "engine/object/Ref.h"
+
+#include <functional>
+#include <optional>
+#include <string>
+
+namespace ui {
+class Node;
+}
+
+// From when to when something goes on, as GameLobbyManager::ServerDateTimeNow.
+struct Span {
+    int64_t start = 0, end = 0;
+
+    // Of a row's two times. None, with an error in the log, when one of them is no date.
+    static std::optional<Span> Read(const std::string& start, const std::string& end);
+    // 2026-01-31 20:00:00
+    static std::string ToText(int64_t time);
+
+    enum State { Ended, Running, Coming };
+    State GetState() const;
+    // Calls when it begins or ends. Until then the node, which can be hidden, shows this text.
+    void Watch(const engine::Ref<ui::Node>& node, const std::string& text, std::function<void()> changed) const;
+
+    ServerDate FirstDay() const { return ServerDate::Of(start); }
+    ServerDate LastDay() const { return ServerDate::Of(end); }
+    // On any of these days.
+    bool Touches(const ServerDate& first, const ServerDate& last) const
+    {
+        return FirstDay() <= last && LastDay() >= first;
+    }
+};

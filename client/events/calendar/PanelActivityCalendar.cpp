@@ -1,0 +1,60 @@
+#include "client/events/calendar/PanelActivityCalendar.h"
+
+#include "client/events/calendar/CalendarTexts.h"
+#include "client/events/calendar/PanelActivityCalendarBtnItem.h"
+#include "client/ui/Countdown.h"
+#include "client/ui/SkeinTools.h"
+#include "config/tables/activity.h"
+
+#include <algorithm>
+
+PANEL(PanelActivityCalendar, nodes(GMonthTitle, GItemList, GBtnParentCom));
+
+void PanelActivityCalendar::Start()
+{
+    SetData();
+    SetStart();
+}
+
+// From two days before today, and at least the last seven days of the month. Midnight brings another view.
+void PanelActivityCalendar::UpdateView()
+{
+    const ServerDate today = ServerDate::Today();
+    ServerDate first = today, last = today;
+    last.day = today.DaysInMonth();
+    first.day = std::max(1, std::min(today.day - 2, last.day - 6));
+    ShowDays(first, last);
+    ShowActivities(first, last);
+    const std::string title = CalendarTexts::Month(today.month);
+    Countdown::Show(
+        GMonthTitle, ServerDate::EndOfToday(), [this] { UpdateView(); }, [title](int64_t) { return title; });
+}
+
+void PanelActivityCalendar::ShowDays(const ServerDate& first, const ServerDate& last)
+{
+    GItemList->ReturnItems();
+    _dayList.clear();
+    for (ServerDate day = first; day <= last; day.day++) {
+        const auto column = SkeinManager::GListAddItemFromPool<PanelActivityCalendarDayItem>(GItemList);
+        column->SetData(day);
+        _dayList[day.day] = column;
+    }
+}
+
+void PanelActivityCalendar::ShowActivities(const ServerDate& first, const ServerDate& last)
+{
+    while (GBtnParentCom->CountChildren() > 0)
+        GBtnParentCom->GetChild(0)->Destroy();
+    for (const LobbyActivity& activity : LobbyActivity::Between(first, last)) {
+        const Ref<ui::Node> begin =
+            _dayList[std::max(first, activity.span.FirstDay()).day]->GetRow(activity.row->showRow);
+        const Ref<ui::Node> end = _dayList[std::min(last, activity.span.LastDay()).day]->GetRow(activity.row->showRow);
+        if (!begin) continue;
+        const auto bar = SkeinTools::CreateGComponentWithScript<PanelActivityCalendarBtnItem>(GBtnParentCom);
+        const Vector2 from = GBtnParentCom->FromStage(begin->ToStage({}));
+        const Vector2 to = GBtnParentCom->FromStage(end->ToStage(end->GetSize()));
+        bar->Panel->SetPlace(from);
+        bar->Panel->SetSize(to - from);
+        bar->SetData(activity);
+    }
+}

@@ -1,0 +1,43 @@
+#include "client/events/calendar/PanelActivityCalendarIntro.h"
+
+#include "client/core/Localization.h"
+#include "client/ui/UIManager.h"
+#include "config/tables/activity.h"
+
+PANEL(PanelActivityCalendarIntro, nodes(Bg, GTitleText, GStartTimeText, GEndTimeText, GDescText),
+      clicks(OnCloseClick, OnGoClick), controllers(BTN_show));
+
+void PanelActivityCalendarIntro::SetData(const LobbyActivity& shown, Ref<ui::Component> target)
+{
+    activity = shown;
+    _target = target;
+    SkeinPanel::SetData();
+}
+
+void PanelActivityCalendarIntro::UpdateView()
+{
+    GTitleText->SetText(activity.GetTitle(false));
+    GStartTimeText->SetText(Span::ToText(activity.span.start));
+    GEndTimeText->SetText(Span::ToText(activity.span.end));
+    GDescText->SetText(activity.row->desc());
+    const int32_t type = activity.row->type;
+    SetPage("BTN_show", activity.span.GetState() == Span::Running && type >= LobbyActivity::e_activity &&
+                            type <= LobbyActivity::e_randomCard);
+    PlaceAt(_target);
+}
+
+// It may have ended while the player read.
+void PanelActivityCalendarIntro::OnGoClick(ui::Event&)
+{
+    if (activity.span.GetState() == Span::Running)
+        Go();
+    else
+        UIManager::Instance()->ShowErrorMessage(Localization::Get("CALENDAR_ACTIVITY_JUMP_FAILED"));
+    Close();
+}
+
+void PanelActivityCalendarIntro::Go() const
+{
+    const int32_t id = activity.row->queryId;
+    UIManager::Instance()->OpenPanel("PanelEvents", activity.row->type == LobbyActivity::e_gift, id);
+}

@@ -1,0 +1,24 @@
+#pragma once
+
+#include "client/events/calendar/LobbyActivity.h"
+#include "client/ui/PanelTip.h"
+#include "toolkit/RichText.h"
+
+// What an activity of the calendar is about. While it goes on, a button leads to it.
+class PanelActivityCalendarIntro : public PanelTip {
+public:
+    Ref<ui::Text> GTitleText, GStartTimeText, GEndTimeText;
+    Ref<ui::RichText> GDescText;
+    void OnGoClick(ui::Event& event);
+
+    void SetData(const LobbyActivity& activity, Ref<ui::Component> target);
+
+protected:
+    void UpdateView() override;
+
+private:
+    void Go() const;
+
+    LobbyActivity activity;
+    Ref<ui::Component> _target;
+};

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "client/session/ServerDate.h"
+#include "client/ui/SkeinPanel.h"
+#include "toolkit/List.h"
+
+// The page that tells which battlefields are open when: from this month to the last one that is planned.
+class PanelBattleCalendar : public SkeinPanel {
+public:
+    Ref<ui::List> GItemList;
+
+protected:
+    void Start() override;
+    void UpdateView() override;
+
+private:
+    static ServerDate LastMonth();
+    void ScrollToToday();
+
+    Timer scrolling;
+};

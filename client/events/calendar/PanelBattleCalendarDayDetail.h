@@ -1,0 +1,23 @@
+#pragma once
+
+#include "client/events/calendar/PlannedBattle.h"
+#include "client/ui/SkeinPanel.h"
+#include "toolkit/List.h"
+#include "toolkit/Text.h"
+
+// All battlefields that are open on a day.
+class PanelBattleCalendarDayDetail : public SkeinPanel {
+public:
+    Ref<ui::Text> GDayTitleText;
+    Ref<ui::List> GItemList;
+    void OnCloseClick(ui::Event&) { Close(); }
+
+    void SetData(const ServerDate& day, PlannedBattle::List battles);
+
+protected:
+    void UpdateView() override;
+
+private:
+    ServerDate _day;
+    PlannedBattle::List _showBattlefieldList;
+};

@@ -1,0 +1,33 @@
+#include "client/events/calendar/PanelBattleCalendarDayDetailItem.h"
+
+#include "client/core/Localization.h"
+#include "client/ui/ShowIcon.h"
+#include "config/tables/activity.h"
+#include "config/tables/battlefield.h"
+#include "toolkit/Format.h"
+
+PANEL(PanelBattleCalendarDayDetailItem,
+      nodes(GBattleIconLoader, GBattleNameText, GStartTimeValueText, GEndTimeValueText, FirstWinLongText, GDescText,
+            GDescBtn),
+      controllers(type, rewardTimes_show));
+
+void PanelBattleCalendarDayDetailItem::SetData(const PlannedBattle& shown)
+{
+    battle = shown;
+    SkeinPanel::SetData();
+}
+
+void PanelBattleCalendarDayDetailItem::UpdateView()
+{
+    const Battlefield* field = battle.battlefield;
+    ShowIcon(GBattleIconLoader, field ? field->icon() : "");
+    GBattleNameText->SetText(field ? field->name() : "");
+    SetPage("type", battle.row->type);
+    GStartTimeValueText->SetText(Span::ToText(battle.span.start));
+    GEndTimeValueText->SetText(Span::ToText(battle.span.end));
+    GDescText->SetText(battle.row->desc());
+    const int32_t firstWin = battle.FirstWin();
+    SetPage("rewardTimes_show", firstWin > 0);
+    FirstWinLongText->SetText(ui::Format(Localization::Get("FIRST_WIN_TIMES"), {firstWin}));
+    GDescBtn->SetTooltip(ui::Format(Localization::Get("FIRST_VICTORY_REWARD_TIPS"), {firstWin}));
+}

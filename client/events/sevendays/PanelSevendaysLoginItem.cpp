@@ -1,0 +1,48 @@
+#include "client/events/sevendays/PanelSevendaysLoginItem.h"
+
+#include "client/session/GameLobbyManager.h"
+#include "client/ui/GoodsManager.h"
+#include "client/ui/PanelGoodsTip.h"
+#include "client/ui/ShowIcon.h"
+#include "client/ui/UIManager.h"
+#include "config/tables/goods.h"
+
+PANEL(PanelSevendaysLoginItem, nodes(GBgLoader, GItemIcon, GDayText, GItemNameText, GItemNumText),
+      clicks(OnGetRewardClick, OnShowTipsClick), controllers(state));
+
+void PanelSevendaysLoginItem::SetData(const ActivitySevendaysLogin& day, std::function<void()> claim)
+{
+    _sevendaysLoginConfig = &day;
+    _claim = std::move(claim);
+    SkeinPanel::SetData();
+}
+
+PanelSevendaysLoginItem::State PanelSevendaysLoginItem::GetState() const
+{
+    return static_cast<State>(GameLobbyManager::OnGetSevendaysLogionStateByday(_sevendaysLoginConfig->id));
+}
+
+void PanelSevendaysLoginItem::UpdateView()
+{
+    const ActivitySevendaysLogin& day = *_sevendaysLoginConfig;
+    const Goods* goods = GoodsManager::GetGoods(day.rewardsId);
+    ShowIcon(GBgLoader, day.rewardsBg(), "7日登录");
+    GDayText->Fill({day.id});
+    ShowIcon(GItemIcon, goods ? goods->icon() : "");
+    GItemNameText->SetText(goods ? goods->name() : "");
+    GItemNumText->SetText(goods ? "x" + std::to_string(day.rewardsNum) : "");
+    SetPage("state", GetState());
+}
+
+void PanelSevendaysLoginItem::OnGetRewardClick(ui::Event&)
+{
+    if (GetState() == CanTake) _claim();
+}
+
+void PanelSevendaysLoginItem::OnShowTipsClick(ui::Event& event)
+{
+    const Goods* goods = GoodsManager::GetGoods(_sevendaysLoginConfig->rewardsId);
+    if (GetState() != NotYet || !goods) return;
+    event.Stop();
+    UIManager::Instance()->AddPopupPanel<PanelGoodsTip>()->SetData(*goods, Panel);
+}

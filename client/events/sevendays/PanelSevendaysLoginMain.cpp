@@ -1,0 +1,94 @@
+#include "client/events/sevendays/PanelSevendaysLoginMain.h"
+
+#include "client/core/Localization.h"
+#include "client/core/ResourceLoader.h"
+#include "client/events/sevendays/PanelSevendaysLoginItem.h"
+#include "client/session/GameLobbyManager.h"
+#include "client/session/Offers.h"
+#include "client/session/reports/Monitor.h"
+#include "client/ui/Ask.h"
+#include "client/ui/GoodsManager.h"
+#include "client/ui/PanelAcquireOfficerDialog.h"
+#include "client/ui/PlayerState.h"
+#include "client/ui/PopGuidePanelManager.h"
+#include "client/ui/ShowInfo.h"
+#include "client/ui/SkeinTools.h"
+#include "config/GoodType.h"
+#include "config/tables/goods.h"
+#include "config/tables/officer.h"
+#include "engine/device/Preferences.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+PANEL(PanelSevendaysLoginMain, nodes(GItemRow1List, GItemRow2List, GSevendayCom), clicks(OnCloseClick));
+
+void PanelSevendaysLoginMain::AutoShowPanel(const PlayerManager::LevelUp& change)
+{
+    constexpr int32_t Level = 3;
+    const std::string shown = fmt::format("p_showSevendaysLogin_{}", Session::EnterBattleData->roleId);
+    if (change.oldLevel >= Level || change.level < Level || Preferences::GetInt(shown) == 1) return;
+    if (!GameUtils::IsShowSevendaysEntry() || !GameUtils::IsHaveCanGetSevendays()) return;
+    UIManager::Instance()->WhenFree("seven days", [shown] {
+        if (!Session::Battle) return;
+        const auto panel = UIManager::Instance()->AddPopupPanel<PanelSevendaysLoginMain>();
+        if (!panel) return;
+        Preferences::SetInt(shown, 1);
+        PopGuidePanelManager::Instance()->AddBattlePopPanel(BattlePopPanelOrder::PanelSevendaysLoginMain,
+                                                            &panel->Owner());
+    });
+}
+
+void PanelSevendaysLoginMain::Start()
+{
+    SetData();
+    SetStart();
+}
+
+void PanelSevendaysLoginMain::UpdateView()
+{
+    std::vector<const ActivitySevendaysLogin*> days;
+    for (const auto& day : ResourceLoader::GetConfig<TActivitySevendaysLogin>()._data)
+        days.push_back(&day);
+    if (days.empty()) return Close();
+    std::ranges::sort(days, {}, &ActivitySevendaysLogin::id);
+
+    const auto show = [this](const Ref<PanelSevendaysLoginItem>& item, const ActivitySevendaysLogin* day) {
+        item->SetData(*day, [this, day] { Claim(*day); });
+    };
+    show(SkeinManager::AddComponentScript<PanelSevendaysLoginItem>(GSevendayCom), days.back());
+    days.pop_back();
+    GItemRow1List->ReturnItems();
+    GItemRow2List->ReturnItems();
+    for (const auto* day : days) {
+        const bool isRowFull = GItemRow1List->CountChildren() == GItemRow1List->GetFlow().columns;
+        const Ref<ui::List> row = isRowFull ? GItemRow2List : GItemRow1List;
+        show(SkeinManager::GListAddItemFromPool<PanelSevendaysLoginItem>(row), day);
+    }
+}
+
+void PanelSevendaysLoginMain::Claim(const ActivitySevendaysLogin& day)
+{
+    Ask<LobbySevenLoginGetRewardReq, LobbySevenLoginGetRewarRes>(this, {.day = day.id}, [this, &day](const auto& reply) {
+        if (reply.code != 0) return UIManager::Instance()->ShowErrorMessage(Localization::GetErrMsg(reply.code));
+        OnClaimed(day);
+    });
+}
+
+void PanelSevendaysLoginMain::OnClaimed(const ActivitySevendaysLogin& day)
+{
+    GameLobbyManager::RefreshSevendaysLogionState(day.id, PanelSevendaysLoginItem::Taken);
+    UpdateView();
+    GameUtils::SynPlayerGem();
+    Monitor::GetRewardSevenDaysLogin(day.id);
+
+    const Goods* goods = GoodsManager::GetGoods(day.rewardsId);
+    if (!goods) return;
+    const OfficerInfoNew* officer =
+        goods->goodsType == GT_OFFICER
+            ? ResourceLoader::GetConfig<TOfficerInfoNew>().Get(static_cast<int32_t>(goods->vVal))
+            : nullptr;
+    if (officer) return UIManager::Instance()->AddPopupPanel<PanelAcquireOfficerDialog>()->SetData(*officer);
+    UIManager::Instance()->ShowGoodsResultShowDialog({{.id = day.rewardsId, .num = day.rewardsNum}});
+}

@@ -1,0 +1,76 @@
+#include "client/events/signin/PanelDailyCheckIn.h"
+
+#include "client/core/Localization.h"
+#include "client/core/ResourceLoader.h"
+#include "client/events/signin/PanelDailyCheckInItem.h"
+#include "client/session/GameLobbyManager.h"
+#include "client/session/ServerDate.h"
+#include "client/ui/Ask.h"
+#include "client/ui/Countdown.h"
+#include "client/ui/PlayerState.h"
+#include "client/ui/ShowInfo.h"
+#include "client/ui/SkeinTools.h"
+
+PANEL(PanelDailyCheckIn, nodes(LblResetTime, LblSignedTimes, ItemList));
+
+void PanelDailyCheckIn::Start()
+{
+    SetProtocol();
+    SetData();
+    SetStart();
+}
+
+void PanelDailyCheckIn::SendProtocol()
+{
+    Ask<LobbyDailySignReq, LobbyDailySignRes>(this, {.sign = false}, &PanelDailyCheckIn::OnRecvShowCheckIn);
+}
+
+void PanelDailyCheckIn::OnRecvShowCheckIn(const LobbyDailySignRes::Data& reply)
+{
+    _signedToday = reply.isSign;
+    _signedNum = reply.signNum;
+    GameLobbyManager::CheckedIn = reply.isSign;
+    UpdateAfterProtocol();
+}
+
+void PanelDailyCheckIn::Claim()
+{
+    Ask<LobbyDailySignReq, LobbyDailySignRes>(this, {.sign = true}, &PanelDailyCheckIn::OnClaimed);
+}
+
+// The reply says nothing of a refusal: what counts is whether there is one day more.
+void PanelDailyCheckIn::OnClaimed(const LobbyDailySignRes::Data& reply)
+{
+    const bool isOneMore = reply.isSign && reply.signNum != _signedNum;
+    OnRecvShowCheckIn(reply);
+    GameUtils::SynPlayerGem();
+    const DailySign* row = ResourceLoader::GetConfig<TDailySign>().Get({ServerDate::Today().month, reply.signNum});
+    if (isOneMore && row) UIManager::Instance()->ShowGoodsResultShowDialog({{.id = row->goodsId, .num = row->goodsNum}});
+}
+
+// Those that were taken come first, whatever days they were: who misses a day takes the next reward in line.
+void PanelDailyCheckIn::UpdateView()
+{
+    const auto stateOf = [this](int32_t number) {
+        if (number <= _signedNum) return PanelDailyCheckInItem::Taken;
+        return number == _signedNum + 1 && !_signedToday ? PanelDailyCheckInItem::CanTake
+                                                         : PanelDailyCheckInItem::NotYet;
+    };
+    const ServerDate today = ServerDate::Today();
+    ItemList->ReturnItems();
+    for (int32_t number = 1; number <= today.DaysInMonth(); number++)
+        SkeinManager::GListAddItemFromPool<PanelDailyCheckInItem>(ItemList)->SetData(
+            ResourceLoader::GetConfig<TDailySign>().Get({today.month, number}), stateOf(number), [this] { Claim(); });
+    LblSignedTimes->SetText(std::to_string(_signedNum));
+    ShowDaysLeft();
+}
+
+// At midnight there is another day to sign.
+void PanelDailyCheckIn::ShowDaysLeft()
+{
+    const ServerDate today = ServerDate::Today();
+    const std::string text =
+        ui::Format(Localization::Get("PanelDailyCheckIn_ResetTime"), {today.DaysInMonth() - today.day});
+    Countdown::Show(
+        LblResetTime, ServerDate::EndOfToday(), [this] { SendProtocol(); }, [text](int64_t) { return text; });
+}

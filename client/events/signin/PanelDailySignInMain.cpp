@@ -1,0 +1,143 @@
+#include "client/events/signin/PanelDailySignInMain.h"
+
+#include "client/core/ResourceLoader.h"
+#include "client/events/signin/PanelMakeUpPop.h"
+#include "client/session/GameLobbyManager.h"
+#include "client/ui/Ask.h"
+#include "client/ui/Countdown.h"
+#include "client/ui/PlayerState.h"
+#include "client/ui/ShowInfo.h"
+#include "client/ui/SkeinTools.h"
+
+#include <algorithm>
+
+using enum e_DailySigninState;
+using enum e_SumSigninRewardState;
+
+PANEL(PanelDailySignInMain, nodes(GResetPromptText, GSumSignInCountText, GItemList, GSumSignInRewardList));
+
+void PanelDailySignInMain::Start()
+{
+    SetProtocol();
+    SetData();
+    SetStart();
+}
+
+void PanelDailySignInMain::SendProtocol()
+{
+    Ask<LobbyDailySignNewInfoReq, LobbyDailySignNewRes>(this, {}, &PanelDailySignInMain::OnLobbyDailySignNewRes);
+}
+
+void PanelDailySignInMain::OnLobbyDailySignNewRes(const State& reply)
+{
+    state = reply;
+    UpdateAfterProtocol();
+}
+
+// --- Signing and claiming
+
+// What came with the days, or the numbers of days, that are new in the lobby's answer.
+template <class Table, class Days>
+static void ShowRewards(int32_t month, const Days& before, const Days& now)
+{
+    std::vector<ShowInfo> rewards;
+    for (const auto& [day, value] : now)
+        if (const auto* row = before.contains(day) ? nullptr : ResourceLoader::GetConfig<Table>().Get({month, day}))
+            rewards.push_back({.id = row->goodsId, .num = row->goodsNum});
+    if (rewards.empty()) return;
+    UIManager::Instance()->ShowGoodsResultShowDialog(std::move(rewards));
+    GameUtils::SynPlayerGem();
+}
+
+void PanelDailySignInMain::OnDayClick(int32_t day)
+{
+    if (GetSigninStateByDay(day) != e_makeUp) return Sign(day);
+    UIManager::Instance()->AddPopupPanel<PanelMakeUpPop>()->SetData(state.makeUpGoodNum, [self = Ref(this), day] {
+        if (self) self->Sign(day);
+    });
+}
+
+void PanelDailySignInMain::Sign(int32_t day)
+{
+    Ask<LobbyDailySignNewReq, LobbyDailySignNewRes>(this, {.day = day}, [this](const State& reply) {
+        const State before = std::exchange(state, reply);
+        const int32_t month = today.month;
+        UpdateAfterProtocol();
+        ShowRewards<TDailySign>(month, before.signMap, state.signMap);
+    });
+}
+
+void PanelDailySignInMain::ClaimTotal()
+{
+    Ask<LobbyDailySignNewTotalReq, LobbyDailySignNewRes>(this, {}, [this](const State& reply) {
+        const State before = std::exchange(state, reply);
+        const int32_t month = today.month;
+        UpdateAfterProtocol();
+        ShowRewards<TDailySignTotal>(month, before.totalMap, state.totalMap);
+    });
+}
+
+// --- The view
+
+e_DailySigninState PanelDailySignInMain::GetSigninStateByDay(int32_t day) const
+{
+    if (day > today.day) return e_cannotSignIn;
+    if (state.signMap.contains(day)) return e_signedIn;
+    return day == today.day ? e_canSignIn : e_makeUp;
+}
+
+e_SumSigninRewardState PanelDailySignInMain::GetSumSiginRewardState(const DailySignTotal& reward) const
+{
+    if (state.totalMap.contains(reward.id)) return e_received;
+    return SignedDays() >= reward.id ? e_canReceive : e_cannotReceive;
+}
+
+void PanelDailySignInMain::UpdateView()
+{
+    const ServerDate before = std::exchange(today, ServerDate::Today());
+    GameLobbyManager::SignInPoint = GetSigninStateByDay(today.day) == e_canSignIn;
+    ShowDays();
+    if (before != today) GItemList->ScrollTo(today.day - 1);
+    ShowTotals();
+    ShowDaysLeft();
+}
+
+void PanelDailySignInMain::ShowDays()
+{
+    GItemList->ReturnItems();
+    for (int32_t day = 1; day <= today.DaysInMonth(); day++)
+        SkeinManager::GListAddItemFromPool<PanelDailySignInItem>(GItemList)->SetData(
+            day, ResourceLoader::GetConfig<TDailySign>().Get({today.month, day}), GetSigninStateByDay(day),
+            [this](int32_t clicked) { OnDayClick(clicked); });
+}
+
+// Each bar begins where the one before it ends.
+void PanelDailySignInMain::ShowTotals()
+{
+    GSumSignInCountText->SetText(std::to_string(SignedDays()));
+    std::vector<const DailySignTotal*> rewards;
+    for (const DailySignTotal& row : ResourceLoader::GetConfig<TDailySignTotal>()._data)
+        if (row.monthId == today.month) rewards.push_back(&row);
+    std::ranges::sort(rewards, {}, &DailySignTotal::id);
+
+    GSumSignInRewardList->ReturnItems();
+    int32_t begin = 0;
+    for (const DailySignTotal* reward : rewards) {
+        const e_SumSigninRewardState now = GetSumSiginRewardState(*reward);
+        if (now == e_canReceive) GameLobbyManager::SignInPoint = true;
+        const Ref<PanelSumSignInRewardItem> item =
+            reward == rewards.back()
+                ? SkeinManager::GListAddItemFromPool<PanelSumSignInRewardBigItem>(GSumSignInRewardList)
+                : SkeinManager::GListAddItemFromPool<PanelSumSignInRewardItem>(GSumSignInRewardList);
+        item->SetData(*reward, SignedDays() - begin, reward->id - begin, now, [this] { ClaimTotal(); });
+        begin = reward->id;
+    }
+}
+
+// At midnight there is another day to sign.
+void PanelDailySignInMain::ShowDaysLeft()
+{
+    GResetPromptText->Fill({today.DaysInMonth() - today.day});
+    Countdown::Show(
+        GResetPromptText, ServerDate::EndOfToday(), [this] { SendProtocol(); }, [text = GResetPromptText->GetText()](int64_t) { return text; });
+}

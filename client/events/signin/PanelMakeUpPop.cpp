@@ -1,0 +1,101 @@
+#include "client/events/signin/PanelMakeUpPop.h"
+
+#include "client/core/Localization.h"
+#include "client/core/ResourceLoader.h"
+#include "client/ui/Ask.h"
+#include "client/ui/GoodsManager.h"
+#include "client/ui/PanelPartGoods.h"
+#include "client/ui/PlayerState.h"
+#include "client/ui/SkeinManager.h"
+#include "config/tables/Lists.h"
+#include "config/tables/settings.h"
+
+#include <algorithm>
+
+PANEL(PanelMakeUpPop,
+      nodes(GGoodsLabel, GGoodsNameText, GNeedGoodsNumText, GOwnerGoodsNumText, GNeedDiamondText, GBuyBtn),
+      clicks(OnCancelClick, OnConfirmClick, OnBuyClick), controllers(enoughDiamond, item_enough));
+
+void PanelMakeUpPop::SetData(int32_t makeupGoodNum, std::function<void()> callback)
+{
+    _makeupGoodNum = makeupGoodNum;
+    _callback = std::move(callback);
+    SkeinPanel::SetData();
+}
+
+void PanelMakeUpPop::Start()
+{
+    const auto cost =
+        config::ReadInts(ResourceLoader::GetConfig<TClientConfig>().Text("eExtraSignGoods", ""), '|');
+    if (cost.size() == 2) _needGoodsId = cost[0], _needGoodsNum = cost[1];
+    Listen<LobbyPurchaseItemRep>(&PanelMakeUpPop::OnLobbyPurchaseItemRep);
+    SendProtocol();
+    SetStart();
+}
+
+void PanelMakeUpPop::SendProtocol()
+{
+    constexpr int32_t PremiumItems = 1;
+    Ask<LobbyShopListReq, LobbyShopListRep>(this, {.type = PremiumItems}, &PanelMakeUpPop::OnLobbyShopListRep);
+}
+
+void PanelMakeUpPop::OnLobbyShopListRep(const LobbyShopListRep::Data& reply)
+{
+    const auto item = std::ranges::find(reply.shopItemList, _needGoodsId, [](const auto& each) { return each->goodsId; });
+    if (item != reply.shopItemList.end()) _needDiamondNum = _needGoodsNum * (*item)->originalPrice;
+    TryUpdateView();
+}
+
+void PanelMakeUpPop::UpdateView()
+{
+    const Goods* goods = GoodsManager::GetGoods(_needGoodsId);
+    GGoodsNameText->SetText(goods ? goods->name() : "");
+    SkeinManager::CreateGLoaderObject<PanelPartGoods>(GGoodsLabel)->SetData(_needGoodsId, 0);
+    GNeedGoodsNumText->SetText(std::to_string(_needGoodsNum));
+    GOwnerGoodsNumText->SetText(std::to_string(_makeupGoodNum));
+    GNeedDiamondText->SetText(_needDiamondNum ? std::to_string(*_needDiamondNum) : "--");
+    GBuyBtn->SetEnabled(_needDiamondNum.has_value());
+    SetPage("item_enough", _needGoodsNum > _makeupGoodNum);
+    SetPage("enoughDiamond", _needDiamondNum > GameUtils::GemNum());
+}
+
+void PanelMakeUpPop::OnConfirmClick(ui::Event&)
+{
+    MakeUp();
+}
+
+void PanelMakeUpPop::MakeUp()
+{
+    const auto makeUp = std::move(_callback);
+    Close();
+    makeUp();
+}
+
+void PanelMakeUpPop::OnBuyClick(ui::Event&)
+{
+    if (_needDiamondNum <= GameUtils::GemNum()) return MakeUp();
+    OfferGems();
+}
+
+void PanelMakeUpPop::OfferGems()
+{
+    const auto text = [](const char* key) { return Localization::Get(key); };
+    UIManager::Instance()->ShowMessageBox(text("DAILYSIGNIN_DIAMOND_PROMPT_TITLE"),
+                                          text("DAILYSIGNIN_DIAMOND_PROMPT_CONTENT"), text("MESSAGEBOX_YES"),
+                                          text("MESSAGEBOX_NO"), [self = Ref(this)](int32_t button) {
+                                              if (button != 0) return;
+                                              constexpr int32_t Gems = 0;
+                                              if (self) self->Close();
+                                              UIManager::Instance()->RemovePopupPanel(
+                                                  UIManager::Instance()->FindPopup("PanelEvents"));
+                                              UIManager::Instance()->ShowPayStore(Gems);
+                                          });
+}
+
+// The shop can be open above: what pays for the day may have come from there.
+void PanelMakeUpPop::OnLobbyPurchaseItemRep(const LobbyPurchaseItemRep::Data& reply)
+{
+    const bool isBought = std::ranges::any_of(
+        reply.purchaseList, [this](const auto& bought) { return bought->itemId == _needGoodsId; });
+    if (isBought) MakeUp();
+}

@@ -1,0 +1,39 @@
+#pragma once
+
+#include "client/ui/SkeinPanel.h"
+#include "protocol/messages/lobby/shop.h"
+#include "toolkit/Button.h"
+#include "toolkit/Loader.h"
+#include "toolkit/Text.h"
+
+#include <optional>
+
+// Asks whether the player makes up a day that was missed: for items, or for gems when there are too few of them.
+class PanelMakeUpPop : public SkeinPanel {
+public:
+    Ref<ui::Loader> GGoodsLabel;
+    Ref<ui::Text> GGoodsNameText, GNeedGoodsNumText, GOwnerGoodsNumText, GNeedDiamondText;
+    Ref<ui::Button> GBuyBtn;
+    void OnCancelClick(ui::Event&) { Close(); }
+    void OnConfirmClick(ui::Event& event);
+    void OnBuyClick(ui::Event& event);
+
+    // With the items that the player has.
+    void SetData(int32_t makeupGoodNum, std::function<void()> callback);
+
+protected:
+    void Start() override;
+    void SendProtocol() override;
+    void UpdateView() override;
+
+private:
+    void OnLobbyShopListRep(const LobbyShopListRep::Data& reply);
+    void OnLobbyPurchaseItemRep(const LobbyPurchaseItemRep::Data& reply);
+    void MakeUp();
+    void OfferGems();
+
+    int32_t _makeupGoodNum = 0;
+    std::function<void()> _callback;
+    int32_t _needGoodsId = 0, _needGoodsNum = 0;
+    std::optional<int32_t> _needDiamondNum; // for all of them; none while the price is unknown
+};

@@ -1,0 +1,86 @@
+#include "client/events/calendar/PanelActivityCalendar.h"
+#include "client/events/calendar/PanelActivityCalendarBtnItem.h"
+#include "client/events/calendar/PanelActivityCalendarIntro.h"
+#include "client/events/calendar/PanelBattleCalendar.h"
+#include "client/events/calendar/PanelBattleCalendarDayDetail.h"
+#include "config/tables/activity.h"
+#include "tests/events/DaysTest.h"
+
+class CalendarsTest : public DaysTest {
+protected:
+    static std::string Days(const Ref<PanelActivityCalendar>& page)
+    {
+        const Lines days = Texts(page->GItemList);
+        return days.front() + " to " + days.back();
+    }
+};
+
+TEST_F(CalendarsTest, ActivitiesStandOnTheirDays)
+{
+    using Row = ActivityLobbyCalendar;
+    const auto row = [](int32_t id, const char* start, const char* end, int32_t team = 0, const char* levels = "") {
+        return Row{.id = id, ._lobbyRoleLevel = levels, .teamId = team, .showRow = id % 6 + 1, ._startTime = start, ._endTime = end};
+    };
+    Content::SetRows<TActivityInfo>({});
+    Content::SetRows<TActivityLobbyCalendar>({row(1, "2025-12-01", "2026-03-01"),
+                                              row(2, "2026-01-02", "2026-01-07 23:00"), // over
+                                              row(3, "2026-01-10 13:00", "2026-01-12 12:00"),
+                                              row(4, "2026-01-20", "2026-01-21", 5, "1,10"),
+                                              row(5, "2026-01-20", "2026-01-21", 5, "11,99"),
+                                              row(6, "2026-01-22", "2026-01-23", 6, "50,60")});
+    const auto page = Open<PanelActivityCalendar>();
+    Picture("calendar_activities.png");
+    EXPECT_EQ(Days(page), "Thursday  1/8 to Saturday  1/31");
+    const auto bars = page->GBtnParentCom->Owner().GetAllBelow<PanelActivityCalendarBtnItem>();
+    ASSERT_EQ(bars.size(), 4u);
+    const auto column = [&](int i) { return page->GItemList->GetChild(i); };
+    EXPECT_FLOAT_EQ(bars[0]->Panel->GetWidth(), page->GItemList->GetWidth());
+    EXPECT_FLOAT_EQ(bars[1]->Panel->GetX(), column(2)->GetX());
+    EXPECT_FLOAT_EQ(bars[1]->Panel->GetWidth(), column(4)->GetX() + column(4)->GetWidth() - column(2)->GetX());
+
+    // One begins while the player looks.
+    const auto state = [&] { return bars[1]->GOperateBtn->GetController("color")->GetSelectedPage(); };
+    EXPECT_EQ(state(), "coming");
+    Pass(3601);
+    EXPECT_EQ(state(), "running");
+    Click(bars[1]->GOperateBtn);
+    Picture("calendar_activity.png");
+    EXPECT_EQ(Text(Opened<PanelActivityCalendarIntro>()->GEndTimeText), "2026-01-12 12:00:00");
+
+    for (const auto& [today, days] : std::map<int, std::string>{{2, "Thursday  1/1 to Saturday  1/31"},
+                                                                {26, "Saturday  1/24 to Saturday  1/31"},
+                                                                {31, "Sunday  1/25 to Saturday  1/31"}}) {
+        LogInAt(NewYear + (today - 1) * Day);
+        EXPECT_EQ(Days(Open<PanelActivityCalendar>()), days) << today;
+    }
+}
+
+TEST_F(CalendarsTest, BattlesArePlannedByTheMonth)
+{
+    using Row = ActivityBattlefieldCalendar;
+    std::vector<Row> rows{{.id = 1, .battlefieldId = 1, .year = 2026, .month = 2, ._startTime = "2026-01-03 22:00", ._endTime = "2026-01-05 2:00", .firstWin = 1}};
+    for (int32_t id = 2; id < 7; id++)
+        rows.push_back({.id = id, .battlefieldId = 3, .year = 2026, .month = 1, ._startTime = "2026-01-31", ._endTime = "2026-01-31 12:00"});
+    Content::SetRows<TActivityBattlefieldCalendar>(rows);
+    LogInAt(NewYear + 30 * Day + 23 * Hour);
+    const auto page = Open<PanelBattleCalendar>();
+    Pass(1);
+    Picture("calendar_battles.png");
+    ASSERT_EQ(page->GItemList->CountChildren(), 2);
+    const auto days = [&](int month) {
+        return page->GItemList->GetChild(month).As<ui::Component>()->GetChild<ui::List>("GItemList");
+    };
+    // Thursday is the first of January 2026.
+    EXPECT_THAT(Texts(days(0))[3], testing::StartsWith("1"));
+    for (const int day : {3, 4, 5})
+        EXPECT_THAT(Texts(days(0))[3 + day], testing::HasSubstr("x2")) << day;
+    EXPECT_THAT(Texts(days(0)).back(), testing::EndsWith("..."));
+    EXPECT_GT(page->GItemList->GetScroll()->GetPosition().y, 0) << "today is on the screen";
+    ClickItem(days(0), 33);
+    EXPECT_EQ(Opened<PanelBattleCalendarDayDetail>()->GItemList->CountChildren(), 5);
+    Picture("calendar_battle.png");
+    UIManager::Instance()->RemovePopupPanel();
+
+    Pass(3601);
+    EXPECT_EQ(page->GItemList->CountChildren(), 1) << "February";
+}
