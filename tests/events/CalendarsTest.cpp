@@ -19,9 +19,14 @@ TEST_F(CalendarsTest, ActivitiesStandOnTheirDays)
 {
     using Row = ActivityLobbyCalendar;
     const auto row = [](int32_t id, const char* start, const char* end, int32_t team = 0, const char* levels = "") {
-        return Row{.id = id, ._lobbyRoleLevel = levels, .teamId = team, .showRow = id % 6 + 1, ._startTime = start, ._endTime = end};
+        return Row{.id = id,
+                   .queryId = 1101,
+                   ._lobbyRoleLevel = levels,
+                   .teamId = team,
+                   .showRow = id % 6 + 1,
+                   ._startTime = start,
+                   ._endTime = end};
     };
-    Content::SetRows<TActivityInfo>({});
     Content::SetRows<TActivityLobbyCalendar>({row(1, "2025-12-01", "2026-03-01"),
                                               row(2, "2026-01-02", "2026-01-07 23:00"), // over
                                               row(3, "2026-01-10 13:00", "2026-01-12 12:00"),
@@ -58,29 +63,38 @@ TEST_F(CalendarsTest, ActivitiesStandOnTheirDays)
 TEST_F(CalendarsTest, BattlesArePlannedByTheMonth)
 {
     using Row = ActivityBattlefieldCalendar;
-    std::vector<Row> rows{{.id = 1, .battlefieldId = 1, .year = 2026, .month = 2, ._startTime = "2026-01-03 22:00", ._endTime = "2026-01-05 2:00", .firstWin = 1}};
+    std::vector<Row> rows{{.id = 1,
+                           .battlefieldId = 1,
+                           .year = 2026,
+                           .month = 6,
+                           ._startTime = "2026-05-03 22:00",
+                           ._endTime = "2026-05-05 2:00",
+                           .firstWin = 1}};
     for (int32_t id = 2; id < 7; id++)
-        rows.push_back({.id = id, .battlefieldId = 3, .year = 2026, .month = 1, ._startTime = "2026-01-31", ._endTime = "2026-01-31 12:00"});
+        rows.push_back({.id = id,
+                        .battlefieldId = 3,
+                        .year = 2026,
+                        .month = 5,
+                        ._startTime = "2026-05-31",
+                        ._endTime = "2026-05-31 12:00"});
     Content::SetRows<TActivityBattlefieldCalendar>(rows);
-    LogInAt(NewYear + 30 * Day + 23 * Hour);
+    LogInAt(NewYear + 150 * Day + 23 * Hour); // the last of May, a Sunday
     const auto page = Open<PanelBattleCalendar>();
     Pass(1);
     Picture("calendar_battles.png");
     ASSERT_EQ(page->GItemList->CountChildren(), 2);
-    const auto days = [&](int month) {
-        return page->GItemList->GetChild(month).As<ui::Component>()->GetChild<ui::List>("GItemList");
-    };
-    // Thursday is the first of January 2026.
-    EXPECT_THAT(Texts(days(0))[3], testing::StartsWith("1"));
+    const auto days = page->GItemList->GetChild(0).As<ui::Component>()->GetChild<ui::List>("GItemList");
+    constexpr int Blank = 5;
+    EXPECT_THAT(Texts(days)[Blank], testing::StartsWith("1"));
     for (const int day : {3, 4, 5})
-        EXPECT_THAT(Texts(days(0))[3 + day], testing::HasSubstr("x2")) << day;
-    EXPECT_THAT(Texts(days(0)).back(), testing::EndsWith("..."));
+        EXPECT_THAT(Texts(days)[Blank + day - 1], testing::HasSubstr("x2")) << day;
+    EXPECT_THAT(Texts(days).back(), testing::EndsWith("..."));
     EXPECT_GT(page->GItemList->GetScroll()->GetPosition().y, 0) << "today is on the screen";
-    ClickItem(days(0), 33);
+    ClickItem(days, Blank + 30);
     EXPECT_EQ(Opened<PanelBattleCalendarDayDetail>()->GItemList->CountChildren(), 5);
     Picture("calendar_battle.png");
     UIManager::Instance()->RemovePopupPanel();
 
     Pass(3601);
-    EXPECT_EQ(page->GItemList->CountChildren(), 1) << "February";
+    EXPECT_EQ(page->GItemList->CountChildren(), 1) << "June";
 }

@@ -75,6 +75,7 @@ TEST_F(SignInTest, TheCalendarTakesEachDayForItself)
     EXPECT_TRUE(GameLobbyManager::SignInPoint) << "for the number of days";
     ClickItem(page->GItemList, 9);
     EXPECT_EQ(server.Count<LobbyDailySignNewReq>(), 1);
+    UIManager::Instance()->RemovePopupPanel(); // what the reward is good for
 
     auto claimed = Signed({1, 2, 4, 5, 10}, 1);
     claimed.totalMap[3] = 1;

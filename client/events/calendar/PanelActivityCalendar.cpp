@@ -46,15 +46,14 @@ void PanelActivityCalendar::ShowActivities(const ServerDate& first, const Server
     while (GBtnParentCom->CountChildren() > 0)
         GBtnParentCom->GetChild(0)->Destroy();
     for (const LobbyActivity& activity : LobbyActivity::Between(first, last)) {
-        const Ref<ui::Node> begin =
-            _dayList[std::max(first, activity.span.FirstDay()).day]->GetRow(activity.row->showRow);
-        const Ref<ui::Node> end = _dayList[std::min(last, activity.span.LastDay()).day]->GetRow(activity.row->showRow);
-        if (!begin) continue;
+        const auto from = _dayList[std::max(first, activity.span.FirstDay()).day];
+        const auto to = _dayList[std::min(last, activity.span.LastDay()).day];
+        const Ref<ui::Node> row = from->GetRow(activity.row->showRow);
+        if (!row) continue;
         const auto bar = SkeinTools::CreateGComponentWithScript<PanelActivityCalendarBtnItem>(GBtnParentCom);
-        const Vector2 from = GBtnParentCom->FromStage(begin->ToStage({}));
-        const Vector2 to = GBtnParentCom->FromStage(end->ToStage(end->GetSize()));
-        bar->Panel->SetPlace(from);
-        bar->Panel->SetSize(to - from);
+        const float begin = from->Panel->GetX(), end = to->Panel->GetX() + to->Panel->GetWidth();
+        bar->Panel->SetSize({end - begin, row->GetHeight()});
+        bar->Panel->SetPlace({begin, row->GetY()});
         bar->SetData(activity);
     }
 }

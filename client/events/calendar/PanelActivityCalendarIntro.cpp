@@ -5,7 +5,7 @@
 #include "config/tables/activity.h"
 
 PANEL(PanelActivityCalendarIntro, nodes(Bg, GTitleText, GStartTimeText, GEndTimeText, GDescText),
-      clicks(OnCloseClick, OnGoClick), controllers(BTN_show));
+      clicks(OnCloseClick, OnGoClick));
 
 void PanelActivityCalendarIntro::SetData(const LobbyActivity& shown, Ref<ui::Component> target)
 {
@@ -21,8 +21,8 @@ void PanelActivityCalendarIntro::UpdateView()
     GEndTimeText->SetText(Span::ToText(activity.span.end));
     GDescText->SetText(activity.row->desc());
     const int32_t type = activity.row->type;
-    SetPage("BTN_show", activity.span.GetState() == Span::Running && type >= LobbyActivity::e_activity &&
-                            type <= LobbyActivity::e_randomCard);
+    const bool leadsSomewhere = type >= LobbyActivity::e_activity && type <= LobbyActivity::e_randomCard;
+    Bg->GetController("BTN_show")->SetSelectedIndex(leadsSomewhere && activity.span.GetState() == Span::Running);
     PlaceAt(_target);
 }
 
