@@ -53,6 +53,8 @@ PanelEvents::Dot PanelEvents::DotOf(const Tab& tab) const
     }
     if (tab.notice) return NoticePanel::IsRead(*tab.notice) ? Dot::None : Dot::Red;
     if (tab.draw) return IsNewToday(*tab.draw) ? Dot::Red : Dot::None;
+    if (tab.type == Tab2Type::DailyCheckIn) return GameLobbyManager::CheckedIn ? Dot::None : Dot::Red;
+    if (tab.type == Tab2Type::DailySignIn) return GameLobbyManager::SignInPoint ? Dot::Red : Dot::None;
     if (tab.type == Tab2Type::MonthCard) return isOn(GameLobbyManager::RemindMap, RemindType::MonthCard);
     return isOn(_redData, tab.type);
 }

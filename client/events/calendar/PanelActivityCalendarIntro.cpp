@@ -1,6 +1,7 @@
 #include "client/events/calendar/PanelActivityCalendarIntro.h"
 
 #include "client/core/Localization.h"
+#include "client/events/PanelEvents.h"
 #include "client/ui/UIManager.h"
 #include "config/tables/activity.h"
 
@@ -38,6 +39,10 @@ void PanelActivityCalendarIntro::OnGoClick(ui::Event&)
 
 void PanelActivityCalendarIntro::Go() const
 {
+    const auto events = PanelEvents::Instance();
+    if (!events) return;
     const int32_t id = activity.row->queryId;
-    UIManager::Instance()->OpenPanel("PanelEvents", activity.row->type == LobbyActivity::e_gift, id);
+    if (activity.row->type == LobbyActivity::e_activity) events->JumpActivityTab({id});
+    if (activity.row->type == LobbyActivity::e_gift) events->JumpGiftTab(id, true);
+    if (activity.row->type == LobbyActivity::e_randomCard) events->JumpRandomCard(id);
 }

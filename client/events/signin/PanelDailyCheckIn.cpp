@@ -2,6 +2,7 @@
 
 #include "client/core/Localization.h"
 #include "client/core/ResourceLoader.h"
+#include "client/events/PanelEvents.h"
 #include "client/events/signin/PanelDailyCheckInItem.h"
 #include "client/session/GameLobbyManager.h"
 #include "client/session/ServerDate.h"
@@ -31,6 +32,7 @@ void PanelDailyCheckIn::OnRecvShowCheckIn(const LobbyDailySignRes::Data& reply)
     _signedNum = reply.signNum;
     GameLobbyManager::CheckedIn = reply.isSign;
     UpdateAfterProtocol();
+    if (const auto events = PanelEvents::Instance()) events->TryRefreshAllReds();
 }
 
 void PanelDailyCheckIn::Claim()

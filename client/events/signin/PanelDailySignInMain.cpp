@@ -1,6 +1,7 @@
 #include "client/events/signin/PanelDailySignInMain.h"
 
 #include "client/core/ResourceLoader.h"
+#include "client/events/PanelEvents.h"
 #include "client/events/signin/PanelMakeUpPop.h"
 #include "client/session/GameLobbyManager.h"
 #include "client/ui/Ask.h"
@@ -100,6 +101,7 @@ void PanelDailySignInMain::UpdateView()
     if (before != today) GItemList->ScrollTo(today.day - 1);
     ShowTotals();
     ShowDaysLeft();
+    if (const auto events = PanelEvents::Instance()) events->TryRefreshAllReds();
 }
 
 void PanelDailySignInMain::ShowDays()

@@ -2,6 +2,7 @@
 
 #include "client/core/Localization.h"
 #include "client/core/ResourceLoader.h"
+#include "client/events/PanelEvents.h"
 #include "client/ui/Ask.h"
 #include "client/ui/GoodsManager.h"
 #include "client/ui/PanelPartGoods.h"
@@ -86,8 +87,7 @@ void PanelMakeUpPop::OfferGems()
                                               if (button != 0) return;
                                               constexpr int32_t Gems = 0;
                                               if (self) self->Close();
-                                              UIManager::Instance()->RemovePopupPanel(
-                                                  UIManager::Instance()->FindPopup("PanelEvents"));
+                                              UIManager::Instance()->RemovePopupPanel<PanelEvents>();
                                               UIManager::Instance()->ShowPayStore(Gems);
                                           });
 }

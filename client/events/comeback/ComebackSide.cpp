@@ -1,0 +1,29 @@
+#include "client/events/comeback/ComebackSide.h"
+
+#include "client/events/missions/PanelDeadlineMissionItem.h"
+#include "client/ui/SkeinTools.h"
+#include "config/tables/activity.h"
+
+void ComebackSide::SetData(Shared<DeadlineActiveInfo> info, Claim claimAll)
+{
+    _activeInfo = std::move(info);
+    claim = std::move(claimAll);
+    SkeinPanel::SetData();
+}
+
+ComebackSide::Tasks ComebackSide::GetTasks(int32_t type, bool isOwn, const std::string& ids) const
+{
+    Tasks tasks = isOwn ? _activeInfo->tasks : Tasks();
+    if (!isOwn)
+        for (const int32_t id : config::ReadInts(ids, '|'))
+            tasks.push_back(Share(DeadlineMissionInfo(TaskData{.taskId = id}, 0, 0)));
+    std::erase_if(tasks, [type](const auto& task) { return !task->active_task || task->active_task->type != type; });
+    return tasks;
+}
+
+void ComebackSide::CreateTaskList(const Tasks& tasks)
+{
+    SkeinTools::SetGListData<PanelDeadlineMissionItem>(GTaskList, tasks, [&](auto& row, const auto& task, int32_t) {
+        row.SetData(task, _activeInfo, [this, tasks] { claim(tasks); });
+    });
+}

@@ -1,0 +1,24 @@
+#include "client/events/comeback/PanelComebackInvitePage.h"
+
+#include "client/core/Localization.h"
+#include "client/core/Utility.h"
+#include "client/ui/UIManager.h"
+#include "config/tables/activity.h"
+
+PANEL(PanelComebackInvitePage, nodes(GTaskList, GCodeText, GInviteNumText), clicks(OnCopyClick), controllers(Invite));
+
+void PanelComebackInvitePage::UpdateView()
+{
+    const ActivityInfo& row = *_activeInfo->active_info;
+    GCodeText->SetText(_activeInfo->_ranCode);
+    SetPage("Invite", !_activeInfo->_ranCode.empty());
+    GInviteNumText->Fill({_activeInfo->userNum, row.useNum});
+    constexpr int32_t Invitation = 0;
+    CreateTaskList(GetTasks(Invitation, _activeInfo->_invitePlayerType != Returned, row.taskId()));
+}
+
+void PanelComebackInvitePage::OnCopyClick(ui::Event&)
+{
+    Utility::CopyToClipborad(GCodeText->GetText());
+    UIManager::Instance()->ShowErrorMessage(Localization::Get("PanelGiftCode_CopyOK"));
+}

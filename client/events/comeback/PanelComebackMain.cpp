@@ -1,0 +1,26 @@
+#include "client/events/comeback/PanelComebackMain.h"
+
+#include "client/events/comeback/PanelComebackInvitePage.h"
+#include "client/events/comeback/PanelComebackPage.h"
+#include "client/ui/SkeinManager.h"
+#include "client/ui/UIManager.h"
+
+PANEL(PanelComebackMain, nodes(GTitleText, GTimeText, Tab0, Tab1), clicks(OnShowDescClick), controllers(tab));
+
+// The player's own side shows first.
+void PanelComebackMain::UpdateView()
+{
+    if (!_info->active_info) return;
+    GTitleText->Fill({_info->GetTitle()});
+    ShowTime(GTimeText);
+    const auto claim = [this](const ComebackSide::Tasks& tasks) { Claim(tasks); };
+    SkeinManager::AddComponentScript<PanelComebackPage>(Tab0)->SetData(_info, claim);
+    SkeinManager::AddComponentScript<PanelComebackInvitePage>(Tab1)->SetData(_info, claim);
+    if (std::exchange(shownActivity, _info->activityId) != _info->activityId)
+        SetPage("tab", _info->_invitePlayerType == ComebackSide::Returned ? "comeback" : "invite");
+}
+
+void PanelComebackMain::OnShowDescClick(ui::Event&)
+{
+    UIManager::Instance()->ShowTextDialog(_info->GetContent());
+}

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "client/events/ActivityPage.h"
+#include "protocol/messages/lobby/officer_activity.h"
+#include "protocol/messages/lobby/pay.h"
+#include "toolkit/Button.h"
+#include "toolkit/List.h"
+#include "toolkit/Loader.h"
+
+// An activity pass: levels with a reward for everybody, and more for those who have bought the pass.
+class PanelActivityPassMain : public ActivityPage {
+public:
+    Ref<ui::Text> GActivityName, TimeLabel, GActivityTitle;
+    Ref<ui::Button> GTipsBtn, GBuyBtn;
+    Ref<ui::Loader> GPaidIcon;
+    Ref<ui::List> GItemList;
+    void OnBuyClick(ui::Event& event);
+    void OnGetAllClick(ui::Event& event);
+
+protected:
+    void Start() override;
+    void UpdateView() override;
+
+private:
+    void ShowOffer();
+    void ShowTrack();
+    void ReceiveClickCallback();
+    void OnActivityPassGetRewardRes(const ActivityPassGetRewardRes::Data& reply);
+    // What the store sells as this pass; none while that isn't known.
+    Shared<GemItemBean> FindItem() const;
+};

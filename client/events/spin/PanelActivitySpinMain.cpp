@@ -1,0 +1,221 @@
+#include "client/events/spin/PanelActivitySpinMain.h"
+
+#include "client/core/Localization.h"
+#include "client/core/ResourceLoader.h"
+#include "client/events/DeadlineMissionManager.h"
+#include "client/events/spin/PanelActivitySpinRewardItem.h"
+#include "client/session/reports/Monitor.h"
+#include "client/ui/Ask.h"
+#include "client/ui/PanelPartGoods.h"
+#include "client/ui/PlayerState.h"
+#include "client/ui/ShowIcon.h"
+#include "client/ui/ShowInfo.h"
+#include "client/ui/SkeinTools.h"
+#include "config/tables/activity.h"
+#include "engine/object/Tween.h"
+
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+#include <set>
+
+PANEL(PanelActivitySpinMain,
+      nodes(GBgLoader, GSpinnerBgLoader, GConsumeItemLoader, GTitleText, GLeftTimeText, GCurItemCountText,
+            GConsumeCountText, GLeftResetCountText, GMaxResetCountText, GTipsBtn, GSkipBtn, GSpinnerItemCom),
+      clicks(OnSpinClick, OnResetClick, OnSkipClick), controllers(state, itemNum, spinBTN_grayed, pointer_ani));
+
+// Activities whose wheel the player doesn't want to see turning. Remembered until the client ends.
+static std::set<int32_t> skipped;
+
+const ActivitySpinner* PanelActivitySpinMain::GetConfig() const
+{
+    return ResourceLoader::GetConfig<TActivitySpinner>().Get(_info->active_info ? _info->active_info->jumpId : 0);
+}
+
+// --- How it stands
+
+void PanelActivitySpinMain::SetData(Shared<DeadlineActiveInfo> info)
+{
+    if (!info) return;
+    if (_info && _info->activityId != info->activityId) {
+        ShowResult();
+        _data.reset();
+    }
+    ActivityPage::SetData(info);
+    Ask<SpinOpenReq, SpinOpenRep>(this, {.activityId = info->activityId}, &PanelActivitySpinMain::OnSpinOpenRep);
+}
+
+void PanelActivitySpinMain::OnSpinOpenRep(const SpinOpenRep::Data& reply)
+{
+    if (reply.retCode != 0) return UIManager::Instance()->ShowErrorMessage(Localization::GetErrMsg(reply.retCode));
+    if (reply.activityId != _info->activityId) return; // of a tab that was left
+    _data = reply;
+    TryUpdateView();
+}
+
+void PanelActivitySpinMain::UpdateView()
+{
+    GTitleText->Fill({_info->GetTitle()});
+    GTipsBtn->SetTooltip(_info->GetContent());
+    ShowTime(GLeftTimeText);
+    GSkipBtn->SetSelected(skipped.contains(_info->activityId));
+    const ActivitySpinner* config = GetConfig();
+    if (!config || !_data || spinning.IsRunning()) return;
+    ShowIcon(GBgLoader, config->bg());
+    ShowIcon(GSpinnerBgLoader, config->tableBg(), "活动");
+    ShowPrizes(*config);
+    ShowCost(*config);
+    ShowResets(*config);
+    SetPage("pointer_ani", 0);
+}
+
+// The first place is at the top, and the others follow clockwise. One that is no prize stays empty.
+void PanelActivitySpinMain::ShowPrizes(const ActivitySpinner& config)
+{
+    for (const auto& item : _csItemList)
+        if (item) item->Panel->Destroy();
+    _csItemList.clear();
+    GSpinnerItemCom->SetRotation(0);
+    const auto* radius = std::any_cast<std::string>(&Panel->data);
+    const auto distance = static_cast<float>(config::ReadInt(radius ? *radius : "").value_or(310));
+    const auto places = config::Split(config.spinnerReward(), ';');
+    const float step = 360.f / static_cast<float>(places.size());
+    for (size_t i = 0; i < places.size(); i++) {
+        Ref<PanelActivitySpinRewardItem> item;
+        if (const auto prize = config::ReadInts(places[i], '|'); prize.size() == 4) {
+            item = SkeinTools::CreateGComponentWithScript<PanelActivitySpinRewardItem>(GSpinnerItemCom);
+            item->SetData(prize[0], prize[1], prize[3] == 1,
+                          std::ranges::count(_data->posList, static_cast<int32_t>(i)) > 0);
+            const float degrees = step * static_cast<float>(i), angle = degrees * std::numbers::pi_v<float> / 180;
+            const Vector2 way = Vector2(std::sin(angle), -std::cos(angle)) * distance;
+            item->Panel->SetPlace((GSpinnerItemCom->GetSize() - item->Panel->GetSize()) / 2.f + way);
+            item->Panel->SetRotation(degrees);
+        }
+        _csItemList.push_back(item);
+    }
+}
+
+bool PanelActivitySpinMain::HasAll() const
+{
+    return _data->posList.size() >= _csItemList.size();
+}
+
+void PanelActivitySpinMain::ShowCost(const ActivitySpinner& config)
+{
+    const auto cost = config::ReadGoods(config.costGood(), ';', '|');
+    if (cost.empty()) return;
+    const bool isEnough = _data->curItemCount >= cost[0].count;
+    SkeinManager::CreateGLoaderObject<PanelPartGoods>(GConsumeItemLoader)->SetData(cost[0].goodsId, 0);
+    GConsumeCountText->SetText(std::to_string(cost[0].count));
+    GCurItemCountText->SetText(std::to_string(_data->curItemCount));
+    SetPage("itemNum", isEnough);
+    SetPage("spinBTN_grayed", !isEnough || HasAll());
+}
+
+void PanelActivitySpinMain::ShowResets(const ActivitySpinner& config)
+{
+    SetPage("state", HasAll() && config.reset >= 1 && _data->resetCount >= 1);
+    GLeftResetCountText->SetText(std::to_string(_data->resetCount));
+    GMaxResetCountText->SetText(std::to_string(config.reset));
+}
+
+void PanelActivitySpinMain::OnResetClick(ui::Event&)
+{
+    Ask<SpinResetReq, SpinOpenRep>(this, {.activityId = _info->activityId}, &PanelActivitySpinMain::OnSpinOpenRep);
+    Monitor::SetActivityBtnClick(_info->GetTitle(), "ResetRoulette");
+}
+
+void PanelActivitySpinMain::OnSkipClick(ui::Event&)
+{
+    if (GSkipBtn->IsSelected())
+        skipped.insert(_info->activityId);
+    else
+        skipped.erase(_info->activityId);
+}
+
+// --- Spinning
+
+void PanelActivitySpinMain::OnSpinClick(ui::Event&)
+{
+    if (!_data || _csItemList.empty() || spinning.IsRunning()) return;
+    SetPage("spinBTN_grayed", 1);
+    result.reset();
+    Ask<SpinStartReq, SpinStartRep>(this, {.activityId = _info->activityId}, &PanelActivitySpinMain::OnSpinStartRep,
+                                    [this] { StopWheel(); });
+    if (!GSkipBtn->IsSelected()) spinning = StartRoutine(Spin());
+}
+
+void PanelActivitySpinMain::OnSpinStartRep(const SpinStartRep::Data& reply)
+{
+    if (reply.retCode != 0) {
+        UIManager::Instance()->ShowErrorMessage(Localization::GetErrMsg(reply.retCode));
+        return StopWheel();
+    }
+    result = reply;
+    if (!spinning.IsRunning()) ShowResult();
+}
+
+// Begins to turn the wheel, and says how many seconds that takes.
+double PanelActivitySpinMain::Turn(float turns, bool slowsDown)
+{
+    const float seconds = turns * (slowsDown ? 1 : 0.5f);
+    Tween::Run(GSpinnerItemCom.Get(), "rotation", 0.f, turns * 360, seconds, [wheel = GSpinnerItemCom](float degrees) {
+        wheel->SetRotation(degrees);
+    }).SetEase(slowsDown ? Ease::QuadOut : Ease::Linear);
+    return seconds;
+}
+
+Routine PanelActivitySpinMain::Spin()
+{
+    SetPage("pointer_ani", 1);
+    const double opening = Turn(3, false);
+    co_await Seconds(opening);
+    for (int extra = 0; !result; extra++) {
+        constexpr int Many = 2;
+        if (extra == Many) UIManager::Instance()->ShowErrorMessage(Localization::Get("SPIN_PROMPT"));
+        const double once = Turn(1, false);
+        co_await Seconds(once);
+    }
+    const size_t place = static_cast<size_t>(std::max(0, result->pos)) % _csItemList.size();
+    const double closing = Turn(2 - static_cast<float>(place) / static_cast<float>(_csItemList.size()), true);
+    co_await Seconds(closing);
+    if (const auto item = _csItemList[place]) {
+        const double winning = item->PlayRewardAni();
+        co_await Seconds(winning);
+    }
+    ShowResult();
+}
+
+void PanelActivitySpinMain::StopWheel()
+{
+    spinning.Stop();
+    Tween::Run(GSpinnerItemCom.Get(), "rotation", 0.f, 0.f, 0, [wheel = GSpinnerItemCom](float degrees) {
+        wheel->SetRotation(degrees);
+    });
+    TryUpdateView();
+}
+
+// Also of a wheel that nobody sees turning any more.
+void PanelActivitySpinMain::ShowResult()
+{
+    spinning.Stop();
+    if (!result) return;
+    const SpinStartRep::Data won = *std::exchange(result, std::nullopt);
+    if (_data && won.activityId == _data->activityId) {
+        const ActivitySpinner* config = GetConfig();
+        if (config && config->type == 0) _data->posList.push_back(won.pos);
+        _data->curItemCount = won.curItemCount;
+        TryUpdateView();
+    }
+    std::vector<ShowInfo> rewards;
+    for (const auto& prize : won.drawRewardList)
+        rewards.push_back({.id = prize->goodsId, .num = prize->goodsNum});
+    if (!rewards.empty()) UIManager::Instance()->ShowGoodsResultShowDialog(std::move(rewards));
+    GameUtils::SynPlayerGem();
+    DeadlineMissionManager::Instance()->SendLobbyActivityPageInfoReq();
+}
+
+void PanelActivitySpinMain::OnDisable()
+{
+    ShowResult();
+}

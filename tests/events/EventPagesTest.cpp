@@ -1,0 +1,158 @@
+#include "client/events/comeback/PanelComebackInvitePage.h"
+#include "client/events/comeback/PanelComebackMain.h"
+#include "client/events/comeback/PanelComebackPage.h"
+#include "client/events/exchange/PanelExchangeMultipleItem.h"
+#include "client/events/exchange/PanelExchangeMultipleMain.h"
+#include "client/events/pass/PanelActivityPassMain.h"
+#include "client/events/pass/PanelActivityPassRewardItem.h"
+#include "client/events/spin/PanelActivitySpinMain.h"
+#include "client/ui/PanelConsumeDialog.h"
+#include "client/ui/PanelGoodsResultShowDialog.h"
+#include "config/tables/daily.h"
+#include "tests/events/EventsTest.h"
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+class EventPagesTest : public EventsTest {
+protected:
+    enum { Exchange = 1110, Comeback = 1113, Pass = 1114, Wheel = 1119 };
+
+    // The events, with this activity alone.
+    template <class Page>
+    Ref<Page> OpenPage(const Shared<ActivityData>& activity)
+    {
+        Answer({activity});
+        Open<PanelEvents>()->JumpActivityTab({activity->activityId});
+        Settle();
+        return PageOf<Page>();
+    }
+    std::string TakeReward()
+    {
+        Pass1();
+        const auto dialog = Opened<PanelGoodsResultShowDialog>();
+        const std::string text = dialog ? Text(dialog->RewardList) : "";
+        UIManager::Instance()->RemovePopupPanel<PanelGoodsResultShowDialog>();
+        return text;
+    }
+    void Pass1() { ClientTest::Pass(1); }
+    static std::string State(const Ref<SkeinPanel>& panel, const char* controller)
+    {
+        return panel->Panel->GetController(controller)->GetSelectedPage();
+    }
+};
+
+TEST_F(EventPagesTest, ThePassAddsRewardsToEachLevel)
+{
+    const auto pass = Activity(Pass, {{111401, 3}, {111402, 1}, {111403, 0}});
+    for (const auto& [id, task] : pass->taskMap)
+        task->progress = 25;
+    const auto page = OpenPage<PanelActivityPassMain>(pass);
+    Picture("events_pass.png");
+    EXPECT_EQ(Text(page->GActivityTitle), "Troops destroyed: 25");
+    EXPECT_FALSE(page->GBuyBtn->IsEnabled()) << "the store hasn't told the price";
+    const auto level = [&](int i) { return page->GItemList->GetChild(i)->Owner().Get<PanelActivityPassRewardItem>(); };
+    EXPECT_DOUBLE_EQ(level(2)->GProgress->GetValue(), 5);
+    EXPECT_DOUBLE_EQ(level(2)->GProgress->GetMax(), 20);
+
+    ActivityPassGetRewardRes::Data reply{.activityId = Pass, .taskIds = {Share(ActivityPassBean{111402, 3, 25})}};
+    reply.rewards[2002] = 1;
+    server.Answer<ActivityPassGetRewardReq>(reply);
+    Click(page, "OnGetAllClick");
+    EXPECT_THAT(server.Last<ActivityPassGetRewardReq>()->taskIds, ElementsAre(111402));
+    EXPECT_NE(TakeReward(), "");
+    Click(level(1)->GRewardLoader2); // not without the pass
+    EXPECT_EQ(server.Count<ActivityPassGetRewardReq>(), 1);
+    UIManager::Instance()->RemovePopupPanel();
+
+    pass->used = DeadlineActiveInfo::Bought;
+    server.Send(LobbyRoleActivityListRep::Data{.activityList = {pass}});
+    Settle();
+    EXPECT_EQ(State(page, "IsBuy"), "yes");
+    Click(level(0)->GRewardLoader2);
+    EXPECT_THAT(server.Last<ActivityPassGetRewardReq>()->taskIds, ElementsAre(111401, 111402));
+}
+
+TEST_F(EventPagesTest, TheWheelTurnsToWhatTheLobbyDraws)
+{
+    server.Answer<SpinOpenReq>(SpinOpenRep::Data{.activityId = Wheel, .posList = {1}, .resetCount = 2, .curItemCount = 2});
+    const auto page = OpenPage<PanelActivitySpinMain>(Activity(Wheel, {}));
+    Picture("events_wheel.png");
+    const SpinStartRep::Data won{.activityId = Wheel,
+                                 .pos = 2,
+                                 .curItemCount = 1,
+                                 .drawRewardList = {Share(DrawRewardBean{.goodsId = 2001, .goodsNum = 1})}};
+
+    // The answer is late, and the wheel turns on.
+    Click(page, "OnSpinClick");
+    ClientTest::Pass(3);
+    Picture("events_wheel_turns.png");
+    EXPECT_NE(TakeNotice(), "");
+    EXPECT_FALSE(IsOpen<PanelGoodsResultShowDialog>());
+    server.Send(won);
+    ClientTest::Pass(2);
+    EXPECT_EQ(State(page, "pointer_ani"), "turning");
+    ClientTest::Pass(2);
+    EXPECT_NE(TakeReward(), "");
+    EXPECT_EQ(Text(page->GCurItemCountText), "1");
+    EXPECT_EQ(State(page, "pointer_ani"), "still");
+
+    // Refused.
+    server.Answer<SpinStartReq>(SpinStartRep::Data{.retCode = 1320, .activityId = Wheel});
+    Click(page, "OnSpinClick");
+    EXPECT_NE(TakeNotice(), "");
+    EXPECT_EQ(State(page, "spinBTN_grayed"), "ready");
+
+    // Whoever doesn't want to wait, or looks at something else, has the prize at once.
+    server.Answer<SpinStartReq>(won);
+    Click(page, "OnSpinClick");
+    PanelEvents::Instance()->JumpDailySign();
+    Settle();
+    EXPECT_NE(TakeReward(), "");
+}
+
+TEST_F(EventPagesTest, AnExchangeTakesWhatItShows)
+{
+    LobbyGetExchangeActivityRep::Data goods{.activityId = Exchange};
+    goods.goods = {{2002, 3}, {2201, 2}, {2001, 1}, {24, 50}};
+    server.Answer<LobbyGetExchangeActivityReq>(goods);
+    const auto page = OpenPage<PanelExchangeMultipleMain>(Activity(Exchange, {}));
+    Picture("events_trading.png");
+    const auto row = [&](int i) { return page->GItemList->GetChild(i)->Owner().Get<PanelExchangeMultipleItem>(); };
+    EXPECT_EQ(State(row(0), "MissionButton_State"), "ready");
+    EXPECT_EQ(State(row(1), "MissionButton_State"), "lacking");
+    EXPECT_EQ(State(row(2), "MissionButton_State"), "closed");
+
+    LobbyUseExchangeActivityRep::Data done{.taskId = 501};
+    done.activityMap[501] = 3;
+    server.Answer<LobbyUseExchangeActivityReq>(done);
+    Click(row(0), "OnGetRewardClick");
+    Click(Opened<PanelConsumeDialog>(), "ConfirmBtn");
+    EXPECT_EQ(server.Last<LobbyUseExchangeActivityReq>()->taskId, 501);
+    EXPECT_NE(TakeReward(), "");
+    EXPECT_EQ(State(row(0), "MissionButton_State"), "done");
+}
+
+TEST_F(EventPagesTest, AFriendsCodeBringsAGift)
+{
+    auto activity = Activity(Comeback, {{111301, 0}, {111302, 1}});
+    activity->type = 1;
+    const auto page = OpenPage<PanelComebackMain>(activity);
+    Picture("events_comeback.png");
+    const auto own = page->Tab0->Owner().Get<PanelComebackPage>();
+    EXPECT_THAT(Texts(own->GTaskList), ElementsAre(HasSubstr("Join three"), HasSubstr("Win a battle")));
+    Type(own->GCodeInput, "ABC");
+    server.Send(LobbyRoleActivityListRep::Data{.activityList = {activity}});
+    Settle();
+    LobbyUseActivityCodeRep::Data reply;
+    reply.reward[12] = 50;
+    server.Answer<LobbyUseActivityCodeReq>(reply);
+    Click(own, "OnInviteCodeConfirmClick");
+    EXPECT_EQ(server.Last<LobbyUseActivityCodeReq>()->ranCode(), "ABC") << "also after news";
+    EXPECT_NE(TakeReward(), "");
+    EXPECT_EQ(State(own, "show"), "used");
+    page->Panel->GetController("tab")->SetSelectedPage("invite");
+    Settle();
+    Picture("events_invite.png");
+    EXPECT_EQ(page->Tab1->Owner().Get<PanelComebackInvitePage>()->GTaskList->CountChildren(), 2);
+}
