@@ -136,11 +136,11 @@ void Refuse(Peer& client)
 }
 
 const Feature games([](World& world) {
-    const auto tables = std::make_shared<const Tables>(
-        Tables{world.content.ReadTable<TActivityInfo>("tactivity_info"),
-               world.content.ReadTable<TActivityTask>("tactivity_task"),
-               world.content.ReadTable<TExchangeTask>("texchange_task"),
-               world.content.ReadTable<TActivitySpinner>("tactivity_spinner")});
+    const auto tables =
+        std::make_shared<const Tables>(Tables{world.content.ReadTable<TActivityInfo>("tactivity_info"),
+                                              world.content.ReadTable<TActivityTask>("tactivity_task"),
+                                              world.content.ReadTable<TExchangeTask>("texchange_task"),
+                                              world.content.ReadTable<TActivitySpinner>("tactivity_spinner")});
 
     constexpr int32_t Pass = 14; // PayPrototype.type
     world.Kept<Deliveries>()[Pass] = [&world](Role& role, const PayPrototype& item) {

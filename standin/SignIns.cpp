@@ -109,10 +109,10 @@ void SignPlainly(Role& role, const Tables& tables)
 }
 
 const Feature signIns([](World& world) {
-    const auto tables = std::make_shared<Tables>(
-        Tables{world.content.ReadTable<TDailySign>("tdaily_sign"),
-               world.content.ReadTable<TDailySignTotal>("tdaily_sign_total"),
-               world.content.ReadTable<TActivitySevendaysLogin>("tactivity_sevendays_login")});
+    const auto tables =
+        std::make_shared<Tables>(Tables{world.content.ReadTable<TDailySign>("tdaily_sign"),
+                                        world.content.ReadTable<TDailySignTotal>("tdaily_sign_total"),
+                                        world.content.ReadTable<TActivitySevendaysLogin>("tactivity_sevendays_login")});
     const auto settings = world.content.ReadTable<TClientConfig>("tclient_config");
     if (const auto cost = config::ReadGoods(settings.Text("eExtraSignGoods", ""), ',', '|'); !cost.empty())
         tables->makeUp = cost[0];

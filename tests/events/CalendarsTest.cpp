@@ -27,12 +27,10 @@ TEST_F(CalendarsTest, ActivitiesStandOnTheirDays)
                    ._startTime = start,
                    ._endTime = end};
     };
-    Content::SetRows<TActivityLobbyCalendar>({row(1, "2025-12-01", "2026-03-01"),
-                                              row(2, "2026-01-02", "2026-01-07 23:00"), // over
-                                              row(3, "2026-01-10 13:00", "2026-01-12 12:00"),
-                                              row(4, "2026-01-20", "2026-01-21", 5, "1,10"),
-                                              row(5, "2026-01-20", "2026-01-21", 5, "11,99"),
-                                              row(6, "2026-01-22", "2026-01-23", 6, "50,60")});
+    Content::SetRows<TActivityLobbyCalendar>(
+        {row(1, "2025-12-01", "2026-03-01"), row(2, "2026-01-02", "2026-01-07 23:00"), // over
+         row(3, "2026-01-10 13:00", "2026-01-12 12:00"), row(4, "2026-01-20", "2026-01-21", 5, "1,10"),
+         row(5, "2026-01-20", "2026-01-21", 5, "11,99"), row(6, "2026-01-22", "2026-01-23", 6, "50,60")});
     const auto page = Open<PanelActivityCalendar>();
     Picture("calendar_activities.png");
     EXPECT_EQ(Days(page), "Thursday  1/8 to Saturday  1/31");

@@ -75,7 +75,8 @@ TEST_F(EventPagesTest, ThePassAddsRewardsToEachLevel)
 
 TEST_F(EventPagesTest, TheWheelTurnsToWhatTheLobbyDraws)
 {
-    server.Answer<SpinOpenReq>(SpinOpenRep::Data{.activityId = Wheel, .posList = {1}, .resetCount = 2, .curItemCount = 2});
+    server.Answer<SpinOpenReq>(
+        SpinOpenRep::Data{.activityId = Wheel, .posList = {1}, .resetCount = 2, .curItemCount = 2});
     const auto page = OpenPage<PanelActivitySpinMain>(Activity(Wheel, {}));
     Picture("events_wheel.png");
     const SpinStartRep::Data won{.activityId = Wheel,

@@ -5,8 +5,8 @@
 
 #include <map>
 
-// The page of the lobby's activities from about today to the end of the month: a column for each day, and a bar for each
-// activity.
+// The page of the lobby's activities from about today to the end of the month: a column for each day, and a bar for
+// each activity.
 class PanelActivityCalendar : public SkeinPanel {
 public:
     Ref<ui::Text> GMonthTitle;

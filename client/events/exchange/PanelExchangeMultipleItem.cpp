@@ -14,11 +14,13 @@ PANEL(PanelExchangeMultipleItem, nodes(GDescText, ExchangeNumText, NeedGoodsList
       clicks(OnGetRewardClick), controllers(MissionButton_State, ExchangeTime));
 
 // Goods that are there twice keep their place and take the last count.
-static std::vector<config::GoodsCount> ReadGoods(const ExchangeTask& exchange, const char* field, const std::string& text)
+static std::vector<config::GoodsCount> ReadGoods(const ExchangeTask& exchange, const char* field,
+                                                 const std::string& text)
 {
     const auto all = config::ReadGoods(text, '|', ';');
     if (all.size() != config::Split(text, '|').size())
-        Log::Once(LogLevel::Error, fmt::format("ExchangeTask id= {}  {} 格式错误 内容为：{}", exchange.id, field, text));
+        Log::Once(LogLevel::Error,
+                  fmt::format("ExchangeTask id= {}  {} 格式错误 内容为：{}", exchange.id, field, text));
     std::vector<config::GoodsCount> goods;
     for (const auto& [id, count] : all)
         config::SetCount(goods, id, count);

@@ -66,5 +66,6 @@ void PanelExchangeMultipleMain::OnExchanged(int32_t activityId, const LobbyUseEx
     }
     GameUtils::SynPlayerGem();
     if (const ExchangeTask* exchange = ResourceLoader::GetConfig<TExchangeTask>().Get(reply.taskId))
-        UIManager::Instance()->ShowGoodsResultShowDialog(ToRewards(PanelExchangeMultipleItem::GetRewardGoods(*exchange)));
+        UIManager::Instance()->ShowGoodsResultShowDialog(
+            ToRewards(PanelExchangeMultipleItem::GetRewardGoods(*exchange)));
 }

@@ -18,8 +18,7 @@
 
 using State = DeadlineMissionInfo::State;
 
-PANEL(PanelActivityPassMain,
-      nodes(GActivityName, TimeLabel, GActivityTitle, GTipsBtn, GBuyBtn, GPaidIcon, GItemList),
+PANEL(PanelActivityPassMain, nodes(GActivityName, TimeLabel, GActivityTitle, GTipsBtn, GBuyBtn, GPaidIcon, GItemList),
       clicks(OnBuyClick, OnGetAllClick), controllers(IsBuy));
 
 void PanelActivityPassMain::Start()

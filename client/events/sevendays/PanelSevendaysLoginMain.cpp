@@ -70,10 +70,11 @@ void PanelSevendaysLoginMain::UpdateView()
 
 void PanelSevendaysLoginMain::Claim(const ActivitySevendaysLogin& day)
 {
-    Ask<LobbySevenLoginGetRewardReq, LobbySevenLoginGetRewarRes>(this, {.day = day.id}, [this, &day](const auto& reply) {
-        if (reply.code != 0) return UIManager::Instance()->ShowErrorMessage(Localization::GetErrMsg(reply.code));
-        OnClaimed(day);
-    });
+    Ask<LobbySevenLoginGetRewardReq, LobbySevenLoginGetRewarRes>(
+        this, {.day = day.id}, [this, &day](const auto& reply) {
+            if (reply.code != 0) return UIManager::Instance()->ShowErrorMessage(Localization::GetErrMsg(reply.code));
+            OnClaimed(day);
+        });
 }
 
 void PanelSevendaysLoginMain::OnClaimed(const ActivitySevendaysLogin& day)

@@ -47,7 +47,8 @@ void PanelDailyCheckIn::OnClaimed(const LobbyDailySignRes::Data& reply)
     OnRecvShowCheckIn(reply);
     GameUtils::SynPlayerGem();
     const DailySign* row = ResourceLoader::GetConfig<TDailySign>().Get({ServerDate::Today().month, reply.signNum});
-    if (isOneMore && row) UIManager::Instance()->ShowGoodsResultShowDialog({{.id = row->goodsId, .num = row->goodsNum}});
+    if (isOneMore && row)
+        UIManager::Instance()->ShowGoodsResultShowDialog({{.id = row->goodsId, .num = row->goodsNum}});
 }
 
 // Those that were taken come first, whatever days they were: who misses a day takes the next reward in line.

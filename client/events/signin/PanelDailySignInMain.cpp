@@ -141,5 +141,6 @@ void PanelDailySignInMain::ShowDaysLeft()
 {
     GResetPromptText->Fill({today.DaysInMonth() - today.day});
     Countdown::Show(
-        GResetPromptText, ServerDate::EndOfToday(), [this] { SendProtocol(); }, [text = GResetPromptText->GetText()](int64_t) { return text; });
+        GResetPromptText, ServerDate::EndOfToday(), [this] { SendProtocol(); },
+        [text = GResetPromptText->GetText()](int64_t) { return text; });
 }

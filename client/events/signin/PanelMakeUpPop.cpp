@@ -26,8 +26,7 @@ void PanelMakeUpPop::SetData(int32_t makeupGoodNum, std::function<void()> callba
 
 void PanelMakeUpPop::Start()
 {
-    const auto cost =
-        config::ReadInts(ResourceLoader::GetConfig<TClientConfig>().Text("eExtraSignGoods", ""), '|');
+    const auto cost = config::ReadInts(ResourceLoader::GetConfig<TClientConfig>().Text("eExtraSignGoods", ""), '|');
     if (cost.size() == 2) _needGoodsId = cost[0], _needGoodsNum = cost[1];
     Listen<LobbyPurchaseItemRep>(&PanelMakeUpPop::OnLobbyPurchaseItemRep);
     SendProtocol();
@@ -42,7 +41,8 @@ void PanelMakeUpPop::SendProtocol()
 
 void PanelMakeUpPop::OnLobbyShopListRep(const LobbyShopListRep::Data& reply)
 {
-    const auto item = std::ranges::find(reply.shopItemList, _needGoodsId, [](const auto& each) { return each->goodsId; });
+    const auto item =
+        std::ranges::find(reply.shopItemList, _needGoodsId, [](const auto& each) { return each->goodsId; });
     if (item != reply.shopItemList.end()) _needDiamondNum = _needGoodsNum * (*item)->originalPrice;
     TryUpdateView();
 }
@@ -95,7 +95,7 @@ void PanelMakeUpPop::OfferGems()
 // The shop can be open above: what pays for the day may have come from there.
 void PanelMakeUpPop::OnLobbyPurchaseItemRep(const LobbyPurchaseItemRep::Data& reply)
 {
-    const bool isBought = std::ranges::any_of(
-        reply.purchaseList, [this](const auto& bought) { return bought->itemId == _needGoodsId; });
+    const bool isBought =
+        std::ranges::any_of(reply.purchaseList, [this](const auto& bought) { return bought->itemId == _needGoodsId; });
     if (isBought) MakeUp();
 }

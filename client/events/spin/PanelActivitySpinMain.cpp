@@ -189,9 +189,8 @@ Routine PanelActivitySpinMain::Spin()
 void PanelActivitySpinMain::StopWheel()
 {
     spinning.Stop();
-    Tween::Run(GSpinnerItemCom.Get(), "rotation", 0.f, 0.f, 0, [wheel = GSpinnerItemCom](float degrees) {
-        wheel->SetRotation(degrees);
-    });
+    Tween::Run(GSpinnerItemCom.Get(), "rotation", 0.f, 0.f, 0,
+               [wheel = GSpinnerItemCom](float degrees) { wheel->SetRotation(degrees); });
     TryUpdateView();
 }
 
