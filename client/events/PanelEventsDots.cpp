@@ -2,13 +2,13 @@
 #include "client/events/PanelEvents.h"
 #include "client/events/notices/NoticePanel.h"
 #include "client/session/GameLobbyManager.h"
+#include "client/session/ServerDate.h"
 #include "config/tables/activity.h"
 #include "engine/device/Preferences.h"
 
 #include <fmt/format.h>
 
 #include <algorithm>
-#include <chrono>
 
 // The points on tabs and groups that hold something to take.
 
@@ -30,12 +30,9 @@ void PanelEvents::RefreshFlipRedPoint(int32_t flipCardId, bool isHave)
 // Until the player has looked at it today, by the servers' calendar.
 static bool IsNewToday(const RandomActivity& draw)
 {
-    const std::chrono::sys_time<std::chrono::milliseconds> now{
-        std::chrono::milliseconds(GameLobbyManager::ServerDateTimeNow())};
-    const std::chrono::year_month_day today{std::chrono::floor<std::chrono::days>(now)};
+    const ServerDate today = ServerDate::Today();
     return Preferences::GetText(fmt::format("RANDOMDRAW_REDPOINT_{}", draw.id)) !=
-           fmt::format("{}/{}/{}", static_cast<int>(today.year()), static_cast<unsigned>(today.month()),
-                       static_cast<unsigned>(today.day()));
+           fmt::format("{}/{}/{}", today.year, today.month, today.day);
 }
 
 PanelEvents::Dot PanelEvents::DotOf(const Tab& tab) const
