@@ -73,8 +73,8 @@ TEST_F(CalendarsTest, BattlesArePlannedByTheMonth)
                         .battlefieldId = 3,
                         .year = 2026,
                         .month = 5,
-                        ._startTime = "2026-05-31",
-                        ._endTime = "2026-05-31 12:00"});
+                        ._startTime = "2026-05-01",
+                        ._endTime = "2026-05-01 12:00"});
     Content::SetRows<TActivityBattlefieldCalendar>(rows);
     LogInAt(NewYear + 150 * Day + 23 * Hour); // the last of May, a Sunday
     const auto page = Open<PanelBattleCalendar>();
@@ -83,12 +83,11 @@ TEST_F(CalendarsTest, BattlesArePlannedByTheMonth)
     ASSERT_EQ(page->GItemList->CountChildren(), 2);
     const auto days = page->GItemList->GetChild(0).As<ui::Component>()->GetChild<ui::List>("GItemList");
     constexpr int Blank = 5;
-    EXPECT_THAT(Texts(days)[Blank], testing::StartsWith("1"));
+    EXPECT_THAT(Texts(days)[Blank], testing::AllOf(testing::StartsWith("1"), testing::EndsWith("...")));
     for (const int day : {3, 4, 5})
         EXPECT_THAT(Texts(days)[Blank + day - 1], testing::HasSubstr("x2")) << day;
-    EXPECT_THAT(Texts(days).back(), testing::EndsWith("..."));
     EXPECT_GT(page->GItemList->GetScroll()->GetPosition().y, 0) << "today is on the screen";
-    ClickItem(days, Blank + 30);
+    ClickItem(days, Blank);
     EXPECT_EQ(Opened<PanelBattleCalendarDayDetail>()->GItemList->CountChildren(), 5);
     Picture("calendar_battle.png");
     UIManager::Instance()->RemovePopupPanel();
