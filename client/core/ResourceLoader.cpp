@@ -348,15 +348,7 @@ void ResourceLoader::OnPaused(bool paused)
 
 void ResourceLoader::ClearCache()
 {
-    constexpr const char* purchase = "last_purchase_result";
-    constexpr const char* attempts = "request_payTransactionValidateReq_count";
-    const std::string receipt = Preferences::GetText(purchase);
-    const int64_t count = Preferences::GetInt(attempts);
     Preferences::Clear();
-    if (!receipt.empty()) {
-        Preferences::SetText(purchase, receipt);
-        Preferences::SetInt(attempts, count);
-    }
     Bundles::Clear();
 }
 

@@ -137,12 +137,11 @@ TEST_F(LoadingTest, MovesToTheOtherHostAfterTheUsualOneFailed)
 TEST_F(LoadingTest, ForgetsEverythingButAPaidOrder)
 {
     ASSERT_TRUE(Load());
-    Preferences::SetText("last_purchase_result", "receipt");
-    Preferences::SetInt("request_payTransactionValidateReq_count", 2);
+    const auto orders = Files::DataFolder() / "orders";
+    Files::Write(orders, "receipt");
     Preferences::SetInt("hdFlag", 0);
     ResourceLoader::ClearCache();
-    EXPECT_EQ(Preferences::GetText("last_purchase_result"), "receipt");
-    EXPECT_EQ(Preferences::GetInt("request_payTransactionValidateReq_count"), 2);
+    EXPECT_EQ(Files::Read(orders), "receipt");
     EXPECT_FALSE(Preferences::Has("hdFlag"));
     ASSERT_TRUE(Load());
     EXPECT_THAT(Downloads(), Contains("/Android/map"));

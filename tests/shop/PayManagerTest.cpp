@@ -77,6 +77,17 @@ TEST_F(PayManagerTest, EachAnswerComesOnceWithItsOwnItem)
     EXPECT_EQ(payments.Delivered().size(), 2u);
 }
 
+TEST_F(PayManagerTest, AnOldPurchaseDoesNotTakeThePlaceOfANewOne)
+{
+    Buy(901);
+    ASSERT_TRUE(Wait([&] { return payments.Confirmed() == 1; }));
+    payments.mood = Payments::RepeatsTheFirst;
+    Buy(901);
+    ASSERT_TRUE(WaitForResults(2));
+    EXPECT_THAT(results, ElementsAre("Success 901", "Success 901"));
+    EXPECT_EQ(payments.Delivered().size(), 2u);
+}
+
 TEST_F(PayManagerTest, NothingIsPaidForAnOrderThatIsRefused)
 {
     for (const auto& [state, answer] :
@@ -154,7 +165,8 @@ TEST_F(PayManagerTest, WhatTheStoreForgetsToSayArrivesWithTheNextConnection)
 // bought it, and nothing else does.
 TEST_F(PayManagerTest, WhereverTheClientEndsAPurchaseArrivesExactlyOnce)
 {
-    for (int step = 1; step < 40; step++) {
+    int step = 1;
+    for (bool wasEnded = true; wasEnded; step++) {
         SCOPED_TRACE(step);
         const int paidBefore = payments.Paid();
         const auto folder = Files::DataFolder();
@@ -164,7 +176,7 @@ TEST_F(PayManagerTest, WhereverTheClientEndsAPurchaseArrivesExactlyOnce)
         results.clear();
         Buy(901);
         Wait([&] { return payments.isEnded || payments.Confirmed() > paidBefore; });
-        const bool wasEnded = payments.isEnded;
+        wasEnded = payments.isEnded;
         if (wasEnded) {
             PayManager::Instance()->Owner().DestroyNow();
             std::filesystem::remove_all(folder);
@@ -178,6 +190,6 @@ TEST_F(PayManagerTest, WhereverTheClientEndsAPurchaseArrivesExactlyOnce)
         for (const auto& [what, count] : payments.Delivered())
             EXPECT_EQ(what, "7 901");
         LogIn();
-        if (!wasEnded) break;
     }
+    EXPECT_GT(step, 9) << "there are more steps on the way";
 }

@@ -27,7 +27,7 @@ public:
     std::string Address() const { return "http://127.0.0.1:" + std::to_string(server.Port()); }
 
     // What the store does with the next purchases.
-    enum Mood { Sells, SellsTwice, Refuses, Cancels, TakesAndFails } mood = Sells;
+    enum Mood { Sells, SellsTwice, Refuses, Cancels, TakesAndFails, RepeatsTheFirst } mood = Sells;
     std::atomic<bool> isPayServerThere = true;
     std::atomic<int> orderState = 1, receiptState = 1; // 500: no answer
     std::atomic<int> receiptsShown = 0;
@@ -78,6 +78,7 @@ public:
         if (mood == TakesAndFails)
             return Tell([this, productId] { onPurchaseFailed.Raise(productId, 7, "no connection"); });
         if (Ends()) return;
+        if (mood == RepeatsTheFirst) HandOver(purchases.front());
         for (int i = 0; i < (mood == SellsTwice ? 2 : 1); i++)
             HandOver(purchases.back());
     }

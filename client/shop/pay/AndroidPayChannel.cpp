@@ -204,7 +204,7 @@ void AndroidPayChannel::RequestValidateTransaction()
 {
     const std::vector<PayOrder> all = orders.All();
     for (const PayOrder& order : all) {
-        if (order.isAccepted && isConnected) IStore::Instance().ConfirmPurchase(order.purchaseId);
+        if (order.isAccepted && !order.isConfirmed && isConnected) IStore::Instance().ConfirmPurchase(order.purchaseId);
         if (order.IsOpen()) Validate(order);
     }
 }
@@ -219,6 +219,7 @@ void AndroidPayChannel::DoFinishTransaction(const std::string& orderId, const st
         return TryAgainLater();
     case Verdict::Accepted:
         order->isAccepted = true;
+        order->verify_data.clear();
         orders.Save();
         return IStore::Instance().ConfirmPurchase(order->purchaseId);
     case Verdict::Refused:
@@ -232,5 +233,8 @@ void AndroidPayChannel::DoFinishTransaction(const std::string& orderId, const st
 
 void AndroidPayChannel::OnPurchaseConfirmed(const std::string& purchaseId)
 {
-    if (const PayOrder* order = orders.FindPurchase(purchaseId)) orders.Remove(order->orderId);
+    PayOrder* order = orders.FindPurchase(purchaseId);
+    if (!order || order->isConfirmed) return;
+    order->isConfirmed = true;
+    orders.Save();
 }

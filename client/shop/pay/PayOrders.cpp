@@ -15,7 +15,7 @@
 using nlohmann::json;
 
 NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE(PayOrder, orderId, roleId, productId, time, purchaseId, verify_data, refusals,
-                                   isAccepted)
+                                   isAccepted, isConfirmed)
 
 static std::filesystem::path File()
 {
@@ -32,7 +32,7 @@ void PayOrders::Load()
     } catch (const json::exception& failure) {
         engine::Log::Error("The orders can't be read: {}", failure.what());
     }
-    // Nobody pays for it any more, or it arrived long ago.
+    // Nobody pays for it any more, or it ended long ago.
     constexpr int64_t Kept = int64_t{30} * 24 * 3600 * 1000;
     const int64_t first = engine::Clock::DeviceTime() - Kept;
     std::erase_if(orders, [first](const PayOrder& each) { return !each.IsOpen() && each.time < first; });

@@ -4,7 +4,8 @@
 #include <string>
 #include <vector>
 
-// A purchase at the store, from before the store is asked until its goods are there and the store knows it.
+// A purchase at the store, from before the store is asked. It is known for a while after its end: the store may hand
+// over the same one again.
 struct PayOrder {
     std::string orderId; // the pay server's number
     std::string roleId;  // who gets the goods, whoever plays by then
@@ -15,6 +16,7 @@ struct PayOrder {
     std::string purchaseId, verify_data;
     int32_t refusals = 0; // by the pay server
     bool isAccepted = false;
+    bool isConfirmed = false; // the store knows that the goods are there
 
     bool IsPaid() const { return !purchaseId.empty(); }
     bool IsOpen() const { return IsPaid() && !isAccepted; }
