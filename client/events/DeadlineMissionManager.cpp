@@ -152,6 +152,7 @@ void DeadlineMissionManager::OnLobbySynPoolRep(const LobbySynPoolRep::Data& repl
     for (const int32_t id : reply.giftIds)
         if (const LobbyGiftbag* gift = ResourceLoader::GetConfig<TLobbyGiftbag>().Get(id))
             ConfigSets::ResetLobbyGiftUnReaded(gift->type);
+    _updateFunc.Raise(UpdateRed, 0);
 }
 
 // --- Claims

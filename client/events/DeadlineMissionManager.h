@@ -52,6 +52,7 @@ public:
     // Of any activity, but for those of the season; and of these alone.
     bool FreshAndGetActiveCanGet();
     bool FreshAndGetActiveCanGetSeason();
+    bool CanGetSeasonReward() const { return _lobbyActiveCanGetRewardSeason; }
     // The player wants to be told; else nothing of the activity counts as claimable.
     static bool IsReminderOn(int32_t activityId);
     static void SetReminder(int32_t activityId, bool isOn);

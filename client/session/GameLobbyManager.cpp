@@ -78,7 +78,6 @@ void GameLobbyManager::Listen()
     SocketWorker::AddProtListener<LobbyLoginRep>(this, &Self::OnLobbyLoginRep);
     SocketWorker::AddProtListener<LobbyRequestRes>(this, &Self::OnLobbyRequestRes);
     SocketWorker::AddProtListener<LobbySynPoolRep>(this, &Self::OnLobbySynPoolRep);
-    SocketWorker::AddProtListener<LobbyRedSignRes>(this, &Self::OnLobbyRedSignRes);
     SocketWorker::AddProtListener<EnterBattlecopyRep>(this, &Self::OnEnterBattlecopyRep);
     SocketWorker::AddProtListener<MapDataURLRep>(this, &Self::OnMapDataURLRep);
     SocketWorker::AddProtListener<LobbyHandleMeetBattleRep>(this, &Self::OnLobbyHandleMeetBattleRep);

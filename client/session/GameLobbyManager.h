@@ -57,6 +57,7 @@ public:
     // Somebody else has logged in with the role, or the server has forgotten it.
     static bool IsSessionLost(const LobbySynPoolRep::Data& reply);
     static bool IsShowBindAccount;
+    // The daily sign-in: done by the old way, and waiting by the calendar. The buttons that lead there write them.
     static bool CheckedIn;
     static bool SignInPoint;
     Event<const Map<int32_t, uint8_t>&> OnRemindMapChange;
@@ -134,7 +135,6 @@ private:
     Routine SyncPool();
     void OnLobbySynPoolRep(const LobbySynPoolRep::Data& reply);
     void ShowRedTips();
-    void OnLobbyRedSignRes(const LobbyRedSignRes::Data& reply);
 
     void OnEnterBattlecopyRep(const EnterBattlecopyRep::Data& reply);
     void OfferToLeaveBattle();

@@ -126,14 +126,6 @@ void GameLobbyManager::ShowRedTips()
             if (isNamed(type)) _panelGameLobby->ShowNewRedTip(type, std::ranges::any_of(group, IsReminded));
 }
 
-void GameLobbyManager::OnLobbyRedSignRes(const LobbyRedSignRes::Data& reply)
-{
-    const uint8_t* daily = reply.sign.Get(LobbyRedSignRes::DAILYSIGN);
-    const uint8_t* calendar = reply.sign.Get(LobbyRedSignRes::DAILYSIGNNEW);
-    CheckedIn = !daily || !*daily;
-    SignInPoint = calendar && *calendar;
-}
-
 // --- How far the role has come
 
 void GameLobbyManager::SetTechTreeFreeTime(int64_t time)

@@ -30,6 +30,7 @@
 #include "client/chat/friends/PanelFriendsMain.h"
 #include "client/chat/messages/PanelMessagesMain.h"
 #include "client/core/Localization.h"
+#include "client/events/entries/PanelActivityEntries.h"
 #include "client/officers/PanelOfficerMain.h"
 #include "client/profile/CharacterInfoManger.h"
 #include "client/session/BattlefieldSwitches.h"
@@ -54,8 +55,9 @@
 PANEL(PanelCharacterHead,
       nodes(TouchCom, PickCom, SelectInfo, Cmd, BuildFacilityCom, FuntionBtnCom, SituationAndChat, Troops, Policy, City,
             GOfficerBtn, TechBtn, JoinGang, Avatar, TitleResourceCom, AnnouncementCom, NuclearProgressCom, RankInfoCom,
-            Buff, LbTroops, LbLeadPoint, LbGangLeaderPoint, BattleTime, PingText, MessageBtn, GMoreFuncBtn, GBubbleCom,
-            Mission, SpecialProduct, CityReward, MarkPoint, CreateGangMarking, ViewGangMarking, FriendCom),
+            Buff, ActivityEntries, LbTroops, LbLeadPoint, LbGangLeaderPoint, BattleTime, PingText, MessageBtn,
+            GMoreFuncBtn, GBubbleCom, Mission, SpecialProduct, CityReward, MarkPoint, CreateGangMarking,
+            ViewGangMarking, FriendCom),
       clicks(OnCityClick, OnCityNavigateClick, OnSelectAllTroopsClick, OnPolicyClick, OnShowFunctionBtnClick,
              OnCloseFunctionBtn, OnGangLeadPointClick, OnCreateGangMarkingClick, OnInstructionClick, OnMailClick,
              OnOpenGangPanelClick, OnBtnTroopLimitClick, OnLeaveClick, OnTechClick, OnAccountClick, OnOfficerClick,
@@ -98,6 +100,7 @@ void PanelCharacterHead::AddParts()
     SkeinManager::AddComponentScript<PanelSelectInfoMain>(SelectInfo);
     SkeinManager::AddComponentScript<PanelBattleRankInfo>(RankInfoCom);
     SkeinManager::AddComponentScript<PanelBuff>(Buff);
+    SkeinManager::AddComponentScript<PanelActivityEntries>(ActivityEntries);
     SkeinManager::AddComponentScript<PanelBubbleMain>(GBubbleCom);
     SkeinManager::AddComponentScript<PanelNuclearProgressMain>(NuclearProgressCom);
     SkeinManager::AddComponentScript<PanelMissionFlag>(Mission);

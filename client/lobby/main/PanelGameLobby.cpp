@@ -6,6 +6,7 @@
 #include "client/core/Localization.h"
 #include "client/core/ResourceLoader.h"
 #include "client/events/PanelEvents.h"
+#include "client/events/entries/PanelActivityEntries.h"
 #include "client/lobby/battles/PanelBattleList.h"
 #include "client/lobby/main/PanelAssemblyEntry.h"
 #include "client/officers/PanelOfficerMain.h"
@@ -32,7 +33,7 @@
 PANEL(PanelGameLobby,
       nodes(Effect, Chat, ChatLines, Head, Avatar, RoleName, PingText, LbLevel, ExpBar, MedalList, GMailBtn,
             GMoreFuncBtn, TechBtn, GOfficerBtn, JoinGang, BattleField, Events, MatchMaking, Tournament, BattleList,
-            TitleResourceCom, MarqueeCom, GAssemblyEntry, FriendCom),
+            TitleResourceCom, MarqueeCom, ActivityEntries, GAssemblyEntry, FriendCom),
       clicks(OnBattleBtnClick, OnChatClick, OnMailClick, OnFriendsClick, OnSettingClick, OnGangClick, OnTechClick,
              OnTechTreeClick, OnPolicyClick, OnShopClick, OnEventsClick, OnAccountClick, OnMedalClick, OnOfficerClick,
              OnLaterClick),
@@ -60,6 +61,7 @@ void PanelGameLobby::Start()
     strip->SetData({MatchMaking, BattleField, Events, Tournament});
     gangId = Session::EnterBattleData->gangId;
     SkeinManager::AddComponentScript<PanelTitleResource>(TitleResourceCom)->SetData();
+    SkeinManager::AddComponentScript<PanelActivityEntries>(ActivityEntries);
     SkeinManager::AddComponentScript<PanelAssemblyEntry>(GAssemblyEntry);
     SkeinManager::AddComponentScript<PanelFriendsMain>(FriendCom);
     MarqueeManager::Instance()->StartShowPanelMarquee(SkeinManager::AddComponentScript<PanelCommonMarquee>(MarqueeCom));

@@ -1,0 +1,144 @@
+#include "client/core/ConfigSets.h"
+#include "client/core/ResourceLoader.h"
+#include "client/events/PanelEvents.h"
+#include "client/events/entries/ActiviteButtonManager.h"
+#include "client/events/entries/EntryRedPoint.h"
+#include "client/events/entries/EntryRules.h"
+#include "client/session/GameLobbyManager.h"
+#include "client/session/Offers.h"
+#include "client/session/reports/Monitor.h"
+#include "client/ui/PlayerState.h"
+#include "client/ui/UIManager.h"
+#include "config/tables/activity.h"
+#include "config/tables/daily.h"
+#include "config/tables/entry.h"
+
+#include <algorithm>
+#include <chrono>
+
+// What waits behind the buttons that lead to events, and the way there.
+
+using Dot = ActiviteButtonManager::Dot;
+using JumpData = ActiviteButtonManager::JumpData;
+
+static Dot RedIf(bool isOn)
+{
+    return isOn ? Dot::Red : Dot::None;
+}
+
+// --- What waits
+
+JumpData ActiviteButtonManager::GetJumpData(const EntryIndex& entry) const
+{
+    const auto links = EntryRules::GetEntryLinksList(entry);
+    for (const EntryLinks* link : links)
+        if (const JumpData jump = Look(entry, *link); jump.dot != Dot::None) return jump;
+    return links.empty() ? JumpData() : Look(entry, *links.front());
+}
+
+// The row of the calendar for today.
+static const DailySign* SignInOfToday()
+{
+    using namespace std::chrono;
+    const year_month_day today{
+        floor<days>(sys_time<milliseconds>(milliseconds(GameLobbyManager::ServerDateTimeNow())))};
+    return ResourceLoader::GetConfig<TDailySign>().Get(
+        {static_cast<int32_t>(unsigned(today.month())), static_cast<int32_t>(unsigned(today.day()))});
+}
+
+static bool CanSignIn()
+{
+    const bool isNew = GameUtils::IsShowDailySignInNew();
+    return isNew ? GameLobbyManager::SignInPoint : !GameLobbyManager::CheckedIn && SignInOfToday();
+}
+
+JumpData ActiviteButtonManager::Look(const EntryIndex& entry, const EntryLinks& link) const
+{
+    const std::string table = link.linkTableName();
+    const int32_t id = EntryRules::GetJumpId(entry.startTime(), link);
+    if (table == "activity_info") return LookAtActivity(entry, link);
+    if (table == "lobby_giftbag") return {&link, id, RedIf(!ConfigSets::GetAllLobbyGiftReaded())};
+    if (table == "activity_sevendays_login") return {&link, id, RedIf(GameUtils::IsHaveCanGetSevendays())};
+    if (table == "competition_season_reward") return {&link, id, RedIf(_hasSeasonReward)};
+    if (table == "battlefield_giftpackage") return {&link, EntryRules::GetBattleGiftId(link)};
+    if (table == "daily_sign") return {&link, id, RedIf(CanSignIn())};
+    if (link.entryType == EntryRules::SeasonMission)
+        return {&link, id, RedIf(DeadlineMissionManager::Instance()->CanGetSeasonReward())};
+    return {&link, id};
+}
+
+// Of several activities the first that has not given everything yet.
+static int32_t FirstUnfinished(const EntryLinks& link)
+{
+    const auto ids = config::ReadInts(link.linkTableId(), '|');
+    const auto found = std::ranges::find_if(ids, [](int32_t id) {
+        const auto activity = DeadlineMissionManager::Instance()->GetActiveInfoById(id);
+        return activity && !activity->IsFinalRewardTaken();
+    });
+    return found != ids.end() ? *found : ids.empty() ? -1 : ids.back();
+}
+
+static EntryRedPoint PointOf(const ActivityInfo& row)
+{
+    return {"activity_info", row.id, row.redPromptRule, row.redParameter};
+}
+
+JumpData ActiviteButtonManager::LookAtActivity(const EntryIndex& entry, const EntryLinks& link) const
+{
+    const int32_t id =
+        link.entryType == EntryRules::Several ? FirstUnfinished(link) : EntryRules::GetJumpId(entry.startTime(), link);
+    const ActivityInfo* row = ResourceLoader::GetConfig<TActivityInfo>().Get(id);
+    if (!row) return {&link, id};
+    bool isBlue = false;
+    const bool canGet = DeadlineMissionManager::Instance()->GetActiveCanGetById(id, isBlue);
+    if (canGet && isBlue) return {&link, id, Dot::Blue};
+    return {&link, id, RedIf(PointOf(*row).IsOn(canGet))};
+}
+
+// --- The way there
+
+void ActiviteButtonManager::OnJumpClick(const EntryIndex& entry)
+{
+    const JumpData jump = GetJumpData(entry);
+    if (!jump.entryLink) return;
+    const bool inBattle = GameUtils::IsInBattle();
+    const auto& battle = *Session::EnterBattleData;
+    Monitor::SetEntryLinkClick(jump.entryLink->linkId, IsNew(entry.id), jump.dot == Dot::Red, IsUnfold,
+                               inBattle ? battle.id : 0, inBattle ? battle.battleId : 0,
+                               inBattle ? GameLobbyManager::getBattleTime() : 0,
+                               inBattle ? GameLobbyManager::getBattleDay() : 0);
+    Monitor::SetOpenAcivity(jump.entryLink->linkTableName());
+    AddEntryIndexId(entry.id);
+    JumpEntryLink(jump);
+    Changed.Raise();
+}
+
+static Ref<PanelEvents> OpenEvents()
+{
+    constexpr int32_t GiftStore = static_cast<int32_t>(PanelEvents::Tab2Type::GiftStore);
+    ActiviteButtonManager::GiftRedState[GiftStore] = !ConfigSets::GetAllLobbyGiftReaded();
+    const auto events = UIManager::Instance()->AddPopupPanel<PanelEvents>();
+    events->SetRedData(ActiviteButtonManager::GiftRedState);
+    return events;
+}
+
+void ActiviteButtonManager::JumpEntryLink(const JumpData& jump)
+{
+    enum SeasonTab : int32_t { Info, Reward, Mission };
+    const Ref<UIManager> windows = UIManager::Instance();
+    const std::string table = jump.entryLink->linkTableName();
+    const int32_t type = jump.entryLink->entryType;
+    if (table == "activity_info") {
+        if (const auto* row = ResourceLoader::GetConfig<TActivityInfo>().Get(jump.jumpId)) PointOf(*row).SetSeen();
+        if (type == EntryRules::BattleMerit) return windows->OpenPanel("PanelBattleMeritMain");
+        return OpenEvents()->JumpActivityTab({jump.jumpId});
+    }
+    if (table == "lobby_giftbag") return OpenEvents()->JumpTab(static_cast<PanelEvents::Tab1Type>(jump.jumpId));
+    if (table == "daily_sign") return OpenEvents()->JumpDailySign();
+    if (table == "competition_season") return windows->OpenPanel("PanelSeason", int32_t(Info));
+    if (table == "competition_season_reward") return windows->OpenPanel("PanelSeason", int32_t(Reward));
+    if (table == "activity_sevendays_login") return windows->OpenPanel("PanelSevendaysLoginMain");
+    if (table == "battlefield_giftpackage") return windows->OpenPanel("PanelBattleGift", jump.jumpId);
+    if (type == EntryRules::SeasonMission) return windows->OpenPanel("PanelSeason", int32_t(Mission));
+    if (type == EntryRules::Questionnaire) windows->OpenPanel("PanelQuestionnaire");
+}

@@ -1,0 +1,56 @@
+#include "client/events/entries/EntryRedPoint.h"
+
+#include "client/core/Session.h"
+#include "client/session/GameLobbyManager.h"
+#include "engine/device/Preferences.h"
+
+#include <fmt/format.h>
+
+#include <set>
+
+static std::string KeyOf(const EntryRedPoint& point)
+{
+    return fmt::format("{}_{}_{}", Session::EnterBattleData->roleId, point.table, point.id);
+}
+
+static int64_t HourNow()
+{
+    return GameLobbyManager::ServerTime() / 3'600'000;
+}
+
+// Seen since the last login.
+static std::set<std::string>& SeenInSession()
+{
+    static std::set<std::string> keys;
+    return keys;
+}
+
+// Kept is the hour in which the player saw it, 0 while he has not.
+bool EntryRedPoint::IsOn(bool isThereSomething) const
+{
+    switch (rule) {
+    case UntilSeen:
+        return Preferences::GetInt(KeyOf(*this)) == 0;
+    case EachLogin:
+        return !SeenInSession().contains(KeyOf(*this));
+    case AfterHours: {
+        const int64_t seen = Preferences::GetInt(KeyOf(*this));
+        return seen == 0 || HourNow() - seen >= hours;
+    }
+    case WhileThereIsSomething:
+        return isThereSomething;
+    default:
+        return false;
+    }
+}
+
+void EntryRedPoint::SetSeen() const
+{
+    if (rule == EachLogin) SeenInSession().insert(KeyOf(*this));
+    if (rule == UntilSeen || rule == AfterHours) Preferences::SetInt(KeyOf(*this), HourNow());
+}
+
+void EntryRedPoint::BeginSession()
+{
+    SeenInSession().clear();
+}

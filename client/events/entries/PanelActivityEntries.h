@@ -1,0 +1,23 @@
+#pragma once
+
+#include "client/events/entries/ActiviteButtonManager.h"
+#include "client/ui/SkeinPanel.h"
+#include "toolkit/Button.h"
+#include "toolkit/List.h"
+
+// The buttons that lead to events, on the lobby's and on the battle's screen.
+class PanelActivityEntries : public SkeinPanel {
+public:
+    Ref<ui::List> GGroupList;
+    Ref<ui::Button> GFoldBtn;
+    void OnFoldClick(ui::Event& event);
+
+protected:
+    void Start() override;
+    void UpdateView() override;
+
+private:
+    void Watch();
+
+    std::vector<ActiviteButtonManager::Entries> groups;
+};

@@ -1,0 +1,49 @@
+#include "client/events/entries/PanelActivityEntry.h"
+
+#include "client/core/UtilityTools.h"
+#include "client/session/GameLobbyManager.h"
+#include "client/ui/Countdown.h"
+#include "client/ui/SkeinManager.h"
+#include "config/tables/entry.h"
+
+PANEL(PanelActivityEntry, nodes(GTimeText), clicks(OnJumpClick), controllers(countdown, red, new));
+
+void PanelActivityEntry::SetData(const EntryIndex& row)
+{
+    entry = &row;
+    SkeinPanel::SetData();
+}
+
+void PanelActivityEntry::UpdateView()
+{
+    Panel->SetText(entry->name());
+    Panel->SetIcon(SkeinManager::GetLocalUrl(SkeinManager::Icons, entry->icon()));
+    SetPage("new", ActiviteButtonManager::Instance()->IsNew(entry->id));
+    SetPage("red", static_cast<int32_t>(GetDot()));
+    const int64_t end = GetEndTime();
+    const bool isRunning = end > GameLobbyManager::ServerTime();
+    SetPage("countdown", isRunning);
+    if (isRunning)
+        Countdown::Show(GTimeText, end, [this] { TryUpdateView(); });
+    else
+        Countdown::Stop(GTimeText);
+}
+
+PanelActivityEntry::Dot PanelActivityEntry::GetDot() const
+{
+    return ActiviteButtonManager::Instance()->GetJumpData(*entry).dot;
+}
+
+int64_t PanelActivityEntry::GetEndTime() const
+{
+    const auto end = UtilityTools::ReadDate(entry->endCountTime());
+    const auto showsFrom = UtilityTools::ReadDate(entry->endCountShowTime());
+    const int64_t now = GameLobbyManager::ServerDateTimeNow();
+    const bool isShown = entry->endCountShowTime().empty() || (showsFrom && now > *showsFrom);
+    return end && isShown ? GameLobbyManager::ServerTime() + *end - now : 0;
+}
+
+void PanelActivityEntry::OnJumpClick(ui::Event&)
+{
+    ActiviteButtonManager::Instance()->OnJumpClick(*entry);
+}

@@ -1,0 +1,24 @@
+#pragma once
+
+#include "client/events/entries/ActiviteButtonManager.h"
+#include "client/ui/SkeinPanel.h"
+#include "toolkit/Text.h"
+
+// A button that leads to an event: how long that lasts, and whether something waits there.
+class PanelActivityEntry : public SkeinPanel {
+public:
+    Ref<ui::Text> GTimeText;
+    virtual void OnJumpClick(ui::Event& event);
+
+    void SetData(const EntryIndex& row);
+
+protected:
+    void UpdateView() override;
+
+    using Dot = ActiviteButtonManager::Dot;
+    virtual Dot GetDot() const;
+    // In the servers' milliseconds; 0 for what tells no time.
+    virtual int64_t GetEndTime() const;
+
+    const EntryIndex* entry = nullptr;
+};

@@ -1,0 +1,66 @@
+#include "client/events/entries/PanelActivityEntryGroup.h"
+
+#include "client/core/GameSwitches.h"
+#include "client/events/entries/EntryRules.h"
+#include "client/events/offers/PanelConditionGiftEnterBtn.h"
+#include "client/ui/SkeinManager.h"
+#include "engine/Clock.h"
+
+PANEL(PanelActivityEntryGroup, nodes(GEntryList, GPointList), controllers(hidePageDots));
+
+void PanelActivityEntryGroup::Start()
+{
+    constexpr double LookEvery = 3;
+    GEntryList->GetScroll()->onScroll.Add(this, [this](ui::Event&) { OnTurned(); });
+    Every(LookEvery, LookEvery, [this] { Turn(); });
+    SetStart();
+}
+
+void PanelActivityEntryGroup::SetData(const ActiviteButtonManager::Entries& group)
+{
+    entries = group;
+    SkeinPanel::SetData();
+}
+
+Ref<PanelActivityEntry> PanelActivityEntryGroup::Add(const EntryIndex& entry)
+{
+    if (EntryRules::HasLink(entry, EntryRules::ConditionGift))
+        return SkeinManager::GListAddItemFromPool<PanelConditionGiftEnterBtn>(GEntryList);
+    return SkeinManager::GListAddItemFromPool<PanelActivityEntry>(GEntryList);
+}
+
+void PanelActivityEntryGroup::UpdateView()
+{
+    const bool isSame = entries == shown;
+    shown = entries;
+    if (!isSame) {
+        GEntryList->ReturnItems();
+        GPointList->ReturnItems();
+    }
+    for (size_t i = 0; i < entries.size(); i++) {
+        if (!isSame) GPointList->AddItem();
+        const auto button = isSame ? GEntryList->GetChild(int(i))->Owner().Get<PanelActivityEntry>() : Add(*entries[i]);
+        button->SetData(*entries[i]);
+    }
+    SetPage("hidePageDots", entries.size() < 2);
+    if (isSame) return;
+    GEntryList->GetScroll()->SetPage(0, false);
+    OnTurned();
+}
+
+void PanelActivityEntryGroup::OnTurned()
+{
+    turnedAt = Clock::Now();
+    const int page = GEntryList->GetScroll()->GetPage();
+    for (int i = 0; i < GPointList->CountChildren(); i++)
+        GPointList->GetChild(i).As<ui::Component>()->GetController("isNow")->SetSelectedIndex(i == page);
+}
+
+void PanelActivityEntryGroup::Turn()
+{
+    const int count = static_cast<int>(shown.size());
+    if (count < 2 || Clock::Now() - turnedAt < GameUtils::Switch("EntryGroupWaitTime", 15.0F)) return;
+    ui::Scroll& scroll = *GEntryList->GetScroll();
+    scroll.SetPage((scroll.GetPage() + 1) % count, true);
+    turnedAt = Clock::Now();
+}

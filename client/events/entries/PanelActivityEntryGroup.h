@@ -1,0 +1,27 @@
+#pragma once
+
+#include "client/events/entries/ActiviteButtonManager.h"
+#include "client/ui/SkeinPanel.h"
+#include "toolkit/List.h"
+
+class PanelActivityEntry;
+
+// Buttons that take turns in one place, or a single one. The player can swipe to the next.
+class PanelActivityEntryGroup : public SkeinPanel {
+public:
+    Ref<ui::List> GEntryList, GPointList;
+
+    void SetData(const ActiviteButtonManager::Entries& group);
+
+protected:
+    void Start() override;
+    void UpdateView() override;
+
+private:
+    Ref<PanelActivityEntry> Add(const EntryIndex& entry);
+    void Turn();
+    void OnTurned();
+
+    ActiviteButtonManager::Entries entries, shown;
+    double turnedAt = 0;
+};

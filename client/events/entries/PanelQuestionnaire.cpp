@@ -1,0 +1,69 @@
+#include "client/events/entries/PanelQuestionnaire.h"
+
+#include "client/core/ResourceLoader.h"
+#include "client/core/Session.h"
+#include "client/core/UtilityTools.h"
+#include "client/events/entries/ActiviteButtonManager.h"
+#include "client/events/entries/PanelQuestionnaireRewardsItem.h"
+#include "client/session/ChannelManager.h"
+#include "client/session/GameLobbyManager.h"
+#include "client/ui/Ask.h"
+#include "client/ui/Countdown.h"
+#include "client/ui/ErrCodeManager.h"
+#include "client/ui/SkeinTools.h"
+#include "config/tables/entry.h"
+#include "engine/device/Device.h"
+
+PANEL(PanelQuestionnaire, nodes(GTitleText, GDescriptionText, GTimeText, RewardList),
+      clicks(OnQuestionnaireClick, OnCloseClick), controllers(TimeColor, TipsColor));
+
+void PanelQuestionnaire::Start()
+{
+    questionId = Session::RoleData ? Session::RoleData->questionId : 0;
+    _surveyConfig = ResourceLoader::GetConfig<TSurvey>().Get(questionId);
+    if (!_surveyConfig) return Close();
+    SetStart();
+    SetData();
+}
+
+void PanelQuestionnaire::UpdateView()
+{
+    GTitleText->SetText(_surveyConfig->title());
+    GDescriptionText->SetText(_surveyConfig->describe());
+    SkeinTools::SetGListData<PanelQuestionnaireRewardsItem>(
+        RewardList, config::ReadGoods(_surveyConfig->rewardItem(), '|', ','),
+        [](auto& item, const config::GoodsCount& goods, int32_t) { item.SetData(goods.goodsId, goods.count); });
+    ShowTime();
+}
+
+void PanelQuestionnaire::ShowTime()
+{
+    constexpr int64_t Day = 86400;
+    const auto end = UtilityTools::ReadDate(_surveyConfig->endTime());
+    GTimeText->SetVisible(end.has_value());
+    if (!end) return;
+    const int64_t offset = GameLobbyManager::ServerTime() - GameLobbyManager::ServerDateTimeNow();
+    Countdown::Show(GTimeText, *end + offset, {}, [this](int64_t secondsLeft) {
+        SetPage("TimeColor", secondsLeft <= Day);
+        return UtilityTools::SetTimeText(secondsLeft);
+    });
+}
+
+void PanelQuestionnaire::OnQuestionnaireClick(ui::Event&)
+{
+    Ask<LobbyQuestionRewardReq, LobbyQuestionRewardRes>(
+        this, {._channelId = ChannelManager::GetStoreChannel(), .questionId = questionId}, [this](const auto& reply) {
+            if (reply.code != 0) return ErrCodeManager::ShowServerError(reply.code);
+            OnRewarded();
+        });
+}
+
+void PanelQuestionnaire::OnRewarded()
+{
+    SetPage("TipsColor", "claimed");
+    for (int i = 0; i < RewardList->CountChildren(); i++)
+        RewardList->GetChild(i)->Owner().Get<PanelQuestionnaireRewardsItem>()->ShowClaimed();
+    Session::RoleData->questionId = 0;
+    ActiviteButtonManager::Instance()->RefreshView();
+    Device::Browse(_surveyConfig->url());
+}

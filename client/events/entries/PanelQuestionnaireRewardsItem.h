@@ -1,0 +1,17 @@
+#pragma once
+
+#include "client/ui/PanelPartGoods.h"
+#include "client/ui/SkeinManager.h"
+
+// What a survey brings.
+class PanelQuestionnaireRewardsItem : public SkeinPanel {
+public:
+    Ref<ui::Loader> GGoodsLoader;
+
+    void SetData(int32_t goodsId, int32_t num)
+    {
+        SkeinManager::CreateGLoaderObject<PanelPartGoods>(GGoodsLoader)->SetData(goodsId, num);
+        SetPage("Claimed", "open");
+    }
+    void ShowClaimed() { SetPage("Claimed", "claimed"); }
+};

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "client/events/entries/PanelActivityEntry.h"
+
+#include <set>
+
+// The button of the gift packs that are on offer: until when the first of them is, and whether there is a new one. Some
+// offers open their window by themselves.
+class PanelConditionGiftEnterBtn : public PanelActivityEntry {
+public:
+    void OnJumpClick(ui::Event& event) override;
+
+protected:
+    void Start() override;
+    Dot GetDot() const override;
+    int64_t GetEndTime() const override;
+
+private:
+    void ShowNotice();
+    static void Open(int32_t giftId);
+};

@@ -1,0 +1,63 @@
+#include "client/events/offers/PanelConditionGiftMain.h"
+
+#include "client/events/offers/ConditionGiftManager.h"
+#include "client/events/offers/PanelConditionGiftPageItem.h"
+#include "client/shop/PayManager.h"
+#include "client/ui/SkeinTools.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+PANEL(PanelConditionGiftMain, nodes(GPageList, GPagePointList, GPageText), clicks(OnCloseClick),
+      controllers(PageDot_State));
+
+static constexpr size_t MAX_PAGE = 10; // beyond, the pages are counted
+
+void PanelConditionGiftMain::SetData(int32_t jumpShowGift)
+{
+    current = jumpShowGift;
+    SkeinPanel::SetData();
+}
+
+void PanelConditionGiftMain::Start()
+{
+    const Ref<ConditionGiftManager> offers = ConditionGiftManager::Instance();
+    offers->_conditionGiftListChange.Add(this, &PanelConditionGiftMain::TryUpdateView);
+    offers->_conditionGiftBuySuccess.Add(this, [this](int32_t) { Close(); });
+    GPageList->GetScroll()->onScroll.Add(this, [this](ui::Event&) { OnPageChange(); });
+    GPagePointList->onItemClick.Add(
+        this, [this](ui::Event&) { GPageList->GetScroll()->SetPage(GPagePointList->GetSelectedIndex(), true); });
+    PayManager::Instance()->RequestProducts(Ref(this), [this](const PayFinishedEventArgs&) { TryUpdateView(); });
+    SetStart();
+}
+
+// An offer that has ended takes its page along; the player stays with the one that he looks at.
+void PanelConditionGiftMain::UpdateView()
+{
+    const auto offers = ConditionGiftManager::Instance()->GetConditionGiftList();
+    if (offers.empty()) return Close();
+    gifts.clear();
+    for (const auto& offer : offers)
+        gifts.push_back(offer->id);
+    const int32_t looksAt = current;
+    SkeinTools::SetGListData<PanelConditionGiftPageItem>(
+        GPageList, offers, [](auto& page, const Shared<ConditionGiftInfo>& offer, int32_t) { page.SetData(offer); });
+    GPagePointList->ReturnItems();
+    for (size_t i = 0; i < gifts.size() && gifts.size() <= MAX_PAGE; i++)
+        GPagePointList->AddItem();
+    SetPage("PageDot_State", gifts.size() > MAX_PAGE);
+    const auto place = std::ranges::find(gifts, looksAt);
+    GPageList->GetScroll()->SetPage(place == gifts.end() ? 0 : static_cast<int>(place - gifts.begin()), false);
+    OnPageChange();
+}
+
+void PanelConditionGiftMain::OnPageChange()
+{
+    const auto page = static_cast<size_t>(GPageList->GetScroll()->GetPage());
+    if (page >= gifts.size()) return;
+    current = gifts[page];
+    if (gifts.size() <= MAX_PAGE) GPagePointList->SetSelectedIndex(static_cast<int>(page));
+    GPageText->SetText(fmt::format("{}/{}", page + 1, gifts.size()));
+    ConditionGiftManager::Instance()->OnConditionGiftReadReq(current);
+}

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "client/ui/SkeinPanel.h"
+#include "toolkit/List.h"
+#include "toolkit/Text.h"
+
+// The gift packs that are on offer for the role, one a page.
+class PanelConditionGiftMain : public SkeinPanel {
+public:
+    Ref<ui::List> GPageList, GPagePointList;
+    Ref<ui::Text> GPageText;
+    void OnCloseClick(ui::Event&) { Close(); }
+
+    // The offer to begin with; without one it is the first that ends.
+    void SetData(int32_t jumpShowGift);
+
+protected:
+    void Start() override;
+    void UpdateView() override;
+
+private:
+    void OnPageChange();
+
+    std::vector<int32_t> gifts; // a page each
+    int32_t current = 0;
+};

@@ -1,0 +1,166 @@
+#include "client/core/UtilityTools.h"
+#include "client/events/entries/EntryRedPoint.h"
+#include "client/events/entries/EntryRules.h"
+#include "client/events/entries/PanelActivityEntries.h"
+#include "client/events/entries/PanelQuestionnaire.h"
+#include "client/events/missions/LobbyMissionManager.h"
+#include "client/events/offers/ConditionGiftManager.h"
+#include "client/events/offers/PanelConditionGiftMain.h"
+#include "client/ui/PanelGoodsResultShowDialog.h"
+#include "client/ui/PanelTaskComplete.h"
+#include "config/tables/entry.h"
+#include "config/tables/mission.h"
+#include "config/tables/shop.h"
+#include "protocol/messages/ls/common.h"
+#include "tests/events/EventsTest.h"
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+// The buttons that lead to events, by the servers' clock.
+class EntriesTest : public EventsTest {
+protected:
+    static constexpr int64_t Hour = 3'600'000;
+    static constexpr int64_t Evening = 1769896800000; // 31 January 2026, 22:00 UTC
+
+    EntriesTest() { SetTime(Evening); }
+
+    static void SetTime(int64_t time)
+    {
+        GameLobbyManager::InitLobbyData({._sessionId = "S", .serverTimeWithTimeZone = time});
+    }
+    static void SetEntries(std::vector<EntryIndex> entries, std::vector<EntryLinks> links)
+    {
+        Content::SetRows<TEntryIndex>(std::move(entries));
+        Content::SetRows<TEntryLinks>(std::move(links));
+    }
+    static Lines Names()
+    {
+        Lines names;
+        for (const auto& group : ActiviteButtonManager::Instance()->GetGroups())
+            for (const EntryIndex* entry : group)
+                names.push_back(entry->name());
+        return names;
+    }
+};
+
+TEST_F(EntriesTest, EntriesBeginAndEndByTheServersCalendar)
+{
+    SetEntries({{.id = 1, ._name = "Tomorrow", ._linkIds = "1", ._startTime = "2026-02-01"},
+                {.id = 2, ._name = "Today", ._linkIds = "1", ._endTime = "2026-01-31 23:59:59"},
+                {.id = 3, ._name = "Nowhere", ._linkIds = "9"}},
+               {{.linkId = 1, ._linkTableName = "competition_season"}});
+    EXPECT_THAT(Names(), ElementsAre("Today"));
+    SetTime(Evening + 3 * Hour);
+    EXPECT_THAT(Names(), ElementsAre("Tomorrow"));
+}
+
+// One id for each day, also over the end of a month.
+TEST_F(EntriesTest, ALinkCanLeadElsewhereEachDay)
+{
+    const EntryLinks link{.linkId = 1, ._linkTableId = "71|72|73"};
+    EXPECT_EQ(EntryRules::GetJumpId("2026-01-31", link), 71);
+    EXPECT_EQ(EntryRules::GetJumpId("2026-02-01", link), -1);
+    SetTime(Evening + 3 * Hour);
+    EXPECT_EQ(EntryRules::GetJumpId("2026-01-31", link), 72);
+    SetTime(Evening + 51 * Hour);
+    EXPECT_EQ(EntryRules::GetJumpId("2026-01-31", link), -1);
+}
+
+TEST_F(EntriesTest, ARedPointReturnsAfterItsHours)
+{
+    const EntryRedPoint point{"activity_info", 5, EntryRedPoint::AfterHours, 24};
+    EXPECT_TRUE(point.IsOn(false));
+    point.SetSeen();
+    SetTime(Evening + 23 * Hour);
+    EXPECT_FALSE(point.IsOn(false));
+    SetTime(Evening + 24 * Hour);
+    EXPECT_TRUE(point.IsOn(false));
+}
+
+TEST_F(EntriesTest, EntriesOfAGroupTakeTurnsInOnePlace)
+{
+    SetEntries({{.id = 1, ._name = "A", .group = 5, .order = 2, ._linkIds = "1"},
+                {.id = 2, ._name = "B", .group = 5, .order = 1, ._linkIds = "1"},
+                {.id = 3, ._name = "C", .group = 2, .order = 3, ._linkIds = "1"}},
+               {{.linkId = 1, ._linkTableName = "competition_season"}});
+    const auto column = Open<PanelActivityEntries>();
+    ASSERT_EQ(column->GGroupList->CountChildren(), 2);
+    EXPECT_THAT(Text(column->GGroupList->GetChild(0)), HasSubstr("C"));
+    Click(column, "OnFoldClick");
+    EXPECT_EQ(column->GGroupList->CountChildren(), 3);
+}
+
+// --- Offers
+
+TEST_F(EntriesTest, AnOfferIsShownSeenAndBought)
+{
+    Content::SetRows<TConditionGiftpackage>(
+        {{.id = 1, ._name = "Long", .duration = 120, .costType = 2, .costVaule = 80, ._reward = "2001_3"},
+         {.id = 2, ._name = "Short", .duration = 30, .costType = 2, .costVaule = 10, ._reward = "2002_1"}});
+    server.Send(LobbyConditionGiftRes::Data{
+        .giftList = {Share(ConditionGiftInfo{1, Evening}), Share(ConditionGiftInfo{2, Evening}),
+                     Share(ConditionGiftInfo{77, Evening})}}); // no table knows the last one
+    Session::Lobby = ConditionGiftManager::Instance();
+    Settle();
+    server.Answer<LobbyConditionGiftReadReq>(LobbyConditionGiftReadRes::Data{.id = 2});
+    const auto window = Open<PanelConditionGiftMain>(0);
+    EXPECT_THAT(Texts(window->GPageList), ElementsAre(HasSubstr("Short"), HasSubstr("Long")));
+    EXPECT_FALSE(ConditionGiftManager::Instance()->IsNewConditionGift(2));
+    EXPECT_TRUE(ConditionGiftManager::Instance()->IsHaveNewGift());
+    Picture("offers.png");
+    server.Answer<LobbyConditionGiftBuyReq>(LobbyConditionGiftBuyRes::Data{.id = 2});
+    ConditionGiftManager::Instance()->OnConditionGiftBuyReq(2);
+    Settle();
+    EXPECT_FALSE(IsOpen<PanelConditionGiftMain>());
+    EXPECT_TRUE(IsOpen<PanelGoodsResultShowDialog>());
+    EXPECT_FALSE(ConditionGiftManager::Instance()->IsHaveGift(2));
+    SetTime(Evening + 2 * Hour);
+    EXPECT_FALSE(ConditionGiftManager::Instance()->IsShowConditionGift());
+    Session::Lobby = {};
+}
+
+// --- The survey and the missions
+
+TEST_F(EntriesTest, ASurveyGivesItsRewardOnce)
+{
+    Session::RoleData->questionId = 1;
+    Content::SetRows<TSurvey>({{.id = 1,
+                                ._title = "Survey",
+                                ._url = "nowhere",
+                                ._rewardItem = "12,30|2001,1",
+                                ._endTime = "2026-02-01 22:00:00"}});
+    const auto panel = Open<PanelQuestionnaire>();
+    EXPECT_EQ(panel->RewardList->CountChildren(), 2);
+    EXPECT_EQ(Text(panel->GTimeText), "1D");
+    server.Answer<LobbyQuestionRewardReq>(LobbyQuestionRewardRes::Data{.code = 1});
+    Click(panel, "OnQuestionnaireClick");
+    EXPECT_EQ(Session::RoleData->questionId, 1);
+    Picture("questionnaire.png");
+    server.Answer<LobbyQuestionRewardReq>(LobbyQuestionRewardRes::Data{});
+    Click(panel, "OnQuestionnaireClick");
+    EXPECT_EQ(Session::RoleData->questionId, 0);
+}
+
+TEST_F(EntriesTest, AFinishedMissionAsksToBeHandedInOnce)
+{
+    Content::SetRows<TMission>({{.id = 1, ._name = "First"}, {.id = 2, ._name = "Second"}});
+    const auto missions = LobbyMissionManager::Instance();
+    const auto tell = [&](int32_t id, int8_t state) {
+        server.Send(SynMissionDataRep::Data{.curMainMissionList = {Share(MissionData{.id = id, .state = state})}});
+        Settle();
+    };
+    tell(1, 0);
+    EXPECT_FALSE(IsOpen<PanelTaskComplete>());
+    const auto other = Open<PanelConditionGiftMain>();
+    tell(1, 1);
+    EXPECT_FALSE(IsOpen<PanelTaskComplete>()) << "the player does something else";
+    UIManager::Instance()->RemoveAllPopPanel();
+    Pass(0.1);
+    ASSERT_TRUE(IsOpen<PanelTaskComplete>());
+    server.Answer<SubmitMissionReq>(
+        SubmitMissionRep::Data{.missionId = 1, .curMainMissionList = {Share(MissionData{.id = 2})}});
+    Click(Opened<PanelTaskComplete>(), "OnRewardClick");
+    EXPECT_EQ(missions->ProgressMission()->Proto->id, 2);
+    EXPECT_FALSE(IsOpen<PanelTaskComplete>());
+}
