@@ -90,14 +90,25 @@ static bool IsWithin(Ref<ui::Node> inner, const Ref<ui::Node>& outer)
     return bool(inner);
 }
 
-// Where a finger would touch it, unless something else lies there.
+// A text doesn't take touches: what it is written on does.
+static bool IsBehind(const Ref<ui::Node>& touched, Ref<ui::Node> node)
+{
+    while (node && !IsWithin(touched, node->GetParent()))
+        node = node->GetParent();
+    Ref<ui::Node> other = touched;
+    while (node && other && other->GetParent() != node->GetParent())
+        other = other->GetParent();
+    return node && other && other->GetIndex() < node->GetIndex();
+}
+
+// Where a finger would touch it, unless something else lies over it.
 static std::optional<Vector2> FindPlace(const Ref<ui::Node>& node)
 {
     if (!node || !node->IsShown()) return {};
     const Rect covers = node->OnStage();
     const Vector2 place{covers.x + covers.width / 2, covers.y + covers.height / 2};
     const Ref<ui::Node> touched = ui::Stage::NodeAt(place);
-    if (!touched || (!IsWithin(touched, node) && !IsWithin(node, touched))) return {};
+    if (!touched || (!IsWithin(touched, node) && !IsWithin(node, touched) && !IsBehind(touched, node))) return {};
     return place;
 }
 

@@ -154,12 +154,11 @@ void AnswerProfiles(World& world, const std::shared_ptr<const Tables>& tables)
 void AnswerLooks(World& world)
 {
     world.On<LobbyRoleOfficerHeadListReq>([](const auto&, Role&, Peer& client) {
-        client.Send<LobbyRoleOfficerHeadListRep>(
-            {.headList = {"head_9"},
-             .allHeadList = {"head_9", "head_10"},
-             .headFrameList = {Share(HeadFrameBean{.id = 2501, .time = Now()}),
-                               Share(HeadFrameBean{.id = 2504, .time = Now()})},
-             .specialHeadMap = {{"head_11", Now() + 3 * 24 * 3600 * 1000}}});
+        client.Send<LobbyRoleOfficerHeadListRep>({.headList = {"head_9"},
+                                                  .allHeadList = {"head_9", "head_10"},
+                                                  .headFrameList = {Share(HeadFrameBean{.id = 2501, .time = Now()}),
+                                                                    Share(HeadFrameBean{.id = 2504, .time = Now()})},
+                                                  .specialHeadMap = {{"head_11", Now() + 3 * 24 * 3600 * 1000}}});
     });
     world.On<LobbySaveHeadReq>([](const auto& request, Role& role, Peer& client) {
         Looks& looks = Looks::Of(role);
@@ -168,8 +167,8 @@ void AnswerLooks(World& world)
         client.Send<LobbyRequestRes>({.reqType = LobbySaveHeadReq::PROTOCOL_TYPE});
     });
     world.On<LobbySaveNameReq>([&world](const auto& request, Role& role, Peer& client) {
-        const bool isTaken = std::ranges::any_of(
-            world.Roles(), [&](const auto& other) { return other.second.name == request._name; });
+        const bool isTaken =
+            std::ranges::any_of(world.Roles(), [&](const auto& other) { return other.second.name == request._name; });
         if (isTaken) return client.Send<LobbySaveNameRep>({.result = NameIsTaken});
         role.name = request._name;
         client.Send<LobbySaveNameRep>({._name = role.name});
@@ -181,8 +180,8 @@ void AnswerMedals(World& world, const std::shared_ptr<const Tables>& tables)
 {
     world.On<LobbyAchievementMetalInfoReq>([tables](const auto& request, Role& role, Peer& client) {
         const AchievementState* state = StateOf(AchievedBy(role, *tables), *tables, request.metalId);
-        const bool isWorn =
-            std::ranges::any_of(Looks::Of(role).medals, [&](const auto& worn) { return worn.second == request.metalId; });
+        const bool isWorn = std::ranges::any_of(Looks::Of(role).medals,
+                                                [&](const auto& worn) { return worn.second == request.metalId; });
         client.Send<LobbyAchievementMetalInfoRep>(
             {.metalId = request.metalId,
              .achievementState = state ? *state : AchievementState{.isFinished = true},

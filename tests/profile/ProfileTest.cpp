@@ -1,15 +1,15 @@
 #include "client/profile/CharacterInfoManger.h"
 #include "client/profile/achievements/PanelAchievementsMain.h"
-#include "client/profile/role/PanelChangeRoleName.h"
+#include "client/profile/achievements/PanelPersonalAndLeagueItem.h"
 #include "client/profile/heads/PanelCharacterHeadIconMain.h"
-#include "client/profile/role/PanelCharacterInfo.h"
 #include "client/profile/medals/PanelCharacterMedal.h"
+#include "client/profile/role/PanelChangeRoleName.h"
+#include "client/profile/role/PanelCharacterInfo.h"
 #include "client/profile/role/PanelDataStatistics.h"
 #include "client/profile/role/PanelDesignationMain.h"
-#include "client/profile/achievements/PanelPersonalAndLeagueItem.h"
 #include "client/profile/role/PanelPolicyStatistics.h"
-#include "client/core/ResourceLoader.h"
 #include "client/profile/seasons/PanelSeasonReward.h"
+#include "client/profile/seasons/PanelSeasonRewardItem.h"
 #include "client/session/GameLobbyManager.h"
 #include "client/ui/PanelGoodsResultShowDialog.h"
 #include "client/ui/SkeinTools.h"
@@ -57,8 +57,7 @@ TEST_F(ProfileTest, WhoeverClosesAProfileIsBackAtTheFirst)
     EXPECT_EQ(server.Last<LobbyRoleInfoReq>()->targetRoleId, Ann);
 
     // One that is refused comes between nothing.
-    server.Answer<LobbyRoleInfoReq>(
-        LobbyRequestRes::Data{.reqType = LobbyRoleInfoReq::PROTOCOL_TYPE, .ret = 1401});
+    server.Answer<LobbyRoleInfoReq>(LobbyRequestRes::Data{.reqType = LobbyRoleInfoReq::PROTOCOL_TYPE, .ret = 1401});
     CharacterInfoManger::RequestCharacterInfo(Bo);
     server.Answer<LobbyRoleInfoReq>(LobbyRoleInfoRep::Data{._roleName = "Ann"});
     Settle();
@@ -102,7 +101,8 @@ TEST_F(ProfileTest, TheProfileLeadsToMoreFigures)
     Picture("profile.png");
     Click(window, "OnMoreDataViewClick");
     EXPECT_EQ(Texts(Opened<PanelDataStatistics>()->ShowDataList)[0], "Time played  01H02M");
-    EXPECT_EQ(Texts(Opened<PanelDataStatistics>()->EvaluationList), (Lines{"S  9", "A  4", "B  0", "C  0", "D  0", "E  0"}));
+    EXPECT_EQ(Texts(Opened<PanelDataStatistics>()->EvaluationList),
+              (Lines{"S  9", "A  4", "B  0", "C  0", "D  0", "E  0"}));
     Picture("profile_figures.png");
     Click(Opened<PanelDataStatistics>(), "OnCloseClick");
     Click(window, "OnPolicyClick");
@@ -147,8 +147,9 @@ TEST_F(ProfileTest, OnlyWhatIsOpenCanBeWorn)
                                           .specialHeadMap = {{"head_12", -1}}});
     server.Answer<LobbySaveHeadReq>(LobbyRequestRes::Data{.reqType = LobbySaveHeadReq::PROTOCOL_TYPE});
     std::pair<std::string, int32_t> saved;
-    const auto heads = Open<PanelCharacterHeadIconMain>(
-        "head_1", 30, [&saved](const std::string& head, int32_t frame) { saved = {head, frame}; });
+    const auto heads = Open<PanelCharacterHeadIconMain>("head_1", 30, [&saved](const std::string& head, int32_t frame) {
+        saved = {head, frame};
+    });
     EXPECT_EQ(heads->HeadIconList->CountChildren(), 8);
     EXPECT_EQ(heads->HeadIconList->GetSelectedIndex(), 0);
     Picture("heads.png");
@@ -194,8 +195,7 @@ TEST_F(ProfileTest, ANameIsChangedOnceItIsAccepted)
 TEST_F(ProfileTest, WhatCanBeClaimedComesFirst)
 {
     const auto state = [](int32_t id, int32_t progress, bool isFinished = false) {
-        return Share(
-            AchievementState{.achievementId = id, .isFinished = isFinished, .step = 1, .progress = progress});
+        return Share(AchievementState{.achievementId = id, .isFinished = isFinished, .step = 1, .progress = progress});
     };
     const CategorizedAchievementsSummary ready{.canReceive = true}, nothing{.canReceive = false};
     server.Answer<LobbyAchievementCategorizedReq>(LobbyAchievementCategorizedRep::Data{
@@ -214,11 +214,10 @@ TEST_F(ProfileTest, WhatCanBeClaimedComesFirst)
     Picture("achievements.png");
     auto claimed = *state(4, 1);
     claimed.step = 2;
-    server.Answer<LobbyAchievementReceiveReq>(
-        LobbyAchievementReceiveRep::Data{.achievementState = claimed,
-                                         .roleAchievementsSummary = nothing,
-                                         .gangAchievementsSummary = nothing,
-                                         .seasonAchievementsSummary = nothing});
+    server.Answer<LobbyAchievementReceiveReq>(LobbyAchievementReceiveRep::Data{.achievementState = claimed,
+                                                                               .roleAchievementsSummary = nothing,
+                                                                               .gangAchievementsSummary = nothing,
+                                                                               .seasonAchievementsSummary = nothing});
     Click(rows[0], "OnClaimClick");
     EXPECT_EQ(server.Last<LobbyAchievementReceiveReq>()->achievementId, 4);
     EXPECT_EQ(Text(list->Owner().GetAllBelow<PanelPersonalAndLeagueItem>()[0]->GStepTitleText), "Iron fist");
@@ -255,14 +254,17 @@ TEST_F(ProfileTest, ASeasonsRewardsAreClaimedTogether)
     EXPECT_EQ(server.Last<SeasonGetRewardReq>()->rewardId, (std::vector{1, 3}));
     EXPECT_TRUE(IsOpen<PanelGoodsResultShowDialog>());
 
-    // What an epic pass would bring can't be claimed.
-    const BattlepassReward& first = *ResourceLoader::GetConfig<TBattlepassReward>().Get(1, 1);
-    using Item = PanelSeasonRewardItem;
+    // What an epic pass would bring can't be claimed without it.
+    using Reward = SeasonPass::Reward;
     const struct {
-        int32_t track, bought, received;
-        Item::RewardState state;
-    } cases[] = {{0, 0, -1, Item::Claimable}, {1, 0, 0, Item::Locked},   {1, 2, 0, Item::Claimable},
-                 {2, 1, 1, Item::Locked},     {2, 2, 1, Item::Claimable}, {2, 2, 2, Item::Claimed}};
-    for (const auto& each : cases)
-        EXPECT_EQ(Item::GetRewardState(first, each.track, {1, each.bought, each.received}), each.state);
+        SeasonPass::EBattlepassBuyState track;
+        int32_t bought, received;
+        Reward::State state;
+    } cases[] = {{SeasonPass::e_free, 0, -1, Reward::Claimable},  {SeasonPass::e_normal, 0, 0, Reward::Locked},
+                 {SeasonPass::e_normal, 2, 0, Reward::Claimable}, {SeasonPass::e_epic, 1, 1, Reward::Locked},
+                 {SeasonPass::e_epic, 2, 1, Reward::Claimable},   {SeasonPass::e_epic, 2, 2, Reward::Claimed}};
+    for (const auto& each : cases) {
+        const SeasonPass pass({.battlePassId = 1, .pay = each.bought, .receivedMap = {{1, each.received}}});
+        EXPECT_EQ(pass.GetReward(*pass.Levels().front(), each.track)->state, each.state);
+    }
 }

@@ -1,8 +1,8 @@
 #include "client/profile/achievements/PanelAchievementsMain.h"
 
+#include "client/profile/PanelTiantiAchievementMain.h"
 #include "client/profile/achievements/PanelPersonalAndLeagueMain.h"
 #include "client/profile/achievements/PanelPortraitUnlockMain.h"
-#include "client/profile/PanelTiantiAchievementMain.h"
 #include "client/session/GameLobbyManager.h"
 #include "client/ui/PanelTitleResource.h"
 #include "config/tables/role.h"

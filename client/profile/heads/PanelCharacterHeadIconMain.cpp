@@ -119,7 +119,8 @@ std::vector<PanelCharacterHeadIconMain::Frame> PanelCharacterHeadIconMain::GetFr
             return goods && goods->_vKey == row->_frameIcon;
         });
         const bool isOwned = owned != _heads.headFrameList.end();
-        const Goods* goods = isOwned ? GoodsManager::GetGoods((*owned)->id) : GoodsManager::GetFrameIcon(row->_frameIcon);
+        const Goods* goods =
+            isOwned ? GoodsManager::GetGoods((*owned)->id) : GoodsManager::GetFrameIcon(row->_frameIcon);
         if (!goods) continue;
         const int64_t end = !isOwned ? 0 : goods->countDown < 0 ? -1 : (*owned)->time + goods->countDown * Hour;
         frames.push_back({.id = goods->id, .isOwned = isOwned, .end = end});

@@ -4,9 +4,9 @@
 #include "client/core/ResourceLoader.h"
 #include "client/core/Utility.h"
 #include "client/profile/achievements/PanelAchievementsMain.h"
-#include "client/profile/role/PanelChangeRoleName.h"
 #include "client/profile/heads/PanelCharacterHeadIconMain.h"
 #include "client/profile/medals/PanelCharacterMedal.h"
+#include "client/profile/role/PanelChangeRoleName.h"
 #include "client/profile/role/PanelDataStatistics.h"
 #include "client/profile/role/PanelDesignationMain.h"
 #include "client/profile/role/PanelPolicyStatistics.h"
@@ -82,13 +82,13 @@ void PanelCharacterInfo::Request()
 
 void PanelCharacterInfo::RequestBattleRoleInfo()
 {
-    Ask<ShowBattleRoleInfoReq, ShowbattleRoleInfoRep>(
-        this, {.targetId = _roleId, .roleId = Session::EnterBattleData->roleId},
-        [this, id = _roleId](const ShowbattleRoleInfoRep::Data& reply) {
-            if (id != _roleId) return;
-            _battleData = Share(reply);
-            TryUpdateView();
-        });
+    Ask<ShowBattleRoleInfoReq, ShowbattleRoleInfoRep>(this,
+                                                      {.targetId = _roleId, .roleId = Session::EnterBattleData->roleId},
+                                                      [this, id = _roleId](const ShowbattleRoleInfoRep::Data& reply) {
+                                                          if (id != _roleId) return;
+                                                          _battleData = Share(reply);
+                                                          TryUpdateView();
+                                                      });
 }
 
 void PanelCharacterInfo::OnLobbySynRoleInfoRep(const LobbySynRoleInfoRep::Data& role)
@@ -161,9 +161,9 @@ void PanelCharacterInfo::ShowMedals()
 {
     constexpr size_t Places = 4;
     enum Slot { Worn, Free, None };
-    MedalButton->SetText(ui::Format(
-        Localization::Get("ROLE_INFO_TAB_MEDAL"),
-        {std::ranges::count_if(_roleData->medalList, [](const auto& medal) { return medal->num > 0; })}));
+    MedalButton->SetText(
+        ui::Format(Localization::Get("ROLE_INFO_TAB_MEDAL"),
+                   {std::ranges::count_if(_roleData->medalList, [](const auto& medal) { return medal->num > 0; })}));
 
     std::vector<int32_t> worn;
     for (const auto& [place, medal] : _roleData->activeMedalList)

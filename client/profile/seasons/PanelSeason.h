@@ -2,13 +2,17 @@
 
 #include "client/ui/OpensWith.h"
 #include "client/ui/PanelTabs.h"
+#include "protocol/messages/lobby/tournament.h"
 
-// The competition season: what it is about, and who leads.
+enum class DeadlineMissionMsgType;
+
+// The competition season: what it is about, what it brings, and who leads.
 class PanelSeason : public PanelTabs, public OpensWith<int32_t> {
 public:
     enum Tab { Info, Reward, Mission, RoleRank, GangRank };
 
     Ref<ui::Component> TitleResourceCom;
+    Ref<ui::Button> RewardTab, MissionTab;
     void OnCloseClick(ui::Event&) { Close(); }
 
     // The tab to open on; without it what the season is about.
@@ -19,5 +23,8 @@ protected:
     void Start() override;
 
 private:
+    void OnSeasonRewardListRep(const SeasonRewardListRep::Data& reply);
+    void OnDeadlineMissionUpdate(DeadlineMissionMsgType type, int32_t activityId);
+
     Tab _jumpTab = Info;
 };

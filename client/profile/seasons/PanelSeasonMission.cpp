@@ -40,7 +40,8 @@ void PanelSeasonMission::Request()
 {
     constexpr int32_t Tasks = 3;
     Ask<LobbyActivityPageInfoSeasonReq, LobbyActivityPageInfoSeasonRes>(
-        this, {.type = Tasks, ._language = std::string(NameOf(Localization::CurLanguage()))}, &PanelSeasonMission::OnPage);
+        this, {.type = Tasks, ._language = std::string(NameOf(Localization::CurLanguage()))},
+        &PanelSeasonMission::OnPage);
 }
 
 void PanelSeasonMission::OnPage(const LobbyActivityPageInfoSeasonRes::Data& reply)
@@ -88,6 +89,7 @@ void PanelSeasonMission::ShowTabs()
             const auto sign = static_cast<TabSuperscript>(activity->GetSuperscript());
             tab.SetData(activity->GetTabTitle(), activity->GetHaveActiveCanGet() ? TabSuperscript::Count : sign);
         });
-    const auto shown = std::ranges::find(activities, _info->activityId, [](const auto& each) { return each->activityId; });
+    const auto shown =
+        std::ranges::find(activities, _info->activityId, [](const auto& each) { return each->activityId; });
     TabList->SetSelectedIndex(static_cast<int>(shown - activities.begin()));
 }

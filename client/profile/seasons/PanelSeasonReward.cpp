@@ -3,6 +3,7 @@
 #include "client/core/Localization.h"
 #include "client/core/ResourceLoader.h"
 #include "client/core/UtilityTools.h"
+#include "client/profile/seasons/PanelSeasonRewardItem.h"
 #include "client/session/GameLobbyManager.h"
 #include "client/shop/PayManager.h"
 #include "client/ui/Ask.h"
@@ -43,10 +44,10 @@ static const Battlepass* CurrentPass()
 
 void PanelSeasonReward::Request()
 {
-    pass = CurrentPass();
+    current = CurrentPass();
     PayManager::Instance()->RequestProducts(Ref(this), [this](const auto&) { TryUpdateView(); });
     Ask<SeasonRewardListReq, SeasonRewardListRep>(this, {}, [this](const SeasonRewardListRep::Data& reply) {
-        _serverData = reply;
+        pass = SeasonPass(reply);
         SkeinPanel::SetData();
     });
 }
@@ -55,65 +56,40 @@ void PanelSeasonReward::Request()
 
 void PanelSeasonReward::UpdateView()
 {
-    SetPage("isNull", pass != nullptr);
-    if (!pass) return;
+    SetPage("isNull", current != nullptr);
+    if (!current) return;
     ShowPass();
-    ShowLevel();
+    GLevelText->Fill({pass.Level()});
+    GPointsProgressBar->SetMax(pass.NextPoints());
+    GPointsProgressBar->SetValue(pass.Points());
     ShowPrices();
     ShowRewards();
 }
 
 void PanelSeasonReward::ShowPass()
 {
-    const std::vector<int32_t> shown = config::ReadInts(pass->showIconValue(), '|');
+    const std::vector<int32_t> shown = config::ReadInts(current->showIconValue(), '|');
     const TechSkinInfo* skin =
         shown.size() == 2 ? ResourceLoader::GetConfig<TTechSkinInfo>().Get(shown[1], shown[0]) : nullptr;
     ShowIcon(GShowIconLoader, skin ? skin->icon() : "", "图标2");
     GShowNameText->SetText(skin ? skin->name() : "");
     constexpr int64_t Hour = 60 * 60 * 1000;
-    const int64_t end = UtilityTools::ReadDate(pass->endTime()).value_or(0);
+    const int64_t end = UtilityTools::ReadDate(current->endTime()).value_or(0);
     Countdown::Show(GLeftTimeText, end - Session::ServerTimeOffsetHours * Hour, [this] { Request(); });
-}
-
-void PanelSeasonReward::ShowLevel()
-{
-    levels.clear();
-    for (const BattlepassReward& row : ResourceLoader::GetConfig<TBattlepassReward>()._data)
-        if (row.battlepassId == _serverData.battlePassId) levels.push_back(&row);
-    std::ranges::sort(levels, {}, &BattlepassReward::battlepassLv);
-    const auto next = std::ranges::find_if(
-        levels, [this](const auto* row) { return row->activityPoint > _serverData.activityNum; });
-    level = next == levels.begin() ? 1 : (*std::prev(next))->battlepassLv;
-    GLevelText->Fill({level});
-    const int32_t needed = levels.empty()          ? 0
-                           : next == levels.end() ? levels.back()->activityPoint
-                                                  : (*next)->activityPoint;
-    GPointsProgressBar->SetMax(needed);
-    GPointsProgressBar->SetValue(_serverData.activityNum);
-}
-
-PanelSeasonRewardItem::Progress PanelSeasonReward::ProgressAt(const BattlepassReward& reward) const
-{
-    const int32_t* received = _serverData.receivedMap.Get(reward.battlepassLv);
-    return {level, _serverData.pay, received ? *received : -1};
 }
 
 void PanelSeasonReward::ShowRewards()
 {
     SkeinTools::SetGListData<PanelSeasonRewardItem>(
-        GRewardItemList, levels, [this](auto& item, const BattlepassReward* reward, int32_t) {
-            item.SetData(*reward, ProgressAt(*reward), [this] { Claim(); });
-        });
+        GRewardItemList, pass.Levels(),
+        [this](auto& item, const BattlepassReward* at, int32_t) { item.SetData(*at, pass, [this] { Claim(); }); });
 }
 
 // Everything that can be claimed, at once.
 void PanelSeasonReward::Claim()
 {
-    std::vector<int32_t> ready;
-    for (const BattlepassReward* reward : levels)
-        if (PanelSeasonRewardItem::HasClaimable(*reward, ProgressAt(*reward))) ready.push_back(reward->battlepassLv);
     Ask<SeasonGetRewardReq, SeasonGetRewardRep>(
-        this, {.rewardId = ready}, [this](const SeasonGetRewardRep::Data& reply) {
+        this, {.rewardId = pass.GetClaimable()}, [this](const SeasonGetRewardRep::Data& reply) {
             std::vector<ShowInfo> received;
             for (const auto& [id, number] : reply.rewards)
                 received.push_back({.id = id, .num = number});
@@ -126,20 +102,20 @@ void PanelSeasonReward::Claim()
 
 void PanelSeasonReward::ShowPrices()
 {
-    SetPage("isBuy", _serverData.pay);
+    SetPage("isBuy", pass.BuyState());
     const auto show = [](const Ref<ui::Button>& button, int32_t gemItem) {
         const auto* item = PayManager::MapGemItemBean.Get(gemItem);
         button->SetEnabled(item);
         button->SetText(item ? PayManager::PriceText(**item) : "--");
     };
-    show(GNormalBtn, pass->payIdPay);
-    show(GEpicBtn, pass->payIdEpic);
+    show(GNormalBtn, current->payIdPay);
+    show(GEpicBtn, current->payIdEpic);
 }
 
 void PanelSeasonReward::Buy(int32_t gemItem)
 {
     const auto* item = PayManager::MapGemItemBean.Get(gemItem);
-    const auto payEnd = UtilityTools::ReadDate(pass->payEndTime()), end = UtilityTools::ReadDate(pass->endTime());
+    const auto payEnd = UtilityTools::ReadDate(current->payEndTime()), end = UtilityTools::ReadDate(current->endTime());
     if (!item) return;
     if (GameLobbyManager::ServerDateTimeNow() > std::min(payEnd, end))
         return UIManager::Instance()->ShowErrorMessage(Localization::Get("SEASON_REWARD_PAYEND"));
@@ -151,12 +127,12 @@ void PanelSeasonReward::Buy(int32_t gemItem)
 
 void PanelSeasonReward::OnNormalBuyClick(ui::Event&)
 {
-    Buy(pass->payIdPay);
+    Buy(current->payIdPay);
 }
 
 void PanelSeasonReward::OnEpicBuyClick(ui::Event&)
 {
-    Buy(pass->payIdEpic);
+    Buy(current->payIdEpic);
 }
 
 void PanelSeasonReward::OnGetPointsClick(ui::Event&)

@@ -1,18 +1,18 @@
 #pragma once
 
-#include "client/profile/seasons/PanelSeasonRewardItem.h"
+#include "client/profile/seasons/SeasonPass.h"
 #include "client/ui/SkeinPanel.h"
-#include "protocol/messages/lobby/tournament.h"
 #include "toolkit/Button.h"
 #include "toolkit/List.h"
+#include "toolkit/Loader.h"
 #include "toolkit/ProgressBar.h"
+#include "toolkit/Text.h"
 
 namespace qv {
 struct Battlepass;
 }
 
-// A season's pass: a track of levels that season points reach, each with a reward for everybody and two for those who
-// have bought them.
+// The track of a season's pass: what each level brings, what can be claimed, and the two tracks that are for sale.
 class PanelSeasonReward : public SkeinPanel {
 public:
     Ref<ui::Loader> GShowIconLoader;
@@ -27,8 +27,6 @@ public:
     // Leads to where season points are earned.
     void SetData(std::function<void()> toMissions);
 
-    enum EBattlepassBuyState { e_free, e_normal, e_epic };
-
 protected:
     void OnEnable() override;
     void UpdateView() override;
@@ -36,16 +34,12 @@ protected:
 private:
     void Request();
     void ShowPass();
-    void ShowLevel();
     void ShowPrices();
     void ShowRewards();
-    PanelSeasonRewardItem::Progress ProgressAt(const BattlepassReward& reward) const;
     void Claim();
     void Buy(int32_t gemItem);
 
-    const Battlepass* pass = nullptr; // that runs now
-    SeasonRewardListRep::Data _serverData;
-    std::vector<const BattlepassReward*> levels; // from the lowest
-    int32_t level = 1;
+    const Battlepass* current = nullptr; // the pass that runs now
+    SeasonPass pass;
     std::function<void()> _toMissions;
 };

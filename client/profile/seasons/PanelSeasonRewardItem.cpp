@@ -1,5 +1,6 @@
 #include "client/profile/seasons/PanelSeasonRewardItem.h"
 
+#include "client/profile/seasons/SeasonPass.h"
 #include "client/ui/PanelPartGoods.h"
 #include "client/ui/SkeinManager.h"
 #include "config/tables/season.h"
@@ -7,46 +8,24 @@
 PANEL(PanelSeasonRewardItem, nodes(GLevelText, GFreeItemLoader, GNormmalBuyLoader, GEpicBuyLoader),
       controllers(free, pay, epic, reached));
 
-static std::vector<int32_t> RewardOf(const BattlepassReward& reward, int32_t track)
+void PanelSeasonRewardItem::SetData(const BattlepassReward& at, const SeasonPass& pass, std::function<void()> claim)
 {
-    const std::vector<int32_t> goods = config::ReadInts(track == 0   ? reward.rewardFree()
-                                                        : track == 1 ? reward.rewardPay()
-                                                                     : reward.rewardEpic(),
-                                                        '|');
-    return goods.size() == 2 ? goods : std::vector<int32_t>();
-}
-
-PanelSeasonRewardItem::RewardState PanelSeasonRewardItem::GetRewardState(const BattlepassReward& reward, int32_t track,
-                                                                         const Progress& progress)
-{
-    if (RewardOf(reward, track).empty()) return None;
-    if (progress.level < reward.battlepassLv || progress.buyState < track) return Locked;
-    return progress.receivedState < track ? Claimable : Claimed;
-}
-
-bool PanelSeasonRewardItem::HasClaimable(const BattlepassReward& reward, const Progress& progress)
-{
-    for (const int32_t track : {0, 1, 2})
-        if (GetRewardState(reward, track, progress) == Claimable) return true;
-    return false;
-}
-
-void PanelSeasonRewardItem::SetData(const BattlepassReward& reward, const Progress& progress,
-                                    std::function<void()> claim)
-{
-    GLevelText->SetText(std::to_string(reward.battlepassLv));
-    SetPage("reached", progress.level >= reward.battlepassLv);
-    int32_t track = 0;
-    for (const auto& [loader, page] :
-         {std::pair(GFreeItemLoader, "free"), std::pair(GNormmalBuyLoader, "pay"), std::pair(GEpicBuyLoader, "epic")}) {
-        const RewardState state = GetRewardState(reward, track, progress);
-        SetPage(page, state);
+    GLevelText->SetText(std::to_string(at.battlepassLv));
+    SetPage("reached", pass.Level() >= at.battlepassLv);
+    const std::pair<Ref<ui::Loader>, const char*> places[] = {
+        {GFreeItemLoader, "free"}, {GNormmalBuyLoader, "pay"}, {GEpicBuyLoader, "epic"}};
+    for (const auto track : SeasonPass::Tracks) {
+        const auto& [loader, page] = places[track];
+        const auto reward = pass.GetReward(at, track);
         loader->onClick.Clear();
-        if (state != None) {
-            const std::vector<int32_t> goods = RewardOf(reward, track);
-            SkeinManager::CreateGLoaderObject<PanelPartGoods>(loader)->SetData(goods[0], goods[1], state != Claimable);
+        loader->SetVisible(reward.has_value());
+        if (!reward) {
+            SetPage(page, "none");
+            continue;
         }
-        if (state == Claimable) loader->onClick.Add(this, [claim](ui::Event&) { claim(); });
-        track++;
+        const bool isClaimable = reward->state == SeasonPass::Reward::Claimable;
+        SetPage(page, reward->state);
+        SkeinManager::CreateGLoaderObject<PanelPartGoods>(loader)->SetData(reward->goods, reward->count, !isClaimable);
+        if (isClaimable) loader->onClick.Add(this, [claim](ui::Event&) { claim(); });
     }
 }
