@@ -6,6 +6,7 @@
 #include "client/events/DeadlineMissionManager.h"
 #include "client/events/EventTabs.h"
 #include "client/events/SmartConvert.h"
+#include "client/session/GameLobbyManager.h"
 #include "client/session/LobbyRequest.h"
 #include "client/session/Offers.h"
 #include "client/session/reports/Monitor.h"
@@ -13,8 +14,11 @@
 #include "client/ui/PanelTitleResource.h"
 #include "config/tables/activity.h"
 #include "config/tables/shop.h"
+#include "engine/device/Preferences.h"
 #include "protocol/messages/lobby/compress.h"
 #include "toolkit/Package.h"
+
+#include <fmt/format.h>
 
 #include <algorithm>
 
@@ -32,6 +36,19 @@ void PanelEvents::OnCreate()
     DeadlineMissionManager::AddUpdateFunc(this, &PanelEvents::OnDeadlineMissionUpdate);
 }
 
+// What the player had looked at on the situation map of a battle that is over is new in the next one.
+static void ForgetSeenPoints()
+{
+    const Ref<GameLobbyManager> lobby = GameLobbyManager::Instance();
+    const auto battles = lobby && lobby->PanelGameLobby() ? lobby->PanelGameLobby()->GetBattleListData() : nullptr;
+    if (!battles) return;
+    const auto closed = std::ranges::find(battles->battlecopyList, LobbyBattlecopyBean::Ended,
+                                          [](const auto& battle) { return battle->state; });
+    if (closed == battles->battlecopyList.end()) return;
+    for (const char* kind : {"P_npcRefreshPoint_", "P_specialNpcPoint_"})
+        Preferences::Remove(fmt::format("{}{}{}", kind, Session::EnterBattleData->roleId, (*closed)->battleId));
+}
+
 void PanelEvents::Start()
 {
     SkeinManager::AddComponentScript<PanelTitleResource>(TitleRes)->SetData();
@@ -43,6 +60,7 @@ void PanelEvents::Start()
         AddGroup(button, EventTabs::GroupOf(button->GetName()));
     }
     AddGroup(GCalendarBtn, Tab1Type::Calendar);
+    ForgetSeenPoints();
     Add(EventTabs::Always());
     Add(EventTabs::Draws());
     SetProtocol();
