@@ -16,8 +16,9 @@ using qvio::Share;
 
 constexpr int32_t NoSuchPlayer = 201;
 
+constexpr int32_t Horn = 8017; // goods
+
 struct Talker {
-    int32_t horns = 20;
     int32_t frame = 0;
 };
 
@@ -83,13 +84,12 @@ static const Feature chat([](World& world) {
     const auto server = std::make_shared<ChatServer>(world.thread, world.content.Client().Get("chatPassword"));
     world.OnLogin([server](Role& role, LobbyLoginRep::Data& reply) {
         reply._addressChatServer = server->Key();
-        reply.hornCnt = role.Kept<Talker>().horns;
+        reply.hornCnt = role.purse.Count(Horn);
         reply.chatMsgBgId = role.Kept<Talker>().frame;
     });
     world.On<LobbyReduceMyHornReq>([](const auto&, Role& role, Peer& client) {
-        int32_t& horns = role.Kept<Talker>().horns;
-        horns = std::max(horns - 1, 0);
-        client.Send<LobbyReduceMyHornRep>({.hornCnt = horns});
+        role.purse.Pay({{Horn, 1}});
+        client.Send<LobbyReduceMyHornRep>({.hornCnt = role.purse.Count(Horn)});
     });
     world.On<LobbySelectDisableChatReq>(
         [](const auto&, Role&, Peer& client) { client.Send<LobbySelectDisableChatRep>({}); });

@@ -14,6 +14,9 @@ enum Refusals : int32_t {
     WithoutAlliance,
     NoEmote,
     AreaIsFull,
+    NotUsable,
+    TooFewParts,
+    SoldOut,
     NotAllowed = 1320, // by the role's duty in its alliance
     NameIsTaken,
     AllianceIsFull,

@@ -4,6 +4,7 @@
 #include "protocol/messages/ls/bubble.h"
 #include "standin/Feature.h"
 #include "standin/Refusals.h"
+#include "standin/StudyTime.h"
 #include "standin/TechChoice.h"
 
 #include <algorithm>
@@ -31,7 +32,6 @@ struct Research {
     std::map<int32_t, int32_t> levels; // by technology
     Lab labs[2];
     int32_t labNum = 1;
-    int64_t freeTime = 0; // milliseconds
 };
 
 struct Tables {
@@ -53,7 +53,6 @@ Research& ResearchOf(Role& role)
     Research& research = role.Kept<Research>();
     if (research.levels.empty()) {
         research.levels = {{101, 10}, {102, 7}, {104, 3}, {201, 10}, {202, 10}, {203, 8}, {204, 3}, {301, 2}};
-        research.freeTime = 60'000;
         role.purse.Add({{StudyNotes, 1}});
     }
     return research;
@@ -73,7 +72,7 @@ void Tell(Role& role, const Tables& tables, Peer& client)
                                   .hasNum = static_cast<float>(role.purse.Count(StudyNotes)),
                                   .openSlot = SecondLab,
                                   .lastTime = -1,
-                                  .lastFreeTime = research.freeTime};
+                                  .lastFreeTime = role.Kept<StudyTime>().left};
     for (const auto& [tech, level] : research.levels)
         reply.techMap[tech] = Share(TechAndSkinInfo{.id = tech, .level = level});
     for (int32_t tree = 1; tree <= 3; tree++)
@@ -115,10 +114,11 @@ static const Feature techTrees([](World& world) {
         Lab* lab = FindLab(research, request.techId);
         if (!lab || request.techId < 1) return;
         const int64_t left = std::max<int64_t>(0, lab->end - Now());
-        const int64_t skipped = std::min(left, research.freeTime);
+        int64_t& freeTime = role.Kept<StudyTime>().left;
+        const int64_t skipped = std::min(left, freeTime);
         if (skipped == 0 && !role.purse.Pay({{GT_DIAMOND, 2}}))
             return Refuse(client, LobbyTechTreesQuickReq::PROTOCOL_TYPE, LackGem);
-        research.freeTime -= skipped;
+        freeTime -= skipped;
         lab->end = skipped > 0 ? lab->end - skipped : Now();
         Tell(role, *tables, client);
     });

@@ -1,12 +1,10 @@
 #include "config/tables/Lists.h"
-#include "config/tables/goods.h"
 #include "config/tables/skin.h"
 #include "config/tables/tech.h"
 #include "config/tables/weapon.h"
 #include "protocol/messages/lobby/common.h"
 #include "protocol/messages/lobby/gang_skin.h"
 #include "protocol/messages/lobby/gang_tech.h"
-#include "protocol/messages/lobby/officer_bag.h"
 #include "standin/Feature.h"
 #include "standin/Refusals.h"
 #include "standin/Wardrobe.h"
@@ -31,18 +29,16 @@ struct Tables {
     TCombatWeaponInfo weapons;
     TTechSkinInfo skins;
     TSkinSet sets;
-    TGoods goods;
 };
 
-// Everybody begins with the simplest units, some blueprints, and a skin for two days.
+// Everybody begins with the simplest units, and a skin for two days.
 Wardrobe& WardrobeOf(Role& role, const Tables& tables)
 {
     Wardrobe& wardrobe = role.Kept<Wardrobe>();
     if (!wardrobe.units.empty()) return wardrobe;
     for (const LobbyTechInfo& unit : tables.units._data)
         if (unit.isInit) wardrobe.units[unit.weaponId];
-    wardrobe.skins = {{31, Now() + 2 * Day + Day / 48}, {11, Wardrobe::ForEver}};
-    role.purse.Add({{Blueprints[0], 150}, {Blueprints[1], 30}, {2005, 3}, {2007, 1}});
+    wardrobe.skins.insert({{31, Now() + 2 * Day + Day / 48}, {11, Wardrobe::ForEver}});
     return wardrobe;
 }
 
@@ -116,19 +112,6 @@ void SendSets(const Wardrobe& wardrobe, Peer& client)
     client.Send<Reply>(reply);
 }
 
-void Unlock(Role& role, Wardrobe& wardrobe, const Tables& tables, const LobbyExchangeGoodsReq::Data& request,
-            Peer& client)
-{
-    const Goods* goods = tables.goods.Get(request.goodId);
-    const auto numbers = goods ? config::ReadInts(goods->vVals(), ',') : std::vector<int32_t>();
-    const bool isPart = goods && goods->vKey() == "skin_fragment";
-    const int32_t needed = isPart ? static_cast<int32_t>(goods->vVal) : 1;
-    if (numbers.empty() || request.goodNum < needed || !role.purse.Pay({{request.goodId, needed}}))
-        return client.Send<LobbyRequestRes>({.reqType = LobbyExchangeGoodsReq::PROTOCOL_TYPE, .ret = NotForSale});
-    wardrobe.skins[numbers.back()] = Wardrobe::ForEver;
-    client.Send<LobbyExchangeGoodsRep>({.goodId = request.goodId, .goodsType = goods->goodsType});
-}
-
 }
 
 static const Feature technologies([](World& world) {
@@ -137,7 +120,7 @@ static const Feature technologies([](World& world) {
                world.content.ReadTable<TLobbyTechCost>("tlobby_tech_cost"),
                world.content.ReadTable<TCombatWeaponInfo>("tcombat_weapon_info"),
                world.content.ReadTable<TTechSkinInfo>("ttech_skin_info"),
-               world.content.ReadTable<TSkinSet>("tskin_set"), world.content.ReadTable<TGoods>("tgoods")});
+               world.content.ReadTable<TSkinSet>("tskin_set")});
     world.On<LobbyTechInfoTreeReq>([tables](const auto&, Role& role, Peer& client) {
         const Wardrobe& wardrobe = WardrobeOf(role, *tables);
         LobbyTechInfoTreeRep::Data reply{.needGood = Stock(role)};
@@ -203,9 +186,6 @@ static const Feature technologies([](World& world) {
                              });
         if (isWhole) wardrobe.sets[request.id] = 1;
         SendSets<LobbySkinCombinationOpenRes>(wardrobe, client);
-    });
-    world.On<LobbyExchangeGoodsReq>([tables](const auto& request, Role& role, Peer& client) {
-        Unlock(role, WardrobeOf(role, *tables), *tables, request, client);
     });
 });
 

@@ -15,6 +15,7 @@ public:
     Ref<ui::TextInput> InputText;
     void OnSubtractionClick(ui::Event&) { SetNumber(OperateNum() - 1.0); }
     void OnAddClick(ui::Event&) { SetNumber(OperateNum() + 1.0); }
+    void OnMaxClick(ui::Event&) { SetNumber(_maxNumber); }
 
     // What a number field holds: 0 when that is no number.
     static int32_t ReadNumber(const Ref<ui::TextInput>& input);

@@ -3,11 +3,10 @@
 #include "client/battle/techs/PanelTechTreeSelectMain.h"
 #include "client/session/GameLobbyManager.h"
 #include "client/technology/policies/PanelPolicyMain.h"
-#include "client/ui/NotOpenYet.h"
 #include "client/ui/UIManager.h"
 
 PANEL(PanelBattleFunctionBtn, nodes(GTechTreeBtn),
-      clicks(OnSettingClick, OnTechTreeMainClick, OnTacticMainClick, OnLaterClick, OnSavePointClick, OnFriendClick));
+      clicks(OnSettingClick, OnTechTreeMainClick, OnTacticMainClick, OnBagClick, OnSavePointClick, OnFriendClick));
 
 void PanelBattleFunctionBtn::SetData(std::function<void()> close, std::function<void()> showPlaces,
                                      std::function<void()> showFriends)
@@ -47,8 +46,8 @@ void PanelBattleFunctionBtn::OnTacticMainClick(ui::Event&)
     UIManager::Instance()->AddPopupPanel<PanelPolicyMain>()->SetData(false);
 }
 
-void PanelBattleFunctionBtn::OnLaterClick(ui::Event&)
+void PanelBattleFunctionBtn::OnBagClick(ui::Event&)
 {
     _closeCallback();
-    ShowNotOpenYet();
+    UIManager::Instance()->OpenPanel("PanelBagMain");
 }

@@ -12,7 +12,7 @@ public:
     void OnSettingClick(ui::Event& event);
     void OnTechTreeMainClick(ui::Event& event);
     void OnTacticMainClick(ui::Event& event);
-    void OnLaterClick(ui::Event& event);
+    void OnBagClick(ui::Event& event);
     void OnSavePointClick(ui::Event&) { _savePointCallback(); }
     void OnFriendClick(ui::Event&) { _friendCallback(); }
 

@@ -35,8 +35,8 @@ PANEL(PanelGameLobby,
             GMoreFuncBtn, TechBtn, GOfficerBtn, JoinGang, BattleField, Events, MatchMaking, Tournament, BattleList,
             TitleResourceCom, MarqueeCom, ActivityEntries, GAssemblyEntry, FriendCom),
       clicks(OnBattleBtnClick, OnChatClick, OnMailClick, OnFriendsClick, OnSettingClick, OnGangClick, OnTechClick,
-             OnTechTreeClick, OnPolicyClick, OnShopClick, OnEventsClick, OnAccountClick, OnMedalClick, OnOfficerClick,
-             OnLaterClick),
+             OnTechTreeClick, OnPolicyClick, OnBagClick, OnShopClick, OnEventsClick, OnAccountClick, OnMedalClick,
+             OnOfficerClick, OnLaterClick),
       controllers(Battlefield_IsShow, ping, state));
 
 void PanelGameLobby::OnCreate()
@@ -265,6 +265,11 @@ void PanelGameLobby::OnMedalClick(ui::Event&)
 void PanelGameLobby::OnEventsClick(ui::Event&)
 {
     UIManager::Instance()->AddPopupPanel<PanelEvents>();
+}
+
+void PanelGameLobby::OnBagClick(ui::Event&)
+{
+    UIManager::Instance()->OpenPanel("PanelBagMain");
 }
 
 void PanelGameLobby::OnLaterClick(ui::Event&)

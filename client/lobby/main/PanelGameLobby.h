@@ -38,6 +38,7 @@ public:
     void OnAccountClick(ui::Event& event);
     void OnMedalClick(ui::Event& event);
     void OnEventsClick(ui::Event& event);
+    void OnBagClick(ui::Event& event);
     void OnLaterClick(ui::Event& event);
 
     void ShowNewRedTip(RemindType type, bool isShow) override { GetRedPoints().Show(type, isShow); }

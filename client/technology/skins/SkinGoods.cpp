@@ -2,20 +2,23 @@
 
 #include "client/core/ResourceLoader.h"
 #include "client/ui/GoodsManager.h"
-#include "config/GoodType.h"
 #include "config/tables/Lists.h"
 #include "config/tables/goods.h"
 #include "protocol/messages/lobby/officer_bag.h"
 
 namespace SkinGoods {
 
+int32_t SkinOf(const Goods& goods)
+{
+    if (goods.vKey() != "skin" && goods.vKey() != "skin_fragment") return 0;
+    const auto numbers = config::ReadInts(goods.vVals(), ',');
+    return numbers.empty() ? 0 : numbers.back();
+}
+
 const Goods* Find(const OfficerBagBean& item, int32_t skinId)
 {
-    constexpr int32_t OldDiamonds = 11;
-    if (item.itemId == OldDiamonds || item.itemId == GT_DIAMOND) return nullptr;
     const Goods* goods = ResourceLoader::GetConfig<TGoods>().Get(item.itemId);
-    const auto numbers = goods ? config::ReadInts(goods->vVals(), ',') : std::vector<int32_t>();
-    return !numbers.empty() && numbers.back() == skinId ? goods : nullptr;
+    return goods && SkinOf(*goods) == skinId ? goods : nullptr;
 }
 
 bool IsEnough(const Goods& goods, int32_t num)

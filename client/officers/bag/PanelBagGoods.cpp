@@ -1,0 +1,44 @@
+#include "client/officers/bag/PanelBagGoods.h"
+
+#include "client/core/ResourceLoader.h"
+#include "client/core/ServerDate.h"
+#include "client/ui/Countdown.h"
+#include "client/ui/PanelPartGoods.h"
+#include "client/ui/PlayerState.h"
+#include "client/ui/SkeinManager.h"
+
+PANEL(PanelBagGoods, nodes(CommonGoodLoader, LimitTimeText), clicks(), controllers(Contr_Selected, Time));
+
+void PanelBagGoods::SetData(const OfficerBagBean& item, std::function<void(int32_t)> selected,
+                            std::function<void()> over)
+{
+    GoodData = item;
+    _selectedCallback = std::move(selected);
+    _refreshPanelCallback = std::move(over);
+    SkeinPanel::SetData();
+}
+
+void PanelBagGoods::Start()
+{
+    Panel->onClick.Add(this, [this](ui::Event&) { _selectedCallback(GoodData.itemId); });
+    SetStart();
+}
+
+std::optional<int64_t> PanelBagGoods::EndOf(const Goods& goods)
+{
+    const auto end = ReadServerDate(goods.endTime());
+    return end > PlayerState::Current().ServerTime() ? end : std::nullopt;
+}
+
+void PanelBagGoods::UpdateView()
+{
+    const Goods* goods = ResourceLoader::GetConfig<TGoods>().Get(GoodData.itemId);
+    const auto end = goods ? EndOf(*goods) : std::nullopt;
+    SetPage("Time", end.has_value());
+    if (end)
+        Countdown::Show(LimitTimeText, *end, _refreshPanelCallback);
+    else
+        Countdown::Stop(LimitTimeText);
+    SkeinManager::CreateGLoaderObject<PanelPartGoods>(CommonGoodLoader)
+        ->SetData(GoodData.itemId, GoodData.itemNum, false, 0, true, end.has_value());
+}

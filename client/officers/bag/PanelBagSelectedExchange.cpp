@@ -1,0 +1,69 @@
+#include "client/officers/bag/PanelBagSelectedExchange.h"
+
+#include "client/ui/Ask.h"
+#include "client/ui/GoodsManager.h"
+#include "client/ui/PanelGoodsResultShowDialog.h"
+#include "client/ui/SkeinTools.h"
+#include "config/tables/Lists.h"
+#include "config/tables/goods.h"
+#include "toolkit/Format.h"
+
+PANEL(PanelBagSelectedExchange, nodes(SelectedItemList, DescRichText, ProcessRichText),
+      clicks(OnConfirmClick, OnCloseClick));
+
+void PanelBagSelectedExchange::InitPanel(const OfficerBagBean& item, Exchanged exchanged)
+{
+    _goodId = item.itemId;
+    _goodNum = item.itemNum;
+    _callback = std::move(exchanged);
+    _sourceProcessStr = ProcessRichText->GetText();
+    DescRichText->SetText(ui::Format(DescRichText->GetText(), {_goodNum}));
+    const Goods* goods = GoodsManager::GetGoods(_goodId);
+    const auto options = goods ? config::ReadGoods(goods->vVals(), '|', ';') : std::vector<config::GoodsCount>();
+    SkeinTools::SetGListData<PanelBagSelectedExchangeItem>(
+        SelectedItemList, options, [this](auto& row, const auto& option, int32_t) {
+            row.InitPanel(option.goodsId, option.count, [this] { OnChange(); });
+            _csSelectedItemList.push_back(Ref(&row));
+        });
+    OnChange();
+}
+
+int32_t PanelBagSelectedExchange::MaxGoodsNum() const
+{
+    int32_t sum = 0;
+    for (const auto& row : _csSelectedItemList)
+        sum += row->Number();
+    return sum;
+}
+
+void PanelBagSelectedExchange::OnChange()
+{
+    const int32_t chosen = MaxGoodsNum();
+    for (const auto& row : _csSelectedItemList)
+        row->SetMaximum(row->Number() + _goodNum - chosen);
+    ProcessRichText->SetText(ui::Format(_sourceProcessStr, {chosen, _goodNum}));
+}
+
+void PanelBagSelectedExchange::OnConfirmClick(ui::Event&)
+{
+    const int32_t chosen = MaxGoodsNum();
+    if (chosen < 1) return;
+    LobbySelectExchangeGoodsReq::Data request{.goodId = _goodId, .goodNum = chosen};
+    for (const auto& row : _csSelectedItemList)
+        if (row->Number() > 0) request.goods[row->GoodsId()] += row->Number();
+    Ask<LobbySelectExchangeGoodsReq, LobbySelectExchangeGoodsRep>(
+        this, request, &PanelBagSelectedExchange::OnLobbySelectExchangeGoodsRep);
+}
+
+void PanelBagSelectedExchange::OnLobbySelectExchangeGoodsRep(const LobbySelectExchangeGoodsRep::Data& reply)
+{
+    _callback(reply);
+    UIManager::Instance()->AddPopupPanel<PanelGoodsResultShowDialog>()->SetData({.goodId = reply.goodId,
+                                                                                 .money = reply.money,
+                                                                                 .diamond = reply.diamond,
+                                                                                 .exp = reply.exp,
+                                                                                 .goods = reply.goods,
+                                                                                 .officers = reply.officers,
+                                                                                 .policy = reply.policy});
+    Close();
+}

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "client/officers/bag/PanelBagSelectedExchangeItem.h"
+#include "protocol/messages/lobby/officer_bag.h"
+#include "toolkit/List.h"
+#include "toolkit/RichText.h"
+
+// The player exchanges some of an item, each for one of several goods.
+class PanelBagSelectedExchange : public SkeinPanel {
+public:
+    Ref<ui::List> SelectedItemList;
+    Ref<ui::RichText> DescRichText, ProcessRichText;
+    void OnConfirmClick(ui::Event& event);
+    void OnCloseClick(ui::Event&) { Close(); }
+
+    using Exchanged = std::function<void(const LobbySelectExchangeGoodsRep::Data& received)>;
+    void InitPanel(const OfficerBagBean& item, Exchanged exchanged);
+
+private:
+    // The sum of all choices.
+    int32_t MaxGoodsNum() const;
+    void OnChange();
+    void OnLobbySelectExchangeGoodsRep(const LobbySelectExchangeGoodsRep::Data& reply);
+
+    std::vector<Ref<PanelBagSelectedExchangeItem>> _csSelectedItemList;
+    int32_t _goodId = 0;
+    int32_t _goodNum = 0; // owned
+    std::string _sourceProcessStr;
+    Exchanged _callback;
+};
