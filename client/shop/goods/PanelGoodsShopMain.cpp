@@ -1,0 +1,152 @@
+#include "client/shop/goods/PanelGoodsShopMain.h"
+
+#include "client/core/ResourceLoader.h"
+#include "client/core/ServerDate.h"
+#include "client/core/UtilityTools.h"
+#include "client/session/reports/Monitor.h"
+#include "client/shop/goods/PanelActivityGoodsShopMain.h"
+#include "client/shop/goods/PanelBattlePassGoodsShopMain.h"
+#include "client/shop/goods/PanelGoodsBuyDialog.h"
+#include "client/shop/goods/PanelSkinShopMain.h"
+#include "client/ui/Ask.h"
+#include "client/ui/Countdown.h"
+#include "client/ui/GoodsManager.h"
+#include "client/ui/PlayerState.h"
+#include "client/ui/ShowInfo.h"
+#include "client/ui/SkeinTools.h"
+#include "config/tables/goods.h"
+#include "config/tables/shop.h"
+#include "engine/Log.h"
+
+#include <algorithm>
+
+PANEL(PanelGoodsShopMain,
+      nodes(GItemList, GNameText, GDescText, GPriceText, GCountText, GTimeText, GIconLoader, GConsumeIconLoader),
+      clicks(OnBuyClick), controllers(Tips, isShowNum, isShowTime, consumeType, Sign));
+PANEL(PanelSkinShopMain,
+      nodes(GItemList, GNameText, GDescText, GPriceText, GCountText, GTimeText, GIconLoader, GConsumeIconLoader),
+      clicks(OnBuyClick), controllers(Tips, isShowNum, isShowTime, consumeType, Sign));
+PANEL(PanelBattlePassGoodsShopMain,
+      nodes(GItemList, GNameText, GDescText, GPriceText, GCountText, GTimeText, GIconLoader, GConsumeIconLoader),
+      clicks(OnBuyClick), controllers(Tips, isShowNum, isShowTime, consumeType, Sign));
+PANEL(PanelActivityGoodsShopMain,
+      nodes(GItemList, GNameText, GDescText, GPriceText, GCountText, GTimeText, GIconLoader, GConsumeIconLoader,
+            CloseTime),
+      clicks(OnBuyClick), controllers(Tips, isShowNum, isShowTime, consumeType, Sign, countDown));
+
+void PanelGoodsShopMain::OnEnable()
+{
+    if (IsStart()) SetProtocol();
+}
+
+void PanelGoodsShopMain::Start()
+{
+    SetProtocol();
+    SkeinPanel::SetData();
+    SetStart();
+}
+
+void PanelGoodsShopMain::SendProtocol()
+{
+    SkeinPanel::SendProtocol();
+    RefreshPanel();
+}
+
+void PanelGoodsShopMain::RefreshPanel()
+{
+    Ask<LobbyShopListReq, LobbyShopListRep>(this, {.type = ShopType()}, &PanelGoodsShopMain::OnLobbyShopListRep);
+}
+
+// What is over by the server's clock is gone, though the list still has it.
+void PanelGoodsShopMain::OnLobbyShopListRep(const LobbyShopListRep::Data& reply)
+{
+    _listedAt = PlayerState::Current().ServerTime();
+    _goodsMap = reply.goodsMap;
+    _shopItemDataList.clear();
+    for (const auto& item : reply.shopItemList)
+        if (item->isLimitTime != 1 || item->remainTime > 0) _shopItemDataList.push_back(item);
+    std::ranges::stable_sort(_shopItemDataList, {}, [](const auto& item) { return item->pri; });
+    UpdateAfterProtocol();
+}
+
+void PanelGoodsShopMain::UpdateView()
+{
+    SetPage("Tips", !_shopItemDataList.empty());
+    if (!Selected() && !_shopItemDataList.empty()) _selectedItem = _shopItemDataList.front()->itemId;
+    _csItemList.clear();
+    SkeinTools::SetGListData<PanelGoodsShopItem>(
+        GItemList, _shopItemDataList, [this](auto& row, const auto& item, int32_t) {
+            row.SetData(item, EndOf(*item), [this](int32_t id) { ClickItemCallback(id); }, [this] { RefreshPanel(); });
+            row.RefreshSelected(item->itemId == _selectedItem);
+            _csItemList.push_back(Ref(&row));
+        });
+    RefreshRightPart();
+}
+
+void PanelGoodsShopMain::ClickItemCallback(int32_t itemId)
+{
+    _selectedItem = itemId;
+    for (const auto& row : _csItemList)
+        row->RefreshSelected(row->ItemId() == itemId);
+    RefreshRightPart();
+}
+
+Shared<ShopItemBean> PanelGoodsShopMain::Selected() const
+{
+    const auto found = std::ranges::find(_shopItemDataList, _selectedItem, [](const auto& item) { return item->itemId; });
+    return found == _shopItemDataList.end() ? Shared<ShopItemBean>() : *found;
+}
+
+void PanelGoodsShopMain::RefreshRightPart()
+{
+    const auto item = Selected();
+    if (!item) return;
+    Show(*item, "Sign", EndOf(*item));
+    GNameText->SetText(item->name());
+    const Goods* goods = GoodsManager::GetGoods(item->goodsId);
+    GDescText->SetText(goods ? goods->description() : "");
+}
+
+// --- Buying
+
+void PanelGoodsShopMain::OnBuyClick(ui::Event&)
+{
+    const auto item = Selected();
+    if (!item) return;
+    const float* balance = _goodsMap.Get(CurrencyOf(*item));
+    UIManager::Instance()->AddPopupPanel<PanelGoodsBuyDialog>()->SetData(
+        [self = Ref(this), item](int32_t count) {
+            if (self) self->CallBack_BuyGoods(*item, count);
+        },
+        *item, balance ? ToInt(*balance) : 0);
+}
+
+void PanelGoodsShopMain::CallBack_BuyGoods(const ShopItemBean& item, int32_t count)
+{
+    Ask<LobbyPurchaseItemReq, LobbyPurchaseItemRep>(
+        this, {.itemId = item.itemId, .purchaseCnt = count},
+        [this, item, count](const auto& reply) { OnLobbyPurchaseItemRep(item, count, reply); });
+}
+
+void PanelGoodsShopMain::OnLobbyPurchaseItemRep(const ShopItemBean& item, int32_t count,
+                                                const LobbyPurchaseItemRep::Data& reply)
+{
+    constexpr int32_t Horn = 8017;
+    if (reply.purchaseList.empty()) return Log::Error("d.purchaseList.Count={}", reply.purchaseList.size());
+    const auto& bought = reply.purchaseList.front();
+    UIManager::Instance()->ShowGoodsResultShowDialog({{.id = bought->itemId, .num = bought->cnt}});
+    if (item.goodsId == Horn) Session::RoleData->hornCnt += count;
+    GameUtils::SynPlayerGem();
+    if (const Goods* goods = GoodsManager::GetGoods(item.goodsId)) Monitor::Purchase(*goods, count, PriceOf(item));
+    RefreshPanel();
+}
+
+void PanelActivityGoodsShopMain::UpdateView()
+{
+    PanelGoodsShopMain::UpdateView();
+    const LobbyShopShowTypeTime* time = ResourceLoader::GetConfig<TLobbyShopShowTypeTime>().Get(ShopType());
+    const auto end = time ? ReadServerDate(time->endTime()) : std::nullopt;
+    const bool isOpen = end > PlayerState::Current().ServerTime();
+    SetPage("countDown", isOpen);
+    if (isOpen) Countdown::Show(CloseTime, *end, {}, UtilityTools::TimeParseToDOrHOrMOrS);
+}

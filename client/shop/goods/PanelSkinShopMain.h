@@ -1,0 +1,9 @@
+#pragma once
+
+#include "client/shop/goods/PanelGoodsShopMain.h"
+
+// Skins of units.
+class PanelSkinShopMain : public PanelGoodsShopMain {
+protected:
+    int32_t ShopType() const override { return 3; }
+};

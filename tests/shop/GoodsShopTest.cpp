@@ -1,0 +1,130 @@
+#include "client/session/SessionPlayer.h"
+#include "client/shop/goods/PanelActivityGoodsShopMain.h"
+#include "client/shop/goods/PanelGoodsBuyDialog.h"
+#include "client/shop/goods/PanelSkinShopMain.h"
+#include "client/ui/PanelGoodsResultShowDialog.h"
+#include "client/ui/SkeinManager.h"
+#include "config/GoodType.h"
+#include "config/tables/shop.h"
+#include "protocol/messages/lobby/common.h"
+#include "tests/ui/fixtures/ClientTest.h"
+#include "tests/ui/fixtures/Content.h"
+
+#include <gmock/gmock.h>
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+class GoodsShopTest : public ClientTest {
+protected:
+    enum { Gems = 1, Gold };
+    enum Ware { Box = 1, Truce, Horn, Cards };
+
+    GoodsShopTest()
+    {
+        SkeinManager::LoadPackage(SkeinManager::Icons);
+        Object::Make("SessionPlayer")->Add<SessionPlayer>();
+        Session::EnterBattleData = Share(EnterBattleFromLobbyReq::Data{.roleId = 7});
+        Session::RoleData = Share(LobbyLoginRep::Data{.gem = 250, .hornCnt = 1});
+        Sell({{.itemId = Box, .goodsId = 2001, .costType = Gems, .isDiscount = 1, .originalPrice = 100, .specialPrice = 80},
+              {.itemId = Truce, .goodsId = 2004, .isHot = 1, .costType = Gems, .originalPrice = 80,
+               .isLimitSingleCnt = 1, .remainSingleCnt = 2},
+              {.itemId = Horn, .goodsId = 8017, .coner_mark = 2, .costType = Gold, .originalPrice = 1234567},
+              {.itemId = Cards, .goodsId = 8088, .costType = Gems, .originalPrice = 5, .isLimitTime = 1,
+               .remainTime = 90}});
+    }
+    ~GoodsShopTest() override { Session::RoleData = {}; }
+
+    void Sell(std::vector<ShopItemBean> wares)
+    {
+        LobbyShopListRep::Data list{.goodsMap = {{GT_DIAMOND, 250}, {GT_GOLD, 3000000}}};
+        const char* names[] = {"", "Supply box", "Truce", "Horn", "Cards"};
+        for (ShopItemBean& ware : wares) {
+            ware._name = names[ware.itemId];
+            ware._icon = "item_box";
+            list.shopItemList.push_back(Share(ware));
+        }
+        server.Answer<LobbyShopListReq>(list);
+    }
+    Ref<PanelGoodsBuyDialog> Choose(const Ref<PanelGoodsShopMain>& shop, int ware)
+    {
+        ClickItem(shop->GItemList, ware - 1);
+        Click(shop, "OnBuyClick");
+        return Opened<PanelGoodsBuyDialog>();
+    }
+};
+
+TEST_F(GoodsShopTest, EachWareSaysWhatItIsAndWhatItCosts)
+{
+    const auto shop = Open<PanelGoodsShopMain>();
+    EXPECT_EQ(server.Last<LobbyShopListReq>()->type, 1);
+    EXPECT_THAT(Texts(shop->GItemList),
+                ElementsAre("Supply box  100  80  Sale", "Truce  Left  2  80  Hot", "Horn  1234567  New",
+                            "Cards  1M  5  For a time"));
+    Picture("shop_goods.png");
+
+    // The selected ware stays when the list comes anew, as it does when an offer has ended.
+    ClickItem(shop->GItemList, 1);
+    const int asked = server.Count<LobbyShopListReq>();
+    Sell({{.itemId = Truce, .goodsId = 2004, .costType = Gems, .originalPrice = 80},
+          {.itemId = Cards, .goodsId = 8088, .isLimitTime = 1}});
+    Pass(100);
+    EXPECT_EQ(server.Count<LobbyShopListReq>(), asked + 1);
+    EXPECT_EQ(Texts(shop->GItemList), Lines{"Truce  80"});
+    EXPECT_EQ(Text(shop->GNameText), "Truce");
+}
+
+TEST_F(GoodsShopTest, NoMoreIsBoughtThanCanBePaid)
+{
+    const auto shop = Open<PanelGoodsShopMain>();
+    const struct {
+        Ware ware;
+        const char* most;
+        const char* total;
+    } cases[] = {{Box, "3", "240"}, {Truce, "2", "160"}, {Horn, "2", "2469134"}};
+    for (const auto& each : cases) {
+        const auto dialog = Choose(shop, each.ware);
+        Click(dialog, "OnMaxClick");
+        EXPECT_EQ(Text(dialog->InputText), each.most);
+        EXPECT_EQ(Text(dialog->GTotalPriceText), each.total);
+        Picture("shop_buy.png");
+        Click(dialog, "OnCloseClick");
+    }
+
+    const auto dialog = Choose(Open<PanelSkinShopMain>(), Horn);
+    EXPECT_EQ(server.Last<LobbyShopListReq>()->type, 3);
+    server.Answer<LobbyPurchaseItemReq>(
+        LobbyPurchaseItemRep::Data{.purchaseList = {Share(PurchaseResult{.itemId = 8017, .cnt = 1})}});
+    Click(dialog, "OnSaleClick");
+    EXPECT_EQ(server.Last<LobbyPurchaseItemReq>()->itemId, Horn);
+    EXPECT_TRUE(IsOpen<PanelGoodsResultShowDialog>());
+    EXPECT_EQ(Session::RoleData->hornCnt, 2);
+}
+
+TEST_F(GoodsShopTest, ARefusedPurchaseGivesNothing)
+{
+    Session::RoleData->gem = 0;
+    const auto shop = Open<PanelGoodsShopMain>();
+    server.Answer<LobbyPurchaseItemReq>(
+        LobbyRequestRes::Data{.reqType = LobbyPurchaseItemReq::PROTOCOL_TYPE, .ret = 1309});
+    Click(Choose(shop, Horn), "OnSaleClick");
+    EXPECT_EQ(TakeNotice(), "There is no more of this.");
+    EXPECT_FALSE(IsOpen<PanelGoodsResultShowDialog>());
+    EXPECT_EQ(Session::RoleData->hornCnt, 1);
+
+    LobbyShopListRep::Data poor{.shopItemList = {Share(ShopItemBean{.itemId = 1, .goodsId = 2001, .costType = Gems, .originalPrice = 80})}};
+    server.Answer<LobbyShopListReq>(poor);
+    const auto dialog = Choose(Open<PanelGoodsShopMain>(), 1);
+    EXPECT_EQ(dialog->Panel->GetController("enoughDiamond")->GetSelectedIndex(), 1);
+    Picture("shop_poor.png");
+}
+
+TEST_F(GoodsShopTest, AnActivityTellsItsEnd)
+{
+    Content::SetRows<TLobbyShopShowTypeTime>({{.id = 5, ._endTime = "2099-01-01 00:00:00"}});
+    const auto shop = Open<PanelActivityGoodsShopMain>();
+    EXPECT_TRUE(IsShown(shop->CloseTime));
+    Picture("shop_activity.png");
+    server.Answer<LobbyShopListReq>(LobbyShopListRep::Data());
+    EXPECT_FALSE(IsShown(Open<PanelGoodsShopMain>()->GItemList));
+}
