@@ -95,29 +95,16 @@ static Mark MarkOf(const LobbyGiftbag& row)
     return row.isLimitTime == 1 ? Mark::DeadLine : Mark::None;
 }
 
-// On offer now, whether the role can still buy it or not.
-static bool IsOffered(const LobbyGiftbag& row)
-{
-    enum { Never = -1, WhileToldSo = 2 }; // its status
-    if (row.status == Never || row.roleLevel > Session::RoleData->level) return false;
-    const int64_t* end = PayManager::GiftEndTimes.Get(row.id);
-    if (row.status == WhileToldSo && (!end || *end < GameLobbyManager::ServerTime())) return false;
-    return GameUtils::IsGiftBagBetweenLimiteTime(row);
-}
-
 EventTabs::Tabs EventTabs::GiftBags()
 {
     constexpr int32_t TakeLead = 20; // whose only bag, once bought, has no page
-    PanelEvents::Gifts gifts = PayManager::GetGemItemsByType(PayManager::FreeGift);
-    std::ranges::copy(PayManager::GetGemItemsByType(PayManager::Lobby_gift), std::back_inserter(gifts));
+    PanelEvents::Gifts gifts = GemShop::GetGiftBags();
     std::erase_if(gifts, [](const auto& gift) {
-        const LobbyGiftbag* row = GemShop::GetGiftBag(*gift);
-        return !row || !IsOffered(*row) || (row->type == TakeLead && gift->buyCount >= row->limitSingleCount);
+        const LobbyGiftbag& row = *GemShop::GetGiftBag(*gift);
+        return row.type == TakeLead && gift->buyCount >= row.limitSingleCount;
     });
     // What can still be bought comes first.
-    std::ranges::stable_sort(gifts, {}, [](const auto& gift) {
-        return std::pair(!GemShop::CanBuyMore(*gift), GemShop::GetGiftBag(*gift)->pri);
-    });
+    std::ranges::stable_partition(gifts, [](const auto& gift) { return GemShop::CanBuyMore(*gift); });
     std::map<int32_t, Tab> byType;
     for (const auto& gift : gifts) {
         const LobbyGiftbag& row = *GemShop::GetGiftBag(*gift);

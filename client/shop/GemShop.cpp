@@ -2,12 +2,15 @@
 
 #include "client/core/Localization.h"
 #include "client/core/ResourceLoader.h"
+#include "client/session/Offers.h"
 #include "client/ui/Ask.h"
 #include "client/ui/ErrCodeManager.h"
 #include "client/ui/PlayerState.h"
 #include "config/GoodType.h"
 #include "config/tables/Lists.h"
 #include "config/tables/shop.h"
+
+#include <algorithm>
 
 // Items that are more than their gems and gold.
 enum SpecialItem { GEM_MONTH_CARD_ID = 0, GOLD_MONTH_CARD_ID = 11 };
@@ -21,6 +24,32 @@ static bool IsGiftBag(const GemItemBean& item)
 const LobbyGiftbag* GemShop::GetGiftBag(const GemItemBean& item)
 {
     return IsGiftBag(item) ? ResourceLoader::GetConfig<TLobbyGiftbag>().Get(item.productId) : nullptr;
+}
+
+// Some bags are sold to those who have bought another one.
+static bool HasBoughtBag(int32_t id)
+{
+    const auto bags = PayManager::GetGemItemsByType(PayManager::Lobby_gift);
+    const auto bag = std::ranges::find(bags, id, [](const auto& each) { return each->productId; });
+    return bag == bags.end() || (*bag)->buyCount > 0;
+}
+
+bool GemShop::IsOffered(const LobbyGiftbag& row)
+{
+    enum { Never = -1, WhileToldSo = 2 }; // its status
+    if (row.status == Never || row.roleLevel > Session::RoleData->level) return false;
+    const int64_t* end = PayManager::GiftEndTimes.Get(row.id);
+    if (row.status == WhileToldSo && (!end || *end < PlayerState::Current().ServerTime())) return false;
+    return HasBoughtBag(row.preGiftBagId) && GameUtils::IsGiftBagBetweenLimiteTime(row);
+}
+
+std::vector<Shared<GemItemBean>> GemShop::GetGiftBags()
+{
+    std::vector<Shared<GemItemBean>> bags = PayManager::GetGemItemsByType(PayManager::FreeGift);
+    std::ranges::copy(PayManager::GetGemItemsByType(PayManager::Lobby_gift), std::back_inserter(bags));
+    std::erase_if(bags, [](const auto& bag) { return !GetGiftBag(*bag) || !IsOffered(*GetGiftBag(*bag)); });
+    std::ranges::stable_sort(bags, {}, [](const auto& bag) { return GetGiftBag(*bag)->pri; });
+    return bags;
 }
 
 std::vector<ShowInfo> GemShop::ReadGoods(const std::string& text)

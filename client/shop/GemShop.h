@@ -12,6 +12,10 @@ namespace GemShop {
 
 // Of a gift bag; none for other items.
 const LobbyGiftbag* GetGiftBag(const GemItemBean& item);
+// Whether the lobby offers such a bag to the role now, sold out or not.
+bool IsOffered(const LobbyGiftbag& row);
+// All items with such a bag, in the order in which they are shown.
+std::vector<Shared<GemItemBean>> GetGiftBags();
 // Everything that the item brings: gems and gold, or what is in its gift bag, with the goods that the player has chosen
 // for it.
 std::vector<ShowInfo> GetGoods(const GemItemBean& item);

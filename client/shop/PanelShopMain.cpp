@@ -3,12 +3,19 @@
 #include "client/core/ResourceLoader.h"
 #include "client/core/UtilityTools.h"
 #include "client/session/GameLobbyManager.h"
+#include "client/session/LobbyRequest.h"
 #include "client/session/reports/Monitor.h"
+#include "client/shop/custom/PanelShopCustomGiftMain.h"
+#include "client/shop/gifts/PanelDrawOfficerShop.h"
+#include "client/shop/goods/PanelActivityGoodsShopMain.h"
+#include "client/shop/goods/PanelBattlePassGoodsShopMain.h"
+#include "client/shop/goods/PanelSkinShopMain.h"
 #include "client/shop/offers/PanelCrazyGoodMain.h"
 #include "client/shop/offers/PanelDiamondShopMain.h"
 #include "client/shop/offers/PanelSpecialOffersMain.h"
 #include "client/ui/PanelTitleResource.h"
 #include "config/tables/shop.h"
+#include "protocol/messages/lobby/shop.h"
 
 PANEL(PanelShopMain, nodes(TabCom, Tab0, TitleResourceCom), clicks(OnCloseClick));
 
@@ -23,8 +30,16 @@ void PanelShopMain::Start()
     SkeinManager::AddComponentScript<PanelTitleResource>(TitleResourceCom)->SetData();
     shopPages[e_diamondShop] = AddTab<PanelDiamondShopMain>(e_diamondShop);
     shopPages[e_valuePack] = AddTab<PanelCrazyGoodMain>(e_valuePack);
+    shopPages[e_limitedStates] = AddTab<PanelGiftShopMain>(e_limitedStates);
     shopPages[e_specialOffers] = AddTab<PanelSpecialOffersMain>(e_specialOffers);
+    shopPages[e_customGift] = AddTab<PanelShopCustomGiftMain>(e_customGift);
+    shopPages[e_drawOfficerStore] = AddTab<PanelDrawOfficerShop>(e_drawOfficerStore);
+    shopPages[e_premiumStore] = AddTab<PanelGoodsShopMain>(e_premiumStore);
+    shopPages[e_skinStore] = AddTab<PanelSkinShopMain>(e_skinStore);
+    shopPages[e_battlePassGoodsStore] = AddTab<PanelBattlePassGoodsShopMain>(e_battlePassGoodsStore);
+    shopPages[e_activityGoodsStore] = AddTab<PanelActivityGoodsShopMain>(e_activityGoodsStore);
     PayManager::CatalogueChanged().Add(this, [this] { RefreshTabState(); });
+    LobbyRequest<LobbyGiftInfoListReq>();
     _tabController->SetSelectedIndex(_showTab);
     InitTabs();
     SetStart();

@@ -15,7 +15,7 @@ std::vector<config::GoodsCount> LobbyGiftbag::Goods() const
     const std::vector<int32_t> ids = config::ReadInts(goodsIds(), '|');
     const std::vector<int32_t> counts = config::ReadInts(goodsCounts(), '|');
     for (size_t i = 0; i < std::min(ids.size(), counts.size()); ++i)
-        goods.push_back({ids[i], counts[i]});
+        if (ids[i] > 0) goods.push_back({ids[i], counts[i]});
     return goods;
 }
 

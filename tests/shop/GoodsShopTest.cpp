@@ -59,7 +59,7 @@ TEST_F(GoodsShopTest, EachWareSaysWhatItIsAndWhatItCosts)
     const auto shop = Open<PanelGoodsShopMain>();
     EXPECT_EQ(server.Last<LobbyShopListReq>()->type, 1);
     EXPECT_THAT(Texts(shop->GItemList),
-                ElementsAre("Supply box  100  80  Sale", "Truce  Left  2  80  Hot", "Horn  1234567  New",
+                ElementsAre("Supply box  100  80  Sale", "Truce  Left  2  80  Popular", "Horn  1234567  New",
                             "Cards  1M  5  For a time"));
     Picture("shop_goods.png");
 

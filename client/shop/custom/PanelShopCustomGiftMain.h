@@ -1,0 +1,13 @@
+#pragma once
+
+#include "client/shop/ShopPage.h"
+#include "toolkit/List.h"
+
+// Gift bags of which the player chooses a part.
+class PanelShopCustomGiftMain : public ShopPage {
+public:
+    Ref<ui::List> GItemList;
+
+protected:
+    void UpdateView() override;
+};

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "client/ui/SkeinPanel.h"
+#include "protocol/messages/lobby/pay.h"
+#include "toolkit/Loader.h"
+#include "toolkit/Text.h"
+
+// A gift bag in the list of the shop.
+class PanelGiftShopItem : public SkeinPanel {
+public:
+    Ref<ui::Loader> GIconLoader;
+    Ref<ui::Text> GNameText, GPercentText, GLimitDescText, GPriceText;
+
+    void SetData(Shared<GemItemBean> bag);
+
+protected:
+    void UpdateView() override;
+
+private:
+    Shared<GemItemBean> _itemBean;
+};

@@ -1,0 +1,58 @@
+#include "client/shop/gifts/PanelGiftShopMain.h"
+
+#include "client/core/UtilityTools.h"
+#include "client/session/Offers.h"
+#include "client/shop/GemShop.h"
+#include "client/shop/gifts/PanelDrawOfficerShop.h"
+#include "client/shop/gifts/PanelGiftShopItem.h"
+#include "client/ui/Countdown.h"
+#include "client/ui/PlayerState.h"
+#include "client/ui/SkeinManager.h"
+#include "config/tables/shop.h"
+
+PANEL(PanelGiftShopMain, nodes(GItemList, GGoodsList, GNameText, GPriceText, GDescText, GIconLoader, GTimeText),
+      clicks(OnBuyClick), controllers(Tips, countdown));
+PANEL(PanelDrawOfficerShop, nodes(GItemList, GGoodsList, GNameText, GPriceText, GDescText, GIconLoader, GTimeText),
+      clicks(OnBuyClick), controllers(Tips, countdown));
+
+// Groups of gift bags that have a page of their own.
+enum BagType { TakeTheLead = 20, ChooseTheGoods = 42, DrawOfficers = 44 };
+
+void PanelGiftShopMain::UpdateView()
+{
+    ShopOffersPage::UpdateView();
+    SetPage("countdown", GameUtils::GetShowAd());
+    Countdown::Show(GTimeText, PlayerState::Current().ServerTime() + GameUtils::GetLimitGiftBagLeftTime(), {},
+                    [](int64_t seconds) { return UtilityTools::TimeParseTod_h_m_s(seconds * 1000); });
+}
+
+bool PanelGiftShopMain::IsHere(const LobbyGiftbag& row) const
+{
+    return row.type != TakeTheLead && row.type != ChooseTheGoods && row.type != DrawOfficers;
+}
+
+bool PanelDrawOfficerShop::IsHere(const LobbyGiftbag& row) const
+{
+    return row.type == DrawOfficers;
+}
+
+std::vector<Shared<GemItemBean>> PanelGiftShopMain::GetOffers() const
+{
+    constexpr int32_t SpecialOffer = 2;
+    auto bags = GemShop::GetGiftBags();
+    std::erase_if(bags, [this](const auto& bag) {
+        const LobbyGiftbag& row = *GemShop::GetGiftBag(*bag);
+        return bag->buyCount >= row.limitSingleCount || row.showType == SpecialOffer || !IsHere(row);
+    });
+    return bags;
+}
+
+void PanelGiftShopMain::AddRow(const Shared<GemItemBean>& offer)
+{
+    SkeinManager::GListAddItemFromPool<PanelGiftShopItem>(GItemList)->SetData(offer);
+}
+
+void PanelGiftShopMain::ShowDetail(const GemItemBean& offer)
+{
+    GDescText->SetText(GemShop::GetGiftBag(offer)->describetion());
+}
