@@ -1,0 +1,51 @@
+#pragma once
+
+#include "client/events/battlegift/PanelBattleGiftItem.h"
+#include "client/ui/OpensWith.h"
+#include "protocol/messages/lobby/officer_bag.h"
+#include "protocol/messages/lobby/pay.h"
+#include "protocol/messages/ls/bubble_gift.h"
+#include "toolkit/Graph.h"
+#include "toolkit/Text.h"
+
+namespace qv {
+struct BattlefieldGiftpackage;
+}
+
+// The gift pack of a battlefield: bought once, it gives something for each level that the player reaches there.
+class PanelBattleGift : public SkeinPanel, public OpensWith<int32_t> {
+public:
+    Ref<ui::Text> TitleText, CostText;
+    Ref<ui::List> ItemList;
+    Ref<ui::Graph> GEffectGraph;
+    void OnBuyClick(ui::Event& event);
+    void OnCloseClick(ui::Event&) { Close(); }
+
+    // Without it the pack is that of the battlefield.
+    void SetData(int32_t giftId) override;
+
+protected:
+    void Start() override;
+    void SendProtocol() override;
+    void UpdateView() override;
+
+private:
+    void OnGiftPackageRecieveListRep(const Shared<GiftPackageRecieveListRep::Data>& reply);
+    void OnLobbyBagListRep(const LobbyBagListRep::Data& reply);
+    PanelBattleGiftItem::State StateOf(const BattlefieldGiftpackageInfo& level) const;
+    void UpdateCost();
+
+    void BuyInStore();
+    void BuyForItems();
+    void AskForGems(const std::string& text, int32_t gems, Map<int32_t, int32_t> goods);
+    void SendBuy(Map<int32_t, int32_t> goods);
+    void Receive();
+
+    int32_t _giftId = 0;
+    const BattlefieldGiftpackage* pack = nullptr;
+    std::vector<const BattlefieldGiftpackageInfo*> _data; // levels
+    Shared<GiftPackageRecieveListRep::Data> _data_levelInfo;
+    Shared<GemItemBean> _gemItemBean; // with which the store sells it
+    int32_t _itemOwnNum = 0;          // of what it costs
+    std::string _sourceTitleText;
+};

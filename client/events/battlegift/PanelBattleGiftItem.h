@@ -1,0 +1,32 @@
+#pragma once
+
+#include "client/ui/SkeinPanel.h"
+#include "toolkit/List.h"
+#include "toolkit/RichText.h"
+
+namespace qv {
+struct BattlefieldGiftpackageInfo;
+}
+
+// A level of a gift pack with what it gives.
+class PanelBattleGiftItem : public SkeinPanel {
+public:
+    Ref<ui::RichText> LevelText;
+    Ref<ui::List> ItemList;
+    void OnBtnGetClick(ui::Event&) { _ReceiveCallback(); }
+
+    enum State { Below, Reached, BoughtBelow, CanGet, Taken };
+    void InitData(const BattlefieldGiftpackageInfo& info, State state, int32_t playerLevel,
+                  std::function<void()> receive);
+
+protected:
+    void Start() override;
+    void UpdateView() override;
+
+private:
+    const BattlefieldGiftpackageInfo* _giftInfo = nullptr;
+    State _state = Below;
+    int32_t playerLevel = 0;
+    std::string format;
+    std::function<void()> _ReceiveCallback;
+};
