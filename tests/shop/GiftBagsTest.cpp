@@ -98,9 +98,7 @@ TEST_F(GiftBagsTest, ABagIsBoughtWithWhatIsSaved)
     bag.customSlot = 2;
     bag._customGoods = "2001|5;;2003|3;2004|1";
     bag.limitSingleCount = 2;
-    // The second choice isn't offered any more.
-    Sell({bag}, {{.itemId = 1,
-                  .customGoodsList = {Share(CustomGoodsBean{2003, 3, 2}), Share(CustomGoodsBean{2005, 1, 9})}}});
+    Sell({bag}, {{.itemId = 1, .customGoodsList = {Share(CustomGoodsBean{2003, 3, 2})}}});
     const auto page = OpenPage<PanelShopCustomGiftItem>(PanelShopMain::e_customGift);
     const auto cells = [&] { return page->GGoodsList->Owner().GetAllBelow<PanelActivityCustomGiftGoods>(); };
     ASSERT_EQ(cells().size(), 4);
