@@ -21,7 +21,6 @@
 #include "client/technology/trees/PanelTechTreeMain.h"
 #include "client/technology/units/PanelTechnology.h"
 #include "client/ui/CutOut.h"
-#include "client/ui/NotOpenYet.h"
 #include "client/ui/PanelTitleResource.h"
 #include "client/ui/SkeinTools.h"
 #include "client/ui/UIManager.h"
@@ -36,7 +35,7 @@ PANEL(PanelGameLobby,
             TitleResourceCom, MarqueeCom, ActivityEntries, GAssemblyEntry, FriendCom),
       clicks(OnBattleBtnClick, OnChatClick, OnMailClick, OnFriendsClick, OnSettingClick, OnGangClick, OnTechClick,
              OnTechTreeClick, OnPolicyClick, OnBagClick, OnShopClick, OnEventsClick, OnAccountClick, OnMedalClick,
-             OnOfficerClick, OnLaterClick),
+             OnOfficerClick),
       controllers(Battlefield_IsShow, ping, state));
 
 void PanelGameLobby::OnCreate()
@@ -270,9 +269,4 @@ void PanelGameLobby::OnEventsClick(ui::Event&)
 void PanelGameLobby::OnBagClick(ui::Event&)
 {
     UIManager::Instance()->OpenPanel("PanelBagMain");
-}
-
-void PanelGameLobby::OnLaterClick(ui::Event&)
-{
-    ShowNotOpenYet();
 }

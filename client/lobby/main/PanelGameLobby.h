@@ -39,7 +39,6 @@ public:
     void OnMedalClick(ui::Event& event);
     void OnEventsClick(ui::Event& event);
     void OnBagClick(ui::Event& event);
-    void OnLaterClick(ui::Event& event);
 
     void ShowNewRedTip(RemindType type, bool isShow) override { GetRedPoints().Show(type, isShow); }
     void UpdateRoleInfo() override;
