@@ -110,6 +110,13 @@ TEST_F(EventPagesTest, TheWheelTurnsToWhatTheLobbyDraws)
     PanelEvents::Instance()->JumpDailySign();
     Settle();
     EXPECT_NE(TakeReward(), "");
+
+    // Or closes everything.
+    PanelEvents::Instance()->JumpActivityTab({Wheel});
+    Settle();
+    Click(page, "OnSpinClick");
+    PanelEvents::Instance()->Owner().Destroy();
+    EXPECT_NE(TakeReward(), "");
 }
 
 TEST_F(EventPagesTest, AnExchangeTakesWhatItShows)

@@ -137,3 +137,19 @@ TEST_F(SignInTest, TheFirstSevenDaysAreTakenOneByOne)
     EXPECT_EQ(GameLobbyManager::OnGetSevendaysLogionStateByday(7), 2);
     EXPECT_NE(TakeReward(), "");
 }
+
+TEST_F(SignInTest, TheFirstSevenDaysOpenOnceByThemselves)
+{
+    Session::RoleData->sevenLoginMap[1] = 1;
+    Session::RoleData->registerTime = NewYear;
+    Session::Battle = Object::Make("battle")->Add<SessionPlayer>();
+    const auto rise = [&](int32_t from, int32_t to) {
+        PanelSevendaysLoginMain::AutoShowPanel({.oldLevel = from, .level = to});
+        Pass(1);
+        return IsOpen<PanelSevendaysLoginMain>();
+    };
+    EXPECT_FALSE(rise(1, 2));
+    EXPECT_TRUE(rise(2, 3));
+    UIManager::Instance()->RemovePopupPanel<PanelSevendaysLoginMain>();
+    EXPECT_FALSE(rise(2, 3)) << "on the next battlefield";
+}

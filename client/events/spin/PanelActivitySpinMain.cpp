@@ -194,7 +194,7 @@ void PanelActivitySpinMain::StopWheel()
     TryUpdateView();
 }
 
-// Also of a wheel that nobody sees turning any more.
+// Also of a wheel that nobody sees turning any more, or that is gone.
 void PanelActivitySpinMain::ShowResult()
 {
     spinning.Stop();
@@ -204,7 +204,7 @@ void PanelActivitySpinMain::ShowResult()
         const ActivitySpinner* config = GetConfig();
         if (config && config->type == 0) _data->posList.push_back(won.pos);
         _data->curItemCount = won.curItemCount;
-        TryUpdateView();
+        if (Panel && Panel->IsShown()) TryUpdateView();
     }
     std::vector<ShowInfo> rewards;
     for (const auto& prize : won.drawRewardList)
