@@ -111,6 +111,8 @@ public:
     // Points on the tabs and their groups. The map has the kinds of pages as its keys; where the points of other tabs
     // come from, TryRefreshAllReds knows.
     void SetRedData(const Map<int32_t, uint8_t>& reds);
+    // Something can be signed for or no longer, here and on the buttons that lead to it.
+    static void ShowRedPoint(Tab2Type type, bool isOn);
     void RefreshFlipRedPoint(int32_t flipCardId, bool isHave);
     void TryRefreshAllReds();
 

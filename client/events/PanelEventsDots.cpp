@@ -1,5 +1,6 @@
 #include "client/events/DeadlineMissionManager.h"
 #include "client/events/PanelEvents.h"
+#include "client/events/entries/ActiviteButtonManager.h"
 #include "client/events/notices/NoticePanel.h"
 #include "client/session/GameLobbyManager.h"
 #include "client/session/ServerDate.h"
@@ -18,6 +19,12 @@ void PanelEvents::SetRedData(const Map<int32_t, uint8_t>& reds)
 {
     _redData = reds;
     TryRefreshAllReds();
+}
+
+void PanelEvents::ShowRedPoint(Tab2Type type, bool isOn)
+{
+    ActiviteButtonManager::Instance()->RefreshView(static_cast<int32_t>(type), isOn);
+    if (_instance) _instance->TryRefreshAllReds();
 }
 
 void PanelEvents::RefreshFlipRedPoint(int32_t flipCardId, bool isHave)

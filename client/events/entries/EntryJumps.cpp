@@ -10,11 +10,9 @@
 #include "client/ui/PlayerState.h"
 #include "client/ui/UIManager.h"
 #include "config/tables/activity.h"
-#include "config/tables/daily.h"
 #include "config/tables/entry.h"
 
 #include <algorithm>
-#include <chrono>
 
 // What waits behind the buttons that lead to events, and the way there.
 
@@ -36,20 +34,11 @@ JumpData ActiviteButtonManager::GetJumpData(const EntryIndex& entry) const
     return links.empty() ? JumpData() : Look(entry, *links.front());
 }
 
-// The row of the calendar for today.
-static const DailySign* SignInOfToday()
-{
-    using namespace std::chrono;
-    const year_month_day today{
-        floor<days>(sys_time<milliseconds>(milliseconds(GameLobbyManager::ServerDateTimeNow())))};
-    return ResourceLoader::GetConfig<TDailySign>().Get(
-        {static_cast<int32_t>(unsigned(today.month())), static_cast<int32_t>(unsigned(today.day()))});
-}
-
 static bool CanSignIn()
 {
     const bool isNew = GameUtils::IsShowDailySignInNew();
-    return isNew ? GameLobbyManager::SignInPoint : !GameLobbyManager::CheckedIn && SignInOfToday();
+    return isNew ? GameLobbyManager::SignInPoint
+                 : !GameLobbyManager::CheckedIn && GameLobbyManager::CheckIfShowDailyCheckIn();
 }
 
 JumpData ActiviteButtonManager::Look(const EntryIndex& entry, const EntryLinks& link) const

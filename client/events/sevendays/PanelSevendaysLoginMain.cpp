@@ -2,6 +2,7 @@
 
 #include "client/core/Localization.h"
 #include "client/core/ResourceLoader.h"
+#include "client/events/entries/ActiviteButtonManager.h"
 #include "client/events/sevendays/PanelSevendaysLoginItem.h"
 #include "client/session/GameLobbyManager.h"
 #include "client/session/Offers.h"
@@ -83,6 +84,7 @@ void PanelSevendaysLoginMain::OnClaimed(const ActivitySevendaysLogin& day)
     UpdateView();
     GameUtils::SynPlayerGem();
     Monitor::GetRewardSevenDaysLogin(day.id);
+    ActiviteButtonManager::Instance()->RefreshView();
 
     const Goods* goods = GoodsManager::GetGoods(day.rewardsId);
     if (!goods) return;

@@ -32,7 +32,7 @@ void PanelDailyCheckIn::OnRecvShowCheckIn(const LobbyDailySignRes::Data& reply)
     _signedNum = reply.signNum;
     GameLobbyManager::CheckedIn = reply.isSign;
     UpdateAfterProtocol();
-    if (const auto events = PanelEvents::Instance()) events->TryRefreshAllReds();
+    PanelEvents::ShowRedPoint(PanelEvents::Tab2Type::DailyCheckIn, !_signedToday);
 }
 
 void PanelDailyCheckIn::Claim()

@@ -101,7 +101,7 @@ void PanelDailySignInMain::UpdateView()
     if (before != today) GItemList->ScrollTo(today.day - 1);
     ShowTotals();
     ShowDaysLeft();
-    if (const auto events = PanelEvents::Instance()) events->TryRefreshAllReds();
+    PanelEvents::ShowRedPoint(PanelEvents::Tab2Type::DailySignIn, GameLobbyManager::SignInPoint);
 }
 
 void PanelDailySignInMain::ShowDays()
