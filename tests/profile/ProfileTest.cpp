@@ -1,3 +1,4 @@
+#include "client/events/missions/PanelDeadlineMissionItem.h"
 #include "client/profile/CharacterInfoManger.h"
 #include "client/profile/achievements/PanelAchievementsMain.h"
 #include "client/profile/achievements/PanelPersonalAndLeagueItem.h"
@@ -8,6 +9,8 @@
 #include "client/profile/role/PanelDataStatistics.h"
 #include "client/profile/role/PanelDesignationMain.h"
 #include "client/profile/role/PanelPolicyStatistics.h"
+#include "client/profile/seasons/PanelSeason.h"
+#include "client/profile/seasons/PanelSeasonMission.h"
 #include "client/profile/seasons/PanelSeasonReward.h"
 #include "client/profile/seasons/PanelSeasonRewardItem.h"
 #include "client/session/GameLobbyManager.h"
@@ -267,4 +270,28 @@ TEST_F(ProfileTest, ASeasonsRewardsAreClaimedTogether)
         const SeasonPass pass({.battlePassId = 1, .pay = each.bought, .receivedMap = {{1, each.received}}});
         EXPECT_EQ(pass.GetReward(*pass.Levels().front(), each.track)->state, each.state);
     }
+}
+
+TEST_F(ProfileTest, TheTasksOfASeasonAreClaimedByActivity)
+{
+    const auto task = [](int32_t id, int32_t state) {
+        return Share(TaskData{.taskId = id, .state = state, .progress = 1});
+    };
+    const auto alliance = Share(ActivityData{.activityId = 1112, .taskMap = {{111201, task(111201, 0)}}});
+    const auto battles = Share(
+        ActivityData{.activityId = 1111,
+                     .taskMap = {{111101, task(111101, 1)}, {111102, task(111102, 2)}, {111103, task(111103, 1)}}});
+    server.Answer<LobbyActivityPageInfoSeasonReq>(
+        LobbyActivityPageInfoSeasonRes::Data{.activity = {.activityList = {alliance, battles}}});
+    const auto window = Open<PanelSeason>();
+    window->JumpTab(PanelSeason::Mission);
+    Settle();
+    const auto page = window->Owner().GetAllBelow<PanelSeasonMission>().front();
+    EXPECT_EQ(Texts(page->TabList), (Lines{"Battles", "Alliance"}));
+    EXPECT_EQ(Text(page->NumInfoLabel), "1/3");
+    Picture("season_tasks.png");
+    Click(page->ItemList->Owner().GetAllBelow<PanelDeadlineMissionItem>().front(), "OnGetRewardClick");
+    EXPECT_EQ(server.Last<LobbyRoleActivityGetRewardReq>()->taskIds, (std::vector{111101, 111103}));
+    Click(page->TabList->GetChild(1));
+    EXPECT_EQ(Text(page->TitleLabel), "Alliance tasks");
 }

@@ -5,6 +5,7 @@
 #include "client/events/entries/EntryRedPoint.h"
 #include "client/events/entries/EntryRules.h"
 #include "client/events/offers/ConditionGiftManager.h"
+#include "client/profile/seasons/SeasonPass.h"
 #include "client/session/AfterLogin.h"
 #include "client/session/GameLobbyManager.h"
 #include "client/session/LobbyRequest.h"
@@ -127,11 +128,7 @@ void ActiviteButtonManager::OnLobbyRedSignRes(const LobbyRedSignRes::Data& reply
 // Each level that was reached has a reward.
 void ActiviteButtonManager::OnSeasonRewardListRep(const SeasonRewardListRep::Data& reply)
 {
-    const auto reached =
-        std::ranges::count_if(ResourceLoader::GetConfig<TBattlepassReward>()._data, [&reply](const auto& level) {
-            return level.battlepassId == reply.battlePassId && level.activityPoint <= reply.activityNum;
-        });
-    _hasSeasonReward = static_cast<ptrdiff_t>(reply.receivedMap.size()) < reached;
+    _hasSeasonReward = !SeasonPass(reply).GetClaimable().empty();
     Changed.Raise();
 }
 

@@ -6,9 +6,9 @@
 #include "client/profile/seasons/PanelSeasonRewardItem.h"
 #include "client/session/GameLobbyManager.h"
 #include "client/shop/PayManager.h"
+#include "client/technology/ShowLargeIcon.h"
 #include "client/ui/Ask.h"
 #include "client/ui/Countdown.h"
-#include "client/ui/ShowIcon.h"
 #include "client/ui/ShowInfo.h"
 #include "client/ui/SkeinTools.h"
 #include "config/tables/season.h"
@@ -71,7 +71,7 @@ void PanelSeasonReward::ShowPass()
     const std::vector<int32_t> shown = config::ReadInts(current->showIconValue(), '|');
     const TechSkinInfo* skin =
         shown.size() == 2 ? ResourceLoader::GetConfig<TTechSkinInfo>().Get(shown[1], shown[0]) : nullptr;
-    ShowIcon(GShowIconLoader, skin ? skin->icon() : "", "图标2");
+    ShowLargeIcon(GShowIconLoader, skin ? skin->icon() : "");
     GShowNameText->SetText(skin ? skin->name() : "");
     constexpr int64_t Hour = 60 * 60 * 1000;
     const int64_t end = UtilityTools::ReadDate(current->endTime()).value_or(0);
