@@ -3,6 +3,7 @@
 #include "client/core/Localization.h"
 #include "client/core/ResourceLoader.h"
 #include "client/session/Offers.h"
+#include "client/session/reports/Monitor.h"
 #include "client/ui/Ask.h"
 #include "client/ui/ErrCodeManager.h"
 #include "client/ui/PlayerState.h"
@@ -140,6 +141,7 @@ void GemShop::Buy(const Shared<GemItemBean>& item, Ref<Component> owner, std::fu
     const std::vector<ShowInfo> goods = GetGoods(*item);
     PayManager::Instance()->CheckPay(item, 1, owner, [goods, bought](const PayFinishedEventArgs& paid) {
         if (paid.code != PayCode::Success) return;
+        Monitor::Purchase(paid.item->name(), 1, paid.item->price);
         UIManager::Instance()->ShowGoodsResultShowDialog(goods);
         if (bought) bought();
     });
