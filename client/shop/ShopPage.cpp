@@ -1,6 +1,7 @@
 #include "client/shop/ShopPage.h"
 
 #include "client/core/ResourceLoader.h"
+#include "client/shop/GemShop.h"
 #include "client/ui/Ask.h"
 #include "config/tables/shop.h"
 
@@ -17,6 +18,14 @@ void ShopPage::SendProtocol()
 {
     SkeinPanel::SendProtocol();
     PayManager::Instance()->RequestProducts(Ref(this), [this](const auto&) { OnProducts(); });
+}
+
+void ShopPage::Buy(const Shared<GemItemBean>& item)
+{
+    GemShop::Buy(item, this, [this, id = item->itemId] {
+        hasExtraQueue |= id == PayManager::EXECUTE_EXTRA_QUEUE_ID;
+        TryUpdateView();
+    });
 }
 
 void ShopPage::AskForQueue()

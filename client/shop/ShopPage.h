@@ -17,6 +17,8 @@ protected:
     // Calls UpdateAfterProtocol, now or once it knows more.
     virtual void OnProducts() { UpdateAfterProtocol(); }
 
+    void Buy(const Shared<GemItemBean>& item);
+
     // For pages that sell the extra queue, in place of UpdateAfterProtocol.
     void AskForQueue();
     bool hasExtraQueue = false;

@@ -105,6 +105,15 @@ TEST_F(ShopTest, ADealIsSoldOutForTheDay)
     Picture("deals.png");
 }
 
+TEST_F(ShopTest, TheExtraQueueIsBoughtOnce)
+{
+    Sell({Item(PayManager::EXECUTE_EXTRA_QUEUE_ID, PayManager::crazyGoodDeal)});
+    const auto page = OpenShop(PanelShopMain::e_valuePack)->Owner().GetBelow<PanelCrazyGoodMain>();
+    Click(page, "OnBuyClick");
+    ASSERT_TRUE(Wait([&] { return IsOpen<PanelGoodsResultShowDialog>(); }));
+    EXPECT_EQ(page->Panel->GetController("components")->GetSelectedIndex(), 2) << "there is nothing left to buy";
+}
+
 TEST_F(ShopTest, ATabWithoutAnythingToSellIsHidden)
 {
     Sell({Item(5, PayManager::Gem)});

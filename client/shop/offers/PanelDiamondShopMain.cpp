@@ -1,6 +1,5 @@
 #include "client/shop/offers/PanelDiamondShopMain.h"
 
-#include "client/shop/GemShop.h"
 #include "client/shop/offers/PanelDiamondShopItem.h"
 #include "client/ui/SkeinTools.h"
 
@@ -11,11 +10,6 @@ void PanelDiamondShopMain::UpdateView()
     const std::vector<Shared<GemItemBean>> items = GetSorted(PayManager::Gem);
     SetPage("Tips", !items.empty());
     SkeinTools::SetGListData<PanelDiamondShopItem>(GItemList, items, [this](auto& row, const auto& item, int32_t) {
-        row.SetData(item, [this](const Shared<GemItemBean>& chosen) { OnBuyGoodsCallback(chosen); });
+        row.SetData(item, [this](const Shared<GemItemBean>& chosen) { Buy(chosen); });
     });
-}
-
-void PanelDiamondShopMain::OnBuyGoodsCallback(const Shared<GemItemBean>& item)
-{
-    GemShop::Buy(item, this);
 }

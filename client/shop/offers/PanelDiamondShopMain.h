@@ -11,7 +11,4 @@ public:
 protected:
     void OnProducts() override { AskForQueue(); }
     void UpdateView() override;
-
-private:
-    void OnBuyGoodsCallback(const Shared<GemItemBean>& item);
 };

@@ -45,5 +45,5 @@ void ShopOffersPage::Choose(size_t index)
 
 void ShopOffersPage::OnBuyClick(ui::Event&)
 {
-    if (chosen) GemShop::Buy(chosen, this, [this] { TryUpdateView(); });
+    if (chosen) Buy(chosen);
 }
