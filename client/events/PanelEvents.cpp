@@ -6,6 +6,7 @@
 #include "client/events/DeadlineMissionManager.h"
 #include "client/events/EventTabs.h"
 #include "client/events/SmartConvert.h"
+#include "client/events/entries/ActiviteButtonManager.h"
 #include "client/session/GameLobbyManager.h"
 #include "client/session/LobbyRequest.h"
 #include "client/session/Offers.h"
@@ -34,6 +35,7 @@ void PanelEvents::OnCreate()
     Listen<GetMonthcardListRep>(&PanelEvents::OnGetMonthcardListRep);
     DeadlineMissionManager::Instance()->FirstOpenDailyCheckIn = true;
     DeadlineMissionManager::AddUpdateFunc(this, &PanelEvents::OnDeadlineMissionUpdate);
+    ActiviteButtonManager::Instance()->Changed.Add(this, [this] { TryRefreshAllReds(); });
 }
 
 // What the player had looked at on the situation map of a battle that is over is new in the next one.
@@ -281,6 +283,7 @@ void PanelEvents::ShowPage(Tab& tab)
     if (tab.type == Tab2Type::MonthCard) return Give(page, _monthCardData);
     for (auto& gift : tab.gifts)
         if (const auto* newest = PayManager::MapGemItemBean.Get(gift->itemId)) gift = *newest;
+    SetSeen(tab.gifts);
     if (!tab.gifts.empty()) Give(page, tab.gifts, std::exchange(_locatetoGiftId, 0));
 }
 

@@ -53,7 +53,7 @@ public:
         Calendar = 9,
         GrowthFund = 10,
     };
-    // Kinds of pages, which say where a tab's red point comes from. Also the keys of the red map.
+    // Kinds of pages, also the keys of ActiviteButtonManager::GiftRedState.
     enum class Tab2Type : int32_t {
         None = 0,
         BattleDailyResult = 1,
@@ -108,11 +108,7 @@ public:
     void SetData(int32_t giftBagId) override { JumpGiftTab(giftBagId); }
     void SetData(bool isGift, int32_t id) override { isGift ? JumpGiftTab(id) : JumpActivityTab({id}); }
 
-    // Points on the tabs and their groups. The map has the kinds of pages as its keys; where the points of other tabs
-    // come from, TryRefreshAllReds knows.
-    void SetRedData(const Map<int32_t, uint8_t>& reds);
-    // Something can be signed for or no longer, here and on the buttons that lead to it.
-    static void ShowRedPoint(Tab2Type type, bool isOn);
+    // Points on the tabs and their groups. They follow all changes that are told; these two are for the others.
     void RefreshFlipRedPoint(int32_t flipCardId, bool isHave);
     void TryRefreshAllReds();
 
@@ -154,6 +150,7 @@ private:
     // Blue is what has to be paid for first.
     enum class Dot : uint8_t { None, Blue, Red };
     Dot DotOf(const Tab& tab) const;
+    static void SetSeen(const Gifts& bags);
     static void ShowDot(const Ref<ui::Component>& button, Dot dot);
 
     static Ref<PanelEvents> _instance;
@@ -173,5 +170,4 @@ private:
 
     Shared<LobbyActivityPageInfoRes::Data> _data;
     Shared<GetMonthcardListRep::Data> _monthCardData;
-    Map<int32_t, uint8_t> _redData;
 };

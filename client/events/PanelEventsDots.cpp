@@ -1,10 +1,14 @@
+#include "client/core/ConfigSets.h"
 #include "client/events/DeadlineMissionManager.h"
 #include "client/events/PanelEvents.h"
 #include "client/events/entries/ActiviteButtonManager.h"
+#include "client/events/entries/EntryRedPoint.h"
 #include "client/events/notices/NoticePanel.h"
 #include "client/session/GameLobbyManager.h"
 #include "client/session/ServerDate.h"
+#include "client/shop/GemShop.h"
 #include "config/tables/activity.h"
+#include "config/tables/shop.h"
 #include "engine/device/Preferences.h"
 
 #include <fmt/format.h>
@@ -14,18 +18,6 @@
 // The points on tabs and groups that hold something to take.
 
 static constexpr const char* DotController = "RedPoint_IsShow";
-
-void PanelEvents::SetRedData(const Map<int32_t, uint8_t>& reds)
-{
-    _redData = reds;
-    TryRefreshAllReds();
-}
-
-void PanelEvents::ShowRedPoint(Tab2Type type, bool isOn)
-{
-    ActiviteButtonManager::Instance()->RefreshView(static_cast<int32_t>(type), isOn);
-    if (_instance) _instance->TryRefreshAllReds();
-}
 
 void PanelEvents::RefreshFlipRedPoint(int32_t flipCardId, bool isHave)
 {
@@ -40,6 +32,26 @@ static bool IsNewToday(const RandomActivity& draw)
     const ServerDate today = ServerDate::Today();
     return Preferences::GetText(fmt::format("RANDOMDRAW_REDPOINT_{}", draw.id)) !=
            fmt::format("{}/{}/{}", today.year, today.month, today.day);
+}
+
+static EntryRedPoint PointOf(const GemItemBean& bag)
+{
+    const LobbyGiftbag* row = GemShop::GetGiftBag(bag);
+    return row ? EntryRedPoint{"lobby_giftbag", row->id, row->redPromptRule, row->redParameter} : EntryRedPoint();
+}
+
+static bool IsNewBag(const Shared<GemItemBean>& bag)
+{
+    return PointOf(*bag).IsOn(false);
+}
+
+void PanelEvents::SetSeen(const Gifts& bags)
+{
+    if (bags.empty()) return;
+    for (const auto& bag : bags)
+        PointOf(*bag).SetSeen();
+    ConfigSets::SetAllLobbyGiftReaded();
+    ActiviteButtonManager::Instance()->RefreshView();
 }
 
 PanelEvents::Dot PanelEvents::DotOf(const Tab& tab) const
@@ -60,7 +72,8 @@ PanelEvents::Dot PanelEvents::DotOf(const Tab& tab) const
     if (tab.type == Tab2Type::DailyCheckIn) return GameLobbyManager::CheckedIn ? Dot::None : Dot::Red;
     if (tab.type == Tab2Type::DailySignIn) return GameLobbyManager::SignInPoint ? Dot::Red : Dot::None;
     if (tab.type == Tab2Type::MonthCard) return isOn(GameLobbyManager::RemindMap, RemindType::MonthCard);
-    return isOn(_redData, tab.type);
+    if (!tab.gifts.empty()) return std::ranges::any_of(tab.gifts, IsNewBag) ? Dot::Red : Dot::None;
+    return isOn(ActiviteButtonManager::GiftRedState, tab.type);
 }
 
 void PanelEvents::TryRefreshAllReds()

@@ -102,15 +102,6 @@ void ActiviteButtonManager::OnJumpClick(const EntryIndex& entry)
     Changed.Raise();
 }
 
-static Ref<PanelEvents> OpenEvents()
-{
-    constexpr int32_t GiftStore = static_cast<int32_t>(PanelEvents::Tab2Type::GiftStore);
-    ActiviteButtonManager::GiftRedState[GiftStore] = !ConfigSets::GetAllLobbyGiftReaded();
-    const auto events = UIManager::Instance()->AddPopupPanel<PanelEvents>();
-    events->SetRedData(ActiviteButtonManager::GiftRedState);
-    return events;
-}
-
 void ActiviteButtonManager::JumpEntryLink(const JumpData& jump)
 {
     enum SeasonTab : int32_t { Info, Reward, Mission };
@@ -120,10 +111,11 @@ void ActiviteButtonManager::JumpEntryLink(const JumpData& jump)
     if (table == "activity_info") {
         if (const auto* row = ResourceLoader::GetConfig<TActivityInfo>().Get(jump.jumpId)) PointOf(*row).SetSeen();
         if (type == EntryRules::BattleMerit) return windows->OpenPanel("PanelBattleMeritMain");
-        return OpenEvents()->JumpActivityTab({jump.jumpId});
+        return windows->AddPopupPanel<PanelEvents>()->JumpActivityTab({jump.jumpId});
     }
-    if (table == "lobby_giftbag") return OpenEvents()->JumpTab(static_cast<PanelEvents::Tab1Type>(jump.jumpId));
-    if (table == "daily_sign") return OpenEvents()->JumpDailySign();
+    if (table == "lobby_giftbag")
+        return windows->AddPopupPanel<PanelEvents>()->JumpTab(static_cast<PanelEvents::Tab1Type>(jump.jumpId));
+    if (table == "daily_sign") return windows->AddPopupPanel<PanelEvents>()->JumpDailySign();
     if (table == "competition_season") return windows->OpenPanel("PanelSeason", int32_t(Info));
     if (table == "competition_season_reward") return windows->OpenPanel("PanelSeason", int32_t(Reward));
     if (table == "activity_sevendays_login") return windows->OpenPanel("PanelSevendaysLoginMain");

@@ -3,6 +3,7 @@
 #include "client/core/Localization.h"
 #include "client/core/ResourceLoader.h"
 #include "client/events/PanelEvents.h"
+#include "client/events/entries/ActiviteButtonManager.h"
 #include "client/events/signin/PanelDailyCheckInItem.h"
 #include "client/session/GameLobbyManager.h"
 #include "client/session/ServerDate.h"
@@ -32,7 +33,8 @@ void PanelDailyCheckIn::OnRecvShowCheckIn(const LobbyDailySignRes::Data& reply)
     _signedNum = reply.signNum;
     GameLobbyManager::CheckedIn = reply.isSign;
     UpdateAfterProtocol();
-    PanelEvents::ShowRedPoint(PanelEvents::Tab2Type::DailyCheckIn, !_signedToday);
+    constexpr int32_t Page = static_cast<int32_t>(PanelEvents::Tab2Type::DailyCheckIn);
+    ActiviteButtonManager::Instance()->RefreshView(Page, !_signedToday);
 }
 
 void PanelDailyCheckIn::Claim()

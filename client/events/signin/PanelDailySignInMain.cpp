@@ -2,6 +2,7 @@
 
 #include "client/core/ResourceLoader.h"
 #include "client/events/PanelEvents.h"
+#include "client/events/entries/ActiviteButtonManager.h"
 #include "client/events/signin/PanelMakeUpPop.h"
 #include "client/session/GameLobbyManager.h"
 #include "client/ui/Ask.h"
@@ -101,7 +102,8 @@ void PanelDailySignInMain::UpdateView()
     if (before != today) GItemList->ScrollTo(today.day - 1);
     ShowTotals();
     ShowDaysLeft();
-    PanelEvents::ShowRedPoint(PanelEvents::Tab2Type::DailySignIn, GameLobbyManager::SignInPoint);
+    constexpr int32_t Page = static_cast<int32_t>(PanelEvents::Tab2Type::DailySignIn);
+    ActiviteButtonManager::Instance()->RefreshView(Page, GameLobbyManager::SignInPoint);
 }
 
 void PanelDailySignInMain::ShowDays()
