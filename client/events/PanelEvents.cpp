@@ -256,7 +256,7 @@ Ref<Component> PanelEvents::PageOf(const std::string& panelName)
 {
     Ref<Component>& panel = panels[panelName];
     const BindData* data = panel ? nullptr : SkeinManager::LoadBindData(panelName);
-    if (!data) return panel;
+    if (!data || !SkeinManager::LoadPackage(data->packageName)) return panel;
     const Ref<ui::Component> page = ui::Package::CreateFrom(data->Url());
     page->CopyPlacing(*DefaultComponent);
     DefaultComponent->GetParent()->AddChild(page, DefaultComponent->GetIndex() + 1);

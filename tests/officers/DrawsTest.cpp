@@ -1,3 +1,4 @@
+#include "client/officers/draw/PanelDrawOfficerMain.h"
 #include "client/officers/draw/PanelDrawOfficerPreviewMain.h"
 #include "client/officers/draw/PanelDrawOfficerRewardResult.h"
 #include "client/officers/draw/PanelProbabilityMain.h"
@@ -16,7 +17,8 @@ protected:
     {
         return {Share(DrawRewardBean{.goodsId = 18000 + Karl, .goodsNum = 1, .isExchange = false}),
                 Share(DrawRewardBean{.goodsId = 2001, .goodsNum = 2, .isExchange = false}),
-                Share(DrawRewardBean{.goodsId = 18000 + Tomas, .goodsNum = 1, .isExchange = true}),
+                Share(DrawRewardBean{.goodsId = 18000 + Tomas, .goodsNum = 1, .isExchange = true}), // no news
+                Share(DrawRewardBean{.goodsId = 18000 + Piet, .goodsNum = 1, .isExchange = false}),
                 Share(DrawRewardBean{.goodsId = 18000 + Vera, .goodsNum = 1, .isExchange = false})};
     }
 };
@@ -45,7 +47,7 @@ TEST_F(DrawsTest, CardsComeFirstAndThenEverything)
     EXPECT_EQ(result->RewardList->CountChildren(), 2);
     Click(result, "OnShowAllClick");
     Pass(0.35);
-    EXPECT_EQ(result->RewardList->CountChildren(), 4);
+    EXPECT_EQ(result->RewardList->CountChildren(), 5);
     Pass(1);
     Picture("officer_draw.png");
     Click(result, "OnReDrawFiveClick");
@@ -61,6 +63,41 @@ TEST_F(DrawsTest, ThePlayerSeesWhatThereIsAndHowLikely)
     Picture("officer_draw_preview.png");
     Click(preview, "OnProbabilityClick");
     const Lines groups = Texts(Opened<PanelProbabilityMain>()->GItemList);
-    EXPECT_THAT(groups, ElementsAre(HasSubstr("Officers of quality S  3%"), HasSubstr("Vera Lind*1  2.5%")));
+    EXPECT_THAT(groups, ElementsAre(HasSubstr("Officers of quality S  10%"), HasSubstr("Vera Lind*1  5%")));
     Picture("officer_draw_chances.png");
+}
+
+TEST_F(DrawsTest, ADrawPaysAndCounts)
+{
+    LobbyOpenDrawOfficerRep::Data state{
+        .activityId = 1120, .curDrawCount = 4, .consumeItemMap = {{Letters, 6}}, .isFreeDarw = 1};
+    server.Answer<LobbyOpenDrawOfficerReq>(state);
+    server.Answer<LobbyDoDrawOfficerReq>(LobbyDoDrawOfficerRep::Data{.activityId = 1120,
+                                                                     .drawType = 2,
+                                                                     .curDrawCount = 9,
+                                                                     .consumeItemMap = {{Letters, 1}},
+                                                                     .isFreeDarw = 1,
+                                                                     .drawRewardList = {Rewards()[1]}});
+    const auto activity = Share(DeadlineActiveInfo(ActivityData{.activityId = 1120}));
+    const auto page = Open<PanelDrawOfficerMain>(activity);
+    EXPECT_EQ(Text(page->GCountProgress), "4/5");
+    EXPECT_EQ(Text(page->GToFreeLeftTimeText).substr(0, 13), "Free again in");
+    Pass(1);
+    Picture("officer_draw_page.png");
+    Click(page, "OnFiveDrawOfficerClick");
+    EXPECT_EQ(server.Last<LobbyDoDrawOfficerReq>()->drawType, 2);
+    EXPECT_EQ(Text(page->GCurItemCountText), "1");
+    EXPECT_EQ(Text(page->GCountProgress), "9/5");
+
+    // Once more is too much, and the page says so.
+    const auto result = Opened<PanelDrawOfficerRewardResult>();
+    Settle();
+    Click(result, "OnReDrawFiveClick");
+    EXPECT_EQ(TakeNotice(), "You don't have enough letters of appointment.");
+    EXPECT_EQ(server.Count<LobbyDoDrawOfficerReq>(), 1);
+
+    server.Answer<LobbyDrawOfficerReceiveReq>(
+        LobbyDrawOfficerReceiveRep::Data{.activityId = 1120, .rewardLevel = 1, .curDrawCount = 9});
+    Click(page, "OnClaimClick");
+    EXPECT_EQ(Text(page->GCountProgress), "9/10");
 }

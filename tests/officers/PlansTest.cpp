@@ -48,6 +48,11 @@ TEST_F(PlansTest, WhoIsChosenFightsOnceThePlayerLeaves)
     EXPECT_EQ(CountPlaces(), 1);
     EXPECT_THAT(Texts(page->GOwnerList), ElementsAre(StartsWith("Vera"), StartsWith("Piet"), StartsWith("Tomas")));
     Picture("officers_fight.png");
+    Click(page->GOwnerList->GetChild(2)->Owner().Get<SkeinPanel>(), "OnDetailClick");
+    EXPECT_EQ(Text(Opened<PanelOfficerDetailMain>()->GLevelProgress), "Max");
+    EXPECT_EQ(Text(Opened<PanelOfficerDetailMain>()->GEffectList).substr(0, 6), "Lv.10 ");
+    Picture("officer_highest.png");
+    Click(Opened<PanelOfficerDetailMain>(), "OnCloseClick");
     Add(0);
     EXPECT_EQ(CountPlaces(), 2);
     EXPECT_EQ(server.Count<LogicOfficerModifyReq>(), 0);

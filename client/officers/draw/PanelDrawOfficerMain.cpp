@@ -14,8 +14,6 @@
 #include "config/tables/Lists.h"
 #include "config/tables/activity.h"
 
-#include <fmt/format.h>
-
 #include <algorithm>
 
 PANEL(PanelDrawOfficerMain,
@@ -135,7 +133,6 @@ void PanelDrawOfficerMain::ShowReward()
     GProgressTitleText->SetText(reward->name());
     GCountProgress->SetMax(reward->frequency);
     GCountProgress->SetValue(drawn);
-    GCountProgress->GetChild("title")->SetText(fmt::format("{}/{}", drawn, reward->frequency));
     GRewardBtn->GetController("claim_state")->SetSelectedIndex(isReady);
     ShowGoods(GRewardBtn, reward->rewardId, !isReady);
 }
