@@ -1,3 +1,4 @@
+#include "config/tables/officer.h"
 #include "config/tables/role.h"
 #include "protocol/messages/lobby/common.h"
 #include "protocol/messages/lobby/role.h"
@@ -7,6 +8,7 @@
 #include "standin/Feature.h"
 #include "standin/Looks.h"
 #include "standin/Membership.h"
+#include "standin/Officers.h"
 #include "standin/Refusals.h"
 
 #include <algorithm>
@@ -153,12 +155,17 @@ void AnswerProfiles(World& world, const std::shared_ptr<const Tables>& tables)
 
 void AnswerLooks(World& world)
 {
-    world.On<LobbyRoleOfficerHeadListReq>([](const auto&, Role&, Peer& client) {
-        client.Send<LobbyRoleOfficerHeadListRep>({.headList = {"head_9"},
-                                                  .allHeadList = {"head_9", "head_10"},
-                                                  .headFrameList = {Share(HeadFrameBean{.id = 2501, .time = Now()}),
-                                                                    Share(HeadFrameBean{.id = 2504, .time = Now()})},
-                                                  .specialHeadMap = {{"head_11", Now() + 3 * 24 * 3600 * 1000}}});
+    const auto officers =
+        std::make_shared<const TOfficerInfoNew>(world.content.ReadTable<TOfficerInfoNew>("tofficer_info_new"));
+    world.On<LobbyRoleOfficerHeadListReq>([officers](const auto&, Role& role, Peer& client) {
+        LobbyRoleOfficerHeadListRep::Data reply{.headFrameList = {Share(HeadFrameBean{.id = 2501, .time = Now()}),
+                                                                  Share(HeadFrameBean{.id = 2504, .time = Now()})},
+                                                .specialHeadMap = {{"head_11", Now() + 3 * 24 * 3600 * 1000}}};
+        for (const OfficerInfoNew& officer : officers->_data) {
+            reply.allHeadList.push_back(officer._icon);
+            if (Officers::Owns(role, officer.id)) reply.headList.push_back(officer._icon);
+        }
+        client.Send<LobbyRoleOfficerHeadListRep>(reply);
     });
     world.On<LobbySaveHeadReq>([](const auto& request, Role& role, Peer& client) {
         Looks& looks = Looks::Of(role);

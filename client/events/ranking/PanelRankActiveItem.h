@@ -12,6 +12,7 @@ public:
     Ref<ui::Text> GRankText, GRoleNameText, GGangNameText, Score;
     Ref<ui::Loader> GIconLoader, GAmoutIconLoader;
     Ref<ui::List> Rewards;
+    void OnItemClick(ui::Event&) { OpenProfile(_data.roleId); }
 
     // How the player's own is marked.
     enum class Prize { Ahead, Taken, Ready };
@@ -20,6 +21,7 @@ public:
     static std::vector<config::GoodsCount> RewardsOf(int32_t activityId, int32_t rank);
 
 protected:
+    void Start() override;
     void UpdateView() override;
 
 private:
