@@ -42,7 +42,6 @@ void PanelCharacterInfo::OnCreate()
 void PanelCharacterInfo::Start()
 {
     SetPage("isShowHeadEditor", GameUtils::IsInLobby());
-    SetPage("IsFromBattlefield", GameUtils::IsInBattle());
     SkeinManager::AddComponentScript<PanelTitleResource>(TitleResourceCom)->SetData();
     Every(0, 1, [this] { ServerTime->Fill({ui::Moment{GameLobbyManager::ServerDateTimeNow()}}); });
     SetStart();
@@ -107,10 +106,7 @@ void PanelCharacterInfo::UpdateView()
     SetPage("League_IsHave", !_roleData->_gangName.empty());
     SetPage("IsPlayerCheck", !_isMyInfo);
     Achievement->GetController("red")->SetSelectedIndex(Session::RoleData && Session::RoleData->canReceiveAchievement);
-    if (_isMyInfo)
-        UserId->Fill({Session::EnterBattleData->userId});
-    else
-        UserId->SetText("");
+    if (_isMyInfo) UserId->Fill({Session::EnterBattleData->userId});
     ShowRole();
     ShowFigures();
     ShowMedals();
@@ -180,7 +176,8 @@ void PanelCharacterInfo::ShowMedals()
 
 void PanelCharacterInfo::ShowBattle()
 {
-    if (!_battleData || !GameUtils::IsInBattle()) return;
+    SetPage("IsFromBattlefield", bool(_battleData));
+    if (!_battleData) return;
     const RoleInfoBean& data = _battleData->dataStatistics;
     BattleId->SetText(std::to_string(Session::EnterBattleData->id));
     const std::string most = data.battleMaxExp == -1 ? "--" : std::to_string(data.battleMaxExp);
