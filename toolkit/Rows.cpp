@@ -72,6 +72,8 @@ void Rows::MakeOnly(int from, int end)
     ui::List& list = Own();
     const int firstNow = first, endNow = first + list.CountChildren();
     if (from == firstNow && end == endNow) return KeepRoom();
+    // Whoever asks for a size meanwhile must not find the list shorter than the place where it stands.
+    if (const Scroll* scroll = list.GetScroll()) SetRoom(above, below + scroll->GetContentSize().y);
     for (int row = endNow; row-- > firstNow;)
         if (row < from || row >= end) list.ReturnItem(list.GetChild(row - firstNow));
     // What stays lies in a piece.
@@ -95,12 +97,18 @@ void Rows::KeepRoom()
     const float step = shown > 0 ? Step() : 0;
     const float wantedAbove = static_cast<float>(first / columns) * step;
     const float wantedBelow = static_cast<float>((count - first - shown + columns - 1) / columns) * step;
+    SetRoom(wantedAbove, wantedBelow);
+}
+
+void Rows::SetRoom(float wantedAbove, float wantedBelow)
+{
     if (wantedAbove == above && wantedBelow == below) return;
     Flow flow = Own().GetFlow();
-    flow.padding[1] += wantedAbove - above;
-    flow.padding[3] += wantedBelow - below;
+    if (above == 0 && below == 0) edge[0] = flow.padding[1], edge[1] = flow.padding[3];
     above = wantedAbove;
     below = wantedBelow;
+    flow.padding[1] = edge[0] + above;
+    flow.padding[3] = edge[1] + below;
     Own().SetFlow(flow);
 }
 

@@ -36,11 +36,14 @@ private:
     void Add(int row, int index);
     // For all that are not there, above and below.
     void KeepRoom();
+    void SetRoom(float wantedAbove, float wantedBelow);
 
     int count = 0, first = 0;
     std::string url;
     Fill fill;
     float above = 0, below = 0;
+    // The list's own padding there.
+    float edge[2]{};
 };
 
 }
