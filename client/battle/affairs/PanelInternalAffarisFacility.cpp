@@ -8,7 +8,7 @@
 #include "client/battle/select/CommandManager.h"
 #include "client/battle/select/Selector.h"
 #include "client/core/ResourceLoader.h"
-#include "client/ui/SkeinTools.h"
+#include "client/ui/ListRows.h"
 #include "client/ui/UIManager.h"
 #include "config/tables/building.h"
 #include "config/tables/skill.h"
@@ -122,8 +122,9 @@ void PanelInternalAffarisFacility::UpdateTab()
 void PanelInternalAffarisFacility::UpdateFacilityList()
 {
     const std::vector<Facility> facilities = OfKind(_kind);
-    SkeinTools::SetGListData<PanelInternalAffarisFacilityItem>(
-        ItemList, facilities, [this](auto& item, const Facility& facility, int32_t) {
+    SetGListRows<PanelInternalAffarisFacilityItem>(
+        ItemList, facilities.size(), [this, facilities](auto& item, int32_t index) {
+            const Facility& facility = facilities[index];
             item.SetData(facility, [this, facility] { OnFacilityItemClick(facility); });
             item.Panel.template As<ui::Button>()->SetSelected(facility->mapObjId == _curSelectBuild);
         });

@@ -8,7 +8,7 @@
 #include "client/core/ResourceLoader.h"
 #include "client/session/PlayerManager.h"
 #include "client/ui/ErrCodeManager.h"
-#include "client/ui/SkeinTools.h"
+#include "client/ui/ListRows.h"
 #include "client/ui/UIManager.h"
 #include "config/tables/army.h"
 #include "config/tables/weapon.h"
@@ -141,9 +141,9 @@ void PanelSelectTroopList::DrawTitle()
 void PanelSelectTroopList::DrawArmies()
 {
     if (Panel->GetController("state")->GetSelectedIndex() != ArmiesOfGroup) return;
-    SkeinTools::SetGListData<PanelSelectTroopListItem2>(
-        TroopsList, _layer2Data[Layer1Index],
-        [](auto& item, const Shared<GroupArmy>& army, int32_t) { item.SetData(army); });
+    const auto& armies = _layer2Data[Layer1Index];
+    SetGListRows<PanelSelectTroopListItem2>(TroopsList, armies.size(),
+                                            [armies](auto& item, int32_t index) { item.SetData(armies[index]); });
 }
 
 void PanelSelectTroopList::OnTroopClick(ui::Event&)
