@@ -13,6 +13,8 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
+
 PANEL(PanelSeasonendPop,
       nodes(GTitleText, GRatingNameText, GPersonalRankText, GGangRankText, GPersonalAddupScoreText, GGangAddupScoreText,
             GRatingLoader),
@@ -66,7 +68,7 @@ void PanelSeasonendPop::UpdateView()
     };
     Preferences::SetText(LastShown, Mark(_seasonId));
     GTitleText->Fill({Seasons::NameOf(_seasonId)});
-    SetPage("star", _data.star >= 1 && _data.star <= Stars ? _data.star - 1 : 0);
+    SetPage("star", std::clamp(_data.star, 0, Stars));
     const CompetitionSeasonRating* rating = Seasons::RatingOf(_seasonId, _data.starId);
     ShowIcon(GRatingLoader, rating ? rating->icon() : "");
     GRatingNameText->SetText(rating ? rating->name() : "--");
