@@ -54,10 +54,10 @@ float Rows::Step() const
 
 void Rows::Follow()
 {
-    // A line on each side is ready before it is seen.
-    constexpr int Spare = 1;
+    // A line on each side is ready before it is seen. A short list has all of its rows.
+    constexpr int Spare = 1, Short = 30;
     const Scroll* scroll = Own().GetScroll();
-    if (count == 0 || !scroll) return MakeOnly(0, count);
+    if (count <= Short || !scroll) return MakeOnly(0, count);
     if (Own().CountChildren() == 0) Add(first = 0, 0);
     const int columns = Columns(), lines = (count + columns - 1) / columns;
     const float step = Step(), view = scroll->GetViewSize().y;

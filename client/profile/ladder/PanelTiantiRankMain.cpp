@@ -59,7 +59,7 @@ void PanelTiantiRankMain::ShowState()
 
 void PanelTiantiRankMain::ShowOwn()
 {
-    GRankingText->SetText(_selfRankPosition < 0
+    GRankingText->SetText(_selfRankPosition < 1
                               ? Localization::Get("Rebirth_NoInRank")
                               : ui::Format(Localization::Get("RANK_MONTH_RANKINFO"), {_selfRankPosition}));
     GScoreText->SetText(std::to_string(_selfScore));
@@ -80,10 +80,10 @@ void PanelTiantiRankMain::OnReceiveRewardClick(ui::Event&)
 void PanelTiantiRankMain::OnLobbyRoleActivityRankRewardRep(const LobbyRoleActivityRankRewardRep::Data& reply)
 {
     constexpr int32_t Taken = 2;
-    _claimState = reply.state;
+    const bool isNew = std::exchange(_claimState, reply.state) != Taken;
     ShowOwn();
     const RankRewardItem* tier = RankRewardItem::Find(_rewards, _selfRankPosition);
-    if (reply.state != Taken || !tier || tier->_rewards.empty()) return;
+    if (!isNew || reply.state != Taken || !tier || tier->_rewards.empty()) return;
     UIManager::Instance()->ShowGoodsResultShowDialog(ToRewards(tier->_rewards));
 }
 

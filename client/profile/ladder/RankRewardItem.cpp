@@ -49,7 +49,7 @@ std::vector<RankRewardItem> RankRewardItem::Load(int32_t rankId)
 const RankRewardItem* RankRewardItem::Find(const std::vector<RankRewardItem>& tiers, int32_t position)
 {
     const auto found = std::ranges::find_if(tiers, [position](const RankRewardItem& tier) {
-        return position < 0 ? tier._maxRank == OpenEnd : tier._minRank <= position && position <= tier._maxRank;
+        return position < 1 ? tier._maxRank == OpenEnd : tier._minRank <= position && position <= tier._maxRank;
     });
     return found == tiers.end() ? nullptr : &*found;
 }

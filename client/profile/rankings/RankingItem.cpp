@@ -21,5 +21,5 @@ void RankingItem::ShowChange(int32_t fluctuate)
 
 void RankingItem::OpenProfile(int64_t roleId)
 {
-    RoleMenu::Choose(RoleMenu::Details, {.id = roleId});
+    if (roleId > 0) RoleMenu::Choose(RoleMenu::Details, {.id = roleId}); // some places are still free
 }
