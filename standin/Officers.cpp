@@ -4,6 +4,7 @@
 #include "protocol/messages/lobby/common.h"
 #include "protocol/messages/lobby/officer.h"
 #include "standin/Feature.h"
+#include "standin/Payments.h"
 #include "standin/Refusals.h"
 
 namespace standin {
@@ -133,6 +134,10 @@ static const Feature officers([](World& world) {
                                                                    .fragmentMap = officers->FragmentsOf(*shown)}
                                            : LobbyOfficerRep::Data{});
     });
+    constexpr int32_t SoldForMoney = 1; // type of their items
+    world.Kept<Deliveries>()[SoldForMoney] = [](Role& role, const PayPrototype& item) {
+        role.purse.Add({{Officers::ItemOf(item.productId), 1}});
+    };
     world.On<LobbyBuyOfficerReq>([officers](const auto& request, Role& role, Peer& client) {
         const OfficerInfoNew* row = officers->Find(request.oid);
         if (!row || Officers::Owns(role, request.oid)) return client.Send<LobbyBuyOfficerRep>({.retCode = NotForSale});

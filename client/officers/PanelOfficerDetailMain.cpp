@@ -157,6 +157,7 @@ void PanelOfficerDetailMain::OnBought(const LobbyBuyOfficerRep::Data& reply)
 {
     if (reply.retCode != 0) return ErrCodeManager::ShowServerError(reply.retCode);
     OfficerStore::ShowAcquired(*officerInfo);
+    if (callback) callback(true);
     Close();
 }
 

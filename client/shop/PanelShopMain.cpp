@@ -13,6 +13,7 @@
 #include "client/shop/offers/PanelCrazyGoodMain.h"
 #include "client/shop/offers/PanelDiamondShopMain.h"
 #include "client/shop/offers/PanelSpecialOffersMain.h"
+#include "client/shop/officers/PanelOfficersShopMain.h"
 #include "client/ui/PanelTitleResource.h"
 #include "config/tables/shop.h"
 #include "protocol/messages/lobby/shop.h"
@@ -34,6 +35,7 @@ void PanelShopMain::Start()
     shopPages[e_specialOffers] = AddTab<PanelSpecialOffersMain>(e_specialOffers);
     shopPages[e_customGift] = AddTab<PanelShopCustomGiftMain>(e_customGift);
     shopPages[e_drawOfficerStore] = AddTab<PanelDrawOfficerShop>(e_drawOfficerStore);
+    shopPages[e_officers] = AddTab<PanelOfficersShopMain>(e_officers);
     shopPages[e_premiumStore] = AddTab<PanelGoodsShopMain>(e_premiumStore);
     shopPages[e_skinStore] = AddTab<PanelSkinShopMain>(e_skinStore);
     shopPages[e_battlePassGoodsStore] = AddTab<PanelBattlePassGoodsShopMain>(e_battlePassGoodsStore);

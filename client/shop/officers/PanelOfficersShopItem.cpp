@@ -1,0 +1,65 @@
+#include "client/shop/officers/PanelOfficersShopItem.h"
+
+#include "client/core/ResourceLoader.h"
+#include "client/core/UtilityTools.h"
+#include "client/shop/PayManager.h"
+#include "client/ui/Countdown.h"
+#include "client/ui/PanelPartOfficer.h"
+#include "client/ui/ShowIcon.h"
+#include "config/tables/officer.h"
+#include "toolkit/Format.h"
+
+PANEL(PanelOfficersShopItem,
+      nodes(GQualityBgLoader, GIconLoader, GFrameLoader, GLetterIconLoader, GNameText, GTimeText, GPriceText,
+            GDiscountText, GOtherBuyConsumeText),
+      clicks(OnShowDetailClick, OnBuyClick), controllers(Purchase, isDiscount, limit));
+
+void PanelOfficersShopItem::SetData(const OfficerInfoNew& officer, OfficerOffer price, Actions calls)
+{
+    _officerInfo = &officer;
+    offer = std::move(price);
+    actions = std::move(calls);
+    SkeinPanel::SetData();
+}
+
+void PanelOfficersShopItem::Start()
+{
+    _orginalNameText = GNameText->GetText();
+    SetStart();
+}
+
+void PanelOfficersShopItem::UpdateView()
+{
+    GNameText->SetText(ui::Format(_orginalNameText, {_officerInfo->name()}));
+    PanelPartOfficer::Show(*_officerInfo, GIconLoader, GFrameLoader, GLetterIconLoader);
+    const auto* quality = ResourceLoader::GetConfig<TOfficerQualityEnum>().Get(_officerInfo->qualityAssets);
+    ShowIcon(GQualityBgLoader, quality ? quality->productBg() : "", "基础包");
+    ShowPrice();
+    BeginCountDown();
+}
+
+void PanelOfficersShopItem::ShowPrice()
+{
+    SetPage("Purchase", offer.kind);
+    SetPage("isDiscount", bool(offer.regular));
+    GPriceText->SetText(offer.item ? PayManager::PriceText(*offer.item) : "");
+    GDiscountText->SetText(offer.regular ? PayManager::PriceText(*offer.regular) : "");
+    GOtherBuyConsumeText->SetText(
+        std::to_string(offer.kind == OfficerOffer::Gems ? _officerInfo->diamond : _officerInfo->gold));
+}
+
+void PanelOfficersShopItem::BeginCountDown()
+{
+    enum { NoLimit, Sale, Discount };
+    SetPage("limit", !offer.end ? NoLimit : offer.regular ? Discount : Sale);
+    if (offer.end)
+        Countdown::Show(GTimeText, *offer.end, actions.over);
+    else
+        Countdown::Stop(GTimeText);
+}
+
+void PanelOfficersShopItem::OnBuyClick(ui::Event& event)
+{
+    event.Stop(); // it doesn't show him
+    actions.buy(*_officerInfo, offer);
+}

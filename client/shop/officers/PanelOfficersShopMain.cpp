@@ -1,0 +1,159 @@
+#include "client/shop/officers/PanelOfficersShopMain.h"
+
+#include "client/core/ResourceLoader.h"
+#include "client/core/ServerDate.h"
+#include "client/core/UtilityTools.h"
+#include "client/officers/OfficerStore.h"
+#include "client/officers/PanelOfficerDetailMain.h"
+#include "client/officers/PanelOfficerMain.h"
+#include "client/session/GameLobbyManager.h"
+#include "client/session/PlayerManager.h"
+#include "client/ui/Ask.h"
+#include "client/ui/ErrCodeManager.h"
+#include "client/ui/PlayerState.h"
+#include "client/ui/SkeinTools.h"
+#include "config/tables/officer.h"
+#include "engine/Log.h"
+#include "protocol/messages/ls/role_officer.h"
+
+#include <algorithm>
+
+PANEL(PanelOfficersShopMain, nodes(GItemList), clicks(), controllers(Tips));
+
+void PanelOfficersShopMain::OnEnable()
+{
+    if (IsStart()) SetProtocol();
+}
+
+void PanelOfficersShopMain::Start()
+{
+    SetProtocol();
+    SkeinPanel::SetData();
+    SetStart();
+}
+
+void PanelOfficersShopMain::SendProtocol()
+{
+    SkeinPanel::SendProtocol();
+    PayManager::Instance()->RequestProducts(Ref(this), [this](const auto&) { TryUpdateView(); });
+    Ask<LobbyOfficerReq, LobbyOfficerRep>(this, {}, &PanelOfficersShopMain::OnLobbyOfficerRep);
+}
+
+void PanelOfficersShopMain::OnLobbyOfficerRep(const LobbyOfficerRep::Data& reply)
+{
+    owned.clear();
+    for (const auto& officer : reply.officerList)
+        owned.insert(officer->id);
+    UpdateAfterProtocol();
+}
+
+// --- What is on sale
+
+// Empty texts are no limit. One that is no date takes the officer from the shop.
+static bool IsOnSale(const OfficerInfoNew& officer)
+{
+    const int64_t now = PlayerState::Current().ServerTime();
+    const auto start = ReadServerDate(officer.startTime()),
+               end = ReadServerDate(officer.endTime());
+    const bool isWrong = (!start && !officer.startTime().empty()) || (!end && !officer.endTime().empty());
+    if (isWrong) Log::Error("The officer {} is on sale from {} to {}.", officer.id, officer.startTime(), officer.endTime());
+    return !isWrong && (!start || *start <= now) && (!end || now < *end);
+}
+
+static bool IsForThisRole(const OfficerInfoNew& officer)
+{
+    enum { Everybody, OldRoles };
+    if (officer.showNewOldtype == Everybody) return true;
+    const auto border = UtilityTools::ReadDate(officer.diffNewOldTime());
+    if (!border) return false;
+    const bool isOld = GameLobbyManager::RegisterTime() < *border;
+    return isOld == (officer.showNewOldtype == OldRoles);
+}
+
+// The store has an item for the usual price, and may have one for the lower price.
+static OfficerOffer InStore(const OfficerInfoNew& officer)
+{
+    const auto end = ReadServerDate(officer.discountEndTime());
+    const bool isCheaper = officer.discountEndTime().empty() || end > PlayerState::Current().ServerTime();
+    Shared<GemItemBean> regular, lower;
+    for (const auto& item : PayManager::GetGemItemsByType(PayManager::Officer)) {
+        if (item->productId != officer.id) continue;
+        auto& kind = item->limitBattleId < 1 ? regular : lower;
+        if (!kind) kind = item;
+    }
+    if (lower && regular && isCheaper) return {OfficerOffer::Money, lower, regular, end};
+    return {OfficerOffer::Money, regular ? regular : lower};
+}
+
+OfficerOffer PanelOfficersShopMain::OfferOf(const OfficerInfoNew& officer) const
+{
+    if (owned.contains(officer.id)) return {};
+    OfficerOffer offer{officer.diamond > 0 ? OfficerOffer::Gems : OfficerOffer::Gold};
+    if (officer.dollar > 0) offer = InStore(officer);
+    if (!offer.end) offer.end = ReadServerDate(officer.endTime());
+    return offer;
+}
+
+void PanelOfficersShopMain::UpdateView()
+{
+    std::vector<const OfficerInfoNew*> officers;
+    for (const OfficerInfoNew& officer : ResourceLoader::GetConfig<TOfficerInfoNew>()._data) {
+        const bool isSold = officer.dollar > 0 || officer.diamond > 0 || officer.gold > 0;
+        if ((isSold || owned.contains(officer.id)) && IsOnSale(officer) && IsForThisRole(officer))
+            officers.push_back(&officer);
+    }
+    std::ranges::sort(officers, std::greater(),
+                      [](const auto* officer) { return std::pair(officer->qualityAssets, officer->id); });
+    SetPage("Tips", !officers.empty());
+    SkeinTools::SetGListData<PanelOfficersShopItem>(GItemList, officers, [this](auto& row, const auto* officer, int32_t) {
+        row.SetData(*officer, OfferOf(*officer),
+                    {.showDetail = [this](const auto& which, const auto& offer) { ShowDetail(which, offer); },
+                     .buy = [this](const auto& which, const auto& offer) { Buy(which, offer); },
+                     .over = [this] { TryUpdateView(); }});
+    });
+}
+
+// --- Buying
+
+void PanelOfficersShopMain::ShowDetail(const OfficerInfoNew& officer, const OfficerOffer& offer)
+{
+    UIManager::Instance()->AddPopupPanel<PanelOfficerDetailMain>()->SetData(
+        offer.item ? PayManager::PriceText(*offer.item) : "--", offer.item, officer, 1,
+        PanelOfficerMain::GetMaxLevel(officer.expType), false,
+        owned.contains(officer.id) ? Share(OfficerInfo{.id = officer.id}) : Shared<OfficerInfo>(),
+        [self = Ref(this), id = officer.id](bool isBought) {
+            if (self && isBought) self->OnBought(id);
+        });
+}
+
+void PanelOfficersShopMain::Buy(const OfficerInfoNew& officer, const OfficerOffer& offer)
+{
+    const auto bought = [self = Ref(this), id = officer.id] {
+        if (self) self->OnBought(id);
+    };
+    if (offer.kind == OfficerOffer::Money) {
+        if (offer.item) OfficerStore::Instance()->Buy(offer.item, officer, bought);
+        return;
+    }
+    const int32_t type = offer.kind == OfficerOffer::Gems ? LobbyBuyOfficerReq::diamond : LobbyBuyOfficerReq::gold;
+    Ask<LobbyBuyOfficerReq, LobbyBuyOfficerRep>(this, {.buyType = type, .oid = officer.id},
+                                                [&officer, bought](const auto& reply) {
+                                                    if (reply.retCode != 0)
+                                                        return ErrCodeManager::ShowServerError(reply.retCode);
+                                                    OfficerStore::ShowAcquired(officer);
+                                                    bought();
+                                                });
+}
+
+void PanelOfficersShopMain::OnBought(int32_t officer)
+{
+    owned.insert(officer);
+    TryUpdateView();
+}
+
+// The battle learns of new officers.
+void PanelOfficersShopMain::OnDisable()
+{
+    if (GameUtils::IsInBattle())
+        SocketWorker::Instance()->SendProtocol<LogicSycOfficerReq>({.roleId = PlayerManager::MainPlayer()._id});
+}

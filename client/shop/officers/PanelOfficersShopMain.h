@@ -1,0 +1,31 @@
+#pragma once
+
+#include "client/shop/officers/PanelOfficersShopItem.h"
+#include "protocol/messages/lobby/officer.h"
+#include "toolkit/List.h"
+
+#include <set>
+
+// The officers that are on sale now: for money, gems or gold.
+class PanelOfficersShopMain : public SkeinPanel {
+public:
+    Ref<ui::List> GItemList;
+
+protected:
+    // Asks who serves the role each time it is shown.
+    void OnEnable() override;
+    void Start() override;
+    void SendProtocol() override;
+    void UpdateView() override;
+    void OnDisable() override;
+
+private:
+    void OnLobbyOfficerRep(const LobbyOfficerRep::Data& reply);
+    OfficerOffer OfferOf(const OfficerInfoNew& officer) const;
+
+    void ShowDetail(const OfficerInfoNew& officer, const OfficerOffer& offer);
+    void Buy(const OfficerInfoNew& officer, const OfficerOffer& offer);
+    void OnBought(int32_t officer);
+
+    std::set<int32_t> owned;
+};

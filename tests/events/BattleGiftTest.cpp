@@ -1,0 +1,82 @@
+#include "client/events/battlegift/PanelBattleGift.h"
+#include "client/session/PlayerManager.h"
+#include "client/session/SessionPlayer.h"
+#include "client/ui/PanelConsumeDialog.h"
+#include "client/ui/PanelGoodsResultShowDialog.h"
+#include "client/ui/SkeinManager.h"
+#include "config/GoodType.h"
+#include "config/tables/battlefield_reward.h"
+#include "config/tables/shop.h"
+#include "tests/ui/fixtures/ClientTest.h"
+#include "tests/ui/fixtures/Content.h"
+
+// On battlefield 4, in the sixth level there.
+class BattleGiftTest : public ClientTest {
+protected:
+    BattleGiftTest()
+    {
+        SkeinManager::LoadPackage(SkeinManager::Icons);
+        Object::Make("SessionPlayer")->Add<SessionPlayer>();
+        Session::EnterBattleData = Share(EnterBattleFromLobbyReq::Data{.roleId = 7, .battleId = 4});
+        Session::RoleData = Share(LobbyLoginRep::Data{.gem = 500});
+        PlayerManager::MainPlayer()._level = 6;
+        Content::SetRows<TBattlefieldGiftpackage>(
+            {{.id = 9, ._name = "Star", .diamond = 60, .sceneId = 4},
+             {.id = 8, ._name = "Box", .sceneId = 5, .itemNum = 4, .itemId = 2411}});
+        Content::SetRows<TBattlefieldGiftpackageInfo>({{9, 1, "2001,5|2002,1"}, {9, 5, "2001,5|2002,1"}, {9, 10, "12,60"}});
+        Content::SetRows<TLobbyShop>({{.id = 2411, .originalPrice = 50}});
+        server.Answer<LobbyBagListReq>(
+            LobbyBagListRep::Data{.itemList = {Share(OfficerBagBean{.itemId = 2411, .itemNum = 1})}});
+        Tell(false, {});
+    }
+    ~BattleGiftTest() override
+    {
+        PlayerManager::MainPlayer()._level = 0;
+        Session::RoleData = {};
+    }
+
+    void Tell(bool isBought, std::vector<int32_t> taken)
+    {
+        server.Answer<GiftPackageRecieveListReq>(
+            GiftPackageRecieveListRep::Data{.recieveList = std::move(taken), .bought = isBought});
+    }
+};
+
+TEST_F(BattleGiftTest, APackGivesSomethingForEachLevel)
+{
+    const auto window = Open<PanelBattleGift>();
+    EXPECT_EQ(Text(window->TitleText), "Star") << "that of the battlefield";
+    Picture("battle_gift.png");
+    server.Answer<GiftPackageBuyReq>(GiftPackageBuyRep::Data());
+    Click(window, "OnBuyClick");
+    Tell(true, {});
+    Click(Opened<PanelConsumeDialog>(), "PayBtn");
+    EXPECT_TRUE(server.Last<GiftPackageBuyReq>()->goodsMap.empty());
+
+    const auto levels = window->ItemList->Owner().GetAllBelow<PanelBattleGiftItem>();
+    ASSERT_EQ(levels.size(), 3);
+    server.Answer<GiftRecieveReq>(GiftRecieveRep::Data{.code = 1309});
+    Click(levels[0], "OnBtnGetClick");
+    EXPECT_EQ(TakeNotice(), "There is no more of this.");
+    EXPECT_FALSE(IsOpen<PanelGoodsResultShowDialog>());
+    server.Answer<GiftRecieveReq>(GiftRecieveRep::Data());
+    Tell(true, {1, 5});
+    Click(levels[1], "OnBtnGetClick");
+    EXPECT_EQ(server.Last<GiftRecieveReq>()->levels, (std::vector<int32_t>{1, 5})) << "all at once";
+    Pass(1);
+    EXPECT_EQ(Texts(Opened<PanelGoodsResultShowDialog>()->RewardList), (Lines{"10  Supply box", "2  Repair kit"}));
+    UIManager::Instance()->RemovePopupPanel<PanelGoodsResultShowDialog>();
+    Picture("battle_gift_taken.png");
+}
+
+TEST_F(BattleGiftTest, GemsPayForGoodsThatAreMissing)
+{
+    const auto window = Open<PanelBattleGift>(8);
+    EXPECT_EQ(Text(window->CostText), "1/4");
+    server.Answer<GiftPackageBuyReq>(GiftPackageBuyRep::Data());
+    Click(window, "OnBuyClick");
+    Click(Opened<PanelConsumeDialog>(), "PayBtn");
+    const auto request = server.Last<GiftPackageBuyReq>();
+    EXPECT_EQ(request->goodsMap[2411], 1);
+    EXPECT_EQ(request->goodsMap[GT_DIAMOND], 150);
+}
