@@ -57,16 +57,33 @@ TEST_F(SeasonsTest, ASeasonIsWhatItsRankingIsAbout)
     EXPECT_THAT(Texts(players->ItemList)[0], HasSubstr("Legend"));
     Picture("season_players.png");
 
-    // The answer to the first tap comes last.
-    server.Ignore<LobbyCompetitionRoleRanklistReq>();
     window->JumpTab(PanelSeason::GangRank);
     Settle();
     Picture("season_alliances.png");
     EXPECT_THAT(Texts(PageOf<PanelSeasonGangRank>(window)->ItemList)[0], HasSubstr("Northern Lights"));
-    window->JumpTab(PanelSeason::RoleRank);
+}
+
+TEST_F(SeasonsTest, ALateRankingIsNotForAnotherSeason)
+{
+    const auto window = Open<PanelSeason>(int32_t{PanelSeason::RoleRank});
+    const auto players = PageOf<PanelSeasonRoleRank>(window);
+    const auto answer = [this](const std::string& name) {
+        LobbyRoleRanklistRep::Data reply;
+        reply.roleRankListMap[1] = Share(RoleRankListBean{.roleId = 1, ._roleName = name});
+        server.Send(reply);
+        Settle();
+    };
+    answer("Now");
+    EXPECT_NE(Text(players->SeasonTime), "--");
     Click(players->TabList->GetChild(1));
-    EXPECT_EQ(server.Last<LobbyCompetitionRoleRanklistReq>()->seasonNum, 2);
-    EXPECT_EQ(Text(players->SeasonName), "Season of the Mountains");
+    Click(players->TabList->GetChild(2));
+    EXPECT_EQ(server.Last<LobbyCompetitionRoleRanklistReq>()->seasonNum, 1);
+    answer("Of the second season");
+    EXPECT_THAT(Texts(players->ItemList)[0], HasSubstr("Now"));
+    answer("Of the first season");
+    EXPECT_THAT(Texts(players->ItemList)[0], HasSubstr("Of the first season"));
+    EXPECT_EQ(Text(players->SeasonName), "Season of the Rivers");
+    EXPECT_EQ(Text(players->SeasonTime), "--") << "it is over";
 }
 
 TEST_F(SeasonsTest, PastSeasonsOfAnotherRole)

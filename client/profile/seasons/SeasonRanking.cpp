@@ -8,13 +8,12 @@
 void SeasonRanking::Start()
 {
     _competitionSeasons = Seasons::Begun();
-    TabList->onItemClick.Add(this, &SeasonRanking::OnTabChanged);
+    TabList->onItemClick.Add(this, [this](ui::Event& event) { Choose(event.origin->GetIndex()); });
     UpdateTab();
     SetStart();
     if (_competitionSeasons.empty()) return SetPage("NoContent", "empty");
-    _curSeasonId = _competitionSeasons.front()->id;
-    SeasonName->Fill({_competitionSeasons.front()->name()});
-    RequestSeason(_curSeasonId);
+    Choose(0);
+    SeasonName->Fill({_chosen->name()});
 }
 
 void SeasonRanking::UpdateTab()
@@ -25,15 +24,20 @@ void SeasonRanking::UpdateTab()
     ShowTabs(TabList, names, 0);
 }
 
-void SeasonRanking::OnTabChanged(ui::Event& event)
+void SeasonRanking::Choose(int index)
 {
-    _curSeasonId = _competitionSeasons.at(event.origin->GetIndex())->id;
-    RequestSeason(_curSeasonId);
+    _chosen = _competitionSeasons.at(index);
+    RequestSeason(_chosen->id);
+}
+
+int32_t SeasonRanking::Season() const
+{
+    return _chosen->id;
 }
 
 void SeasonRanking::UpdateView()
 {
-    SeasonName->Fill({Seasons::NameOf(_curSeasonId)});
-    Countdown::Show(SeasonTime, Seasons::EndOf(*_competitionSeasons.front()), {},
+    SeasonName->Fill({_chosen->name()});
+    Countdown::Show(SeasonTime, Seasons::EndOf(*_chosen), {},
                     [](int64_t seconds) { return UtilityTools::SetTimeText(seconds); });
 }

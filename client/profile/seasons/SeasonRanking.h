@@ -21,13 +21,13 @@ protected:
 
     // Asks the lobby. Whoever gets the answer keeps it when the player still wants that season.
     virtual void RequestSeason(int32_t season) = 0;
-    bool IsWanted(int32_t season) const { return season == _curSeasonId; }
-    int32_t Season() const { return _curSeasonId; }
+    bool IsWanted(int32_t season) const { return season == Season(); }
+    int32_t Season() const;
 
 private:
     void UpdateTab();
-    void OnTabChanged(ui::Event& event);
+    void Choose(int index);
 
     std::vector<const CompetitionSeason*> _competitionSeasons;
-    int32_t _curSeasonId = -1;
+    const CompetitionSeason* _chosen = nullptr;
 };
