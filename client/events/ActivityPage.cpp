@@ -33,7 +33,10 @@ void ActivityPage::ShowTime(const Ref<ui::Text>& text)
     const auto count = [&](int64_t seconds, std::function<void()> over, Countdown::Format format = {}) {
         Countdown::Show(text, PlayerState::Current().ServerTime() + (seconds + 1) * 1000, std::move(over), format);
     };
-    const auto redraw = [this] { TryUpdateView(); };
+    const auto redraw = [this] {
+        DeadlineMissionManager::Instance()->SendLobbyActivityPageInfoReq(); // tasks open and close with these moments
+        TryUpdateView();
+    };
     if (!_info->GetMissionIsStart()) return count(_info->GetMissionStartLeftTime(), redraw);
     if (_info->GetIsForeverMission()) {
         Countdown::Stop(text);
@@ -51,5 +54,6 @@ void ActivityPage::Claim(const std::vector<Shared<DeadlineMissionInfo>>& tasks)
     std::vector<int32_t> ids;
     for (const auto& task : tasks)
         if (task->_state == DeadlineMissionInfo::State::Finished) ids.push_back(task->_taskId);
+    if (ids.empty()) return;
     DeadlineMissionManager::Instance()->sendGetLobbyRoleActivityGetReward(_info->activityId, 0, 1, ids);
 }

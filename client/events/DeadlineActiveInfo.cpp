@@ -42,8 +42,7 @@ void DeadlineActiveInfo::ReadTimes()
     _activeEndTime = read(active_info->limitTimeCloseTime(), Never);
     _missionBeginTime = read(active_info->limitTimeStartTime(), 0);
     _missionEndTime = read(active_info->limitTimeEndTime(), Never);
-    const bool isDaily = active_info->type == ActivityType::Tasks && active_info->resetType == 1;
-    if (isDaily)
+    if (IsDaily())
         _missionEndTime =
             (GameLobbyManager::ServerDateTimeNow() / UtilityTools::MILLIS_IN_DAY + 1) * UtilityTools::MILLIS_IN_DAY;
 }
@@ -178,9 +177,14 @@ bool DeadlineActiveInfo::GetMissionIsStart() const
     return GameLobbyManager::ServerDateTimeNow() > _missionBeginTime;
 }
 
+bool DeadlineActiveInfo::IsDaily() const
+{
+    return active_info && active_info->type == ActivityType::Tasks && active_info->resetType == 1;
+}
+
 bool DeadlineActiveInfo::GetIsForeverMission() const
 {
-    return _activeEndTime - _activeBeginTime >= 99 * UtilityTools::MILLIS_IN_DAY;
+    return !IsDaily() && _activeEndTime - _activeBeginTime >= 99 * UtilityTools::MILLIS_IN_DAY;
 }
 
 int64_t DeadlineActiveInfo::GetMissionStartLeftTime() const

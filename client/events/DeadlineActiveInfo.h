@@ -73,6 +73,8 @@ struct DeadlineActiveInfo {
     bool GetIsActive() const;
     bool GetIsInMissionTime() const;
     bool GetMissionIsStart() const;
+    // Its tasks begin anew at midnight.
+    bool IsDaily() const;
     // It shows for so long that a countdown would tell nothing.
     bool GetIsForeverMission() const;
     int64_t GetMissionStartLeftTime() const;

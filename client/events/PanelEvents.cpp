@@ -7,6 +7,7 @@
 #include "client/events/EventTabs.h"
 #include "client/events/SmartConvert.h"
 #include "client/events/entries/ActiviteButtonManager.h"
+#include "client/events/entries/EntryRules.h"
 #include "client/session/GameLobbyManager.h"
 #include "client/session/LobbyRequest.h"
 #include "client/session/Offers.h"
@@ -137,6 +138,7 @@ void PanelEvents::Add(std::vector<Tab> tabs)
     for (Tab& tab : tabs) {
         if (!ui::PanelClass::Find(tab.panelName)) continue;
         if (!_tab1Buttons.contains(tab.newType)) tab.newType = Tab1Type::Common;
+        if (tab.type == Tab2Type::DeadlinmeMission) EntryRules::SetActiviteIdFinish(tab.deadlinemission_id, false);
         _allTabList.push_back(Share(std::move(tab)));
     }
     std::ranges::stable_sort(_allTabList, {}, [](const auto& tab) { return tab->priority; });
@@ -168,7 +170,8 @@ void PanelEvents::JumpGiftTab(int32_t giftBagId, bool locate)
 void PanelEvents::JumpActivityTab(std::vector<int32_t> activityIds)
 {
     if (activityIds.empty()) return;
-    const ActivityInfo* row = ResourceLoader::GetConfig<TActivityInfo>().Get(activityIds.front());
+    _waitJumpActivityId = activityIds.front();
+    const ActivityInfo* row = ResourceLoader::GetConfig<TActivityInfo>().Get(_waitJumpActivityId);
     Jump(row ? EventTabs::GroupOf(row->tab()) : Tab1Type::None,
          [activityIds](const Tab& tab) { return std::ranges::count(activityIds, tab.deadlinemission_id) > 0; });
 }
@@ -191,12 +194,14 @@ bool PanelEvents::HasGroup(Tab1Type which) const
 void PanelEvents::FollowJump()
 {
     const auto isWanted = std::exchange(wanted, nullptr);
+    const int32_t activity = std::exchange(_waitJumpActivityId, 0);
     const auto found = std::ranges::find_if(_allTabList, [&](const auto& tab) { return isWanted && isWanted(*tab); });
     if (found != _allTabList.end()) {
         const Shared<Tab> tab = *found;
         SelectGroup(tab->newType);
         return SelectTab(tab);
     }
+    if (activity != 0) EntryRules::SetActiviteIdFinish(activity, true); // its button goes
     Tab1Type to = _jumpTab1Type;
     if (!HasGroup(to)) to = Tab1Type::Common;
     if (!HasGroup(to))

@@ -166,6 +166,7 @@ private:
 
     Tab1Type _jumpTab1Type = Tab1Type::Newbie;
     IsWanted wanted;
+    int32_t _waitJumpActivityId = 0;
     int32_t _locatetoGiftId = 0;
 
     Shared<LobbyActivityPageInfoRes::Data> _data;

@@ -104,3 +104,18 @@ TEST_F(EventsTest, MeritsOfTheDayAreClaimedTogether)
     EXPECT_THAT(server.Last<LobbyRoleActivityGetRewardReq>()->taskIds, ElementsAre(112201, 112202));
     EXPECT_TRUE(IsOpen<PanelGoodsResultShowDialog>());
 }
+
+TEST_F(EventsTest, OrdersOfTheDayAreAskedForAgainAtMidnight)
+{
+    Answer({Activity(1102, {{110201, 2}})});
+    Open<PanelEvents>();
+    const auto page = PageOf<PanelDeadlineMission>();
+    const std::string left = Text(page->TimeLabel);
+    EXPECT_THAT(left, HasSubstr("H")) << "of today, although such orders come for ever";
+    const int asked = server.Count<LobbyRoleActivityListReq>();
+    Answer({Activity(1102, {{110201, 0}})});
+    Pass(16 * 3600 + 5);
+    EXPECT_EQ(server.Count<LobbyRoleActivityListReq>(), asked + 1);
+    EXPECT_THAT(Text(page->ItemList), HasSubstr("In progress"));
+    EXPECT_THAT(Text(page->TimeLabel), HasSubstr("23H"));
+}

@@ -4,6 +4,7 @@
 #include "client/shop/PayManager.h"
 #include "client/ui/PanelGoodsResultShowDialog.h"
 #include "config/tables/shop.h"
+#include "engine/device/Preferences.h"
 #include "tests/events/EventsTest.h"
 
 using testing::ElementsAre;
@@ -54,6 +55,8 @@ TEST_F(EventsTest, AJumpFindsItsTabBeforeAndAfterTheWindowHasAny)
     events->JumpActivityTab({77}); // it has ended
     Settle();
     EXPECT_FALSE(Tabs().empty());
+    EXPECT_EQ(Preferences::GetInt("7_77Finish"), 1) << "the lobby's button for it goes";
+    EXPECT_EQ(Preferences::GetInt("7_1105Finish"), 0);
 }
 
 // The goods belong to the notice that was on show when the player took them.
