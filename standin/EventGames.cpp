@@ -1,6 +1,7 @@
 #include "config/tables/Lists.h"
 #include "config/tables/activity.h"
 #include "config/tables/daily.h"
+#include "config/tables/shop.h"
 #include "protocol/messages/lobby/common.h"
 #include "protocol/messages/lobby/officer_activity.h"
 #include "standin/Activities.h"
@@ -143,8 +144,14 @@ const Feature games([](World& world) {
                                               world.content.ReadTable<TActivitySpinner>("tactivity_spinner")});
 
     constexpr int32_t Pass = 14; // PayPrototype.type
-    world.Kept<Deliveries>()[Pass] = [&world](Role& role, const PayPrototype& item) {
-        if (ActivityData* pass = Activities::Of(world, role).Find(item.productId)) pass->used = Activities::Bought;
+    constexpr int32_t Fund = 21; // ActivityInfo.type; it brings a gift bag at once
+    const auto bags = std::make_shared<const TLobbyGiftbag>(world.content.ReadTable<TLobbyGiftbag>("tlobby_giftbag"));
+    world.Kept<Deliveries>()[Pass] = [&world, tables, bags](Role& role, const PayPrototype& item) {
+        ActivityData* pass = Activities::Of(world, role).Find(item.productId);
+        if (!pass) return;
+        pass->used = Activities::Bought;
+        const ActivityInfo& row = *tables->activities.Get(item.productId);
+        if (const LobbyGiftbag* bag = row.type == Fund ? bags->Get(row.jumpId) : nullptr) Give(role, bag->Goods());
     };
     world.On<ActivityPassGetRewardReq>([&world, tables](const auto& request, Role& role, Peer& client) {
         ActivityData* pass = Activities::Of(world, role).Find(request.activityId);

@@ -21,8 +21,7 @@ static constexpr const char* DotController = "RedPoint_IsShow";
 
 void PanelEvents::RefreshFlipRedPoint(int32_t flipCardId, bool isHave)
 {
-    uint8_t* known = _data ? _data->flipRedPoint.Get(flipCardId) : nullptr;
-    if (known) *known = isHave;
+    if (_data) _data->flipRedPoint[flipCardId] = isHave;
     TryRefreshAllReds();
 }
 

@@ -17,6 +17,7 @@ protected:
 
     EventsTest()
     {
+        Content::SetRows<TRandomActivity>({}); // they have a red point each day
         Object::Make("SessionPlayer")->Add<SessionPlayer>();
         Session::EnterBattleData = Share(EnterBattleFromLobbyReq::Data{.roleId = 7});
         Session::SessionId = "S";

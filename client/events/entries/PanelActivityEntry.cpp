@@ -2,6 +2,7 @@
 
 #include "client/core/UtilityTools.h"
 #include "client/session/GameLobbyManager.h"
+#include "client/session/ServerDate.h"
 #include "client/ui/Countdown.h"
 #include "client/ui/SkeinManager.h"
 #include "config/tables/entry.h"
@@ -40,7 +41,7 @@ int64_t PanelActivityEntry::GetEndTime() const
     const auto showsFrom = UtilityTools::ReadDate(entry->endCountShowTime());
     const int64_t now = GameLobbyManager::ServerDateTimeNow();
     const bool isShown = entry->endCountShowTime().empty() || (showsFrom && now > *showsFrom);
-    return end && isShown ? GameLobbyManager::ServerTime() + *end - now : 0;
+    return end && isShown ? ServerDate::ToServerTime(*end) : 0;
 }
 
 void PanelActivityEntry::OnJumpClick(ui::Event&)

@@ -6,7 +6,7 @@
 #include "client/events/entries/ActiviteButtonManager.h"
 #include "client/events/entries/PanelQuestionnaireRewardsItem.h"
 #include "client/session/ChannelManager.h"
-#include "client/session/GameLobbyManager.h"
+#include "client/session/ServerDate.h"
 #include "client/ui/Ask.h"
 #include "client/ui/Countdown.h"
 #include "client/ui/ErrCodeManager.h"
@@ -42,8 +42,7 @@ void PanelQuestionnaire::ShowTime()
     const auto end = UtilityTools::ReadDate(_surveyConfig->endTime());
     GTimeText->SetVisible(end.has_value());
     if (!end) return;
-    const int64_t offset = GameLobbyManager::ServerTime() - GameLobbyManager::ServerDateTimeNow();
-    Countdown::Show(GTimeText, *end + offset, {}, [this](int64_t secondsLeft) {
+    Countdown::Show(GTimeText, ServerDate::ToServerTime(*end), {}, [this](int64_t secondsLeft) {
         SetPage("TimeColor", secondsLeft <= Day);
         return UtilityTools::SetTimeText(secondsLeft);
     });

@@ -1,0 +1,157 @@
+#include "client/events/cards/PanelFlipcardMain.h"
+
+#include "client/core/Localization.h"
+#include "client/events/PanelEvents.h"
+#include "client/events/cards/PanelFlipcardItem.h"
+#include "client/events/cards/PanelLineRewardItem.h"
+#include "client/ui/Ask.h"
+#include "client/ui/ConsumeData.h"
+#include "client/ui/EShowStyle.h"
+#include "client/ui/GoodsManager.h"
+#include "client/ui/PlayerState.h"
+#include "client/ui/ShowIcon.h"
+#include "client/ui/ShowInfo.h"
+#include "config/tables/activity.h"
+#include "config/tables/goods.h"
+
+#include <fmt/format.h>
+
+PANEL(PanelFlipcardMain,
+      nodes(GTitleText, GTipsBtn, GLeftTimeText, GFlipcardList, GRowRewardList, GColumnRewardList, GFinalReward,
+            GConsumeItemLoader, GConsumeNumText),
+      clicks(OnResetClick), controllers(resetBTN_show, purse));
+
+void PanelFlipcardMain::Start()
+{
+    SetStart();
+}
+
+void PanelFlipcardMain::SetData(Shared<DeadlineActiveInfo> info)
+{
+    ActivityPage::SetData(std::move(info));
+    if (_info && board.GetCurFlipcardId() != GetFlipcardId()) RequestBoard();
+}
+
+// Whoever comes back sees the board as it is by then.
+void PanelFlipcardMain::OnDisable()
+{
+    board.Forget();
+    shown = -1;
+}
+
+int32_t PanelFlipcardMain::GetFlipcardId() const
+{
+    return _info->active_info ? _info->active_info->jumpId : 0;
+}
+
+void PanelFlipcardMain::RequestBoard()
+{
+    Ask<ActivityFlipcardReq, ActivityFlipcardRes>(this, {.flipcardId = GetFlipcardId()},
+                                                  [this](const auto& reply) { OnBoard(Share(reply)); });
+}
+
+void PanelFlipcardMain::OnBoard(const Shared<ActivityFlipcardRes::Data>& newBoard)
+{
+    if (newBoard->flipcardId != GetFlipcardId()) return;
+    board.Take(newBoard);
+    shown = -1;
+    TryUpdateView();
+}
+
+// --- The view
+
+void PanelFlipcardMain::UpdateView()
+{
+    GTitleText->SetText(_info->GetTitle());
+    GTipsBtn->SetTooltip(_info->GetContent());
+    ShowTime(GLeftTimeText);
+    if (board.GetCurFlipcardId() != GetFlipcardId()) return;
+    if (std::exchange(shown, GetFlipcardId()) != GetFlipcardId()) ShowCards();
+    ShowRewards();
+    ShowCost();
+}
+
+void PanelFlipcardMain::ShowCards()
+{
+    GFlipcardList->ReturnItems();
+    for (int32_t row = 0; row < PanelFlipcardManager::ROW_COUNT; row++)
+        for (int32_t column = 0; column < PanelFlipcardManager::COLUMN_COUNT; column++) {
+            const Place place{row, column};
+            SkeinManager::GListAddItemFromPool<PanelFlipcardItem>(GFlipcardList)
+                ->SetData(board.GetFlipcardBeanByPos(place), [this, place] { Flip(place); });
+        }
+}
+
+void PanelFlipcardMain::ShowRewards()
+{
+    const auto show = [this](const Ref<PanelLineRewardItem>& item, Place place) {
+        item->SetData(board, place, [this, place] {
+            if (board.IsClaimable(place)) Flip(place);
+        });
+        item->Panel->SetAlpha(place.IsFinal() || board.GetRewardByPos(place).goodsId > 0 ? 1 : 0);
+    };
+    GRowRewardList->ReturnItems();
+    GColumnRewardList->ReturnItems();
+    for (int32_t i = 0; i < PanelFlipcardManager::ROW_COUNT; i++) {
+        show(SkeinManager::GListAddItemFromPool<PanelLineRewardItem>(GRowRewardList), {-1, i});
+        show(SkeinManager::GListAddItemFromPool<PanelLineRewardItem>(GColumnRewardList), {i, -1});
+    }
+    show(SkeinManager::AddComponentScript<PanelLineRewardItem>(GFinalReward), {});
+    SetPage("resetBTN_show", board.GetFlipcardBeanByPos({}) && board.GetResetsLeft() > 0);
+}
+
+void PanelFlipcardMain::ShowCost()
+{
+    const auto [id, held] = board.GetConsumeGoods();
+    const Goods* goods = id > 0 ? GoodsManager::GetGoods(id) : nullptr;
+    ShowIcon(GConsumeItemLoader, goods ? goods->icon() : "");
+    GConsumeNumText->SetText(fmt::format("{}/{}", held, board.GetCost()));
+    SetPage("purse", held < board.GetCost());
+    if (const auto events = PanelEvents::Instance())
+        events->RefreshFlipRedPoint(GetFlipcardId(), board.HasSomethingToDo());
+}
+
+// --- Flipping
+
+void PanelFlipcardMain::Flip(Place place)
+{
+    if (place.IsCard() && board.GetConsumeGoods().count < board.GetCost())
+        return UIManager::Instance()->ShowErrorMessage(Localization::Get("FLIPCARD_LACKING"));
+    Ask<DoFlipcardReq, DoFlipcardRes>(this, {.flipcardId = GetFlipcardId(), .row = place.row, .column = place.column},
+                                      &PanelFlipcardMain::OnFlipped);
+}
+
+void PanelFlipcardMain::OnFlipped(const DoFlipcardRes::Data& reply)
+{
+    for (const Place place : board.Merge(reply)) {
+        const FlipcardBean* bean = board.GetFlipcardBeanByPos(place);
+        if (!bean) continue;
+        if (place.IsCard()) {
+            const int index = place.row * PanelFlipcardManager::COLUMN_COUNT + place.column;
+            GFlipcardList->GetChild(index)->Owner().Get<PanelFlipcardItem>()->Reveal(*bean, [this] { ShowRewards(); });
+        } else {
+            ShowRewards();
+            if (bean->goodsId > 0 && bean->goodsNum > 0)
+                UIManager::Instance()->ShowGoodsResultShowDialog({{.id = bean->goodsId, .num = bean->goodsNum}});
+        }
+    }
+    ShowCost();
+    GameUtils::SynPlayerGem();
+}
+
+void PanelFlipcardMain::OnResetClick(ui::Event&)
+{
+    UIManager::Instance()->ShowConsumeDialog(Localization::Get("FLIPCARD_RESET_TITLE"),
+                                             Localization::Get("FLIPCARD_RESET_CONTENT"), {},
+                                             EShowStyle::e_confirmAndCancel, Localization::Get("MESSAGEBOX_YES"),
+                                             Localization::Get("MESSAGEBOX_NO"), [page = Ref(this)] {
+                                                 if (page) page->Reset();
+                                             });
+}
+
+// The answer is a new board.
+void PanelFlipcardMain::Reset()
+{
+    Ask<DoFlipcardResetReq, ActivityFlipcardRes>(this, {.flipcardId = GetFlipcardId()},
+                                                 [this](const auto& reply) { OnBoard(Share(reply)); });
+}

@@ -1,0 +1,43 @@
+#pragma once
+
+#include "client/events/ActivityPage.h"
+#include "client/events/cards/PanelFlipcardManager.h"
+#include "toolkit/Button.h"
+#include "toolkit/List.h"
+#include "toolkit/Loader.h"
+
+// Sixteen cards to flip, each with a prize. Full rows and columns bring more, and all of them together the last prize;
+// then the board can begin anew.
+class PanelFlipcardMain : public ActivityPage {
+public:
+    Ref<ui::Text> GTitleText, GLeftTimeText, GConsumeNumText;
+    Ref<ui::Button> GTipsBtn;
+    Ref<ui::List> GFlipcardList, GRowRewardList, GColumnRewardList;
+    Ref<ui::Component> GFinalReward;
+    Ref<ui::Loader> GConsumeItemLoader;
+    void OnResetClick(ui::Event& event);
+
+    void SetData(Shared<DeadlineActiveInfo> info) override;
+
+protected:
+    void Start() override;
+    void OnDisable() override;
+    void UpdateView() override;
+
+private:
+    using Place = PanelFlipcardManager::Place;
+
+    int32_t GetFlipcardId() const;
+    void RequestBoard();
+    void OnBoard(const Shared<ActivityFlipcardRes::Data>& newBoard);
+    void ShowCards();
+    void ShowRewards();
+    void ShowCost();
+
+    void Flip(Place place);
+    void OnFlipped(const DoFlipcardRes::Data& reply);
+    void Reset();
+
+    PanelFlipcardManager board;
+    int32_t shown = -1; // the board whose cards lie there
+};

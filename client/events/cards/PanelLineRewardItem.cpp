@@ -1,0 +1,20 @@
+#include "client/events/cards/PanelLineRewardItem.h"
+
+#include "client/ui/PanelPartGoods.h"
+#include "client/ui/SkeinManager.h"
+
+PANEL(PanelLineRewardItem, nodes(GGoodsLabel), clicks(DoClipCard), controllers(state, face));
+
+void PanelLineRewardItem::SetData(const PanelFlipcardManager& board, PanelFlipcardManager::Place place,
+                                  std::function<void()> claimed)
+{
+    claim = std::move(claimed);
+    const FlipcardBean* taken = board.GetFlipcardBeanByPos(place);
+    const bool isReady = board.IsClaimable(place);
+    config::GoodsCount goods = board.GetRewardByPos(place);
+    if (taken && taken->goodsId > 0) goods = {taken->goodsId, taken->goodsNum};
+    SetPage("state", taken ? "claimed" : isReady ? "ready" : "going");
+    SetPage("face", taken || !board.IsSecret(place) ? "open" : "secret");
+    if (goods.goodsId > 0)
+        SkeinManager::CreateGLoaderObject<PanelPartGoods>(GGoodsLabel)->SetData(goods.goodsId, goods.count, !isReady);
+}

@@ -1,0 +1,28 @@
+#include "client/events/deals/PanelDailyDealBuyItem.h"
+
+#include "client/events/deals/DailyDeals.h"
+#include "client/shop/PayManager.h"
+#include "client/ui/RewardIcons.h"
+#include "config/tables/shop.h"
+
+PANEL(PanelDailyDealBuyItem, nodes(GNameText, GItemList, GBuyBtn, GDiscountText), clicks(OnBuyClick),
+      controllers(PayBTN_state));
+
+void PanelDailyDealBuyItem::SetData(const ComboGiftbag& combo, bool isBuy, std::function<void()> buy)
+{
+    _comboGiftbagConfig = &combo;
+    _isBuy = isBuy;
+    _buyCallback = std::move(buy);
+    SkeinPanel::SetData();
+}
+
+void PanelDailyDealBuyItem::UpdateView()
+{
+    const LobbyGiftbag* bag = DailyDeals::GetBag(*_comboGiftbagConfig);
+    const Shared<GemItemBean> item = DailyDeals::GetItem(*_comboGiftbagConfig);
+    GNameText->SetText(item ? item->name() : bag ? bag->name() : "");
+    ShowRewards(GItemList, DailyDeals::GetRewards(*_comboGiftbagConfig));
+    GDiscountText->SetText(_comboGiftbagConfig->discount());
+    SetPage("PayBTN_state", _isBuy ? "bought" : item ? "open" : "none");
+    if (item) GBuyBtn->SetText(PayManager::PriceText(*item));
+}

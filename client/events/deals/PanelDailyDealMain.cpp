@@ -1,0 +1,80 @@
+#include "client/events/deals/PanelDailyDealMain.h"
+
+#include "client/events/deals/DailyDeals.h"
+#include "client/events/deals/PanelDailyDealBuyItem.h"
+#include "client/session/ServerDate.h"
+#include "client/shop/PayManager.h"
+#include "client/ui/Ask.h"
+#include "client/ui/Countdown.h"
+#include "client/ui/SkeinTools.h"
+#include "config/tables/shop.h"
+
+#include <algorithm>
+
+PANEL(PanelDailyDealMain, nodes(GNameText, BuyItemList, GLeftTimeText, GBuyBtn, GDiscountText), clicks(OnBuyClick),
+      controllers(CollectionPay_state));
+
+void PanelDailyDealMain::Start()
+{
+    PayManager::CatalogueChanged().Add(this, [this] { TryUpdateView(); });
+    PayManager::Instance()->RequestProducts();
+    SetStart();
+    RequestBought();
+}
+
+void PanelDailyDealMain::RequestBought()
+{
+    Ask<LobbyDayIndulgenceGiftbagReq, LobbyDayIndulgenceGiftbagRep>(
+        this, {},
+        [this](const auto& reply) {
+            bought = reply.dayIndulgenceBuyMap;
+            SetData();
+        },
+        [this] { SetData(); });
+}
+
+// The bundle counts for each of its bags.
+bool PanelDailyDealMain::IsBought(int32_t combo) const
+{
+    const ComboGiftbag* bundle = DailyDeals::GetBundle();
+    return bought.Get(combo) || (bundle && bought.Get(bundle->id));
+}
+
+void PanelDailyDealMain::UpdateView()
+{
+    const auto singles = DailyDeals::GetSingles();
+    SkeinTools::SetGListData<PanelDailyDealBuyItem>(
+        BuyItemList, singles, [this](auto& row, const ComboGiftbag* combo, int32_t) {
+            row.SetData(*combo, IsBought(combo->id), [this, combo] { Buy(*combo); });
+        });
+    const LobbyGiftbag* bag = singles.empty() ? nullptr : DailyDeals::GetBag(*singles.front());
+    GNameText->SetText(bag ? bag->typeName() : "");
+    Countdown::Show(GLeftTimeText, ServerDate::EndOfToday(), [this] { RequestBought(); });
+    ShowBundle();
+}
+
+void PanelDailyDealMain::ShowBundle()
+{
+    const ComboGiftbag* bundle = DailyDeals::GetBundle();
+    const Shared<GemItemBean> item = bundle ? DailyDeals::GetItem(*bundle) : nullptr;
+    SetPage("CollectionPay_state", !item ? "none" : bought.empty() ? "open" : "closed");
+    if (!item) return;
+    GBuyBtn->SetText(PayManager::PriceText(*item));
+    GDiscountText->SetText(bundle->discount());
+}
+
+void PanelDailyDealMain::OnBuyClick(ui::Event&)
+{
+    if (const ComboGiftbag* bundle = DailyDeals::GetBundle()) Buy(*bundle);
+}
+
+void PanelDailyDealMain::Buy(const ComboGiftbag& combo)
+{
+    const Shared<GemItemBean> item = DailyDeals::GetItem(combo);
+    if (!item) return;
+    PayManager::Instance()->CheckPay(item, 1, Ref(this), [this, &combo](const PayFinishedEventArgs& paid) {
+        if (paid.code != PayCode::Success) return;
+        UIManager::Instance()->ShowGoodsResultShowDialog(DailyDeals::GetRewards(combo));
+        RequestBought();
+    });
+}

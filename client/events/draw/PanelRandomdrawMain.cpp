@@ -1,0 +1,250 @@
+#include "client/events/draw/PanelRandomdrawMain.h"
+
+#include "client/core/Localization.h"
+#include "client/core/ResourceLoader.h"
+#include "client/core/UtilityTools.h"
+#include "client/events/draw/PanelRandomdrawItem.h"
+#include "client/session/ServerDate.h"
+#include "client/ui/Ask.h"
+#include "client/ui/Countdown.h"
+#include "client/ui/GoodsManager.h"
+#include "client/ui/PlayerState.h"
+#include "client/ui/ShowIcon.h"
+#include "client/ui/ShowInfo.h"
+#include "client/ui/SkeinTools.h"
+#include "config/GoodType.h"
+#include "config/tables/activity.h"
+#include "config/tables/shop.h"
+#include "engine/device/Preferences.h"
+#include "toolkit/Format.h"
+
+#include <fmt/format.h>
+
+PANEL(PanelRandomdrawMain,
+      nodes(GBgLoader, GLeftTimeText, GTitleText, GTitleIconLoader, GSingleConsumeIcon, GSingleConsumeText,
+            GMultiConsumeIcon, GMultiConsumeText, GMultiSourceConsumeText, GLeftCountText, GDrawList),
+      clicks(OnTipsClick, OnResetClick, OnRandomSingleClick, OnRandomMultiClick),
+      controllers(originalPrice_show, goodsEffect_show, resetBTN_state, left));
+
+// The events' window shows a red point until the player has been here today, by the servers' calendar.
+static void RememberVisit(const RandomActivity& row)
+{
+    const ServerDate today = ServerDate::Today();
+    Preferences::SetText(fmt::format("RANDOMDRAW_REDPOINT_{}", row.id),
+                         fmt::format("{}/{}/{}", today.year, today.month, today.day));
+}
+
+void PanelRandomdrawMain::SetData(const RandomActivity* row)
+{
+    _randomActivityConfig = row;
+    pool.SetActivity(*row);
+    RememberVisit(*row);
+    SkeinPanel::SetData();
+    if (!pool.IsKnown()) RequestPool();
+}
+
+void PanelRandomdrawMain::OnEnable()
+{
+    if (_randomActivityConfig && !pool.IsKnown()) RequestPool();
+}
+
+// What was about to happen does not happen behind the player's back.
+void PanelRandomdrawMain::OnDisable()
+{
+    multiDraw.Stop();
+    refresh.Stop();
+    SetPage("goodsEffect_show", "off");
+    pool.Forget();
+}
+
+void PanelRandomdrawMain::RequestPool()
+{
+    Ask<ActivityRandomdrawReq, ActivityRandomdrawRes>(this, {.randomActivityId = _randomActivityConfig->id},
+                                                      [this](const auto& reply) {
+                                                          if (reply.randomActivityId != _randomActivityConfig->id)
+                                                              return;
+                                                          pool.Take(reply);
+                                                          TryUpdateView();
+                                                      });
+}
+
+// --- The view
+
+void PanelRandomdrawMain::UpdateView()
+{
+    const RandomActivity& row = *_randomActivityConfig;
+    GTitleText->SetText(row.title());
+    ShowIcon(GBgLoader, row.bg());
+    ShowIcon(GTitleIconLoader, row.titleImg());
+    GTitleIconLoader->SetVisible(!row.titleImg().empty());
+    if (const auto closes = UtilityTools::ReadDate(row.limitTimeCloseTime()))
+        Countdown::Show(GLeftTimeText, ServerDate::ToServerTime(*closes), {},
+                        [](int64_t secondsLeft) { return UtilityTools::SetTimeText(secondsLeft); });
+    ShowCosts();
+    ShowPrizes();
+}
+
+static void ShowGoodsIcon(const Ref<ui::Loader>& loader, int32_t id)
+{
+    const Goods* goods = GoodsManager::GetGoods(id);
+    ShowIcon(loader, goods ? goods->icon() : "");
+}
+
+void PanelRandomdrawMain::ShowCosts()
+{
+    const RandomActivity& row = *_randomActivityConfig;
+    ShowGoodsIcon(GSingleConsumeIcon, row.singleId);
+    ShowGoodsIcon(GMultiConsumeIcon, row.multiId);
+    GSingleConsumeText->SetText(fmt::format("{}/{}", pool.GetHeld(row.singleId), row.singleNum));
+    GMultiConsumeText->SetText(fmt::format("{}/{}", pool.GetHeld(row.multiId), row.multiNumoff));
+    GMultiSourceConsumeText->SetText(std::to_string(row.multiNum));
+    SetPage("originalPrice_show", row.multiNum != row.multiNumoff);
+}
+
+void PanelRandomdrawMain::ShowPrizes()
+{
+    SkeinTools::SetGListData<PanelRandomdrawItem>(
+        GDrawList, pool.GetPrizes(),
+        [this](auto& item, const RandomGoods* prize, int32_t) { item.SetData(*prize, pool.GetLeftCount(*prize)); });
+    const int32_t left = pool.GetLeftCount(), all = pool.GetFullCount();
+    GLeftCountText->SetText(fmt::format("{}/{}", left, all));
+    SetPage("left", left > 0 ? "some" : "none");
+    const bool canReset = pool.IsKnown() && pool.IsHaveResetNum() && !pool.IsHaveGrandprize();
+    SetPage("resetBTN_state", _randomActivityConfig->reflash == 0 ? "none" : canReset ? "open" : "closed");
+}
+
+void PanelRandomdrawMain::OnTipsClick(ui::Event&)
+{
+    UIManager::Instance()->ShowTextDialog(Localization::Get("RANDOM_ACTIVITY_TIPS_CONTENT"),
+                                          Localization::Get("RANDOM_ACTIVITY_TIPS_TITLE"));
+}
+
+// --- Drawing
+
+static void Tell(const char* key)
+{
+    UIManager::Instance()->ShowErrorMessage(Localization::Get(key));
+}
+
+// A question with yes and no, for as long as the page is there.
+static void Confirm(Ref<Component> page, const char* title, const std::string& text, std::function<void()> yes)
+{
+    UIManager::Instance()->ShowMessageBox(title[0] ? Localization::Get(title) : "", text,
+                                          Localization::Get("MESSAGEBOX_YES"), Localization::Get("MESSAGEBOX_NO"),
+                                          [page, yes = std::move(yes)](int32_t index) {
+                                              if (index == 0 && page) yes();
+                                          });
+}
+
+void PanelRandomdrawMain::OnRandomMultiClick(ui::Event& event)
+{
+    if (multiDraw.IsRunning()) return;
+    if (_randomActivityConfig->effectMultiNum().empty()) return Draw(Kind::Multi);
+    constexpr double EFFECT_DELAY = 0.5;
+    const auto button = event.sender.As<ui::Component>();
+    if (const auto effect = UIManager::CreateEffect("dianji.prefab", &button->Owner()))
+        effect->SetLocalPosition({button->GetWidth() / 2, -button->GetHeight() / 2, 0});
+    multiDraw = After(EFFECT_DELAY, [this] { Draw(Kind::Multi); });
+}
+
+// Without grand prizes the player is asked first: the pool can be filled again.
+void PanelRandomdrawMain::Draw(Kind kind)
+{
+    if (!pool.IsKnown()) return;
+    if (pool.IsHaveGrandprize()) return IsTooMany(kind) ? Tell("RANDOM_BUYITEM_LEFTCOUNT_NOTENOUGHT") : CheckCost(kind);
+    Confirm(Ref(this), "", Localization::Get("RANDOM_ACTIVITY_DODRAWPROMPT"),
+            [this, kind] { pool.GetLeftCount() == 0 ? Tell("RANDOM_ACTIVITY_NOHAVE") : CheckCost(kind); });
+}
+
+bool PanelRandomdrawMain::IsTooMany(Kind kind) const
+{
+    constexpr int32_t MultiCount = 10;
+    return kind == Kind::Multi && pool.GetLeftCount() < MultiCount;
+}
+
+void PanelRandomdrawMain::CheckCost(Kind kind)
+{
+    const RandomActivity& row = *_randomActivityConfig;
+    const bool isSingle = kind == Kind::Single;
+    const int32_t goods = isSingle ? row.singleId : row.multiId, needed = isSingle ? row.singleNum : row.multiNumoff;
+    const int32_t missing = needed - pool.GetHeld(goods);
+    if (missing <= 0) return DoRandomdraw(kind);
+    goods == GT_DIAMOND ? OpenShop() : OfferMissing(kind, missing);
+}
+
+// The lobby takes the gems for what is missing.
+void PanelRandomdrawMain::OfferMissing(Kind kind, int32_t missing)
+{
+    const RandomActivity& row = *_randomActivityConfig;
+    const LobbyShop* ware = ResourceLoader::GetConfig<TLobbyShop>().Get(kind == Kind::Single ? row.lobbyShopIdSingle
+                                                                                             : row.lobbyShopIdMulti);
+    if (!ware) return Tell("RANDOM_BUYITEM_LACKING");
+    const int32_t gems = ware->originalPrice * missing;
+    Confirm(Ref(this), "RANDOM_BUYITEM_PROMPT_TITLE",
+            ui::Format(Localization::Get("RANDOM_BUYITEM_PROMPT_CONTENT"), {std::to_string(gems)}), [this, kind, gems] {
+                if (GameUtils::GemNum() < gems) return OpenShop();
+                IsTooMany(kind) ? Tell("RANDOM_BUYITEM_LEFTCOUNT_NOTENOUGHT") : DoRandomdraw(kind);
+            });
+}
+
+void PanelRandomdrawMain::OpenShop()
+{
+    constexpr int32_t Gems = 0;
+    UIManager::Instance()->ShowPayStore(Gems);
+}
+
+void PanelRandomdrawMain::DoRandomdraw(Kind kind)
+{
+    Ask<DoRandomdrawReq, DoRandomdrawRes>(
+        this, {.randomActivityId = _randomActivityConfig->id, .type = static_cast<int32_t>(kind)},
+        &PanelRandomdrawMain::OnDrawn);
+}
+
+void PanelRandomdrawMain::OnDrawn(const DoRandomdrawRes::Data& reply)
+{
+    GameUtils::SynPlayerGem();
+    if (reply.randomActivityId != _randomActivityConfig->id) return;
+    pool.Take(reply);
+    std::vector<ShowInfo> received;
+    for (const auto& [id, times] : reply.rewardMap)
+        if (const RandomGoods* prize = pool.Find(id))
+            received.insert(received.end(), static_cast<size_t>(std::clamp(times, 0, prize->num)),
+                            {.id = prize->goodsId, .num = prize->goodsNum});
+    UIManager::Instance()->ShowGoodsResultShowDialog(std::move(received));
+    TryUpdateView();
+}
+
+// --- Filling it again
+
+void PanelRandomdrawMain::OnResetClick(ui::Event&)
+{
+    if (!pool.IsKnown()) return;
+    if (!pool.IsHaveResetNum()) return Tell("RANDOM_ACTIVITY_RESET_NOHAVECOUNT");
+    if (pool.IsHaveGrandprize()) return Tell("RANDOM_ACTIVITY_RESET_ERRORPROMPT");
+    Confirm(Ref(this), "RANDOM_ACTIVITY_RESET_TITLE", Localization::Get("RANDOM_ACTIVITY_RESET_CONTENT"),
+            [this] { Reset(); });
+}
+
+// The answer is a new pool.
+void PanelRandomdrawMain::Reset()
+{
+    Ask<ActivityRandomdrawResetReq, ActivityRandomdrawRes>(this, {.randomActivityId = _randomActivityConfig->id},
+                                                           [this](const auto& reply) {
+                                                               if (reply.randomActivityId != _randomActivityConfig->id)
+                                                                   return;
+                                                               pool.Take(reply);
+                                                               PlayRefreshEffect();
+                                                           });
+}
+
+void PanelRandomdrawMain::PlayRefreshEffect()
+{
+    SetPage("goodsEffect_show", "on");
+    if (const std::string effect = _randomActivityConfig->effectReflash(); !effect.empty())
+        if (const auto made = UIManager::CreateEffect(effect, &GDrawList->Owner()))
+            made->SetLocalPosition({GDrawList->GetWidth() / 2, 0, 0});
+    refresh = After(0.8, [this] {
+        SetPage("goodsEffect_show", "off");
+        TryUpdateView();
+    });
+}

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "client/events/ActivityPage.h"
+#include "protocol/messages/lobby/officer_activity.h"
+#include "protocol/messages/lobby/pay.h"
+#include "toolkit/Button.h"
+#include "toolkit/List.h"
+
+struct ShowInfo;
+
+// A fund that is bought once. It brings something at once, and a reward at each of the levels that the role reaches.
+class PanelGrowthFundMain : public ActivityPage {
+public:
+    Ref<ui::Button> BuyBtn, GTipsBtn;
+    Ref<ui::Text> GActivityName, GSubActivityName, GValueBonus;
+    Ref<ui::List> GActivityItemList, GFirstRewardItemList;
+    void OnBuyButtonClick(ui::Event& event);
+    void OnGetRewardButtonClick(ui::Event&) { GetReward(); }
+
+protected:
+    void Start() override;
+    void UpdateView() override;
+
+private:
+    using Tasks = std::vector<Shared<DeadlineMissionInfo>>;
+
+    Tasks GetStages() const;
+    std::vector<int32_t> GetClaimable() const;
+    Shared<GemItemBean> GetItem() const;
+    std::vector<ShowInfo> GetFirstRewards() const;
+    void ShowStages();
+    void GetReward();
+    void OnClaimed(const ActivityPassGetRewardRes::Data& reply);
+};

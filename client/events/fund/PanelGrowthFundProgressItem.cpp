@@ -1,0 +1,71 @@
+#include "client/events/fund/PanelGrowthFundProgressItem.h"
+
+#include "client/core/ResourceLoader.h"
+#include "client/core/Session.h"
+#include "client/ui/PanelPartGoods.h"
+#include "client/ui/SkeinManager.h"
+#include "config/tables/activity.h"
+#include "config/tables/role.h"
+
+#include <fmt/format.h>
+
+using State = DeadlineMissionInfo::State;
+
+PANEL(PanelGrowthFundProgressItem, nodes(GGoods, GPoint, GProgress), clicks(OnClickRewardGoods), controllers(state));
+
+void PanelGrowthFundProgressItem::SetData(Shared<DeadlineMissionInfo> stage, bool isBought, int32_t nextTargetLevel,
+                                          std::function<void()> claim)
+{
+    _deadlineMissionInfo = std::move(stage);
+    _isBought = isBought;
+    _nextTargetLevel = nextTargetLevel;
+    _clickCallBack = std::move(claim);
+    SkeinPanel::SetData();
+}
+
+// There is no free reward: whatever else was noted of a stage, the paid one is still there.
+bool PanelGrowthFundProgressItem::IsClaimable(const DeadlineMissionInfo& stage, bool isBought)
+{
+    return isBought && stage._state != State::NotFinished && stage._state != State::GetRewarded;
+}
+
+bool PanelGrowthFundProgressItem::IsEarned() const
+{
+    return IsClaimable(*_deadlineMissionInfo, true);
+}
+
+void PanelGrowthFundProgressItem::OnClickRewardGoods(ui::Event&)
+{
+    if (IsEarned()) _clickCallBack();
+}
+
+void PanelGrowthFundProgressItem::UpdateView()
+{
+    const DeadlineMissionInfo& stage = *_deadlineMissionInfo;
+    GPoint->SetText(fmt::format("{}", stage.active_task->tValue1));
+    SetPage("state", stage._state == State::NotFinished   ? "ahead"
+                     : stage._state == State::GetRewarded ? "claimed"
+                     : IsClaimable(stage, _isBought)      ? "ready"
+                                                          : "unpaid");
+    GGoods->SetVisible(!stage.payRewards.empty());
+    if (!stage.payRewards.empty())
+        SkeinManager::CreateGLoaderObject<PanelPartGoods>(GGoods)->SetData(stage.payRewards.front().goodsId,
+                                                                           stage.payRewards.front().count, !IsEarned());
+    ShowProgress();
+}
+
+// Experience between two levels of the fund. Behind the last one there is nothing more to reach.
+void PanelGrowthFundProgressItem::ShowProgress()
+{
+    const int32_t from = _deadlineMissionInfo->active_task->tValue1;
+    const int32_t level = Session::RoleData ? Session::RoleData->level : 0;
+    const auto needed = [](int32_t first, int32_t end) {
+        double sum = 0;
+        for (const LobbyRoleLevel& row : ResourceLoader::GetConfig<TLobbyRoleLevel>()._data)
+            if (first <= row.level && row.level < end) sum += row.exp;
+        return sum;
+    };
+    const bool isPast = level >= from && (_nextTargetLevel < 0 || level >= _nextTargetLevel);
+    GProgress->SetMax(isPast ? 100 : needed(from, _nextTargetLevel));
+    GProgress->SetValue(isPast ? 100 : level < from ? 0 : needed(from, level) + Session::RoleData->curXp);
+}

@@ -1,0 +1,35 @@
+#pragma once
+
+#include "client/events/DeadlineMissionInfo.h"
+#include "client/ui/SkeinPanel.h"
+#include "protocol/codec/Shared.h"
+#include "toolkit/Loader.h"
+#include "toolkit/ProgressBar.h"
+#include "toolkit/Text.h"
+
+// A level at which the fund brings something, and the way from there to the next.
+class PanelGrowthFundProgressItem : public SkeinPanel {
+public:
+    Ref<ui::Loader> GGoods;
+    Ref<ui::Text> GPoint;
+    Ref<ui::ProgressBar> GProgress;
+    void OnClickRewardGoods(ui::Event& event);
+
+    // Below 0 there is no next level.
+    void SetData(Shared<DeadlineMissionInfo> stage, bool isBought, int32_t nextTargetLevel,
+                 std::function<void()> claim);
+    static bool IsClaimable(const DeadlineMissionInfo& stage, bool isBought);
+
+protected:
+    void UpdateView() override;
+
+private:
+    // The rest tells what it is when it is tapped.
+    bool IsEarned() const;
+    void ShowProgress();
+
+    Shared<DeadlineMissionInfo> _deadlineMissionInfo;
+    bool _isBought = false;
+    int32_t _nextTargetLevel = -1;
+    std::function<void()> _clickCallBack;
+};

@@ -1,0 +1,180 @@
+#include "client/core/ResourceLoader.h"
+#include "client/events/DeadlineMissionManager.h"
+#include "client/events/cards/PanelFlipcardItem.h"
+#include "client/events/cards/PanelFlipcardMain.h"
+#include "client/events/cards/PanelLineRewardItem.h"
+#include "client/events/deals/PanelDailyDealBuyItem.h"
+#include "client/events/deals/PanelDailyDealMain.h"
+#include "client/events/draw/PanelRandomdrawMain.h"
+#include "client/events/fund/PanelGrowthFundMain.h"
+#include "client/events/fund/PanelGrowthFundProgressItem.h"
+#include "client/shop/PayManager.h"
+#include "client/ui/PanelGoodsResultShowDialog.h"
+#include "config/tables/role.h"
+#include "config/tables/shop.h"
+#include "tests/events/EventsTest.h"
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+// Pages of the events where something is won or bought.
+class WinningsTest : public EventsTest {
+protected:
+    static constexpr int64_t Evening = 1769903970000; // 31 January 2026, 23:59:30 UTC
+
+    WinningsTest() { GameLobbyManager::InitLobbyData({._sessionId = "S", .serverTimeWithTimeZone = Evening}); }
+
+    static Shared<DeadlineActiveInfo> Make(const ActivityData& activity)
+    {
+        DeadlineMissionManager::Instance()->OnLobbyRoleActivityListRep({.activityList = {Share(activity)}});
+        return DeadlineMissionManager::Instance()->GetActiveInfoById(activity.activityId);
+    }
+    // What the store sells, without asking it.
+    static void Sell(std::vector<GemItemBean> items)
+    {
+        PayManager::MapGemItemBean.clear();
+        for (const GemItemBean& item : items) {
+            PayManager::MapGemItemBean[item.itemId] = Share(item);
+            PayManager::MapProductInfo[item._waresId] = {item._waresId, "4.99", "EUR"};
+        }
+        PayManager::CatalogueChanged().Raise();
+    }
+};
+
+// --- Cards
+
+TEST_F(WinningsTest, AFullColumnBringsItsRewardOnce)
+{
+    constexpr int32_t Board = 1, Token = 2790;
+    Content::SetRows<TActivityInfo>({{.id = 5, .type = ActivityType::FlipCards, ._title = "Cards", .jumpId = Board}});
+    Content::SetRows<TActivityFlipCard>({{.id = Board,
+                                          ._costGood = "2790|1",
+                                          .reset = 1,
+                                          ._lineRowReward = "2001|3;;13|500;12|5",
+                                          ._lineColumnReward = "2002|1;2002|2;2002|3;2002|4",
+                                          ._finalReward = "12|200"}});
+    ActivityFlipcardRes::Data board{.flipcardId = Board, .consumeGoodsMap = {{Token, 2}}};
+    for (const char* key : {"0|0", "1|0", "2|0"})
+        board.flipcardBeanMap[key] = Share(FlipcardBean{2001, 1, 1});
+    server.Answer<ActivityFlipcardReq>(board);
+    const auto page = Open<PanelFlipcardMain>(Make({.activityId = 5}));
+    const auto reward = [&](int line) {
+        return page->GRowRewardList->GetChild(line)->Owner().Get<PanelLineRewardItem>();
+    };
+    const auto stateOf = [&](int line) { return reward(line)->Panel->GetController("state")->GetSelectedPage(); };
+    EXPECT_EQ(stateOf(0), "going");
+
+    server.Answer<DoFlipcardReq>(DoFlipcardRes::Data{.flipcardId = Board,
+                                                     .flipcardBeanMap = {{"3|0", Share(FlipcardBean{13, 500, 1})}},
+                                                     .consumeGoodsMap = {{Token, 1}}});
+    Click(page->GFlipcardList->GetChild(12)->Owner().Get<PanelFlipcardItem>(), "DoClipCard");
+    Pass(1);
+    EXPECT_EQ(stateOf(0), "ready");
+    EXPECT_EQ(stateOf(1), "going");
+    EXPECT_EQ(Text(page->GConsumeNumText), "1/1");
+    Picture("cards.png");
+
+    server.Answer<DoFlipcardReq>(
+        DoFlipcardRes::Data{.flipcardId = Board, .flipcardBeanMap = {{"-1|0", Share(FlipcardBean{2001, 3, 1})}}});
+    Click(reward(0), "DoClipCard");
+    EXPECT_EQ(stateOf(0), "claimed");
+    EXPECT_TRUE(IsOpen<PanelGoodsResultShowDialog>());
+    EXPECT_EQ(Text(page->GConsumeNumText), "1/1") << "a reward takes no token";
+}
+
+// --- A pool of prizes
+
+TEST_F(WinningsTest, DrawsTakePrizesOutOfThePool)
+{
+    constexpr int32_t Token = 2790;
+    Content::SetRows<TRandomActivity>({{.id = 1,
+                                        ._limitTimeCloseTime = "2026-02-01 00:01:00",
+                                        ._title = "Draw",
+                                        .singleId = Token,
+                                        .singleNum = 1,
+                                        .multiId = Token,
+                                        .multiNum = 10,
+                                        .multiNumoff = 9,
+                                        .randomGroupId = 1,
+                                        .reflash = 1,
+                                        .lobbyShopIdSingle = 9}});
+    Content::SetRows<TRandomGoods>({{.groupId = 1, .id = 1, .goodsId = 12, .goodsNum = 300, .type = 1, .num = 1},
+                                    {.groupId = 1, .id = 2, .goodsId = 2001, .goodsNum = 2, .num = 5}});
+    Content::SetRows<TLobbyShop>({{.id = 9, .originalPrice = 30}});
+    server.Answer<ActivityRandomdrawReq>(ActivityRandomdrawRes::Data{
+        .randomActivityId = 1, .rewardPoolMap = {{2, 1}}, .consumeGoodsOwnMap = {{Token, 1}}});
+    const auto page = Open<PanelRandomdrawMain>(&ResourceLoader::GetConfig<TRandomActivity>()._data.front());
+    EXPECT_EQ(Text(page->GLeftCountText), "5/6");
+    EXPECT_EQ(Text(page->GLeftTimeText), "1M30S");
+    Picture("draw.png");
+    Click(page, "OnRandomMultiClick");
+    EXPECT_THAT(TakeNotice(), HasSubstr("fewer than ten"));
+
+    server.Answer<DoRandomdrawReq>(
+        DoRandomdrawRes::Data{.randomActivityId = 1, .rewardMap = {{1, 1}}, .rewardPoolMap = {{1, 1}, {2, 1}}});
+    Click(page, "OnRandomSingleClick");
+    EXPECT_TRUE(IsOpen<PanelGoodsResultShowDialog>());
+    UIManager::Instance()->RemovePopupPanel<PanelGoodsResultShowDialog>();
+    EXPECT_EQ(Text(page->GLeftCountText), "4/6");
+    EXPECT_EQ(page->Panel->GetController("resetBTN_state")->GetSelectedPage(), "open") << "the grand prize is gone";
+}
+
+// --- Deals of the day
+
+TEST_F(WinningsTest, DealsAreThereAgainAtMidnight)
+{
+    Content::SetRows<TComboGiftbag>({{.id = 901, ._giftbagIds = "1", ._discount = "-60%"},
+                                     {.id = 902, ._giftbagIds = "2", ._discount = "-65%"},
+                                     {.id = 903, ._giftbagIds = "1|2", .type = 1, ._discount = "-75%"}});
+    Content::SetRows<TLobbyGiftbag>(
+        {{.id = 1, .diamond = 20, ._goodsIds = "2001", ._goodsCounts = "3", ._typeName = "Deals"},
+         {.id = 2, .diamond = 30, ._goodsIds = "2002", ._goodsCounts = "5"}});
+    server.Answer<LobbyDayIndulgenceGiftbagReq>(LobbyDayIndulgenceGiftbagRep::Data{.dayIndulgenceBuyMap = {{901, 5}}});
+    const auto page = Open<PanelDailyDealMain>();
+    Sell({{.itemId = 1, ._waresId = "a", ._name = "One", .price = 5, .type = PayManager::DailyDeal, .productId = 901},
+          {.itemId = 2, ._waresId = "b", ._name = "Two", .price = 5, .type = PayManager::DailyDeal, .productId = 902},
+          {.itemId = 3, ._waresId = "c", ._name = "All", .price = 8, .type = PayManager::DailyDeal, .productId = 903}});
+    EXPECT_THAT(Texts(page->BuyItemList), ElementsAre(HasSubstr("Bought"), HasSubstr("EUR 4.99")));
+    EXPECT_EQ(Text(page->GLeftTimeText), "30S");
+    EXPECT_FALSE(IsShown(page->GBuyBtn)) << "whoever has bought one can't have all together";
+    Picture("deals.png");
+    server.Answer<LobbyDayIndulgenceGiftbagReq>(LobbyDayIndulgenceGiftbagRep::Data{});
+    Pass(31);
+    EXPECT_THAT(Texts(page->BuyItemList), ElementsAre(HasSubstr("EUR 4.99"), HasSubstr("EUR 4.99")));
+    EXPECT_TRUE(IsShown(page->GBuyBtn));
+}
+
+// --- The fund
+
+TEST_F(WinningsTest, AFundPaysForEachRankThatWasReached)
+{
+    Session::RoleData->level = 2;
+    Content::SetRows<TActivityInfo>({{.id = 21, .type = ActivityType::GrowthFund, ._title = "Fund"}});
+    Content::SetRows<TActivityTask>({{.taskId = 1, .order = 1, .tValue1 = 1, ._payReward = "12,100"},
+                                     {.taskId = 2, .order = 2, .tValue1 = 2, ._payReward = "12,200"},
+                                     {.taskId = 3, .order = 3, .tValue1 = 5, ._payReward = "12,500"}});
+    ActivityData fund{.activityId = 21};
+    for (const auto& [id, state] : std::map<int32_t, int32_t>{{1, 1}, {2, 1}, {3, 0}})
+        fund.taskMap[id] = Share(TaskData{.taskId = id, .state = state});
+    const auto page = Open<PanelGrowthFundMain>(Make(fund));
+    const auto stateOf = [&](int stage) {
+        return page->GActivityItemList->GetChild(stage).As<ui::Component>()->GetController("state")->GetSelectedPage();
+    };
+    EXPECT_EQ(stateOf(0), "unpaid");
+    Click(page->GActivityItemList->GetChild(0));
+    EXPECT_THAT(TakeNotice(), HasSubstr("Buy the fund"));
+    Picture("fund.png");
+
+    fund.used = DeadlineActiveInfo::Bought;
+    Make(fund);
+    EXPECT_EQ(stateOf(0), "ready");
+    server.Answer<ActivityPassGetRewardReq>(
+        ActivityPassGetRewardRes::Data{.activityId = 21,
+                                       .taskIds = {Share(ActivityPassBean{1, 2, 1}), Share(ActivityPassBean{2, 2, 2})},
+                                       .rewards = {{12, 300}}});
+    Click(page, "OnGetRewardButtonClick");
+    EXPECT_THAT(server.Last<ActivityPassGetRewardReq>()->taskIds, ElementsAre(1, 2));
+    EXPECT_EQ(stateOf(0), "claimed");
+    EXPECT_EQ(stateOf(2), "ahead");
+    EXPECT_TRUE(IsOpen<PanelGoodsResultShowDialog>());
+}
