@@ -138,7 +138,8 @@ bool DeadlineMissionManager::Refresh(bool& flag, bool isSeason)
 void DeadlineMissionManager::OnLobbySynPoolRep(const LobbySynPoolRep::Data& reply)
 {
     if (!GameLobbyManager::IsOfSession(reply)) return;
-    _activityRedPointIdList = reply.activityPointIds;
+    if (std::exchange(_activityRedPointIdList, reply.activityPointIds) != reply.activityPointIds)
+        _updateFunc.Raise(UpdateRed, 0);
     const auto remind = [&reply](RemindType type, bool& flag) {
         const uint8_t* reminded = reply.remindMap.Get(static_cast<int32_t>(type));
         if (!reminded || !*reminded || std::exchange(flag, true)) return;

@@ -19,7 +19,9 @@
 
 #include <algorithm>
 
-static const AfterLogin session(EntryRedPoint::BeginSession);
+static const AfterLogin session([] {
+    if (!GameLobbyManager::BackFromeBattle) EntryRedPoint::BeginSession();
+});
 
 Map<int32_t, uint8_t> ActiviteButtonManager::GiftRedState;
 

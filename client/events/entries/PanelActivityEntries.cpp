@@ -13,15 +13,22 @@ void PanelActivityEntries::Start()
     const Ref<ActiviteButtonManager> entries = ActiviteButtonManager::Instance();
     if (GameUtils::IsInBattle()) entries->IsUnfold = false; // the map needs the room
     entries->Changed.Add(this, &PanelActivityEntries::TryUpdateView);
-    entries->Request();
+    Request();
     Every(1, 1, [this] { Watch(); });
     SetStart();
     SetData();
 }
 
-// Entries begin and end by the servers' clock.
+void PanelActivityEntries::Request()
+{
+    day = ServerDate::Today();
+    ActiviteButtonManager::Instance()->Request();
+}
+
+// Entries begin and end by the servers' clock, and at midnight there are new tasks.
 void PanelActivityEntries::Watch()
 {
+    if (ServerDate::Today() != day) Request();
     if (Panel->IsShown() && ActiviteButtonManager::Instance()->GetGroups() != groups) UpdateView();
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "client/events/entries/ActiviteButtonManager.h"
+#include "client/session/ServerDate.h"
 #include "client/ui/SkeinPanel.h"
 #include "toolkit/Button.h"
 #include "toolkit/List.h"
@@ -17,7 +18,9 @@ protected:
     void UpdateView() override;
 
 private:
+    void Request();
     void Watch();
 
     std::vector<ActiviteButtonManager::Entries> groups;
+    ServerDate day; // of which the lobby has told
 };

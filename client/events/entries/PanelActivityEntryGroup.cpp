@@ -59,7 +59,7 @@ void PanelActivityEntryGroup::OnTurned()
 void PanelActivityEntryGroup::Turn()
 {
     const int count = static_cast<int>(shown.size());
-    if (count < 2 || Clock::Now() - turnedAt < GameUtils::Switch("EntryGroupWaitTime", 15.0F)) return;
+    if (count < 2 || !Panel->IsShown() || Clock::Now() - turnedAt < GameUtils::Switch("EntryGroupWaitTime", 15.0F)) return;
     ui::Scroll& scroll = *GEntryList->GetScroll();
     scroll.SetPage((scroll.GetPage() + 1) % count, true);
     turnedAt = Clock::Now();
