@@ -6,6 +6,7 @@
 #include "client/events/pass/PanelActivityPassMain.h"
 #include "client/events/pass/PanelActivityPassRewardItem.h"
 #include "client/events/spin/PanelActivitySpinMain.h"
+#include "client/officers/draw/PanelDrawOfficerRewardResult.h"
 #include "client/ui/PanelConsumeDialog.h"
 #include "client/ui/PanelGoodsResultShowDialog.h"
 #include "config/tables/daily.h"
@@ -27,15 +28,17 @@ protected:
         Settle();
         return PageOf<Page>();
     }
-    std::string TakeReward()
+    template <class Dialog>
+    std::string Take()
     {
-        Pass1();
-        const auto dialog = Opened<PanelGoodsResultShowDialog>();
+        ClientTest::Pass(1);
+        const auto dialog = Opened<Dialog>();
         const std::string text = dialog ? Text(dialog->RewardList) : "";
-        UIManager::Instance()->RemovePopupPanel<PanelGoodsResultShowDialog>();
+        UIManager::Instance()->RemovePopupPanel<Dialog>();
         return text;
     }
-    void Pass1() { ClientTest::Pass(1); }
+    std::string TakeReward() { return Take<PanelGoodsResultShowDialog>(); }
+    std::string TakePrize() { return Take<PanelDrawOfficerRewardResult>(); }
     static std::string State(const Ref<SkeinPanel>& panel, const char* controller)
     {
         return panel->Panel->GetController(controller)->GetSelectedPage();
@@ -89,12 +92,12 @@ TEST_F(EventPagesTest, TheWheelTurnsToWhatTheLobbyDraws)
     ClientTest::Pass(3);
     Picture("events_wheel_turns.png");
     EXPECT_NE(TakeNotice(), "");
-    EXPECT_FALSE(IsOpen<PanelGoodsResultShowDialog>());
+    EXPECT_FALSE(IsOpen<PanelDrawOfficerRewardResult>());
     server.Send(won);
     ClientTest::Pass(2);
     EXPECT_EQ(State(page, "pointer_ani"), "turning");
     ClientTest::Pass(2);
-    EXPECT_NE(TakeReward(), "");
+    EXPECT_NE(TakePrize(), "");
     EXPECT_EQ(Text(page->GCurItemCountText), "1");
     EXPECT_EQ(State(page, "pointer_ani"), "still");
 
@@ -109,14 +112,14 @@ TEST_F(EventPagesTest, TheWheelTurnsToWhatTheLobbyDraws)
     Click(page, "OnSpinClick");
     PanelEvents::Instance()->JumpDailySign();
     Settle();
-    EXPECT_NE(TakeReward(), "");
+    EXPECT_NE(TakePrize(), "");
 
     // Or closes everything.
     PanelEvents::Instance()->JumpActivityTab({Wheel});
     Settle();
     Click(page, "OnSpinClick");
     PanelEvents::Instance()->Owner().Destroy();
-    EXPECT_NE(TakeReward(), "");
+    EXPECT_NE(TakePrize(), "");
 }
 
 TEST_F(EventPagesTest, AnExchangeTakesWhatItShows)

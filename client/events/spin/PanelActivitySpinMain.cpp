@@ -4,12 +4,11 @@
 #include "client/core/ResourceLoader.h"
 #include "client/events/DeadlineMissionManager.h"
 #include "client/events/spin/PanelActivitySpinRewardItem.h"
+#include "client/officers/draw/PanelDrawOfficerRewardResult.h"
 #include "client/session/reports/Monitor.h"
 #include "client/ui/Ask.h"
 #include "client/ui/PanelPartGoods.h"
-#include "client/ui/PlayerState.h"
 #include "client/ui/ShowIcon.h"
-#include "client/ui/ShowInfo.h"
 #include "client/ui/SkeinTools.h"
 #include "config/tables/activity.h"
 #include "engine/object/Tween.h"
@@ -206,11 +205,10 @@ void PanelActivitySpinMain::ShowResult()
         _data->curItemCount = won.curItemCount;
         if (Panel && Panel->IsShown()) TryUpdateView();
     }
-    std::vector<ShowInfo> rewards;
-    for (const auto& prize : won.drawRewardList)
-        rewards.push_back({.id = prize->goodsId, .num = prize->goodsNum});
-    if (!rewards.empty()) UIManager::Instance()->ShowGoodsResultShowDialog(std::move(rewards));
-    GameUtils::SynPlayerGem();
+    constexpr int32_t NoGoods = 0, Single = 1;
+    if (!won.drawRewardList.empty())
+        UIManager::Instance()->AddPopupPanel<PanelDrawOfficerRewardResult>()->SetData(
+            won.drawRewardList, PanelDrawOfficerRewardResult::Spin, NoGoods, NoGoods, {}, Single);
     DeadlineMissionManager::Instance()->SendLobbyActivityPageInfoReq();
 }
 
