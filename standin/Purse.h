@@ -48,7 +48,7 @@ private:
                 {18204, 12}, // what unlocks them
                 {18212, 30},
                 {2421, 1},  // makes up a day
-                {2422, 6}}; // turn the wheel of fortune
+                {2422, 9}}; // turn the wheel of fortune
 };
 
 }
