@@ -8,6 +8,7 @@
 #include "config/tables/map.h"
 #include "engine/files/Files.h"
 #include "protocol/codec/Frame.h"
+#include "protocol/messages/lobby/pay.h"
 #include "standin/net/HttpServer.h"
 #include "tests/lobby/LobbyTest.h"
 #include "tools/content/Maps.h"
@@ -79,6 +80,7 @@ protected:
                            Share(BattleBean{.battleId = 1, ._gangName = "Red Wolves", .startTime = Morning - 9000000}));
         list.scenes.insert(42, Share(BattleBean{.battleId = 1, ._gangName = "Dust", .startTime = Morning - 1000}));
         server.Answer<VideoDataURLReq>(list);
+        server.Answer<GetGemShopReq>(GetGemShopRep::Data{}); // the lobby asks, and a window would wait for it too
         UIManager::Instance()->Init();
         OpenLobby();
         Open<PanelMessagesMain>(static_cast<int32_t>(EMessageTab::e_battleReplays));
