@@ -24,11 +24,11 @@ struct RandomActivity;
 // Each tab has a page, a panel of its own that is made by its name and takes the place of DefaultComponent, 1460 by
 // 800. Whenever the tab is selected or has news, the page gets what it opens with:
 //
-//     class PanelDeadlineMission : public SkeinPanel, public OpensWith<Shared<DeadlineActiveInfo>>
+//     class PanelTakeLeadMain : public SkeinPanel, public OpensWith<PanelEvents::Gifts, int32_t>
 //
-// An activity comes by the type of its row (DeadlineActiveInfo::GetPrefabName), a gift bag by the type of its own
-// (EventTabs.cpp). Pages of gift bags open with what is sold, PanelEvents::Gifts and the bag to scroll to; others with
-// what ShowPage gives them, or with nothing: they ask for their own data when they start.
+// Pages of activities have a base that does this, ActivityPage, and come by the type of their row
+// (DeadlineActiveInfo::GetPrefabName). Gift bags come by the type of theirs (EventTabs.cpp): their pages open with what
+// is sold, and the bag to scroll to. Other pages get what ShowPage gives them, or ask for their own data.
 class PanelEvents : public SkeinPanel, public ITabPages, public OpensWith<int32_t>, public OpensWith<bool, int32_t> {
 public:
     Ref<ui::Component> DefaultComponent, TitleRes;
@@ -56,26 +56,17 @@ public:
     // Kinds of pages, also the keys of ActiviteButtonManager::GiftRedState.
     enum class Tab2Type : int32_t {
         None = 0,
-        BattleDailyResult = 1,
         DailyCheckIn = 2,
-        BattlePackage = 3,
         GiftStore = 101,
         DeadlinmeMission = 102,
-        Notify = 103,
         MonthCard = 104,
         ActivityCalendar = 105,
         BattleCalendar = 106,
-        FirstChargeEvent = 107,
         Subscribe = 108,
-        GrowthActivity = 109,
         TakeLead = 110,
         Randomdraw = 111,
-        RankActivity = 112,
         DailySignIn = 113,
         DailyDeal = 114,
-        Spin = 115,
-        DrawOfficer = 116,
-        GrowthFund = 117,
     };
     enum class TabSuperscript : int32_t { None = 0, Hot = 1, DeadLine = 2, New = 3 };
     using Gifts = std::vector<Shared<GemItemBean>>;
@@ -139,9 +130,7 @@ private:
     void FollowJump();
     bool HasGroup(Tab1Type group) const;
 
-    void ShowGroups();
     void SelectGroup(Tab1Type group);
-    void ShowTabs();
     void ShowTab(const Ref<ui::Button>& button, const Shared<Tab>& tab);
     void SelectTab(const Shared<Tab>& tab);
     void ShowPage(Tab& tab);

@@ -5,6 +5,7 @@
 #include "client/events/missions/PanelDeadlineMission.h"
 #include "client/events/missions/PanelDeadlineMissionItem.h"
 #include "client/ui/PanelGoodsResultShowDialog.h"
+#include "engine/Clock.h"
 #include "tests/events/EventsTest.h"
 
 using testing::ElementsAre;
@@ -114,7 +115,8 @@ TEST_F(EventsTest, OrdersOfTheDayAreAskedForAgainAtMidnight)
     EXPECT_THAT(left, HasSubstr("H")) << "of today, although such orders come for ever";
     const int asked = server.Count<LobbyRoleActivityListReq>();
     Answer({Activity(1102, {{110201, 0}})});
-    Pass(16 * 3600 + 5);
+    Clock::Pass(16 * 3600);
+    Pass(3);
     EXPECT_EQ(server.Count<LobbyRoleActivityListReq>(), asked + 1);
     EXPECT_THAT(Text(page->ItemList), HasSubstr("In progress"));
     EXPECT_THAT(Text(page->TimeLabel), HasSubstr("23H"));
