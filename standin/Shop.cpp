@@ -1,6 +1,6 @@
+#include "protocol/messages/lobby/shop.h"
 #include "config/tables/goods.h"
 #include "protocol/messages/lobby/common.h"
-#include "protocol/messages/lobby/shop.h"
 #include "standin/Feature.h"
 #include "standin/Now.h"
 #include "standin/Refusals.h"
@@ -111,8 +111,7 @@ static const Feature shop([](World& world) {
         LobbyShopListRep::Data reply;
         for (const Ware& ware : Wares)
             if (ware.shop == request.type)
-                reply.shopItemList.push_back(
-                    Share(Describe(ware, *goods->Get(ware.goods), role.Kept<Purchases>())));
+                reply.shopItemList.push_back(Share(Describe(ware, *goods->Get(ware.goods), role.Kept<Purchases>())));
         for (const int32_t currency : {int32_t{GT_DIAMOND}, int32_t{GT_GOLD}, int32_t{GT_CRYSTAL}, Medals})
             reply.goodsMap[currency] = static_cast<float>(role.purse.Count(currency));
         client.Send<LobbyShopListRep>(reply);

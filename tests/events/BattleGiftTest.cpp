@@ -23,7 +23,8 @@ protected:
         Content::SetRows<TBattlefieldGiftpackage>(
             {{.id = 9, ._name = "Star", .diamond = 60, .sceneId = 4},
              {.id = 8, ._name = "Box", .sceneId = 5, .itemNum = 4, .itemId = 2411}});
-        Content::SetRows<TBattlefieldGiftpackageInfo>({{9, 1, "2001,5|2002,1"}, {9, 5, "2001,5|2002,1"}, {9, 10, "12,60"}});
+        Content::SetRows<TBattlefieldGiftpackageInfo>(
+            {{9, 1, "2001,5|2002,1"}, {9, 5, "2001,5|2002,1"}, {9, 10, "12,60"}});
         Content::SetRows<TLobbyShop>({{.id = 2411, .originalPrice = 50}});
         server.Answer<LobbyBagListReq>(
             LobbyBagListRep::Data{.itemList = {Share(OfficerBagBean{.itemId = 2411, .itemNum = 1})}});

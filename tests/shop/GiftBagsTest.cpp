@@ -39,7 +39,8 @@ protected:
                              .price = 4.99,
                              .type = PayManager::Lobby_gift};
             for (const GemItemBean& known : more)
-                if (known.itemId == bag.id) item.buyCount = known.buyCount, item.customGoodsList = known.customGoodsList;
+                if (known.itemId == bag.id)
+                    item.buyCount = known.buyCount, item.customGoodsList = known.customGoodsList;
             item.itemId = item.productId = bag.id;
             shop.gemItems.push_back(Share(item));
             prices.push_back({.itemId = bag.id, ._waresId = item._waresId, .price = item.price});
@@ -52,8 +53,15 @@ protected:
     }
     static LobbyGiftbag Bag(int32_t id, int32_t type = Plain)
     {
-        LobbyGiftbag bag{.id = id, .status = 1, ._goodsIds = "2001|2002", ._goodsCounts = "2|5", .limitSingleCount = 1,
-                         .pri = 100 - id, .type = type, .showType = 1, ._areaCode = "-1"};
+        LobbyGiftbag bag{.id = id,
+                         .status = 1,
+                         ._goodsIds = "2001|2002",
+                         ._goodsCounts = "2|5",
+                         .limitSingleCount = 1,
+                         .pri = 100 - id,
+                         .type = type,
+                         .showType = 1,
+                         ._areaCode = "-1"};
         return bag;
     }
     template <class Page>
@@ -71,7 +79,7 @@ TEST_F(GiftBagsTest, OnlyWhatTheRoleCanHaveIsShown)
         bags.push_back(Bag(id));
     bags[1].status = -1;
     bags[2].roleLevel = 99;
-    bags[3].status = 2;      // while the lobby says so
+    bags[3].status = 2; // while the lobby says so
     bags[4].preGiftBagId = 1;
     bags[5].showType = 2;
     bags[6].type = Draws;
@@ -80,7 +88,8 @@ TEST_F(GiftBagsTest, OnlyWhatTheRoleCanHaveIsShown)
     const auto page = OpenPage<PanelGiftShopMain>(PanelShopMain::e_limitedStates);
     EXPECT_THAT(Texts(page->GItemList), ElementsAre(StartsWith("Bag 9"), StartsWith("Bag 1")));
     Picture("shop_bags.png");
-    server.Send(LobbyGiftInfoListRep::Data{.gifts = {Share(RoleGiftInfoBean{4, GameLobbyManager::ServerTime() + 5000})}});
+    server.Send(
+        LobbyGiftInfoListRep::Data{.gifts = {Share(RoleGiftInfoBean{4, GameLobbyManager::ServerTime() + 5000})}});
     Settle();
     EXPECT_THAT(Texts(page->GItemList), ElementsAre(StartsWith("Bag 9"), StartsWith("Bag 4"), StartsWith("Bag 1")));
     EXPECT_TRUE(IsShown(Opened<PanelShopMain>()->TabCom->GetChild(std::to_string(PanelShopMain::e_drawOfficerStore))));

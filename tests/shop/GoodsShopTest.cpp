@@ -18,7 +18,7 @@ using testing::HasSubstr;
 class GoodsShopTest : public ClientTest {
 protected:
     enum { Gems = 1, Gold };
-    enum Ware { Box = 1, Truce, Horn, Cards };
+    enum Ware { Box = 1, Truce, Horn, Cards, Kits };
 
     GoodsShopTest()
     {
@@ -26,11 +26,31 @@ protected:
         Object::Make("SessionPlayer")->Add<SessionPlayer>();
         Session::EnterBattleData = Share(EnterBattleFromLobbyReq::Data{.roleId = 7});
         Session::RoleData = Share(LobbyLoginRep::Data{.gem = 250, .hornCnt = 1});
-        Sell({{.itemId = Box, .goodsId = 2001, .costType = Gems, .isDiscount = 1, .originalPrice = 100, .specialPrice = 80},
-              {.itemId = Truce, .goodsId = 2004, .isHot = 1, .costType = Gems, .originalPrice = 80,
-               .isLimitSingleCnt = 1, .remainSingleCnt = 2},
+        Sell({{.itemId = Box,
+               .goodsId = 2001,
+               .costType = Gems,
+               .isDiscount = 1,
+               .originalPrice = 100,
+               .specialPrice = 80},
+              {.itemId = Truce,
+               .goodsId = 2004,
+               .isHot = 1,
+               .costType = Gems,
+               .originalPrice = 80,
+               .isLimitSingleCnt = 1,
+               .remainSingleCnt = 2},
               {.itemId = Horn, .goodsId = 8017, .coner_mark = 2, .costType = Gold, .originalPrice = 1234567},
-              {.itemId = Cards, .goodsId = 8088, .costType = Gems, .originalPrice = 5, .isLimitTime = 1,
+              {.itemId = Cards,
+               .goodsId = 8088,
+               .costType = Gems,
+               .originalPrice = 5,
+               .isLimitTime = 1,
+               .remainTime = 90},
+              {.itemId = Kits,
+               .goodsId = 2002,
+               .costType = Gems,
+               .originalPrice = 5,
+               .isLimitTime = 1,
                .remainTime = 90}});
     }
     ~GoodsShopTest() override { Session::RoleData = {}; }
@@ -38,7 +58,7 @@ protected:
     void Sell(std::vector<ShopItemBean> wares)
     {
         LobbyShopListRep::Data list{.goodsMap = {{GT_DIAMOND, 250}, {GT_GOLD, 3000000}}};
-        const char* names[] = {"", "Supply box", "Truce", "Horn", "Cards"};
+        const char* names[] = {"", "Supply box", "Truce", "Horn", "Cards", "Kits"};
         for (ShopItemBean& ware : wares) {
             ware._name = names[ware.itemId];
             ware._icon = "item_box";
@@ -60,7 +80,7 @@ TEST_F(GoodsShopTest, EachWareSaysWhatItIsAndWhatItCosts)
     EXPECT_EQ(server.Last<LobbyShopListReq>()->type, 1);
     EXPECT_THAT(Texts(shop->GItemList),
                 ElementsAre("Supply box  100  80  Sale", "Truce  Left  2  80  Popular", "Horn  1234567  New",
-                            "Cards  1M  5  For a time"));
+                            "Cards  1M  5  For a time", "Kits  1M  5  For a time"));
     Picture("shop_goods.png");
 
     // The selected ware stays when the list comes anew, as it does when an offer has ended.
@@ -112,7 +132,8 @@ TEST_F(GoodsShopTest, ARefusedPurchaseGivesNothing)
     EXPECT_FALSE(IsOpen<PanelGoodsResultShowDialog>());
     EXPECT_EQ(Session::RoleData->hornCnt, 1);
 
-    LobbyShopListRep::Data poor{.shopItemList = {Share(ShopItemBean{.itemId = 1, .goodsId = 2001, .costType = Gems, .originalPrice = 80})}};
+    LobbyShopListRep::Data poor{
+        .shopItemList = {Share(ShopItemBean{.itemId = 1, .goodsId = 2001, .costType = Gems, .originalPrice = 80})}};
     server.Answer<LobbyShopListReq>(poor);
     const auto dialog = Choose(Open<PanelGoodsShopMain>(), 1);
     EXPECT_EQ(dialog->Panel->GetController("enoughDiamond")->GetSelectedIndex(), 1);

@@ -20,10 +20,15 @@ protected:
     OfficersShopTest()
     {
         SkeinManager::LoadPackage(SkeinManager::Icons);
-        GameLobbyManager::InitLobbyData({._sessionId = "S", .serverTimeWithTimeZone = NewYear, .registerTime = NewYear - 1000});
+        GameLobbyManager::InitLobbyData(
+            {._sessionId = "S", .serverTimeWithTimeZone = NewYear, .registerTime = NewYear - 1000});
         const auto item = [](int32_t id, const char* ware, int32_t officer, int32_t cheaper) {
-            return Share(GemItemBean{.itemId = id, ._waresId = ware, .price = 5, .type = PayManager::Officer,
-                                     .productId = officer, .limitBattleId = cheaper});
+            return Share(GemItemBean{.itemId = id,
+                                     ._waresId = ware,
+                                     .price = 5,
+                                     .type = PayManager::Officer,
+                                     .productId = officer,
+                                     .limitBattleId = cheaper});
         };
         const GetGemShopRep::Data shop{.gemItems = {item(901, "usual", 1, 0), item(902, "lower", 1, 1)}};
         server.Answer<GetGemShopReq>(shop);

@@ -8,6 +8,7 @@
 #include "client/ui/Ask.h"
 #include "client/ui/ConsumeData.h"
 #include "client/ui/CostList.h"
+#include "client/ui/PanelEffects.h"
 #include "client/ui/PlayerState.h"
 #include "client/ui/ShowInfo.h"
 #include "client/ui/SkeinTools.h"
@@ -15,6 +16,7 @@
 #include "config/tables/Lists.h"
 #include "config/tables/battlefield_reward.h"
 #include "config/tables/shop.h"
+#include "engine/assets/Prefab.h"
 #include "toolkit/Format.h"
 
 #include <fmt/format.h>
@@ -44,9 +46,9 @@ void PanelBattleGift::Start()
     _sourceTitleText = TitleText->GetText();
     Listen<GiftPackageRecieveListRep>(&PanelBattleGift::OnGiftPackageRecieveListRep);
     Listen<LobbyBagListRep>(&PanelBattleGift::OnLobbyBagListRep);
-    if (pack->dollar > 0)
-        PayManager::Instance()->RequestProducts(Ref(this), [this](const auto&) { TryUpdateView(); });
-    UIManager::CreateEffect("RisingEmbers.prefab", &GEffectGraph->Owner());
+    if (pack->dollar > 0) PayManager::Instance()->RequestProducts(Ref(this), [this](const auto&) { TryUpdateView(); });
+    if (const auto embers = ResourceLoader::LoadFromKernelBundle<Prefab>("Package_UI", "RisingEmbers.prefab"))
+        PanelEffects::Show(*embers->Make(&PanelEffects::PlaceOn(GEffectGraph)));
     SetProtocol();
     SkeinPanel::SetData();
     SetStart();

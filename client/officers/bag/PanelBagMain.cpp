@@ -94,11 +94,19 @@ void PanelBagMain::UpdateView()
 
     _csItemList.clear();
     SkeinTools::SetGListData<PanelBagGoods>(ItemList, items, [this](auto& cell, const auto& item, int32_t) {
-        cell.SetData(*item, [this](int32_t itemId) { SelectedCallback(itemId); }, [this] { SetProtocol(); });
+        cell.SetData(
+            *item, [this](int32_t itemId) { SelectedCallback(itemId); }, [this] { RefreshSoon(); });
         cell.SetSelectedState(item == _selectedItem);
         _csItemList.push_back(Ref(&cell));
     });
     RefreshSelectedPanel();
+}
+
+// Goods of one event are lost at the same time.
+void PanelBagMain::RefreshSoon()
+{
+    refresh.Stop();
+    refresh = After(0.1, [this] { SetProtocol(); });
 }
 
 void PanelBagMain::SelectedCallback(int32_t itemId)
@@ -155,10 +163,11 @@ void PanelBagMain::OnUseClick(ui::Event&)
                 if (self) self->OperateGoodsCallback(reply.money, reply.diamond, reply.exp);
             });
     else
-        UIManager::Instance()->AddPopupPanel<PanelBagUse>()->InitPanel(
-            *_selectedItem, [self = Ref(this), goods](const auto& reply) {
-                if (self) self->UseGoodsCallback(*goods, reply);
-            });
+        UIManager::Instance()->AddPopupPanel<PanelBagUse>()->InitPanel(*_selectedItem,
+                                                                       [self = Ref(this), goods](const auto& reply) {
+                                                                           if (self)
+                                                                               self->UseGoodsCallback(*goods, reply);
+                                                                       });
 }
 
 void PanelBagMain::UseGoodsCallback(const Goods& used, const LobbyExchangeGoodsRep::Data& reply)

@@ -30,6 +30,7 @@ private:
 
     void OnLobbyBagListRep(const LobbyBagListRep::Data& reply);
     void ShowHorns() const;
+    void RefreshSoon();
     std::vector<Shared<OfficerBagBean>> ItemsOfTab() const;
 
     void SelectedCallback(int32_t itemId);
@@ -44,4 +45,5 @@ private:
     std::vector<Ref<PanelBagGoods>> _csItemList;
     Shared<OfficerBagBean> _selectedItem; // none when the tab is empty
     bool _needSynRole = false;
+    Timer refresh;
 };

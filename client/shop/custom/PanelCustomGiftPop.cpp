@@ -1,9 +1,9 @@
 #include "client/shop/custom/PanelCustomGiftPop.h"
 
 #include "client/core/Localization.h"
+#include "client/shop/GemShop.h"
 #include "client/shop/custom/CustomChoices.h"
 #include "client/shop/custom/PanelCustomGiftPopSlotItem.h"
-#include "client/shop/GemShop.h"
 #include "client/ui/Ask.h"
 #include "client/ui/SkeinTools.h"
 #include "config/tables/shop.h"

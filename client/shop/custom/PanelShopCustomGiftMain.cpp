@@ -1,8 +1,8 @@
 #include "client/shop/custom/PanelShopCustomGiftMain.h"
 
 #include "client/session/Offers.h"
-#include "client/shop/custom/PanelShopCustomGiftItem.h"
 #include "client/shop/GemShop.h"
+#include "client/shop/custom/PanelShopCustomGiftItem.h"
 #include "client/ui/SkeinTools.h"
 #include "config/tables/Lists.h"
 #include "config/tables/shop.h"

@@ -57,6 +57,13 @@ void PanelGoodsShopMain::RefreshPanel()
     Ask<LobbyShopListReq, LobbyShopListRep>(this, {.type = ShopType()}, &PanelGoodsShopMain::OnLobbyShopListRep);
 }
 
+// Several offers may end at once.
+void PanelGoodsShopMain::RefreshSoon()
+{
+    refresh.Stop();
+    refresh = After(0.1, [this] { RefreshPanel(); });
+}
+
 // What is over by the server's clock is gone, though the list still has it.
 void PanelGoodsShopMain::OnLobbyShopListRep(const LobbyShopListRep::Data& reply)
 {
@@ -76,7 +83,8 @@ void PanelGoodsShopMain::UpdateView()
     _csItemList.clear();
     SkeinTools::SetGListData<PanelGoodsShopItem>(
         GItemList, _shopItemDataList, [this](auto& row, const auto& item, int32_t) {
-            row.SetData(item, EndOf(*item), [this](int32_t id) { ClickItemCallback(id); }, [this] { RefreshPanel(); });
+            row.SetData(
+                item, EndOf(*item), [this](int32_t id) { ClickItemCallback(id); }, [this] { RefreshSoon(); });
             row.RefreshSelected(item->itemId == _selectedItem);
             _csItemList.push_back(Ref(&row));
         });
@@ -93,7 +101,8 @@ void PanelGoodsShopMain::ClickItemCallback(int32_t itemId)
 
 Shared<ShopItemBean> PanelGoodsShopMain::Selected() const
 {
-    const auto found = std::ranges::find(_shopItemDataList, _selectedItem, [](const auto& item) { return item->itemId; });
+    const auto found =
+        std::ranges::find(_shopItemDataList, _selectedItem, [](const auto& item) { return item->itemId; });
     return found == _shopItemDataList.end() ? Shared<ShopItemBean>() : *found;
 }
 

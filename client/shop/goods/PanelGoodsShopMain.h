@@ -22,6 +22,7 @@ protected:
 
 private:
     void RefreshPanel();
+    void RefreshSoon();
     void OnLobbyShopListRep(const LobbyShopListRep::Data& reply);
     int64_t EndOf(const ShopItemBean& item) const { return _listedAt + int64_t{item.remainTime} * 1000; }
 
@@ -37,4 +38,5 @@ private:
     Map<int32_t, float> _goodsMap;
     std::vector<Ref<PanelGoodsShopItem>> _csItemList;
     int32_t _selectedItem = 0; // its id
+    Timer refresh;
 };

@@ -50,8 +50,8 @@ void ShopItemView::ShowCurrency(const Ref<ui::Component>& panel, const Ref<ui::L
 static int32_t BadgeOf(const ShopItemBean& item)
 {
     if (item.coner_mark >= 1) return item.coner_mark;
-    const int32_t flags[] = {item.isHot,           item.isNew,           item.isDiscount,
-                             item.isLimitSingleCnt, item.isLimitServerCnt, item.isLimitTime};
+    const int32_t flags[] = {item.isHot,      item.isNew, item.isDiscount, item.isLimitSingleCnt, item.isLimitServerCnt,
+                             item.isLimitTime};
     const auto found = std::ranges::find(flags, 1);
     return found == std::end(flags) ? 0 : static_cast<int32_t>(found - flags) + 1;
 }

@@ -53,10 +53,10 @@ void PanelOfficersShopMain::OnLobbyOfficerRep(const LobbyOfficerRep::Data& reply
 static bool IsOnSale(const OfficerInfoNew& officer)
 {
     const int64_t now = PlayerState::Current().ServerTime();
-    const auto start = ReadServerDate(officer.startTime()),
-               end = ReadServerDate(officer.endTime());
+    const auto start = ReadServerDate(officer.startTime()), end = ReadServerDate(officer.endTime());
     const bool isWrong = (!start && !officer.startTime().empty()) || (!end && !officer.endTime().empty());
-    if (isWrong) Log::Error("The officer {} is on sale from {} to {}.", officer.id, officer.startTime(), officer.endTime());
+    if (isWrong)
+        Log::Error("The officer {} is on sale from {} to {}.", officer.id, officer.startTime(), officer.endTime());
     return !isWrong && (!start || *start <= now) && (!end || now < *end);
 }
 
@@ -105,12 +105,13 @@ void PanelOfficersShopMain::UpdateView()
     std::ranges::sort(officers, std::greater(),
                       [](const auto* officer) { return std::pair(officer->qualityAssets, officer->id); });
     SetPage("Tips", !officers.empty());
-    SkeinTools::SetGListData<PanelOfficersShopItem>(GItemList, officers, [this](auto& row, const auto* officer, int32_t) {
-        row.SetData(*officer, OfferOf(*officer),
-                    {.showDetail = [this](const auto& which, const auto& offer) { ShowDetail(which, offer); },
-                     .buy = [this](const auto& which, const auto& offer) { Buy(which, offer); },
-                     .over = [this] { TryUpdateView(); }});
-    });
+    SkeinTools::SetGListData<PanelOfficersShopItem>(
+        GItemList, officers, [this](auto& row, const auto* officer, int32_t) {
+            row.SetData(*officer, OfferOf(*officer),
+                        {.showDetail = [this](const auto& which, const auto& offer) { ShowDetail(which, offer); },
+                         .buy = [this](const auto& which, const auto& offer) { Buy(which, offer); },
+                         .over = [this] { TryUpdateView(); }});
+        });
 }
 
 // --- Buying
