@@ -6,8 +6,8 @@
 #include "client/core/ResourceLoader.h"
 #include "client/session/BattlefieldSwitches.h"
 #include "client/ui/Ask.h"
+#include "client/ui/ListRows.h"
 #include "client/ui/ShowIcon.h"
-#include "client/ui/SkeinTools.h"
 #include "config/tables/battlefield.h"
 #include "config/tables/map.h"
 #include "config/tables/settings.h"
@@ -65,10 +65,10 @@ void PanelGangSituationMap::OnGangSituationMapRes(const GangSituationMapRes::Dat
     }
     SetPage("isNull", !gangs.empty());
     const int32_t highest = gangs.empty() ? 0 : gangs.front()->score;
-    SkeinTools::SetGListData<PanelGangSituationMapRankItem>(
-        GRankList, gangs, [&](auto& item, const Shared<GangSituationMapBean>& gang, int32_t index) {
-            item.SetData(index + 1, highest, colours[index], *gang);
-        });
+    SetGListRows<PanelGangSituationMapRankItem>(GRankList, gangs.size(),
+                                                [gangs, highest, colours](auto& item, int32_t index) {
+                                                    item.SetData(index + 1, highest, colours[index], *gangs[index]);
+                                                });
 }
 
 void PanelGangSituationMap::Update()
