@@ -86,9 +86,10 @@ void PanelFightOfficerMain::OnBattleOfficers(const LogicOfficerRep::Data& reply)
     _panelOfficerSelectCondition->SetOfficerInfo(reply.officerList, reply.gangOfficerId);
 }
 
+// What the player has changed and not saved stays when he comes back to this page.
 void PanelFightOfficerMain::OnPlan(int32_t plan, const LobbyAlternativePlanRep::Data& reply)
 {
-    if (plan == _curSelectedPage) Load(reply.officerList);
+    if (plan == _curSelectedPage && !IsShowChangeConfigBox()) Load(reply.officerList);
     OnPlans(reply);
 }
 
@@ -101,7 +102,10 @@ void PanelFightOfficerMain::OnPlans(const LobbyAlternativePlanRep::Data& reply)
 
 void PanelFightOfficerMain::Load(const std::vector<int32_t>& officers)
 {
-    _battleList = _sourceFightConfig = Officers(officers.begin(), officers.end());
+    _battleList.clear();
+    for (const int32_t id : officers)
+        if (!_officerServerData || FindOfficer(_officerServerData->officerList, id)) _battleList.insert(id);
+    _sourceFightConfig = _battleList;
     _isLoaded = true;
 }
 
@@ -220,7 +224,7 @@ void PanelFightOfficerMain::OnUnlockOfficerSlotCallback()
 
 void PanelFightOfficerMain::OnTabChangeCallback(int32_t index)
 {
-    if (index == _curSelectedPage) return;
+    if (index == _curSelectedPage && _isLoaded) return;
     if (!IsShowChangeConfigBox()) return SelectPage(index);
     ShowTabs(); // still the old one
     ShowChangeConfigBox([this, index] { SelectPage(index); });
@@ -282,7 +286,8 @@ void PanelFightOfficerMain::Save(std::function<void()> saved)
     Ask<LobbyModifyAlternativePlanReq, LobbyAlternativePlanRep>(
         this, {.officerList = {_battleList.begin(), _battleList.end()}, .num = plan},
         [this, plan, saved = std::move(saved)](const auto& reply) {
-            OnPlan(plan, reply);
+            if (plan == _curSelectedPage) Load(reply.officerList);
+            OnPlans(reply);
             saved ? saved() : UIManager::Instance()->ShowErrorMessage(Localization::Get("OFFICER_PLAN_SAVED"));
         });
 }

@@ -106,12 +106,12 @@ bool PanelGangOfficerMain::IsSelected(const OfficerInfo& officer) const
 
 void PanelGangOfficerMain::Dispatch(int32_t officer)
 {
-    UIManager::Instance()->ShowMessageBox(Localization::Get("PanelOfficer_OkSelect"),
-                                          Localization::Get("PanelOfficer_OkSelectTip"),
-                                          Localization::Get("PanelOfficer_OkSelectBtn"), {},
-                                          [self = Ref(this), officer, city = _curCityId](int32_t button) {
-                                              if (self && button == 0) self->SendOfficer(officer, city);
-                                          });
+    UIManager::Instance()->ShowMessageBox(
+        Localization::Get("PanelOfficer_OkSelect"), Localization::Get("PanelOfficer_OkSelectTip"),
+        Localization::Get("PanelOfficer_OkSelectBtn"), Localization::Get("MESSAGEBOX_NO"),
+        [self = Ref(this), officer, city = _curCityId](int32_t button) {
+            if (self && button == 0) self->SendOfficer(officer, city);
+        });
 }
 
 void PanelGangOfficerMain::SendOfficer(int32_t officer, int32_t city)

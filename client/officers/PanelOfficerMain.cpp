@@ -119,9 +119,7 @@ void PanelOfficerMain::Leave()
     const auto close = [self = Ref(this)] {
         if (self) self->Close();
     };
-    if (_csFightOfficerMain && _tabController->GetSelectedIndex() == e_fightOfficer)
-        return _csFightOfficerMain->OnCloseCheckConfig(close);
-    close();
+    _csFightOfficerMain ? _csFightOfficerMain->OnCloseCheckConfig(close) : close();
 }
 
 void PanelOfficerMain::OnGangDescClick(ui::Event&)

@@ -85,7 +85,9 @@ TEST_F(PlansTest, APlanIsMadeSavedAndTakenIntoBattle)
     EXPECT_TRUE(page->GTabList->GetChild(1).As<ui::Button>()->IsSelected());
     EXPECT_EQ(CountPlaces(), 2);
 
-    // News of the battle and a new name leave the plan as the player has it.
+    // News of the battle, a new name and a look at another page leave the plan as the player has it.
+    Click(window->TabCom->GetChild(1));
+    Click(window->TabCom->GetChild(0));
     window->Refresh();
     Settle();
     server.Answer<LobbyAlternativePlanEditNameReq>(Plan(1, {Vera}));

@@ -42,7 +42,8 @@ void PanelDrawOfficerMain::SetData(Shared<DeadlineActiveInfo> activeInfo)
 {
     const bool isNew = !_activeInfo || _activeInfo->activityId != activeInfo->activityId;
     _activeInfo = std::move(activeInfo);
-    _drawOfficerConfig = ResourceLoader::GetConfig<TActivityDrawOfficer>().Get(_activeInfo->active_info->jumpId);
+    const ActivityInfo* row = _activeInfo->active_info;
+    _drawOfficerConfig = row ? ResourceLoader::GetConfig<TActivityDrawOfficer>().Get(row->jumpId) : nullptr;
     if (isNew) Draws().OnLobbyOpenDrawOfficerReq(_activeInfo->activityId);
     SkeinPanel::SetData();
 }
