@@ -390,12 +390,12 @@ TEST_F(OrdersTest, GunsShellOnlyWhatTheyReach)
 
 TEST_F(OrdersTest, TheNearestUnitTakesTheCity)
 {
-    Enter({Unit(Id(Foe, 9), {Meadow.x + 60, Meadow.z + 30}, 2005)});
+    Enter({Unit(Id(Foe, 9), {Meadow.x + 60, Meadow.z - 5}, 2005)});
     Select({1, 2, 3});
     Press(Command(QueuedCapture));
     Tap(Meadow + Vector3(-60, 0, 0));
     EXPECT_FALSE(server.Last<OccupyReq>()) << "nothing is there";
-    Tap(Meadow + Vector3(50, 0, 20));
+    Tap(Meadow + Vector3(50, 0, -5));
     ASSERT_TRUE(server.Last<OccupyReq>());
     EXPECT_EQ(server.Last<OccupyReq>()->srcid, Id(Me, 3));
     EXPECT_EQ(server.Last<OccupyReq>()->dstid, Id(Foe, 9));
