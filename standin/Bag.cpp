@@ -80,16 +80,16 @@ void Choose(Role& role, const Goods& goods, const LobbySelectExchangeGoodsReq::D
 {
     LobbySelectExchangeGoodsRep::Data reply{.goodId = goods.id, .goodNum = request.goodNum};
     const auto options = config::ReadGoods(goods.vVals(), '|', ';');
+    const auto refuse = [&] { Refuse(client, LobbySelectExchangeGoodsReq::PROTOCOL_TYPE, NotUsable); };
     Purse::Goods gains;
     int32_t chosen = 0;
     for (const auto& [id, times] : request.goods) {
         const auto option = std::ranges::find(options, id, &config::GoodsCount::goodsId);
-        if (option == options.end() || times < 1 || times > request.goodNum) return;
+        if (option == options.end() || times < 1 || times > request.goodNum) return refuse();
         gains[id] = option->count * times;
         chosen += times;
     }
-    if (chosen < 1 || chosen != request.goodNum || !role.purse.Pay({{goods.id, chosen}}))
-        return Refuse(client, LobbySelectExchangeGoodsReq::PROTOCOL_TYPE, NotUsable);
+    if (chosen < 1 || chosen != request.goodNum || !role.purse.Pay({{goods.id, chosen}})) return refuse();
     Give(role, gains, reply);
     client.Send<LobbySelectExchangeGoodsRep>(reply);
 }

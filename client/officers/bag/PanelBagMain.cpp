@@ -132,10 +132,9 @@ void PanelBagMain::RefreshSelectedPanel()
     UseBtn->SetTouchable(goods.canUse == 1);
     UseBtn->SetGrey(goods.canUse == 0);
     SetPage("Contr_IsLimit", !goods.endTime().empty());
-    if (const auto end = PanelBagGoods::EndOf(goods))
-        Countdown::Show(GoodLimitTimeText, *end);
-    else
-        Countdown::Stop(GoodLimitTimeText), GoodLimitTimeText->SetText("--");
+    Countdown::Stop(GoodLimitTimeText);
+    GoodLimitTimeText->SetText("--");
+    if (const auto end = PanelBagGoods::EndOf(goods)) Countdown::Show(GoodLimitTimeText, *end);
     ShowFragments(goods);
 }
 

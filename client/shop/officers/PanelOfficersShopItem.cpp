@@ -42,7 +42,7 @@ void PanelOfficersShopItem::ShowPrice()
 {
     SetPage("Purchase", offer.kind);
     SetPage("isDiscount", bool(offer.regular));
-    GPriceText->SetText(offer.item ? PayManager::PriceText(*offer.item) : "");
+    GPriceText->SetText(offer.item ? PayManager::PriceText(*offer.item) : "--");
     GDiscountText->SetText(offer.regular ? PayManager::PriceText(*offer.regular) : "");
     GOtherBuyConsumeText->SetText(
         std::to_string(offer.kind == OfficerOffer::Gems ? _officerInfo->diamond : _officerInfo->gold));

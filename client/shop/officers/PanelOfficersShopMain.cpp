@@ -1,5 +1,6 @@
 #include "client/shop/officers/PanelOfficersShopMain.h"
 
+#include "client/core/Localization.h"
 #include "client/core/ResourceLoader.h"
 #include "client/core/ServerDate.h"
 #include "client/core/UtilityTools.h"
@@ -133,8 +134,8 @@ void PanelOfficersShopMain::Buy(const OfficerInfoNew& officer, const OfficerOffe
         if (self) self->OnBought(id);
     };
     if (offer.kind == OfficerOffer::Money) {
-        if (offer.item) OfficerStore::Instance()->Buy(offer.item, officer, bought);
-        return;
+        if (offer.item) return OfficerStore::Instance()->Buy(offer.item, officer, bought);
+        return UIManager::Instance()->ShowErrorMessage(Localization::Get("PayCode_Error_invalidProducts"));
     }
     const int32_t type = offer.kind == OfficerOffer::Gems ? LobbyBuyOfficerReq::diamond : LobbyBuyOfficerReq::gold;
     Ask<LobbyBuyOfficerReq, LobbyBuyOfficerRep>(this, {.buyType = type, .oid = officer.id},
