@@ -4,7 +4,9 @@
 #include "client/battle/objects/ActorManager.h"
 #include "client/battle/relations/DiplomacyManager.h"
 #include "client/session/PlayerManager.h"
+#include "config/tables/entry.h"
 #include "tests/ui/fixtures/ClientTest.h"
+#include "tests/ui/fixtures/Content.h"
 
 // A battlefield without ground: the map server's messages come from the test's hand.
 class ObjectsTest : public ClientTest {
@@ -13,6 +15,8 @@ protected:
 
     ObjectsTest()
     {
+        // The buttons of whatever goes on today would stand where fingers tap the map.
+        Content::SetRows<TEntryIndex>({});
         PlayerManager::MainPlayer()._id = Me;
         const auto scene = Object::Make("battle");
         scene->Add<DiplomacyManager>();
