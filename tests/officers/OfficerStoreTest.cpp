@@ -1,0 +1,33 @@
+#include "client/core/ResourceLoader.h"
+#include "client/officers/PanelOfficerDetailMain.h"
+#include "client/ui/PanelAcquireOfficerDialog.h"
+#include "client/ui/SkeinManager.h"
+#include "config/tables/officer.h"
+#include "tests/shop/Payments.h"
+#include "tests/ui/fixtures/Content.h"
+
+TEST_F(PaymentsTest, AnOfficerIsPaidForOnceAndArrivesThoughTheWindowIsGone)
+{
+    SkeinManager::LoadPackage(SkeinManager::Icons);
+    const auto item = Share(GemItemBean{.itemId = 901, ._waresId = "a", .price = 5, .type = PayManager::Officer});
+    server.Answer<GetGemShopReq>(GetGemShopRep::Data{.gemItems = {item}});
+    PayManager::Instance()->RequestProducts();
+    Wait([] { return PayManager::MapProductInfo.contains("a"); });
+    Content::SetRows<TOfficerInfoNew>({{.id = 1, ._name = "Ada", .dollar = 5, .qualityAssets = 5}});
+
+    int told = 0;
+    const auto buy = [&] {
+        const auto window =
+            Open<PanelOfficerDetailMain>("EUR 4.99", item, *ResourceLoader::GetConfig<TOfficerInfoNew>().Get(1), 1, 10,
+                                         false, Shared<OfficerInfo>(), [&told](bool) { told++; });
+        EXPECT_EQ(Text(window->GDollarBtn), "EUR 4.99");
+        ui::Event click;
+        window->OnUSDClick(click);
+        UIManager::Instance()->RemovePopupPanel<PanelOfficerDetailMain>();
+    };
+    buy();
+    buy();
+    EXPECT_TRUE(Wait([this] { return IsOpen<PanelAcquireOfficerDialog>(); }));
+    EXPECT_EQ(told, 1);
+    EXPECT_EQ(payments.Paid(), 1);
+}
