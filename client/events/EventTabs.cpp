@@ -147,7 +147,8 @@ EventTabs::Tabs EventTabs::Activities()
                         .type = Kind::DeadlinmeMission,
                         .newType = GroupOf(row->tab()),
                         .deadlinemission_id = activity->activityId,
-                        .superscript = static_cast<Mark>(activity->GetSuperscript())});
+                        .superscript = static_cast<Mark>(activity->GetSuperscript()),
+                        .activity = activity});
     }
     return tabs;
 }

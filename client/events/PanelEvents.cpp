@@ -281,8 +281,9 @@ void PanelEvents::ShowPage(Tab& tab)
 {
     const Ref<Component> page = PageOf(tab.panelName);
     _tab2Controller->SetSelectedPage(tab.panelName);
-    if (const auto activity = DeadlineMissionManager::Instance()->GetActiveInfoById(tab.deadlinemission_id))
-        return Give(page, activity);
+    if (auto activity = DeadlineMissionManager::Instance()->GetActiveInfoById(tab.deadlinemission_id))
+        tab.activity = std::move(activity);
+    if (tab.activity) return Give(page, tab.activity);
     if (tab.notice) return Give(page, tab.notice);
     if (tab.draw) return Give(page, tab.draw);
     if (tab.type == Tab2Type::MonthCard) return Give(page, _monthCardData);

@@ -83,6 +83,7 @@ public:
         Shared<VersionNotice> notice{};
         Gifts gifts{};
         const RandomActivity* draw = nullptr;
+        Shared<DeadlineActiveInfo> activity{}; // as the lobby last told of it; it may have ended since
     };
     static constexpr int32_t DAILY_ID = 999999999;
 

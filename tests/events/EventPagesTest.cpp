@@ -101,6 +101,17 @@ TEST_F(EventPagesTest, TheWheelTurnsToWhatTheLobbyDraws)
     EXPECT_EQ(Text(page->GCurItemCountText), "1");
     EXPECT_EQ(State(page, "pointer_ani"), "still");
 
+    // Seven prizes are drawn, and the player taps the tab while the wheel turns: one is still to be had.
+    server.Answer<SpinStartReq>(
+        SpinStartRep::Data{.activityId = Wheel, .pos = 6, .curItemCount = 1, .drawRewardList = won.drawRewardList});
+    Click(page, "OnSpinClick");
+    server.Answer<SpinOpenReq>(
+        SpinOpenRep::Data{.activityId = Wheel, .posList = {0, 1, 2, 3, 4, 5, 6}, .resetCount = 2, .curItemCount = 1});
+    ClickItem(PanelEvents::Instance()->Tab2List, PanelEvents::Instance()->Tab2List->GetSelectedIndex());
+    ClientTest::Pass(5);
+    EXPECT_NE(TakePrize(), "");
+    EXPECT_EQ(State(page, "spinBTN_grayed"), "ready");
+
     // Refused.
     server.Answer<SpinStartReq>(SpinStartRep::Data{.retCode = 1320, .activityId = Wheel});
     Click(page, "OnSpinClick");

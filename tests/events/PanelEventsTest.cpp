@@ -59,6 +59,18 @@ TEST_F(EventsTest, AJumpFindsItsTabBeforeAndAfterTheWindowHasAny)
     EXPECT_EQ(Preferences::GetInt("7_1105Finish"), 0);
 }
 
+// Two activities share a page: each tab shows its own, also when it has ended while the player was here.
+TEST_F(EventsTest, ATabNeverShowsAnotherActivity)
+{
+    Answer({Activity(1101, {{110101, 1}}), Activity(1102, {{110201, 0}})});
+    const auto events = Open<PanelEvents>();
+    EXPECT_THAT(Text(events->Panel), HasSubstr("Summer campaign"));
+    server.Send(LobbyRoleActivityListRep::Data{.activityList = {Activity(1101, {{110101, 1}})}});
+    Settle();
+    ClickItem(events->Tab2List, 1);
+    EXPECT_THAT(Text(events->Panel), HasSubstr("Orders of the day"));
+}
+
 // The goods belong to the notice that was on show when the player took them.
 TEST_F(EventsTest, ANoticesGoodsAreClaimedOnce)
 {

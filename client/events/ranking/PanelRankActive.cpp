@@ -74,15 +74,18 @@ void PanelRankActive::ShowList()
 void PanelRankActive::OnGetRewardClick(ui::Event&)
 {
     if (!_data) return;
+    const int32_t activity = _info->activityId, place = _data->selfRankPosition;
     Ask<GetActivityRankRewardtReq, GetActivityRankRewardtRep>(
-        this, {.activityId = _info->activityId, .selfRankPosition = _data->selfRankPosition},
-        &PanelRankActive::OnGetActivityRankRewardtRep);
+        this, {.activityId = activity, .selfRankPosition = place},
+        [this, activity, place](const auto& reply) { OnGetActivityRankRewardtRep(activity, place, reply); });
 }
 
-void PanelRankActive::OnGetActivityRankRewardtRep(const GetActivityRankRewardtRep::Data& reply)
+// The page may show another race by now.
+void PanelRankActive::OnGetActivityRankRewardtRep(int32_t activityId, int32_t place,
+                                                  const GetActivityRankRewardtRep::Data& reply)
 {
     if (reply.code != 0) return ErrCodeManager::ShowServerError(reply.code);
-    const auto rewards = PanelRankActiveItem::RewardsOf(_info->activityId, _data->selfRankPosition);
+    const auto rewards = PanelRankActiveItem::RewardsOf(activityId, place);
     if (!rewards.empty()) UIManager::Instance()->ShowGoodsResultShowDialog(ToRewards(rewards));
     GameUtils::SynPlayerGem();
     Request();

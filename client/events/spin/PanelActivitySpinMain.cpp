@@ -11,7 +11,6 @@
 #include "client/ui/ShowIcon.h"
 #include "client/ui/SkeinTools.h"
 #include "config/tables/activity.h"
-#include "engine/object/Tween.h"
 
 #include <algorithm>
 #include <cmath>
@@ -74,6 +73,7 @@ void PanelActivitySpinMain::ShowPrizes(const ActivitySpinner& config)
     for (const auto& item : _csItemList)
         if (item) item->Panel->Destroy();
     _csItemList.clear();
+    turning.Stop();
     GSpinnerItemCom->SetRotation(0);
     const auto* radius = std::any_cast<std::string>(&Panel->data);
     const auto distance = static_cast<float>(config::ReadInt(radius ? *radius : "").value_or(310));
@@ -158,9 +158,9 @@ void PanelActivitySpinMain::OnSpinStartRep(const SpinStartRep::Data& reply)
 double PanelActivitySpinMain::Turn(float turns, bool slowsDown)
 {
     const float seconds = turns * (slowsDown ? 1 : 0.5f);
-    Tween::Run(GSpinnerItemCom.Get(), "rotation", 0.f, turns * 360, seconds, [wheel = GSpinnerItemCom](float degrees) {
-        wheel->SetRotation(degrees);
-    }).SetEase(slowsDown ? Ease::QuadOut : Ease::Linear);
+    turning = Tween::Run(GSpinnerItemCom.Get(), "rotation", 0.f, turns * 360, seconds,
+                         [wheel = GSpinnerItemCom](float degrees) { wheel->SetRotation(degrees); });
+    turning.SetEase(slowsDown ? Ease::QuadOut : Ease::Linear);
     return seconds;
 }
 
@@ -188,8 +188,6 @@ Routine PanelActivitySpinMain::Spin()
 void PanelActivitySpinMain::StopWheel()
 {
     spinning.Stop();
-    Tween::Run(GSpinnerItemCom.Get(), "rotation", 0.f, 0.f, 0,
-               [wheel = GSpinnerItemCom](float degrees) { wheel->SetRotation(degrees); });
     TryUpdateView();
 }
 
@@ -201,7 +199,9 @@ void PanelActivitySpinMain::ShowResult()
     const SpinStartRep::Data won = *std::exchange(result, std::nullopt);
     if (_data && won.activityId == _data->activityId) {
         const ActivitySpinner* config = GetConfig();
-        if (config && config->type == 0) _data->posList.push_back(won.pos);
+        // The lobby may have told it meanwhile.
+        const bool isKnown = std::ranges::count(_data->posList, won.pos) > 0;
+        if (config && config->type == 0 && !isKnown) _data->posList.push_back(won.pos);
         _data->curItemCount = won.curItemCount;
         if (Panel && Panel->IsShown()) TryUpdateView();
     }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "client/events/ActivityPage.h"
+#include "engine/object/Tween.h"
 #include "protocol/messages/lobby/officer_activity.h"
 #include "toolkit/Button.h"
 #include "toolkit/Loader.h"
@@ -49,4 +50,5 @@ private:
     std::vector<Ref<PanelActivitySpinRewardItem>> _csItemList; // by place; none where the wheel is empty
     std::optional<SpinStartRep::Data> result;                  // until the wheel has come to it
     Routine spinning;
+    Tween turning;
 };
