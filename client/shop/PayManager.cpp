@@ -148,14 +148,14 @@ void PayManager::RequestProducts(Ref<Component> owner, Finished callback)
 
 void PayManager::OnGetGemShopRep(const GetGemShopRep::Data& reply)
 {
-    std::vector<Shared<GemItemBean>> items = reply.gemItems;
-    std::ranges::stable_sort(items, {}, [](const auto& item) { return item->itemId; });
+    catalogue = reply.gemItems;
+    std::ranges::stable_sort(catalogue, {}, [](const auto& item) { return item->itemId; });
     catalogueTime = GameLobbyManager::ServerTime();
     MapGemItemBean.clear();
-    for (const auto& item : items)
+    for (const auto& item : catalogue)
         MapGemItemBean[item->itemId] = item;
     const bool allKnown = std::ranges::all_of(
-        items, [](const auto& item) { return IsFree(*item) || MapProductInfo.contains(item->_waresId); });
+        catalogue, [](const auto& item) { return IsFree(*item) || MapProductInfo.contains(item->_waresId); });
     if (!allKnown) return FetchProducts();
     CatalogueChanged().Raise();
 }
@@ -207,11 +207,10 @@ void PayManager::OnProducts(const PayFinishedEventArgs& event)
     MapProductInfo.clear();
     for (const ProductInfo& product : listed ? *listed : ReadProducts(event.msg))
         MapProductInfo[product.id] = product;
-    for (auto item = MapGemItemBean.begin(); item != MapGemItemBean.end();)
-        if (IsFree(*item->second) || MapProductInfo.contains(item->second->_waresId))
-            ++item;
-        else
-            item = MapGemItemBean.erase(item);
+    // The store may know more than the last time.
+    MapGemItemBean.clear();
+    for (const auto& item : catalogue)
+        if (IsFree(*item) || MapProductInfo.contains(item->_waresId)) MapGemItemBean[item->itemId] = item;
     TellProducts();
     CatalogueChanged().Raise();
 }

@@ -148,6 +148,7 @@ private:
     void OnLobbySynPoolRep(const LobbySynPoolRep::Data& reply);
     void Refresh();
 
+    std::vector<Shared<GemItemBean>> catalogue;       // all of it, also what the store does not know
     static int64_t catalogueTime;                     // of the servers, when the lobby said what is sold
     std::map<std::string, Ref<IPayChannel>> channels; // by the pay server's number
     std::string orderAddress, validateAddress;

@@ -11,6 +11,7 @@
 using testing::ElementsAre;
 using testing::HasSubstr;
 using testing::IsEmpty;
+using testing::UnorderedElementsAre;
 
 namespace {
 
@@ -107,6 +108,45 @@ TEST_F(PayManagerTest, NothingIsPaidForAnOrderThatIsRefused)
     ASSERT_TRUE(WaitForResults(1));
     EXPECT_EQ(TakeNotice(), "Purchase cancelled.");
     EXPECT_EQ(payments.Paid(), 0);
+}
+
+TEST_F(PayManagerTest, AfterARefusalTheNextPurchaseGoesThrough)
+{
+    payments.mood = Payments::Refuses;
+    Buy(901);
+    ASSERT_TRUE(WaitForResults(1));
+    payments.mood = Payments::Sells;
+    Buy(902);
+    Buy(901);
+    ASSERT_TRUE(WaitForResults(3));
+    EXPECT_THAT(results, UnorderedElementsAre("Error_transactionFailed 901", "Success 902", "Success 901"));
+}
+
+// A purchase that failed may have been paid for: the store says so first, and the same is not bought once more.
+TEST_F(PayManagerTest, WhatWasPaidForAllTheSameIsNotPaidTwice)
+{
+    payments.mood = Payments::TakesAndFails;
+    Buy(901);
+    ASSERT_TRUE(WaitForResults(1));
+    payments.mood = Payments::Sells;
+    Buy(901);
+    ASSERT_TRUE(WaitForResults(2));
+    EXPECT_EQ(results[1], "Error_storingPurchase 901");
+    EXPECT_TRUE(Wait([&] { return payments.Confirmed() == 1; }));
+    EXPECT_EQ(payments.Paid(), 1);
+    EXPECT_EQ(payments.Delivered().size(), 1u);
+}
+
+TEST_F(PayManagerTest, ASlowStoreIsStillHeard)
+{
+    payments.isSlow = true;
+    server.Answer<GetGemShopReq>(GetGemShopRep::Data{.gemItems = {Item(905, "new")}});
+    PayManager::Instance()->RequestProducts();
+    Settle();
+    Pass(16);
+    EXPECT_FALSE(PayManager::IsReady());
+    payments.AnswerAtLast();
+    EXPECT_TRUE(Wait([] { return PayManager::IsReady(); }));
 }
 
 TEST_F(PayManagerTest, AClosedWindowLosesNoPurchase)

@@ -56,9 +56,9 @@ public:
     void Connect(Connected done) override
     {
         Tell([this, done] {
-            done("");
             for (const Sold& each : std::vector(purchases))
                 if (!each.isConfirmed) HandOver(each);
+            Tell([done] { done(""); });
         });
     }
     void FetchProducts(const std::vector<std::string>& ids, Fetched done) override
@@ -66,7 +66,18 @@ public:
         std::vector<Product> products;
         for (const std::string& id : ids)
             if (id != "unknown") products.push_back({id, 4.99, "EUR"});
-        Tell([done, products] { done(products, ""); });
+        const auto answer = [done, products] { done(products, ""); };
+        if (isSlow)
+            held.push_back(answer);
+        else
+            Tell(answer);
+    }
+    // Says nothing about its products for as long as it is slow.
+    bool isSlow = false;
+    void AnswerAtLast()
+    {
+        for (const auto& answer : std::exchange(held, {}))
+            Tell(answer);
     }
     void PurchaseProduct(const std::string& productId) override
     {
@@ -156,6 +167,7 @@ private:
     std::map<std::string, Order> orders;
     std::vector<std::pair<std::string, int>> delivered;
     std::vector<Sold> purchases;
+    std::vector<std::function<void()>> held;
     int run = 0;
     std::atomic<int> steps = 0;
     standin::ServerThread thread;

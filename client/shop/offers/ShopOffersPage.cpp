@@ -20,10 +20,10 @@ void ShopOffersPage::UpdateView()
     GItemList->ReturnItems();
     for (const auto& offer : offers)
         AddRow(offer);
-    if (offers.empty()) return;
     const auto same =
         std::ranges::find_if(offers, [&](const auto& each) { return chosen && each->itemId == chosen->itemId; });
-    Choose(same == offers.end() ? 0 : same - offers.begin());
+    chosen = {};
+    if (!offers.empty()) Choose(same == offers.end() ? 0 : same - offers.begin());
 }
 
 void ShopOffersPage::OnItemClick(ui::Event&)

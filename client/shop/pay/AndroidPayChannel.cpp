@@ -55,8 +55,11 @@ void AndroidPayChannel::Connect()
         if (!self) return;
         self->isConnecting = false;
         self->isConnected = error.empty();
+        if (!self->isConnected) Log::Warning("The store can't be reached: {}", error);
+        for (const PayOrder& order : std::exchange(self->waiting, {}))
+            self->Purchase(order);
+        if (!self->isAsked) return;
         if (self->isConnected) return self->Fetch();
-        Log::Warning("The store can't be reached: {}", error);
         self->ReportProducts();
     });
 }
@@ -93,21 +96,21 @@ void AndroidPayChannel::DoFetchProducts(const std::vector<std::string>& products
 
 void AndroidPayChannel::Fetch()
 {
-    if (wanted.empty()) return ReportProducts();
     IStore::Instance().FetchProducts(
         wanted, [self = Ref(this)](const std::vector<IStore::Product>& products, const std::string& error) {
             if (!self) return;
-            if (error.empty())
+            if (error.empty()) {
                 self->known = products;
-            else
+                self->isAsked = false;
+            } else
                 Log::Warning("Products fetch failed: {}", error);
             self->ReportProducts();
         });
 }
 
+// What is known by now. What the store says later is reported then.
 void AndroidPayChannel::ReportProducts()
 {
-    if (!std::exchange(isAsked, false)) return;
     patience.Stop();
     std::vector<ProductInfo> products;
     std::string text;
@@ -126,19 +129,23 @@ void AndroidPayChannel::ReportProducts()
 
 void AndroidPayChannel::DoPay(const std::string& productId, int32_t, const std::string& orderId, const Ordered& ordered)
 {
-    if (orders.FindOpen(productId)) {
+    const PayOrder order{
+        .orderId = orderId, .roleId = ordered.order.role_id, .productId = productId, .time = Clock::DeviceTime()};
+    if (isConnected) return Purchase(order);
+    waiting.push_back(order);
+    Connect();
+}
+
+void AndroidPayChannel::Purchase(const PayOrder& order)
+{
+    if (orders.FindOpen(order.productId)) {
         RequestValidateTransaction();
-        return Report(PayCode::Error_storingPurchase, productId, orderId);
+        return Report(PayCode::Error_storingPurchase, order.productId, order.orderId);
     }
-    if (!isConnected) {
-        Connect();
-        return Report(PayCode::Error_android_connectStoreFailure, productId, orderId);
-    }
-    const bool isKept = orders.Add(
-        {.orderId = orderId, .roleId = ordered.order.role_id, .productId = productId, .time = Clock::DeviceTime()});
-    if (!isKept) return Report(PayCode::Error_transactionFailed, "no room", orderId);
-    Log::Info("Purchase {}, order {}", productId, orderId);
-    IStore::Instance().PurchaseProduct(productId);
+    if (!isConnected) return Report(PayCode::Error_android_connectStoreFailure, order.productId, order.orderId);
+    if (!orders.Add(order)) return Report(PayCode::Error_transactionFailed, "no room", order.orderId);
+    Log::Info("Purchase {}, order {}", order.productId, order.orderId);
+    IStore::Instance().PurchaseProduct(order.productId);
 }
 
 // What the pay server wants to see. Empty when the store's receipt is none.

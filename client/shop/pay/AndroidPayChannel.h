@@ -28,6 +28,7 @@ private:
     void Fetch();
     void ReportProducts();
 
+    void Purchase(const PayOrder& order);
     void OnPurchasePending(const IStore::Purchase& purchase);
     void OnPurchaseConfirmed(const std::string& purchaseId);
     void OnPurchaseFailed(const std::string& productId, int32_t reason, const std::string& details);
@@ -42,8 +43,9 @@ private:
     Timer retry;
 
     bool isConnected = false, isConnecting = false;
+    std::vector<PayOrder> waiting;   // for the connection
     std::vector<std::string> wanted; // products
     std::vector<IStore::Product> known;
-    bool isAsked = false; // for products
+    bool isAsked = false; // for products that the store has not told yet
     Timer patience;
 };

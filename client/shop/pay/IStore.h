@@ -28,7 +28,8 @@ public:
     // Why a purchase failed; there are more.
     static constexpr int32_t UserCancelled = 4;
 
-    // The calls that take a function answer once, with an error that is empty after success.
+    // The calls that take a function answer once, with an error that is empty after success. By the answer to Connect
+    // all purchases that were not confirmed have been handed over.
     using Connected = std::function<void(const std::string& error)>;
     virtual void Connect(Connected done) = 0;
     using Fetched = std::function<void(const std::vector<Product>& products, const std::string& error)>;

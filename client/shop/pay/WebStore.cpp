@@ -42,9 +42,9 @@ static IStore::Purchase ReadPurchase(const json& purchase)
 void WebStore::Connect(Connected done)
 {
     Ask("pending", {}, [this, done](const json& answer, const std::string& error) {
-        done(error);
         for (const json& purchase : answer)
             onPurchasePending.Raise(ReadPurchase(purchase));
+        done(error);
     });
 }
 
