@@ -24,7 +24,7 @@ PANEL(PanelRandomdrawMain,
       nodes(GBgLoader, GLeftTimeText, GTitleText, GTitleIconLoader, GSingleConsumeIcon, GSingleConsumeText,
             GMultiConsumeIcon, GMultiConsumeText, GMultiSourceConsumeText, GLeftCountText, GDrawList),
       clicks(OnTipsClick, OnResetClick, OnRandomSingleClick, OnRandomMultiClick),
-      controllers(originalPrice_show, goodsEffect_show, resetBTN_state, left));
+      controllers(originalPrice_show, goodsEffect_show, resetBTN_state, left, single, multi));
 
 // The events' window shows a red point until the player has been here today, by the servers' calendar.
 static void RememberVisit(const RandomActivity& row)
@@ -99,6 +99,8 @@ void PanelRandomdrawMain::ShowCosts()
     GMultiConsumeText->SetText(fmt::format("{}/{}", pool.GetHeld(row.multiId), row.multiNumoff));
     GMultiSourceConsumeText->SetText(std::to_string(row.multiNum));
     SetPage("originalPrice_show", row.multiNum != row.multiNumoff);
+    SetPage("single", pool.GetHeld(row.singleId) < row.singleNum);
+    SetPage("multi", pool.GetHeld(row.multiId) < row.multiNumoff);
 }
 
 void PanelRandomdrawMain::ShowPrizes()
