@@ -55,7 +55,7 @@ public:
             IsOneOf(*one, {MapObjState::Buiding, MapObjState::RUIN, MapObjState::Destroying}))
             return false;
         const int64_t gang = PlayerManager::MainPlayer()._ganId, owner = one->_id.owner;
-        return ActorKind::IsMyId(owner) || owner == gang || (gang > 0 && one->_gangId == gang);
+        return ActorKind::IsMyId(owner) || (gang > 0 && (owner == gang || one->_gangId == gang));
     }
     // A facility on which nobody works, in view.
     template <int32_t Unfinished>
