@@ -30,6 +30,7 @@
 #include "protocol/messages/ls/quick.h"
 #include "tests/battle/HudTest.h"
 #include "tests/ui/fixtures/Content.h"
+#include "toolkit/Scroll.h"
 
 // The window of internal affairs, in a battle.
 class AffairsTest : public HudTest {
@@ -452,4 +453,49 @@ TEST_F(AffairsTest, AnAlliancesLogIsToldInWords)
         texts.push_back(line.content);
     EXPECT_EQ(texts, (Lines{"Northgate has handed Ax3 out to Ann", "Northgate has handed Bx4 out to Ann",
                             "{1} has given Ax3、Bx4 to Northgate"}));
+}
+
+TEST_F(AffairsTest, ALongListStaysWhereItIsWhenNewsCome)
+{
+    BuildCityListRep::Data cities;
+    for (int32_t i = 0; i < 60; i++) {
+        const auto centre = Centre(1000 + i, City, i == 0);
+        centre->_name = "The Most Serene Northern Fortress";
+        cities.citys.push_back(Share(CityList{.type = CityList::CityArea, .centers = {centre}}));
+    }
+    std::vector<Shared<CurrBuildInfo>> buildings;
+    for (int32_t i = 0; i < 30; i++) {
+        buildings.push_back(Building(1000 + i, i == 0 ? City : Factory));
+        buildings.back()->_name = "Factory of heavy armoured vehicles";
+        buildings.back()->money = 1234567;
+        buildings.back()->ress = {{GT_STEEL, 7654321}, {GT_OIL, 7654321}};
+    }
+    auto list = List(buildings);
+    server.Answer<BuildCityListReq>(cities);
+    server.Answer<BuildListInfoReq>(list);
+    const auto page = Show<PanelInternalAffarisBuild>(Window::Build);
+    Picture("affairs_many.png");
+    ui::Scroll &tree = *page->TabTree->GetScroll(), &rows = *page->BuildingList->GetScroll();
+    tree.SetPosition({0, 1500});
+    rows.SetPosition({0, 900});
+    cities.citys[3]->centers[0]->level = 7;
+    list.money = 2;
+    server.Answer<BuildCityListReq>(cities);
+    server.Answer<BuildListInfoReq>(list);
+    Tell(CancelProcessRes::Data{});
+    Pass(2);
+    EXPECT_EQ(tree.GetPosition().y, 1500);
+    EXPECT_EQ(rows.GetPosition().y, 900);
+}
+
+TEST_F(AffairsTest, WhoLosesHisLastCityHasNothingToBuild)
+{
+    const auto page = ShowBuildings(List({Building(30, City), Building(41, Factory)}));
+    EXPECT_EQ(page->BuildingList->CountChildren(), 2);
+    server.Answer<BuildCityListReq>(BuildCityListRep::Data{});
+    Tell(CancelProcessRes::Data{});
+    Pass(2);
+    EXPECT_EQ(page->Panel->GetController("HaveCity")->GetSelectedPage(), "none");
+    EXPECT_FALSE(page->Buildings());
+    Tell(BuildListInfoRes::Data{});
 }

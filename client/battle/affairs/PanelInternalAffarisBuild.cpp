@@ -29,7 +29,7 @@
 PANEL(PanelInternalAffarisBuild,
       nodes(BuildingNum, QueueNum, WaitNum, WaitTime, CmdList, WaitList, BuildingList, ConsumeList, TabTree, SortOption,
             ProductItem),
-      clicks(OnBuyQueueClick), controllers(UnlockSlot, HasCost));
+      clicks(OnBuyQueueClick), controllers(UnlockSlot, HasCost, HaveCity));
 
 Ref<PanelInternalAffarisBuild> PanelInternalAffarisBuild::_instance;
 
@@ -152,7 +152,7 @@ void PanelInternalAffarisBuild::OnSortTypeChangeClick(ui::Event&)
 {
     _curOrderType = static_cast<CentreBuildings::OrderType>(SortOption->GetSelectedIndex());
     Preferences::SetInt(OrderKey(), _curOrderType);
-    if (_list) UpdateBuildingList();
+    if (_list && !isStale) UpdateBuildingList();
 }
 
 void PanelInternalAffarisBuild::UpdateBuildingList()
@@ -210,6 +210,8 @@ static PickInfo PickOf(const CurrBuildInfo& building)
     return pick;
 }
 
+enum CommandId { Upgrade = 52, Construct = 55 };
+
 // Commands are meant for what is selected on the map. What is not built yet belongs to its centre.
 void PanelInternalAffarisBuild::UpdateOperation()
 {
@@ -221,7 +223,6 @@ void PanelInternalAffarisBuild::UpdateOperation()
     if (!selected || selected->_id != pick._id || selected->_state != pick._state)
         Selector::Instance()->SetSingleSelection(pick);
 
-    constexpr int32_t Construct = 55;
     if (isNew || building->level == 0)
         ShowCommands({ResourceLoader::GetConfig<TCommandType>().Get(Construct)});
     else
@@ -242,8 +243,9 @@ void PanelInternalAffarisBuild::ShowCommands(const std::vector<const CommandType
         }
     }
     ConsumeList->ReturnItems();
-    const bool isAny = _curSelectBuild._mapInfo || _curSelectBuild._buidInfo;
-    if (isAny && !_buildings.IsAtMaxLevel(_curSelectBuild))
+    const bool isForSale = std::ranges::any_of(
+        commands, [](const CommandType* command) { return command && (command->id == Upgrade || command->id == Construct); });
+    if (isForSale && !_buildings.IsAtMaxLevel(_curSelectBuild))
         for (const auto& [goods, count, isEnough] : _buildings.CostsOf(_curSelectBuild))
             PanelConsumeItem::Add(ConsumeList, goods, std::to_string(count), isEnough);
     SetPage("HasCost", ConsumeList->CountChildren() > 0);
@@ -296,11 +298,12 @@ void PanelInternalAffarisBuild::UpdateWaitQueue()
 
 void PanelInternalAffarisBuild::DeleteWaiting(int32_t index)
 {
-    const MapObjId centre = _selectTab2.info->id;
+    const MapObjId centre = _buildings.Centre()->mapObjId;
     Ask<BuildDelQueueReq, BuildDelQueueRep>(
         this, {.centerBuildingId = centre, .type = _list->waitQueue[index]->type, .index = index},
         [this, centre](const BuildDelQueueRep::Data& reply) {
-            if (_selectTab2.info->id != centre) return;
+            const auto& shown = _buildings.Centre();
+            if (isStale || !shown || shown->mapObjId != centre) return;
             _list->waitQueue = reply.waitQueue;
             UpdateBuildingList();
         });

@@ -61,6 +61,12 @@ void PanelInternalAffarisBuild::UpdateTab()
         }
     }
     if (!_selectTab2.info) _selectTab2 = first;
+    SetPage("HaveCity", bool(_selectTab2.info));
+    if (!_selectTab2.info) {
+        _list = nullptr;
+        _buildings = {};
+        _curSelectBuild = {};
+    }
 
     TabTree->Clear();
     for (const auto& [area, centres] : areas) {
