@@ -14,11 +14,8 @@ Ref<OfficerStore> OfficerStore::Instance()
 
 void OfficerStore::Buy(Shared<GemItemBean> item, const OfficerInfoNew& officer, std::function<void()> bought)
 {
-    if (_isBuying) return;
-    _isBuying = true;
     PayManager::Instance()->CheckPay(item, 1, Ref(this),
-                                     [this, &officer, bought = std::move(bought)](const PayFinishedEventArgs& paid) {
-                                         _isBuying = false;
+                                     [&officer, bought = std::move(bought)](const PayFinishedEventArgs& paid) {
                                          if (paid.code != PayCode::Success) return;
                                          ShowAcquired(officer);
                                          bought();

@@ -11,11 +11,7 @@ class OfficerStore : public Component {
 public:
     static Ref<OfficerStore> Instance();
 
-    // Nothing while another purchase runs.
     void Buy(Shared<GemItemBean> item, const OfficerInfoNew& officer, std::function<void()> bought);
     // The player has a new officer, whatever he paid with.
     static void ShowAcquired(const OfficerInfoNew& officer);
-
-private:
-    bool _isBuying = false;
 };

@@ -121,6 +121,8 @@ bool GemShop::CanBuyMore(const GemItemBean& item)
 static void Claim(const Shared<GemItemBean>& item, Ref<Component> owner, const std::function<void()>& bought)
 {
     Ask<BuyFreeGiftBagReq, BuyFreeGiftBagRep>(owner.Get(), {.id = item->itemId}, [item, bought](const auto& reply) {
+        // Others may be on offer now; after a refusal this one isn't.
+        PayManager::Instance()->RequestProducts();
         if (reply.retCode != 0) return ErrCodeManager::ShowServerError(reply.retCode);
         std::vector<ShowInfo> received;
         for (const auto& [id, count] : reply.goodsMap)

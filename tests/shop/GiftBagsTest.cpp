@@ -127,6 +127,8 @@ TEST_F(GiftBagsTest, ABagIsBoughtWithWhatIsSaved)
     EXPECT_FALSE(page->GBuyBtn->IsEnabled());
     TakeNotice();
     server.Answer<SaveCustomGiftReq>(LobbyRequestRes::Data{.reqType = SaveCustomGiftReq::PROTOCOL_TYPE});
+    PayManager::Instance()->RequestProducts(); // what is sold comes anew meanwhile
+    Settle();
     Click(choice, "OnConfirmClick");
     EXPECT_FALSE(IsOpen<PanelCustomGiftPop>());
     EXPECT_EQ(server.Last<SaveCustomGiftReq>()->customGoodsList.size(), 2);
@@ -134,4 +136,17 @@ TEST_F(GiftBagsTest, ABagIsBoughtWithWhatIsSaved)
     Click(page, "OnBuyItemClick");
     ASSERT_TRUE(Wait([this] { return IsOpen<PanelGoodsResultShowDialog>(); }));
     EXPECT_EQ(Text(page->GBuyCountLimitText), "1/2");
+}
+
+TEST_F(GiftBagsTest, APresentThatIsOverLeavesTheList)
+{
+    Sell({Bag(1), Bag(2)});
+    Content::SetRows<TPayPrototype>({{.itemId = 1, .price = 4.99}, {.itemId = 2}});
+    const auto page = OpenPage<PanelGiftShopMain>(PanelShopMain::e_limitedStates);
+    ASSERT_THAT(Texts(page->GItemList), ElementsAre(StartsWith("Bag 2"), StartsWith("Bag 1")));
+    server.Answer<GetGemShopReq>(GetGemShopRep::Data{.gemItems = {PayManager::MapGemItemBean.at(1)}});
+    server.Answer<BuyFreeGiftBagReq>(BuyFreeGiftBagRep::Data{.retCode = 1309});
+    Click(page, "OnBuyClick");
+    EXPECT_NE(TakeNotice(), "");
+    EXPECT_THAT(Texts(page->GItemList), ElementsAre(StartsWith("Bag 1")));
 }

@@ -16,7 +16,9 @@ void PanelActivityCustomGiftItem::ShowGoods()
 {
     const auto add = [this](const ShowInfo& goods, bool isCustom) {
         SkeinManager::GListAddItemFromPool<PanelActivityCustomGiftGoods>(GGoodsList)
-            ->SetData(_bean, goods, isCustom, [this] { TryUpdateView(); });
+            ->SetData(_bean, goods, isCustom, [self = Ref(this)] {
+                if (self) self->TryUpdateView();
+            });
     };
     GGoodsList->ReturnItems();
     std::vector<ShowInfo> goods = GemShop::GetGoods(*_bean);

@@ -77,6 +77,8 @@ void PanelCustomGiftPop::OnConfirmClick(ui::Event&)
         request.customGoodsList.push_back(Share(chosen));
     Ask<SaveCustomGiftReq, LobbyRequestRes>(this, request, [this, saved = request.customGoodsList](const auto&) {
         _gemItem->customGoodsList = saved;
+        // The lobby may have told anew what it sells since the window was opened.
+        if (const auto* now = PayManager::MapGemItemBean.Get(_gemItem->itemId)) (*now)->customGoodsList = saved;
         _savecustomCallback();
         Close();
     });

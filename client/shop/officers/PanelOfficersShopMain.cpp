@@ -28,6 +28,7 @@ void PanelOfficersShopMain::OnEnable()
 
 void PanelOfficersShopMain::Start()
 {
+    PayManager::CatalogueChanged().Add(this, [this] { TryUpdateView(); });
     SetProtocol();
     SkeinPanel::SetData();
     SetStart();
@@ -36,7 +37,7 @@ void PanelOfficersShopMain::Start()
 void PanelOfficersShopMain::SendProtocol()
 {
     SkeinPanel::SendProtocol();
-    PayManager::Instance()->RequestProducts(Ref(this), [this](const auto&) { TryUpdateView(); });
+    PayManager::Instance()->RequestProducts();
     Ask<LobbyOfficerReq, LobbyOfficerRep>(this, {}, &PanelOfficersShopMain::OnLobbyOfficerRep);
 }
 
