@@ -12,7 +12,7 @@
 #include "client/session/LobbyRequest.h"
 #include "client/session/Offers.h"
 #include "client/session/reports/Monitor.h"
-#include "client/shop/PayManager.h"
+#include "client/shop/GemShop.h"
 #include "client/ui/PanelTitleResource.h"
 #include "config/tables/activity.h"
 #include "config/tables/shop.h"
@@ -289,8 +289,9 @@ void PanelEvents::ShowPage(Tab& tab)
     if (tab.type == Tab2Type::MonthCard) return Give(page, _monthCardData);
     for (auto& gift : tab.gifts)
         if (const auto* newest = PayManager::MapGemItemBean.Get(gift->itemId)) gift = *newest;
+    std::erase_if(tab.gifts, [](const auto& gift) { return !GemShop::IsOffered(*GemShop::GetGiftBag(*gift)); });
     SetSeen(tab.gifts);
-    if (!tab.gifts.empty()) Give(page, tab.gifts, std::exchange(_locatetoGiftId, 0));
+    Give(page, tab.gifts, std::exchange(_locatetoGiftId, 0));
 }
 
 void PanelEvents::ShowNextChapter(const DeadlineActiveInfo& claimed)

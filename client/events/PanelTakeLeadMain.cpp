@@ -9,6 +9,7 @@ PANEL(PanelTakeLeadMain, nodes(GItemList, BuyBtn), clicks(OnBuyItemClick));
 
 void PanelTakeLeadMain::SetData(PanelEvents::Gifts gifts, int32_t)
 {
+    if (gifts.empty()) return; // it has ended: the page stays as it is
     _itemBean = gifts.front();
     SkeinPanel::SetData();
 }

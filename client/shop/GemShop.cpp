@@ -144,7 +144,7 @@ void GemShop::Buy(const Shared<GemItemBean>& item, Ref<Component> owner, std::fu
     PayManager::Instance()->CheckPay(item, 1, owner, [goods, bought](const PayFinishedEventArgs& paid) {
         if (paid.code != PayCode::Success) return;
         Monitor::Purchase(paid.item->name(), 1, paid.item->price);
-        UIManager::Instance()->ShowGoodsResultShowDialog(goods);
+        if (!goods.empty()) UIManager::Instance()->ShowGoodsResultShowDialog(goods);
         if (bought) bought();
     });
 }

@@ -7,6 +7,7 @@
 #include "client/events/pass/PanelActivityPassRewardItem.h"
 #include "client/events/spin/PanelActivitySpinMain.h"
 #include "client/officers/draw/PanelDrawOfficerRewardResult.h"
+#include "client/shop/PayManager.h"
 #include "client/ui/PanelConsumeDialog.h"
 #include "client/ui/PanelGoodsResultShowDialog.h"
 #include "config/tables/daily.h"
@@ -74,6 +75,21 @@ TEST_F(EventPagesTest, ThePassAddsRewardsToEachLevel)
     EXPECT_EQ(State(page, "IsBuy"), "yes");
     Click(level(0)->GRewardLoader2);
     EXPECT_THAT(server.Last<ActivityPassGetRewardReq>()->taskIds, ElementsAre(111401, 111402));
+}
+
+// Whoever has it already, on another device perhaps, doesn't pay again.
+TEST_F(EventPagesTest, TheLobbyIsAskedBeforeAPassIsPaid)
+{
+    const auto page = OpenPage<PanelActivityPassMain>(Activity(Pass, {{111401, 0}}));
+    PayManager::MapGemItemBean[9] =
+        Share(GemItemBean{.itemId = 9, .type = PayManager::activityPass, .productId = Pass});
+    PayManager::CatalogueChanged().Raise();
+    server.Answer<CheckPayReq>(LobbyRequestRes::Data{.reqType = CheckPayReq::PROTOCOL_TYPE, .ret = 1320});
+    Click(page, "OnBuyClick");
+    EXPECT_EQ(server.Last<CheckPayReq>()->itemId, 9);
+    EXPECT_NE(TakeNotice(), "");
+    EXPECT_EQ(State(page, "IsBuy"), "no");
+    PayManager::MapGemItemBean.clear();
 }
 
 TEST_F(EventPagesTest, TheWheelTurnsToWhatTheLobbyDraws)

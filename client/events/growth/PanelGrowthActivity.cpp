@@ -2,6 +2,7 @@
 
 #include "client/events/DeadlineMissionManager.h"
 #include "client/events/PanelEvents.h"
+#include "client/events/entries/ActiviteButtonManager.h"
 #include "client/events/growth/PanelGrowthActivityItem.h"
 #include "client/session/reports/Monitor.h"
 #include "client/ui/Ask.h"
@@ -63,5 +64,6 @@ void PanelGrowthActivity::OnLobbyRoleActivityStageRewardRep(const Shared<Deadlin
     if (const auto known = DeadlineMissionManager::Instance()->GetActiveInfoById(chapter->activityId))
         known->state = DeadlineActiveInfo::FinalRewardTaken;
     if (const auto events = PanelEvents::Instance()) events->ShowNextChapter(*chapter);
+    ActiviteButtonManager::Instance()->RefreshView();
     TryUpdateView();
 }

@@ -5,7 +5,7 @@
 #include "client/events/DeadlineMissionManager.h"
 #include "client/events/pass/PanelActivityPassRewardItem.h"
 #include "client/events/pass/PassLevels.h"
-#include "client/shop/PayManager.h"
+#include "client/shop/GemShop.h"
 #include "client/ui/Ask.h"
 #include "client/ui/PlayerState.h"
 #include "client/ui/RewardIcons.h"
@@ -60,11 +60,12 @@ void PanelActivityPassMain::ShowOffer()
 
 void PanelActivityPassMain::OnBuyClick(ui::Event&)
 {
-    PayManager::Instance()->CheckPay(FindItem(), 1, Ref(this), [this](const PayFinishedEventArgs& paid) {
-        if (paid.code != PayCode::Success) return;
+    const Shared<GemItemBean> item = FindItem();
+    if (!item) return;
+    GemShop::CheckAndBuy(item, Ref(this), [this, id = _info->activityId] {
         // The page may show another pass meanwhile.
-        const auto pass = DeadlineMissionManager::Instance()->GetActiveInfoById(paid.item->productId);
-        if (pass) pass->used = DeadlineActiveInfo::Bought;
+        if (const auto pass = DeadlineMissionManager::Instance()->GetActiveInfoById(id))
+            pass->used = DeadlineActiveInfo::Bought;
         TryUpdateView();
         DeadlineMissionManager::Instance()->SendLobbyActivityPageInfoReq();
     });

@@ -13,7 +13,8 @@ void GiftBagsPage::Start()
 
 void GiftBagsPage::SetData(std::vector<Shared<GemItemBean>> gemItemList, int32_t waitJumpGiftId)
 {
-    const bool isSame = gemItemList == _gemItemList;
+    const auto id = [](const auto& bag) { return bag->itemId; };
+    const bool isSame = std::ranges::equal(gemItemList, _gemItemList, {}, id, id);
     _gemItemList = std::move(gemItemList);
     _waitJumpGiftId = waitJumpGiftId;
     SkeinPanel::SetData();
