@@ -37,6 +37,7 @@ void Battlefield::StartWork(Unit& unit, int32_t state, float seconds, std::funct
     current.processes[state] = Share(ProcessState{.totalTime = static_cast<int32_t>(seconds), .timeFactor = 1});
     unit.work = Work{seconds, std::move(done)};
     Tell<NotifyChange>({.mapObj = unit.state});
+    TellOfFacility(unit);
 }
 
 void Battlefield::GoOnWorking(Unit& unit, float seconds)
@@ -57,6 +58,7 @@ void Battlefield::EndWork(Unit& unit)
     unit.state.objAttr.curState.processes.clear();
     SetState(unit, MapObjState::IDLE);
     Tell<NotifyChange>({.mapObj = unit.state});
+    TellOfFacility(unit);
 }
 
 void Battlefield::Behave(Side& side, const MapObjId& id, int32_t behavior, const Vector2D& place)

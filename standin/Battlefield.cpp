@@ -6,6 +6,8 @@
 #include "protocol/messages/client/territory.h"
 #include "protocol/messages/client/view.h"
 #include "protocol/messages/common/kinds.h"
+#include "protocol/messages/ls/common.h"
+#include "protocol/messages/ls/facilities.h"
 #include "standin/Now.h"
 
 #include <algorithm>
@@ -402,9 +404,23 @@ void Battlefield::Bury(float seconds)
     if (!gone.leaveList.empty()) Tell<DelMapObject>(gone);
     std::erase_if(units, [this](const Unit& unit) {
         const bool isDead = Has(unit.state, MapObjState::DEAD);
-        if (isDead) wrecks.push_back({unit.state.id, WreckLasts});
+        if (isDead) {
+            wrecks.push_back({unit.state.id, WreckLasts});
+            TellOfFacility(unit);
+        }
         return isDead;
     });
+}
+
+void Battlefield::TellOfFacility(const Unit& unit) const
+{
+    constexpr int32_t FirstFacility = 500; // army type
+    const auto owner = sides.find(unit.state.id.owner);
+    if (owner == sides.end() || weapons.Get(unit.state.objAttr.weaType)->armyType < FirstFacility) return;
+    if (Has(unit.state, MapObjState::DEAD))
+        TellOne<DelFacility>(owner->second, {.id = unit.state.id});
+    else
+        TellOne<RequestRes>(owner->second, {.reqType = FacilityListInfoRes::PROTOCOL_TYPE});
 }
 
 void Battlefield::Act(Unit& unit, float seconds)

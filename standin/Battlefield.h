@@ -208,6 +208,8 @@ private:
     void StartWork(Unit& unit, int32_t state, float seconds, std::function<void(Unit&)> done);
     void GoOnWorking(Unit& unit, float seconds);
     void EndWork(Unit& unit);
+    // What engineers have built is in a list that its owner may look at.
+    void TellOfFacility(const Unit& unit) const;
     void HandOver();
     void Dispatch(Side& side, const qv::MapObjId& army);
     void DoJob(Side& side, int32_t idx);

@@ -36,12 +36,13 @@ void PanelFacilityBuildQueueMain::SendProtocol()
         {.taskId = TaskId, .armyId = {_army}, .needPathPreviewInfo = false});
 }
 
-// It also answers the changes.
+// It also answers the changes. A late one may tell of the engineers that the player looked at before.
 void PanelFacilityBuildQueueMain::OnLogicFacilityBuildQueueRep(const LogicFacilityBuildQueueRep::Data& reply)
 {
     if (reply.taskId != TaskId) return;
     if (reply.retCode == 0) {
         const Shared<FacilityBuildQueue>* queue = reply.buildQueue.Get(_army);
+        if (!queue && !reply.buildQueue.empty()) return;
         _queue = queue ? (*queue)->queueItem : decltype(_queue)();
     }
     ErrCodeManager::ShowServerError(reply.retCode);
