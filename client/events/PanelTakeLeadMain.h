@@ -12,6 +12,7 @@ public:
     void SetData(PanelEvents::Gifts gifts, int32_t) override;
 
 protected:
+    void Start() override;
     void UpdateView() override;
 
 private:

@@ -8,13 +8,16 @@
 #include "client/ui/Ask.h"
 #include "client/ui/ConsumeData.h"
 #include "client/ui/CostList.h"
+#include "client/ui/GoodsManager.h"
 #include "client/ui/PanelEffects.h"
 #include "client/ui/PlayerState.h"
+#include "client/ui/ShowIcon.h"
 #include "client/ui/ShowInfo.h"
 #include "client/ui/SkeinTools.h"
 #include "config/GoodType.h"
 #include "config/tables/Lists.h"
 #include "config/tables/battlefield_reward.h"
+#include "config/tables/goods.h"
 #include "config/tables/shop.h"
 #include "engine/assets/Prefab.h"
 #include "toolkit/Format.h"
@@ -23,7 +26,7 @@
 
 #include <algorithm>
 
-PANEL(PanelBattleGift, nodes(TitleText, CostText, ItemList, GEffectGraph), clicks(OnBuyClick, OnCloseClick),
+PANEL(PanelBattleGift, nodes(TitleText, CostText, CostIcon, ItemList, GEffectGraph), clicks(OnBuyClick, OnCloseClick),
       controllers(Contr_Buy, CostItem, CostTxt_Color));
 
 void PanelBattleGift::SetData(int32_t giftId)
@@ -103,8 +106,11 @@ void PanelBattleGift::UpdateCost()
         SetPage("CostTxt_Color", isLacking);
         CostText->SetText(text);
     };
-    if (pack->itemId != 0 && pack->itemNum != 0)
+    if (pack->itemId != 0 && pack->itemNum != 0) {
+        const Goods* price = GoodsManager::GetGoods(pack->itemId);
+        ShowIcon(CostIcon, price ? price->icon() : "");
         return show(Items, fmt::format("{}/{}", _itemOwnNum, pack->itemNum), _itemOwnNum < pack->itemNum);
+    }
     if (pack->dollar < 1) return show(Gems, std::to_string(pack->diamond), GameUtils::GemNum() < pack->diamond);
     const auto items = PayManager::GetGemItemsByType(PayManager::Battle_gift);
     const auto item = std::ranges::find(items, pack->id, [](const auto& each) { return each->productId; });

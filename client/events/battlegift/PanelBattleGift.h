@@ -6,6 +6,7 @@
 #include "protocol/messages/lobby/pay.h"
 #include "protocol/messages/ls/bubble_gift.h"
 #include "toolkit/Graph.h"
+#include "toolkit/Loader.h"
 #include "toolkit/Text.h"
 
 namespace qv {
@@ -16,6 +17,7 @@ struct BattlefieldGiftpackage;
 class PanelBattleGift : public SkeinPanel, public OpensWith<int32_t> {
 public:
     Ref<ui::Text> TitleText, CostText;
+    Ref<ui::Loader> CostIcon; // of the goods that it costs
     Ref<ui::List> ItemList;
     Ref<ui::Graph> GEffectGraph;
     void OnBuyClick(ui::Event& event);

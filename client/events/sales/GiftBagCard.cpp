@@ -54,8 +54,9 @@ void GiftBagCard::ShowTimeLeft()
 void GiftBagCard::ShowBuyButton()
 {
     const bool isLeft = GemShop::CanBuyMore(*_bean);
-    GBuyBtn->SetText(isLeft ? GemShop::PriceText(*_bean) : Localization::Get("PayStore_Bought"));
-    GBuyBtn->SetEnabled(isLeft && IsReady());
+    const std::string price = GemShop::PriceText(*_bean);
+    GBuyBtn->SetText(isLeft ? price : Localization::Get("PayStore_Bought"));
+    GBuyBtn->SetEnabled(isLeft && IsReady() && !price.empty());
 }
 
 void GiftBagCard::OnBuyItemClick(ui::Event&)
