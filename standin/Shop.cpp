@@ -93,11 +93,13 @@ void Sell(Role& role, const LobbyPurchaseItemReq::Data& request, Peer& client)
     Purchases& purchases = role.Kept<Purchases>();
     const auto ware = std::ranges::find(Wares, request.itemId, &Ware::id);
     const int32_t count = request.purchaseCnt;
-    if (ware == std::end(Wares) || count < 1 || count > 999) return refuse(SoldOut);
+    if (ware == std::end(Wares) || count < 1) return refuse(SoldOut);
     const bool isOver = ware->time > 0 && TimeLeft(*ware, purchases) == 0;
     if (isOver || (ware->most > 0 && purchases.counts[ware->id] + count > ware->most)) return refuse(SoldOut);
-    const int32_t price = (ware->special > 0 ? ware->special : ware->price) * count;
-    if (!role.purse.Pay({{CurrencyOf(*ware), price}})) return refuse(ware->cost == Gems ? LackGem : LackMoney);
+    const int32_t price = ware->special > 0 ? ware->special : ware->price, currency = CurrencyOf(*ware);
+    const bool canPay = count <= role.purse.Count(currency) / price;
+    if (!canPay || !role.purse.Pay({{currency, price * count}}))
+        return refuse(ware->cost == Gems ? LackGem : LackMoney);
     role.purse.Add({{ware->goods, count}});
     purchases.counts[ware->id] += count;
     client.Send<LobbyPurchaseItemRep>({.purchaseList = {Share(PurchaseResult{.itemId = ware->goods, .cnt = count})}});

@@ -409,6 +409,7 @@ void PayManager::End(const Order& purchase, PayFinishedEventArgs event)
     if (isBought) {
         purchase->item->buyCount++;
         purchase->item->todayCount++;
+        purchase->item->firstGiftGem = 0;
         Monitor::ChargeSuccess(purchase->orderId);
         GameUtils::SynPlayerGem();
         if (purchase->item->itemId == EXECUTE_EXTRA_QUEUE_ID && GameUtils::IsInBattle())

@@ -22,17 +22,17 @@
 
 PANEL(PanelGoodsShopMain,
       nodes(GItemList, GNameText, GDescText, GPriceText, GCountText, GTimeText, GIconLoader, GConsumeIconLoader),
-      clicks(OnBuyClick), controllers(Tips, isShowNum, isShowTime, consumeType, Sign));
+      clicks(OnBuyClick), controllers(Tips, isShowNum, isShowTime, consumeType, Sign, Purse));
 PANEL(PanelSkinShopMain,
       nodes(GItemList, GNameText, GDescText, GPriceText, GCountText, GTimeText, GIconLoader, GConsumeIconLoader),
-      clicks(OnBuyClick), controllers(Tips, isShowNum, isShowTime, consumeType, Sign));
+      clicks(OnBuyClick), controllers(Tips, isShowNum, isShowTime, consumeType, Sign, Purse));
 PANEL(PanelBattlePassGoodsShopMain,
       nodes(GItemList, GNameText, GDescText, GPriceText, GCountText, GTimeText, GIconLoader, GConsumeIconLoader),
-      clicks(OnBuyClick), controllers(Tips, isShowNum, isShowTime, consumeType, Sign));
+      clicks(OnBuyClick), controllers(Tips, isShowNum, isShowTime, consumeType, Sign, Purse));
 PANEL(PanelActivityGoodsShopMain,
       nodes(GItemList, GNameText, GDescText, GPriceText, GCountText, GTimeText, GIconLoader, GConsumeIconLoader,
             CloseTime),
-      clicks(OnBuyClick), controllers(Tips, isShowNum, isShowTime, consumeType, Sign, countDown));
+      clicks(OnBuyClick), controllers(Tips, isShowNum, isShowTime, consumeType, Sign, Purse, countDown));
 
 void PanelGoodsShopMain::OnEnable()
 {
@@ -114,6 +114,7 @@ void PanelGoodsShopMain::RefreshRightPart()
     GNameText->SetText(item->name());
     const Goods* goods = GoodsManager::GetGoods(item->goodsId);
     GDescText->SetText(goods ? goods->description() : "");
+    SetPage("Purse", BalanceFor(*item) < PriceOf(*item));
 }
 
 // --- Buying
@@ -122,19 +123,26 @@ void PanelGoodsShopMain::OnBuyClick(ui::Event&)
 {
     const auto item = Selected();
     if (!item) return;
-    const float* balance = _goodsMap.Get(CurrencyOf(*item));
     UIManager::Instance()->AddPopupPanel<PanelGoodsBuyDialog>()->SetData(
         [self = Ref(this), item](int32_t count) {
             if (self) self->CallBack_BuyGoods(*item, count);
         },
-        *item, balance ? ToInt(*balance) : 0);
+        *item, BalanceFor(*item));
+}
+
+int32_t PanelGoodsShopMain::BalanceFor(const ShopItemBean& item) const
+{
+    const float* balance = _goodsMap.Get(CurrencyOf(item));
+    return balance ? ToInt(*balance) : 0;
 }
 
 void PanelGoodsShopMain::CallBack_BuyGoods(const ShopItemBean& item, int32_t count)
 {
     Ask<LobbyPurchaseItemReq, LobbyPurchaseItemRep>(
         this, {.itemId = item.itemId, .purchaseCnt = count},
-        [this, item, count](const auto& reply) { OnLobbyPurchaseItemRep(item, count, reply); });
+        [this, item, count](const auto& reply) { OnLobbyPurchaseItemRep(item, count, reply); },
+        // The lobby has less of it, or the role less money, than the list says.
+        [this] { RefreshPanel(); });
 }
 
 void PanelGoodsShopMain::OnLobbyPurchaseItemRep(const ShopItemBean& item, int32_t count,

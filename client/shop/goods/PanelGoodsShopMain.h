@@ -29,6 +29,7 @@ private:
     void ClickItemCallback(int32_t itemId);
     void RefreshRightPart();
     Shared<ShopItemBean> Selected() const;
+    int32_t BalanceFor(const ShopItemBean& item) const;
 
     void CallBack_BuyGoods(const ShopItemBean& item, int32_t count);
     void OnLobbyPurchaseItemRep(const ShopItemBean& item, int32_t count, const LobbyPurchaseItemRep::Data& reply);
