@@ -149,6 +149,23 @@ TEST_F(PayManagerTest, ASlowStoreIsStillHeard)
     EXPECT_TRUE(Wait([] { return PayManager::IsReady(); }));
 }
 
+TEST_F(PayManagerTest, AStoreThatAnswersTooLateSellsNothing)
+{
+    payments.mood = Payments::Refuses;
+    Buy(901);
+    ASSERT_TRUE(WaitForResults(1));
+    payments.mood = Payments::Sells;
+    payments.isSlow = true;
+    Buy(902);
+    ASSERT_TRUE(Wait([&] { return payments.IsAsked(); }));
+    Pass(31);
+    ASSERT_EQ(results.size(), 2u);
+    EXPECT_EQ(results[1], "Error_android_connectStoreFailure 902");
+    payments.AnswerAtLast();
+    Settle();
+    EXPECT_EQ(payments.Paid(), 0);
+}
+
 TEST_F(PayManagerTest, AClosedWindowLosesNoPurchase)
 {
     const Ref<Object> window = Object::Make("window");

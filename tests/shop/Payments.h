@@ -55,7 +55,7 @@ public:
 
     void Connect(Connected done) override
     {
-        Tell([this, done] {
+        Answer([this, done] {
             for (const Sold& each : std::vector(purchases))
                 if (!each.isConfirmed) HandOver(each);
             Tell([done] { done(""); });
@@ -66,14 +66,11 @@ public:
         std::vector<Product> products;
         for (const std::string& id : ids)
             if (id != "unknown") products.push_back({id, 4.99, "EUR"});
-        const auto answer = [done, products] { done(products, ""); };
-        if (isSlow)
-            held.push_back(answer);
-        else
-            Tell(answer);
+        Answer([done, products] { done(products, ""); });
     }
-    // Says nothing about its products for as long as it is slow.
+    // Connects nobody and names no products for as long as it is slow.
     bool isSlow = false;
+    bool IsAsked() const { return !held.empty(); }
     void AnswerAtLast()
     {
         for (const auto& answer : std::exchange(held, {}))
@@ -113,6 +110,13 @@ private:
         Loop::Post([this, call = std::move(call), of = run] {
             if (of == run && !isEnded) call();
         });
+    }
+    void Answer(std::function<void()> answer)
+    {
+        if (isSlow)
+            held.push_back(std::move(answer));
+        else
+            Tell(std::move(answer));
     }
     void HandOver(const Sold& sold)
     {

@@ -21,9 +21,13 @@ enum BagType { TakeTheLead = 20, ChooseTheGoods = 42, DrawOfficers = 44 };
 void PanelGiftShopMain::UpdateView()
 {
     ShopOffersPage::UpdateView();
-    SetPage("countdown", GameUtils::GetShowAd());
-    Countdown::Show(GTimeText, PlayerState::Current().ServerTime() + GameUtils::GetLimitGiftBagLeftTime(), {},
-                    [](int64_t seconds) { return UtilityTools::TimeParseTod_h_m_s(seconds * 1000); });
+    const int64_t left = GameUtils::GetShowAd() ? GameUtils::GetLimitGiftBagLeftTime() : 0;
+    SetPage("countdown", left > 0);
+    Countdown::Stop(GTimeText);
+    if (left <= 0) return;
+    Countdown::Show(
+        GTimeText, PlayerState::Current().ServerTime() + left, [this] { TryUpdateView(); },
+        [](int64_t seconds) { return UtilityTools::TimeParseTod_h_m_s(seconds * 1000); });
 }
 
 bool PanelGiftShopMain::IsHere(const LobbyGiftbag& row) const

@@ -1,9 +1,11 @@
 #include "client/shop/offers/ShopOffersPage.h"
 
+#include "client/core/Localization.h"
 #include "client/shop/GemShop.h"
 #include "client/ui/PanelPartGoods.h"
 #include "client/ui/ShowIcon.h"
 #include "client/ui/SkeinTools.h"
+#include "client/ui/UIManager.h"
 
 #include <algorithm>
 
@@ -45,5 +47,10 @@ void ShopOffersPage::Choose(size_t index)
 
 void ShopOffersPage::OnBuyClick(ui::Event&)
 {
-    if (chosen) Buy(chosen);
+    if (!chosen) return;
+    const auto isChosen = [id = chosen->itemId](const auto& each) { return each->itemId == id; };
+    if (std::ranges::any_of(GetOffers(), isChosen)) return Buy(chosen);
+    // It has ended since the list was drawn.
+    UIManager::Instance()->ShowErrorMessage(Localization::Get("PayCode_Error_invalidProducts"));
+    TryUpdateView();
 }

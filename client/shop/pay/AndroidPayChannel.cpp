@@ -134,6 +134,12 @@ void AndroidPayChannel::DoPay(const std::string& productId, int32_t, const std::
     if (isConnected) return Purchase(order);
     waiting.push_back(order);
     Connect();
+    // The store does not open long after the player has given up.
+    constexpr double Patience = 30;
+    After(Patience, [this, productId, orderId] {
+        if (std::erase_if(waiting, [&](const PayOrder& each) { return each.orderId == orderId; }) > 0)
+            Report(PayCode::Error_android_connectStoreFailure, productId, orderId);
+    });
 }
 
 void AndroidPayChannel::Purchase(const PayOrder& order)
