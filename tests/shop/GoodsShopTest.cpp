@@ -92,6 +92,9 @@ TEST_F(GoodsShopTest, EachWareSaysWhatItIsAndWhatItCosts)
     EXPECT_EQ(server.Count<LobbyShopListReq>(), asked + 1);
     EXPECT_EQ(Texts(shop->GItemList), Lines{"Truce  80"});
     EXPECT_EQ(Text(shop->GNameText), "Truce");
+
+    Sell({{.itemId = Truce, .goodsId = 2004, .costType = Gems, .originalPrice = 80, .isLimitSingleCnt = 1}});
+    EXPECT_FALSE(IsShown(Open<PanelSkinShopMain>()->GPriceText)) << "none are left";
 }
 
 TEST_F(GoodsShopTest, NoMoreIsBoughtThanCanBePaid)

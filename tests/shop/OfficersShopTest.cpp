@@ -58,7 +58,7 @@ TEST_F(OfficersShopTest, OfficersCostWhatTheirOfferSays)
     Content::SetRows<TOfficerInfoNew>(officers);
     const auto page = Open<PanelOfficersShopMain>();
     EXPECT_THAT(Texts(page->GItemList), ElementsAre("Ada  1M30S  EUR 4.99  EUR 4.99", "Hal  2D3H  300", "Fay  300",
-                                                    "Cid  He serves you", "Bea  6000"));
+                                                    "Cid  Serves you", "Bea  6000"));
     Picture("shop_officers.png");
     const auto rows = page->GItemList->Owner().GetAllBelow<PanelOfficersShopItem>();
 
@@ -67,12 +67,12 @@ TEST_F(OfficersShopTest, OfficersCostWhatTheirOfferSays)
     EXPECT_EQ(server.Last<LobbyBuyOfficerReq>()->buyType, LobbyBuyOfficerReq::gold);
     EXPECT_TRUE(IsOpen<PanelAcquireOfficerDialog>());
     UIManager::Instance()->RemovePopupPanel<PanelAcquireOfficerDialog>();
-    EXPECT_EQ(Texts(page->GItemList)[4], "Bea  He serves you");
+    EXPECT_EQ(Texts(page->GItemList)[4], "Bea  Serves you");
 
     Pass(91);
     EXPECT_EQ(Texts(page->GItemList)[0], "Ada  EUR 4.99") << "the usual price";
     Click(page->GItemList->Owner().GetAllBelow<PanelOfficersShopItem>()[0], "OnBuyClick");
     EXPECT_TRUE(Wait([this] { return IsOpen<PanelAcquireOfficerDialog>(); }));
     EXPECT_EQ(payments.Delivered().front().first, "7 901");
-    EXPECT_EQ(Texts(page->GItemList)[0], "Ada  He serves you");
+    EXPECT_EQ(Texts(page->GItemList)[0], "Ada  Serves you");
 }

@@ -114,7 +114,8 @@ void PanelGoodsShopMain::RefreshRightPart()
     GNameText->SetText(item->name());
     const Goods* goods = GoodsManager::GetGoods(item->goodsId);
     GDescText->SetText(goods ? goods->description() : "");
-    SetPage("Purse", BalanceFor(*item) < PriceOf(*item));
+    const bool canPay = BalanceFor(*item) >= PriceOf(*item);
+    SetPage("Purse", LeftOf(*item) == 0 ? "gone" : canPay ? "enough" : "lacking");
 }
 
 // --- Buying
