@@ -18,7 +18,7 @@ class ActivitiesTest : public ClientTest {
 protected:
     static constexpr int64_t Morning = 1767254400000; // 1 January 2026, 8:00 UTC
     static constexpr int64_t Hour = 3600;
-    enum { Campaign = 1, Today = 2, Fund = 3, LongCampaign = 4 };
+    enum { Campaign = 1, Today = 2, Fund = 3, LongCampaign = 4, Season = 5 };
     enum { Open, Finished, Claimed, FreeClaimed };
 
     ActivitiesTest()
@@ -32,11 +32,12 @@ protected:
                                     ._limitTimeCloseTime = "2026-04-09 23:59:59",
                                     .type = 1,
                                     ._taskId = "11|12|13"};
-        ActivityInfo today = campaign, fund = campaign, longer = campaign;
+        ActivityInfo today = campaign, fund = campaign, longer = campaign, season = campaign;
         today.id = Today, today.type = ActivityType::Tasks, today.resetType = 1, today._limitTimeEndTime = "2026-03-01";
         fund.id = Fund, fund.type = ActivityType::GrowthFund;
         longer.id = LongCampaign, longer._limitTimeCloseTime = "2026-04-10";
-        Content::SetRows<TActivityInfo>({campaign, today, fund, longer});
+        season.id = Season, season.type = ActivityType::Season;
+        Content::SetRows<TActivityInfo>({campaign, today, fund, longer, season});
         manager = DeadlineMissionManager::Instance();
     }
 
@@ -68,6 +69,14 @@ TEST_F(ActivitiesTest, WhatCanBeClaimedStandsFirstAndWhatIsDoneLast)
     for (const auto& task : manager->GetActiveInfoById(Campaign)->tasks)
         ids.push_back(task->_taskId);
     EXPECT_THAT(ids, ElementsAre(13, 12, 11, 14));
+}
+
+TEST_F(ActivitiesTest, WhatWaitsElsewhereIsKnownAfterALookAtTheSeason)
+{
+    Tell({Activity(Campaign, {{11, Finished}}), Activity(Season, {{12, Finished}})});
+    manager->OnSeasonActivities({.activityList = {Activity(Season, {{12, Claimed}})}});
+    EXPECT_TRUE(CanGet(Campaign));
+    EXPECT_FALSE(manager->CanGetSeasonReward());
 }
 
 TEST_F(ActivitiesTest, TheServersCalendarSaysHowLongAnActivityLasts)

@@ -47,7 +47,7 @@ void PanelSeasonMission::Request()
 void PanelSeasonMission::OnPage(const LobbyActivityPageInfoSeasonRes::Data& reply)
 {
     const auto manager = DeadlineMissionManager::Instance();
-    manager->OnLobbyRoleActivityListRep(SmartConvert<LobbyRoleActivityListRep>(reply.activity));
+    manager->OnSeasonActivities(SmartConvert<LobbyRoleActivityListRep>(reply.activity));
     activities = manager->GetActiveMissions();
     std::erase_if(activities, [](const auto& activity) { return !activity->IsSeasonMission(); });
     std::ranges::stable_sort(activities, {}, [](const auto& activity) { return activity->GetPrioprity(); });
