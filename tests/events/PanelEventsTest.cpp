@@ -1,6 +1,8 @@
 #include "client/events/PanelTakeLeadMain.h"
 #include "client/events/notices/PanelAnnouncementDialog.h"
 #include "client/events/notices/PanelAnnouncementMain.h"
+#include "client/events/sales/PanelMonthCard.h"
+#include "client/events/sales/PanelMonthCardItem.h"
 #include "client/shop/PayManager.h"
 #include "client/ui/PanelGoodsResultShowDialog.h"
 #include "config/tables/shop.h"
@@ -69,6 +71,23 @@ TEST_F(EventsTest, ATabNeverShowsAnotherActivity)
     Settle();
     ClickItem(events->Tab2List, 1);
     EXPECT_THAT(Text(events->Panel), HasSubstr("Orders of the day"));
+}
+
+TEST_F(EventsTest, MonthCardsAreRedUntilTheLastHasGivenItsReward)
+{
+    const auto card = [](int32_t id) { return Share(MothcardBean{.id = id, .monthCardState = 1, .monthCardDays = 9}); };
+    server.Answer<GetMonthcardListReq>(GetMonthcardListRep::Data{.monthcardList = {card(1), card(2)}});
+    server.Answer<GainMonthcardReq>(GainMonthcardRep::Data{});
+    const auto events = Open<PanelEvents>();
+    Click(ButtonOf(Group::GiftStore));
+    ClickItem(events->Tab2List, events->Tab2List->CountChildren() - 1);
+    const auto cards = PageOf<PanelMonthCard>()->ItemList->Owner().GetAllBelow<PanelMonthCardItem>();
+    Click(cards[0], "OnGetRewardClick");
+    UIManager::Instance()->RemovePopupPanel<PanelGoodsResultShowDialog>();
+    EXPECT_EQ(DotOf(ButtonOf(Group::GiftStore)), "on");
+    Click(cards[1], "OnGetRewardClick");
+    UIManager::Instance()->RemovePopupPanel<PanelGoodsResultShowDialog>();
+    EXPECT_EQ(DotOf(ButtonOf(Group::GiftStore)), "off");
 }
 
 // The goods belong to the notice that was on show when the player took them.

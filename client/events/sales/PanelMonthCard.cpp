@@ -1,9 +1,13 @@
 #include "client/events/sales/PanelMonthCard.h"
 
+#include "client/events/PanelEvents.h"
 #include "client/events/sales/PanelMonthCardItem.h"
+#include "client/session/GameLobbyManager.h"
 #include "client/shop/PayManager.h"
 #include "client/ui/Ask.h"
 #include "client/ui/SkeinTools.h"
+
+#include <algorithm>
 
 PANEL(PanelMonthCard, nodes(ItemList), clicks(), controllers(Tips));
 
@@ -27,5 +31,18 @@ void PanelMonthCard::UpdateView()
     const auto& cards = known->monthcardList;
     SetPage("Tips", !cards.empty());
     SkeinTools::SetGListData<PanelMonthCardItem>(
-        ItemList, cards, [](auto& item, const Shared<MothcardBean>& card, int32_t) { item.SetData(card); });
+        ItemList, cards,
+        [this](auto& item, const Shared<MothcardBean>& card, int32_t) { item.SetData(card, [this] { ShowPoint(); }); });
+    ShowPoint();
+}
+
+void PanelMonthCard::ShowPoint()
+{
+    const bool isOn = std::ranges::any_of(known->monthcardList, [](const auto& card) {
+        return card->monthCardState == PanelMonthCardItem::CanGetReward;
+    });
+    uint8_t& shown = GameLobbyManager::RemindMap[static_cast<int32_t>(RemindType::MonthCard)];
+    if (std::exchange(shown, isOn) == isOn) return;
+    if (const auto lobby = GameLobbyManager::Instance()) lobby->OnRemindMapChange.Raise(GameLobbyManager::RemindMap);
+    if (const auto events = PanelEvents::Instance()) events->TryRefreshAllReds();
 }

@@ -19,6 +19,8 @@ protected:
 
 private:
     void OnGetMonthcardListRep(const Shared<GetMonthcardListRep::Data>& reply) { SetData(reply); }
+    // Red for as long as a card has a reward for today.
+    void ShowPoint();
 
     Shared<GetMonthcardListRep::Data> known;
 };

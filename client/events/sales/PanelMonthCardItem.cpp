@@ -2,7 +2,6 @@
 
 #include "client/core/Localization.h"
 #include "client/core/ResourceLoader.h"
-#include "client/session/GameLobbyManager.h"
 #include "client/shop/GemShop.h"
 #include "client/ui/Ask.h"
 #include "client/ui/ErrCodeManager.h"
@@ -23,9 +22,10 @@ PANEL(PanelMonthCardItem,
             TotalReward2, TotalReward3),
       clicks(OnBuyClick, OnGetRewardClick), controllers(TotalReward_State, Day_State));
 
-void PanelMonthCardItem::SetData(const Shared<MothcardBean>& card)
+void PanelMonthCardItem::SetData(const Shared<MothcardBean>& card, std::function<void()> claimed)
 {
     _mothcardBean = card;
+    _claimed = std::move(claimed);
     const auto sold = PayManager::GetGemItemsByType(PayManager::monthCard);
     const auto found = std::ranges::find(sold, card->id, [](const auto& item) { return item->productId; });
     _gemItem = found == sold.end() ? Shared<GemItemBean>() : *found;
@@ -121,6 +121,5 @@ void PanelMonthCardItem::OnRewarded(const Shared<MothcardBean>& card, const Gain
     ShowState();
     if (const Monthcard* row = ResourceLoader::GetConfig<TMonthcard>().Get(card->id))
         UIManager::Instance()->ShowGoodsResultShowDialog(GemShop::ReadGoods(row->dailyReward()));
-    GameLobbyManager::RemindMap[static_cast<int32_t>(RemindType::MonthCard)] = 0;
-    if (const auto lobby = GameLobbyManager::Instance()) lobby->OnRemindMapChange.Raise(GameLobbyManager::RemindMap);
+    _claimed();
 }

@@ -8,6 +8,8 @@
 #include "toolkit/Loader.h"
 #include "toolkit/Text.h"
 
+#include <functional>
+
 // One month card: what it brings, how long the role still has it, and today's reward.
 class PanelMonthCardItem : public SkeinPanel {
 public:
@@ -19,19 +21,19 @@ public:
     void OnBuyClick(ui::Event& event);
     void OnGetRewardClick(ui::Event& event);
 
-    void SetData(const Shared<MothcardBean>& card);
+    enum MonthCardState { NotBuy, CanGetReward, NoReward };
+    void SetData(const Shared<MothcardBean>& card, std::function<void()> claimed);
 
 protected:
     void UpdateView() override;
 
 private:
-    enum MonthCardState { NotBuy, CanGetReward, NoReward };
-
     void ShowState();
     void ShowTotal(const std::string& totalReward);
     void OnBought(const Shared<MothcardBean>& card);
     void OnRewarded(const Shared<MothcardBean>& card, const GainMonthcardRep::Data& reply);
 
     Shared<MothcardBean> _mothcardBean;
+    std::function<void()> _claimed;
     Shared<GemItemBean> _gemItem; // that sells it; none when nobody does
 };
