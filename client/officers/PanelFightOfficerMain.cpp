@@ -40,10 +40,7 @@ void PanelFightOfficerMain::Start()
     _panelOfficerSelectCondition = SkeinManager::AddComponentScript<PanelOfficerSelectCondition>(GPanelSelectCondition);
     _panelOfficerSelectCondition->SetData(
         [this](const auto& officers) {
-            _sortList.clear();
-            for (const OfficerInfoNew* each : officers)
-                if (const auto owned = FindOfficer(_officerServerData->officerList, each->id))
-                    _sortList.push_back(owned);
+            _sortList = _panelOfficerSelectCondition->OwnedAmong(officers);
             TryUpdateView();
         },
         GSelectConditionButton, Panel->GetController("showSelectCondition"), false);
@@ -184,6 +181,7 @@ void PanelFightOfficerMain::OnAddAndDelSelectedCallback(bool isAdd, int32_t offi
 
 void PanelFightOfficerMain::OnClearClick(ui::Event&)
 {
+    if (!_isLoaded) return;
     _battleList.clear();
     ShowOfficers();
 }

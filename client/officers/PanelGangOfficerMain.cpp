@@ -20,9 +20,7 @@ void PanelGangOfficerMain::Start()
     _panelOfficerSelectCondition = SkeinManager::AddComponentScript<PanelOfficerSelectCondition>(GPanelSelectCondition);
     _panelOfficerSelectCondition->SetData(
         [this](const auto& officers) {
-            _sortList.clear();
-            for (const OfficerInfoNew* each : officers)
-                if (const auto owned = FindOfficer(_officerData->officerList, each->id)) _sortList.push_back(owned);
+            _sortList = _panelOfficerSelectCondition->OwnedAmong(officers);
             TryUpdateView();
         },
         GSelectConditionButton, Panel->GetController("showSelectCondition"), false);

@@ -89,6 +89,14 @@ void PanelOfficerSelectCondition::UpdateCondition()
     _refreshCallBack(found);
 }
 
+OwnedOfficers PanelOfficerSelectCondition::OwnedAmong(const std::vector<const OfficerInfoNew*>& officers) const
+{
+    OwnedOfficers owned;
+    for (const OfficerInfoNew* each : officers)
+        if (const auto found = FindOfficer(_haveOfficerList, each->id)) owned.push_back(found);
+    return owned;
+}
+
 bool PanelOfficerSelectCondition::Matches(const OfficerInfoNew& officer) const
 {
     return std::ranges::all_of(_selectConditions, [&](const auto& condition) {

@@ -31,6 +31,8 @@ public:
     // Gives the host its list anew. `gangOfficerId` is he whom the alliance has; 0: none.
     void SetOfficerInfo(OwnedOfficers officers, int32_t gangOfficerId);
     void UpdateCondition();
+    // For hosts without locked ones. Nobody before SetOfficerInfo.
+    OwnedOfficers OwnedAmong(const std::vector<const OfficerInfoNew*>& officers) const;
     // The host's button: opens and closes.
     void OnSelectConditionClick();
 

@@ -96,7 +96,8 @@ TEST_F(BagTest, WhatIsSoldPaysAtOnce)
     const auto sale = Opened<PanelBagSale>();
     Type(sale->InputText, "4");
     EXPECT_EQ(sale->TotalPrice->GetText(), "350") << "the first digit was there";
-    sale->InputText->SetText("");
+    sale->InputText->Press(engine::Key::Backspace, false);
+    EXPECT_EQ(sale->TotalPrice->GetText(), "50") << "one, until another number is there";
     Type(sale->InputText, "4");
     EXPECT_EQ(sale->TotalPrice->GetText(), "200");
     Picture("bag_sale.png");

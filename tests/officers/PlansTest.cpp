@@ -125,6 +125,29 @@ TEST_F(PlansTest, PlacesAndPlansAreOpenedOneByOne)
     EXPECT_EQ(CountPlaces(), 0) << "the player is still at the battle";
 }
 
+// The filter and the buttons are there before the answer is.
+TEST_F(PlansTest, ALostAnswerLeavesTheWindowUsable)
+{
+    EnterBattle();
+    server.Ignore<LogicOfficerReq>();
+    server.Answer<QueryAllGangOfficerReq>(QueryAllGangOfficerRep::Data());
+    window = Open<PanelOfficerMain>(PanelOfficerMain::e_fightOfficer, int64_t{0});
+    const auto tryPage = [this](const Ref<SkeinPanel>& shown) {
+        Pass(31);
+        Click(Opened<PanelConsumeDialog>(), "ConfirmBtn");
+        Click(shown, "OnSelectConditionClick");
+        Click(shown->Owner().GetBelow<PanelOfficerSelectCondition>(), "OnConfirmClick");
+    };
+    page = window->Owner().GetBelow<PanelFightOfficerMain>();
+    tryPage(page);
+    Click(page, "OnClearClick");
+    Click(window->TabCom->GetChild(2));
+    tryPage(window->Owner().GetBelow<PanelGangOfficerMain>());
+    UIManager::Instance()->RemovePopupPanel();
+    Settle();
+    EXPECT_FALSE(IsOpen<PanelOfficerMain>());
+}
+
 // --- The alliance's cities
 
 class GangOfficersTest : public OfficersTest {

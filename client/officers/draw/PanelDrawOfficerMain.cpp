@@ -44,6 +44,7 @@ void PanelDrawOfficerMain::SetData(Shared<DeadlineActiveInfo> activeInfo)
     _activeInfo = std::move(activeInfo);
     const ActivityInfo* row = _activeInfo->active_info;
     _drawOfficerConfig = row ? ResourceLoader::GetConfig<TActivityDrawOfficer>().Get(row->jumpId) : nullptr;
+    Panel->SetTouchable(_drawOfficerConfig != nullptr); // without its pool there is nothing to draw
     if (isNew) Draws().OnLobbyOpenDrawOfficerReq(_activeInfo->activityId);
     SkeinPanel::SetData();
 }
