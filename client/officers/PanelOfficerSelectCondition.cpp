@@ -41,6 +41,7 @@ void PanelOfficerSelectCondition::RefreshCache(bool isOpen)
 {
     _selectConditionsCache = _selectConditions;
     showSelectCondition->SetSelectedIndex(isOpen);
+    GSelectConditionButton->SetSelected(isOpen);
     if (isOpen) TryUpdateView();
 }
 
@@ -71,7 +72,7 @@ void PanelOfficerSelectCondition::OnResetClick(ui::Event&)
 void PanelOfficerSelectCondition::OnConfirmClick(ui::Event&)
 {
     _selectConditions = _selectConditionsCache;
-    showSelectCondition->SetSelectedIndex(0);
+    RefreshCache(false);
     UpdateCondition();
 }
 

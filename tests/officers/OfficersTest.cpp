@@ -50,6 +50,7 @@ TEST_F(LobbyOfficersTest, WhatThePlayerCanUseComesFirst)
     tick("A");
     Click(filter, "OnConfirmClick");
     EXPECT_EQ(Texts(page->GItemList), (Lines{"Mira Sandoval", "Jonas Wick"}));
+    EXPECT_FALSE(page->GSelectConditionButton->IsSelected()) << "the filter is closed";
     UIManager::Instance()->RemovePopupPanel();
     Settle();
     EXPECT_FALSE(IsOpen<PanelOfficerMain>());

@@ -7,12 +7,15 @@
 #include "client/officers/draw/PanelDrawOfficerManager.h"
 #include "client/officers/draw/PanelDrawOfficerPreviewMain.h"
 #include "client/ui/Countdown.h"
+#include "client/ui/GoodsManager.h"
 #include "client/ui/PanelPartGoods.h"
 #include "client/ui/PlayerState.h"
+#include "client/ui/ShowIcon.h"
 #include "client/ui/SkeinManager.h"
 #include "client/ui/UIManager.h"
 #include "config/tables/Lists.h"
 #include "config/tables/activity.h"
+#include "config/tables/goods.h"
 
 #include <algorithm>
 
@@ -120,12 +123,6 @@ const ActivityDrawOfficerFrequencyReward* PanelDrawOfficerMain::NextReward() con
         {.groupId = group, .level = std::min(GetMaxLevelByGroupId(group), next)});
 }
 
-static void ShowGoods(const Ref<ui::Component>& parent, int32_t goods, bool hasTip)
-{
-    if (const auto icon = SkeinManager::CreateGLoaderObject<PanelPartGoods>(parent->GetChild<ui::Loader>("icon")))
-        icon->SetData(goods, 0, hasTip);
-}
-
 void PanelDrawOfficerMain::ShowReward()
 {
     const auto* reward = NextReward();
@@ -136,7 +133,8 @@ void PanelDrawOfficerMain::ShowReward()
     GCountProgress->SetMax(reward->frequency);
     GCountProgress->SetValue(drawn);
     GRewardBtn->GetController("claim_state")->SetSelectedIndex(isReady);
-    ShowGoods(GRewardBtn, reward->rewardId, !isReady);
+    const auto icon = SkeinManager::CreateGLoaderObject<PanelPartGoods>(GRewardBtn->GetChild<ui::Loader>("icon"));
+    if (icon) icon->SetData(reward->rewardId, 0, !isReady);
 }
 
 void PanelDrawOfficerMain::OnClaimClick(ui::Event&)
@@ -154,8 +152,9 @@ void PanelDrawOfficerMain::ShowCosts()
     const int32_t held = Draws().CountOf(_drawOfficerConfig->costGoodsId);
     SetPage("draw1BTN_color", held < 1);
     SetPage("draw5BTN_color", held < 5);
-    ShowGoods(GOneBtn, _drawOfficerConfig->costGoodsId, false);
-    ShowGoods(GFiveBtn, _drawOfficerConfig->costGoodsId, false);
+    const Goods* cost = GoodsManager::GetGoods(_drawOfficerConfig->costGoodsId);
+    for (const Ref<ui::Button>& button : {GOneBtn, GFiveBtn})
+        ShowIcon(button->GetChild("icon"), cost ? cost->icon() : "");
     if (const auto icon = SkeinManager::CreateGLoaderObject<PanelPartGoods>(GConsumeLoader))
         icon->SetData(_drawOfficerConfig->costGoodsId, 0);
     GCurItemCountText->SetText(std::to_string(held));
