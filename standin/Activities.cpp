@@ -123,7 +123,7 @@ void AnswerClaim(World& world, const LobbyRoleActivityGetRewardReq::Data& reques
     }
     if (reply.taskIds.empty())
         return client.Send<LobbyRequestRes>(
-            {.reqType = LobbyRoleActivityGetRewardReq::PROTOCOL_TYPE, .ret = NotAllowed});
+            {.reqType = LobbyRoleActivityGetRewardReq::PROTOCOL_TYPE, .ret = NothingToClaim});
     client.Send<LobbyRoleActivityRewardRep>(reply);
 }
 
@@ -135,7 +135,7 @@ void AnswerStage(World& world, int32_t activityId, Role& role, Peer& client)
                                             [](const auto& task) { return task.second->state == Activities::Claimed; });
     if (!isDone)
         return client.Send<LobbyRequestRes>(
-            {.reqType = LobbyRoleActivityGetStageRewardReq::PROTOCOL_TYPE, .ret = NotAllowed});
+            {.reqType = LobbyRoleActivityGetStageRewardReq::PROTOCOL_TYPE, .ret = NothingToClaim});
     activity->state = Activities::StageClaimed;
     Give(role, TablesOf(world).activities.Get(activityId)->reward(), 1);
     client.Send<LobbyRoleActivityStageRewardRep>({.activityId = activityId});

@@ -139,7 +139,7 @@ void AnswerMissions(World& world)
     world.On<SubmitMissionReq>([table](const auto& request, Role& role, Peer& client) {
         auto& mission = role.Kept<LobbyMission>();
         if (mission.id != request.missionId || !mission.isFinished)
-            return client.Send<SubmitMissionRep>({.retCode = NotAllowed, .missionId = request.missionId});
+            return client.Send<SubmitMissionRep>({.retCode = NothingToClaim, .missionId = request.missionId});
         const Mission& row = *table->Get(mission.id);
         role.purse.Add({{row.rewardId1, row.rewardNum1}});
         mission = {.id = LookAround};
@@ -157,7 +157,7 @@ void AnswerSurvey(World& world)
     world.On<LobbyQuestionRewardReq>([table](const auto& request, Role& role, Peer& client) {
         const qv::Survey* row = table->Get(request.questionId);
         if (!row || std::exchange(role.Kept<Answered>().survey, true))
-            return client.Send<LobbyQuestionRewardRes>({.code = NotAllowed});
+            return client.Send<LobbyQuestionRewardRes>({.code = NothingToClaim});
         Give(role, config::ReadGoods(row->rewardItem(), '|', ','));
         client.Send<LobbyQuestionRewardRes>({});
     });

@@ -104,7 +104,7 @@ void AnswerCards(World& world)
         std::make_shared<const TActivityFlipCard>(world.content.ReadTable<TActivityFlipCard>("tactivity_flip_card"));
     const auto tell = [table](int32_t id, Role& role, Peer& client) {
         const ActivityFlipCard* row = table->Get(id);
-        if (!row) return Refuse<ActivityFlipcardReq>(client, NotAllowed);
+        if (!row) return Refuse<ActivityFlipcardReq>(client, NotUsable);
         GiveTokens(role);
         const auto& board = role.Kept<Boards>().all[id];
         const auto cost = config::ReadGoods(row->costGood(), ';', '|').front();
@@ -120,7 +120,7 @@ void AnswerCards(World& world)
         auto& board = role.Kept<Boards>().all[request.flipcardId];
         const ActivityFlipCard* row = table->Get(request.flipcardId);
         if (!row || !board.done.contains(KeyOf(-1, -1)) || board.resets >= row->reset)
-            return Refuse<DoFlipcardResetReq>(client, NotAllowed);
+            return Refuse<DoFlipcardResetReq>(client, NotUsable);
         board = {.resets = board.resets + 1};
         tell(request.flipcardId, role, client);
     });
@@ -130,7 +130,7 @@ void AnswerCards(World& world)
         const std::string key = KeyOf(request.row, request.column);
         const bool isCard = request.row >= 0 && request.column >= 0;
         if (!row || board.done.contains(key) || (!isCard && !IsFull(board, request.row, request.column)))
-            return Refuse<DoFlipcardReq>(client, NotAllowed);
+            return Refuse<DoFlipcardReq>(client, NotUsable);
         const auto cost = config::ReadGoods(row->costGood(), ';', '|').front();
         if (isCard && !role.purse.Pay({{cost.goodsId, cost.count}})) return Refuse<DoFlipcardReq>(client, NotForSale);
         const config::GoodsCount goods = RewardOf(*row, request.row, request.column);
@@ -171,7 +171,7 @@ void AnswerDraws(World& world)
     };
     const auto tell = [tables, held](int32_t id, Role& role, Peer& client) {
         const RandomActivity* row = tables->draws.Get(id);
-        if (!row) return Refuse<ActivityRandomdrawReq>(client, NotAllowed);
+        if (!row) return Refuse<ActivityRandomdrawReq>(client, NotUsable);
         GiveTokens(role);
         const auto& pool = role.Kept<Pools>().all[id];
         client.Send<ActivityRandomdrawRes>({.randomActivityId = id,
@@ -188,7 +188,7 @@ void AnswerDraws(World& world)
     });
     world.On<DoRandomdrawReq>([tables, held](const auto& request, Role& role, Peer& client) {
         const RandomActivity* row = tables->draws.Get(request.randomActivityId);
-        if (!row) return Refuse<DoRandomdrawReq>(client, NotAllowed);
+        if (!row) return Refuse<DoRandomdrawReq>(client, NotUsable);
         auto& pool = role.Kept<Pools>().all[row->id];
         const bool isSingle = request.type == 1;
         const int32_t goods = isSingle ? row->singleId : row->multiId,

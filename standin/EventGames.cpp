@@ -83,7 +83,7 @@ void Spin(Role& role, int32_t activityId, const ActivitySpinner& row, Peer& clie
     for (int32_t place = 0; place < static_cast<int32_t>(places.size()); place++)
         if (std::ranges::count(wheel.drawn, place) == 0) left.push_back(place);
     if (left.empty() || !role.purse.Pay({{cost.goodsId, cost.count}}))
-        return client.Send<SpinStartRep>({.retCode = NotAllowed, .activityId = activityId});
+        return client.Send<SpinStartRep>({.retCode = SoldOut, .activityId = activityId});
     const int32_t place = left[chance() % left.size()];
     if (row.type == 0) wheel.drawn.push_back(place);
     const auto prize = config::ReadInts(places[static_cast<size_t>(place)], '|');
@@ -131,9 +131,9 @@ bool Exchange(Role& role, const ExchangeTask* row)
 }
 
 template <class Request>
-void Refuse(Peer& client)
+void Refuse(Peer& client, Refusals reason)
 {
-    client.Send<LobbyRequestRes>({.reqType = Request::PROTOCOL_TYPE, .ret = NotAllowed});
+    client.Send<LobbyRequestRes>({.reqType = Request::PROTOCOL_TYPE, .ret = reason});
 }
 
 const Feature games([](World& world) {
@@ -155,7 +155,7 @@ const Feature games([](World& world) {
     };
     world.On<ActivityPassGetRewardReq>([&world, tables](const auto& request, Role& role, Peer& client) {
         ActivityData* pass = Activities::Of(world, role).Find(request.activityId);
-        if (!pass) return Refuse<ActivityPassGetRewardReq>(client);
+        if (!pass) return Refuse<ActivityPassGetRewardReq>(client, NothingToClaim);
         ActivityPassGetRewardRes::Data reply{.activityId = request.activityId};
         for (const int32_t id : request.taskIds)
             if (const auto* level = pass->taskMap.Get(id))
@@ -169,17 +169,17 @@ const Feature games([](World& world) {
     };
     world.On<SpinOpenReq>([spinnerOf](const auto& request, Role& role, Peer& client) {
         if (const auto* row = spinnerOf(request.activityId)) return TellWheel(role, request.activityId, *row, client);
-        client.Send<SpinOpenRep>({.retCode = NotAllowed, .activityId = request.activityId});
+        client.Send<SpinOpenRep>({.retCode = NotUsable, .activityId = request.activityId});
     });
     world.On<SpinStartReq>([spinnerOf](const auto& request, Role& role, Peer& client) {
         if (const auto* row = spinnerOf(request.activityId)) return Spin(role, request.activityId, *row, client);
-        client.Send<SpinStartRep>({.retCode = NotAllowed, .activityId = request.activityId});
+        client.Send<SpinStartRep>({.retCode = NotUsable, .activityId = request.activityId});
     });
     world.On<SpinResetReq>([spinnerOf](const auto& request, Role& role, Peer& client) {
         const auto* row = spinnerOf(request.activityId);
         Wheel& wheel = role.Kept<Wheels>().own[request.activityId];
         if (!row || wheel.resets >= row->reset)
-            return client.Send<SpinOpenRep>({.retCode = NotAllowed, .activityId = request.activityId});
+            return client.Send<SpinOpenRep>({.retCode = SoldOut, .activityId = request.activityId});
         wheel.drawn.clear();
         wheel.resets++;
         TellWheel(role, request.activityId, *row, client);
@@ -191,7 +191,8 @@ const Feature games([](World& world) {
         client.Send<LobbyGetExchangeActivityRep>(reply);
     });
     world.On<LobbyUseExchangeActivityReq>([tables](const auto& request, Role& role, Peer& client) {
-        if (!Exchange(role, tables->exchanges.Get(request.taskId))) return Refuse<LobbyUseExchangeActivityReq>(client);
+        if (!Exchange(role, tables->exchanges.Get(request.taskId)))
+            return Refuse<LobbyUseExchangeActivityReq>(client, SoldOut);
         auto reply = Describe<LobbyUseExchangeActivityRep::Data>(role, *tables);
         reply.taskId = request.taskId;
         client.Send<LobbyUseExchangeActivityRep>(reply);
@@ -201,7 +202,7 @@ const Feature games([](World& world) {
     world.On<LobbyUseActivityCodeReq>([&world, tables](const auto& request, Role& role, Peer& client) {
         ActivityData* activity = Activities::Of(world, role).Find(request.activityId);
         if (!activity || activity->used != 0 || request._ranCode == activity->_ranCode)
-            return Refuse<LobbyUseActivityCodeReq>(client);
+            return Refuse<LobbyUseActivityCodeReq>(client, UnknownCode);
         activity->used = 1;
         LobbyUseActivityCodeRep::Data reply;
         Give(role, config::ReadGoods(tables->activities.Get(request.activityId)->reward(), '|', ','), &reply.reward);

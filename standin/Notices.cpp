@@ -49,7 +49,7 @@ static const Feature notices([](World& world) {
             for (const auto& [id, count] : (*notice)->appendix)
                 role.purse.Add({{id, count}});
         claimed.insert(request.id);
-        client.Send<LobbyCollectVersionNoticeRes>({.ret = isThere ? 0 : NotAllowed, .id = request.id});
+        client.Send<LobbyCollectVersionNoticeRes>({.ret = isThere ? 0 : NothingToClaim, .id = request.id});
     });
 });
 

@@ -105,7 +105,7 @@ static const Feature draws([](World& world) {
             draw ? tables->rewards.Get({.groupId = draw->frequencyReward, .level = drawn.rewardLevel + 1}) : nullptr;
         if (!next || drawn.count < next->frequency)
             return client.Send<LobbyRequestRes>(
-                {.reqType = LobbyDrawOfficerReceiveReq::PROTOCOL_TYPE, .ret = NotAllowed});
+                {.reqType = LobbyDrawOfficerReceiveReq::PROTOCOL_TYPE, .ret = NothingToClaim});
         ++drawn.rewardLevel;
         client.Send<LobbyDrawOfficerReceiveRep>({.activityId = request.activityId,
                                                  .rewardLevel = drawn.rewardLevel,

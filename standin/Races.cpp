@@ -44,7 +44,7 @@ static const Feature races([](World& world) {
         static const auto prizes = world.content.ReadTable<TRankReward>("trank_reward");
         const ActivityRanking* race = races.Get(request.activityId);
         if (!race || !role.Kept<TakenPrizes>().insert(request.activityId).second)
-            return client.Send<GetActivityRankRewardtRep>({.code = NotAllowed});
+            return client.Send<GetActivityRankRewardtRep>({.code = NothingToClaim});
         for (const RankReward& row : prizes._data) {
             const auto places = config::ReadInts(row._rank, ',');
             if (row.id != race->rewardId || places.size() != 2 || OwnPlace < places[0] || OwnPlace > places[1]) continue;

@@ -8,6 +8,7 @@ namespace standin {
 enum Refusals : int32_t {
     LackGem = 168,
     BattleIsOver = 292,
+    UnknownCode = 702,
     NotForSale = 1301,
     LackMoney,
     NoSuchRoom,

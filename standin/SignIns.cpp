@@ -150,7 +150,7 @@ const Feature signIns([](World& world) {
         enum { CanTake = 1, Taken };
         int32_t& state = SignIns::Of(role).firstDays[request.day];
         const ActivitySevendaysLogin* reward = tables->firstDays.Get(request.day);
-        if (state != CanTake || !reward) return client.Send<LobbySevenLoginGetRewarRes>({.code = NotAllowed});
+        if (state != CanTake || !reward) return client.Send<LobbySevenLoginGetRewarRes>({.code = NothingToClaim});
         state = Taken;
         Give(role, reward->rewardsId, reward->rewardsNum);
         client.Send<LobbySevenLoginGetRewarRes>({});
