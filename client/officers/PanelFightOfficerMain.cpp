@@ -302,12 +302,18 @@ void PanelFightOfficerMain::OnUsePlanClick(ui::Event&)
                                           });
 }
 
-// The battle has them at once.
+// The battle has them at once: as many as it has places for.
 void PanelFightOfficerMain::OnRealUse()
 {
     if (!_isLoaded) return;
     Officers fighting = _battleList;
     fighting.erase(_officerServerData->gangOfficerId);
+    const auto places = static_cast<size_t>(CountOpenPlaces());
+    const bool isFull = fighting.size() > places;
+    while (fighting.size() > places)
+        fighting.erase(std::prev(fighting.end()));
     SendFighting(fighting);
-    UIManager::Instance()->ShowErrorMessage(Localization::Get("PanelOfficer_Tip4"));
+    UIManager::Instance()->ShowErrorMessage(
+        isFull ? ui::Format(Localization::Get("OFFICER_PLAN_TOO_LONG"), {CountOpenPlaces()})
+               : Localization::Get("PanelOfficer_Tip4"));
 }

@@ -100,4 +100,14 @@ TEST_F(DrawsTest, ADrawPaysAndCounts)
         LobbyDrawOfficerReceiveRep::Data{.activityId = 1120, .rewardLevel = 1, .curDrawCount = 9});
     Click(page, "OnClaimClick");
     EXPECT_EQ(Text(page->GCountProgress), "9/10");
+
+    // Elsewhere the player gets more letters.
+    page->Owner().SetActive(false);
+    Settle();
+    state.consumeItemMap[Letters] = 8;
+    server.Answer<LobbyOpenDrawOfficerReq>(state);
+    page->Owner().SetActive(true);
+    page->SetData(activity);
+    Settle();
+    EXPECT_EQ(Text(page->GCurItemCountText), "8");
 }

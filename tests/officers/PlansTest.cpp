@@ -125,6 +125,26 @@ TEST_F(PlansTest, PlacesAndPlansAreOpenedOneByOne)
     EXPECT_EQ(CountPlaces(), 0) << "the player is still at the battle";
 }
 
+TEST_F(PlansTest, ABattleTakesNoMoreOfAPlanThanItHasPlacesFor)
+{
+    EnterBattle();
+    LogicOfficerRep::Data owned;
+    std::vector<int32_t> ids;
+    for (int32_t id = 101; id <= 107; id++) {
+        ids.push_back(id);
+        owned.officerList.push_back(Share(OfficerInfo{.id = id, .level = 1}));
+    }
+    server.Answer<LogicOfficerReq>(owned);
+    server.Answer<LobbyAlternativePlanReq>(Plan(1, ids));
+    window = Open<PanelOfficerMain>(PanelOfficerMain::e_fightOfficer, int64_t{0});
+    page = window->Owner().GetBelow<PanelFightOfficerMain>();
+    SelectTab(1);
+    EXPECT_EQ(CountPlaces(), 7);
+    Click(page, "OnUsePlanClick");
+    EXPECT_THAT(server.Last<LogicOfficerModifyReq>()->officerList, ElementsAre(101, 102, 103, 104, 105));
+    EXPECT_EQ(TakeNotice(), "This battle has places for 5 officers. The first of the plan now fight.");
+}
+
 // The filter and the buttons are there before the answer is.
 TEST_F(PlansTest, ALostAnswerLeavesTheWindowUsable)
 {

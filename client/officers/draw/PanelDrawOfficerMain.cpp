@@ -18,6 +18,7 @@
 #include "config/tables/goods.h"
 
 #include <algorithm>
+#include <utility>
 
 PANEL(PanelDrawOfficerMain,
       nodes(GTitleText, GLeftTimeText, GProgressTitleText, GCurItemCountText, GToFreeLeftTimeText, GSpecifyOfficer1,
@@ -44,11 +45,12 @@ void PanelDrawOfficerMain::OnDestroy()
 void PanelDrawOfficerMain::SetData(Shared<DeadlineActiveInfo> activeInfo)
 {
     const bool isNew = !_activeInfo || _activeInfo->activityId != activeInfo->activityId;
+    const bool isOutdated = std::exchange(_isOutdated, false);
     _activeInfo = std::move(activeInfo);
     const ActivityInfo* row = _activeInfo->active_info;
     _drawOfficerConfig = row ? ResourceLoader::GetConfig<TActivityDrawOfficer>().Get(row->jumpId) : nullptr;
     Panel->SetTouchable(_drawOfficerConfig != nullptr); // without its pool there is nothing to draw
-    if (isNew) Draws().OnLobbyOpenDrawOfficerReq(_activeInfo->activityId);
+    if (isNew || isOutdated) Draws().OnLobbyOpenDrawOfficerReq(_activeInfo->activityId);
     SkeinPanel::SetData();
 }
 

@@ -32,6 +32,7 @@ public:
 
 protected:
     void OnCreate() override;
+    void OnDisable() override { _isOutdated = true; }
     void OnDestroy() override;
     void UpdateView() override;
 
@@ -50,5 +51,6 @@ private:
     void Draw(int32_t count);
 
     Shared<DeadlineActiveInfo> _activeInfo;
+    bool _isOutdated = false; // the player was elsewhere, and may have got what draws cost
     const ActivityDrawOfficer* _drawOfficerConfig = nullptr;
 };
