@@ -4,6 +4,7 @@
 #include "client/officers/PanelFightOfficerMain.h"
 #include "client/officers/PanelGangOfficerMain.h"
 #include "client/officers/PanelOwnerOfficerMain.h"
+#include "client/session/Game.h"
 #include "client/session/PlayerManager.h"
 #include "client/ui/Ask.h"
 #include "client/ui/PanelTitleResource.h"
@@ -33,6 +34,7 @@ void PanelOfficerMain::Start()
         _csGangOfficerMain = AddTab<PanelGangOfficerMain>(e_gangOfficer);
     }
     InitTabs();
+    Game::OnEnterWorld.Add(this, &PanelOfficerMain::OnTabChanged); // after a reconnect
     SetStart();
     SendProtocol();
 }

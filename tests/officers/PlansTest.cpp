@@ -4,6 +4,7 @@
 #include "client/officers/PanelOfficerDetailMain.h"
 #include "client/officers/PanelOfficerMain.h"
 #include "client/officers/PanelUnlockedDialog.h"
+#include "client/session/Game.h"
 #include "client/ui/PanelConsumeCrystalDialog.h"
 #include "client/ui/PanelConsumeDialog.h"
 #include "tests/officers/OfficersTest.h"
@@ -162,7 +163,13 @@ TEST_F(PlansTest, ALostAnswerLeavesTheWindowUsable)
     tryPage(page);
     Click(page, "OnClearClick");
     Click(window->TabCom->GetChild(2));
-    tryPage(window->Owner().GetBelow<PanelGangOfficerMain>());
+    const auto cities = window->Owner().GetBelow<PanelGangOfficerMain>();
+    tryPage(cities);
+
+    server.Answer<LogicOfficerReq>(LogicOfficerRep::Data{.officerList = Owned()});
+    Game::OnEnterWorld.Raise();
+    Settle();
+    EXPECT_EQ(cities->GOwnerList->CountChildren(), 3) << "connected again";
     UIManager::Instance()->RemovePopupPanel();
     Settle();
     EXPECT_FALSE(IsOpen<PanelOfficerMain>());
