@@ -15,6 +15,8 @@ void PanelGangOfficerItem::SetData(Shared<GangOfficer> officer, State state)
     if (!_officer) return;
     GNameText->SetText(_officer->name());
     GLevelText->SetText(std::to_string(_officer->level));
+    GIconLoader->SetUrl("");
+    GFrameLoader->SetUrl("");
     if (const auto* row = ResourceLoader::GetConfig<TOfficerInfoNew>().Get(_officer->officerId))
         PanelPartOfficer::Show(*row, GIconLoader, GFrameLoader);
 }

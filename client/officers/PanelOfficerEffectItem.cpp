@@ -10,7 +10,7 @@ PANEL(PanelOfficerEffectItem, nodes(GNameText, GValueText, GExtraValueText, GCur
 // With three digits behind the point at most: 12.5, 0.125, 3.
 static std::string Number(float value)
 {
-    return fmt::format("{:g}", std::round(value * 1000.0) / 1000);
+    return fmt::format("{:.10g}", std::round(value * 1000.0) / 1000);
 }
 
 void PanelOfficerEffectItem::SetData(const Line& line)

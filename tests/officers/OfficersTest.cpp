@@ -1,9 +1,11 @@
 #include "tests/officers/OfficersTest.h"
 
 #include "client/officers/PanelOfficerDetailMain.h"
+#include "client/officers/PanelOfficerEffectItem.h"
 #include "client/officers/PanelOfficerMain.h"
 #include "client/officers/PanelOwnerOfficerMain.h"
 #include "client/ui/PanelAcquireOfficerDialog.h"
+#include "client/ui/SkeinTools.h"
 
 using testing::HasSubstr;
 
@@ -103,4 +105,11 @@ TEST_F(OfficersTest, AnotherRolesOfficersAreNotTheOwn)
     EXPECT_FALSE(IsShown(PanelOwnerOfficerMain::instance->GItemList));
     EXPECT_TRUE(own->IsHaveUnlockedOfficer());
     EXPECT_FALSE(other->IsHaveUnlockedOfficer());
+}
+
+TEST_F(OfficersTest, LargeEffectsKeepAllTheirDigits)
+{
+    const auto line = SkeinTools::CreateGComponentWithScript<PanelOfficerEffectItem>();
+    line->SetData({.num = 1234567, .nextNum = 1234567.5, .maxNum = 2000000});
+    EXPECT_EQ(line->GValueText->GetText() + line->GExtraValueText->GetText(), "+1234567(+0.5)");
 }
