@@ -1,6 +1,5 @@
 #include "client/events/DeadlineActiveInfo.h"
 
-#include "client/core/Localization.h"
 #include "client/core/ResourceLoader.h"
 #include "client/core/UtilityTools.h"
 #include "client/session/GameLobbyManager.h"
@@ -77,26 +76,19 @@ std::string DeadlineActiveInfo::GetTabTitle() const
     return active_info ? active_info->tabTitle() : std::string();
 }
 
-// Rows name these texts by their keys, or give them as they are.
-static std::string TextOf(const std::string& key)
-{
-    std::string text;
-    return Localization::GetById(key, text) ? text : key;
-}
-
 std::string DeadlineActiveInfo::GetTitle() const
 {
-    return active_info ? TextOf(active_info->title()) : std::string();
+    return active_info ? active_info->title() : std::string();
 }
 
 std::string DeadlineActiveInfo::GetContent() const
 {
-    return active_info ? TextOf(active_info->info()) : std::string();
+    return active_info ? active_info->info() : std::string();
 }
 
 std::string DeadlineActiveInfo::GetTimeDesc() const
 {
-    return active_info ? TextOf(active_info->timeTips()) : std::string();
+    return active_info ? active_info->timeTips() : std::string();
 }
 
 int32_t DeadlineActiveInfo::GetPrioprity() const

@@ -152,7 +152,7 @@ TEST_F(EventPagesTest, TheWheelTurnsToWhatTheLobbyDraws)
 TEST_F(EventPagesTest, AnExchangeTakesWhatItShows)
 {
     LobbyGetExchangeActivityRep::Data goods{.activityId = Exchange};
-    goods.goods = {{2002, 3}, {2201, 2}, {2001, 1}, {24, 50}};
+    goods.goods = {{2002, 3}, {2005, 2}, {2001, 1}, {24, 50}};
     server.Answer<LobbyGetExchangeActivityReq>(goods);
     const auto page = OpenPage<PanelExchangeMultipleMain>(Activity(Exchange, {}));
     Picture("events_trading.png");

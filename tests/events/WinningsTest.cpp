@@ -82,6 +82,24 @@ TEST_F(WinningsTest, AFullColumnBringsItsRewardOnce)
     EXPECT_EQ(Text(page->GConsumeNumText), "1/1") << "a reward takes no token";
 }
 
+// All boards are shown by one page.
+TEST_F(WinningsTest, WhatWasFlippedOnTheLastBoardIsNotShownOnTheNext)
+{
+    Content::SetRows<TActivityInfo>({{.id = 5, .type = ActivityType::FlipCards, .jumpId = 1},
+                                     {.id = 6, .type = ActivityType::FlipCards, .jumpId = 2}});
+    Content::SetRows<TActivityFlipCard>({{.id = 1, ._costGood = "2790|1"}, {.id = 2, ._costGood = "2790|1"}});
+    server.Answer<ActivityFlipcardReq>(ActivityFlipcardRes::Data{.flipcardId = 1, .consumeGoodsMap = {{2790, 2}}});
+    const auto page = Open<PanelFlipcardMain>(Make({.activityId = 5}));
+    ASSERT_EQ(page->GFlipcardList->CountChildren(), 16);
+    Click(page->GFlipcardList->GetChild(0)->Owner().Get<PanelFlipcardItem>(), "DoClipCard");
+    page->SetData(Make({.activityId = 6}));
+    Settle();
+    EXPECT_EQ(page->GFlipcardList->CountChildren(), 0) << "the next board has not been told yet";
+    server.Send(DoFlipcardRes::Data{.flipcardId = 1, .flipcardBeanMap = {{"0|0", Share(FlipcardBean{13, 500, 1})}}});
+    Settle();
+    EXPECT_EQ(page->GFlipcardList->CountChildren(), 0);
+}
+
 // --- A pool of prizes
 
 TEST_F(WinningsTest, DrawsTakePrizesOutOfThePool)
@@ -117,6 +135,21 @@ TEST_F(WinningsTest, DrawsTakePrizesOutOfThePool)
     UIManager::Instance()->RemovePopupPanel<PanelGoodsResultShowDialog>();
     EXPECT_EQ(Text(page->GLeftCountText), "4/6");
     EXPECT_EQ(page->Panel->GetController("resetBTN_state")->GetSelectedPage(), "open") << "the grand prize is gone";
+}
+
+TEST_F(WinningsTest, WhoGoesToAnotherPoolDoesNotDrawFromIt)
+{
+    Content::SetRows<TRandomActivity>({{.id = 1, .randomGroupId = 1, ._effectMultiNum = "flash"},
+                                       {.id = 2, .randomGroupId = 1, ._effectMultiNum = "flash"}});
+    Content::SetRows<TRandomGoods>({{.groupId = 1, .id = 1, .goodsId = 12, .goodsNum = 300, .type = 1, .num = 20}});
+    const auto& pools = ResourceLoader::GetConfig<TRandomActivity>()._data;
+    server.Answer<ActivityRandomdrawReq>(ActivityRandomdrawRes::Data{.randomActivityId = 1});
+    const auto page = Open<PanelRandomdrawMain>(&pools.front());
+    Click(page, "OnRandomMultiClick");
+    server.Answer<ActivityRandomdrawReq>(ActivityRandomdrawRes::Data{.randomActivityId = 2});
+    page->SetData(&pools.back());
+    Pass(1);
+    EXPECT_FALSE(server.Last<DoRandomdrawReq>());
 }
 
 // --- Deals of the day

@@ -65,10 +65,19 @@ void PanelFlipcardMain::UpdateView()
     GTitleText->SetText(_info->GetTitle());
     GTipsBtn->SetTooltip(_info->GetContent());
     ShowTime(GLeftTimeText);
-    if (board.GetCurFlipcardId() != GetFlipcardId()) return;
+    if (board.GetCurFlipcardId() != GetFlipcardId()) return TakeAway();
     if (std::exchange(shown, GetFlipcardId()) != GetFlipcardId()) ShowCards();
     ShowRewards();
     ShowCost();
+}
+
+// The cards of another board, or of one that has to be told anew, are not to be flipped.
+void PanelFlipcardMain::TakeAway()
+{
+    shown = -1;
+    for (const auto& list : {GFlipcardList, GRowRewardList, GColumnRewardList})
+        list->ReturnItems();
+    SetPage("resetBTN_show", false);
 }
 
 void PanelFlipcardMain::ShowCards()
@@ -123,6 +132,8 @@ void PanelFlipcardMain::Flip(Place place)
 
 void PanelFlipcardMain::OnFlipped(const DoFlipcardRes::Data& reply)
 {
+    GameUtils::SynPlayerGem();
+    if (reply.flipcardId != GetFlipcardId() || reply.flipcardId != shown) return; // the player has gone on
     for (const Place place : board.Merge(reply)) {
         const FlipcardBean* bean = board.GetFlipcardBeanByPos(place);
         if (!bean) continue;
@@ -136,7 +147,6 @@ void PanelFlipcardMain::OnFlipped(const DoFlipcardRes::Data& reply)
         }
     }
     ShowCost();
-    GameUtils::SynPlayerGem();
 }
 
 void PanelFlipcardMain::OnResetClick(ui::Event&)

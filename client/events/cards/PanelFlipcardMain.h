@@ -30,6 +30,7 @@ private:
     int32_t GetFlipcardId() const;
     void RequestBoard();
     void OnBoard(const Shared<ActivityFlipcardRes::Data>& newBoard);
+    void TakeAway();
     void ShowCards();
     void ShowRewards();
     void ShowCost();

@@ -34,8 +34,10 @@ static void RememberVisit(const RandomActivity& row)
                          fmt::format("{}/{}/{}", today.year, today.month, today.day));
 }
 
+// The page is the same for all draws: what was begun for another one is not done for this one.
 void PanelRandomdrawMain::SetData(const RandomActivity* row)
 {
+    if (row != _randomActivityConfig) Stop();
     _randomActivityConfig = row;
     pool.SetActivity(*row);
     RememberVisit(*row);
@@ -51,10 +53,15 @@ void PanelRandomdrawMain::OnEnable()
 // What was about to happen does not happen behind the player's back.
 void PanelRandomdrawMain::OnDisable()
 {
+    Stop();
+    pool.Forget();
+}
+
+void PanelRandomdrawMain::Stop()
+{
     multiDraw.Stop();
     refresh.Stop();
     SetPage("goodsEffect_show", "off");
-    pool.Forget();
 }
 
 void PanelRandomdrawMain::RequestPool()

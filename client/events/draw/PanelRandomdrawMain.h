@@ -31,6 +31,7 @@ protected:
 private:
     enum class Kind : int32_t { Single = 1, Multi = 2 };
 
+    void Stop();
     void RequestPool();
     void ShowPrizes();
     void ShowCosts();

@@ -160,7 +160,7 @@ void ConditionGiftManager::OnConditionGiftBuyReq(int32_t giftId)
             if (paid.code == PayCode::Success) OnBought(giftId);
         });
     }
-    const auto bought = [this](const auto& reply) { OnBought(reply.id); };
+    const auto bought = [this, giftId](const auto&) { OnBought(giftId); };
     if (IsLobbyGift(giftId))
         Ask<LobbyConditionGiftBuyReq, LobbyConditionGiftBuyRes>(this, {.id = giftId}, bought);
     else
