@@ -181,7 +181,7 @@ private:
         float y = 0;
         for (size_t first = 0; first < items.size(); first += columns) {
             const size_t end = std::min(first + columns, items.size());
-            const float begin = Begin((width + flow.gap.x) * static_cast<float>(first + columns - end));
+            const float begin = Begin(room.x + flow.gap.x - (width + flow.gap.x) * static_cast<float>(end - first));
             float height = 0;
             for (size_t i = first; i < end; i++) {
                 Item& item = items[i];

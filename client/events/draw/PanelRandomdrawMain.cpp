@@ -4,6 +4,7 @@
 #include "client/core/ResourceLoader.h"
 #include "client/core/UtilityTools.h"
 #include "client/events/draw/PanelRandomdrawItem.h"
+#include "client/session/GameLobbyManager.h"
 #include "client/session/ServerDate.h"
 #include "client/ui/Ask.h"
 #include "client/ui/Countdown.h"
@@ -84,11 +85,21 @@ void PanelRandomdrawMain::UpdateView()
     ShowIcon(GBgLoader, row.bg());
     ShowIcon(GTitleIconLoader, row.titleImg());
     GTitleIconLoader->SetVisible(!row.titleImg().empty());
-    if (const auto closes = UtilityTools::ReadDate(row.limitTimeCloseTime()))
-        Countdown::Show(GLeftTimeText, ServerDate::ToServerTime(*closes), {},
-                        [](int64_t secondsLeft) { return UtilityTools::SetTimeText(secondsLeft); });
+    ShowTime();
     ShowCosts();
     ShowPrizes();
+}
+
+// Nobody counts the days to an end that is years away.
+void PanelRandomdrawMain::ShowTime()
+{
+    constexpr int64_t Long = 99 * UtilityTools::MILLIS_IN_DAY;
+    const auto closes = UtilityTools::ReadDate(_randomActivityConfig->limitTimeCloseTime());
+    if (closes && *closes - GameLobbyManager::ServerDateTimeNow() < Long)
+        return Countdown::Show(GLeftTimeText, ServerDate::ToServerTime(*closes), {},
+                               [](int64_t secondsLeft) { return UtilityTools::SetTimeText(secondsLeft); });
+    Countdown::Stop(GLeftTimeText);
+    GLeftTimeText->SetText(Localization::Get("Act_info_time4"));
 }
 
 static void ShowGoodsIcon(const Ref<ui::Loader>& loader, int32_t id)

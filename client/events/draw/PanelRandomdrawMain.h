@@ -33,6 +33,7 @@ private:
 
     void Stop();
     void RequestPool();
+    void ShowTime();
     void ShowPrizes();
     void ShowCosts();
 
