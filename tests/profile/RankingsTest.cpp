@@ -205,3 +205,21 @@ TEST_F(TournamentTest, ALatePageIsNotForAnotherCup)
     Settle();
     EXPECT_THAT(Texts(window->GItemList)[0], HasSubstr("Then"));
 }
+
+TEST_F(TournamentTest, ASeasonWithoutCupsShowsNothingOfAnother)
+{
+    const auto window = Open<PanelTournamentRankMain>(0);
+    auto first = Running(1);
+    first.historyBattleIds[1] = Share(LeagueMatchHistoryBattleIdsBean{});
+    server.Send(first);
+    Settle();
+    ScrollToEnd(window->GItemList);
+    Settle();
+    ASSERT_EQ(server.Last<TournamentGangScoreRankInfoReq>()->page, 2);
+    Click(window->GSeasonTabList->GetChild(1));
+    EXPECT_EQ(Texts(window->GItemList), Lines());
+    server.Send(Running(2)); // late
+    Settle();
+    EXPECT_EQ(Texts(window->GItemList), Lines());
+    EXPECT_EQ(server.Count<LobbyLeagueMatchHistoryRankReq>(), 0);
+}

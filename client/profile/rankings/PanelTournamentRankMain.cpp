@@ -65,7 +65,13 @@ void PanelTournamentRankMain::OpenSeason(int32_t season)
     const auto chosen = found == _cups.end() ? 0 : static_cast<int32_t>(found - _cups.begin());
     ShowTabs(GCupTabList, titles, chosen);
     _shown.season = season;
-    if (!_cups.empty()) OpenCup(_cups[chosen]);
+    if (!_cups.empty()) return OpenCup(_cups[chosen]);
+    // Nothing of the season before stays, nor comes later.
+    _shown = {season, 0, 0};
+    _asked = {};
+    _places.clear();
+    _myRank = {};
+    SkeinPanel::SetData();
 }
 
 void PanelTournamentRankMain::OpenCup(int32_t battleId)
