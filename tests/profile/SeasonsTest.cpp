@@ -84,6 +84,12 @@ TEST_F(SeasonsTest, ALateRankingIsNotForAnotherSeason)
     EXPECT_THAT(Texts(players->ItemList)[0], HasSubstr("Of the first season"));
     EXPECT_EQ(Text(players->SeasonName), "Season of the Rivers");
     EXPECT_EQ(Text(players->SeasonTime), "--") << "it is over";
+
+    // A season that is refused doesn't stand there with the players of another.
+    Click(players->TabList->GetChild(1));
+    server.Send(LobbyRequestRes::Data{.reqType = LobbyCompetitionRoleRanklistReq::PROTOCOL_TYPE, .ret = 1});
+    Settle();
+    EXPECT_EQ(Texts(players->ItemList), Lines());
 }
 
 TEST_F(SeasonsTest, PastSeasonsOfAnotherRole)

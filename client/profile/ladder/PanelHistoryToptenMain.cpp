@@ -35,11 +35,11 @@ void PanelHistoryToptenMain::UpdateView()
 void PanelHistoryToptenMain::RequestData(int32_t season)
 {
     _chosen = season;
-    Ask<LobbySeasonAchievementRankReq, LobbySeasonAchievementRankRep>(this, {.seasonId = season},
-                                                                      [this, season](const auto& reply) {
-                                                                          if (season == _chosen)
-                                                                              CreateItem(reply.rankList);
-                                                                      });
+    const auto show = [this, season](const std::vector<Shared<SeasonAchievementKing>>& ranked) {
+        if (season == _chosen) CreateItem(ranked);
+    };
+    Ask<LobbySeasonAchievementRankReq, LobbySeasonAchievementRankRep>(
+        this, {.seasonId = season}, [show](const auto& reply) { show(reply.rankList); }, [show] { show({}); });
 }
 
 void PanelHistoryToptenMain::CreateItem(const std::vector<Shared<SeasonAchievementKing>>& ranked)

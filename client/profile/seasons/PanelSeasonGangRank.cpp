@@ -9,10 +9,10 @@ PANEL(PanelSeasonGangRank, nodes(ItemList, TabList, MyRankItem, SeasonName, Seas
 
 void PanelSeasonGangRank::RequestSeason(int32_t season)
 {
-    Ask<LobbyCompetitionGangRanklistReq, LobbyGangRanklistRep>(this, {.seasonNum = season},
-                                                               [this, season](const auto& reply) {
-                                                                   if (IsWanted(season)) OnLobbyGangRanklistRep(reply);
-                                                               });
+    const auto show = [this, season](const LobbyGangRanklistRep::Data& reply) {
+        if (IsWanted(season)) OnLobbyGangRanklistRep(reply);
+    };
+    Ask<LobbyCompetitionGangRanklistReq, LobbyGangRanklistRep>(this, {.seasonNum = season}, show, [show] { show({}); });
 }
 
 void PanelSeasonGangRank::OnLobbyGangRanklistRep(const LobbyGangRanklistRep::Data& reply)

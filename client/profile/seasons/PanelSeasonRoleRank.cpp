@@ -9,10 +9,10 @@ PANEL(PanelSeasonRoleRank, nodes(ItemList, TabList, MyRankItem, SeasonName, Seas
 
 void PanelSeasonRoleRank::RequestSeason(int32_t season)
 {
-    Ask<LobbyCompetitionRoleRanklistReq, LobbyRoleRanklistRep>(this, {.seasonNum = season},
-                                                               [this, season](const auto& reply) {
-                                                                   if (IsWanted(season)) OnLobbyRoleRanklistRep(reply);
-                                                               });
+    const auto show = [this, season](const LobbyRoleRanklistRep::Data& reply) {
+        if (IsWanted(season)) OnLobbyRoleRanklistRep(reply);
+    };
+    Ask<LobbyCompetitionRoleRanklistReq, LobbyRoleRanklistRep>(this, {.seasonNum = season}, show, [show] { show({}); });
 }
 
 void PanelSeasonRoleRank::OnLobbyRoleRanklistRep(const LobbyRoleRanklistRep::Data& reply)
