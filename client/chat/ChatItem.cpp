@@ -59,7 +59,7 @@ void ChatItem::ShowSender()
     SkeinTools::LoadCharacterIcon(Avatar, head.icon, head.frame);
     const Chatbox* box = UIManager::GetChatboxConfigByGoodsId(head.bubble);
     ShowIcon(MsgBgLoader, box ? box->bgImg() : "");
-    Panel->GetController("Bubble")->SetSelectedIndex(box != nullptr);
+    SetPage("Bubble", box != nullptr);
 
     RoleName->SetText(_data->_fromName);
     const bool hasGang = _data->fromGangId > 0 && _data->roomId == 0;

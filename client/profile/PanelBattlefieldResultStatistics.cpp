@@ -1,5 +1,6 @@
 #include "client/profile/PanelBattlefieldResultStatistics.h"
 
+#include "client/session/Centres.h"
 #include "client/ui/UIManager.h"
 #include "config/GoodType.h"
 
@@ -38,12 +39,11 @@ void PanelBattlefieldResultStatistics::UpdateView()
     LeaderLabel->SetText(fmt::format("{}/{}", _data->leaderShip, _data->leaderShipLimit));
     RankLabel->SetText(std::to_string(_data->personalRank));
 
-    enum { Village = 2001, ResourcePoint = 2002, Force = 2004, City = 2005, Port = 2020 };
-    Show(_data->builds, City, MaxCityCountLabel, FinalCityCountLabel);
-    Show(_data->builds, Village, MaxVillageCountLabel, FinalVillageCountLabel);
-    Show(_data->builds, Force, MaxForceCountLabel, FinalForceCountLabel);
-    Show(_data->builds, ResourcePoint, MaxResourceCountLabel, FinalResourceCountLabel);
-    Show(_data->builds, Port, MaxPortCountLabel, FinalPortCountLabel);
+    Show(_data->builds, Centre::City, MaxCityCountLabel, FinalCityCountLabel);
+    Show(_data->builds, Centre::Village, MaxVillageCountLabel, FinalVillageCountLabel);
+    Show(_data->builds, Centre::Force, MaxForceCountLabel, FinalForceCountLabel);
+    Show(_data->builds, Centre::ResourcePoint, MaxResourceCountLabel, FinalResourceCountLabel);
+    Show(_data->builds, Centre::Port, MaxPortCountLabel, FinalPortCountLabel);
     Show(_data->resources, GT_MONEY, TotalGoldLabel, FinalGoldLabel);
     Show(_data->resources, GT_STEEL, TotalSteelLabel, FinalSteelLabel);
     Show(_data->resources, GT_RUBBER, TotalRubberLabel, FinalRubberLabel);

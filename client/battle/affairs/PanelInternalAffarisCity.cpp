@@ -11,6 +11,7 @@
 #include "client/battle/transport/PanelTransportMain.h"
 #include "client/core/Localization.h"
 #include "client/core/Utility.h"
+#include "client/session/Centres.h"
 #include "client/session/CommonInfoManager.h"
 #include "client/ui/Ask.h"
 #include "client/ui/Countdown.h"
@@ -33,8 +34,7 @@ PANEL(PanelInternalAffarisCity,
 
 static bool IsGangCity(const CityBean& city)
 {
-    enum { GangCity = 2023, GangMiracle = 2027 };
-    return city.type == GangCity || city.type == GangMiracle;
+    return city.type == Centre::GangCity || city.type == Centre::GangMiracle;
 }
 
 void PanelInternalAffarisCity::Start()
@@ -249,8 +249,7 @@ void PanelInternalAffarisCity::OnAllotResourceClick(ui::Event&)
 void PanelInternalAffarisCity::OnDonateResourceClick(ui::Event&)
 {
     const auto giver = std::ranges::find_if(_cityinfoList, [](const auto& city) {
-        constexpr int32_t MainCity = 2005;
-        return city->type == MainCity && city->transportId.instance != 0;
+        return city->type == Centre::City && city->transportId.instance != 0;
     });
     Transport(giver == _cityinfoList.end() ? MapObjId() : (*giver)->transportId, "AllCityNotHaveBusiness",
               PanelTransportMain::e_assignAndDonate);

@@ -1,6 +1,7 @@
 #include "client/battle/affairs/PanelInternalAffarisCityTab.h"
 
 #include "client/battle/affairs/PanelInternalAffaris.h"
+#include "client/session/Centres.h"
 #include "toolkit/Button.h"
 
 #include <fmt/format.h>
@@ -24,12 +25,11 @@ void PanelInternalAffarisCityTab::SetData(const Shared<CityBean>& city, bool isS
 
 void PanelInternalAffarisCityTab::UpdateView()
 {
-    constexpr int32_t MainCity = 2005;
     enum { City, Capital, Other };
     Panel.As<ui::Button>()->SetSelected(_isSelected);
     GNameText->SetText(_cityBean->name());
     GLevelText->SetText(fmt::format("Lv.{}", _cityBean->level));
-    SetPage("CapitalIcon_State", _cityBean->isCapital == 1 ? Capital : _cityBean->type == MainCity ? City : Other);
+    SetPage("CapitalIcon_State", _cityBean->isCapital == 1 ? Capital : _cityBean->type == Centre::City ? City : Other);
     SetPage("Protected", _cityBean->isInProtection == 1);
 }
 

@@ -16,8 +16,8 @@ void PanelCityProtectItem::SetData(const ProtectItemInfo& info, bool isInCD, std
         GNameText->SetText(goods->name());
         GDescText->SetText(goods->description());
     }
-    Panel->GetController("IsPay")->SetSelectedIndex(info.num < 1);
-    Panel->GetController("IsAvailable")->SetSelectedIndex(!isInCD);
+    SetPage("IsPay", info.num < 1);
+    SetPage("IsAvailable", !isInCD);
 }
 
 // The window may close and take this with it.

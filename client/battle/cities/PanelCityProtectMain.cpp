@@ -13,7 +13,7 @@ PANEL(PanelCityProtectMain, nodes(GCityNameText, GIconLoader, GLevelText, GTimeT
 void PanelCityProtectMain::UpdateView()
 {
     ProtectionPanel::UpdateView();
-    Panel->GetController("Maincity")->SetSelectedIndex(PlayerManager::Instance()->IsCapital(_mapObjId));
+    SetPage("Maincity", PlayerManager::Instance()->IsCapital(_mapObjId));
     const Shared<CityInfo> city = PlayerManager::MainPlayer().TryGetCityInfo(_mapObjId);
     if (!city) return;
     GCityNameText->SetText(city->name());

@@ -6,13 +6,12 @@
 #include "client/battle/hud/selection/ObjectLook.h"
 #include "client/core/Localization.h"
 #include "client/core/Utility.h"
+#include "client/session/Centres.h"
 #include "client/session/PlayerManager.h"
 #include "client/ui/UIManager.h"
 #include "config/tables/territory.h"
 
 #include <fmt/format.h>
-
-enum Kind { City = 2005, Harbour = 2020 }; // of centres that can have a shield
 
 PANEL(PanelMyCityMain,
       nodes(NameText, LevelText, IconLoader, BuffList, GDescBtn, OwnerText, ProtectText, BaseInfoList, FunctionList,
@@ -67,7 +66,7 @@ void PanelMyCityMain::DrawCity(const PCenterBuildingInfo& info)
 void PanelMyCityMain::DrawProtection(int64_t secondsLeft)
 {
     enum { None, OfCity, OfHarbour };
-    SetPage("Protect_Show", _data->weaponId == City ? OfCity : _data->weaponId == Harbour ? OfHarbour : None);
+    SetPage("Protect_Show", _data->weaponId == Centre::City ? OfCity : _data->weaponId == Centre::Port ? OfHarbour : None);
     ProtectText->SetText(secondsLeft < 1 ? Localization::Get("CityProtect_UnProtect")
                                          : Utility::SecondsToTimeLeftString(static_cast<double>(secondsLeft)));
 }
@@ -77,8 +76,8 @@ void PanelMyCityMain::OnBuyProtectClick(ui::Event&)
     const auto refresh = [window = Ref<PanelMyCityMain>(this)] {
         if (window) window->SetProtocol();
     };
-    if (_data->weaponId == City)
+    if (_data->weaponId == Centre::City)
         UIManager::Instance()->AddPopupPanel<PanelCityProtectMain>()->SetData(object._id, refresh);
-    else if (_data->weaponId == Harbour)
+    else if (_data->weaponId == Centre::Port)
         UIManager::Instance()->AddPopupPanel<PanelHarborProtectMain>()->SetData(object._id, object._name, refresh);
 }

@@ -56,12 +56,12 @@ static std::string LeftText(double end)
 
 Routine ProtectionPanel::ShowCooldown(double end)
 {
-    Panel->GetController("cooldownTime_show")->SetSelectedIndex(_isInCD);
+    SetPage("cooldownTime_show", _isInCD);
     if (!_isInCD) co_return;
     for (; !Clock::HasCome(end); co_await Seconds(1))
         CDText->SetText(LeftText(end));
     _isInCD = false;
-    Panel->GetController("cooldownTime_show")->SetSelectedIndex(0);
+    SetPage("cooldownTime_show", 0);
     TryUpdateView();
 }
 

@@ -2,6 +2,8 @@
 #include "client/battle/affairs/PanelInternalAffarisBuild.h"
 #include "client/battle/commands/PickOrder.h"
 #include "client/battle/objects/ActorKind.h"
+#include "client/battle/objects/ArmyType.h"
+#include "client/battle/select/RallyPoint.h"
 #include "client/core/Localization.h"
 #include "client/core/ResourceLoader.h"
 #include "client/session/Game.h"
@@ -28,8 +30,6 @@ protected:
     void OnPick(MapTap& tap) override;
 
 private:
-    enum Base { ArmyBase = 403, NavalBase = 404, AirBase = 405 };
-
     // How far away its units may gather, if there is a limit.
     static std::optional<float> RadiusOf(const PickInfo& base);
     // The key of the text that tells why they can't gather there; empty when they can.
@@ -43,7 +43,7 @@ COMPONENT(CmdAssembly);
 bool CmdAssembly::CanRun()
 {
     const PickInfo* base = Selector::Instance()->ActiveSelection();
-    if (!base || base->_armyType < ArmyBase || base->_armyType > AirBase) return false;
+    if (!RallyPoint::HasOne(base)) return false;
     for (int32_t state : {MapObjState::RUIN, MapObjState::Buiding, MapObjState::Destroying})
         if (ActorKind::MatchState(base->_state, state)) return false;
     return ActorKind::IsMyId(base->_id.owner);
@@ -90,14 +90,14 @@ std::optional<float> CmdAssembly::RadiusOf(const PickInfo& base)
 std::string CmdAssembly::FindFault(const PickInfo& base, const MapTap& tap, const Vector2D& place)
 {
     if (!TerrainDatabase::IsInside(tap.Point2D())) return "RALLYPOINTINVALIDPOSITION";
-    if (base._armyType == ArmyBase && !tap.CanPass(base._armyType)) return "100019";
+    if (base._armyType == ArmyType::LandBase && !tap.CanPass(base._armyType)) return "100019";
     const Vector2D from = base.LogicPos2D();
     if (std::hypot(place.x - from.x, place.y - from.y) > RadiusOf(base).value_or(INFINITY))
         return "RALLYPOINTINVALIDRANGE";
 
     const int32_t ground = TerrainDatabase::getPassabilityType({place.x, 0, place.y});
-    const bool fits = base._armyType == ArmyBase    ? ground == 1 || ground == 2 || ground == 8
-                      : base._armyType == NavalBase ? ground == 11
+    const bool fits = base._armyType == ArmyType::LandBase    ? ground == 1 || ground == 2 || ground == 8
+                      : base._armyType == ArmyType::NavalBase ? ground == 11
                                                     : true;
     return fits ? "" : "RALLYPOINTINVALIDPOSITION";
 }

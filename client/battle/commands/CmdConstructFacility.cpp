@@ -5,6 +5,7 @@
 #include "client/battle/construction/PanelMilitaryFacilityMain.h"
 #include "client/battle/hud/PanelCharacterHead.h"
 #include "client/battle/map/CanvasWorldManager.h"
+#include "client/battle/map/FacilitySize.h"
 #include "client/battle/map/TerrainDatabase.h"
 #include "client/battle/objects/ActorManager.h"
 #include "client/battle/select/Selector.h"
@@ -86,11 +87,10 @@ void CmdConstructFacility::OnSelectedBuilding(int32_t weapon)
 {
     _selectedWeaponId = weapon;
     const auto* facility = ResourceLoader::GetConfig<TCombatWeaponInfo>().Get(weapon);
-    const auto* condition = ResourceLoader::GetConfig<TFacilitiesBuildCondition>().Get(weapon);
-    const std::vector<int32_t> size = config::ReadInts(condition ? condition->facilityRect() : "", ';');
-    if (!facility || size.size() < 2) return Finish();
-    width = static_cast<float>(size[0]) * SquareSide;
-    depth = static_cast<float>(size[1]) * SquareSide;
+    const auto size = FacilitySize::Of(weapon);
+    if (!facility || !size) return Finish();
+    width = size.Sides().x;
+    depth = size.Sides().y;
     MakeModel(*facility);
     BeginPlacing();
 }

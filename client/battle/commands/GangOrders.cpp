@@ -5,6 +5,7 @@
 #include "client/core/Localization.h"
 #include "client/core/ResourceLoader.h"
 #include "client/core/Session.h"
+#include "client/session/Centres.h"
 #include "client/session/GameLobbyManager.h"
 #include "client/session/PlayerManager.h"
 #include "client/session/reports/Monitor.h"
@@ -73,7 +74,7 @@ public:
         else if (player._cities.size() < 2)
             Warn("GANG_CITY_NEED_2_CITY");
         else if (const PickInfo* city = Selector::Instance()->ActiveSelection())
-            AskForCost(city->_id, GangCity, "GAMEUNITFUNC_GANG_CITY_CREATE", "CREATE_CB_TO_GANG_CITY",
+            AskForCost(city->_id, Centre::GangCity, "GAMEUNITFUNC_GANG_CITY_CREATE", "CREATE_CB_TO_GANG_CITY",
                        [id = city->_id] {
                            Monitor::RebuiltGangCity();
                            Send<CreateGangCityReq>({.id = id});
@@ -82,8 +83,6 @@ public:
     }
 
 private:
-    static constexpr int32_t GangCity = 2023; // of the weapons
-
     static void Warn(const char* text)
     {
         UIManager::Instance()->ShowMessageBox(Localization::Get("WARNING"), Localization::Get(text),
@@ -102,10 +101,9 @@ public:
     }
     void Run() override
     {
-        constexpr int32_t Miracle = 2027; // of the weapons
         const PickInfo* place = Selector::Instance()->ActiveSelection();
         if (IsKnown(place))
-            AskForCost(place->_id, Miracle, "GAMEUNITFUNC_GANG_MIRACLE_CREATE", "CREATE_CB_TO_GANG_MIRACLE",
+            AskForCost(place->_id, Centre::GangMiracle, "GAMEUNITFUNC_GANG_MIRACLE_CREATE", "CREATE_CB_TO_GANG_MIRACLE",
                        [id = place->_id] { Send<CreateGangMiracleReq>({.id = id}); });
         Finish();
     }

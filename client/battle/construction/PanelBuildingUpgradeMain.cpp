@@ -80,8 +80,8 @@ void PanelBuildingUpgradeMain::UpdateView()
     const bool isAllowed = std::ranges::all_of(_levelupinfo->conditions, [](const auto& each) { return each->state; });
     ShowLevels();
     ShowChanges();
-    Panel->GetController("BuildingLv_IsFull")->SetSelectedIndex(!hasNext);
-    Panel->GetController("Req_IsShow")->SetSelectedIndex(isAllowed);
+    SetPage("BuildingLv_IsFull", !hasNext);
+    SetPage("Req_IsShow", isAllowed);
     const bool hasPoints = ShowPoints();
     UpgradeBtn->SetEnabled(hasNext && ShowCosts() && isAllowed && hasPoints);
 }

@@ -36,7 +36,7 @@ void PanelConstructsItem::UpdateView()
     NumText->Fill({_itemData->currnum, _itemData->maxnum});
     const auto* weapon = ResourceLoader::GetConfig<TCombatWeaponInfo>().Get(_itemData->type);
     ShowIcon(IconLoader, weapon ? weapon->artPrefix() : "");
-    Panel->GetController("Contr_ConstructState")->SetSelectedIndex(StateOf(*_itemData));
+    SetPage("Contr_ConstructState", StateOf(*_itemData));
 }
 
 static std::string LineOf(const UnLockCondition& condition)

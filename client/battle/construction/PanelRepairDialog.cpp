@@ -32,7 +32,7 @@ void PanelRepairDialog::UpdateView()
     }
     GTipsBtn->SetTooltip(Localization::Get("AUTOREPAIR_TIPS"));
     GAutoBtn->SetSelected(IsAutomatic());
-    Panel->GetController("type")->SetSelectedIndex(_isGang);
+    SetPage("type", _isGang);
 }
 
 void PanelRepairDialog::OnRepairClick(ui::Event&)

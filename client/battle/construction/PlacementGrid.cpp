@@ -18,13 +18,6 @@ static constexpr float SquareSide = TerrainDatabase::BlockSide / PerBlock;
 // Terrain models on which nothing can be built.
 static constexpr uint8_t Barren[] = {2, 3, 5, 27, 28, 29, 44};
 
-PlacementGrid::Size PlacementGrid::SizeOf(int32_t facility)
-{
-    const auto* row = ResourceLoader::GetConfig<TFacilitiesBuildCondition>().Get(facility);
-    const auto sides = row ? config::ReadInts(row->facilityRect(), ';') : std::vector<int32_t>();
-    return sides.size() < 2 ? Size() : Size{sides[0], sides[1]};
-}
-
 void PlacementGrid::SetFacility(int32_t weaponId)
 {
     const int32_t battle = GameUtils::CurrentBattle();
@@ -33,7 +26,7 @@ void PlacementGrid::SetFacility(int32_t weaponId)
     blockId = building ? building->block : 0;
     mapTerrainNeedList = needs ? config::ReadInts(needs->mapTerrainNeed(), ';') : std::vector<int32_t>();
     domainNeedList = needs ? config::ReadInts(needs->domainNeed(), ';') : std::vector<int32_t>();
-    size = SizeOf(weaponId);
+    size = FacilitySize::Of(weaponId);
 }
 
 void PlacementGrid::Fill(int32_t column, int32_t row)
@@ -66,12 +59,12 @@ PlacementGrid::Reason PlacementGrid::OfLand(int32_t column, int32_t row) const
 }
 
 template <class Visit>
-void PlacementGrid::ForSquares(const Vector2D& middle, Size size, Visit visit) const
+void PlacementGrid::ForSquares(const Vector2D& middle, FacilitySize size, Visit visit) const
 {
     const auto square = [](float place, int32_t block) { return ToInt(place / SquareSide) - block * PerBlock; };
-    const int32_t left = square(middle.x, minCol) - size.x / 2, bottom = square(middle.y, minRow) - size.z / 2;
-    for (int32_t z = std::max(bottom, 0); z < std::min(bottom + size.z, Squares); z++)
-        for (int32_t x = std::max(left, 0); x < std::min(left + size.x, Squares); x++)
+    const int32_t left = square(middle.x, minCol) - size.width / 2, bottom = square(middle.y, minRow) - size.depth / 2;
+    for (int32_t z = std::max(bottom, 0); z < std::min(bottom + size.depth, Squares); z++)
+        for (int32_t x = std::max(left, 0); x < std::min(left + size.width, Squares); x++)
             visit(static_cast<size_t>(x + z * Squares));
 }
 
@@ -83,7 +76,7 @@ void PlacementGrid::AddObjects()
         const Vector2D place{actor.TransformPos().x, actor.TransformPos().z};
         const auto take = [this](Reason reason) { return [=, this](size_t square) { squares[square] = reason; }; };
         if (actor.IsFacilitiyBuilding() && (actor.IsVisible() || actor.HasState(MapObjState::Buiding)))
-            ForSquares(place, SizeOf(actor.WeaponType()), take(Build));
+            ForSquares(place, FacilitySize::Of(actor.WeaponType()), take(Build));
         else if (actor.IsTroop() && actor.IsVisible() &&
                  std::ranges::count(config::ReadInts(actor.WeaponInfo().navigateLabel(), ';'), blockId) > 0)
             ForSquares(place, {1, 1}, take(Army));

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "client/battle/map/FacilitySize.h"
 #include "client/names.h"
 
 #include <array>
@@ -28,20 +29,15 @@ public:
     Reason WhyNot(const Vector2D& middle) const;
 
 private:
-    // Width and depth in squares.
-    struct Size {
-        int32_t x = 0, z = 0;
-    };
-    static Size SizeOf(int32_t facility);
     Reason OfLand(int32_t column, int32_t row) const;
     void AddObjects();
     // Calls the function with each square that is covered.
     template <class Visit>
-    void ForSquares(const Vector2D& middle, Size size, Visit visit) const;
+    void ForSquares(const Vector2D& middle, FacilitySize size, Visit visit) const;
 
     // What the facility needs.
     std::vector<int32_t> mapTerrainNeedList, domainNeedList;
-    Size size;
+    FacilitySize size;
     // What the facility stops: troops of that kind are in its way.
     int32_t blockId = 0;
     int32_t minCol = 0, minRow = 0;

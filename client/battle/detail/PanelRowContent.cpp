@@ -11,5 +11,5 @@ void PanelRowContent::SetData(const RowInfo& row)
     NormalValueText->SetText(row.NormalValue);
     ExtraValueText->SetText(row.ExtraValue);
     const auto has = [&](char sign) { return row.ExtraValue.find(sign) != std::string::npos; };
-    Panel->GetController("Text3_ColorChange")->SetSelectedIndex(has('+') ? Better : has('-') ? Worse : Plain);
+    SetPage("Text3_ColorChange", has('+') ? Better : has('-') ? Worse : Plain);
 }

@@ -63,7 +63,7 @@ void PanelBattleFlatChatAndSituation::OnSituationClick(ui::Event&)
 
 void PanelBattleFlatChatAndSituation::ShowVote(int32_t state)
 {
-    Panel->GetController("vote")->SetSelectedIndex(state);
+    SetPage("vote", state);
 }
 
 void PanelBattleFlatChatAndSituation::OnDeclareWinVoteRep(const DeclareWinVoteRep::Data& reply)

@@ -45,7 +45,7 @@ void PanelBattleLevelUpMain::UpdateView()
     for (const auto& row : rows) {
         row.before->SetText(std::to_string(row.old));
         row.now->SetText(std::to_string(row.current));
-        Panel->GetController(row.controller)->SetSelectedIndex(row.old != row.current);
+        SetPage(row.controller, row.old != row.current);
     }
     GTitleLevel->SetText(std::to_string(_change.level));
 }

@@ -71,9 +71,9 @@ void PanelCharacterHead::Start()
 {
     UIManager::Instance()->HideLoadingBkg();
     KeepClearOfCutOut(Panel);
-    Panel->GetController("showProducebar")->SetSelectedIndex(GameUtils::IsShowProduceGoods());
-    Panel->GetController("gangLeadership")->SetSelectedIndex(GameUtils::GetGangTotalLeaderPoint() > 0);
-    Panel->GetController("ShowInstructionBTN")->SetSelectedIndex(GameUtils::IsShowPlayIntro());
+    SetPage("showProducebar", GameUtils::IsShowProduceGoods());
+    SetPage("gangLeadership", GameUtils::GetGangTotalLeaderPoint() > 0);
+    SetPage("ShowInstructionBTN", GameUtils::IsShowPlayIntro());
     Listen();
     AddParts();
     SetStart();
@@ -168,7 +168,7 @@ void PanelCharacterHead::OnDestroy()
 
 void PanelCharacterHead::SetState(State state)
 {
-    Panel->GetController("state")->SetSelectedIndex(static_cast<int>(state));
+    SetPage("state", static_cast<int>(state));
 }
 
 void PanelCharacterHead::Toggle(State state)
@@ -192,7 +192,7 @@ void PanelCharacterHead::OnClickGround(Vector2)
 
 void PanelCharacterHead::OnMarksChange()
 {
-    Panel->GetController("ShowMarkerBTN")->SetSelectedIndex(PointMarks::Instance()->MayEdit());
+    SetPage("ShowMarkerBTN", PointMarks::Instance()->MayEdit());
 }
 
 void PanelCharacterHead::ShowGangMarking(const PointMark& mark)
@@ -237,7 +237,7 @@ void PanelCharacterHead::ShowBuildFacility(int32_t weaponId, std::function<void(
 void PanelCharacterHead::UpdateCommandArea()
 {
     const bool isTaken = Cmd->GetController("state")->GetSelectedPage() == "commands" || BuildFacilityCom->IsVisible();
-    Panel->GetController("ShowCommandBar")->SetSelectedIndex(isTaken);
+    SetPage("ShowCommandBar", isTaken);
 }
 
 // --- The map
@@ -247,9 +247,9 @@ void PanelCharacterHead::OnSelChange()
 {
     const auto& selected = Selector::Instance()->Selections();
     const bool isSelected = selected.size() > 1 || (selected.size() == 1 && selected.front().IsObject());
-    Panel->GetController("topPosChange")->SetSelectedIndex(isSelected);
-    Panel->GetController("showProducebar")->SetSelectedIndex(!isSelected && GameUtils::IsShowProduceGoods());
-    Panel->GetController("ShowProgress")->SetSelectedIndex(!isSelected);
+    SetPage("topPosChange", isSelected);
+    SetPage("showProducebar", !isSelected && GameUtils::IsShowProduceGoods());
+    SetPage("ShowProgress", !isSelected);
 }
 
 void PanelCharacterHead::ShowPickBox(const std::optional<std::pair<Vector2, Vector2>>& box)

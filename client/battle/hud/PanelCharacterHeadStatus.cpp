@@ -66,11 +66,11 @@ RedPoints PanelCharacterHead::GetRedPoints() const
 
 void PanelCharacterHead::OnLayerChange(int32_t, int32_t to)
 {
-    Panel->GetController("UI_Hide")->SetSelectedIndex(to >= Zoom::Far);
+    SetPage("UI_Hide", to >= Zoom::Far);
 }
 
 void PanelCharacterHead::ShowPing(int32_t milliseconds)
 {
     PingText->SetText(fmt::format("{}ms", milliseconds));
-    Panel->GetController("color")->SetSelectedIndex(milliseconds > SlowPing);
+    SetPage("color", milliseconds > SlowPing);
 }

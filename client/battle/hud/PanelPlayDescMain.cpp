@@ -41,7 +41,7 @@ void PanelPlayDescMain::OnPageChange()
     const int page = GPageList->GetScroll()->GetPage(), last = GPageList->CountChildren() - 1;
     GPointList->SetSelectedIndex(page);
     const int arrows = (page > 0 ? Back : None) | (page < last ? Forth : None);
-    Panel->GetController("ArrowBTN_Show")->SetSelectedIndex(arrows);
+    SetPage("ArrowBTN_Show", arrows);
 }
 
 void PanelPlayDescMain::Turn(int pages)

@@ -71,7 +71,7 @@ void PanelCreateGangMarking::UpdateView()
     Pos->Fill({UIManager::LogicPosToUIPos(_pointMark.pos.x), UIManager::LogicPosToUIPos(_pointMark.pos.y)});
     const int32_t count = PointMarks::Instance()->CountOwnGangMarks(), most = PointMarks::Instance()->Get().maxNum;
     MarkingNum->Fill({count, most});
-    Panel->GetController("markedText_color")->SetSelectedIndex(count >= most);
+    SetPage("markedText_color", count >= most);
 
     const int index = List->GetSelectedIndex();
     _pointMark.label = index < 0 ? PointMark::Friendly : std::any_cast<int32_t>(List->GetChild(index)->data);

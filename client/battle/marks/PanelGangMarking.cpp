@@ -74,7 +74,7 @@ void PanelGangMarking::OnLayerChange(int32_t, int32_t to)
 {
     const bool isNear = Zoom::IsNear(to); // else only the icon shows
     if (_effect) _effect->SetActive(isNear);
-    Panel->GetController("Text_show")->SetSelectedIndex(isNear);
+    SetPage("Text_show", isNear);
     const auto last = static_cast<int32_t>(std::size(LayerScales)) - 1;
     Anchor().SetLocalScale(Vector3(LayerScales[std::clamp(to, 0, last)]));
 }

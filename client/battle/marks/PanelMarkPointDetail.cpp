@@ -42,8 +42,8 @@ void PanelMarkPointDetail::Start()
 
 void PanelMarkPointDetail::UpdateView()
 {
-    Panel->GetController("Function_Change")->SetSelectedIndex(_mark ? Change : Create);
-    Panel->GetController("Sort_Change")->SetSelectedIndex(_mark ? _mark->label : PointMark::Other);
+    SetPage("Function_Change", _mark ? Change : Create);
+    SetPage("Sort_Change", _mark ? _mark->label : PointMark::Other);
     CurPosText->SetText(TextOf(place));
     NameInput->SetText(_mark ? _mark->name() : TextOf(place));
     if (_mark) DescInput->SetText(_mark->description());

@@ -23,7 +23,7 @@ void PanelMarkPointsItem::UpdateView()
     // Marks of the alliance have no name, and need no description.
     const std::string name = _mark->name().empty() ? _mark->description() : _mark->name();
     NameText->SetText(name.empty() ? PanelMarkPointDetail::TextOf(_mark->pos) : name);
-    Panel->GetController("Contro_type")->SetSelectedIndex(_mark->label);
+    SetPage("Contro_type", _mark->label);
 }
 
 void PanelMarkPointsItem::OnItemClick(ui::Event&)

@@ -35,8 +35,8 @@ void PanelMarkPointsTitle::UpdateView()
     const int32_t used = _isGang ? marks->CountOwnGangMarks() : _count,
                   most = _isGang ? marks->Get().maxNum : MAX_COUNT;
     ProcessText->SetText(_isGang ? std::to_string(_count) : fmt::format("{}/{}", _count, MAX_COUNT));
-    Panel->GetController("Contro_OpenState")->SetSelectedIndex(_isOpen);
-    Panel->GetController("hasRoom")->SetSelectedIndex(_isOpen && used < most);
+    SetPage("Contro_OpenState", _isOpen);
+    SetPage("hasRoom", _isOpen && used < most);
 }
 
 void PanelMarkPointsTitle::OnFoldClick(ui::Event&)

@@ -28,7 +28,7 @@ void PanelViewGangMarking::UpdateView()
     Name->SetText(_pointMark.roleName());
     Des->SetText(_pointMark.description());
     const bool isOwn = _pointMark.roleId == PlayerManager::MainPlayer()._id;
-    Panel->GetController("state")->SetSelectedIndex(isOwn || PointMarks::Instance()->MayEdit());
+    SetPage("state", isOwn || PointMarks::Instance()->MayEdit());
 }
 
 void PanelViewGangMarking::OnDeleteClick(ui::Event&)

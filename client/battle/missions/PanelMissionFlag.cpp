@@ -44,7 +44,7 @@ void PanelMissionFlag::Update()
     const Vector2 touch = ui::Stage::GetTouchPlace();
     const bool isBusy = touch != std::exchange(lastTouch, touch) || UIManager::Instance()->IsShowGuidePanel();
     if (isBusy) idleSince = Clock::Now();
-    Panel->GetController("show_guideArrow")->SetSelectedIndex(reminds && Clock::Now() >= idleSince + patience);
+    SetPage("show_guideArrow", reminds && Clock::Now() >= idleSince + patience);
 }
 
 void PanelMissionFlag::OnMissionClick(ui::Event&)

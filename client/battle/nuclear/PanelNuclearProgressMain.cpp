@@ -29,7 +29,7 @@ void PanelNuclearProgressMain::UpdateView()
 void PanelNuclearProgressMain::Show(const News& news)
 {
     Panel->SetVisible(!news.text.empty());
-    Panel->GetController("icon")->SetSelectedIndex(news.isStrike);
+    SetPage("icon", news.isStrike);
     GNuclearProgress->SetText(news.text);
     countdown.Stop();
     if (!news.countsDown) return;

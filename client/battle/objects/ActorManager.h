@@ -9,6 +9,7 @@
 #include "protocol/messages/client/order_queue.h"
 #include "protocol/messages/client/view.h"
 #include "protocol/messages/ls/army_building.h"
+#include "protocol/messages/ls/battletechtrees.h"
 #include "protocol/messages/ls/market.h"
 
 #include <functional>
@@ -56,7 +57,9 @@ public:
     // Of one object; also when it has none any more.
     Event<const MapObjId&> OnExecuteQueueChange;
     // How many orders may wait behind the running one; 0 until the server has told.
+    // How many orders of a unit may wait. The player can buy more.
     int32_t MaxQueueNum() const { return _maxQueueNum; }
+    Event<> OnMaxQueueNumChange;
     void RequestAllActorExeQueue();
     void OnRemoveExecuteListReq(const MapObjId& id);
 
@@ -126,6 +129,8 @@ private:
     void OnRecvActorExecuteQueue(const AddExecuteListRep::Data& reply);
     void OnRecvActorExecuteQueueBatch(const AddExecuteListBatchRep::Data& reply);
     void OnRecvAllActorExeQueueInfo(const QueryAllEventListRep::Data& reply);
+    void OnRecvLogicSycRet(const LogicSycBuyArmyEventRep::Data& reply);
+    void SetMaxQueueNum(int32_t count);
 
     void OnLayerChange(int32_t from, int32_t to);
     void HandleOnDiplomacyChange();
@@ -149,5 +154,5 @@ private:
     // In a fight buildings change all the time.
     double _nextBuildingState = 0;
     Map<MapObjId, Orders> _executeQueueData;
-    int32_t _maxQueueNum = 0;
+    int32_t _maxQueueNum = 5;
 };

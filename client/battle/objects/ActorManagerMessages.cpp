@@ -41,6 +41,7 @@ void ActorManager::Start()
     SocketWorker::AddProtListener<AddExecuteListRep>(this, &ActorManager::OnRecvActorExecuteQueue);
     SocketWorker::AddProtListener<AddExecuteListBatchRep>(this, &ActorManager::OnRecvActorExecuteQueueBatch);
     SocketWorker::AddProtListener<QueryAllEventListRep>(this, &ActorManager::OnRecvAllActorExeQueueInfo);
+    SocketWorker::AddProtListener<LogicSycBuyArmyEventRep>(this, &ActorManager::OnRecvLogicSycRet);
 
     Game::OnEnterWorld.Add(this, &ActorManager::OnEnterWorld);
     if (const auto camera = TerrainCamera::Instance()) camera->OnLayerChange.Add(this, &ActorManager::OnLayerChange);
@@ -214,9 +215,20 @@ void ActorManager::OnRecvActorExecuteQueueBatch(const AddExecuteListBatchRep::Da
 
 void ActorManager::OnRecvAllActorExeQueueInfo(const QueryAllEventListRep::Data& reply)
 {
-    _maxQueueNum = reply.eventNum;
+    SetMaxQueueNum(reply.eventNum);
     for (const auto& each : reply.eventLists)
         SetQueue(each->id, each->queueList);
+}
+
+void ActorManager::OnRecvLogicSycRet(const LogicSycBuyArmyEventRep::Data& reply)
+{
+    SetMaxQueueNum(reply.num);
+}
+
+void ActorManager::SetMaxQueueNum(int32_t count)
+{
+    _maxQueueNum = count;
+    OnMaxQueueNumChange.Raise();
 }
 
 void ActorManager::RequestAllActorExeQueue()

@@ -7,6 +7,7 @@
 #include "client/core/GameSwitches.h"
 #include "client/core/ResourceLoader.h"
 #include "client/core/Session.h"
+#include "client/session/Centres.h"
 #include "config/tables/building.h"
 #include "config/tables/skin.h"
 #include "config/tables/weapon.h"
@@ -61,7 +62,7 @@ static const char* StoreLookOf(const Actor& actor)
 // Some cities look like no other.
 static std::string PrefixOf(const Actor& actor)
 {
-    const bool isCity = actor.WeaponType() == 2023 || actor.WeaponType() == 2005;
+    const bool isCity = actor.WeaponType() == Centre::GangCity || actor.WeaponType() == Centre::City;
     const std::string special =
         isCity && GameUtils::IsSpecialBattle() ? GameUtils::GetCityModelName(actor.ServerPosLogic()) : "";
     return special.empty() ? actor.WeaponInfo().artPrefix() : special;

@@ -42,13 +42,13 @@ void PanelPolicesBarItem::UpdateView()
     ShowIcon(IconLoader, _policy->icon());
     NameText->SetText(_policy->name());
     PointsText->SetText(std::to_string(state.policyNum > 0 ? state.policyNum : _policy->battleCostPoint));
-    Panel->GetController("IsExpires")->SetSelectedIndex(!expiresAt);
+    SetPage("IsExpires", !expiresAt);
     Update();
 }
 
 void PanelPolicesBarItem::SetPolicyPointColor(int32_t points)
 {
-    Panel->GetController("PointValue_IsRed")->SetSelectedIndex(points < _policy->battleCostPoint);
+    SetPage("PointValue_IsRed", points < _policy->battleCostPoint);
 }
 
 void PanelPolicesBarItem::ResetTime()
@@ -60,7 +60,7 @@ void PanelPolicesBarItem::Update()
 {
     if (!_policy) return;
     const double left = std::ceil(readyAt - Clock::Now());
-    Panel->GetController("IsCooldown")->SetSelectedIndex(left > 0);
+    SetPage("IsCooldown", left > 0);
     if (left > 0) {
         CDImage->SetFill(left / std::max(_policy->coolingTime, 1));
         CDTimeText->SetText(Utility::SecondsToTimeLeftString(left));

@@ -35,7 +35,7 @@ void PanelPolicy::OnEnable()
 void PanelPolicy::Start()
 {
     _csReleasePolicy = SkeinManager::AddComponentScript<PanelSelectToReleasePolicy>(ReleaseCom);
-    _csReleasePolicy->OnEnd.Add(this, [this] { Panel->GetController("state")->SetSelectedIndex(List); });
+    _csReleasePolicy->OnEnd.Add(this, [this] { SetPage("state", List); });
     _csReleasePolicy->OnReleased.Add(this, &PanelPolicy::OnReleased);
     SetStart();
     SetData();
@@ -89,7 +89,7 @@ void PanelPolicy::ReceivePolicyMapRep(const Shared<UpdatePolicyMapRep::Data>& re
 
 void PanelPolicy::OnShowConfirmDialog(const Policy& policy)
 {
-    if (_csReleasePolicy->Begin(policy)) Panel->GetController("state")->SetSelectedIndex(Release);
+    if (_csReleasePolicy->Begin(policy)) SetPage("state", Release);
 }
 
 void PanelPolicy::OnReleased(int32_t policy)

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "client/battle/select/PickInfo.h"
+#include "client/battle/objects/ArmyType.h"
 #include "engine/object/Object.h"
 
 // Shows where the new units of a base gather, and the way there.
@@ -9,7 +10,7 @@ public:
     // Army types of the bases that have one.
     static bool HasOne(const PickInfo* building)
     {
-        return building && building->_armyType >= 403 && building->_armyType <= 405;
+        return building && building->_armyType >= ArmyType::LandBase && building->_armyType <= ArmyType::AirBase;
     }
 
     // In another colour when the units can't gather there.

@@ -122,7 +122,7 @@ void PanelSelectTroopList::UpdateView()
             ->SetData(*group, [this, id = group->id](bool isOpened) {
                 Layer1Index = id;
                 if (!isOpened) return SelectGroup();
-                Panel->GetController("state")->SetSelectedIndex(ArmiesOfGroup);
+                SetPage("state", ArmiesOfGroup);
                 DrawTitle();
                 DrawArmies();
                 UIManager::Instance()->BeginWaiting();
@@ -152,18 +152,18 @@ void PanelSelectTroopList::OnTroopClick(ui::Event&)
     const auto screen = PanelCharacterHead::Instance();
     if (screen) screen->SetState(isClosed ? PanelCharacterHead::State::Troops : PanelCharacterHead::State::Plain);
     if (!isClosed) return HidePanel();
-    Panel->GetController("state")->SetSelectedIndex(Groups);
+    SetPage("state", Groups);
     RequestArmyListGroupList();
 }
 
 void PanelSelectTroopList::HidePanel()
 {
-    Panel->GetController("state")->SetSelectedIndex(Closed);
+    SetPage("state", Closed);
 }
 
 void PanelSelectTroopList::OnExpendGroupClick(ui::Event&)
 {
-    Panel->GetController("state")->SetSelectedIndex(Groups);
+    SetPage("state", Groups);
 }
 
 // --- Selecting

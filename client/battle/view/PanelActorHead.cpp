@@ -60,7 +60,7 @@ void PanelActorHead::SetData(int64_t refreshTime)
 
 void PanelActorHead::Turn(const char* controller, int32_t page)
 {
-    Panel->GetController(controller)->SetSelectedIndex(page);
+    SetPage(controller, page);
 }
 
 void PanelActorHead::UpdateView()

@@ -21,7 +21,6 @@ enum StatePage { Nothing, Commands, Cancel };
 enum EditorPage { Off, On, NotAvailable };
 
 Ref<PanelCommands> PanelCommands::_instance;
-int32_t PanelCommands::MaxQueueNum = 5;
 
 void PanelCommands::OnCreate()
 {
@@ -30,10 +29,8 @@ void PanelCommands::OnCreate()
 
 void PanelCommands::Start()
 {
-    Listen<LogicSycBuyArmyEventRep>(&PanelCommands::OnRecvLogicSycRet);
-    Listen<QueryAllEventListRep>(&PanelCommands::OnAllOrders);
     Selector::Instance()->OnSelectionChange.Add(this, &PanelCommands::OnSelChange);
-    if (const int32_t told = ActorManager::Instance()->MaxQueueNum()) MaxQueueNum = told;
+    ActorManager::Instance()->OnMaxQueueNumChange.Add(this, &PanelCommands::UpdateQueueUI);
     ActorManager::Instance()->OnExecuteQueueChange.Add(this, &PanelCommands::OnExecuteQueueChange);
     for (const auto& slot : {Queue1, Queue2, Queue3, Queue4, Queue5, Queue6, Queue7})
         slots.push_back(SkeinManager::AddComponentScript<PanelCommandsQueueItem>(slot));
@@ -67,7 +64,7 @@ void PanelCommands::ShowCancel(const std::string& info, const std::string& detai
     Lbltip->SetText(info);
     Lbldetail->SetText(detail);
     _cancelMothed = std::move(onCancel);
-    Panel->GetController("state")->SetSelectedIndex(Cancel);
+    SetPage("state", Cancel);
 }
 
 void PanelCommands::OnCancelClick(ui::Event&)
@@ -84,7 +81,7 @@ void PanelCommands::ShowCommands(bool isShow)
 
 void PanelCommands::ShowDefaultView()
 {
-    Panel->GetController("state")->SetSelectedIndex(isOffered ? Commands : Nothing);
+    SetPage("state", isOffered ? Commands : Nothing);
 }
 
 bool PanelCommands::IsSettingQueue() const
@@ -99,7 +96,7 @@ bool PanelCommands::CanAddToQueue() const
 
 void PanelCommands::OnEditorClick(ui::Event&)
 {
-    Panel->GetController("isEditorCmd")->SetSelectedIndex(IsSettingQueue() ? Off : On);
+    SetPage("isEditorCmd", IsSettingQueue() ? Off : On);
     UpdateQueueUI();
 }
 
@@ -107,19 +104,7 @@ void PanelCommands::OnSelChange()
 {
     const PickInfo* active = Selector::Instance()->ActiveSelection();
     if ((!active || active->_id == MapObjId()) && IsSettingQueue())
-        Panel->GetController("isEditorCmd")->SetSelectedIndex(Off);
-    UpdateQueueUI();
-}
-
-void PanelCommands::OnRecvLogicSycRet(const LogicSycBuyArmyEventRep::Data& reply)
-{
-    MaxQueueNum = reply.num;
-    UpdateQueueUI();
-}
-
-void PanelCommands::OnAllOrders(const QueryAllEventListRep::Data& reply)
-{
-    MaxQueueNum = reply.eventNum;
+        SetPage("isEditorCmd", Off);
     UpdateQueueUI();
 }
 
@@ -143,12 +128,12 @@ void PanelCommands::DrawQueue()
 {
     const Orders& orders = GetCurExecuteList();
     const auto count = static_cast<int32_t>(orders.size());
-    Editor->SetText(fmt::format("{}/{}", std::max(count - 1, 0), MaxQueueNum));
+    Editor->SetText(fmt::format("{}/{}", std::max(count - 1, 0), ActorManager::Instance()->MaxQueueNum()));
     for (int32_t place = 1; const Ref<PanelCommandsQueueItem>& slot : slots) {
         if (place < count)
             slot->SetData(orders[place]->eventType, place == count - 1);
         else
-            slot->SetData(place <= MaxQueueNum);
+            slot->SetData(place <= ActorManager::Instance()->MaxQueueNum());
         place++;
     }
 }

@@ -31,8 +31,6 @@ public:
 
     // None outside a battle.
     static Ref<PanelCommands> Instance() { return _instance; }
-    // How many orders may wait. The player can buy more.
-    static int32_t MaxQueueNum;
 
     void Reset(const std::vector<const CommandType*>& cmds);
     void ShowCancel(const std::string& info, const std::string& detail, std::function<void()> onCancel);
@@ -57,8 +55,6 @@ private:
     bool IsCmdGray(int32_t command) const;
     void OnSelChange();
     void OnExecuteQueueChange(const MapObjId&) { UpdateQueueUI(); }
-    void OnRecvLogicSycRet(const LogicSycBuyArmyEventRep::Data& reply);
-    void OnAllOrders(const QueryAllEventListRep::Data& reply);
     void DrawQueue();
     void DrawEditor();
     void DrawCommands();

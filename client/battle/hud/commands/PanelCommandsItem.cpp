@@ -68,8 +68,8 @@ void PanelCommandsItem::UpdateView()
     const Ref<ui::Label> button = Panel.As<ui::Label>();
     button->SetText(Localization::Get(_data->name()));
     button->SetIcon(SkeinManager::GetLocalUrl(SkeinManager::Icons, _data->icon()));
-    Panel->GetController("IsGrayed")->SetSelectedIndex(_isGray);
-    Panel->GetController("autoRepairIcon_show")->SetSelectedIndex(IsRepairedByItself());
+    SetPage("IsGrayed", _isGray);
+    SetPage("autoRepairIcon_show", IsRepairedByItself());
     DrawBuildQueue();
     DrawNumber();
     DrawCooldown();
@@ -88,7 +88,7 @@ void PanelCommandsItem::OnCmdClick(ui::Event&)
 void PanelCommandsItem::DrawBuildQueue()
 {
     const bool shown = _data && _data->id == FacilityQueue && EngineersQueue::AreSelected();
-    Panel->GetController("isBuildQueue")->SetSelectedIndex(shown);
+    SetPage("isBuildQueue", shown);
     if (!shown) return;
     const FacilityBuildQueue* queue = EngineersQueue::Instance()->Get();
     BuildingQueue->Fill({queue ? queue->queueItem.size() : 0, EngineersQueue::Limit()});
@@ -139,7 +139,7 @@ void PanelCommandsItem::DrawNumber()
     const PickInfo* active = Selector::Instance()->ActiveSelection();
     const bool isKnown = _canShowNumber && _lcMapObjInfoRes && active && active->_id == described;
     const auto number = isKnown ? NumberOf(_data->id, active->_armyType, *_lcMapObjInfoRes) : std::nullopt;
-    Panel->GetController("troopsNumber_show")->SetSelectedIndex(number.has_value());
+    SetPage("troopsNumber_show", number.has_value());
     TroopsNumber->SetText(std::to_string(number.value_or(0)));
     Panel->GetController("newIcon_show")
         ->SetSelectedIndex(isKnown && _data->id == Trade && BhBuildingMarks::HasNewOffers(active->_id));
@@ -151,7 +151,7 @@ void PanelCommandsItem::DrawCooldown()
         Game::Instance()->GetArmySkillRefreshLeftTime(Selector::Instance()->Selections(), _data->id);
     const double left = static_cast<double>(cooldown.left) / 1000;
     countdown.Stop();
-    Panel->GetController("IsCooldown")->SetSelectedIndex(left > ShortestCooldown);
+    SetPage("IsCooldown", left > ShortestCooldown);
     if (left > ShortestCooldown)
         countdown = StartRoutine(CountDown(Clock::Now() + left, static_cast<double>(cooldown.full) / 1000));
 }
@@ -164,5 +164,5 @@ Routine PanelCommandsItem::CountDown(double end, double full)
         Mask->SetFill(left / full);
         co_await Seconds(0.1);
     }
-    Panel->GetController("IsCooldown")->SetSelectedIndex(0);
+    SetPage("IsCooldown", 0);
 }

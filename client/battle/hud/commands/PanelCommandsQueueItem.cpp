@@ -17,14 +17,14 @@ void PanelCommandsQueueItem::SetData(int32_t command, bool isLast)
 {
     const CommandType* type = ResourceLoader::GetConfig<TCommandType>().Get(command);
     GIconLoader->SetUrl(type ? SkeinManager::GetLocalUrl(SkeinManager::Icons, type->icon()) : "");
-    Panel->GetController("state")->SetSelectedIndex(Filled);
-    Panel->GetController("delState")->SetSelectedIndex(isLast);
+    SetPage("state", Filled);
+    SetPage("delState", isLast);
 }
 
 void PanelCommandsQueueItem::SetData(bool isFree)
 {
-    Panel->GetController("state")->SetSelectedIndex(isFree ? Free : Locked);
-    Panel->GetController("delState")->SetSelectedIndex(0);
+    SetPage("state", isFree ? Free : Locked);
+    SetPage("delState", 0);
 }
 
 void PanelCommandsQueueItem::OnDelClick(ui::Event&)

@@ -32,7 +32,7 @@ void PanelMultipleChoiceItem::UpdateView()
 {
     const auto& [relation, weaponType, picks, isGroup] = _pickInfoGroup;
     const auto set = [this](const char* controller, int page) {
-        Panel->GetController(controller)->SetSelectedIndex(page);
+        SetPage(controller, page);
     };
     const auto* weapon = ResourceLoader::GetConfig<TCombatWeaponInfo>().Get(weaponType);
     const std::string frame = weapon ? weapon->imageframe() : "";
@@ -77,7 +77,7 @@ void PanelMultipleChoiceItem::OnMultiItemClick(ui::Event&)
 void PanelMultipleChoiceItem::OnSwipe(ui::Event& event)
 {
     const bool isOver = event.phase == ui::Event::Phase::End;
-    Panel->GetController("Slidding")->SetSelectedIndex(!isOver);
+    SetPage("Slidding", !isOver);
     if (!isOver || std::abs(event.place.x - touched.x) <= MinSwipeDistance) return;
     std::vector<PickInfo> rest = Selector::Instance()->Selections();
     std::erase_if(rest, [this](const PickInfo& pick) {

@@ -62,7 +62,7 @@ void PanelSelectInfoMain::ToogleTheSingleRoot(Page page)
 
 void PanelSelectInfoMain::SetPage(const char* controller, int page)
 {
-    Panel->GetController(controller)->SetSelectedIndex(page);
+    SetPage(controller, page);
 }
 
 void PanelSelectInfoMain::OnSelChange()

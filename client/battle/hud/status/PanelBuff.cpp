@@ -42,7 +42,7 @@ void PanelBuff::OnBattlefieldBuffListRep(const BattlefieldBuffListRep::Data& rep
 void PanelBuff::UpdateView()
 {
     const auto columns = static_cast<size_t>(ItemList->GetFlow().columns);
-    Panel->GetController("showButton")->SetSelectedIndex(BuffInfoList.size() > columns);
+    SetPage("showButton", BuffInfoList.size() > columns);
     SkeinTools::SetGListData<PanelBuffItem>(
         ItemList, BuffInfoList, [](PanelBuffItem& item, const BattlefieldBuffInfo& buff, int32_t) {
             const Buff& row = *RowOf(buff);

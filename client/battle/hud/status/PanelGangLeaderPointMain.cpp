@@ -55,7 +55,7 @@ void PanelGangLeaderPointMain::UpdateView()
             GTreeList->Add(&folder, false, city);
         GTreeList->SetOpen(folder, true);
     }
-    Panel->GetController("isNull")->SetSelectedIndex(!_cityDataDic.empty());
+    SetPage("isNull", !_cityDataDic.empty());
     GCurPointText->SetText(std::to_string(used));
     GMaxPointText->SetText(std::to_string(GameUtils::GetGangTotalLeaderPoint()));
 }
