@@ -139,7 +139,7 @@ void BattleServer::AnswerAffairs(Answers& answers)
                                      .money = player.role.purse.Count(GT_MONEY)};
         for (const auto* building : buildings)
             reply.currBuildInfoMap[building->state.id] = Share(Describe(*building));
-        constexpr int32_t kinds[] = {2001, 2007, 2024};
+        constexpr int32_t kinds[] = {2001, 2007, 2024, 2025};
         for (const int32_t kind : kinds)
             reply.createUnitInfoList.push_back(Offer(kind, buildings));
         client.Send<BuildListInfoRes>(reply);

@@ -12,7 +12,8 @@ namespace standin {
 using namespace qv;
 using qvio::Share;
 
-constexpr int32_t Camp = 2001, Works = 2002, Bunker = 2501, EngineersWeapon = 1006, AllianceCentre = 2307;
+constexpr int32_t Camp = 2001, Works = 2002, Market = 2025, Bunker = 2501;
+constexpr int32_t EngineersWeapon = 1006, AllianceCentre = 2307;
 constexpr float BuildingTakes = 90; // seconds
 constexpr int32_t CampArmyType = 403, CentreArmyTypes[] = {300, 400};
 
@@ -25,7 +26,7 @@ void Battlefield::Build(Side& side, const Vector2D& opposite)
         return Vector2D{place.x + (way.x * ahead + way.y * aside) / length,
                         place.y + (way.y * ahead - way.x * aside) / length};
     };
-    for (const int32_t weapon : {Camp, Works, Bunker, EngineersWeapon, AllianceCentre})
+    for (const int32_t weapon : {Camp, Works, Market, Bunker, EngineersWeapon, AllianceCentre})
         if (!weapons.Get(weapon)) return;
     if (side.id == Enemy) {
         Add(side, *weapons.Get(Camp), from(side.home, 10, -70));
@@ -36,6 +37,7 @@ void Battlefield::Build(Side& side, const Vector2D& opposite)
         return;
     }
     Add(side, *weapons.Get(Camp), from(side.home, 10, 70)).state.objAttr.curHp -= 400;
+    Add(side, *weapons.Get(Market), from(side.home, -60, 40));
     Add(side, *weapons.Get(Works), LandOf(side));
     Add(side, *weapons.Get(Bunker), from(side.front, 20, -60));
     StartWork(Add(side, *weapons.Get(Camp), from(side.home, 10, -70)), MapObjState::Buiding, BuildingTakes,

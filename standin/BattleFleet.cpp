@@ -10,7 +10,7 @@ namespace standin {
 
 using namespace qv;
 
-constexpr int32_t Bomber = 1102, Transport = 1103, Warship = 1201, Submarine = 1202;
+constexpr int32_t Fighter = 1101, Bomber = 1102, Transport = 1103, Warship = 1201, Submarine = 1202, Carrier = 1203;
 constexpr float BlockSide = 64;
 constexpr uint8_t Sea = 5; // of the terrain models
 constexpr float Apart = 170;
@@ -47,7 +47,7 @@ Battlefield::Ground::Ground(const MapDataSet& map)
 
 void Battlefield::Launch(Side& side, const Vector2D& opposite)
 {
-    for (const int32_t weapon : {Bomber, Transport, Warship, Submarine})
+    for (const int32_t weapon : {Fighter, Bomber, Transport, Warship, Submarine, Carrier})
         if (!weapons.Get(weapon)) return;
     const Vector2D between{(side.home.x + opposite.x) / 2, (side.home.y + opposite.y) / 2};
     std::vector<Vector2D> waters = ground.waters;
@@ -72,6 +72,11 @@ void Battlefield::Launch(Side& side, const Vector2D& opposite)
     if (bay == waters.end()) return;
     Add(side, *weapons.Get(Warship), *bay).state.orientation = {1, -0.4f};
     Add(side, *weapons.Get(Submarine), {bay->x + 34, bay->y + 16}).state.orientation = {1, -0.4f};
+    Unit& carrier = Add(side, *weapons.Get(Carrier), {bay->x - 8, bay->y + 34});
+    carrier.state.orientation = {1, -0.4f};
+    const MapObjId deck = carrier.state.id;
+    for (int planes = 0; planes < 2; planes++)
+        PutInto(side, *weapons.Get(Fighter), 1, deck);
 }
 
 }

@@ -248,9 +248,8 @@ void PanelInternalAffarisCity::OnAllotResourceClick(ui::Event&)
 // From the first main city that can.
 void PanelInternalAffarisCity::OnDonateResourceClick(ui::Event&)
 {
-    const auto giver = std::ranges::find_if(_cityinfoList, [](const auto& city) {
-        return city->type == Centre::City && city->transportId.instance != 0;
-    });
+    const auto giver = std::ranges::find_if(
+        _cityinfoList, [](const auto& city) { return city->type == Centre::City && city->transportId.instance != 0; });
     Transport(giver == _cityinfoList.end() ? MapObjId() : (*giver)->transportId, "AllCityNotHaveBusiness",
               PanelTransportMain::e_assignAndDonate);
 }

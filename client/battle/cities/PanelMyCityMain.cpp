@@ -66,7 +66,9 @@ void PanelMyCityMain::DrawCity(const PCenterBuildingInfo& info)
 void PanelMyCityMain::DrawProtection(int64_t secondsLeft)
 {
     enum { None, OfCity, OfHarbour };
-    SetPage("Protect_Show", _data->weaponId == Centre::City ? OfCity : _data->weaponId == Centre::Port ? OfHarbour : None);
+    SetPage("Protect_Show", _data->weaponId == Centre::City   ? OfCity
+                            : _data->weaponId == Centre::Port ? OfHarbour
+                                                              : None);
     ProtectText->SetText(secondsLeft < 1 ? Localization::Get("CityProtect_UnProtect")
                                          : Utility::SecondsToTimeLeftString(static_cast<double>(secondsLeft)));
 }

@@ -56,12 +56,12 @@ static std::string LeftText(double end)
 
 Routine ProtectionPanel::ShowCooldown(double end)
 {
-    SetPage("cooldownTime_show", _isInCD);
+    Panel->GetController("cooldownTime_show")->SetSelectedIndex(_isInCD);
     if (!_isInCD) co_return;
     for (; !Clock::HasCome(end); co_await Seconds(1))
         CDText->SetText(LeftText(end));
     _isInCD = false;
-    SetPage("cooldownTime_show", 0);
+    Panel->GetController("cooldownTime_show")->SetSelectedIndex(0);
     TryUpdateView();
 }
 

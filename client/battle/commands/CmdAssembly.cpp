@@ -98,7 +98,7 @@ std::string CmdAssembly::FindFault(const PickInfo& base, const MapTap& tap, cons
     const int32_t ground = TerrainDatabase::getPassabilityType({place.x, 0, place.y});
     const bool fits = base._armyType == ArmyType::LandBase    ? ground == 1 || ground == 2 || ground == 8
                       : base._armyType == ArmyType::NavalBase ? ground == 11
-                                                    : true;
+                                                              : true;
     return fits ? "" : "RALLYPOINTINVALIDPOSITION";
 }
 

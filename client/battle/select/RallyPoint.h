@@ -1,7 +1,7 @@
 #pragma once
 
-#include "client/battle/select/PickInfo.h"
 #include "client/battle/objects/ArmyType.h"
+#include "client/battle/select/PickInfo.h"
 #include "engine/object/Object.h"
 
 // Shows where the new units of a base gather, and the way there.

@@ -21,7 +21,7 @@ void PanelTroopsListItem::Start()
 void PanelTroopsListItem::SetSelected(bool isSelected)
 {
     _selected = isSelected;
-    if (Panel) SetPage("Card_IsSelected", isSelected);
+    if (Panel) Panel->GetController("Card_IsSelected")->SetSelectedIndex(isSelected);
 }
 
 void PanelTroopsListItem::SetData(const Shared<StockBean>& troop, bool isGangTroops, std::function<void()> selected,
@@ -31,7 +31,7 @@ void PanelTroopsListItem::SetData(const Shared<StockBean>& troop, bool isGangTro
     _selectCallback = std::move(selected);
     SetSelected(false);
     const auto setPage = [this](const char* controller, bool page) {
-        SetPage(controller, page);
+        Panel->GetController(controller)->SetSelectedIndex(page);
     };
     NameText->SetText(troop->name());
     RoleNameText->SetText(troop->roleName());

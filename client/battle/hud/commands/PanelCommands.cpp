@@ -103,8 +103,7 @@ void PanelCommands::OnEditorClick(ui::Event&)
 void PanelCommands::OnSelChange()
 {
     const PickInfo* active = Selector::Instance()->ActiveSelection();
-    if ((!active || active->_id == MapObjId()) && IsSettingQueue())
-        SetPage("isEditorCmd", Off);
+    if ((!active || active->_id == MapObjId()) && IsSettingQueue()) SetPage("isEditorCmd", Off);
     UpdateQueueUI();
 }
 

@@ -31,9 +31,7 @@ void PanelMultipleChoiceItem::SetData(const PickInfoGroup& group)
 void PanelMultipleChoiceItem::UpdateView()
 {
     const auto& [relation, weaponType, picks, isGroup] = _pickInfoGroup;
-    const auto set = [this](const char* controller, int page) {
-        SetPage(controller, page);
-    };
+    const auto set = [this](const char* controller, int page) { SetPage(controller, page); };
     const auto* weapon = ResourceLoader::GetConfig<TCombatWeaponInfo>().Get(weaponType);
     const std::string frame = weapon ? weapon->imageframe() : "";
     if (weapon) IconLoader->SetUrl(ObjectLook::IconUrl(picks.front(), *weapon));
