@@ -31,7 +31,6 @@ protected:
     void SendProtocol() override;
     void UpdateView() override;
 
-    void SetPage(const char* controller, int page) { Panel->GetController(controller)->SetSelectedIndex(page); }
     // None while the tables don't know its kind.
     const CombatWeaponInfo* GetWeapon() const;
     std::string GetDescription() const;

@@ -60,11 +60,6 @@ void PanelSelectInfoMain::ToogleTheSingleRoot(Page page)
     SetPage("Contro_type", page);
 }
 
-void PanelSelectInfoMain::SetPage(const char* controller, int page)
-{
-    SetPage(controller, page);
-}
-
 void PanelSelectInfoMain::OnSelChange()
 {
     const auto& selections = Selector::Instance()->Selections();

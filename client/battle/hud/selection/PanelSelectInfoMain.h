@@ -68,7 +68,6 @@ private:
     void OnMapObjInfo(const MapObjId& id, const Shared<LCMapObjInfoRes::Data>& info);
     void RequestShortcutInfo();
     void ToogleTheSingleRoot(Page page);
-    void SetPage(const char* controller, int page);
 
     const PickInfo* GetSelected() const;
     void UpdateSingleUI();
