@@ -1,5 +1,6 @@
 #include "config/GoodType.h"
 #include "config/tables/shop.h"
+#include "protocol/messages/client/query.h"
 #include "protocol/messages/ls/army_building.h"
 #include "protocol/messages/ls/common.h"
 #include "protocol/messages/ls/facilities.h"
@@ -28,6 +29,13 @@ void BattleServer::AnswerSelection(Answers& answers)
 {
     On<ShortcutInfoReq>(answers, [](const auto& request, Player& player, Peer& client) {
         if (const auto* unit = player.field.Find(request.targetId)) client.Send<ShortcutInfoRes>(Summary(unit->state));
+    });
+    On<MapObjectsStateReq>(answers, [](const auto& request, Player& player, Peer& client) {
+        MapObjectsStateRes::Data reply;
+        for (const MapObjId& id : request.mapobjects)
+            if (const auto* unit = player.field.Find(id))
+                reply.mapobjectStates[id] = unit->state.objAttr.curState.value;
+        client.Send<MapObjectsStateRes>(reply);
     });
     On<CLMapObjInfoReq>(answers, [this](const auto& request, Player& player, Peer& client) {
         const auto* unit = player.field.Find(request.id);

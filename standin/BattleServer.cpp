@@ -235,7 +235,11 @@ void BattleServer::TellRole(Player& player)
     if (city) {
         role.capitalId = side.city.instance;
         role._capitalName = city->state._name;
-        role.cities = {Share(CityOf(city->state))};
+        CityInfo capital = CityOf(city->state);
+        for (const auto& unit : player.field.Units())
+            if (unit.state.id.owner == player.roleId && !IsTroop(unit.state) && unit.state.id != side.city)
+                capital.affiliatedBuilds.push_back(unit.state.id.instance);
+        role.cities = {Share(capital)};
     }
     client->Send<SynRoleInfo>(role);
     for (const auto& [id, each] : player.battle.players)

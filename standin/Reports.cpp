@@ -16,7 +16,7 @@ constexpr float Hours = 24;    // that full supplies last
 constexpr int32_t FullMorale = 100;
 constexpr int32_t Rested = 101; // a buff
 
-static bool IsTroop(const EnterAttr& object)
+bool IsTroop(const EnterAttr& object)
 {
     return object.objAttr.speed > 0;
 }

@@ -11,6 +11,7 @@ namespace standin {
 
 // What windows show of the objects on a battlefield.
 std::vector<qvio::Shared<qv::GroupArmy>> Troops(const Battlefield& field, int64_t owner);
+bool IsTroop(const qv::EnterAttr& object);
 qv::CityInfo CityOf(const qv::EnterAttr& centre);
 qv::ShortcutInfoRes::Data Summary(const qv::EnterAttr& object);
 qv::LCMapObjInfoRes::Data Details(const qv::EnterAttr& object, const qv::CombatWeaponInfo& weapon);

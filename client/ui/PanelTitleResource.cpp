@@ -28,10 +28,10 @@ void PanelTitleResource::Start()
     SetStart();
 }
 
-static void Show(const Ref<ui::Text>& text, int32_t number)
+// Longer numbers are told in thousands or millions.
+static void Show(const Ref<ui::Text>& text, int32_t number, int32_t longest = 7)
 {
-    constexpr int32_t Longest = 7;
-    text->SetText(UIManager::ChangeNumToFormatText(number, Longest));
+    text->SetText(UIManager::ChangeNumToFormatText(number, longest));
 }
 
 void PanelTitleResource::UpdateView()
@@ -61,8 +61,9 @@ void PanelTitleResource::ShowCity()
                                                          {GT_MONEY, MoneyText}};
     for (const auto& [type, text] : texts) {
         const auto* resource = city ? city->resMap.Get(type) : nullptr;
+        constexpr int32_t Short = 4; // four stand side by side
         if (resource)
-            Show(text, (*resource)->num);
+            Show(text, (*resource)->num, type == GT_MONEY ? Short + 3 : Short);
         else if (type != GT_MONEY)
             text->SetText("--");
     }
