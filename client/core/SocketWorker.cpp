@@ -174,6 +174,11 @@ void SocketWorker::ExpectSign()
 
 // --- Questions
 
+bool SocketWorker::IsPlayerWaiting() const
+{
+    return std::ranges::any_of(questions, &Question::playerWaits);
+}
+
 bool SocketWorker::Question::IsAnsweredBy(const qvio::Body& body, int32_t pid) const
 {
     const auto fits = [&](int32_t reqType, int32_t result) {

@@ -102,16 +102,18 @@ public:
 
     // A request whose answer goes to its asker too, once all listeners have it. It comes exactly once: the reply, the
     // server's refusal as a general result, or none when nothing came for 30 seconds or the request was lost.
-    // Windows use Ask in client/ui/Ask.h.
+    // Windows use Ask in client/ui/Ask.h: then the player waits for the answer.
     using Answered = std::function<void(const qvio::Body& answer)>;
     template <class Request>
-    void Ask(const typename Request::Data& body, NetChannelType channel, int32_t replyPid, Answered answered)
+    void Ask(const typename Request::Data& body, NetChannelType channel, int32_t replyPid, Answered answered,
+             bool playerWaits = false)
     {
-        questions.push_back({++lastQuestion, channel, Request::PROTOCOL_TYPE, replyPid, std::move(answered)});
+        questions.push_back(
+            {++lastQuestion, channel, Request::PROTOCOL_TYPE, replyPid, std::move(answered), playerWaits});
         Send(channel, Request::PROTOCOL_TYPE, Request::Data::TYPE, &body, lastQuestion);
         LimitQuestion(lastQuestion);
     }
-    bool IsAsking() const { return !questions.empty(); }
+    bool IsPlayerWaiting() const;
 
     // "host:port"
     void ConnectBattleField(const std::string& address);
@@ -168,6 +170,7 @@ private:
         NetChannelType channel;
         int32_t request, reply;
         Answered answered;
+        bool playerWaits;
 
         bool IsAnsweredBy(const qvio::Body& body, int32_t pid) const;
     };

@@ -61,7 +61,7 @@ PANEL(PanelCharacterHead,
       clicks(OnCityClick, OnCityNavigateClick, OnSelectAllTroopsClick, OnPolicyClick, OnShowFunctionBtnClick,
              OnCloseFunctionBtn, OnGangLeadPointClick, OnCreateGangMarkingClick, OnInstructionClick, OnMailClick,
              OnOpenGangPanelClick, OnBtnTroopLimitClick, OnLeaveClick, OnTechClick, OnAccountClick, OnOfficerClick,
-             OnLaterClick),
+             OnBtnLeaderClick),
       controllers(state, ShowCommandBar, topPosChange, ShowProgress, ShowMarkerBTN, UI_Hide, showProducebar,
                   ShowInstructionBTN, gangLeadership, color));
 
@@ -349,9 +349,9 @@ void PanelCharacterHead::OnAccountClick(ui::Event&)
     CharacterInfoManger::RequestCharacterInfo(Session::EnterBattleData->roleId);
 }
 
-void PanelCharacterHead::OnLaterClick(ui::Event&)
+void PanelCharacterHead::OnBtnLeaderClick(ui::Event&)
 {
-    ShowNotOpenYet();
+    UIManager::Instance()->OpenPanel("PanelLeaderImprovementMain");
 }
 
 void PanelCharacterHead::OnLeaveClick(ui::Event&)

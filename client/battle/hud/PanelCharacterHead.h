@@ -55,7 +55,7 @@ public:
     void OnTechClick(ui::Event& event);
     void OnBtnTroopLimitClick(ui::Event& event);
     void OnAccountClick(ui::Event& event);
-    void OnLaterClick(ui::Event& event);
+    void OnBtnLeaderClick(ui::Event& event);
     void OnLeaveClick(ui::Event& event);
 
     // None outside a battle.
