@@ -42,7 +42,7 @@ void Ask(Owner* owner, typename Request::Data body, Answered answered, std::func
     SocketWorker::Instance()->Ask<Request>(
         body, channel, Reply::PROTOCOL_TYPE,
         [owner = Ref<Owner>(owner), answered, failed = std::move(failed)](const qvio::Body& answer) {
-            if (!SocketWorker::Instance()->IsAsking()) UIManager::Instance()->EndWaiting();
+            if (!SocketWorker::Instance()->IsPlayerWaiting()) UIManager::Instance()->EndWaiting();
             if (!owner) return;
             const auto reply = answer.As<Reply>();
             if (!reply || IsRefusal(*reply)) return failed ? failed() : void();
@@ -50,5 +50,6 @@ void Ask(Owner* owner, typename Request::Data body, Answered answered, std::func
                 std::invoke(answered, *owner, *reply);
             else
                 answered(*reply);
-        });
+        },
+        true);
 }

@@ -164,7 +164,8 @@ Routine BattleMissionManager::PlayTrips()
 Routine BattleMissionManager::OfferRewards()
 {
     for (;;) {
-        co_await Until([this] { return !rewards.empty() && IsScreenFree() && !SocketWorker::Instance()->IsAsking(); });
+        co_await Until(
+            [this] { return !rewards.empty() && IsScreenFree() && !SocketWorker::Instance()->IsPlayerWaiting(); });
         const int32_t id = rewards.front();
         rewards.pop_front();
         const auto panel = UIManager::Instance()->AddPopupPanel<PanelTaskComplete>();

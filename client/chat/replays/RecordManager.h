@@ -18,12 +18,13 @@ public:
         SocketWorker::Instance()->Ask<Request>(
             body, NetChannelType::VideoBroadcast, Reply::PROTOCOL_TYPE,
             [owner = Ref<Owner>(owner), answered, failed = std::move(failed)](const qvio::Body& answer) {
-                if (!SocketWorker::Instance()->IsAsking()) UIManager::Instance()->EndWaiting();
+                if (!SocketWorker::Instance()->IsPlayerWaiting()) UIManager::Instance()->EndWaiting();
                 if (!owner) return;
                 if (const auto reply = answer.As<Reply>())
                     answered(*reply);
                 else if (failed)
                     failed();
-            });
+            },
+            true);
     }
 };

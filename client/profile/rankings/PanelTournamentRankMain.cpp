@@ -114,15 +114,15 @@ void PanelTournamentRankMain::AskPage(const Page& page, typename Request::Data b
 {
     Identify<Request>(body);
     if (page.page == 1) UIManager::Instance()->BeginWaiting();
-    SocketWorker::Instance()->Ask<Request>(body, NetChannelType::Lobby, Reply::PROTOCOL_TYPE,
-                                           [self = Ref(this), page](const qvio::Body& answer) {
-                                               if (!SocketWorker::Instance()->IsAsking())
-                                                   UIManager::Instance()->EndWaiting();
-                                               if (!self || page != self->_asked)
-                                                   return; // he has gone on to another cup
-                                               self->_asked = {};
-                                               if (const auto reply = answer.As<Reply>()) self->OnPage(page, *reply);
-                                           });
+    SocketWorker::Instance()->Ask<Request>(
+        body, NetChannelType::Lobby, Reply::PROTOCOL_TYPE,
+        [self = Ref(this), page](const qvio::Body& answer) {
+            if (!SocketWorker::Instance()->IsPlayerWaiting()) UIManager::Instance()->EndWaiting();
+            if (!self || page != self->_asked) return; // he has gone on to another cup
+            self->_asked = {};
+            if (const auto reply = answer.As<Reply>()) self->OnPage(page, *reply);
+        },
+        page.page == 1);
 }
 
 template <class Reply>
