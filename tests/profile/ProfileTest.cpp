@@ -141,6 +141,15 @@ TEST_F(ProfileTest, AMedalGoesToAFreePlace)
     EXPECT_EQ(Session::RoleData->activeMedals.at(3), 5) << "the others stay where they are";
 }
 
+// There would be nothing to wear or to show in chat.
+TEST_F(ProfileTest, AWallOfMedalsThatIsRefusedCloses)
+{
+    server.Answer<LobbyRoleInfoReq>(LobbyRequestRes::Data{.reqType = LobbyRoleInfoReq::PROTOCOL_TYPE, .ret = 1401});
+    UIManager::Instance()->AddPopupPanel<PanelCharacterMedal>()->SetData(Me, "", {});
+    Settle();
+    EXPECT_FALSE(IsOpen<PanelCharacterMedal>());
+}
+
 TEST_F(ProfileTest, OnlyWhatIsOpenCanBeWorn)
 {
     server.Answer<LobbyRoleOfficerHeadListReq>(

@@ -26,6 +26,7 @@ void PanelAchievementsMain::Start()
         AddTab<PanelPersonalAndLeagueMain>(tab, tab != e_personalTab)->SetData(tab);
     AddTab<PanelTiantiAchievementMain>(e_MMRTab);
     heads = AddTab<PanelPortraitUnlockMain>(e_portraitUnlockTab);
+    heads->SetData(0); // until a reply tells the points
     InitTabs();
     SetStart();
 }

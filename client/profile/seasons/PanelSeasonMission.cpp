@@ -4,6 +4,7 @@
 #include "client/events/DeadlineMissionManager.h"
 #include "client/events/SmartConvert.h"
 #include "client/events/missions/PanelDeadlineMissionItem.h"
+#include "client/session/reports/Monitor.h"
 #include "client/ui/Ask.h"
 #include "client/ui/PanelSeasonMissionTabItem.h"
 #include "client/ui/SkeinTools.h"
@@ -75,8 +76,14 @@ void PanelSeasonMission::UpdateView()
         fmt::format("{}/{}", _info->missionCount - _info->notFinishedMissionCount, _info->missionCount));
     ShowTime(TimeLabel);
     SkeinTools::SetGListData<PanelDeadlineMissionItem>(
-        ItemList, _info->tasks,
-        [this](auto& item, const auto& task, int32_t) { item.SetData(task, _info, [this] { Claim(_info->tasks); }); });
+        ItemList, _info->tasks, [this](auto& item, const auto& task, int32_t) {
+            item.SetData(task, _info, [this] {
+                for (const auto& each : _info->tasks)
+                    if (each->_state == DeadlineMissionInfo::State::Finished)
+                        Monitor::FinishedGrowthActivityTask(each->_taskId);
+                Claim(_info->tasks);
+            });
+        });
 }
 
 void PanelSeasonMission::ShowTabs()

@@ -5,6 +5,7 @@
 #include "client/core/UtilityTools.h"
 #include "client/profile/seasons/PanelSeasonRewardItem.h"
 #include "client/session/GameLobbyManager.h"
+#include "client/session/ServerDate.h"
 #include "client/shop/PayManager.h"
 #include "client/technology/ShowLargeIcon.h"
 #include "client/ui/Ask.h"
@@ -73,9 +74,13 @@ void PanelSeasonReward::ShowPass()
         shown.size() == 2 ? ResourceLoader::GetConfig<TTechSkinInfo>().Get(shown[1], shown[0]) : nullptr;
     ShowLargeIcon(GShowIconLoader, skin ? skin->icon() : "");
     GShowNameText->SetText(skin ? skin->name() : "");
-    constexpr int64_t Hour = 60 * 60 * 1000;
+    constexpr int64_t Long = 99 * 24 * 60 * 60; // nobody counts the days to an end that is years away
     const int64_t end = UtilityTools::ReadDate(current->endTime()).value_or(0);
-    Countdown::Show(GLeftTimeText, end - Session::ServerTimeOffsetHours * Hour, [this] { Request(); });
+    Countdown::Show(
+        GLeftTimeText, ServerDate::ToServerTime(end), [this] { Request(); },
+        [](int64_t seconds) {
+            return seconds < Long ? UtilityTools::SetTimeText(seconds) : Localization::Get("Act_info_time4");
+        });
 }
 
 void PanelSeasonReward::ShowRewards()
@@ -127,12 +132,12 @@ void PanelSeasonReward::Buy(int32_t gemItem)
 
 void PanelSeasonReward::OnNormalBuyClick(ui::Event&)
 {
-    Buy(current->payIdPay);
+    if (current) Buy(current->payIdPay);
 }
 
 void PanelSeasonReward::OnEpicBuyClick(ui::Event&)
 {
-    Buy(current->payIdEpic);
+    if (current) Buy(current->payIdEpic);
 }
 
 void PanelSeasonReward::OnGetPointsClick(ui::Event&)
