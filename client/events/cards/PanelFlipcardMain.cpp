@@ -127,13 +127,25 @@ void PanelFlipcardMain::Flip(Place place)
     if (place.IsCard() && board.GetConsumeGoods().count < board.GetCost())
         return UIManager::Instance()->ShowErrorMessage(Localization::Get("FLIPCARD_LACKING"));
     Ask<DoFlipcardReq, DoFlipcardRes>(this, {.flipcardId = GetFlipcardId(), .row = place.row, .column = place.column},
-                                      &PanelFlipcardMain::OnFlipped);
+                                      [this, place](const auto& reply) { OnFlipped(place, reply); });
 }
 
-void PanelFlipcardMain::OnFlipped(const DoFlipcardRes::Data& reply)
+// What a line gave, or the whole board. A card shows its own.
+static void ShowWon(const FlipcardBean& bean)
+{
+    if (bean.goodsId > 0 && bean.goodsNum > 0)
+        UIManager::Instance()->ShowGoodsResultShowDialog({{.id = bean.goodsId, .num = bean.goodsNum}});
+}
+
+void PanelFlipcardMain::OnFlipped(Place tapped, const DoFlipcardRes::Data& reply)
 {
     GameUtils::SynPlayerGem();
-    if (reply.flipcardId != GetFlipcardId() || reply.flipcardId != shown) return; // the player has gone on
+    if (reply.flipcardId != GetFlipcardId() || reply.flipcardId != shown) { // the player has gone on
+        if (tapped.IsCard()) return;
+        for (const auto& [key, bean] : reply.flipcardBeanMap)
+            ShowWon(*bean);
+        return;
+    }
     for (const Place place : board.Merge(reply)) {
         const FlipcardBean* bean = board.GetFlipcardBeanByPos(place);
         if (!bean) continue;
@@ -142,8 +154,7 @@ void PanelFlipcardMain::OnFlipped(const DoFlipcardRes::Data& reply)
             GFlipcardList->GetChild(index)->Owner().Get<PanelFlipcardItem>()->Reveal(*bean, [this] { ShowRewards(); });
         } else {
             ShowRewards();
-            if (bean->goodsId > 0 && bean->goodsNum > 0)
-                UIManager::Instance()->ShowGoodsResultShowDialog({{.id = bean->goodsId, .num = bean->goodsNum}});
+            ShowWon(*bean);
         }
     }
     ShowCost();

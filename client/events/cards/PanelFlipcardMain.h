@@ -36,7 +36,7 @@ private:
     void ShowCost();
 
     void Flip(Place place);
-    void OnFlipped(const DoFlipcardRes::Data& reply);
+    void OnFlipped(Place tapped, const DoFlipcardRes::Data& reply);
     void Reset();
 
     PanelFlipcardManager board;
