@@ -61,6 +61,22 @@ TEST_F(SeasonsTest, ASeasonIsWhatItsRankingIsAbout)
     Settle();
     Picture("season_alliances.png");
     EXPECT_THAT(Texts(PageOf<PanelSeasonGangRank>(window)->ItemList)[0], HasSubstr("Northern Lights"));
+
+    window->JumpTab(PanelSeason::RoleRank);
+    Settle();
+    ClickItem(players->ItemList, 0);
+    EXPECT_EQ(server.Last<LobbyRoleInfoReq>()->targetRoleName(), "Eve");
+}
+
+TEST_F(SeasonsTest, BeforeTheFirstSeasonNothingIsRanked)
+{
+    Content::SetRows<TCompetitionSeason>({});
+    const auto window = Open<PanelSeason>(int32_t{PanelSeason::RoleRank});
+    EXPECT_EQ(Text(PageOf<PanelSeasonRoleRank>(window)->SeasonName), "");
+    EXPECT_EQ(server.Count<LobbyCompetitionRoleRanklistReq>(), 0);
+    window->JumpTab(PanelSeason::Info);
+    Settle();
+    Picture("season_none.png");
 }
 
 TEST_F(SeasonsTest, ALateRankingIsNotForAnotherSeason)

@@ -12,7 +12,7 @@ public:
     Ref<ui::Text> GRankText, GRoleNameText, GGangNameText, Score;
     Ref<ui::Loader> GIconLoader, GAmoutIconLoader;
     Ref<ui::List> Rewards;
-    void OnItemClick(ui::Event&) { OpenProfile(_data.roleId); }
+    void OnItemClick(ui::Event&) { OpenProfile(_data.roleId, _data.roleName()); }
 
     // How the player's own is marked.
     enum class Prize { Ahead, Taken, Ready };

@@ -19,7 +19,7 @@ void RankingItem::ShowChange(int32_t fluctuate)
                                                     : "same");
 }
 
-void RankingItem::OpenProfile(int64_t roleId)
+void RankingItem::OpenProfile(int64_t roleId, const std::string& roleName)
 {
-    if (roleId > 0) RoleMenu::Choose(RoleMenu::Details, {.id = roleId}); // some places are still free
+    if (roleId > 0) RoleMenu::Choose(RoleMenu::Details, {.id = roleId, .name = roleName}); // some places are still free
 }

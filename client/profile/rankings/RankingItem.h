@@ -11,5 +11,5 @@ protected:
     // Where it has gone since the last ranking, as all beans of rankings tell it.
     void ShowChange(int32_t fluctuate);
 
-    static void OpenProfile(int64_t roleId);
+    static void OpenProfile(int64_t roleId, const std::string& roleName);
 };

@@ -11,7 +11,7 @@ PANEL(PanelSeasonHistory, nodes(SeasonList), clicks(OnCloseClick), controllers(I
 void PanelSeasonHistory::SetData(int64_t roleId)
 {
     _roleId = roleId;
-    UIManager::Instance()->BeginWaiting();
+    SendProtocol();
     SocketWorker::Instance()->SendHttpProtocol<LobbyCompetitionRoleRanklistHistoryReq>(
         {.roleId = roleId, ._sessionId = Session::SessionId});
 }

@@ -11,9 +11,9 @@ void SeasonRanking::Start()
     TabList->onItemClick.Add(this, [this](ui::Event& event) { Choose(event.origin->GetIndex()); });
     UpdateTab();
     SetStart();
+    SeasonName->Fill({_competitionSeasons.empty() ? "" : _competitionSeasons.front()->name()});
     if (_competitionSeasons.empty()) return SetPage("NoContent", "empty");
     Choose(0);
-    SeasonName->Fill({_chosen->name()});
 }
 
 void SeasonRanking::UpdateTab()
