@@ -7,7 +7,7 @@
 #include "protocol/messages/lobby/role_activity.h"
 
 PANEL(PanelBattleMeritRewardNodeItem, nodes(GRewardLoader, GProgressValue, GMeritValueText), clicks(OnRewardClick),
-      controllers(state));
+      controllers(state, isNext));
 
 static constexpr int32_t Reached = 1, Claimed = 2; // TaskData.state
 
@@ -27,6 +27,7 @@ void PanelBattleMeritRewardNodeItem::UpdateView()
         SkeinManager::CreateGLoaderObject<PanelPartGoods>(GRewardLoader)
             ->SetData(rewards.front().goodsId, rewards.front().count, state != Reached);
     SetPage("state", state == Claimed ? "done" : state == Reached ? "ready" : "ahead");
+    SetPage("isNext", _node.from <= _curMeritValue && _curMeritValue < merit);
     GProgressValue->SetMax(merit - _node.from);
     GProgressValue->SetValue(_curMeritValue - _node.from);
     GMeritValueText->SetText(std::to_string(merit));
