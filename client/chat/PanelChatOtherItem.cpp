@@ -89,6 +89,13 @@ static void LookAtCapital(const RecvMessageBean& data)
     if (const auto chat = PanelChat::Instance()) chat->CloseChat();
 }
 
+static void ShowGang(const RecvMessageBean& data)
+{
+    constexpr bool withBattlefield = true;
+    Monitor::context.gangContext = {data.fromGangId, data._fromGangName};
+    UIManager::Instance()->OpenPanel("PanelGangInfo", data.fromGangId, withBattlefield);
+}
+
 static void AskToBlock(const std::string& name)
 {
     UIManager::Instance()->ShowMessageBox(
@@ -102,12 +109,14 @@ void PanelChatOtherItem::MenuCallback(const RecvMessageBean& data, const std::st
 {
     const bool isInWorld = ChatManager::Instance()->CheckCurrentChannel(CHAT_CHANNEL_LOBBY);
     const auto& entry = *Session::EnterBattleData;
-    if (key == RoleMenu::InviteToGang)
+    if (key == RoleMenu::InviteToGang) {
+        Monitor::context.gangContext = {entry.gangId, entry._gangName};
         Monitor::InviteJoinGang(entry.gangId, entry._gangName, data.fromRoleId, "PanelChatOtherItem");
+    }
     if (key == "POPUP_MENU_JION_GANG" && isInWorld && !GameUtils::IsInLobby())
         Tell("PUSH_MSG_ERROR_1");
     else if (key == "POPUP_MENU_JION_GANG")
-        UIManager::Instance()->OpenPanel("PanelGangInfo", data.fromGangId, true);
+        ShowGang(data);
     else if (key == RoleMenu::Block)
         AskToBlock(data._fromName);
     else if (key == "POPUP_MENU_LOOK_AT")

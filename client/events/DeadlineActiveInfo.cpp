@@ -176,7 +176,7 @@ bool DeadlineActiveInfo::IsDaily() const
 
 bool DeadlineActiveInfo::GetIsForeverMission() const
 {
-    return !IsDaily() && _activeEndTime - _activeBeginTime >= 99 * UtilityTools::MILLIS_IN_DAY;
+    return !IsDaily() && UtilityTools::IsForEver(_activeEndTime - _activeBeginTime);
 }
 
 int64_t DeadlineActiveInfo::GetMissionStartLeftTime() const

@@ -37,13 +37,7 @@ static int64_t RoleId()
 
 void PanelFightOfficerMain::Start()
 {
-    _panelOfficerSelectCondition = SkeinManager::AddComponentScript<PanelOfficerSelectCondition>(GPanelSelectCondition);
-    _panelOfficerSelectCondition->SetData(
-        [this](const auto& officers) {
-            _sortList = _panelOfficerSelectCondition->OwnedAmong(officers);
-            TryUpdateView();
-        },
-        GSelectConditionButton, Panel->GetController("showSelectCondition"), false);
+    StartFilter(false);
     SetStart();
 }
 
@@ -80,7 +74,7 @@ void PanelFightOfficerMain::OnBattleOfficers(const LogicOfficerRep::Data& reply)
         if (officer->use) fighting.push_back(officer->id);
     if (!IsPlan()) Load(fighting);
     if (_fightConfigServerData) SkeinPanel::SetData();
-    _panelOfficerSelectCondition->SetOfficerInfo(reply.officerList, reply.gangOfficerId);
+    Filter(reply.officerList, reply.gangOfficerId);
 }
 
 // What the player has changed and not saved stays when he comes back to this page.
@@ -161,7 +155,7 @@ void PanelFightOfficerMain::RefreshOwnerOfficerList()
     const int32_t places = IsPlan() ? ALLGROOVE : std::min(ALLGROOVE, CountOpenPlaces());
     const bool isFull = !_isLoaded || static_cast<int32_t>(_battleList.size()) >= places;
     SkeinTools::SetGListData<PanelFightSelectedOfficerItem>(
-        GOwnerList, _sortList, [&](auto& item, const Shared<OfficerInfo>& officer, int32_t) {
+        GOwnerList, OwnedInList(), [&](auto& item, const Shared<OfficerInfo>& officer, int32_t) {
             const bool isLent = !IsPlan() && officer->id == _officerServerData->gangOfficerId;
             item.SetData(officer, isLent || _battleList.contains(officer->id), isFull,
                          [this](int32_t id) { OnAddAndDelSelectedCallback(true, id); });

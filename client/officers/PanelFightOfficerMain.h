@@ -1,22 +1,19 @@
 #pragma once
 
-#include "client/officers/PanelOfficerSelectCondition.h"
+#include "client/officers/OfficerListPage.h"
 #include "protocol/messages/lobby/officer.h"
 #include "protocol/messages/ls/role_officer.h"
 
 #include <optional>
 
 // Who fights: in this battle, and in plans that can be taken into any.
-class PanelFightOfficerMain : public SkeinPanel {
+class PanelFightOfficerMain : public OfficerListPage {
 public:
     static constexpr int32_t ALLGROOVE = 10; // places
     static constexpr int32_t FREEGROOVE = 5; // of them open in each battle from the start
 
     Ref<ui::List> GTabList, GItemList, GOwnerList;
     Ref<ui::Text> GTitleNameText;
-    Ref<ui::Button> GSelectConditionButton;
-    Ref<ui::Component> GPanelSelectCondition;
-    void OnSelectConditionClick(ui::Event&) { _panelOfficerSelectCondition->OnSelectConditionClick(); }
     void OnEditorNameClick(ui::Event& event);
     void OnClearClick(ui::Event& event);
     void OnSaveClick(ui::Event&) { Save(); }
@@ -68,10 +65,8 @@ private:
     void OnUnlockOfficerSlotCallback();
     void OpenPlan();
 
-    Ref<PanelOfficerSelectCondition> _panelOfficerSelectCondition;
     std::optional<LogicOfficerRep::Data> _officerServerData;
     std::optional<LobbyAlternativePlanRep::Data> _fightConfigServerData;
-    OwnedOfficers _sortList;      // as the filter gives them
     int32_t _curSelectedPage = 0; // 0: this battle, else a plan
     // Of that page, as the player has it and as the servers do. Neither counts before it is loaded.
     Officers _battleList, _sourceFightConfig;

@@ -17,13 +17,7 @@ PANEL(PanelGangOfficerMain, nodes(GItemList, GOwnerList, GSelectConditionButton,
 
 void PanelGangOfficerMain::Start()
 {
-    _panelOfficerSelectCondition = SkeinManager::AddComponentScript<PanelOfficerSelectCondition>(GPanelSelectCondition);
-    _panelOfficerSelectCondition->SetData(
-        [this](const auto& officers) {
-            _sortList = _panelOfficerSelectCondition->OwnedAmong(officers);
-            TryUpdateView();
-        },
-        GSelectConditionButton, Panel->GetController("showSelectCondition"), false);
+    StartFilter(false);
     SetStart();
 }
 
@@ -54,7 +48,7 @@ void PanelGangOfficerMain::OnOfficers(const LogicOfficerRep::Data& reply)
 {
     _officerData = reply;
     if (_data) SkeinPanel::SetData();
-    _panelOfficerSelectCondition->SetOfficerInfo(reply.officerList, reply.gangOfficerId);
+    Filter(reply.officerList, reply.gangOfficerId);
 }
 
 const GangOffersList* PanelGangOfficerMain::SelectedCity() const
@@ -90,7 +84,7 @@ void PanelGangOfficerMain::RefreshOwnerOfficerList()
     const GangOffersList* city = SelectedCity();
     const bool isFull = _officerData->gangOfficerId > 0 || !city || city->officerInfoList.size() >= OFFICERSIZE;
     SkeinTools::SetGListData<PanelFightSelectedOfficerItem>(
-        GOwnerList, _sortList, [&](auto& item, const Shared<OfficerInfo>& officer, int32_t) {
+        GOwnerList, OwnedInList(), [&](auto& item, const Shared<OfficerInfo>& officer, int32_t) {
             item.SetData(officer, IsSelected(*officer), isFull, [this](int32_t id) { Dispatch(id); });
         });
 }

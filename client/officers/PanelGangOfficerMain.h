@@ -1,19 +1,16 @@
 #pragma once
 
-#include "client/officers/PanelOfficerSelectCondition.h"
+#include "client/officers/OfficerListPage.h"
 #include "protocol/messages/ls/role_officer.h"
 
 #include <optional>
 
 // The alliance's cities with the officers that its members have sent there. Everybody may send one in a battle.
-class PanelGangOfficerMain : public SkeinPanel {
+class PanelGangOfficerMain : public OfficerListPage {
 public:
     static constexpr size_t OFFICERSIZE = 2; // of a city
 
     Ref<ui::List> GItemList, GOwnerList;
-    Ref<ui::Button> GSelectConditionButton;
-    Ref<ui::Component> GPanelSelectCondition;
-    void OnSelectConditionClick(ui::Event&) { _panelOfficerSelectCondition->OnSelectConditionClick(); }
 
     // Each time the player comes to this page.
     void SetData() { SendProtocol(); }
@@ -37,9 +34,7 @@ private:
     void SendOfficer(int32_t officer, int32_t city);
     void OnSent(int32_t officer, const AddGangOfficerBattleRep::Data& reply);
 
-    Ref<PanelOfficerSelectCondition> _panelOfficerSelectCondition;
     std::optional<QueryAllGangOfficerRep::Data> _data;
     std::optional<LogicOfficerRep::Data> _officerData;
-    OwnedOfficers _sortList; // as the filter gives them
     int32_t _curCityId = 0;
 };

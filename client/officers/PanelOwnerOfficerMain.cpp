@@ -21,13 +21,7 @@ void PanelOwnerOfficerMain::Start()
 {
     SetPage("scene", !IsOther() && GameUtils::IsInBattle());
     SetPage("IsOther", IsOther());
-    _panelOfficerSelectCondition = SkeinManager::AddComponentScript<PanelOfficerSelectCondition>(GPanelSelectCondition);
-    _panelOfficerSelectCondition->SetData(
-        [this](const auto& officers) {
-            _sortList = officers;
-            TryUpdateView();
-        },
-        GSelectConditionButton, Panel->GetController("showSelectCondition"), true);
+    StartFilter(true);
     SendProtocol();
     SetStart();
 }
@@ -65,7 +59,7 @@ void PanelOwnerOfficerMain::Show(const OwnedOfficers& officers)
 {
     _serverList = officers;
     SkeinPanel::SetData();
-    _panelOfficerSelectCondition->SetOfficerInfo(_serverList, 0);
+    Filter(_serverList, 0);
 }
 
 void PanelOwnerOfficerMain::UpdateView()

@@ -1,18 +1,15 @@
 #pragma once
 
-#include "client/officers/PanelOfficerSelectCondition.h"
+#include "client/officers/OfficerListPage.h"
 #include "protocol/messages/lobby/officer.h"
 
 // All officers that there are, with the levels of those that a role owns.
-class PanelOwnerOfficerMain : public SkeinPanel {
+class PanelOwnerOfficerMain : public OfficerListPage {
 public:
     // While there is one.
     static inline Ref<PanelOwnerOfficerMain> instance;
 
     Ref<ui::List> GItemList;
-    Ref<ui::Button> GSelectConditionButton;
-    Ref<ui::Component> GPanelSelectCondition;
-    void OnSelectConditionClick(ui::Event&) { _panelOfficerSelectCondition->OnSelectConditionClick(); }
     void OnBuyClick(ui::Event& event);
 
     // Whose officers; 0 for the player's own.
@@ -33,8 +30,6 @@ protected:
 private:
     void Show(const OwnedOfficers& officers);
 
-    Ref<PanelOfficerSelectCondition> _panelOfficerSelectCondition;
     int64_t _targetId = 0;
     OwnedOfficers _serverList;
-    std::vector<const OfficerInfoNew*> _sortList; // as the filter gives them
 };

@@ -4,10 +4,10 @@ void Card::Turn(std::function<void()> finished)
 {
     if (tween.IsRunning()) return;
     const bool toFront = !_front->IsVisible();
-    tween =
-        Tween::Run(this, "turn", 0.f, 180.f, 0.5f, [this, toFront](float degrees) { TurnInTween(degrees, toFront); })
-            .SetEase(Ease::QuadOut)
-            .OnEnd(std::move(finished));
+    tween = Tween::Run(this, "turn", 0.f, 180.f, TurnSeconds,
+                       [this, toFront](float degrees) { TurnInTween(degrees, toFront); })
+                .SetEase(Ease::QuadOut)
+                .OnEnd(std::move(finished));
 }
 
 void Card::Show(bool front)

@@ -9,6 +9,7 @@ public:
     Ref<ui::Node> _back;
     Ref<ui::Node> _front;
 
+    static constexpr float TurnSeconds = 0.5f;
     // Nothing while it turns already.
     void Turn(std::function<void()> finished = {});
     // Lies there at once.

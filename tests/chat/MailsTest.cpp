@@ -1,6 +1,7 @@
 #include "client/chat/friends/FriendsManager.h"
 #include "client/chat/mails/MailManager.h"
 #include "client/chat/mails/PanelMailDetail.h"
+#include "client/chat/mails/PanelMailListItem.h"
 #include "client/chat/mails/PanelMailListMain.h"
 #include "client/chat/mails/PanelSendMailDialog.h"
 #include "client/chat/messages/PanelMessagesMain.h"
@@ -74,9 +75,10 @@ TEST_F(MailsTest, NothingMovesUnderTheFingerWhenMailComes)
     server.Send(LobbyMailListRes::Data{.mailList = {Mail(99, false)}});
     Settle();
     EXPECT_EQ(page->GItemList->GetScroll()->GetPosition(), before);
-    EXPECT_EQ(page->GItemList->CountChildren(), 41);
+    EXPECT_LT(page->GItemList->CountChildren(), 20) << "only rows that one sees exist";
     Click(page, "OnDeleteMailClick");
-    EXPECT_TRUE(IsOpen<PanelConsumeDialog>()) << "the tick is still there";
+    Confirm();
+    EXPECT_EQ(server.Last<LobbyRemoveMailReq>()->mailIds, std::vector<int32_t>{37}) << "the tick is still there";
 }
 
 TEST_F(MailsTest, SelectedMailsAreDeletedOnceTheLobbyAgrees)

@@ -15,10 +15,12 @@ void PanelFriendsItem::Start()
     SetStart();
 }
 
-void PanelFriendsItem::SetData(const Shared<LobbyFriendResume>& resume, GroupType groupType, Selected selectedCallback)
+void PanelFriendsItem::SetData(const Shared<LobbyFriendResume>& resume, GroupType groupType, bool isSelected,
+                               Selected selectedCallback)
 {
     _resume = resume;
     _groupType = groupType;
+    _isSelected = isSelected;
     _selectedCallback = std::move(selectedCallback);
     SkeinPanel::SetData();
 }
@@ -38,6 +40,7 @@ void PanelFriendsItem::UpdateView()
     SkeinTools::LoadCharacterIcon(GIconLoader, _resume->_head, _resume->headFrame);
     GOffLineTimeText->SetText(
         UtilityTools::TimeParseToDayOrHourOrMinuteBefore(std::max<int64_t>(0, SecondsSince(_resume->lastLoginTime))));
+    SetPage("Selected_status", _isSelected);
     SetPage("Online_status", _groupType == GroupType::BlackList ? "black" : _resume->online ? "online" : "offline");
 }
 

@@ -12,9 +12,8 @@ public:
     Ref<ui::Loader> GIconLoader;
 
     using Selected = std::function<void(int64_t roleId)>;
-    void SetData(const Shared<LobbyFriendResume>& resume, GroupType groupType, Selected selectedCallback);
-    void OnSelected(bool isSelected) { SetPage("Selected_status", isSelected); }
-    int64_t RoleId() const { return _resume->roleId; }
+    void SetData(const Shared<LobbyFriendResume>& resume, GroupType groupType, bool isSelected,
+                 Selected selectedCallback);
 
 protected:
     void Start() override;
@@ -25,5 +24,6 @@ private:
 
     Shared<LobbyFriendResume> _resume;
     GroupType _groupType = GroupType::FriendList;
+    bool _isSelected = false;
     Selected _selectedCallback;
 };

@@ -1,9 +1,10 @@
 #include "client/chat/friends/PanelFriendsMain.h"
 
 #include "client/chat/friends/PanelAddFriend.h"
+#include "client/chat/friends/PanelFriendsItem.h"
 #include "client/chat/friends/RoleMenu.h"
 #include "client/core/Localization.h"
-#include "client/ui/SkeinManager.h"
+#include "client/ui/ListRows.h"
 #include "client/ui/UIManager.h"
 #include "toolkit/Format.h"
 
@@ -21,7 +22,6 @@ void PanelFriendsMain::OnEnable()
 
 void PanelFriendsMain::UpdateView()
 {
-    _csItemList.clear();
     UpdateGroup(GroupType::FriendList);
     UpdateGroup(GroupType::BlackList);
 }
@@ -38,21 +38,13 @@ void PanelFriendsMain::UpdateGroup(GroupType group)
         GBlackListBtn->SetText(ui::Format("{0} [{1}]", {Localization::Get("FRIENDS_BLACK_TITLE"), players.size()}));
     SetPage(areFriends ? "Friends_IsEmpty" : "Black_IsEmpty", players.empty());
 
-    const Ref<ui::List> list = areFriends ? GFriendList : GBlackList;
-    list->ReturnItems();
-    for (const auto& player : players) {
-        const auto item = SkeinManager::GListAddItemFromPool<PanelFriendsItem>(list);
-        item->SetData(player, group, [this](int64_t roleId) { SelectedCallback(roleId); });
-        item->OnSelected(player->roleId == selected);
-        _csItemList.push_back(item);
-    }
-}
-
-void PanelFriendsMain::SelectedCallback(int64_t roleId)
-{
-    selected = roleId;
-    for (const auto& item : _csItemList)
-        item->OnSelected(item->RoleId() == roleId);
+    SetGListRows<PanelFriendsItem>(
+        areFriends ? GFriendList : GBlackList, players.size(), [this, players, group](auto& item, int32_t index) {
+            item.SetData(players[index], group, players[index]->roleId == selected, [this](int64_t roleId) {
+                selected = roleId;
+                TryUpdateView();
+            });
+        });
 }
 
 void PanelFriendsMain::AskForName(GroupType group)

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "client/chat/friends/FriendsManager.h"
-#include "client/chat/friends/PanelFriendsItem.h"
+#include "client/ui/SkeinPanel.h"
 #include "toolkit/Button.h"
 #include "toolkit/List.h"
 
@@ -21,10 +21,8 @@ protected:
 
 private:
     void UpdateGroup(GroupType group);
-    void SelectedCallback(int64_t roleId);
     void AskForName(GroupType group);
     void RequestAddPlayer(const std::string& playerName, GroupType group);
 
-    std::vector<Ref<PanelFriendsItem>> _csItemList;
     int64_t selected = 0;
 };

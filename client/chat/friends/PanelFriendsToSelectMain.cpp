@@ -2,7 +2,7 @@
 
 #include "client/chat/friends/FriendsManager.h"
 #include "client/ui/Ask.h"
-#include "client/ui/SkeinTools.h"
+#include "client/ui/ListRows.h"
 
 #include <fmt/format.h>
 
@@ -46,15 +46,15 @@ void PanelFriendsToSelectMain::UpdateView()
 {
     CreateItemList(FriendsManager::Instance()->FriendList(), GFriendList, GFriendOnline);
     CreateItemList(_gangDataList, GGangList, GGangFriendOnline);
-    SetPage("NoFriends", GFriendList->CountChildren() == 0);
-    SetPage("NoMembers", GGangList->CountChildren() == 0);
+    SetPage("NoFriends", FriendsManager::Instance()->FriendList().empty());
+    SetPage("NoMembers", _gangDataList.empty());
 }
 
 void PanelFriendsToSelectMain::CreateItemList(const Roles& roles, const Ref<ui::List>& list,
                                               const Ref<ui::Button>& title)
 {
-    SkeinTools::SetGListData<PanelFriendsToSelecteItem>(list, roles, [this](auto& item, auto& role, int32_t) {
-        item.SetData(role, [this](const std::string& name, int64_t id) { OnSelectedCallback(name, id); });
+    SetGListRows<PanelFriendsToSelecteItem>(list, roles.size(), [this, roles](auto& item, int32_t index) {
+        item.SetData(roles[index], [this](const std::string& name, int64_t id) { OnSelectedCallback(name, id); });
     });
     const auto online = std::ranges::count_if(roles, [](const auto& role) { return role->online; });
     title->SetText(fmt::format("[{}/{}]", online, roles.size()));

@@ -1,6 +1,7 @@
 #include "client/chat/groups/PanelChatMemberInviteItem.h"
 
-#include "client/session/PlayerShortcuts.h"
+#include "client/ui/PanelGangFlag.h"
+#include "client/ui/SkeinManager.h"
 #include "client/ui/SkeinTools.h"
 
 PANEL(PanelChatMemberInviteItem, nodes(Avatar, GangFlag, RoleName, GangName), clicks(OnItemClick),
@@ -21,7 +22,7 @@ void PanelChatMemberInviteItem::UpdateView()
     SetPage("Invite_State", _isAdd);
     RoleName->SetText(role.roleName());
     GangName->SetText(role.gangName());
-    GangFlag->SetUrl(GameUtils::BadgeIcon(role.gangFlagBean.gangIcon()));
+    if (const auto flag = SkeinManager::CreateGLoaderObject<PanelGangFlag>(GangFlag)) flag->SetData(role.gangFlagBean);
     SkeinTools::LoadCharacterIcon(Avatar, role.roleHead(), 0);
 }
 

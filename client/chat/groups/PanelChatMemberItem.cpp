@@ -2,7 +2,8 @@
 
 #include "client/chat/ChatManager.h"
 #include "client/chat/friends/RoleMenu.h"
-#include "client/session/PlayerShortcuts.h"
+#include "client/ui/PanelGangFlag.h"
+#include "client/ui/SkeinManager.h"
 #include "client/ui/SkeinTools.h"
 #include "client/ui/UIManager.h"
 
@@ -36,7 +37,7 @@ void PanelChatMemberItem::UpdateView()
     SetPage("IsOwner", IsOwn());
     RoleName->SetText(role.roleName());
     GangName->SetText(role.gangName());
-    GangFlag->SetUrl(GameUtils::BadgeIcon(role.gangFlagBean.gangIcon()));
+    if (const auto flag = SkeinManager::CreateGLoaderObject<PanelGangFlag>(GangFlag)) flag->SetData(role.gangFlagBean);
     SkeinTools::LoadCharacterIcon(Avatar, role.roleHead(), 0);
 }
 

@@ -11,15 +11,22 @@ PANEL(PanelLogItem, nodes(GLogTitleText, GTimeText, GOperateBtn), clicks(OnTrace
 void PanelLogItem::Start()
 {
     Panel->onClick.Add(this, [this](ui::Event&) { _clickCallback(_logInfo); });
-    GOperateBtn->onClick.Add(this, [](ui::Event& event) { event.Stop(); });
+    GOperateBtn->onClick.Add(this, [this](ui::Event& event) {
+        event.Stop();
+        _isSelected = GOperateBtn->IsSelected();
+        _ticked(_logInfo->id, _isSelected);
+    });
     SetStart();
 }
 
-void PanelLogItem::SetData(const Shared<qv::Log>& logInfo, LogType tabLogType, Clicked clickCallback)
+void PanelLogItem::SetData(const Shared<qv::Log>& logInfo, LogType tabLogType, bool isSelected, Clicked clickCallback,
+                           Ticked ticked)
 {
     _logInfo = logInfo;
     _tabLogType = tabLogType;
+    _isSelected = isSelected;
     _clickCallback = std::move(clickCallback);
+    _ticked = std::move(ticked);
     SkeinPanel::SetData();
 }
 
@@ -38,17 +45,12 @@ void PanelLogItem::UpdateView()
 {
     std::string title = _logInfo->title();
     ReplaceAll(title, "\r", "");
-    GOperateBtn->SetSelected(false);
+    GOperateBtn->SetSelected(_isSelected);
     GLogTitleText->SetText(title);
     GTimeText->SetText(_logInfo->time());
-    SetReadState();
+    SetPage("changeState", !IsPersonal() ? "none" : _logInfo->isRead ? "read" : "unread");
     SetPage("trace", Place().has_value());
     SetPage("Log_status", IsPersonal());
-}
-
-void PanelLogItem::SetReadState()
-{
-    SetPage("changeState", !IsPersonal() ? "none" : _logInfo->isRead ? "read" : "unread");
 }
 
 void PanelLogItem::OnTraceBattleClick(ui::Event& event)

@@ -16,11 +16,9 @@ public:
     void OnTraceBattleClick(ui::Event& event);
 
     using Clicked = std::function<void(const Shared<qv::Log>& log)>;
-    void SetData(const Shared<qv::Log>& logInfo, LogType tabLogType, Clicked clickCallback);
-    const Shared<qv::Log>& LogInfo() const { return _logInfo; }
-    void SetOperateState(bool isSelected) { GOperateBtn->SetSelected(isSelected); }
-    bool IsSelected() const { return GOperateBtn->IsSelected(); }
-    void SetReadState();
+    using Ticked = std::function<void(int32_t id, bool isSelected)>;
+    void SetData(const Shared<qv::Log>& logInfo, LogType tabLogType, bool isSelected, Clicked clickCallback,
+                 Ticked ticked);
 
 protected:
     void Start() override;
@@ -33,5 +31,7 @@ private:
 
     Shared<qv::Log> _logInfo;
     LogType _tabLogType = LogType::None;
+    bool _isSelected = false;
     Clicked _clickCallback;
+    Ticked _ticked;
 };

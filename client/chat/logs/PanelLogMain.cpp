@@ -1,9 +1,12 @@
 #include "client/chat/logs/PanelLogMain.h"
 
+#include "client/chat/logs/PanelLogItem.h"
 #include "client/chat/messages/PanelMessagesMain.h"
 #include "client/session/PlayerManager.h"
 #include "client/ui/Ask.h"
-#include "client/ui/SkeinManager.h"
+#include "client/ui/ListRows.h"
+
+#include <algorithm>
 
 PANEL(PanelLogMain,
       nodes(GPersonalTabCom, GGangTabCom, LogDetail, GPersonalBattleBtn, GPersonalTransportBtn, GPersonalSystemBtn,
@@ -22,6 +25,7 @@ void PanelLogMain::Start()
     _panelLogDetail = SkeinManager::AddComponentScript<PanelLogDetail>(LogDetail);
     for (const auto& tabs : {GPersonalTabCom, GGangTabCom})
         tabs->GetController("tab")->onChange.Add(this, [this](ui::Event&) { UpdataList(); });
+    Listen<DelGangRoleLogRes>(&PanelLogMain::OnDelGangRoleLogRes);
     SetStart();
     UpdataList();
 }
@@ -44,7 +48,7 @@ LogType PanelLogMain::GetServerLogType() const
 
 void PanelLogMain::UpdataList()
 {
-    _isSelectAll = false;
+    _selected.clear();
     if (IsPersonal()) {
         if (const auto manager = LogManager::Instance()) _logData = manager->GetLogList(GetServerLogType());
         return TryUpdateView();
@@ -64,18 +68,36 @@ void PanelLogMain::OnGangLogListRes(const GangLogListRes::Data& reply)
     TryUpdateView();
 }
 
+// Others of the alliance have deleted them.
+void PanelLogMain::OnDelGangRoleLogRes(const DelGangRoleLogRes::Data& reply)
+{
+    if (IsPersonal()) return;
+    std::erase_if(_logData, [&](const auto& log) { return std::ranges::find(reply.ids, log->id) != reply.ids.end(); });
+    TryUpdateView();
+}
+
 void PanelLogMain::UpdateView()
 {
     _panelLogDetail->OnCloseDetailClick();
     if (IsPersonal()) UpdateMyLogNum();
     SetPage("Tips", !_logData.empty());
-    _csItemList.clear();
-    GItemList->ReturnItems();
-    for (const auto& log : _logData) {
-        const auto item = SkeinManager::GListAddItemFromPool<PanelLogItem>(GItemList);
-        item->SetData(log, GetServerLogType(), [this](const Shared<qv::Log>& log) { DetailClickCallback(log); });
-        _csItemList.push_back(item);
-    }
+    ShowLogs();
+}
+
+void PanelLogMain::ShowLogs()
+{
+    SetGListRows<PanelLogItem>(GItemList, _logData.size(),
+                               [this, logs = _logData, type = GetServerLogType()](auto& item, int32_t index) {
+                                   item.SetData(
+                                       logs[index], type, _selected.contains(logs[index]->id),
+                                       [this](const Shared<qv::Log>& log) { DetailClickCallback(log); },
+                                       [this](int32_t id, bool isSelected) {
+                                           if (isSelected)
+                                               _selected.insert(id);
+                                           else
+                                               _selected.erase(id);
+                                       });
+                               });
 }
 
 static void SetUnReadNum(const Ref<ui::Button>& button, int32_t unread)
@@ -102,24 +124,25 @@ void PanelLogMain::DetailClickCallback(const Shared<qv::Log>& log)
     log->isRead = true;
     SocketWorker::Instance()->SendProtocol<ReadRoleLog>({.roleId = PlayerManager::MainPlayer()._id, .id = log->id});
     if (IsPersonal()) UpdateMyLogNum();
-    for (const auto& item : _csItemList)
-        item->SetReadState();
+    ShowLogs();
 }
 
 // --- Deleting one's own
 
 void PanelLogMain::OnBtSelectAllClick(ui::Event&)
 {
-    _isSelectAll = !_isSelectAll;
-    for (const auto& item : _csItemList)
-        item->SetOperateState(_isSelectAll);
+    std::set<int32_t> all;
+    for (const auto& log : _logData)
+        all.insert(log->id);
+    _selected = _selected == all ? std::set<int32_t>() : std::move(all);
+    ShowLogs();
 }
 
 void PanelLogMain::OnBtDeleteSelectClick(ui::Event&)
 {
     DelRoleLogReq::Data request;
-    for (const auto& item : _csItemList)
-        if (item->IsSelected()) request.ids.push_back(item->LogInfo()->id);
+    for (const auto& log : _logData)
+        if (_selected.contains(log->id)) request.ids.push_back(log->id);
     if (request.ids.empty() || !IsPersonal()) return;
     Ask<DelRoleLogReq, DelRoleLogRes>(
         this, request, [this, type = GetServerLogType()](const auto& reply) { OnDelRoleLogRes(reply, type); });

@@ -2,8 +2,10 @@
 
 #include "client/chat/logs/LogManager.h"
 #include "client/chat/logs/PanelLogDetail.h"
-#include "client/chat/logs/PanelLogItem.h"
 #include "toolkit/Button.h"
+#include "toolkit/List.h"
+
+#include <set>
 
 // What has happened in this battle to the role, or to its alliance: two pages of the message centre.
 class PanelLogMain : public SkeinPanel {
@@ -27,13 +29,14 @@ private:
     LogType GetServerLogType() const;
     void UpdataList();
     void OnGangLogListRes(const GangLogListRes::Data& reply);
+    void OnDelGangRoleLogRes(const DelGangRoleLogRes::Data& reply);
     void OnDelRoleLogRes(const DelRoleLogRes::Data& reply, LogType type);
+    void ShowLogs();
     void UpdateMyLogNum();
     void DetailClickCallback(const Shared<qv::Log>& log);
 
     Whose whose = Whose::Personal;
     LogManager::Logs _logData;
-    std::vector<Ref<PanelLogItem>> _csItemList;
+    std::set<int32_t> _selected; // ids
     Ref<PanelLogDetail> _panelLogDetail;
-    bool _isSelectAll = false;
 };

@@ -13,9 +13,11 @@ void PanelMailListItem::Start()
     SetStart();
 }
 
-void PanelMailListItem::SetData(const Shared<LobbyMail>& mailInfo)
+void PanelMailListItem::SetData(const Shared<LobbyMail>& mailInfo, bool isSelected, Ticked ticked)
 {
     _mailInfo = mailInfo;
+    _isSelected = isSelected;
+    _ticked = std::move(ticked);
     SkeinPanel::SetData();
 }
 
@@ -38,10 +40,18 @@ void PanelMailListItem::UpdateView()
     GSenderText->SetText(_mailInfo->senderName());
     GTitleText->SetText(_mailInfo->title());
     GTimeText->SetText(MailTime(_mailInfo->sendTime));
+    GOperateBtn->SetSelected(_isSelected);
     SetPage("changeState", StateOf(*_mailInfo));
 }
 
 void PanelMailListItem::OnItemClick(ui::Event&)
 {
     UIManager::Instance()->AddPopupPanel<PanelMailDetail>()->SetData(_mailInfo);
+}
+
+void PanelMailListItem::OnOperateClick(ui::Event& event)
+{
+    event.Stop();
+    _isSelected = GOperateBtn->IsSelected();
+    _ticked(_mailInfo->id, _isSelected);
 }

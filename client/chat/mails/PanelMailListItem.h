@@ -5,16 +5,16 @@
 #include "toolkit/Button.h"
 #include "toolkit/Text.h"
 
+#include <functional>
+
 // A mail in the list: a tap opens it, its tick marks it for deletion.
 class PanelMailListItem : public SkeinPanel {
 public:
     Ref<ui::Button> GOperateBtn;
     Ref<ui::Text> GSenderText, GTitleText, GTimeText;
 
-    void SetData(const Shared<LobbyMail>& mailInfo);
-    const Shared<LobbyMail>& MailInfo() const { return _mailInfo; }
-    void SetSelectState(bool isSelected) { GOperateBtn->SetSelected(isSelected); }
-    bool IsSelected() const { return GOperateBtn->IsSelected(); }
+    using Ticked = std::function<void(int32_t id, bool isSelected)>;
+    void SetData(const Shared<LobbyMail>& mailInfo, bool isSelected, Ticked ticked);
 
 protected:
     void Start() override;
@@ -22,7 +22,9 @@ protected:
 
 private:
     void OnItemClick(ui::Event& event);
-    void OnOperateClick(ui::Event& event) { event.Stop(); }
+    void OnOperateClick(ui::Event& event);
 
     Shared<LobbyMail> _mailInfo;
+    bool _isSelected = false;
+    Ticked _ticked;
 };

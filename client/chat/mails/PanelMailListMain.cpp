@@ -1,8 +1,9 @@
 #include "client/chat/mails/PanelMailListMain.h"
 
 #include "client/chat/mails/MailManager.h"
+#include "client/chat/mails/PanelMailListItem.h"
 #include "client/core/Localization.h"
-#include "client/ui/SkeinManager.h"
+#include "client/ui/ListRows.h"
 #include "client/ui/UIManager.h"
 
 #include <algorithm>
@@ -24,24 +25,17 @@ void PanelMailListMain::OnEnable()
 
 void PanelMailListMain::UpdateView()
 {
-    const std::vector<int32_t> selected = Selected();
-    _csItemList.clear();
-    GItemList->ReturnItems();
-    for (const auto& mail : MailManager::Instance()->ListMail()) {
-        const auto item = SkeinManager::GListAddItemFromPool<PanelMailListItem>(GItemList);
-        item->SetData(mail);
-        item->SetSelectState(std::ranges::find(selected, mail->id) != selected.end());
-        _csItemList.push_back(item);
-    }
-    SetPage("IsEmpty", _csItemList.empty());
-}
-
-std::vector<int32_t> PanelMailListMain::Selected() const
-{
-    std::vector<int32_t> ids;
-    for (const auto& item : _csItemList)
-        if (item->IsSelected()) ids.push_back(item->MailInfo()->id);
-    return ids;
+    const auto mails = MailManager::Instance()->ListMail();
+    std::erase_if(_selected, [](int32_t id) { return !MailManager::Instance()->Find(id); });
+    SetGListRows<PanelMailListItem>(GItemList, mails.size(), [this, mails](auto& item, int32_t index) {
+        item.SetData(mails[index], _selected.contains(mails[index]->id), [this](int32_t id, bool isSelected) {
+            if (isSelected)
+                _selected.insert(id);
+            else
+                _selected.erase(id);
+        });
+    });
+    SetPage("IsEmpty", mails.empty());
 }
 
 void PanelMailListMain::OnMailAddClick(ui::Event&)
@@ -49,22 +43,26 @@ void PanelMailListMain::OnMailAddClick(ui::Event&)
     MailManager::Instance()->SendPersonalMail();
 }
 
-// Gifts that wait are not lost by a tap on "all".
+// Gifts that wait are not lost by a tap on "all". When all others have their ticks, it takes them away.
 void PanelMailListMain::OnSelectedAllClick(ui::Event&)
 {
-    m_bCheckAll = !m_bCheckAll;
-    for (const auto& item : _csItemList)
-        item->SetSelectState(m_bCheckAll && !item->MailInfo()->hasAppendix);
+    std::set<int32_t> all;
+    for (const auto& mail : MailManager::Instance()->ListMail())
+        if (!mail->hasAppendix) all.insert(mail->id);
+    const bool isAll = std::ranges::includes(_selected, all);
+    _selected = isAll ? std::set<int32_t>() : std::move(all);
+    UpdateView();
 }
 
 void PanelMailListMain::OnDeleteMailClick(ui::Event&)
 {
-    const std::vector<int32_t> ids = Selected();
-    if (ids.empty()) return;
-    const auto isAny = [&](bool LobbyMail::*state) {
-        return std::ranges::any_of(_csItemList,
-                                   [&](const auto& item) { return item->IsSelected() && (*item->MailInfo()).*state; });
-    };
+    MailManager::List selected;
+    std::ranges::copy_if(MailManager::Instance()->ListMail(), std::back_inserter(selected),
+                         [this](const Shared<LobbyMail>& mail) { return _selected.contains(mail->id); });
+    if (selected.empty()) return;
+    std::vector<int32_t> ids(selected.size());
+    std::ranges::transform(selected, ids.begin(), &LobbyMail::id);
+    const auto isAny = [&](bool LobbyMail::*state) { return std::ranges::count(selected, true, state) > 0; };
     const char* question = isAny(&LobbyMail::readState)     ? "MAIL_CONFIRM_DELETE_HAS_UNREAD"
                            : isAny(&LobbyMail::hasAppendix) ? "MAIL_CONFIRM_DELETE_HAS_UNCOLLET"
                                                             : "MAIL_CONFIRM_DELETE";

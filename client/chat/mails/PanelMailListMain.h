@@ -1,7 +1,9 @@
 #pragma once
 
-#include "client/chat/mails/PanelMailListItem.h"
+#include "client/ui/SkeinPanel.h"
 #include "toolkit/List.h"
+
+#include <set>
 
 // The role's mails: a page of the message centre.
 class PanelMailListMain : public SkeinPanel {
@@ -17,8 +19,5 @@ protected:
     void UpdateView() override;
 
 private:
-    std::vector<int32_t> Selected() const;
-
-    std::vector<Ref<PanelMailListItem>> _csItemList;
-    bool m_bCheckAll = false;
+    std::set<int32_t> _selected; // ids
 };

@@ -154,10 +154,22 @@ void PanelFlipcardMain::OnFlipped(Place tapped, const DoFlipcardRes::Data& reply
             GFlipcardList->GetChild(index)->Owner().Get<PanelFlipcardItem>()->Reveal(*bean, [this] { ShowRewards(); });
         } else {
             ShowRewards();
-            ShowWon(*bean);
+            if (board.IsSecret(place))
+                Reveal(place, *bean);
+            else
+                ShowWon(*bean);
         }
     }
     ShowCost();
+}
+
+// The player is told also when he leaves before the card has turned.
+void PanelFlipcardMain::Reveal(Place line, const FlipcardBean& won)
+{
+    const Ref<ui::Node> card =
+        line.row < 0 ? GRowRewardList->GetChild(line.column) : GColumnRewardList->GetChild(line.row);
+    card->Owner().Get<PanelLineRewardItem>()->Reveal();
+    UIManager::Instance()->After(Card::TurnSeconds, [won] { ShowWon(won); });
 }
 
 void PanelFlipcardMain::OnResetClick(ui::Event&)

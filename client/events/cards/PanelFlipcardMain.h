@@ -37,6 +37,7 @@ private:
 
     void Flip(Place place);
     void OnFlipped(Place tapped, const DoFlipcardRes::Data& reply);
+    void Reveal(Place line, const FlipcardBean& won);
     void Reset();
 
     PanelFlipcardManager board;

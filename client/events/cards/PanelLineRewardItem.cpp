@@ -3,7 +3,7 @@
 #include "client/ui/PanelPartGoods.h"
 #include "client/ui/SkeinManager.h"
 
-PANEL(PanelLineRewardItem, nodes(GGoodsLabel), clicks(DoClipCard), controllers(state, face));
+PANEL(PanelLineRewardItem, nodes(GCardBack, GCardFront, GGoodsLabel), clicks(DoClipCard), controllers(state));
 
 void PanelLineRewardItem::SetData(const PanelFlipcardManager& board, PanelFlipcardManager::Place place,
                                   std::function<void()> claimed)
@@ -14,7 +14,15 @@ void PanelLineRewardItem::SetData(const PanelFlipcardManager& board, PanelFlipca
     config::GoodsCount goods = board.GetRewardByPos(place);
     if (taken && taken->goodsId > 0) goods = {taken->goodsId, taken->goodsNum};
     SetPage("state", taken ? "claimed" : isReady ? "ready" : "going");
-    SetPage("face", taken || !board.IsSecret(place) ? "open" : "secret");
+    _back = GCardBack;
+    _front = GCardFront;
+    Show(taken || !board.IsSecret(place));
     if (goods.goodsId > 0)
         SkeinManager::CreateGLoaderObject<PanelPartGoods>(GGoodsLabel)->SetData(goods.goodsId, goods.count, !isReady);
+}
+
+void PanelLineRewardItem::Reveal()
+{
+    Show(false);
+    Turn();
 }

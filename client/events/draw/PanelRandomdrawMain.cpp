@@ -2,6 +2,7 @@
 
 #include "client/core/Localization.h"
 #include "client/core/ResourceLoader.h"
+#include "client/core/ServerDate.h"
 #include "client/core/UtilityTools.h"
 #include "client/events/draw/PanelRandomdrawItem.h"
 #include "client/session/GameLobbyManager.h"
@@ -90,16 +91,10 @@ void PanelRandomdrawMain::UpdateView()
     ShowPrizes();
 }
 
-// Nobody counts the days to an end that is years away.
 void PanelRandomdrawMain::ShowTime()
 {
-    constexpr int64_t Long = 99 * UtilityTools::MILLIS_IN_DAY;
-    const auto closes = UtilityTools::ReadDate(_randomActivityConfig->limitTimeCloseTime());
-    if (closes && *closes - GameLobbyManager::ServerDateTimeNow() < Long)
-        return Countdown::Show(GLeftTimeText, ServerDate::ToServerTime(*closes), {},
-                               [](int64_t secondsLeft) { return UtilityTools::SetTimeText(secondsLeft); });
-    Countdown::Stop(GLeftTimeText);
-    GLeftTimeText->SetText(Localization::Get("Act_info_time4"));
+    const int64_t closes = ReadServerDate(_randomActivityConfig->limitTimeCloseTime()).value_or(0);
+    Countdown::Show(GLeftTimeText, closes, {}, UtilityTools::SetTimeTextOrForEver);
 }
 
 static void ShowGoodsIcon(const Ref<ui::Loader>& loader, int32_t id)

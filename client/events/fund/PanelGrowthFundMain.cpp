@@ -89,7 +89,9 @@ void PanelGrowthFundMain::ShowStages()
     SkeinTools::SetGListData<PanelGrowthFundProgressItem>(
         GActivityItemList, stages, [&](auto& row, const auto& stage, int32_t index) {
             const bool isLast = static_cast<size_t>(index) == last;
-            row.SetData(stage, _info->IsBought(),
+            const bool isNext = _info->IsBought() && static_cast<size_t>(index) == next &&
+                                stage->_state == DeadlineMissionInfo::State::NotFinished;
+            row.SetData(stage, _info->IsBought(), isNext,
                         isLast ? -1 : stages[static_cast<size_t>(index) + 1]->active_task->tValue1,
                         [this] { GetReward(); });
         });

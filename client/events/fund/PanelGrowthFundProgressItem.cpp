@@ -4,6 +4,7 @@
 #include "client/core/Session.h"
 #include "client/ui/PanelPartGoods.h"
 #include "client/ui/SkeinManager.h"
+#include "client/ui/SkeinTools.h"
 #include "config/tables/activity.h"
 #include "config/tables/role.h"
 
@@ -11,13 +12,15 @@
 
 using State = DeadlineMissionInfo::State;
 
-PANEL(PanelGrowthFundProgressItem, nodes(GGoods, GPoint, GProgress), clicks(OnClickRewardGoods), controllers(state));
+PANEL(PanelGrowthFundProgressItem, nodes(GGoods, GPoint, GLevel, GProgress), clicks(OnClickRewardGoods),
+      controllers(state, isNext));
 
-void PanelGrowthFundProgressItem::SetData(Shared<DeadlineMissionInfo> stage, bool isBought, int32_t nextTargetLevel,
-                                          std::function<void()> claim)
+void PanelGrowthFundProgressItem::SetData(Shared<DeadlineMissionInfo> stage, bool isBought, bool isNext,
+                                          int32_t nextTargetLevel, std::function<void()> claim)
 {
     _deadlineMissionInfo = std::move(stage);
     _isBought = isBought;
+    _isNext = isNext;
     _nextTargetLevel = nextTargetLevel;
     _clickCallBack = std::move(claim);
     SkeinPanel::SetData();
@@ -43,6 +46,8 @@ void PanelGrowthFundProgressItem::UpdateView()
 {
     const DeadlineMissionInfo& stage = *_deadlineMissionInfo;
     GPoint->SetText(fmt::format("{}", stage.active_task->tValue1));
+    SkeinTools::SetRoleLevelData(GLevel, stage.active_task->tValue1);
+    SetPage("isNext", _isNext);
     SetPage("state", stage._state == State::NotFinished   ? "ahead"
                      : stage._state == State::GetRewarded ? "claimed"
                      : IsClaimable(stage, _isBought)      ? "ready"

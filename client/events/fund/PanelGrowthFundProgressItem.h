@@ -3,6 +3,7 @@
 #include "client/events/DeadlineMissionInfo.h"
 #include "client/ui/SkeinPanel.h"
 #include "protocol/codec/Shared.h"
+#include "toolkit/Label.h"
 #include "toolkit/Loader.h"
 #include "toolkit/ProgressBar.h"
 #include "toolkit/Text.h"
@@ -12,11 +13,12 @@ class PanelGrowthFundProgressItem : public SkeinPanel {
 public:
     Ref<ui::Loader> GGoods;
     Ref<ui::Text> GPoint;
+    Ref<ui::Label> GLevel;
     Ref<ui::ProgressBar> GProgress;
     void OnClickRewardGoods(ui::Event& event);
 
-    // Below 0 there is no next level.
-    void SetData(Shared<DeadlineMissionInfo> stage, bool isBought, int32_t nextTargetLevel,
+    // Whether it is what the role reaches next. Below 0 there is no level behind it.
+    void SetData(Shared<DeadlineMissionInfo> stage, bool isBought, bool isNext, int32_t nextTargetLevel,
                  std::function<void()> claim);
     static bool IsClaimable(const DeadlineMissionInfo& stage, bool isBought);
 
@@ -30,6 +32,7 @@ private:
 
     Shared<DeadlineMissionInfo> _deadlineMissionInfo;
     bool _isBought = false;
+    bool _isNext = false;
     int32_t _nextTargetLevel = -1;
     std::function<void()> _clickCallBack;
 };

@@ -34,6 +34,7 @@ static PanelDrawOfficerManager& Draws()
 
 void PanelDrawOfficerMain::OnCreate()
 {
+    ActivityPage::OnCreate();
     Draws().OnRefreshDrawOfficerDataEvent.Add(this, &PanelDrawOfficerMain::TryUpdateView);
 }
 
@@ -42,54 +43,31 @@ void PanelDrawOfficerMain::OnDestroy()
     Draws().OnDispose();
 }
 
-void PanelDrawOfficerMain::SetData(Shared<DeadlineActiveInfo> activeInfo)
+void PanelDrawOfficerMain::SetData(Shared<DeadlineActiveInfo> info)
 {
-    const bool isNew = !_activeInfo || _activeInfo->activityId != activeInfo->activityId;
+    if (!info) return;
+    const bool isNew = !_info || _info->activityId != info->activityId;
     const bool isOutdated = std::exchange(_isOutdated, false);
-    _activeInfo = std::move(activeInfo);
-    const ActivityInfo* row = _activeInfo->active_info;
+    const ActivityInfo* row = info->active_info;
     _drawOfficerConfig = row ? ResourceLoader::GetConfig<TActivityDrawOfficer>().Get(row->jumpId) : nullptr;
     Panel->SetTouchable(_drawOfficerConfig != nullptr); // without its pool there is nothing to draw
-    if (isNew || isOutdated) Draws().OnLobbyOpenDrawOfficerReq(_activeInfo->activityId);
-    SkeinPanel::SetData();
+    if (isNew || isOutdated) Draws().OnLobbyOpenDrawOfficerReq(info->activityId);
+    ActivityPage::SetData(std::move(info));
 }
 
 void PanelDrawOfficerMain::UpdateView()
 {
     if (!_drawOfficerConfig) return;
-    GTitleText->Fill({_activeInfo->GetTitle()});
+    GTitleText->Fill({_info->GetTitle()});
     SetPage("activity_type", _drawOfficerConfig->type);
     SetPage("giftbagJumpBTN_show", _drawOfficerConfig->jumpId > 0);
-    ShowLeftTime();
+    ShowTime(GLeftTimeText);
     ShowFeatured();
     const auto* state = Draws().DrawOfficerData();
-    if (!state || state->activityId != _activeInfo->activityId) return;
+    if (!state || state->activityId != _info->activityId) return;
     ShowReward();
     ShowCosts();
     ShowFreeDraw();
-}
-
-// To the start, to the end, or to the last moment for rewards.
-void PanelDrawOfficerMain::ShowLeftTime()
-{
-    const bool isOpen = _activeInfo->GetMissionIsStart();
-    if (isOpen && _activeInfo->GetIsForeverMission()) {
-        Countdown::Stop(GLeftTimeText);
-        return GLeftTimeText->SetText(Localization::Get("Act_info_time4"));
-    }
-    const bool isOver = isOpen && !_activeInfo->GetIsInMissionTime();
-    const int64_t left = !isOpen  ? _activeInfo->GetMissionStartLeftTime()
-                         : isOver ? _activeInfo->GetGetRewardEndLeftTime()
-                                  : _activeInfo->GetMissionEndLeftTime();
-    Countdown::Show(
-        GLeftTimeText, PlayerState::Current().ServerTime() + left * 1000,
-        [this, isOver] {
-            if (!isOver) ShowLeftTime();
-        },
-        [isOver](int64_t seconds) {
-            return (isOver ? Localization::Get("season_task_info_title_time") : "") +
-                   Utility::SecondsToTimeLeftString(static_cast<double>(seconds));
-        });
 }
 
 void PanelDrawOfficerMain::ShowFeatured()
@@ -143,8 +121,7 @@ void PanelDrawOfficerMain::OnClaimClick(ui::Event&)
 {
     const auto* state = Draws().DrawOfficerData();
     const auto* reward = state ? NextReward() : nullptr;
-    if (reward && state->curDrawCount >= reward->frequency)
-        Draws().OnLobbyDrawOfficerReceiveReq(_activeInfo->activityId);
+    if (reward && state->curDrawCount >= reward->frequency) Draws().OnLobbyDrawOfficerReceiveReq(_info->activityId);
 }
 
 // --- Drawing
@@ -173,7 +150,7 @@ void PanelDrawOfficerMain::ShowFreeDraw()
     const int64_t today = (PlayerState::Current().ServerTime() + offset) / Day;
     Countdown::Show(
         GToFreeLeftTimeText, (today + 1) * Day - offset,
-        [id = _activeInfo->activityId] { Draws().OnLobbyOpenDrawOfficerReq(id); },
+        [id = _info->activityId] { Draws().OnLobbyOpenDrawOfficerReq(id); },
         [](int64_t seconds) {
             return ui::Format(Localization::Get("DRAW_OFFICER_FREE_IN"),
                               {Utility::SecondsToTimeLeftString(static_cast<double>(seconds))});
@@ -190,7 +167,7 @@ void PanelDrawOfficerMain::OnAginCallback(int32_t count)
 void PanelDrawOfficerMain::Draw(int32_t count)
 {
     using Manager = PanelDrawOfficerManager;
-    Draws().OnLobbyDoDrawOfficerReq(_activeInfo->activityId, count == 1 ? Manager::One : Manager::Five,
+    Draws().OnLobbyDoDrawOfficerReq(_info->activityId, count == 1 ? Manager::One : Manager::Five,
                                     [self = Ref(this)](int32_t again) {
                                         if (self) self->OnAginCallback(again);
                                     });

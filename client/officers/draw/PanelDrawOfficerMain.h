@@ -1,12 +1,9 @@
 #pragma once
 
-#include "client/events/DeadlineActiveInfo.h"
-#include "client/ui/OpensWith.h"
-#include "client/ui/SkeinPanel.h"
+#include "client/events/ActivityPage.h"
 #include "toolkit/Button.h"
 #include "toolkit/Loader.h"
 #include "toolkit/ProgressBar.h"
-#include "toolkit/Text.h"
 
 namespace qv {
 struct ActivityDrawOfficer;
@@ -14,7 +11,7 @@ struct ActivityDrawOfficerFrequencyReward;
 }
 
 // An activity in which the player draws officers: a page of the events.
-class PanelDrawOfficerMain : public SkeinPanel, public OpensWith<Shared<DeadlineActiveInfo>> {
+class PanelDrawOfficerMain : public ActivityPage {
 public:
     Ref<ui::Text> GTitleText, GLeftTimeText, GProgressTitleText, GCurItemCountText, GToFreeLeftTimeText;
     Ref<ui::Loader> GSpecifyOfficer1, GSpecifyOfficer2, GSpecifyOfficer3, GConsumeLoader;
@@ -28,7 +25,7 @@ public:
     void OnPreviewClick(ui::Event& event);
     void OnToGiftPackClick(ui::Event& event);
 
-    void SetData(Shared<DeadlineActiveInfo> activeInfo) override;
+    void SetData(Shared<DeadlineActiveInfo> info) override;
 
 protected:
     void OnCreate() override;
@@ -37,7 +34,6 @@ protected:
     void UpdateView() override;
 
 private:
-    void ShowLeftTime();
     void ShowFeatured();
     void ShowReward();
     void ShowCosts();
@@ -50,7 +46,6 @@ private:
     void OnAginCallback(int32_t count);
     void Draw(int32_t count);
 
-    Shared<DeadlineActiveInfo> _activeInfo;
     bool _isOutdated = false; // the player was elsewhere, and may have got what draws cost
     const ActivityDrawOfficer* _drawOfficerConfig = nullptr;
 };

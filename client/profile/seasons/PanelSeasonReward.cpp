@@ -2,10 +2,10 @@
 
 #include "client/core/Localization.h"
 #include "client/core/ResourceLoader.h"
+#include "client/core/ServerDate.h"
 #include "client/core/UtilityTools.h"
 #include "client/profile/seasons/PanelSeasonRewardItem.h"
 #include "client/session/GameLobbyManager.h"
-#include "client/session/ServerDate.h"
 #include "client/shop/PayManager.h"
 #include "client/technology/ShowLargeIcon.h"
 #include "client/ui/Ask.h"
@@ -74,13 +74,9 @@ void PanelSeasonReward::ShowPass()
         shown.size() == 2 ? ResourceLoader::GetConfig<TTechSkinInfo>().Get(shown[1], shown[0]) : nullptr;
     ShowLargeIcon(GShowIconLoader, skin ? skin->icon() : "");
     GShowNameText->SetText(skin ? skin->name() : "");
-    constexpr int64_t Long = 99 * 24 * 60 * 60; // nobody counts the days to an end that is years away
-    const int64_t end = UtilityTools::ReadDate(current->endTime()).value_or(0);
     Countdown::Show(
-        GLeftTimeText, ServerDate::ToServerTime(end), [this] { Request(); },
-        [](int64_t seconds) {
-            return seconds < Long ? UtilityTools::SetTimeText(seconds) : Localization::Get("Act_info_time4");
-        });
+        GLeftTimeText, ReadServerDate(current->endTime()).value_or(0), [this] { Request(); },
+        UtilityTools::SetTimeTextOrForEver);
 }
 
 void PanelSeasonReward::ShowRewards()
