@@ -4,6 +4,7 @@
 #include "toolkit/Button.h"
 #include "toolkit/Package.h"
 #include "toolkit/Rows.h"
+#include "toolkit/Touch.h"
 
 #include <algorithm>
 
@@ -35,6 +36,7 @@ Ref<ui::Component> List::AddItem(const std::string& url, int index)
 void List::ReturnItem(Ref<Node> item)
 {
     if (!item || item->parent != this) return;
+    Touch::Refill(*item);
     Drop(*item);
     item->UpdateActive();
     // Its script may have ended it.

@@ -1,5 +1,7 @@
 #include "toolkit/Rows.h"
 
+#include "toolkit/Touch.h"
+
 #include <algorithm>
 #include <cmath>
 
@@ -24,8 +26,10 @@ void Rows::Refill(int wanted, const std::string& itemUrl, Fill filled)
     url = itemUrl;
     fill = std::move(filled);
     MakeOnly(first, std::min(first + Own().CountChildren(), count));
-    for (int i = 0; i < Own().CountChildren(); i++)
+    for (int i = 0; i < Own().CountChildren(); i++) {
+        Touch::Refill(*Own().GetChild(i));
         fill(Own().GetChild(i).As<ui::Component>(), first + i);
+    }
     Follow();
 }
 

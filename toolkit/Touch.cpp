@@ -89,6 +89,9 @@ struct Touch::Finger {
     // What has become of the touch.
     Ref<Node> pressed, swiped, pinched;
     Ref<ui::Component> scrolled;
+    // The list that has given the touched row other data, and what the row said before.
+    Ref<ui::Component> refilled;
+    std::string said;
 
     bool MayClick() const { return !pressed && !swiped && !pinched && !scrolled; }
 };
@@ -109,6 +112,41 @@ Event Touch::MakeEvent(const Finger& finger)
     event.place = finger.last;
     event.moved = finger.moved;
     return event;
+}
+
+namespace {
+
+// All texts and pictures that the player sees in it.
+std::string Say(const Node& node)
+{
+    if (!node.IsVisible() || node.IsHiddenByPage()) return {};
+    std::string said = node.GetText() + '\n' + node.GetIcon() + '\n';
+    if (const auto component = dynamic_cast<const ui::Component*>(&node))
+        for (int i = 0; i < component->CountChildren(); i++)
+            said += Say(*component->GetChild(i));
+    return said;
+}
+
+}
+
+void Touch::Refill(const Node& row)
+{
+    for (Finger& finger : fingers) {
+        const bool isOn = std::ranges::find(finger.chain, &row, &Ref<Node>::Address) != finger.chain.end();
+        if (!isOn || finger.refilled) continue;
+        finger.refilled = row.GetParent();
+        finger.said = Say(row);
+    }
+}
+
+// What a tap or a long press is meant for, if it is still there.
+Ref<Node> Touch::Target(const Finger& finger)
+{
+    if (!finger.refilled) return finger.chain.empty() ? Ref<Node>() : finger.chain.front();
+    const Ref<Node> now = Stage::NodeAt(finger.began);
+    for (const Ref<Node>& each : ChainOf(now.Get()))
+        if (each->GetParent() == finger.refilled) return Say(*each) == finger.said ? now : Ref<Node>();
+    return {};
 }
 
 void Touch::Begin(int finger, Vector2 place, double time)
@@ -233,6 +271,7 @@ void Touch::Finish(int id, double time, bool mayClick)
     const Finger finger = std::move(*found);
     fingers.erase(fingers.begin() + (found - fingers.data()));
     const Event event = MakeEvent(finger);
+    const Ref<Node> node = mayClick && finger.MayClick() ? Target(finger) : Ref<Node>();
 
     if (finger.scrolled) {
         const bool rested = time - finger.movedAt > 0.1;
@@ -254,14 +293,13 @@ void Touch::Finish(int id, double time, bool mayClick)
         node.TouchEnded(end);
         node.onTouchEnd.Raise(end);
     });
-    if (!mayClick || !finger.MayClick() || finger.chain.empty() || !finger.chain.front()) return;
+    if (!node) return;
 
     // The finger has to lift over what it touched.
-    const Ref<Node> node = finger.chain.front();
     if (finger.strayed && Stage::NodeAt(finger.last) != node) return;
     Event click = event;
     click.clicks = CountClicks(node, finger.last, time);
-    Stage::ShowTooltip(finger.chain);
+    Stage::ShowTooltip(ChainOf(node.Get()));
     Click(*node, click);
 }
 
@@ -298,7 +336,7 @@ void Touch::Press(Finger& finger, double now)
     const bool begins = !finger.pressed;
     if (begins) {
         if (finger.strayed || finger.pinched) return;
-        const Ref<Node> node = FindListener(finger.chain, &Node::onLongPress);
+        const Ref<Node> node = FindListener(ChainOf(Target(finger).Get()), &Node::onLongPress);
         if (!node || now - finger.beganAt < node->longPressSeconds) return;
         finger.pressed = node;
     } else if (now - finger.pressedAt < PressRepeatSeconds) {

@@ -18,6 +18,10 @@ public:
     // Once a frame: a finger that rests long enough presses long.
     static void Rest();
 
+    // A list is about to give this row other data, or to take it away. Whoever has a finger on it taps it only if the
+    // row under the finger says the same afterwards.
+    static void Refill(const Node& row);
+
     static void Click(Node& node, Event& event);
     // A finger is down on it, and a click may still come of it.
     static bool IsDown(const Node& node);
@@ -30,6 +34,7 @@ private:
 
     static Finger* Find(int finger);
     static Event MakeEvent(const Finger& finger);
+    static Ref<Node> Target(const Finger& finger);
     static void PinchWith(Finger& moving);
     static void Press(Finger& finger, double now);
     static void Finish(int finger, double time, bool mayClick);

@@ -106,6 +106,46 @@ TEST_F(ListsTest, AFingerScrollsAndClicksNothing)
     EXPECT_EQ(list->GetHeight(), 100);
 }
 
+// A reply may come while the finger is down on the row in the middle.
+TEST_F(ListsTest, ATapIsForTheRowThatWasTouched)
+{
+    using Words = std::vector<std::string>;
+    const Words before{"boots", "coat", "helmet", "radio", "tent"};
+    const struct {
+        const char* what;
+        Words after;
+        const char* bought;
+    } cases[] = {
+        {"the same wares", before, "helmet"},
+        {"one less above", {"boots", "helmet", "radio", "tent"}, ""},
+        {"others below", {"boots", "coat", "helmet", "rope"}, "helmet"},
+        {"nothing left", {}, ""},
+    };
+    for (const bool isLong : {false, true}) {
+        const auto list = ShowList();
+        const auto fill = [&](const Words& words) {
+            if (isLong)
+                return ui::Rows::Show(list, static_cast<int>(words.size()), "ui://L/Row",
+                                      [words](Ref<ui::Component> item, int row) { item->SetText(words[row]); });
+            list->ReturnItems();
+            for (const std::string& word : words)
+                list->AddItem()->SetText(word);
+        };
+        std::string bought;
+        list->onItemClick.Add(this, [&](Event& event) { bought = event.origin->GetText(); });
+        for (const auto& each : cases) {
+            fill(before);
+            Frame();
+            bought.clear();
+            Touch(engine::InputEvent::Kind::TouchBegin, Middle(list));
+            fill(each.after);
+            Frame();
+            Touch(engine::InputEvent::Kind::TouchEnd, Middle(list));
+            EXPECT_EQ(bought, each.bought) << each.what << (isLong ? " of many" : "");
+        }
+    }
+}
+
 TEST_F(ListsTest, OfALongListOnlyWhatIsSeenExists)
 {
     const auto list = ShowList();
