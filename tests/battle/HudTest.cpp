@@ -223,6 +223,16 @@ TEST_F(HudTest, ThePlayDescriptionIsReadPageByPage)
     EXPECT_EQ(panel->Panel->GetController("ArrowBTN_Show")->GetSelectedPage(), "back");
 }
 
+TEST_F(HudTest, ThePlayDescriptionOpensByItselfOnce)
+{
+    for (const bool isFirst : {true, false}) {
+        Tell(ChooseTechTreesDiamondRep::Data{.type = 2}); // there is nothing to choose any more
+        Pass(0.1);
+        EXPECT_EQ(IsOpen<PanelPlayDescMain>(), isFirst);
+        UIManager::Instance()->RemovePopupPanel<PanelPlayDescMain>();
+    }
+}
+
 TEST_F(HudTest, ATapOverARuinDoesWhatIsOfferedThere)
 {
     constexpr int32_t City = 2005, Camp = 2001;

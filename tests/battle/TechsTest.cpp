@@ -1,3 +1,4 @@
+#include "client/battle/hud/PanelPlayDescMain.h"
 #include "client/battle/policies/PanelPolicyCardUse.h"
 #include "client/battle/policies/PanelPolicyCardUseItem.h"
 #include "client/battle/techs/PanelBattleTechTreeMain.h"
@@ -42,9 +43,17 @@ TEST_F(TechsTest, ATreeIsChosenForTheBattle)
     EXPECT_EQ(Screen().SelectedTechType, 2);
     EXPECT_FALSE(IsOpen<PanelTechTreeSelectMain>());
 
+    // Then he reads, once, how it is played here.
+    Pass(0.1);
+    ASSERT_TRUE(IsOpen<PanelPlayDescMain>());
+    UIManager::Instance()->RemovePopupPanel();
+
     // Whoever has chosen looks at a tree with a tap.
     ClickItem(Open<PanelTechTreeSelectMain>()->TechTreeList, 1);
     EXPECT_TRUE(IsOpen<PanelTechTreeMain>());
+    UIManager::Instance()->RemovePopupPanel();
+    Pass(0.1);
+    EXPECT_FALSE(IsOpen<PanelPlayDescMain>());
 }
 
 TEST_F(TechsTest, ResearchOnABattlefield)

@@ -148,12 +148,11 @@ void PanelCharacterHead::OnChooseTechTreesDiamondRep(const ChooseTechTreesDiamon
 
 void PanelCharacterHead::OfferTechTree()
 {
-    const bool isAsked = SelectedTechType < 1 && !UIManager::Instance()->FindPopup<PanelTechTreeSelectMain>() &&
-                         GameUtils::IsFirstEnterInstanceBattle();
+    if (UIManager::Instance()->FindPopup<PanelTechTreeSelectMain>()) return;
+    const bool isAsked = SelectedTechType < 1 && GameUtils::IsFirstEnterInstanceBattle();
     const auto window = isAsked ? UIManager::Instance()->AddPopupPanel<PanelTechTreeSelectMain>() : nullptr;
-    if (window)
-        PopGuidePanelManager::Instance()->AddBattlePopPanel(BattlePopPanelOrder::PanelTechTreeSelectMain,
-                                                            &window->Owner());
+    if (!window) return PanelPlayDescMain::ShowPlayDescMain();
+    PopGuidePanelManager::Instance()->AddBattlePopPanel(BattlePopPanelOrder::PanelTechTreeSelectMain, &window->Owner());
 }
 
 void PanelCharacterHead::OnDestroy()

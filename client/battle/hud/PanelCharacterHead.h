@@ -78,7 +78,7 @@ public:
 
     // The kind of tech tree that the player has chosen for this battlefield; below 1: none.
     int32_t SelectedTechType = 0;
-    // Whoever comes for the first time is asked with which one he fights.
+    // Whoever comes for the first time is asked with which one he fights, and then reads how it is played here.
     void OfferTechTree();
 
 protected:

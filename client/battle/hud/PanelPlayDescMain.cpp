@@ -2,7 +2,9 @@
 
 #include "client/core/ResourceLoader.h"
 #include "client/core/Session.h"
+#include "client/session/BattlefieldSwitches.h"
 #include "client/ui/SkeinManager.h"
+#include "client/ui/UIManager.h"
 #include "config/tables/entry.h"
 
 #include <algorithm>
@@ -11,6 +13,15 @@ PANEL(PanelPlayDescMain, nodes(GPageList, GPointList), clicks(OnPrePageClick, On
       controllers(ArrowBTN_Show));
 
 enum Arrows { None, Back, Forth, Both };
+
+void PanelPlayDescMain::ShowPlayDescMain()
+{
+    UIManager::Instance()->WhenFree("play description", [] {
+        if (!Session::Battle || !GameUtils::IsFirstEnterBattle()) return;
+        UIManager::Instance()->AddPopupPanel<PanelPlayDescMain>();
+        GameUtils::RefreshFirstEnterBattleState(false);
+    });
+}
 
 void PanelPlayDescMain::Start()
 {

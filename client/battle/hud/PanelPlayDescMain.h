@@ -11,6 +11,9 @@ public:
     void OnNextPageClick(ui::Event& event);
     void OnCloseClick(ui::Event& event);
 
+    // By itself, once before each battle there: as soon as nothing else is on the screen.
+    static void ShowPlayDescMain();
+
 protected:
     void Start() override;
     void UpdateView() override;

@@ -4,7 +4,6 @@
 #include "client/battle/hud/PanelPlayDescMain.h"
 #include "client/battle/techs/PanelTechTreeSelectItem.h"
 #include "client/core/Localization.h"
-#include "client/session/BattlefieldSwitches.h"
 #include "client/session/LobbyRequest.h"
 #include "client/session/reports/Monitor.h"
 #include "client/technology/trees/PanelTechTreeMain.h"
@@ -78,7 +77,8 @@ void PanelTechTreeSelectMain::OnTreeClick(int32_t tree)
 
 void PanelTechTreeSelectMain::ShowTree(int32_t tree)
 {
-    Close();
+    ui::Event closed;
+    OnCloseClick(closed);
     UIManager::Instance()->AddPopupPanel<PanelTechTreeMain>()->SetData(tree);
 }
 
@@ -122,11 +122,9 @@ void PanelTechTreeSelectMain::OnRecvResetSelectRep(const ChooseTechTreesRep::Dat
     GameUtils::SynPlayerGem();
 }
 
-// Whoever is on this battlefield for the first time reads how it is played.
 void PanelTechTreeSelectMain::OnCloseClick(ui::Event&)
 {
     Close();
     Monitor::SetCloseTechTreeSelect();
-    if (GameUtils::IsShowPlayIntro() && GameUtils::IsFirstEnterBattle())
-        UIManager::Instance()->AddPopupPanel<PanelPlayDescMain>();
+    PanelPlayDescMain::ShowPlayDescMain();
 }
