@@ -4,6 +4,7 @@
 #include "client/lobby/main/PanelAssemblyBattleList.h"
 #include "client/lobby/main/PanelFailureCompensation.h"
 #include "client/ui/PanelConsumeDialog.h"
+#include "config/tables/policy.h"
 #include "config/tables/season.h"
 #include "config/tables/settings.h"
 #include "protocol/messages/lobby/freefight.h"
@@ -81,6 +82,24 @@ TEST_F(MainScreenTest, ThePlayerReturnsToABattleByChoice)
     Click(lobby->BattleField);
     Click(Opened<PanelConsumeDialog>()->ConfirmBtn);
     EXPECT_EQ(Session::EnterBattleData->id, battle->id);
+}
+
+TEST_F(MainScreenTest, PoliciesOfANewLevelShowUntilThePlayerHasLooked)
+{
+    Content::SetRows<TPolicy>({{.id = 1, .level = 1}, {.id = 2, .level = 6}, {.id = 3, .level = 8}});
+    const auto lobby = OpenLobby();
+    const auto point = [&] { return lobby->PolicyBtn->GetController("red")->GetSelectedPage(); };
+    const auto reach = [&](int32_t level) {
+        server.Send(LobbySynRoleInfoRep::Data{.level = level});
+        Settle();
+    };
+    EXPECT_EQ(point(), "on");
+    Click(lobby, "OnPolicyClick");
+    UIManager::Instance()->RemovePopupPanel();
+    reach(7);
+    EXPECT_EQ(point(), "off");
+    reach(8);
+    EXPECT_EQ(point(), "on");
 }
 
 struct Shape {

@@ -17,6 +17,7 @@
 #include "client/session/MarqueeManager.h"
 #include "client/session/PlayerShortcuts.h"
 #include "client/shop/PanelShopMain.h"
+#include "client/technology/policies/GameLobbyPolicyManager.h"
 #include "client/technology/policies/PanelPolicyMain.h"
 #include "client/technology/trees/PanelTechTreeMain.h"
 #include "client/technology/units/PanelTechnology.h"
@@ -31,8 +32,8 @@
 
 PANEL(PanelGameLobby,
       nodes(Effect, Chat, ChatLines, Head, Avatar, RoleName, PingText, LbLevel, ExpBar, MedalList, GMailBtn,
-            GMoreFuncBtn, TechBtn, GOfficerBtn, JoinGang, BattleField, Events, MatchMaking, Tournament, BattleList,
-            TitleResourceCom, MarqueeCom, ActivityEntries, GAssemblyEntry, FriendCom),
+            GMoreFuncBtn, TechBtn, GOfficerBtn, PolicyBtn, JoinGang, BattleField, Events, MatchMaking, Tournament,
+            BattleList, TitleResourceCom, MarqueeCom, ActivityEntries, GAssemblyEntry, FriendCom),
       clicks(OnBattleBtnClick, OnChatClick, OnMailClick, OnFriendsClick, OnSettingClick, OnGangClick, OnTechClick,
              OnTechTreeClick, OnPolicyClick, OnBagClick, OnShopClick, OnEventsClick, OnAccountClick, OnMedalClick,
              OnOfficerClick),
@@ -68,7 +69,6 @@ void PanelGameLobby::Start()
     ChatManager::Instance()->onHasNewChanged.Add(this, &PanelGameLobby::OnHasNewChanged);
     SetStart();
     UpdateRoleInfo();
-    UpdateRedPoints();
     ShowPingText(SocketWorker::Instance()->Ping());
     Owner().Add<RankingNews>();
 }
@@ -93,6 +93,7 @@ void PanelGameLobby::UpdateRoleInfo()
     const bool isMember = Session::EnterBattleData->gangId >= 1;
     JoinGang->SetIcon(GameUtils::BadgeIcon(isMember ? role->honorInfo.gangFlagBean._gangIcon : ""));
     UpdateMedalView();
+    UpdateRedPoints();
 }
 
 void PanelGameLobby::UpdateMedalView()
@@ -139,6 +140,12 @@ void PanelGameLobby::TellOfAlliance(int64_t newGang)
 RedPoints PanelGameLobby::GetRedPoints() const
 {
     return {GMailBtn, TechBtn, GOfficerBtn, JoinGang, GMoreFuncBtn};
+}
+
+void PanelGameLobby::UpdateRedPoints()
+{
+    GetRedPoints().Update();
+    PolicyBtn->GetController("red")->SetSelectedIndex(GameLobbyPolicyManager::HasNewPolicy());
 }
 
 void PanelGameLobby::ShowPingText(int32_t ping)
@@ -240,6 +247,8 @@ void PanelGameLobby::OnTechTreeClick(ui::Event&)
 
 void PanelGameLobby::OnPolicyClick(ui::Event&)
 {
+    GameLobbyPolicyManager::OnClickPolicyBtn();
+    UpdateRedPoints();
     UIManager::Instance()->AddPopupPanel<PanelPolicyMain>()->SetData(false);
 }
 

@@ -20,7 +20,7 @@ public:
     Ref<ui::Label> LbLevel;
     Ref<ui::ProgressBar> ExpBar;
     Ref<ui::List> MedalList;
-    Ref<ui::Button> Chat, GMailBtn, GMoreFuncBtn, TechBtn, GOfficerBtn, JoinGang;
+    Ref<ui::Button> Chat, GMailBtn, GMoreFuncBtn, TechBtn, GOfficerBtn, PolicyBtn, JoinGang;
     Ref<ui::Button> BattleField, Events, MatchMaking, Tournament;
     Ref<ui::Component> ChatLines, BattleList, TitleResourceCom, MarqueeCom, ActivityEntries, GAssemblyEntry, FriendCom;
 
@@ -66,7 +66,7 @@ private:
     void OnLobbySynRoleInfoRep(const LobbySynRoleInfoRep::Data& role);
     void TellOfAlliance(int64_t newGang);
     RedPoints GetRedPoints() const;
-    void UpdateRedPoints() { GetRedPoints().Update(); }
+    void UpdateRedPoints();
     void ShowPingText(int32_t ping);
     void OnEnterSelectBattle();
     void OnLeaveSelectBattle();

@@ -5,6 +5,7 @@
 #include "client/core/Utility.h"
 #include "client/session/LobbyRequest.h"
 #include "client/session/reports/Monitor.h"
+#include "client/technology/policies/GameLobbyPolicyManager.h"
 #include "client/ui/Ask.h"
 #include "client/ui/ConsumeData.h"
 #include "client/ui/Countdown.h"
@@ -18,7 +19,6 @@
 #include "config/tables/policy.h"
 #include "config/tables/role.h"
 #include "config/tables/skill.h"
-#include "engine/device/Preferences.h"
 #include "toolkit/Format.h"
 
 #include <algorithm>
@@ -215,8 +215,7 @@ void PanelPolicyMain::RequestReset()
 void PanelPolicyMain::OnLobbyResetPolicyRep(const LobbyResetPolicyRep::Data& reply)
 {
     if (reply.retCode != 0) return ErrCodeManager::ShowServerError(reply.retCode);
-    // The lobby tells of new policies from this level on.
-    Preferences::SetInt("FEN5II_VAR_LAST_LEVEL_" + std::to_string(Session::EnterBattleData->roleId), 1);
+    GameLobbyPolicyManager::OnReset();
     Monitor::ResetPolicy();
     SetProtocol();
     TellBattle();
