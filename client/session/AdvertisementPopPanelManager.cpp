@@ -20,6 +20,13 @@ void AdvertisementPopPanelManager::OnCreate()
     SocketWorker::AddProtListener<LobbySynPoolRep>(this, &AdvertisementPopPanelManager::OnLobbySynPoolRep);
 }
 
+bool AdvertisementPopPanelManager::HavePrompt()
+{
+    const auto lobby = GameLobbyManager::Instance();
+    const auto adverts = lobby ? lobby->Owner().Get<AdvertisementPopPanelManager>() : nullptr;
+    return adverts && (adverts->shown || adverts->showing.IsRunning());
+}
+
 // What is no date is no limit.
 static bool IsItsTime(const PromptWindow& row)
 {

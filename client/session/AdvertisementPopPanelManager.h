@@ -15,6 +15,10 @@ struct PromptWindow;
 // Opens the adverts of the prompt windows' table in the lobby: those of this time after the login, others when the
 // lobby asks for them.
 class AdvertisementPopPanelManager : public Component {
+public:
+    // One is open, or others are still to come.
+    static bool HavePrompt();
+
 protected:
     void OnCreate() override;
 

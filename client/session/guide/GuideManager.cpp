@@ -1,6 +1,7 @@
 #include "client/session/guide/GuideManager.h"
 
 #include "client/core/ResourceLoader.h"
+#include "client/session/AdvertisementPopPanelManager.h"
 #include "client/session/GameLobbyManager.h"
 #include "client/session/LobbyRequest.h"
 #include "client/session/guide/GuideScene.h"
@@ -9,8 +10,6 @@
 #include "client/session/guide/PanelStoryDialogueAndPointMain.h"
 #include "client/session/guide/PanelStoryDialogueMain.h"
 #include "client/session/reports/Monitor.h"
-#include "client/ui/PanelActivityGuide.h"
-#include "client/ui/PanelSeasonGuide.h"
 #include "client/ui/SkeinManager.h"
 #include "config/tables/guide.h"
 #include "engine/Clock.h"
@@ -102,19 +101,13 @@ void GuideManager::Show(const Rows& rest, const Data&... data)
         PlayGuide(rest);
 }
 
-static bool IsPromptOpen()
-{
-    const Ref<UIManager> manager = UIManager::Instance();
-    return manager->FindPopup<PanelActivityGuide>() || manager->FindPopup<PanelSeasonGuide>();
-}
-
 // Prompts come first. They wait for the tutorial themselves, so it must not be on the screen meanwhile.
 Routine GuideManager::ShowDialog(int32_t id, Rows rest)
 {
-    if (IsPromptOpen()) {
+    if (AdvertisementPopPanelManager::HavePrompt()) {
         const std::string scene = Scene::Name();
         UIManager::Instance()->SetIsShowGuidePanel(false);
-        co_await Until([] { return !IsPromptOpen(); });
+        co_await Until([] { return !AdvertisementPopPanelManager::HavePrompt(); });
         if (Scene::Name() != scene) co_return;
     }
     Show<PanelStoryDialogueMain>(rest, id);
