@@ -5,8 +5,8 @@
 #include "client/core/ResourceLoader.h"
 #include "client/core/UtilityTools.h"
 #include "client/events/DeadlineMissionManager.h"
-#include "client/events/notices/NoticePanel.h"
 #include "client/session/GameLobbyManager.h"
+#include "client/session/Notices.h"
 #include "client/session/Offers.h"
 #include "client/shop/GemShop.h"
 #include "config/tables/Lists.h"
@@ -156,7 +156,7 @@ EventTabs::Tabs EventTabs::Activities()
 EventTabs::Tabs EventTabs::Notices(const LobbyVersionNoticeRes::Data& reply)
 {
     Tabs tabs;
-    for (const auto& notice : NoticePanel::NewestFirst(reply))
+    for (const auto& notice : Notices::NewestFirst(reply))
         tabs.push_back({.name = notice->title(),
                         .panelName = "PanelAnnouncementMain",
                         .priority = static_cast<int32_t>(tabs.size()),

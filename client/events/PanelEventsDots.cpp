@@ -3,8 +3,8 @@
 #include "client/events/PanelEvents.h"
 #include "client/events/entries/ActiviteButtonManager.h"
 #include "client/events/entries/EntryRedPoint.h"
-#include "client/events/notices/NoticePanel.h"
 #include "client/session/GameLobbyManager.h"
+#include "client/session/Notices.h"
 #include "client/session/ServerDate.h"
 #include "client/shop/GemShop.h"
 #include "config/tables/activity.h"
@@ -66,7 +66,7 @@ PanelEvents::Dot PanelEvents::DotOf(const Tab& tab) const
         if (!DeadlineMissionManager::Instance()->GetActiveCanGetById(activity->activityId, isBlue)) return Dot::None;
         return isBlue ? Dot::Blue : Dot::Red;
     }
-    if (tab.notice) return NoticePanel::IsRead(*tab.notice) ? Dot::None : Dot::Red;
+    if (tab.notice) return Notices::IsRead(*tab.notice) ? Dot::None : Dot::Red;
     if (tab.draw) return IsNewToday(*tab.draw) ? Dot::Red : Dot::None;
     if (tab.type == Tab2Type::DailyCheckIn) return GameLobbyManager::CheckedIn ? Dot::None : Dot::Red;
     if (tab.type == Tab2Type::DailySignIn) return GameLobbyManager::SignInPoint ? Dot::Red : Dot::None;

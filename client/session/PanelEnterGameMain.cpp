@@ -5,6 +5,7 @@
 #include "client/session/AccountManager.h"
 #include "client/session/GameLobbyManager.h"
 #include "client/session/LobbyRequest.h"
+#include "client/session/Notices.h"
 #include "client/session/reports/Monitor.h"
 #include "engine/Clock.h"
 #include "engine/device/Preferences.h"
@@ -26,6 +27,8 @@ void PanelEnterGameMain::SetData(std::function<void()> closeCallback, bool isNew
 void PanelEnterGameMain::Start()
 {
     Listen<LobbyVersionNoticeRes>(&PanelEnterGameMain::OnNotices);
+    // The player may have read some meanwhile.
+    Listen<LobbySynPoolRep>(&PanelEnterGameMain::OnPoll);
     // Nobody has to wait for the notices.
     LobbyRequest<LobbyVersionNoticeReq>({._language = std::string(NameOf(Localization::CurLanguage()))});
     SetStart();
@@ -74,11 +77,6 @@ static std::string Today()
     return fmt::format("{:%Y/%m/%d}", fmt::gmtime(now));
 }
 
-static std::string ReadMark(const VersionNotice& notice)
-{
-    return fmt::format("AnnoundementPoint_{}", notice.id);
-}
-
 // The newest may ask to be read at once, always or once a day.
 static bool OpensByItself(const VersionNotice& newest)
 {
@@ -93,29 +91,26 @@ static bool OpensByItself(const VersionNotice& newest)
 void PanelEnterGameMain::OnNotices(const Shared<LobbyVersionNoticeRes::Data>& reply)
 {
     notices = reply;
-    const auto& all = reply->versionNotices;
-    const auto newest = std::ranges::max_element(all, {}, [](const auto& each) { return each.second->effectiveTime; });
-    notice = newest == all.end() ? nullptr : newest->second;
     ShowPoint();
-    if (notice && OpensByItself(*notice)) ShowNotice();
+    const auto all = Notices::NewestFirst(*notices);
+    if (!all.empty() && OpensByItself(*all.front())) ShowNotices();
 }
 
-void PanelEnterGameMain::ShowNotice()
+void PanelEnterGameMain::ShowNotices()
 {
-    Preferences::SetInt(ReadMark(*notice), 1);
-    ShowPoint();
     UIManager::Instance()->OpenPanel("PanelAnnouncementDialog", notices);
 }
 
 void PanelEnterGameMain::ShowPoint()
 {
-    const bool isNew = notice && Preferences::GetInt(ReadMark(*notice)) == 0;
+    const bool isNew = notices && !std::ranges::all_of(Notices::NewestFirst(*notices),
+                                                       [](const auto& notice) { return Notices::IsRead(*notice); });
     Panel->GetController("isShowrad")->SetSelectedIndex(isNew);
 }
 
 void PanelEnterGameMain::OnAnnouncementClick(ui::Event&)
 {
     Monitor::SetAnnouncementInfo(true);
-    if (notice) return ShowNotice();
+    if (notices && !Notices::NewestFirst(*notices).empty()) return ShowNotices();
     UIManager::Instance()->ShowErrorMessage(Localization::Get("NOTICE_NONE"));
 }

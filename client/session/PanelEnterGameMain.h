@@ -2,6 +2,7 @@
 
 #include "client/ui/SkeinPanel.h"
 #include "protocol/messages/lobby/battle_notice.h"
+#include "protocol/messages/lobby/common.h"
 #include "toolkit/Text.h"
 
 #include <functional>
@@ -25,13 +26,13 @@ protected:
 
 private:
     void OnNotices(const Shared<LobbyVersionNoticeRes::Data>& reply);
-    void ShowNotice();
+    void OnPoll(const LobbySynPoolRep::Data&) { ShowPoint(); }
+    void ShowNotices();
     void ShowPoint();
     Routine CountUp();
     void Enter();
 
     Shared<LobbyVersionNoticeRes::Data> notices;
-    Shared<VersionNotice> notice; // the newest
     std::function<void()> _closeCallback;
     bool isNewRole = false;
 };

@@ -3,6 +3,7 @@
 #include "client/events/notices/PanelAnnouncementMain.h"
 #include "client/events/sales/PanelMonthCard.h"
 #include "client/events/sales/PanelMonthCardItem.h"
+#include "client/session/PanelEnterGameMain.h"
 #include "client/shop/PayManager.h"
 #include "client/ui/PanelGoodsResultShowDialog.h"
 #include "config/tables/shop.h"
@@ -88,6 +89,21 @@ TEST_F(EventsTest, MonthCardsAreRedUntilTheLastHasGivenItsReward)
     Click(cards[1], "OnGetRewardClick");
     UIManager::Instance()->RemovePopupPanel<PanelGoodsResultShowDialog>();
     EXPECT_EQ(DotOf(ButtonOf(Group::GiftStore)), "off");
+}
+
+TEST_F(EventsTest, TheStartScreenTellsOfNoticesUntilAllAreRead)
+{
+    server.Answer<LobbyVersionNoticeReq>(Notices());
+    const auto start = Open<PanelEnterGameMain>([] {}, false);
+    const auto point = [&] { return start->Panel->GetController("isShowrad")->GetSelectedPage(); };
+    EXPECT_EQ(point(), "new");
+    Click(start, "OnAnnouncementClick");
+    for (const char* shown : {"new", "read"}) {
+        server.Send(LobbySynPoolRep::Data{._sessionId = "S"});
+        Settle();
+        EXPECT_EQ(point(), shown);
+        ClickItem(Opened<PanelAnnouncementDialog>()->TabList, 1);
+    }
 }
 
 // The goods belong to the notice that was on show when the player took them.

@@ -1,36 +1,12 @@
 #include "client/events/notices/NoticePanel.h"
 
+#include "client/session/Notices.h"
 #include "client/ui/Ask.h"
 #include "client/ui/ErrCodeManager.h"
 #include "client/ui/PlayerState.h"
 #include "client/ui/RewardIcons.h"
 #include "client/ui/ShowInfo.h"
 #include "engine/device/Device.h"
-#include "engine/device/Preferences.h"
-
-#include <fmt/format.h>
-
-#include <algorithm>
-
-// The start screen and the events look at the same mark.
-static std::string ReadMark(const VersionNotice& notice)
-{
-    return fmt::format("AnnoundementPoint_{}", notice.id);
-}
-
-bool NoticePanel::IsRead(const VersionNotice& notice)
-{
-    return Preferences::GetInt(ReadMark(notice)) != 0;
-}
-
-std::vector<Shared<VersionNotice>> NoticePanel::NewestFirst(const LobbyVersionNoticeRes::Data& reply)
-{
-    std::vector<Shared<VersionNotice>> notices;
-    for (const auto& [id, notice] : reply.versionNotices)
-        if (!notice->_title.empty() || !notice->_content.empty()) notices.push_back(notice);
-    std::ranges::stable_sort(notices, std::greater(), [](const auto& notice) { return notice->effectiveTime; });
-    return notices;
-}
 
 void NoticePanel::Start()
 {
@@ -41,7 +17,7 @@ void NoticePanel::Start()
 void NoticePanel::Show(const Shared<VersionNotice>& notice)
 {
     _versionNotice = notice;
-    Preferences::SetInt(ReadMark(*notice), 1);
+    Notices::SetRead(*notice);
     GContentRichText->SetText(notice->content());
     ShowGoods();
 }

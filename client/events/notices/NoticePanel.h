@@ -6,7 +6,6 @@
 #include "toolkit/RichText.h"
 
 #include <set>
-#include <vector>
 
 // Base of panels that show a notice of the lobby. It may carry goods, which can be claimed once.
 class NoticePanel : public SkeinPanel {
@@ -14,10 +13,6 @@ public:
     Ref<ui::RichText> GContentRichText;
     Ref<ui::List> RewardList;
     void OnGetRewardClick(ui::Event& event);
-
-    static bool IsRead(const VersionNotice& notice);
-    // Without those that say nothing.
-    static std::vector<Shared<VersionNotice>> NewestFirst(const LobbyVersionNoticeRes::Data& reply);
 
 protected:
     void Start() override;

@@ -1,5 +1,6 @@
 #include "client/events/notices/PanelAnnouncementDialog.h"
 
+#include "client/session/Notices.h"
 #include "client/session/reports/Monitor.h"
 
 PANEL(PanelAnnouncementDialog, nodes(GContentRichText, RewardList, TabList, TitleText),
@@ -7,7 +8,7 @@ PANEL(PanelAnnouncementDialog, nodes(GContentRichText, RewardList, TabList, Titl
 
 void PanelAnnouncementDialog::SetData(Shared<LobbyVersionNoticeRes::Data> data)
 {
-    notices = NewestFirst(*data);
+    notices = Notices::NewestFirst(*data);
     SkeinPanel::SetData();
 }
 
@@ -23,7 +24,7 @@ void PanelAnnouncementDialog::UpdateView()
     for (const auto& notice : notices) {
         const Ref<ui::Component> tab = TabList->AddItem();
         tab->SetText(notice->title());
-        tab->GetController("red")->SetSelectedIndex(!IsRead(*notice));
+        tab->GetController("red")->SetSelectedIndex(!Notices::IsRead(*notice));
     }
     SetPage("Notice_IsHave", !notices.empty());
     if (!notices.empty()) SelectTitle(0);
