@@ -1,7 +1,7 @@
 #include "client/battle/commands/PickOrder.h"
 #include "client/battle/objects/ActorManager.h"
 #include "client/battle/relations/DiplomacyManager.h"
-#include "client/battle/view/PresenterTools.h"
+#include "client/battle/view/effects/PlaceEffect.h"
 #include "client/core/ResourceLoader.h"
 #include "client/session/Game.h"
 #include "client/session/GameLobbyManager.h"
@@ -89,7 +89,7 @@ Routine CmdAttackTo::ShowAttack(Ref<Actor> target)
     const auto* display = ResourceLoader::GetConfig<TCombatArmyTypeDisplay>().Get(first._armyType);
     const bool high = display && display->rangeDisplayType == 1;
 
-    PresenterTools::AddEffect("Effect", "target_jingong_02", target->Owner());
+    AddEffect("Effect", "target_jingong_02", target->Owner());
     Vector3 start = StartOfWay();
     const Vector3 end = target->TransformPosLogic();
     const float distance = glm::distance(start, end);

@@ -1,9 +1,9 @@
 #pragma once
 
-#include "client/battle/commands/ArrowCreator.h"
 #include "client/battle/commands/MapTap.h"
 #include "client/battle/commands/Order.h"
 #include "client/battle/select/Selector.h"
+#include "client/battle/view/ArrowCreator.h"
 
 #include <string>
 

@@ -2,7 +2,7 @@
 
 #include "client/battle/morale/PanelMoraleItem.h"
 #include "client/battle/objects/ActorManager.h"
-#include "client/battle/view/PresenterTools.h"
+#include "client/battle/view/effects/PlaceEffect.h"
 #include "client/core/Localization.h"
 #include "client/core/UtilityTools.h"
 #include "client/session/PlayerShortcuts.h"
@@ -144,7 +144,7 @@ void PanelMoraleMain::OnRaised()
 {
     AudioManager::Instance()->PlayEffect("crowd_cheers");
     if (const Ref<Actor> city = ActorManager::Instance()->TryGetActor(_mId))
-        PresenterTools::PlaceEffect("Effect", "Effect_07", city->TransformPos());
+        PlaceEffect("Effect", "Effect_07", city->TransformPos());
     Close();
 }
 

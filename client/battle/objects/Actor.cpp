@@ -22,6 +22,12 @@ bool Actor::IsShareView() const
     return relation == DiplomacyType::Owner || relation == DiplomacyType::Friend;
 }
 
+bool Actor::IsHidden() const
+{
+    return IsTroop() && WeaponInfo().invisibility == 1 && IsShareView() && !IsSelected() &&
+           !HasState(MapObjState::ATTACK) && Attr().invisibilityTime < 1;
+}
+
 void Actor::SetState(int32_t value)
 {
     _attr.objAttr.curState.value = value;

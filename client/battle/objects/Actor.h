@@ -125,6 +125,8 @@ public:
     bool PileUp() const { return _pileUp; }
     void SetPileUp(bool pileUp);
     bool IsVisible() const { return _isVisible; }
+    // A unit that can hide, seen by its own side alone.
+    bool IsHidden() const;
     // Drawn as one that its enemies can't see.
     bool IsInvisiable = false;
     // A scout car that hides.

@@ -2,7 +2,7 @@
 #include "client/battle/objects/Actor.h"
 
 #include "client/battle/objects/ActorManager.h"
-#include "client/battle/view/PresenterTools.h"
+#include "client/battle/view/effects/PlaceEffect.h"
 #include "client/core/GameSwitches.h"
 #include "config/tables/policy.h"
 #include "config/tables/weapon.h"
@@ -112,8 +112,7 @@ Routine Actor::ShowAddBuffEff()
     while (!_policyQueue.empty()) {
         const std::string effect = _policyQueue.front()->showEffect();
         _policyQueue.pop_front();
-        if (!effect.empty() && effect != "icon" && Zoom::IsNear())
-            PresenterTools::AddEffect("zhengce", effect, Owner());
+        if (!effect.empty() && effect != "icon" && Zoom::IsNear()) AddEffect("zhengce", effect, Owner());
         co_await Seconds(1);
     }
 }
@@ -121,5 +120,5 @@ Routine Actor::ShowAddBuffEff()
 void Actor::ExecuteDeathEvent()
 {
     if (!IsFacilitiyBuilding() || !Zoom::IsNear()) return;
-    PresenterTools::PlaceEffect("Effect", IsCenterBuilding() ? "BUD_boom_b" : "BUD_boom_m", _transPos);
+    PlaceEffect("Effect", IsCenterBuilding() ? "BUD_boom_b" : "BUD_boom_m", _transPos);
 }

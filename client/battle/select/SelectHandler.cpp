@@ -6,8 +6,8 @@
 #include "client/battle/relations/DiplomacyManager.h"
 #include "client/battle/select/CommandManager.h"
 #include "client/battle/select/Selector.h"
+#include "client/battle/view/ChipManager.h"
 #include "client/battle/view/IPresenter.h"
-#include "client/battle/view/PresenterTools.h"
 #include "client/core/ResourceLoader.h"
 #include "client/core/SocketWorker.h"
 #include "config/tables/army.h"
@@ -227,7 +227,7 @@ void SelectHandler::MarkTarget(Actor& target, bool isAttacked)
     const Ref<Object> effect = isAttacked ? Make("target_gongji", &target.Owner()) : Ref<Object>();
     if (!effect) return;
     // All around it, be it a tank or a city.
-    effect->SetLocalScale(glm::max(PresenterTools::ModelScale(), Vector3(target.ColiRadius() / TargetRing)));
+    effect->SetLocalScale(glm::max(ChipManager::ModelScale(), Vector3(target.ColiRadius() / TargetRing)));
     effect->SetActive(TerrainCamera::Instance()->LayerIndex() <= Zoom::Middle);
     effects.push_back(effect);
 }

@@ -1,7 +1,7 @@
 #include "client/battle/view/BasePresenter.h"
 
 #include "client/battle/objects/Actor.h"
-#include "client/battle/view/PresenterTools.h"
+#include "client/battle/view/ChipManager.h"
 #include "client/ui/AudioManager.h"
 #include "engine/assets/Prefab.h"
 #include "engine/model/AnimationPlayer.h"
@@ -90,7 +90,7 @@ void BasePresenter::DrawSpawning(bool spawning)
 
 bool BasePresenter::CheckInvisable(Actor& actor)
 {
-    actor.IsInvisiable = PresenterTools::IsHidden(actor);
+    actor.IsInvisiable = actor.IsHidden();
     _colorHelper.DrawInvisiable(actor.IsInvisiable);
     return actor.IsInvisiable;
 }
@@ -169,7 +169,7 @@ void BasePresenter::CreateCorpse()
     if (!_corpse || !_actor) return;
     const Ref<Object> corpse = _corpse->Make(&_actor->Owner());
     corpse->SetRotation(_actor->TransformRot());
-    corpse->SetLocalScale(PresenterTools::ModelScale());
+    corpse->SetLocalScale(ChipManager::ModelScale());
     PresenterColorHelper::Paint(*corpse, _colorHelper.TintColor());
     corpse->DestroyAfter(5);
 }

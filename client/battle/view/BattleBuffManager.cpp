@@ -2,7 +2,7 @@
 
 #include "client/battle/objects/ActorManager.h"
 #include "client/battle/view/PanelHudText.h"
-#include "client/battle/view/PresenterTools.h"
+#include "client/battle/view/effects/PlaceEffect.h"
 #include "client/core/ResourceLoader.h"
 #include "client/core/SocketWorker.h"
 #include "config/tables/skill.h"
@@ -31,5 +31,5 @@ Routine BattleBuffManager::StartOfficerSkill(MapObjId id, int32_t buffId)
         co_await Seconds(1);
     }
     if (actor && buff->display == 0 && !buff->_effact.empty())
-        PresenterTools::PlaceEffect("Effect", buff->_effact, actor->TransformPos());
+        PlaceEffect("Effect", buff->_effact, actor->TransformPos());
 }

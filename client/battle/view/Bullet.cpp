@@ -1,7 +1,8 @@
 #include "client/battle/view/Bullet.h"
 
 #include "client/battle/map/TerrainDatabase.h"
-#include "client/battle/view/PresenterTools.h"
+#include "client/battle/view/effects/PlaceEffect.h"
+#include "client/core/Random.h"
 #include "client/ui/AudioManager.h"
 #include "engine/Clock.h"
 #include "engine/assets/AssetField.h"
@@ -11,7 +12,8 @@
 
 #include <cmath>
 
-COMPONENT(Bullet, _accuracy, _isMissile, _posY, _timeToShow, _groundLight, _audioFly, _groundHit, _groundMiss, _seaHit, _seaMiss);
+COMPONENT(Bullet, _accuracy, _isMissile, _posY, _timeToShow, _groundLight, _audioFly, _groundHit, _groundMiss, _seaHit,
+          _seaMiss);
 
 // Of a whistle that is heard after the impact.
 constexpr float Echo = 2;
@@ -57,8 +59,8 @@ void Bullet::Fly(Vector3 start, const Trajectory& trajectory)
     _startLogicPos = {start.x, std::abs(start.y), start.z};
     way = trajectory;
     if (!_isMissile) {
-        const float angle = 2 * 3.14159f * PresenterTools::Random();
-        const float scatter = std::sqrt(PresenterTools::Random()) * glm::length(way.speed) * (1 - _accuracy);
+        const float angle = 2 * 3.14159f * RandomShare();
+        const float scatter = std::sqrt(RandomShare()) * glm::length(way.speed) * (1 - _accuracy);
         way.speed += Vector3(std::cos(angle), 0, std::sin(angle)) * scatter;
     }
     Owner().SetPosition(start);
@@ -96,11 +98,11 @@ void Bullet::LateUpdate()
 
 void Bullet::Land(Vector3 place)
 {
-    const bool missed = _isMissile || PresenterTools::Random() > 0.5f;
+    const bool missed = _isMissile || RandomShare() > 0.5f;
     const bool sea = TerrainDatabase::IsSea(place);
     const auto& miss = sea ? _seaMiss : _groundMiss;
     const bool showsMiss = missed && miss && !(sea && TerrainDatabase::IsBridge(place));
     place.y = std::max(place.y, 0.0f);
-    PresenterTools::PlaceEffect(showsMiss ? miss : sea ? _seaHit : _groundHit, place);
+    PlaceEffect(showsMiss ? miss : sea ? _seaHit : _groundHit, place);
     Owner().Destroy();
 }

@@ -5,7 +5,6 @@
 #include "client/battle/objects/ActorManager.h"
 #include "client/battle/select/Selector.h"
 #include "client/battle/view/Presenter.h"
-#include "client/battle/view/PresenterTools.h"
 #include "client/core/FrameUpdateManager.h"
 #include "client/core/GameSwitches.h"
 #include "client/core/ResourceLoader.h"
@@ -185,6 +184,12 @@ bool ChipManager::Pick(const Ray& ray) const
 
 // --- Models
 
+Vector3 ChipManager::ModelScale()
+{
+    return Vector3(ActorManager::LayerIndex() == 0 ? GameUtils::Switch("layer1Scale", 2.0f)
+                                                   : GameUtils::Switch("layer2Scale", 3.2f));
+}
+
 // A city is known from afar by its icon.
 static float IconScaleOf(int32_t armyType)
 {
@@ -198,7 +203,7 @@ void ChipManager::ProcessActorLOD(Actor& actor)
     if (!model) return;
     Object& top = model->GetGameObject();
     if (actor.IsTroop()) {
-        Tween::Run(&top, "scale", top.LocalScale(), PresenterTools::ModelScale(), actor.IsVisible() ? 0.5f : 0,
+        Tween::Run(&top, "scale", top.LocalScale(), ModelScale(), actor.IsVisible() ? 0.5f : 0,
                    [&top](Vector3 scale) { top.SetLocalScale(scale); });
     } else if (const Ref<DetailLevels> levels = top.Get<DetailLevels>(); levels && levels->GetCount() > 0) {
         const int32_t coarsest = static_cast<int32_t>(levels->GetCount()) - 1;

@@ -18,6 +18,8 @@ public:
 
     // Selects the troops of the pile that the ray hits. False when there is none.
     bool Pick(const Ray& ray) const;
+    // Models are larger than life, the more so the farther the camera is.
+    static Vector3 ModelScale();
     // Fits the object's model to the zoom.
     static void ProcessActorLOD(Actor& actor);
 

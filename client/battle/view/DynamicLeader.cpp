@@ -1,5 +1,6 @@
 #include "client/battle/view/DynamicLeader.h"
 
+#include "client/battle/view/Strip.h"
 #include "engine/assets/AssetField.h"
 #include "engine/model/Mesh.h"
 
@@ -47,13 +48,12 @@ void DynamicLeader::BuildMesh(const std::vector<PathSection>& sections)
         const float u = i + 1 == count   ? 1
                         : i + 2 == count ? _headU
                                          : (1 - _headU) * static_cast<float>(i) / static_cast<float>(count);
-        for (const float side : {0.f, 1.f}) {
-            const Vector3 point = sections[i].point + sections[i].widthDir * ((side - 0.5f) * _width);
-            mesh->points.push_back(_localSpace ? point : Owner().ToLocal(point));
-            mesh->normals.push_back(_upward);
-            mesh->places.push_back(_swapUV ? Vector2(side, u) : Vector2(u, side));
-        }
-        const auto next = static_cast<uint32_t>(2 * i);
-        if (i > 0) mesh->triangles.insert(mesh->triangles.end(), {next - 2, next - 1, next, next, next - 1, next + 1});
+        const auto point = [&](float side) {
+            const Vector3 place = sections[i].point + sections[i].widthDir * ((side - 0.5f) * _width);
+            return _localSpace ? place : Owner().ToLocal(place);
+        };
+        const auto inPicture = [&](float side) { return _swapUV ? Vector2(side, u) : Vector2(u, side); };
+        AddToStrip(*mesh, point(0), inPicture(0), point(1), inPicture(1));
     }
+    mesh->normals.assign(mesh->points.size(), _upward);
 }

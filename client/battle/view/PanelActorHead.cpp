@@ -3,8 +3,8 @@
 #include "client/battle/objects/Actor.h"
 #include "client/battle/relations/DiplomacyManager.h"
 #include "client/battle/select/Selector.h"
-#include "client/battle/view/PresenterTools.h"
 #include "client/battle/view/SceneUIScaleAndRotation.h"
+#include "client/battle/view/effects/PlaceEffect.h"
 #include "client/core/GameSwitches.h"
 #include "client/core/Localization.h"
 #include "client/core/ResourceLoader.h"
@@ -218,7 +218,7 @@ Routine PanelActorHead::UpdateProcess()
         if (process.total <= 0 || process.factor <= 0) co_return;
         if (_actor && _actor->IsSpawn() && process.current >= process.total) {
             _actor->SetIsSpawn(false);
-            PresenterTools::PlaceEffect("Effect", "ChengShi_shengji", _actor->TransformPos());
+            PlaceEffect("Effect", "ChengShi_shengji", _actor->TransformPos());
             co_return;
         }
         co_await Seconds(1);

@@ -1,7 +1,7 @@
 #include "client/battle/view/PlanePresenter.h"
 
 #include "client/battle/objects/Actor.h"
-#include "client/battle/view/PresenterTools.h"
+#include "client/core/Random.h"
 #include "engine/Clock.h"
 #include "engine/assets/AssetField.h"
 #include "engine/assets/Prefab.h"
@@ -45,7 +45,7 @@ void PlanePresenter::Fly(float seconds)
 {
     if (IsShooting() != fights) {
         fights = !fights;
-        _flySpeedFactor = fights ? 1 + 2 * PresenterTools::Random() : 1;
+        _flySpeedFactor = fights ? 1 + 2 * RandomShare() : 1;
     }
     Actor& plane = *actor();
     const Vector3 middle = fights ? Target() : plane.OnMap(plane.ServerPosLogic());

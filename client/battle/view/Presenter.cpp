@@ -2,7 +2,7 @@
 
 #include "client/battle/cities/CityProtectTime.h"
 #include "client/battle/objects/ActorManager.h"
-#include "client/battle/view/PresenterTools.h"
+#include "client/battle/view/effects/PlaceEffect.h"
 #include "client/core/ResourceLoader.h"
 #include "client/session/BattlefieldSwitches.h"
 #include "config/tables/territory.h"
@@ -83,7 +83,7 @@ void Presenter::UpdateRenderers()
 void Presenter::ShowGodEffect(bool show, bool showEffect, int64_t lifetime, double lastUpdateTime)
 {
     const bool isNear = show && showEffect;
-    if (isNear && !_godEffect) _godEffect = PresenterTools::AddEffect("zhengce", "Fanghuzhao", Owner());
+    if (isNear && !_godEffect) _godEffect = AddEffect("zhengce", "Fanghuzhao", Owner());
     if (_godEffect) {
         _godEffect->SetActive(isNear);
         if (const auto time = _godEffect->GetBelow<CityProtectTime>(true)) time->ResetTime(lifetime, lastUpdateTime);
@@ -113,9 +113,8 @@ Routine Presenter::BlinkGodEffect()
 void Presenter::ShowSurrenderEffect(bool showIcon, bool showEffect)
 {
     if (GameUtils::IsHideSurrender()) showIcon = showEffect = false;
-    if (showEffect && !_surrenderEffect) _surrenderEffect = PresenterTools::AddEffect("zhengce", "whiteFlag", Owner());
-    if (showIcon && !_iconSurrender && _icon)
-        _iconSurrender = PresenterTools::AddEffect("zhengce", "iconSurrender", *_icon);
+    if (showEffect && !_surrenderEffect) _surrenderEffect = AddEffect("zhengce", "whiteFlag", Owner());
+    if (showIcon && !_iconSurrender && _icon) _iconSurrender = AddEffect("zhengce", "iconSurrender", *_icon);
     if (_surrenderEffect) _surrenderEffect->SetActive(showEffect);
     if (_iconSurrender) _iconSurrender->SetActive(showIcon);
 }
@@ -126,7 +125,7 @@ Ref<Object> Presenter::ShowMark(const char* name, const char* asset, Vector3 pla
 {
     Ref<Object> mark = Owner().Find(name);
     if (!mark && show) {
-        mark = PresenterTools::AddEffect("Package_ActiveItems", asset, Owner());
+        mark = AddEffect("Package_ActiveItems", asset, Owner());
         if (!mark) return {};
         mark->SetName(name);
         mark->SetLocalPosition(place);
@@ -175,7 +174,7 @@ Ref<Object> Presenter::AddSign(const std::string& name, Vector3 place)
 {
     Ref<Object> sign = Owner().Find(name);
     if (sign) return sign;
-    sign = PresenterTools::AddEffect("city", name, Owner());
+    sign = AddEffect("city", name, Owner());
     if (!sign) return {};
     sign->SetName(name);
     sign->SetLocalPosition(place);

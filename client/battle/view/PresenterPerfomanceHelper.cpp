@@ -2,7 +2,7 @@
 
 #include "client/battle/camera/Zoom.h"
 #include "client/battle/objects/ActorManager.h"
-#include "client/battle/view/PresenterTools.h"
+#include "client/core/Random.h"
 #include "client/ui/UIManager.h"
 #include "engine/Clock.h"
 
@@ -21,7 +21,7 @@ bool PresenterPerfomanceHelper::CanShoot()
         _shootingCount = std::max(_shootingCount - forgotten, 0);
         _lastCheckTime = Clock::Now();
     }
-    if (_shootingCount >= Most || (_shootingCount >= Free && PresenterTools::Random() >= 0.2f)) return false;
+    if (_shootingCount >= Most || (_shootingCount >= Free && RandomShare() >= 0.2f)) return false;
     _shootingCount++;
     return true;
 }

@@ -1,7 +1,6 @@
 #include "client/battle/view/ShipPresenter.h"
 
 #include "client/battle/objects/Actor.h"
-#include "client/battle/view/PresenterTools.h"
 #include "engine/Clock.h"
 #include "engine/assets/AssetField.h"
 #include "engine/assets/Prefab.h"
@@ -35,7 +34,7 @@ void ShipPresenter::Update()
 // Its own side sees the boat through the water: it needs no other look.
 bool ShipPresenter::CheckInvisable(Actor& actor)
 {
-    return actor.IsInvisiable = PresenterTools::IsHidden(actor);
+    return actor.IsInvisiable = actor.IsHidden();
 }
 
 bool ShipPresenter::CheckIsInVisiabled() const

@@ -4,7 +4,7 @@
 #include "client/battle/objects/behaviours/Turning.h"
 #include "client/battle/view/BasePresenter.h"
 #include "client/battle/view/PresenterPerfomanceHelper.h"
-#include "client/battle/view/PresenterTools.h"
+#include "client/core/Random.h"
 #include "engine/Clock.h"
 #include "engine/assets/Prefab.h"
 
@@ -63,7 +63,7 @@ Routine Shooting::Pursue(Ref<ShootingParams> weapon, Ref<Actor> target)
 // Whoever begins together does not fire together.
 double Shooting::Hesitation()
 {
-    return PresenterTools::Random();
+    return RandomShare();
 }
 
 // Gives the seconds until the next volley: none while the place is out of reach.
@@ -122,7 +122,7 @@ Routine Shooting::Volley(Ref<ShootingParams> weapon, Vector3 place)
 void Shooting::Fire(const ShootingParams& weapon, Vector3 place)
 {
     const size_t guns = weapon._muzzles.size();
-    const size_t first = style.oneMuzzle ? size_t(PresenterTools::Random() * float(guns)) : 0;
+    const size_t first = style.oneMuzzle ? size_t(RandomShare() * float(guns)) : 0;
     for (size_t i = first; i < (style.oneMuzzle ? std::min(first + 1, guns) : guns); i++) {
         const Ref<Object>& muzzle = weapon._muzzles[i];
         if (!muzzle || !muzzle->IsActive()) continue;

@@ -1,5 +1,6 @@
 #include "client/battle/view/SimpleTrailRenderer.h"
 
+#include "client/battle/view/Strip.h"
 #include "engine/Clock.h"
 #include "engine/assets/AssetField.h"
 #include "engine/model/CameraView.h"
@@ -84,14 +85,8 @@ void SimpleTrailRenderer::Rebuild()
         const Vector3 way = _points[from + 1].pos - _points[from].pos;
         const Vector3 facing = _faceCamera && camera ? camera->Owner().Position() - place : Vector3(0, 1, 0);
         const Vector3 side = Normalized(glm::cross(way, facing)) * (glm::mix(_endWidth, _startWidth, share) / 2);
-        for (const float edge : {1.f, 0.f}) {
-            _mesh->points.push_back(place + side * (edge * 2 - 1));
-            _mesh->places.push_back({share, edge});
-            _mesh->colours.push_back(ColourAt(share));
-        }
-        const auto next = static_cast<uint32_t>(2 * i);
-        if (i > 0)
-            _mesh->triangles.insert(_mesh->triangles.end(), {next - 2, next - 1, next, next, next - 1, next + 1});
+        AddToStrip(*_mesh, place + side, {share, 1}, place - side, {share, 0});
+        _mesh->colours.resize(_mesh->points.size(), ColourAt(share));
     }
 }
 

@@ -2,7 +2,6 @@
 
 #include "client/battle/objects/ActorManager.h"
 #include "client/battle/view/ChipManager.h"
-#include "client/battle/view/PresenterTools.h"
 #include "config/tables/weapon.h"
 
 BhScout::BhScout(Actor& actor) : IActorBehaviour(actor), _look(GetLook()), _diplomacyType(actor.GetDiplomacy())
@@ -64,7 +63,7 @@ void BhScout::AttachModel()
         top.SetLocalRotation(NoRotation);
     else
         top.SetRotation(FromEuler({0, 180, 0}));
-    if (_actor.IsTroop()) top.SetLocalScale(PresenterTools::ModelScale());
+    if (_actor.IsTroop()) top.SetLocalScale(ChipManager::ModelScale());
     model->Init(_actor);
     _actor.SetCurrentPresenter(model);
     if (!_actor.IsTroop()) ChipManager::ProcessActorLOD(_actor);

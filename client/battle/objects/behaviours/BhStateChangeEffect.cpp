@@ -5,8 +5,8 @@
 #include "client/battle/objects/ActorManager.h"
 #include "client/battle/relations/DiplomacyManager.h"
 #include "client/battle/view/Presenter.h"
-#include "client/battle/view/PresenterTools.h"
 #include "client/battle/view/SceneUIScaleAndRotation.h"
+#include "client/battle/view/effects/PlaceEffect.h"
 #include "client/ui/UIManager.h"
 
 #include <optional>
@@ -55,9 +55,8 @@ void BhStateChangeEffect::ShowChange() const
     const bool isCentre = _actor.IsCenterBuilding();
     const Vector3 place = _actor.TransformPos();
     if (_actor.HasState(State::RUIN) && !Actor::MatchState(_lastActorState, State::RUIN))
-        PresenterTools::PlaceEffect("Effect", isCentre ? "BUD_boom_b" : "BUD_boom_m", place + Vector3(0, 15, 0));
-    if (HasCompleted())
-        PresenterTools::PlaceEffect("Effect", isCentre ? "ChengShi_shengji_da" : "ChengShi_shengji", place);
+        PlaceEffect("Effect", isCentre ? "BUD_boom_b" : "BUD_boom_m", place + Vector3(0, 15, 0));
+    if (HasCompleted()) PlaceEffect("Effect", isCentre ? "ChengShi_shengji_da" : "ChengShi_shengji", place);
 }
 
 static std::optional<PanelCityHeadState::Command> GetCommand(DiplomacyType relation, StateModelType state)

@@ -1,8 +1,8 @@
 #include "client/battle/objects/behaviours/BhSubmarine.h"
 
 #include "client/battle/objects/ActorManager.h"
-#include "client/battle/view/PresenterTools.h"
 #include "client/battle/view/ShipPresenter.h"
+#include "client/battle/view/effects/PlaceEffect.h"
 
 // Of the ring's model for one logic unit.
 constexpr float RangeScale = 0.0077777775f;
@@ -14,7 +14,7 @@ void BhSubmarine::CheckShipState()
     if (!boat || _actor.HasState(MapObjState::STATE_RESERVE2)) return ShowRange(false);
     const bool goesDown = _actor.HasState(MapObjState::Executing);
     const bool dives = goesDown || _actor.HasState(MapObjState::SpecialBehavior1);
-    if (!goesDown && _actor.IsEndAmbush()) PresenterTools::AddEffect("zhengce", "policy_effect_1", _actor.Owner());
+    if (!goesDown && _actor.IsEndAmbush()) AddEffect("zhengce", "policy_effect_1", _actor.Owner());
     // From farther away less of the sea hides it.
     if (!dives)
         boat->CheckPositionY(0);
@@ -25,7 +25,7 @@ void BhSubmarine::CheckShipState()
 
 void BhSubmarine::ShowRange(bool shows)
 {
-    if (shows && !range) range = PresenterTools::AddEffect("Effect", "Circle3", _actor.Owner());
+    if (shows && !range) range = AddEffect("Effect", "Circle3", _actor.Owner());
     if (!range) return;
     range->SetActive(shows);
     range->SetLocalPosition({0, 1 - _actor.Altitude(), 0});

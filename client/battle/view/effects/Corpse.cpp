@@ -1,5 +1,5 @@
 #include "client/battle/camera/TerrainCamera.h"
-#include "client/battle/view/PresenterTools.h"
+#include "client/battle/view/ChipManager.h"
 #include "engine/Clock.h"
 #include "engine/assets/AssetField.h"
 #include "engine/assets/Prefab.h"
@@ -40,7 +40,7 @@ private:
         Owner().SetPosition(pivot + turn * (place - pivot));
         Owner().SetRotation(turn * Owner().Rotation() * FromEuler({0, 0, RollASecond * seconds}));
         const float height = Owner().Position().y;
-        if (height >= 1) return Owner().SetLocalScale(PresenterTools::ModelScale() * (height / _startY / 2 + 0.5f));
+        if (height >= 1) return Owner().SetLocalScale(ChipManager::ModelScale() * (height / _startY / 2 + 0.5f));
         _crashDown = false;
         for (const auto& renderer : Owner().GetAllBelow<Renderer>(true))
             renderer->enabled = false;
@@ -55,7 +55,7 @@ private:
     void OnLayerChange(int32_t, int32_t)
     {
         if (_crashDown) return;
-        Tween::Run(&Owner(), "scale", Owner().LocalScale(), PresenterTools::ModelScale(), 0.5f,
+        Tween::Run(&Owner(), "scale", Owner().LocalScale(), ChipManager::ModelScale(), 0.5f,
                    [this](Vector3 scale) { Owner().SetLocalScale(scale); });
     }
 

@@ -1,4 +1,4 @@
-#include "client/battle/view/PresenterTools.h"
+#include "client/battle/view/effects/PlaceEffect.h"
 #include "engine/Clock.h"
 #include "engine/assets/AssetField.h"
 #include "engine/assets/Prefab.h"
@@ -17,7 +17,7 @@ public:
         const Vector3 place = glm::mix(Owner().Position(), _posEnd, std::min(Clock::FrameTime(), 1.0f));
         Owner().SetPosition(place);
         if (place.y >= 0) return;
-        PresenterTools::PlaceEffect(_hitEffect, place);
+        PlaceEffect(_hitEffect, place);
         Owner().Destroy();
     }
 

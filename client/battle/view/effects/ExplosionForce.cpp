@@ -1,4 +1,6 @@
-#include "client/battle/view/PresenterTools.h"
+#include "client/core/Random.h"
+#include "client/names.h"
+#include "engine/object/Object.h"
 #include "engine/space/Wreck.h"
 
 namespace {
@@ -13,7 +15,7 @@ public:
 protected:
     void Start() override
     {
-        const Vector3 aside(PresenterTools::Random(), 0, PresenterTools::Random());
+        const Vector3 aside(RandomShare(), 0, RandomShare());
         Explode(*Owner().Parent(), Owner().Position() + aside * _randomRadius, _force, _radius, _upModifier);
     }
 };

@@ -2,8 +2,8 @@
 
 #include "client/battle/map/TerrainDatabase.h"
 #include "client/battle/objects/ActorManager.h"
-#include "client/battle/view/PresenterTools.h"
 #include "client/battle/view/effects/ParticleSpawner.h"
+#include "client/core/Random.h"
 #include "config/tables/map.h"
 #include "engine/assets/AssetField.h"
 #include "engine/assets/Prefab.h"
@@ -50,10 +50,9 @@ void NuclearExplode::PlayEffect()
 void NuclearExplode::Explode(const Actor& building)
 {
     _showBuildings.push_back(building.Id());
-    const auto aside = [] { return 300 * PresenterTools::Random() - 150; };
+    const auto aside = [] { return 300 * RandomShare() - 150; };
     const Vector2D& position = building.ServerPosLogic();
     const bool isCity = Actor::IsCity(building.ArmyType());
-    Place(PresenterTools::Random() > 0.95f ? _effectMiss : _effectHit, Owner(),
-          {position.x + aside(), 0, position.y + aside()}, 1 + 4 * PresenterTools::Random(),
-          Owner().LocalScale().x * (isCity ? 2 : 1));
+    Place(RandomShare() > 0.95f ? _effectMiss : _effectHit, Owner(), {position.x + aside(), 0, position.y + aside()},
+          1 + 4 * RandomShare(), Owner().LocalScale().x * (isCity ? 2 : 1));
 }

@@ -1,7 +1,7 @@
 #include "client/battle/view/effects/SimBullet.h"
 
-#include "client/battle/view/PresenterTools.h"
 #include "client/battle/view/effects/EffectAudio.h"
+#include "client/core/Random.h"
 #include "engine/Clock.h"
 #include "engine/assets/AssetField.h"
 #include "engine/assets/Prefab.h"
@@ -36,7 +36,7 @@ void SimBullet::Land()
 {
     Owner().Destroy();
     const auto &hit = _targetInSea ? _seaHit : _groundHit, &miss = _targetInSea ? _seaMiss : _groundMiss;
-    const auto& effect = miss && PresenterTools::Random() > 0.5f ? miss : hit;
+    const auto& effect = miss && RandomShare() > 0.5f ? miss : hit;
     if (!effect) return;
     const Ref<Object> impact = effect->Make();
     impact->SetPosition(_targetPos);

@@ -1,5 +1,5 @@
-#include "client/battle/view/PresenterTools.h"
 #include "client/battle/view/effects/SimBullet.h"
+#include "client/core/Random.h"
 #include "engine/assets/AssetField.h"
 #include "engine/assets/Prefab.h"
 #include "engine/model/AnimationPlayer.h"
@@ -31,7 +31,7 @@ private:
     // Several of them don't fire in step.
     Routine ShootVector()
     {
-        co_await Seconds(PresenterTools::Random() * _loopTime);
+        co_await Seconds(RandomShare() * _loopTime);
         while (true) {
             StartRoutine(ProcessOneShoot());
             co_await Seconds(_loopTime);

@@ -1,6 +1,7 @@
-#include "client/battle/commands/ArrowCreator.h"
+#include "client/battle/view/ArrowCreator.h"
 
 #include "client/battle/camera/TerrainCamera.h"
+#include "client/battle/view/Strip.h"
 #include "engine/model/Mesh.h"
 #include "engine/model/Renderer.h"
 #include "engine/object/Tween.h"
@@ -16,18 +17,10 @@ constexpr float Height = 1; // over the ground
 // Of the camera's distance: they look equally large from everywhere.
 constexpr float ArrowWidth = 0.012f, RingRadius = 0.02f;
 
-// Points in pairs, left and right of a way, become a strip.
 void AddPair(Mesh& mesh, Vector3 left, Vector3 right, float share, float alpha)
 {
-    for (Vector3 point : {left, right}) {
-        mesh.points.push_back(point);
-        mesh.places.push_back({share, 0});
-        mesh.colours.push_back({1, 1, 1, alpha});
-    }
-    const auto count = static_cast<uint32_t>(mesh.points.size());
-    if (count < 4) return;
-    for (uint32_t corner : {4, 2, 3, 3, 2, 1})
-        mesh.triangles.push_back(count - corner);
+    AddToStrip(mesh, left, {share, 0}, right, {share, 0});
+    mesh.colours.resize(mesh.points.size(), {1, 1, 1, alpha});
 }
 
 Vector3 Bezier(Vector3 from, Vector3 over, Vector3 to, float share)
