@@ -1,5 +1,6 @@
 #include "client/core/ResourceLoader.h"
 #include "client/technology/TroopSkinManager.h"
+#include "client/technology/units/NumEffect.h"
 #include "client/technology/units/PanelTechnology.h"
 #include "client/technology/units/PanelTechnologyDetail.h"
 #include "client/technology/units/PanelTechnologyDetailMain.h"
@@ -110,6 +111,30 @@ TEST_F(UnitsTest, ALevelIsPaidAndTheNumbersRunUp)
     EXPECT_EQ(page->CurLevel->GetText(), "Lv.2");
     Click(page, "OnTipClick");
     Picture("technology_values.png");
+}
+
+TEST_F(UnitsTest, NumbersKeepAllTheirDigits)
+{
+    const struct {
+        double value;
+        std::string shown, gain;
+    } cases[] = {{0, "", ""},
+                 {0.5, "0.5", "+0.5"},
+                 {1.1f, "1.1", "+1.1"},
+                 {999999, "999999", "+999999"},
+                 {1000000, "1000000", "+1000000"},
+                 {1234567, "1234567", "+1234567"},
+                 {2000000001, "2000000001", "+2000000001"}};
+    for (const float seconds : {0.f, 1.f})
+        for (const auto& [value, shown, gain] : cases) {
+            const auto number = ui::Node::Make<ui::Text>(), more = ui::Node::Make<ui::Text>();
+            number->SetText("12");
+            NumEffect::Show(number, value, seconds);
+            NumEffect::Show(more, value, seconds, "+{0}");
+            Pass(seconds + 0.1);
+            EXPECT_EQ(number->GetText(), shown) << seconds;
+            EXPECT_EQ(more->GetText(), gain) << seconds;
+        }
 }
 
 TEST_F(UnitsTest, AnUnlockedUnitIsShownOnceItIsConfirmed)

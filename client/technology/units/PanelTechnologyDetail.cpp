@@ -241,10 +241,10 @@ void PanelTechnologyDetail::ShowFigures(const CombatWeaponInfo& weapon, int32_t 
     }
     const int32_t power = GetPower(level, weapon);
     const int32_t gain = GetPower(level + 1, weapon) - power;
-    NumEffect::Show(Power, static_cast<float>(power), seconds);
+    NumEffect::Show(Power, power, seconds);
     PowerAdd->SetText(gain > 0 ? fmt::format("+{}", gain) : "");
-    AttackRange->SetText(fmt::format("{:g}", weapon.attackRange));
-    MoveSpeed->SetText(fmt::format("{:g}", weapon.moveSpeed));
+    AttackRange->SetText(NumEffect::Write(weapon.attackRange));
+    MoveSpeed->SetText(NumEffect::Write(weapon.moveSpeed));
 }
 
 void PanelTechnologyDetail::ShowNeededRank(bool isUnlocked)

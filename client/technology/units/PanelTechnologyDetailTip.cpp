@@ -2,7 +2,9 @@
 
 #include "client/core/Localization.h"
 #include "client/core/ResourceLoader.h"
+#include "client/technology/units/NumEffect.h"
 #include "client/technology/units/PanelTechnologyDetail.h"
+#include "client/technology/units/UnitTechs.h"
 #include "config/tables/army.h"
 #include "config/tables/weapon.h"
 
@@ -24,6 +26,18 @@ static int32_t GainOf(TECHDEBLOCK_POWER power, float value, int32_t toLevel)
     const auto* level = toLevel > 0 ? ResourceLoader::GetConfig<TArmyUpLevelCost>().Get(toLevel) : nullptr;
     if (!level || power > TECHDEBLOCK_POWER::Weight) return 0;
     return static_cast<int32_t>(value * (power <= TECHDEBLOCK_POWER::Defense ? level->factor : level->weight));
+}
+
+// What it counts as for those who attack it, and what it moves on.
+static std::string TitleOf(TECHDEBLOCK_POWER power, const char* title, const CombatWeaponInfo& weapon)
+{
+    const CombatArmyType* army = UnitTechs::ArmyOf(weapon.id);
+    std::string key;
+    if (army && power == TECHDEBLOCK_POWER::Defense) key = fmt::format("DEFENCE_TYPE_{}", army->defenceType);
+    if (army && power == TECHDEBLOCK_POWER::Speed) key = fmt::format("MOVE_TYPE_{}", army->pathType);
+    std::string kind;
+    const bool isKnown = Localization::GetById(key, kind);
+    return isKnown ? fmt::format("{} ({})", Localization::Get(title), kind) : Localization::Get(title);
 }
 
 void PanelTechnologyDetailTip::UpdateView()
@@ -57,8 +71,8 @@ void PanelTechnologyDetailTip::UpdateView()
         const auto row = (this->*list)->AddItem();
         const float value = PanelTechnologyDetail::GetLevelData(_curLevel, power, *weapon);
         const int32_t gain = GainOf(power, value, _toLevel);
-        row->GetChild("Title")->SetText(Localization::Get(title));
-        row->GetChild("Value")->SetText(value < 0.001f ? "--" : fmt::format("{:g}", value));
+        row->GetChild("Title")->SetText(TitleOf(power, title, *weapon));
+        row->GetChild("Value")->SetText(value < 0.001f ? "--" : NumEffect::Write(value));
         row->GetChild("Gain")->SetText(gain > 0 ? fmt::format("+{}", gain) : "");
     }
 }
