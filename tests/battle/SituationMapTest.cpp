@@ -8,6 +8,7 @@
 #include "client/battle/situation/TerritoryPicture.h"
 #include "client/core/Localization.h"
 #include "client/ui/PanelConsumeDialog.h"
+#include "config/tables/battlefield.h"
 #include "config/tables/territory.h"
 #include "engine/device/Preferences.h"
 #include "engine/draw/Texture.h"
@@ -77,6 +78,29 @@ TEST_F(SituationMapTest, ATapTellsWhoseATerritoryIs)
     TapAt(map, cities[0]);
     EXPECT_FALSE(IsShown(frame->JumpTip));
     EXPECT_EQ(server.Count<CityBelongInfoReq>(), 1);
+}
+
+// Those of the alliances count too, where a battlefield has no others.
+TEST_F(SituationMapTest, SpecialCitiesHaveMarksWhereTheirRulesHold)
+{
+    Content::SetRows<TMapDataEditor>({{._mapId = "river", .terId = cities[0], .cityRule = 3}});
+    Content::SetRows<TSpecialCityRules>({{.id = 3, ._thumbnailIcon = "city_port", ._thumbnailDes = "A port"}});
+    const struct {
+        int32_t special, ofGangs;
+        size_t marks;
+        std::string description;
+    } cases[] = {{0, 0, 0, ""}, {0, 1, 1, "A port"}, {1, 0, 1, "A port"}};
+    for (const auto& [special, ofGangs, marks, description] : cases) {
+        Content::SetRows<TInitGConfig>({{.battlefieldId = 1, .specialCity = special, .specialGangCity = ofGangs}});
+        const auto frame = Open<PanelSituationMapMain>();
+        EXPECT_EQ(MapOf(frame)->Marks().Count(MapMarks::SpecialCity), marks);
+        TapAt(MapOf(frame), cities[0]);
+        Tell(CityBelongInfoRes::Data{.terId = cities[0]});
+        Settle();
+        EXPECT_EQ(frame->JumpTip->Owner().Get<PanelSituationJumpTip>()->GDescText->GetText(), description);
+        UIManager::Instance()->RemovePopupPanel(&frame->Owner());
+        Settle();
+    }
 }
 
 TEST_F(SituationMapTest, ThePlayerChoosesWhatTheMapShows)

@@ -1,6 +1,7 @@
 #include "client/battle/situation/PanelSituationJumpTip.h"
 
 #include "client/battle/camera/TerrainCamera.h"
+#include "client/battle/cities/SpecialCities.h"
 #include "client/battle/map/TerrainDatabase.h"
 #include "client/battle/situation/SitutationManager.h"
 #include "client/core/ResourceLoader.h"
@@ -52,9 +53,8 @@ std::string PanelSituationJumpTip::Describe() const
     const Battlefield* battlefield = ResourceLoader::GetConfig<TBattlefield>().Get(GameUtils::CurrentBattle());
     const MapDataEditor* place =
         battlefield ? ResourceLoader::GetConfig<TMapDataEditor>().Get({battlefield->mapFile(), _data.terId}) : nullptr;
-    if (!place) return {};
-    if (!place->_cityInfo.empty()) return place->cityInfo();
-    const auto* rule = ResourceLoader::GetConfig<TSpecialCityRules>().Get(place->cityRule);
+    if (place && !place->_cityInfo.empty()) return place->cityInfo();
+    const auto* rule = ResourceLoader::GetConfig<TSpecialCityRules>().Get(GameUtils::GetCityRuleId(_data.terId));
     return rule ? rule->thumbnailDes() : "";
 }
 

@@ -1,5 +1,6 @@
 #include "client/battle/situation/PanelSituationMap.h"
 
+#include "client/battle/cities/SpecialCities.h"
 #include "client/battle/map/TerrainDatabase.h"
 #include "client/battle/situation/PanelNpcRefeshPoint.h"
 #include "client/battle/situation/PanelSituationMain.h"
@@ -159,8 +160,6 @@ void PanelSituationMap::CreateIcons(const Map<int32_t, uint8_t>& cities)
     Marks().Clear(MapMarks::SpecialCity);
     const Battlefield* battlefield = CurrentRow();
     const std::string mapFile = battlefield ? battlefield->mapFile() : "";
-    const InitGConfig* settings = ResourceLoader::GetConfig<TInitGConfig>().Get(GameUtils::CurrentBattle());
-    const bool hasRules = settings && settings->specialCity == 1;
     const auto& places = ResourceLoader::GetConfig<TMapDataEditor>();
     for (const auto& [territory, pixels] : SitutationManager::SubAreaCuts()) {
         if (!IsCity(territory)) continue;
@@ -168,9 +167,7 @@ void PanelSituationMap::CreateIcons(const Map<int32_t, uint8_t>& cities)
             Marks().Add(layer, icon, at);
         };
         const MapDataEditor* place = places.Get({mapFile, territory});
-        const auto* rule = place && place->cityRule >= 1 && hasRules
-                               ? ResourceLoader::GetConfig<TSpecialCityRules>().Get(place->cityRule)
-                               : nullptr;
+        const auto* rule = ResourceLoader::GetConfig<TSpecialCityRules>().Get(GameUtils::GetCityRuleId(territory));
         const uint8_t* city = cities.Get(territory);
         const bool hasIcon = place && !place->_cityIcon.empty() && (!city || !place->_cityInfo.empty());
         if (rule && !rule->_thumbnailIcon.empty())
