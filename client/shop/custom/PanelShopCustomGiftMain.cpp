@@ -13,7 +13,7 @@
 PANEL(PanelShopCustomGiftMain, nodes(GItemList), clicks(), controllers(Tips));
 PANEL(PanelShopCustomGiftItem,
       nodes(GTitleText, GDescText, GPercentText, GEndTimeText, GBuyCountLimitText, GGoodsList, GBuyBtn, GBgLoader),
-      clicks(OnBuyItemClick), controllers(ShowLeftTime, ShowBuyCount, HasPercent));
+      clicks(OnBuyItemClick), controllers(ShowLeftTime, ShowBuyCount, HasPercent, sign));
 
 static bool IsForThisCountry(const LobbyGiftbag& row)
 {
@@ -37,4 +37,10 @@ void PanelShopCustomGiftMain::UpdateView()
     SetPage("Tips", !bags.empty());
     SkeinTools::SetGListData<PanelShopCustomGiftItem>(GItemList, bags,
                                                       [](auto& row, const auto& bag, int32_t) { row.SetData(bag); });
+}
+
+void PanelShopCustomGiftItem::UpdateView()
+{
+    PanelActivityCustomGiftItem::UpdateView();
+    SetPage("sign", _bean->isHot);
 }
