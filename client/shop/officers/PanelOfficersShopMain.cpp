@@ -45,7 +45,7 @@ void PanelOfficersShopMain::OnLobbyOfficerRep(const LobbyOfficerRep::Data& reply
 {
     owned.clear();
     for (const auto& officer : reply.officerList)
-        owned.insert(officer->id);
+        owned.emplace(officer->id, officer);
     UpdateAfterProtocol();
 }
 
@@ -120,10 +120,11 @@ void PanelOfficersShopMain::UpdateView()
 
 void PanelOfficersShopMain::ShowDetail(const OfficerInfoNew& officer, const OfficerOffer& offer)
 {
+    const auto own = owned.find(officer.id);
     UIManager::Instance()->AddPopupPanel<PanelOfficerDetailMain>()->SetData(
         offer.item ? PayManager::PriceText(*offer.item) : "--", offer.item, officer, 1,
         PanelOfficerMain::GetMaxLevel(officer.expType), false,
-        owned.contains(officer.id) ? Share(OfficerInfo{.id = officer.id}) : Shared<OfficerInfo>(),
+        own == owned.end() ? Shared<OfficerInfo>() : own->second,
         [self = Ref(this), id = officer.id](bool isBought) {
             if (self && isBought) self->OnBought(id);
         });
@@ -150,7 +151,7 @@ void PanelOfficersShopMain::Buy(const OfficerInfoNew& officer, const OfficerOffe
 
 void PanelOfficersShopMain::OnBought(int32_t officer)
 {
-    owned.insert(officer);
+    owned.emplace(officer, Share(OfficerInfo{.id = officer, .use = false}));
     TryUpdateView();
 }
 

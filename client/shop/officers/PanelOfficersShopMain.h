@@ -4,7 +4,7 @@
 #include "protocol/messages/lobby/officer.h"
 #include "toolkit/List.h"
 
-#include <set>
+#include <map>
 
 // The officers that are on sale now: for money, gems or gold.
 class PanelOfficersShopMain : public SkeinPanel {
@@ -27,5 +27,5 @@ private:
     void Buy(const OfficerInfoNew& officer, const OfficerOffer& offer);
     void OnBought(int32_t officer);
 
-    std::set<int32_t> owned;
+    std::map<int32_t, Shared<OfficerInfo>> owned; // by id
 };
