@@ -52,6 +52,7 @@ protected:
 
 TEST_F(SituationMapTest, ATapTellsWhoseATerritoryIs)
 {
+    Content::SetRows<TInitGConfig>({{.battlefieldId = 1}}); // no special cities
     server.Answer<SituationDiagramReq>(Held({0x21, 0x00}));
     server.Answer<DeclareWinInfoReq>(
         DeclareWinInfoRep::Data{.voteState = 1, .layoutMap = {{cities[0], 1}, {cities[1], 3}}});
@@ -85,11 +86,13 @@ TEST_F(SituationMapTest, SpecialCitiesHaveMarksWhereTheirRulesHold)
 {
     Content::SetRows<TMapDataEditor>({{._mapId = "river", .terId = cities[0], .cityRule = 3}});
     Content::SetRows<TSpecialCityRules>({{.id = 3, ._thumbnailIcon = "city_port", ._thumbnailDes = "A port"}});
-    const struct {
+    struct Case {
         int32_t special, ofGangs;
         size_t marks;
         std::string description;
-    } cases[] = {{0, 0, 0, ""}, {0, 1, 1, "A port"}, {1, 0, 1, "A port"}};
+    };
+    server.Answer<SituationDiagramReq>(Held({0x00}));
+    const Case cases[] = {{0, 0, 0, ""}, {0, 1, 1, "A port"}, {1, 0, 1, "A port"}};
     for (const auto& [special, ofGangs, marks, description] : cases) {
         Content::SetRows<TInitGConfig>({{.battlefieldId = 1, .specialCity = special, .specialGangCity = ofGangs}});
         const auto frame = Open<PanelSituationMapMain>();
