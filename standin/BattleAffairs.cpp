@@ -41,10 +41,10 @@ static std::vector<const Battlefield::Unit*> BuildingsOf(const Battlefield& fiel
     std::vector<const Battlefield::Unit*> buildings{&centre};
     for (const Battlefield::Unit& unit : field.Units()) {
         const int32_t type = TypeOf(weapons, unit);
-        if (unit.state.id.owner == centre.state.id.owner && type >= FirstBuilding && type < FirstFacility &&
-            std::hypot(unit.state.curpos.x - centre.state.curpos.x, unit.state.curpos.y - centre.state.curpos.y) <
-                Around)
-            buildings.push_back(&unit);
+        if (unit.state.id.owner != centre.state.id.owner || type < FirstBuilding || type >= FirstFacility) continue;
+        const float distance =
+            std::hypot(unit.state.curpos.x - centre.state.curpos.x, unit.state.curpos.y - centre.state.curpos.y);
+        if (unit.city ? *unit.city == centre.state.id : distance < Around) buildings.push_back(&unit);
     }
     return buildings;
 }

@@ -39,13 +39,44 @@ void Battlefield::Build(Side& side, const Vector2D& opposite)
     Add(side, *weapons.Get(Camp), from(side.home, 10, 70)).state.objAttr.curHp -= 400;
     Add(side, *weapons.Get(Market), from(side.home, -60, 40));
     Add(side, *weapons.Get(Works), LandOf(side));
-    Add(side, *weapons.Get(Bunker), from(side.front, 20, -60));
+    Add(side, *weapons.Get(Bunker), from(side.front, 20, -60)).state.objAttr.curHp -= 300;
     StartWork(Add(side, *weapons.Get(Camp), from(side.home, 10, -70)), MapObjState::Buiding, BuildingTakes,
               [](Unit&) {});
     const MapObjId engineers = Add(side, *weapons.Get(EngineersWeapon), from(side.front, -20, 60)).state.id;
     for (const Vector2D& plan : {from(side.front, 20, 60), from(side.front, 50, 20)})
         side.jobs.push_back({.idx = side.nextJob++, .army = engineers, .weapon = Bunker, .place = plan});
     Add(side, *weapons.Get(EngineersWeapon), from(side.home, 30, 30));
+}
+
+bool Battlefield::Extend(Side& side)
+{
+    const Ground::Territory* free = side.area == 0 ? nullptr : FindFreeCity(side.area);
+    if (!free) return false;
+    Add(side, *weapons.Get(City), free->place).state._name = free->name;
+    constexpr Vector2D toCamp{70, 10};
+    Add(side, *weapons.Get(Camp), {free->place.x + toCamp.x, free->place.y + toCamp.y});
+    UpdateOwners();
+    return true;
+}
+
+MapObjId Battlefield::CityOf(const Unit& building) const
+{
+    if (building.city && Find(*building.city)) return *building.city;
+    MapObjId nearest;
+    float least = std::numeric_limits<float>::max();
+    for (const auto& city : CitiesOf(sides.at(building.state.id.owner)).cities) {
+        const float distance =
+            std::hypot(city->pos.x - building.state.curpos.x, city->pos.y - building.state.curpos.y);
+        if (distance >= least) continue;
+        nearest = city->id;
+        least = distance;
+    }
+    return nearest;
+}
+
+void Battlefield::GiveTo(const MapObjId& building, const MapObjId& city)
+{
+    if (Unit* given = Get(building); given && Find(city) && building.owner == city.owner) given->city = city;
 }
 
 // The nearest territory of the area without a city.

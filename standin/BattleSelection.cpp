@@ -41,8 +41,10 @@ void BattleServer::AnswerSelection(Answers& answers)
         const auto* unit = player.field.Find(request.id);
         if (!unit) return;
         auto details = Details(unit->state, *weapons.Get(unit->state.objAttr.weaType));
-        if (request.id.owner == player.roleId && !details.centerBuildingInfo.empty())
+        if (request.id.owner == player.roleId && !details.centerBuildingInfo.empty()) {
+            details.centerBuildingInfo[0]->isCapital = request.id == player.side.city;
             details.centerBuildingInfo[0]->remainProtectTime = SecondsTo(player.shieldEnd);
+        }
         client.Send<LCMapObjInfoRes>(details);
     });
     On<CommonBuildLevelupInfoReq>(answers, [](const auto& request, Player& player, Peer& client) {

@@ -192,7 +192,9 @@ void BattleServer::Enter(const EnterBattleFromLobbyReq::Data& request, Peer& cli
     // Where players choose, one who begins without a city is asked. Others land beside their allies.
     const bool isAsked = battle.row.areaSwitch && role.isHomeless;
     side.isBorn = isAsked && !role.isNewcomer;
-    if (!isAsked && !battle.field.Settle(side, battle.field.AreaOf(side.alliance))) battle.field.Settle(side, 0);
+    if (!isAsked && (battle.field.Settle(side, battle.field.AreaOf(side.alliance)) || battle.field.Settle(side, 0)))
+        for (int32_t more = 1; more < role.cities; ++more)
+            battle.field.Extend(side);
 
     const auto* city = battle.field.Find(side.city);
     client.Send<EnterBattleFromLobbyRep>({.firstPlayerCreateCityTime = city ? city->state.lastUpdateTime : 0});
@@ -235,11 +237,14 @@ void BattleServer::TellRole(Player& player)
     if (city) {
         role.capitalId = side.city.instance;
         role._capitalName = city->state._name;
-        CityInfo capital = CityOf(city->state);
-        for (const auto& unit : player.field.Units())
-            if (unit.state.id.owner == player.roleId && !IsTroop(unit.state) && unit.state.id != side.city)
-                capital.affiliatedBuilds.push_back(unit.state.id.instance);
-        role.cities = {Share(capital)};
+        for (const auto& each : player.field.CitiesOf(side).cities)
+            role.cities.push_back(Share(CityOf(player.field.Find(each->id)->state)));
+        for (const auto& unit : player.field.Units()) {
+            if (unit.state.id.owner != player.roleId || IsTroop(unit.state)) continue;
+            const auto owner = std::ranges::find(role.cities, player.field.CityOf(unit), &CityInfo::id);
+            if (owner != role.cities.end() && unit.state.id != (*owner)->id)
+                (*owner)->affiliatedBuilds.push_back(unit.state.id.instance);
+        }
     }
     client->Send<SynRoleInfo>(role);
     for (const auto& [id, each] : player.battle.players)

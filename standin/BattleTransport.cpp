@@ -50,11 +50,12 @@ bool IsCentre(const EnterAttr& object)
     return object.objAttr.orgType >= Centres[0] && object.objAttr.orgType <= Centres[1];
 }
 
-// A building's lines are those of its player's city.
+// A building's lines are those of its city.
 MapObjId CityOf(const Battlefield& field, const Battlefield::Side& side, const MapObjId& id)
 {
     const auto* place = field.Find(id);
-    return place && IsCentre(place->state) ? id : side.city;
+    if (!place) return side.city;
+    return IsCentre(place->state) ? id : field.CityOf(*place);
 }
 
 Shared<PlayerCityListItem> Describe(const EnterAttr& city, const MapObjId& capital)

@@ -4,6 +4,7 @@
 #include "protocol/messages/ls/bubble.h"
 #include "standin/BattleServer.h"
 
+#include <algorithm>
 #include <cmath>
 
 // Cities with the villages that belong to them, and the emblem that they carry.
@@ -21,22 +22,28 @@ void BattleServer::AnswerVillages(Answers& answers)
         const auto* village = player.field.Find(request.id);
         if (!village) return;
         VillageOwnerInfoRes::Data reply{.id = request.id};
-        const auto& owners = player.staff.villageOwners;
+        const auto villagesOf = [&](const MapObjId& city) {
+            return static_cast<int32_t>(std::ranges::count_if(player.field.Units(), [&](const auto& unit) {
+                return unit.state.id.owner == player.roleId && unit.state.id != city &&
+                       unit.state.objAttr.weaType == village->state.objAttr.weaType &&
+                       player.field.CityOf(unit) == city;
+            }));
+        };
         for (const auto& city : player.field.CitiesOf(player.side).cities) {
             const float x = city->pos.x - village->state.curpos.x, y = city->pos.y - village->state.curpos.y;
             reply.cities.push_back(Share(OwnerCityInfo{.id = city->id,
                                                        ._name = city->_name,
                                                        .level = player.field.Find(city->id)->state.level,
                                                        .distance = static_cast<int32_t>(std::hypot(x, y) / 100),
-                                                       .affiliated = 1}));
+                                                       .affiliated = villagesOf(city->id)}));
         }
-        const MapObjId* owner = owners.Get(request.id);
-        reply.curCityId = owner ? *owner : player.side.city;
+        reply.curCityId = player.field.CityOf(*village);
         client.Send<VillageOwnerInfoRes>(reply);
     });
-    On<VillageOwnerChangeReq>(answers, [](const auto& request, Player& player, Peer& client) {
-        player.staff.villageOwners[request.id] = request.newCityId;
+    On<VillageOwnerChangeReq>(answers, [this](const auto& request, Player& player, Peer& client) {
+        player.field.GiveTo(request.id, request.newCityId);
         client.Send<VillageOwnerChangeRes>({});
+        TellRole(player);
     });
 
     const auto logos = std::make_shared<const TCityLogo>(content.ReadTable<TCityLogo>("tcity_logo"));

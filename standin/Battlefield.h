@@ -67,7 +67,7 @@ public:
         std::string allianceName{}, badge{};
         int32_t area = 0;             // 0 as long as there is no city; also the camp
         bool isBorn = false;          // has been here before
-        qv::MapObjId city{};          // where it began
+        qv::MapObjId city{};          // the capital
         qv::Vector2D home{}, front{}; // and its foremost unit
         std::vector<Job> jobs{};      // of all engineers
         int32_t nextJob = 0;
@@ -86,12 +86,17 @@ public:
     // Builds a city where one is free, in that area if there is any. Area 0 leaves the choice. False when all are
     // taken.
     bool Settle(Side& side, int32_t area);
+    // Gives it another city beside the first one, with a camp. False when there is no place for it.
+    bool Extend(Side& side);
     // The areas that have cities, and how many of them are free.
     std::map<int32_t, std::pair<int32_t, int32_t>> Areas() const;
     // Where the members of an alliance are; 0: nowhere yet.
     int32_t AreaOf(int64_t alliance) const;
     const std::map<int64_t, Side>& Sides() const { return sides; }
     qv::SynCityList::Data CitiesOf(const Side& side) const;
+    // To which of its owner's cities a building belongs: the nearest one, as long as nobody has decided otherwise.
+    qv::MapObjId CityOf(const Unit& building) const;
+    void GiveTo(const qv::MapObjId& building, const qv::MapObjId& city);
     // Where the side's foremost unit began; without a city any place worth seeing.
     qv::Vector2D Front(const Side& side) const;
     const std::vector<Ground::Territory>& Territories() const { return ground.territories; }
@@ -168,6 +173,7 @@ public:
         float untilBlow = 0;
         std::optional<Work> work;
         std::optional<qv::MapObjId> house{}; // the base or ship that it is in
+        std::optional<qv::MapObjId> city{};  // that its owner has given the building to
         std::optional<qv::Vector2D> shelled; // a place that it bombards
         std::set<int64_t> seenBy{};          // sides
     };

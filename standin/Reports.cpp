@@ -105,7 +105,7 @@ static PArmedForcesInfo ForcesOf(const EnterAttr& object, const CombatWeaponInfo
 
 static PCenterBuildingInfo CentreOf(const CityInfo& city)
 {
-    PCenterBuildingInfo info{.isCapital = true, .moneyProduct = 100, .curTotalMoney = 5000, .hasStorageInfo = true};
+    PCenterBuildingInfo info{.moneyProduct = 100, .curTotalMoney = 5000, .hasStorageInfo = true};
     for (const auto& [goods, stock] : city.resMap) {
         info.storage.push_back(Share(PStorageItem{goods, stock->num, stock->max}));
         if (goods == GT_PEOPLE) {

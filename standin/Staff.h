@@ -11,8 +11,6 @@ namespace standin {
 struct Staff {
     qvio::Map<qv::MapObjId, int32_t> groups; // of the troops
 
-    qvio::Map<qv::MapObjId, qv::MapObjId> villageOwners; // that the player has changed
-
     qvio::Map<qv::MapObjId, int32_t> morale; // of troops that have rested
     int64_t restsAgainAt = 0;                // milliseconds since 1970
     bool restsWithAllies = true;

@@ -47,6 +47,8 @@ Start::Start(const std::filesystem::path& file)
             isHomeless = true;
         else if (word == "newcomer")
             isHomeless = isNewcomer = true;
+        else if (word == "cities")
+            cities = ReadNumber(words);
         else if (word == "plays")
             battles[ReadNumber(words)] = LobbyBattlecopyBean::Open;
         else if (word == "finished")
@@ -68,6 +70,7 @@ void Start::Apply(World& world, Role& role) const
     }
     role.isHomeless = isHomeless;
     role.isNewcomer = isNewcomer;
+    role.cities = cities;
     for (const auto& [battlefield, state] : battles)
         role.Kept<RoleBattles>().all[battlefield] = {.state = state, .since = Now()};
     if (alliance.empty()) return;

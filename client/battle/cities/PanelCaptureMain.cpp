@@ -12,7 +12,8 @@
 #include "protocol/messages/ls/army_order.h"
 
 PANEL(PanelCaptureMain, nodes(GItemList), clicks(OnCaptrueClick, OnCloseClick));
-PANEL(PanelCaptureItem, nodes(GNameText, GLevelText, GIconLoader, GDistanceText, GArrLoader));
+PANEL(PanelCaptureItem, nodes(GNameText, GLevelText, GIconLoader, GDistanceText, GArrLoader), clicks(),
+      controllers(SkinMirage_Show));
 
 bool PanelCaptureMain::CanGo(const GroupArmy& army, const CombatWeaponInfo& weapon) const
 {

@@ -8,7 +8,7 @@
 PANEL(PanelContinueConstructMain, nodes(GItemList, GTipsText), clicks(OnOperateClick, OnCloseClick),
       controllers(State));
 PANEL(PanelContinueConstructItem, nodes(GNameText, GLevelText, GIconLoader, GDistanceText, GArrLoader),
-      controllers(State));
+      controllers(State, SkinMirage_Show));
 
 using enum FacilityBuildChooseType;
 

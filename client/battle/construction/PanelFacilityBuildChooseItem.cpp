@@ -6,7 +6,7 @@
 PANEL(PanelFacilityBuildChooseItem,
       nodes(GNameText, GLevelText, GIconLoader, GDistanceText, GArrLoader, GCurQueueCountText, GMaxQueueCountText,
             GSortIndex),
-      controllers(State, queueCMD_show, cmd_state, queue_isFull));
+      controllers(State, SkinMirage_Show, queueCMD_show, cmd_state, queue_isFull));
 
 void PanelFacilityBuildChooseItem::SetQueue(size_t count, int32_t place, int32_t type)
 {

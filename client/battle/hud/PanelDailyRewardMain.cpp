@@ -3,6 +3,7 @@
 #include "client/battle/hud/PanelCharacterHead.h"
 #include "client/battle/situation/SitutationManager.h"
 #include "client/core/UtilityTools.h"
+#include "client/session/reports/Monitor.h"
 #include "client/ui/ErrCodeManager.h"
 #include "client/ui/PanelPartGoods.h"
 #include "client/ui/SkeinTools.h"
@@ -60,12 +61,16 @@ void PanelDailyRewardMain::OnGetRewardClick(ui::Event&)
 {
     UIManager::Instance()->BeginWaiting();
     SocketWorker::Instance()->SendProtocol<BattlefieldDayRewardReceiveReq>({});
+    Monitor::GetDayResultRewards();
 }
 
 void PanelDailyRewardMain::OnRewardReceiveRes(const BattlefieldDayRewardReceiveRes::Data& reply)
 {
     UIManager::Instance()->EndWaiting();
-    if (reply.retCode != 0) ErrCodeManager::ShowServerError(reply.retCode);
+    if (reply.retCode != 0)
+        ErrCodeManager::ShowServerError(reply.retCode);
+    else
+        Monitor::Reward(_data.diamond, RewardType::DayResult);
     CloseReward();
 }
 

@@ -2,6 +2,7 @@
 
 #include "client/battle/objects/ActorManager.h"
 #include "client/battle/select/Selector.h"
+#include "client/session/reports/Monitor.h"
 #include "client/ui/UIManager.h"
 #include "protocol/messages/ls/army_production.h"
 
@@ -37,6 +38,7 @@ void FactoryQueue::RequestCancel(const QueueItemData& entry)
     SocketWorker::Instance()->SendProtocol<CancelQueueReq>(
         {.factoryId = _factory, .goodsType = {goodsType}, .type = entry.id, .index = entry.index});
     ActorManager::Instance()->RequestBuildingStateUpdate();
+    (goodsType == GoodsType::Supply ? Monitor::CancelMakeSupply : Monitor::CancelProduceWeapon)(entry.id);
 }
 
 void FactoryQueue::OnError(const RequestRes::Data&)

@@ -1,6 +1,7 @@
 #include "client/battle/production/PanelProduceSupplyMain.h"
 
 #include "client/battle/production/PanelProduceSupplyItem.h"
+#include "client/session/reports/Monitor.h"
 #include "client/ui/GoodsManager.h"
 #include "client/ui/PanelTitleResource.h"
 #include "client/ui/SkeinTools.h"
@@ -42,7 +43,10 @@ void PanelProduceSupplyMain::UpdateCatalog()
 {
     SkeinTools::SetGListData<PanelProduceSupplyItem>(
         GItemList, _data->itemList, [this](PanelProduceSupplyItem& item, const auto& supply, int32_t) {
-            item.SetData(supply, _data->money, [this, goods = supply->goodsId] { Order(goods); });
+            item.SetData(supply, _data->money, [this, goods = supply->goodsId] {
+                Order(goods);
+                Monitor::MakeSupply(goods);
+            });
         });
 }
 

@@ -1,10 +1,9 @@
 #include "client/battle/troops/ArmyPickerItem.h"
 
-#include "client/battle/hud/selection/ObjectLook.h"
-#include "client/battle/select/PickInfo.h"
-#include "client/core/ResourceLoader.h"
+#include "client/battle/troops/TroopIcon.h"
+#include "client/technology/TroopSkinManager.h"
+#include "client/ui/ShowIcon.h"
 #include "client/ui/UIManager.h"
-#include "config/tables/weapon.h"
 
 #include <cmath>
 #include <numbers>
@@ -27,9 +26,8 @@ void ArmyPickerItem::UpdateView()
 {
     GNameText->SetText(_army->name());
     GLevelText->SetText(std::to_string(_army->level));
-    if (const auto* weapon = ResourceLoader::GetConfig<TCombatWeaponInfo>().Get(_army->weapType))
-        GIconLoader->SetUrl(ObjectLook::IconUrl(
-            {._id = _army->id, ._weaponType = _army->weapType, ._armyType = weapon->armyType}, *weapon));
+    ShowIcon(GIconLoader, TroopIcon(_army->weapType));
+    SetPage("SkinMirage_Show", TroopSkinManager::Instance()->IsDiffEffectAndShow(_army->weapType));
     const float x = _army->pos.x - _targetPos.x, y = _army->pos.y - _targetPos.y;
     GDistanceText->SetText(std::to_string(UIManager::LogicPosToUIPos(std::hypot(x, y))));
     // It points up by itself.
