@@ -65,8 +65,7 @@ MapObjId Battlefield::CityOf(const Unit& building) const
     MapObjId nearest;
     float least = std::numeric_limits<float>::max();
     for (const auto& city : CitiesOf(sides.at(building.state.id.owner)).cities) {
-        const float distance =
-            std::hypot(city->pos.x - building.state.curpos.x, city->pos.y - building.state.curpos.y);
+        const float distance = std::hypot(city->pos.x - building.state.curpos.x, city->pos.y - building.state.curpos.y);
         if (distance >= least) continue;
         nearest = city->id;
         least = distance;

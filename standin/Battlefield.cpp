@@ -127,6 +127,7 @@ bool Battlefield::Settle(Side& side, int32_t area)
             opposite = &each;
     const Vector2D ahead = opposite ? opposite->place : side.home + Vector2D{0, 1000};
     Place(side, ahead);
+    if (!free->name.empty()) Get(side.city)->state._name = free->name;
     Build(side, ahead);
     Launch(side, ahead);
     UpdateOwners();

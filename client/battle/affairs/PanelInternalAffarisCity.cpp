@@ -193,9 +193,12 @@ void PanelInternalAffarisCity::SetCapitalCD()
         SetPage("RelocateBTN_Grayed", 1);
         GCapitalBtn->SetText(Localization::Get("AFFAIRS_MOVE_CAPITAL"));
     };
+    // Less than so many whole minutes.
     Countdown::Show(GCapitalBtn, PlayerState::Current().ServerTime() + move->cd, over, [](int64_t seconds) {
         constexpr int64_t Minute = 60;
-        return (seconds < Minute ? "" : "<") + Utility::SecondsToTimeLeftMinuteString(static_cast<double>(seconds));
+        if (seconds < Minute) return Utility::SecondsToTimeLeftMinuteString(static_cast<double>(seconds));
+        const int64_t next = (seconds + Minute - 1) / Minute * Minute;
+        return "<" + Utility::SecondsToTimeLeftMinuteString(static_cast<double>(next));
     });
 }
 

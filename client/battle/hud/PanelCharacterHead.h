@@ -35,7 +35,8 @@ public:
     Ref<ui::Component> SelectInfo, Cmd, BuildFacilityCom, FuntionBtnCom, SituationAndChat, Troops, Policy, FriendCom;
     Ref<ui::Button> City, GOfficerBtn, TechBtn, JoinGang;
     // Above: how the player stands and what happens.
-    Ref<ui::Component> Avatar, TitleResourceCom, AnnouncementCom, NuclearProgressCom, RankInfoCom, Buff, ActivityEntries;
+    Ref<ui::Component> Avatar, TitleResourceCom, AnnouncementCom, NuclearProgressCom, RankInfoCom, Buff,
+        ActivityEntries;
     Ref<ui::Label> LbTroops, LbLeadPoint, LbGangLeaderPoint, BattleTime, PingText;
     Ref<ui::Button> MessageBtn, GMoreFuncBtn;
     Ref<ui::Component> GBubbleCom, Mission, SpecialProduct, CityReward;

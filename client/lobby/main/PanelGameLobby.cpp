@@ -264,10 +264,10 @@ void PanelGameLobby::OnAccountClick(ui::Event&)
 
 void PanelGameLobby::OnMedalClick(ui::Event&)
 {
-    UIManager::Instance()->AddPopupPanel<PanelCharacterMedal>()->SetData(
-        Session::EnterBattleData->roleId, "", [self = Ref(this)] {
-            if (self) self->UpdateRoleInfo();
-        });
+    UIManager::Instance()->AddPopupPanel<PanelCharacterMedal>()->SetData(Session::EnterBattleData->roleId, "",
+                                                                         [self = Ref(this)] {
+                                                                             if (self) self->UpdateRoleInfo();
+                                                                         });
 }
 
 void PanelGameLobby::OnEventsClick(ui::Event&)
