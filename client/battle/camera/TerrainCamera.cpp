@@ -76,7 +76,7 @@ void TerrainCamera::UpdateCamPos()
     EndShake();
     const Quaternion rotation = FromEuler({_slope, _turn, 0});
     Owner().SetRotation(rotation);
-    Owner().SetPosition(LogicPosToWorldPos(_targetLogicPos) - rotation * Vector3(0, 0, _distance));
+    Owner().SetPosition(_targetLogicPos - rotation * Vector3(0, 0, _distance));
     // From the farthest layer they are too small to see.
     World::GetSurroundings().shadows = _distance < Layers[3]._disMax ? _distance * 2 : 0;
     AudioManager::Instance()->UpdateListerPos(Owner().Position());

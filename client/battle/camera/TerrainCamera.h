@@ -40,7 +40,7 @@ public:
     // A swipe, or its last momentum: heavy work waits.
     bool Moving() const { return _swiping || _slowingDown; }
 
-    // The scene shows the map where it is.
+    // The scene shows the map where it is: both are the same place, and nobody here turns one into the other.
     static Vector3 WorldPosToLogicPos(Vector3 position) { return position; }
     static Vector3 LogicPosToWorldPos(Vector3 position) { return position; }
     // In z the distance ahead, negative behind the camera.

@@ -13,8 +13,7 @@ static constexpr int32_t Naval = 2;
 MapTap::MapTap(const std::vector<PickInfo>& picks) : picks(picks)
 {
     const Ref<Selector> selector = Selector::Instance();
-    point =
-        TerrainCamera::WorldPosToLogicPos(TerrainCamera::Instance()->ScreenToGroundPoint(selector->PickScreenPos()));
+    point = TerrainCamera::Instance()->ScreenToGroundPoint(selector->PickScreenPos());
     radius = std::sqrt(32.f * static_cast<float>(std::max<size_t>(selector->Selections().size(), 1) - 1));
 }
 

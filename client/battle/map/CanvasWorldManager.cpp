@@ -54,9 +54,8 @@ void CanvasWorldManager::SetFacilityMesh()
     const int32_t column = view.minCol + (view.maxCol - view.minCol - PlacementGrid::Blocks) / 2;
     const int32_t row = view.minRow + (view.maxRow - view.minRow - PlacementGrid::Blocks) / 2;
     grid.Fill(column, row);
-    plane->SetPosition(
-        TerrainCamera::LogicPosToWorldPos({static_cast<float>(column) * TerrainDatabase::BlockSide, Height,
-                                           static_cast<float>(row) * TerrainDatabase::BlockSide}));
+    plane->SetPosition({static_cast<float>(column) * TerrainDatabase::BlockSide, Height,
+                        static_cast<float>(row) * TerrainDatabase::BlockSide});
     SetTextureColor();
 }
 

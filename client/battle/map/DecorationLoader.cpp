@@ -17,7 +17,7 @@ static constexpr int32_t UNLOAD_RANGE = 1; // regions around the view
 static void Place(Object& object, const Vec2& place, const Vec2& direction)
 {
     const float height = Ground::Instance() ? std::max(Ground::Instance()->HeightAt({place.x, place.y}), 0.f) : 0;
-    const Vector3 position = TerrainCamera::LogicPosToWorldPos({place.x, height, place.y});
+    const Vector3 position = {place.x, height, place.y};
     object.SetPosition(position);
     if (direction.x != 0 || direction.y != 0) object.LookAt(position + Vector3(direction.x, 0, direction.y));
 }

@@ -97,7 +97,7 @@ void TerrainLoader::LoadTerrains()
         const Ref<Object> tile = TakeTile(model, made);
         if (!tile) continue;
         const Vector3 corner(place.first, 0, place.second);
-        tile->SetPosition(TerrainCamera::LogicPosToWorldPos(corner * TerrainDatabase::BlockSide));
+        tile->SetPosition(corner * TerrainDatabase::BlockSide);
         tile->SetActive(true);
         if (const auto levels = tile->Get<DetailLevels>()) levels->Force(_lodIndex);
         _visibleTerrains[place] = {model, tile};

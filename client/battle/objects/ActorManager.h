@@ -56,8 +56,7 @@ public:
     const Orders* GetExecuteQueue(const MapObjId& id) const { return _executeQueueData.Get(id); }
     // Of one object; also when it has none any more.
     Event<const MapObjId&> OnExecuteQueueChange;
-    // How many orders may wait behind the running one; 0 until the server has told.
-    // How many orders of a unit may wait. The player can buy more.
+    // How many orders may wait behind the running one. The player can buy more.
     int32_t MaxQueueNum() const { return _maxQueueNum; }
     Event<> OnMaxQueueNumChange;
     void RequestAllActorExeQueue();

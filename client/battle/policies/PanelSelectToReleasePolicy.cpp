@@ -123,7 +123,7 @@ bool PanelSelectToReleasePolicy::PlaceCircle(const std::vector<PickInfo>& picks)
         if (const auto ring = _circleObj->Find("Circle"))
             ring->SetLocalScale(ring->LocalScale() * (static_cast<float>(_policy->circleRadius) / CIRCLE_SCALE));
     }
-    _circleObj->SetPosition(TerrainCamera::LogicPosToWorldPos(tap.Point()) + Vector3(0, Height, 0));
+    _circleObj->SetPosition(tap.Point() + Vector3(0, Height, 0));
     return true;
 }
 
@@ -144,7 +144,7 @@ void PanelSelectToReleasePolicy::Forget()
 Vector2D PanelSelectToReleasePolicy::CirclePosition() const
 {
     if (!_circleObj) return {};
-    const Vector3 place = TerrainCamera::WorldPosToLogicPos(_circleObj->Position());
+    const Vector3 place = _circleObj->Position();
     return {place.x, place.z};
 }
 
@@ -206,7 +206,7 @@ void PanelSelectToReleasePolicy::ShowEffect() const
         model->Make()->SetPosition(centre->TransformPos());
     if (!_circleObj) return;
     if (_policy->effectFlag == 0) return model->Make()->SetPosition(_circleObj->Position());
-    const Vector3 middle = TerrainCamera::WorldPosToLogicPos(_circleObj->Position());
+    const Vector3 middle = _circleObj->Position();
     int32_t count = 0;
     ActorManager::Instance()->ForeachActor([&](const Actor& actor) {
         const float away = glm::distance(actor.TransformPosLogic(), middle);

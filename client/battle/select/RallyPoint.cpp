@@ -22,7 +22,7 @@ void RallyPoint::Show(const PickInfo& building, const Vector2D& place, bool vali
     const Vector3 from = building._logicPos, to(place.x, 0, place.y);
     const Colour colour = valid ? Colour::FromBytes(25, 44, 214) : Colour::FromBytes(214, 25, 25);
     if (flag) {
-        flag->SetPosition(TerrainCamera::LogicPosToWorldPos(to));
+        flag->SetPosition(to);
         if (const auto ring = flag->FindFirst("lanquan_model"); ring && ring->GetBelow<Renderer>(true))
             ring->GetBelow<Renderer>(true)->OwnMaterial()->SetColour("_Color", colour);
     }

@@ -6,20 +6,21 @@
 #include "client/battle/relations/DiplomacyManager.h"
 #include "client/battle/select/CommandManager.h"
 #include "client/battle/select/Selector.h"
-#include "client/battle/view/ChipManager.h"
-#include "client/battle/view/IPresenter.h"
+#include "client/battle/view/BasePresenter.h"
 #include "client/core/ResourceLoader.h"
 #include "client/core/SocketWorker.h"
 #include "config/tables/army.h"
 #include "engine/Log.h"
 #include "engine/assets/Prefab.h"
+#include "engine/model/Mesh.h"
 #include "engine/model/Renderer.h"
 
 #include <algorithm>
+#include <numbers>
 #include <string>
 
 static constexpr float RangeScale = 0.0076666665f; // of the ring's model for one logic unit
-static constexpr float TargetRing = 6.5f;          // radius of the model under what is attacked
+static constexpr float InTargetRing = 10;          // side of the circle around which the ring of targets fits
 static constexpr float AreaRadius = 50;            // of an attack on a place
 
 struct OrderFlag {
@@ -153,7 +154,7 @@ void SelectHandler::ShowFlagOnTargetPos(const std::vector<DestPoint>& points)
         if (name.empty()) Log::Error("Can't get objName, flagType = {}", point.pointType);
         const Ref<Object> flag = name.empty() ? Ref<Object>() : Make(name, &Owner());
         if (!flag) continue;
-        flag->SetPosition(TerrainCamera::LogicPosToWorldPos({point.pointPos.x, 0, point.pointPos.y}));
+        flag->SetPosition({point.pointPos.x, 0, point.pointPos.y});
         flags.push_back(flag);
     }
 }
@@ -218,6 +219,16 @@ void SelectHandler::ShowAttackTarget()
     });
 }
 
+// Around the circle on which the model stands, be it a tank or a city.
+static float TargetRingScale(const Actor& target)
+{
+    const auto presenter = target.CurrentPresenter().As<BasePresenter>();
+    const auto circle = presenter ? presenter->_circleRenderer.As<MeshRenderer>() : Ref<MeshRenderer>();
+    if (!circle || !circle->mesh) return target.ColiRadius() * 2 / InTargetRing;
+    const float side = circle->mesh->GetBall().radius * std::numbers::sqrt2_v<float>;
+    return side * glm::length(Vector3(circle->Owner().World()[0])) / InTargetRing;
+}
+
 void SelectHandler::MarkTarget(Actor& target, bool isAttacked)
 {
     const auto model = target.CurrentPresenter();
@@ -226,8 +237,7 @@ void SelectHandler::MarkTarget(Actor& target, bool isAttacked)
     model->DrawSelected(true);
     const Ref<Object> effect = isAttacked ? Make("target_gongji", &target.Owner()) : Ref<Object>();
     if (!effect) return;
-    // All around it, be it a tank or a city.
-    effect->SetLocalScale(glm::max(ChipManager::ModelScale(), Vector3(target.ColiRadius() / TargetRing)));
+    effect->SetLocalScale(Vector3(TargetRingScale(target)));
     effect->SetActive(TerrainCamera::Instance()->LayerIndex() <= Zoom::Middle);
     effects.push_back(effect);
 }

@@ -32,8 +32,7 @@ void Selector::HandleSimpleTap(Vector2 position)
 PickInfo Selector::PickGround(Vector2 position) const
 {
     const auto camera = TerrainCamera::Instance();
-    return PickInfo::Ground(camera ? TerrainCamera::WorldPosToLogicPos(camera->ScreenToGroundPoint(position))
-                                   : Vector3(0));
+    return PickInfo::Ground(camera ? camera->ScreenToGroundPoint(position) : Vector3(0));
 }
 
 bool Selector::PickModel(Vector2 position)
