@@ -29,7 +29,7 @@ public:
 protected:
     void OnPick(MapTap& tap) override
     {
-        ShowWay(tap, ArrowCreator::ArrowType::Blue, ArrowCreator::FarLayers);
+        ShowWayToGround(tap, ArrowCreator::ArrowType::Blue);
         BehaviorPickOrder::OnPick(tap);
     }
 };
@@ -42,7 +42,7 @@ public:
 protected:
     void OnPick(MapTap& tap) override
     {
-        ShowWay(tap, ArrowCreator::ArrowType::Red, ArrowCreator::FarLayers);
+        ShowWayToGround(tap, ArrowCreator::ArrowType::Red);
         BehaviorPickOrder::OnPick(tap);
     }
 };

@@ -15,7 +15,7 @@ protected:
             return UIManager::Instance()->ShowErrorMessage(Localization::Get("Error_CmdAirDrop"));
         for (const PickInfo& unit : Executors())
             SendTo(unit, tap.Point2D());
-        ShowWay(tap, ArrowCreator::ArrowType::Blue, ArrowCreator::FarLayers);
+        ShowWayToGround(tap, ArrowCreator::ArrowType::Blue);
         Finish();
     }
 };

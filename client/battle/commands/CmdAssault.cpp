@@ -14,7 +14,7 @@ protected:
             if (MayAttack(unit))
                 Send<AttackToReq>(
                     {.id = unit._id, .mapId = Game::Instance()->CurrentMapId(), .dest = tap.Spread(), .type = 1});
-        ShowWay(tap, ArrowCreator::ArrowType::Red, ArrowCreator::FarLayers);
+        ShowWayToGround(tap, ArrowCreator::ArrowType::Red);
         Finish();
     }
 };

@@ -56,7 +56,7 @@ void CmdAttackTo::OnPick(MapTap& tap)
     if (isAimed)
         StartRoutine(ShowAttack(target));
     else
-        ShowWay(tap, ArrowCreator::ArrowType::Blue, ArrowCreator::AllLayers);
+        ShowWay(tap, ArrowCreator::ArrowType::Blue);
     Finish();
     Monitor::Attack(target ? target->WeaponType() : -1, bool(target));
 }

@@ -5,6 +5,7 @@
 #include "client/battle/objects/ActorManager.h"
 #include "client/core/Localization.h"
 #include "client/core/ResourceLoader.h"
+#include "client/session/GameLobbyManager.h"
 #include "client/session/reports/Monitor.h"
 #include "client/ui/AudioManager.h"
 #include "client/ui/ErrCodeManager.h"
@@ -112,15 +113,26 @@ void CmdConstruct::OnSelectedBuilding(int32_t weapon)
     AddSlots(*_selectActor);
 }
 
+// The map knows them, but not that of a new player's first battle, which has one city.
+static std::vector<Vector3> PlacesAround(const Actor& centre)
+{
+    if (GameLobbyManager::IsTeachBattle)
+        return {{2132, 0, 2551}, {2102, 0, 2532}, {2136, 0, 2507}, {2040, 0, 2522}, {2012, 0, 2547}, {2018, 0, 2595},
+                {2041, 0, 2627}, {2081, 0, 2644}, {2129, 0, 2631}, {2146, 0, 2588}, {2083, 0, 2508}, {2065, 0, 2543}};
+    std::vector<Vector3> places;
+    if (const auto* slots = TerrainDatabase::TryGetBuildingSlot(centre.ServerPosLogic()))
+        for (const auto& [slot, direction] : *slots)
+            places.emplace_back(slot.x, 0, slot.y);
+    return places;
+}
+
 void CmdConstruct::AddSlots(Actor& centre)
 {
-    const auto* slots = TerrainDatabase::TryGetBuildingSlot(centre.ServerPosLogic());
     const auto marker = ResourceLoader::LoadFromKernelBundle<Prefab>("Troops_Share", "buildSlot.prefab");
-    if (!slots || !marker) return;
+    if (!marker) return;
     std::vector<Ref<Actor>> buildings;
     Actor::GetSubBuildings(centre, buildings);
-    for (const auto& [slot, direction] : *slots) {
-        const Vector3 place(slot.x, 0, slot.y);
+    for (const Vector3& place : PlacesAround(centre)) {
         const auto stands = [&](const Ref<Actor>& building) {
             return glm::distance(building->TransformPosLogic(), place) < 1;
         };

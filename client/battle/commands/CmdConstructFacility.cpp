@@ -108,9 +108,13 @@ void CmdConstructFacility::MakeModel(const CombatWeaponInfo& facility)
         shown->SetLocalScale(Vector3(width / Designed));
         PresenterColorHelper::Paint(*shown, Colour::FromBytes(26, 85, 255));
     }
+    const Vector3 fit(width / Designed, 1, depth / Designed);
+    // A finger can move it.
+    if (const auto arrows = ResourceLoader::GetSharedBattleAsset<Prefab>("panelArrow.prefab"))
+        arrows->Make(_tempModel)->SetLocalScale(fit);
     if (!ground) return;
     floor = ground->Make(_tempModel);
-    floor->SetLocalScale({width / Designed, 1, depth / Designed});
+    floor->SetLocalScale(fit);
 }
 
 void CmdConstructFacility::BeginPlacing()

@@ -29,7 +29,7 @@ protected:
             moves.push_back(Share(MoveBean{.id = unit._id, .curPos = StartOf(unit), .despos = place}));
         }
         SendAll(std::move(moves));
-        if (passable) ShowWay(tap, ArrowCreator::ArrowType::Blue, ArrowCreator::AllLayers);
+        if (passable) ShowWay(tap, ArrowCreator::ArrowType::Blue);
         Finish();
         Monitor::Move();
     }

@@ -20,7 +20,7 @@ protected:
                                        .curpos = unit.LogicPos2D(),
                                        .despos = tap.Spread(),
                                        .type = 1});
-        ShowWay(tap, ArrowCreator::ArrowType::Blue, ArrowCreator::FarLayers);
+        ShowWayToGround(tap, ArrowCreator::ArrowType::Blue);
         Finish();
     }
 };

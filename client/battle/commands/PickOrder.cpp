@@ -46,10 +46,13 @@ Vector3 PickOrder::StartOfWay()
     return actor ? actor->TransformPosLogic() : first._logicPos;
 }
 
-void PickOrder::ShowWay(const MapTap& tap, ArrowCreator::ArrowType type, int32_t layers)
+void PickOrder::ShowWay(const MapTap& tap, ArrowCreator::ArrowType type)
 {
     const Vector3 start = StartOfWay();
-    // Near by it stays at the unit's height; from afar it leads to the ground.
-    const float height = layers == ArrowCreator::AllLayers ? start.y : tap.Point().y;
-    ArrowCreator::PlayArrow(start, {tap.Point().x, height, tap.Point().z}, type, layers);
+    ArrowCreator::PlayArrow(start, {tap.Point().x, start.y, tap.Point().z}, type, ArrowCreator::AllLayers);
+}
+
+void PickOrder::ShowWayToGround(const MapTap& tap, ArrowCreator::ArrowType type)
+{
+    ArrowCreator::PlayArrow(StartOfWay(), tap.Point(), type, ArrowCreator::FarLayers);
 }

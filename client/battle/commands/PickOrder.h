@@ -41,9 +41,11 @@ protected:
     // Stands behind both keys when the texts differ by what is selected.
     virtual std::string Variant() const { return ""; }
 
-    // An arrow from the first unit, to the tap.
+    // Where the first unit stands, and an arrow from there to the tap, at the unit's height.
     static Vector3 StartOfWay();
-    static void ShowWay(const MapTap& tap, ArrowCreator::ArrowType type, int32_t layers);
+    static void ShowWay(const MapTap& tap, ArrowCreator::ArrowType type);
+    // The same down to the ground, and only from afar.
+    static void ShowWayToGround(const MapTap& tap, ArrowCreator::ArrowType type);
 
 private:
     void OnSelecting(const std::vector<PickInfo>& picks, SelectedBy by, Selector::EventBroadcast& event);

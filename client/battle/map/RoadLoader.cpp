@@ -1,6 +1,5 @@
 #include "client/battle/map/RoadLoader.h"
 
-#include "client/battle/camera/Zoom.h"
 #include "client/battle/map/Ground.h"
 #include "client/battle/map/TerrainDatabase.h"
 #include "client/core/FrameUpdateManager.h"
@@ -65,8 +64,6 @@ void RoadLoader::Update()
     FrameUpdateManager& frames = FrameUpdateManager::Instance();
     const auto camera = TerrainCamera::Instance();
     if (camera->Moving() || frames.GetLevelState(UpdaterLevel::level2)) return;
-    // From further away nobody misses new ones.
-    if (camera->LayerIndex() > Zoom::Middle) return frames.SetState(UpdaterLevel::level3, false);
     if (const auto now = camera->CalculateVisibleRectInBasicBlock(Padding); now != view) {
         view = now;
         next = 0;

@@ -87,8 +87,6 @@ void ArrowCreator::PlayArrow(Vector3 start, Vector3 end, ArrowType type, int32_t
     const Colour colour = Colours[static_cast<int>(type)];
     const int32_t layer = TerrainCamera::Instance()->LayerIndex();
     const float distance = TerrainCamera::Instance()->Layer()._disMiddle;
-    start = TerrainCamera::LogicPosToWorldPos(start);
-    end = TerrainCamera::LogicPosToWorldPos(end);
     start.y = std::max(start.y, Height);
     end.y = std::max(end.y, Height);
     if (showLayer >> layer & 1) {
