@@ -42,6 +42,7 @@ void PanelChatLines::UpdateView()
         const auto text = LineList->AddItem()->GetChild<ui::RichText>("text");
         text->SetGlyphs(ChatEmojis::Emojies(text->GetStyle().size));
         ChatManager::HandleMessage(*message, *text);
+        if (message->_fromName.empty()) continue;
         const bool isOfSystem = ChatManager::IsOfSystem(*message);
         const std::string name = isOfSystem ? Localization::Get("CHAT_CHANNEL_SYSTEM") : message->_fromName;
         text->SetText(ui::RichText::Format(Localization::Get(isOfSystem ? "chat_showtitle_system" : "chat_showtitle"),

@@ -14,7 +14,6 @@
 #include <fmt/format.h>
 
 static constexpr int32_t SlowPing = 500;
-// Of the camera: from here on the map is for plans, and what concerns single troops gives way.
 
 void PanelCharacterHead::ListenForStatus()
 {
@@ -64,6 +63,7 @@ RedPoints PanelCharacterHead::GetRedPoints() const
     return {MessageBtn, TechBtn, GOfficerBtn, JoinGang, GMoreFuncBtn};
 }
 
+// From farther away the map is for plans, and what concerns single troops gives way.
 void PanelCharacterHead::OnLayerChange(int32_t, int32_t to)
 {
     SetPage("UI_Hide", to >= Zoom::Far);

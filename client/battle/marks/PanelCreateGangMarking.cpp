@@ -6,6 +6,7 @@
 #include "client/battle/map/TerrainDatabase.h"
 #include "client/battle/marks/PointMarks.h"
 #include "client/battle/select/CommandManager.h"
+#include "client/chat/ForbidenPhaseManager.h"
 #include "client/core/ResourceLoader.h"
 #include "client/ui/ErrCodeManager.h"
 #include "client/ui/ShowIcon.h"
@@ -25,7 +26,7 @@ void PanelCreateGangMarking::OnCreate()
 
 void PanelCreateGangMarking::Start()
 {
-    InputDes->onChange.Add(this, [this](ui::Event&) { UpdateView(); });
+    InputDes->onChange.Add(this, &PanelCreateGangMarking::OnInputChange);
     List->onItemClick.Add(this, [this](ui::Event&) { UpdateView(); });
     for (const BattlefieldMarking& kind : ResourceLoader::GetConfig<TBattlefieldMarking>()._data) {
         const Ref<ui::Component> button = List->AddItem();
@@ -80,6 +81,14 @@ void PanelCreateGangMarking::UpdateView()
     if (!_panelGangMarking) return;
     _panelGangMarking->SetShown(IsActive());
     _panelGangMarking->SetData(_pointMark);
+}
+
+// The others see at once what may be written, and so does the player.
+void PanelCreateGangMarking::OnInputChange(ui::Event&)
+{
+    const std::string written = InputDes->GetText(), clean = ForbidenPhaseManager::ReplaceForbidenPhase(written);
+    if (clean != written) InputDes->SetText(clean);
+    UpdateView();
 }
 
 void PanelCreateGangMarking::OnSelecting(const std::vector<PickInfo>& picks, SelectedBy by,

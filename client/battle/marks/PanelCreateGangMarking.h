@@ -24,6 +24,7 @@ protected:
 
 private:
     void Begin();
+    void OnInputChange(ui::Event& event);
     void OnSelecting(const std::vector<PickInfo>& picks, SelectedBy by, Selector::EventBroadcast& event);
     void OnAddPointRes(const PointMarkAddRes::Data& reply);
 

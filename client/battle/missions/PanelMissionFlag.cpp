@@ -31,6 +31,7 @@ void PanelMissionFlag::UpdateView()
 {
     const auto missions = BattleMissionManager::Instance();
     const ExtMission* goal = missions->CurGoalMission();
+    hasGoal = goal;
     // There may be minor ones without any goal.
     Panel->SetVisible(!missions->Get().empty());
     MissionButton->SetText(goal ? goal->Proto->name() : Localization::Get("MISSIONS"));
@@ -44,7 +45,7 @@ void PanelMissionFlag::Update()
     const Vector2 touch = ui::Stage::GetTouchPlace();
     const bool isBusy = touch != std::exchange(lastTouch, touch) || UIManager::Instance()->IsShowGuidePanel();
     if (isBusy) idleSince = Clock::Now();
-    SetPage("show_guideArrow", reminds && Clock::Now() >= idleSince + patience);
+    SetPage("show_guideArrow", reminds && hasGoal && Clock::Now() >= idleSince + patience);
 }
 
 void PanelMissionFlag::OnMissionClick(ui::Event&)

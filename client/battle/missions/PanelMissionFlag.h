@@ -19,6 +19,7 @@ protected:
 
 private:
     bool reminds = false; // on this battlefield, and at the player's level
+    bool hasGoal = false;
     int32_t patience = 0; // seconds
     double idleSince = 0;
     Vector2 lastTouch{};

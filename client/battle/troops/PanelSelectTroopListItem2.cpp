@@ -10,7 +10,8 @@
 
 #include <fmt/format.h>
 
-PANEL(PanelSelectTroopListItem2, nodes(Icon, Name, State, Hp), clicks(OnTroopItemClick, OnAddClick));
+PANEL(PanelSelectTroopListItem2, nodes(Icon, Name, State, Hp), clicks(OnTroopItemClick, OnAddClick),
+      controllers(SkinMirage_Show));
 
 void PanelSelectTroopListItem2::SetData(const Shared<GroupArmy>& army)
 {
@@ -24,7 +25,9 @@ void PanelSelectTroopListItem2::UpdateView()
     Hp->SetValue(_groupArmy->curHp);
     Name->SetText(_groupArmy->name());
     Icon->SetText(std::to_string(_groupArmy->level));
-    ShowIcon(Icon, TroopSkinManager::Instance()->GetSelfWeaponIconNameUS(_groupArmy->weapType));
+    const auto skins = TroopSkinManager::Instance();
+    ShowIcon(Icon, skins->GetSelfWeaponIconNameUS(_groupArmy->weapType));
+    SetPage("SkinMirage_Show", skins->IsDiffEffectAndShow(_groupArmy->weapType));
     const ArmyShowInfo& show = _groupArmy->armyState.show;
     State->SetVisible(show.type >= 1 && show.type <= 4);
     State->SetText(show.type == ArmyShowInfo::LoadingNum ? show.value1() : fmt::format("【{}】", show.value1()));
