@@ -1,3 +1,4 @@
+#include "client/battle/hud/BattleWndManager.h"
 #include "client/battle/hud/selection/PanelSelectInfoMain.h"
 #include "client/battle/hud/status/PanelBubbleMain.h"
 #include "client/battle/hud/status/PanelBuff.h"
@@ -228,6 +229,18 @@ TEST_F(HudPanelsTest, AMarkForTheAllianceStandsOnTheMap)
     const auto view = In<PanelViewGangMarking>(Screen().ViewGangMarking);
     EXPECT_EQ(Text(view->Panel), "Ada  X 11, Y 17  Hold the ford  Share  Remove");
     Picture("marking_view.png");
+}
+
+// The battle begins before its screen.
+TEST_F(HudPanelsTest, WhatWasToldEarlierShowsFromTheBeginning)
+{
+    Tell(PointMarkRes::Data{.job = GangDuty::Chief});
+    BattleWndManager::Instance()->OnMailRedPointChanged(true);
+    Screen().Owner().DestroyNow();
+    UIManager::Instance()->AddSceneUI<PanelCharacterHead>();
+    Settle();
+    EXPECT_EQ(Page("ShowMarkerBTN"), "on");
+    EXPECT_EQ(Screen().MessageBtn->GetController("red")->GetSelectedIndex(), 1);
 }
 
 TEST_F(HudPanelsTest, BubblesWaitForTheirPlace)

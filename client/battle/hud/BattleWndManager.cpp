@@ -48,5 +48,5 @@ void BattleWndManager::Set(RemindType type, bool& point, bool isNew)
 {
     if (point == isNew) return;
     point = isNew;
-    onRedPointRefreshEvent.Raise(type, _mailRedPoint || _battleHistoryRedPoint || _pushMsgRedPoint);
+    onRedPointRefreshEvent.Raise(type, HasNews());
 }

@@ -15,6 +15,9 @@ public:
     // Mail, battle history and pushed messages share a button: each event of one tells whether any of the three is new.
     Event<RemindType, bool> onRedPointRefreshEvent;
 
+    // One of these three is.
+    bool HasNews() const { return _mailRedPoint || _battleHistoryRedPoint || _pushMsgRedPoint; }
+
     void OnMailRedPointChanged(bool hasNew) { Set(RemindType::Mail, _mailRedPoint, hasNew); }
 
 protected:

@@ -75,6 +75,7 @@ void PanelCharacterHead::Start()
     SetPage("gangLeadership", GameUtils::GetGangTotalLeaderPoint() > 0);
     SetPage("ShowInstructionBTN", GameUtils::IsShowPlayIntro());
     Listen();
+    OnMarksChange();
     AddParts();
     SetStart();
     SetData();

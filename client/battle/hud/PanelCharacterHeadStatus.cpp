@@ -26,6 +26,7 @@ void PanelCharacterHead::ListenForStatus()
     CommonInfoManager::Instance()->OnAffarisBuildPadChange.Add(this, &PanelCharacterHead::FreshAffarisBuildPad);
     SocketWorker::Instance()->onShowPingTitle.Add(this, &PanelCharacterHead::ShowPing);
     ShowPing(SocketWorker::Instance()->Ping());
+    RedPointRefresh(RemindType::Mail, BattleWndManager::Instance()->HasNews());
 }
 
 void PanelCharacterHead::UpdateView()
