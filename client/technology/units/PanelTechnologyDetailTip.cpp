@@ -36,7 +36,7 @@ static std::string TitleOf(TECHDEBLOCK_POWER power, const char* title, const Com
     if (army && power == TECHDEBLOCK_POWER::Defense) key = fmt::format("DEFENCE_TYPE_{}", army->defenceType);
     if (army && power == TECHDEBLOCK_POWER::Speed) key = fmt::format("MOVE_TYPE_{}", army->pathType);
     std::string kind;
-    const bool isKnown = Localization::GetById(key, kind);
+    const bool isKnown = !key.empty() && Localization::GetById(key, kind);
     return isKnown ? fmt::format("{} ({})", Localization::Get(title), kind) : Localization::Get(title);
 }
 
