@@ -124,11 +124,11 @@ public:
         for (int row = 0; row < width; ++row)
             for (int column = 0; column < width; ++column) {
                 map._map._cells.push_back({._mid = GroundAt(column, row).id});
-                nearest.push_back(NearestTo(order, column, row));
+                nearest.push_back(NearestTo(order, static_cast<float>(column), static_cast<float>(row)));
                 map._map._ters.push_back(static_cast<int16_t>(nearest.back()));
                 map._subarea.cutarea.push_back(static_cast<uint8_t>(order[nearest.back()]->area));
             }
-        AddPicture(map, order, nearest, width);
+        AddPicture(map, order, width);
         map._decorations = decorations;
         map._camTrip = camera;
         for (const std::string& road : roads) {
@@ -252,9 +252,12 @@ private:
         return ground->second;
     }
 
-    static int NearestTo(const std::vector<const Place*>& order, int column, int row)
+    static int NearestTo(const std::vector<const Place*>& order, float column, float row)
     {
-        const auto distance = [&](const Place* place) { return std::hypot(place->column - column, place->row - row); };
+        const auto distance = [&](const Place* place) {
+            const float east = static_cast<float>(place->column) - column, north = static_cast<float>(place->row) - row;
+            return east * east + north * north;
+        };
         return static_cast<int>(std::ranges::min_element(order, {}, distance) - order.begin());
     }
 
@@ -278,12 +281,17 @@ private:
     }
 
     // Each territory's pixels, with a border where the next one begins, and beside it an outline for when it is chosen.
-    static void AddPicture(MapDataSet& map, const std::vector<const Place*>& order, const std::vector<int>& nearest,
-                           int width)
+    // They are finer than the blocks: on the picture, territories meet in straight lines.
+    static void AddPicture(MapDataSet& map, const std::vector<const Place*>& order, int width)
     {
-        const auto territory = [&](int x, int y) {
-            return nearest[x * width / PictureSide + y * width / PictureSide * width];
+        const auto toBlocks = [&](int pixel) {
+            return (static_cast<float>(pixel) + 0.5f) * static_cast<float>(width) / PictureSide - 0.5f;
         };
+        std::vector<int> nearest;
+        for (int y = 0; y < PictureSide; ++y)
+            for (int x = 0; x < PictureSide; ++x)
+                nearest.push_back(NearestTo(order, toBlocks(x), toBlocks(y)));
+        const auto territory = [&](int x, int y) { return nearest[x + y * PictureSide]; };
         for (int y = 0; y < PictureSide; ++y)
             for (int x = 0; x < PictureSide; ++x) {
                 const int own = territory(x, y);
