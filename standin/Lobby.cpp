@@ -108,7 +108,7 @@ void Lobby::AnswerLogin(Answers& answers)
                                   .isGM = false,
                                   .registerTime = login.registerTime,
                                   .rankLevel = Level};
-        if (teachesNewRoles) reply.teachBattle = Show(role.id, Battles::FirstBattlefield, {LobbyBattlecopyBean::Open});
+        if (role.isTaught) reply.teachBattle = Show(role.id, Battles::FirstBattlefield, {LobbyBattlecopyBean::Open});
         world.CompleteLogin(role, reply);
         client.Send<LobbyLoginRep>(reply);
     });

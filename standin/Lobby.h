@@ -21,8 +21,6 @@ public:
 
     Answers MakeAnswers();
 
-    // New roles are led into a battle right after their first login.
-    bool teachesNewRoles = false;
     // Other devices took over: the client hears it with its next poll.
     void EndSessions();
 

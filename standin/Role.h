@@ -24,6 +24,7 @@ public:
     bool isHomeless = false; // begins without a city where players choose an area
     bool isNewcomer = false; // and has never been there: the server chooses
     int32_t cities = 1;      // that it begins with, where there is room for them
+    bool isTaught = false;   // is led into a first battle right after the first login
 
     // Reaches the role's client unasked: in a battle at once, else with the lobby's reply to its next poll.
     template <class Message>

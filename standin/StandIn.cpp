@@ -16,11 +16,6 @@ StandIn::StandIn(const std::filesystem::path& folder, Start start)
 {
 }
 
-void StandIn::TeachNewRoles()
-{
-    thread.Run([this] { lobby.teachesNewRoles = true; });
-}
-
 void StandIn::EndSessions()
 {
     thread.Run([this] { lobby.EndSessions(); });

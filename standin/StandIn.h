@@ -18,7 +18,6 @@ public:
     std::string Gateway() const { return Files() + "/gateway"; }
 
     // For what may happen to a player.
-    void TeachNewRoles();
     void EndSessions();
     void CutBattles() { battles.CutConnections(); }
 

@@ -49,6 +49,8 @@ Start::Start(const std::filesystem::path& file)
             isHomeless = isNewcomer = true;
         else if (word == "cities")
             cities = ReadNumber(words);
+        else if (word == "taught")
+            isTaught = true;
         else if (word == "plays")
             battles[ReadNumber(words)] = LobbyBattlecopyBean::Open;
         else if (word == "finished")
@@ -71,6 +73,7 @@ void Start::Apply(World& world, Role& role) const
     role.isHomeless = isHomeless;
     role.isNewcomer = isNewcomer;
     role.cities = cities;
+    role.isTaught = isTaught;
     for (const auto& [battlefield, state] : battles)
         role.Kept<RoleBattles>().all[battlefield] = {.state = state, .since = Now()};
     if (alliance.empty()) return;

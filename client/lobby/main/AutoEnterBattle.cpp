@@ -21,7 +21,7 @@ void AutoEnterBattle::Start()
 void AutoEnterBattle::OnLobbyRequestRes(const LobbyRequestRes::Data& result)
 {
     constexpr int32_t AlreadyQueued = 243;
-    if (result.reqType != LobbySingleRoleIntoQueue::PROTOCOL_TYPE) return;
+    if (isEntering || result.reqType != LobbySingleRoleIntoQueue::PROTOCOL_TYPE) return;
     if (result.ret == 0 || result.ret == AlreadyQueued)
         AskSoon();
     else
