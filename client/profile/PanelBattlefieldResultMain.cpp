@@ -28,14 +28,12 @@ void PanelBattlefieldResultMain::OnCreate()
 void PanelBattlefieldResultMain::Init(int32_t battleId)
 {
     Panel->SetVisible(false);
-    Ask<LobbyBattlefieldHistoryDetailReq, LobbyBattlefieldHistoryDetailRes>(
-        this, {.id = battleId},
-        [this](const BattlefieldResult& reply) {
+    AskToShow<LobbyBattlefieldHistoryDetailReq, LobbyBattlefieldHistoryDetailRes>(
+        this, {.id = battleId}, [this](const BattlefieldResult& reply) {
             Panel->SetVisible(true);
             _data = Share(reply);
             SkeinPanel::SetData();
-        },
-        [this] { Close(); });
+        });
 }
 
 void PanelBattlefieldResultMain::Init(const NotifyBattlefieldClose::Data& notice)

@@ -3,8 +3,10 @@
 #include "client/core/Session.h"
 #include "client/core/SocketWorker.h"
 #include "client/ui/UIManager.h"
+#include "toolkit/Host.h"
 
-// What a request goes to and carries by itself: requests to the lobby name the role and its session.
+// What a request goes to and carries by itself: requests to the lobby name the session, and the player's role where
+// they are about no other.
 template <class Request>
 constexpr bool IsForLobby = requires(typename Request::Data body)
 {
@@ -14,7 +16,8 @@ constexpr bool IsForLobby = requires(typename Request::Data body)
 template <class Request>
 void Identify(typename Request::Data& body)
 {
-    if constexpr (requires { body.roleId; }) body.roleId = Session::EnterBattleData->roleId;
+    if constexpr (requires { body.roleId; })
+        if (body.roleId == 0) body.roleId = Session::EnterBattleData->roleId;
     if constexpr (requires { body._sessionId; }) body._sessionId = Session::SessionId;
 }
 
@@ -52,4 +55,16 @@ void Ask(Owner* owner, typename Request::Data body, Answered answered, std::func
                 answered(*reply);
         },
         true);
+}
+
+// For what a panel is there to show. When it can't be had, a window closes, and a page shows that there is nothing.
+template <class Request, class Reply, class Panel, class Answered>
+void AskToShow(Panel* panel, typename Request::Data body, Answered answered)
+{
+    Ask<Request, Reply>(panel, std::move(body), answered, [panel] {
+        if (panel->Owner().template Get<ui::Host>())
+            UIManager::Instance()->RemovePopupPanel(&panel->Owner());
+        else
+            panel->SkeinPanel::SetData();
+    });
 }

@@ -226,8 +226,9 @@ TEST_F(LobbyGangTest, AForeignAllianceLeavesThePlayersOwnAlone)
     Settle();
 
     server.Answer<LobbySelfGangInfoReq>(LobbySelfGangInfoRep::Data{.retCode = 110});
-    Click(window, "OnCloseClick");
+    UIManager::Instance()->RemovePopupPanel<PanelGangInfo>();
     Open<PanelGangInfo>(22, true);
+    EXPECT_FALSE(IsOpen<PanelGangInfo>()) << "there would be nothing in it";
     EXPECT_EQ(Session::RoleData->gangId, Own);
     EXPECT_TRUE(IsOpen<PanelLobbyManageGang>());
     own->Refresh();

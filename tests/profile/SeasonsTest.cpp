@@ -118,6 +118,24 @@ TEST_F(SeasonsTest, PastSeasonsOfAnotherRole)
     Picture("season_history.png");
 }
 
+TEST_F(SeasonsTest, WhatIsRefusedLeavesNothingBlank)
+{
+    const auto refuse = [this]<class Request>(Request) {
+        server.Answer<Request>(LobbyRequestRes::Data{.reqType = Request::PROTOCOL_TYPE, .ret = 1});
+    };
+    refuse(LobbyCompetitionRoleRanklistHistoryReq());
+    refuse(LobbySeasonAchievementKingReq());
+    refuse(LobbyRoleScoreIncreaseRanklistReq());
+    UIManager::Instance()->AddPopupPanel<PanelSeasonHistory>()->SetData(3001);
+    Settle();
+    EXPECT_FALSE(IsOpen<PanelSeasonHistory>());
+    const auto window = Open<PanelTiantiMain>(int32_t{PanelTiantiMain::e_MMRRank});
+    EXPECT_THAT(Text(window->Panel), HasSubstr("Nobody is in this ranking"));
+    window->SetData(PanelTiantiMain::e_MMRTopTab);
+    Settle();
+    EXPECT_THAT(Text(window->Panel), HasSubstr("No season played"));
+}
+
 class RankingNewsTest : public LobbyTest {};
 
 TEST_F(RankingNewsTest, TheEndOfASeasonIsToldOnce)

@@ -42,7 +42,10 @@ void PanelManageGang::Start()
 
 void PanelManageGang::Refresh()
 {
-    Ask<LogicGangMembersReq, LogicGangMembersRep>(this, {.gangId = gangId}, &PanelManageGang::OnLogicGangMembersRep);
+    Ask<LogicGangMembersReq, LogicGangMembersRep>(this, {.gangId = gangId}, &PanelManageGang::OnLogicGangMembersRep,
+                                                  [this] {
+                                                      if (!members) Close();
+                                                  });
 }
 
 void PanelManageGang::OnLogicGangMembersRep(const LogicGangMembersRep::Data& reply)

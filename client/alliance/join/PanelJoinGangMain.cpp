@@ -39,7 +39,9 @@ void PanelJoinGangMain::OnRefresh(const std::string& name)
 
 void PanelJoinGangMain::OnLobbyGangRankReq(int32_t page)
 {
-    Ask<LobbyGangRankReq, LobbyGangRankRep>(this, {.pageNum = page}, &PanelJoinGangMain::OnLobbyGangRankRep);
+    Ask<LobbyGangRankReq, LobbyGangRankRep>(this, {.pageNum = page}, &PanelJoinGangMain::OnLobbyGangRankRep, [this] {
+        if (!_data) Close();
+    });
 }
 
 // What the player has begun on the other page stays.

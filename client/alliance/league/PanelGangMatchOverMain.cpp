@@ -17,12 +17,16 @@ PANEL(PanelGangMatchOverMain,
 void PanelGangMatchOverMain::Start()
 {
     SetStart();
-    Ask<LobbyAnimationMatchOverReq, LobbyAnimationMatchOverRep>(this, {}, &PanelGangMatchOverMain::OnMatchOverRep);
+    AskToShow<LobbyAnimationMatchOverReq, LobbyAnimationMatchOverRep>(this, {},
+                                                                      &PanelGangMatchOverMain::OnMatchOverRep);
 }
 
 void PanelGangMatchOverMain::OnMatchOverRep(const LobbyAnimationMatchOverRep::Data& reply)
 {
-    if (reply.ret != 0) return ErrCodeManager::ShowServerError(reply.ret);
+    if (reply.ret != 0) {
+        ErrCodeManager::ShowServerError(reply.ret);
+        return Close();
+    }
     _data = Share(reply);
     SetData();
 }

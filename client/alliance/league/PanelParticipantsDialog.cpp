@@ -8,11 +8,11 @@ PANEL(PanelParticipantsDialog, nodes(ItemList), clicks(OnCloseClick), controller
 
 void PanelParticipantsDialog::SetData(int64_t roomId, int32_t instanceID)
 {
-    Ask<LobbyGangBattleMemberReq, LobbyGangBattleMemberRep>(this, {.targetRoomId = roomId, .instanceId = instanceID},
-                                                            [this](const LobbyGangBattleMemberRep::Data& reply) {
-                                                                _data = Share(reply);
-                                                                SkeinPanel::SetData();
-                                                            });
+    AskToShow<LobbyGangBattleMemberReq, LobbyGangBattleMemberRep>(
+        this, {.targetRoomId = roomId, .instanceId = instanceID}, [this](const LobbyGangBattleMemberRep::Data& reply) {
+            _data = Share(reply);
+            SkeinPanel::SetData();
+        });
 }
 
 void PanelParticipantsDialog::UpdateView()

@@ -12,7 +12,7 @@ void PanelTournamentFinalsRank::SetData(int32_t season, int32_t battleId)
 {
     constexpr int32_t Shown = 50;
     _battleId = battleId;
-    Ask<LobbyLeagueMatchHistoryRankReq, LobbyLeagueMatchHistoryRankRep>(
+    AskToShow<LobbyLeagueMatchHistoryRankReq, LobbyLeagueMatchHistoryRankRep>(
         this, {.battleId = battleId, .seasonId = season, .page = 1, .count = Shown},
         [this](const LobbyLeagueMatchHistoryRankRep::Data& reply) {
             _data = Share(reply);

@@ -25,6 +25,7 @@ void PanelGangInfo::SetData(int64_t gangId, bool isShowBattleTab)
     _gangId = gangId;
     _isShowBattleTab = isShowBattleTab;
     record = {};
+    hasMembers = false;
     SkeinPanel::SetData();
 }
 
@@ -57,11 +58,15 @@ void PanelGangInfo::UpdateView()
 
 void PanelGangInfo::RefreshMembers()
 {
-    Ask<LogicGangMembersReq, LogicGangMembersRep>(this, {.gangId = _gangId}, &PanelGangInfo::OnLogicGangMembersRep);
+    Ask<LogicGangMembersReq, LogicGangMembersRep>(this, {.gangId = _gangId}, &PanelGangInfo::OnLogicGangMembersRep,
+                                                  [this] {
+                                                      if (!hasMembers) Close();
+                                                  });
 }
 
 void PanelGangInfo::OnLogicGangMembersRep(const LogicGangMembersRep::Data& reply)
 {
+    hasMembers = true;
     _panelGangDetail->SetData(_gangId, Share(reply));
 }
 
@@ -76,14 +81,28 @@ void PanelGangInfo::OnTabChanged()
 
 void PanelGangInfo::Refresh()
 {
-    Ask<LobbySelfGangInfoReq, LobbySelfGangInfoRep>(this, {.gangId = _gangId}, &PanelGangInfo::OnLobbySelfGangInfoRep);
+    Ask<LobbySelfGangInfoReq, LobbySelfGangInfoRep>(this, {.gangId = _gangId}, &PanelGangInfo::OnLobbySelfGangInfoRep,
+                                                    [this] { OnRefused(); });
 }
 
 void PanelGangInfo::OnLobbySelfGangInfoRep(const LobbySelfGangInfoRep::Data& reply)
 {
-    if (reply.retCode != 0) return ErrCodeManager::ShowServerError(reply.retCode);
+    if (reply.retCode != 0) {
+        ErrCodeManager::ShowServerError(reply.retCode);
+        return OnRefused();
+    }
     record = Share(reply);
     OnTabChanged();
+}
+
+// The lobby doesn't know the alliance, or not any more: no page stays empty.
+void PanelGangInfo::OnRefused()
+{
+    if (record) return;
+    if (hasMembers)
+        _tabController->SetSelectedIndex(Battlefield);
+    else
+        Close();
 }
 
 void PanelGangInfo::OnJoinCallback()

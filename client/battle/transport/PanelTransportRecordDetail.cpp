@@ -10,13 +10,11 @@ PANEL(PanelTransportRecordDetail, nodes(GItemList, GTotalLoadText, GRepeatText),
 
 void PanelTransportRecordDetail::SetData(const MapObjId& tradeCenter, const MapObjId& line)
 {
-    Ask<TransListItemDetailReq, TransportListItemDetailRes>(
-        this, {.tradeCenterId = tradeCenter, .lineId = line},
-        [this](const TransportListItemDetailRes::Data& reply) {
+    AskToShow<TransListItemDetailReq, TransportListItemDetailRes>(
+        this, {.tradeCenterId = tradeCenter, .lineId = line}, [this](const TransportListItemDetailRes::Data& reply) {
             _data = Share(reply);
             SkeinPanel::SetData();
-        },
-        [this] { Close(); });
+        });
 }
 
 void PanelTransportRecordDetail::UpdateView()

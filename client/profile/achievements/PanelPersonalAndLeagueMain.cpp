@@ -14,8 +14,8 @@ PANEL(PanelPersonalAndLeagueMain, nodes(GItemList, GProgressText), controllers(I
 void PanelPersonalAndLeagueMain::SetData(TabType tab)
 {
     _tabType = tab;
-    Ask<LobbyAchievementCategorizedReq, LobbyAchievementCategorizedRep>(this, {.category = tab + 1},
-                                                                        &PanelPersonalAndLeagueMain::OnList);
+    AskToShow<LobbyAchievementCategorizedReq, LobbyAchievementCategorizedRep>(this, {.category = tab + 1},
+                                                                              &PanelPersonalAndLeagueMain::OnList);
 }
 
 template <class Reply>

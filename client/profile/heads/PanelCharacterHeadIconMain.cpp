@@ -45,7 +45,8 @@ void PanelCharacterHeadIconMain::Start()
         ShowChosen();
     });
     ShowChosen();
-    Ask<LobbyRoleOfficerHeadListReq, LobbyRoleOfficerHeadListRep>(this, {}, &PanelCharacterHeadIconMain::OnHeadList);
+    AskToShow<LobbyRoleOfficerHeadListReq, LobbyRoleOfficerHeadListRep>(this, {},
+                                                                        &PanelCharacterHeadIconMain::OnHeadList);
     SetStart();
 }
 

@@ -9,7 +9,7 @@ PANEL(PanelHistoryTiantiRankMain, nodes(GItemList));
 
 void PanelHistoryTiantiRankMain::Start()
 {
-    Ask<LobbySeasonAchievementKingReq, LobbySeasonAchievementKingRep>(this, {}, [this](const auto& reply) {
+    AskToShow<LobbySeasonAchievementKingReq, LobbySeasonAchievementKingRep>(this, {}, [this](const auto& reply) {
         _seasonAchievementKings = LadderSeasons::LatestFirst(reply.seasonAchievementKings);
         SetData();
     });

@@ -15,7 +15,7 @@ void PanelHistoryToptenMain::Start()
     GTabList->onItemClick.Add(this, [this](ui::Event& event) {
         RequestData(_seasonAchievementKings.at(event.origin->GetIndex())->activityId);
     });
-    Ask<LobbySeasonAchievementKingReq, LobbySeasonAchievementKingRep>(this, {}, [this](const auto& reply) {
+    AskToShow<LobbySeasonAchievementKingReq, LobbySeasonAchievementKingRep>(this, {}, [this](const auto& reply) {
         _seasonAchievementKings = LadderSeasons::LatestFirst(reply.seasonAchievementKings);
         SetData();
     });

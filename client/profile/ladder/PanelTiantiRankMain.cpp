@@ -22,7 +22,7 @@ void PanelTiantiRankMain::Start()
 {
     _rewards = RankRewardItem::Load(Ladder);
     ShowState();
-    Ask<LobbyRoleScoreIncreaseRanklistReq, LobbyRoleScoreIncreaseRanklistRep>(
+    AskToShow<LobbyRoleScoreIncreaseRanklistReq, LobbyRoleScoreIncreaseRanklistRep>(
         this, {.type = Ladder}, &PanelTiantiRankMain::OnLobbyRoleScoreIncreaseRanklistRep);
     SetStart();
 }

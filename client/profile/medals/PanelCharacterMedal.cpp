@@ -38,12 +38,10 @@ void PanelCharacterMedal::SetData(MedalList medalList, Worn actieveMedals, std::
 void PanelCharacterMedal::SetData(int64_t roleId, const std::string& roleName, std::function<void()> callback)
 {
     _callback = std::move(callback);
-    Ask<LobbyRoleInfoReq, LobbyRoleInfoRep>(
-        this, {.targetRoleId = roleId, ._targetRoleName = roleName},
-        [this](const LobbyRoleInfoRep::Data& reply) {
+    AskToShow<LobbyRoleInfoReq, LobbyRoleInfoRep>(
+        this, {.targetRoleId = roleId, ._targetRoleName = roleName}, [this](const LobbyRoleInfoRep::Data& reply) {
             SetData(reply.medalList, reply.activeMedalList, std::move(_callback));
-        },
-        [this] { Close(); });
+        });
 }
 
 void PanelCharacterMedal::Start()

@@ -31,7 +31,7 @@ void PanelCadetRankingMain::OnEnable()
 
 void PanelCadetRankingMain::RequestRanklist()
 {
-    Ask<LobbyNoobRoleRanklistReq, LobbyRoleRanklistRep>(this, {}, &PanelCadetRankingMain::OnLobbyRoleRanklistRep);
+    AskToShow<LobbyNoobRoleRanklistReq, LobbyRoleRanklistRep>(this, {}, &PanelCadetRankingMain::OnLobbyRoleRanklistRep);
 }
 
 void PanelCadetRankingMain::OnLobbyRoleRanklistRep(const LobbyRoleRanklistRep::Data& reply)

@@ -17,15 +17,13 @@ void PanelCadetReceiveReward::SetData(int32_t rank, std::function<void()> claime
         UIManager::Instance()->ShowErrorMessage(Localization::Get("Noob_Rank_Tip8"));
         Close();
     };
-    Ask<LobbyNoobRankRewardReq, LobbyNoobRankRewardRep>(
-        this, {},
-        [this, claimed = std::move(claimed), refuse](const auto& reply) {
+    AskToShow<LobbyNoobRankRewardReq, LobbyNoobRankRewardRep>(
+        this, {}, [this, claimed = std::move(claimed), refuse](const auto& reply) {
             GameUtils::SynPlayerGem();
             if (reply.state != Given) return refuse();
             claimed();
             SkeinPanel::SetData();
-        },
-        [this] { Close(); });
+        });
 }
 
 void PanelCadetReceiveReward::UpdateView()

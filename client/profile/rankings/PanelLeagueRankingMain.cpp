@@ -19,7 +19,7 @@ void PanelLeagueRankingMain::OnEnable()
 
 void PanelLeagueRankingMain::RequestRanklist()
 {
-    Ask<LobbyGangRanklistReq, LobbyGangRanklistRep>(this, {}, &PanelLeagueRankingMain::OnLobbyGangRanklistRep);
+    AskToShow<LobbyGangRanklistReq, LobbyGangRanklistRep>(this, {}, &PanelLeagueRankingMain::OnLobbyGangRanklistRep);
 }
 
 void PanelLeagueRankingMain::OnLobbyGangRanklistRep(const LobbyGangRanklistRep::Data& reply)

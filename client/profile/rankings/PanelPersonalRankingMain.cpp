@@ -19,7 +19,7 @@ void PanelPersonalRankingMain::OnEnable()
 
 void PanelPersonalRankingMain::RequestRanklist()
 {
-    Ask<LobbyRoleRanklistReq, LobbyRoleRanklistRep>(this, {}, &PanelPersonalRankingMain::OnLobbyRoleRanklistRep);
+    AskToShow<LobbyRoleRanklistReq, LobbyRoleRanklistRep>(this, {}, &PanelPersonalRankingMain::OnLobbyRoleRanklistRep);
 }
 
 void PanelPersonalRankingMain::OnLobbyRoleRanklistRep(const LobbyRoleRanklistRep::Data& reply)

@@ -16,7 +16,7 @@ PANEL(PanelTournamentRankMain, nodes(TitleResourceCom, GSeasonTabList, GCupTabLi
 
 void PanelTournamentRankMain::SetData(int32_t battleId)
 {
-    Ask<TournamentGangScoreRankInfoReq, TournamentGangScoreRankInfoRep>(
+    AskToShow<TournamentGangScoreRankInfoReq, TournamentGangScoreRankInfoRep>(
         this, {.battleId = battleId, .page = 1, .count = COUNT_PER_PAGE},
         [this, battleId](const auto& reply) { OnTournament(Share(reply), battleId); });
 }
@@ -120,7 +120,10 @@ void PanelTournamentRankMain::AskPage(const Page& page, typename Request::Data b
             if (!SocketWorker::Instance()->IsPlayerWaiting()) UIManager::Instance()->EndWaiting();
             if (!self || page != self->_asked) return; // he has gone on to another cup
             self->_asked = {};
-            if (const auto reply = answer.As<Reply>()) self->OnPage(page, *reply);
+            if (const auto reply = answer.As<Reply>())
+                self->OnPage(page, *reply);
+            else if (page.page == 1)
+                self->OnPage(page, typename Reply::Data());
         },
         page.page == 1);
 }

@@ -13,11 +13,6 @@ public:
 
     void SetData(int64_t roleId) override;
 
-protected:
-    void Start() override;
-
 private:
     void OnLobbyCompetitionRoleRanklistHistoryRep(const LobbyCompetitionRoleRanklistHistoryRep::Data& reply);
-
-    int64_t _roleId = 0;
 };
