@@ -7,11 +7,14 @@
 #include "config/tables/battlefield.h"
 #include "toolkit/Text.h"
 
-PANEL(PanelBattleMessageBox, nodes(Context, MyTimeLabel), clicks(OnConfirmClick, OnCloseClick));
+PANEL(PanelBattleMessageBox, nodes(Context, MyTimeLabel), clicks(OnConfirmClick, OnCloseClick),
+      controllers(Box_Change));
 
-void PanelBattleMessageBox::SetData(const Shared<LobbyBattlecopyBean>& battle, std::function<void()> cancelled)
+void PanelBattleMessageBox::SetData(const Shared<LobbyBattlecopyBean>& battle, BoxType boxType,
+                                    std::function<void()> cancelled)
 {
     _battle = battle;
+    _boxType = boxType;
     waited = battle->inQueueTime;
     _callback = std::move(cancelled);
     SkeinPanel::SetData();
@@ -30,6 +33,7 @@ void PanelBattleMessageBox::Start()
 void PanelBattleMessageBox::UpdateView()
 {
     const Battlefield* battlefield = ResourceLoader::GetConfig<TBattlefield>().Get(_battle->battleId);
+    SetPage("Box_Change", static_cast<int32_t>(_boxType));
     Context->Fill({battlefield ? battlefield->name() : ""});
     MyTimeLabel->SetText(UtilityTools::SetTimeText(waited));
 }

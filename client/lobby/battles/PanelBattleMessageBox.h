@@ -12,8 +12,11 @@ public:
     void OnConfirmClick(ui::Event& event);
     void OnCloseClick(ui::Event&) { Close(); }
 
+    // Who queues alone leaves alone. What was called for a room or an alliance ends for everybody.
+    enum class BoxType : int32_t { CancelQueue, CancelPrepare };
+
     // `cancelled` comes when the lobby has done it.
-    void SetData(const Shared<LobbyBattlecopyBean>& battle, std::function<void()> cancelled);
+    void SetData(const Shared<LobbyBattlecopyBean>& battle, BoxType boxType, std::function<void()> cancelled);
 
 protected:
     void Start() override;
@@ -23,6 +26,7 @@ private:
     void OnLobbyRequestRes(const LobbyRequestRes::Data& result);
 
     Shared<LobbyBattlecopyBean> _battle;
+    BoxType _boxType = BoxType::CancelQueue;
     // Seconds. Counted here, as the lobby's next list brings a new record of the battle.
     int64_t waited = 0;
     std::function<void()> _callback;

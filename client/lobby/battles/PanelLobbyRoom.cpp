@@ -1,6 +1,6 @@
 #include "client/lobby/battles/PanelLobbyRoom.h"
 
-#include "client/chat/ChatManager.h"
+#include "client/chat/PanelChatLines.h"
 #include "client/core/Localization.h"
 #include "client/core/ResourceLoader.h"
 #include "client/core/UtilityTools.h"
@@ -20,8 +20,8 @@
 #include <numeric>
 
 PANEL(PanelLobbyRoom,
-      nodes(BattleIcon, BattleName, PlayerNum, GangLimit, RoomPlayNum, GNeedPlayerText, Time, PlayerList, StartBtn,
-            LeaveBtn),
+      nodes(BattleIcon, BattleName, PlayerNum, GangLimit, RoomPlayNum, GNeedPlayerText, Time, PlayerList, ChatLines,
+            StartBtn, LeaveBtn),
       clicks(OnBattleInfoClick, OnChatClick, OnStartBattleClick, OnLeaveRoomClick, OnCloseClick), controllers(time));
 
 bool PanelLobbyRoom::IsInRoom = false;
@@ -32,6 +32,12 @@ void PanelLobbyRoom::OnCreate()
     Listen<LobbyRequestRes>(&PanelLobbyRoom::OnLobbyRequestRes);
     GameLobbyManager::Instance()->OnRefreashRoom.Add(this, &PanelLobbyRoom::HandleOnRefreshRoom);
     Every(1, 1, [this] { ShowTime(); });
+}
+
+void PanelLobbyRoom::Start()
+{
+    SkeinManager::AddComponentScript<PanelChatLines>(ChatLines);
+    SetStart();
 }
 
 void PanelLobbyRoom::OnDestroy()
@@ -60,6 +66,7 @@ void PanelLobbyRoom::SendProtocol()
 
 void PanelLobbyRoom::OnLobbyRoomInfoRep(const Shared<LobbyRoomInfoRep::Data>& reply)
 {
+    if (!_data) FollowChat();
     _data = reply;
     UpdateAfterProtocol();
 }
@@ -201,7 +208,10 @@ void PanelLobbyRoom::StartQueue()
 
 void PanelLobbyRoom::CancelQueue()
 {
-    UIManager::Instance()->AddPopupPanel<PanelBattleMessageBox>()->SetData(_battleBean, [self = Ref(this)] {
+    using BoxType = PanelBattleMessageBox::BoxType;
+    const bool isOfAll = _roomType != Battlefield::Personal || GameLobbyManager::isScoreBatttle(_battleBean->battleId);
+    const BoxType type = isOfAll ? BoxType::CancelPrepare : BoxType::CancelQueue;
+    UIManager::Instance()->AddPopupPanel<PanelBattleMessageBox>()->SetData(_battleBean, type, [self = Ref(this)] {
         if (self) self->SetQueued(false);
     });
 }
@@ -226,11 +236,17 @@ void PanelLobbyRoom::OnLeaveRoomClick(ui::Event&)
     LobbyRequestAndWait<LobbyLeaveRoomReq>({.roomId = _roomId, .roomType = _roomType, .battlePrototypeId = _battleId});
 }
 
-void PanelLobbyRoom::OnChatClick(ui::Event&)
+// Until the room is left.
+void PanelLobbyRoom::FollowChat()
 {
     const auto chat = ChatManager::Instance();
     chat->SetCurChannelID(chat->JoinRoomChannel(_roomId));
-    chat->OpenChat();
+}
+
+void PanelLobbyRoom::OnChatClick(ui::Event&)
+{
+    FollowChat();
+    ChatManager::Instance()->OpenChat();
 }
 
 void PanelLobbyRoom::OnBattleInfoClick(ui::Event&)

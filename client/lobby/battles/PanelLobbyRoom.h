@@ -19,6 +19,7 @@ public:
     Ref<ui::Loader> BattleIcon;
     Ref<ui::Text> BattleName, PlayerNum, GangLimit, RoomPlayNum, GNeedPlayerText, Time;
     Ref<ui::List> PlayerList;
+    Ref<ui::Component> ChatLines;
     Ref<ui::Button> StartBtn, LeaveBtn;
     void OnBattleInfoClick(ui::Event& event);
     void OnChatClick(ui::Event& event);
@@ -38,6 +39,7 @@ public:
 
 protected:
     void OnCreate() override;
+    void Start() override;
     void OnDestroy() override;
     void SendProtocol() override;
     void UpdateView() override;
@@ -54,6 +56,7 @@ private:
     void ShowBattlefield(const Battlefield& battlefield);
     void ShowTime();
     void UpdatePlayerList();
+    void FollowChat();
     void AskToStart();
     void StartQueue();
     void SetQueued(bool queued);
