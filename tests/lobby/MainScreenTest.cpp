@@ -1,3 +1,4 @@
+#include "client/alliance/lobby/PanelLobbyManageGang.h"
 #include "client/core/SystemInfoConfig.h"
 #include "client/lobby/battles/PanelBattleMessageBox.h"
 #include "client/lobby/main/AutoEnterBattle.h"
@@ -69,6 +70,17 @@ TEST_F(MainScreenTest, AQueueIsLeftOnlyWhenTheLobbyAgrees)
         result.ret = 0;
     }
     EXPECT_EQ(server.Last<LobbyRoleCancelQueueReq>()->battlefieldPrototypeId, River);
+}
+
+TEST_F(MainScreenTest, LeavingAQueueSaysWhomItConcerns)
+{
+    const auto lobby = OpenLobby({Battle(4), Battle(4, League)});
+    Click(lobby->BattleField);
+    EXPECT_THAT(Text(Opened<PanelBattleMessageBox>()->Panel), HasSubstr("Leave the queue"));
+    Click(Opened<PanelBattleMessageBox>(), "OnCloseClick");
+    Click(lobby->Tournament);
+    EXPECT_THAT(Text(Opened<PanelBattleMessageBox>()->Panel), HasSubstr("Whoever waits with you"));
+    Picture("queue_of_all.png");
 }
 
 TEST_F(MainScreenTest, ThePlayerReturnsToABattleByChoice)
@@ -145,6 +157,17 @@ TEST_F(MainScreenTest, TheRoleIsShownAsTheLobbyTellsIt)
     server.Send(news);
     Settle();
     EXPECT_EQ(UIManager::Instance()->PopupNum(), 1);
+    Click(Opened<PanelConsumeDialog>()->ConfirmBtn);
+    EXPECT_TRUE(IsOpen<PanelLobbyManageGang>());
+}
+
+TEST_F(MainScreenTest, ATapBesideTheFriendsHidesThem)
+{
+    const auto lobby = OpenLobby();
+    Click(lobby, "OnFriendsClick");
+    EXPECT_TRUE(IsShown(lobby->FriendCom));
+    Click(lobby->Effect);
+    EXPECT_FALSE(IsShown(lobby->FriendCom));
 }
 
 TEST_F(MainScreenTest, AnnouncementsPlayOneAfterTheOther)

@@ -15,6 +15,8 @@
 #include "engine/Clock.h"
 #include "engine/Log.h"
 
+#include <map>
+
 PANEL(PanelBattleList, nodes(ItemList, TitleText, EmptyText), clicks(OnCloseClick));
 
 using BtnType = LobbyScreen::BattleButton;
@@ -42,10 +44,12 @@ void PanelBattleList::Start()
 
 void PanelBattleList::RequestBattleList(int32_t type, int32_t roleBattleType)
 {
-    constexpr const char* Titles[] = {"LOBBY_BATTLES", "LOBBY_BATTLEFIELD", "LOBBY_EVENTS", "LOBBY_LADDER",
-                                      "LOBBY_LEAGUE"};
+    // Activities lead to kinds without a button of their own, too.
+    const std::map<int32_t, const char*> titles = {
+        {1, "LOBBY_BATTLEFIELD"}, {2, "LOBBY_EVENTS"}, {3, "LOBBY_LADDER"}, {4, "LOBBY_LEAGUE"}};
+    const auto title = titles.find(roleBattleType);
     _roleBattleType = roleBattleType;
-    TitleText->SetText(Localization::Get(Titles[roleBattleType]));
+    TitleText->SetText(Localization::Get(title == titles.end() ? "LOBBY_BATTLES" : title->second));
     EmptyText->SetVisible(false);
     LobbyRequestAndWait<ChooseBattleTypeReq>({.type = type});
 }

@@ -34,9 +34,9 @@ PANEL(PanelGameLobby,
       nodes(Effect, Chat, ChatLines, Head, Avatar, RoleName, PingText, LbLevel, ExpBar, MedalList, GMailBtn,
             GMoreFuncBtn, TechBtn, GOfficerBtn, PolicyBtn, JoinGang, BattleField, Events, MatchMaking, Tournament,
             BattleList, TitleResourceCom, MarqueeCom, ActivityEntries, GAssemblyEntry, FriendCom),
-      clicks(OnBattleBtnClick, OnChatClick, OnMailClick, OnFriendsClick, OnSettingClick, OnGangClick, OnTechClick,
-             OnTechTreeClick, OnPolicyClick, OnBagClick, OnShopClick, OnEventsClick, OnAccountClick, OnMedalClick,
-             OnOfficerClick),
+      clicks(OnBgClick, OnBattleBtnClick, OnChatClick, OnMailClick, OnFriendsClick, OnSettingClick, OnGangClick,
+             OnTechClick, OnTechTreeClick, OnPolicyClick, OnBagClick, OnShopClick, OnEventsClick, OnAccountClick,
+             OnMedalClick, OnOfficerClick),
       controllers(Battlefield_IsShow, ping, state));
 
 void PanelGameLobby::OnCreate()
@@ -132,7 +132,9 @@ void PanelGameLobby::TellOfAlliance(int64_t newGang)
     if (was == is) return;
     UIManager::Instance()->ShowMessageBox(Localization::Get("MsgBox_OnNotifyBattlefieldClose_Title"),
                                           Localization::Get(is ? "100116" : "100171"),
-                                          Localization::Get("MESSAGEBOX_YES"));
+                                          Localization::Get("MESSAGEBOX_YES"), "", [is](int32_t) {
+                                              if (is) GameUtils::OpenGangManagePanel();
+                                          });
 }
 
 // --- Red points, ping
@@ -159,6 +161,7 @@ void PanelGameLobby::ShowPingText(int32_t ping)
 
 void PanelGameLobby::OnBattleBtnClick(ui::Event& event)
 {
+    SetPage("state", "plain");
     const std::pair<Ref<ui::Button>, BattleButton> buttons[] = {{BattleField, BattleButton::RoleBattle},
                                                                 {Events, BattleButton::ActiviteBattle},
                                                                 {MatchMaking, BattleButton::TiantiBattle},
@@ -218,6 +221,11 @@ void PanelGameLobby::OnMailClick(ui::Event&)
 void PanelGameLobby::OnFriendsClick(ui::Event&)
 {
     SetPage("state", FriendCom->IsShown() ? "plain" : "friends");
+}
+
+void PanelGameLobby::OnBgClick(ui::Event&)
+{
+    SetPage("state", "plain");
 }
 
 void PanelGameLobby::OnSettingClick(ui::Event&)

@@ -27,6 +27,7 @@ public:
     void OnBattleBtnClick(ui::Event& event);
     void OnChatClick(ui::Event& event);
     void OnMailClick(ui::Event& event);
+    void OnBgClick(ui::Event& event);
     void OnFriendsClick(ui::Event& event);
     void OnSettingClick(ui::Event& event);
     void OnGangClick(ui::Event& event);

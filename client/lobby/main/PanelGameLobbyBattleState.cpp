@@ -202,15 +202,6 @@ bool PanelGameLobbyBattleState::IsBattleLock(BtnType button) const
     return button != BtnType::GangBattle && GetData(button)->State() <= 0 && CheckLockState();
 }
 
-void PanelGameLobbyBattleState::SetHasReward(bool hasReward)
-{
-    RequestDoingBattleCopy();
-    GameLobbyManager::Instance()->RequestSynRoleInfo();
-    if (_data) _data->hasReward = hasReward;
-    GetData(BtnType::GangBattle)->hasReward = hasReward;
-    UpdateCardMenuData();
-}
-
 void PanelGameLobbyBattleState::OnBattleBtnClick(BtnType button)
 {
     selectId = button;
@@ -233,9 +224,10 @@ bool PanelGameLobbyBattleState::HandleReturnBattleClick(BtnType button, const Sh
     if (!battle || battle->battleId == 0) return button == BtnType::GangBattle && OpenLeague();
     const Battlefield* battlefield = FindBattlefield(battle->battleId);
     if (!battlefield) Log::Error("在battlefield表中找不到id为{}的值", battle->battleId);
-    if (battle->state == LobbyBattlecopyBean::Open)
+    if (battle->state == LobbyBattlecopyBean::Open) {
         GameLobbyManager::Instance()->EnterBattleScene(*battle);
-    else if (battle->state == LobbyBattlecopyBean::Ended)
+        Monitor::SetEnterBattleScene(battle->id);
+    } else if (battle->state == LobbyBattlecopyBean::Ended)
         GameLobbyManager::Instance()->ReceiveBattleReward(*battle, [self = Ref(this)] {
             if (self) self->RequestDoingBattleCopy();
         });
@@ -262,9 +254,7 @@ void PanelGameLobbyBattleState::AskToReturn(const Shared<LobbyBattlecopyBean>& b
     const std::string question = Localization::Get("GAME_LOBBY_MESSAGE");
     UIManager::Instance()->ShowMessageBox(enter, ui::Format(question, {battlefield.name()}), enter,
                                           Localization::Get("MsgBox_Cancel"), [battle](int32_t index) {
-                                              if (index != 0) return;
-                                              GameLobbyManager::Instance()->EnterBattleScene(*battle);
-                                              Monitor::SetEnterBattleScene(battle->id);
+                                              if (index == 0) GameLobbyManager::Instance()->EnterBattleScene(*battle);
                                           });
 }
 
@@ -276,7 +266,10 @@ void PanelGameLobbyBattleState::EnterRoom(const Shared<LobbyBattlecopyBean>& bat
                                                                         battle->roomId);
         return;
     }
-    UIManager::Instance()->AddPopupPanel<PanelBattleMessageBox>()->SetData(battle, [self = Ref(this), button] {
+    using BoxType = PanelBattleMessageBox::BoxType;
+    const BoxType type =
+        battlefield.memberType == Battlefield::Personal ? BoxType::CancelQueue : BoxType::CancelPrepare;
+    UIManager::Instance()->AddPopupPanel<PanelBattleMessageBox>()->SetData(battle, type, [self = Ref(this), button] {
         if (!self) return;
         self->SetBattleState(button, nullptr);
         self->UpdateCardMenuData();

@@ -41,7 +41,6 @@ public:
     bool IsBattleLock(BtnType button) const;
     // The league goes on: there is a registration or a round ahead.
     bool HasSeasonData() const;
-    void SetHasReward(bool hasReward);
     bool ReturnBattleByInstanceId(int32_t id);
 
 protected:
