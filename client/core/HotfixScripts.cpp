@@ -97,6 +97,7 @@ HotfixScripts::HotfixScripts() : lua(lua_newstate(Allocate, &memory))
         lua_setglobal(lua, name);
     }
     lua_register(lua, "replace", Replace);
+    lua_register(lua, "send", ScriptValues::Send);
     lua_register(lua, "text", Text);
     lua_register(lua, "config", Config);
     lua_register(lua, "print", Print);

@@ -19,6 +19,10 @@ struct lua_State;
 //     replace("LobbyFriendListRes", function(body, original) body.friendsList[1].online = false original() end)
 //
 // It reaches a panel's nodes by name, and the fields of bodies and of config rows: config("tbattlefield")[1].timeLimit.
+// And it can ask the battle server, also for what no window shows, like the prizes of a camp's stages:
+//
+//     send("SingleBattleGainCampStagePrizeReq", function(body) body.stageId = 2 end)
+//
 // There are no files, processes or modules for it, and one that doesn't end is stopped.
 class HotfixScripts {
 public:

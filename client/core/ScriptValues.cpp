@@ -1,10 +1,13 @@
 #include "client/core/ScriptValues.h"
 
 #include "client/core/ResourceLoader.h"
+#include "client/core/SocketWorker.h"
+#include "protocol/codec/Registry.h"
 #include "toolkit/PanelClass.h"
 
 #include <lua.hpp>
 
+#include <algorithm>
 #include <new>
 
 using qvio::Collection;
@@ -305,6 +308,26 @@ int Guarded(lua_State* lua)
     return luaL_error(lua, "%s", failure.c_str());
 }
 
+int SendRequest(lua_State* lua)
+{
+    constexpr int32_t BattleServer = 0x0B, MapServer = 0x0C;
+    const std::string_view name = luaL_checkstring(lua, 1);
+    const auto messages = qvio::ProtocolConfig::LoadPrococols();
+    const auto message = std::ranges::find_if(messages, [&](const qvio::ProtocolItem& each) {
+        const int32_t server = each._id >> 16;
+        return (server == BattleServer || server == MapServer) && name == each._name;
+    });
+    if (message == messages.end()) return luaL_error(lua, "a battle takes no %s", name.data());
+    const qvio::Body body(*message->_p, message->_p->make(false));
+    if (!lua_isnoneornil(lua, 2)) {
+        lua_pushvalue(lua, 2);
+        ScriptValues::PushBody(lua, body);
+        lua_call(lua, 1, 0);
+    }
+    SocketWorker::Instance()->Send(NetChannelType::Battle, message->_id, *message->_p, body.Get());
+    return 0;
+}
+
 void AddKind(lua_State* lua, const char* name, const luaL_Reg* functions)
 {
     luaL_newmetatable(lua, name);
@@ -350,6 +373,11 @@ void ScriptValues::PushConfig(lua_State* lua, const char* file)
         Push(lua, Value{type, nullptr, table, {}});
     else
         lua_pushnil(lua);
+}
+
+int ScriptValues::Send(lua_State* lua)
+{
+    return Guarded<SendRequest>(lua);
 }
 
 void ScriptValues::Expire()

@@ -2,7 +2,9 @@
 
 #include "client/core/GameDataLoadManager.h"
 #include "client/core/HotfixScripts.h"
+#include "config/tables/battlefield_reward.h"
 #include "protocol/messages/lobby/social.h"
+#include "protocol/messages/ls/prizepool.h"
 #include "toolkit/PanelClass.h"
 #include "toolkit/Text.h"
 
@@ -93,6 +95,43 @@ TEST_F(HotfixTest, AScriptStandsInForClicksStepsAndMessages)
     EXPECT_EQ(ear->heard[0]->friendsList[0]->_name, "later");
     // What a script keeps of a message may be gone by then.
     EXPECT_THAT(Run("first.name = 'kept'"), HasSubstr("is gone"));
+}
+
+// No window shows these prizes.
+TEST_F(HotfixTest, AScriptClaimsThePrizesOfACampsStages)
+{
+    TBattlefieldCampStagePrize stages;
+    stages._data = {{.battleId = 1, .stage = 1, .needVPoint = 100}, {.battleId = 1, .stage = 2, .needVPoint = 200}};
+    config["tbattlefield_camp_stage_prize"] = Bytes(stages);
+    Publish();
+    ASSERT_TRUE(Load());
+    std::vector<int32_t> asked;
+    std::string claim;
+    SocketWorker::Take([&](NetChannelType channel, int32_t pid, qvio::ByteView body) {
+        EXPECT_EQ(channel, NetChannelType::Battle);
+        asked.push_back(pid);
+        claim.assign(body.begin(), body.end());
+    });
+    EXPECT_EQ(Run(R"(
+        replace("SingleBattleCheckCampStagePrizeRep", function(state)
+            for _, prize in pairs(config("tbattlefield_camp_stage_prize")) do
+                local stage = prize.stage
+                if stage < state.serverCurStage and not state.gainedStagePrizes[stage] then
+                    send("SingleBattleGainCampStagePrizeReq", function(body) body.stageId = stage end)
+                end
+            end
+        end)
+        send("SingleBattleCheckCampStagePrizeReq")
+    )"),
+              "");
+    const SingleBattleCheckCampStagePrizeRep::Data state{.gainedStagePrizes = {{1, 1}}, .serverCurStage = 3};
+    SocketWorker::Instance()->ProcessProtocol(SingleBattleCheckCampStagePrizeRep::PROTOCOL_TYPE,
+                                              qvio::ToBytes(state).View());
+    EXPECT_THAT(asked, testing::ElementsAre(SingleBattleCheckCampStagePrizeReq::PROTOCOL_TYPE,
+                                            SingleBattleGainCampStagePrizeReq::PROTOCOL_TYPE));
+    EXPECT_EQ(claim.back(), 2);
+    EXPECT_THAT(Run("send('LobbyFriendListReq')"), HasSubstr("takes no LobbyFriendListReq"));
+    SocketWorker::Release();
 }
 
 TEST_F(HotfixTest, AScriptReachesNothingElseAndIsStopped)
