@@ -1,3 +1,4 @@
+#include "protocol/codec/OctetsTools.h"
 #include "protocol/codec/Registry.h"
 #include "protocol/codec/Text.h"
 #include "protocol/messages/client/move.h"
@@ -70,6 +71,36 @@ TEST(Stream, GivesNothingAndStaysWhenBytesRunOut)
     EXPECT_EQ(text.Remain(), 4u); // only the length is used up
 }
 
+TEST(Stream, GoesBackUntilAllHasArrived)
+{
+    OctetsTransaction os(Octets(Bytes(20000, 7)));
+    os.Position(19998);
+    os.Begin();
+    EXPECT_EQ(os.Unmarshal_byte(), 7);
+    os.Rollback();
+    os.Add(Bytes{8, 9});
+    EXPECT_EQ(os.Unmarshal_int(), 0x07070809);
+    os.Commit();
+    EXPECT_EQ(os.Position(), 0u);
+    os.Add(Bytes{1});
+    OctetsTransaction copy = os;
+    EXPECT_EQ(os.Unmarshal_byte(), 1);
+    EXPECT_EQ(copy.Unmarshal_byte(), 1);
+}
+
+TEST(Stream, KeepsTheSignOfShortNumbers)
+{
+    const std::pair<int32_t, size_t> cases[] = {{0, 1},  {-1, 1},   {31, 1},        {-32, 1},
+                                                {32, 2}, {8192, 4}, {INT32_MAX, 5}, {INT32_MIN, 5}};
+    for (const auto& [number, size] : cases) {
+        OctetsStream os;
+        Compact_sint32(os, number);
+        EXPECT_EQ(os.Written().size(), size) << number;
+        OctetsStream read(os.Written());
+        EXPECT_EQ(Uncompact_sint32(read), number);
+    }
+}
+
 TEST(Text, TravelsWithoutLoss)
 {
     const std::string texts[] = {"",      "plain",
@@ -88,6 +119,31 @@ TEST(Text, HashesAsTheServersDo)
     const std::pair<const char*, int32_t> cases[] = {{"", 0}, {"a", 97}, {"ab", 3105}, {"abc", 96354}};
     for (const auto& [text, hash] : cases)
         EXPECT_EQ(HashHelper::GetHashCode(text), hash);
+}
+
+TEST(Octets, ChangeInTheMiddle)
+{
+    const struct {
+        void (*change)(Octets&);
+        Bytes after;
+    } cases[] = {
+        {[](Octets& bytes) {
+             Insert(bytes, 1, Bytes{8, 9});
+         },
+         {1, 8, 9, 2, 3}},
+        {[](Octets& bytes) { Insert(bytes, 3, bytes.View()); }, {1, 2, 3, 1, 2, 3}},
+        {[](Octets& bytes) { Erase(bytes, 0, 2); }, {3}},
+        {[](Octets& bytes) { Push_back(bytes, 4); }, {1, 2, 3, 4}},
+        {[](Octets& bytes) { Resize(bytes, 1), Resize(bytes, 2); }, {1, 0}},
+        {[](Octets& bytes) { SetString(bytes, "é"); }, {0xE9, 0}},
+        {[](Octets& bytes) { EXPECT_THROW(Erase(bytes, 2, 4), std::out_of_range); }, {1, 2, 3}},
+        {[](Octets& bytes) { EXPECT_THROW(Insert(bytes, 4, {}), std::out_of_range); }, {1, 2, 3}},
+    };
+    for (const auto& each : cases) {
+        Octets bytes(Bytes{1, 2, 3});
+        each.change(bytes);
+        EXPECT_EQ(Bytes(bytes.View().begin(), bytes.View().end()), each.after);
+    }
 }
 
 TEST(Octets, CompareByLengthFirst)
