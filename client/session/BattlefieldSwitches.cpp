@@ -1,5 +1,6 @@
 #include "client/session/BattlefieldSwitches.h"
 
+#include "client/core/ProfileScope.h"
 #include "client/core/ResourceLoader.h"
 #include "client/core/Session.h"
 #include "client/session/GameDataManager.h"
@@ -59,6 +60,7 @@ bool GameUtils::IsHideSurrender()
 
 bool GameUtils::IsHideCommandInBattle(HideInBattle hide)
 {
+    const ProfileScope scope("GameUtils.IsHideCommandInBattle");
     return NamesBattle(hide == HideInBattle::GangCity ? "eCanNotCreateGangCity" : "eDelete_GangDiplomacy");
 }
 

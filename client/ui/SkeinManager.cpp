@@ -2,6 +2,7 @@
 
 #include "client/core/GameSwitches.h"
 #include "client/core/Localization.h"
+#include "client/core/ProfileScope.h"
 #include "client/core/ReplaceAll.h"
 #include "client/core/ResourceLoader.h"
 #include "client/core/Trim.h"
@@ -119,16 +120,23 @@ const BindData* SkeinManager::LoadBindData(std::string_view panelName)
     return &bindDataMap.emplace(panelName, BindData::Parse(text->bytes)).first->second;
 }
 
+static Ref<ui::Component> CreateUIPanel(const BindData& data)
+{
+    const ProfileScope scope("SkeinManager.CreateUIPanel");
+    return ui::Package::Find(data.packageName)->Create(data.componentName);
+}
+
 Ref<Component> SkeinManager::OpenPanel(std::string_view panelName, int32_t order, Ref<Object> parent,
                                        ui::Host::Space space)
 {
+    const ProfileScope scope("SkeinManager.OpenPanel");
     const BindData* data = LoadBindData(panelName);
     if (!data) return {};
     if (!LoadPackage(data->packageName)) {
         Log::Error("加载{}失败", panelName);
         return {};
     }
-    Ref<ui::Component> root = ui::Package::Find(data->packageName)->Create(data->componentName);
+    Ref<ui::Component> root = CreateUIPanel(*data);
     if (!root) {
         Log::Error("{} has no design {}", panelName, data->Url());
         return {};
@@ -184,6 +192,7 @@ static void BindNodes(Ref<ui::Component> root, Ref<Component> script, const ui::
 
 Ref<Component> SkeinManager::AddComponentScript(Ref<ui::Component> root, Object& object, const BindData& data)
 {
+    const ProfileScope scope("SkeinManager.AddComponentScript");
     const ui::PanelClass* panel = ui::PanelClass::Find(data.scriptName);
     if (!panel) {
         Log::Error("there is no panel class {}", data.scriptName);

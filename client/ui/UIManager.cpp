@@ -1,6 +1,7 @@
 #include "client/ui/UIManager.h"
 
 #include "client/core/Localization.h"
+#include "client/core/ProfileScope.h"
 #include "client/core/ResourceLoader.h"
 #include "client/core/Session.h"
 #include "client/ui/AudioManager.h"
@@ -95,6 +96,8 @@ int32_t UIManager::GetMaxOrder() const
 
 Ref<Component> UIManager::AddPopupPanel(std::string_view panelName)
 {
+    static StaticProfKeyGen<std::string> popupProfKey("UIManager::Popup_");
+    const ProfileScope scope(popupProfKey.getKey(std::string(panelName)));
     const Ref<Component> panel = SkeinManager::OpenPanel(panelName, GetMaxOrder() + 1);
     if (!panel) return {};
     _popupPanels.push_back(&panel->Owner());
@@ -266,6 +269,8 @@ static int32_t OrderBelow(const Object& parent)
 
 Ref<Component> UIManager::AddSceneUI(std::string_view panelName, Ref<Object> parent, ui::Host::Space space)
 {
+    static StaticProfKeyGen<std::string> sceneuiProfKey("UIManager::Scene_");
+    const ProfileScope scope(sceneuiProfKey.getKey(std::string(panelName)));
     const int32_t order = parent ? OrderBelow(*parent) : SceneOrder(panelName);
     return SkeinManager::OpenPanel(panelName, order, parent, space);
 }

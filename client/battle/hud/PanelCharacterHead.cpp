@@ -30,6 +30,7 @@
 #include "client/chat/friends/PanelFriendsMain.h"
 #include "client/chat/messages/PanelMessagesMain.h"
 #include "client/core/Localization.h"
+#include "client/core/ProfileScope.h"
 #include "client/events/entries/PanelActivityEntries.h"
 #include "client/officers/PanelOfficerMain.h"
 #include "client/profile/CharacterInfoManger.h"
@@ -205,6 +206,7 @@ void PanelCharacterHead::ShowGangMarking(const PointMark& mark)
 
 void PanelCharacterHead::ShowCmdPanel(bool isShow)
 {
+    const ProfileScope scope("PanelCharacterHead.ShowCmdPanel");
     _panelCommands->ShowCommands(isShow);
     UpdateCommandArea();
 }
@@ -217,6 +219,7 @@ void PanelCharacterHead::ShowDefaultView()
 
 void PanelCharacterHead::ResetCmd(const std::vector<const CommandType*>& cmds)
 {
+    const ProfileScope scope("PanelCharacterHead.ResetCmd");
     _panelCommands->Reset(cmds);
 }
 

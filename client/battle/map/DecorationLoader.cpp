@@ -1,6 +1,7 @@
 #include "client/battle/map/DecorationLoader.h"
 
 #include "client/battle/camera/Zoom.h"
+#include "client/battle/map/Common.h"
 #include "client/battle/map/Ground.h"
 #include "client/battle/map/IActiveDeco.h"
 #include "client/battle/map/TerrainDatabase.h"
@@ -9,8 +10,7 @@
 #include "engine/Log.h"
 #include "engine/assets/Prefab.h"
 
-static constexpr int32_t RegionBlocks = 8;
-static constexpr float RegionSide = RegionBlocks * TerrainDatabase::BlockSide;
+static constexpr float RegionSide = Common::DECOREGION_WIDTH_IN_BASICBLOCK * Common::BASICBLOCK_SIDELEN;
 static constexpr int32_t PerFrame = 5;
 static constexpr int32_t UNLOAD_RANGE = 1; // regions around the view
 
@@ -44,8 +44,9 @@ void DecorationLoader::Update()
     const auto camera = TerrainCamera::Instance();
     if (!Ground::Instance() || camera->LayerIndex() > Zoom::Middle) return;
     const auto blocks = camera->CalculateVisibleRectInBasicBlock(0);
-    const TerrainCamera::Blocks now{blocks.minCol / RegionBlocks, blocks.maxCol / RegionBlocks,
-                                    blocks.minRow / RegionBlocks, blocks.maxRow / RegionBlocks};
+    constexpr int32_t Region = Common::DECOREGION_WIDTH_IN_BASICBLOCK;
+    const TerrainCamera::Blocks now{blocks.minCol / Region, blocks.maxCol / Region, blocks.minRow / Region,
+                                    blocks.maxRow / Region};
     if (now != view) UpdateRegions(now);
     for (int32_t made = 0; made < PerFrame && !_decosToLoad.empty(); made++) {
         CreateDecoObject(*_decosToLoad.back());

@@ -1,5 +1,6 @@
 #include "client/battle/map/Ground.h"
 
+#include "client/battle/map/Common.h"
 #include "client/battle/map/GroundLook.h"
 #include "client/battle/map/TerrainDatabase.h"
 #include "client/core/ResourceLoader.h"
@@ -22,7 +23,6 @@ constexpr float PieceSide = PieceBlocks * TerrainDatabase::BlockSide;
 constexpr float SquareSide = PieceSide / Squares;
 constexpr int32_t PiecesPerFrame = 2;
 constexpr int32_t Shore = 5; // blocks around the map
-constexpr float SeaLevel = -3;
 constexpr float DeepestSea = -14;
 constexpr Vector3 Sand(0.76f, 0.70f, 0.52f), SeaBed(0.16f, 0.30f, 0.33f), Dry(0.60f, 0.58f, 0.33f),
     Lush(0.33f, 0.46f, 0.22f), Snow(0.93f, 0.94f, 0.96f);
@@ -57,7 +57,8 @@ float Ridges(Vector2 place)
 
 Vector3 Paint(Vector3 colour, float height, Vector2 place)
 {
-    if (height < -0.3f) return glm::mix(Sand, SeaBed, glm::smoothstep(SeaLevel - 0.5f, DeepestSea * 0.8f, height));
+    if (height < -0.3f)
+        return glm::mix(Sand, SeaBed, glm::smoothstep(Common::SEA_HEIGHT - 0.5f, DeepestSea * 0.8f, height));
     const float meadows = Noise(place, 260) * 0.6f + Noise(place + 900.f, 70) * 0.4f;
     const Vector3 grass = glm::mix(Lush, Dry, glm::smoothstep(0.3f, 0.75f, meadows));
     colour = glm::mix(colour, grass, 0.6f * glm::smoothstep(14.f, 0.f, height));
@@ -195,7 +196,7 @@ void Ground::MakeSea()
     const float side = static_cast<float>(TerrainDatabase::Side()) * TerrainDatabase::BlockSide;
     const float low = -6 * PieceSide, high = side + 6 * PieceSide;
     for (const auto& [name, height, colour] :
-         {std::tuple("sea", SeaLevel, Vector3(1)), std::tuple("ground", DeepestSea - 1, SeaBed)}) {
+         {std::tuple("sea", Common::SEA_HEIGHT, Vector3(1)), std::tuple("ground", DeepestSea - 1, SeaBed)}) {
         const Ref<MeshRenderer> plane = MakeRenderer(name, &Owner());
         plane->mesh->points = {{low, height, low}, {low, height, high}, {high, height, high}, {high, height, low}};
         plane->mesh->colours.assign(4, {colour.x, colour.y, colour.z, 1});

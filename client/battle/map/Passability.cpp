@@ -1,6 +1,7 @@
 // Who can cross what, and the territories that have rules of their own.
 
 #include "client/battle/map/TerrainDatabase.h"
+#include "client/core/ProfileScope.h"
 #include "client/core/ResourceLoader.h"
 #include "client/core/Session.h"
 #include "client/session/BattlefieldSwitches.h"
@@ -106,6 +107,7 @@ int32_t GameUtils::GetTerrainId(const Vector2D& point)
 
 const MapDataEditor* GameUtils::GetMapData(const Vector2D& point)
 {
+    const ProfileScope scope("GameUtils.GetMapData");
     const int32_t battle = GameUtils::CurrentBattle();
     const InitGConfig* settings = ResourceLoader::GetConfig<TInitGConfig>().Get(battle);
     const Battlefield* battlefield = ResourceLoader::GetConfig<TBattlefield>().Get(battle);

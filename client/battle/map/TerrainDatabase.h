@@ -1,5 +1,6 @@
 #pragma once
 
+#include "client/battle/map/Common.h"
 #include "client/names.h"
 #include "engine/maths/Vector.h"
 #include "protocol/messages/common/map.h"
@@ -24,8 +25,8 @@ struct Vec2Int;
 // that differ in who can pass.
 class TerrainDatabase {
 public:
-    static constexpr float BlockSide = 64;
-    static constexpr float SquareSide = BlockSide / 8;
+    static constexpr float BlockSide = Common::BASICBLOCK_SIDELEN;
+    static constexpr float SquareSide = Common::PASS_GRID_SIZE;
     // A territory's id says where its middle lies, in blocks.
     static Vector2 PlaceOf(int32_t territory) { return Vector2(territory & 0x3FFF, territory >> 14 & 0x3FFF); }
 

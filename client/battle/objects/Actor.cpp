@@ -1,8 +1,10 @@
 #include "client/battle/objects/Actor.h"
 
+#include "client/battle/map/Common.h"
 #include "client/battle/objects/ActorManager.h"
 #include "client/battle/objects/ArmyType.h"
 #include "client/battle/relations/DiplomacyManager.h"
+#include "client/core/ProfileScope.h"
 #include "client/core/ResourceLoader.h"
 #include "config/tables/army.h"
 #include "config/tables/weapon.h"
@@ -108,6 +110,7 @@ void Actor::GetAllBuildingsInGroup(Actor& building, bool includeCentre, std::vec
 
 void Actor::SetEnterAttr(const EnterAttr& attr)
 {
+    const ProfileScope scope("Actor.SetEnterAttr");
     if (qvio::Equals(_attr, attr)) return;
     if (!_config || attr.objAttr.weaType != WeaponType()) {
         const auto* weapon = ResourceLoader::GetConfig<TCombatWeaponInfo>().Get(attr.objAttr.weaType);
@@ -127,8 +130,11 @@ void Actor::SetEnterAttr(const EnterAttr& attr)
 
 void Actor::Initialize()
 {
+    const ProfileScope scope("Actor.Initialize");
     if (const auto* type = ResourceLoader::GetConfig<TCombatArmyType>().armyTypeMap.Get(_armyType))
-        _altitude = type->serviceType == 3 ? 50 : type->serviceType == 2 ? -3 : 0;
+        _altitude = type->serviceType == 3   ? Common::ACTOR_Y_AIR
+                    : type->serviceType == 2 ? Common::ACTOR_Y_NAVY
+                                             : Common::ACTOR_Y_GROUND;
     SetTransformPos(OnMap(_attr.curpos));
     // Whoever was not turned yet has a direction near zero.
     const Vector3 way(_attr.orientation.x, 0, _attr.orientation.y);
@@ -139,7 +145,11 @@ void Actor::Initialize()
 void Actor::SetBehaviours(std::vector<std::unique_ptr<IActorBehaviour>> behaviours)
 {
     Behaviours = std::move(behaviours);
-    ForBehaviours([](IActorBehaviour& each) { each.Begin(); });
+    static StaticProfKeyGen<const std::type_info*> beginBehaviourProfKey("ActorManager::beginBehaviour_");
+    ForBehaviours([](IActorBehaviour& each) {
+        const ProfileScope scope(beginBehaviourProfKey.getKey(&typeid(each)));
+        each.Begin();
+    });
 }
 
 void Actor::ApplyChange()
@@ -155,11 +165,19 @@ void Actor::ApplyChange()
 
 void Actor::RealApplyChange()
 {
+    const ProfileScope scope("Actor.ApplyChange");
     _changed = false;
     CheckFight();
     if (_presenter) _presenter->CheckInvisable(*this);
-    OnChanged.Raise();
-    ForBehaviours([](IActorBehaviour& each) { each.HandleOnChanged(); });
+    {
+        const ProfileScope notify("Actor.ApplyChange.NotifyChange");
+        OnChanged.Raise();
+    }
+    static StaticProfKeyGen<const std::type_info*> handleOnChangedProfKey("Actor.ApplyChange.");
+    ForBehaviours([](IActorBehaviour& each) {
+        const ProfileScope scope(handleOnChangedProfKey.getKey(&typeid(each)));
+        each.HandleOnChanged();
+    });
     if (!HasState(MapObjState::DEAD) || _dying) return;
     _dying = true;
     StartRoutine(ProcessDying());
@@ -268,6 +286,7 @@ void Actor::CheckFight()
 
 void Actor::SetAttackTarget(const MapObjId& target, const Vector2D& position, bool aoe)
 {
+    const ProfileScope scope("Actor.SetAttackTarget");
     _isFighting = false;
     _hasTarget = true;
     _targetId = target;

@@ -19,16 +19,25 @@
 #include "client/battle/objects/behaviours/BhSymbol.h"
 #include "client/battle/objects/behaviours/BhTanks.h"
 #include "client/battle/objects/behaviours/BhTurretAttack.h"
+#include "client/core/ProfileScope.h"
 
 #include <algorithm>
 
 using Behaviours = std::vector<std::unique_ptr<IActorBehaviour>>;
 using Add = void (*)(Behaviours&, Actor&);
 
+template <class Kind>
+static std::unique_ptr<IActorBehaviour> Init(Actor& actor)
+{
+    static StaticProfKeyGen<const std::type_info*> initBehaviourProfKey("ActorManager::initBehaviour_");
+    const ProfileScope scope(initBehaviourProfKey.getKey(&typeid(Kind)));
+    return std::make_unique<Kind>(actor);
+}
+
 template <class... Kinds>
 static void Give(Behaviours& behaviours, Actor& actor)
 {
-    (behaviours.push_back(std::make_unique<Kinds>(actor)), ...);
+    (behaviours.push_back(Init<Kinds>(actor)), ...);
 }
 
 struct Kind {

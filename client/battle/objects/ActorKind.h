@@ -1,5 +1,6 @@
 #pragma once
 
+#include "client/battle/map/Common.h"
 #include "client/names.h"
 #include "protocol/messages/common/map.h"
 
@@ -12,14 +13,35 @@
 class ActorKind {
 public:
     // By army type.
-    static bool IsTroopTp(int32_t type) { return type >= 1 && type <= 300; }
-    static bool IsArmyTp(int32_t type) { return type >= 1 && type <= 100; }
-    static bool IsAirTp(int32_t type) { return type >= 101 && type <= 200; }
-    static bool IsNavyTp(int32_t type) { return type >= 201 && type <= 300; }
-    static bool IsBuildingTp(int32_t type) { return type >= 300 && type <= 600; }
-    static bool IsCenterBuildingTp(int32_t type) { return type >= 300 && type <= 400; }
-    static bool IsSubBuildingTp(int32_t type) { return type >= 400 && type <= 500; }
-    static bool IsFacilitiyBuildingTp(int32_t type) { return type >= 500 && type <= 600; }
+    static bool IsTroopTp(int32_t type) { return type >= Common::ACTOR_TROOP_START && type <= Common::ACTOR_TROOP_END; }
+    static bool IsArmyTp(int32_t type)
+    {
+        return type >= Common::ACTOR_TROOP_ARMY_START && type <= Common::ACTOR_TROOP_ARMY_END;
+    }
+    static bool IsAirTp(int32_t type)
+    {
+        return type >= Common::ACTOR_TROOP_AIR_START && type <= Common::ACTOR_TROOP_AIR_END;
+    }
+    static bool IsNavyTp(int32_t type)
+    {
+        return type >= Common::ACTOR_TROOP_NAVY_START && type <= Common::ACTOR_TROOP_NAVY_END;
+    }
+    static bool IsBuildingTp(int32_t type)
+    {
+        return type >= Common::ACTOR_BUILD_START && type <= Common::ACTOR_BUILD_END;
+    }
+    static bool IsCenterBuildingTp(int32_t type)
+    {
+        return type >= Common::ACTOR_BUILD_CB_START && type <= Common::ACTOR_BUILD_CB_END;
+    }
+    static bool IsSubBuildingTp(int32_t type)
+    {
+        return type >= Common::ACTOR_BUILD_SUB_START && type <= Common::ACTOR_BUILD_SUB_END;
+    }
+    static bool IsFacilitiyBuildingTp(int32_t type)
+    {
+        return type >= Common::FACILITIY_BUILD_START && type <= Common::FACILITIY_BUILD_END;
+    }
     static bool IsCity(int32_t type) { return type == 301; }
     static bool IsMiracleTp(int32_t type) { return type == 308; }
 

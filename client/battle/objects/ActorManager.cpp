@@ -9,6 +9,7 @@
 #include "client/battle/view/PresenterColorHelper.h"
 #include "client/core/FrameUpdateManager.h"
 #include "client/core/MyListPool.h"
+#include "client/core/ProfileScope.h"
 #include "client/core/ResourceLoader.h"
 #include "client/core/SocketWorker.h"
 #include "client/session/BattleScene.h"
@@ -141,6 +142,7 @@ void ActorManager::AddActors(const std::vector<Shared<EnterAttr>>& attrs,
 
 void ActorManager::AddSimpleActor(const EnterAttr& attr)
 {
+    const ProfileScope scope("ActorManager.AddSimpleActor");
     if (!ResourceLoader::GetConfig<TCombatWeaponInfo>().Get(attr.objAttr.weaType)) return;
     const Ref<Actor> actor = Object::Make("a", &Owner())->Add<Actor>();
     actor->SetEnterAttr(attr);

@@ -1,9 +1,11 @@
 #include "client/battle/camera/Zoom.h"
+#include "client/battle/map/Common.h"
 #include "client/battle/objects/Actor.h"
 
 #include "client/battle/objects/ActorManager.h"
 #include "client/battle/view/effects/PlaceEffect.h"
 #include "client/core/GameSwitches.h"
+#include "client/core/ProfileScope.h"
 #include "config/tables/policy.h"
 #include "config/tables/weapon.h"
 
@@ -31,6 +33,7 @@ void Actor::BeginPathAt(const Vector2D& point)
 
 void Actor::SetCurrentPresenter(Ref<IPresenter> presenter)
 {
+    const ProfileScope scope("Actor.SetCurrentPresenter");
     if (presenter == _presenter) return;
     _presenter = presenter;
     if (_presenter) _presenter->Turn(_transRot);
@@ -52,6 +55,7 @@ void Actor::SetPileUp(bool pileUp)
 
 void Actor::UpdateVisibleState()
 {
+    const ProfileScope scope("Actor.UpdateVisibleState");
     const bool visible = _exposed && !(_pileUp && IsTroop());
     if (visible == _isVisible) return;
     _isVisible = visible;
@@ -96,7 +100,7 @@ Routine Actor::ProcessDying()
     ForBehaviours([](IActorBehaviour& each) { each.HandleOnDie(); });
     if (_presenter) {
         _presenter->PlayDying();
-        co_await Seconds(5);
+        co_await Seconds(Common::ACTOR_CORPSE_TIME);
     }
     ActorManager::Instance()->NotifyActorDie(Id());
 }

@@ -7,6 +7,7 @@
 #include "client/battle/select/CommandManager.h"
 #include "client/battle/select/Selector.h"
 #include "client/battle/view/BasePresenter.h"
+#include "client/core/ProfileScope.h"
 #include "client/core/ResourceLoader.h"
 #include "client/core/SocketWorker.h"
 #include "config/tables/army.h"
@@ -135,6 +136,7 @@ void SelectHandler::OnExecuteQueueChange(const MapObjId& id)
 
 void SelectHandler::RefreshFlagTargetOnChange()
 {
+    const ProfileScope scope("SelectHandler.ShowExeQueueFlagTarget");
     RecycleAllFlagObj();
     const PickInfo* active = Selector::Instance()->ActiveSelection();
     if (!active || !ActorKind::IsMyId(active->_id.owner)) return;
@@ -148,6 +150,7 @@ void SelectHandler::RefreshFlagTargetOnChange()
 
 void SelectHandler::ShowFlagOnTargetPos(const std::vector<DestPoint>& points)
 {
+    const ProfileScope scope("SelectHandler.ShowFlagOnTargetPos");
     RecycleAllFlagObj();
     for (const DestPoint& point : points) {
         const std::string name = GetFlagNameByTargetType(point.pointType);
@@ -161,6 +164,7 @@ void SelectHandler::ShowFlagOnTargetPos(const std::vector<DestPoint>& points)
 
 void SelectHandler::RecycleAllFlagObj()
 {
+    const ProfileScope scope("SelectHandler.RecycleAllFlagObj");
     for (const Ref<Object>& flag : flags)
         if (flag) flag->Destroy();
     flags.clear();

@@ -1,5 +1,6 @@
 #include "client/battle/sight/ScoutManager.h"
 
+#include "client/battle/map/Common.h"
 #include "client/battle/map/TerrainDatabase.h"
 #include "client/battle/objects/ActorManager.h"
 #include "client/battle/sight/WarFog.h"
@@ -14,13 +15,12 @@
 #include <algorithm>
 #include <cmath>
 
-static constexpr int32_t GRID_SIZE = 16; // logic units
 static constexpr float MAX_SCOUT_RANGE = 1000;
 static constexpr int32_t MAXCHECK = 500;
 
 static int32_t SquareOf(float place)
 {
-    return ToInt(std::floor(place / GRID_SIZE));
+    return ToInt(std::floor(place / Common::LOGIC_GRID_SIZE));
 }
 
 // --- The squares in sight
@@ -37,7 +37,7 @@ void ScoutManager::Sight::Clear(int32_t column, int32_t row, int32_t width, int3
 void ScoutManager::Sight::Add(Vector3 place, float range)
 {
     const int32_t column = SquareOf(place.x) - baseColumn, row = SquareOf(place.z) - baseRow;
-    const int32_t radius = ToInt(std::nearbyint(std::min(range, MAX_SCOUT_RANGE) * share / GRID_SIZE));
+    const int32_t radius = ToInt(std::nearbyint(std::min(range, MAX_SCOUT_RANGE) * share / Common::LOGIC_GRID_SIZE));
     for (int32_t away = -radius; away <= radius; away++) {
         if (row + away < 0 || row + away >= rows) continue;
         const int32_t half = ToInt(std::nearbyint(std::sqrt(static_cast<float>(radius * radius - away * away))));
@@ -56,7 +56,8 @@ bool ScoutManager::Sight::Has(Vector3 place) const
 
 void ScoutManager::Sight::ShowIn(WarFog& fog) const
 {
-    fog.Show(Vector2(baseColumn, baseRow) * static_cast<float>(GRID_SIZE), GRID_SIZE, columns, squares);
+    fog.Show(Vector2(baseColumn, baseRow) * static_cast<float>(Common::LOGIC_GRID_SIZE), Common::LOGIC_GRID_SIZE,
+             columns, squares);
 }
 
 // --- Round and round

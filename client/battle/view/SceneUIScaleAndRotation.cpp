@@ -1,6 +1,7 @@
 #include "client/battle/view/SceneUIScaleAndRotation.h"
 
 #include "client/battle/objects/ActorManager.h"
+#include "client/core/ProfileScope.h"
 #include "engine/space/Camera.h"
 #include "toolkit/Host.h"
 
@@ -16,6 +17,7 @@ void SceneUIScaleAndRotation::OnCreate()
 
 void SceneUIScaleAndRotation::SetData(int32_t maxLayer, std::vector<Vector3> places, float scale)
 {
+    const ProfileScope scope("SceneUIScaleAndRotation.SetData");
     _maxLayer = maxLayer;
     _layerDefaultPosition = std::move(places);
     _scale = scale;

@@ -1,12 +1,12 @@
 #include "client/battle/objects/behaviours/BhAttack.h"
 
+#include "client/battle/map/Common.h"
 #include "client/battle/objects/ActorManager.h"
 #include "client/battle/objects/behaviours/Turning.h"
 #include "engine/Clock.h"
 
 // What the model shoots at is told now and then.
 constexpr int32_t FRAMES_PER_CHECK = 30;
-constexpr float DegreesASecond = 45;
 constexpr float FacingIt = 5;
 
 bool BhAttack::IsAttacking() const
@@ -34,7 +34,7 @@ bool BhAttack::TurnTo(Vector3 place)
     const Vector3 way = place - _actor.TransformPos();
     if (way.x * way.x + way.z * way.z <= 0.1f) return true;
     const Quaternion facing = LookAlong({way.x, 0, way.z});
-    _actor.SetTransformRot(TurnTowards(_actor.TransformRot(), facing, DegreesASecond * Clock::FrameTime()));
+    _actor.SetTransformRot(TurnTowards(_actor.TransformRot(), facing, Common::ACTOR_TRUN_SPEED * Clock::FrameTime()));
     return AngleBetween(_actor.TransformRot(), facing) < FacingIt;
 }
 

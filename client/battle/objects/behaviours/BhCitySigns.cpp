@@ -8,6 +8,7 @@
 #include "client/battle/view/PanelCenterCityLevel.h"
 #include "client/battle/view/PanelSceneListIcon.h"
 #include "client/battle/view/Presenter.h"
+#include "client/core/ProfileScope.h"
 #include "client/core/ResourceLoader.h"
 #include "client/core/Session.h"
 #include "client/session/BattlefieldSwitches.h"
@@ -57,6 +58,7 @@ void BhCitySigns::ShowSigns()
 
 void BhCitySigns::UpdateCenterBuildingLevel()
 {
+    const ProfileScope scope("BhSymbol.UpdateCenterBuildingLevel");
     // From near they look the part.
     constexpr int32_t speaking[] = {301, 303, 305, 306, 307};
     const bool isNear = Zoom::IsNear();
@@ -113,6 +115,7 @@ std::vector<std::string> BhCitySigns::GetGoodsIcons() const
 
 void BhCitySigns::CheckResourceGrow()
 {
+    const ProfileScope scope("BhSymbol.CheckResourceGrow");
     if (!_actor.IsVisible() || !ShowResGrow.IsOn()) return Close(_panelSceneListIcon);
     if (_panelSceneListIcon) return;
     const std::vector<std::string> icons = GetGoodsIcons();
@@ -132,6 +135,7 @@ void BhCitySigns::CheckResourceGrow()
 
 void BhCitySigns::CheckCityConnect()
 {
+    const ProfileScope scope("BhSymbol.CheckCityConnect");
     const bool isForeign = !_actor.IsShareView() && !_actor.IsMyGangMember();
     if (!GameUtils::IsShowConnectSnapshot() || !isForeign || !_actor.IsVisible())
         return Close(_panelSceneCityConnected);

@@ -2,6 +2,7 @@
 
 #include "client/battle/objects/ActorManager.h"
 #include "client/battle/view/ChipManager.h"
+#include "client/core/ProfileScope.h"
 #include "config/tables/weapon.h"
 
 BhScout::BhScout(Actor& actor) : IActorBehaviour(actor), _look(GetLook()), _diplomacyType(actor.GetDiplomacy())
@@ -39,6 +40,7 @@ void BhScout::HandleOnChanged()
 
 void BhScout::HandleOnVisible(bool visible)
 {
+    const ProfileScope scope("BhScout.HandleOnVisible");
     const auto model = _actor.CurrentPresenter();
     if (!model) {
         if (visible) AttachModel();

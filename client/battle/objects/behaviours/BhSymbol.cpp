@@ -3,6 +3,7 @@
 #include "client/battle/camera/Zoom.h"
 #include "client/battle/objects/ActorManager.h"
 #include "client/battle/view/PanelActorHead.h"
+#include "client/core/ProfileScope.h"
 #include "client/ui/UIManager.h"
 
 #include <algorithm>
@@ -69,6 +70,7 @@ bool BhSymbol::NeedsNamePanel() const
 
 void BhSymbol::CheckNamePanel()
 {
+    const ProfileScope scope("BhSymbol.CheckNamePanel");
     if (!NeedsNamePanel()) return RemoveNamePanel();
     if (!_panelActorHead)
         _panelActorHead =

@@ -1,3 +1,4 @@
+#include "client/battle/map/Common.h"
 #include "client/battle/view/effects/PlaceEffect.h"
 #include "engine/Clock.h"
 #include "engine/assets/AssetField.h"
@@ -25,7 +26,7 @@ protected:
     void Start() override
     {
         const Vector3 place = Owner().Position() + Owner().Forward() * 20.0f;
-        _posEnd = {place.x, -3, place.z};
+        _posEnd = {place.x, Common::SEA_HEIGHT, place.z};
     }
 
 private:
