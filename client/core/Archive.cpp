@@ -36,6 +36,35 @@ bool Utils::Unzip(std::string_view archive, const std::function<void(const std::
     }
 }
 
+static void Unpack(const engine::Archive& files, const std::filesystem::path& folder, Utils::UnzipCallback& callback)
+{
+    for (size_t i = 0; i < files.Names().size(); ++i) {
+        const std::string& name = files.Names()[i];
+        // Folders are made with what they hold.
+        if (name.ends_with('/') || !callback.OnPreUnzip(name)) continue;
+        const auto path = Files::Inside(folder, name);
+        if (!path) throw std::runtime_error(name + " leads out of the folder");
+        if (!Files::Write(*path, files.Read(i))) throw std::runtime_error(name + " can't be written");
+        callback.OnPostUnzip(name);
+    }
+}
+
+bool Utils::UnzipFile(const std::filesystem::path& archive, const std::filesystem::path& folder,
+                      UnzipCallback* callback)
+{
+    UnzipCallback nobody;
+    if (!callback) callback = &nobody;
+    bool whole = false;
+    try {
+        Unpack(engine::Archive(archive), folder, *callback);
+        whole = true;
+    } catch (const std::exception& failure) {
+        Log::Error("[ZipUtility.UnzipFile]: {}", failure.what());
+    }
+    callback->OnFinished(whole);
+    return whole;
+}
+
 // Archives may come without proof of their sender, and the client keeps files of its own beside the texts.
 static bool IsTextFile(std::string_view name)
 {

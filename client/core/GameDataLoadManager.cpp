@@ -1,6 +1,7 @@
 #include "client/core/GameDataLoadManager.h"
 
 #include "client/core/Archive.h"
+#include "client/core/ExpansionFile.h"
 #include "client/core/GameSwitches.h"
 #include "client/core/HotfixScripts.h"
 #include "client/core/ILoadingProgressBar.h"
@@ -104,6 +105,8 @@ void GameDataLoadManager::StartLoadAssetBundle(Source source, Receiver loadCallb
     _netBundles.clear();
     _troopBundles.clear();
     _patchData = {};
+    if (!ExpansionFile::Folder.empty())
+        this->source.streamFolder = ExpansionFile::UnZipObb(ExpansionFile::Folder).value_or("").string();
     // The first start of a version begins with the bundles that came with the client: only what has changed since is
     // then downloaded.
     const std::string version = std::to_string(this->source.assetBundleVersion);
@@ -247,9 +250,21 @@ Routine GameDataLoadManager::LoadListed(bool isDownLoad)
         co_await Finish(data, request);
 }
 
+// Some packages can't hold files with Chinese names. What came with the client is then called by its version, also in
+// the cache.
+std::string GameDataLoadManager::AddressOf(const AssetBundleData& data) const
+{
+    const std::string version = data.hash.Text();
+    const std::string folder = data.packageName.substr(0, data.packageName.size() - data.BareName().size());
+    const bool isRenamed = isLoadFromStreamAssets
+                               ? std::filesystem::exists(source.streamFolder + "/" + folder + version)
+                               : Bundles::IsCached(version, data.hash);
+    return Root() + "/" + (isRenamed ? folder + version : data.packageName);
+}
+
 std::shared_ptr<BundleRequest> GameDataLoadManager::Request(const AssetBundleData& data) const
 {
-    return Bundles::Load(Root() + "/" + data.packageName, data.hash);
+    return Bundles::Load(AddressOf(data), data.hash);
 }
 
 Routine GameDataLoadManager::Finish(AssetBundleData data, std::shared_ptr<BundleRequest> request)

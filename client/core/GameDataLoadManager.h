@@ -57,6 +57,7 @@ private:
     Routine LoadTroop(AssetBundleData data, std::string unit, Progress progress);
 
     std::string Root() const;
+    std::string AddressOf(const AssetBundleData& data) const;
     std::shared_ptr<BundleRequest> Request(const AssetBundleData& data) const;
     void ReadSizes(const std::string& list);
     void ReadManifest(const std::string& folder, const std::string& list);

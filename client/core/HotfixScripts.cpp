@@ -2,6 +2,7 @@
 
 #include "client/core/Localization.h"
 #include "client/core/ScriptValues.h"
+#include "client/core/Shell.h"
 #include "engine/Log.h"
 #include "toolkit/PanelClass.h"
 
@@ -71,6 +72,14 @@ int Config(lua_State* lua)
     return 1;
 }
 
+int ShowDeviceUnsurpportedErrorBox(lua_State* lua)
+{
+    const std::string error = luaL_optstring(lua, 1, "");
+    Shell::Current().ShowMessageBox(Localization::Get("WARNING"), error.empty() ? "Unknown error occured." : error,
+                                    Localization::Get("OK"), [] {});
+    return 0;
+}
+
 int Print(lua_State* lua)
 {
     Log::Info("script: {}", luaL_tolstring(lua, 1, nullptr));
@@ -101,6 +110,7 @@ HotfixScripts::HotfixScripts() : lua(lua_newstate(Allocate, &memory))
     lua_register(lua, "text", Text);
     lua_register(lua, "config", Config);
     lua_register(lua, "print", Print);
+    lua_register(lua, "ShowDeviceUnsurpportedErrorBox", ShowDeviceUnsurpportedErrorBox);
     ScriptValues::Init(lua);
     current = this;
 }

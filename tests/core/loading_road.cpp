@@ -1,5 +1,6 @@
 #include "tests/core/LoadingTest.h"
 
+#include "client/core/ExpansionFile.h"
 #include "engine/device/Device.h"
 
 TEST_F(LoadingTest, BringsEverythingOnceAndThenOnlyWhatChanged)
@@ -44,6 +45,37 @@ TEST_F(LoadingTest, DownloadsOnlyWhatTheClientDidNotBringAlong)
     EXPECT_TRUE(WaitForEnd());
     EXPECT_THAT(Downloads(), ElementsAre("/Android/map"));
     EXPECT_EQ(ResourceLoader::GetSharedBattleAsset<TextAsset>("tiles.bytes")->bytes, "newer");
+}
+
+TEST_F(LoadingTest, TakesWhatTheStoreDelivered)
+{
+    content::Files delivered{{"__MACOSX/x", ""}};
+    for (const auto& file : std::filesystem::recursive_directory_iterator(folder / "published")) {
+        if (!file.is_regular_file()) continue;
+        const std::string bytes = *Files::Read(file);
+        std::string name = "Android/" + std::filesystem::relative(file, folder / "published").string();
+        // Such a package holds no Chinese names.
+        if (name.ends_with("基础包")) name = "Android/Skein/" + content::VersionOf(bytes);
+        delivered[name] = bytes;
+    }
+    const auto store = folder / "com.game";
+    ExpansionFile::Folder = store.string();
+    Files::Write(store / "main.9.com.game.obb", "old");
+    Files::Write(store / "main.12.com.game.obb", content::Zip(delivered));
+    Files::Write(store / "main.13.com.other.obb", "of another game");
+    ResourceLoader::InitAssetRoot("3@" + root + "/");
+    EXPECT_FALSE(Load());
+    EXPECT_THAT(messages, ElementsAre("ResourceLoader_New_Update"));
+    EXPECT_FALSE(std::filesystem::exists(store / "main.12.com.game.obb"));
+    EXPECT_FALSE(std::filesystem::exists(store / "__MACOSX"));
+
+    asked.clear();
+    messages.clear();
+    pressed();
+    EXPECT_TRUE(WaitForEnd());
+    EXPECT_THAT(Downloads(), IsEmpty());
+    EXPECT_THAT(TakeFailures(), testing::SizeIs(1)); // the old file is no archive
+    ExpansionFile::Folder.clear();
 }
 
 // Every fault ends in a box, whose button brings the player in once the fault is gone.
