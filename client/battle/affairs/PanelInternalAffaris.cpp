@@ -6,6 +6,7 @@
 #include "client/battle/affairs/PanelInternalAffarisFacility.h"
 #include "client/battle/camera/TerrainCamera.h"
 #include "client/battle/select/Selector.h"
+#include "client/core/Extensions.h"
 #include "client/core/Localization.h"
 #include "client/session/BattlefieldSwitches.h"
 #include "client/session/CommonInfoManager.h"
@@ -21,17 +22,18 @@ static AffarisAutoSaveInfo& Shown()
     return CommonInfoManager::Instance()->GetAutoSaveInfo();
 }
 
-void PanelInternalAffaris::OpenUI()
+void PanelInternalAffaris::OpenUI(Opened openCallback)
 {
-    if (!UIManager::Instance()->FindPopup<PanelInternalAffaris>())
-        UIManager::Instance()->AddPopupPanel<PanelInternalAffaris>();
+    Ref<PanelInternalAffaris> window = UIManager::Instance()->FindPopup<PanelInternalAffaris>();
+    if (!window) window = UIManager::Instance()->AddPopupPanel<PanelInternalAffaris>();
+    if (window) window->OpenCallback = std::move(openCallback);
 }
 
-void PanelInternalAffaris::OpenUI(UIType type, const MapObjId& city)
+void PanelInternalAffaris::OpenUI(UIType type, const MapObjId& city, Opened openCallback)
 {
     Shown()._selectType = type;
     Shown()._city = city;
-    OpenUI();
+    OpenUI(std::move(openCallback));
 }
 
 void PanelInternalAffaris::Start()
@@ -66,6 +68,7 @@ void PanelInternalAffaris::OnTabChanged()
     if (page == Facility) SelectCapital();
     // What the country has, or what the selected city builds from.
     csTitleResource->SetData({}, page <= Resource ? std::vector{GT_DIAMOND, GT_CRYSTAL} : std::vector<eGoodType>());
+    Extensions::Execute(std::exchange(OpenCallback, {}), page);
 }
 
 void PanelInternalAffaris::OnShowMsg(const InternalAffairsRequestRes::Data& result)

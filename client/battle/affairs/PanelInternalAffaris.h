@@ -4,6 +4,8 @@
 #include "client/ui/PanelTabs.h"
 #include "protocol/messages/ls/globallist_affairs.h"
 
+#include <functional>
+
 class PanelTitleResource;
 
 // How a player makes a country out of a few cities: what it yields, what its cities have, what they build. Each
@@ -17,8 +19,10 @@ public:
     void OnCloseClick(ui::Event& event);
 
     // On the page that was shown last; on a page with one of the cities.
-    static void OpenUI();
-    static void OpenUI(UIType type, const MapObjId& city);
+    // Whoever opens it can hear once which page came first.
+    using Opened = std::function<void(UIType)>;
+    static void OpenUI(Opened openCallback = {});
+    static void OpenUI(UIType type, const MapObjId& city, Opened openCallback = {});
     // Does nothing when it is not open.
     static void ClosePanel();
     // Closes the window and shows an object on the map.
@@ -32,4 +36,5 @@ private:
     void OnShowMsg(const InternalAffairsRequestRes::Data& result);
 
     Ref<PanelTitleResource> csTitleResource;
+    Opened OpenCallback;
 };
