@@ -1,5 +1,6 @@
 #include "app/Steps.h"
 #include "client/core/CommonConfig.h"
+#include "client/core/ExpansionFile.h"
 #include "client/core/ResourceLoader.h"
 #include "client/session/Scenes.h"
 #include "engine/Log.h"
@@ -15,6 +16,7 @@
 
 #include <chrono>
 #include <cstdio>
+#include <cstdlib>
 #include <ctime>
 #include <exception>
 #include <filesystem>
@@ -29,15 +31,17 @@ constexpr const char* Usage = R"(client [OPTIONS] CONTENT [GATEWAY]
     CONTENT             folder that the content compiler has made
     GATEWAY             address of the gateway, in place of the one that the client knows
     --size 1600x900     of the window
+    --cutout 88         pixels that a camera takes from the screen's side
     --headless          without a screen
     --data FOLDER       where the client keeps its files
+    --expansion FOLDER  where a store puts the bundles of a new version, in one file
     --steps FILE        plays by itself; see app/Steps.h
     --pictures FOLDER   for the pictures of these steps
 )";
 
 struct Options {
-    std::string content, gateway, data, steps, pictures = ".";
-    int width = 1600, height = 900;
+    std::string content, gateway, data, expansion, steps, pictures = ".";
+    int width = 1600, height = 900, cutOut = 0;
     bool headless = false;
 };
 
@@ -52,6 +56,10 @@ Options Read(int count, char** arguments)
             options.headless = true;
         else if (option == "--data")
             options.data = value();
+        else if (option == "--cutout")
+            options.cutOut = std::atoi(value());
+        else if (option == "--expansion")
+            options.expansion = value();
         else if (option == "--steps")
             options.steps = value();
         else if (option == "--pictures")
@@ -71,10 +79,12 @@ Options Read(int count, char** arguments)
 void SetUp(const Options& options)
 {
     if (!options.data.empty()) Files::SetDataFolder(options.data);
+    Device::CutOut = options.cutOut;
     const std::optional<std::string> builtIn = Files::Read(std::filesystem::path(options.content) / "builtin.zip");
     if (!builtIn) throw std::runtime_error("there is no builtin.zip in " + options.content);
     BuiltIn::Add(Bundle::Open(*builtIn, "builtin"));
     ResourceLoader::StreamFolder = options.content;
+    ExpansionFile::Folder = options.expansion;
     if (!options.gateway.empty())
         CommonConfig::Use(BuiltIn::Get<TextAsset>("config")->bytes + "\ngateServerPath:" + options.gateway);
 }

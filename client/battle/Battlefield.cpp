@@ -2,7 +2,9 @@
 
 #include "client/battle/BattleManagers.h"
 #include "client/battle/camera/TerrainCamera.h"
+#include "client/battle/cities/SpecialCities.h"
 #include "client/battle/guide/BattleGuide.h"
+#include "client/battle/hud/PanelCharacterHead.h"
 #include "client/battle/hud/selection/PanelSelectInfoMain.h"
 #include "client/battle/map/DecorationLoader.h"
 #include "client/battle/map/FrontierLoader.h"
@@ -17,7 +19,6 @@
 #include "client/battle/select/Selector.h"
 #include "client/battle/sight/ScoutManager.h"
 #include "client/battle/situation/SitutationManager.h"
-#include "client/battle/cities/SpecialCities.h"
 #include "client/battle/trips/CameraTripManage.h"
 #include "client/battle/view/ChipManager.h"
 #include "client/battle/view/PathArrow.h"
@@ -87,6 +88,11 @@ public:
         SitutationManager::Instance()->ShowPanel(PanelSituationMain::TabName::PanelSituation);
     }
     void UpdateCommandsBar() override { CommandManager::Instance()->UpdateCommandsBar(true); }
+    Ref<ui::Component> MainScreen() override
+    {
+        const auto screen = PanelCharacterHead::Instance();
+        return screen ? screen->Panel : Ref<ui::Component>();
+    }
 };
 
 Battlefield battlefield;

@@ -86,7 +86,7 @@ static bool IsModelWithNotch()
     const std::string device = Device::Model();
     for (std::string model; std::getline(models, model, ';');) {
         std::erase(model, ' ');
-        if (device.starts_with(model)) return true;
+        if (!model.empty() && device.starts_with(model)) return true;
     }
     return false;
 }

@@ -2,8 +2,10 @@
 
 #include "client/core/ConfigSets.h"
 #include "client/core/ResourceLoader.h"
+#include "client/events/entries/ActiviteButtonManager.h"
 #include "client/session/GameLobbyManager.h"
 #include "client/session/LobbyRequest.h"
+#include "client/session/Offers.h"
 #include "client/session/reports/Monitor.h"
 #include "client/ui/Ask.h"
 #include "client/ui/PlayerState.h"
@@ -49,7 +51,8 @@ void DeadlineMissionManager::OnSeasonActivities(const LobbyRoleActivityListRep::
 void DeadlineMissionManager::Take(const LobbyRoleActivityListRep::Data& reply)
 {
     for (const auto& activity : reply.activityList)
-        if (activity) _activeMissions.push_back(Share(DeadlineActiveInfo(*activity)));
+        if (activity && GameUtils::IsChannelOpenActivity(activity->activityId))
+            _activeMissions.push_back(Share(DeadlineActiveInfo(*activity)));
     FreshAndGetActiveCanGet();
     FreshAndGetActiveCanGetSeason();
 
@@ -169,7 +172,7 @@ void DeadlineMissionManager::OnLobbySynPoolRep(const LobbySynPoolRep::Data& repl
     for (const int32_t id : reply.giftIds)
         if (const LobbyGiftbag* gift = ResourceLoader::GetConfig<TLobbyGiftbag>().Get(id))
             ConfigSets::ResetLobbyGiftUnReaded(gift->type);
-    _updateFunc.Raise(UpdateRed, 0);
+    ActiviteButtonManager::FreshMainUILobbyGiftRed(true);
 }
 
 // --- Claims

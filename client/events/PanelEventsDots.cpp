@@ -50,7 +50,7 @@ void PanelEvents::SetSeen(const Gifts& bags)
     for (const auto& bag : bags)
         PointOf(*bag).SetSeen();
     ConfigSets::SetAllLobbyGiftReaded();
-    ActiviteButtonManager::Instance()->RefreshView();
+    ActiviteButtonManager::FreshMainUILobbyGiftRed(false);
 }
 
 PanelEvents::Dot PanelEvents::DotOf(const Tab& tab) const

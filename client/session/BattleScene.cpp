@@ -1,6 +1,7 @@
 #include "client/session/BattleScene.h"
 
 #include "protocol/messages/common/map.h"
+#include "toolkit/Component.h"
 
 namespace {
 
@@ -20,6 +21,7 @@ public:
     void ShowRefreshPoint(int32_t, const Vector2D&, int64_t) override {}
     void ShowSituation() override {}
     void UpdateCommandsBar() override {}
+    Ref<ui::Component> MainScreen() override { return {}; }
 
 private:
     ViewParam view;

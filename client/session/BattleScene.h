@@ -1,9 +1,13 @@
 #pragma once
 
 #include "client/names.h"
+#include "engine/object/Ref.h"
 
 #include <cstdint>
 
+namespace ui {
+class Component;
+}
 namespace qv {
 struct MapObjId;
 struct Policy;
@@ -40,6 +44,8 @@ public:
     // How the battle stands, for those who are new.
     virtual void ShowSituation() = 0;
     virtual void UpdateCommandsBar() = 0;
+    // All that stands before the map; none before it is there.
+    virtual Ref<ui::Component> MainScreen() = 0;
 
     static BattleScene& Current();
     // None takes it away again.

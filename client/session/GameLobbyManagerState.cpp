@@ -6,6 +6,7 @@
 #include "client/session/Game.h"
 #include "client/session/GameLobbyManager.h"
 #include "client/session/LobbyRequest.h"
+#include "client/session/PlayerShortcuts.h"
 #include "client/session/ServerDate.h"
 #include "client/ui/SkeinManager.h"
 #include "config/tables/battlefield.h"
@@ -243,8 +244,7 @@ void GameLobbyManager::ShowMainUI(bool isShow)
 
 void GameLobbyManager::ShowBlur(bool isShow)
 {
-    constexpr float BLUR_SIZE = 2;
-    if (_panelGameLobby) _panelGameLobby->SetBlurFilterSize(isShow ? BLUR_SIZE : 0);
+    if (_panelGameLobby) _panelGameLobby->SetBlurFilterSize(isShow ? GameUtils::BLUR_SIZE : 0);
 }
 
 void GameLobbyManager::EnterSelectBattle(int32_t type, int32_t roleBattleType)

@@ -10,6 +10,7 @@
 #include "client/session/GameLobbyManager.h"
 #include "client/session/LogoGateway.h"
 #include "client/session/MarqueeManager.h"
+#include "client/session/PlayerShortcuts.h"
 #include "client/session/Scenes.h"
 #include "client/session/SessionShell.h"
 #include "client/session/cheats/Cheater.h"
@@ -17,6 +18,7 @@
 #include "client/ui/PanelResourceLoading.h"
 #include "client/ui/UIManager.h"
 #include "engine/Scene.h"
+#include "engine/device/Device.h"
 #include "engine/device/Preferences.h"
 
 COMPONENT(Logo);
@@ -57,6 +59,7 @@ Routine Logo::ProcessLogin()
         gateway->ShowError();
         co_return;
     }
+    if (Device::CutOut > 0) GetCutoutHeight(std::to_string(Device::CutOut));
     ResourceLoader::InitAssetRoot(AssetsUrl);
     if (HasNewPrivacyVersion()) {
         co_await ShowBox(Localization::Get("PRIVACY_TITLE"), Localization::Get("PRIVACY_CHANGED"),
@@ -66,6 +69,11 @@ Routine Logo::ProcessLogin()
     co_await Cheater::Instance()->CheckCheaterData();
     if (Cheater::GetValue(Cheater::KEY_PASSGATEWAY)) GameLobbyManager::ShowDebugServers = true;
     Scene::Load(Scenes::Lobby);
+}
+
+void Logo::GetCutoutHeight(const std::string& height)
+{
+    if (!GameUtils::Switch("noCutoutMode", false)) GameUtils::SetCutountMode(height);
 }
 
 // Until the player has read it. While it is open, nothing else that asks for a new start is told.
@@ -103,7 +111,7 @@ void Logo::Reload()
     screen->EndWaiting();
     if (const auto loading = screen->GetPanelResourceLoading()) loading->HideProgress();
     screen->ShowLoadingBkg();
-    if (const auto lobby = GameLobbyManager::Instance()) lobby->ShowMainUI(false);
+    GameUtils::ShowMainUI(false);
     SocketWorker::Instance()->DisConnectAll();
     GameLobbyManager::IsLoginLobbySuccess = false;
     screen->RemoveAllPopPanel();

@@ -16,6 +16,9 @@ public:
     static void Reload();
     static void Reload(const std::string& title, const std::string& text, const std::string& button);
 
+    // In pixels, as text; see GameUtils::SetCutountMode. The servers can switch it off.
+    static void GetCutoutHeight(const std::string& height);
+
     // As the gateway gave them.
     static std::string AssetsUrl;
     static std::string ForumUrl;

@@ -34,6 +34,11 @@ bool GetShowAd();
 bool GetShowAdt();
 
 bool IsSeasonTask(int32_t activityType);
+// Every store channel has all activities.
+constexpr bool IsChannelOpenActivity(int32_t)
+{
+    return true;
+}
 
 // Gifts for the first seven days: whether the role still has some before it, and can take one now.
 bool IsShowSevendaysEntry();

@@ -1,6 +1,8 @@
 #include "client/session/PlayerShortcuts.h"
 
 #include "client/core/SystemInfoConfig.h"
+#include "client/session/BattleScene.h"
+#include "client/session/GameLobbyManager.h"
 #include "client/session/PlayerManager.h"
 #include "client/ui/PlayerState.h"
 #include "client/ui/SkeinManager.h"
@@ -8,6 +10,7 @@
 #include "config/tables/Lists.h"
 #include "engine/Log.h"
 #include "protocol/messages/common/kinds.h"
+#include "toolkit/Component.h"
 
 bool GameUtils::HaveGang()
 {
@@ -40,6 +43,41 @@ void GameUtils::SetGemNum(int32_t count)
     if (IsInLobby() && Session::RoleData) Session::RoleData->gem = count;
     if (IsInBattle()) PlayerManager::MainPlayer().setDiamond(count);
     PlayerState::PurseChanged().Raise();
+}
+
+void GameUtils::SetCrystalNum(int32_t count)
+{
+    if (IsInLobby() && Session::RoleData) Session::RoleData->crystal = count;
+    if (IsInBattle()) PlayerManager::MainPlayer()._crystal = count;
+    PlayerState::PurseChanged().Raise();
+}
+
+void GameUtils::SetMoney(int32_t count)
+{
+    if (IsInLobby() && Session::RoleData) Session::RoleData->money = count;
+    if (IsInBattle()) PlayerManager::MainPlayer()._money = count;
+    PlayerState::PurseChanged().Raise();
+}
+
+static Ref<ui::Component> BattleScreen()
+{
+    return GameUtils::IsInBattle() ? BattleScene::Current().MainScreen() : Ref<ui::Component>();
+}
+
+void GameUtils::ShowMainUI(bool isShow)
+{
+    if (const auto screen = BattleScreen())
+        screen->SetVisible(isShow);
+    else if (const auto lobby = GameLobbyManager::Instance())
+        lobby->ShowMainUI(isShow);
+}
+
+void GameUtils::ShowBlur(bool isShow)
+{
+    if (const auto screen = BattleScreen())
+        screen->SetFilter(isShow ? ui::Filter{.blur = BLUR_SIZE} : ui::Filter{});
+    else if (const auto lobby = GameLobbyManager::Instance())
+        lobby->ShowBlur(isShow);
 }
 
 bool GameUtils::CanChangeGangMarking(int32_t duty)

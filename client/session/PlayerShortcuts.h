@@ -13,7 +13,14 @@ void OpenGangManagePanel();
 std::string BadgeIcon(const std::string& badge);
 // The battle's money in a battle, else the lobby's.
 int32_t Money();
+// Before the servers tell, after a purchase.
 void SetGemNum(int32_t count);
+void SetCrystalNum(int32_t count);
+void SetMoney(int32_t count);
+// The main screen of the battle, or of the lobby.
+void ShowMainUI(bool isShow);
+void ShowBlur(bool isShow);
+constexpr float BLUR_SIZE = 0.2f;
 // Of a GangDuty: whether it may set marks for the alliance.
 bool CanChangeGangMarking(int32_t duty);
 // The device has reported the width of its notch, in pixels.

@@ -1,6 +1,8 @@
 #include "client/ui/PanelEffects.h"
 
+#include "client/core/ResourceLoader.h"
 #include "engine/Loop.h"
+#include "engine/assets/Prefab.h"
 #include "engine/model/World.h"
 #include "toolkit/Stage.h"
 
@@ -50,4 +52,12 @@ void PanelEffects::Draw()
     camera->orthographicSize = size.y / 2;
     camera->Owner().SetPosition({size.x / 2, -size.y / 2, -Depth});
     World::DrawOver(*camera);
+}
+
+void GameUtils::PlayParticleEffect(Ref<ui::Node> holder, const std::string& effectName)
+{
+    const auto effect = ResourceLoader::LoadFromKernelBundle<Prefab>("ui", effectName);
+    if (!effect) return;
+    if (const Ref<Object> last = holder->Owner().Find("effects")) last->Destroy();
+    PanelEffects::Show(*effect->Make(&PanelEffects::PlaceOn(holder)));
 }

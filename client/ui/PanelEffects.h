@@ -20,3 +20,10 @@ private:
 
     Ref<ui::Node> node;
 };
+
+namespace GameUtils {
+
+// An effect of the bundle of panels, in place of the last one that was played there. Without it nothing changes.
+void PlayParticleEffect(Ref<ui::Node> holder, const std::string& effectName);
+
+}

@@ -65,6 +65,8 @@ std::pair<std::string, std::string> GetLocale()
 
 }
 
+int Device::CutOut = 0;
+
 const std::string& Device::Id()
 {
     static const std::string id = LoadId();

@@ -23,6 +23,9 @@ public:
     static std::string Language();
     static std::string Country();
 
+    // How far a camera reaches into the screen from its side, in pixels. Whoever starts the client knows it.
+    static int CutOut;
+
     // Opens a web page or a store page outside the client. False for any other address, and without a browser.
     static bool Browse(const std::string& address);
     // Keeps the screen from going dark while nobody touches it.

@@ -19,7 +19,6 @@
 #include "config/tables/battlefield_reward.h"
 #include "config/tables/goods.h"
 #include "config/tables/shop.h"
-#include "engine/assets/Prefab.h"
 #include "toolkit/Format.h"
 
 #include <fmt/format.h>
@@ -50,8 +49,6 @@ void PanelBattleGift::Start()
     Listen<GiftPackageRecieveListRep>(&PanelBattleGift::OnGiftPackageRecieveListRep);
     Listen<LobbyBagListRep>(&PanelBattleGift::OnLobbyBagListRep);
     if (pack->dollar > 0) PayManager::Instance()->RequestProducts(Ref(this), [this](const auto&) { TryUpdateView(); });
-    if (const auto embers = ResourceLoader::LoadFromKernelBundle<Prefab>("Package_UI", "RisingEmbers.prefab"))
-        PanelEffects::Show(*embers->Make(&PanelEffects::PlaceOn(GEffectGraph)));
     SetProtocol();
     SkeinPanel::SetData();
     SetStart();
@@ -96,6 +93,8 @@ void PanelBattleGift::UpdateView()
     SkeinTools::SetGListData<PanelBattleGiftItem>(ItemList, _data, [this](auto& row, const auto* level, int32_t) {
         row.InitData(*level, StateOf(*level), PlayerManager::MainPlayer()._level, [this] { Receive(); });
     });
+    _embers.Stop();
+    _embers = After(1, [this] { GameUtils::PlayParticleEffect(GEffectGraph, "RisingEmbers"); });
 }
 
 void PanelBattleGift::UpdateCost()

@@ -50,4 +50,5 @@ private:
     Shared<GemItemBean> _gemItemBean; // with which the store sells it
     int32_t _itemOwnNum = 0;          // of what it costs
     std::string _sourceTitleText;
+    Timer _embers;
 };

@@ -23,6 +23,9 @@ static const AfterLogin session([] {
     if (!GameLobbyManager::BackFromeBattle) EntryRedPoint::BeginSession();
 });
 
+// Kinds of tabs of the events.
+enum { DailyCheckIn = 2, GiftStore = 101, DailySignIn = 113 };
+
 Map<int32_t, uint8_t> ActiviteButtonManager::GiftRedState;
 
 Ref<ActiviteButtonManager> ActiviteButtonManager::Instance()
@@ -115,9 +118,13 @@ void ActiviteButtonManager::RefreshView(int32_t type, bool state)
     Changed.Raise();
 }
 
+void ActiviteButtonManager::FreshMainUILobbyGiftRed(bool state)
+{
+    Instance()->RefreshView(GiftStore, state);
+}
+
 void ActiviteButtonManager::OnLobbyRedSignRes(const LobbyRedSignRes::Data& reply)
 {
-    enum { DailyCheckIn = 2, DailySignIn = 113 }; // tabs of the events
     const uint8_t* daily = reply.sign.Get(LobbyRedSignRes::DAILYSIGN);
     const uint8_t* calendar = reply.sign.Get(LobbyRedSignRes::DAILYSIGNNEW);
     GameLobbyManager::CheckedIn = !daily || !*daily;

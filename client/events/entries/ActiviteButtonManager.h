@@ -48,6 +48,8 @@ public:
     // Points of the events' tabs, by their kind. Without a kind it only looks at everything again.
     static Map<int32_t, uint8_t> GiftRedState;
     void RefreshView(int32_t type = -1, bool state = false);
+    // The gift store's entry.
+    static void FreshMainUILobbyGiftRed(bool state);
     // A reward of the season's pass can be claimed.
     bool HasSeasonReward() const { return _hasSeasonReward; }
     // Rewards of the gift pack of this battle that the player has.

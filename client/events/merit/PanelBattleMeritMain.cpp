@@ -9,6 +9,7 @@
 #include "client/session/GameLobbyManager.h"
 #include "client/ui/Ask.h"
 #include "client/ui/Countdown.h"
+#include "client/ui/PanelEffects.h"
 #include "client/ui/PlayerState.h"
 #include "client/ui/RewardIcons.h"
 #include "client/ui/SkeinTools.h"
@@ -24,7 +25,7 @@ enum TaskState { Reached = 1, Claimed = 2 };
 
 void PanelBattleMeritMain::Start()
 {
-    After(0.5, [this] { UIManager::CreateEffect("RisingEmbers", &GEffectGraph->Owner()); });
+    After(0.5, [this] { GameUtils::PlayParticleEffect(GEffectGraph, "RisingEmbers"); });
     Request();
     SetStart();
 }
