@@ -254,7 +254,11 @@ TEST_F(HudPanelsTest, BubblesWaitForTheirPlace)
     for (int i = 0; i < 5; i++)
         happen(Meadow.x + 100.f * static_cast<float>(i));
     EXPECT_EQ(shown(), 1);
+    Pass(0.2);
+    EXPECT_GT(Screen().MessageBtn->GetScale().x, 1); // the log is behind it
+    Picture("new_log.png");
     Pass(4);
+    EXPECT_FLOAT_EQ(Screen().MessageBtn->GetScale().x, 1);
     EXPECT_EQ(shown(), 4);
     Picture("bubbles.png");
 

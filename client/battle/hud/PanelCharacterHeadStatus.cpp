@@ -10,6 +10,7 @@
 #include "client/session/GameManager.h"
 #include "client/session/PlayerManager.h"
 #include "client/session/PlayerShortcuts.h"
+#include "protocol/messages/ls/login_log.h"
 
 #include <fmt/format.h>
 
@@ -25,6 +26,10 @@ void PanelCharacterHead::ListenForStatus()
     TerrainCamera::Instance()->OnLayerChange.Add(this, &PanelCharacterHead::OnLayerChange);
     CommonInfoManager::Instance()->OnAffarisBuildPadChange.Add(this, &PanelCharacterHead::FreshAffarisBuildPad);
     SocketWorker::Instance()->onShowPingTitle.Add(this, &PanelCharacterHead::ShowPing);
+    // The role's log is among the messages.
+    SocketWorker::Listeners(UpdateRoleLog::PROTOCOL_TYPE).Add(this, [this](const qvio::Body&) {
+        Panel->GetTransition("NewLog")->Play();
+    });
     ShowPing(SocketWorker::Instance()->Ping());
     RedPointRefresh(RemindType::Mail, BattleWndManager::Instance()->HasNews());
 }
