@@ -22,7 +22,7 @@ namespace standin {
 using namespace qv;
 using qvio::Share;
 
-constexpr float DiggingIn = 3, Capture = 6, Repair = 8, Upgrade = 10, Demolition = 6; // seconds
+constexpr float DiggingIn = 3, LookingAround = 6, Capture = 6, Repair = 8, Upgrade = 10, Demolition = 6; // seconds
 constexpr float ShellEvery = 3;
 constexpr float ShellReach = 30;
 constexpr int ShellDamage = 20;
@@ -70,6 +70,8 @@ void Battlefield::Behave(Side& side, const MapObjId& id, int32_t behavior, const
         Order(side, id, {.eventType = HoldOrder, .despos = isHere ? army->state.curpos : place, .moveType = behavior});
     else if (behavior == MapObjState::SpecialBehavior2 && !isHere)
         Shell(*army, place);
+    else if (behavior == MapObjState::SpecialBehavior2)
+        StartWork(*army, MapObjState::Executing2, LookingAround, [](Unit&) {});
     else if (behavior == MapObjState::STATE_FLOATINGUP)
         EndWork(*army);
     else if (behavior == MapObjState::STATE_DIVING || behavior == MapObjState::STATE_SNEAKATTACK)

@@ -26,6 +26,7 @@ public:
     void Stop() override
     {
         PickOrder::Stop();
+        if (ActorManager::Instance()) ActorManager::Instance()->OnActorMoveToEnter.Remove(this, &CmdEnter::ShowIcon);
         for (const Ref<PanelSceneSingleIcon>& icon : _enterIcons)
             if (icon) icon->Owner().Destroy();
         _enterIcons.clear();
@@ -33,7 +34,13 @@ public:
 
 protected:
     std::string Variant() const override;
-    void OnArmed() override { ShowIcons(); }
+    void OnArmed() override
+    {
+        for (const Ref<Actor>& container : GetMySideTroopBaseList())
+            ShowIcon(*container);
+        // The player may look for one elsewhere.
+        ActorManager::Instance()->OnActorMoveToEnter.Add(this, &CmdEnter::ShowIcon);
+    }
     void OnPick(MapTap& tap) override;
     // What a tap near by means; a transport has only its icon.
     bool IsFor(const PickInfo& pick) const override
@@ -42,9 +49,11 @@ protected:
     }
 
 private:
+    static bool IsMySideTroopBase(const Actor& actor);
     static std::vector<Ref<Actor>> GetMySideTroopBaseList();
     static const char* GetEnterIconName(const Actor& container);
-    void ShowIcons();
+    // None over what takes nobody in.
+    void ShowIcon(Actor& container);
     void OnBtnEnterClick(const Ref<Actor>& container);
     void EnterBaseArea(const Actor& area);
     static void SendTo(const PickInfo& unit, const MapObjId& container);
@@ -63,18 +72,23 @@ std::string CmdEnter::Variant() const
     return type ? services[std::clamp(type->serviceType, 0, 4)] : "";
 }
 
-std::vector<Ref<Actor>> CmdEnter::GetMySideTroopBaseList()
+bool CmdEnter::IsMySideTroopBase(const Actor& actor)
 {
     constexpr int32_t containers[] = {ArmyType::LandBase,     ArmyType::NavalBase,   ArmyType::AirBase,
                                       ArmyType::GangLandBase, ArmyType::GangAirBase, ArmyType::Carrier,
                                       ArmyType::Transport};
     const PickInfo* active = Selector::Instance()->ActiveSelection();
+    const bool isOwnSide = actor.IsMy() || actor.IsMyGangMember() || actor.IsMyGang();
+    // Ships of a kind don't carry each other.
+    const bool isSameShip = actor.IsNavy() && active && active->_armyType == actor.ArmyType();
+    return isOwnSide && !isSameShip && std::ranges::count(containers, actor.ArmyType()) > 0;
+}
+
+std::vector<Ref<Actor>> CmdEnter::GetMySideTroopBaseList()
+{
     std::vector<Ref<Actor>> found;
     ActorManager::Instance()->ForeachActor([&](Actor& actor) {
-        const bool isOwnSide = actor.IsMy() || actor.IsMyGangMember() || actor.IsMyGang();
-        // Ships of a kind don't carry each other.
-        const bool isSameShip = actor.IsNavy() && active && active->_armyType == actor.ArmyType();
-        if (isOwnSide && !isSameShip && std::ranges::count(containers, actor.ArmyType())) found.emplace_back(&actor);
+        if (IsMySideTroopBase(actor)) found.emplace_back(&actor);
         return false;
     });
     return found;
@@ -87,18 +101,17 @@ const char* CmdEnter::GetEnterIconName(const Actor& container)
     return container.IsNavy() || container.WeaponType() == harbour ? "进入运输船" : "进入基地";
 }
 
-void CmdEnter::ShowIcons()
+void CmdEnter::ShowIcon(Actor& container)
 {
-    for (const Ref<Actor>& container : GetMySideTroopBaseList()) {
-        const auto icon =
-            UIManager::Instance()->AddSceneUI<PanelSceneSingleIcon>(&container->Owner(), ui::Host::Space::World);
-        if (!icon) return;
-        icon->SetData(SkeinManager::GetLocalUrl("战场主界面", GetEnterIconName(*container)),
-                      [this, container] { OnBtnEnterClick(container); });
-        icon->Owner().Add<SceneUIScaleAndRotation>()->SetData(
-            4, {{0, 10, -10}, {0, 20, -10}, {0, 20, -10}, {0, 20, -10}}, 1);
-        _enterIcons.push_back(icon);
-    }
+    if (!IsMySideTroopBase(container)) return;
+    const auto icon =
+        UIManager::Instance()->AddSceneUI<PanelSceneSingleIcon>(&container.Owner(), ui::Host::Space::World);
+    if (!icon) return;
+    icon->SetData(SkeinManager::GetLocalUrl("战场主界面", GetEnterIconName(container)),
+                  [this, container = Ref(&container)] { OnBtnEnterClick(container); });
+    icon->Owner().Add<SceneUIScaleAndRotation>()->SetData(4, {{0, 10, -10}, {0, 20, -10}, {0, 20, -10}, {0, 20, -10}},
+                                                          1);
+    _enterIcons.push_back(icon);
 }
 
 void CmdEnter::OnBtnEnterClick(const Ref<Actor>& container)

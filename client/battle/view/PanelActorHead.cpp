@@ -146,7 +146,7 @@ constexpr std::pair<int32_t, int32_t> Pages[] = {
     {MapObjState::Supplying, 11},    {MapObjState::RebuildingToCity, 12}, {MapObjState::RebuildingToDistrict, 12},
     {MapObjState::Transporting, 13}, {MapObjState::UnLoading, 14},
 };
-constexpr int32_t SimpleDestroying = 3, LevelStopped = 5, Rebuilding = 15, BuildStopped = 16, Spawning = 21;
+constexpr int32_t SimpleDestroying = 3, LevelStopped = 5, Rebuilding = 15, BuildStopped = 16, Busy = 17, Spawning = 21;
 
 int32_t PageOf(int32_t state, const Actor& actor)
 {
@@ -159,7 +159,9 @@ int32_t PageOf(int32_t state, const Actor& actor)
     if (state == MapObjState::Pacifying && actor.IsSubBuilding()) return Rebuilding;
     if (actor.IsFacilitiyBuilding()) return 0;
     const auto* page = std::ranges::find(Pages, state, &std::pair<int32_t, int32_t>::first);
-    return page == std::end(Pages) ? 0 : page->second;
+    if (page != std::end(Pages)) return page->second;
+    // Each kind of troop has orders of its own that take a while.
+    return actor.IsTroop() ? Busy : 0;
 }
 
 bool MayFinish(int32_t state, const Actor& actor)
