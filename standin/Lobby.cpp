@@ -108,7 +108,8 @@ void Lobby::AnswerLogin(Answers& answers)
                                   .isGM = false,
                                   .registerTime = login.registerTime,
                                   .rankLevel = Level};
-        if (role.isTaught) reply.teachBattle = Show(role.id, Battles::FirstBattlefield, {LobbyBattlecopyBean::Open});
+        if (std::exchange(role.isTaught, false))
+            reply.teachBattle = Show(role.id, Battles::FirstBattlefield, {LobbyBattlecopyBean::Open});
         world.CompleteLogin(role, reply);
         client.Send<LobbyLoginRep>(reply);
     });

@@ -4,6 +4,7 @@
 #include "protocol/messages/lobby/gang_battle.h"
 #include "standin/Battles.h"
 #include "standin/Lobby.h"
+#include "standin/Looks.h"
 #include "standin/Refusals.h"
 #include "standin/RoleBattles.h"
 
@@ -182,10 +183,14 @@ void Lobby::AnswerRooms(Answers& answers)
                                      .battlePrototypeId = room->battlefield};
         for (const int64_t id : room->members) {
             const Alliance* alliance = world.alliances.Of(id);
+            Role& member = world.Make(id);
+            const Looks& looks = Looks::Of(member);
             reply.members.push_back(Share(RoomMemberBean{.roleId = id,
-                                                         ._name = world.Make(id).name,
+                                                         ._name = member.name,
                                                          .level = Level,
-                                                         ._gangName = alliance ? alliance->name : ""}));
+                                                         ._gangName = alliance ? alliance->name : "",
+                                                         ._avatar = looks.head,
+                                                         .headFrame = looks.frame}));
         }
         client.Send<LobbyRoomInfoRep>(reply);
     });
