@@ -74,17 +74,19 @@ static const DanMatchActive* FindRankedMatch(int32_t battlefield)
     return matches.empty() ? nullptr : matches.back();
 }
 
+// Of the ladder its season, too.
 std::string PanelBattleListSmallItem::Schedule() const
 {
     const int64_t now = GameLobbyManager::ServerDateTimeNow();
+    const bool isLadder = _list->Strip()->GetCurrentBattleType() == BtnType::TiantiBattle;
+    const std::string season = isLadder ? _list->Strip()->GetData(BtnType::TiantiBattle)->tiantiName : "";
     for (const BattlefieldActivity& window : ResourceLoader::GetConfig<TBattlefieldActivity>()._data)
         if (window.battlefieldId == _data->bf->id && UtilityTools::ReadDate(window.stopMatchTime()) > now)
-            return ui::Format(Localization::Get("BATTLE_LIST_OPEN_FROM"),
+            return season + (season.empty() ? "" : "\n") +
+                   ui::Format(Localization::Get("BATTLE_LIST_OPEN_FROM"),
                               {window.startMatchTime(), window.stopMatchTime()});
-    if (_list->Strip()->GetCurrentBattleType() == BtnType::TiantiBattle)
-        return _list->Strip()->GetData(BtnType::TiantiBattle)->tiantiName;
     const DanMatchActive* match = _data->bf->newMemberType == 1 ? FindRankedMatch(_data->bf->id) : nullptr;
-    if (!match) return {};
+    if (isLadder || !match) return season;
     return ui::Format(Localization::Get("BATTLE_LIST_RANKED_TIMES"),
                       {match->startRegisterTime(), match->endRegisterTime(), match->startFightTime()});
 }
