@@ -12,6 +12,7 @@
 #include "standin/Factories.h"
 #include "standin/Now.h"
 #include "standin/Refusals.h"
+#include "standin/Reports.h"
 
 #include <algorithm>
 #include <cmath>
@@ -368,14 +369,15 @@ void BattleServer::AnswerHouses(Answers& answers)
     });
 
     On<TroopsMaxLimitReq>(answers, [](const auto&, Player& player, Peer& client) {
-        constexpr int32_t OfLevel = 35, OfCity = 5, LeastLevel = 1;
-        TroopsMaxLimitRep::Data limit{.level = 2, .levelValue = OfLevel, .step = OfCity, .limitLevel = LeastLevel};
+        constexpr int32_t LeastLevel = 1;
+        TroopsMaxLimitRep::Data limit{
+            .level = 2, .levelValue = TroopsOfLevel, .step = TroopsOfCity, .limitLevel = LeastLevel};
         for (const auto& city : player.field.CitiesOf(player.side).cities) {
             limit.cityList.push_back(Share(
                 TroopsCityInfo{._name = city->_name, .weaponType = city->type, .level = 1, .position = city->pos}));
             limit.cityNum++;
         }
-        limit.cityValue = limit.cityNum * OfCity;
+        limit.cityValue = limit.cityNum * TroopsOfCity;
         limit.totalArmy = limit.levelValue + limit.cityValue;
         client.Send<TroopsMaxLimitRep>(limit);
     });

@@ -227,7 +227,7 @@ void BattleServer::TellRole(Player& player)
                            .diamond = purse.Count(GT_DIAMOND),
                            .crystal = purse.Count(GT_CRYSTAL),
                            .curArmyNum = static_cast<int32_t>(Troops(player.field, player.roleId).size()),
-                           .maxArmyNum = 40,
+                           .maxArmyNum = TroopsOfLevel,
                            .curLeaderPower = 12,
                            .maxLeaderPower = 60,
                            .currPolicyPoint = player.staff.policyPoints,
@@ -239,6 +239,7 @@ void BattleServer::TellRole(Player& player)
         role._capitalName = city->state._name;
         for (const auto& each : player.field.CitiesOf(side).cities)
             role.cities.push_back(Share(CityOf(player.field.Find(each->id)->state)));
+        role.maxArmyNum += static_cast<int32_t>(role.cities.size()) * TroopsOfCity;
         for (const auto& unit : player.field.Units()) {
             if (unit.state.id.owner != player.roleId || IsTroop(unit.state)) continue;
             const auto owner = std::ranges::find(role.cities, player.field.CityOf(unit), &CityInfo::id);

@@ -34,6 +34,7 @@ std::string ReadFile(const fs::path& file)
 struct Row {
     int line;
     std::vector<std::string> cells;
+    std::vector<bool> areQuoted{false};
 };
 
 // Cells in quotes may hold commas, line breaks and doubled quotes.
@@ -49,15 +50,17 @@ std::vector<Row> ReadCsv(std::string_view text)
         std::string& cell = rows.back().cells.back();
         if (c == '\n') ++line;
         if (c == '"') {
+            rows.back().areQuoted.back() = true;
             if (quoted && i + 1 < text.size() && text[i + 1] == '"')
                 cell += text[++i];
             else
                 quoted = !quoted;
         } else if (quoted)
             cell += c;
-        else if (c == ',')
+        else if (c == ',') {
             rows.back().cells.emplace_back();
-        else if (c == '\n')
+            rows.back().areQuoted.push_back(false);
+        } else if (c == '\n')
             fresh = true;
         else if (c != '\r')
             cell += c;
@@ -93,11 +96,12 @@ void SetCollection(const Collection& collection, const std::string& text, void* 
     }
 }
 
-void SetCell(const Type& type, void* row, const std::string& column, const std::string& text)
+// What isn't given keeps its default. In quotes it is given: as an empty text.
+void SetCell(const Type& type, void* row, const std::string& column, const std::string& text, bool isQuoted)
 {
     const Field* field = type.Find(column);
     if (!field) throw std::runtime_error(fmt::format("{} has no field {}", type.name, column));
-    if (text.empty()) return;
+    if (text.empty() && !isQuoted) return;
     if (field->collection)
         SetCollection(*field->collection, text, field->In(row));
     else
@@ -120,7 +124,7 @@ void FillRow(const Collection& rows, void* table, const Row& names, const Row& r
     void* added = AddRow(rows, table, names, row);
     for (size_t i = rows.find ? 1 : 0; i < row.cells.size(); ++i)
         if (rows.record)
-            SetCell(*rows.record, added, names.cells[i], row.cells[i]);
+            SetCell(*rows.record, added, names.cells[i], row.cells[i], row.areQuoted[i]);
         else
             SetFromText(rows.element, row.cells[i], added);
 }
