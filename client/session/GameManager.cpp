@@ -4,6 +4,7 @@
 #include "client/core/Session.h"
 #include "client/core/SocketWorker.h"
 #include "client/session/BattleScene.h"
+#include "client/session/Game.h"
 #include "config/tables/Lists.h"
 #include "config/tables/policy.h"
 #include "config/tables/territory.h"
@@ -26,6 +27,8 @@ void GameManager::OnCreate()
     SocketWorker::AddProtListener<NotifyCanDeclareWin>(this, &GameManager::OnNotifyCanDeclareWin);
     SocketWorker::AddProtListener<PolicyShowEffectRes>(this, &GameManager::OnPolicyShowEffectRes);
     SocketWorker::AddProtListener<SceneNpcRefreshInfoRes>(this, &GameManager::OnSceneNpcRefreshInfoRes);
+    // The cities come anew after a reconnect, and with them it is time to ask.
+    Game::OnEnterWorld.Add(this, [this] { _first = true; });
 }
 
 void GameManager::OnSynCityList(const SynCityList::Data&)

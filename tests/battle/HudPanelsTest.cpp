@@ -243,6 +243,20 @@ TEST_F(HudPanelsTest, WhatWasToldEarlierShowsFromTheBeginning)
     EXPECT_EQ(Screen().MessageBtn->GetController("red")->GetSelectedIndex(), 1);
 }
 
+TEST_F(HudPanelsTest, AfterAReconnectTheScreenAsksWhatItHasMissed)
+{
+    const auto count = [this] {
+        return std::vector{server.Count<BattlefieldBuffListReq>(), server.Count<UpdatePolicyMapReq>(),
+                           server.Count<ArmyListGroupListReq>(), server.Count<CheckMyVoteBoxStateReq>()};
+    };
+    auto expected = count();
+    for (int& number : expected)
+        number++;
+    Game::OnEnterWorld.Raise();
+    Settle();
+    EXPECT_EQ(count(), expected);
+}
+
 TEST_F(HudPanelsTest, BubblesWaitForTheirPlace)
 {
     const auto row = In<PanelBubbleMain>(Screen().GBubbleCom);

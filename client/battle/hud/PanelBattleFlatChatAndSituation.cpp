@@ -5,6 +5,7 @@
 #include "client/battle/situation/SitutationManager.h"
 #include "client/chat/PanelChatLines.h"
 #include "client/core/ResourceLoader.h"
+#include "client/session/Game.h"
 #include "client/session/GameLobbyManager.h"
 #include "client/session/PlayerManager.h"
 #include "client/ui/SkeinManager.h"
@@ -28,7 +29,10 @@ void PanelBattleFlatChatAndSituation::OnCreate()
 
 void PanelBattleFlatChatAndSituation::Start()
 {
-    if (GameLobbyManager::IsPlotBattlefield(Session::EnterBattleData->battleId)) AskForRewards();
+    if (GameLobbyManager::IsPlotBattlefield(Session::EnterBattleData->battleId)) {
+        AskForRewards();
+        Game::OnEnterWorld.Add(this, &PanelBattleFlatChatAndSituation::AskForRewards); // after a reconnect
+    }
     ChatManager::Instance()->ResetChannel(true, true);
     ChatManager::Instance()->onHasNewChanged.Add(this, &PanelBattleFlatChatAndSituation::OnHasNewChanged);
     OnHasNewChanged(0, false);

@@ -87,6 +87,7 @@ void PanelCharacterHead::Start()
 void PanelCharacterHead::Listen()
 {
     ListenForStatus();
+    Game::OnEnterWorld.Add(this, &PanelCharacterHead::AskForNews);
     SkeinPanel::Listen<ChooseTechTreesDiamondRep>(&PanelCharacterHead::OnChooseTechTreesDiamondRep);
     SkeinPanel::Listen<BattlefiledDayRewardRes>(&PanelCharacterHead::OnDayRewardRes);
     TouchManager::Instance()->OnClick.Add(this, &PanelCharacterHead::OnClickGround);
@@ -127,11 +128,17 @@ void PanelCharacterHead::AddParts()
 
 void PanelCharacterHead::Ask()
 {
-    GameUtils::SynPlayerGem();
+    AskForNews();
     const auto server = SocketWorker::Instance();
     server->SendProtocol<ChooseTechTreesDiamondReq>({});
-    server->SendProtocol<CheckMyVoteBoxStateReq>({});
     server->SendProtocol<BattlefiledDayRewardReq>({});
+}
+
+// After a reconnect too: nobody has told meanwhile. The parts do likewise.
+void PanelCharacterHead::AskForNews()
+{
+    GameUtils::SynPlayerGem();
+    SocketWorker::Instance()->SendProtocol<CheckMyVoteBoxStateReq>({});
 }
 
 void PanelCharacterHead::OnDayRewardRes(const BattlefiledDayRewardRes::Data& reward)

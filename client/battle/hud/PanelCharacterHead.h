@@ -92,6 +92,7 @@ private:
     void Listen();
     void AddParts();
     void Ask();
+    void AskForNews();
 
     void Toggle(State state);
     void OnStateChanged(ui::Event& event);

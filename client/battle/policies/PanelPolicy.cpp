@@ -4,6 +4,7 @@
 #include "client/battle/policies/PanelPolicyCardUse.h"
 #include "client/battle/policies/PanelSelectToReleasePolicy.h"
 #include "client/core/ResourceLoader.h"
+#include "client/session/Game.h"
 #include "client/session/PlayerManager.h"
 #include "client/technology/policies/PanelPolicyMain.h"
 #include "client/ui/SkeinManager.h"
@@ -25,9 +26,10 @@ void PanelPolicy::OnCreate()
     Listen<NotifyCurrPolicyPoint>(&PanelPolicy::OnNotifyCurrPolicyPoint);
     Listen<UpdatePolicyMapRep>(&PanelPolicy::ReceivePolicyMapRep);
     PlayerManager::Instance()->OnSynMainPlayer.Add(this, &PanelPolicy::TryUpdateView);
+    Game::OnEnterWorld.Add(this, &PanelPolicy::RequestPolicies); // after a reconnect
 }
 
-void PanelPolicy::OnEnable()
+void PanelPolicy::RequestPolicies()
 {
     SocketWorker::Instance()->SendProtocol<UpdatePolicyMapReq>({});
 }

@@ -27,11 +27,12 @@ public:
 
 protected:
     void OnCreate() override;
-    void OnEnable() override;
+    void OnEnable() override { RequestPolicies(); }
     void Start() override;
     void UpdateView() override;
 
 private:
+    void RequestPolicies();
     void OnRecvPolicyInfo(const CheckPolicyItemRep::Data& reply);
     void OnNotifyCurrPolicyPoint(const NotifyCurrPolicyPoint::Data& notice);
     void ReceivePolicyMapRep(const Shared<UpdatePolicyMapRep::Data>& reply);

@@ -6,6 +6,7 @@
 #include "client/battle/troops/PanelSelectTroopListItem2.h"
 #include "client/core/Localization.h"
 #include "client/core/ResourceLoader.h"
+#include "client/session/Game.h"
 #include "client/session/PlayerManager.h"
 #include "client/ui/ErrCodeManager.h"
 #include "client/ui/ListRows.h"
@@ -42,6 +43,7 @@ void PanelSelectTroopList::OnCreate()
     Listen<ArmyListGroupListRes>(&PanelSelectTroopList::OnArmyListGroupListRes);
     Listen<ArmyListGroupArmyListRes>(&PanelSelectTroopList::OnArmyListGroupArmyListRes);
     Listen<ArmyListArmyToGroupRes>(&PanelSelectTroopList::OnArmyListArmyToGroupRes);
+    Game::OnEnterWorld.Add(this, &PanelSelectTroopList::RequestArmyListGroupList); // after a reconnect
 }
 
 void PanelSelectTroopList::OnEnable()

@@ -1,6 +1,7 @@
 #include "client/battle/hud/status/PanelBuff.h"
 
 #include "client/core/ResourceLoader.h"
+#include "client/session/Game.h"
 #include "client/session/PlayerManager.h"
 #include "client/ui/PanelBuffItem.h"
 #include "client/ui/SkeinTools.h"
@@ -22,12 +23,18 @@ static const Buff* RowOf(const BattlefieldBuffInfo& buff)
 void PanelBuff::OnCreate()
 {
     Listen<BattlefieldBuffListRep>(&PanelBuff::OnBattlefieldBuffListRep);
+    Game::OnEnterWorld.Add(this, &PanelBuff::RequestBuffs); // after a reconnect
 }
 
 void PanelBuff::Start()
 {
-    SocketWorker::Instance()->SendProtocol<BattlefieldBuffListReq>({.roleId = PlayerManager::MainPlayer()._id});
+    RequestBuffs();
     SetStart();
+}
+
+void PanelBuff::RequestBuffs()
+{
+    SocketWorker::Instance()->SendProtocol<BattlefieldBuffListReq>({.roleId = PlayerManager::MainPlayer()._id});
 }
 
 void PanelBuff::OnBattlefieldBuffListRep(const BattlefieldBuffListRep::Data& reply)

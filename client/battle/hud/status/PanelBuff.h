@@ -19,5 +19,6 @@ protected:
     void UpdateView() override;
 
 private:
+    void RequestBuffs();
     void OnBattlefieldBuffListRep(const BattlefieldBuffListRep::Data& reply);
 };

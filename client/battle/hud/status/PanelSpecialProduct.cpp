@@ -7,6 +7,7 @@
 #include "client/core/ResourceLoader.h"
 #include "client/core/Utility.h"
 #include "client/session/BattlefieldSwitches.h"
+#include "client/session/Game.h"
 #include "client/session/PlayerManager.h"
 #include "client/ui/GoodsManager.h"
 #include "client/ui/PlayerState.h"
@@ -30,7 +31,9 @@ void PanelSpecialProduct::Start()
     Panel->SetVisible(false); // until the server has told
     if (!GameUtils::IsSpecialBattle()) return;
     Listen<LogicSpecialProductRes>(&PanelSpecialProduct::OnLogicSpecialProductRes);
-    SocketWorker::Instance()->SendProtocol<LogicSpecialProductReq>({});
+    const auto ask = [] { SocketWorker::Instance()->SendProtocol<LogicSpecialProductReq>({}); };
+    Game::OnEnterWorld.Add(this, ask); // after a reconnect
+    ask();
 }
 
 // What a city of the player produces: goods and their number. Empty when it produces nothing.
