@@ -408,6 +408,8 @@ TEST_F(OrdersTest, BasesThatTakeUnitsInAreMarked)
     Press(Command(QueuedEnter));
     ASSERT_EQ(Scene::GetAll<PanelSceneSingleIcon>().size(), 1u);
     Picture("hud_enter.png");
+    Enter({Unit(Id(Me, 10), {Meadow.x + 300, Meadow.z}, 2001), Unit(Id(Foe, 11), {Meadow.x - 300, Meadow.z}, 2001)});
+    EXPECT_EQ(Scene::GetAll<PanelSceneSingleIcon>().size(), 2u) << "the player looks for one elsewhere";
     ui::Event click;
     Scene::Get<PanelSceneSingleIcon>()->OnIconClick(click);
     ASSERT_EQ(server.Count<EnterReq>(), 2);

@@ -2,6 +2,7 @@
 #include "client/battle/select/SelectHandler.h"
 #include "engine/Scene.h"
 #include "engine/device/Screen.h"
+#include "engine/model/Mesh.h"
 #include "engine/model/Renderer.h"
 #include "protocol/messages/client/order_queue.h"
 #include "tests/battle/MapTest.h"
@@ -148,6 +149,19 @@ TEST_F(SelectionTest, TheMapShowsWhereOrdersLeadAndWhatIsAttacked)
         return material->GetColour("_Outline");
     };
     EXPECT_NE(outline(Id(Me, 1)), outline(Id(Foe, 2)));
+
+    // Nothing hides the ring, however large the target is.
+    EnterAttr city = Unit(Id(Foe, 3), {Meadow.x - 60, Meadow.z}, 2005);
+    Enter({city});
+    Find(city.id)->SetExposed(true);
+    Find(Id(Me, 1))->SetAttackTarget(city.id, city.curpos, false);
+    Pass(1.1);
+    const auto widthOf = [&](const char* name) {
+        const Ref<Object> ring = Find(city.id)->Owner().FindFirst(name);
+        const auto shown = ring ? ring->GetBelow<MeshRenderer>() : Ref<MeshRenderer>();
+        return shown ? shown->mesh->GetBall().radius * shown->Owner().World()[0].x : 0;
+    };
+    EXPECT_GT(widthOf("target_gongji"), std::abs(widthOf("circle")) * 1.2f);
 
     Find(Id(Me, 1))->SetState(1 << MapObjState::IDLE);
     Pass(1.1);
