@@ -225,9 +225,7 @@ void Game::OnLobbySynPoolRep(const LobbySynPoolRep::Data& reply)
     if (entry.IsRunning()) return;
     if (GameLobbyManager::IsSessionLost(reply))
         return GameLobbyManager::ReLoginForError("ConnectError_LobbySessionErr");
-    if (!GameLobbyManager::IsOfSession(reply)) return;
-    GameLobbyManager::HasNotify = !reply.versionNotcie.empty();
-    GameLobbyManager::RemindMap = reply.remindMap;
+    if (GameLobbyManager::IsOfSession(reply)) GameLobbyManager::TakeReminders(reply);
 }
 
 // The battle server learns of the new alliance.

@@ -56,6 +56,7 @@ public:
     static bool IsOfSession(const LobbySynPoolRep::Data& reply);
     // Somebody else has logged in with the role, or the server has forgotten it.
     static bool IsSessionLost(const LobbySynPoolRep::Data& reply);
+    static void TakeReminders(const LobbySynPoolRep::Data& reply);
     static bool IsShowBindAccount;
     // The daily sign-in: done by the old way, and waiting by the calendar. The buttons that lead there write them.
     static bool CheckedIn;

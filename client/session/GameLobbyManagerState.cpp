@@ -91,15 +91,20 @@ bool GameLobbyManager::IsSessionLost(const LobbySynPoolRep::Data& reply)
     return !IsOfSession(reply) && Clock::RealNow() - _lastLogin > LongestAnswer;
 }
 
+void GameLobbyManager::TakeReminders(const LobbySynPoolRep::Data& reply)
+{
+    HasNotify = !reply.versionNotcie.empty();
+    RemindMap = reply.remindMap;
+    RemindMap[static_cast<int32_t>(RemindType::PushMessage)] = reply.totalPushNum > 0;
+}
+
 void GameLobbyManager::OnLobbySynPoolRep(const LobbySynPoolRep::Data& reply)
 {
     if (IsSessionLost(reply)) return ReLoginForError("ConnectError_LobbySessionErr");
     if (!IsOfSession(reply)) return;
     if (reply.isRefreshRoleActiveBattles > 0 && _panelGameLobby) _panelGameLobby->RequestDoingBattleCopy();
     if (reply.isRefreshRoom > 0) OnRefreashRoom.Raise();
-    HasNotify = !reply.versionNotcie.empty();
-    RemindMap = reply.remindMap;
-    RemindMap[static_cast<int32_t>(RemindType::PushMessage)] = reply.totalPushNum > 0;
+    TakeReminders(reply);
     ShowRedTips();
     OnRemindMapChange.Raise(RemindMap);
 }

@@ -50,6 +50,13 @@ TEST_F(BattleTest, AConnectionThatIsCutLeadsBackIntoTheBattle)
     Pass(1);
     ASSERT_TRUE(Game::Instance());
 
+    // Messages wait for the player in a battle too.
+    SocketWorker::Instance()->Receive(
+        NetChannelType::LobbySync, LobbySynPoolRep::PROTOCOL_TYPE,
+        qvio::ToBytes(LobbySynPoolRep::Data{.totalPushNum = 2, ._sessionId = Session::SessionId}).View());
+    Pass(0.1);
+    EXPECT_TRUE(GameLobbyManager::RemindMap[static_cast<int32_t>(RemindType::PushMessage)]);
+
     const NotifyBattlefieldClose::Data end{.id = Session::EnterBattleData->id, .kill = 3, .result = 1};
     SocketWorker::Instance()->Receive(NetChannelType::Battle, NotifyBattlefieldClose::PROTOCOL_TYPE,
                                       qvio::ToBytes(end).View());
