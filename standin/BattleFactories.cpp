@@ -6,6 +6,7 @@
 #include "standin/Depot.h"
 #include "standin/Factories.h"
 #include "standin/Refusals.h"
+#include "standin/Wardrobe.h"
 
 #include <algorithm>
 #include <deque>
@@ -23,7 +24,7 @@ struct Ware {
     int32_t price; // money
     int32_t seconds;
     int32_t atOnce = 1;
-    int32_t lacks = 0; // of UnLockType's
+    int32_t needs = 0; // of UnLockType's
 };
 constexpr Ware Weapons[] = {{1001, 60, 10},
                             {1003, 150, 20},
@@ -96,7 +97,30 @@ static Times TimesOf(const Factory& factory)
     return times;
 }
 
-static Shared<CreateUnitInfo> Offer(const Ware& ware, const Factories& factories)
+static Depot& DepotOf(auto& player)
+{
+    return player.battle.template Kept<Depots>()[player.roleId];
+}
+
+constexpr int32_t Works = 2002, NeededLevel = 2;
+
+// Research is the unit's next level in the lobby; a building is to be upgraded; the rest is unlocked for good.
+static bool IsUnlocked(const Ware& ware, auto& player)
+{
+    if (ware.needs == UnLockType::science) {
+        const auto& units = player.role.template Kept<Wardrobe>().units;
+        const auto unit = units.find(ware.goods);
+        return unit != units.end() && unit->second.level >= NeededLevel;
+    }
+    if (ware.needs == UnLockType::build)
+        return std::ranges::any_of(player.field.Units(), [&](const Battlefield::Unit& unit) {
+            return unit.state.id.owner == player.roleId && unit.state.objAttr.weaType == Works &&
+                   unit.state.level >= NeededLevel;
+        });
+    return player.role.template Kept<Factories>().unlocked.contains(ware.goods);
+}
+
+static Shared<CreateUnitInfo> Offer(const Ware& ware, auto& player)
 {
     CreateUnitInfo offer{.type = ware.goods,
                          .goodsId = ware.goods,
@@ -104,17 +128,16 @@ static Shared<CreateUnitInfo> Offer(const Ware& ware, const Factories& factories
                          .money = ware.price,
                          .time = static_cast<float>(ware.seconds),
                          .ress = {{GT_STEEL, ware.price / 5}}};
-    constexpr int32_t Works = 2002;
-    if (ware.lacks != 0)
+    if (ware.needs != 0)
         offer.conditions.push_back(Share(UnLockCondition{
-            .type = {ware.lacks}, .id = Works, .level = 2, .state = factories.unlocked.contains(ware.goods)}));
+            .type = {ware.needs}, .id = Works, .level = NeededLevel, .state = IsUnlocked(ware, player)}));
     return Share(offer);
 }
 
-static void TellWeapons(const MapObjId& id, Role& role, Depot& depot, Peer& client)
+static void TellWeapons(const MapObjId& id, auto& player, Peer& client)
 {
-    auto& factories = role.Kept<Factories>();
-    Factory& factory = factories.all[id];
+    Depot& depot = DepotOf(player);
+    Factory& factory = player.role.template Kept<Factories>().all[id];
     Deliver(factory, depot);
     const Times times = TimesOf(factory);
     ManufactureInfoRes::Data reply{.factoryId = id,
@@ -125,26 +148,27 @@ static void TellWeapons(const MapObjId& id, Role& role, Depot& depot, Peer& clie
                                                  .curTotalTime = times.total,
                                                  .buildList = {factory.queue.begin(), factory.queue.end()},
                                                  .maxQueueCount = Longest},
-                                   .money = role.purse.Count(GT_MONEY),
+                                   .money = player.role.purse.Count(GT_MONEY),
                                    .ress = {{GT_STEEL, depot.goods[GT_STEEL]}}};
     for (const Ware& ware : Weapons) {
         reply.ress[ware.goods] = depot.goods[ware.goods];
         (ware.goods < 1100   ? reply.amyList
          : ware.goods < 1200 ? reply.airList
                              : reply.navyList)
-            .push_back(Offer(ware, factories));
+            .push_back(Offer(ware, player));
     }
     client.Send<ManufactureInfoRes>(reply);
 }
 
-static void TellSupplies(const MapObjId& id, Role& role, Depot& depot, Peer& client)
+static void TellSupplies(const MapObjId& id, auto& player, Peer& client)
 {
-    Factory& factory = role.Kept<Factories>().all[id];
+    Depot& depot = DepotOf(player);
+    Factory& factory = player.role.template Kept<Factories>().all[id];
     Deliver(factory, depot);
     const Times times = TimesOf(factory);
     const auto seconds = [](int64_t time) { return static_cast<int32_t>((time + 999) / 1000); };
     SupplyProductListRes::Data reply{.id = id,
-                                     .money = role.purse.Count(GT_MONEY),
+                                     .money = player.role.purse.Count(GT_MONEY),
                                      .food = depot.goods[GT_FOOD],
                                      .bullet = depot.goods[GT_BULLET],
                                      .fuel = depot.goods[GT_FUEL],
@@ -158,19 +182,18 @@ static void TellSupplies(const MapObjId& id, Role& role, Depot& depot, Peer& cli
     client.Send<SupplyProductListRes>(reply);
 }
 
-static void TellQueue(int32_t goodsType, const MapObjId& id, Role& role, Depot& depot, Peer& client)
+static void TellQueue(int32_t goodsType, const MapObjId& id, auto& player, Peer& client)
 {
-    (goodsType == GoodsType::Supply ? TellSupplies : TellWeapons)(id, role, depot, client);
+    goodsType == GoodsType::Supply ? TellSupplies(id, player, client) : TellWeapons(id, player, client);
 }
 
 void BattleServer::AnswerFactories(Answers& answers)
 {
-    static const auto DepotOf = [](Player& player) -> Depot& { return player.battle.Kept<Depots>()[player.roleId]; };
     On<ManufactureInfoReq>(answers, [](const auto& request, Player& player, Peer& client) {
-        TellWeapons(request.factoryId, player.role, DepotOf(player), client);
+        TellWeapons(request.factoryId, player, client);
     });
     On<SupplyProductListReq>(answers, [](const auto& request, Player& player, Peer& client) {
-        TellSupplies(request.id, player.role, DepotOf(player), client);
+        TellSupplies(request.id, player, client);
     });
     On<ManufactureReq>(answers, [](const auto& order, Player& player, Peer& client) {
         Factory& factory = player.role.Kept<Factories>().all[order.factoryId];
@@ -179,7 +202,7 @@ void BattleServer::AnswerFactories(Answers& answers)
             return client.Send<RequestRes>({.reqType = ManufactureReq::PROTOCOL_TYPE, .ret = LackMoney});
         if (factory.queue.empty()) factory.began = Now();
         factory.queue.push_back(order.type);
-        TellQueue(order.goodsType.value, order.factoryId, player.role, DepotOf(player), client);
+        TellQueue(order.goodsType.value, order.factoryId, player, client);
     });
     On<CancelQueueReq>(answers, [](const auto& order, Player& player, Peer& client) {
         Factory& factory = player.role.Kept<Factories>().all[order.factoryId];
@@ -189,7 +212,7 @@ void BattleServer::AnswerFactories(Answers& answers)
             player.role.purse.Add({{GT_MONEY, Find(order.type)->price}});
             if (index == 0) factory.began = Now();
         }
-        TellQueue(order.goodsType.value, order.factoryId, player.role, DepotOf(player), client);
+        TellQueue(order.goodsType.value, order.factoryId, player, client);
     });
     On<UnlockWeaponReq>(answers, [](const auto& request, Player& player, Peer& client) {
         player.role.Kept<Factories>().unlocked.insert(request.weaponId);
