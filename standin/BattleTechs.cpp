@@ -1,4 +1,3 @@
-#include "config/tables/Lists.h"
 #include "config/tables/skill.h"
 #include "config/tables/tech.h"
 #include "protocol/messages/common/protocol.h"
@@ -59,12 +58,10 @@ void Tell(Role& role, const Tables& tables, Peer& client)
     client.Send<BattleTechTreesRep>(reply);
 }
 
+// The stock of the cities never changes.
 bool Pay(Role& role, const BattleTechTreesCost& cost, int32_t costType)
 {
-    if (costType == 0) return role.purse.Pay({{GT_CRYSTAL, cost.costCrystal}});
-    const auto goods = config::ReadGoods(cost.costGoods(), '|', ',');
-    const auto money = std::ranges::find(goods, int32_t{GT_MONEY}, &config::GoodsCount::goodsId);
-    return money == goods.end() || role.purse.Pay({{GT_MONEY, money->count}});
+    return costType != 0 || role.purse.Pay({{GT_CRYSTAL, cost.costCrystal}});
 }
 
 }

@@ -118,7 +118,7 @@ void PanelBattleTechTreeMain::ShowLabs()
 
 void PanelBattleTechTreeMain::OnShowDescClick(ui::Event&)
 {
-    UIManager::Instance()->ShowTextDialog(Localization::Get("PanelBattlefieldTech_Intro"));
+    UIManager::Instance()->ShowTextDialog("PanelBattlefieldTech_Intro");
 }
 
 // --- The selected technology

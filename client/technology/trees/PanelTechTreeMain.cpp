@@ -142,7 +142,7 @@ void PanelTechTreeMain::ShowLabs()
 
 void PanelTechTreeMain::OnShowDescClick(ui::Event&)
 {
-    UIManager::Instance()->ShowTextDialog(Localization::Get("PanelTechTreeNewMain_Intro"));
+    UIManager::Instance()->ShowTextDialog("PanelTechTreeNewMain_Intro");
 }
 
 // --- The selected technology
