@@ -72,6 +72,7 @@ bool TextInput::Set(std::string_view attribute, const std::string& value)
     if (attribute == "max") return SetMaxLength(ReadWhole(value)), true;
     if (attribute == "kind") return SetKind(ReadWord<Kind>(value, {"text", "number", "password"})), true;
     if (attribute == "manylines") return manyLines = ReadBool(value), Changed(), true;
+    if (attribute == "proposes") return SetProposes(ReadBool(value)), true;
     if (attribute == "text") return SetText(Package::Translate(value)), true;
     return Text::Set(attribute, value);
 }
@@ -267,18 +268,23 @@ Vector2 TextInput::GetWrittenPlace() const
     scrolled.y = std::clamp(scrolled.y, mark.Bottom() - room.y, std::max(mark.y, 0.f));
     scrolled = glm::clamp(scrolled, Vector2(0), glm::max(laid.GetSize() - room + Vector2(4, 0), Vector2(0)));
     const float middle = manyLines ? 0 : std::max((room.y - laid.GetSize().y) / 2, 0.f);
-    return Padding + Vector2(0, middle) - scrolled;
+    const float spare = manyLines ? 0 : std::max(room.x - laid.GetSize().x, 0.f);
+    const float across = std::clamp(GetTextPlace().x - Padding.x, 0.f, spare);
+    return Padding + Vector2(across, middle) - scrolled;
 }
 
 void TextInput::TouchBegan(Event& event)
 {
+    hasSelectedAll = !IsFocused() && (proposes || kind == Kind::Number);
     Stage::SetFocus(this);
+    if (hasSelectedAll) return Press(Key::SelectAll, false);
     MoveTo(FromVisible(GetLayout().OffsetAt(FromStage(event.place) - GetWrittenPlace())), false);
 }
 
 void TextInput::TouchMoved(Event& event)
 {
-    if (IsFocused()) MoveTo(FromVisible(GetLayout().OffsetAt(FromStage(event.place) - GetWrittenPlace())), true);
+    if (IsFocused() && !hasSelectedAll)
+        MoveTo(FromVisible(GetLayout().OffsetAt(FromStage(event.place) - GetWrittenPlace())), true);
 }
 
 void TextInput::Draw(engine::Canvas& canvas)

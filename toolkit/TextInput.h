@@ -17,6 +17,9 @@ public:
     // In the units in which players are told limits: a rare character counts as two. 0 for none.
     void SetMaxLength(int value) { maxLength = value; }
     void SetKind(Kind value);
+    // What stands there is only proposed: the first tap selects all of it, so that what is typed takes its place.
+    // Numbers are always so.
+    void SetProposes(bool value) { proposes = value; }
     // Pictures that stand in place of a character.
     void SetGlyphs(std::shared_ptr<const RichText::Glyphs> value);
 
@@ -66,6 +69,8 @@ private:
     Kind kind = Kind::Text;
     int maxLength = 0;
     bool manyLines = false;
+    bool proposes = false;
+    bool hasSelectedAll = false; // by the touch that goes on
     // The caret and the other end of the selection, in bytes.
     size_t caret = 0, anchor = 0;
     mutable Vector2 scrolled{};

@@ -94,8 +94,8 @@ TEST_F(BagTest, WhatIsSoldPaysAtOnce)
     const auto bag = OpenBag();
     Click(bag, "OnSaleClick");
     const auto sale = Opened<PanelBagSale>();
-    Type(sale->InputText, "4");
-    EXPECT_EQ(sale->TotalPrice->GetText(), "350") << "the first digit was there";
+    Type(sale->InputText, "99");
+    EXPECT_EQ(sale->TotalPrice->GetText(), "350") << "there are seven";
     sale->InputText->Press(engine::Key::Backspace, false);
     EXPECT_EQ(sale->TotalPrice->GetText(), "50") << "one, until another number is there";
     Type(sale->InputText, "4");

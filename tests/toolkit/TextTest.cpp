@@ -93,6 +93,19 @@ TEST_F(ToolkitTest, AnInputTellsWhatThePlayerTypes)
     EXPECT_FALSE(ui::Stage::GetFocus());
 }
 
+TEST_F(ToolkitTest, WhatIsTypedTakesThePlaceOfAProposal)
+{
+    const auto input = Show(R"(<panel><input name="input" kind="number" size="400 88" at="top"/></panel>)")
+                           ->GetChild<ui::TextInput>("input");
+    input->SetText("1");
+    Tap(input);
+    input->Type("4");
+    EXPECT_EQ(input->GetText(), "4");
+    Tap(input);
+    input->Type("0");
+    EXPECT_EQ(input->GetText(), "40") << "from the second tap on it is the player's own";
+}
+
 // The caret goes by what is seen; the text keeps its characters.
 TEST_F(ToolkitTest, AnInputShowsPicturesForCharacters)
 {
