@@ -17,8 +17,8 @@ using qvio::Share;
 
 namespace {
 
-enum Type { Season = 11, Pass = 14, FirstCharge = 15, Merit = 22 }; // ActivityInfo.type
-constexpr int32_t Exchange = 216;                                     // ActivityTask.tTaskLogicId
+enum Type { Season = 11, Pass = 14, FirstCharge = 15, Fund = 21, Merit = 22 }; // ActivityInfo.type
+constexpr int32_t Exchange = 216;                                              // ActivityTask.tTaskLogicId
 
 struct Tables {
     TActivityInfo activities;
@@ -63,6 +63,7 @@ ActivityData Begin(const ActivityInfo& row, const Tables& tables)
         if (row.type == Merit) progress = Merits;
         if (row.type == Pass) progress = 25; // troops destroyed
         if (row.type == FirstCharge) progress = 0;
+        if (row.type == Fund) progress = Role::Level;
         activity.taskMap[id] = Share(TaskData{
             .taskId = id, .state = progress < target ? Activities::Open : Activities::Finished, .progress = progress});
     }

@@ -15,7 +15,6 @@ namespace standin {
 using namespace qv;
 using qvio::Share;
 
-constexpr int Level = 2;
 constexpr const char* SessionLost = "sessionError";
 
 Lobby::Lobby(World& world, std::function<Addresses()> addresses)
@@ -94,7 +93,7 @@ void Lobby::AnswerLogin(Answers& answers)
         login.session = std::to_string(request.roleId) + "-" + std::to_string(++logins);
         const std::string& lobby = addresses().lobby;
         LobbyLoginRep::Data reply{._roleName = role.name,
-                                  .level = Level,
+                                  .level = Role::Level,
                                   .curXp = 100,
                                   .maxXp = 250,
                                   .money = role.purse.Count(GT_MONEY),
@@ -107,7 +106,7 @@ void Lobby::AnswerLogin(Answers& answers)
                                   .serverTimeWithTimeZone = Now(),
                                   .isGM = false,
                                   .registerTime = login.registerTime,
-                                  .rankLevel = Level};
+                                  .rankLevel = Role::Level};
         if (std::exchange(role.isTaught, false))
             reply.teachBattle = Show(role.id, Battles::FirstBattlefield, {LobbyBattlecopyBean::Open});
         world.CompleteLogin(role, reply);

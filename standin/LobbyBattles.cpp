@@ -18,7 +18,6 @@ using namespace qv;
 using qvio::Share;
 
 using Bean = LobbyBattlecopyBean;
-constexpr int32_t Level = 2;
 constexpr int32_t CallPrice = 1000;   // of the alliance's money
 constexpr int64_t Hour = 3600 * 1000; // milliseconds
 
@@ -187,7 +186,7 @@ void Lobby::AnswerRooms(Answers& answers)
             const Looks& looks = Looks::Of(member);
             reply.members.push_back(Share(RoomMemberBean{.roleId = id,
                                                          ._name = member.name,
-                                                         .level = Level,
+                                                         .level = Role::Level,
                                                          ._gangName = alliance ? alliance->name : "",
                                                          ._avatar = looks.head,
                                                          .headFrame = looks.frame}));

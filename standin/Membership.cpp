@@ -8,8 +8,6 @@ namespace standin {
 
 using namespace qv;
 
-constexpr int32_t Level = 2;
-
 static HonorInfoBean HonorOf(const Alliance* alliance)
 {
     HonorInfoBean honor{._name = "##MERIT_0", .curScore = 120, .nextScore = 500, ._scoreIcon = "gang_star"};
@@ -36,7 +34,7 @@ LobbySynRoleInfoRep::Data DescribeRole(World& world, const Role& role)
     LobbySynRoleInfoRep::Data described{.gem = role.purse.Count(GT_DIAMOND),
                                         .money = role.purse.Count(GT_MONEY),
                                         .crystal = role.purse.Count(GT_CRYSTAL),
-                                        .level = Level,
+                                        .level = Role::Level,
                                         .curExp = 100,
                                         .maxExp = 250};
     const Alliance* alliance = world.alliances.Of(role.id);

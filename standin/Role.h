@@ -18,6 +18,7 @@ public:
     Role(const Role&) = delete;
     Role& operator=(const Role&) = delete;
 
+    static constexpr int32_t Level = 2; // everybody's rank in the lobby
     const int64_t id;
     std::string name;
     Purse purse;
