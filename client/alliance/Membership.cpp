@@ -2,6 +2,7 @@
 
 #include "client/core/Localization.h"
 #include "client/session/GameLobbyManager.h"
+#include "client/session/LobbyRequest.h"
 #include "client/session/PlayerManager.h"
 #include "client/session/PlayerShortcuts.h"
 #include "client/session/reports/Monitor.h"
@@ -28,7 +29,10 @@ static void OnApplied(const LobbyApplyJoinGangRep::Data& reply)
     Membership::Report(reply.gangId, reply.joinResult);
     const bool waits = reply.joinResult == static_cast<int32_t>(EJoinGangApplyResult::Wait);
     // An answer that only puts it off may name the alliance too.
-    if (!waits) Membership::Set(reply.gangId);
+    if (!waits) {
+        Membership::Set(reply.gangId);
+        LobbyRequest<LobbySynRoleInfoReq>();
+    }
     if (reply.joinResult == static_cast<int32_t>(EJoinGangApplyResult::Success))
         GameLobbyManager::RefreshFirstJoinGangState();
     CloseWindows({"PanelGangInfo", "PanelJoinGangMain", "PanelLobbyManageGang"});

@@ -13,6 +13,8 @@ void SessionPlayer::OnCreate()
     SocketWorker::AddProtListener<LobbySynRoleInfoRep>(this, &SessionPlayer::OnLobbySynRoleInfoRep);
 }
 
+Event<bool> SessionPlayer::OnMembershipDecided;
+
 void SessionPlayer::OnDestroy()
 {
     Set(nullptr);
@@ -57,8 +59,11 @@ void SessionPlayer::LookAt(Vector2 position)
 
 void SessionPlayer::OnLobbySynRoleInfoRep(const LobbySynRoleInfoRep::Data& role)
 {
+    constexpr int32_t ByOthers = 1;
+    const bool was = Session::EnterBattleData && Session::EnterBattleData->gangId > 0, is = role.gangId > 0;
     if (role.retCode == 0) Take(role);
     PurseChanged().Raise();
+    if (role.retCode == 0 && role.state == ByOthers && was != is) OnMembershipDecided.Raise(is);
 }
 
 void SessionPlayer::Take(const LobbySynRoleInfoRep::Data& role)

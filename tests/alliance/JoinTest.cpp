@@ -176,6 +176,7 @@ TEST_F(JoinTest, AnApplicationTellsWhatCameOfIt)
         window->TabCom->GetController("tab")->SetSelectedPage("members");
         Settle();
         server.Answer<LobbyApplyJoinGangReq>(each.reply);
+        server.Answer<LobbySynRoleInfoReq>(Told(each.hasJoined ? 21 : 0));
         Click(PageOf<PanelLobbyGangMember>(*window), "OnJoinGangClick");
         EXPECT_EQ(server.Last<LobbyApplyJoinGangReq>()->gangId, 21);
         EXPECT_EQ(TakeNotice(), each.notice);

@@ -161,6 +161,15 @@ TEST_F(MainScreenTest, TheRoleIsShownAsTheLobbyTellsIt)
     EXPECT_TRUE(IsOpen<PanelLobbyManageGang>());
 }
 
+TEST_F(MainScreenTest, WhoJoinedByHimselfHearsWhenHeIsSentAway)
+{
+    OpenLobby();
+    Session::EnterBattleData->gangId = 12;
+    server.Send(LobbySynRoleInfoRep::Data{.state = 1, .gangId = 0, .level = 6});
+    Settle();
+    EXPECT_THAT(Text(Opened<PanelConsumeDialog>()->Panel), HasSubstr("no longer"));
+}
+
 TEST_F(MainScreenTest, ATapBesideTheFriendsHidesThem)
 {
     const auto lobby = OpenLobby();

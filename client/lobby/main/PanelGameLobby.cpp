@@ -16,6 +16,7 @@
 #include "client/session/GameLobbyManager.h"
 #include "client/session/MarqueeManager.h"
 #include "client/session/PlayerShortcuts.h"
+#include "client/session/SessionPlayer.h"
 #include "client/shop/PanelShopMain.h"
 #include "client/technology/policies/GameLobbyPolicyManager.h"
 #include "client/technology/policies/PanelPolicyMain.h"
@@ -47,6 +48,7 @@ void PanelGameLobby::OnCreate()
     session->OnLeaveSelectBattle.Add(this, &PanelGameLobby::OnLeaveSelectBattle);
     GameLobbyManager::OnLobbyLogionReqEvent.Add(this, &PanelGameLobby::UpdateRedPoints);
     GameLobbyManager::OnTechTreeFreeTimeChanged.Add(this, &PanelGameLobby::UpdateRedPoints);
+    SessionPlayer::OnMembershipDecided.Add(this, &PanelGameLobby::TellOfAlliance);
     SocketWorker::Instance()->onShowPingTitle.Add(this, &PanelGameLobby::ShowPingText);
     strip = Owner().Add<PanelGameLobbyBattleState>();
 }
@@ -59,7 +61,6 @@ void PanelGameLobby::Start()
     battles = SkeinManager::AddComponentScript<PanelBattleList>(BattleList);
     battles->SetData(strip);
     strip->SetData({MatchMaking, BattleField, Events, Tournament});
-    gangId = Session::EnterBattleData->gangId;
     SkeinManager::AddComponentScript<PanelTitleResource>(TitleResourceCom)->SetData();
     SkeinManager::AddComponentScript<PanelActivityEntries>(ActivityEntries);
     SkeinManager::AddComponentScript<PanelAssemblyEntry>(GAssemblyEntry);
@@ -120,20 +121,15 @@ void PanelGameLobby::OnReturnLobbyClick()
 // SessionPlayer has taken it over already.
 void PanelGameLobby::OnLobbySynRoleInfoRep(const LobbySynRoleInfoRep::Data& role)
 {
-    if (role.retCode != 0) return;
-    UpdateRoleInfo();
-    if (role.state == 1) TellOfAlliance(role.gangId);
-    gangId = role.gangId;
+    if (role.retCode == 0) UpdateRoleInfo();
 }
 
-void PanelGameLobby::TellOfAlliance(int64_t newGang)
+void PanelGameLobby::TellOfAlliance(bool hasJoined)
 {
-    const bool was = gangId > 0, is = newGang > 0;
-    if (was == is) return;
     UIManager::Instance()->ShowMessageBox(Localization::Get("MsgBox_OnNotifyBattlefieldClose_Title"),
-                                          Localization::Get(is ? "100116" : "100171"),
-                                          Localization::Get("MESSAGEBOX_YES"), "", [is](int32_t) {
-                                              if (is) GameUtils::OpenGangManagePanel();
+                                          Localization::Get(hasJoined ? "100116" : "100171"),
+                                          Localization::Get("MESSAGEBOX_YES"), "", [hasJoined](int32_t) {
+                                              if (hasJoined) GameUtils::OpenGangManagePanel();
                                           });
 }
 

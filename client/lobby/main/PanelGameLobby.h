@@ -65,7 +65,7 @@ private:
     void OnHasNewChanged(int64_t channel, bool hasNew);
     void UpdateMedalView();
     void OnLobbySynRoleInfoRep(const LobbySynRoleInfoRep::Data& role);
-    void TellOfAlliance(int64_t newGang);
+    void TellOfAlliance(bool hasJoined);
     RedPoints GetRedPoints() const;
     void UpdateRedPoints();
     void ShowPingText(int32_t ping);
@@ -74,5 +74,4 @@ private:
 
     Ref<PanelGameLobbyBattleState> strip;
     Ref<PanelBattleList> battles;
-    int64_t gangId = 0;
 };
