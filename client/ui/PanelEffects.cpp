@@ -1,6 +1,7 @@
 #include "client/ui/PanelEffects.h"
 
 #include "client/core/ResourceLoader.h"
+#include "client/ui/UIManager.h"
 #include "engine/Loop.h"
 #include "engine/assets/Prefab.h"
 #include "engine/model/World.h"
@@ -20,10 +21,21 @@ Object& PanelEffects::PlaceOn(Ref<ui::Node> node)
     return *place;
 }
 
+// By a window that was opened over it.
+static bool IsCovered(Ref<ui::Node> node)
+{
+    const Ref<ui::Node> top = UIManager::Instance()->GetTopPanel();
+    while (node && node != top)
+        node = node->GetParent();
+    return top && !node;
+}
+
 void PanelEffects::LateUpdate()
 {
     const Rect covers = node->OnStage();
     Owner().SetPosition({covers.x, -covers.y, 0});
+    for (size_t i = 0; i < Owner().ChildCount(); i++)
+        Owner().Child(i)->SetActive(!IsCovered(node));
 }
 
 void PanelEffects::Show(Object& effect)

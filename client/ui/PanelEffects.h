@@ -6,7 +6,7 @@
 #include "toolkit/Node.h"
 
 // Effects of the engine on panels. They lie over all panels, in units of the stage, and go with the node that they are
-// made for.
+// made for. While another window is above that one, they don't show.
 class PanelEffects : public Component {
 public:
     // What is made below it stands at the node's upper left corner; x is to the right, and y upwards.
