@@ -115,6 +115,8 @@ void BattleServer::Close(Battle& battle)
              .originalType = battle.row.id,
              .duration = static_cast<int32_t>((Now() - battle.start) / 1000),
              .progress = 1,
+             ._closeCauseId = "vote",
+             .parames = {leader.name},
              .kill = player.staff.victories,
              .personalRank = 1,
              .gangRank = hasWon ? 1 : 2,

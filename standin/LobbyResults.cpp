@@ -47,6 +47,7 @@ void Lobby::AnswerResults(Answers& answers)
             .originalType = ended != 0 ? ended : Battles::FirstBattlefield,
             .duration = 2 * 3600 + 1234,
             .progress = 0.8f,
+            ._closeCauseId = "time",
             .mapSize = 31,
             .level = 9,
             .armyNum = 12,

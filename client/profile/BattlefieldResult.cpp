@@ -49,6 +49,8 @@ Shared<BattlefieldResult> ReadResult(const NotifyBattlefieldClose::Data& notice)
         .id = notice.id,
         .originalType = notice.originalType,
         .duration = notice.duration,
+        ._closeCauseId = notice._closeCauseId,
+        .parames = notice.parames,
         .level = notice.level,
         .armyNum = player._curArmyNum,
         .armyNumLimit = player._maxArmyNum,

@@ -16,7 +16,7 @@
 
 PANEL(PanelBattlefieldResultMain,
       nodes(TabCom, Tab0, CloseBtn, BattleStateCom, RiteofPassageLabel, BattlefieldDurLabel, ChampionsLabel,
-            LeagueScoreLabel, FirstWinText, GDescBtn),
+            LeagueScoreLabel, FirstWinText, GDescBtn, CloseCauseLabel),
       clicks(OnCloseClick));
 
 void PanelBattlefieldResultMain::OnCreate()
@@ -52,6 +52,14 @@ void PanelBattlefieldResultMain::Start()
     SetStart();
 }
 
+static std::string GetCloseCause(const BattlefieldResult& result)
+{
+    const auto* cause = ResourceLoader::GetConfig<TBattlefieldEndDescription>().Get(result.closeCauseId());
+    if (!cause) return "";
+    const std::vector<ui::Argument> details(result.parames.begin(), result.parames.end());
+    return ui::Format(cause->description(), details);
+}
+
 void PanelBattlefieldResultMain::UpdateView()
 {
     constexpr int32_t Shortest = 10;
@@ -69,6 +77,9 @@ void PanelBattlefieldResultMain::UpdateView()
     ChampionsLabel->SetText(hasChampion ? champion.gangName() : Localization::Get("BATTLE_FIELD_RESULT_NO_GANG"));
     LeagueScoreLabel->SetText(hasChampion ? std::to_string(champion.gangScore) : "--");
     TabCom->GetController("Contr_Battlefield_Tab")->SetSelectedIndex(_data->winSeasonScore.empty());
+    const std::string cause = GetCloseCause(*_data);
+    CloseCauseLabel->SetText(cause);
+    CloseCauseLabel->SetVisible(!cause.empty());
     ShowFirstWin();
 
     _overviewWnd->SetData(_data);

@@ -22,6 +22,7 @@ public:
     Ref<ui::Text> BattlefieldDurLabel;
     Ref<ui::Text> ChampionsLabel, LeagueScoreLabel;
     Ref<ui::Text> FirstWinText;
+    Ref<ui::Text> CloseCauseLabel; // why the battle is over
 
     void OnCloseClick(ui::Event& event);
 

@@ -16,6 +16,8 @@ static BattlefieldResult LadderBattle()
     return {.id = 12,
             .originalType = 101,
             .duration = 3661,
+            ._closeCauseId = "vote",
+            .parames = {"Iron Guard"},
             .level = 9,
             .armyNum = 12,
             .armyNumLimit = 40,
@@ -48,6 +50,7 @@ TEST_F(ClientTest, TheLobbyTellsHowABattleEndedAndHandsOutItsReward)
     EXPECT_THAT(Text(panel->Panel), HasSubstr("Victory"));
     EXPECT_THAT(Text(panel->Panel), HasSubstr("Iron Guard"));
     EXPECT_THAT(Text(panel->Panel), HasSubstr("5th"));
+    EXPECT_THAT(Text(panel->Panel), HasSubstr("voted for the victory of Iron Guard"));
     const auto tabs = panel->TabCom->GetController("tab");
     for (const auto& [page, shown] :
          std::vector<std::pair<int, std::string>>{{1, "120(20%)"}, {2, "12/40"}, {3, "Red Foxes"}, {0, "1270"}}) {
