@@ -94,19 +94,18 @@ bool IsForBuilder(std::string_view attribute)
 {
     return attribute == "bind" || attribute == "click" || attribute == "show" || attribute == "page" ||
            attribute == "name" || attribute == "package" || attribute == "design" || attribute == "pages" ||
-           attribute == "most" || attribute == "untried";
+           attribute == "most" || attribute == "untried" || attribute == "start";
 }
 
-// "Tab:friends,requests" means these pages of this controller.
-std::pair<Ref<Controller>, std::vector<int>> FindPages(const Node& node, std::string_view text)
+// "Tab:friends,requests" means these pages of this controller, of the component or one around it.
+std::pair<Ref<Controller>, std::vector<int>> FindPages(Ref<ui::Component> component, std::string_view text)
 {
     const size_t colon = text.find(':');
     const std::string_view name = text.substr(0, colon);
-    Ref<ui::Component> parent = node.GetParent();
-    while (parent && !parent->HasController(name))
-        parent = parent->GetParent();
-    if (!parent) throw std::invalid_argument(fmt::format("there is no controller \"{}\"", name));
-    const Ref<Controller> controller = parent->GetController(name);
+    while (component && !component->HasController(name))
+        component = component->GetParent();
+    if (!component) throw std::invalid_argument(fmt::format("there is no controller \"{}\"", name));
+    const Ref<Controller> controller = component->GetController(name);
     std::vector<int> pages;
     if (colon != text.npos)
         for (std::string_view page : Split(text.substr(colon + 1), ",")) {
@@ -224,14 +223,20 @@ void Builder::AddTransitions(ui::Component& component, const Design& design) con
 
 void Builder::BindPages(Node& node, const Design& design) const
 {
+    for (std::string_view start : Split(design.Get("start"), " ")) {
+        auto* component = dynamic_cast<ui::Component*>(&node);
+        const auto [controller, pages] = FindPages(component, start);
+        if (pages.size() != 1) throw std::invalid_argument("\"start\" names one page of a controller");
+        controller->SetSelectedIndex(pages[0]);
+    }
     for (std::string_view condition : Split(design.Get("show"), " ")) {
-        const auto [controller, pages] = FindPages(node, condition);
+        const auto [controller, pages] = FindPages(node.GetParent(), condition);
         Gears::Of(node).displays.push_back({controller, pages});
         controller->Bind(node);
         Gears::UpdateDisplay(node);
     }
     if (const std::string& page = design.Get("page"); !page.empty()) {
-        const auto [controller, pages] = FindPages(node, page);
+        const auto [controller, pages] = FindPages(node.GetParent(), page);
         auto* button = dynamic_cast<Button*>(&node);
         if (!button || pages.size() != 1) throw std::invalid_argument("\"page\" ties a button to one page");
         button->SetPage(controller, pages[0]);
@@ -239,11 +244,11 @@ void Builder::BindPages(Node& node, const Design& design) const
     if (const std::string& name = design.Get("pages"); !name.empty()) {
         auto* list = dynamic_cast<List*>(&node);
         if (!list) throw std::invalid_argument("\"pages\" ties the items of a list to a controller");
-        list->SetPages(FindPages(node, name).first);
+        list->SetPages(FindPages(node.GetParent(), name).first);
     }
     for (const Design& each : design.children) {
         if (each.kind != "on") continue;
-        const auto [controller, pages] = FindPages(node, each.Get("page"));
+        const auto [controller, pages] = FindPages(node.GetParent(), each.Get("page"));
         Gears& gears = Gears::Of(node);
         for (const auto& [attribute, value] : each.attributes) {
             if (attribute == "page") continue;
