@@ -6,10 +6,12 @@
 #include "client/events/entries/EntryRules.h"
 #include "client/session/GameLobbyManager.h"
 #include "client/session/Offers.h"
+#include "client/session/ServerDate.h"
 #include "client/session/reports/Monitor.h"
 #include "client/ui/PlayerState.h"
 #include "client/ui/UIManager.h"
 #include "config/tables/activity.h"
+#include "config/tables/daily.h"
 #include "config/tables/entry.h"
 
 #include <algorithm>
@@ -41,6 +43,13 @@ static bool CanSignIn()
                  : !GameLobbyManager::CheckedIn && GameLobbyManager::CheckIfShowDailyCheckIn();
 }
 
+// Each month has rows of its own.
+static EntryRedPoint SignInPointOf(int32_t id)
+{
+    const auto* row = ResourceLoader::GetConfig<TDailySign>().Get({ServerDate::Today().month, id});
+    return row ? EntryRedPoint{"daily_sign", id, row->redPromptRule, row->redParameter} : EntryRedPoint();
+}
+
 JumpData ActiviteButtonManager::Look(const EntryIndex& entry, const EntryLinks& link) const
 {
     const std::string table = link.linkTableName();
@@ -50,7 +59,7 @@ JumpData ActiviteButtonManager::Look(const EntryIndex& entry, const EntryLinks& 
     if (table == "activity_sevendays_login") return {&link, id, RedIf(GameUtils::IsHaveCanGetSevendays())};
     if (table == "competition_season_reward") return {&link, id, RedIf(_hasSeasonReward)};
     if (table == "battlefield_giftpackage") return {&link, EntryRules::GetBattleGiftId(link)};
-    if (table == "daily_sign") return {&link, id, RedIf(CanSignIn())};
+    if (table == "daily_sign") return {&link, id, RedIf(SignInPointOf(id).IsOn(CanSignIn()))};
     if (link.entryType == EntryRules::SeasonMission)
         return {&link, id, RedIf(DeadlineMissionManager::Instance()->CanGetSeasonReward())};
     return {&link, id};
@@ -115,7 +124,10 @@ void ActiviteButtonManager::JumpEntryLink(const JumpData& jump)
     }
     if (table == "lobby_giftbag")
         return windows->AddPopupPanel<PanelEvents>()->JumpTab(static_cast<PanelEvents::Tab1Type>(jump.jumpId));
-    if (table == "daily_sign") return windows->AddPopupPanel<PanelEvents>()->JumpDailySign();
+    if (table == "daily_sign") {
+        SignInPointOf(jump.jumpId).SetSeen();
+        return windows->AddPopupPanel<PanelEvents>()->JumpDailySign();
+    }
     if (table == "competition_season") return windows->OpenPanel("PanelSeason", int32_t(Info));
     if (table == "competition_season_reward") return windows->OpenPanel("PanelSeason", int32_t(Reward));
     if (table == "activity_sevendays_login") return windows->OpenPanel("PanelSevendaysLoginMain");
