@@ -207,9 +207,15 @@ TEST_F(HudPanelsTest, AMarkForTheAllianceStandsOnTheMap)
     Tell(PointMarkRes::Data{.marks = {mark}, .job = GangDuty::Chief, .maxNum = 1});
     EXPECT_EQ(Page("ShowMarkerBTN"), "on");
     Picture("marking.png");
+    const Vector3 icon = Meadow + Vector3(0, 14, 0);
+    HudTest::Tap(icon);
+    EXPECT_EQ(Page("state"), "marking");
 
+    Screen().SetState(PanelCharacterHead::State::Plain);
     Click(&Screen(), "OnCreateGangMarkingClick");
     const auto create = In<PanelCreateGangMarking>(Screen().CreateGangMarking);
+    HudTest::Tap(icon); // now it means the map
+    EXPECT_EQ(Page("state"), "newMarking");
     EXPECT_EQ(create->MarkingNum->GetText(), "0/1");
     ClickItem(create->List, 1);
     Type(create->InputDes, "Attack here");

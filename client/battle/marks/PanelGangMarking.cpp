@@ -3,6 +3,7 @@
 #include "client/battle/camera/TerrainCamera.h"
 #include "client/battle/camera/Zoom.h"
 #include "client/battle/hud/PanelCharacterHead.h"
+#include "client/battle/select/Selector.h"
 #include "client/battle/view/SceneUIScaleAndRotation.h"
 #include "client/core/ReplaceAll.h"
 #include "client/core/ResourceLoader.h"
@@ -70,6 +71,12 @@ void PanelGangMarking::ShowEffect(const std::string& name)
     if (_effect) _effect->SetName(name);
 }
 
+// Marks stand where orders and policies are aimed at: while one waits for its place, the tap is meant for the map.
+void PanelGangMarking::Update()
+{
+    Panel->SetTouchable(_canClick && Selector::Instance()->OnSelecting.IsEmpty());
+}
+
 void PanelGangMarking::OnLayerChange(int32_t, int32_t to)
 {
     const bool isNear = Zoom::IsNear(to); // else only the icon shows
@@ -81,5 +88,5 @@ void PanelGangMarking::OnLayerChange(int32_t, int32_t to)
 
 void PanelGangMarking::OnIconClick(ui::Event&)
 {
-    if (_canClick) PanelCharacterHead::Instance()->ShowGangMarking(_pointMark);
+    PanelCharacterHead::Instance()->ShowGangMarking(_pointMark);
 }

@@ -20,6 +20,8 @@ public:
     void SetShown(bool isShown) { Anchor().SetActive(isShown); }
     void Remove() { Anchor().Destroy(); }
 
+    void Update() override;
+
 protected:
     void OnCreate() override;
     void UpdateView() override;
