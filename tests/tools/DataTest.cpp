@@ -89,3 +89,12 @@ TEST_F(DataTest, AMapIsWhatItsPictureShows)
     EXPECT_EQ(map._road.pathMap.at({city, oil}).v2List[0].x, 160);
     EXPECT_EQ(map._map._slots.at(city).affiliatedBuilding.size(), 12u);
 }
+
+TEST_F(DataTest, TheFirstScreensHaveTextsInEachLanguage)
+{
+    Write("texts/core.csv", "OK,OK\nNO,No\n");
+    Write("texts/ge/core.csv", "NO,Nein\n");
+    const auto files = content::MakeCoreTexts(folder);
+    EXPECT_EQ(files.at("txt_core_fr.csv"), "OK,OK\nNO,No\n");
+    EXPECT_EQ(files.at("txt_core_ge.csv"), "OK,OK\nNO,No\nNO,Nein\n") << "the client takes the last";
+}

@@ -1,6 +1,7 @@
 #include "tools/content/BuiltIn.h"
 
 #include "engine/files/Files.h"
+#include "tools/content/Data.h"
 
 #include <nlohmann/json.hpp>
 
@@ -12,13 +13,11 @@ Files MakeBuiltIn(const std::filesystem::path& folder, const Bundles& bundles)
 {
     Files files;
     for (const auto& [name, bytes] : bundles.at("data"))
-        if (name.ends_with(".json") && nlohmann::json::parse(bytes)["packageName"] == Resident) files[name] = bytes;
+        if (name.starts_with("language_") ||
+            (name.ends_with(".json") && nlohmann::json::parse(bytes)["packageName"] == Resident))
+            files[name] = bytes;
     files[Resident + ".txt"] = bundles.at("Skein/" + Resident).at("package.txt");
-    files["language_en.txt"] = bundles.at("data").at("language_en.txt");
-    // Other languages follow with the first download.
-    for (const char* language : {"en", "cn"})
-        files[std::string("txt_core_") + language + ".csv"] =
-            engine::Files::Read(folder / "texts/core.csv").value_or("");
+    files.merge(MakeCoreTexts(folder));
     if (std::filesystem::exists(folder / "builtin"))
         for (const auto& entry : std::filesystem::directory_iterator(folder / "builtin"))
             files[entry.path().filename().string()] = engine::Files::Read(entry.path()).value_or("");

@@ -5,7 +5,7 @@
 namespace content {
 
 // What the client brings along for the time before it has loaded anything: the panels of the resident package, the
-// texts of texts/core.csv, and builtin/ as it is.
+// texts of texts/core.csv in all languages, and builtin/ as it is.
 Files MakeBuiltIn(const std::filesystem::path& folder, const Bundles& bundles);
 
 }

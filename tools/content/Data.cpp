@@ -222,6 +222,16 @@ Files MakeTexts(const fs::path& folder)
     return files;
 }
 
+Files MakeCoreTexts(const fs::path& folder)
+{
+    const std::string all = engine::Files::Read(folder / "texts/core.csv").value_or("");
+    Files files;
+    for (const std::string_view language : Languages) // the later of two texts counts
+        files[fmt::format("txt_core_{}.csv", language)] =
+            all + engine::Files::Read(folder / "texts" / language / "core.csv").value_or("");
+    return files;
+}
+
 Files MakeMapTexts(const fs::path& folder)
 {
     Files files;

@@ -16,6 +16,9 @@ Files MakeConfig(const std::filesystem::path& folder, Faults& faults);
 // tables name, all others are the client's own. texts/ge/ takes the place of single texts in that language.
 Files MakeTexts(const std::filesystem::path& folder);
 
+// The texts of core.csv, which the client shows before its first download, in all languages.
+Files MakeCoreTexts(const std::filesystem::path& folder);
+
 // The texts that belong to one battlefield's map, from maps/texts/MAP.csv, as files for all languages.
 Files MakeMapTexts(const std::filesystem::path& folder);
 
