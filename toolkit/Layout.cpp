@@ -176,7 +176,7 @@ private:
         if (columns <= 0) {
             for (const Item& item : items)
                 width = std::max(width, Layout::SizeOf(*item.node, room.x).x);
-            columns = std::max(1, engine::ToInt((room.x + flow.gap.x + 0.01f) / std::max(width + flow.gap.x, 1.f)));
+            columns = Layout::ColumnsOf(flow, room.x, width);
         }
         float y = 0;
         for (size_t first = 0; first < items.size(); first += columns) {
@@ -202,6 +202,12 @@ private:
     std::vector<Item> items;
 };
 
+}
+
+int Layout::ColumnsOf(const Flow& flow, float room, float width)
+{
+    if (flow.columns > 0) return flow.columns;
+    return std::max(1, engine::ToInt((room + flow.gap.x + 0.01f) / std::max(width + flow.gap.x, 1.f)));
 }
 
 void Layout::Settle(const Node& node)

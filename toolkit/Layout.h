@@ -18,6 +18,8 @@ public:
     // The children of a component, or of one of its groups, in this flow.
     static Vector2 Measure(const Flow& flow, const ui::Component& parent, const Group* group, float width);
     static void Arrange(const Flow& flow, const ui::Component& parent, const Group* group, Vector2 size);
+    // Columns of a grid, where it says no number: as many of this width as there is room for.
+    static int ColumnsOf(const Flow& flow, float room, float width);
 
     // "top right", "centre", "fill".
     static void ReadAnchors(std::string_view words, Placing& placing);

@@ -1,5 +1,6 @@
 #include "toolkit/Rows.h"
 
+#include "toolkit/Layout.h"
 #include "toolkit/Touch.h"
 
 #include <algorithm>
@@ -48,7 +49,10 @@ void Rows::LateUpdate()
 int Rows::Columns() const
 {
     const Flow& flow = Own().GetFlow();
-    return flow.kind == Flow::Kind::Grid ? std::max(flow.columns, 1) : 1;
+    const Scroll* scroll = Own().GetScroll();
+    if (flow.kind != Flow::Kind::Grid || !scroll || Own().CountChildren() == 0) return 1;
+    const float room = scroll->GetContentSize().x - flow.padding[0] - flow.padding[2];
+    return Layout::ColumnsOf(flow, room, Own().GetChild(0)->GetWidth());
 }
 
 float Rows::Step() const

@@ -4,8 +4,8 @@
 #include "client/officers/PanelOwnerOfficerItem.h"
 #include "client/session/PlayerManager.h"
 #include "client/ui/Ask.h"
+#include "client/ui/ListRows.h"
 #include "client/ui/PlayerState.h"
-#include "client/ui/SkeinTools.h"
 #include "config/tables/officer.h"
 #include "protocol/messages/ls/role_officer.h"
 
@@ -66,10 +66,10 @@ void PanelOwnerOfficerMain::UpdateView()
 {
     SetPage("noofficer", !IsOther() || !_serverList.empty());
     SetPage("found", !_sortList.empty());
-    SkeinTools::SetGListData<PanelOwnerOfficerItem>(
-        GItemList, _sortList, [this](auto& item, const OfficerInfoNew* officer, int32_t) {
-            item.SetData(*officer, FindOfficer(_serverList, officer->id), IsOther());
-        });
+    SetGListRows<PanelOwnerOfficerItem>(GItemList, _sortList.size(), [this](auto& item, int32_t index) {
+        const OfficerInfoNew& officer = *_sortList[index];
+        item.SetData(officer, FindOfficer(_serverList, officer.id), IsOther());
+    });
 }
 
 void PanelOwnerOfficerMain::OnBuyClick(ui::Event&)

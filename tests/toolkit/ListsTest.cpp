@@ -189,6 +189,25 @@ TEST_F(ListsTest, OfALongListOnlyWhatIsSeenExists)
     EXPECT_EQ(list->CountChildren(), 1);
 }
 
+// Three fit beside each other.
+TEST_F(ListsTest, ALongGridHasAsManyColumnsAsFit)
+{
+    const auto list = Show(R"(<panel size="400 500">
+                                  <list name="list" flow="grid" columns="0" gap="10" scroll="down"/>
+                              </panel>)")
+                          ->GetChild<ui::List>("list");
+    Package::Add(R"(<package name="G"><component name="Cell" size="110 100" text=""/></package>)");
+    ui::Rows::Show(list, 10000, "ui://G/Cell", [](Ref<ui::Component>, int) {});
+    Frame();
+    EXPECT_EQ(list->GetScroll()->GetContentSize().y, 3334 * 110 - 10);
+    EXPECT_LE(list->CountChildren(), 7 * 3);
+    list->GetScroll()->ScrollToBottom();
+    Frame();
+    const Ref<ui::Node> last = list->GetChild(list->CountChildren() - 1);
+    EXPECT_EQ(ui::Rows::Of(last), 9999);
+    EXPECT_EQ(last->GetPlace().x, 0);
+}
+
 TEST_F(ListsTest, AListTurnsWholePages)
 {
     const auto list =

@@ -20,7 +20,10 @@ void PanelBagGoods::SetData(const OfficerBagBean& item, std::function<void(int32
 
 void PanelBagGoods::Start()
 {
-    Panel->onClick.Add(this, [this](ui::Event&) { _selectedCallback(GoodData.itemId); });
+    Panel->onClick.Add(this, [this](ui::Event&) {
+        const auto selected = _selectedCallback; // which gives the cell new data
+        selected(GoodData.itemId);
+    });
     SetStart();
 }
 

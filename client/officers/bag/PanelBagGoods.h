@@ -20,7 +20,6 @@ public:
     // `over` is called when the time has come at which the goods are lost.
     void SetData(const OfficerBagBean& item, std::function<void(int32_t itemId)> selected, std::function<void()> over);
     void SetSelectedState(bool isSelected) { SetPage("Contr_Selected", isSelected); }
-    int32_t ItemId() const { return GoodData.itemId; }
 
     // That time, in milliseconds since 1970. None for goods without one, and after it.
     static std::optional<int64_t> EndOf(const Goods& goods);

@@ -11,11 +11,11 @@
 #include "client/technology/skins/SkinGoods.h"
 #include "client/ui/Countdown.h"
 #include "client/ui/GoodsManager.h"
+#include "client/ui/ListRows.h"
 #include "client/ui/PanelPartGoods.h"
 #include "client/ui/PanelTitleResource.h"
 #include "client/ui/PlayerState.h"
 #include "client/ui/ShowInfo.h"
-#include "client/ui/SkeinTools.h"
 #include "config/tables/Lists.h"
 
 #include <algorithm>
@@ -92,12 +92,10 @@ void PanelBagMain::UpdateView()
     const auto same = std::ranges::find(items, last, [](const auto& item) { return item->itemId; });
     _selectedItem = same != items.end() ? *same : items.empty() ? Shared<OfficerBagBean>() : items.front();
 
-    _csItemList.clear();
-    SkeinTools::SetGListData<PanelBagGoods>(ItemList, items, [this](auto& cell, const auto& item, int32_t) {
+    SetGListRows<PanelBagGoods>(ItemList, items.size(), [this, items](auto& cell, int32_t index) {
         cell.SetData(
-            *item, [this](int32_t itemId) { SelectedCallback(itemId); }, [this] { RefreshSoon(); });
-        cell.SetSelectedState(item == _selectedItem);
-        _csItemList.push_back(Ref(&cell));
+            *items[index], [this](int32_t itemId) { SelectedCallback(itemId); }, [this] { RefreshSoon(); });
+        cell.SetSelectedState(items[index] == _selectedItem);
     });
     RefreshSelectedPanel();
 }
@@ -112,9 +110,7 @@ void PanelBagMain::RefreshSoon()
 void PanelBagMain::SelectedCallback(int32_t itemId)
 {
     _selectedItem = *std::ranges::find(_allItems, itemId, [](const auto& item) { return item->itemId; });
-    for (const auto& cell : _csItemList)
-        cell->SetSelectedState(cell->ItemId() == itemId);
-    RefreshSelectedPanel();
+    UpdateView();
 }
 
 // --- The selected goods

@@ -42,7 +42,6 @@ private:
     void UseGoodsCallback(const Goods& used, const LobbyExchangeGoodsRep::Data& reply);
 
     std::vector<Shared<OfficerBagBean>> _allItems;
-    std::vector<Ref<PanelBagGoods>> _csItemList;
     Shared<OfficerBagBean> _selectedItem; // none when the tab is empty
     bool _needSynRole = false;
     Timer refresh;
