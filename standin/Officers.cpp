@@ -142,7 +142,8 @@ static const Feature officers([](World& world) {
         const OfficerInfoNew* row = officers->Find(request.oid);
         if (!row || Officers::Owns(role, request.oid)) return client.Send<LobbyBuyOfficerRep>({.retCode = NotForSale});
         if (!Buy(role, *officers, *row, request.buyType))
-            return client.Send<LobbyBuyOfficerRep>({.retCode = LackMoney});
+            return client.Send<LobbyBuyOfficerRep>(
+                {.retCode = request.buyType == LobbyBuyOfficerReq::diamond ? LackGem : LackMoney});
         role.purse.Add({{Officers::ItemOf(request.oid), 1}});
         client.Send<LobbyBuyOfficerRep>({});
     });
