@@ -8,6 +8,7 @@
 #include "protocol/messages/ls/relation.h"
 #include "standin/AllianceRecords.h"
 #include "standin/BattleServer.h"
+#include "standin/Looks.h"
 #include "standin/Refusals.h"
 
 // The alliances of a battlefield are those of the lobby. Their members come and go here too, and they make friends and
@@ -119,10 +120,17 @@ void BattleServer::AnswerMembers(Answers& answers)
         const Alliance* alliance = world.alliances.Find(id);
         for (const auto& member : RankPlayers(player.battle)) {
             if (member->gangId != id) continue;
+            const Looks& looks = Looks::Of(world.Make(member->roleId));
+            member->_roleIcon = looks.head;
+            member->headFrame = looks.frame;
             reply._gangName = member->_gangName;
             if (reply._gangLeaderName.empty()) reply._gangLeaderName = member->_name;
             // The battle knows three duties.
             if (alliance) member->position = std::min(alliance->members.at(member->roleId), 3);
+            if (alliance && member->position == GangDuty::Chief) {
+                reply._gangLeaderIcon = looks.head;
+                reply.headFrame = looks.frame;
+            }
             reply.gangMemberList.push_back(member);
         }
         for (const auto& ranked : RankAlliances(player.battle))

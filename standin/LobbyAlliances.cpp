@@ -5,6 +5,7 @@
 #include "protocol/messages/lobby/gang_join.h"
 #include "standin/AllianceRecords.h"
 #include "standin/Feature.h"
+#include "standin/Looks.h"
 #include "standin/Refusals.h"
 
 // Founding, finding and leading alliances in the lobby.
@@ -158,12 +159,17 @@ void AnswerRecord(World& world)
         for (const auto& [id, duty] : alliance->members)
             byDuty.emplace_back(duty, id);
         std::ranges::sort(byDuty);
-        for (const auto& [duty, id] : byDuty)
+        for (const auto& [duty, id] : byDuty) {
+            Role& member = world.Make(id);
+            const Looks& looks = Looks::Of(member);
             reply.memberList.push_back(Share(LobbyGangMember{.id = id,
-                                                             ._name = world.Make(id).name,
+                                                             ._name = member.name,
+                                                             ._head = looks.head,
+                                                             .headFrame = looks.frame,
                                                              .duty = {static_cast<int8_t>(duty)},
                                                              .level = 2,
                                                              .battleScorelevel = 1}));
+        }
         client.Send<LobbySelfGangInfoRep>(reply);
     });
     world.On<LobbyChangeAnnouncementReq>([&world](const auto& request, Role& role, Peer& client) {
