@@ -27,7 +27,7 @@ std::vector<Shared<LogicMemnberRankInfo>> BattleServer::RankPlayers(const Battle
 {
     std::vector<Shared<LogicMemnberRankInfo>> all;
     for (const auto& [id, side] : battle.field.Sides()) {
-        if (MapObjId::isNpc(id)) continue;
+        if (MapObjId::isNpc(id) || MapObjId::isGang(id)) continue;
         const auto player = battle.players.find(id);
         const int32_t kill = player == battle.players.end() ? 0 : player->second.staff.victories;
         const auto cities = static_cast<int32_t>(battle.field.CitiesOf(side).cities.size());

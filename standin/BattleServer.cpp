@@ -117,6 +117,7 @@ Answers BattleServer::MakeAnswers()
     AnswerFactories(answers);
     AnswerEngineers(answers);
     AnswerVillages(answers);
+    AnswerGiving(answers);
     AnswerMorale(answers);
     AnswerStudy(answers);
     AnswerOfficers(answers);

@@ -88,6 +88,7 @@ private:
     void AnswerFactories(Answers& answers);
     void AnswerEngineers(Answers& answers);
     void AnswerVillages(Answers& answers);
+    void AnswerGiving(Answers& answers);
     void AnswerMorale(Answers& answers);
     void AnswerStudy(Answers& answers);
     void AnswerOfficers(Answers& answers);

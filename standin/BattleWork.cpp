@@ -153,6 +153,13 @@ void Battlefield::HandOver()
         won.state._pName = side.name;
         won.state.gangId = side.alliance;
         won.state._gangName = side.allianceName;
+        // Alliances have cities of their own kind.
+        auto& kind = won.state.objAttr;
+        if (const auto* weapon = weapons.Get(MapObjId::isGang(by) ? GangCity : City);
+            weapon && (kind.weaType == City || kind.weaType == GangCity)) {
+            kind.weaType = weapon->id;
+            kind.orgType = weapon->armyType;
+        }
         won.seenBy.clear();
         std::erase_if(units, [&id](const Unit& unit) { return unit.state.id == id; });
         Tell<DelMapObject>({.leaveList = {id}});

@@ -85,7 +85,8 @@ Battlefield::Side& Battlefield::Join(int64_t id, const std::string& name)
 
 static bool StandsAt(const EnterAttr& object, const Vector2D& place)
 {
-    return object.objAttr.weaType == Battlefield::City && Length(object.curpos - place) < 1;
+    const int32_t weapon = object.objAttr.weaType;
+    return (weapon == Battlefield::City || weapon == Battlefield::GangCity) && Length(object.curpos - place) < 1;
 }
 
 const Battlefield::Unit* Battlefield::CityAt(const Ground::Territory& territory) const

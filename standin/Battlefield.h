@@ -27,7 +27,7 @@ class Battlefield {
 public:
     static constexpr int64_t Enemy = 1000000;                  // whom nobody plays
     static constexpr int64_t Raiders = (int64_t{1} << 60) + 1; // fight everybody; an NPC, as MapObjId tells
-    static constexpr int32_t City = 2005;                      // of the weapons
+    static constexpr int32_t City = 2005, GangCity = 2023;     // of the weapons
     static constexpr int EnterOrder = 3, AttackOrder = 8, HoldOrder = 9, CaptureOrder = 10,
                          BuildOrder = 101; // eventType
 
@@ -97,6 +97,8 @@ public:
     // To which of its owner's cities a building belongs: the nearest one, as long as nobody has decided otherwise.
     qv::MapObjId CityOf(const Unit& building) const;
     void GiveTo(const qv::MapObjId& building, const qv::MapObjId& city);
+    // The city is another side's from now on.
+    void GiveAway(Side& side, const qv::MapObjId& city, int64_t to);
     // Where the side's foremost unit began; without a city any place worth seeing.
     qv::Vector2D Front(const Side& side) const;
     const std::vector<Ground::Territory>& Territories() const { return ground.territories; }

@@ -18,6 +18,7 @@ enum Refusals : int32_t {
     NotUsable,
     TooFewParts,
     SoldOut,
+    LastCity,
     NotAllowed = 1320, // by the role's duty in its alliance
     NameIsTaken,
     AllianceIsFull,

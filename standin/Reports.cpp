@@ -42,7 +42,8 @@ std::vector<Shared<GroupArmy>> Troops(const Battlefield& field, int64_t owner)
 
 ShortcutInfoRes::Data Summary(const EnterAttr& object)
 {
-    ShortcutInfoRes::Data summary{.targetId = object.id, ._name = object._name, ._roleName = object._pName};
+    ShortcutInfoRes::Data summary{
+        .targetId = object.id, ._name = object._name, ._roleName = object._pName, ._gangName = object._gangName};
     if (!IsTroop(object)) return summary;
     const auto add = [&](int32_t key, int32_t now, int32_t most) {
         summary.attrs.push_back(

@@ -19,6 +19,8 @@
 #include "protocol/messages/lobby/social_mail.h"
 #include "protocol/messages/ls/battlefield.h"
 #include "protocol/messages/ls/battlefield_vote.h"
+#include "protocol/messages/ls/common.h"
+#include "protocol/messages/ls/gang_goods.h"
 #include "protocol/messages/ls/login.h"
 #include "protocol/messages/ls/role.h"
 #include "tests/core/NetworkTest.h"
@@ -256,4 +258,27 @@ TEST_F(StandInTest, LeadsIntoABattleAndBackIntoIt)
     ASSERT_TRUE(Wait([&] { return waitingEnded; }));
     TakeFailures();
     EXPECT_EQ(enter().size(), troops.size());
+}
+
+TEST_F(StandInTest, ACityIsTheAlliancesUntilItComesBack)
+{
+    constexpr int32_t Isles = 2;
+    servers =
+        std::make_unique<standin::StandIn>(published, standin::Start(TESTS_FOLDER "/../../standin/starts/owner.txt"));
+    FindLobby();
+    LogIn();
+    const auto battles =
+        AskLobby<RoleDoingBattlecopyListReq, RoleDoingBattlecopyListRep>({.roleId = 1})->battlecopyList;
+    Hear<Challenge>([&] { network->ConnectBattleField(battles[0]->_ip + ":" + battles[0]->_port); });
+    AskBattle<EnterBattleFromLobbyReq, SynRoleView>({._userName = "Ann", .roleId = 1, .battleId = Isles});
+    const auto own = AskBattle<EnterWorld, SynCityList>({})->cities;
+    ASSERT_EQ(own.size(), 2u);
+    EXPECT_EQ((AskBattle<CreateGangCityReq, SynCityList>({.id = own[1]->id})->cities.size()), 1u);
+    const Vector2D corner{own[1]->pos.x - 100, own[1]->pos.y - 100};
+    const auto shared =
+        AskBattle<EnterWorld, MoveToEnter>({.view = {.bottomLeft = corner, .viewSize = {200, 200}}})->enterList;
+    const auto city = std::ranges::find_if(shared, [](const auto& seen) { return MapObjId::isGang(seen->id.owner); });
+    ASSERT_NE(city, shared.end());
+    EXPECT_NE((AskBattle<AbandonCityAndMiracleToNpcReq, RequestRes>({.id = own[0]->id})->ret), 0) << "the last one";
+    EXPECT_EQ((AskBattle<ReturnCityAndMiracleToRoleReq, SynCityList>({.id = (*city)->id})->cities.size()), 2u);
 }

@@ -9,8 +9,10 @@
 #include "client/session/GameLobbyManager.h"
 #include "client/session/PlayerManager.h"
 #include "client/session/reports/Monitor.h"
+#include "client/ui/ConsumeData.h"
 #include "client/ui/CostList.h"
 #include "client/ui/UIManager.h"
+#include "config/GoodType.h"
 #include "config/tables/building.h"
 #include "config/tables/territory.h"
 #include "protocol/messages/ls/army_city.h"
@@ -47,9 +49,11 @@ protected:
         const BuildingCost* cost =
             ResourceLoader::GetConfig<TBuildingCost>().Get({Session::EnterBattleData->battleId, building, FirstLevel});
         if (!cost) return;
-        const auto owned = PlayerManager::MainPlayer().TryGetCityInfo(city);
-        UIManager::Instance()->ShowConsumeDialog(Localization::Get(title), Localization::Get(text),
-                                                 GameUtils::GetCostListByCost(*cost, owned.get()),
+        const PlayerInfo& player = PlayerManager::MainPlayer();
+        std::vector<ConsumeData> costs = GameUtils::GetCostListByCost(*cost, player.TryGetCityInfo(city).get());
+        for (ConsumeData& each : costs)
+            if (each.GoodType == GT_MONEY) each.OwnerCount = player._money; // no city keeps money
+        UIManager::Instance()->ShowConsumeDialog(Localization::Get(title), Localization::Get(text), costs,
                                                  EShowStyle::e_confirmAndCancel, Localization::Get("MESSAGEBOX_YES"),
                                                  Localization::Get("MESSAGEBOX_NO"), std::move(confirmed));
     }
