@@ -91,7 +91,7 @@ void PanelSelectInfoMain::DrawOwnerCity(const PickInfo& building)
     const std::string name = building._armyType == ArmyType::GangCityArea ? Trim(_shortCutInfoData->gangName())
                              : city                                       ? city->name()
                                                                           : Unknown;
-    BuildOwnerCity->SetText(fmt::format("{}:{}", Localization::Get("SITUATION_GUISHU"), name));
+    BuildOwnerCity->SetText(fmt::format("{}: {}", Localization::Get("SITUATION_GUISHU"), name));
     SetPage("Contro_CityOrBuild", building._armyType != ArmyType::CityArea);
     DrawResources(city);
 }
