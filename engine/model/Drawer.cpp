@@ -37,6 +37,7 @@ vec3 toWorld(vec4 local) { return vec3(dot(row0, local), dot(row1, local), dot(r
 // One source for all looks. Each program is made with only what its look needs.
 const char* const VertexShader = R"(
 uniform vec3 eye;
+uniform float nearer;
 uniform float outlineWidth;
 uniform mat4 toShadows;
 uniform float aside;
@@ -51,7 +52,9 @@ void main()
     world = toWorld(vec4(point, 1.0));
     if (outlineWidth > 0.0)
         world += normalize(toWorld(vec4(outward.xyz * 2.0 - 1.0, 0.0))) * outlineWidth * distance(world, eye);
-    gl_Position = toClip * vec4(world, 1.0);
+    vec3 shown = world;
+    if (nearer > 0.0) shown += normalize(eye - world) * nearer;
+    gl_Position = toClip * vec4(shown, 1.0);
     colour = cornerColour * copyColour;
     uv = place;
     team = normalAndTeam.w;
@@ -228,11 +231,11 @@ uint32_t MakeNoise()
 Drawer::Way::Way(uint32_t parts)
     : program(MakeHead(parts) + CornerInputs + VertexShader, MakeHead(parts) + FragmentShader,
               {"picture", "shadows", "noise", "shade"}),
-      toClip(program.Find("toClip")), eye(program.Find("eye")), outlineWidth(program.Find("outlineWidth")),
-      toShadows(program.Find("toShadows")), aside(program.Find("aside")), tint(program.Find("tint")),
-      team(program.Find("teamColour")), glow(program.Find("glow")), brightness(program.Find("brightness")),
-      grain(program.Find("grain")), reach(program.Find("reach")), part(program.Find("part")),
-      sunWay(program.Find("sunWay")), sun(program.Find("sun")), sky(program.Find("sky")),
+      toClip(program.Find("toClip")), eye(program.Find("eye")), nearer(program.Find("nearer")),
+      outlineWidth(program.Find("outlineWidth")), toShadows(program.Find("toShadows")), aside(program.Find("aside")),
+      tint(program.Find("tint")), team(program.Find("teamColour")), glow(program.Find("glow")),
+      brightness(program.Find("brightness")), grain(program.Find("grain")), reach(program.Find("reach")),
+      part(program.Find("part")), sunWay(program.Find("sunWay")), sun(program.Find("sun")), sky(program.Find("sky")),
       ground(program.Find("ground")), fogColour(program.Find("fogColour")), fog(program.Find("fog")),
       shadePart(program.Find("shadePart")), darkness(program.Find("darkness"))
 {
@@ -336,6 +339,7 @@ void Drawer::DrawOutline(const Item& item)
 {
     const Shader& shader = *item.material->GetShader();
     const Way& way = Use(0);
+    gpu::Program::Set(way.nearer, 0.f);
     gpu::Program::Set(way.outlineWidth, shader.outlineWidth * view->PixelAtOne());
     gpu::Program::Set(way.tint, Vector4(0, 0, 0, 1));
     const Colour own = item.material->GetColour("_Outline");
@@ -353,6 +357,7 @@ void Drawer::DrawItem(const Item& item)
     const Way& way = Use(Lit * shader.lit | Picture * !!look.picture | Grain * (shader.grain > 0) | Soft * shader.soft |
                          Reach * (look.reach < 1) | Team * hasTeam);
     if (look.picture) gpu::UseTexture(0, look.picture->Upload());
+    gpu::Program::Set(way.nearer, shader.nearer);
     gpu::Program::Set(way.outlineWidth, 0.f);
     const float faded = look.flash ? std::clamp(static_cast<float>(Clock::Now()) - *look.flash, 0.f, 1.f) : 0;
     gpu::Program::Set(way.tint, look.tint * Vector4(1, 1, 1, (1 - faded) * look.team.a));

@@ -40,6 +40,8 @@ Shader::Shader(std::string_view text)
             blend = word == "over" ? Blend::Over : Blend::Add;
         } else if (word == "front") {
             front = true;
+        } else if (word == "nearer") {
+            nearer = line.Number();
         } else if (word == "sides") {
             sides = true;
         } else if (word == "soft") {

@@ -15,6 +15,7 @@ namespace engine {
 //     lit                       shaded by the sun, with shadows; otherwise in plain colours
 //     over | add                mixed with what is behind, or added to it; otherwise solid
 //     front                     before everything, whatever is nearer
+//     nearer 4                  before what is less than so many units in front of it, as the ground around a flat ring
 //     sides                     seen from behind too
 //     outline 0.06 #FFFFFF      a line round the shape, times the colour _Outline if there is one
 //     grain 0.1 4               uneven colours: how much, and how many units wide
@@ -45,6 +46,7 @@ public:
 
     bool lit = false, front = false, sides = false, soft = false;
     Blend blend = Blend::None;
+    float nearer = 0;
     float outlineWidth = 0;
     Vector4 outline{1};
     float grain = 0, grainSize = 1;
