@@ -135,7 +135,8 @@ void PanelSelectInfoMain::ShowGoods(const Ref<ui::Loader>& loader, int32_t goods
 
 std::string PanelSelectInfoMain::OwnerText(DiplomacyType relation, const char* surrender) const
 {
-    std::string text = fmt::format("{}: {}", Localization::Get("SITUATION_GUISHU"), Trim(_shortCutInfoData->roleName()));
+    std::string text =
+        fmt::format("{}: {}", Localization::Get("SITUATION_GUISHU"), Trim(_shortCutInfoData->roleName()));
     if (const std::string gang = _shortCutInfoData->gangName(); !gang.empty()) text += fmt::format(" ({})", Trim(gang));
     if (relation == DiplomacyType::Surrender) text += fmt::format("({})", Localization::Get(surrender));
     return text;
