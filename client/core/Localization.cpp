@@ -174,7 +174,8 @@ bool Localization::GetById(const std::string& key, std::string& text)
         text = *found;
         return true;
     }
-    Log::Once(LogLevel::Warning, "Localization key not found: '" + key + "'");
+    const bool isText = key.find(' ') != std::string::npos; // of some windows that take either
+    if (!isText) Log::Once(LogLevel::Warning, "Localization key not found: '" + key + "'");
     text = key;
     return false;
 }
