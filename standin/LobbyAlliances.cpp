@@ -217,17 +217,17 @@ void AnswerRecord(World& world)
 
 struct PrivilegeText {
     int32_t group, id;
-    const char *name, *description;
+    const char *name, *description; // keys of texts
 };
-constexpr const char* Groups[] = {"Members", "The alliance", "Battles"};
+constexpr const char* Groups[] = {"##PRIVILEGES_1", "##PRIVILEGES_2", "##PRIVILEGES_3"};
 constexpr PrivilegeText Privileges[] = {
-    {1, AllianceRecord::AnswerApplications, "Answer applications", "Decides who comes in."},
-    {1, AllianceRecord::GiveDuties, "Give duties", "Decides who does what."},
-    {1, AllianceRecord::Expel, "Expel members", "Sends members away."},
-    {2, AllianceRecord::WriteNotice, "Announcement", "Writes what everybody reads."},
-    {2, AllianceRecord::ChangeBadge, "Badge", "Chooses the alliance's badge."},
-    {2, AllianceRecord::SetRule, "Admission", "Sets how new members come in."},
-    {3, AllianceRecord::Negotiate, "Relations", "Makes friends and enemies."}};
+    {1, AllianceRecord::AnswerApplications, "##PRIVILEGE_APPLICATIONS", "##PRIVILEGE_APPLICATIONS_TEXT"},
+    {1, AllianceRecord::GiveDuties, "##PRIVILEGE_DUTIES", "##PRIVILEGE_DUTIES_TEXT"},
+    {1, AllianceRecord::Expel, "##PRIVILEGE_EXPEL", "##PRIVILEGE_EXPEL_TEXT"},
+    {2, AllianceRecord::WriteNotice, "##PRIVILEGE_NOTICE", "##PRIVILEGE_NOTICE_TEXT"},
+    {2, AllianceRecord::ChangeBadge, "##PRIVILEGE_BADGE", "##PRIVILEGE_BADGE_TEXT"},
+    {2, AllianceRecord::SetRule, "##PRIVILEGE_RULE", "##PRIVILEGE_RULE_TEXT"},
+    {3, AllianceRecord::Negotiate, "##PRIVILEGE_RELATIONS", "##PRIVILEGE_RELATIONS_TEXT"}};
 
 void AnswerDuties(World& world)
 {

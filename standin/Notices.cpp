@@ -27,12 +27,8 @@ static LobbyVersionNoticeRes::Data Tell(const ClaimedNotices& claimed)
                                                        .sendTime = time,
                                                        .appendix = std::move(goods)});
     };
-    add(1, "Welcome",
-        "The servers were away for an hour, and some battles with them. We are sorry!\n\nTake this for the time that you "
-        "lost, and have a look at what is new: [b]events[/b] with missions, chapters for newcomers, and a race for the "
-        "rivers.",
-        {{GT_DIAMOND, 50}, {2001, 1}});
-    add(2, "New islands", "Three isles wait for their commanders. Who takes them first?");
+    add(1, "##NOTICE_1", "##NOTICE_1_TEXT", {{GT_DIAMOND, 50}, {2001, 1}});
+    add(2, "##NOTICE_2", "##NOTICE_2_TEXT");
     return reply;
 }
 

@@ -6,6 +6,8 @@
 #include "standin/Inbox.h"
 #include "standin/Looks.h"
 
+#include <nlohmann/json.hpp>
+
 #include <algorithm>
 
 // Friends, and what roles write to each other.
@@ -92,8 +94,10 @@ void Put(Role& to, const LobbyMail& head, const std::string& content, const Purs
 void Welcome(Role& role)
 {
     if (role.Kept<Letters>().last > 0) return;
-    Put(role, {.type = LobbyMail::SystemMail, ._title = "Welcome, " + role.name, ._senderName = "Headquarters"},
-        "Here are some supplies. Use them well.", {{GT_MONEY, 500}, {2001, 1}});
+    const nlohmann::json title{{"mainKey", "##MAIL_WELCOME"}, {"parameters", {role.name}}};
+    Put(role,
+        {.type = LobbyMail::SystemMail, ._title = "@@" + title.dump(), ._senderName = "##MAIL_HEADQUARTERS"},
+        "##MAIL_WELCOME_TEXT", {{GT_MONEY, 500}, {2001, 1}});
 }
 
 void AnswerFriends(World& world)

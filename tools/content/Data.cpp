@@ -222,13 +222,18 @@ Files MakeTexts(const fs::path& folder)
     return files;
 }
 
+// Of two texts with the same key the client takes the later one.
+static std::string WithOwnTexts(const fs::path& file, std::string_view language)
+{
+    return engine::Files::Read(file).value_or("") +
+           engine::Files::Read(file.parent_path() / language / file.filename()).value_or("");
+}
+
 Files MakeCoreTexts(const fs::path& folder)
 {
-    const std::string all = engine::Files::Read(folder / "texts/core.csv").value_or("");
     Files files;
-    for (const std::string_view language : Languages) // the later of two texts counts
-        files[fmt::format("txt_core_{}.csv", language)] =
-            all + engine::Files::Read(folder / "texts" / language / "core.csv").value_or("");
+    for (const std::string_view language : Languages)
+        files[fmt::format("txt_core_{}.csv", language)] = WithOwnTexts(folder / "texts/core.csv", language);
     return files;
 }
 
@@ -236,9 +241,12 @@ Files MakeMapTexts(const fs::path& folder)
 {
     Files files;
     if (!fs::exists(folder / "maps/texts")) return files;
-    for (const auto& entry : fs::directory_iterator(folder / "maps/texts"))
+    for (const auto& entry : fs::directory_iterator(folder / "maps/texts")) {
+        if (entry.path().extension() != ".csv") continue;
         for (const std::string_view language : Languages)
-            files[fmt::format("txt_{}_{}.csv", entry.path().stem().string(), language)] = ReadFile(entry.path());
+            files[fmt::format("txt_{}_{}.csv", entry.path().stem().string(), language)] =
+                WithOwnTexts(entry.path(), language);
+    }
     return files;
 }
 

@@ -19,7 +19,7 @@ Files MakeTexts(const std::filesystem::path& folder);
 // The texts of core.csv, which the client shows before its first download, in all languages.
 Files MakeCoreTexts(const std::filesystem::path& folder);
 
-// The texts that belong to one battlefield's map, from maps/texts/MAP.csv, as files for all languages.
+// The texts that belong to one battlefield's map, from maps/texts/MAP.csv and, instead of some, maps/texts/ge/MAP.csv.
 Files MakeMapTexts(const std::filesystem::path& folder);
 
 // Writes both as a lobby names them: archives/DIGEST_config and archives/DIGEST_texts. Earlier ones go.
