@@ -97,30 +97,32 @@ static Times TimesOf(const Factory& factory)
     return times;
 }
 
-static Depot& DepotOf(auto& player)
-{
-    return player.battle.template Kept<Depots>()[player.roleId];
-}
+// Whose factories they are, and where.
+struct Owner {
+    Role& role;
+    const Battlefield& field;
+    Depot& depot;
+};
 
 constexpr int32_t Works = 2002, NeededLevel = 2;
 
 // Research is the unit's next level in the lobby; a building is to be upgraded; the rest is unlocked for good.
-static bool IsUnlocked(const Ware& ware, auto& player)
+static bool IsUnlocked(const Ware& ware, const Owner& owner)
 {
     if (ware.needs == UnLockType::science) {
-        const auto& units = player.role.template Kept<Wardrobe>().units;
+        const auto& units = owner.role.Kept<Wardrobe>().units;
         const auto unit = units.find(ware.goods);
         return unit != units.end() && unit->second.level >= NeededLevel;
     }
     if (ware.needs == UnLockType::build)
-        return std::ranges::any_of(player.field.Units(), [&](const Battlefield::Unit& unit) {
-            return unit.state.id.owner == player.roleId && unit.state.objAttr.weaType == Works &&
+        return std::ranges::any_of(owner.field.Units(), [&](const Battlefield::Unit& unit) {
+            return unit.state.id.owner == owner.role.id && unit.state.objAttr.weaType == Works &&
                    unit.state.level >= NeededLevel;
         });
-    return player.role.template Kept<Factories>().unlocked.contains(ware.goods);
+    return owner.role.Kept<Factories>().unlocked.contains(ware.goods);
 }
 
-static Shared<CreateUnitInfo> Offer(const Ware& ware, auto& player)
+static Shared<CreateUnitInfo> Offer(const Ware& ware, const Owner& owner)
 {
     CreateUnitInfo offer{.type = ware.goods,
                          .goodsId = ware.goods,
@@ -130,14 +132,14 @@ static Shared<CreateUnitInfo> Offer(const Ware& ware, auto& player)
                          .ress = {{GT_STEEL, ware.price / 5}}};
     if (ware.needs != 0)
         offer.conditions.push_back(Share(UnLockCondition{
-            .type = {ware.needs}, .id = Works, .level = NeededLevel, .state = IsUnlocked(ware, player)}));
+            .type = {ware.needs}, .id = Works, .level = NeededLevel, .state = IsUnlocked(ware, owner)}));
     return Share(offer);
 }
 
-static void TellWeapons(const MapObjId& id, auto& player, Peer& client)
+static void TellWeapons(const MapObjId& id, const Owner& owner, Peer& client)
 {
-    Depot& depot = DepotOf(player);
-    Factory& factory = player.role.template Kept<Factories>().all[id];
+    Depot& depot = owner.depot;
+    Factory& factory = owner.role.Kept<Factories>().all[id];
     Deliver(factory, depot);
     const Times times = TimesOf(factory);
     ManufactureInfoRes::Data reply{.factoryId = id,
@@ -148,27 +150,27 @@ static void TellWeapons(const MapObjId& id, auto& player, Peer& client)
                                                  .curTotalTime = times.total,
                                                  .buildList = {factory.queue.begin(), factory.queue.end()},
                                                  .maxQueueCount = Longest},
-                                   .money = player.role.purse.Count(GT_MONEY),
+                                   .money = owner.role.purse.Count(GT_MONEY),
                                    .ress = {{GT_STEEL, depot.goods[GT_STEEL]}}};
     for (const Ware& ware : Weapons) {
         reply.ress[ware.goods] = depot.goods[ware.goods];
         (ware.goods < 1100   ? reply.amyList
          : ware.goods < 1200 ? reply.airList
                              : reply.navyList)
-            .push_back(Offer(ware, player));
+            .push_back(Offer(ware, owner));
     }
     client.Send<ManufactureInfoRes>(reply);
 }
 
-static void TellSupplies(const MapObjId& id, auto& player, Peer& client)
+static void TellSupplies(const MapObjId& id, const Owner& owner, Peer& client)
 {
-    Depot& depot = DepotOf(player);
-    Factory& factory = player.role.template Kept<Factories>().all[id];
+    Depot& depot = owner.depot;
+    Factory& factory = owner.role.Kept<Factories>().all[id];
     Deliver(factory, depot);
     const Times times = TimesOf(factory);
     const auto seconds = [](int64_t time) { return static_cast<int32_t>((time + 999) / 1000); };
     SupplyProductListRes::Data reply{.id = id,
-                                     .money = player.role.purse.Count(GT_MONEY),
+                                     .money = owner.role.purse.Count(GT_MONEY),
                                      .food = depot.goods[GT_FOOD],
                                      .bullet = depot.goods[GT_BULLET],
                                      .fuel = depot.goods[GT_FUEL],
@@ -182,18 +184,21 @@ static void TellSupplies(const MapObjId& id, auto& player, Peer& client)
     client.Send<SupplyProductListRes>(reply);
 }
 
-static void TellQueue(int32_t goodsType, const MapObjId& id, auto& player, Peer& client)
+static void TellQueue(int32_t goodsType, const MapObjId& id, const Owner& owner, Peer& client)
 {
-    goodsType == GoodsType::Supply ? TellSupplies(id, player, client) : TellWeapons(id, player, client);
+    (goodsType == GoodsType::Supply ? TellSupplies : TellWeapons)(id, owner, client);
 }
 
 void BattleServer::AnswerFactories(Answers& answers)
 {
+    static const auto AsOwner = [](Player& player) {
+        return Owner{player.role, player.field, player.battle.Kept<Depots>()[player.roleId]};
+    };
     On<ManufactureInfoReq>(answers, [](const auto& request, Player& player, Peer& client) {
-        TellWeapons(request.factoryId, player, client);
+        TellWeapons(request.factoryId, AsOwner(player), client);
     });
     On<SupplyProductListReq>(answers, [](const auto& request, Player& player, Peer& client) {
-        TellSupplies(request.id, player, client);
+        TellSupplies(request.id, AsOwner(player), client);
     });
     On<ManufactureReq>(answers, [](const auto& order, Player& player, Peer& client) {
         Factory& factory = player.role.Kept<Factories>().all[order.factoryId];
@@ -202,7 +207,7 @@ void BattleServer::AnswerFactories(Answers& answers)
             return client.Send<RequestRes>({.reqType = ManufactureReq::PROTOCOL_TYPE, .ret = LackMoney});
         if (factory.queue.empty()) factory.began = Now();
         factory.queue.push_back(order.type);
-        TellQueue(order.goodsType.value, order.factoryId, player, client);
+        TellQueue(order.goodsType.value, order.factoryId, AsOwner(player), client);
     });
     On<CancelQueueReq>(answers, [](const auto& order, Player& player, Peer& client) {
         Factory& factory = player.role.Kept<Factories>().all[order.factoryId];
@@ -212,7 +217,7 @@ void BattleServer::AnswerFactories(Answers& answers)
             player.role.purse.Add({{GT_MONEY, Find(order.type)->price}});
             if (index == 0) factory.began = Now();
         }
-        TellQueue(order.goodsType.value, order.factoryId, player, client);
+        TellQueue(order.goodsType.value, order.factoryId, AsOwner(player), client);
     });
     On<UnlockWeaponReq>(answers, [](const auto& request, Player& player, Peer& client) {
         player.role.Kept<Factories>().unlocked.insert(request.weaponId);

@@ -9,9 +9,10 @@
 
 namespace standin {
 
-// What windows show of the objects on a battlefield.
-// How many a player can have: for his level, and for each city.
+// How many troops a player can have: for his level, and for each city.
 constexpr int32_t TroopsOfLevel = 35, TroopsOfCity = 5;
+
+// What windows show of the objects on a battlefield.
 std::vector<qvio::Shared<qv::GroupArmy>> Troops(const Battlefield& field, int64_t owner);
 bool IsTroop(const qv::EnterAttr& object);
 qv::CityInfo CityOf(const qv::EnterAttr& centre);

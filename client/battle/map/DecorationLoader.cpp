@@ -10,7 +10,7 @@
 #include "engine/Log.h"
 #include "engine/assets/Prefab.h"
 
-static constexpr float RegionSide = Common::DECOREGION_WIDTH_IN_BASICBLOCK * Common::BASICBLOCK_SIDELEN;
+static constexpr float RegionSide = Common::DECOREGION_WIDTH_IN_BASICBLOCK * TerrainDatabase::BlockSide;
 static constexpr int32_t PerFrame = 5;
 static constexpr int32_t UNLOAD_RANGE = 1; // regions around the view
 

@@ -50,8 +50,7 @@ void PanelGangMarking::SetData(const PointMark& mark)
 void PanelGangMarking::UpdateView()
 {
     Owner().Get<ui::Host>()->worldScale = 1;
-    Owner().Add<SceneUIScaleAndRotation>()->SetData(-1, {{0, 8, 0}, {0, 16, 0}, {0, 20, 0}, {0, 45, 0}, {0, 80, 0}},
-                                                    1);
+    Owner().Add<SceneUIScaleAndRotation>()->SetData(-1, {{0, 8, 0}, {0, 16, 0}, {0, 20, 0}, {0, 45, 0}, {0, 80, 0}}, 1);
     Des->SetText(_pointMark.description());
     if (const BattlefieldMarking* kind = KindOf(_pointMark)) {
         ShowIcon(Icon, kind->icon(), "战场主界面");

@@ -77,8 +77,7 @@ void PanelTechTreeSelectMain::OnTreeClick(int32_t tree)
 
 void PanelTechTreeSelectMain::ShowTree(int32_t tree)
 {
-    ui::Event closed;
-    OnCloseClick(closed);
+    Leave();
     UIManager::Instance()->AddPopupPanel<PanelTechTreeMain>()->SetData(tree);
 }
 
@@ -98,8 +97,7 @@ void PanelTechTreeSelectMain::OnRecvChooseTreeRep(const SyncTechTreesRep::Data& 
 {
     if (reply.code != 0) return ErrCodeManager::ShowServerError(reply.code);
     SetChosenTree(reply.type);
-    ui::Event closed;
-    OnCloseClick(closed);
+    Leave();
 }
 
 void PanelTechTreeSelectMain::OfferReset()
@@ -122,7 +120,7 @@ void PanelTechTreeSelectMain::OnRecvResetSelectRep(const ChooseTechTreesRep::Dat
     GameUtils::SynPlayerGem();
 }
 
-void PanelTechTreeSelectMain::OnCloseClick(ui::Event&)
+void PanelTechTreeSelectMain::Leave()
 {
     Close();
     Monitor::SetCloseTechTreeSelect();

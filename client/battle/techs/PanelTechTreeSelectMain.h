@@ -13,7 +13,7 @@ class PanelTechTreeSelectMain : public SkeinPanel {
 public:
     Ref<ui::List> TechTreeList;
     void OnClickBtnConfirmClick(ui::Event& event);
-    void OnCloseClick(ui::Event& event);
+    void OnCloseClick(ui::Event&) { Leave(); }
 
 protected:
     void Start() override;
@@ -29,6 +29,7 @@ private:
     static void SetChosenTree(int32_t tree);
     void OnTreeClick(int32_t tree);
     void ShowTree(int32_t tree);
+    void Leave();
     void RequestSelectTree();
     void OfferReset();
 

@@ -1,5 +1,6 @@
 #include "client/battle/view/BasePresenter.h"
 
+#include "client/battle/map/Common.h"
 #include "client/battle/objects/Actor.h"
 #include "client/battle/view/ChipManager.h"
 #include "client/ui/AudioManager.h"
@@ -171,5 +172,5 @@ void BasePresenter::CreateCorpse()
     corpse->SetRotation(_actor->TransformRot());
     corpse->SetLocalScale(ChipManager::ModelScale());
     PresenterColorHelper::Paint(*corpse, _colorHelper.TintColor());
-    corpse->DestroyAfter(5);
+    corpse->DestroyAfter(Common::ACTOR_CORPSE_TIME);
 }

@@ -13,20 +13,17 @@ void PanelLogItem::Start()
     Panel->onClick.Add(this, [this](ui::Event&) { _clickCallback(_logInfo); });
     GOperateBtn->onClick.Add(this, [this](ui::Event& event) {
         event.Stop();
-        _isSelected = GOperateBtn->IsSelected();
-        _ticked(_logInfo->id, _isSelected);
+        _ticks->Set(_logInfo->id, GOperateBtn->IsSelected());
     });
     SetStart();
 }
 
-void PanelLogItem::SetData(const Shared<qv::Log>& logInfo, LogType tabLogType, bool isSelected, Clicked clickCallback,
-                           Ticked ticked)
+void PanelLogItem::SetData(const Shared<qv::Log>& logInfo, LogType tabLogType, Ticks& ticks, Clicked clickCallback)
 {
     _logInfo = logInfo;
     _tabLogType = tabLogType;
-    _isSelected = isSelected;
+    _ticks = &ticks;
     _clickCallback = std::move(clickCallback);
-    _ticked = std::move(ticked);
     SkeinPanel::SetData();
 }
 
@@ -45,7 +42,7 @@ void PanelLogItem::UpdateView()
 {
     std::string title = _logInfo->title();
     ReplaceAll(title, "\r", "");
-    GOperateBtn->SetSelected(_isSelected);
+    GOperateBtn->SetSelected(_ticks->Has(_logInfo->id));
     GLogTitleText->SetText(title);
     GTimeText->SetText(_logInfo->time());
     SetPage("changeState", !IsPersonal() ? "none" : _logInfo->isRead ? "read" : "unread");

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "client/chat/Ticks.h"
 #include "client/chat/logs/LogManager.h"
 #include "client/ui/SkeinPanel.h"
 #include "protocol/messages/common/map.h"
@@ -16,9 +17,7 @@ public:
     void OnTraceBattleClick(ui::Event& event);
 
     using Clicked = std::function<void(const Shared<qv::Log>& log)>;
-    using Ticked = std::function<void(int32_t id, bool isSelected)>;
-    void SetData(const Shared<qv::Log>& logInfo, LogType tabLogType, bool isSelected, Clicked clickCallback,
-                 Ticked ticked);
+    void SetData(const Shared<qv::Log>& logInfo, LogType tabLogType, Ticks& ticks, Clicked clickCallback);
 
 protected:
     void Start() override;
@@ -31,7 +30,6 @@ private:
 
     Shared<qv::Log> _logInfo;
     LogType _tabLogType = LogType::None;
-    bool _isSelected = false;
+    Ticks* _ticks = nullptr; // of the list
     Clicked _clickCallback;
-    Ticked _ticked;
 };

@@ -48,7 +48,7 @@ LogType PanelLogMain::GetServerLogType() const
 
 void PanelLogMain::UpdataList()
 {
-    _selected.clear();
+    _ticks = {};
     if (IsPersonal()) {
         if (const auto manager = LogManager::Instance()) _logData = manager->GetLogList(GetServerLogType());
         return TryUpdateView();
@@ -86,18 +86,10 @@ void PanelLogMain::UpdateView()
 
 void PanelLogMain::ShowLogs()
 {
-    SetGListRows<PanelLogItem>(GItemList, _logData.size(),
-                               [this, logs = _logData, type = GetServerLogType()](auto& item, int32_t index) {
-                                   item.SetData(
-                                       logs[index], type, _selected.contains(logs[index]->id),
-                                       [this](const Shared<qv::Log>& log) { DetailClickCallback(log); },
-                                       [this](int32_t id, bool isSelected) {
-                                           if (isSelected)
-                                               _selected.insert(id);
-                                           else
-                                               _selected.erase(id);
-                                       });
-                               });
+    SetGListRows<PanelLogItem>(
+        GItemList, _logData.size(), [this, logs = _logData, type = GetServerLogType()](auto& item, int32_t index) {
+            item.SetData(logs[index], type, _ticks, [this](const Shared<qv::Log>& log) { DetailClickCallback(log); });
+        });
 }
 
 static void SetUnReadNum(const Ref<ui::Button>& button, int32_t unread)
@@ -134,7 +126,7 @@ void PanelLogMain::OnBtSelectAllClick(ui::Event&)
     std::set<int32_t> all;
     for (const auto& log : _logData)
         all.insert(log->id);
-    _selected = _selected == all ? std::set<int32_t>() : std::move(all);
+    _ticks.Toggle(std::move(all));
     ShowLogs();
 }
 
@@ -142,7 +134,7 @@ void PanelLogMain::OnBtDeleteSelectClick(ui::Event&)
 {
     DelRoleLogReq::Data request;
     for (const auto& log : _logData)
-        if (_selected.contains(log->id)) request.ids.push_back(log->id);
+        if (_ticks.Has(log->id)) request.ids.push_back(log->id);
     if (request.ids.empty() || !IsPersonal()) return;
     Ask<DelRoleLogReq, DelRoleLogRes>(
         this, request, [this, type = GetServerLogType()](const auto& reply) { OnDelRoleLogRes(reply, type); });

@@ -1,11 +1,10 @@
 #pragma once
 
+#include "client/chat/Ticks.h"
 #include "client/chat/logs/LogManager.h"
 #include "client/chat/logs/PanelLogDetail.h"
 #include "toolkit/Button.h"
 #include "toolkit/List.h"
-
-#include <set>
 
 // What has happened in this battle to the role, or to its alliance: two pages of the message centre.
 class PanelLogMain : public SkeinPanel {
@@ -37,6 +36,6 @@ private:
 
     Whose whose = Whose::Personal;
     LogManager::Logs _logData;
-    std::set<int32_t> _selected; // ids
+    Ticks _ticks;
     Ref<PanelLogDetail> _panelLogDetail;
 };

@@ -13,11 +13,10 @@ void PanelMailListItem::Start()
     SetStart();
 }
 
-void PanelMailListItem::SetData(const Shared<LobbyMail>& mailInfo, bool isSelected, Ticked ticked)
+void PanelMailListItem::SetData(const Shared<LobbyMail>& mailInfo, Ticks& ticks)
 {
     _mailInfo = mailInfo;
-    _isSelected = isSelected;
-    _ticked = std::move(ticked);
+    _ticks = &ticks;
     SkeinPanel::SetData();
 }
 
@@ -40,7 +39,7 @@ void PanelMailListItem::UpdateView()
     GSenderText->SetText(_mailInfo->senderName());
     GTitleText->SetText(_mailInfo->title());
     GTimeText->SetText(MailTime(_mailInfo->sendTime));
-    GOperateBtn->SetSelected(_isSelected);
+    GOperateBtn->SetSelected(_ticks->Has(_mailInfo->id));
     SetPage("changeState", StateOf(*_mailInfo));
 }
 
@@ -52,6 +51,5 @@ void PanelMailListItem::OnItemClick(ui::Event&)
 void PanelMailListItem::OnOperateClick(ui::Event& event)
 {
     event.Stop();
-    _isSelected = GOperateBtn->IsSelected();
-    _ticked(_mailInfo->id, _isSelected);
+    _ticks->Set(_mailInfo->id, GOperateBtn->IsSelected());
 }

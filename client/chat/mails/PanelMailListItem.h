@@ -1,11 +1,10 @@
 #pragma once
 
+#include "client/chat/Ticks.h"
 #include "client/ui/SkeinPanel.h"
 #include "protocol/messages/lobby/social_mail.h"
 #include "toolkit/Button.h"
 #include "toolkit/Text.h"
-
-#include <functional>
 
 // A mail in the list: a tap opens it, its tick marks it for deletion.
 class PanelMailListItem : public SkeinPanel {
@@ -13,8 +12,7 @@ public:
     Ref<ui::Button> GOperateBtn;
     Ref<ui::Text> GSenderText, GTitleText, GTimeText;
 
-    using Ticked = std::function<void(int32_t id, bool isSelected)>;
-    void SetData(const Shared<LobbyMail>& mailInfo, bool isSelected, Ticked ticked);
+    void SetData(const Shared<LobbyMail>& mailInfo, Ticks& ticks);
 
 protected:
     void Start() override;
@@ -25,6 +23,5 @@ private:
     void OnOperateClick(ui::Event& event);
 
     Shared<LobbyMail> _mailInfo;
-    bool _isSelected = false;
-    Ticked _ticked;
+    Ticks* _ticks = nullptr; // of the list
 };

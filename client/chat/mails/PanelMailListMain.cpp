@@ -26,15 +26,8 @@ void PanelMailListMain::OnEnable()
 void PanelMailListMain::UpdateView()
 {
     const auto mails = MailManager::Instance()->ListMail();
-    std::erase_if(_selected, [](int32_t id) { return !MailManager::Instance()->Find(id); });
-    SetGListRows<PanelMailListItem>(GItemList, mails.size(), [this, mails](auto& item, int32_t index) {
-        item.SetData(mails[index], _selected.contains(mails[index]->id), [this](int32_t id, bool isSelected) {
-            if (isSelected)
-                _selected.insert(id);
-            else
-                _selected.erase(id);
-        });
-    });
+    SetGListRows<PanelMailListItem>(GItemList, mails.size(),
+                                    [this, mails](auto& item, int32_t index) { item.SetData(mails[index], _ticks); });
     SetPage("IsEmpty", mails.empty());
 }
 
@@ -49,8 +42,7 @@ void PanelMailListMain::OnSelectedAllClick(ui::Event&)
     std::set<int32_t> all;
     for (const auto& mail : MailManager::Instance()->ListMail())
         if (!mail->hasAppendix) all.insert(mail->id);
-    const bool isAll = std::ranges::includes(_selected, all);
-    _selected = isAll ? std::set<int32_t>() : std::move(all);
+    _ticks.Toggle(std::move(all));
     UpdateView();
 }
 
@@ -58,7 +50,7 @@ void PanelMailListMain::OnDeleteMailClick(ui::Event&)
 {
     MailManager::List selected;
     std::ranges::copy_if(MailManager::Instance()->ListMail(), std::back_inserter(selected),
-                         [this](const Shared<LobbyMail>& mail) { return _selected.contains(mail->id); });
+                         [this](const Shared<LobbyMail>& mail) { return _ticks.Has(mail->id); });
     if (selected.empty()) return;
     std::vector<int32_t> ids(selected.size());
     std::ranges::transform(selected, ids.begin(), &LobbyMail::id);

@@ -1,9 +1,8 @@
 #pragma once
 
+#include "client/chat/Ticks.h"
 #include "client/ui/SkeinPanel.h"
 #include "toolkit/List.h"
-
-#include <set>
 
 // The role's mails: a page of the message centre.
 class PanelMailListMain : public SkeinPanel {
@@ -19,5 +18,5 @@ protected:
     void UpdateView() override;
 
 private:
-    std::set<int32_t> _selected; // ids
+    Ticks _ticks;
 };

@@ -2,6 +2,7 @@
 
 #include "client/core/ConfigSets.h"
 #include "client/core/ResourceLoader.h"
+#include "client/events/PanelEvents.h"
 #include "client/events/entries/EntryRedPoint.h"
 #include "client/events/entries/EntryRules.h"
 #include "client/events/offers/ConditionGiftManager.h"
@@ -22,9 +23,6 @@
 static const AfterLogin session([] {
     if (!GameLobbyManager::BackFromeBattle) EntryRedPoint::BeginSession();
 });
-
-// Kinds of tabs of the events.
-enum { DailyCheckIn = 2, GiftStore = 101, DailySignIn = 113 };
 
 Map<int32_t, uint8_t> ActiviteButtonManager::GiftRedState;
 
@@ -120,7 +118,7 @@ void ActiviteButtonManager::RefreshView(int32_t type, bool state)
 
 void ActiviteButtonManager::FreshMainUILobbyGiftRed(bool state)
 {
-    Instance()->RefreshView(GiftStore, state);
+    Instance()->RefreshView(static_cast<int32_t>(PanelEvents::Tab2Type::GiftStore), state);
 }
 
 void ActiviteButtonManager::OnLobbyRedSignRes(const LobbyRedSignRes::Data& reply)
@@ -129,8 +127,9 @@ void ActiviteButtonManager::OnLobbyRedSignRes(const LobbyRedSignRes::Data& reply
     const uint8_t* calendar = reply.sign.Get(LobbyRedSignRes::DAILYSIGNNEW);
     GameLobbyManager::CheckedIn = !daily || !*daily;
     GameLobbyManager::SignInPoint = calendar && *calendar;
-    GiftRedState[DailyCheckIn] = !GameLobbyManager::CheckedIn;
-    GiftRedState[DailySignIn] = GameLobbyManager::SignInPoint;
+    using enum PanelEvents::Tab2Type;
+    GiftRedState[static_cast<int32_t>(DailyCheckIn)] = !GameLobbyManager::CheckedIn;
+    GiftRedState[static_cast<int32_t>(DailySignIn)] = GameLobbyManager::SignInPoint;
     Changed.Raise();
 }
 

@@ -123,8 +123,7 @@ void PanelOfficersShopMain::ShowDetail(const OfficerInfoNew& officer, const Offi
     const auto own = owned.find(officer.id);
     UIManager::Instance()->AddPopupPanel<PanelOfficerDetailMain>()->SetData(
         offer.item ? PayManager::PriceText(*offer.item) : "--", offer.item, officer, 1,
-        PanelOfficerMain::GetMaxLevel(officer.expType), false,
-        own == owned.end() ? Shared<OfficerInfo>() : own->second,
+        PanelOfficerMain::GetMaxLevel(officer.expType), false, own == owned.end() ? Shared<OfficerInfo>() : own->second,
         [self = Ref(this), id = officer.id](bool isBought) {
             if (self && isBought) self->OnBought(id);
         });
