@@ -116,7 +116,7 @@ void AnswerJoining(World& world)
                                                                 ._name = world.Make(id).name,
                                                                 .time = Now(),
                                                                 .battleScoreLevel = 1,
-                                                                .level = 2,
+                                                                .level = Role::Level,
                                                                 .gameLevel = 12}));
         client.Send<LobbyGangApprovalInfoRep>(reply);
     });
@@ -167,7 +167,7 @@ void AnswerRecord(World& world)
                                                              ._head = looks.head,
                                                              .headFrame = looks.frame,
                                                              .duty = {static_cast<int8_t>(duty)},
-                                                             .level = 2,
+                                                             .level = Role::Level,
                                                              .battleScorelevel = 1}));
         }
         client.Send<LobbySelfGangInfoRep>(reply);

@@ -11,7 +11,7 @@ namespace standin {
 class Role;
 class World;
 
-// How new roles begin, as a file in starts/ says:
+// How new roles begin, as a file in starts/ says (README.md has all words):
 //
 //     # The chief of an alliance, with some means.
 //     money 200000

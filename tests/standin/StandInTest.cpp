@@ -84,6 +84,24 @@ protected:
         AskLobby<LobbyCreateRoleReq, LobbyCreateRoleRep>({._roleName = "Ann", .userId = user});
         return AskLobby<LobbyLoginReq, LobbyLoginRep>({.roleId = user});
     }
+    // On other servers, where roles begin as that file in starts/ says.
+    void Begin(const std::string& start)
+    {
+        const std::string file = TESTS_FOLDER "/../../standin/starts/" + start + ".txt";
+        servers = std::make_unique<standin::StandIn>(published, standin::Start(file));
+        FindLobby();
+    }
+    std::vector<Shared<LobbyBattlecopyBean>> Battles(int64_t role = 1)
+    {
+        return AskLobby<RoleDoingBattlecopyListReq, RoleDoingBattlecopyListRep>({.roleId = role})->battlecopyList;
+    }
+    ViewParam Enter(const LobbyBattlecopyBean& battle)
+    {
+        Hear<Challenge>([&] { network->ConnectBattleField(battle._ip + ":" + battle._port); });
+        return AskBattle<EnterBattleFromLobbyReq, SynRoleView>(
+                   {._userName = "Ann", .roleId = 1, .battleId = battle.battleId})
+            ->view;
+    }
     std::string Poll(const std::string& session)
     {
         return AskLobby<LobbySynPoolReq, LobbySynPoolRep>({.roleId = 1, ._sessionId = session})->_sessionId;
@@ -119,9 +137,7 @@ TEST_F(StandInTest, KeepsASessionUntilAnotherDeviceTakesOver)
 
 TEST_F(StandInTest, PlayersMeetInTheAllianceThatTheyBeginWith)
 {
-    servers =
-        std::make_unique<standin::StandIn>(published, standin::Start(TESTS_FOLDER "/../../standin/starts/chief.txt"));
-    FindLobby();
+    Begin("chief");
     const auto ann = LogIn(), bo = LogIn("D@2");
     EXPECT_EQ(ann->gem, 2000);
     EXPECT_EQ(ann->_gangName, "Red Wolves");
@@ -170,8 +186,7 @@ TEST_F(StandInTest, ARoomLeadsItsMembersIntoOneBattle)
     AskLobby<LobbyRoomIntoQueue, LobbyRequestRes>({.roleId = 1, .roomId = room});
     std::set<int32_t> battles;
     for (const int64_t role : {1, 2})
-        for (const auto& battle :
-             AskLobby<RoleDoingBattlecopyListReq, RoleDoingBattlecopyListRep>({.roleId = role})->battlecopyList)
+        for (const auto& battle : Battles(role))
             if (battle->state == LobbyBattlecopyBean::Open) battles.insert(battle->id);
     EXPECT_EQ(battles.size(), 1u);
 }
@@ -179,30 +194,21 @@ TEST_F(StandInTest, ARoomLeadsItsMembersIntoOneBattle)
 TEST_F(StandInTest, TheLeadingAllianceEndsTheBattle)
 {
     constexpr int32_t AlliancesWar = 4;
-    servers =
-        std::make_unique<standin::StandIn>(published, standin::Start(TESTS_FOLDER "/../../standin/starts/chief.txt"));
-    FindLobby();
+    Begin("chief");
     LogIn();
     AskLobby<LobbySingleRoleIntoQueue, LobbyRequestRes>({.roleId = 1, .battlefieldPrototypeId = AlliancesWar});
-    const auto battles = [this] {
-        return AskLobby<RoleDoingBattlecopyListReq, RoleDoingBattlecopyListRep>({.roleId = 1})->battlecopyList;
-    };
-    Hear<Challenge>([&] { network->ConnectBattleField(battles()[0]->_ip + ":" + battles()[0]->_port); });
-    AskBattle<EnterBattleFromLobbyReq, SynRoleView>({._userName = "Ann", .roleId = 1, .battleId = AlliancesWar});
+    Enter(*Battles()[0]);
     EXPECT_NE((AskBattle<DeclareWinVoteReq, DeclareWinVoteRep>({.voteType = 1})->retCode), 0) << "nothing is declared";
     EXPECT_EQ((AskBattle<DeclareWinReq, DeclareWinRep>({})->retCode), 0);
     EXPECT_EQ((AskBattle<DeclareWinVoteReq, NotifyBattlefieldClose>({.voteType = 1})->result), 1);
-    EXPECT_EQ(battles()[0]->state, LobbyBattlecopyBean::Ended);
+    EXPECT_EQ(Battles()[0]->state, LobbyBattlecopyBean::Ended);
 }
 
 TEST_F(StandInTest, AFinishedBattlePaysOnce)
 {
-    servers =
-        std::make_unique<standin::StandIn>(published, standin::Start(TESTS_FOLDER "/../../standin/starts/veteran.txt"));
-    FindLobby();
+    Begin("veteran");
     const int32_t before = LogIn()->money;
-    const auto battles =
-        AskLobby<RoleDoingBattlecopyListReq, RoleDoingBattlecopyListRep>({.roleId = 1})->battlecopyList;
+    const auto battles = Battles();
     ASSERT_EQ(battles[0]->state, LobbyBattlecopyBean::Ended);
     for (const bool isFirst : {true, false}) {
         const auto reply = AskLobby<LobbyCollectBattlefiledRewardReq, LobbyCollectBattlefiledRewardRes>(
@@ -238,11 +244,9 @@ TEST_F(StandInTest, LeadsIntoABattleAndBackIntoIt)
     FindLobby();
     const auto role = LogIn();
     AskLobby<LobbySingleRoleIntoQueue, LobbyRequestRes>({.roleId = 1, .battlefieldPrototypeId = 1});
-    const auto battle =
-        AskLobby<RoleDoingBattlecopyListReq, RoleDoingBattlecopyListRep>({.roleId = 1})->battlecopyList[0];
+    const auto battle = Battles()[0];
     const auto enter = [&] {
-        Hear<Challenge>([&] { network->ConnectBattleField(battle->_ip + ":" + battle->_port); });
-        const auto view = AskBattle<EnterBattleFromLobbyReq, SynRoleView>({._userName = "Ann", .roleId = 1})->view;
+        const ViewParam view = Enter(*battle);
         const Vector2D corner{view.target.x - 100, view.target.y - 100};
         auto seen =
             AskBattle<EnterWorld, MoveToEnter>({.view = {.bottomLeft = corner, .viewSize = {200, 200}}})->enterList;
@@ -262,15 +266,9 @@ TEST_F(StandInTest, LeadsIntoABattleAndBackIntoIt)
 
 TEST_F(StandInTest, ACityIsTheAlliancesUntilItComesBack)
 {
-    constexpr int32_t Isles = 2;
-    servers =
-        std::make_unique<standin::StandIn>(published, standin::Start(TESTS_FOLDER "/../../standin/starts/owner.txt"));
-    FindLobby();
+    Begin("owner");
     LogIn();
-    const auto battles =
-        AskLobby<RoleDoingBattlecopyListReq, RoleDoingBattlecopyListRep>({.roleId = 1})->battlecopyList;
-    Hear<Challenge>([&] { network->ConnectBattleField(battles[0]->_ip + ":" + battles[0]->_port); });
-    AskBattle<EnterBattleFromLobbyReq, SynRoleView>({._userName = "Ann", .roleId = 1, .battleId = Isles});
+    Enter(*Battles()[0]);
     const auto own = AskBattle<EnterWorld, SynCityList>({})->cities;
     ASSERT_EQ(own.size(), 2u);
     EXPECT_EQ((AskBattle<CreateGangCityReq, SynCityList>({.id = own[1]->id})->cities.size()), 1u);

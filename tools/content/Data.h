@@ -9,7 +9,7 @@ namespace content {
 
 // The files of the config archive, from tables/FILE.csv. The first line of a table names fields; those without a column
 // keep their defaults. A table of the kind "map" has its keys in the column "key". Cells follow the usual rules of CSV,
-// with lists as "1;2;3" and maps as "1=5;2=7".
+// with lists as "1;2;3" and maps as "1=5;2=7". One with nothing in it keeps its default, and "" is an empty text.
 Files MakeConfig(const std::filesystem::path& folder, Faults& faults);
 
 // The files of the language archive, from the lines "KEY,text" in texts/: data.csv has the texts that servers and
