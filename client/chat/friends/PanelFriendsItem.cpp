@@ -52,5 +52,6 @@ void PanelFriendsItem::ClickItem(ui::Event& event)
         if (Session::EnterBattleData->gangId > 0) entries.push_back(RoleMenu::InviteToGang);
     }
     RoleMenu::Show(event.place, std::move(entries), {_resume->roleId, _resume->_name});
-    _selectedCallback(_resume->roleId);
+    const auto selected = _selectedCallback; // which gives the row new data
+    selected(_resume->roleId);
 }

@@ -10,7 +10,10 @@ PANEL(PanelLogItem, nodes(GLogTitleText, GTimeText, GOperateBtn), clicks(OnTrace
 
 void PanelLogItem::Start()
 {
-    Panel->onClick.Add(this, [this](ui::Event&) { _clickCallback(_logInfo); });
+    Panel->onClick.Add(this, [this](ui::Event&) {
+        const auto clicked = _clickCallback; // which gives the row new data
+        clicked(Shared<qv::Log>(_logInfo));
+    });
     GOperateBtn->onClick.Add(this, [this](ui::Event& event) {
         event.Stop();
         _ticks->Set(_logInfo->id, GOperateBtn->IsSelected());
