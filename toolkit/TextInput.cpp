@@ -243,6 +243,8 @@ engine::TextLayout TextInput::Lay(const engine::TextStyle& style, const engine::
     if (!manyLines) {
         wanted.singleLine = true;
         wanted.width = 0;
+    } else if (wanted.width > 0) {
+        wanted.width = std::max(wanted.width - 2 * Padding.x, 1.f);
     }
     const std::string text = Visible();
     if (!text.empty() && glyphs && kind != Kind::Password) return engine::TextLayout(WithPictures(text, style), wanted);
@@ -254,7 +256,7 @@ engine::TextLayout TextInput::Lay(const engine::TextStyle& style, const engine::
 
 Vector2 TextInput::Measure(float width)
 {
-    const Vector2 text = Text::Measure(std::max(width - 2 * Padding.x, 0.f)) + 2.f * Padding;
+    const Vector2 text = Text::Measure(width) + 2.f * Padding;
     return {std::min(width, 420.f), std::max(text.y, 88.f)};
 }
 

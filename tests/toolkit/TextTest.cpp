@@ -106,6 +106,15 @@ TEST_F(ToolkitTest, WhatIsTypedTakesThePlaceOfAProposal)
     EXPECT_EQ(input->GetText(), "40") << "from the second tap on it is the player's own";
 }
 
+// Within its frame, from the first letter of a line to the last.
+TEST_F(ToolkitTest, AnInputOfManyLinesBreaksThemBeforeItsEdge)
+{
+    const auto input = Show(R"(<panel><input name="input" manylines="true" size="400 300" at="top"/></panel>)")
+                           ->GetChild<ui::TextInput>("input");
+    input->SetText("i i i i i i i i i i i i i i i i i i i i i i i i i i i i i i i i i i i i i i i i i i i i i i i i i");
+    EXPECT_LE(input->GetTextSize().x, 400 - 2 * 24);
+}
+
 // The caret goes by what is seen; the text keeps its characters.
 TEST_F(ToolkitTest, AnInputShowsPicturesForCharacters)
 {
