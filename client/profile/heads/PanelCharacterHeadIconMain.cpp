@@ -196,7 +196,7 @@ static void ShowTime(const Ref<ui::Text>& text, int64_t end)
         return Countdown::Show(text, end, {},
                                [write](int64_t seconds) { return write(UtilityTools::SetTimeText(seconds)); });
     Countdown::Stop(text);
-    text->SetText(end < 0 ? write(Localization::Get("Act_info_time4")) : "");
+    text->SetText(end < 0 ? Localization::Get("Act_info_time4") : "");
 }
 
 void PanelHeadIconItem::SetData(const PanelCharacterHeadIconMain::Head& head)
