@@ -18,6 +18,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <limits>
 
 PANEL(PanelActorHead, nodes(ArmyName, SprtroopLevel, ProcessBarTitle, BuffList, ProcessBar), clicks(OnFreeButtonClick),
       controllers(diplomacyType, showName, showProcress, showStopBuilding, state, freeBTN_show));
@@ -28,6 +29,8 @@ static constexpr int32_t FollowBuff = 11;
 void PanelActorHead::OnFirstOpen()
 {
     Owner().Add<SceneUIScaleAndRotation>();
+    // In front of the icons that stand over its neighbours. A tap goes through to them.
+    Owner().Get<ui::Host>()->SetOrder(std::numeric_limits<int>::max());
     Listen<QuickProgressDiamondRes>(&PanelActorHead::OnQuickProgressDiamondRes);
 }
 
@@ -43,8 +46,8 @@ void PanelActorHead::SetData(Actor& actor)
 {
     _actor = &actor;
     _refreshTime = 0;
-    // Beyond its object, which is drawn larger from farther away.
-    const float over = actor.isGod() ? 40 : 10;
+    // Beyond its object, which is drawn larger from farther away. An alliance's city is tall, a shield taller still.
+    const float over = actor.isGod() ? 40 : actor.ArmyType() == ArmyType::GangCityArea ? 32 : 10;
     Owner().Get<SceneUIScaleAndRotation>()->SetData(2, {{0, over, 8}, {0, over, 14}}, 1);
     SkeinPanel::SetData();
 }
@@ -82,8 +85,9 @@ void PanelActorHead::ShowName()
     const bool alone = selector && selector->Selections().size() == 1 && _actor && _actor->IsSelected();
     Turn("showName", alone && !(_actor->IsBuilding() && _actor->HasState(MapObjState::RUIN)));
     if (!alone) return;
-    const std::string name = _actor->InstName(), gang = _actor->GangName();
-    const std::string owner = _actor->PlayerName() + (gang.empty() || gang == name ? "" : "(" + gang + ")");
+    const std::string name = _actor->InstName(), player = _actor->PlayerName(), gang = _actor->GangName();
+    const bool isSaid = gang.empty() || gang == name || gang == player;
+    const std::string owner = player + (isSaid ? "" : "(" + gang + ")");
     std::string text =
         owner + (owner.empty() ? "" : "\n") + (name.empty() ? _actor->GetArmyTypeString(_actor->WeaponType()) : name);
     std::ranges::replace(text, '\r', ' ');
