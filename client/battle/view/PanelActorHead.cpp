@@ -47,7 +47,7 @@ void PanelActorHead::SetData(Actor& actor)
     _actor = &actor;
     _refreshTime = 0;
     // Beyond its object, which is drawn larger from farther away. An alliance's city is tall, a shield taller still.
-    const float over = actor.isGod() ? 40 : actor.ArmyType() == ArmyType::GangCityArea ? 32 : 10;
+    const float over = actor.isGod() ? 40 : actor.ArmyType() == ArmyType::GangCityArea ? 27 : 10;
     Owner().Get<SceneUIScaleAndRotation>()->SetData(2, {{0, over, 8}, {0, over, 14}}, 1);
     SkeinPanel::SetData();
 }
