@@ -17,6 +17,13 @@ namespace {
 // Smaller than this part of its size no text gets to fit in.
 constexpr float Smallest = 0.6f;
 
+// No line is narrower than this without parting a word.
+float WidestWord(std::string text, const engine::TextStyle& style)
+{
+    std::ranges::replace(text, ' ', '\n');
+    return engine::TextLayout(text, style).GetSize().x;
+}
+
 }
 
 Text::Text() : style(*Theme::FindText("body")) {}
@@ -115,6 +122,18 @@ void Text::LayFor(float width) const
     engine::TextFormat wanted = format;
     wanted.width = width < Flow::Unlimited ? std::max(width, 1.f) : 0;
     engine::TextStyle look = style;
+    if (shrinks && wanted.width > 0 && wanted.maxLines > 1) {
+        // All its lines are taken before it gets smaller.
+        const float widest = WidestWord(shown, style);
+        float part = widest > width ? width / widest * 0.99f : 1;
+        do {
+            look.size = style.size * std::max(part, Smallest);
+            layout = Lay(look, wanted);
+            part -= 0.1f;
+        } while (layout.WasCut() && part + 0.1f > Smallest);
+        layoutWidth = width;
+        return;
+    }
     if (shrinks && wanted.width > 0) {
         engine::TextFormat free = wanted;
         free.width = 0;

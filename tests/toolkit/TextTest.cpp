@@ -33,6 +33,19 @@ TEST(Format, FillsPlaceholders)
         EXPECT_EQ(ui::Format(format, {argument}), expected) << format;
 }
 
+TEST_F(ToolkitTest, TextsTakeAllTheirLinesBeforeTheyShrink)
+{
+    const auto text = Show(R"(<panel><text name="text" width="240" lines="2" shrink="true" text=""/></panel>)")
+                          ->GetChild<ui::Text>("text");
+    text->SetText("Short");
+    const float line = text->GetTextSize().y;
+    text->SetText("Two lines hold these words");
+    EXPECT_EQ(text->GetTextSize().y, 2 * line);
+    text->SetText("Incomprehensibilities");
+    EXPECT_LT(text->GetTextSize().y, line); // no word is parted
+    EXPECT_LE(text->GetTextSize().x, 240);
+}
+
 TEST_F(ToolkitTest, DesignedTextsHaveVariables)
 {
     const auto text =
