@@ -4,6 +4,7 @@
 #include "client/core/ResourceLoader.h"
 #include "client/core/ServerDate.h"
 #include "client/core/UtilityTools.h"
+#include "client/events/PanelEvents.h"
 #include "client/events/draw/PanelRandomdrawItem.h"
 #include "client/session/GameLobbyManager.h"
 #include "client/session/ServerDate.h"
@@ -205,6 +206,7 @@ void PanelRandomdrawMain::OfferMissing(Kind kind, int32_t missing)
 void PanelRandomdrawMain::OpenShop()
 {
     constexpr int32_t Gems = 0;
+    UIManager::Instance()->RemovePopupPanel<PanelEvents>();
     UIManager::Instance()->ShowPayStore(Gems);
 }
 
