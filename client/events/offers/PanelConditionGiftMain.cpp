@@ -46,6 +46,7 @@ void PanelConditionGiftMain::UpdateView()
     GPagePointList->ReturnItems();
     for (size_t i = 0; i < gifts.size() && gifts.size() <= MAX_PAGE; i++)
         GPagePointList->AddItem();
+    GPagePointList->SetVisible(gifts.size() > 1);
     SetPage("PageDot_State", gifts.size() > MAX_PAGE);
     const auto place = std::ranges::find(gifts, looksAt);
     GPageList->GetScroll()->SetPage(place == gifts.end() ? 0 : static_cast<int>(place - gifts.begin()), false);

@@ -1,5 +1,6 @@
 #include "client/events/ranking/PanelRankActive.h"
 
+#include "client/core/UtilityTools.h"
 #include "client/events/ranking/PanelRankActiveItem.h"
 #include "client/ui/Ask.h"
 #include "client/ui/Countdown.h"
@@ -42,7 +43,7 @@ void PanelRankActive::UpdateView()
     Title->Fill({_info->GetTitle()});
     DesBtn->SetTooltip(_info->GetContent());
     const int64_t now = PlayerState::Current().ServerTime();
-    Countdown::Show(TimeLabel, now + _info->GetGetRewardEndLeftTime() * 1000);
+    Countdown::Show(TimeLabel, now + _info->GetGetRewardEndLeftTime() * 1000, {}, UtilityTools::SetTimeTextOrForEver);
     const bool isOver = !_info->GetIsInMissionTime();
     // Then the places are final.
     if (!isOver)
