@@ -1,5 +1,6 @@
 #include "client/core/ResourceLoader.h"
 #include "client/events/DeadlineMissionManager.h"
+#include "client/events/PanelEvents.h"
 #include "client/events/cards/PanelFlipcardItem.h"
 #include "client/events/cards/PanelFlipcardMain.h"
 #include "client/events/cards/PanelLineRewardItem.h"
@@ -150,6 +151,18 @@ TEST_F(WinningsTest, WhoGoesToAnotherPoolDoesNotDrawFromIt)
     page->SetData(&pools.back());
     Pass(1);
     EXPECT_FALSE(server.Last<DoRandomdrawReq>());
+}
+
+TEST_F(WinningsTest, WhoLacksGemsForADrawGoesFromTheEventsToTheShop)
+{
+    Content::SetRows<TRandomActivity>({{.id = 1, .singleId = 12, .singleNum = 100, .multiId = 12, .randomGroupId = 1}});
+    Content::SetRows<TRandomGoods>({{.groupId = 1, .id = 1, .goodsId = 2001, .goodsNum = 3, .type = 1, .num = 20}});
+    server.Answer<ActivityRandomdrawReq>(ActivityRandomdrawRes::Data{.randomActivityId = 1});
+    Open<PanelEvents>();
+    Click(Open<PanelRandomdrawMain>(&ResourceLoader::GetConfig<TRandomActivity>()._data.front()),
+          "OnRandomSingleClick");
+    EXPECT_FALSE(IsOpen<PanelEvents>());
+    EXPECT_TRUE(UIManager::Instance()->FindPopup("PanelShopMain"));
 }
 
 // --- Deals of the day
