@@ -166,7 +166,7 @@ void AnswerRecord(World& world)
                                                              ._name = member.name,
                                                              ._head = looks.head,
                                                              .headFrame = looks.frame,
-                                                             .duty = {static_cast<int8_t>(duty)},
+                                                             .duty = {static_cast<uint8_t>(duty)},
                                                              .level = Role::Level,
                                                              .battleScorelevel = 1}));
         }

@@ -181,6 +181,11 @@ constexpr PanelOrder orders[] = {
     {"CmdTroopsInHouse", "PanelTroopsMain", Offered::ForBase, OpenTab<0>},
 };
 
+bool IsThere(const char* window)
+{
+    return !window || ui::PanelClass::Find(window);
+}
+
 template <size_t Row>
 class PanelOrderOf : public BuildingOrder {
     static constexpr const PanelOrder& order = orders[Row];
@@ -188,7 +193,7 @@ class PanelOrderOf : public BuildingOrder {
 public:
     bool CanRun() override
     {
-        return (!order.window || ui::PanelClass::Find(order.window)) && order.isOffered(Selected());
+        return IsThere(order.window) && order.isOffered(Selected());
     }
     void Run() override
     {

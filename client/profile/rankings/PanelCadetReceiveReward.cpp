@@ -11,7 +11,6 @@ PANEL(PanelCadetReceiveReward, nodes(GIconLoader, GLevelNameText, GItemList), cl
 
 void PanelCadetReceiveReward::SetData(int32_t rank, std::function<void()> claimed)
 {
-    constexpr int32_t Given = 1;
     _rank = rank;
     const auto refuse = [this] {
         UIManager::Instance()->ShowErrorMessage(Localization::Get("Noob_Rank_Tip8"));
@@ -19,6 +18,7 @@ void PanelCadetReceiveReward::SetData(int32_t rank, std::function<void()> claime
     };
     AskToShow<LobbyNoobRankRewardReq, LobbyNoobRankRewardRep>(
         this, {}, [this, claimed = std::move(claimed), refuse](const auto& reply) {
+            constexpr int32_t Given = 1;
             GameUtils::SynPlayerGem();
             if (reply.state != Given) return refuse();
             claimed();
