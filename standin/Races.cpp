@@ -20,7 +20,8 @@ constexpr int32_t Runners = 60, OwnPlace = 5;
 
 static RoleRankListBean Runner(const Role& role, int32_t place)
 {
-    constexpr const char* Names[] = {"Ann", "Bo", "Cornelius of the Northern Straits", "Dirk", "Eve", "Fatima", "Gustav"};
+    constexpr const char* Names[] = {"Ann",    "Bo",    "Cornelius of the Northern Straits", "Dirk", "Eve",
+                                     "Fatima", "Gustav"};
     const bool isOwn = place == OwnPlace;
     return {.roleId = isOwn ? role.id : 900000 + place,
             ._roleName = isOwn ? role.name : Names[place % std::size(Names)],
@@ -47,7 +48,8 @@ static const Feature races([](World& world) {
             return client.Send<GetActivityRankRewardtRep>({.code = NothingToClaim});
         for (const RankReward& row : prizes._data) {
             const auto places = config::ReadInts(row._rank, ',');
-            if (row.id != race->rewardId || places.size() != 2 || OwnPlace < places[0] || OwnPlace > places[1]) continue;
+            if (row.id != race->rewardId || places.size() != 2 || OwnPlace < places[0] || OwnPlace > places[1])
+                continue;
             for (const auto& [id, count] : config::ReadGoods(row._goods, '|', ','))
                 role.purse.Add({{id == GT_GOLD ? GT_MONEY : id, count}});
         }

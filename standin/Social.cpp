@@ -95,8 +95,7 @@ void Welcome(Role& role)
 {
     if (role.Kept<Letters>().last > 0) return;
     const nlohmann::json title{{"mainKey", "##MAIL_WELCOME"}, {"parameters", {role.name}}};
-    Put(role,
-        {.type = LobbyMail::SystemMail, ._title = "@@" + title.dump(), ._senderName = "##MAIL_HEADQUARTERS"},
+    Put(role, {.type = LobbyMail::SystemMail, ._title = "@@" + title.dump(), ._senderName = "##MAIL_HEADQUARTERS"},
         "##MAIL_WELCOME_TEXT", {{GT_MONEY, 500}, {2001, 1}});
 }
 

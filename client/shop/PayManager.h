@@ -85,8 +85,8 @@ public:
     static std::string PriceText(const GemItemBean& item);
 
     // Buys. The waiting indicator shows meanwhile, and the player is told why it failed, before the callback comes.
-    // After a success the item's buyCount and todayCount have grown, its first bonus is spent, and the player's gems are
-    // asked for.
+    // After a success the item's buyCount and todayCount have grown, its first bonus is spent, and the player's gems
+    // are asked for.
     void CheckPay(Shared<GemItemBean> item, int32_t count, Ref<Component> owner = {}, Finished callback = {})
     {
         Pay(std::move(item), count, owner, std::move(callback), {});

@@ -140,8 +140,9 @@ TEST_F(WinningsTest, DrawsTakePrizesOutOfThePool)
 
 TEST_F(WinningsTest, WhoGoesToAnotherPoolDoesNotDrawFromIt)
 {
-    Content::SetRows<TRandomActivity>({{.id = 1, .singleId = 12, .multiId = 12, .randomGroupId = 1, ._effectMultiNum = "flash"},
-                                       {.id = 2, .singleId = 12, .multiId = 12, .randomGroupId = 1, ._effectMultiNum = "flash"}});
+    Content::SetRows<TRandomActivity>(
+        {{.id = 1, .singleId = 12, .multiId = 12, .randomGroupId = 1, ._effectMultiNum = "flash"},
+         {.id = 2, .singleId = 12, .multiId = 12, .randomGroupId = 1, ._effectMultiNum = "flash"}});
     Content::SetRows<TRandomGoods>({{.groupId = 1, .id = 1, .goodsId = 12, .goodsNum = 300, .type = 1, .num = 20}});
     const auto& pools = ResourceLoader::GetConfig<TRandomActivity>()._data;
     server.Answer<ActivityRandomdrawReq>(ActivityRandomdrawRes::Data{.randomActivityId = 1});

@@ -243,8 +243,9 @@ void PanelInternalAffarisBuild::ShowCommands(const std::vector<const CommandType
         }
     }
     ConsumeList->ReturnItems();
-    const bool isForSale = std::ranges::any_of(
-        commands, [](const CommandType* command) { return command && (command->id == Upgrade || command->id == Construct); });
+    const bool isForSale = std::ranges::any_of(commands, [](const CommandType* command) {
+        return command && (command->id == Upgrade || command->id == Construct);
+    });
     if (isForSale && !_buildings.IsAtMaxLevel(_curSelectBuild))
         for (const auto& [goods, count, isEnough] : _buildings.CostsOf(_curSelectBuild))
             PanelConsumeItem::Add(ConsumeList, goods, std::to_string(count), isEnough);

@@ -191,10 +191,7 @@ class PanelOrderOf : public BuildingOrder {
     static constexpr const PanelOrder& order = orders[Row];
 
 public:
-    bool CanRun() override
-    {
-        return IsThere(order.window) && order.isOffered(Selected());
-    }
+    bool CanRun() override { return IsThere(order.window) && order.isOffered(Selected()); }
     void Run() override
     {
         if (const PickInfo* first = Selector::Instance()->ActiveSelection()) order.run(order.window, *first);
