@@ -1,14 +1,14 @@
 #include "app/Steps.h"
 
-#include "client/core/Trim.h"
-#include "client/ui/SkeinManager.h"
+#include "client/ui/panels/SkeinManager.h"
 #include "config/tables/Lists.h"
 #include "engine/Clock.h"
 #include "engine/Scene.h"
 #include "engine/device/Device.h"
 #include "engine/draw/Window.h"
 #include "engine/files/Files.h"
-#include "toolkit/Stage.h"
+#include "engine/text/Trim.h"
+#include "toolkit/stage/Stage.h"
 
 #include <algorithm>
 #include <cstdio>

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "client/names.h"
-#include "client/ui/ISkeinPanel.h"
+#include "client/ui/panels/ISkeinPanel.h"
 #include "engine/object/Component.h"
 
 #include <filesystem>

@@ -1,8 +1,8 @@
 #include "app/Steps.h"
 #include "client/core/CommonConfig.h"
-#include "client/core/ExpansionFile.h"
-#include "client/core/ResourceLoader.h"
-#include "client/session/Scenes.h"
+#include "client/core/loading/ExpansionFile.h"
+#include "client/core/loading/ResourceLoader.h"
+#include "client/session/scenes/Scenes.h"
 #include "engine/Log.h"
 #include "engine/Loop.h"
 #include "engine/Scene.h"
@@ -12,7 +12,7 @@
 #include "engine/files/Files.h"
 #include "engine/model/Quality.h"
 #include "engine/space/Camera.h"
-#include "toolkit/Stage.h"
+#include "toolkit/stage/Stage.h"
 
 #include <chrono>
 #include <cstdio>

@@ -1,9 +1,9 @@
 // A config of full size, and a start of the client that finds everything on the device.
 #include "client/core/CommonConfig.h"
 #include "client/core/ConfigSets.h"
-#include "client/core/Localization.h"
-#include "client/core/ResourceLoader.h"
-#include "client/core/SocketWorker.h"
+#include "client/core/loading/ResourceLoader.h"
+#include "client/core/network/SocketWorker.h"
+#include "client/core/texts/Localization.h"
 #include "config/tables/Table.h"
 #include "config/tables/battlefield.h"
 #include "engine/Loop.h"

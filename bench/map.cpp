@@ -3,8 +3,8 @@
 #include "bench/Crowd.h"
 
 #include "client/battle/situation/PanelSituationMap.h"
-#include "client/ui/SkeinManager.h"
-#include "client/ui/UIManager.h"
+#include "client/ui/panels/SkeinManager.h"
+#include "client/ui/panels/UIManager.h"
 #include "engine/draw/Window.h"
 #include "protocol/messages/ls/situation.h"
 #include "tools/content/Panels.h"

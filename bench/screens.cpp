@@ -4,8 +4,8 @@
 
 #include "engine/draw/Gpu.h"
 #include "engine/draw/Window.h"
-#include "toolkit/Host.h"
-#include "toolkit/Package.h"
+#include "toolkit/design/Package.h"
+#include "toolkit/stage/Host.h"
 #include "tools/content/Panels.h"
 
 #include <benchmark/benchmark.h>

@@ -1,9 +1,9 @@
 #include "bench/Allocations.h"
 #include "engine/Loop.h"
 #include "engine/draw/Window.h"
-#include "toolkit/Host.h"
-#include "toolkit/List.h"
-#include "toolkit/Package.h"
+#include "toolkit/design/Package.h"
+#include "toolkit/stage/Host.h"
+#include "toolkit/widgets/List.h"
 
 #include <string>
 

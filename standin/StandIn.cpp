@@ -1,6 +1,6 @@
 #include "standin/StandIn.h"
 
-#include "standin/Payments.h"
+#include "standin/world/Payments.h"
 
 #include <fmt/format.h>
 

@@ -1,10 +1,10 @@
 #pragma once
 
-#include "standin/BattleServer.h"
-#include "standin/Lobby.h"
-#include "standin/Published.h"
-#include "standin/Replays.h"
+#include "standin/battle/BattleServer.h"
+#include "standin/lobby/Lobby.h"
 #include "standin/net/HttpServer.h"
+#include "standin/people/Replays.h"
+#include "standin/world/Published.h"
 
 namespace standin {
 

@@ -1,7 +1,7 @@
 #include "client/alliance/GangMemberMenu.h"
 
-#include "client/ui/PanelCommonMenuDialog.h"
-#include "client/ui/UIManager.h"
+#include "client/ui/boxes/PanelCommonMenuDialog.h"
+#include "client/ui/panels/UIManager.h"
 
 void GangMemberMenu::Show(engine::Vector2 place, std::vector<std::string> entries, Member member)
 {

@@ -1,7 +1,7 @@
 #include "client/alliance/JoinRule.h"
 
-#include "client/core/Localization.h"
-#include "client/core/ResourceLoader.h"
+#include "client/core/loading/ResourceLoader.h"
+#include "client/core/texts/Localization.h"
 #include "config/tables/role.h"
 
 void JoinRule::Fill(ui::ComboBox& strategies, ui::ComboBox& levels)

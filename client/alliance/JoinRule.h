@@ -1,7 +1,7 @@
 #pragma once
 
 #include "client/names.h"
-#include "toolkit/ComboBox.h"
+#include "toolkit/widgets/ComboBox.h"
 
 // How an alliance takes new members, and from which level on: what the player chooses in two boxes. Both values count
 // from 1, as the servers have them; 0 for none.

@@ -2,17 +2,17 @@
 
 #include "client/battle/BattleManagers.h"
 #include "client/battle/camera/TerrainCamera.h"
-#include "client/battle/cities/SpecialCities.h"
 #include "client/battle/guide/BattleGuide.h"
 #include "client/battle/hud/PanelCharacterHead.h"
 #include "client/battle/hud/selection/PanelSelectInfoMain.h"
 #include "client/battle/map/DecorationLoader.h"
 #include "client/battle/map/FrontierLoader.h"
 #include "client/battle/map/RoadLoader.h"
+#include "client/battle/map/SpecialCities.h"
 #include "client/battle/map/TerrainDatabase.h"
 #include "client/battle/map/TerrainLoader.h"
 #include "client/battle/objects/ActorManager.h"
-#include "client/battle/relations/DiplomacyManager.h"
+#include "client/battle/objects/DiplomacyManager.h"
 #include "client/battle/select/ActorCircles.h"
 #include "client/battle/select/CommandManager.h"
 #include "client/battle/select/SelectHandler.h"
@@ -24,10 +24,10 @@
 #include "client/battle/view/PathArrow.h"
 #include "client/battle/view/PathArrowNew.h"
 #include "client/battle/view/RefreshPoints.h"
-#include "client/core/ResourceLoader.h"
-#include "client/session/BattleScene.h"
+#include "client/core/loading/ResourceLoader.h"
+#include "client/session/battlefield/BattleScene.h"
 #include "client/ui/PlayerState.h"
-#include "client/ui/UIManager.h"
+#include "client/ui/panels/UIManager.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 #include "client/chat/ChatEmojis.h"
 
-#include "client/core/ResourceLoader.h"
-#include "client/ui/SkeinManager.h"
+#include "client/core/loading/ResourceLoader.h"
+#include "client/ui/panels/SkeinManager.h"
 #include "config/tables/battlefield.h"
 
 static constexpr const char* BattlePackage = "战场主界面";

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "client/names.h"
-#include "toolkit/RichText.h"
+#include "toolkit/widgets/RichText.h"
 
 #include <memory>
 #include <string>

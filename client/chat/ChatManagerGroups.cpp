@@ -4,13 +4,13 @@
 #include "client/chat/ChatLimits.h"
 #include "client/chat/ChatManager.h"
 #include "client/chat/friends/FriendsManager.h"
-#include "client/core/Localization.h"
-#include "client/session/LobbyRequest.h"
-#include "client/ui/ErrCodeManager.h"
+#include "client/core/texts/Localization.h"
+#include "client/session/player/LobbyRequest.h"
+#include "client/ui/waiting/ErrCodeManager.h"
 #include "engine/Clock.h"
 #include "engine/Log.h"
 #include "engine/files/Files.h"
-#include "toolkit/Format.h"
+#include "toolkit/design/Format.h"
 
 #include <nlohmann/json.hpp>
 

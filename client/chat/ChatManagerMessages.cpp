@@ -3,15 +3,15 @@
 #include "client/chat/ChatLimits.h"
 #include "client/chat/ChatManager.h"
 #include "client/chat/friends/FriendsManager.h"
-#include "client/core/Localization.h"
-#include "client/core/UtilityTools.h"
-#include "client/session/GameLobbyManager.h"
-#include "client/session/LobbyRequest.h"
-#include "client/session/PlayerManager.h"
-#include "client/ui/ErrCodeManager.h"
+#include "client/core/texts/Localization.h"
+#include "client/core/time/UtilityTools.h"
+#include "client/session/player/LobbyRequest.h"
+#include "client/session/player/PlayerManager.h"
+#include "client/session/scenes/GameLobbyManager.h"
+#include "client/ui/waiting/ErrCodeManager.h"
 #include "engine/Clock.h"
 #include "engine/Log.h"
-#include "toolkit/Format.h"
+#include "toolkit/design/Format.h"
 
 #include <unicode/uchar.h>
 #include <unicode/unistr.h>

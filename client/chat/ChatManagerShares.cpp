@@ -2,13 +2,13 @@
 
 #include "client/chat/ChatEmojis.h"
 #include "client/chat/ChatManager.h"
-#include "client/core/Localization.h"
-#include "client/core/ResourceLoader.h"
 #include "client/core/Session.h"
+#include "client/core/loading/ResourceLoader.h"
+#include "client/core/texts/Localization.h"
 #include "config/tables/Lists.h"
 #include "config/tables/battlefield.h"
 #include "config/tables/role.h"
-#include "toolkit/RichText.h"
+#include "toolkit/widgets/RichText.h"
 
 #include <fmt/format.h>
 

@@ -1,9 +1,9 @@
 #include "client/chat/ForbidenPhaseManager.h"
 
 #include "client/chat/ProfanityFilter.h"
-#include "client/core/Localization.h"
-#include "client/core/ResourceLoader.h"
-#include "client/ui/UIManager.h"
+#include "client/core/loading/ResourceLoader.h"
+#include "client/core/texts/Localization.h"
+#include "client/ui/panels/UIManager.h"
 #include "config/tables/settings.h"
 
 #include <unicode/uchar.h>

@@ -6,13 +6,13 @@
 #include "client/chat/PanelChatSystemItem.h"
 #include "client/chat/groups/PanelChatGroupMessageBox.h"
 #include "client/chat/groups/PanelChatOptionMenu.h"
-#include "client/core/Localization.h"
-#include "client/session/BattleScene.h"
-#include "client/session/LobbyRequest.h"
+#include "client/core/texts/Localization.h"
+#include "client/session/battlefield/BattleScene.h"
+#include "client/session/player/LobbyRequest.h"
 #include "client/ui/PlayerState.h"
-#include "client/ui/SkeinManager.h"
+#include "client/ui/panels/SkeinManager.h"
 #include "protocol/messages/common/map.h"
-#include "toolkit/Format.h"
+#include "toolkit/design/Format.h"
 
 #include <fmt/format.h>
 

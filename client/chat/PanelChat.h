@@ -1,11 +1,11 @@
 #pragma once
 
 #include "client/chat/ChatManager.h"
-#include "client/ui/SkeinPanel.h"
-#include "toolkit/Button.h"
-#include "toolkit/List.h"
-#include "toolkit/Loader.h"
-#include "toolkit/TextInput.h"
+#include "client/ui/panels/SkeinPanel.h"
+#include "toolkit/widgets/Button.h"
+#include "toolkit/widgets/List.h"
+#include "toolkit/widgets/Loader.h"
+#include "toolkit/widgets/TextInput.h"
 
 class PanelChatOptionMenu;
 

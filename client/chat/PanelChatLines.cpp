@@ -1,7 +1,7 @@
 #include "client/chat/PanelChatLines.h"
 
 #include "client/chat/ChatEmojis.h"
-#include "client/core/Localization.h"
+#include "client/core/texts/Localization.h"
 
 PANEL(PanelChatLines, nodes(LineList));
 

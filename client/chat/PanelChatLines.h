@@ -1,8 +1,8 @@
 #pragma once
 
 #include "client/chat/ChatManager.h"
-#include "client/ui/SkeinPanel.h"
-#include "toolkit/List.h"
+#include "client/ui/panels/SkeinPanel.h"
+#include "toolkit/widgets/List.h"
 
 // The newest messages of the current channel, for those who have other things to do. A tap opens the chat.
 class PanelChatLines : public SkeinPanel {

@@ -1,16 +1,16 @@
 #include "client/chat/PanelChatOtherItem.h"
 
 #include "client/chat/ChatManager.h"
+#include "client/chat/ChatTranslation.h"
 #include "client/chat/PanelChat.h"
 #include "client/chat/friends/FriendsManager.h"
 #include "client/chat/friends/RoleMenu.h"
-#include "client/core/ChatTranslation.h"
-#include "client/core/Localization.h"
-#include "client/session/BattleScene.h"
+#include "client/core/texts/Localization.h"
+#include "client/session/battlefield/BattleScene.h"
 #include "client/session/reports/Monitor.h"
 #include "client/ui/PlayerState.h"
-#include "client/ui/UIManager.h"
-#include "toolkit/Format.h"
+#include "client/ui/panels/UIManager.h"
+#include "toolkit/design/Format.h"
 
 PANEL(PanelChatOtherItem,
       nodes(Message, SendTime, RoleName, GangName, Avatar, GangFlag, MsgBgLoader, MedalList, Translate),

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "client/chat/ChatItem.h"
-#include "toolkit/Button.h"
+#include "toolkit/widgets/Button.h"
 
 // What somebody else has written. A tap on the head offers what the player can do with that role.
 class PanelChatOtherItem : public ChatItem {

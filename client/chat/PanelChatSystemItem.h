@@ -1,8 +1,8 @@
 #pragma once
 
-#include "client/ui/SkeinPanel.h"
+#include "client/ui/panels/SkeinPanel.h"
 #include "protocol/messages/common/chat.h"
-#include "toolkit/RichText.h"
+#include "toolkit/widgets/RichText.h"
 
 // What the game says in a channel.
 class PanelChatSystemItem : public SkeinPanel {

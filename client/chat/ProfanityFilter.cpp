@@ -1,6 +1,6 @@
 #include "client/chat/ProfanityFilter.h"
 
-#include "client/core/ReplaceAll.h"
+#include "engine/text/ReplaceAll.h"
 
 #include <unicode/regex.h>
 #include <unicode/uchar.h>

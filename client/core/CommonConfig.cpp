@@ -1,8 +1,8 @@
 #include "client/core/CommonConfig.h"
 
-#include "client/core/Trim.h"
 #include "engine/Log.h"
 #include "engine/assets/Bundle.h"
+#include "engine/text/Trim.h"
 
 #include <memory>
 #include <mutex>

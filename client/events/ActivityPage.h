@@ -1,9 +1,9 @@
 #pragma once
 
 #include "client/events/DeadlineActiveInfo.h"
-#include "client/ui/OpensWith.h"
-#include "client/ui/SkeinPanel.h"
-#include "toolkit/Text.h"
+#include "client/ui/panels/OpensWith.h"
+#include "client/ui/panels/SkeinPanel.h"
+#include "toolkit/widgets/Text.h"
 
 enum class DeadlineMissionMsgType;
 

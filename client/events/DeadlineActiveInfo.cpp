@@ -1,10 +1,10 @@
 #include "client/events/DeadlineActiveInfo.h"
 
-#include "client/core/ResourceLoader.h"
-#include "client/core/UtilityTools.h"
-#include "client/session/GameLobbyManager.h"
-#include "client/ui/ShowInfo.h"
-#include "client/ui/UIManager.h"
+#include "client/core/loading/ResourceLoader.h"
+#include "client/core/time/UtilityTools.h"
+#include "client/session/scenes/GameLobbyManager.h"
+#include "client/ui/goods/ShowInfo.h"
+#include "client/ui/panels/UIManager.h"
 #include "config/tables/activity.h"
 
 #include <algorithm>

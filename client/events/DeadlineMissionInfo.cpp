@@ -1,6 +1,6 @@
 #include "client/events/DeadlineMissionInfo.h"
 
-#include "client/core/ResourceLoader.h"
+#include "client/core/loading/ResourceLoader.h"
 #include "client/session/missions/MissionTarget.h"
 #include "config/tables/activity.h"
 

@@ -1,10 +1,10 @@
 #include "client/events/PanelBattleTestActivite.h"
 
-#include "client/core/Localization.h"
-#include "client/core/ResourceLoader.h"
+#include "client/core/loading/ResourceLoader.h"
+#include "client/core/texts/Localization.h"
 #include "client/events/PanelEvents.h"
-#include "client/session/GameLobbyManager.h"
-#include "client/ui/UIManager.h"
+#include "client/session/scenes/GameLobbyManager.h"
+#include "client/ui/panels/UIManager.h"
 #include "config/tables/activity.h"
 #include "config/tables/battlefield.h"
 

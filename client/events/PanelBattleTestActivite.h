@@ -1,7 +1,7 @@
 #pragma once
 
 #include "client/events/ActivityPage.h"
-#include "toolkit/RichText.h"
+#include "toolkit/widgets/RichText.h"
 
 // An activity that is a kind of battlefield, as a page of the events: leads to its battles.
 class PanelBattleTestActivite : public ActivityPage {

@@ -1,13 +1,13 @@
 #pragma once
 
-#include "client/ui/OpensWith.h"
-#include "client/ui/SkeinPanel.h"
-#include "client/ui/SkeinTools.h"
+#include "client/ui/panels/OpensWith.h"
+#include "client/ui/panels/SkeinPanel.h"
+#include "client/ui/panels/SkeinTools.h"
 #include "protocol/messages/lobby/battle_notice.h"
 #include "protocol/messages/lobby/pay.h"
 #include "protocol/messages/lobby/role_activity.h"
-#include "toolkit/Button.h"
-#include "toolkit/List.h"
+#include "toolkit/widgets/Button.h"
+#include "toolkit/widgets/List.h"
 
 #include <functional>
 #include <map>

@@ -1,8 +1,8 @@
 #include "client/events/PanelFirstChargeActivity.h"
 
 #include "client/events/PanelEvents.h"
-#include "client/ui/RewardIcons.h"
-#include "client/ui/UIManager.h"
+#include "client/ui/goods/RewardIcons.h"
+#include "client/ui/panels/UIManager.h"
 
 PANEL(PanelFirstChargeActivity, nodes(GTipsBtn, GItemList), clicks(OnGetRewardClick), controllers(claimBTN_state));
 

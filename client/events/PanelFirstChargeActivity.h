@@ -2,8 +2,8 @@
 
 #include "client/events/ActivityPage.h"
 #include "protocol/messages/lobby/login.h"
-#include "toolkit/Button.h"
-#include "toolkit/List.h"
+#include "toolkit/widgets/Button.h"
+#include "toolkit/widgets/List.h"
 
 // What the player's first purchase brings, as a page of the events.
 class PanelFirstChargeActivity : public ActivityPage {

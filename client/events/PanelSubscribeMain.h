@@ -1,6 +1,6 @@
 #pragma once
 
-#include "client/ui/SkeinPanel.h"
+#include "client/ui/panels/SkeinPanel.h"
 
 // Where players meet outside the game, as a page of the events.
 class PanelSubscribeMain : public SkeinPanel {

@@ -1,8 +1,8 @@
 #include "client/events/PanelTakeLeadMain.h"
 
-#include "client/core/Localization.h"
+#include "client/core/texts/Localization.h"
 #include "client/shop/GemShop.h"
-#include "client/ui/RewardIcons.h"
+#include "client/ui/goods/RewardIcons.h"
 #include "config/tables/shop.h"
 
 PANEL(PanelTakeLeadMain, nodes(GItemList, BuyBtn), clicks(OnBuyItemClick));

@@ -1,6 +1,6 @@
 #include "client/officers/OfficerListPage.h"
 
-#include "client/ui/SkeinManager.h"
+#include "client/ui/panels/SkeinManager.h"
 
 void OfficerListPage::StartFilter(bool needLocked)
 {

@@ -2,9 +2,9 @@
 
 #include "client/core/Manager.h"
 #include "client/officers/PanelOfficerMain.h"
-#include "client/ui/PanelAcquireOfficerDialog.h"
 #include "client/ui/PlayerState.h"
-#include "client/ui/UIManager.h"
+#include "client/ui/panels/UIManager.h"
+#include "client/ui/people/PanelAcquireOfficerDialog.h"
 
 Ref<OfficerStore> OfficerStore::Instance()
 {

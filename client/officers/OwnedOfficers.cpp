@@ -1,6 +1,6 @@
 #include "client/officers/OwnedOfficers.h"
 
-#include "client/core/ResourceLoader.h"
+#include "client/core/loading/ResourceLoader.h"
 #include "client/officers/PanelOfficerMain.h"
 #include "config/tables/officer.h"
 

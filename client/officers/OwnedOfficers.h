@@ -2,8 +2,8 @@
 
 #include "client/names.h"
 #include "protocol/messages/common/lobby.h"
-#include "toolkit/ProgressBar.h"
-#include "toolkit/Text.h"
+#include "toolkit/widgets/ProgressBar.h"
+#include "toolkit/widgets/Text.h"
 
 #include <vector>
 

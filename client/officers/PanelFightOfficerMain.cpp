@@ -1,20 +1,20 @@
 #include "client/officers/PanelFightOfficerMain.h"
 
 #include "client/chat/ForbidenPhaseManager.h"
-#include "client/core/Localization.h"
-#include "client/core/ResourceLoader.h"
-#include "client/core/Trim.h"
+#include "client/core/loading/ResourceLoader.h"
+#include "client/core/texts/Localization.h"
 #include "client/officers/PanelEditorNameDialog.h"
 #include "client/officers/PanelFightConfigTabItem.h"
 #include "client/officers/PanelFightOfficerItem.h"
 #include "client/officers/PanelFightSelectedOfficerItem.h"
-#include "client/session/PlayerManager.h"
-#include "client/ui/Ask.h"
-#include "client/ui/ErrCodeManager.h"
-#include "client/ui/SkeinTools.h"
+#include "client/session/player/PlayerManager.h"
+#include "client/ui/panels/SkeinTools.h"
+#include "client/ui/waiting/Ask.h"
+#include "client/ui/waiting/ErrCodeManager.h"
 #include "config/tables/Lists.h"
 #include "config/tables/officer.h"
 #include "config/tables/settings.h"
+#include "engine/text/Trim.h"
 
 #include <algorithm>
 #include <ranges>

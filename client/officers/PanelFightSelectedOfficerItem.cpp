@@ -1,8 +1,8 @@
 #include "client/officers/PanelFightSelectedOfficerItem.h"
 
-#include "client/core/ResourceLoader.h"
+#include "client/core/loading/ResourceLoader.h"
 #include "client/officers/PanelOfficerDetailMain.h"
-#include "client/ui/PanelPartOfficer.h"
+#include "client/ui/people/PanelPartOfficer.h"
 #include "config/tables/officer.h"
 
 PANEL(PanelFightSelectedOfficerItem, nodes(GIconLoader, GFrameLoader, GNameText, GLevelText, GExpProgress),

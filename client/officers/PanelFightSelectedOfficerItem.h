@@ -1,8 +1,8 @@
 #pragma once
 
 #include "client/officers/OwnedOfficers.h"
-#include "client/ui/SkeinPanel.h"
-#include "toolkit/Loader.h"
+#include "client/ui/panels/SkeinPanel.h"
+#include "toolkit/widgets/Loader.h"
 
 #include <functional>
 

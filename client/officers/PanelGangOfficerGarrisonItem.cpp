@@ -1,11 +1,11 @@
 #include "client/officers/PanelGangOfficerGarrisonItem.h"
 
-#include "client/core/ResourceLoader.h"
+#include "client/core/loading/ResourceLoader.h"
 #include "client/officers/PanelGangOfficerItem.h"
 #include "client/officers/PanelOfficerMain.h"
-#include "client/session/BattleScene.h"
-#include "client/ui/ShowIcon.h"
-#include "client/ui/UIManager.h"
+#include "client/session/battlefield/BattleScene.h"
+#include "client/ui/panels/ShowIcon.h"
+#include "client/ui/panels/UIManager.h"
 #include "config/tables/weapon.h"
 
 #include <fmt/format.h>

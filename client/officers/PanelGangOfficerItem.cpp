@@ -1,8 +1,8 @@
 #include "client/officers/PanelGangOfficerItem.h"
 
-#include "client/core/ResourceLoader.h"
+#include "client/core/loading/ResourceLoader.h"
 #include "client/officers/PanelOfficerDetailMain.h"
-#include "client/ui/PanelPartOfficer.h"
+#include "client/ui/people/PanelPartOfficer.h"
 #include "config/tables/officer.h"
 
 PANEL(PanelGangOfficerItem, nodes(GIconLoader, GFrameLoader, GNameText, GLevelText), clicks(OnItemClick),

@@ -1,13 +1,13 @@
 #include "client/officers/PanelGangOfficerMain.h"
 
-#include "client/core/Localization.h"
+#include "client/core/texts/Localization.h"
 #include "client/officers/PanelFightSelectedOfficerItem.h"
 #include "client/officers/PanelGangOfficerGarrisonItem.h"
-#include "client/session/BattleScene.h"
-#include "client/session/PlayerManager.h"
-#include "client/ui/Ask.h"
-#include "client/ui/ErrCodeManager.h"
-#include "client/ui/SkeinTools.h"
+#include "client/session/battlefield/BattleScene.h"
+#include "client/session/player/PlayerManager.h"
+#include "client/ui/panels/SkeinTools.h"
+#include "client/ui/waiting/Ask.h"
+#include "client/ui/waiting/ErrCodeManager.h"
 #include "config/tables/officer.h"
 
 #include <algorithm>

@@ -2,7 +2,7 @@
 
 #include "client/officers/PanelOfficerEffectList.h"
 #include "client/officers/PanelOfficerMain.h"
-#include "client/ui/SkeinTools.h"
+#include "client/ui/panels/SkeinTools.h"
 #include "config/tables/Lists.h"
 #include "config/tables/officer.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "client/officers/PanelOfficerEffectItem.h"
-#include "toolkit/List.h"
+#include "toolkit/widgets/List.h"
 
 // What an officer does for one kind of unit, or of work.
 class PanelOfficerEffectList : public SkeinPanel {

@@ -1,14 +1,14 @@
 #include "client/officers/PanelOfficerMain.h"
 
-#include "client/core/ResourceLoader.h"
+#include "client/core/loading/ResourceLoader.h"
 #include "client/officers/PanelFightOfficerMain.h"
 #include "client/officers/PanelGangOfficerMain.h"
 #include "client/officers/PanelOwnerOfficerMain.h"
-#include "client/session/Game.h"
-#include "client/session/PlayerManager.h"
-#include "client/ui/Ask.h"
-#include "client/ui/PanelTitleResource.h"
+#include "client/session/player/PlayerManager.h"
+#include "client/session/scenes/Game.h"
 #include "client/ui/PlayerState.h"
+#include "client/ui/goods/PanelTitleResource.h"
+#include "client/ui/waiting/Ask.h"
 #include "config/tables/officer.h"
 
 #include <algorithm>

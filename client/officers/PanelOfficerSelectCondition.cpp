@@ -1,10 +1,10 @@
 #include "client/officers/PanelOfficerSelectCondition.h"
 
-#include "client/core/Localization.h"
-#include "client/core/ResourceLoader.h"
+#include "client/core/loading/ResourceLoader.h"
+#include "client/core/texts/Localization.h"
 #include "client/officers/PanelOfficerMain.h"
 #include "client/officers/PanelOfficerSelectConditionList.h"
-#include "client/ui/SkeinTools.h"
+#include "client/ui/panels/SkeinTools.h"
 #include "config/tables/Lists.h"
 #include "config/tables/officer.h"
 

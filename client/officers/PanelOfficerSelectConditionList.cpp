@@ -1,9 +1,9 @@
 #include "client/officers/PanelOfficerSelectConditionList.h"
 
-#include "client/core/Localization.h"
-#include "client/core/ResourceLoader.h"
+#include "client/core/loading/ResourceLoader.h"
+#include "client/core/texts/Localization.h"
 #include "client/officers/PanelOfficerSelectConditionItem.h"
-#include "client/ui/SkeinTools.h"
+#include "client/ui/panels/SkeinTools.h"
 #include "config/tables/officer.h"
 
 #include <ranges>

@@ -1,7 +1,7 @@
 #include "client/officers/PanelOfficerTagItem.h"
 
-#include "client/core/ResourceLoader.h"
-#include "client/ui/ShowIcon.h"
+#include "client/core/loading/ResourceLoader.h"
+#include "client/ui/panels/ShowIcon.h"
 #include "config/tables/officer.h"
 
 PANEL(PanelOfficerTagItem, nodes(GTagIconLoader, GTagNameText), controllers(tag_type));

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "client/ui/SkeinPanel.h"
-#include "toolkit/Loader.h"
-#include "toolkit/RichText.h"
+#include "client/ui/panels/SkeinPanel.h"
+#include "toolkit/widgets/Loader.h"
+#include "toolkit/widgets/RichText.h"
 
 // What an officer is good at, in one word. A long press tells more.
 class PanelOfficerTagItem : public SkeinPanel {

@@ -3,8 +3,8 @@
 #include "client/officers/OwnedOfficers.h"
 #include "client/officers/PanelOfficerDetailMain.h"
 #include "client/officers/PanelOfficerMain.h"
-#include "client/ui/PanelPartOfficer.h"
 #include "client/ui/PlayerState.h"
+#include "client/ui/people/PanelPartOfficer.h"
 #include "config/tables/officer.h"
 
 PANEL(PanelOwnerOfficerItem, nodes(GIconLoader, GFrameLoader, GLetterIconLoader, GNameText, GLevelText, GExpProgress),

@@ -2,10 +2,10 @@
 
 #include "client/officers/PanelOfficerMain.h"
 #include "client/officers/PanelOwnerOfficerItem.h"
-#include "client/session/PlayerManager.h"
-#include "client/ui/Ask.h"
-#include "client/ui/ListRows.h"
+#include "client/session/player/PlayerManager.h"
 #include "client/ui/PlayerState.h"
+#include "client/ui/panels/ListRows.h"
+#include "client/ui/waiting/Ask.h"
 #include "config/tables/officer.h"
 #include "protocol/messages/ls/role_officer.h"
 

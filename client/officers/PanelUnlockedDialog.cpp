@@ -1,8 +1,8 @@
 #include "client/officers/PanelUnlockedDialog.h"
 
-#include "client/ui/GoodsManager.h"
-#include "client/ui/PanelPartGoods.h"
-#include "client/ui/SkeinManager.h"
+#include "client/ui/goods/GoodsManager.h"
+#include "client/ui/goods/PanelPartGoods.h"
+#include "client/ui/panels/SkeinManager.h"
 
 PANEL(PanelUnlockedDialog, nodes(GGoodLoader, GNameText, GNeedNumText, GCurNumText),
       clicks(OnCloseClick, OnConfirmClick), controllers(isRed));

@@ -1,9 +1,9 @@
 #include "client/profile/CharacterInfoManger.h"
 
 #include "client/profile/role/PanelCharacterInfo.h"
-#include "client/session/GameLobbyManager.h"
-#include "client/ui/UIManager.h"
-#include "toolkit/Host.h"
+#include "client/session/scenes/GameLobbyManager.h"
+#include "client/ui/panels/UIManager.h"
+#include "toolkit/stage/Host.h"
 
 Ref<PanelCharacterInfo> CharacterInfoManger::_panel;
 Map<int64_t, CharacterInfoManger::CharacterInfoData> CharacterInfoManger::_characterInfo;

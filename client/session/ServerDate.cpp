@@ -1,6 +1,6 @@
 #include "client/session/ServerDate.h"
 
-#include "client/session/GameLobbyManager.h"
+#include "client/session/scenes/GameLobbyManager.h"
 
 #include <chrono>
 

@@ -1,10 +1,10 @@
 #pragma once
 
-#include "client/ui/SkeinPanel.h"
+#include "client/ui/panels/SkeinPanel.h"
 #include "protocol/messages/auth/auth.h"
 #include "protocol/messages/lobby/accountBind.h"
-#include "toolkit/Button.h"
-#include "toolkit/Text.h"
+#include "toolkit/widgets/Button.h"
+#include "toolkit/widgets/Text.h"
 
 #include <functional>
 #include <optional>

@@ -1,7 +1,7 @@
 #include "client/settings/PanelDeleteAccount.h"
 
-#include "client/ui/Ask.h"
-#include "client/ui/ErrCodeManager.h"
+#include "client/ui/waiting/Ask.h"
+#include "client/ui/waiting/ErrCodeManager.h"
 #include "engine/device/Device.h"
 #include "protocol/messages/lobby/shop.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "client/ui/SkeinPanel.h"
-#include "toolkit/Button.h"
+#include "client/ui/panels/SkeinPanel.h"
+#include "toolkit/widgets/Button.h"
 
 // Leads in four steps to the end of the player's account. The lobby is asked at the first and at the last.
 class PanelDeleteAccount : public SkeinPanel {

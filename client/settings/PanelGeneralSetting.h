@@ -1,7 +1,7 @@
 #pragma once
 
-#include "client/ui/SkeinPanel.h"
-#include "toolkit/Button.h"
+#include "client/ui/panels/SkeinPanel.h"
+#include "toolkit/widgets/Button.h"
 
 // What the device remembers: sound, picture, and what the map shows. Each switch takes effect at once.
 class PanelGeneralSetting : public SkeinPanel {

@@ -1,11 +1,11 @@
 #include "client/settings/PanelGiftCodeMain.h"
 
-#include "client/core/Localization.h"
-#include "client/core/Utility.h"
+#include "client/core/texts/Localization.h"
+#include "client/core/time/Utility.h"
 #include "client/session/reports/Monitor.h"
-#include "client/ui/Ask.h"
-#include "client/ui/PanelPartGoods.h"
-#include "client/ui/SkeinManager.h"
+#include "client/ui/goods/PanelPartGoods.h"
+#include "client/ui/panels/SkeinManager.h"
+#include "client/ui/waiting/Ask.h"
 #include "engine/device/Device.h"
 
 #include <strings.h>

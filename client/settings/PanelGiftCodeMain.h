@@ -1,11 +1,11 @@
 #pragma once
 
-#include "client/ui/SkeinPanel.h"
+#include "client/ui/panels/SkeinPanel.h"
 #include "protocol/messages/lobby/role.h"
-#include "toolkit/Button.h"
-#include "toolkit/Loader.h"
-#include "toolkit/Text.h"
-#include "toolkit/TextInput.h"
+#include "toolkit/widgets/Button.h"
+#include "toolkit/widgets/Loader.h"
+#include "toolkit/widgets/Text.h"
+#include "toolkit/widgets/TextInput.h"
 
 // Turns a code into a gift, and shows the code that the player can give to others.
 class PanelGiftCodeMain : public SkeinPanel {

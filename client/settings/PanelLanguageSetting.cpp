@@ -1,9 +1,9 @@
 #include "client/settings/PanelLanguageSetting.h"
 
-#include "client/core/Localization.h"
-#include "client/session/Logo.h"
-#include "client/ui/Ask.h"
-#include "client/ui/SkeinManager.h"
+#include "client/core/texts/Localization.h"
+#include "client/session/scenes/Logo.h"
+#include "client/ui/panels/SkeinManager.h"
+#include "client/ui/waiting/Ask.h"
 #include "protocol/messages/lobby/common.h"
 #include "protocol/messages/lobby/role.h"
 

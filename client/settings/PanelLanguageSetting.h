@@ -1,9 +1,9 @@
 #pragma once
 
-#include "client/core/Language.h"
-#include "client/ui/SkeinPanel.h"
-#include "toolkit/Button.h"
-#include "toolkit/List.h"
+#include "client/core/texts/Language.h"
+#include "client/ui/panels/SkeinPanel.h"
+#include "toolkit/widgets/Button.h"
+#include "toolkit/widgets/List.h"
 
 // The languages of the client. The lobby keeps the choice, and the client starts anew in it.
 class PanelLanguageSetting : public SkeinPanel {

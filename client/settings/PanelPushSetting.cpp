@@ -1,12 +1,12 @@
 #include "client/settings/PanelPushSetting.h"
 
 #include "client/chat/messages/PanelPushMessages.h"
-#include "client/core/ResourceLoader.h"
-#include "client/session/LobbyRequest.h"
-#include "client/ui/Ask.h"
+#include "client/core/loading/ResourceLoader.h"
+#include "client/session/player/LobbyRequest.h"
+#include "client/ui/waiting/Ask.h"
 #include "config/tables/settings.h"
 #include "engine/Log.h"
-#include "toolkit/Button.h"
+#include "toolkit/widgets/Button.h"
 
 #include <algorithm>
 

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "client/ui/SkeinPanel.h"
+#include "client/ui/panels/SkeinPanel.h"
 #include "protocol/messages/lobby/push.h"
-#include "toolkit/List.h"
+#include "toolkit/widgets/List.h"
 
 #include <map>
 

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "client/ui/SkeinPanel.h"
+#include "client/ui/panels/SkeinPanel.h"
 #include "protocol/messages/lobby/common.h"
-#include "toolkit/RichText.h"
+#include "toolkit/widgets/RichText.h"
 
 // The way to everything that a player can change or ask: one button each.
 class PanelSettingMain : public SkeinPanel {

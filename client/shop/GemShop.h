@@ -1,7 +1,7 @@
 #pragma once
 
 #include "client/shop/PayManager.h"
-#include "client/ui/ShowInfo.h"
+#include "client/ui/goods/ShowInfo.h"
 
 namespace qv {
 struct LobbyGiftbag;

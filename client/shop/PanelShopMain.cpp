@@ -1,10 +1,10 @@
 #include "client/shop/PanelShopMain.h"
 
-#include "client/core/ResourceLoader.h"
-#include "client/core/UtilityTools.h"
-#include "client/session/GameLobbyManager.h"
-#include "client/session/LobbyRequest.h"
+#include "client/core/loading/ResourceLoader.h"
+#include "client/core/time/UtilityTools.h"
+#include "client/session/player/LobbyRequest.h"
 #include "client/session/reports/Monitor.h"
+#include "client/session/scenes/GameLobbyManager.h"
 #include "client/shop/custom/PanelShopCustomGiftMain.h"
 #include "client/shop/gifts/PanelDrawOfficerShop.h"
 #include "client/shop/goods/PanelActivityGoodsShopMain.h"
@@ -14,7 +14,7 @@
 #include "client/shop/offers/PanelDiamondShopMain.h"
 #include "client/shop/offers/PanelSpecialOffersMain.h"
 #include "client/shop/officers/PanelOfficersShopMain.h"
-#include "client/ui/PanelTitleResource.h"
+#include "client/ui/goods/PanelTitleResource.h"
 #include "config/tables/shop.h"
 #include "protocol/messages/lobby/shop.h"
 

@@ -1,8 +1,8 @@
 #include "client/shop/ShopPage.h"
 
-#include "client/core/ResourceLoader.h"
+#include "client/core/loading/ResourceLoader.h"
 #include "client/shop/GemShop.h"
-#include "client/ui/Ask.h"
+#include "client/ui/waiting/Ask.h"
 #include "config/tables/shop.h"
 
 #include <algorithm>

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "client/shop/PayManager.h"
-#include "client/ui/SkeinPanel.h"
+#include "client/ui/panels/SkeinPanel.h"
 
 // Base of the shop's pages for money. A page learns what is on sale when it is first shown, and is drawn again at each
 // change of that and each time its tab is chosen.

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "client/ui/ShowIcon.h"
+#include "client/ui/panels/ShowIcon.h"
 
 // The large picture of a unit or a skin, which has the name of its icon.
 inline void ShowLargeIcon(const Ref<ui::Node>& node, const std::string& icon)

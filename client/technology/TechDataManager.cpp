@@ -1,7 +1,7 @@
 #include "client/technology/TechDataManager.h"
 
-#include "client/session/AfterLogin.h"
-#include "client/ui/Ask.h"
+#include "client/session/player/AfterLogin.h"
+#include "client/ui/waiting/Ask.h"
 
 #include <algorithm>
 

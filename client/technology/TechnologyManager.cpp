@@ -1,6 +1,6 @@
 #include "client/technology/TechnologyManager.h"
 
-#include "client/core/ResourceLoader.h"
+#include "client/core/loading/ResourceLoader.h"
 
 const Tech& TechnologyManager::TechnologyConfig()
 {

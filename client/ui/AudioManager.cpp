@@ -1,12 +1,12 @@
 #include "client/ui/AudioManager.h"
 
 #include "client/core/Manager.h"
-#include "client/core/Random.h"
-#include "client/core/ResourceLoader.h"
 #include "client/core/Session.h"
+#include "client/core/loading/ResourceLoader.h"
 #include "config/tables/Lists.h"
 #include "config/tables/battlefield.h"
 #include "engine/device/Preferences.h"
+#include "engine/maths/Random.h"
 
 static constexpr float MUSIC_SCALE = 0.7f;
 static constexpr int32_t FarthestLayer = 3; // from there no single unit is heard

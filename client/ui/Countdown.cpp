@@ -1,6 +1,6 @@
 #include "client/ui/Countdown.h"
 
-#include "client/core/Utility.h"
+#include "client/core/time/Utility.h"
 #include "client/ui/PlayerState.h"
 
 void Countdown::Show(const Ref<ui::Node>& node, int64_t end, std::function<void()> over, Format format)

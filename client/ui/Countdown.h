@@ -1,7 +1,7 @@
 #pragma once
 
 #include "client/names.h"
-#include "toolkit/Node.h"
+#include "toolkit/stage/Node.h"
 
 #include <functional>
 #include <string>

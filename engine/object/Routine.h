@@ -23,8 +23,8 @@ struct Seconds {
     explicit Seconds(double seconds) : seconds(seconds) {}
     double seconds;
 };
-// Asked once a frame. A lambda that captures texts or shared pointers needs a name of its own: g++ 12 destroys one that is
-// written inside the co_await twice.
+// Asked once a frame. A lambda that captures texts or shared pointers needs a name of its own: g++ 12 destroys one that
+// is written inside the co_await twice.
 struct Until {
     explicit Until(std::function<bool()> condition) : condition(std::move(condition)) {}
     std::function<bool()> condition;
@@ -63,10 +63,8 @@ public:
     promise_type() = default;
     // A lambda's own type isn't complete here, and g++ 12 takes T for a reference.
     template <class T, class... Args>
-        requires std::is_convertible_v<std::remove_reference_t<T>*, Component*>
-    explicit promise_type(T& self, Args&&...) : self(&self)
-    {
-    }
+    requires std::is_convertible_v < std::remove_reference_t<T>
+    *, Component* > explicit promise_type(T& self, Args&&...) : self(&self) {}
 
     Routine get_return_object();
     std::suspend_always initial_suspend() noexcept { return {}; }

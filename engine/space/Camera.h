@@ -30,7 +30,8 @@ public:
     // To clip space as OpenGL has it.
     Matrix Projection() const;
 
-    // Through a screen point in pixels, and through a viewport point from 0 to 1; both have their origin at the bottom left.
+    // Through a screen point in pixels, and through a viewport point from 0 to 1; both have their origin at the bottom
+    // left.
     Ray RayThrough(Vector2 screen) const;
     Ray RayThroughViewport(Vector2 viewport) const;
     // Pixels, and the distance ahead in z: negative for what is behind.

@@ -1,4 +1,4 @@
-#include "client/ui/PanelConsumeDialog.h"
+#include "client/ui/boxes/PanelConsumeDialog.h"
 #include "config/tables/building.h"
 #include "protocol/messages/ls/common.h"
 #include "protocol/messages/ls/gang_goods.h"
@@ -16,10 +16,7 @@ protected:
     enum Command { Apply = 87, Invite = 88 };
     static constexpr int64_t Gang = (int64_t{2} << 60) + 6;
 
-    GangOrdersTest()
-    {
-        Session::RoleData = Share(LobbyLoginRep::Data{._roleName = "Ann"});
-    }
+    GangOrdersTest() { Session::RoleData = Share(LobbyLoginRep::Data{._roleName = "Ann"}); }
     void SelectOther(int64_t gang)
     {
         EnterAttr unit = Unit(Id(Foe, 9), {Meadow.x, Meadow.z + 20});

@@ -6,7 +6,7 @@
 #include "client/alliance/lobby/PanelGangInfo.h"
 #include "client/alliance/lobby/PanelLobbyGangMember.h"
 #include "client/alliance/lobby/PanelLobbyManageGang.h"
-#include "client/ui/PanelConsumeDialog.h"
+#include "client/ui/boxes/PanelConsumeDialog.h"
 #include "tests/alliance/Pages.h"
 #include "tests/lobby/LobbyTest.h"
 

@@ -8,8 +8,8 @@
 #include "client/alliance/lobby/PanelLobbyGangMember.h"
 #include "client/alliance/lobby/PanelLobbyGangPrivilege.h"
 #include "client/alliance/lobby/PanelLobbyManageGang.h"
-#include "client/ui/PanelCommonMenuDialog.h"
-#include "client/ui/PanelConsumeDialog.h"
+#include "client/ui/boxes/PanelCommonMenuDialog.h"
+#include "client/ui/boxes/PanelConsumeDialog.h"
 #include "tests/alliance/Pages.h"
 #include "tests/lobby/LobbyTest.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "client/ui/PanelTabs.h"
+#include "client/ui/panels/PanelTabs.h"
 
 // The page of that class in a window with tabs.
 template <class Page>

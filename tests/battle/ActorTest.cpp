@@ -1,7 +1,7 @@
 #include "client/battle/view/BasePresenter.h"
 #include "client/battle/view/Bullet.h"
 #include "client/battle/view/PanelHudText.h"
-#include "client/core/ResourceLoader.h"
+#include "client/core/loading/ResourceLoader.h"
 #include "config/tables/weapon.h"
 #include "engine/Scene.h"
 #include "engine/model/TextMesh.h"

@@ -14,9 +14,9 @@
 #include "client/battle/affairs/PanelInternalOutputItem.h"
 #include "client/battle/supply/PanelTroopSupplyMain.h"
 #include "client/session/CommonInfoManager.h"
-#include "client/ui/PanelConsumeCrystalDialog.h"
-#include "client/ui/PanelConsumeDialog.h"
 #include "client/ui/PlayerState.h"
+#include "client/ui/boxes/PanelConsumeCrystalDialog.h"
+#include "client/ui/boxes/PanelConsumeDialog.h"
 #include "config/GoodType.h"
 #include "config/tables/battlefield.h"
 #include "config/tables/building.h"
@@ -30,7 +30,7 @@
 #include "protocol/messages/ls/quick.h"
 #include "tests/battle/HudTest.h"
 #include "tests/ui/fixtures/Content.h"
-#include "toolkit/Scroll.h"
+#include "toolkit/stage/Scroll.h"
 
 // The window of internal affairs, in a battle.
 class AffairsTest : public HudTest {

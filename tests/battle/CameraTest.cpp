@@ -1,13 +1,13 @@
 #include "client/battle/camera/TouchManager.h"
 #include "client/battle/map/TerrainLoader.h"
-#include "client/core/ResourceLoader.h"
-#include "client/ui/PanelTextDialog.h"
+#include "client/core/loading/ResourceLoader.h"
+#include "client/ui/boxes/PanelTextDialog.h"
 #include "engine/Loop.h"
 #include "engine/device/Screen.h"
 #include "protocol/messages/client/view.h"
 #include "protocol/messages/ls/login.h"
 #include "tests/battle/MapTest.h"
-#include "toolkit/Stage.h"
+#include "toolkit/stage/Stage.h"
 
 class CameraTest : public MapTest {
 protected:

@@ -3,7 +3,7 @@
 #include "client/battle/hud/commands/PanelCommands.h"
 #include "client/battle/objects/FacilityTempItem.h"
 #include "client/battle/select/CommandManager.h"
-#include "client/session/GameManager.h"
+#include "client/session/scenes/GameManager.h"
 #include "config/tables/skill.h"
 #include "engine/device/Preferences.h"
 #include "tests/battle/MapTest.h"

@@ -3,7 +3,7 @@
 #include "client/battle/construction/PanelFacilityBuildChooseMain.h"
 #include "client/battle/construction/PanelFacilityBuildQueueMain.h"
 #include "client/battle/objects/FacilityTempItem.h"
-#include "client/ui/PanelConsumeDialog.h"
+#include "client/ui/boxes/PanelConsumeDialog.h"
 #include "config/tables/building.h"
 #include "engine/Scene.h"
 #include "protocol/messages/common/kinds.h"

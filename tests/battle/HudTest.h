@@ -4,10 +4,10 @@
 #include "client/battle/hud/PanelCharacterHead.h"
 #include "client/battle/select/CommandManager.h"
 #include "client/battle/select/SelectHandler.h"
-#include "client/session/GameManager.h"
+#include "client/session/scenes/GameManager.h"
 #include "engine/draw/Window.h"
 #include "tests/battle/MapTest.h"
-#include "toolkit/Stage.h"
+#include "toolkit/stage/Stage.h"
 
 // The battle's screen, with the player's troops and a foe in sight.
 class HudTest : public MapTest {

@@ -5,7 +5,7 @@
 #include "client/battle/select/Selector.h"
 #include "client/core/Archive.h"
 #include "client/core/Session.h"
-#include "client/session/Game.h"
+#include "client/session/scenes/Game.h"
 #include "config/tables/map.h"
 #include "engine/Loop.h"
 #include "protocol/messages/ls/view.h"
@@ -43,10 +43,11 @@ public:
     static std::shared_ptr<const MapDataSet> Load()
     {
         auto map = std::make_shared<MapDataSet>();
-        Utils::Unzip(content::MakeMap(TESTS_FOLDER "/../../content", "river"), [&](const std::string&, std::string bytes) {
-            qvio::OctetsStream os({reinterpret_cast<const uint8_t*>(bytes.data()), bytes.size()});
-            map->Unmarshal(os);
-        });
+        Utils::Unzip(content::MakeMap(TESTS_FOLDER "/../../content", "river"),
+                     [&](const std::string&, std::string bytes) {
+                         qvio::OctetsStream os({reinterpret_cast<const uint8_t*>(bytes.data()), bytes.size()});
+                         map->Unmarshal(os);
+                     });
         return map;
     }
 };

@@ -1,4 +1,4 @@
-#include "client/core/ResourceLoader.h"
+#include "client/core/loading/ResourceLoader.h"
 #include "config/tables/weapon.h"
 #include "engine/assets/Prefab.h"
 #include "engine/files/Files.h"

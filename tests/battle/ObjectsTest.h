@@ -2,8 +2,8 @@
 
 #include "client/battle/nuclear/NuclearAnnouncementManager.h"
 #include "client/battle/objects/ActorManager.h"
-#include "client/battle/relations/DiplomacyManager.h"
-#include "client/session/PlayerManager.h"
+#include "client/battle/objects/DiplomacyManager.h"
+#include "client/session/player/PlayerManager.h"
 #include "config/tables/entry.h"
 #include "tests/ui/fixtures/ClientTest.h"
 #include "tests/ui/fixtures/Content.h"

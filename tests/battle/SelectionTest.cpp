@@ -6,7 +6,7 @@
 #include "engine/model/Renderer.h"
 #include "protocol/messages/client/order_queue.h"
 #include "tests/battle/MapTest.h"
-#include "toolkit/Stage.h"
+#include "toolkit/stage/Stage.h"
 
 class SelectionTest : public MapTest {
 protected:

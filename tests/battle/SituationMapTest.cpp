@@ -6,15 +6,15 @@
 #include "client/battle/situation/PanelSituationJumpTip.h"
 #include "client/battle/situation/PanelSituationMapMain.h"
 #include "client/battle/situation/TerritoryPicture.h"
-#include "client/core/Localization.h"
-#include "client/ui/PanelConsumeDialog.h"
+#include "client/core/texts/Localization.h"
+#include "client/ui/boxes/PanelConsumeDialog.h"
 #include "config/tables/battlefield.h"
 #include "config/tables/territory.h"
 #include "engine/device/Preferences.h"
 #include "engine/draw/Texture.h"
 #include "tests/battle/HudTest.h"
 #include "tests/ui/fixtures/Content.h"
-#include "toolkit/Button.h"
+#include "toolkit/widgets/Button.h"
 
 class SituationMapTest : public HudTest {
 protected:

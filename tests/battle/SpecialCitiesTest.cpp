@@ -1,4 +1,4 @@
-#include "client/battle/cities/SpecialCities.h"
+#include "client/battle/map/SpecialCities.h"
 #include "client/core/Session.h"
 #include "config/tables/battlefield.h"
 #include "config/tables/territory.h"

@@ -1,5 +1,5 @@
 #include "client/battle/view/BasePresenter.h"
-#include "client/core/ResourceLoader.h"
+#include "client/core/loading/ResourceLoader.h"
 #include "config/tables/weapon.h"
 #include "engine/Scene.h"
 #include "tests/battle/ObjectsTest.h"

@@ -4,9 +4,9 @@
 #include "client/battle/techs/PanelBattleTechTreeMain.h"
 #include "client/battle/techs/PanelStudySuccessDialog.h"
 #include "client/battle/techs/PanelTechTreeSelectMain.h"
-#include "client/session/SessionPlayer.h"
+#include "client/session/player/SessionPlayer.h"
 #include "client/technology/trees/PanelTechTreeMain.h"
-#include "client/ui/PanelConsumeCrystalDialog.h"
+#include "client/ui/boxes/PanelConsumeCrystalDialog.h"
 #include "protocol/messages/ls/battletechtrees.h"
 #include "tests/battle/HudTest.h"
 

@@ -9,7 +9,7 @@
 #include "client/battle/transport/PanelTransportMain.h"
 #include "client/battle/transport/PanelTransportRateDialog.h"
 #include "client/battle/transport/PanelTransportRecordDetail.h"
-#include "client/ui/PanelConsumeDialog.h"
+#include "client/ui/boxes/PanelConsumeDialog.h"
 #include "config/GoodType.h"
 #include "config/tables/goods.h"
 #include "config/tables/settings.h"

@@ -7,7 +7,7 @@
 #include "client/battle/troops/PanelTroopsLimitDialog.h"
 #include "client/battle/troops/PanelTroopsList.h"
 #include "client/battle/troops/PanelTroopsMain.h"
-#include "client/ui/PanelConsumeDialog.h"
+#include "client/ui/boxes/PanelConsumeDialog.h"
 #include "config/tables/army.h"
 #include "config/tables/role.h"
 #include "config/tables/weapon.h"

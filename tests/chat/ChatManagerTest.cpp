@@ -1,4 +1,4 @@
-#include "client/session/PlayerManager.h"
+#include "client/session/player/PlayerManager.h"
 #include "engine/Clock.h"
 #include "engine/files/Files.h"
 #include "protocol/messages/lobby/chat.h"

@@ -1,8 +1,8 @@
 #include "client/chat/friends/FriendsManager.h"
 #include "client/chat/friends/PanelAddFriend.h"
 #include "client/chat/friends/PanelFriendsMain.h"
-#include "client/ui/PanelCommonMenuDialog.h"
-#include "client/ui/PanelConsumeDialog.h"
+#include "client/ui/boxes/PanelCommonMenuDialog.h"
+#include "client/ui/boxes/PanelConsumeDialog.h"
 #include "tests/lobby/LobbyTest.h"
 
 class FriendsTest : public LobbyTest {

@@ -5,8 +5,8 @@
 #include "client/chat/mails/PanelMailListMain.h"
 #include "client/chat/mails/PanelSendMailDialog.h"
 #include "client/chat/messages/PanelMessagesMain.h"
-#include "client/ui/PanelCommonMenuDialog.h"
-#include "client/ui/PanelConsumeDialog.h"
+#include "client/ui/boxes/PanelCommonMenuDialog.h"
+#include "client/ui/boxes/PanelConsumeDialog.h"
 #include "tests/lobby/LobbyTest.h"
 
 using testing::HasSubstr;

@@ -6,7 +6,7 @@
 #include "client/chat/messages/PanelPushMessageItem.h"
 #include "client/chat/messages/PanelPushMessageListMain.h"
 #include "client/chat/messages/PanelPushNotifyMain.h"
-#include "client/session/PlayerManager.h"
+#include "client/session/player/PlayerManager.h"
 #include "protocol/messages/lobby/chat.h"
 #include "protocol/messages/lobby/gang_join.h"
 #include "protocol/messages/lobby/social.h"

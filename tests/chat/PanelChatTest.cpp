@@ -5,11 +5,11 @@
 #include "client/chat/groups/PanelChatInvite.h"
 #include "client/chat/groups/PanelChatMember.h"
 #include "client/chat/groups/PanelChatOptionMenu.h"
-#include "client/ui/PanelCommonMenuDialog.h"
-#include "client/ui/PanelConsumeDialog.h"
+#include "client/ui/boxes/PanelCommonMenuDialog.h"
+#include "client/ui/boxes/PanelConsumeDialog.h"
 #include "config/tables/role.h"
 #include "tests/chat/ChatTest.h"
-#include "toolkit/Stage.h"
+#include "toolkit/stage/Stage.h"
 
 using testing::ElementsAre;
 using testing::HasSubstr;

@@ -4,7 +4,7 @@
 #include "client/chat/replays/PanelReplaysMain.h"
 #include "client/core/Archive.h"
 #include "client/core/GameSwitches.h"
-#include "client/ui/PanelConsumeDialog.h"
+#include "client/ui/boxes/PanelConsumeDialog.h"
 #include "config/tables/map.h"
 #include "engine/files/Files.h"
 #include "protocol/codec/Frame.h"

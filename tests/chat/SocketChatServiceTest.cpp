@@ -1,6 +1,6 @@
 #include "client/chat/service/SocketChatService.h"
 #include "config/tables/Lists.h"
-#include "standin/ChatServer.h"
+#include "standin/people/ChatServer.h"
 
 #include <gmock/gmock.h>
 

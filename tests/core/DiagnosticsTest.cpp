@@ -1,9 +1,9 @@
 #include "tests/core/NetworkTest.h"
 
-#include "client/core/ChatTranslation.h"
+#include "client/chat/ChatTranslation.h"
 #include "client/core/CommonConfig.h"
 #include "client/core/GameSwitches.h"
-#include "client/core/Localization.h"
+#include "client/core/texts/Localization.h"
 #include "protocol/messages/common/chat.h"
 
 #include <nlohmann/json.hpp>

@@ -1,4 +1,4 @@
-#include "client/core/FrameUpdateManager.h"
+#include "client/battle/map/FrameUpdateManager.h"
 #include "tests/engine/EngineTest.h"
 
 using FrameUpdateTest = EngineTest;

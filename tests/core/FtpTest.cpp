@@ -1,4 +1,4 @@
-#include "client/core/BasicFTPClient.h"
+#include "client/core/network/BasicFTPClient.h"
 #include "tests/core/NetworkTest.h"
 
 #include <asio/ip/tcp.hpp>

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "client/core/GameSwitches.h"
-#include "client/core/Localization.h"
-#include "client/core/ResourceLoader.h"
+#include "client/core/loading/ResourceLoader.h"
+#include "client/core/texts/Localization.h"
 #include "config/tables/battlefield.h"
 #include "config/tables/map.h"
 #include "engine/assets/Bundle.h"

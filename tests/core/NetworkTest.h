@@ -2,7 +2,7 @@
 
 #include "client/core/CommonConfig.h"
 #include "client/core/NoShell.h"
-#include "client/core/SocketWorker.h"
+#include "client/core/network/SocketWorker.h"
 #include "engine/files/Files.h"
 #include "standin/net/HttpServer.h"
 #include "standin/net/TcpServer.h"

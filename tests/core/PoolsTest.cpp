@@ -1,4 +1,4 @@
-#include "client/core/MyListPool.h"
+#include "client/battle/objects/MyListPool.h"
 
 #include <gtest/gtest.h>
 

@@ -1,6 +1,6 @@
 #include "tests/core/LoadingTest.h"
 
-#include "client/core/ExpansionFile.h"
+#include "client/core/loading/ExpansionFile.h"
 #include "engine/device/Device.h"
 
 TEST_F(LoadingTest, BringsEverythingOnceAndThenOnlyWhatChanged)

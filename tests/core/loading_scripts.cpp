@@ -1,12 +1,12 @@
 #include "tests/core/LoadingTest.h"
 
-#include "client/core/GameDataLoadManager.h"
-#include "client/core/HotfixScripts.h"
+#include "client/core/loading/GameDataLoadManager.h"
+#include "client/core/loading/HotfixScripts.h"
 #include "config/tables/battlefield_reward.h"
 #include "protocol/messages/lobby/social.h"
 #include "protocol/messages/ls/prizepool.h"
-#include "toolkit/PanelClass.h"
-#include "toolkit/Text.h"
+#include "toolkit/stage/PanelClass.h"
+#include "toolkit/widgets/Text.h"
 
 namespace {
 

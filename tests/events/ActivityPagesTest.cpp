@@ -4,7 +4,7 @@
 #include "client/events/missions/PanelActiveMessageBox.h"
 #include "client/events/missions/PanelDeadlineMission.h"
 #include "client/events/missions/PanelDeadlineMissionItem.h"
-#include "client/ui/PanelGoodsResultShowDialog.h"
+#include "client/ui/goods/PanelGoodsResultShowDialog.h"
 #include "engine/Clock.h"
 #include "tests/events/EventsTest.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "client/session/GameLobbyManager.h"
-#include "client/session/SessionPlayer.h"
+#include "client/session/player/SessionPlayer.h"
+#include "client/session/scenes/GameLobbyManager.h"
 #include "tests/ui/fixtures/ClientTest.h"
 #include "tests/ui/fixtures/Content.h"
 

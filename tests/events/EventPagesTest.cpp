@@ -8,8 +8,8 @@
 #include "client/events/spin/PanelActivitySpinMain.h"
 #include "client/officers/draw/PanelDrawOfficerRewardResult.h"
 #include "client/shop/PayManager.h"
-#include "client/ui/PanelConsumeDialog.h"
-#include "client/ui/PanelGoodsResultShowDialog.h"
+#include "client/ui/boxes/PanelConsumeDialog.h"
+#include "client/ui/goods/PanelGoodsResultShowDialog.h"
 #include "config/tables/daily.h"
 #include "tests/events/EventsTest.h"
 

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "client/events/PanelEvents.h"
-#include "client/session/GameLobbyManager.h"
-#include "client/session/SessionPlayer.h"
+#include "client/session/player/SessionPlayer.h"
+#include "client/session/scenes/GameLobbyManager.h"
 #include "config/tables/activity.h"
 #include "protocol/messages/lobby/compress.h"
 #include "tests/ui/fixtures/ClientTest.h"

@@ -1,6 +1,6 @@
 #include "client/events/ranking/PanelRankActive.h"
 #include "client/events/ranking/PanelRankActiveItem.h"
-#include "client/ui/PanelGoodsResultShowDialog.h"
+#include "client/ui/goods/PanelGoodsResultShowDialog.h"
 #include "tests/events/EventsTest.h"
 
 using testing::HasSubstr;

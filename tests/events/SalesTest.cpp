@@ -4,8 +4,8 @@
 #include "client/events/sales/PanelEventsGiftStoreItem.h"
 #include "client/events/sales/PanelMonthCard.h"
 #include "client/events/sales/PanelMonthCardItem.h"
-#include "client/ui/PanelGoodsResultShowDialog.h"
-#include "client/ui/SkeinTools.h"
+#include "client/ui/goods/PanelGoodsResultShowDialog.h"
+#include "client/ui/panels/SkeinTools.h"
 #include "tests/shop/Payments.h"
 
 #include <gmock/gmock.h>

@@ -3,7 +3,7 @@
 #include "client/events/signin/PanelDailyCheckIn.h"
 #include "client/events/signin/PanelDailySignInMain.h"
 #include "client/events/signin/PanelMakeUpPop.h"
-#include "client/ui/PanelGoodsResultShowDialog.h"
+#include "client/ui/goods/PanelGoodsResultShowDialog.h"
 #include "config/tables/activity.h"
 #include "config/tables/daily.h"
 #include "config/tables/settings.h"

@@ -2,8 +2,8 @@
 #include "engine/Loop.h"
 #include "engine/Scene.h"
 #include "tests/fuzz/Fuzz.h"
-#include "toolkit/Package.h"
-#include "toolkit/RichText.h"
+#include "toolkit/design/Package.h"
+#include "toolkit/widgets/RichText.h"
 
 #include <exception>
 #include <string>

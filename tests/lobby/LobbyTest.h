@@ -1,11 +1,11 @@
 #pragma once
 
-#include "client/core/ResourceLoader.h"
+#include "client/core/loading/ResourceLoader.h"
 #include "client/lobby/main/PanelGameLobby.h"
-#include "client/session/GameLobbyManager.h"
-#include "client/session/PanelEnterGameMain.h"
-#include "client/session/SessionPlayer.h"
-#include "client/ui/SkeinManager.h"
+#include "client/session/player/SessionPlayer.h"
+#include "client/session/scenes/GameLobbyManager.h"
+#include "client/session/scenes/PanelEnterGameMain.h"
+#include "client/ui/panels/SkeinManager.h"
 #include "config/tables/battlefield.h"
 #include "engine/device/Screen.h"
 #include "tests/ui/fixtures/ClientTest.h"

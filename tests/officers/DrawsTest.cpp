@@ -2,7 +2,7 @@
 #include "client/officers/draw/PanelDrawOfficerPreviewMain.h"
 #include "client/officers/draw/PanelDrawOfficerRewardResult.h"
 #include "client/officers/draw/PanelProbabilityMain.h"
-#include "client/ui/PanelAcquireOfficerDialog.h"
+#include "client/ui/people/PanelAcquireOfficerDialog.h"
 #include "tests/officers/OfficersTest.h"
 
 using testing::ElementsAre;

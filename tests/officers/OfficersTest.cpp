@@ -4,8 +4,8 @@
 #include "client/officers/PanelOfficerEffectItem.h"
 #include "client/officers/PanelOfficerMain.h"
 #include "client/officers/PanelOwnerOfficerMain.h"
-#include "client/ui/PanelAcquireOfficerDialog.h"
-#include "client/ui/SkeinTools.h"
+#include "client/ui/panels/SkeinTools.h"
+#include "client/ui/people/PanelAcquireOfficerDialog.h"
 
 using testing::HasSubstr;
 

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "client/core/Session.h"
-#include "client/session/PlayerManager.h"
-#include "client/ui/SkeinManager.h"
+#include "client/session/player/PlayerManager.h"
+#include "client/ui/panels/SkeinManager.h"
 #include "protocol/messages/lobby/officer.h"
 #include "protocol/messages/ls/role_officer.h"
 #include "tests/ui/fixtures/ClientTest.h"

@@ -4,9 +4,9 @@
 #include "client/officers/PanelOfficerDetailMain.h"
 #include "client/officers/PanelOfficerMain.h"
 #include "client/officers/PanelUnlockedDialog.h"
-#include "client/session/Game.h"
-#include "client/ui/PanelConsumeCrystalDialog.h"
-#include "client/ui/PanelConsumeDialog.h"
+#include "client/session/scenes/Game.h"
+#include "client/ui/boxes/PanelConsumeCrystalDialog.h"
+#include "client/ui/boxes/PanelConsumeDialog.h"
 #include "tests/officers/OfficersTest.h"
 
 using testing::ElementsAre;

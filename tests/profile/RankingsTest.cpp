@@ -9,7 +9,7 @@
 #include "client/profile/rankings/PanelRankingMain.h"
 #include "client/profile/rankings/PanelTournamentRankMain.h"
 #include "client/profile/role/PanelCharacterInfo.h"
-#include "client/ui/PanelCommonMenuDialog.h"
+#include "client/ui/boxes/PanelCommonMenuDialog.h"
 #include "config/tables/battlefield_reward.h"
 #include "tests/ui/fixtures/ClientTest.h"
 #include "tests/ui/fixtures/Content.h"

@@ -12,7 +12,7 @@
 #include "client/profile/seasons/PanelSeasonInfoDetailMain.h"
 #include "client/profile/seasons/PanelSeasonRoleRank.h"
 #include "client/profile/seasons/PanelSeasonendPop.h"
-#include "client/ui/PanelGoodsResultShowDialog.h"
+#include "client/ui/goods/PanelGoodsResultShowDialog.h"
 #include "config/tables/ranking.h"
 #include "config/tables/season.h"
 #include "config/tables/settings.h"

@@ -1,9 +1,9 @@
-#include "client/session/AccountManager.h"
+#include "client/session/login/AccountManager.h"
 
 #include "client/core/CommonConfig.h"
-#include "client/core/ResourceLoader.h"
 #include "client/core/Session.h"
-#include "client/ui/PanelConsumeDialog.h"
+#include "client/core/loading/ResourceLoader.h"
+#include "client/ui/boxes/PanelConsumeDialog.h"
 #include "engine/device/Device.h"
 #include "protocol/messages/lobby/role.h"
 #include "tests/ui/fixtures/ClientTest.h"

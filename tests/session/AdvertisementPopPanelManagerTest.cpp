@@ -1,8 +1,8 @@
-#include "client/session/AdvertisementPopPanelManager.h"
+#include "client/session/notices/AdvertisementPopPanelManager.h"
 
 #include "client/core/Session.h"
-#include "client/ui/PanelActivityGuide.h"
-#include "client/ui/PanelSeasonGuide.h"
+#include "client/session/notices/PanelActivityGuide.h"
+#include "client/session/notices/PanelSeasonGuide.h"
 #include "config/tables/entry.h"
 #include "tests/ui/fixtures/ClientTest.h"
 #include "tests/ui/fixtures/Content.h"

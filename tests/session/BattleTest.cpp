@@ -1,9 +1,9 @@
-#include "client/profile/PanelBattlefieldResultMain.h"
-#include "client/session/Game.h"
-#include "client/session/GameDataManager.h"
-#include "client/session/GameManager.h"
-#include "client/session/LobbyRequest.h"
-#include "client/session/PlayerManager.h"
+#include "client/profile/results/PanelBattlefieldResultMain.h"
+#include "client/session/battlefield/GameDataManager.h"
+#include "client/session/player/LobbyRequest.h"
+#include "client/session/player/PlayerManager.h"
+#include "client/session/scenes/Game.h"
+#include "client/session/scenes/GameManager.h"
 #include "tests/session/SessionTest.h"
 
 class BattleTest : public SessionTest {

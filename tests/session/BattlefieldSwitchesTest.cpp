@@ -1,6 +1,6 @@
-#include "client/session/BattlefieldSwitches.h"
+#include "client/session/battlefield/BattlefieldSwitches.h"
 #include "client/core/Session.h"
-#include "client/session/GameDataManager.h"
+#include "client/session/battlefield/GameDataManager.h"
 #include "config/tables/battlefield.h"
 #include "config/tables/entry.h"
 #include "config/tables/settings.h"

@@ -1,7 +1,7 @@
-#include "client/session/GameLobbyManager.h"
+#include "client/session/scenes/GameLobbyManager.h"
 
-#include "client/session/AccountManager.h"
-#include "client/session/GameDataManager.h"
+#include "client/session/battlefield/GameDataManager.h"
+#include "client/session/login/AccountManager.h"
 #include "client/ui/SessionActions.h"
 #include "tests/ui/fixtures/ClientTest.h"
 

@@ -8,16 +8,16 @@
 #include "client/session/guide/PanelGuideTap.h"
 #include "client/session/guide/PanelStoryDialogueAndPointMain.h"
 #include "client/session/guide/PanelStoryDialogueMain.h"
-#include "client/ui/PanelTextDialog.h"
-#include "client/ui/SkeinManager.h"
+#include "client/ui/boxes/PanelTextDialog.h"
+#include "client/ui/panels/SkeinManager.h"
 #include "config/tables/mission.h"
 #include "config/tables/tech.h"
 #include "engine/device/Preferences.h"
 #include "tests/ui/fixtures/ClientTest.h"
 #include "tests/ui/fixtures/Content.h"
-#include "toolkit/Host.h"
-#include "toolkit/Package.h"
-#include "toolkit/Stage.h"
+#include "toolkit/design/Package.h"
+#include "toolkit/stage/Host.h"
+#include "toolkit/stage/Stage.h"
 
 #include <gmock/gmock.h>
 

@@ -1,5 +1,5 @@
-#include "client/session/DeepLinkManager.h"
-#include "client/session/Logo.h"
+#include "client/session/scenes/DeepLinkManager.h"
+#include "client/session/scenes/Logo.h"
 #include "tests/session/SessionTest.h"
 
 using testing::HasSubstr;

@@ -1,6 +1,6 @@
 #include "client/session/reports/Monitor.h"
-#include "client/session/Game.h"
-#include "client/session/LobbyRequest.h"
+#include "client/session/player/LobbyRequest.h"
+#include "client/session/scenes/Game.h"
 #include "engine/device/Device.h"
 #include "tests/session/SessionTest.h"
 

@@ -1,13 +1,13 @@
-#include "client/session/Offers.h"
-#include "client/session/GameLobbyManager.h"
+#include "client/shop/offers/Offers.h"
+#include "client/session/scenes/GameLobbyManager.h"
 #include "config/tables/activity.h"
 #include "config/tables/settings.h"
 #include "config/tables/shop.h"
 #include "engine/Clock.h"
 #include "tests/ui/fixtures/ClientTest.h"
 #include "tests/ui/fixtures/Content.h"
-#include "toolkit/Stage.h"
-#include "toolkit/Text.h"
+#include "toolkit/stage/Stage.h"
+#include "toolkit/widgets/Text.h"
 
 // At the servers it is 1 March 2026, 20:00.
 class OffersTest : public ClientTest {

@@ -1,4 +1,4 @@
-#include "client/session/PanelBindAccount.h"
+#include "client/session/login/PanelBindAccount.h"
 
 #include "tests/ui/fixtures/ClientTest.h"
 

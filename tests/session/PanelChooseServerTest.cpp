@@ -1,7 +1,7 @@
-#include "client/session/PanelChooseServer.h"
+#include "client/session/login/PanelChooseServer.h"
 
 #include "client/core/CommonConfig.h"
-#include "client/session/GameLobbyManager.h"
+#include "client/session/scenes/GameLobbyManager.h"
 #include "tests/ui/fixtures/ClientTest.h"
 
 TEST_F(ClientTest, DevelopersChooseALobbyFromAList)

@@ -1,4 +1,4 @@
-#include "client/session/PlayerShortcuts.h"
+#include "client/session/player/PlayerShortcuts.h"
 #include "client/core/SystemInfoConfig.h"
 #include "engine/device/Screen.h"
 #include "tests/ui/fixtures/ClientTest.h"

@@ -1,12 +1,12 @@
 #pragma once
 
 #include "client/core/CommonConfig.h"
-#include "client/core/ResourceLoader.h"
-#include "client/session/GameLobbyManager.h"
-#include "client/session/PanelEnterGameMain.h"
-#include "client/session/PanelLoginAccount.h"
-#include "client/session/Scenes.h"
-#include "client/ui/PanelConsumeDialog.h"
+#include "client/core/loading/ResourceLoader.h"
+#include "client/session/login/PanelLoginAccount.h"
+#include "client/session/scenes/GameLobbyManager.h"
+#include "client/session/scenes/PanelEnterGameMain.h"
+#include "client/session/scenes/Scenes.h"
+#include "client/ui/boxes/PanelConsumeDialog.h"
 #include "engine/Clock.h"
 #include "engine/Loop.h"
 #include "engine/Scene.h"

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "client/core/Session.h"
-#include "client/session/SessionPlayer.h"
+#include "client/session/player/SessionPlayer.h"
 #include "client/shop/PayManager.h"
 #include "client/shop/pay/IStore.h"
 #include "engine/Loop.h"

@@ -6,7 +6,7 @@
 #include "client/shop/offers/PanelSpecialOffersItem.h"
 #include "client/shop/offers/PanelSpecialOffersMain.h"
 #include "client/shop/pay/PanelOfficialPayPopup.h"
-#include "client/ui/PanelGoodsResultShowDialog.h"
+#include "client/ui/goods/PanelGoodsResultShowDialog.h"
 #include "tests/shop/Payments.h"
 #include "tests/ui/fixtures/Content.h"
 

@@ -1,4 +1,4 @@
-#include "standin/Battlefield.h"
+#include "standin/battle/Battlefield.h"
 
 #include "protocol/codec/Registry.h"
 #include "protocol/messages/client/attack.h"

@@ -1,4 +1,4 @@
-#include "standin/Purse.h"
+#include "standin/world/Purse.h"
 
 #include <gtest/gtest.h>
 

@@ -1,4 +1,4 @@
-#include "client/core/ResourceLoader.h"
+#include "client/core/loading/ResourceLoader.h"
 #include "client/technology/TechDataManager.h"
 #include "client/technology/TroopSkinManager.h"
 #include "client/technology/skins/PanelGetCombinationShow.h"

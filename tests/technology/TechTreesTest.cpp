@@ -1,6 +1,6 @@
 #include "client/technology/trees/PanelTechTreeMain.h"
 #include "client/technology/trees/PanelUpSucessDialog.h"
-#include "client/ui/PanelConsumeDialog.h"
+#include "client/ui/boxes/PanelConsumeDialog.h"
 #include "config/tables/tech.h"
 #include "tests/technology/TechnologyTest.h"
 

@@ -1,6 +1,6 @@
 #include "client/technology/TechnologyManager.h"
 
-#include "client/core/ResourceLoader.h"
+#include "client/core/loading/ResourceLoader.h"
 #include "tests/ui/fixtures/ClientTest.h"
 
 TEST_F(ClientTest, TheFirstLevelStandsForATechnology)

@@ -1,9 +1,9 @@
 #pragma once
 
 #include "client/core/Session.h"
-#include "client/session/GameLobbyManager.h"
-#include "client/session/SessionPlayer.h"
-#include "client/ui/SkeinManager.h"
+#include "client/session/player/SessionPlayer.h"
+#include "client/session/scenes/GameLobbyManager.h"
+#include "client/ui/panels/SkeinManager.h"
 #include "tests/ui/fixtures/ClientTest.h"
 #include "tests/ui/fixtures/Content.h"
 

@@ -1,5 +1,5 @@
 #include "tests/toolkit/ToolkitTest.h"
-#include "toolkit/Button.h"
+#include "toolkit/widgets/Button.h"
 
 namespace {
 

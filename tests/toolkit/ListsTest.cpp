@@ -1,7 +1,7 @@
 #include "tests/toolkit/ToolkitTest.h"
-#include "toolkit/Button.h"
-#include "toolkit/Rows.h"
-#include "toolkit/Tree.h"
+#include "toolkit/widgets/Button.h"
+#include "toolkit/widgets/Rows.h"
+#include "toolkit/widgets/Tree.h"
 
 namespace {
 

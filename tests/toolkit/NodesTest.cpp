@@ -1,9 +1,9 @@
 #include "tests/toolkit/ToolkitTest.h"
-#include "toolkit/ComboBox.h"
-#include "toolkit/Group.h"
-#include "toolkit/Loader.h"
-#include "toolkit/ProgressBar.h"
-#include "toolkit/Slider.h"
+#include "toolkit/stage/Group.h"
+#include "toolkit/widgets/ComboBox.h"
+#include "toolkit/widgets/Loader.h"
+#include "toolkit/widgets/ProgressBar.h"
+#include "toolkit/widgets/Slider.h"
 
 #include <limits>
 

@@ -1,11 +1,11 @@
 #include "engine/assets/Bundle.h"
 #include "engine/draw/Texture.h"
 #include "tests/toolkit/ToolkitTest.h"
-#include "toolkit/Button.h"
-#include "toolkit/List.h"
-#include "toolkit/PanelClass.h"
-#include "toolkit/Slider.h"
-#include "toolkit/TextInput.h"
+#include "toolkit/stage/PanelClass.h"
+#include "toolkit/widgets/Button.h"
+#include "toolkit/widgets/List.h"
+#include "toolkit/widgets/Slider.h"
+#include "toolkit/widgets/TextInput.h"
 #include "tools/content/Panels.h"
 
 #include <nlohmann/json.hpp>

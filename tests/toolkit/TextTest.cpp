@@ -1,7 +1,7 @@
 #include "tests/toolkit/ToolkitTest.h"
-#include "toolkit/RichText.h"
-#include "toolkit/TextInput.h"
-#include "toolkit/Touch.h"
+#include "toolkit/stage/Touch.h"
+#include "toolkit/widgets/RichText.h"
+#include "toolkit/widgets/TextInput.h"
 
 #include <limits>
 

@@ -5,10 +5,10 @@
 #include "engine/Scene.h"
 #include "engine/device/Screen.h"
 #include "engine/draw/Window.h"
-#include "toolkit/Host.h"
-#include "toolkit/Missing.h"
-#include "toolkit/Package.h"
-#include "toolkit/Stage.h"
+#include "toolkit/design/Package.h"
+#include "toolkit/stage/Host.h"
+#include "toolkit/stage/Missing.h"
+#include "toolkit/stage/Stage.h"
 
 #include <gtest/gtest.h>
 

@@ -2,9 +2,9 @@
 #include "engine/Scene.h"
 #include "engine/assets/Bundle.h"
 #include "engine/files/Files.h"
-#include "toolkit/List.h"
-#include "toolkit/Package.h"
-#include "toolkit/PanelClass.h"
+#include "toolkit/design/Package.h"
+#include "toolkit/stage/PanelClass.h"
+#include "toolkit/widgets/List.h"
 #include "tools/content/Code.h"
 #include "tools/content/Panels.h"
 

@@ -1,6 +1,6 @@
-#include "client/ui/Ask.h"
+#include "client/ui/waiting/Ask.h"
 
-#include "client/ui/PanelResourceLoading.h"
+#include "client/ui/waiting/PanelResourceLoading.h"
 #include "protocol/messages/lobby/common.h"
 #include "protocol/messages/lobby/social_mail.h"
 #include "tests/ui/fixtures/ClientTest.h"

@@ -1,8 +1,8 @@
-#include "client/ui/PanelPartGoods.h"
-#include "client/ui/SkeinTools.h"
+#include "client/ui/goods/PanelPartGoods.h"
+#include "client/ui/panels/SkeinTools.h"
 #include "tests/ui/fixtures/ClientTest.h"
 #include "tests/ui/fixtures/Content.h"
-#include "toolkit/ProgressBar.h"
+#include "toolkit/widgets/ProgressBar.h"
 
 // A window that has every block, with the longest names and numbers.
 class PanelBlocks : public SkeinPanel {

@@ -1,5 +1,5 @@
-#include "client/ui/CostList.h"
-#include "client/core/UtilityTools.h"
+#include "client/ui/goods/CostList.h"
+#include "client/core/time/UtilityTools.h"
 #include "config/GoodType.h"
 #include "config/tables/battlefield_reward.h"
 #include "config/tables/building.h"

@@ -3,8 +3,8 @@
 #include "client/ui/PlayerState.h"
 #include "engine/Clock.h"
 #include "tests/ui/fixtures/ClientTest.h"
-#include "toolkit/Package.h"
-#include "toolkit/Stage.h"
+#include "toolkit/design/Package.h"
+#include "toolkit/stage/Stage.h"
 
 class CountdownTest : public ClientTest, protected PlayerState {
 protected:

@@ -1,4 +1,4 @@
-#include "client/ui/LogHandler.h"
+#include "client/core/LogHandler.h"
 
 #include "client/core/CommonConfig.h"
 #include "engine/Log.h"

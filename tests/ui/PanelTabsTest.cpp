@@ -1,4 +1,4 @@
-#include "client/ui/PanelTabs.h"
+#include "client/ui/panels/PanelTabs.h"
 
 #include "tests/ui/fixtures/ClientTest.h"
 #include "tests/ui/fixtures/Content.h"

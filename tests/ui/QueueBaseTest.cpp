@@ -1,9 +1,9 @@
-#include "client/ui/QueueBase.h"
+#include "client/battle/queues/QueueBase.h"
 
-#include "client/ui/PanelConsumeCrystalDialog.h"
-#include "client/ui/PanelConsumeDialog.h"
-#include "client/ui/PanelQueueBaseItem.h"
+#include "client/battle/queues/PanelQueueBaseItem.h"
 #include "client/ui/PlayerState.h"
+#include "client/ui/boxes/PanelConsumeCrystalDialog.h"
+#include "client/ui/boxes/PanelConsumeDialog.h"
 #include "tests/ui/fixtures/ClientTest.h"
 #include "tests/ui/fixtures/Content.h"
 

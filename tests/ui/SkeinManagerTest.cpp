@@ -1,13 +1,13 @@
-#include "client/ui/SkeinManager.h"
+#include "client/ui/panels/SkeinManager.h"
 
 #include "client/core/GameSwitches.h"
-#include "client/ui/SkeinPanel.h"
-#include "client/ui/SkeinTools.h"
+#include "client/ui/panels/SkeinPanel.h"
+#include "client/ui/panels/SkeinTools.h"
 #include "protocol/messages/lobby/social.h"
 #include "tests/ui/fixtures/ClientTest.h"
 #include "tests/ui/fixtures/Content.h"
-#include "toolkit/Package.h"
-#include "toolkit/Stage.h"
+#include "toolkit/design/Package.h"
+#include "toolkit/stage/Stage.h"
 
 class PanelSquadItem : public SkeinPanel {
 public:

@@ -1,4 +1,4 @@
-#include "client/ui/SkeinPanel.h"
+#include "client/ui/panels/SkeinPanel.h"
 #include "tests/ui/fixtures/ClientTest.h"
 
 namespace {

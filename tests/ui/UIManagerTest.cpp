@@ -1,11 +1,11 @@
-#include "client/ui/UIManager.h"
+#include "client/ui/panels/UIManager.h"
 
 #include "client/core/Session.h"
-#include "client/ui/ErrCodeManager.h"
-#include "client/ui/PanelConsumeDialog.h"
-#include "client/ui/PanelErrMsgZone.h"
-#include "client/ui/PanelResourceLoading.h"
 #include "client/ui/SessionActions.h"
+#include "client/ui/boxes/PanelConsumeDialog.h"
+#include "client/ui/boxes/PanelErrMsgZone.h"
+#include "client/ui/waiting/ErrCodeManager.h"
+#include "client/ui/waiting/PanelResourceLoading.h"
 #include "protocol/messages/ls/army_formation.h"
 #include "tests/ui/fixtures/ClientTest.h"
 

@@ -1,6 +1,6 @@
 #include "tools/content/Blocks.h"
 
-#include "toolkit/Furnish.h"
+#include "toolkit/design/Furnish.h"
 
 #include <fmt/format.h>
 

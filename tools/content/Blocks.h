@@ -1,6 +1,6 @@
 #pragma once
 
-#include "toolkit/Design.h"
+#include "toolkit/design/Design.h"
 
 #include <map>
 #include <string>

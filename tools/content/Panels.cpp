@@ -1,11 +1,11 @@
 #include "tools/content/Panels.h"
 
 #include "engine/files/Files.h"
-#include "toolkit/Furnish.h"
-#include "toolkit/Package.h"
-#include "toolkit/PanelClass.h"
-#include "toolkit/Theme.h"
-#include "toolkit/Values.h"
+#include "toolkit/design/Furnish.h"
+#include "toolkit/design/Package.h"
+#include "toolkit/design/Theme.h"
+#include "toolkit/design/Values.h"
+#include "toolkit/stage/PanelClass.h"
 #include "tools/content/Blocks.h"
 #include "tools/content/Trial.h"
 

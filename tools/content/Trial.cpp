@@ -1,14 +1,14 @@
 #include "tools/content/Trial.h"
 
-#include "toolkit/Furnish.h"
-#include "toolkit/Group.h"
-#include "toolkit/List.h"
-#include "toolkit/Loader.h"
-#include "toolkit/Package.h"
-#include "toolkit/ProgressBar.h"
-#include "toolkit/RichText.h"
-#include "toolkit/TextInput.h"
-#include "toolkit/Values.h"
+#include "toolkit/design/Furnish.h"
+#include "toolkit/design/Package.h"
+#include "toolkit/design/Values.h"
+#include "toolkit/stage/Group.h"
+#include "toolkit/widgets/List.h"
+#include "toolkit/widgets/Loader.h"
+#include "toolkit/widgets/ProgressBar.h"
+#include "toolkit/widgets/RichText.h"
+#include "toolkit/widgets/TextInput.h"
 
 #include <fmt/format.h>
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "toolkit/Component.h"
-#include "toolkit/Design.h"
+#include "toolkit/design/Design.h"
+#include "toolkit/stage/Component.h"
 
 #include <functional>
 #include <string>

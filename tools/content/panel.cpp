@@ -1,10 +1,10 @@
 #include "engine/Loop.h"
 #include "engine/assets/Bundle.h"
 #include "engine/draw/Window.h"
-#include "toolkit/Host.h"
-#include "toolkit/List.h"
-#include "toolkit/Package.h"
-#include "toolkit/Stage.h"
+#include "toolkit/design/Package.h"
+#include "toolkit/stage/Host.h"
+#include "toolkit/stage/Stage.h"
+#include "toolkit/widgets/List.h"
 #include "tools/content/Panels.h"
 
 #include <chrono>

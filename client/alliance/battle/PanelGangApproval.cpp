@@ -2,11 +2,11 @@
 
 #include "client/alliance/Membership.h"
 #include "client/alliance/battle/PanelGangApprovalItem.h"
-#include "client/session/PlayerManager.h"
+#include "client/session/player/PlayerManager.h"
 #include "client/session/reports/Monitor.h"
-#include "client/ui/Ask.h"
-#include "client/ui/ErrCodeManager.h"
-#include "client/ui/SkeinTools.h"
+#include "client/ui/panels/SkeinTools.h"
+#include "client/ui/waiting/Ask.h"
+#include "client/ui/waiting/ErrCodeManager.h"
 
 PANEL(PanelGangApproval, nodes(ItemList), clicks(), controllers(Tips));
 

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "client/ui/SkeinPanel.h"
+#include "client/ui/panels/SkeinPanel.h"
 #include "protocol/messages/ls/gang_member.h"
-#include "toolkit/List.h"
+#include "toolkit/widgets/List.h"
 
 // Who wants to come into the player's alliance on this battlefield.
 class PanelGangApproval : public SkeinPanel {

@@ -1,8 +1,8 @@
 #include "client/alliance/battle/PanelGangApprovalItem.h"
 
 #include "client/chat/friends/RoleMenu.h"
-#include "client/session/PlayerManager.h"
-#include "client/ui/SkeinTools.h"
+#include "client/session/player/PlayerManager.h"
+#include "client/ui/panels/SkeinTools.h"
 
 #include <cmath>
 

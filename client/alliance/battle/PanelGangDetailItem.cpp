@@ -2,13 +2,13 @@
 
 #include "client/alliance/GangMemberMenu.h"
 #include "client/alliance/battle/PanelGangDetail.h"
-#include "client/core/Localization.h"
 #include "client/core/Session.h"
-#include "client/session/PlayerManager.h"
+#include "client/core/texts/Localization.h"
+#include "client/session/player/PlayerManager.h"
 #include "client/session/reports/Monitor.h"
-#include "client/ui/SkeinTools.h"
-#include "client/ui/UIManager.h"
-#include "toolkit/Format.h"
+#include "client/ui/panels/SkeinTools.h"
+#include "client/ui/panels/UIManager.h"
+#include "toolkit/design/Format.h"
 
 PANEL(PanelGangDetailItem, nodes(Head, Rank, RoleName, BattleLevel, Kill, BattleScore, State), clicks(),
       controllers(rank, IsSelected, tech, IsOffline, IsStaff));

@@ -2,16 +2,16 @@
 
 #include "client/alliance/battle/PanelGangDiplomacyApplyItem.h"
 #include "client/alliance/battle/PanelGangDiplomacySituationItem.h"
-#include "client/core/Localization.h"
-#include "client/core/ResourceLoader.h"
-#include "client/core/UtilityTools.h"
-#include "client/session/PlayerManager.h"
-#include "client/ui/Ask.h"
-#include "client/ui/ErrCodeManager.h"
-#include "client/ui/SkeinTools.h"
+#include "client/core/loading/ResourceLoader.h"
+#include "client/core/texts/Localization.h"
+#include "client/core/time/UtilityTools.h"
+#include "client/session/player/PlayerManager.h"
+#include "client/ui/panels/SkeinTools.h"
+#include "client/ui/waiting/Ask.h"
+#include "client/ui/waiting/ErrCodeManager.h"
 #include "config/tables/settings.h"
 #include "protocol/messages/common/kinds.h"
-#include "toolkit/Format.h"
+#include "toolkit/design/Format.h"
 
 #include <algorithm>
 

@@ -1,9 +1,9 @@
 #pragma once
 
-#include "client/ui/SkeinPanel.h"
+#include "client/ui/panels/SkeinPanel.h"
 #include "protocol/messages/ls/battlearrange_diplomacy.h"
 #include "protocol/messages/ls/gang_relation.h"
-#include "toolkit/List.h"
+#include "toolkit/widgets/List.h"
 
 // How the player's alliance stands to the others on this battlefield, and what they ask of each other. Relations are
 // Hostile, Alliance or Neutrality of RelationType.

@@ -1,9 +1,9 @@
 #include "client/alliance/battle/PanelGangDiplomacyApplyItem.h"
 
-#include "client/core/Localization.h"
+#include "client/core/texts/Localization.h"
 #include "engine/Clock.h"
 #include "protocol/messages/common/kinds.h"
-#include "toolkit/Format.h"
+#include "toolkit/design/Format.h"
 
 PANEL(PanelGangDiplomacyApplyItem, nodes(Button1, Button2, Context, Time), clicks(OnAgreeClick, OnRefuseClick),
       controllers(Button_Change));

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "client/ui/SkeinPanel.h"
+#include "client/ui/panels/SkeinPanel.h"
 #include "protocol/messages/ls/battlearrange_diplomacy.h"
-#include "toolkit/Button.h"
+#include "toolkit/widgets/Button.h"
 
 #include <functional>
 

@@ -2,11 +2,11 @@
 
 #include "client/alliance/battle/PanelGangDiplomacy.h"
 #include "client/alliance/battle/PanelGangDiplomacyApplyItem.h"
-#include "client/core/Localization.h"
-#include "client/session/BattlefieldSwitches.h"
-#include "client/ui/UIManager.h"
+#include "client/core/texts/Localization.h"
+#include "client/session/battlefield/BattlefieldSwitches.h"
+#include "client/ui/panels/UIManager.h"
 #include "protocol/messages/common/kinds.h"
-#include "toolkit/Format.h"
+#include "toolkit/design/Format.h"
 
 PANEL(PanelGangDiplomacySituationItem, nodes(Index, GangName, LeaderName, MemberNum), clicks(),
       controllers(rank, Relation_State));

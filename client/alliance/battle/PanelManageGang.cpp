@@ -3,10 +3,10 @@
 #include "client/alliance/battle/PanelGangApproval.h"
 #include "client/alliance/battle/PanelGangDetail.h"
 #include "client/alliance/battle/PanelGangDiplomacy.h"
-#include "client/core/Localization.h"
-#include "client/session/PlayerManager.h"
-#include "client/ui/Ask.h"
-#include "client/ui/PanelTitleResource.h"
+#include "client/core/texts/Localization.h"
+#include "client/session/player/PlayerManager.h"
+#include "client/ui/goods/PanelTitleResource.h"
+#include "client/ui/waiting/Ask.h"
 
 PANEL(PanelManageGang, nodes(TabCom, Tab0, TitleRes), clicks(OnCloseClick, OnShowDescClick));
 

@@ -1,10 +1,10 @@
 #include "client/alliance/join/GangRow.h"
 
-#include "client/core/ResourceLoader.h"
+#include "client/core/loading/ResourceLoader.h"
 #include "client/session/reports/Monitor.h"
-#include "client/ui/PanelGangFlag.h"
-#include "client/ui/SkeinManager.h"
-#include "client/ui/UIManager.h"
+#include "client/ui/panels/SkeinManager.h"
+#include "client/ui/panels/UIManager.h"
+#include "client/ui/people/PanelGangFlag.h"
 #include "config/tables/role.h"
 
 void GangRow::Start()

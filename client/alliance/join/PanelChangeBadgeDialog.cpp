@@ -1,17 +1,17 @@
 #include "client/alliance/join/PanelChangeBadgeDialog.h"
 
-#include "client/core/Localization.h"
-#include "client/core/ResourceLoader.h"
-#include "client/core/UtilityTools.h"
-#include "client/session/LobbyRequest.h"
+#include "client/core/loading/ResourceLoader.h"
+#include "client/core/texts/Localization.h"
+#include "client/core/time/UtilityTools.h"
+#include "client/session/player/LobbyRequest.h"
 #include "client/session/reports/Monitor.h"
-#include "client/ui/Ask.h"
-#include "client/ui/ErrCodeManager.h"
-#include "client/ui/PanelGangFlag.h"
-#include "client/ui/ShowIcon.h"
+#include "client/ui/panels/ShowIcon.h"
+#include "client/ui/people/PanelGangFlag.h"
+#include "client/ui/waiting/Ask.h"
+#include "client/ui/waiting/ErrCodeManager.h"
 #include "config/tables/gang.h"
 #include "protocol/messages/lobby/login.h"
-#include "toolkit/Format.h"
+#include "toolkit/design/Format.h"
 
 #include <algorithm>
 

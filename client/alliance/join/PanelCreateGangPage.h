@@ -4,7 +4,7 @@
 #include "client/alliance/join/PanelChangeBadgeDialog.h"
 #include "protocol/messages/lobby/gang_join.h"
 #include "protocol/messages/ls/gang.h"
-#include "toolkit/TextInput.h"
+#include "toolkit/widgets/TextInput.h"
 
 class PanelJoinGangMain;
 

@@ -1,9 +1,9 @@
 #include "client/alliance/join/PanelJoinGangDialog.h"
 
 #include "client/alliance/join/PanelJoinGangMain.h"
-#include "client/session/PlayerShortcuts.h"
-#include "client/ui/Ask.h"
+#include "client/session/player/PlayerShortcuts.h"
 #include "client/ui/PlayerState.h"
+#include "client/ui/waiting/Ask.h"
 
 PANEL(PanelJoinGangDialog, nodes(), clicks(OnJoinGangClick, OnCreatGangClick, OnCloseClick), controllers(IsFirstJoin));
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "client/ui/SkeinPanel.h"
+#include "client/ui/panels/SkeinPanel.h"
 #include "protocol/messages/lobby/login.h"
 
 // Whoever is in no alliance is asked: join one, or found one? Hidden until the lobby has said that this is still so.

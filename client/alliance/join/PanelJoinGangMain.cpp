@@ -2,8 +2,8 @@
 
 #include "client/alliance/join/PanelCreateGangPage.h"
 #include "client/alliance/join/PanelJoinGangPage.h"
-#include "client/ui/Ask.h"
-#include "client/ui/PanelTitleResource.h"
+#include "client/ui/goods/PanelTitleResource.h"
+#include "client/ui/waiting/Ask.h"
 
 PANEL(PanelJoinGangMain, nodes(TabCom, Tab0, TitleResourceCom), clicks(OnCloseClick));
 

@@ -3,10 +3,10 @@
 #include "client/alliance/join/PanelJoinGangMain.h"
 #include "client/alliance/join/PanelJoinGangPageBattlefieldItem.h"
 #include "client/alliance/join/PanelJoinGangPageItem.h"
-#include "client/core/Random.h"
-#include "client/ui/Ask.h"
 #include "client/ui/PlayerState.h"
-#include "client/ui/SkeinTools.h"
+#include "client/ui/panels/SkeinTools.h"
+#include "client/ui/waiting/Ask.h"
+#include "engine/maths/Random.h"
 
 #include <algorithm>
 #include <limits>

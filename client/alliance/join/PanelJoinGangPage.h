@@ -1,10 +1,10 @@
 #pragma once
 
-#include "client/ui/SkeinPanel.h"
+#include "client/ui/panels/SkeinPanel.h"
 #include "protocol/messages/lobby/gang_join.h"
 #include "protocol/messages/ls/gang.h"
-#include "toolkit/List.h"
-#include "toolkit/TextInput.h"
+#include "toolkit/widgets/List.h"
+#include "toolkit/widgets/TextInput.h"
 
 #include <optional>
 #include <vector>

@@ -1,7 +1,7 @@
 #include "client/alliance/join/PanelJoinGangPageBattlefieldItem.h"
 
-#include "client/session/PlayerManager.h"
-#include "client/ui/UIManager.h"
+#include "client/session/player/PlayerManager.h"
+#include "client/ui/panels/UIManager.h"
 
 #include <cmath>
 #include <numbers>

@@ -2,7 +2,7 @@
 
 #include "client/alliance/join/GangRow.h"
 #include "protocol/messages/ls/gang.h"
-#include "toolkit/Image.h"
+#include "toolkit/widgets/Image.h"
 
 // An alliance of the battlefield, with the way to it from the player's capital.
 class PanelJoinGangPageBattlefieldItem : public GangRow {

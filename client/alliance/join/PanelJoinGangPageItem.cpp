@@ -1,6 +1,6 @@
 #include "client/alliance/join/PanelJoinGangPageItem.h"
 
-#include "client/ui/PanelGangFlag.h"
+#include "client/ui/people/PanelGangFlag.h"
 
 PANEL(PanelJoinGangPageItem,
       nodes(RankText, BadgeLoader, GangNameText, LeaderNameText, MemberText, ScoreText, RequirementText, ScoreList,

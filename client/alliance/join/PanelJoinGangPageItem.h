@@ -2,7 +2,7 @@
 
 #include "client/alliance/join/GangRow.h"
 #include "protocol/messages/lobby/gang_join.h"
-#include "toolkit/List.h"
+#include "toolkit/widgets/List.h"
 
 // An alliance of the lobby.
 class PanelJoinGangPageItem : public GangRow {

@@ -1,9 +1,9 @@
 #include "client/alliance/league/PanelGangBattle.h"
 
 #include "client/alliance/league/PanelGangBattleItem.h"
-#include "client/session/GameLobbyManager.h"
-#include "client/ui/Ask.h"
-#include "client/ui/SkeinTools.h"
+#include "client/session/scenes/GameLobbyManager.h"
+#include "client/ui/panels/SkeinTools.h"
+#include "client/ui/waiting/Ask.h"
 #include "config/tables/Lists.h"
 
 #include <algorithm>

@@ -1,9 +1,9 @@
 #pragma once
 
-#include "client/ui/SkeinPanel.h"
+#include "client/ui/panels/SkeinPanel.h"
 #include "protocol/messages/lobby/gang_battle.h"
-#include "toolkit/List.h"
-#include "toolkit/TextInput.h"
+#include "toolkit/widgets/List.h"
+#include "toolkit/widgets/TextInput.h"
 
 // The battles of the player's alliance, and a way into any battle whose number he knows.
 class PanelGangBattle : public SkeinPanel {

@@ -2,16 +2,16 @@
 
 #include "client/alliance/league/PanelParticipantsDialog.h"
 #include "client/alliance/lobby/PanelLobbyManageGang.h"
-#include "client/core/Localization.h"
-#include "client/core/ResourceLoader.h"
-#include "client/core/Utility.h"
-#include "client/session/GameLobbyManager.h"
+#include "client/core/loading/ResourceLoader.h"
+#include "client/core/texts/Localization.h"
+#include "client/core/time/Utility.h"
 #include "client/session/reports/Monitor.h"
-#include "client/ui/Ask.h"
-#include "client/ui/ShowIcon.h"
+#include "client/session/scenes/GameLobbyManager.h"
+#include "client/ui/panels/ShowIcon.h"
+#include "client/ui/waiting/Ask.h"
 #include "config/tables/battlefield.h"
 #include "engine/Log.h"
-#include "toolkit/Format.h"
+#include "toolkit/design/Format.h"
 
 PANEL(PanelGangBattleItem, nodes(Name, People, State, Icon),
       clicks(OnShowPlayersClick, OnJoinBattleClick, OnOpenBattleClick), controllers(Battle_State));

@@ -1,14 +1,14 @@
 #include "client/alliance/league/PanelGangMatchOverMain.h"
 
 #include "client/alliance/league/PanelTournamentFinalsRank.h"
-#include "client/core/ResourceLoader.h"
-#include "client/session/GameLobbyManager.h"
-#include "client/ui/Ask.h"
-#include "client/ui/ErrCodeManager.h"
-#include "client/ui/PanelGangFlag.h"
-#include "client/ui/SkeinManager.h"
+#include "client/core/loading/ResourceLoader.h"
+#include "client/session/scenes/GameLobbyManager.h"
+#include "client/ui/panels/SkeinManager.h"
+#include "client/ui/people/PanelGangFlag.h"
+#include "client/ui/waiting/Ask.h"
+#include "client/ui/waiting/ErrCodeManager.h"
 #include "config/tables/role.h"
-#include "toolkit/Format.h"
+#include "toolkit/design/Format.h"
 
 PANEL(PanelGangMatchOverMain,
       nodes(GTitleText, GGangText, GRankText, GGlodText, GDiamondText, GMedalText, GGangIconLoader),

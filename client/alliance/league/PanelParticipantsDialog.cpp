@@ -1,8 +1,8 @@
 #include "client/alliance/league/PanelParticipantsDialog.h"
 
 #include "client/alliance/league/PanelParticipantsDialogItem.h"
-#include "client/ui/Ask.h"
-#include "client/ui/SkeinTools.h"
+#include "client/ui/panels/SkeinTools.h"
+#include "client/ui/waiting/Ask.h"
 
 PANEL(PanelParticipantsDialog, nodes(ItemList), clicks(OnCloseClick), controllers(Tips));
 

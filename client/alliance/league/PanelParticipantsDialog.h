@@ -1,8 +1,8 @@
 #pragma once
 
-#include "client/ui/SkeinPanel.h"
+#include "client/ui/panels/SkeinPanel.h"
 #include "protocol/messages/lobby/gang_battle.h"
-#include "toolkit/List.h"
+#include "toolkit/widgets/List.h"
 
 // Which members of the alliance take part in one of its battles.
 class PanelParticipantsDialog : public SkeinPanel {

@@ -1,7 +1,7 @@
 #include "client/alliance/league/PanelParticipantsDialogItem.h"
 
 #include "client/alliance/lobby/PanelLobbyManageGang.h"
-#include "client/ui/SkeinTools.h"
+#include "client/ui/panels/SkeinTools.h"
 
 PANEL(PanelParticipantsDialogItem,
       nodes(RankText, MemberNameText, PositionText, ScoreText, HeadIconLoader, LevelIconLabel), clicks(),

@@ -1,8 +1,8 @@
 #include "client/alliance/league/PanelTournamentFinalsRank.h"
 
 #include "client/alliance/league/PanelTournamentFinalsRankItem.h"
-#include "client/ui/Ask.h"
-#include "client/ui/SkeinTools.h"
+#include "client/ui/panels/SkeinTools.h"
+#include "client/ui/waiting/Ask.h"
 
 #include <algorithm>
 

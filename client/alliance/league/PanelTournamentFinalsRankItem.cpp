@@ -1,8 +1,8 @@
 #include "client/alliance/league/PanelTournamentFinalsRankItem.h"
 
-#include "client/session/LeagueCup.h"
-#include "client/ui/PanelGangFlag.h"
-#include "client/ui/SkeinManager.h"
+#include "client/session/battlefield/LeagueCup.h"
+#include "client/ui/panels/SkeinManager.h"
+#include "client/ui/people/PanelGangFlag.h"
 
 PANEL(PanelTournamentFinalsRankItem, nodes(GRankText, GGangNameText, GCupText, GGangLoader), clicks(),
       controllers(rank, Cup_Type));

@@ -1,6 +1,6 @@
 #include "client/alliance/lobby/PanelAppointmentSettingDialog.h"
 
-#include "client/ui/Ask.h"
+#include "client/ui/waiting/Ask.h"
 #include "protocol/messages/lobby/common.h"
 #include "protocol/messages/lobby/gang_join.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "client/alliance/JoinRule.h"
-#include "client/ui/SkeinPanel.h"
+#include "client/ui/panels/SkeinPanel.h"
 
 #include <functional>
 

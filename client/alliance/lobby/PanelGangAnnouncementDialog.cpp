@@ -1,8 +1,8 @@
 #include "client/alliance/lobby/PanelGangAnnouncementDialog.h"
 
 #include "client/chat/ForbidenPhaseManager.h"
-#include "client/ui/Ask.h"
-#include "client/ui/ErrCodeManager.h"
+#include "client/ui/waiting/Ask.h"
+#include "client/ui/waiting/ErrCodeManager.h"
 
 PANEL(PanelGangAnnouncementDialog, nodes(InputText, InputCountText), clicks(OnConfirmClick, OnCloseClick));
 

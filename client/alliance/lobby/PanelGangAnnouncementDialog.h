@@ -1,9 +1,9 @@
 #pragma once
 
-#include "client/ui/SkeinPanel.h"
+#include "client/ui/panels/SkeinPanel.h"
 #include "protocol/messages/lobby/gang.h"
-#include "toolkit/RichText.h"
-#include "toolkit/TextInput.h"
+#include "toolkit/widgets/RichText.h"
+#include "toolkit/widgets/TextInput.h"
 
 #include <functional>
 

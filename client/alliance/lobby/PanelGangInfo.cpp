@@ -5,13 +5,13 @@
 #include "client/alliance/battle/PanelGangDetail.h"
 #include "client/alliance/lobby/PanelLobbyGangDetail.h"
 #include "client/alliance/lobby/PanelLobbyGangMember.h"
-#include "client/session/GameLobbyManager.h"
-#include "client/session/PlayerShortcuts.h"
+#include "client/session/player/PlayerShortcuts.h"
 #include "client/session/reports/Monitor.h"
-#include "client/ui/Ask.h"
-#include "client/ui/ErrCodeManager.h"
-#include "client/ui/PanelTitleResource.h"
+#include "client/session/scenes/GameLobbyManager.h"
 #include "client/ui/PlayerState.h"
+#include "client/ui/goods/PanelTitleResource.h"
+#include "client/ui/waiting/Ask.h"
+#include "client/ui/waiting/ErrCodeManager.h"
 
 PANEL(PanelGangInfo, nodes(TabCom, Tab0, TitleResourceCom), clicks(OnCloseClick));
 

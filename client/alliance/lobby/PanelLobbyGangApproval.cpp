@@ -1,11 +1,11 @@
 #include "client/alliance/lobby/PanelLobbyGangApproval.h"
 
 #include "client/alliance/lobby/PanelLobbyGangApprovalItem.h"
-#include "client/session/GameLobbyManager.h"
 #include "client/session/reports/Monitor.h"
-#include "client/ui/Ask.h"
-#include "client/ui/ErrCodeManager.h"
-#include "client/ui/SkeinTools.h"
+#include "client/session/scenes/GameLobbyManager.h"
+#include "client/ui/panels/SkeinTools.h"
+#include "client/ui/waiting/Ask.h"
+#include "client/ui/waiting/ErrCodeManager.h"
 
 PANEL(PanelLobbyGangApproval, nodes(ItemList), clicks(), controllers(Tips));
 

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "client/ui/SkeinPanel.h"
+#include "client/ui/panels/SkeinPanel.h"
 #include "protocol/messages/lobby/gang_join.h"
-#include "toolkit/List.h"
+#include "toolkit/widgets/List.h"
 
 // Who wants to come into the player's alliance. After each decision the lobby tells the list anew.
 class PanelLobbyGangApproval : public SkeinPanel {

@@ -1,7 +1,7 @@
 #include "client/alliance/lobby/PanelLobbyGangApprovalItem.h"
 
 #include "client/chat/friends/RoleMenu.h"
-#include "client/ui/SkeinTools.h"
+#include "client/ui/panels/SkeinTools.h"
 
 PANEL(PanelLobbyGangApprovalItem, nodes(Name, Rank, Level, BattleScoreLevel, Head),
       clicks(OnItemBtYesClick, OnItemBtNoClick));

@@ -1,8 +1,8 @@
 #include "client/alliance/lobby/PanelLobbyGangLog.h"
 
 #include "client/alliance/lobby/PanelLobbyGangLogItem.h"
-#include "client/ui/Ask.h"
-#include "client/ui/SkeinManager.h"
+#include "client/ui/panels/SkeinManager.h"
+#include "client/ui/waiting/Ask.h"
 
 #include <algorithm>
 

@@ -1,10 +1,10 @@
 #include "client/alliance/lobby/PanelLobbyGangMember.h"
 
 #include "client/alliance/lobby/PanelLobbyGangMemberItem.h"
-#include "client/ui/Ask.h"
-#include "client/ui/ErrCodeManager.h"
-#include "client/ui/SkeinTools.h"
-#include "toolkit/Format.h"
+#include "client/ui/panels/SkeinTools.h"
+#include "client/ui/waiting/Ask.h"
+#include "client/ui/waiting/ErrCodeManager.h"
+#include "toolkit/design/Format.h"
 
 PANEL(PanelLobbyGangMember, nodes(ItemList, Number), clicks(OnJoinGangClick), controllers(JoinLeagueBTN_show));
 

@@ -3,12 +3,12 @@
 #include "client/alliance/GangMemberMenu.h"
 #include "client/alliance/lobby/PanelLobbyGangMember.h"
 #include "client/alliance/lobby/PanelLobbyManageGang.h"
-#include "client/core/Localization.h"
 #include "client/core/Session.h"
+#include "client/core/texts/Localization.h"
 #include "client/session/reports/Monitor.h"
-#include "client/ui/SkeinTools.h"
-#include "client/ui/UIManager.h"
-#include "toolkit/Format.h"
+#include "client/ui/panels/SkeinTools.h"
+#include "client/ui/panels/UIManager.h"
+#include "toolkit/design/Format.h"
 
 PANEL(PanelLobbyGangMemberItem, nodes(Index, Name, Duty, Level, BattleScoreLevel, Head), clicks(),
       controllers(rank, state, isOnLine, isMyself));

@@ -1,9 +1,9 @@
 #pragma once
 
-#include "client/ui/SkeinPanel.h"
+#include "client/ui/panels/SkeinPanel.h"
 #include "protocol/messages/lobby/gang.h"
-#include "toolkit/Label.h"
-#include "toolkit/Loader.h"
+#include "toolkit/widgets/Label.h"
+#include "toolkit/widgets/Loader.h"
 
 class PanelLobbyGangMember;
 

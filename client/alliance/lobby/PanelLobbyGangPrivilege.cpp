@@ -1,10 +1,10 @@
 #include "client/alliance/lobby/PanelLobbyGangPrivilege.h"
 
 #include "client/alliance/lobby/PanelLobbyGangPrivilegeItem.h"
-#include "client/core/Localization.h"
-#include "client/ui/Ask.h"
-#include "client/ui/ErrCodeManager.h"
-#include "client/ui/SkeinManager.h"
+#include "client/core/texts/Localization.h"
+#include "client/ui/panels/SkeinManager.h"
+#include "client/ui/waiting/Ask.h"
+#include "client/ui/waiting/ErrCodeManager.h"
 
 #include <algorithm>
 

@@ -1,7 +1,7 @@
 #include "client/alliance/lobby/PanelLobbyGangPrivilegeItem.h"
 
-#include "client/ui/UIManager.h"
-#include "toolkit/Format.h"
+#include "client/ui/panels/UIManager.h"
+#include "toolkit/design/Format.h"
 
 PANEL(PanelLobbyGangPrivilegeItem, nodes(ItemList, Title), clicks(OnShowDetailClick));
 

@@ -7,9 +7,9 @@
 #include "client/alliance/lobby/PanelLobbyGangLog.h"
 #include "client/alliance/lobby/PanelLobbyGangMember.h"
 #include "client/alliance/lobby/PanelLobbyGangPrivilege.h"
-#include "client/core/Localization.h"
-#include "client/session/GameLobbyManager.h"
-#include "client/ui/Ask.h"
+#include "client/core/texts/Localization.h"
+#include "client/session/scenes/GameLobbyManager.h"
+#include "client/ui/waiting/Ask.h"
 
 PANEL(PanelLobbyManageGang, nodes(TabCom, Tab0), clicks(OnCloseClick));
 

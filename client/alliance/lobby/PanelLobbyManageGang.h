@@ -1,8 +1,8 @@
 #pragma once
 
 #include "client/names.h"
-#include "client/ui/OpensWith.h"
-#include "client/ui/PanelTabs.h"
+#include "client/ui/panels/OpensWith.h"
+#include "client/ui/panels/PanelTabs.h"
 #include "protocol/messages/lobby/gang.h"
 
 class PanelGangBattle;

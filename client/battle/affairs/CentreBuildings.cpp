@@ -1,9 +1,9 @@
 #include "client/battle/affairs/CentreBuildings.h"
 
-#include "client/battle/cities/SpecialCities.h"
+#include "client/battle/map/SpecialCities.h"
 #include "client/battle/map/TerrainDatabase.h"
 #include "client/battle/objects/ActorKind.h"
-#include "client/core/ResourceLoader.h"
+#include "client/core/loading/ResourceLoader.h"
 #include "client/session/CommonInfoManager.h"
 #include "config/GoodType.h"
 #include "config/tables/territory.h"

@@ -1,7 +1,7 @@
 #include "client/battle/affairs/GangLog.h"
 
-#include "client/core/Localization.h"
-#include "client/core/ResourceLoader.h"
+#include "client/core/loading/ResourceLoader.h"
+#include "client/core/texts/Localization.h"
 #include "config/tables/Lists.h"
 #include "config/tables/weapon.h"
 

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "client/ui/SkeinPanel.h"
+#include "client/ui/panels/SkeinPanel.h"
 #include "protocol/messages/ls/globallist_affairs.h"
-#include "toolkit/List.h"
+#include "toolkit/widgets/List.h"
 
 // Goods that give a city another place in its waiting queue: the player uses what he has, or buys it.
 class PanelAffairBuyQueue : public SkeinPanel {

@@ -1,9 +1,9 @@
 #include "client/battle/affairs/PanelAffairBuyQueueItem.h"
 
-#include "client/core/ResourceLoader.h"
-#include "client/ui/GoodsManager.h"
-#include "client/ui/PanelPartGoods.h"
-#include "client/ui/SkeinManager.h"
+#include "client/core/loading/ResourceLoader.h"
+#include "client/ui/goods/GoodsManager.h"
+#include "client/ui/goods/PanelPartGoods.h"
+#include "client/ui/panels/SkeinManager.h"
 #include "config/tables/shop.h"
 
 PANEL(PanelAffairBuyQueueItem, nodes(Name, Des, Price, goods), clicks(OnBuyClick, OnUseClick), controllers(IsPay));

@@ -2,14 +2,14 @@
 
 #include "client/battle/construction/PanelConstructsItem.h"
 #include "client/battle/objects/ActorKind.h"
-#include "client/core/Localization.h"
-#include "client/core/ResourceLoader.h"
+#include "client/core/loading/ResourceLoader.h"
+#include "client/core/texts/Localization.h"
 #include "client/session/CommonInfoManager.h"
-#include "client/ui/ShowIcon.h"
+#include "client/ui/panels/ShowIcon.h"
 #include "config/tables/territory.h"
 #include "config/tables/weapon.h"
 #include "protocol/messages/common/map_object.h"
-#include "toolkit/Button.h"
+#include "toolkit/widgets/Button.h"
 
 #include <algorithm>
 

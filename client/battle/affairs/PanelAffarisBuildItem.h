@@ -1,11 +1,11 @@
 #pragma once
 
 #include "client/battle/affairs/CentreBuildings.h"
-#include "client/ui/SkeinPanel.h"
-#include "toolkit/Loader.h"
-#include "toolkit/ProgressBar.h"
-#include "toolkit/RichText.h"
-#include "toolkit/Text.h"
+#include "client/ui/panels/SkeinPanel.h"
+#include "toolkit/widgets/Loader.h"
+#include "toolkit/widgets/ProgressBar.h"
+#include "toolkit/widgets/RichText.h"
+#include "toolkit/widgets/Text.h"
 
 #include <functional>
 

@@ -2,10 +2,10 @@
 
 #include "client/battle/objects/ActorKind.h"
 #include "client/battle/objects/ArmyType.h"
-#include "client/core/Localization.h"
-#include "client/core/ResourceLoader.h"
+#include "client/core/loading/ResourceLoader.h"
+#include "client/core/texts/Localization.h"
 #include "config/tables/weapon.h"
-#include "toolkit/Format.h"
+#include "toolkit/design/Format.h"
 
 #include <algorithm>
 

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "client/ui/SkeinPanel.h"
+#include "client/ui/panels/SkeinPanel.h"
 #include "protocol/messages/ls/globallist_city.h"
-#include "toolkit/Text.h"
+#include "toolkit/widgets/Text.h"
 
 // An area in the list: its name, and what is idle in all its centres together.
 class PanelAffarisBuildTab1Item : public SkeinPanel {

@@ -1,7 +1,7 @@
 #include "client/battle/affairs/PanelAffarisBuildTab2Item.h"
 
 #include "client/battle/affairs/PanelInternalAffaris.h"
-#include "toolkit/Button.h"
+#include "toolkit/widgets/Button.h"
 
 PANEL(PanelAffarisBuildTab2Item, nodes(BuildNum, WeaponNum, ArmyNum, CityName, Level), clicks(OnFindClick),
       controllers(CapitalIcon_State, BuildingGrp_State, ProductionGrp_State, TrainingGrp_State, Building_LvMax));

@@ -2,10 +2,10 @@
 
 #include "client/battle/affairs/PanelAffarisBuildItem.h"
 #include "client/battle/map/TerrainDatabase.h"
-#include "client/ui/UIManager.h"
+#include "client/ui/panels/UIManager.h"
 #include "config/tables/map.h"
 #include "protocol/messages/common/map_object.h"
-#include "toolkit/Button.h"
+#include "toolkit/widgets/Button.h"
 
 #include <algorithm>
 #include <cmath>

@@ -1,6 +1,6 @@
 #include "client/battle/affairs/PanelFacilityInfoDialog.h"
 
-#include "client/core/Localization.h"
+#include "client/core/texts/Localization.h"
 
 PANEL(PanelFacilityInfoDialog, nodes(GPointDescText, GTypePointDescText, GIconDescText, GInvalidDescText),
       clicks(OnCloseClick));

@@ -1,19 +1,19 @@
 #include "client/battle/affairs/PanelInternalAffaris.h"
 
+#include "client/battle/affairs/Extensions.h"
 #include "client/battle/affairs/PanelInternalAffarisBuild.h"
 #include "client/battle/affairs/PanelInternalAffarisCity.h"
 #include "client/battle/affairs/PanelInternalAffarisCountry.h"
 #include "client/battle/affairs/PanelInternalAffarisFacility.h"
 #include "client/battle/camera/TerrainCamera.h"
 #include "client/battle/select/Selector.h"
-#include "client/core/Extensions.h"
-#include "client/core/Localization.h"
-#include "client/session/BattlefieldSwitches.h"
+#include "client/core/texts/Localization.h"
 #include "client/session/CommonInfoManager.h"
-#include "client/session/PlayerManager.h"
-#include "client/ui/PanelTitleResource.h"
-#include "client/ui/UIManager.h"
-#include "toolkit/Format.h"
+#include "client/session/battlefield/BattlefieldSwitches.h"
+#include "client/session/player/PlayerManager.h"
+#include "client/ui/goods/PanelTitleResource.h"
+#include "client/ui/panels/UIManager.h"
+#include "toolkit/design/Format.h"
 
 PANEL(PanelInternalAffaris, nodes(TabCom, Tab0, TitleResourceCom), clicks(OnCloseClick));
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "client/battle/select/PickInfo.h"
-#include "client/ui/PanelTabs.h"
+#include "client/ui/panels/PanelTabs.h"
 #include "protocol/messages/ls/globallist_affairs.h"
 
 #include <functional>

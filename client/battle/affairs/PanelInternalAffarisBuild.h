@@ -1,13 +1,13 @@
 #pragma once
 
 #include "client/battle/affairs/CentreBuildings.h"
-#include "client/ui/SkeinPanel.h"
+#include "client/ui/panels/SkeinPanel.h"
 #include "protocol/messages/lobby/common.h"
 #include "protocol/messages/ls/common.h"
 #include "protocol/messages/ls/globallist_affairs.h"
 #include "protocol/messages/ls/globallist_city.h"
-#include "toolkit/ComboBox.h"
-#include "toolkit/Tree.h"
+#include "toolkit/widgets/ComboBox.h"
+#include "toolkit/widgets/Tree.h"
 
 #include <set>
 
@@ -78,7 +78,7 @@ private:
     static Ref<PanelInternalAffarisBuild> _instance;
     Routine refresh;
     double lastRefresh = -1;
-    Timer nextEnd; // of the work in the list
+    Timer nextEnd;                  // of the work in the list
     std::set<int32_t> _lastErrCode; // that have caused one
 
     Shared<BuildCityListRep::Data> _cityData;

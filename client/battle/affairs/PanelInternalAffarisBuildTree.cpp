@@ -4,9 +4,9 @@
 #include "client/battle/affairs/PanelAffarisBuildTab2Item.h"
 #include "client/battle/affairs/PanelInternalAffarisBuild.h"
 #include "client/battle/objects/ActorKind.h"
-#include "client/core/ResourceLoader.h"
+#include "client/core/loading/ResourceLoader.h"
 #include "client/session/CommonInfoManager.h"
-#include "client/ui/SkeinManager.h"
+#include "client/ui/panels/SkeinManager.h"
 #include "config/tables/weapon.h"
 
 #include <algorithm>

@@ -1,8 +1,8 @@
 #include "client/battle/affairs/PanelInternalAffarisCityTab.h"
 
 #include "client/battle/affairs/PanelInternalAffaris.h"
-#include "client/session/Centres.h"
-#include "toolkit/Button.h"
+#include "client/session/battlefield/Centres.h"
+#include "toolkit/widgets/Button.h"
 
 #include <fmt/format.h>
 

@@ -3,10 +3,10 @@
 #include "client/battle/affairs/PanelInternalAffaris.h"
 #include "client/battle/affairs/PanelInternalOutputItem.h"
 #include "client/battle/troops/PanelTroopsLimitDialog.h"
-#include "client/session/PlayerManager.h"
+#include "client/session/player/PlayerManager.h"
 #include "client/session/reports/Monitor.h"
-#include "client/ui/Ask.h"
-#include "client/ui/SkeinTools.h"
+#include "client/ui/panels/SkeinTools.h"
+#include "client/ui/waiting/Ask.h"
 
 #include <fmt/format.h>
 

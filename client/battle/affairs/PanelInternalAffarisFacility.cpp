@@ -7,9 +7,9 @@
 #include "client/battle/hud/commands/PanelCommandsItem.h"
 #include "client/battle/select/CommandManager.h"
 #include "client/battle/select/Selector.h"
-#include "client/core/ResourceLoader.h"
-#include "client/ui/ListRows.h"
-#include "client/ui/UIManager.h"
+#include "client/core/loading/ResourceLoader.h"
+#include "client/ui/panels/ListRows.h"
+#include "client/ui/panels/UIManager.h"
 #include "config/tables/building.h"
 #include "config/tables/skill.h"
 

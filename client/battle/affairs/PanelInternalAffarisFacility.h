@@ -1,12 +1,12 @@
 #pragma once
 
 #include "client/names.h"
-#include "client/ui/SkeinPanel.h"
+#include "client/ui/panels/SkeinPanel.h"
 #include "protocol/messages/client/view.h"
 #include "protocol/messages/ls/common.h"
 #include "protocol/messages/ls/facilities.h"
-#include "toolkit/List.h"
-#include "toolkit/Text.h"
+#include "toolkit/widgets/List.h"
+#include "toolkit/widgets/Text.h"
 
 namespace qv {
 struct CommandType;

@@ -1,9 +1,9 @@
 #include "client/battle/affairs/PanelInternalAffarisGanglogItem.h"
 
-#include "client/core/Localization.h"
-#include "client/core/UtilityTools.h"
+#include "client/core/texts/Localization.h"
+#include "client/core/time/UtilityTools.h"
 #include "client/ui/PlayerState.h"
-#include "toolkit/Format.h"
+#include "toolkit/design/Format.h"
 
 PANEL(PanelInternalAffarisGanglogItem, nodes(GNameText, GTimeText));
 

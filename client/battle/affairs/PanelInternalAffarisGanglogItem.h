@@ -1,8 +1,8 @@
 #pragma once
 
 #include "client/battle/affairs/GangLog.h"
-#include "client/ui/SkeinPanel.h"
-#include "toolkit/Text.h"
+#include "client/ui/panels/SkeinPanel.h"
+#include "toolkit/widgets/Text.h"
 
 // A line of the alliance's log, and how long ago that was.
 class PanelInternalAffarisGanglogItem : public SkeinPanel {

@@ -1,8 +1,8 @@
 #include "client/battle/affairs/PanelInternalOutputItem.h"
 
-#include "client/core/Localization.h"
-#include "client/ui/UIManager.h"
-#include "toolkit/Format.h"
+#include "client/core/texts/Localization.h"
+#include "client/ui/panels/UIManager.h"
+#include "toolkit/design/Format.h"
 
 #include <fmt/format.h>
 

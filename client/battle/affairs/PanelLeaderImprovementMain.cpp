@@ -2,15 +2,15 @@
 
 #include "client/battle/affairs/PanelLeaderImprovementCityItem.h"
 #include "client/battle/affairs/PanelLeaderImprovementResItem.h"
-#include "client/core/Localization.h"
-#include "client/core/ResourceLoader.h"
-#include "client/session/PlayerManager.h"
-#include "client/ui/Ask.h"
-#include "client/ui/SkeinTools.h"
+#include "client/core/loading/ResourceLoader.h"
+#include "client/core/texts/Localization.h"
+#include "client/session/player/PlayerManager.h"
+#include "client/ui/panels/SkeinTools.h"
+#include "client/ui/waiting/Ask.h"
 #include "config/GoodType.h"
 #include "config/tables/Lists.h"
 #include "config/tables/settings.h"
-#include "toolkit/Format.h"
+#include "toolkit/design/Format.h"
 
 #include <fmt/format.h>
 

@@ -1,14 +1,14 @@
 #pragma once
 
 #include "client/battle/affairs/StudyPreview.h"
-#include "client/ui/SkeinPanel.h"
+#include "client/ui/panels/SkeinPanel.h"
 #include "protocol/codec/Map.h"
 #include "protocol/messages/ls/login_limit.h"
-#include "toolkit/Button.h"
-#include "toolkit/Label.h"
-#include "toolkit/List.h"
-#include "toolkit/ProgressBar.h"
-#include "toolkit/Text.h"
+#include "toolkit/widgets/Button.h"
+#include "toolkit/widgets/Label.h"
+#include "toolkit/widgets/List.h"
+#include "toolkit/widgets/ProgressBar.h"
+#include "toolkit/widgets/Text.h"
 
 // The player spends money and the goods of a city on the study of leadership, and sees beforehand how far that leads.
 class PanelLeaderImprovementMain : public SkeinPanel {

@@ -1,6 +1,6 @@
 #include "client/battle/affairs/StudyPreview.h"
 
-#include "client/core/ResourceLoader.h"
+#include "client/core/loading/ResourceLoader.h"
 #include "config/tables/officer.h"
 
 #include <algorithm>

@@ -6,7 +6,7 @@
 #include "engine/object/Tween.h"
 #include "engine/space/Camera.h"
 #include "protocol/messages/common/map.h"
-#include "toolkit/Event.h"
+#include "toolkit/stage/Event.h"
 
 #include <optional>
 #include <vector>

@@ -4,12 +4,12 @@
 #include "client/battle/map/TerrainDatabase.h"
 #include "client/battle/select/Selector.h"
 #include "client/core/GameSwitches.h"
-#include "client/session/GameLobbyManager.h"
-#include "client/session/PlayerManager.h"
-#include "client/ui/UIManager.h"
+#include "client/session/player/PlayerManager.h"
+#include "client/session/scenes/GameLobbyManager.h"
+#include "client/ui/panels/UIManager.h"
 #include "engine/Clock.h"
 #include "engine/device/Screen.h"
-#include "toolkit/Stage.h"
+#include "toolkit/stage/Stage.h"
 
 #include <algorithm>
 #include <cmath>

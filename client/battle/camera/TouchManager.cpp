@@ -1,7 +1,7 @@
 #include "client/battle/camera/TouchManager.h"
 
 #include "engine/device/Screen.h"
-#include "toolkit/Stage.h"
+#include "toolkit/stage/Stage.h"
 
 static constexpr float LongPress = 0.25f;
 

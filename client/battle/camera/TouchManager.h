@@ -1,7 +1,7 @@
 #pragma once
 
 #include "client/names.h"
-#include "toolkit/Node.h"
+#include "toolkit/stage/Node.h"
 
 // Hands on what the player's fingers do on the map, so that nobody there needs to know the screen of the battle.
 class TouchManager : public Tracked {

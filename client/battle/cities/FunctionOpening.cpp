@@ -1,6 +1,6 @@
 #include "client/battle/cities/FunctionOpening.h"
 
-#include "client/core/ResourceLoader.h"
+#include "client/core/loading/ResourceLoader.h"
 #include "config/tables/Lists.h"
 #include "config/tables/settings.h"
 

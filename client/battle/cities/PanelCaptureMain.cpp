@@ -6,7 +6,7 @@
 #include "client/battle/select/CommandConfig.h"
 #include "client/battle/select/SelectHandler.h"
 #include "client/session/reports/Monitor.h"
-#include "client/ui/SkeinManager.h"
+#include "client/ui/panels/SkeinManager.h"
 #include "config/tables/weapon.h"
 #include "protocol/messages/common/map_object.h"
 #include "protocol/messages/ls/army_order.h"

@@ -1,9 +1,9 @@
 #include "client/battle/cities/PanelChangeOwnerMain.h"
 
 #include "client/battle/cities/PanelChangeOwnerItem.h"
-#include "client/ui/Ask.h"
-#include "client/ui/ErrCodeManager.h"
-#include "client/ui/SkeinTools.h"
+#include "client/ui/panels/SkeinTools.h"
+#include "client/ui/waiting/Ask.h"
+#include "client/ui/waiting/ErrCodeManager.h"
 
 PANEL(PanelChangeOwnerMain, nodes(GCityList, GCurOwnerText), clicks(OnSubmitClick, OnCloseClick),
       controllers(Btn_Gray, Tips, HaveOwner));

@@ -1,11 +1,11 @@
 #pragma once
 
-#include "client/ui/OpensWith.h"
-#include "client/ui/SkeinPanel.h"
+#include "client/ui/panels/OpensWith.h"
+#include "client/ui/panels/SkeinPanel.h"
 #include "protocol/messages/ls/army_village.h"
-#include "toolkit/Button.h"
-#include "toolkit/List.h"
-#include "toolkit/Text.h"
+#include "toolkit/widgets/Button.h"
+#include "toolkit/widgets/List.h"
+#include "toolkit/widgets/Text.h"
 
 // The city to which a village belongs. The player can give it to another one.
 class PanelChangeOwnerMain : public SkeinPanel, public OpensWith<MapObjId> {

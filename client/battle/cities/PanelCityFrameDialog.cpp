@@ -1,12 +1,12 @@
 #include "client/battle/cities/PanelCityFrameDialog.h"
 
 #include "client/battle/cities/PanelCityFrameItem.h"
-#include "client/core/ResourceLoader.h"
-#include "client/ui/Ask.h"
-#include "client/ui/ErrCodeManager.h"
-#include "client/ui/SkeinTools.h"
+#include "client/core/loading/ResourceLoader.h"
+#include "client/ui/panels/SkeinTools.h"
+#include "client/ui/waiting/Ask.h"
+#include "client/ui/waiting/ErrCodeManager.h"
 #include "config/tables/territory.h"
-#include "toolkit/Button.h"
+#include "toolkit/widgets/Button.h"
 
 #include <algorithm>
 

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "client/ui/SkeinPanel.h"
+#include "client/ui/panels/SkeinPanel.h"
 #include "protocol/messages/ls/bubble.h"
-#include "toolkit/List.h"
+#include "toolkit/widgets/List.h"
 
 // The emblem that the player's cities carry.
 class PanelCityFrameDialog : public SkeinPanel {

@@ -1,10 +1,10 @@
 #include "client/battle/cities/PanelCityFrameItem.h"
 
-#include "client/core/Localization.h"
-#include "client/core/UtilityTools.h"
-#include "client/ui/ShowIcon.h"
+#include "client/core/texts/Localization.h"
+#include "client/core/time/UtilityTools.h"
+#include "client/ui/panels/ShowIcon.h"
 #include "config/tables/territory.h"
-#include "toolkit/Format.h"
+#include "toolkit/design/Format.h"
 
 PANEL(PanelCityFrameItem, nodes(NameText, TimeText, IconLoader));
 

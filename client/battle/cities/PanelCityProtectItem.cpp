@@ -1,8 +1,8 @@
 #include "client/battle/cities/PanelCityProtectItem.h"
 
-#include "client/ui/GoodsManager.h"
-#include "client/ui/PanelPartGoods.h"
-#include "client/ui/SkeinManager.h"
+#include "client/ui/goods/GoodsManager.h"
+#include "client/ui/goods/PanelPartGoods.h"
+#include "client/ui/panels/SkeinManager.h"
 #include "config/tables/goods.h"
 
 PANEL(PanelCityProtectItem, nodes(GIconLoader, GNameText, GDescText), clicks(OnBuyAndUseClick),

@@ -1,10 +1,10 @@
 #pragma once
 
 #include "client/names.h"
-#include "client/ui/SkeinPanel.h"
+#include "client/ui/panels/SkeinPanel.h"
 #include "protocol/messages/ls/view_protect.h"
-#include "toolkit/Loader.h"
-#include "toolkit/Text.h"
+#include "toolkit/widgets/Loader.h"
+#include "toolkit/widgets/Text.h"
 
 #include <functional>
 

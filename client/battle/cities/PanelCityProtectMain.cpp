@@ -1,8 +1,8 @@
 #include "client/battle/cities/PanelCityProtectMain.h"
 
 #include "client/battle/hud/selection/ObjectLook.h"
-#include "client/core/ResourceLoader.h"
-#include "client/session/PlayerManager.h"
+#include "client/core/loading/ResourceLoader.h"
+#include "client/session/player/PlayerManager.h"
 #include "config/tables/weapon.h"
 
 #include <fmt/format.h>

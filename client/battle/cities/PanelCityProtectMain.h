@@ -1,7 +1,7 @@
 #pragma once
 
 #include "client/battle/cities/ProtectionPanel.h"
-#include "toolkit/Loader.h"
+#include "toolkit/widgets/Loader.h"
 
 // The shield of a city.
 class PanelCityProtectMain : public ProtectionPanel {

@@ -4,11 +4,11 @@
 #include "client/battle/cities/PanelHarborProtectMain.h"
 #include "client/battle/detail/StockRows.h"
 #include "client/battle/hud/selection/ObjectLook.h"
-#include "client/core/Localization.h"
-#include "client/core/Utility.h"
-#include "client/session/Centres.h"
-#include "client/session/PlayerManager.h"
-#include "client/ui/UIManager.h"
+#include "client/core/texts/Localization.h"
+#include "client/core/time/Utility.h"
+#include "client/session/battlefield/Centres.h"
+#include "client/session/player/PlayerManager.h"
+#include "client/ui/panels/UIManager.h"
 #include "config/tables/territory.h"
 
 #include <fmt/format.h>

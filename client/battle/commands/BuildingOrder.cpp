@@ -1,13 +1,13 @@
 #include "client/battle/commands/BuildingOrder.h"
 
 #include "client/battle/objects/ActorManager.h"
-#include "client/core/Localization.h"
-#include "client/core/ResourceLoader.h"
-#include "client/session/BattlefieldSwitches.h"
+#include "client/core/loading/ResourceLoader.h"
+#include "client/core/texts/Localization.h"
+#include "client/session/battlefield/BattlefieldSwitches.h"
 #include "client/ui/AudioManager.h"
-#include "client/ui/UIManager.h"
+#include "client/ui/panels/UIManager.h"
 #include "config/tables/army.h"
-#include "toolkit/Format.h"
+#include "toolkit/design/Format.h"
 
 bool BuildingOrder::IsFacility(const PickInfo& pick)
 {

@@ -1,6 +1,6 @@
 #include "client/battle/commands/BehaviorOrder.h"
-#include "client/core/Localization.h"
-#include "client/ui/UIManager.h"
+#include "client/core/texts/Localization.h"
+#include "client/ui/panels/UIManager.h"
 
 // Drops paratroops, on firm ground alone.
 class CmdAirDrop : public BehaviorPickOrder<MapObjState::SpecialBehavior1> {

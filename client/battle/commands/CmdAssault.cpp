@@ -1,5 +1,5 @@
 #include "client/battle/commands/PickOrder.h"
-#include "client/session/Game.h"
+#include "client/session/scenes/Game.h"
 #include "protocol/messages/client/attack.h"
 
 // Storms towards a place and fights whatever is on the way.

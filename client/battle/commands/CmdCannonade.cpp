@@ -1,7 +1,7 @@
 #include "client/battle/commands/BehaviorOrder.h"
 #include "client/battle/objects/ActorManager.h"
-#include "client/core/Localization.h"
-#include "client/ui/UIManager.h"
+#include "client/core/texts/Localization.h"
+#include "client/ui/panels/UIManager.h"
 
 // Shells a place for as long as it is told to. It must lie in reach.
 class CmdCannonade : public BehaviorPickOrder<MapObjState::SpecialBehavior2> {

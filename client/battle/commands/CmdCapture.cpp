@@ -1,13 +1,13 @@
 #include "client/battle/cities/PanelCaptureMain.h"
 #include "client/battle/commands/PickOrder.h"
 #include "client/battle/objects/ActorManager.h"
-#include "client/battle/relations/DiplomacyManager.h"
+#include "client/battle/objects/DiplomacyManager.h"
 #include "client/battle/select/CommandConfig.h"
 #include "client/battle/select/SelectHandler.h"
-#include "client/core/Localization.h"
 #include "client/core/Session.h"
+#include "client/core/texts/Localization.h"
 #include "client/session/reports/Monitor.h"
-#include "client/ui/UIManager.h"
+#include "client/ui/panels/UIManager.h"
 #include "protocol/messages/ls/army_order.h"
 
 #include <algorithm>

@@ -1,9 +1,9 @@
 #include "client/battle/commands/BuildingOrder.h"
 #include "client/battle/map/TerrainDatabase.h"
 #include "client/core/Session.h"
-#include "client/session/BattlefieldSwitches.h"
-#include "client/session/GameLobbyManager.h"
-#include "client/session/PlayerManager.h"
+#include "client/session/battlefield/BattlefieldSwitches.h"
+#include "client/session/player/PlayerManager.h"
+#include "client/session/scenes/GameLobbyManager.h"
 #include "config/tables/territory.h"
 #include "protocol/messages/ls/gang_goods.h"
 

@@ -10,18 +10,18 @@
 #include "client/battle/objects/ActorManager.h"
 #include "client/battle/select/Selector.h"
 #include "client/battle/view/PresenterColorHelper.h"
-#include "client/core/Localization.h"
-#include "client/core/ResourceLoader.h"
 #include "client/core/Session.h"
-#include "client/session/BattlefieldSwitches.h"
-#include "client/ui/UIManager.h"
+#include "client/core/loading/ResourceLoader.h"
+#include "client/core/texts/Localization.h"
+#include "client/session/battlefield/BattlefieldSwitches.h"
+#include "client/ui/panels/UIManager.h"
 #include "config/tables/Lists.h"
 #include "config/tables/building.h"
 #include "config/tables/weapon.h"
 #include "engine/assets/Prefab.h"
 #include "engine/device/Screen.h"
 #include "engine/space/Collider.h"
-#include "toolkit/Stage.h"
+#include "toolkit/stage/Stage.h"
 
 #include <algorithm>
 #include <cmath>

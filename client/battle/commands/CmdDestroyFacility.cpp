@@ -1,5 +1,5 @@
 #include "client/battle/commands/BuildingOrder.h"
-#include "client/session/GameLobbyManager.h"
+#include "client/session/scenes/GameLobbyManager.h"
 #include "protocol/messages/ls/facilities.h"
 
 // The same for what engineers have built on the map.

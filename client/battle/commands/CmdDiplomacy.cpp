@@ -2,9 +2,9 @@
 #include "client/battle/objects/ActorManager.h"
 #include "client/battle/relations/PanelDiplomacy.h"
 #include "client/battle/select/Selector.h"
-#include "client/session/GameLobbyManager.h"
-#include "client/session/PlayerManager.h"
-#include "client/ui/UIManager.h"
+#include "client/session/player/PlayerManager.h"
+#include "client/session/scenes/GameLobbyManager.h"
+#include "client/ui/panels/UIManager.h"
 
 // How the player wants to stand to the owner of the selected object.
 class CmdDiplomacy : public Order {

@@ -1,6 +1,6 @@
 #include "client/battle/commands/Order.h"
-#include "client/core/Localization.h"
-#include "client/ui/UIManager.h"
+#include "client/core/texts/Localization.h"
+#include "client/ui/panels/UIManager.h"
 #include "protocol/messages/client/order.h"
 
 // Sends the soldiers home, after a question.

@@ -4,12 +4,12 @@
 #include "client/battle/objects/ActorManager.h"
 #include "client/battle/select/Selector.h"
 #include "client/battle/view/DynamicLeader.h"
-#include "client/core/ResourceLoader.h"
+#include "client/core/loading/ResourceLoader.h"
 #include "client/session/reports/Monitor.h"
 #include "engine/assets/Prefab.h"
 #include "engine/device/Screen.h"
 #include "protocol/messages/client/move.h"
-#include "toolkit/Stage.h"
+#include "toolkit/stage/Stage.h"
 
 // The player draws with a finger the way that the selected unit is to go. It runs whenever no other command does.
 class CmdDragPath : public Order {

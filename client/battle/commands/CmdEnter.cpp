@@ -4,10 +4,10 @@
 #include "client/battle/objects/ArmyType.h"
 #include "client/battle/view/PanelSceneSingleIcon.h"
 #include "client/battle/view/SceneUIScaleAndRotation.h"
-#include "client/core/ResourceLoader.h"
 #include "client/core/Session.h"
-#include "client/ui/SkeinManager.h"
-#include "client/ui/UIManager.h"
+#include "client/core/loading/ResourceLoader.h"
+#include "client/ui/panels/SkeinManager.h"
+#include "client/ui/panels/UIManager.h"
 #include "config/tables/army.h"
 #include "protocol/messages/ls/army_order.h"
 

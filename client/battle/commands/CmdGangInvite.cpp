@@ -1,9 +1,9 @@
 #include "client/battle/commands/WaitingOrder.h"
 #include "client/battle/objects/ActorKind.h"
 #include "client/battle/select/Selector.h"
-#include "client/session/GameLobbyManager.h"
-#include "client/session/PlayerManager.h"
+#include "client/session/player/PlayerManager.h"
 #include "client/session/reports/Monitor.h"
+#include "client/session/scenes/GameLobbyManager.h"
 #include "protocol/messages/ls/gang_member.h"
 
 // Asks the owner of the selected object into the player's alliance.

@@ -1,9 +1,9 @@
 #include "client/battle/commands/BuildingOrder.h"
 #include "client/battle/hud/status/BubbleEventManager.h"
-#include "client/core/Localization.h"
-#include "client/session/PlayerManager.h"
-#include "client/ui/UIManager.h"
-#include "toolkit/Format.h"
+#include "client/core/texts/Localization.h"
+#include "client/session/player/PlayerManager.h"
+#include "client/ui/panels/UIManager.h"
+#include "toolkit/design/Format.h"
 
 // Makes another city the capital, for crystals, as often as the server allows it.
 class CmdMoveCapital : public BuildingOrder {

@@ -1,9 +1,9 @@
 #include "client/battle/commands/PickOrder.h"
 #include "client/battle/objects/ActorKind.h"
-#include "client/session/Game.h"
-#include "client/session/GameLobbyManager.h"
-#include "client/session/PlayerManager.h"
+#include "client/session/player/PlayerManager.h"
 #include "client/session/reports/Monitor.h"
+#include "client/session/scenes/Game.h"
+#include "client/session/scenes/GameLobbyManager.h"
 #include "protocol/messages/client/move.h"
 
 // Goes to a place; the server finds the way.

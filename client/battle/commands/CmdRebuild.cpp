@@ -1,16 +1,16 @@
 #include "client/battle/affairs/PanelInternalAffarisBuild.h"
 #include "client/battle/commands/BuildingOrder.h"
 #include "client/battle/objects/ActorManager.h"
-#include "client/core/Localization.h"
-#include "client/core/ResourceLoader.h"
 #include "client/core/Session.h"
-#include "client/session/PlayerManager.h"
-#include "client/ui/ConsumeData.h"
-#include "client/ui/UIManager.h"
+#include "client/core/loading/ResourceLoader.h"
+#include "client/core/texts/Localization.h"
+#include "client/session/player/PlayerManager.h"
+#include "client/ui/boxes/ConsumeData.h"
+#include "client/ui/panels/UIManager.h"
 #include "config/GoodType.h"
 #include "config/tables/building.h"
 #include "protocol/messages/ls/army_order.h"
-#include "toolkit/Format.h"
+#include "toolkit/design/Format.h"
 
 // Builds a ruined building of a city up again; shows first what that costs.
 class CmdRebuild : public BuildingOrder {

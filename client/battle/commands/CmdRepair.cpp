@@ -4,7 +4,7 @@
 #include "client/battle/construction/PanelFacilityBuildChooseMain.h"
 #include "client/battle/construction/PanelRepairDialog.h"
 #include "client/battle/objects/ActorManager.h"
-#include "client/ui/UIManager.h"
+#include "client/ui/panels/UIManager.h"
 #include "protocol/messages/ls/army_building.h"
 
 // Mends a damaged building.

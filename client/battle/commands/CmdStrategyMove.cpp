@@ -1,6 +1,6 @@
 #include "client/battle/commands/PickOrder.h"
 #include "client/battle/objects/ActorKind.h"
-#include "client/session/Game.h"
+#include "client/session/scenes/Game.h"
 #include "protocol/messages/client/move.h"
 
 // Marches a long way: fast, but not ready to fight.

@@ -3,9 +3,9 @@
 #include "client/battle/objects/ActorManager.h"
 #include "client/battle/select/CommandManager.h"
 #include "client/battle/supply/PanelTroopSupplyMain.h"
-#include "client/core/Localization.h"
+#include "client/core/texts/Localization.h"
 #include "client/session/reports/Monitor.h"
-#include "client/ui/UIManager.h"
+#include "client/ui/panels/UIManager.h"
 #include "protocol/messages/ls/supply.h"
 
 #include <optional>

@@ -2,9 +2,9 @@
 #include "client/battle/construction/PanelBuildingUpgradeMain.h"
 #include "client/battle/construction/PanelFacilityBuildChooseMain.h"
 #include "client/battle/objects/Actor.h"
-#include "client/session/GameLobbyManager.h"
 #include "client/session/reports/Monitor.h"
-#include "client/ui/UIManager.h"
+#include "client/session/scenes/GameLobbyManager.h"
+#include "client/ui/panels/UIManager.h"
 #include "protocol/messages/ls/army_building.h"
 
 // Raises a building to its next level; shows first what that brings and costs.

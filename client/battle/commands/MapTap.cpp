@@ -2,7 +2,7 @@
 
 #include "client/battle/camera/TerrainCamera.h"
 #include "client/battle/select/Selector.h"
-#include "client/core/ResourceLoader.h"
+#include "client/core/loading/ResourceLoader.h"
 #include "config/tables/army.h"
 
 #include <algorithm>

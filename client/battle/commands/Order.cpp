@@ -5,9 +5,9 @@
 #include "client/battle/objects/ActorManager.h"
 #include "client/battle/select/CommandManager.h"
 #include "client/battle/select/Selector.h"
-#include "client/core/Localization.h"
-#include "client/ui/ErrCodeManager.h"
-#include "client/ui/UIManager.h"
+#include "client/core/texts/Localization.h"
+#include "client/ui/panels/UIManager.h"
+#include "client/ui/waiting/ErrCodeManager.h"
 
 const std::vector<PickInfo>& Order::Executors()
 {

@@ -3,7 +3,7 @@
 #include "client/battle/commands/QueuedOrder.h"
 #include "client/battle/select/ICommand.h"
 #include "client/battle/select/PickInfo.h"
-#include "client/core/SocketWorker.h"
+#include "client/core/network/SocketWorker.h"
 #include "engine/object/Class.h"
 #include "protocol/messages/client/order_queue.h"
 

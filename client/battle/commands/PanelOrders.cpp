@@ -8,11 +8,11 @@
 #include "client/battle/select/CommandConfig.h"
 #include "client/battle/select/CommandManager.h"
 #include "client/chat/friends/RoleMenu.h"
-#include "client/session/GameLobbyManager.h"
-#include "client/session/PlayerManager.h"
-#include "client/ui/UIManager.h"
+#include "client/session/player/PlayerManager.h"
+#include "client/session/scenes/GameLobbyManager.h"
+#include "client/ui/panels/UIManager.h"
 #include "config/tables/territory.h"
-#include "toolkit/PanelClass.h"
+#include "toolkit/stage/PanelClass.h"
 
 #include <utility>
 

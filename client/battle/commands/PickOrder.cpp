@@ -2,7 +2,7 @@
 
 #include "client/battle/objects/ActorManager.h"
 #include "client/battle/select/CommandManager.h"
-#include "client/core/Localization.h"
+#include "client/core/texts/Localization.h"
 #include "engine/Log.h"
 
 #include <algorithm>

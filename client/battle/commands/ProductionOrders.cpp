@@ -1,8 +1,8 @@
 #include "client/battle/commands/BuildingOrder.h"
 #include "client/battle/supply/PanelTroopSupplyMain.h"
 #include "client/battle/troops/PanelTroopsMain.h"
-#include "client/ui/UIManager.h"
-#include "toolkit/PanelClass.h"
+#include "client/ui/panels/UIManager.h"
+#include "toolkit/stage/PanelClass.h"
 
 // What bases, factories and ships make and hand out, each in a window of its own.
 

@@ -1,7 +1,7 @@
 #include "client/battle/commands/BehaviorOrder.h"
 #include "client/battle/objects/ActorManager.h"
-#include "client/session/Game.h"
-#include "client/session/GameLobbyManager.h"
+#include "client/session/scenes/Game.h"
+#include "client/session/scenes/GameLobbyManager.h"
 
 #include <algorithm>
 

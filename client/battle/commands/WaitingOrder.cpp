@@ -1,8 +1,8 @@
 #include "client/battle/commands/WaitingOrder.h"
 
-#include "client/core/Localization.h"
-#include "client/ui/ErrCodeManager.h"
-#include "client/ui/UIManager.h"
+#include "client/core/texts/Localization.h"
+#include "client/ui/panels/UIManager.h"
+#include "client/ui/waiting/ErrCodeManager.h"
 
 void WaitingOrder::OnCreate()
 {

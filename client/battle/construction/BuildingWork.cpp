@@ -2,10 +2,10 @@
 
 #include "client/battle/objects/ActorKind.h"
 #include "client/battle/objects/ActorManager.h"
-#include "client/core/Localization.h"
-#include "client/session/GameLobbyManager.h"
-#include "client/ui/ErrCodeManager.h"
-#include "client/ui/UIManager.h"
+#include "client/core/texts/Localization.h"
+#include "client/session/scenes/GameLobbyManager.h"
+#include "client/ui/panels/UIManager.h"
+#include "client/ui/waiting/ErrCodeManager.h"
 #include "protocol/messages/common/map_object.h"
 #include "protocol/messages/ls/army_building.h"
 

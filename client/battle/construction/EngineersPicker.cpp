@@ -1,9 +1,9 @@
 #include "client/battle/construction/EngineersPicker.h"
 
 #include "client/battle/select/SelectHandler.h"
-#include "client/core/ResourceLoader.h"
-#include "client/core/Utility.h"
-#include "client/ui/Ask.h"
+#include "client/core/loading/ResourceLoader.h"
+#include "client/core/time/Utility.h"
+#include "client/ui/waiting/Ask.h"
 #include "config/tables/Lists.h"
 #include "config/tables/settings.h"
 #include "config/tables/weapon.h"

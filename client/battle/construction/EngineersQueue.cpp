@@ -2,10 +2,10 @@
 
 #include "client/battle/select/Selector.h"
 #include "client/battle/view/PathArrows.h"
-#include "client/core/ResourceLoader.h"
-#include "client/core/SocketWorker.h"
-#include "client/ui/ErrCodeManager.h"
-#include "client/ui/UIManager.h"
+#include "client/core/loading/ResourceLoader.h"
+#include "client/core/network/SocketWorker.h"
+#include "client/ui/panels/UIManager.h"
+#include "client/ui/waiting/ErrCodeManager.h"
 #include "config/tables/settings.h"
 
 static constexpr int32_t EngineeringCar = 20; // their army type

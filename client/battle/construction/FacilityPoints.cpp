@@ -1,7 +1,7 @@
 #include "client/battle/construction/FacilityPoints.h"
 
-#include "client/core/ResourceLoader.h"
-#include "client/session/BattlefieldSwitches.h"
+#include "client/core/loading/ResourceLoader.h"
+#include "client/session/battlefield/BattlefieldSwitches.h"
 #include "config/tables/battlefield.h"
 #include "config/tables/building.h"
 

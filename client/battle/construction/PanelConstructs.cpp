@@ -2,14 +2,14 @@
 
 #include "client/battle/construction/PanelConsumeItem.h"
 #include "client/battle/objects/ActorKind.h"
-#include "client/core/ResourceLoader.h"
-#include "client/core/Utility.h"
-#include "client/ui/PanelTitleResource.h"
-#include "client/ui/SkeinManager.h"
+#include "client/core/loading/ResourceLoader.h"
+#include "client/core/time/Utility.h"
+#include "client/ui/goods/PanelTitleResource.h"
+#include "client/ui/panels/SkeinManager.h"
 #include "config/GoodType.h"
 #include "config/tables/weapon.h"
 #include "protocol/messages/ls/build.h"
-#include "toolkit/Button.h"
+#include "toolkit/widgets/Button.h"
 
 #include <algorithm>
 #include <cmath>

@@ -2,7 +2,7 @@
 
 #include "client/battle/construction/PanelConstructsItem.h"
 #include "protocol/messages/ls/army_building.h"
-#include "toolkit/List.h"
+#include "toolkit/widgets/List.h"
 
 #include <functional>
 

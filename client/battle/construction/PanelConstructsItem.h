@@ -1,10 +1,10 @@
 #pragma once
 
-#include "client/ui/SkeinPanel.h"
+#include "client/ui/panels/SkeinPanel.h"
 #include "protocol/messages/ls/army_production.h"
-#include "toolkit/Loader.h"
-#include "toolkit/RichText.h"
-#include "toolkit/Text.h"
+#include "toolkit/widgets/Loader.h"
+#include "toolkit/widgets/RichText.h"
+#include "toolkit/widgets/Text.h"
 
 #include <functional>
 #include <vector>

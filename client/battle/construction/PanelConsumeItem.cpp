@@ -1,7 +1,7 @@
 #include "client/battle/construction/PanelConsumeItem.h"
 
-#include "client/ui/GoodsManager.h"
-#include "client/ui/SkeinManager.h"
+#include "client/ui/goods/GoodsManager.h"
+#include "client/ui/panels/SkeinManager.h"
 #include "config/tables/goods.h"
 
 PANEL(PanelConsumeItem, nodes(IconLoader, ConsumeText), controllers(Icon_State, Num_ColorChange));

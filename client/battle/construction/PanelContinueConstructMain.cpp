@@ -1,9 +1,9 @@
 #include "client/battle/construction/PanelContinueConstructMain.h"
 
 #include "client/battle/construction/PanelContinueConstructItem.h"
-#include "client/core/Localization.h"
-#include "client/ui/SkeinManager.h"
-#include "toolkit/Format.h"
+#include "client/core/texts/Localization.h"
+#include "client/ui/panels/SkeinManager.h"
+#include "toolkit/design/Format.h"
 
 PANEL(PanelContinueConstructMain, nodes(GItemList, GTipsText), clicks(OnOperateClick, OnCloseClick),
       controllers(State));

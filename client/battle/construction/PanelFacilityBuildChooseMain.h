@@ -2,7 +2,7 @@
 
 #include "client/battle/construction/EngineersPicker.h"
 #include "protocol/messages/ls/facilities.h"
-#include "toolkit/Button.h"
+#include "toolkit/widgets/Button.h"
 
 // Which engineers work on a facility, and when: engineers have a queue. Those who have the work in theirs can do it
 // first, or forget it.

@@ -2,11 +2,11 @@
 
 #include "client/battle/construction/PanelFacilityBuildQueueMain.h"
 #include "client/battle/objects/ActorManager.h"
-#include "client/core/Localization.h"
-#include "client/core/ResourceLoader.h"
+#include "client/core/loading/ResourceLoader.h"
+#include "client/core/texts/Localization.h"
 #include "client/session/reports/MonitorTexts.h"
-#include "client/ui/ShowIcon.h"
-#include "client/ui/UIManager.h"
+#include "client/ui/panels/ShowIcon.h"
+#include "client/ui/panels/UIManager.h"
 #include "config/tables/weapon.h"
 #include "protocol/messages/common/kinds.h"
 

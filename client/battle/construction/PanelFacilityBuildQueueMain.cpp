@@ -4,12 +4,12 @@
 #include "client/battle/construction/EngineersQueue.h"
 #include "client/battle/construction/PanelFacilityBuildQueueItem.h"
 #include "client/battle/objects/ActorManager.h"
-#include "client/core/Localization.h"
+#include "client/core/texts/Localization.h"
 #include "client/session/reports/Monitor.h"
 #include "client/session/reports/MonitorTexts.h"
-#include "client/ui/Ask.h"
-#include "client/ui/ErrCodeManager.h"
-#include "client/ui/SkeinTools.h"
+#include "client/ui/panels/SkeinTools.h"
+#include "client/ui/waiting/Ask.h"
+#include "client/ui/waiting/ErrCodeManager.h"
 
 PANEL(PanelFacilityBuildQueueMain, nodes(GItemList, GCurQueueCountText, GMaxQueueCountText),
       clicks(OnCloseClick, OnClearQueueClick), controllers(queue_show, queueNum_color));

@@ -1,10 +1,10 @@
 #pragma once
 
-#include "client/ui/OpensWith.h"
-#include "client/ui/SkeinPanel.h"
+#include "client/ui/panels/OpensWith.h"
+#include "client/ui/panels/SkeinPanel.h"
 #include "protocol/messages/ls/facilities.h"
-#include "toolkit/List.h"
-#include "toolkit/Text.h"
+#include "toolkit/widgets/List.h"
+#include "toolkit/widgets/Text.h"
 
 // What engineers are still to do, in their order. The player can change it.
 class PanelFacilityBuildQueueMain : public SkeinPanel, public OpensWith<MapObjId> {

@@ -1,14 +1,14 @@
 #include "client/battle/construction/PanelMilitaryFacilityItem.h"
 
 #include "client/battle/objects/ActorKind.h"
-#include "client/core/Localization.h"
-#include "client/core/ResourceLoader.h"
-#include "client/ui/ShowIcon.h"
+#include "client/core/loading/ResourceLoader.h"
+#include "client/core/texts/Localization.h"
+#include "client/ui/panels/ShowIcon.h"
 #include "config/GoodType.h"
 #include "config/tables/building.h"
 #include "config/tables/tech.h"
 #include "config/tables/weapon.h"
-#include "toolkit/Format.h"
+#include "toolkit/design/Format.h"
 
 #include <algorithm>
 #include <cmath>

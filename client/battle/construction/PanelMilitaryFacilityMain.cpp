@@ -2,19 +2,19 @@
 
 #include "client/battle/construction/FacilityPoints.h"
 #include "client/battle/objects/ActorKind.h"
-#include "client/core/Localization.h"
-#include "client/core/ResourceLoader.h"
-#include "client/core/UtilityTools.h"
-#include "client/session/BattlefieldSwitches.h"
-#include "client/ui/PanelTitleResource.h"
-#include "client/ui/ShowIcon.h"
-#include "client/ui/UIManager.h"
+#include "client/core/loading/ResourceLoader.h"
+#include "client/core/texts/Localization.h"
+#include "client/core/time/UtilityTools.h"
+#include "client/session/battlefield/BattlefieldSwitches.h"
+#include "client/ui/goods/PanelTitleResource.h"
+#include "client/ui/panels/ShowIcon.h"
+#include "client/ui/panels/UIManager.h"
 #include "config/tables/Lists.h"
 #include "config/tables/battlefield.h"
 #include "config/tables/building.h"
 #include "config/tables/weapon.h"
 #include "protocol/messages/ls/facilities.h"
-#include "toolkit/Button.h"
+#include "toolkit/widgets/Button.h"
 
 #include <fmt/format.h>
 

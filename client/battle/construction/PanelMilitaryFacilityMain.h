@@ -1,7 +1,7 @@
 #pragma once
 
 #include "client/battle/construction/PanelMilitaryFacilityItem.h"
-#include "toolkit/List.h"
+#include "toolkit/widgets/List.h"
 
 #include <vector>
 

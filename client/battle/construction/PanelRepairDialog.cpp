@@ -1,10 +1,10 @@
 #include "client/battle/construction/PanelRepairDialog.h"
 
-#include "client/core/Localization.h"
-#include "client/core/ResourceLoader.h"
 #include "client/core/Session.h"
-#include "client/session/BattlefieldSwitches.h"
-#include "client/session/PanelBattleSettingManager.h"
+#include "client/core/loading/ResourceLoader.h"
+#include "client/core/texts/Localization.h"
+#include "client/session/battlefield/BattlefieldSwitches.h"
+#include "client/session/player/PanelBattleSettingManager.h"
 #include "config/tables/battlefield.h"
 #include "protocol/messages/common/kinds.h"
 

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "client/ui/SkeinPanel.h"
-#include "toolkit/Button.h"
-#include "toolkit/Text.h"
+#include "client/ui/panels/SkeinPanel.h"
+#include "toolkit/widgets/Button.h"
+#include "toolkit/widgets/Text.h"
 
 #include <functional>
 

@@ -1,7 +1,7 @@
 #include "client/battle/construction/PanelSelectToBuildFacility.h"
 
-#include "client/core/ResourceLoader.h"
-#include "client/ui/SkeinManager.h"
+#include "client/core/loading/ResourceLoader.h"
+#include "client/ui/panels/SkeinManager.h"
 #include "config/tables/weapon.h"
 
 PANEL(PanelSelectToBuildFacility, nodes(Name, Des, Icon), clicks(OnCommitClick, OnCancelClick));

@@ -2,12 +2,12 @@
 
 #include "client/battle/detail/RowInfo.h"
 #include "client/battle/select/PickInfo.h"
-#include "client/ui/SkeinPanel.h"
+#include "client/ui/panels/SkeinPanel.h"
 #include "protocol/messages/ls/view.h"
-#include "toolkit/Button.h"
-#include "toolkit/List.h"
-#include "toolkit/Loader.h"
-#include "toolkit/Text.h"
+#include "toolkit/widgets/Button.h"
+#include "toolkit/widgets/List.h"
+#include "toolkit/widgets/Loader.h"
+#include "toolkit/widgets/Text.h"
 
 namespace qv {
 struct CombatWeaponInfo;

@@ -1,7 +1,7 @@
 #include "client/battle/detail/RowInfo.h"
 
-#include "client/core/Localization.h"
-#include "client/core/Utility.h"
+#include "client/core/texts/Localization.h"
+#include "client/core/time/Utility.h"
 
 #include <fmt/format.h>
 

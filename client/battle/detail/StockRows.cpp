@@ -1,7 +1,7 @@
 #include "client/battle/detail/StockRows.h"
 
-#include "client/core/ResourceLoader.h"
-#include "client/ui/GoodsManager.h"
+#include "client/core/loading/ResourceLoader.h"
+#include "client/ui/goods/GoodsManager.h"
 #include "config/tables/army.h"
 #include "config/tables/goods.h"
 #include "engine/Log.h"

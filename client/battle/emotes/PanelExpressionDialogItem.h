@@ -1,7 +1,7 @@
 #pragma once
 
 #include "client/battle/emotes/PanelExpressionIconItem.h"
-#include "toolkit/Text.h"
+#include "toolkit/widgets/Text.h"
 
 // An emote that is a few words.
 class PanelExpressionDialogItem : public PanelExpressionIconItem {

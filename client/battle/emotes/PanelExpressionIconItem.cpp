@@ -1,9 +1,9 @@
 #include "client/battle/emotes/PanelExpressionIconItem.h"
 
 #include "client/battle/emotes/PanelExpressionDialogItem.h"
-#include "client/ui/ShowIcon.h"
+#include "client/ui/panels/ShowIcon.h"
 #include "config/tables/army.h"
-#include "toolkit/Button.h"
+#include "toolkit/widgets/Button.h"
 
 PANEL(PanelExpressionIconItem, nodes(GIconLoader));
 PANEL(PanelExpressionDialogItem, nodes(GContentText));

@@ -1,19 +1,19 @@
 #include "client/battle/emotes/PanelExpressionMain.h"
 
 #include "client/battle/emotes/PanelExpressionDialogItem.h"
-#include "client/core/Localization.h"
-#include "client/core/ResourceLoader.h"
-#include "client/core/UtilityTools.h"
-#include "client/ui/Ask.h"
+#include "client/core/loading/ResourceLoader.h"
+#include "client/core/texts/Localization.h"
+#include "client/core/time/UtilityTools.h"
 #include "client/ui/Countdown.h"
-#include "client/ui/PanelPartGoods.h"
 #include "client/ui/PlayerState.h"
-#include "client/ui/SkeinManager.h"
+#include "client/ui/goods/PanelPartGoods.h"
+#include "client/ui/panels/SkeinManager.h"
+#include "client/ui/waiting/Ask.h"
 #include "config/tables/Lists.h"
 #include "config/tables/army.h"
 #include "config/tables/settings.h"
 #include "protocol/messages/lobby/officer_bag.h"
-#include "toolkit/Format.h"
+#include "toolkit/design/Format.h"
 
 #include <fmt/format.h>
 

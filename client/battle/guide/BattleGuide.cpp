@@ -4,12 +4,12 @@
 #include "client/battle/hud/PanelCharacterHead.h"
 #include "client/battle/objects/ActorManager.h"
 #include "client/battle/select/Selector.h"
-#include "client/core/ResourceLoader.h"
-#include "client/session/PlayerManager.h"
+#include "client/core/loading/ResourceLoader.h"
 #include "client/session/guide/GuideManager.h"
+#include "client/session/player/PlayerManager.h"
 #include "config/tables/weapon.h"
 #include "engine/device/Screen.h"
-#include "toolkit/Stage.h"
+#include "toolkit/stage/Stage.h"
 
 #include <limits>
 

@@ -1,8 +1,8 @@
 #include "client/battle/hud/BattleWndManager.h"
 
 #include "client/chat/mails/MailManager.h"
-#include "client/core/SocketWorker.h"
-#include "client/session/GameLobbyManager.h"
+#include "client/core/network/SocketWorker.h"
+#include "client/session/scenes/GameLobbyManager.h"
 
 Ref<BattleWndManager> BattleWndManager::_instance;
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "client/names.h"
-#include "client/session/RemindType.h"
+#include "client/session/player/RemindType.h"
 #include "engine/object/Component.h"
 #include "engine/object/Event.h"
 #include "protocol/messages/lobby/common.h"

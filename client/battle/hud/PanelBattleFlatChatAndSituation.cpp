@@ -4,12 +4,12 @@
 #include "client/battle/situation/PanelSituationBattlePlot.h"
 #include "client/battle/situation/SitutationManager.h"
 #include "client/chat/PanelChatLines.h"
-#include "client/core/ResourceLoader.h"
-#include "client/session/Game.h"
-#include "client/session/GameLobbyManager.h"
-#include "client/session/PlayerManager.h"
-#include "client/ui/SkeinManager.h"
-#include "client/ui/UIManager.h"
+#include "client/core/loading/ResourceLoader.h"
+#include "client/session/player/PlayerManager.h"
+#include "client/session/scenes/Game.h"
+#include "client/session/scenes/GameLobbyManager.h"
+#include "client/ui/panels/SkeinManager.h"
+#include "client/ui/panels/UIManager.h"
 #include "config/tables/battlefield.h"
 
 #include <fmt/format.h>

@@ -1,9 +1,9 @@
 #pragma once
 
-#include "client/ui/SkeinPanel.h"
+#include "client/ui/panels/SkeinPanel.h"
 #include "protocol/messages/ls/battlefield_vote.h"
 #include "protocol/messages/ls/mission.h"
-#include "toolkit/Button.h"
+#include "toolkit/widgets/Button.h"
 
 // The way to the chat and to the state of the battle, and where on the map the player looks.
 class PanelBattleFlatChatAndSituation : public SkeinPanel {

@@ -1,9 +1,9 @@
 #include "client/battle/hud/PanelBattleFunctionBtn.h"
 
 #include "client/battle/techs/PanelTechTreeSelectMain.h"
-#include "client/session/GameLobbyManager.h"
+#include "client/session/scenes/GameLobbyManager.h"
 #include "client/technology/policies/PanelPolicyMain.h"
-#include "client/ui/UIManager.h"
+#include "client/ui/panels/UIManager.h"
 
 PANEL(PanelBattleFunctionBtn, nodes(GTechTreeBtn),
       clicks(OnSettingClick, OnTechTreeMainClick, OnTacticMainClick, OnBagClick, OnSavePointClick, OnFriendClick));

@@ -1,9 +1,9 @@
 #include "client/battle/hud/PanelBattleLevelUpMain.h"
 
 #include "client/core/Session.h"
-#include "client/session/BattlefieldSwitches.h"
-#include "client/ui/PopGuidePanelManager.h"
-#include "client/ui/UIManager.h"
+#include "client/session/battlefield/BattlefieldSwitches.h"
+#include "client/ui/panels/PopGuidePanelManager.h"
+#include "client/ui/panels/UIManager.h"
 #include "engine/device/Preferences.h"
 
 PANEL(PanelBattleLevelUpMain,

@@ -1,9 +1,9 @@
 #pragma once
 
-#include "client/session/PlayerManager.h"
-#include "client/ui/SkeinPanel.h"
-#include "toolkit/Button.h"
-#include "toolkit/Text.h"
+#include "client/session/player/PlayerManager.h"
+#include "client/ui/panels/SkeinPanel.h"
+#include "toolkit/widgets/Button.h"
+#include "toolkit/widgets/Text.h"
 
 // Tells what a higher level on the battlefield is good for.
 class PanelBattleLevelUpMain : public SkeinPanel {

@@ -1,8 +1,8 @@
 #include "client/battle/hud/PanelCharacterAvatar.h"
 
 #include "client/core/Session.h"
-#include "client/session/PlayerManager.h"
-#include "client/ui/SkeinTools.h"
+#include "client/session/player/PlayerManager.h"
+#include "client/ui/panels/SkeinTools.h"
 
 PANEL(PanelCharacterAvatar, nodes(Icon, LbRank, LevelBar));
 

@@ -2,12 +2,12 @@
 
 #include "client/battle/hud/PanelDialogBox.h"
 #include "client/names.h"
-#include "client/session/RedPoints.h"
-#include "client/ui/SkeinPanel.h"
+#include "client/session/player/RedPoints.h"
+#include "client/ui/panels/SkeinPanel.h"
 #include "protocol/messages/ls/battlefield.h"
 #include "protocol/messages/ls/bubble.h"
-#include "toolkit/Button.h"
-#include "toolkit/Label.h"
+#include "toolkit/widgets/Button.h"
+#include "toolkit/widgets/Label.h"
 
 #include <functional>
 #include <optional>

@@ -3,13 +3,13 @@
 
 #include "client/battle/camera/TerrainCamera.h"
 #include "client/battle/camera/Zoom.h"
-#include "client/core/UtilityTools.h"
-#include "client/session/BattlefieldSwitches.h"
+#include "client/core/time/UtilityTools.h"
 #include "client/session/CommonInfoManager.h"
-#include "client/session/GameLobbyManager.h"
-#include "client/session/GameManager.h"
-#include "client/session/PlayerManager.h"
-#include "client/session/PlayerShortcuts.h"
+#include "client/session/battlefield/BattlefieldSwitches.h"
+#include "client/session/player/PlayerManager.h"
+#include "client/session/player/PlayerShortcuts.h"
+#include "client/session/scenes/GameLobbyManager.h"
+#include "client/session/scenes/GameManager.h"
 #include "protocol/messages/ls/login_log.h"
 
 #include <fmt/format.h>

@@ -2,12 +2,12 @@
 
 #include "client/battle/hud/PanelCharacterHead.h"
 #include "client/battle/situation/SitutationManager.h"
-#include "client/core/UtilityTools.h"
+#include "client/core/time/UtilityTools.h"
 #include "client/session/reports/Monitor.h"
-#include "client/ui/ErrCodeManager.h"
-#include "client/ui/PanelPartGoods.h"
-#include "client/ui/SkeinTools.h"
-#include "client/ui/UIManager.h"
+#include "client/ui/goods/PanelPartGoods.h"
+#include "client/ui/panels/SkeinTools.h"
+#include "client/ui/panels/UIManager.h"
+#include "client/ui/waiting/ErrCodeManager.h"
 #include "config/GoodType.h"
 #include "config/tables/Lists.h"
 

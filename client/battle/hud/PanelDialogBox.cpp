@@ -1,7 +1,7 @@
 #include "client/battle/hud/PanelDialogBox.h"
 
-#include "client/ui/GoodsManager.h"
-#include "client/ui/SkeinManager.h"
+#include "client/ui/goods/GoodsManager.h"
+#include "client/ui/panels/SkeinManager.h"
 #include "config/tables/goods.h"
 
 PANEL(PanelDialogBox, nodes(Lbldialogue, Lblnum, Goods, TexHotGirl));

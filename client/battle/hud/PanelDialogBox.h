@@ -1,9 +1,9 @@
 #pragma once
 
-#include "client/ui/SkeinPanel.h"
-#include "toolkit/Label.h"
-#include "toolkit/Loader.h"
-#include "toolkit/RichText.h"
+#include "client/ui/panels/SkeinPanel.h"
+#include "toolkit/widgets/Label.h"
+#include "toolkit/widgets/Loader.h"
+#include "toolkit/widgets/RichText.h"
 
 #include <functional>
 

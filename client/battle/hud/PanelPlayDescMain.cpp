@@ -1,10 +1,10 @@
 #include "client/battle/hud/PanelPlayDescMain.h"
 
-#include "client/core/ResourceLoader.h"
 #include "client/core/Session.h"
-#include "client/session/BattlefieldSwitches.h"
-#include "client/ui/SkeinManager.h"
-#include "client/ui/UIManager.h"
+#include "client/core/loading/ResourceLoader.h"
+#include "client/session/battlefield/BattlefieldSwitches.h"
+#include "client/ui/panels/SkeinManager.h"
+#include "client/ui/panels/UIManager.h"
 #include "config/tables/entry.h"
 
 #include <algorithm>

@@ -2,7 +2,7 @@
 
 #include "client/battle/camera/TerrainCamera.h"
 #include "client/battle/map/TerrainDatabase.h"
-#include "client/core/ResourceLoader.h"
+#include "client/core/loading/ResourceLoader.h"
 #include "engine/Clock.h"
 #include "engine/draw/Texture.h"
 #include "engine/model/Mesh.h"

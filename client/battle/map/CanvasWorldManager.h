@@ -1,6 +1,6 @@
 #pragma once
 
-#include "client/battle/construction/PlacementGrid.h"
+#include "client/battle/map/PlacementGrid.h"
 #include "engine/object/Object.h"
 
 #include <memory>

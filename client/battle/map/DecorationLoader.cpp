@@ -5,7 +5,7 @@
 #include "client/battle/map/Ground.h"
 #include "client/battle/map/IActiveDeco.h"
 #include "client/battle/map/TerrainDatabase.h"
-#include "client/core/ResourceLoader.h"
+#include "client/core/loading/ResourceLoader.h"
 #include "config/tables/terrain.h"
 #include "engine/Log.h"
 #include "engine/assets/Prefab.h"

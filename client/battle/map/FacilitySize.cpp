@@ -1,7 +1,7 @@
 #include "client/battle/map/FacilitySize.h"
 
 #include "client/battle/map/TerrainDatabase.h"
-#include "client/core/ResourceLoader.h"
+#include "client/core/loading/ResourceLoader.h"
 #include "config/tables/Lists.h"
 #include "config/tables/building.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "client/battle/camera/TerrainCamera.h"
-#include "client/session/MapSwitch.h"
+#include "client/session/battlefield/MapSwitch.h"
 #include "engine/object/Object.h"
 #include "protocol/messages/client/change.h"
 #include "protocol/messages/client/territory.h"

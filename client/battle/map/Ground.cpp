@@ -3,7 +3,7 @@
 #include "client/battle/map/Common.h"
 #include "client/battle/map/GroundLook.h"
 #include "client/battle/map/TerrainDatabase.h"
-#include "client/core/ResourceLoader.h"
+#include "client/core/loading/ResourceLoader.h"
 #include "config/tables/map.h"
 #include "config/tables/terrain.h"
 #include "engine/assets/Prefab.h"

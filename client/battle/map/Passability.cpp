@@ -1,15 +1,15 @@
 // Who can cross what, and the territories that have rules of their own.
 
 #include "client/battle/map/TerrainDatabase.h"
-#include "client/core/ProfileScope.h"
-#include "client/core/ResourceLoader.h"
 #include "client/core/Session.h"
-#include "client/session/BattlefieldSwitches.h"
-#include "client/ui/ErrCodeManager.h"
+#include "client/core/loading/ResourceLoader.h"
+#include "client/session/battlefield/BattlefieldSwitches.h"
+#include "client/ui/waiting/ErrCodeManager.h"
 #include "config/tables/battlefield.h"
 #include "config/tables/map.h"
 #include "config/tables/territory.h"
 #include "engine/Log.h"
+#include "engine/ProfileScope.h"
 
 #include <cmath>
 #include <numbers>

@@ -1,9 +1,9 @@
 #include "client/battle/map/RoadLoader.h"
 
+#include "client/battle/map/FrameUpdateManager.h"
 #include "client/battle/map/Ground.h"
 #include "client/battle/map/TerrainDatabase.h"
-#include "client/core/FrameUpdateManager.h"
-#include "client/core/ResourceLoader.h"
+#include "client/core/loading/ResourceLoader.h"
 #include "config/tables/map.h"
 #include "engine/assets/Prefab.h"
 #include "engine/model/Ribbon.h"

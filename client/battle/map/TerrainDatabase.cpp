@@ -2,9 +2,9 @@
 
 #include "client/battle/map/FacilitySize.h"
 #include "client/battle/objects/ActorManager.h"
-#include "client/core/ResourceLoader.h"
 #include "client/core/Session.h"
-#include "client/session/BattlefieldSwitches.h"
+#include "client/core/loading/ResourceLoader.h"
+#include "client/session/battlefield/BattlefieldSwitches.h"
 #include "config/tables/battlefield.h"
 #include "config/tables/building.h"
 #include "config/tables/map.h"

@@ -1,10 +1,10 @@
 #include "client/battle/map/TerrainLoader.h"
 
+#include "client/battle/map/FrameUpdateManager.h"
 #include "client/battle/map/Ground.h"
 #include "client/battle/map/Scatter.h"
 #include "client/battle/map/TerrainDatabase.h"
-#include "client/core/FrameUpdateManager.h"
-#include "client/core/ResourceLoader.h"
+#include "client/core/loading/ResourceLoader.h"
 #include "config/tables/map.h"
 #include "config/tables/terrain.h"
 #include "engine/Clock.h"

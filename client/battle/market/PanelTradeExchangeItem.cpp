@@ -1,9 +1,9 @@
 #include "client/battle/market/PanelTradeExchangeItem.h"
 
-#include "client/core/Localization.h"
-#include "client/ui/GoodsManager.h"
-#include "client/ui/PanelPartGoods.h"
-#include "client/ui/SkeinManager.h"
+#include "client/core/texts/Localization.h"
+#include "client/ui/goods/GoodsManager.h"
+#include "client/ui/goods/PanelPartGoods.h"
+#include "client/ui/panels/SkeinManager.h"
 
 PANEL(PanelTradeExchangeItem, nodes(GTitleText, GConsumeGoodLoader, GTargetGoodLoader), clicks(OnExchangeClick),
       controllers(Mask_IsShow, Value_IsShow));

@@ -1,9 +1,9 @@
 #pragma once
 
 #include "client/battle/market/PanelTradeExchangeItem.h"
-#include "client/ui/OpensWith.h"
-#include "toolkit/Button.h"
-#include "toolkit/List.h"
+#include "client/ui/panels/OpensWith.h"
+#include "toolkit/widgets/Button.h"
+#include "toolkit/widgets/List.h"
 
 class PanelExchangeDialog;
 

@@ -7,10 +7,10 @@
 #include "client/battle/marks/PointMarks.h"
 #include "client/battle/select/CommandManager.h"
 #include "client/chat/ForbidenPhaseManager.h"
-#include "client/core/ResourceLoader.h"
-#include "client/ui/ErrCodeManager.h"
-#include "client/ui/ShowIcon.h"
-#include "client/ui/UIManager.h"
+#include "client/core/loading/ResourceLoader.h"
+#include "client/ui/panels/ShowIcon.h"
+#include "client/ui/panels/UIManager.h"
+#include "client/ui/waiting/ErrCodeManager.h"
 #include "config/tables/battlefield.h"
 
 #include <algorithm>

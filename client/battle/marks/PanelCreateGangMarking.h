@@ -2,8 +2,8 @@
 
 #include "client/battle/marks/PanelGangMarking.h"
 #include "client/battle/select/Selector.h"
-#include "toolkit/List.h"
-#include "toolkit/TextInput.h"
+#include "toolkit/widgets/List.h"
+#include "toolkit/widgets/TextInput.h"
 
 // Marks a place for the alliance. The player taps the map, and sees there at once what the others will see.
 class PanelCreateGangMarking : public SkeinPanel {

@@ -5,12 +5,12 @@
 #include "client/battle/hud/PanelCharacterHead.h"
 #include "client/battle/select/Selector.h"
 #include "client/battle/view/SceneUIScaleAndRotation.h"
-#include "client/core/ReplaceAll.h"
-#include "client/core/ResourceLoader.h"
-#include "client/ui/ShowIcon.h"
-#include "client/ui/UIManager.h"
+#include "client/core/loading/ResourceLoader.h"
+#include "client/ui/panels/ShowIcon.h"
+#include "client/ui/panels/UIManager.h"
 #include "config/tables/battlefield.h"
 #include "engine/assets/Prefab.h"
+#include "engine/text/ReplaceAll.h"
 
 #include <algorithm>
 

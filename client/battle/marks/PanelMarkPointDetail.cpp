@@ -2,12 +2,12 @@
 
 #include "client/battle/camera/TerrainCamera.h"
 #include "client/chat/ForbidenPhaseManager.h"
-#include "client/core/Localization.h"
-#include "client/core/Trim.h"
-#include "client/session/PlayerShortcuts.h"
-#include "client/ui/ErrCodeManager.h"
-#include "client/ui/UIManager.h"
-#include "toolkit/Format.h"
+#include "client/core/texts/Localization.h"
+#include "client/session/player/PlayerShortcuts.h"
+#include "client/ui/panels/UIManager.h"
+#include "client/ui/waiting/ErrCodeManager.h"
+#include "engine/text/Trim.h"
+#include "toolkit/design/Format.h"
 
 PANEL(PanelMarkPointDetail, nodes(CurPosText, NameInput, DescInput, AddPosTagBtn, ChangePosTagBtn),
       clicks(OnCloseClick, OnAddPointBtnClick, OnModifyBtnClick, OnDeleteBtnClick, OnSharePointBtnClick,

@@ -1,10 +1,10 @@
 #pragma once
 
 #include "client/chat/ChatManager.h"
-#include "client/ui/SkeinPanel.h"
+#include "client/ui/panels/SkeinPanel.h"
 #include "protocol/messages/ls/globallist_mark.h"
-#include "toolkit/Button.h"
-#include "toolkit/TextInput.h"
+#include "toolkit/widgets/Button.h"
+#include "toolkit/widgets/TextInput.h"
 
 // Marks the place in the middle of the screen, or changes a mark.
 class PanelMarkPointDetail : public SkeinPanel {

@@ -2,7 +2,7 @@
 
 #include "client/battle/camera/TerrainCamera.h"
 #include "client/battle/marks/PanelMarkPointDetail.h"
-#include "client/ui/UIManager.h"
+#include "client/ui/panels/UIManager.h"
 
 PANEL(PanelMarkPointsItem, nodes(NameText), clicks(OnChangeClick), controllers(Contro_type));
 

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "client/ui/SkeinPanel.h"
+#include "client/ui/panels/SkeinPanel.h"
 #include "protocol/messages/ls/globallist_mark.h"
-#include "toolkit/Text.h"
+#include "toolkit/widgets/Text.h"
 
 // A marked place. A tap moves the camera there.
 class PanelMarkPointsItem : public SkeinPanel {

@@ -3,7 +3,7 @@
 #include "client/battle/marks/PanelMarkPointsItem.h"
 #include "client/battle/marks/PanelMarkPointsTitle.h"
 #include "client/battle/marks/PointMarks.h"
-#include "client/ui/SkeinManager.h"
+#include "client/ui/panels/SkeinManager.h"
 
 PANEL(PanelMarkPointsMain, nodes(ItemList));
 

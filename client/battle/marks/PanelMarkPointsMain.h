@@ -1,7 +1,7 @@
 #pragma once
 
-#include "client/ui/SkeinPanel.h"
-#include "toolkit/List.h"
+#include "client/ui/panels/SkeinPanel.h"
+#include "toolkit/widgets/List.h"
 
 // The places that the player has marked on the map, and below them those of the alliance. A tap goes there.
 class PanelMarkPointsMain : public SkeinPanel {

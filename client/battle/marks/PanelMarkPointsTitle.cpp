@@ -2,9 +2,9 @@
 
 #include "client/battle/marks/PanelMarkPointDetail.h"
 #include "client/battle/marks/PointMarks.h"
-#include "client/core/Localization.h"
 #include "client/core/Session.h"
-#include "client/ui/UIManager.h"
+#include "client/core/texts/Localization.h"
+#include "client/ui/panels/UIManager.h"
 
 #include <fmt/format.h>
 

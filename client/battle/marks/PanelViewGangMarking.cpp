@@ -3,10 +3,10 @@
 #include "client/battle/hud/PanelCharacterHead.h"
 #include "client/battle/marks/PointMarks.h"
 #include "client/chat/ChatManager.h"
-#include "client/core/Localization.h"
-#include "client/session/PlayerManager.h"
-#include "client/ui/ErrCodeManager.h"
-#include "client/ui/UIManager.h"
+#include "client/core/texts/Localization.h"
+#include "client/session/player/PlayerManager.h"
+#include "client/ui/panels/UIManager.h"
+#include "client/ui/waiting/ErrCodeManager.h"
 
 PANEL(PanelViewGangMarking, nodes(Pos, Name, Des), clicks(OnDeleteClick, OnShareClick, OnCloseClick),
       controllers(state));

@@ -1,11 +1,11 @@
 #include "client/battle/marks/PointMarks.h"
 
 #include "client/battle/marks/PanelGangMarking.h"
-#include "client/core/SocketWorker.h"
-#include "client/session/Game.h"
-#include "client/session/MapSwitch.h"
-#include "client/session/PlayerManager.h"
-#include "client/session/PlayerShortcuts.h"
+#include "client/core/network/SocketWorker.h"
+#include "client/session/battlefield/MapSwitch.h"
+#include "client/session/player/PlayerManager.h"
+#include "client/session/player/PlayerShortcuts.h"
+#include "client/session/scenes/Game.h"
 
 #include <algorithm>
 #include <ranges>

@@ -2,9 +2,9 @@
 
 #include "client/battle/missions/CachedMissionData.h"
 #include "client/battle/missions/PanelMissionsLayer.h"
-#include "client/ui/Ask.h"
-#include "client/ui/ErrCodeManager.h"
-#include "client/ui/SkeinManager.h"
+#include "client/ui/panels/SkeinManager.h"
+#include "client/ui/waiting/Ask.h"
+#include "client/ui/waiting/ErrCodeManager.h"
 #include "config/tables/mission.h"
 
 #include <algorithm>

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "client/battle/missions/BattleMissionManager.h"
-#include "client/ui/SkeinPanel.h"
-#include "toolkit/List.h"
+#include "client/ui/panels/SkeinPanel.h"
+#include "toolkit/widgets/List.h"
 
 // All missions of the battle: how far they are, and what they bring.
 class PanelBattleMissions : public SkeinPanel {

@@ -3,16 +3,16 @@
 #include "client/battle/missions/BattleMissionManager.h"
 #include "client/battle/missions/PanelBattleMissions.h"
 #include "client/battle/missions/PanelMissions_Mission.h"
-#include "client/core/Localization.h"
-#include "client/core/ResourceLoader.h"
 #include "client/core/Session.h"
-#include "client/session/BattlefieldSwitches.h"
+#include "client/core/loading/ResourceLoader.h"
+#include "client/core/texts/Localization.h"
+#include "client/session/battlefield/BattlefieldSwitches.h"
 #include "client/session/guide/GuideManager.h"
-#include "client/ui/UIManager.h"
+#include "client/ui/panels/UIManager.h"
 #include "config/tables/mission.h"
 #include "config/tables/settings.h"
 #include "engine/Clock.h"
-#include "toolkit/Stage.h"
+#include "toolkit/stage/Stage.h"
 
 PANEL(PanelMissionFlag, nodes(MissionButton), clicks(OnMissionClick, OnTipClick),
       controllers(state, reward, show_guideArrow));

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "client/ui/SkeinPanel.h"
-#include "toolkit/Button.h"
+#include "client/ui/panels/SkeinPanel.h"
+#include "toolkit/widgets/Button.h"
 
 // The goal of the battle. It shows when a reward waits, leads the player by the hand where there is a guide, and
 // reminds newcomers who do nothing.

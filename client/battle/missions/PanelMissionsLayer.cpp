@@ -1,7 +1,7 @@
 #include "client/battle/missions/PanelMissionsLayer.h"
 
 #include "client/battle/missions/PanelMissions_Mission.h"
-#include "client/ui/SkeinTools.h"
+#include "client/ui/panels/SkeinTools.h"
 #include "config/tables/mission.h"
 
 PANEL(PanelMissionsLayer, nodes(MissionItemList), controllers(mission_type));

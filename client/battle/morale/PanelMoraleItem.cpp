@@ -1,8 +1,8 @@
 #include "client/battle/morale/PanelMoraleItem.h"
 
-#include "client/core/ResourceLoader.h"
 #include "client/core/Session.h"
-#include "client/ui/ShowIcon.h"
+#include "client/core/loading/ResourceLoader.h"
+#include "client/ui/panels/ShowIcon.h"
 #include "config/tables/weapon.h"
 
 #include <fmt/format.h>

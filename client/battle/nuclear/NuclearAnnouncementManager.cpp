@@ -1,7 +1,7 @@
 #include "client/battle/nuclear/NuclearAnnouncementManager.h"
 
-#include "client/core/SocketWorker.h"
-#include "client/session/MarqueeManager.h"
+#include "client/core/network/SocketWorker.h"
+#include "client/session/notices/MarqueeManager.h"
 
 Ref<NuclearAnnouncementManager> NuclearAnnouncementManager::_instance;
 

@@ -1,6 +1,6 @@
 #include "client/battle/nuclear/NuclearResources.h"
 
-#include "client/core/ResourceLoader.h"
+#include "client/core/loading/ResourceLoader.h"
 #include "config/GoodType.h"
 #include "config/tables/settings.h"
 

@@ -1,10 +1,10 @@
 #include "client/battle/nuclear/NuclearStrike.h"
 
 #include "client/battle/view/effects/NuclearExplode.h"
-#include "client/core/ResourceLoader.h"
 #include "client/core/Session.h"
-#include "client/core/SocketWorker.h"
-#include "client/session/BattlefieldSwitches.h"
+#include "client/core/loading/ResourceLoader.h"
+#include "client/core/network/SocketWorker.h"
+#include "client/session/battlefield/BattlefieldSwitches.h"
 #include "client/ui/AudioManager.h"
 #include "config/tables/battlefield.h"
 #include "engine/Clock.h"

@@ -3,9 +3,9 @@
 #include "client/battle/nuclear/NuclearResources.h"
 #include "client/battle/nuclear/PanelNuclearBuildResItem.h"
 #include "client/battle/nuclear/PanelNuclearDonateRankingItem.h"
-#include "client/core/Localization.h"
-#include "client/ui/Ask.h"
-#include "client/ui/SkeinTools.h"
+#include "client/core/texts/Localization.h"
+#include "client/ui/panels/SkeinTools.h"
+#include "client/ui/waiting/Ask.h"
 
 #include <algorithm>
 

@@ -1,9 +1,9 @@
 #pragma once
 
-#include "client/ui/SkeinPanel.h"
+#include "client/ui/panels/SkeinPanel.h"
 #include "protocol/messages/ls/nuclearcity.h"
-#include "toolkit/List.h"
-#include "toolkit/ProgressBar.h"
+#include "toolkit/widgets/List.h"
+#include "toolkit/widgets/ProgressBar.h"
 
 // How far the nuclear city's bomb is, what it still lacks, and who has given most.
 class PanelNuclearBuildMain : public SkeinPanel {

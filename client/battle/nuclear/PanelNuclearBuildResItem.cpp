@@ -1,10 +1,10 @@
 #include "client/battle/nuclear/PanelNuclearBuildResItem.h"
 
-#include "client/core/Localization.h"
-#include "client/ui/GoodsManager.h"
-#include "client/ui/ShowIcon.h"
+#include "client/core/texts/Localization.h"
+#include "client/ui/goods/GoodsManager.h"
+#include "client/ui/panels/ShowIcon.h"
 #include "config/tables/goods.h"
-#include "toolkit/Format.h"
+#include "toolkit/design/Format.h"
 
 PANEL(PanelNuclearBuildResItem, nodes(GGoodsName, GProcessValue, GGoodsIcon));
 

@@ -2,13 +2,13 @@
 
 #include "client/battle/nuclear/NuclearResources.h"
 #include "client/battle/situation/PanelSelectMapArea.h"
-#include "client/core/Localization.h"
-#include "client/core/ResourceLoader.h"
-#include "client/session/BattlefieldSwitches.h"
-#include "client/session/PlayerManager.h"
-#include "client/ui/Ask.h"
+#include "client/core/loading/ResourceLoader.h"
+#include "client/core/texts/Localization.h"
+#include "client/session/battlefield/BattlefieldSwitches.h"
+#include "client/session/player/PlayerManager.h"
+#include "client/ui/waiting/Ask.h"
 #include "config/tables/battlefield.h"
-#include "toolkit/Format.h"
+#include "toolkit/design/Format.h"
 
 PANEL(PanelNuclearCityAttack, nodes(GNuclearSlider, GDescLabel, GMapLoaer),
       clicks(OnAttackClick, OnOpenDescClick, OnCloseClick), controllers(StrikeBTN_State));

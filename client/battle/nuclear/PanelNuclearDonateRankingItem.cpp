@@ -1,6 +1,6 @@
 #include "client/battle/nuclear/PanelNuclearDonateRankingItem.h"
 
-#include "client/ui/SkeinTools.h"
+#include "client/ui/panels/SkeinTools.h"
 
 #include <fmt/format.h>
 

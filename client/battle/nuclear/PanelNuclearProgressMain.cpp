@@ -1,10 +1,10 @@
 #include "client/battle/nuclear/PanelNuclearProgressMain.h"
 
 #include "client/battle/nuclear/NuclearAnnouncementManager.h"
-#include "client/core/Localization.h"
-#include "client/core/UtilityTools.h"
+#include "client/core/texts/Localization.h"
+#include "client/core/time/UtilityTools.h"
 #include "client/ui/PlayerState.h"
-#include "toolkit/Format.h"
+#include "toolkit/design/Format.h"
 
 PANEL(PanelNuclearProgressMain, nodes(GNuclearProgress), controllers(icon));
 

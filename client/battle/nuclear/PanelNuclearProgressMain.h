@@ -1,7 +1,7 @@
 #pragma once
 
-#include "client/ui/SkeinPanel.h"
-#include "toolkit/Label.h"
+#include "client/ui/panels/SkeinPanel.h"
+#include "toolkit/widgets/Label.h"
 
 // What everybody should know of the nuclear city: when it strikes, or how far its bomb is. Hidden when there is nothing
 // to tell.

@@ -3,12 +3,12 @@
 #include "client/battle/map/Common.h"
 #include "client/battle/objects/ActorManager.h"
 #include "client/battle/objects/ArmyType.h"
-#include "client/battle/relations/DiplomacyManager.h"
-#include "client/core/ProfileScope.h"
-#include "client/core/ResourceLoader.h"
+#include "client/battle/objects/DiplomacyManager.h"
+#include "client/core/loading/ResourceLoader.h"
 #include "config/tables/army.h"
 #include "config/tables/weapon.h"
 #include "engine/Clock.h"
+#include "engine/ProfileScope.h"
 
 #include <algorithm>
 #include <cmath>

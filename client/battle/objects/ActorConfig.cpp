@@ -19,7 +19,7 @@
 #include "client/battle/objects/behaviours/BhSymbol.h"
 #include "client/battle/objects/behaviours/BhTanks.h"
 #include "client/battle/objects/behaviours/BhTurretAttack.h"
-#include "client/core/ProfileScope.h"
+#include "engine/ProfileScope.h"
 
 #include <algorithm>
 

@@ -1,7 +1,7 @@
 #include "client/battle/objects/ActorGridManager.h"
 
 #include "client/battle/objects/Actor.h"
-#include "client/core/MyListPool.h"
+#include "client/battle/objects/MyListPool.h"
 
 #include <algorithm>
 #include <cmath>

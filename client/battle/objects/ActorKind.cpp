@@ -1,7 +1,7 @@
 #include "client/battle/objects/ActorKind.h"
 
-#include "client/core/ResourceLoader.h"
-#include "client/session/PlayerManager.h"
+#include "client/core/loading/ResourceLoader.h"
+#include "client/session/player/PlayerManager.h"
 #include "config/tables/army.h"
 #include "config/tables/weapon.h"
 #include "protocol/messages/common/map_object.h"

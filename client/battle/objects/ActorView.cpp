@@ -5,9 +5,9 @@
 #include "client/battle/objects/ActorManager.h"
 #include "client/battle/view/effects/PlaceEffect.h"
 #include "client/core/GameSwitches.h"
-#include "client/core/ProfileScope.h"
 #include "config/tables/policy.h"
 #include "config/tables/weapon.h"
+#include "engine/ProfileScope.h"
 
 #include <algorithm>
 

@@ -1,10 +1,10 @@
 #include "client/battle/objects/FacilityShadows.h"
 
+#include "client/battle/objects/DiplomacyManager.h"
 #include "client/battle/objects/ModelPools.h"
-#include "client/battle/relations/DiplomacyManager.h"
+#include "client/battle/objects/PoolManager.h"
 #include "client/battle/view/PresenterColorHelper.h"
-#include "client/core/PoolManager.h"
-#include "client/core/ResourceLoader.h"
+#include "client/core/loading/ResourceLoader.h"
 #include "config/tables/weapon.h"
 #include "engine/assets/Prefab.h"
 #include "engine/space/Collider.h"

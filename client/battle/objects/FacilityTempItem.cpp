@@ -1,6 +1,6 @@
 #include "client/battle/objects/FacilityTempItem.h"
 
-#include "client/core/ResourceLoader.h"
+#include "client/core/loading/ResourceLoader.h"
 #include "config/tables/weapon.h"
 
 void FacilityTempItem::Init(const qv::FacilityShadowBean& plan, const qv::FacilityShadowItemBean& item)

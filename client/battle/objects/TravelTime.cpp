@@ -2,7 +2,7 @@
 
 #include "client/battle/map/TerrainDatabase.h"
 #include "client/battle/objects/behaviours/BhMove.h"
-#include "client/core/ResourceLoader.h"
+#include "client/core/loading/ResourceLoader.h"
 #include "config/tables/army.h"
 #include "config/tables/terrain.h"
 

@@ -1,13 +1,13 @@
 #include "client/battle/policies/PanelPolicesBarItem.h"
 
-#include "client/core/Localization.h"
-#include "client/core/Utility.h"
-#include "client/core/UtilityTools.h"
+#include "client/core/texts/Localization.h"
+#include "client/core/time/Utility.h"
+#include "client/core/time/UtilityTools.h"
 #include "client/ui/PlayerState.h"
-#include "client/ui/ShowIcon.h"
+#include "client/ui/panels/ShowIcon.h"
 #include "config/tables/policy.h"
 #include "engine/Clock.h"
-#include "toolkit/Format.h"
+#include "toolkit/design/Format.h"
 
 #include <algorithm>
 #include <cmath>

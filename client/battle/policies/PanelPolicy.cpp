@@ -3,12 +3,12 @@
 #include "client/battle/policies/PanelPolicesBarItem.h"
 #include "client/battle/policies/PanelPolicyCardUse.h"
 #include "client/battle/policies/PanelSelectToReleasePolicy.h"
-#include "client/core/ResourceLoader.h"
-#include "client/session/Game.h"
-#include "client/session/PlayerManager.h"
+#include "client/core/loading/ResourceLoader.h"
+#include "client/session/player/PlayerManager.h"
+#include "client/session/scenes/Game.h"
 #include "client/technology/policies/PanelPolicyMain.h"
-#include "client/ui/SkeinManager.h"
-#include "client/ui/UIManager.h"
+#include "client/ui/panels/SkeinManager.h"
+#include "client/ui/panels/UIManager.h"
 #include "config/tables/policy.h"
 
 #include <fmt/format.h>

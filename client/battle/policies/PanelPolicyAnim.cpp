@@ -1,6 +1,6 @@
 #include "client/battle/policies/PanelPolicyAnim.h"
 
-#include "client/ui/ShowIcon.h"
+#include "client/ui/panels/ShowIcon.h"
 #include "config/tables/policy.h"
 
 PANEL(PanelPolicyAnim, nodes(GNameText, GIconLoader));

@@ -1,7 +1,7 @@
 #include "client/battle/policies/PanelPolicyCardUse.h"
 
 #include "client/battle/policies/PanelPolicyCardUseItem.h"
-#include "client/ui/SkeinTools.h"
+#include "client/ui/panels/SkeinTools.h"
 
 PANEL(PanelPolicyCardUse, nodes(SliderOwnCard, ItemList), clicks(OnCloseClick));
 

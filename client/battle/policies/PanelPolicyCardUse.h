@@ -1,9 +1,9 @@
 #pragma once
 
-#include "client/ui/SkeinPanel.h"
+#include "client/ui/panels/SkeinPanel.h"
 #include "protocol/messages/ls/policy.h"
-#include "toolkit/List.h"
-#include "toolkit/ProgressBar.h"
+#include "toolkit/widgets/List.h"
+#include "toolkit/widgets/ProgressBar.h"
 
 // The player's policy points, and the cards that bring new ones.
 class PanelPolicyCardUse : public SkeinPanel {

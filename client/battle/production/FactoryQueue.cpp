@@ -3,7 +3,7 @@
 #include "client/battle/objects/ActorManager.h"
 #include "client/battle/select/Selector.h"
 #include "client/session/reports/Monitor.h"
-#include "client/ui/UIManager.h"
+#include "client/ui/panels/UIManager.h"
 #include "protocol/messages/ls/army_production.h"
 
 void FactoryQueue::OnCreate()

@@ -1,13 +1,13 @@
 #include "client/battle/production/PanelProduceSupplyItem.h"
 
-#include "client/core/Localization.h"
-#include "client/core/Utility.h"
-#include "client/ui/GoodsManager.h"
-#include "client/ui/PanelTroopsRowInfo.h"
-#include "client/ui/ShowIcon.h"
+#include "client/battle/queues/PanelTroopsRowInfo.h"
+#include "client/core/texts/Localization.h"
+#include "client/core/time/Utility.h"
+#include "client/ui/goods/GoodsManager.h"
+#include "client/ui/panels/ShowIcon.h"
 #include "config/GoodType.h"
 #include "config/tables/goods.h"
-#include "toolkit/Format.h"
+#include "toolkit/design/Format.h"
 
 PANEL(PanelProduceSupplyItem, nodes(GNameText, GIconLoader, GConsumeList, GDescBtn), controllers(ErrorText_Change));
 

@@ -2,10 +2,10 @@
 
 #include "client/battle/production/PanelProduceSupplyItem.h"
 #include "client/session/reports/Monitor.h"
-#include "client/ui/GoodsManager.h"
-#include "client/ui/PanelTitleResource.h"
-#include "client/ui/SkeinTools.h"
-#include "client/ui/UIManager.h"
+#include "client/ui/goods/GoodsManager.h"
+#include "client/ui/goods/PanelTitleResource.h"
+#include "client/ui/panels/SkeinTools.h"
+#include "client/ui/panels/UIManager.h"
 #include "config/tables/goods.h"
 
 PANEL(PanelProduceSupplyMain,

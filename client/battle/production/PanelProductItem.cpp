@@ -1,18 +1,18 @@
 #include "client/battle/production/PanelProductItem.h"
 
 #include "client/battle/production/PanelProductMain.h"
-#include "client/core/Localization.h"
-#include "client/core/ResourceLoader.h"
-#include "client/core/Utility.h"
+#include "client/battle/queues/PanelTroopsRowInfo.h"
+#include "client/core/loading/ResourceLoader.h"
+#include "client/core/texts/Localization.h"
+#include "client/core/time/Utility.h"
 #include "client/technology/units/PanelTechnologyDetailTip.h"
-#include "client/ui/GoodsManager.h"
-#include "client/ui/PanelTroopsRowInfo.h"
-#include "client/ui/ShowIcon.h"
-#include "client/ui/UIManager.h"
+#include "client/ui/goods/GoodsManager.h"
+#include "client/ui/panels/ShowIcon.h"
+#include "client/ui/panels/UIManager.h"
 #include "config/GoodType.h"
 #include "config/tables/goods.h"
 #include "config/tables/weapon.h"
-#include "toolkit/Format.h"
+#include "toolkit/design/Format.h"
 
 #include <cmath>
 

@@ -1,8 +1,8 @@
 #include "client/battle/relations/PanelDiplomacy.h"
 
 #include "client/alliance/battle/PanelGangDiplomacy.h"
-#include "client/core/Localization.h"
-#include "client/ui/ErrCodeManager.h"
+#include "client/core/texts/Localization.h"
+#include "client/ui/waiting/ErrCodeManager.h"
 #include "protocol/messages/common/kinds.h"
 
 PANEL(PanelDiplomacy, nodes(GContentText), clicks(OnEnemyClick, OnNeutralClick, OnFriendClick, OnCloseClick),

@@ -1,9 +1,9 @@
 #pragma once
 
-#include "client/battle/relations/DiplomacyManager.h"
-#include "client/ui/SkeinPanel.h"
+#include "client/battle/objects/DiplomacyManager.h"
+#include "client/ui/panels/SkeinPanel.h"
 #include "protocol/messages/ls/battlearrange_diplomacy.h"
-#include "toolkit/RichText.h"
+#include "toolkit/widgets/RichText.h"
 
 // How the player wants to stand to another role. Between two members of alliances it is about the alliances.
 class PanelDiplomacy : public SkeinPanel {

@@ -1,7 +1,7 @@
 #include "client/battle/select/CommandConfig.h"
 
-#include "client/core/ResourceLoader.h"
-#include "client/session/BattlefieldSwitches.h"
+#include "client/core/loading/ResourceLoader.h"
+#include "client/session/battlefield/BattlefieldSwitches.h"
 #include "config/tables/army.h"
 #include "config/tables/skill.h"
 

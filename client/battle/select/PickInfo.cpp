@@ -1,9 +1,9 @@
 #include "client/battle/select/PickInfo.h"
 
 #include "client/battle/objects/ActorManager.h"
-#include "client/battle/relations/DiplomacyManager.h"
-#include "client/core/ResourceLoader.h"
-#include "client/session/PlayerManager.h"
+#include "client/battle/objects/DiplomacyManager.h"
+#include "client/core/loading/ResourceLoader.h"
+#include "client/session/player/PlayerManager.h"
 #include "config/tables/weapon.h"
 
 PickInfo PickInfo::Of(const Actor& actor)

@@ -2,8 +2,8 @@
 
 #include "client/battle/objects/ActorManager.h"
 #include "client/battle/select/PickInfo.h"
-#include "client/core/ResourceLoader.h"
-#include "client/session/Game.h"
+#include "client/core/loading/ResourceLoader.h"
+#include "client/session/scenes/Game.h"
 #include "config/tables/skill.h"
 
 #include <algorithm>

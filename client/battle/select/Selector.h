@@ -9,7 +9,7 @@
 #include "protocol/messages/client/query.h"
 #include "protocol/messages/client/view.h"
 #include "protocol/messages/ls/role_officer.h"
-#include "toolkit/Event.h"
+#include "toolkit/stage/Event.h"
 
 #include <functional>
 #include <optional>

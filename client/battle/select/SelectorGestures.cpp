@@ -2,15 +2,15 @@
 
 #include "client/battle/camera/TerrainCamera.h"
 #include "client/battle/objects/ActorManager.h"
+#include "client/battle/objects/DiplomacyManager.h"
 #include "client/battle/objects/behaviours/BhPick.h"
-#include "client/battle/relations/DiplomacyManager.h"
 #include "client/battle/select/Selector.h"
 #include "client/battle/view/ChipManager.h"
 #include "client/core/GameSwitches.h"
 #include "config/tables/Lists.h"
 #include "engine/device/Screen.h"
 #include "engine/space/Collider.h"
-#include "toolkit/Stage.h"
+#include "toolkit/stage/Stage.h"
 
 #include <algorithm>
 #include <array>

@@ -1,15 +1,15 @@
 #include "client/battle/situation/Leaving.h"
 
-#include "client/core/Localization.h"
-#include "client/core/Utility.h"
-#include "client/session/Game.h"
-#include "client/session/GameLobbyManager.h"
-#include "client/session/GameManager.h"
+#include "client/core/texts/Localization.h"
+#include "client/core/time/Utility.h"
 #include "client/session/reports/Monitor.h"
-#include "client/ui/ErrCodeManager.h"
-#include "client/ui/UIManager.h"
+#include "client/session/scenes/Game.h"
+#include "client/session/scenes/GameLobbyManager.h"
+#include "client/session/scenes/GameManager.h"
+#include "client/ui/panels/UIManager.h"
+#include "client/ui/waiting/ErrCodeManager.h"
 #include "engine/Clock.h"
-#include "toolkit/Format.h"
+#include "toolkit/design/Format.h"
 
 static void ShowBox(const std::string& text, UIManager::MessageBoxDelegate closed = {})
 {

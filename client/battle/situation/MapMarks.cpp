@@ -1,6 +1,6 @@
 #include "client/battle/situation/MapMarks.h"
 
-#include "client/ui/SkeinManager.h"
+#include "client/ui/panels/SkeinManager.h"
 #include "engine/draw/Canvas.h"
 
 static constexpr const char* Maps = "局势图";

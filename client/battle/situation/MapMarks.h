@@ -1,8 +1,8 @@
 #pragma once
 
 #include "client/names.h"
-#include "toolkit/Node.h"
-#include "toolkit/Picture.h"
+#include "toolkit/design/Picture.h"
+#include "toolkit/stage/Node.h"
 
 #include <array>
 #include <map>

@@ -1,11 +1,11 @@
 #include "client/battle/situation/PanelBattleRank.h"
 
 #include "client/battle/situation/PanelBattleRankItem.h"
-#include "client/session/BattlefieldSwitches.h"
-#include "client/session/GameManager.h"
-#include "client/session/PlayerManager.h"
-#include "client/ui/Ask.h"
-#include "client/ui/ListRows.h"
+#include "client/session/battlefield/BattlefieldSwitches.h"
+#include "client/session/player/PlayerManager.h"
+#include "client/session/scenes/GameManager.h"
+#include "client/ui/panels/ListRows.h"
+#include "client/ui/waiting/Ask.h"
 
 #include <algorithm>
 

@@ -1,15 +1,15 @@
 #include "client/battle/situation/PanelBattleRankItem.h"
 
 #include "client/chat/friends/RoleMenu.h"
-#include "client/session/BattlefieldSwitches.h"
-#include "client/session/PlayerManager.h"
+#include "client/session/battlefield/BattlefieldSwitches.h"
+#include "client/session/player/PlayerManager.h"
 #include "client/session/reports/Monitor.h"
-#include "client/ui/Ask.h"
-#include "client/ui/ErrCodeManager.h"
-#include "client/ui/GoodsManager.h"
-#include "client/ui/PanelGangFlag.h"
-#include "client/ui/PanelPartGoods.h"
-#include "client/ui/SkeinTools.h"
+#include "client/ui/goods/GoodsManager.h"
+#include "client/ui/goods/PanelPartGoods.h"
+#include "client/ui/panels/SkeinTools.h"
+#include "client/ui/people/PanelGangFlag.h"
+#include "client/ui/waiting/Ask.h"
+#include "client/ui/waiting/ErrCodeManager.h"
 #include "protocol/messages/ls/gang_member.h"
 
 #include <fmt/format.h>

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "client/battle/situation/PanelBattleRank.h"
-#include "toolkit/Loader.h"
-#include "toolkit/Text.h"
+#include "toolkit/widgets/Loader.h"
+#include "toolkit/widgets/Text.h"
 
 // A player's or an alliance's place in one of the battle's rankings.
 class PanelBattleRankItem : public SkeinPanel {

@@ -2,12 +2,12 @@
 
 #include "client/battle/hud/PanelCharacterHead.h"
 #include "client/battle/map/TerrainDatabase.h"
-#include "client/core/ResourceLoader.h"
-#include "client/session/BattlefieldSwitches.h"
-#include "client/session/Game.h"
+#include "client/core/loading/ResourceLoader.h"
+#include "client/session/battlefield/BattlefieldSwitches.h"
 #include "client/session/reports/Monitor.h"
-#include "client/ui/Ask.h"
-#include "client/ui/ShowIcon.h"
+#include "client/session/scenes/Game.h"
+#include "client/ui/panels/ShowIcon.h"
+#include "client/ui/waiting/Ask.h"
 #include "config/tables/battlefield.h"
 
 PANEL(PanelEnterSituationMapMain, nodes(IconLoader, MyCityCom, NameText, ConditionText, DescText),

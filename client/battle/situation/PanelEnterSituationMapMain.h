@@ -1,9 +1,9 @@
 #pragma once
 
-#include "client/ui/SkeinPanel.h"
+#include "client/ui/panels/SkeinPanel.h"
 #include "protocol/messages/ls/area.h"
-#include "toolkit/Loader.h"
-#include "toolkit/RichText.h"
+#include "toolkit/widgets/Loader.h"
+#include "toolkit/widgets/RichText.h"
 
 // Greets a player who is new on a battlefield: what it is about, and where the server has placed him.
 class PanelEnterSituationMapMain : public SkeinPanel {

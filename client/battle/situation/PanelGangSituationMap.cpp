@@ -2,15 +2,15 @@
 
 #include "client/battle/situation/PanelGangSituationMapRankItem.h"
 #include "client/battle/situation/SitutationManager.h"
-#include "client/core/Random.h"
-#include "client/core/ResourceLoader.h"
-#include "client/session/BattlefieldSwitches.h"
-#include "client/ui/Ask.h"
-#include "client/ui/ListRows.h"
-#include "client/ui/ShowIcon.h"
+#include "client/core/loading/ResourceLoader.h"
+#include "client/session/battlefield/BattlefieldSwitches.h"
+#include "client/ui/panels/ListRows.h"
+#include "client/ui/panels/ShowIcon.h"
+#include "client/ui/waiting/Ask.h"
 #include "config/tables/battlefield.h"
 #include "config/tables/map.h"
 #include "config/tables/settings.h"
+#include "engine/maths/Random.h"
 
 #include <algorithm>
 

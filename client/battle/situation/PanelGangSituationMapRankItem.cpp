@@ -1,9 +1,9 @@
 #include "client/battle/situation/PanelGangSituationMapRankItem.h"
 
-#include "client/core/ResourceLoader.h"
-#include "client/session/PlayerManager.h"
-#include "client/ui/PanelGangFlag.h"
-#include "client/ui/SkeinManager.h"
+#include "client/core/loading/ResourceLoader.h"
+#include "client/session/player/PlayerManager.h"
+#include "client/ui/panels/SkeinManager.h"
+#include "client/ui/people/PanelGangFlag.h"
 #include "config/tables/settings.h"
 
 #include <algorithm>

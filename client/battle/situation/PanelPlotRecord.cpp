@@ -1,11 +1,11 @@
 #include "client/battle/situation/PanelPlotRecord.h"
 
-#include "client/core/Localization.h"
-#include "client/core/UtilityTools.h"
-#include "client/session/BattlefieldSwitches.h"
-#include "client/ui/Ask.h"
-#include "client/ui/PanelGangFlag.h"
-#include "client/ui/SkeinManager.h"
+#include "client/core/texts/Localization.h"
+#include "client/core/time/UtilityTools.h"
+#include "client/session/battlefield/BattlefieldSwitches.h"
+#include "client/ui/panels/SkeinManager.h"
+#include "client/ui/people/PanelGangFlag.h"
+#include "client/ui/waiting/Ask.h"
 
 PANEL(PanelPlotRecord, nodes(Info1, Info2, Info3, Info4, RootList, GangFlag), clicks(OnCloseClick),
       controllers(window));

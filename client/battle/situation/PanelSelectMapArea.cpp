@@ -1,7 +1,7 @@
 #include "client/battle/situation/PanelSelectMapArea.h"
 
 #include "client/battle/map/TerrainDatabase.h"
-#include "client/ui/SkeinManager.h"
+#include "client/ui/panels/SkeinManager.h"
 #include "config/tables/battlefield.h"
 #include "config/tables/map.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "client/names.h"
-#include "toolkit/Component.h"
+#include "toolkit/stage/Component.h"
 
 #include <functional>
 #include <string>

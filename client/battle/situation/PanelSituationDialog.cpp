@@ -1,9 +1,9 @@
 #include "client/battle/situation/PanelSituationDialog.h"
 
-#include "client/core/Localization.h"
-#include "client/ui/Ask.h"
-#include "client/ui/PanelPartFlagGoods.h"
-#include "client/ui/SkeinTools.h"
+#include "client/core/texts/Localization.h"
+#include "client/ui/goods/PanelPartFlagGoods.h"
+#include "client/ui/panels/SkeinTools.h"
+#include "client/ui/waiting/Ask.h"
 #include "config/tables/battlefield.h"
 
 PANEL(PanelSituationDialog, nodes(GRewardsList, GRulesText), clicks(OnCloseClick), controllers(income));

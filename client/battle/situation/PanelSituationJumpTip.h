@@ -1,8 +1,8 @@
 #pragma once
 
-#include "client/ui/SkeinPanel.h"
+#include "client/ui/panels/SkeinPanel.h"
 #include "protocol/messages/ls/situation.h"
-#include "toolkit/Text.h"
+#include "toolkit/widgets/Text.h"
 
 // What the player has tapped on the map of the situation: whose it is, and where. A tap goes there.
 class PanelSituationJumpTip : public SkeinPanel {

@@ -3,8 +3,8 @@
 #include "client/battle/situation/Leaving.h"
 #include "client/battle/situation/PanelSelectArea.h"
 #include "client/battle/situation/PanelSituationLeaveBattleTip.h"
-#include "client/session/Game.h"
-#include "client/ui/Ask.h"
+#include "client/session/scenes/Game.h"
+#include "client/ui/waiting/Ask.h"
 
 PANEL(PanelSituationLeaveBattle, clicks(OnLeaveBattleClick, OnSelectAreaClick, OnReturnLobbyClick, OnCloseClick));
 

@@ -6,11 +6,11 @@
 #include "client/battle/situation/PanelSituation.h"
 #include "client/battle/situation/PanelSituationBattlePlot.h"
 #include "client/battle/situation/PanelSituationSpecialProduct.h"
-#include "client/session/BattlefieldSwitches.h"
-#include "client/session/Game.h"
-#include "client/session/GameLobbyManager.h"
-#include "client/ui/PanelTitleResource.h"
-#include "client/ui/UIManager.h"
+#include "client/session/battlefield/BattlefieldSwitches.h"
+#include "client/session/scenes/Game.h"
+#include "client/session/scenes/GameLobbyManager.h"
+#include "client/ui/goods/PanelTitleResource.h"
+#include "client/ui/panels/UIManager.h"
 
 PANEL(PanelSituationMain, nodes(TabCom, Tab0, TitleResourceCom), clicks(OnBtnCloseClick, OnShowPlotDialogClick),
       controllers(Exclamation));

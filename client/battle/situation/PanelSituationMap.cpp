@@ -1,6 +1,6 @@
 #include "client/battle/situation/PanelSituationMap.h"
 
-#include "client/battle/cities/SpecialCities.h"
+#include "client/battle/map/SpecialCities.h"
 #include "client/battle/map/TerrainDatabase.h"
 #include "client/battle/situation/PanelNpcRefeshPoint.h"
 #include "client/battle/situation/PanelSituationMain.h"
@@ -8,12 +8,12 @@
 #include "client/battle/situation/SeenPoints.h"
 #include "client/battle/situation/SitutationManager.h"
 #include "client/battle/situation/TerritoryPixels.h"
-#include "client/core/ResourceLoader.h"
-#include "client/session/BattlefieldSwitches.h"
-#include "client/session/Game.h"
-#include "client/ui/Ask.h"
-#include "client/ui/ShowIcon.h"
-#include "client/ui/SkeinTools.h"
+#include "client/core/loading/ResourceLoader.h"
+#include "client/session/battlefield/BattlefieldSwitches.h"
+#include "client/session/scenes/Game.h"
+#include "client/ui/panels/ShowIcon.h"
+#include "client/ui/panels/SkeinTools.h"
+#include "client/ui/waiting/Ask.h"
 #include "config/tables/Lists.h"
 #include "config/tables/battlefield.h"
 #include "config/tables/entry.h"
@@ -21,7 +21,7 @@
 #include "config/tables/territory.h"
 #include "config/tables/weapon.h"
 #include "engine/draw/Texture.h"
-#include "toolkit/Graph.h"
+#include "toolkit/widgets/Graph.h"
 
 #include <algorithm>
 #include <cmath>

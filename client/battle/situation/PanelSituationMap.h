@@ -2,10 +2,10 @@
 
 #include "client/battle/situation/MapMarks.h"
 #include "client/battle/situation/TerritoryPicture.h"
-#include "client/ui/SkeinPanel.h"
+#include "client/ui/panels/SkeinPanel.h"
 #include "protocol/messages/ls/battlefield_vote.h"
 #include "protocol/messages/ls/situation.h"
-#include "toolkit/Loader.h"
+#include "toolkit/widgets/Loader.h"
 
 // The whole battlefield: who holds each territory, and what stands there. A tap tells more about the nearest one.
 class PanelSituationMap : public SkeinPanel {

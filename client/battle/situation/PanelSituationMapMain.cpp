@@ -5,13 +5,13 @@
 #include "client/battle/marks/PointMarks.h"
 #include "client/battle/situation/PanelSituationJumpTip.h"
 #include "client/battle/situation/SitutationManager.h"
-#include "client/core/ResourceLoader.h"
 #include "client/core/Session.h"
-#include "client/ui/Ask.h"
-#include "client/ui/SkeinManager.h"
+#include "client/core/loading/ResourceLoader.h"
+#include "client/ui/panels/SkeinManager.h"
+#include "client/ui/waiting/Ask.h"
 #include "config/tables/battlefield.h"
 #include "engine/device/Preferences.h"
-#include "toolkit/Button.h"
+#include "toolkit/widgets/Button.h"
 
 #include <algorithm>
 

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "client/battle/situation/PanelSituationMap.h"
-#include "toolkit/List.h"
-#include "toolkit/Text.h"
+#include "toolkit/widgets/List.h"
+#include "toolkit/widgets/Text.h"
 
 class PanelSituationJumpTip;
 

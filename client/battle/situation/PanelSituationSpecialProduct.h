@@ -1,12 +1,12 @@
 #pragma once
 
-#include "client/ui/SkeinPanel.h"
+#include "client/ui/panels/SkeinPanel.h"
 #include "protocol/messages/ls/battlefield_vote.h"
 #include "protocol/messages/ls/nuclearcity.h"
-#include "toolkit/Label.h"
-#include "toolkit/List.h"
-#include "toolkit/Loader.h"
-#include "toolkit/RichText.h"
+#include "toolkit/widgets/Label.h"
+#include "toolkit/widgets/List.h"
+#include "toolkit/widgets/Loader.h"
+#include "toolkit/widgets/RichText.h"
 
 #include <optional>
 

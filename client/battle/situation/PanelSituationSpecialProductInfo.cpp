@@ -1,6 +1,6 @@
 #include "client/battle/situation/PanelSituationSpecialProductInfo.h"
 
-#include "client/ui/ShowIcon.h"
+#include "client/ui/panels/ShowIcon.h"
 
 PANEL(PanelSituationSpecialProductInfo, nodes(CityIcon, CityName, CityNum, CityProductNum));
 

@@ -1,8 +1,8 @@
 #include "client/battle/situation/PanelSpecialNpcPoint.h"
 
 #include "client/battle/situation/SeenPoints.h"
-#include "client/core/ResourceLoader.h"
-#include "client/ui/ShowIcon.h"
+#include "client/core/loading/ResourceLoader.h"
+#include "client/ui/panels/ShowIcon.h"
 #include "config/tables/weapon.h"
 
 PANEL(PanelSpecialNpcPoint, nodes(GIconLoader), clicks(), controllers(), transitions(t0));

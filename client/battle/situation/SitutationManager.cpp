@@ -1,9 +1,9 @@
 #include "client/battle/situation/SitutationManager.h"
 
 #include "client/battle/map/TerrainDatabase.h"
-#include "client/core/ResourceLoader.h"
-#include "client/session/BattlefieldSwitches.h"
-#include "client/ui/UIManager.h"
+#include "client/core/loading/ResourceLoader.h"
+#include "client/session/battlefield/BattlefieldSwitches.h"
+#include "client/ui/panels/UIManager.h"
 #include "config/tables/battlefield.h"
 #include "config/tables/map.h"
 

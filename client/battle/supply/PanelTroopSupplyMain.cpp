@@ -1,12 +1,12 @@
 #include "client/battle/supply/PanelTroopSupplyMain.h"
 
 #include "client/battle/cities/FunctionOpening.h"
-#include "client/core/Localization.h"
+#include "client/core/texts/Localization.h"
 #include "client/session/reports/Monitor.h"
 #include "client/ui/AudioManager.h"
-#include "client/ui/PanelTitleResource.h"
-#include "client/ui/SkeinTools.h"
-#include "client/ui/UIManager.h"
+#include "client/ui/goods/PanelTitleResource.h"
+#include "client/ui/panels/SkeinTools.h"
+#include "client/ui/panels/UIManager.h"
 
 #include <algorithm>
 

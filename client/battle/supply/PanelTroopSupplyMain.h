@@ -1,8 +1,8 @@
 #pragma once
 
 #include "client/battle/supply/PanelTroopSupplyItem.h"
-#include "toolkit/Button.h"
-#include "toolkit/Label.h"
+#include "toolkit/widgets/Button.h"
+#include "toolkit/widgets/Label.h"
 
 // A city or a ship fills up troops out of its own stock: those of the player, and those of allies. A city can also drop
 // supplies over another one.

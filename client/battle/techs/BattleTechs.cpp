@@ -1,7 +1,7 @@
 #include "client/battle/techs/BattleTechs.h"
 
-#include "client/core/ResourceLoader.h"
-#include "client/session/PlayerManager.h"
+#include "client/core/loading/ResourceLoader.h"
+#include "client/session/player/PlayerManager.h"
 #include "client/ui/PlayerState.h"
 #include "config/tables/Lists.h"
 #include "config/tables/settings.h"

@@ -2,19 +2,19 @@
 
 #include "client/battle/techs/PanelBattleTechLabItem.h"
 #include "client/battle/techs/PanelStudySuccessDialog.h"
-#include "client/core/Localization.h"
-#include "client/core/ResourceLoader.h"
-#include "client/core/UtilityTools.h"
-#include "client/session/PlayerManager.h"
-#include "client/ui/GoodsManager.h"
-#include "client/ui/PanelTitleResource.h"
-#include "client/ui/SkeinTools.h"
-#include "client/ui/UIManager.h"
+#include "client/core/loading/ResourceLoader.h"
+#include "client/core/texts/Localization.h"
+#include "client/core/time/UtilityTools.h"
+#include "client/session/player/PlayerManager.h"
+#include "client/ui/goods/GoodsManager.h"
+#include "client/ui/goods/PanelTitleResource.h"
+#include "client/ui/panels/SkeinTools.h"
+#include "client/ui/panels/UIManager.h"
 #include "config/GoodType.h"
 #include "config/tables/Lists.h"
 #include "config/tables/goods.h"
 #include "config/tables/tech.h"
-#include "toolkit/Format.h"
+#include "toolkit/design/Format.h"
 
 #include <fmt/format.h>
 

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "client/battle/techs/PanelBattleTreeLayer.h"
-#include "client/ui/OpensWith.h"
-#include "toolkit/Label.h"
+#include "client/ui/panels/OpensWith.h"
+#include "toolkit/widgets/Label.h"
 
 namespace qv {
 struct BattleTechTreesCost;

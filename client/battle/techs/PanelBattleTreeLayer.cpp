@@ -1,10 +1,10 @@
 #include "client/battle/techs/PanelBattleTreeLayer.h"
 
-#include "client/core/Localization.h"
-#include "client/session/PlayerManager.h"
-#include "client/ui/SkeinTools.h"
+#include "client/core/texts/Localization.h"
+#include "client/session/player/PlayerManager.h"
+#include "client/ui/panels/SkeinTools.h"
 #include "config/tables/tech.h"
-#include "toolkit/Format.h"
+#include "toolkit/design/Format.h"
 
 PANEL(PanelBattleTreeLayer, nodes(GLayerText, GConditionText, GItemList), clicks(), controllers(Contro_IsLocked));
 

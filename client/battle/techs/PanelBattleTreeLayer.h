@@ -2,8 +2,8 @@
 
 #include "client/battle/techs/BattleTechs.h"
 #include "client/battle/techs/PanelBattleTreeLayerItem.h"
-#include "toolkit/List.h"
-#include "toolkit/Text.h"
+#include "toolkit/widgets/List.h"
+#include "toolkit/widgets/Text.h"
 
 // A layer of a tree of the battlefield.
 class PanelBattleTreeLayer : public SkeinPanel {

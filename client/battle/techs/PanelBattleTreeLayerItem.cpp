@@ -1,7 +1,7 @@
 #include "client/battle/techs/PanelBattleTreeLayerItem.h"
 
 #include "client/battle/techs/BattleTechs.h"
-#include "client/ui/ShowIcon.h"
+#include "client/ui/panels/ShowIcon.h"
 #include "config/tables/tech.h"
 
 PANEL(PanelBattleTreeLayerItem, nodes(GIconLoader), clicks(),

@@ -1,7 +1,7 @@
 #include "client/battle/techs/PanelStudySuccessDialog.h"
 
-#include "client/core/ResourceLoader.h"
-#include "client/ui/ShowIcon.h"
+#include "client/core/loading/ResourceLoader.h"
+#include "client/ui/panels/ShowIcon.h"
 #include "config/tables/tech.h"
 
 PANEL(PanelStudySuccessDialog, nodes(GNameText, GDescText, GIconLoader), clicks(OnCloseClick));

@@ -1,7 +1,7 @@
 #include "client/battle/techs/PanelTechTreeSelectItem.h"
 
-#include "client/core/Localization.h"
-#include "toolkit/Format.h"
+#include "client/core/texts/Localization.h"
+#include "toolkit/design/Format.h"
 
 PANEL(PanelTechTreeSelectItem, nodes(TitleText), clicks(OnSkipClick),
       controllers(Contro_type, Contro_isSelected, Gray));

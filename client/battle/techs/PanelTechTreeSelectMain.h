@@ -1,10 +1,10 @@
 #pragma once
 
 #include "client/technology/trees/ETechTreeType.h"
-#include "client/ui/SkeinPanel.h"
+#include "client/ui/panels/SkeinPanel.h"
 #include "protocol/messages/lobby/gang_techtree.h"
 #include "protocol/messages/ls/bubble.h"
-#include "toolkit/List.h"
+#include "toolkit/widgets/List.h"
 
 #include <map>
 

@@ -1,7 +1,7 @@
 #include "client/battle/transport/PanelPlayerCityDialog.h"
 
-#include "client/battle/cities/SpecialCities.h"
-#include "client/ui/SkeinTools.h"
+#include "client/battle/map/SpecialCities.h"
+#include "client/ui/panels/SkeinTools.h"
 #include "protocol/messages/common/kinds.h"
 
 #include <algorithm>

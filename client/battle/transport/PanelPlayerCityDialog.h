@@ -1,8 +1,8 @@
 #pragma once
 
 #include "client/battle/transport/PanelPlayerCityDialogItem.h"
-#include "toolkit/List.h"
-#include "toolkit/TextInput.h"
+#include "toolkit/widgets/List.h"
+#include "toolkit/widgets/TextInput.h"
 
 #include <optional>
 

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "client/ui/SkeinPanel.h"
+#include "client/ui/panels/SkeinPanel.h"
 #include "protocol/messages/ls/army_city.h"
-#include "toolkit/Text.h"
+#include "toolkit/widgets/Text.h"
 
 // A city to choose, with its owner.
 class PanelPlayerCityDialogItem : public SkeinPanel {

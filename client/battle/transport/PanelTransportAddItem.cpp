@@ -1,8 +1,8 @@
 #include "client/battle/transport/PanelTransportAddItem.h"
 
 #include "client/battle/transport/TransportCargo.h"
-#include "client/ui/GoodsManager.h"
-#include "client/ui/ShowIcon.h"
+#include "client/ui/goods/GoodsManager.h"
+#include "client/ui/panels/ShowIcon.h"
 #include "config/tables/goods.h"
 
 PANEL(PanelTransportAddItem, nodes(GIconLoader, GValueText, GWeightText), clicks(OnDeleteClick));

@@ -2,8 +2,8 @@
 
 #include "client/battle/transport/PanelPlayerCityDialog.h"
 #include "client/battle/transport/TransportCargo.h"
-#include "toolkit/Button.h"
-#include "toolkit/Label.h"
+#include "toolkit/widgets/Button.h"
+#include "toolkit/widgets/Label.h"
 
 #include <set>
 

@@ -1,9 +1,9 @@
 #include "client/battle/transport/PanelTransportAddResItem.h"
 
-#include "client/ui/GoodsManager.h"
-#include "client/ui/PanelChangeNumDialog.h"
-#include "client/ui/ShowIcon.h"
-#include "client/ui/UIManager.h"
+#include "client/ui/goods/GoodsManager.h"
+#include "client/ui/goods/PanelChangeNumDialog.h"
+#include "client/ui/panels/ShowIcon.h"
+#include "client/ui/panels/UIManager.h"
 #include "config/tables/goods.h"
 
 #include <algorithm>

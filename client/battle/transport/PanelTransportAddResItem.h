@@ -1,9 +1,9 @@
 #pragma once
 
-#include "client/ui/SkeinPanel.h"
-#include "toolkit/Loader.h"
-#include "toolkit/Slider.h"
-#include "toolkit/Text.h"
+#include "client/ui/panels/SkeinPanel.h"
+#include "toolkit/widgets/Loader.h"
+#include "toolkit/widgets/Slider.h"
+#include "toolkit/widgets/Text.h"
 
 // Goods of the city from which a transport line starts. The player says how much of them it takes along.
 class PanelTransportAddResItem : public SkeinPanel {

@@ -3,9 +3,9 @@
 #include "client/battle/transport/PanelTransportListPageItem.h"
 #include "client/battle/transport/PanelTransportMain.h"
 #include "client/battle/transport/PanelTransportRecordDetail.h"
-#include "client/core/Localization.h"
-#include "client/ui/SkeinTools.h"
-#include "client/ui/UIManager.h"
+#include "client/core/texts/Localization.h"
+#include "client/ui/panels/SkeinTools.h"
+#include "client/ui/panels/UIManager.h"
 
 PANEL(PanelTransportListPage, nodes(GItemList, GCityNameText, GMyTransportText, GPromptLabel), clicks(),
       controllers(state, isSend));

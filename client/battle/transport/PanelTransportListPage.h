@@ -1,10 +1,10 @@
 #pragma once
 
-#include "client/ui/SkeinPanel.h"
+#include "client/ui/panels/SkeinPanel.h"
 #include "protocol/messages/ls/army_transport.h"
-#include "toolkit/Label.h"
-#include "toolkit/List.h"
-#include "toolkit/Text.h"
+#include "toolkit/widgets/Label.h"
+#include "toolkit/widgets/List.h"
+#include "toolkit/widgets/Text.h"
 
 class PanelTransportMain;
 

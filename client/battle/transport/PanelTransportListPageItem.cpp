@@ -1,6 +1,6 @@
 #include "client/battle/transport/PanelTransportListPageItem.h"
 
-#include "client/core/Localization.h"
+#include "client/core/texts/Localization.h"
 
 PANEL(PanelTransportListPageItem,
       nodes(GIdText, GTargetNameText, GTransportTypeText, GTimeText, GTargetTypeText, GStateText),

@@ -4,8 +4,8 @@
 #include "client/battle/select/Selector.h"
 #include "client/battle/transport/PanelTransportAddPage.h"
 #include "client/battle/transport/PanelTransportListPage.h"
-#include "client/ui/PanelTitleResource.h"
-#include "client/ui/UIManager.h"
+#include "client/ui/goods/PanelTitleResource.h"
+#include "client/ui/panels/UIManager.h"
 
 PANEL(PanelTransportMain, nodes(TabCom, Tab0, TitleResourceCom), clicks(OnCloseClick));
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "client/ui/OpensWith.h"
-#include "client/ui/PanelTabs.h"
+#include "client/ui/panels/OpensWith.h"
+#include "client/ui/panels/PanelTabs.h"
 #include "protocol/messages/ls/army_transport.h"
 
 #include <functional>

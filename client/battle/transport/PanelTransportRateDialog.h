@@ -1,7 +1,7 @@
 #pragma once
 
-#include "client/ui/SkeinPanel.h"
-#include "toolkit/Text.h"
+#include "client/ui/panels/SkeinPanel.h"
+#include "toolkit/widgets/Text.h"
 
 // Whether a transport line runs once, or again and again. A step button that is held goes on stepping.
 class PanelTransportRateDialog : public SkeinPanel {

@@ -2,8 +2,8 @@
 
 #include "client/battle/transport/PanelTransportListPageItem.h"
 #include "client/battle/transport/PanelTransportRecordDetailItem.h"
-#include "client/ui/Ask.h"
-#include "client/ui/SkeinTools.h"
+#include "client/ui/panels/SkeinTools.h"
+#include "client/ui/waiting/Ask.h"
 
 PANEL(PanelTransportRecordDetail, nodes(GItemList, GTotalLoadText, GRepeatText), clicks(OnCloseClick),
       controllers(isHaveRecords));

@@ -1,6 +1,6 @@
 #include "client/battle/transport/PanelTransportRecordDetailItem.h"
 
-#include "client/ui/CostList.h"
+#include "client/ui/goods/CostList.h"
 
 PANEL(PanelTransportRecordDetailItem, nodes(GNameText, GTypeText, GWeightText, GQuanlityText, GRemainingText));
 

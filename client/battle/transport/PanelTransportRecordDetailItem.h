@@ -1,8 +1,8 @@
 #pragma once
 
-#include "client/ui/SkeinPanel.h"
+#include "client/ui/panels/SkeinPanel.h"
 #include "protocol/messages/ls/army_transport.h"
-#include "toolkit/Text.h"
+#include "toolkit/widgets/Text.h"
 
 // Goods that a transport line carries.
 class PanelTransportRecordDetailItem : public SkeinPanel {

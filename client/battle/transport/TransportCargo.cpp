@@ -1,8 +1,8 @@
 #include "client/battle/transport/TransportCargo.h"
 
-#include "client/ui/GoodsManager.h"
+#include "client/ui/goods/GoodsManager.h"
 #include "config/tables/goods.h"
-#include "toolkit/Format.h"
+#include "toolkit/design/Format.h"
 
 #include <algorithm>
 

@@ -7,9 +7,9 @@
 #include "client/battle/select/Selector.h"
 #include "client/battle/trips/PanelCameraTrip.h"
 #include "client/battle/view/effects/PathFly.h"
-#include "client/session/Game.h"
-#include "client/ui/SkeinManager.h"
-#include "client/ui/UIManager.h"
+#include "client/session/scenes/Game.h"
+#include "client/ui/panels/SkeinManager.h"
+#include "client/ui/panels/UIManager.h"
 #include "config/tables/map.h"
 #include "protocol/messages/ls/view.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "client/ui/SkeinPanel.h"
+#include "client/ui/panels/SkeinPanel.h"
 
 // Over everything while the camera goes its own way. A tap leads back.
 class PanelCameraTrip : public SkeinPanel {

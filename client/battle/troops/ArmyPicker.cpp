@@ -2,11 +2,11 @@
 
 #include "client/battle/camera/TerrainCamera.h"
 #include "client/battle/troops/PanelSelectTroopList.h"
-#include "client/core/Localization.h"
-#include "client/core/ResourceLoader.h"
-#include "client/ui/UIManager.h"
+#include "client/core/loading/ResourceLoader.h"
+#include "client/core/texts/Localization.h"
+#include "client/ui/panels/UIManager.h"
 #include "config/tables/weapon.h"
-#include "toolkit/Button.h"
+#include "toolkit/widgets/Button.h"
 
 #include <algorithm>
 #include <cmath>

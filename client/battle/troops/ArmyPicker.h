@@ -2,7 +2,7 @@
 
 #include "client/battle/select/PickInfo.h"
 #include "client/battle/troops/ArmyPickerItem.h"
-#include "toolkit/List.h"
+#include "toolkit/widgets/List.h"
 
 #include <functional>
 #include <vector>

@@ -2,8 +2,8 @@
 
 #include "client/battle/troops/TroopIcon.h"
 #include "client/technology/TroopSkinManager.h"
-#include "client/ui/ShowIcon.h"
-#include "client/ui/UIManager.h"
+#include "client/ui/panels/ShowIcon.h"
+#include "client/ui/panels/UIManager.h"
 
 #include <cmath>
 #include <numbers>

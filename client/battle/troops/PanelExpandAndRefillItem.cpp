@@ -4,7 +4,7 @@
 #include "client/battle/troops/TroopRows.h"
 #include "client/session/reports/Monitor.h"
 #include "client/technology/TroopSkinManager.h"
-#include "client/ui/ShowIcon.h"
+#include "client/ui/panels/ShowIcon.h"
 
 #include <algorithm>
 

@@ -1,12 +1,12 @@
 #pragma once
 
 #include "client/battle/troops/TroopWndManager.h"
-#include "client/ui/SkeinPanel.h"
+#include "client/ui/panels/SkeinPanel.h"
 #include "protocol/messages/ls/supplyArmy.h"
-#include "toolkit/List.h"
-#include "toolkit/Loader.h"
-#include "toolkit/ProgressBar.h"
-#include "toolkit/Text.h"
+#include "toolkit/widgets/List.h"
+#include "toolkit/widgets/Loader.h"
+#include "toolkit/widgets/ProgressBar.h"
+#include "toolkit/widgets/Text.h"
 
 // A troop that can be refilled, or expanded: what that takes, and why it can't be done now. A tap does it.
 class PanelExpandAndRefillItem : public SkeinPanel {

@@ -2,7 +2,7 @@
 
 #include "client/battle/objects/ActorKind.h"
 #include "client/battle/troops/TroopIcon.h"
-#include "client/ui/ShowIcon.h"
+#include "client/ui/panels/ShowIcon.h"
 
 #include <algorithm>
 #include <cmath>

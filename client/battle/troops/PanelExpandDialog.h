@@ -1,12 +1,12 @@
 #pragma once
 
 #include "client/battle/troops/TroopWndManager.h"
-#include "client/ui/SkeinPanel.h"
+#include "client/ui/panels/SkeinPanel.h"
 #include "protocol/messages/ls/supplyArmy.h"
-#include "toolkit/List.h"
-#include "toolkit/Loader.h"
-#include "toolkit/Slider.h"
-#include "toolkit/Text.h"
+#include "toolkit/widgets/List.h"
+#include "toolkit/widgets/Loader.h"
+#include "toolkit/widgets/Slider.h"
+#include "toolkit/widgets/Text.h"
 
 // The player says to which level a troop shall be expanded, and sees what that takes.
 class PanelExpandDialog : public SkeinPanel {

@@ -1,12 +1,12 @@
 #pragma once
 
+#include "client/battle/queues/QueueBase.h"
 #include "client/battle/select/PickInfo.h"
 #include "client/battle/troops/PanelFormationTroopItem.h"
-#include "client/ui/QueueBase.h"
 #include "protocol/messages/ls/army_formation.h"
 #include "protocol/messages/ls/common.h"
-#include "toolkit/Button.h"
-#include "toolkit/Slider.h"
+#include "toolkit/widgets/Button.h"
+#include "toolkit/widgets/Slider.h"
 
 // New troops are formed here, all at the level that the player chooses: a page of the troops window.
 class PanelFormationTroop : public QueueBase {

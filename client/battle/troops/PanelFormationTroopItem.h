@@ -1,10 +1,10 @@
 #pragma once
 
-#include "client/ui/SkeinPanel.h"
+#include "client/ui/panels/SkeinPanel.h"
 #include "protocol/messages/ls/army_formation.h"
-#include "toolkit/List.h"
-#include "toolkit/Loader.h"
-#include "toolkit/Text.h"
+#include "toolkit/widgets/List.h"
+#include "toolkit/widgets/Loader.h"
+#include "toolkit/widgets/Text.h"
 
 // A kind of troop that can be formed: what it takes at the chosen level, how many there is enough for, and what stands
 // in the way. A tap forms one.

@@ -2,11 +2,11 @@
 
 #include "client/battle/troops/PanelExpandAndRefillItem.h"
 #include "client/battle/troops/PanelTroopsMain.h"
-#include "client/core/Localization.h"
+#include "client/core/texts/Localization.h"
 #include "client/session/reports/Monitor.h"
-#include "client/ui/ErrCodeManager.h"
-#include "client/ui/SkeinTools.h"
-#include "client/ui/UIManager.h"
+#include "client/ui/panels/SkeinTools.h"
+#include "client/ui/panels/UIManager.h"
+#include "client/ui/waiting/ErrCodeManager.h"
 #include "config/tables/army.h"
 
 #include <algorithm>

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "client/battle/troops/TroopQueuePage.h"
-#include "toolkit/Label.h"
+#include "toolkit/widgets/Label.h"
 
 // Damaged troops are refilled here: a page of the troops window.
 class PanelRefillTroop : public TroopQueuePage {

@@ -1,10 +1,10 @@
 #pragma once
 
 #include "client/battle/select/PickInfo.h"
-#include "client/ui/SkeinPanel.h"
+#include "client/ui/panels/SkeinPanel.h"
 #include "protocol/messages/ls/globallist_army.h"
-#include "toolkit/List.h"
-#include "toolkit/Text.h"
+#include "toolkit/widgets/List.h"
+#include "toolkit/widgets/Text.h"
 
 #include <optional>
 #include <vector>

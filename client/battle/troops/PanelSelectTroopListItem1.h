@@ -1,8 +1,8 @@
 #pragma once
 
-#include "client/ui/SkeinPanel.h"
+#include "client/ui/panels/SkeinPanel.h"
 #include "protocol/messages/ls/globallist_army.h"
-#include "toolkit/Text.h"
+#include "toolkit/widgets/Text.h"
 
 #include <functional>
 

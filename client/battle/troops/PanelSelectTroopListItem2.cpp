@@ -4,9 +4,9 @@
 #include "client/battle/select/Selector.h"
 #include "client/battle/troops/PanelSelectTroopList.h"
 #include "client/technology/TroopSkinManager.h"
-#include "client/ui/PanelPopMenu.h"
-#include "client/ui/ShowIcon.h"
-#include "client/ui/UIManager.h"
+#include "client/ui/boxes/PanelPopMenu.h"
+#include "client/ui/panels/ShowIcon.h"
+#include "client/ui/panels/UIManager.h"
 
 #include <fmt/format.h>
 

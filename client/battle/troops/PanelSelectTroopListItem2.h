@@ -1,9 +1,9 @@
 #pragma once
 
-#include "client/ui/SkeinPanel.h"
+#include "client/ui/panels/SkeinPanel.h"
 #include "protocol/messages/ls/globallist_army.h"
-#include "toolkit/Label.h"
-#include "toolkit/ProgressBar.h"
+#include "toolkit/widgets/Label.h"
+#include "toolkit/widgets/ProgressBar.h"
 
 // One of the player's armies. A tap selects it and shows where it is.
 class PanelSelectTroopListItem2 : public SkeinPanel {

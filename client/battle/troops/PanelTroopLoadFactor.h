@@ -1,7 +1,7 @@
 #pragma once
 
 #include "client/battle/troops/TroopCards.h"
-#include "client/ui/SkeinPanel.h"
+#include "client/ui/panels/SkeinPanel.h"
 
 // What one carrier has aboard. The player sends troops out of it, or disbands them.
 class PanelTroopLoadFactor : public SkeinPanel {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "client/ui/SkeinPanel.h"
+#include "client/ui/panels/SkeinPanel.h"
 
 // How good a kind of troops is at one thing, from 0 to 5.
 class PanelTroopPropItem : public SkeinPanel {

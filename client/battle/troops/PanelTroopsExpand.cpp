@@ -4,10 +4,10 @@
 #include "client/battle/troops/PanelExpandDialog.h"
 #include "client/battle/troops/PanelTroopsMain.h"
 #include "client/battle/troops/TroopWndManager.h"
-#include "client/core/Localization.h"
+#include "client/core/texts/Localization.h"
 #include "client/session/reports/Monitor.h"
-#include "client/ui/SkeinTools.h"
-#include "client/ui/UIManager.h"
+#include "client/ui/panels/SkeinTools.h"
+#include "client/ui/panels/UIManager.h"
 #include "config/tables/army.h"
 
 #include <algorithm>

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "client/battle/troops/TroopQueuePage.h"
-#include "toolkit/Label.h"
+#include "toolkit/widgets/Label.h"
 
 // Troops are raised to higher levels here: a page of the troops window.
 class PanelTroopsExpand : public TroopQueuePage {

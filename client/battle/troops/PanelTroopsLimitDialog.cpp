@@ -2,8 +2,8 @@
 
 #include "client/battle/camera/TerrainCamera.h"
 #include "client/battle/troops/PanelTroopsLimitItem.h"
-#include "client/core/Localization.h"
-#include "client/ui/SkeinTools.h"
+#include "client/core/texts/Localization.h"
+#include "client/ui/panels/SkeinTools.h"
 
 #include <fmt/format.h>
 

@@ -1,10 +1,10 @@
 #pragma once
 
-#include "client/ui/OpensWith.h"
-#include "client/ui/SkeinPanel.h"
+#include "client/ui/panels/OpensWith.h"
+#include "client/ui/panels/SkeinPanel.h"
 #include "protocol/messages/ls/login_limit.h"
-#include "toolkit/List.h"
-#include "toolkit/Text.h"
+#include "toolkit/widgets/List.h"
+#include "toolkit/widgets/Text.h"
 
 // How many troops the player may have: what his battle level gives, and what his cities do.
 class PanelTroopsLimitDialog : public SkeinPanel, public OpensWith<std::function<void()>> {

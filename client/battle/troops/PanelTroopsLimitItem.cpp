@@ -1,6 +1,6 @@
 #include "client/battle/troops/PanelTroopsLimitItem.h"
 
-#include "client/core/Localization.h"
+#include "client/core/texts/Localization.h"
 
 PANEL(PanelTroopsLimitItem, nodes(GCityNameText, GCurLevelText, GLevelText, GNumberText), clicks(OnGoClick),
       controllers(color));

@@ -1,9 +1,9 @@
 #pragma once
 
 #include "client/battle/troops/TroopCards.h"
-#include "client/ui/SkeinPanel.h"
+#include "client/ui/panels/SkeinPanel.h"
 #include "protocol/messages/ls/supplyArmy.h"
-#include "toolkit/Button.h"
+#include "toolkit/widgets/Button.h"
 
 class PanelTroopsMain;
 

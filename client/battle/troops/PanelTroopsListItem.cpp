@@ -2,7 +2,7 @@
 
 #include "client/battle/troops/TroopRows.h"
 #include "client/technology/TroopSkinManager.h"
-#include "client/ui/ShowIcon.h"
+#include "client/ui/panels/ShowIcon.h"
 #include "config/GoodType.h"
 
 PANEL(PanelTroopsListItem,

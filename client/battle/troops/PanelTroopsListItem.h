@@ -1,12 +1,12 @@
 #pragma once
 
 #include "client/names.h"
-#include "client/ui/ISkeinPanel.h"
+#include "client/ui/panels/ISkeinPanel.h"
 #include "protocol/messages/ls/army_stock.h"
-#include "toolkit/List.h"
-#include "toolkit/Loader.h"
-#include "toolkit/ProgressBar.h"
-#include "toolkit/Text.h"
+#include "toolkit/widgets/List.h"
+#include "toolkit/widgets/Loader.h"
+#include "toolkit/widgets/ProgressBar.h"
+#include "toolkit/widgets/Text.h"
 
 #include <functional>
 

@@ -2,8 +2,8 @@
 
 #include "client/battle/select/PickInfo.h"
 #include "client/battle/troops/ETroopTabType.h"
-#include "client/ui/OpensWith.h"
-#include "client/ui/PanelTabs.h"
+#include "client/ui/panels/OpensWith.h"
+#include "client/ui/panels/PanelTabs.h"
 #include "protocol/messages/ls/army_stock.h"
 #include "protocol/messages/ls/supplyArmy.h"
 

@@ -1,6 +1,6 @@
 #include "client/battle/troops/TroopCards.h"
 
-#include "client/ui/SkeinTools.h"
+#include "client/ui/panels/SkeinTools.h"
 
 void TroopCards::Show(const Ref<ui::List>& list, const Troops& troops, bool areGangTroops,
                       std::function<void()> changed, const std::function<int32_t(const StockBean&)>& toExpandLevel)

@@ -2,12 +2,12 @@
 
 #include "client/battle/troops/PanelTroopsMain.h"
 #include "client/battle/troops/TroopIcon.h"
-#include "client/core/Localization.h"
-#include "client/core/ResourceLoader.h"
-#include "client/session/BattlefieldSwitches.h"
+#include "client/core/loading/ResourceLoader.h"
+#include "client/core/texts/Localization.h"
+#include "client/session/battlefield/BattlefieldSwitches.h"
 #include "client/technology/TroopSkinManager.h"
 #include "client/ui/AudioManager.h"
-#include "client/ui/UIManager.h"
+#include "client/ui/panels/UIManager.h"
 #include "config/tables/army.h"
 
 void TroopQueuePage::OnCreate()

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "client/ui/QueueBase.h"
+#include "client/battle/queues/QueueBase.h"
 #include "protocol/messages/ls/supplyArmy.h"
 
 #include <map>

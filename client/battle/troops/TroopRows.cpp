@@ -1,7 +1,7 @@
 #include "client/battle/troops/TroopRows.h"
 
-#include "client/ui/GoodsManager.h"
-#include "client/ui/SkeinManager.h"
+#include "client/ui/goods/GoodsManager.h"
+#include "client/ui/panels/SkeinManager.h"
 #include "config/GoodType.h"
 #include "config/tables/goods.h"
 

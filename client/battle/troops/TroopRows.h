@@ -1,7 +1,7 @@
 #pragma once
 
-#include "client/ui/PanelTroopsRowInfo.h"
-#include "toolkit/List.h"
+#include "client/battle/queues/PanelTroopsRowInfo.h"
+#include "toolkit/widgets/List.h"
 
 // A line with the icon of goods.
 void AddGoodsRow(const Ref<ui::List>& list, int32_t goods, const PanelTroopsRowInfo::Values& values);

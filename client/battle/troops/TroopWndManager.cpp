@@ -1,8 +1,8 @@
 #include "client/battle/troops/TroopWndManager.h"
 
-#include "client/core/ResourceLoader.h"
-#include "client/session/BattlefieldSwitches.h"
-#include "client/session/PlayerManager.h"
+#include "client/core/loading/ResourceLoader.h"
+#include "client/session/battlefield/BattlefieldSwitches.h"
+#include "client/session/player/PlayerManager.h"
 #include "config/tables/army.h"
 #include "config/tables/role.h"
 #include "engine/maths/Vector.h"

@@ -3,8 +3,8 @@
 #include "client/battle/objects/ActorManager.h"
 #include "client/battle/view/PanelHudText.h"
 #include "client/battle/view/effects/PlaceEffect.h"
-#include "client/core/ResourceLoader.h"
-#include "client/core/SocketWorker.h"
+#include "client/core/loading/ResourceLoader.h"
+#include "client/core/network/SocketWorker.h"
 #include "config/tables/skill.h"
 
 COMPONENT(BattleBuffManager);

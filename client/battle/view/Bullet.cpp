@@ -2,11 +2,11 @@
 
 #include "client/battle/map/TerrainDatabase.h"
 #include "client/battle/view/effects/PlaceEffect.h"
-#include "client/core/Random.h"
 #include "client/ui/AudioManager.h"
 #include "engine/Clock.h"
 #include "engine/assets/AssetField.h"
 #include "engine/assets/Prefab.h"
+#include "engine/maths/Random.h"
 #include "engine/model/ParticleSystem.h"
 #include "engine/sound/AudioClip.h"
 

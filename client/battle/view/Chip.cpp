@@ -1,11 +1,11 @@
 #include "client/battle/view/Chip.h"
 
-#include "client/battle/relations/DiplomacyManager.h"
-#include "client/core/ResourceLoader.h"
-#include "client/ui/SkeinManager.h"
+#include "client/battle/objects/DiplomacyManager.h"
+#include "client/core/loading/ResourceLoader.h"
+#include "client/ui/panels/SkeinManager.h"
 #include "engine/Clock.h"
 #include "engine/Log.h"
-#include "toolkit/Package.h"
+#include "toolkit/design/Package.h"
 
 #include <algorithm>
 

@@ -1,12 +1,12 @@
 #include "client/battle/view/GangCenterPresenter.h"
 
 #include "client/battle/objects/Actor.h"
-#include "client/ui/SkeinManager.h"
+#include "client/ui/panels/SkeinManager.h"
 #include "engine/Log.h"
 #include "engine/assets/AssetField.h"
 #include "engine/assets/Prefab.h"
 #include "engine/sound/AudioClip.h"
-#include "toolkit/Package.h"
+#include "toolkit/design/Package.h"
 
 COMPONENT(GangCenterPresenter, _trails, _movingSound, _dyingSound, _shooting, _shootingUp, _trajectoryRoot, _corpse,
           _circleRenderer, _isBuilding);

@@ -1,10 +1,10 @@
 #pragma once
 
-#include "client/ui/SkeinPanel.h"
+#include "client/ui/panels/SkeinPanel.h"
 #include "protocol/messages/ls/quick.h"
-#include "toolkit/List.h"
-#include "toolkit/ProgressBar.h"
-#include "toolkit/Text.h"
+#include "toolkit/widgets/List.h"
+#include "toolkit/widgets/ProgressBar.h"
+#include "toolkit/widgets/Text.h"
 
 #include <string>
 #include <vector>

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "client/ui/SkeinPanel.h"
+#include "client/ui/panels/SkeinPanel.h"
 
 // Over a production building or a carrier that has something to tell: an icon of what is made there.
 class PanelBuildingStateShown : public SkeinPanel {

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "client/battle/view/SceneUIScaleAndRotation.h"
-#include "client/ui/SkeinPanel.h"
-#include "toolkit/Text.h"
+#include "client/ui/panels/SkeinPanel.h"
+#include "toolkit/widgets/Text.h"
 
 // The level of a city, over it.
 class PanelCenterCityLevel : public SkeinPanel {

@@ -1,9 +1,9 @@
 #include "client/battle/view/PanelHudText.h"
 
 #include "client/battle/view/SceneUIScaleAndRotation.h"
-#include "client/ui/GoodsManager.h"
-#include "client/ui/SkeinManager.h"
-#include "client/ui/UIManager.h"
+#include "client/ui/goods/GoodsManager.h"
+#include "client/ui/panels/SkeinManager.h"
+#include "client/ui/panels/UIManager.h"
 #include "config/tables/goods.h"
 
 PANEL(PanelHudText, nodes(Icon, RewardText), transitions(t0));

@@ -4,7 +4,7 @@
 #include "client/battle/objects/ActorManager.h"
 #include "client/battle/objects/behaviours/BhMove.h"
 #include "client/battle/select/Selector.h"
-#include "client/session/BattlefieldSwitches.h"
+#include "client/session/battlefield/BattlefieldSwitches.h"
 
 #include <algorithm>
 

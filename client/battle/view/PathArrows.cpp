@@ -1,7 +1,7 @@
 #include "client/battle/view/PathArrows.h"
 
 #include "client/battle/select/SelectHandler.h"
-#include "client/core/ResourceLoader.h"
+#include "client/core/loading/ResourceLoader.h"
 #include "protocol/messages/common/kinds.h"
 #include "protocol/messages/ls/facilities.h"
 

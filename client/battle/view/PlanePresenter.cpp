@@ -1,10 +1,10 @@
 #include "client/battle/view/PlanePresenter.h"
 
 #include "client/battle/objects/Actor.h"
-#include "client/core/Random.h"
 #include "engine/Clock.h"
 #include "engine/assets/AssetField.h"
 #include "engine/assets/Prefab.h"
+#include "engine/maths/Random.h"
 #include "engine/sound/AudioClip.h"
 
 #include <algorithm>

@@ -1,10 +1,10 @@
 #include "client/battle/view/Presenter.h"
 
-#include "client/battle/cities/CityProtectTime.h"
 #include "client/battle/objects/ActorManager.h"
+#include "client/battle/view/CityProtectTime.h"
 #include "client/battle/view/effects/PlaceEffect.h"
-#include "client/core/ResourceLoader.h"
-#include "client/session/BattlefieldSwitches.h"
+#include "client/core/loading/ResourceLoader.h"
+#include "client/session/battlefield/BattlefieldSwitches.h"
 #include "config/tables/territory.h"
 #include "engine/Log.h"
 #include "engine/assets/AssetField.h"

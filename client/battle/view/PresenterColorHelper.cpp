@@ -1,6 +1,6 @@
 #include "client/battle/view/PresenterColorHelper.h"
 
-#include "client/battle/relations/DiplomacyManager.h"
+#include "client/battle/objects/DiplomacyManager.h"
 
 #include <array>
 #include <cmath>

@@ -2,9 +2,9 @@
 
 #include "client/battle/camera/Zoom.h"
 #include "client/battle/objects/ActorManager.h"
-#include "client/core/Random.h"
-#include "client/ui/UIManager.h"
+#include "client/ui/panels/UIManager.h"
 #include "engine/Clock.h"
+#include "engine/maths/Random.h"
 
 #include <algorithm>
 

@@ -1,8 +1,8 @@
 #include "client/battle/view/RefreshPoints.h"
 
 #include "client/battle/view/PanelActorHead.h"
-#include "client/core/ResourceLoader.h"
-#include "client/ui/UIManager.h"
+#include "client/core/loading/ResourceLoader.h"
+#include "client/ui/panels/UIManager.h"
 #include "engine/assets/Prefab.h"
 
 Ref<RefreshPoints> RefreshPoints::_instance;

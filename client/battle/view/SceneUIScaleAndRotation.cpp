@@ -1,9 +1,9 @@
 #include "client/battle/view/SceneUIScaleAndRotation.h"
 
 #include "client/battle/objects/ActorManager.h"
-#include "client/core/ProfileScope.h"
+#include "engine/ProfileScope.h"
 #include "engine/space/Camera.h"
-#include "toolkit/Host.h"
+#include "toolkit/stage/Host.h"
 
 #include <cmath>
 

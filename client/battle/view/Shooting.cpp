@@ -4,9 +4,9 @@
 #include "client/battle/objects/behaviours/Turning.h"
 #include "client/battle/view/BasePresenter.h"
 #include "client/battle/view/PresenterPerfomanceHelper.h"
-#include "client/core/Random.h"
 #include "engine/Clock.h"
 #include "engine/assets/Prefab.h"
+#include "engine/maths/Random.h"
 
 constexpr float HighTarget = 10;
 

@@ -1,6 +1,6 @@
 #include "client/battle/view/WayArrow.h"
 
-#include "client/core/ResourceLoader.h"
+#include "client/core/loading/ResourceLoader.h"
 
 static constexpr int32_t REBUILD_INTERVAL = 10; // frames
 

@@ -1,16 +1,16 @@
 #include "client/chat/frames/PanelChangeChatFrame.h"
 
 #include "client/chat/ChatItem.h"
-#include "client/core/ResourceLoader.h"
 #include "client/core/Session.h"
-#include "client/session/LobbyRequest.h"
-#include "client/session/PlayerShortcuts.h"
-#include "client/ui/Ask.h"
-#include "client/ui/ShowIcon.h"
-#include "client/ui/SkeinTools.h"
+#include "client/core/loading/ResourceLoader.h"
+#include "client/session/player/LobbyRequest.h"
+#include "client/session/player/PlayerShortcuts.h"
+#include "client/ui/panels/ShowIcon.h"
+#include "client/ui/panels/SkeinTools.h"
+#include "client/ui/waiting/Ask.h"
 #include "protocol/messages/lobby/common.h"
-#include "toolkit/Button.h"
-#include "toolkit/Format.h"
+#include "toolkit/design/Format.h"
+#include "toolkit/widgets/Button.h"
 
 #include <fmt/format.h>
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "client/chat/frames/PanelChatFrameItem.h"
-#include "toolkit/List.h"
+#include "toolkit/widgets/List.h"
 
 // The player chooses the frame around his chat messages. A page of the window for heads.
 class PanelChangeChatFrame : public SkeinPanel {

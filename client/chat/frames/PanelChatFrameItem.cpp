@@ -1,9 +1,9 @@
 #include "client/chat/frames/PanelChatFrameItem.h"
 
-#include "client/core/UtilityTools.h"
+#include "client/core/time/UtilityTools.h"
 #include "client/ui/Countdown.h"
-#include "client/ui/ShowIcon.h"
-#include "toolkit/Button.h"
+#include "client/ui/panels/ShowIcon.h"
+#include "toolkit/widgets/Button.h"
 
 #include <fmt/format.h>
 

@@ -1,10 +1,10 @@
 #pragma once
 
-#include "client/ui/SkeinPanel.h"
+#include "client/ui/panels/SkeinPanel.h"
 #include "config/tables/settings.h"
 #include "protocol/messages/lobby/chat.h"
-#include "toolkit/Loader.h"
-#include "toolkit/RichText.h"
+#include "toolkit/widgets/Loader.h"
+#include "toolkit/widgets/RichText.h"
 
 // One of the frames around chat messages: not owned, owned for a time, or for good.
 class PanelChatFrameItem : public SkeinPanel {

@@ -1,11 +1,11 @@
 #include "client/chat/friends/FriendsManager.h"
 
-#include "client/core/Localization.h"
-#include "client/session/AfterLogin.h"
-#include "client/session/LobbyRequest.h"
-#include "client/ui/Ask.h"
-#include "client/ui/ErrCodeManager.h"
-#include "toolkit/Format.h"
+#include "client/core/texts/Localization.h"
+#include "client/session/player/AfterLogin.h"
+#include "client/session/player/LobbyRequest.h"
+#include "client/ui/waiting/Ask.h"
+#include "client/ui/waiting/ErrCodeManager.h"
+#include "toolkit/design/Format.h"
 
 #include <algorithm>
 

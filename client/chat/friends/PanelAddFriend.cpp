@@ -1,7 +1,7 @@
 #include "client/chat/friends/PanelAddFriend.h"
 
 #include "client/chat/ForbidenPhaseManager.h"
-#include "client/core/Trim.h"
+#include "engine/text/Trim.h"
 
 PANEL(PanelAddFriend, nodes(GAddInput), clicks(OnAddFriendClick, OnCloseClick),
       controllers(Enter_IsEmpty, Title_Change));

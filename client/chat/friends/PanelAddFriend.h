@@ -1,8 +1,8 @@
 #pragma once
 
 #include "client/chat/friends/FriendsManager.h"
-#include "client/ui/SkeinPanel.h"
-#include "toolkit/TextInput.h"
+#include "client/ui/panels/SkeinPanel.h"
+#include "toolkit/widgets/TextInput.h"
 
 // Asks for the name of a role, for one of the two lists.
 class PanelAddFriend : public SkeinPanel {

@@ -2,9 +2,9 @@
 
 #include "client/chat/friends/RoleMenu.h"
 #include "client/core/Session.h"
-#include "client/core/UtilityTools.h"
-#include "client/session/GameLobbyManager.h"
-#include "client/ui/SkeinTools.h"
+#include "client/core/time/UtilityTools.h"
+#include "client/session/scenes/GameLobbyManager.h"
+#include "client/ui/panels/SkeinTools.h"
 
 PANEL(PanelFriendsItem, nodes(GPlayerNameText, GLeagueText, GOffLineTimeText, GIconLoader), clicks(),
       controllers(League_name, Online_status, Selected_status));

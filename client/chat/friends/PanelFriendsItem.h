@@ -1,9 +1,9 @@
 #pragma once
 
 #include "client/chat/friends/FriendsManager.h"
-#include "client/ui/SkeinPanel.h"
-#include "toolkit/Loader.h"
-#include "toolkit/Text.h"
+#include "client/ui/panels/SkeinPanel.h"
+#include "toolkit/widgets/Loader.h"
+#include "toolkit/widgets/Text.h"
 
 // A friend, or somebody on the black list, with a menu of what can be done.
 class PanelFriendsItem : public SkeinPanel {

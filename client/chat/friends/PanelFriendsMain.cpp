@@ -3,10 +3,10 @@
 #include "client/chat/friends/PanelAddFriend.h"
 #include "client/chat/friends/PanelFriendsItem.h"
 #include "client/chat/friends/RoleMenu.h"
-#include "client/core/Localization.h"
-#include "client/ui/ListRows.h"
-#include "client/ui/UIManager.h"
-#include "toolkit/Format.h"
+#include "client/core/texts/Localization.h"
+#include "client/ui/panels/ListRows.h"
+#include "client/ui/panels/UIManager.h"
+#include "toolkit/design/Format.h"
 
 PANEL(PanelFriendsMain, nodes(GFriendsBtn, GBlackListBtn, GFriendList, GBlackList),
       clicks(OnFriendsTitleClick, OnBlackListTitleClick, OnAddFriendsTitleClick, OnAddBlackTitleClick),

@@ -1,9 +1,9 @@
 #pragma once
 
 #include "client/chat/friends/FriendsManager.h"
-#include "client/ui/SkeinPanel.h"
-#include "toolkit/Button.h"
-#include "toolkit/List.h"
+#include "client/ui/panels/SkeinPanel.h"
+#include "toolkit/widgets/Button.h"
+#include "toolkit/widgets/List.h"
 
 // Friends and black list, at the side of the lobby's and of the battle's screen.
 class PanelFriendsMain : public SkeinPanel {

@@ -1,8 +1,8 @@
 #include "client/chat/friends/PanelFriendsToSelectMain.h"
 
 #include "client/chat/friends/FriendsManager.h"
-#include "client/ui/Ask.h"
-#include "client/ui/ListRows.h"
+#include "client/ui/panels/ListRows.h"
+#include "client/ui/waiting/Ask.h"
 
 #include <fmt/format.h>
 

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "client/chat/friends/PanelFriendsToSelecteItem.h"
-#include "toolkit/Button.h"
-#include "toolkit/List.h"
+#include "toolkit/widgets/Button.h"
+#include "toolkit/widgets/List.h"
 
 #include <vector>
 

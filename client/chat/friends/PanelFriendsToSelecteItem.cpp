@@ -1,7 +1,7 @@
 #include "client/chat/friends/PanelFriendsToSelecteItem.h"
 
-#include "client/core/UtilityTools.h"
-#include "client/ui/SkeinTools.h"
+#include "client/core/time/UtilityTools.h"
+#include "client/ui/panels/SkeinTools.h"
 #include "engine/Clock.h"
 
 PANEL(PanelFriendsToSelecteItem, nodes(GPlayerNameText, GGangText, GIconLoader, GOffLineTimeText),

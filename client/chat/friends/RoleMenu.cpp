@@ -3,12 +3,12 @@
 #include "client/chat/ChatManager.h"
 #include "client/chat/friends/FriendsManager.h"
 #include "client/chat/mails/MailManager.h"
-#include "client/core/Localization.h"
+#include "client/core/texts/Localization.h"
 #include "client/profile/CharacterInfoManger.h"
-#include "client/ui/Ask.h"
+#include "client/ui/waiting/Ask.h"
 #include "protocol/messages/lobby/common.h"
 #include "protocol/messages/lobby/gang_join.h"
-#include "toolkit/Format.h"
+#include "toolkit/design/Format.h"
 
 // Asks before it calls. The text takes the role's name.
 static void Confirm(const std::string& title, const std::string& key, const std::string& name,

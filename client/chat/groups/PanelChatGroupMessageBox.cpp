@@ -2,9 +2,9 @@
 
 #include "client/chat/ChatManager.h"
 #include "client/chat/ForbidenPhaseManager.h"
-#include "client/core/Localization.h"
-#include "client/core/Trim.h"
-#include "client/ui/UIManager.h"
+#include "client/core/texts/Localization.h"
+#include "client/ui/panels/UIManager.h"
+#include "engine/text/Trim.h"
 
 PANEL(PanelChatGroupMessageBox, nodes(GroupNameInput), clicks(OnConfirmClick, OnCloseClick),
       controllers(Enter_IsEmpty, Title_Change));

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "client/chat/ChatChannel.h"
-#include "client/ui/SkeinPanel.h"
-#include "toolkit/TextInput.h"
+#include "client/ui/panels/SkeinPanel.h"
+#include "toolkit/widgets/TextInput.h"
 
 // Asks for the name of a group, new or old.
 class PanelChatGroupMessageBox : public SkeinPanel {

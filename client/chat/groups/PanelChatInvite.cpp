@@ -2,11 +2,11 @@
 
 #include "client/chat/ChatManager.h"
 #include "client/chat/groups/PanelChatMemberInviteItem.h"
-#include "client/core/Localization.h"
-#include "client/ui/Ask.h"
+#include "client/core/texts/Localization.h"
 #include "client/ui/PlayerState.h"
-#include "client/ui/SkeinTools.h"
-#include "toolkit/Format.h"
+#include "client/ui/panels/SkeinTools.h"
+#include "client/ui/waiting/Ask.h"
+#include "toolkit/design/Format.h"
 
 #include <algorithm>
 

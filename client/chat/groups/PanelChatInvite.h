@@ -2,11 +2,11 @@
 
 #include "client/chat/ChatChannel.h"
 #include "client/chat/groups/ChatMemberBean.h"
-#include "client/ui/SkeinPanel.h"
+#include "client/ui/panels/SkeinPanel.h"
 #include "protocol/messages/lobby/chat.h"
 #include "protocol/messages/ls/relation.h"
-#include "toolkit/List.h"
-#include "toolkit/TextInput.h"
+#include "toolkit/widgets/List.h"
+#include "toolkit/widgets/TextInput.h"
 
 #include <vector>
 

@@ -1,8 +1,8 @@
 #include "client/chat/groups/PanelChatMemberInviteItem.h"
 
-#include "client/ui/PanelGangFlag.h"
-#include "client/ui/SkeinManager.h"
-#include "client/ui/SkeinTools.h"
+#include "client/ui/panels/SkeinManager.h"
+#include "client/ui/panels/SkeinTools.h"
+#include "client/ui/people/PanelGangFlag.h"
 
 PANEL(PanelChatMemberInviteItem, nodes(Avatar, GangFlag, RoleName, GangName), clicks(OnItemClick),
       controllers(League_IsShow, Invite_State));

@@ -2,10 +2,10 @@
 
 #include "client/chat/ChatManager.h"
 #include "client/chat/friends/RoleMenu.h"
-#include "client/ui/PanelGangFlag.h"
-#include "client/ui/SkeinManager.h"
-#include "client/ui/SkeinTools.h"
-#include "client/ui/UIManager.h"
+#include "client/ui/panels/SkeinManager.h"
+#include "client/ui/panels/SkeinTools.h"
+#include "client/ui/panels/UIManager.h"
+#include "client/ui/people/PanelGangFlag.h"
 
 PANEL(PanelChatMemberItem, nodes(Avatar, GangFlag, RoleName, GangName),
       controllers(League_IsShow, Relation_State, IsOwner));

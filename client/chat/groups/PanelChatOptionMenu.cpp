@@ -5,8 +5,8 @@
 #include "client/chat/groups/PanelChatGroupMessageBox.h"
 #include "client/chat/groups/PanelChatInvite.h"
 #include "client/chat/groups/PanelChatMember.h"
-#include "client/core/Localization.h"
-#include "client/ui/UIManager.h"
+#include "client/core/texts/Localization.h"
+#include "client/ui/panels/UIManager.h"
 
 PANEL(PanelChatOptionMenu, nodes(ItemList));
 

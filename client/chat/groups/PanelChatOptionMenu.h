@@ -1,8 +1,8 @@
 #pragma once
 
 #include "client/chat/ChatChannel.h"
-#include "client/ui/SkeinPanel.h"
-#include "toolkit/List.h"
+#include "client/ui/panels/SkeinPanel.h"
+#include "toolkit/widgets/List.h"
 
 // What the player can do with the group that the chat shows. A part of the chat's window.
 class PanelChatOptionMenu : public SkeinPanel {

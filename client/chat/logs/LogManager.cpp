@@ -1,7 +1,7 @@
 #include "client/chat/logs/LogManager.h"
 
-#include "client/core/SocketWorker.h"
-#include "client/session/PlayerManager.h"
+#include "client/core/network/SocketWorker.h"
+#include "client/session/player/PlayerManager.h"
 
 #include <algorithm>
 

@@ -1,10 +1,10 @@
 #include "client/chat/logs/LogSections.h"
 
-#include "client/core/Localization.h"
-#include "client/core/ReplaceAll.h"
-#include "client/ui/PanelPartGoods.h"
-#include "client/ui/SkeinManager.h"
+#include "client/core/texts/Localization.h"
+#include "client/ui/goods/PanelPartGoods.h"
+#include "client/ui/panels/SkeinManager.h"
 #include "config/tables/Lists.h"
+#include "engine/text/ReplaceAll.h"
 
 PANEL(PanelLogDetailEventItem, nodes(Title, Content));
 PANEL(PanelLogDetailRewardItem, nodes(Title, RewardList));

@@ -1,11 +1,11 @@
 #pragma once
 
 #include "client/chat/logs/LogText.h"
-#include "client/ui/SkeinPanel.h"
-#include "toolkit/Design.h"
-#include "toolkit/Label.h"
-#include "toolkit/List.h"
-#include "toolkit/RichText.h"
+#include "client/ui/panels/SkeinPanel.h"
+#include "toolkit/design/Design.h"
+#include "toolkit/widgets/Label.h"
+#include "toolkit/widgets/List.h"
+#include "toolkit/widgets/RichText.h"
 
 // The sections of an event's detail: each shows one element of the template.
 class LogSection : public SkeinPanel {

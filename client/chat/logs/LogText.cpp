@@ -1,9 +1,9 @@
 #include "client/chat/logs/LogText.h"
 
-#include "client/core/Localization.h"
-#include "client/core/ReplaceAll.h"
+#include "client/core/texts/Localization.h"
 #include "config/tables/Lists.h"
-#include "toolkit/RichText.h"
+#include "engine/text/ReplaceAll.h"
+#include "toolkit/widgets/RichText.h"
 
 static std::string ReadValue(const std::string& value)
 {

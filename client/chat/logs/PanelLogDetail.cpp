@@ -1,9 +1,9 @@
 #include "client/chat/logs/PanelLogDetail.h"
 
 #include "client/chat/logs/LogSections.h"
-#include "client/core/Localization.h"
-#include "client/core/ResourceLoader.h"
-#include "client/ui/SkeinManager.h"
+#include "client/core/loading/ResourceLoader.h"
+#include "client/core/texts/Localization.h"
+#include "client/ui/panels/SkeinManager.h"
 #include "config/tables/settings.h"
 #include "engine/Log.h"
 

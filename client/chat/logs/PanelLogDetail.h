@@ -1,9 +1,9 @@
 #pragma once
 
 #include "client/chat/logs/LogText.h"
-#include "client/ui/SkeinPanel.h"
-#include "toolkit/List.h"
-#include "toolkit/RichText.h"
+#include "client/ui/panels/SkeinPanel.h"
+#include "toolkit/widgets/List.h"
+#include "toolkit/widgets/RichText.h"
 
 // An event in full, section by section as its template lays it out.
 class PanelLogDetail : public SkeinPanel {

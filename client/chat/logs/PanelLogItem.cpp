@@ -1,9 +1,9 @@
 #include "client/chat/logs/PanelLogItem.h"
 
-#include "client/core/ReplaceAll.h"
-#include "client/session/BattleScene.h"
-#include "client/ui/UIManager.h"
+#include "client/session/battlefield/BattleScene.h"
+#include "client/ui/panels/UIManager.h"
 #include "config/tables/Lists.h"
+#include "engine/text/ReplaceAll.h"
 
 PANEL(PanelLogItem, nodes(GLogTitleText, GTimeText, GOperateBtn), clicks(OnTraceBattleClick),
       controllers(changeState, trace, Log_status));

@@ -2,10 +2,10 @@
 
 #include "client/chat/Ticks.h"
 #include "client/chat/logs/LogManager.h"
-#include "client/ui/SkeinPanel.h"
+#include "client/ui/panels/SkeinPanel.h"
 #include "protocol/messages/common/map.h"
-#include "toolkit/Button.h"
-#include "toolkit/Text.h"
+#include "toolkit/widgets/Button.h"
+#include "toolkit/widgets/Text.h"
 
 #include <optional>
 

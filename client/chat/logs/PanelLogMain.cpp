@@ -2,9 +2,9 @@
 
 #include "client/chat/logs/PanelLogItem.h"
 #include "client/chat/messages/PanelMessagesMain.h"
-#include "client/session/PlayerManager.h"
-#include "client/ui/Ask.h"
-#include "client/ui/ListRows.h"
+#include "client/session/player/PlayerManager.h"
+#include "client/ui/panels/ListRows.h"
+#include "client/ui/waiting/Ask.h"
 
 #include <algorithm>
 

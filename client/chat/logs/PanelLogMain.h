@@ -3,8 +3,8 @@
 #include "client/chat/Ticks.h"
 #include "client/chat/logs/LogManager.h"
 #include "client/chat/logs/PanelLogDetail.h"
-#include "toolkit/Button.h"
-#include "toolkit/List.h"
+#include "toolkit/widgets/Button.h"
+#include "toolkit/widgets/List.h"
 
 // What has happened in this battle to the role, or to its alliance: two pages of the message centre.
 class PanelLogMain : public SkeinPanel {

@@ -1,11 +1,11 @@
 #include "client/chat/mails/MailManager.h"
 
 #include "client/chat/mails/PanelSendMailDialog.h"
-#include "client/session/AfterLogin.h"
-#include "client/session/LobbyRequest.h"
-#include "client/ui/Ask.h"
-#include "client/ui/ErrCodeManager.h"
+#include "client/session/player/AfterLogin.h"
+#include "client/session/player/LobbyRequest.h"
 #include "client/ui/PlayerState.h"
+#include "client/ui/waiting/Ask.h"
+#include "client/ui/waiting/ErrCodeManager.h"
 
 #include <algorithm>
 #include <tuple>

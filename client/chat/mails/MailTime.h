@@ -1,7 +1,7 @@
 #pragma once
 
-#include "client/core/UtilityTools.h"
-#include "toolkit/Format.h"
+#include "client/core/time/UtilityTools.h"
+#include "toolkit/design/Format.h"
 
 // Seconds since 1970 (UTC), as the servers' calendar shows them.
 inline std::string MailTime(int64_t seconds)

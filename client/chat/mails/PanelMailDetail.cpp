@@ -4,10 +4,10 @@
 #include "client/chat/friends/RoleMenu.h"
 #include "client/chat/mails/MailManager.h"
 #include "client/chat/mails/MailTime.h"
-#include "client/core/Localization.h"
-#include "client/ui/Ask.h"
-#include "client/ui/PanelPartGoods.h"
-#include "client/ui/SkeinTools.h"
+#include "client/core/texts/Localization.h"
+#include "client/ui/goods/PanelPartGoods.h"
+#include "client/ui/panels/SkeinTools.h"
+#include "client/ui/waiting/Ask.h"
 #include "engine/device/Device.h"
 
 PANEL(PanelMailDetail, nodes(GSenderText, GSenderBtn, GTitleText, GTimeText, GContentText, GAppendList),

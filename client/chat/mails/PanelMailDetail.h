@@ -1,10 +1,10 @@
 #pragma once
 
-#include "client/ui/SkeinPanel.h"
+#include "client/ui/panels/SkeinPanel.h"
 #include "protocol/messages/lobby/social_mail.h"
-#include "toolkit/Button.h"
-#include "toolkit/List.h"
-#include "toolkit/RichText.h"
+#include "toolkit/widgets/Button.h"
+#include "toolkit/widgets/List.h"
+#include "toolkit/widgets/RichText.h"
 
 // One mail with its text and its gifts. What the list knows of it shows at once.
 class PanelMailDetail : public SkeinPanel {

@@ -2,7 +2,7 @@
 
 #include "client/chat/mails/MailTime.h"
 #include "client/chat/mails/PanelMailDetail.h"
-#include "client/ui/UIManager.h"
+#include "client/ui/panels/UIManager.h"
 
 PANEL(PanelMailListItem, nodes(GOperateBtn, GSenderText, GTitleText, GTimeText), clicks(), controllers(changeState));
 

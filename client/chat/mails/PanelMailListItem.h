@@ -1,10 +1,10 @@
 #pragma once
 
 #include "client/chat/Ticks.h"
-#include "client/ui/SkeinPanel.h"
+#include "client/ui/panels/SkeinPanel.h"
 #include "protocol/messages/lobby/social_mail.h"
-#include "toolkit/Button.h"
-#include "toolkit/Text.h"
+#include "toolkit/widgets/Button.h"
+#include "toolkit/widgets/Text.h"
 
 // A mail in the list: a tap opens it, its tick marks it for deletion.
 class PanelMailListItem : public SkeinPanel {

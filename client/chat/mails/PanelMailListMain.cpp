@@ -2,9 +2,9 @@
 
 #include "client/chat/mails/MailManager.h"
 #include "client/chat/mails/PanelMailListItem.h"
-#include "client/core/Localization.h"
-#include "client/ui/ListRows.h"
-#include "client/ui/UIManager.h"
+#include "client/core/texts/Localization.h"
+#include "client/ui/panels/ListRows.h"
+#include "client/ui/panels/UIManager.h"
 
 #include <algorithm>
 

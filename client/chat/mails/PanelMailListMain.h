@@ -1,8 +1,8 @@
 #pragma once
 
 #include "client/chat/Ticks.h"
-#include "client/ui/SkeinPanel.h"
-#include "toolkit/List.h"
+#include "client/ui/panels/SkeinPanel.h"
+#include "toolkit/widgets/List.h"
 
 // The role's mails: a page of the message centre.
 class PanelMailListMain : public SkeinPanel {

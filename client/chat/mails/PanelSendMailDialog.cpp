@@ -2,9 +2,9 @@
 
 #include "client/chat/ForbidenPhaseManager.h"
 #include "client/chat/friends/PanelFriendsToSelectMain.h"
-#include "client/core/Localization.h"
-#include "client/ui/Ask.h"
-#include "client/ui/ErrCodeManager.h"
+#include "client/core/texts/Localization.h"
+#include "client/ui/waiting/Ask.h"
+#include "client/ui/waiting/ErrCodeManager.h"
 #include "protocol/codec/Text.h"
 
 PANEL(PanelSendMailDialog, nodes(ReceiverText, TitleText, MailText, IsPushBtn, MailLimitWordText),

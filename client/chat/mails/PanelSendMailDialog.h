@@ -1,10 +1,10 @@
 #pragma once
 
-#include "client/ui/SkeinPanel.h"
+#include "client/ui/panels/SkeinPanel.h"
 #include "protocol/messages/lobby/social_mail.h"
-#include "toolkit/Button.h"
-#include "toolkit/RichText.h"
-#include "toolkit/TextInput.h"
+#include "toolkit/widgets/Button.h"
+#include "toolkit/widgets/RichText.h"
+#include "toolkit/widgets/TextInput.h"
 
 // A mail to another role, or to the player's alliance. It stays open until the lobby has taken the mail.
 class PanelSendMailDialog : public SkeinPanel {

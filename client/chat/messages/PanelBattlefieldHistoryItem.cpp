@@ -1,12 +1,12 @@
 #include "client/chat/messages/PanelBattlefieldHistoryItem.h"
 
-#include "client/core/Localization.h"
-#include "client/core/ResourceLoader.h"
-#include "client/core/UtilityTools.h"
-#include "client/ui/SkeinManager.h"
-#include "client/ui/UIManager.h"
+#include "client/core/loading/ResourceLoader.h"
+#include "client/core/texts/Localization.h"
+#include "client/core/time/UtilityTools.h"
+#include "client/ui/panels/SkeinManager.h"
+#include "client/ui/panels/UIManager.h"
 #include "config/tables/battlefield.h"
-#include "toolkit/Format.h"
+#include "toolkit/design/Format.h"
 
 PANEL(PanelBattlefieldHistoryItem, nodes(GIconLoader, GNameText, GIdText, GTimeText, GNumberText, GTypeText),
       clicks(OnShowDetailBtnClick), controllers(tips));

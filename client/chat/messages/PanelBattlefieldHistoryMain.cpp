@@ -2,8 +2,8 @@
 
 #include "client/chat/messages/PanelBattlefieldHistoryItem.h"
 #include "client/chat/messages/PanelMessagesMain.h"
-#include "client/ui/Ask.h"
-#include "client/ui/SkeinTools.h"
+#include "client/ui/panels/SkeinTools.h"
+#include "client/ui/waiting/Ask.h"
 
 #include <algorithm>
 

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "client/ui/SkeinPanel.h"
+#include "client/ui/panels/SkeinPanel.h"
 #include "protocol/messages/lobby/battle_history.h"
-#include "toolkit/List.h"
+#include "toolkit/widgets/List.h"
 
 // The battles in which the role has taken part, the latest end first: a page of the message centre.
 class PanelBattlefieldHistoryMain : public SkeinPanel {

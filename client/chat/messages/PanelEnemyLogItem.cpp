@@ -2,10 +2,10 @@
 
 #include "client/chat/messages/PanelPushMessages.h"
 #include "client/chat/messages/PushParams.h"
-#include "client/core/Localization.h"
-#include "client/core/ResourceLoader.h"
+#include "client/core/loading/ResourceLoader.h"
+#include "client/core/texts/Localization.h"
 #include "config/tables/battlefield.h"
-#include "toolkit/Format.h"
+#include "toolkit/design/Format.h"
 
 PANEL(PanelEnemyLogItem, nodes(GTitleText, GIdText, GTimeText, GContentText));
 

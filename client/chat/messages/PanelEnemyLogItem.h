@@ -1,8 +1,8 @@
 #pragma once
 
-#include "client/ui/SkeinPanel.h"
+#include "client/ui/panels/SkeinPanel.h"
 #include "protocol/messages/common/lobby.h"
-#include "toolkit/RichText.h"
+#include "toolkit/widgets/RichText.h"
 
 // What an enemy of the alliance has done, and in which battle.
 class PanelEnemyLogItem : public SkeinPanel {

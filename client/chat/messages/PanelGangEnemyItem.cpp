@@ -1,9 +1,9 @@
 #include "client/chat/messages/PanelGangEnemyItem.h"
 
 #include "client/session/reports/Monitor.h"
-#include "client/ui/PanelGangFlag.h"
-#include "client/ui/SkeinManager.h"
-#include "client/ui/UIManager.h"
+#include "client/ui/panels/SkeinManager.h"
+#include "client/ui/panels/UIManager.h"
+#include "client/ui/people/PanelGangFlag.h"
 
 PANEL(PanelGangEnemyItem, nodes(BadgeLoader, RankText, GangNameText, LeaderNameText, GMemberText, GCountText), clicks(),
       controllers(rank));

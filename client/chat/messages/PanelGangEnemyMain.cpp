@@ -3,9 +3,9 @@
 #include "client/chat/messages/PanelEnemyLogItem.h"
 #include "client/chat/messages/PanelGangEnemyItem.h"
 #include "client/chat/messages/PanelPushMessages.h"
-#include "client/core/ResourceLoader.h"
-#include "client/ui/Ask.h"
-#include "client/ui/SkeinTools.h"
+#include "client/core/loading/ResourceLoader.h"
+#include "client/ui/panels/SkeinTools.h"
+#include "client/ui/waiting/Ask.h"
 #include "config/tables/settings.h"
 
 #include <map>

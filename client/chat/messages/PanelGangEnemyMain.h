@@ -1,9 +1,9 @@
 #pragma once
 
-#include "client/ui/SkeinPanel.h"
+#include "client/ui/panels/SkeinPanel.h"
 #include "protocol/messages/lobby/push.h"
 #include "protocol/messages/lobby/ranklist.h"
-#include "toolkit/List.h"
+#include "toolkit/widgets/List.h"
 
 // Who fights the player's alliance most, and what these enemies have done: a page of the message centre.
 class PanelGangEnemyMain : public SkeinPanel {

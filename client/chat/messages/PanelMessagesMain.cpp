@@ -9,11 +9,11 @@
 #include "client/chat/messages/PanelPushMessageListMain.h"
 #include "client/chat/replays/PanelBattleReplaysListMain.h"
 #include "client/chat/replays/RecordManager.h"
-#include "client/session/GameLobbyManager.h"
-#include "client/session/PlayerShortcuts.h"
-#include "client/ui/PanelTitleResource.h"
+#include "client/session/player/PlayerShortcuts.h"
+#include "client/session/scenes/GameLobbyManager.h"
 #include "client/ui/PlayerState.h"
-#include "client/ui/UIManager.h"
+#include "client/ui/goods/PanelTitleResource.h"
+#include "client/ui/panels/UIManager.h"
 
 PANEL(PanelMessagesMain,
       nodes(TabCom, Tab0, TitleResourceCom, GMailBtn, GPushMessagesBtn, GBattleHistoryBtn, GPersonalLobBtn),

@@ -1,10 +1,10 @@
 #pragma once
 
 #include "client/names.h"
-#include "client/session/RemindType.h"
-#include "client/ui/OpensWith.h"
-#include "client/ui/PanelTabs.h"
-#include "toolkit/Button.h"
+#include "client/session/player/RemindType.h"
+#include "client/ui/panels/OpensWith.h"
+#include "client/ui/panels/PanelTabs.h"
+#include "toolkit/widgets/Button.h"
 
 enum class EMessageTab {
     e_mail,

@@ -1,7 +1,7 @@
 #include "client/chat/messages/PanelPushMessageItem.h"
 
 #include "client/chat/messages/PanelPushMessageListMain.h"
-#include "client/ui/SkeinManager.h"
+#include "client/ui/panels/SkeinManager.h"
 
 PANEL(PanelPushMessageItem, nodes(GIconLoader, GTitleText, GTimeText, GContentText),
       clicks(OnLookBtnClick, OnAcceptBtnClick, OnRefuseBtnClick), controllers(check, relationship, isdot, ShowTitle));

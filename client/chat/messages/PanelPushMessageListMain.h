@@ -1,10 +1,10 @@
 #pragma once
 
 #include "client/chat/messages/PanelPushMessages.h"
-#include "client/ui/SkeinPanel.h"
+#include "client/ui/panels/SkeinPanel.h"
 #include "protocol/messages/lobby/push.h"
-#include "toolkit/Button.h"
-#include "toolkit/List.h"
+#include "toolkit/widgets/Button.h"
+#include "toolkit/widgets/List.h"
 
 #include <map>
 #include <set>

@@ -1,8 +1,8 @@
 #include "client/chat/messages/PanelPushNotifyMain.h"
 
 #include "client/chat/messages/PanelPushMessages.h"
-#include "client/ui/SkeinManager.h"
-#include "toolkit/Transition.h"
+#include "client/ui/panels/SkeinManager.h"
+#include "toolkit/stage/Transition.h"
 
 PANEL(PanelPushNotifyMain, nodes(Icon, Title, GTimeText, Content), clicks(OnCloseClick, OnJumpClick),
       transitions(in, out));

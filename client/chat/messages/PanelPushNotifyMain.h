@@ -1,9 +1,9 @@
 #pragma once
 
-#include "client/ui/SkeinPanel.h"
+#include "client/ui/panels/SkeinPanel.h"
 #include "protocol/messages/common/lobby.h"
-#include "toolkit/Loader.h"
-#include "toolkit/RichText.h"
+#include "toolkit/widgets/Loader.h"
+#include "toolkit/widgets/RichText.h"
 
 // A push message that slides in at the top. A tap leads to what it tells of.
 class PanelPushNotifyMain : public SkeinPanel {

@@ -1,12 +1,12 @@
 #include "client/chat/messages/PushNotifyManager.h"
 
 #include "client/chat/messages/PanelPushNotifyMain.h"
-#include "client/core/Localization.h"
-#include "client/core/ResourceLoader.h"
-#include "client/session/AfterLogin.h"
-#include "client/session/LobbyRequest.h"
+#include "client/core/loading/ResourceLoader.h"
+#include "client/core/texts/Localization.h"
+#include "client/session/player/AfterLogin.h"
+#include "client/session/player/LobbyRequest.h"
 #include "client/ui/AudioManager.h"
-#include "client/ui/SkeinManager.h"
+#include "client/ui/panels/SkeinManager.h"
 #include "config/tables/battlefield.h"
 
 static const AfterLogin notices([] { PushNotifyManager::Instance(); });

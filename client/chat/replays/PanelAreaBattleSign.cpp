@@ -1,6 +1,6 @@
 #include "client/chat/replays/PanelAreaBattleSign.h"
 
-#include "client/core/ResourceLoader.h"
+#include "client/core/loading/ResourceLoader.h"
 #include "config/tables/Lists.h"
 #include "config/tables/settings.h"
 

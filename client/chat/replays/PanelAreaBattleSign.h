@@ -1,6 +1,6 @@
 #pragma once
 
-#include "client/ui/SkeinPanel.h"
+#include "client/ui/panels/SkeinPanel.h"
 
 // Marks a territory that was fought for, the larger the more was lost.
 class PanelAreaBattleSign : public SkeinPanel {

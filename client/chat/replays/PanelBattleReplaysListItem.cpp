@@ -3,15 +3,15 @@
 #include "client/chat/replays/HttpDownLoadHelper.h"
 #include "client/chat/replays/PanelReplaysMain.h"
 #include "client/core/Archive.h"
-#include "client/core/Localization.h"
-#include "client/core/ResourceLoader.h"
-#include "client/core/TextOperations.h"
-#include "client/core/UtilityTools.h"
-#include "client/ui/SkeinManager.h"
-#include "client/ui/UIManager.h"
+#include "client/core/loading/ResourceLoader.h"
+#include "client/core/texts/Localization.h"
+#include "client/core/texts/TextOperations.h"
+#include "client/core/time/UtilityTools.h"
+#include "client/ui/panels/SkeinManager.h"
+#include "client/ui/panels/UIManager.h"
 #include "config/tables/battlefield.h"
 #include "engine/files/Files.h"
-#include "toolkit/Format.h"
+#include "toolkit/design/Format.h"
 
 PANEL(PanelBattleReplaysListItem,
       nodes(GIconLoader, GBattleNameText, GGangNameText, GTimeText, GProgressText, GDownloadBar, GFilesizeText,

@@ -3,9 +3,9 @@
 #include "client/chat/replays/HttpDownLoadHelper.h"
 #include "client/chat/replays/RecordManager.h"
 #include "client/core/CommonConfig.h"
-#include "client/core/Localization.h"
-#include "client/ui/Ask.h"
-#include "client/ui/SkeinManager.h"
+#include "client/core/texts/Localization.h"
+#include "client/ui/panels/SkeinManager.h"
+#include "client/ui/waiting/Ask.h"
 #include "protocol/messages/lobby/login.h"
 
 #include <fmt/format.h>

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "client/chat/replays/PanelBattleReplaysListItem.h"
-#include "toolkit/List.h"
+#include "toolkit/widgets/List.h"
 
 #include <set>
 

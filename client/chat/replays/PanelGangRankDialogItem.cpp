@@ -1,7 +1,7 @@
 #include "client/chat/replays/PanelGangRankDialogItem.h"
 
-#include "client/ui/PanelGangFlag.h"
-#include "client/ui/SkeinManager.h"
+#include "client/ui/panels/SkeinManager.h"
+#include "client/ui/people/PanelGangFlag.h"
 
 PANEL(PanelGangRankDialogItem,
       nodes(BadgeLoader, RankText, GangNameText, GLeaderNameText, GMemberText, GCityNumText, GScoreText), clicks(),

@@ -1,7 +1,7 @@
 #include "client/chat/replays/PanelGangRankDialogMain.h"
 
 #include "client/chat/replays/PanelGangRankDialogItem.h"
-#include "client/ui/SkeinTools.h"
+#include "client/ui/panels/SkeinTools.h"
 
 PANEL(PanelGangRankDialogMain, nodes(GItemList), clicks(OnCloseClick));
 

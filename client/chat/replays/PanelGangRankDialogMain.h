@@ -1,8 +1,8 @@
 #pragma once
 
-#include "client/ui/SkeinPanel.h"
+#include "client/ui/panels/SkeinPanel.h"
 #include "protocol/messages/ls/battlearrange.h"
-#include "toolkit/List.h"
+#include "toolkit/widgets/List.h"
 
 // How the alliances were ranked in a recorded battle.
 class PanelGangRankDialogMain : public SkeinPanel {

@@ -1,6 +1,6 @@
 #include "client/chat/replays/PanelReplaysDescDialog.h"
 
-#include "client/core/Localization.h"
+#include "client/core/texts/Localization.h"
 #include "config/tables/Lists.h"
 
 PANEL(PanelReplaysDescDialog,

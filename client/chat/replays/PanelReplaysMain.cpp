@@ -6,14 +6,14 @@
 #include "client/chat/replays/PanelReplaysRankItem.h"
 #include "client/chat/replays/RecordManager.h"
 #include "client/chat/replays/SituationMap.h"
-#include "client/core/Random.h"
-#include "client/core/ResourceLoader.h"
-#include "client/core/UtilityTools.h"
-#include "client/ui/SkeinTools.h"
+#include "client/core/loading/ResourceLoader.h"
+#include "client/core/time/UtilityTools.h"
+#include "client/ui/panels/SkeinTools.h"
 #include "config/tables/battlefield.h"
 #include "config/tables/map.h"
 #include "config/tables/settings.h"
 #include "engine/Clock.h"
+#include "engine/maths/Random.h"
 #include "protocol/messages/video/common.h"
 
 #include <algorithm>

@@ -1,13 +1,13 @@
 #pragma once
 
 #include "client/chat/replays/Replay.h"
-#include "client/ui/SkeinPanel.h"
+#include "client/ui/panels/SkeinPanel.h"
 #include "engine/maths/Colour.h"
 #include "protocol/messages/lobby/tournament.h"
-#include "toolkit/List.h"
-#include "toolkit/Loader.h"
-#include "toolkit/Slider.h"
-#include "toolkit/Text.h"
+#include "toolkit/widgets/List.h"
+#include "toolkit/widgets/Loader.h"
+#include "toolkit/widgets/Slider.h"
+#include "toolkit/widgets/Text.h"
 
 class SituationMap;
 

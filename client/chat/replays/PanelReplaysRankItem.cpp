@@ -1,7 +1,7 @@
 #include "client/chat/replays/PanelReplaysRankItem.h"
 
-#include "client/ui/PanelGangFlag.h"
-#include "client/ui/SkeinManager.h"
+#include "client/ui/panels/SkeinManager.h"
+#include "client/ui/people/PanelGangFlag.h"
 
 PANEL(PanelReplaysRankItem, nodes(GRankText, GGangNameText, GScoreText, BadgeLoader, GScoreBar));
 

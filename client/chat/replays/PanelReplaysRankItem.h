@@ -1,11 +1,11 @@
 #pragma once
 
 #include "client/chat/replays/Replay.h"
-#include "client/ui/SkeinPanel.h"
+#include "client/ui/panels/SkeinPanel.h"
 #include "engine/maths/Colour.h"
-#include "toolkit/Loader.h"
-#include "toolkit/ProgressBar.h"
-#include "toolkit/Text.h"
+#include "toolkit/widgets/Loader.h"
+#include "toolkit/widgets/ProgressBar.h"
+#include "toolkit/widgets/Text.h"
 
 // How an alliance stands at the moment that plays.
 class PanelReplaysRankItem : public SkeinPanel {

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "client/core/SocketWorker.h"
-#include "client/ui/UIManager.h"
+#include "client/core/network/SocketWorker.h"
+#include "client/ui/panels/UIManager.h"
 
 // The server that keeps recorded battles.
 class RecordManager {
@@ -10,7 +10,7 @@ public:
     static bool IsOpenRecordVideo();
     static void Connect();
 
-    // As Ask in client/ui/Ask.h does it for the other servers.
+    // As Ask in client/ui/waiting/Ask.h does it for the other servers.
     template <class Request, class Reply, class Owner, class Answered>
     static void Ask(Owner* owner, typename Request::Data body, Answered answered, std::function<void()> failed = {})
     {

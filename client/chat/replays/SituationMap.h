@@ -2,7 +2,7 @@
 
 #include "client/names.h"
 #include "engine/maths/Colour.h"
-#include "toolkit/Node.h"
+#include "toolkit/stage/Node.h"
 
 #include <map>
 #include <memory>

@@ -1,8 +1,8 @@
 #include "client/chat/service/SocketChatService.h"
 
 #include "client/chat/ProfanityFilter.h"
-#include "client/core/NetInbox.h"
-#include "client/core/NetSocket.h"
+#include "client/core/network/NetInbox.h"
+#include "client/core/network/NetSocket.h"
 #include "engine/Log.h"
 #include "protocol/codec/Frame.h"
 

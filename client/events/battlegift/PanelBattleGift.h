@@ -1,13 +1,13 @@
 #pragma once
 
 #include "client/events/battlegift/PanelBattleGiftItem.h"
-#include "client/ui/OpensWith.h"
+#include "client/ui/panels/OpensWith.h"
 #include "protocol/messages/lobby/officer_bag.h"
 #include "protocol/messages/lobby/pay.h"
 #include "protocol/messages/ls/bubble_gift.h"
-#include "toolkit/Graph.h"
-#include "toolkit/Loader.h"
-#include "toolkit/Text.h"
+#include "toolkit/widgets/Graph.h"
+#include "toolkit/widgets/Loader.h"
+#include "toolkit/widgets/Text.h"
 
 namespace qv {
 struct BattlefieldGiftpackage;

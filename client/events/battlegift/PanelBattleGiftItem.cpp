@@ -1,10 +1,10 @@
 #include "client/events/battlegift/PanelBattleGiftItem.h"
 
-#include "client/ui/PanelPartGoods.h"
-#include "client/ui/SkeinTools.h"
+#include "client/ui/goods/PanelPartGoods.h"
+#include "client/ui/panels/SkeinTools.h"
 #include "config/tables/Lists.h"
 #include "config/tables/battlefield_reward.h"
-#include "toolkit/Format.h"
+#include "toolkit/design/Format.h"
 
 PANEL(PanelBattleGiftItem, nodes(LevelText, ItemList), clicks(OnBtnGetClick),
       controllers(Contr_LevelState, Contr_GetState));

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "client/core/Localization.h"
+#include "client/core/texts/Localization.h"
 
 // What months and days are called.
 namespace CalendarTexts {

@@ -1,7 +1,7 @@
 #include "client/events/calendar/LobbyActivity.h"
 
-#include "client/core/ResourceLoader.h"
-#include "client/session/GameLobbyManager.h"
+#include "client/core/loading/ResourceLoader.h"
+#include "client/session/scenes/GameLobbyManager.h"
 #include "config/tables/Lists.h"
 #include "config/tables/activity.h"
 #include "config/tables/shop.h"

@@ -3,7 +3,7 @@
 #include "client/events/calendar/CalendarTexts.h"
 #include "client/events/calendar/PanelActivityCalendarBtnItem.h"
 #include "client/ui/Countdown.h"
-#include "client/ui/SkeinTools.h"
+#include "client/ui/panels/SkeinTools.h"
 #include "config/tables/activity.h"
 
 #include <algorithm>

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "client/events/calendar/PanelActivityCalendarDayItem.h"
-#include "toolkit/List.h"
+#include "toolkit/widgets/List.h"
 
 #include <map>
 

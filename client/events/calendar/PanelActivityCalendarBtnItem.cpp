@@ -1,7 +1,7 @@
 #include "client/events/calendar/PanelActivityCalendarBtnItem.h"
 
 #include "client/events/calendar/PanelActivityCalendarIntro.h"
-#include "client/ui/UIManager.h"
+#include "client/ui/panels/UIManager.h"
 
 PANEL(PanelActivityCalendarBtnItem, nodes(GOperateBtn), clicks(OnBtnClick));
 

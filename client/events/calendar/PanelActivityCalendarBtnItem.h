@@ -1,8 +1,8 @@
 #pragma once
 
 #include "client/events/calendar/LobbyActivity.h"
-#include "client/ui/SkeinPanel.h"
-#include "toolkit/Button.h"
+#include "client/ui/panels/SkeinPanel.h"
+#include "toolkit/widgets/Button.h"
 
 // The bar of an activity over the days on which it goes on.
 class PanelActivityCalendarBtnItem : public SkeinPanel {

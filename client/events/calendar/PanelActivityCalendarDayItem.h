@@ -1,8 +1,8 @@
 #pragma once
 
 #include "client/session/ServerDate.h"
-#include "client/ui/SkeinPanel.h"
-#include "toolkit/Text.h"
+#include "client/ui/panels/SkeinPanel.h"
+#include "toolkit/widgets/Text.h"
 
 // A day in the calendar of activities: a column of six places for their bars.
 class PanelActivityCalendarDayItem : public SkeinPanel {

@@ -1,8 +1,8 @@
 #include "client/events/calendar/PanelActivityCalendarIntro.h"
 
-#include "client/core/Localization.h"
+#include "client/core/texts/Localization.h"
 #include "client/events/PanelEvents.h"
-#include "client/ui/UIManager.h"
+#include "client/ui/panels/UIManager.h"
 #include "config/tables/activity.h"
 
 PANEL(PanelActivityCalendarIntro, nodes(Bg, GTitleText, GStartTimeText, GEndTimeText, GDescText),

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "client/events/calendar/LobbyActivity.h"
-#include "client/ui/PanelTip.h"
-#include "toolkit/RichText.h"
+#include "client/ui/boxes/PanelTip.h"
+#include "toolkit/widgets/RichText.h"
 
 // What an activity of the calendar is about. While it goes on, a button leads to it.
 class PanelActivityCalendarIntro : public PanelTip {

@@ -1,9 +1,9 @@
 #include "client/events/calendar/PanelBattleCalendar.h"
 
-#include "client/core/ResourceLoader.h"
+#include "client/core/loading/ResourceLoader.h"
 #include "client/events/calendar/PanelBattleCalendarMonthItem.h"
 #include "client/ui/Countdown.h"
-#include "client/ui/SkeinTools.h"
+#include "client/ui/panels/SkeinTools.h"
 #include "config/tables/activity.h"
 
 #include <algorithm>

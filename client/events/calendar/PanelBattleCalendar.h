@@ -1,8 +1,8 @@
 #pragma once
 
 #include "client/session/ServerDate.h"
-#include "client/ui/SkeinPanel.h"
-#include "toolkit/List.h"
+#include "client/ui/panels/SkeinPanel.h"
+#include "toolkit/widgets/List.h"
 
 // The page that tells which battlefields are open when: from this month to the last one that is planned.
 class PanelBattleCalendar : public SkeinPanel {

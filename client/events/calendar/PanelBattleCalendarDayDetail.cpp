@@ -1,7 +1,7 @@
 #include "client/events/calendar/PanelBattleCalendarDayDetail.h"
 
 #include "client/events/calendar/PanelBattleCalendarDayDetailItem.h"
-#include "client/ui/SkeinTools.h"
+#include "client/ui/panels/SkeinTools.h"
 
 #include <fmt/format.h>
 

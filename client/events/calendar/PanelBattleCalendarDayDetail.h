@@ -1,9 +1,9 @@
 #pragma once
 
 #include "client/events/calendar/PlannedBattle.h"
-#include "client/ui/SkeinPanel.h"
-#include "toolkit/List.h"
-#include "toolkit/Text.h"
+#include "client/ui/panels/SkeinPanel.h"
+#include "toolkit/widgets/List.h"
+#include "toolkit/widgets/Text.h"
 
 // All battlefields that are open on a day.
 class PanelBattleCalendarDayDetail : public SkeinPanel {

@@ -1,10 +1,10 @@
 #include "client/events/calendar/PanelBattleCalendarDayDetailItem.h"
 
-#include "client/core/Localization.h"
-#include "client/ui/ShowIcon.h"
+#include "client/core/texts/Localization.h"
+#include "client/ui/panels/ShowIcon.h"
 #include "config/tables/activity.h"
 #include "config/tables/battlefield.h"
-#include "toolkit/Format.h"
+#include "toolkit/design/Format.h"
 
 PANEL(PanelBattleCalendarDayDetailItem,
       nodes(GBattleIconLoader, GBattleNameText, GStartTimeValueText, GEndTimeValueText, FirstWinLongText, GDescText,

@@ -1,10 +1,10 @@
 #pragma once
 
 #include "client/events/calendar/PlannedBattle.h"
-#include "client/ui/SkeinPanel.h"
-#include "toolkit/Button.h"
-#include "toolkit/Loader.h"
-#include "toolkit/RichText.h"
+#include "client/ui/panels/SkeinPanel.h"
+#include "toolkit/widgets/Button.h"
+#include "toolkit/widgets/Loader.h"
+#include "toolkit/widgets/RichText.h"
 
 // A battlefield: from when to when it is open, and what a first victory brings.
 class PanelBattleCalendarDayDetailItem : public SkeinPanel {

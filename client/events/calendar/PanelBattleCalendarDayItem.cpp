@@ -1,7 +1,7 @@
 #include "client/events/calendar/PanelBattleCalendarDayItem.h"
 
 #include "client/events/calendar/PanelBattleCalendarDayDetail.h"
-#include "client/ui/UIManager.h"
+#include "client/ui/panels/UIManager.h"
 #include "config/tables/battlefield.h"
 
 PANEL(PanelBattleCalendarDayItem, nodes(GDayNumText, GRow1, GRow2, GRow3, GRow4), clicks(OnDetailClick),

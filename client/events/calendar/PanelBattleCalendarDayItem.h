@@ -1,8 +1,8 @@
 #pragma once
 
 #include "client/events/calendar/PlannedBattle.h"
-#include "client/ui/SkeinPanel.h"
-#include "toolkit/Text.h"
+#include "client/ui/panels/SkeinPanel.h"
+#include "toolkit/widgets/Text.h"
 
 // A day in the calendar of battles, with the first battlefields that are open; a tap tells all of them.
 class PanelBattleCalendarDayItem : public SkeinPanel {

@@ -2,7 +2,7 @@
 
 #include "client/events/calendar/CalendarTexts.h"
 #include "client/events/calendar/PanelBattleCalendarDayItem.h"
-#include "client/ui/SkeinTools.h"
+#include "client/ui/panels/SkeinTools.h"
 
 PANEL(PanelBattleCalendarMonthItem, nodes(GMonthText, GItemList));
 

@@ -1,9 +1,9 @@
 #pragma once
 
 #include "client/events/calendar/PlannedBattle.h"
-#include "client/ui/SkeinPanel.h"
-#include "toolkit/List.h"
-#include "toolkit/Text.h"
+#include "client/ui/panels/SkeinPanel.h"
+#include "toolkit/widgets/List.h"
+#include "toolkit/widgets/Text.h"
 
 // A month in the calendar of battles, in weeks from Sunday on.
 class PanelBattleCalendarMonthItem : public SkeinPanel {

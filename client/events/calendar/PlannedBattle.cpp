@@ -1,6 +1,6 @@
 #include "client/events/calendar/PlannedBattle.h"
 
-#include "client/core/ResourceLoader.h"
+#include "client/core/loading/ResourceLoader.h"
 #include "config/tables/activity.h"
 #include "config/tables/battlefield.h"
 #include "config/tables/battlefield_reward.h"

@@ -1,9 +1,9 @@
 #include "client/events/cards/PanelFlipcardItem.h"
 
-#include "client/ui/GoodsManager.h"
-#include "client/ui/PanelPartGoods.h"
-#include "client/ui/ParticleUIEffect.h"
-#include "client/ui/SkeinManager.h"
+#include "client/ui/effects/ParticleUIEffect.h"
+#include "client/ui/goods/GoodsManager.h"
+#include "client/ui/goods/PanelPartGoods.h"
+#include "client/ui/panels/SkeinManager.h"
 
 PANEL(PanelFlipcardItem, nodes(GCardBack, GCardFront, GGoodsLabel), clicks(DoClipCard));
 

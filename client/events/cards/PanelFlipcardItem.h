@@ -1,8 +1,8 @@
 #pragma once
 
-#include "client/ui/Card.h"
+#include "client/ui/effects/Card.h"
 #include "protocol/messages/lobby/officer_activity.h"
-#include "toolkit/Loader.h"
+#include "toolkit/widgets/Loader.h"
 
 #include <functional>
 

@@ -2,9 +2,9 @@
 
 #include "client/events/ActivityPage.h"
 #include "client/events/cards/PanelFlipcardManager.h"
-#include "toolkit/Button.h"
-#include "toolkit/List.h"
-#include "toolkit/Loader.h"
+#include "toolkit/widgets/Button.h"
+#include "toolkit/widgets/List.h"
+#include "toolkit/widgets/Loader.h"
 
 // Sixteen cards to flip, each with a prize. Full rows and columns bring more, and all of them together the last prize;
 // then the board can begin anew.

@@ -1,6 +1,6 @@
 #include "client/events/cards/PanelFlipcardManager.h"
 
-#include "client/core/ResourceLoader.h"
+#include "client/core/loading/ResourceLoader.h"
 #include "config/tables/activity.h"
 
 #include <fmt/format.h>

@@ -1,7 +1,7 @@
 #include "client/events/cards/PanelLineRewardItem.h"
 
-#include "client/ui/PanelPartGoods.h"
-#include "client/ui/SkeinManager.h"
+#include "client/ui/goods/PanelPartGoods.h"
+#include "client/ui/panels/SkeinManager.h"
 
 PANEL(PanelLineRewardItem, nodes(GCardBack, GCardFront, GGoodsLabel), clicks(DoClipCard), controllers(state));
 

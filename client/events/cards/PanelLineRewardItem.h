@@ -1,8 +1,8 @@
 #pragma once
 
 #include "client/events/cards/PanelFlipcardManager.h"
-#include "client/ui/Card.h"
-#include "toolkit/Loader.h"
+#include "client/ui/effects/Card.h"
+#include "toolkit/widgets/Loader.h"
 
 #include <functional>
 

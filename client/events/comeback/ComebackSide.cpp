@@ -1,7 +1,7 @@
 #include "client/events/comeback/ComebackSide.h"
 
 #include "client/events/missions/PanelDeadlineMissionItem.h"
-#include "client/ui/SkeinTools.h"
+#include "client/ui/panels/SkeinTools.h"
 #include "config/tables/activity.h"
 
 void ComebackSide::SetData(Shared<DeadlineActiveInfo> info, Claim claimAll)

@@ -1,8 +1,8 @@
 #include "client/events/comeback/PanelComebackInvitePage.h"
 
-#include "client/core/Localization.h"
-#include "client/core/Utility.h"
-#include "client/ui/UIManager.h"
+#include "client/core/texts/Localization.h"
+#include "client/core/time/Utility.h"
+#include "client/ui/panels/UIManager.h"
 #include "config/tables/activity.h"
 
 PANEL(PanelComebackInvitePage, nodes(GTaskList, GCodeText, GInviteNumText), clicks(OnCopyClick), controllers(Invite));

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "client/events/comeback/ComebackSide.h"
-#include "toolkit/Text.h"
+#include "toolkit/widgets/Text.h"
 
 // For whoever invites others to return: his code, and his tasks.
 class PanelComebackInvitePage : public ComebackSide {

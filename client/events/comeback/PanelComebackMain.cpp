@@ -2,8 +2,8 @@
 
 #include "client/events/comeback/PanelComebackInvitePage.h"
 #include "client/events/comeback/PanelComebackPage.h"
-#include "client/ui/SkeinManager.h"
-#include "client/ui/UIManager.h"
+#include "client/ui/panels/SkeinManager.h"
+#include "client/ui/panels/UIManager.h"
 
 PANEL(PanelComebackMain, nodes(GTitleText, GTimeText, Tab0, Tab1), clicks(OnShowDescClick), controllers(tab));
 

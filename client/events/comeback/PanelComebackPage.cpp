@@ -1,10 +1,10 @@
 #include "client/events/comeback/PanelComebackPage.h"
 
-#include "client/ui/Ask.h"
-#include "client/ui/GoodsManager.h"
 #include "client/ui/PlayerState.h"
-#include "client/ui/RewardIcons.h"
-#include "client/ui/ShowIcon.h"
+#include "client/ui/goods/GoodsManager.h"
+#include "client/ui/goods/RewardIcons.h"
+#include "client/ui/panels/ShowIcon.h"
+#include "client/ui/waiting/Ask.h"
 #include "config/tables/activity.h"
 #include "config/tables/goods.h"
 

@@ -2,9 +2,9 @@
 
 #include "client/events/comeback/ComebackSide.h"
 #include "protocol/messages/lobby/role_activity.h"
-#include "toolkit/Loader.h"
-#include "toolkit/Text.h"
-#include "toolkit/TextInput.h"
+#include "toolkit/widgets/Loader.h"
+#include "toolkit/widgets/Text.h"
+#include "toolkit/widgets/TextInput.h"
 
 // For whoever returns: the code of the player who has invited him, and his tasks.
 class PanelComebackPage : public ComebackSide {

@@ -1,6 +1,6 @@
 #include "client/events/deals/DailyDeals.h"
 
-#include "client/core/ResourceLoader.h"
+#include "client/core/loading/ResourceLoader.h"
 #include "client/shop/PayManager.h"
 #include "config/tables/shop.h"
 

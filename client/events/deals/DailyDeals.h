@@ -1,7 +1,7 @@
 #pragma once
 
 #include "client/names.h"
-#include "client/ui/ShowInfo.h"
+#include "client/ui/goods/ShowInfo.h"
 
 #include <vector>
 

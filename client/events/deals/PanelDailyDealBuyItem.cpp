@@ -2,7 +2,7 @@
 
 #include "client/events/deals/DailyDeals.h"
 #include "client/shop/PayManager.h"
-#include "client/ui/RewardIcons.h"
+#include "client/ui/goods/RewardIcons.h"
 #include "config/tables/shop.h"
 
 PANEL(PanelDailyDealBuyItem, nodes(GNameText, GItemList, GBuyBtn, GDiscountText), clicks(OnBuyClick),

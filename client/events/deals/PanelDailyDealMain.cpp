@@ -4,9 +4,9 @@
 #include "client/events/deals/PanelDailyDealBuyItem.h"
 #include "client/session/ServerDate.h"
 #include "client/shop/PayManager.h"
-#include "client/ui/Ask.h"
 #include "client/ui/Countdown.h"
-#include "client/ui/SkeinTools.h"
+#include "client/ui/panels/SkeinTools.h"
+#include "client/ui/waiting/Ask.h"
 #include "config/tables/shop.h"
 
 #include <algorithm>

@@ -1,12 +1,12 @@
 #pragma once
 
 #include "client/events/draw/RandomdrawPool.h"
-#include "client/ui/OpensWith.h"
-#include "client/ui/SkeinPanel.h"
-#include "toolkit/Button.h"
-#include "toolkit/List.h"
-#include "toolkit/Loader.h"
-#include "toolkit/Text.h"
+#include "client/ui/panels/OpensWith.h"
+#include "client/ui/panels/SkeinPanel.h"
+#include "toolkit/widgets/Button.h"
+#include "toolkit/widgets/List.h"
+#include "toolkit/widgets/Loader.h"
+#include "toolkit/widgets/Text.h"
 
 // A pool of prizes, each there so many times. The player draws one or ten, and can have the pool filled again once the
 // grand prizes are gone.

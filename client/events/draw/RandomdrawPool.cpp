@@ -1,6 +1,6 @@
 #include "client/events/draw/RandomdrawPool.h"
 
-#include "client/core/ResourceLoader.h"
+#include "client/core/loading/ResourceLoader.h"
 #include "config/tables/activity.h"
 
 #include <algorithm>

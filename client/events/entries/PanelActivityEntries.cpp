@@ -2,7 +2,7 @@
 
 #include "client/events/entries/PanelActivityEntryGroup.h"
 #include "client/ui/PlayerState.h"
-#include "client/ui/SkeinManager.h"
+#include "client/ui/panels/SkeinManager.h"
 
 #include <algorithm>
 

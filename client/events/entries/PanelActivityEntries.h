@@ -2,9 +2,9 @@
 
 #include "client/events/entries/ActiviteButtonManager.h"
 #include "client/session/ServerDate.h"
-#include "client/ui/SkeinPanel.h"
-#include "toolkit/Button.h"
-#include "toolkit/List.h"
+#include "client/ui/panels/SkeinPanel.h"
+#include "toolkit/widgets/Button.h"
+#include "toolkit/widgets/List.h"
 
 // The buttons that lead to events, on the lobby's and on the battle's screen.
 class PanelActivityEntries : public SkeinPanel {

@@ -1,10 +1,10 @@
 #include "client/events/entries/PanelActivityEntry.h"
 
-#include "client/core/UtilityTools.h"
-#include "client/session/GameLobbyManager.h"
+#include "client/core/time/UtilityTools.h"
 #include "client/session/ServerDate.h"
+#include "client/session/scenes/GameLobbyManager.h"
 #include "client/ui/Countdown.h"
-#include "client/ui/SkeinManager.h"
+#include "client/ui/panels/SkeinManager.h"
 #include "config/tables/entry.h"
 
 PANEL(PanelActivityEntry, nodes(GTimeText), clicks(OnJumpClick), controllers(countdown, red, new));

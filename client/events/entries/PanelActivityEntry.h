@@ -1,8 +1,8 @@
 #pragma once
 
 #include "client/events/entries/ActiviteButtonManager.h"
-#include "client/ui/SkeinPanel.h"
-#include "toolkit/Text.h"
+#include "client/ui/panels/SkeinPanel.h"
+#include "toolkit/widgets/Text.h"
 
 // A button that leads to an event: how long that lasts, and whether something waits there.
 class PanelActivityEntry : public SkeinPanel {

@@ -3,7 +3,7 @@
 #include "client/core/GameSwitches.h"
 #include "client/events/entries/EntryRules.h"
 #include "client/events/offers/PanelConditionGiftEnterBtn.h"
-#include "client/ui/SkeinManager.h"
+#include "client/ui/panels/SkeinManager.h"
 #include "engine/Clock.h"
 
 PANEL(PanelActivityEntryGroup, nodes(GEntryList, GPointList), controllers(hidePageDots));
@@ -59,7 +59,8 @@ void PanelActivityEntryGroup::OnTurned()
 void PanelActivityEntryGroup::Turn()
 {
     const int count = static_cast<int>(shown.size());
-    if (count < 2 || !Panel->IsShown() || Clock::Now() - turnedAt < GameUtils::Switch("EntryGroupWaitTime", 15.0F)) return;
+    if (count < 2 || !Panel->IsShown() || Clock::Now() - turnedAt < GameUtils::Switch("EntryGroupWaitTime", 15.0F))
+        return;
     ui::Scroll& scroll = *GEntryList->GetScroll();
     scroll.SetPage((scroll.GetPage() + 1) % count, true);
     turnedAt = Clock::Now();

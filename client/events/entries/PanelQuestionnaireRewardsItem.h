@@ -1,7 +1,7 @@
 #pragma once
 
-#include "client/ui/PanelPartGoods.h"
-#include "client/ui/SkeinManager.h"
+#include "client/ui/goods/PanelPartGoods.h"
+#include "client/ui/panels/SkeinManager.h"
 
 // What a survey brings.
 class PanelQuestionnaireRewardsItem : public SkeinPanel {

@@ -1,7 +1,7 @@
 #include "client/events/exchange/PanelExchangeMultipleGoodItem.h"
 
-#include "client/ui/PanelPartGoods.h"
-#include "client/ui/SkeinManager.h"
+#include "client/ui/goods/PanelPartGoods.h"
+#include "client/ui/panels/SkeinManager.h"
 
 PANEL(PanelExchangeMultipleGoodItem, nodes(GGoodsLoader, GProcessNumText), controllers(Number_Color));
 

@@ -1,10 +1,10 @@
 #include "client/events/exchange/PanelExchangeMultipleItem.h"
 
-#include "client/core/Localization.h"
+#include "client/core/texts/Localization.h"
 #include "client/events/exchange/PanelExchangeMultipleGoodItem.h"
-#include "client/ui/RewardIcons.h"
-#include "client/ui/SkeinTools.h"
-#include "client/ui/UIManager.h"
+#include "client/ui/goods/RewardIcons.h"
+#include "client/ui/panels/SkeinTools.h"
+#include "client/ui/panels/UIManager.h"
 #include "config/tables/daily.h"
 #include "engine/Log.h"
 

@@ -1,11 +1,11 @@
 #pragma once
 
 #include "client/events/Span.h"
-#include "client/ui/SkeinPanel.h"
+#include "client/ui/panels/SkeinPanel.h"
 #include "config/tables/Lists.h"
 #include "protocol/messages/lobby/officer_activity.h"
-#include "toolkit/List.h"
-#include "toolkit/Text.h"
+#include "toolkit/widgets/List.h"
+#include "toolkit/widgets/Text.h"
 
 #include <functional>
 

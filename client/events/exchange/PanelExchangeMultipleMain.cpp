@@ -1,11 +1,11 @@
 #include "client/events/exchange/PanelExchangeMultipleMain.h"
 
-#include "client/core/ResourceLoader.h"
+#include "client/core/loading/ResourceLoader.h"
 #include "client/events/exchange/PanelExchangeMultipleItem.h"
-#include "client/ui/Ask.h"
 #include "client/ui/PlayerState.h"
-#include "client/ui/RewardIcons.h"
-#include "client/ui/SkeinTools.h"
+#include "client/ui/goods/RewardIcons.h"
+#include "client/ui/panels/SkeinTools.h"
+#include "client/ui/waiting/Ask.h"
 #include "config/tables/activity.h"
 #include "config/tables/daily.h"
 

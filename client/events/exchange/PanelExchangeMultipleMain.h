@@ -2,8 +2,8 @@
 
 #include "client/events/ActivityPage.h"
 #include "protocol/messages/lobby/officer_activity.h"
-#include "toolkit/Button.h"
-#include "toolkit/List.h"
+#include "toolkit/widgets/Button.h"
+#include "toolkit/widgets/List.h"
 
 // An activity in which the player exchanges goods for others, each exchange so many times.
 class PanelExchangeMultipleMain : public ActivityPage {

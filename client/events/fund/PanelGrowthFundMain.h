@@ -3,8 +3,8 @@
 #include "client/events/ActivityPage.h"
 #include "protocol/messages/lobby/officer_activity.h"
 #include "protocol/messages/lobby/pay.h"
-#include "toolkit/Button.h"
-#include "toolkit/List.h"
+#include "toolkit/widgets/Button.h"
+#include "toolkit/widgets/List.h"
 
 struct ShowInfo;
 

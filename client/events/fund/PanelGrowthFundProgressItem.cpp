@@ -1,10 +1,10 @@
 #include "client/events/fund/PanelGrowthFundProgressItem.h"
 
-#include "client/core/ResourceLoader.h"
 #include "client/core/Session.h"
-#include "client/ui/PanelPartGoods.h"
-#include "client/ui/SkeinManager.h"
-#include "client/ui/SkeinTools.h"
+#include "client/core/loading/ResourceLoader.h"
+#include "client/ui/goods/PanelPartGoods.h"
+#include "client/ui/panels/SkeinManager.h"
+#include "client/ui/panels/SkeinTools.h"
 #include "config/tables/activity.h"
 #include "config/tables/role.h"
 

@@ -1,12 +1,12 @@
 #pragma once
 
 #include "client/events/DeadlineMissionInfo.h"
-#include "client/ui/SkeinPanel.h"
+#include "client/ui/panels/SkeinPanel.h"
 #include "protocol/codec/Shared.h"
-#include "toolkit/Label.h"
-#include "toolkit/Loader.h"
-#include "toolkit/ProgressBar.h"
-#include "toolkit/Text.h"
+#include "toolkit/widgets/Label.h"
+#include "toolkit/widgets/Loader.h"
+#include "toolkit/widgets/ProgressBar.h"
+#include "toolkit/widgets/Text.h"
 
 // A level at which the fund brings something, and the way from there to the next.
 class PanelGrowthFundProgressItem : public SkeinPanel {

@@ -5,10 +5,10 @@
 #include "client/events/entries/ActiviteButtonManager.h"
 #include "client/events/growth/PanelGrowthActivityItem.h"
 #include "client/session/reports/Monitor.h"
-#include "client/ui/Ask.h"
 #include "client/ui/PlayerState.h"
-#include "client/ui/RewardIcons.h"
-#include "client/ui/SkeinTools.h"
+#include "client/ui/goods/RewardIcons.h"
+#include "client/ui/panels/SkeinTools.h"
+#include "client/ui/waiting/Ask.h"
 #include "config/tables/activity.h"
 
 #include <fmt/format.h>

@@ -2,8 +2,8 @@
 
 #include "client/events/ActivityPage.h"
 #include "protocol/messages/lobby/role_activity.h"
-#include "toolkit/Button.h"
-#include "toolkit/List.h"
+#include "toolkit/widgets/Button.h"
+#include "toolkit/widgets/List.h"
 
 // A chapter of tasks for growing players, as a page of the events. When all is claimed, the chapter has a reward of its
 // own, and the next chapter takes its place.

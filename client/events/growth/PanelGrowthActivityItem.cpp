@@ -1,6 +1,6 @@
 #include "client/events/growth/PanelGrowthActivityItem.h"
 
-#include "client/ui/RewardIcons.h"
+#include "client/ui/goods/RewardIcons.h"
 
 PANEL(PanelGrowthActivityItem, nodes(GMissionTitleText, GProgress, GRewardList), clicks(OnReceiveClick),
       controllers(MissionButton_State));

@@ -1,9 +1,9 @@
 #pragma once
 
 #include "client/events/DeadlineMissionInfo.h"
-#include "client/ui/SkeinPanel.h"
-#include "toolkit/List.h"
-#include "toolkit/Text.h"
+#include "client/ui/panels/SkeinPanel.h"
+#include "toolkit/widgets/List.h"
+#include "toolkit/widgets/Text.h"
 
 // A task of a chapter.
 class PanelGrowthActivityItem : public SkeinPanel {

@@ -1,10 +1,10 @@
 #pragma once
 
-#include "client/ui/SkeinPanel.h"
+#include "client/ui/panels/SkeinPanel.h"
 #include "protocol/messages/lobby/role_activity.h"
-#include "toolkit/Graph.h"
-#include "toolkit/List.h"
-#include "toolkit/Text.h"
+#include "toolkit/widgets/Graph.h"
+#include "toolkit/widgets/List.h"
+#include "toolkit/widgets/Text.h"
 
 // What the player earns in battles each day: what counts, how much it is so far, and the rewards on the way.
 class PanelBattleMeritMain : public SkeinPanel {

@@ -1,7 +1,7 @@
 #include "client/events/merit/PanelBattleMeritRewardNodeItem.h"
 
-#include "client/ui/PanelPartGoods.h"
-#include "client/ui/SkeinManager.h"
+#include "client/ui/goods/PanelPartGoods.h"
+#include "client/ui/panels/SkeinManager.h"
 #include "config/tables/Lists.h"
 #include "config/tables/activity.h"
 #include "protocol/messages/lobby/role_activity.h"

@@ -1,13 +1,13 @@
 #include "client/events/missions/LobbyMissionManager.h"
 
-#include "client/core/ResourceLoader.h"
-#include "client/session/AfterLogin.h"
-#include "client/session/LobbyRequest.h"
+#include "client/core/loading/ResourceLoader.h"
+#include "client/session/player/AfterLogin.h"
+#include "client/session/player/LobbyRequest.h"
 #include "client/session/reports/Monitor.h"
-#include "client/ui/Ask.h"
-#include "client/ui/ErrCodeManager.h"
-#include "client/ui/PanelTaskComplete.h"
 #include "client/ui/PlayerState.h"
+#include "client/ui/goods/PanelTaskComplete.h"
+#include "client/ui/waiting/Ask.h"
+#include "client/ui/waiting/ErrCodeManager.h"
 #include "config/tables/mission.h"
 
 static const AfterLogin missions([] { LobbyMissionManager::Instance()->OnLoginOk(); });

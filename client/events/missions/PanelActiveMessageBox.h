@@ -1,10 +1,10 @@
 #pragma once
 
-#include "client/ui/SkeinPanel.h"
+#include "client/ui/panels/SkeinPanel.h"
 #include "config/tables/Lists.h"
-#include "toolkit/Loader.h"
-#include "toolkit/Slider.h"
-#include "toolkit/Text.h"
+#include "toolkit/widgets/Loader.h"
+#include "toolkit/widgets/Slider.h"
+#include "toolkit/widgets/Text.h"
 
 // How often the player exchanges goods for the reward of an activity's task.
 class PanelActiveMessageBox : public SkeinPanel {

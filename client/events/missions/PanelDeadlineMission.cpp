@@ -2,8 +2,8 @@
 
 #include "client/events/DeadlineMissionManager.h"
 #include "client/events/missions/PanelDeadlineMissionItem.h"
-#include "client/ui/ShowIcon.h"
-#include "client/ui/SkeinTools.h"
+#include "client/ui/panels/ShowIcon.h"
+#include "client/ui/panels/SkeinTools.h"
 #include "config/tables/activity.h"
 
 #include <algorithm>

@@ -1,9 +1,9 @@
 #pragma once
 
 #include "client/events/ActivityPage.h"
-#include "toolkit/Button.h"
-#include "toolkit/List.h"
-#include "toolkit/Loader.h"
+#include "toolkit/widgets/Button.h"
+#include "toolkit/widgets/List.h"
+#include "toolkit/widgets/Loader.h"
 
 // An activity that is a list of tasks, as a page of the events.
 class PanelDeadlineMission : public ActivityPage {

@@ -2,14 +2,14 @@
 
 #include "client/events/DeadlineMissionManager.h"
 #include "client/events/missions/PanelActiveMessageBox.h"
-#include "client/ui/RewardIcons.h"
-#include "client/ui/UIManager.h"
+#include "client/ui/goods/RewardIcons.h"
+#include "client/ui/panels/UIManager.h"
 #include "config/tables/activity.h"
 
 #include <algorithm>
 
-PANEL(PanelDeadlineMissionItem, nodes(ProgressTask, Content, ExchangeTextField, RewardList),
-      clicks(OnGetRewardClick), controllers(MissionButton_State, ExchangeTime));
+PANEL(PanelDeadlineMissionItem, nodes(ProgressTask, Content, ExchangeTextField, RewardList), clicks(OnGetRewardClick),
+      controllers(MissionButton_State, ExchangeTime));
 
 void PanelDeadlineMissionItem::SetData(Shared<DeadlineMissionInfo> info, Shared<DeadlineActiveInfo> activeInfo,
                                        std::function<void()> claim)

@@ -1,11 +1,11 @@
 #include "client/events/notices/NoticePanel.h"
 
-#include "client/session/Notices.h"
-#include "client/ui/Ask.h"
-#include "client/ui/ErrCodeManager.h"
+#include "client/session/notices/Notices.h"
 #include "client/ui/PlayerState.h"
-#include "client/ui/RewardIcons.h"
-#include "client/ui/ShowInfo.h"
+#include "client/ui/goods/RewardIcons.h"
+#include "client/ui/goods/ShowInfo.h"
+#include "client/ui/waiting/Ask.h"
+#include "client/ui/waiting/ErrCodeManager.h"
 #include "engine/device/Device.h"
 
 void NoticePanel::Start()

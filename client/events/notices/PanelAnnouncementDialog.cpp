@@ -1,6 +1,6 @@
 #include "client/events/notices/PanelAnnouncementDialog.h"
 
-#include "client/session/Notices.h"
+#include "client/session/notices/Notices.h"
 #include "client/session/reports/Monitor.h"
 
 PANEL(PanelAnnouncementDialog, nodes(GContentRichText, RewardList, TabList, TitleText),

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "client/events/notices/NoticePanel.h"
-#include "client/ui/OpensWith.h"
+#include "client/ui/panels/OpensWith.h"
 
 // All notices, from the newest on. The start screen and the settings open it.
 class PanelAnnouncementDialog : public NoticePanel, public OpensWith<Shared<LobbyVersionNoticeRes::Data>> {

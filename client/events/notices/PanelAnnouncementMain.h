@@ -1,7 +1,7 @@
 #pragma once
 
 #include "client/events/notices/NoticePanel.h"
-#include "client/ui/OpensWith.h"
+#include "client/ui/panels/OpensWith.h"
 
 // A notice as a page of the events.
 class PanelAnnouncementMain : public NoticePanel, public OpensWith<Shared<VersionNotice>> {

@@ -1,14 +1,14 @@
 #include "client/events/offers/ConditionGiftManager.h"
 
-#include "client/core/ResourceLoader.h"
-#include "client/session/AfterLogin.h"
-#include "client/session/GameLobbyManager.h"
-#include "client/session/LobbyRequest.h"
+#include "client/core/loading/ResourceLoader.h"
+#include "client/session/player/AfterLogin.h"
+#include "client/session/player/LobbyRequest.h"
+#include "client/session/scenes/GameLobbyManager.h"
 #include "client/shop/PayManager.h"
-#include "client/ui/Ask.h"
-#include "client/ui/ErrCodeManager.h"
 #include "client/ui/PlayerState.h"
-#include "client/ui/ShowInfo.h"
+#include "client/ui/goods/ShowInfo.h"
+#include "client/ui/waiting/Ask.h"
+#include "client/ui/waiting/ErrCodeManager.h"
 #include "config/tables/shop.h"
 
 #include <algorithm>

@@ -3,8 +3,8 @@
 #include "client/events/offers/ConditionGiftManager.h"
 #include "client/events/offers/PanelConditionGiftMain.h"
 #include "client/ui/PlayerState.h"
-#include "client/ui/PopGuidePanelManager.h"
-#include "client/ui/UIManager.h"
+#include "client/ui/panels/PopGuidePanelManager.h"
+#include "client/ui/panels/UIManager.h"
 #include "config/tables/entry.h"
 
 PANEL(PanelConditionGiftEnterBtn, nodes(GTimeText), clicks(OnJumpClick), controllers(countdown, red, new));

@@ -3,7 +3,7 @@
 #include "client/events/offers/ConditionGiftManager.h"
 #include "client/events/offers/PanelConditionGiftPageItem.h"
 #include "client/shop/PayManager.h"
-#include "client/ui/SkeinTools.h"
+#include "client/ui/panels/SkeinTools.h"
 
 #include <fmt/format.h>
 

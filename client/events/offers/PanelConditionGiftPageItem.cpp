@@ -1,17 +1,17 @@
 #include "client/events/offers/PanelConditionGiftPageItem.h"
 
-#include "client/core/Localization.h"
-#include "client/core/ResourceLoader.h"
-#include "client/core/UtilityTools.h"
+#include "client/core/loading/ResourceLoader.h"
+#include "client/core/texts/Localization.h"
+#include "client/core/time/UtilityTools.h"
 #include "client/events/offers/ConditionGiftManager.h"
 #include "client/shop/PayManager.h"
 #include "client/ui/Countdown.h"
-#include "client/ui/PanelPartGoods.h"
 #include "client/ui/PlayerState.h"
-#include "client/ui/ShowIcon.h"
-#include "client/ui/SkeinTools.h"
+#include "client/ui/goods/PanelPartGoods.h"
+#include "client/ui/panels/ShowIcon.h"
+#include "client/ui/panels/SkeinTools.h"
 #include "config/tables/shop.h"
-#include "toolkit/Format.h"
+#include "toolkit/design/Format.h"
 
 PANEL(PanelConditionGiftPageItem,
       nodes(GRebateLabel, GGiftNameLabel, GLeftTimeLabel, GPriceText, GIconLoader, GRewardList, GBuyBtn, GStoreBtn),

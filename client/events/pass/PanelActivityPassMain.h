@@ -3,9 +3,9 @@
 #include "client/events/ActivityPage.h"
 #include "protocol/messages/lobby/officer_activity.h"
 #include "protocol/messages/lobby/pay.h"
-#include "toolkit/Button.h"
-#include "toolkit/List.h"
-#include "toolkit/Loader.h"
+#include "toolkit/widgets/Button.h"
+#include "toolkit/widgets/List.h"
+#include "toolkit/widgets/Loader.h"
 
 // An activity pass: levels with a reward for everybody, and more for those who have bought the pass.
 class PanelActivityPassMain : public ActivityPage {

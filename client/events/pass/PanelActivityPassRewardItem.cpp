@@ -2,7 +2,7 @@
 
 #include "client/events/pass/PanelActivityPassRewardItemGood.h"
 #include "client/events/pass/PassLevels.h"
-#include "client/ui/SkeinManager.h"
+#include "client/ui/panels/SkeinManager.h"
 #include "config/tables/activity.h"
 
 #include <algorithm>

@@ -1,10 +1,10 @@
 #pragma once
 
 #include "client/events/DeadlineMissionInfo.h"
-#include "client/ui/SkeinPanel.h"
-#include "toolkit/Loader.h"
-#include "toolkit/ProgressBar.h"
-#include "toolkit/Text.h"
+#include "client/ui/panels/SkeinPanel.h"
+#include "toolkit/widgets/Loader.h"
+#include "toolkit/widgets/ProgressBar.h"
+#include "toolkit/widgets/Text.h"
 
 #include <functional>
 

@@ -1,6 +1,6 @@
 #include "client/events/pass/PassLevels.h"
 
-#include "client/core/ResourceLoader.h"
+#include "client/core/loading/ResourceLoader.h"
 #include "config/tables/activity.h"
 #include "config/tables/role.h"
 

@@ -1,14 +1,14 @@
 #include "client/events/ranking/PanelRankActive.h"
 
-#include "client/core/UtilityTools.h"
+#include "client/core/time/UtilityTools.h"
 #include "client/events/ranking/PanelRankActiveItem.h"
-#include "client/ui/Ask.h"
 #include "client/ui/Countdown.h"
-#include "client/ui/ErrCodeManager.h"
-#include "client/ui/ListRows.h"
 #include "client/ui/PlayerState.h"
-#include "client/ui/RewardIcons.h"
-#include "client/ui/SkeinManager.h"
+#include "client/ui/goods/RewardIcons.h"
+#include "client/ui/panels/ListRows.h"
+#include "client/ui/panels/SkeinManager.h"
+#include "client/ui/waiting/Ask.h"
+#include "client/ui/waiting/ErrCodeManager.h"
 
 #include <algorithm>
 

@@ -2,8 +2,8 @@
 
 #include "client/events/ActivityPage.h"
 #include "protocol/messages/lobby/ranklist.h"
-#include "toolkit/Button.h"
-#include "toolkit/List.h"
+#include "toolkit/widgets/Button.h"
+#include "toolkit/widgets/List.h"
 
 class PanelRankActiveItem;
 

@@ -1,12 +1,12 @@
 #include "client/events/ranking/PanelRankActiveItem.h"
 
-#include "client/core/ResourceLoader.h"
 #include "client/core/Session.h"
+#include "client/core/loading/ResourceLoader.h"
 #include "client/events/ranking/PanelRankActiveRewardItem.h"
 #include "client/profile/ladder/RankRewardItem.h"
-#include "client/ui/GoodsManager.h"
-#include "client/ui/ShowIcon.h"
-#include "client/ui/SkeinTools.h"
+#include "client/ui/goods/GoodsManager.h"
+#include "client/ui/panels/ShowIcon.h"
+#include "client/ui/panels/SkeinTools.h"
 #include "config/tables/activity.h"
 #include "config/tables/goods.h"
 

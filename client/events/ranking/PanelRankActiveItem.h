@@ -3,8 +3,8 @@
 #include "client/profile/rankings/RankingItem.h"
 #include "config/tables/Lists.h"
 #include "protocol/messages/lobby/ranklist.h"
-#include "toolkit/List.h"
-#include "toolkit/Loader.h"
+#include "toolkit/widgets/List.h"
+#include "toolkit/widgets/Loader.h"
 
 // A player in the ranking of an activity, with what the place earns.
 class PanelRankActiveItem : public RankingItem {

@@ -1,7 +1,7 @@
 #include "client/events/ranking/PanelRankActiveRewardItem.h"
 
-#include "client/ui/PanelPartGoods.h"
-#include "client/ui/SkeinManager.h"
+#include "client/ui/goods/PanelPartGoods.h"
+#include "client/ui/panels/SkeinManager.h"
 
 PANEL(PanelRankActiveRewardItem, nodes(Goods), controllers(get));
 

@@ -1,12 +1,12 @@
 #include "client/events/sales/GiftBagCard.h"
 
-#include "client/core/Localization.h"
+#include "client/core/texts/Localization.h"
 #include "client/events/LobbyGiftInfo.h"
-#include "client/session/GameLobbyManager.h"
-#include "client/session/Offers.h"
+#include "client/session/scenes/GameLobbyManager.h"
 #include "client/shop/GemShop.h"
+#include "client/shop/offers/Offers.h"
 #include "client/ui/Countdown.h"
-#include "client/ui/ShowIcon.h"
+#include "client/ui/panels/ShowIcon.h"
 #include "config/tables/shop.h"
 
 #include <fmt/format.h>

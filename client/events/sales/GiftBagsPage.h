@@ -1,9 +1,9 @@
 #pragma once
 
-#include "client/ui/OpensWith.h"
-#include "client/ui/SkeinPanel.h"
+#include "client/ui/panels/OpensWith.h"
+#include "client/ui/panels/SkeinPanel.h"
 #include "protocol/messages/lobby/pay.h"
-#include "toolkit/List.h"
+#include "toolkit/widgets/List.h"
 
 // Base of the pages that sell the gift bags of a tab, a card for each.
 class GiftBagsPage : public SkeinPanel, public OpensWith<std::vector<Shared<GemItemBean>>, int32_t> {

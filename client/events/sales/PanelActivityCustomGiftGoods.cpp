@@ -1,9 +1,9 @@
 #include "client/events/sales/PanelActivityCustomGiftGoods.h"
 
 #include "client/shop/GemShop.h"
-#include "client/ui/PanelPartGoods.h"
-#include "client/ui/SkeinManager.h"
-#include "client/ui/UIManager.h"
+#include "client/ui/goods/PanelPartGoods.h"
+#include "client/ui/panels/SkeinManager.h"
+#include "client/ui/panels/UIManager.h"
 
 PANEL(PanelActivityCustomGiftGoods, nodes(GItemLoader), clicks(OnOpenCustomClick), controllers(state));
 

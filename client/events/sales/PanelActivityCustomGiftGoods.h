@@ -1,9 +1,9 @@
 #pragma once
 
-#include "client/ui/ShowInfo.h"
-#include "client/ui/SkeinPanel.h"
+#include "client/ui/goods/ShowInfo.h"
+#include "client/ui/panels/SkeinPanel.h"
 #include "protocol/messages/lobby/pay.h"
-#include "toolkit/Loader.h"
+#include "toolkit/widgets/Loader.h"
 
 #include <functional>
 

@@ -2,7 +2,7 @@
 
 #include "client/events/sales/PanelActivityCustomGiftGoods.h"
 #include "client/shop/GemShop.h"
-#include "client/ui/SkeinManager.h"
+#include "client/ui/panels/SkeinManager.h"
 #include "config/tables/shop.h"
 
 #include <algorithm>

@@ -1,7 +1,7 @@
 #include "client/events/sales/PanelActivityCustomGiftMain.h"
 
 #include "client/events/sales/PanelActivityCustomGiftItem.h"
-#include "client/ui/SkeinManager.h"
+#include "client/ui/panels/SkeinManager.h"
 
 PANEL(PanelActivityCustomGiftMain, nodes(GItemList), clicks(), controllers(Tips));
 

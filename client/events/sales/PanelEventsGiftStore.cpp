@@ -1,7 +1,7 @@
 #include "client/events/sales/PanelEventsGiftStore.h"
 
 #include "client/events/sales/PanelEventsGiftStoreItem.h"
-#include "client/ui/SkeinManager.h"
+#include "client/ui/panels/SkeinManager.h"
 
 PANEL(PanelEventsGiftStore, nodes(GItemList), clicks(), controllers(Tips));
 

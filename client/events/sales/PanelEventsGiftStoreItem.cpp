@@ -1,8 +1,8 @@
 #include "client/events/sales/PanelEventsGiftStoreItem.h"
 
 #include "client/shop/GemShop.h"
-#include "client/ui/PanelPartGoods.h"
-#include "client/ui/SkeinTools.h"
+#include "client/ui/goods/PanelPartGoods.h"
+#include "client/ui/panels/SkeinTools.h"
 
 PANEL(PanelEventsGiftStoreItem,
       nodes(GTitleText, GDescText, GPercentText, GEndTimeText, GBuyCountLimitText, GGoodsList, GBuyBtn, GBgLoader),

@@ -2,10 +2,10 @@
 
 #include "client/events/PanelEvents.h"
 #include "client/events/sales/PanelMonthCardItem.h"
-#include "client/session/GameLobbyManager.h"
+#include "client/session/scenes/GameLobbyManager.h"
 #include "client/shop/PayManager.h"
-#include "client/ui/Ask.h"
-#include "client/ui/SkeinTools.h"
+#include "client/ui/panels/SkeinTools.h"
+#include "client/ui/waiting/Ask.h"
 
 #include <algorithm>
 

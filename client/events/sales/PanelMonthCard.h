@@ -1,9 +1,9 @@
 #pragma once
 
-#include "client/ui/OpensWith.h"
-#include "client/ui/SkeinPanel.h"
+#include "client/ui/panels/OpensWith.h"
+#include "client/ui/panels/SkeinPanel.h"
 #include "protocol/messages/lobby/pay.h"
-#include "toolkit/List.h"
+#include "toolkit/widgets/List.h"
 
 // Month cards: a reward at once, and one for each day of the next month.
 class PanelMonthCard : public SkeinPanel, public OpensWith<Shared<GetMonthcardListRep::Data>> {

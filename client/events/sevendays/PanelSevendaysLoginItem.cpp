@@ -1,10 +1,10 @@
 #include "client/events/sevendays/PanelSevendaysLoginItem.h"
 
-#include "client/session/GameLobbyManager.h"
-#include "client/ui/GoodsManager.h"
-#include "client/ui/PanelGoodsTip.h"
-#include "client/ui/ShowIcon.h"
-#include "client/ui/UIManager.h"
+#include "client/session/scenes/GameLobbyManager.h"
+#include "client/ui/goods/GoodsManager.h"
+#include "client/ui/goods/PanelGoodsTip.h"
+#include "client/ui/panels/ShowIcon.h"
+#include "client/ui/panels/UIManager.h"
 #include "config/tables/goods.h"
 
 PANEL(PanelSevendaysLoginItem, nodes(GBgLoader, GItemIcon, GDayText, GItemNameText, GItemNumText),

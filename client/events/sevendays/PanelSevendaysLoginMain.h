@@ -1,9 +1,9 @@
 #pragma once
 
-#include "client/session/PlayerManager.h"
-#include "client/ui/SkeinPanel.h"
-#include "toolkit/Button.h"
-#include "toolkit/List.h"
+#include "client/session/player/PlayerManager.h"
+#include "client/ui/panels/SkeinPanel.h"
+#include "toolkit/widgets/Button.h"
+#include "toolkit/widgets/List.h"
 
 namespace qv {
 struct ActivitySevendaysLogin;

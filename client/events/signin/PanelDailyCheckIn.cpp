@@ -1,17 +1,17 @@
 #include "client/events/signin/PanelDailyCheckIn.h"
 
-#include "client/core/Localization.h"
-#include "client/core/ResourceLoader.h"
+#include "client/core/loading/ResourceLoader.h"
+#include "client/core/texts/Localization.h"
 #include "client/events/PanelEvents.h"
 #include "client/events/entries/ActiviteButtonManager.h"
 #include "client/events/signin/PanelDailyCheckInItem.h"
-#include "client/session/GameLobbyManager.h"
 #include "client/session/ServerDate.h"
-#include "client/ui/Ask.h"
+#include "client/session/scenes/GameLobbyManager.h"
 #include "client/ui/Countdown.h"
 #include "client/ui/PlayerState.h"
-#include "client/ui/ShowInfo.h"
-#include "client/ui/SkeinTools.h"
+#include "client/ui/goods/ShowInfo.h"
+#include "client/ui/panels/SkeinTools.h"
+#include "client/ui/waiting/Ask.h"
 
 PANEL(PanelDailyCheckIn, nodes(LblResetTime, LblSignedTimes, ItemList));
 

@@ -1,7 +1,7 @@
 #include "client/events/signin/PanelDailyCheckInItem.h"
 
-#include "client/ui/PanelPartGoods.h"
-#include "client/ui/SkeinManager.h"
+#include "client/ui/goods/PanelPartGoods.h"
+#include "client/ui/panels/SkeinManager.h"
 
 PANEL(PanelDailyCheckInItem, nodes(Goods), clicks(OnGetRewardClick), controllers(State_Change));
 

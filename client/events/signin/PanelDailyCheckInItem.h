@@ -1,8 +1,8 @@
 #pragma once
 
-#include "client/ui/SkeinPanel.h"
+#include "client/ui/panels/SkeinPanel.h"
 #include "config/tables/daily.h"
-#include "toolkit/Loader.h"
+#include "toolkit/widgets/Loader.h"
 
 // A reward of the month: for the n-th day on which the player signs in.
 class PanelDailyCheckInItem : public SkeinPanel {

@@ -1,7 +1,7 @@
 #include "client/events/signin/PanelDailySignInItem.h"
 
-#include "client/ui/PanelPartGoods.h"
-#include "client/ui/SkeinManager.h"
+#include "client/ui/goods/PanelPartGoods.h"
+#include "client/ui/panels/SkeinManager.h"
 
 using enum e_DailySigninState;
 

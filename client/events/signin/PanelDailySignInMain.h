@@ -4,7 +4,7 @@
 #include "client/events/signin/PanelSumSignInRewardItem.h"
 #include "client/session/ServerDate.h"
 #include "protocol/messages/lobby/login_sign.h"
-#include "toolkit/List.h"
+#include "toolkit/widgets/List.h"
 
 // The page of the newer way to sign in, by the calendar: missed days can be made up, and the number of signed days
 // brings rewards of its own.

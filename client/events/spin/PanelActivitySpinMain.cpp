@@ -1,15 +1,15 @@
 #include "client/events/spin/PanelActivitySpinMain.h"
 
-#include "client/core/Localization.h"
-#include "client/core/ResourceLoader.h"
+#include "client/core/loading/ResourceLoader.h"
+#include "client/core/texts/Localization.h"
 #include "client/events/DeadlineMissionManager.h"
 #include "client/events/spin/PanelActivitySpinRewardItem.h"
 #include "client/officers/draw/PanelDrawOfficerRewardResult.h"
 #include "client/session/reports/Monitor.h"
-#include "client/ui/Ask.h"
-#include "client/ui/PanelPartGoods.h"
-#include "client/ui/ShowIcon.h"
-#include "client/ui/SkeinTools.h"
+#include "client/ui/goods/PanelPartGoods.h"
+#include "client/ui/panels/ShowIcon.h"
+#include "client/ui/panels/SkeinTools.h"
+#include "client/ui/waiting/Ask.h"
 #include "config/tables/activity.h"
 
 #include <algorithm>

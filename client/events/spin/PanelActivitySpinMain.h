@@ -3,8 +3,8 @@
 #include "client/events/ActivityPage.h"
 #include "engine/object/Tween.h"
 #include "protocol/messages/lobby/officer_activity.h"
-#include "toolkit/Button.h"
-#include "toolkit/Loader.h"
+#include "toolkit/widgets/Button.h"
+#include "toolkit/widgets/Loader.h"
 
 #include <optional>
 

@@ -1,7 +1,7 @@
 #include "client/events/spin/PanelActivitySpinRewardItem.h"
 
-#include "client/ui/PanelPartGoods.h"
-#include "client/ui/SkeinManager.h"
+#include "client/ui/goods/PanelPartGoods.h"
+#include "client/ui/panels/SkeinManager.h"
 
 PANEL(PanelActivitySpinRewardItem, nodes(GItemLoader), controllers(isClaimed, isGrandPrize, getReward_show),
       transitions(t0));

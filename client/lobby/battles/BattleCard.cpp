@@ -1,10 +1,10 @@
 #include "client/lobby/battles/BattleCard.h"
 
-#include "client/core/Localization.h"
+#include "client/core/texts/Localization.h"
 #include "client/lobby/battles/BattleFacts.h"
 #include "client/lobby/battles/PanelBattleInfoMain.h"
 #include "client/lobby/battles/PanelBattleList.h"
-#include "client/ui/UIManager.h"
+#include "client/ui/panels/UIManager.h"
 #include "config/tables/battlefield.h"
 
 void BattleCard::SetData(Ref<PanelBattleList> list, const Shared<PanelBattleListItemData>& data)

@@ -1,13 +1,13 @@
 #include "client/lobby/battles/BattleFacts.h"
 
 #include "client/core/Session.h"
-#include "client/core/Utility.h"
-#include "client/ui/SkeinManager.h"
-#include "client/ui/SkeinTools.h"
+#include "client/core/time/Utility.h"
+#include "client/ui/panels/SkeinManager.h"
+#include "client/ui/panels/SkeinTools.h"
 #include "config/tables/Lists.h"
 #include "config/tables/battlefield.h"
-#include "toolkit/Label.h"
-#include "toolkit/Theme.h"
+#include "toolkit/design/Theme.h"
+#include "toolkit/widgets/Label.h"
 
 #include <algorithm>
 

@@ -1,16 +1,16 @@
 #include "client/lobby/battles/PanelBattleInfoMain.h"
 
-#include "client/core/Localization.h"
-#include "client/core/ResourceLoader.h"
+#include "client/core/loading/ResourceLoader.h"
+#include "client/core/texts/Localization.h"
 #include "client/lobby/battles/BattleFacts.h"
 #include "client/lobby/battles/PanelRewardDialog.h"
-#include "client/ui/RewardIcons.h"
-#include "client/ui/SkeinManager.h"
-#include "client/ui/UIManager.h"
+#include "client/ui/goods/RewardIcons.h"
+#include "client/ui/panels/SkeinManager.h"
+#include "client/ui/panels/UIManager.h"
 #include "config/tables/battlefield.h"
 #include "config/tables/battlefield_reward.h"
 #include "config/tables/weapon.h"
-#include "toolkit/Button.h"
+#include "toolkit/widgets/Button.h"
 
 PANEL(PanelBattleInfoMain,
       nodes(GBgLoader, GBattlefieldName, DescriptionText, GConditionText, FirstWinText, GBattleTime, VoteTime,

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "client/lobby/battles/BattleCard.h"
-#include "toolkit/Button.h"
+#include "toolkit/widgets/Button.h"
 
 // The card of a battlefield where alliances fight, with the times of their league.
 class PanelBattleListBigItem : public BattleCard {

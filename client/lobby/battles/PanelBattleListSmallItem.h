@@ -2,7 +2,7 @@
 
 #include "client/lobby/battles/BattleCard.h"
 #include "client/lobby/battles/BattleFacts.h"
-#include "toolkit/Button.h"
+#include "toolkit/widgets/Button.h"
 
 // The card of a battlefield where roles fight for themselves.
 class PanelBattleListSmallItem : public BattleCard {

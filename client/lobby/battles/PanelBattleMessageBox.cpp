@@ -1,11 +1,11 @@
 #include "client/lobby/battles/PanelBattleMessageBox.h"
 
-#include "client/core/ResourceLoader.h"
-#include "client/core/UtilityTools.h"
-#include "client/session/GameLobbyManager.h"
-#include "client/session/LobbyRequest.h"
+#include "client/core/loading/ResourceLoader.h"
+#include "client/core/time/UtilityTools.h"
+#include "client/session/player/LobbyRequest.h"
+#include "client/session/scenes/GameLobbyManager.h"
 #include "config/tables/battlefield.h"
-#include "toolkit/Text.h"
+#include "toolkit/widgets/Text.h"
 
 PANEL(PanelBattleMessageBox, nodes(Context, MyTimeLabel), clicks(OnConfirmClick, OnCloseClick),
       controllers(Box_Change));

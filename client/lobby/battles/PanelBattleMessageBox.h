@@ -1,9 +1,9 @@
 #pragma once
 
-#include "client/ui/SkeinPanel.h"
+#include "client/ui/panels/SkeinPanel.h"
 #include "protocol/messages/lobby/battle.h"
 #include "protocol/messages/lobby/common.h"
-#include "toolkit/Text.h"
+#include "toolkit/widgets/Text.h"
 
 // Takes the role, or its room, out of the queue for a battle.
 class PanelBattleMessageBox : public SkeinPanel {

@@ -1,12 +1,12 @@
 #pragma once
 
-#include "client/session/LobbyScreen.h"
-#include "client/ui/OpensWith.h"
+#include "client/session/player/LobbyScreen.h"
+#include "client/ui/panels/OpensWith.h"
 #include "protocol/messages/lobby/battle_room.h"
 #include "protocol/messages/lobby/common.h"
-#include "toolkit/Button.h"
-#include "toolkit/List.h"
-#include "toolkit/Loader.h"
+#include "toolkit/widgets/Button.h"
+#include "toolkit/widgets/List.h"
+#include "toolkit/widgets/Loader.h"
 
 namespace qv {
 struct Battlefield;

@@ -3,9 +3,9 @@
 #include "client/chat/friends/RoleMenu.h"
 #include "client/core/Session.h"
 #include "client/lobby/battles/PanelLobbyRoom.h"
-#include "client/ui/SkeinTools.h"
-#include "client/ui/UIManager.h"
-#include "toolkit/Text.h"
+#include "client/ui/panels/SkeinTools.h"
+#include "client/ui/panels/UIManager.h"
+#include "toolkit/widgets/Text.h"
 
 PANEL(PanelLobbyRoomPlayerItem, nodes(Avatar, RankLevel, RoleName, GangName, KickBtn), clicks(OnKickMemberClick),
       controllers(Tag_State));
@@ -60,7 +60,8 @@ void PanelLobbyRoomPlayerItem::OnPlayerItemClick(ui::Event& event)
 
     // The list may be filled anew while the menu is open.
     UIManager::Instance()->ShowCommonPopUpMenu(
-        event.place, std::move(items), [room = _room, id = _bean->roleId, name = _bean->_name](int32_t index, const std::string& key) {
+        event.place, std::move(items),
+        [room = _room, id = _bean->roleId, name = _bean->_name](int32_t index, const std::string& key) {
             if (index < 0 || !room) return;
             if (key == "POPUP_MENU_CHANGE_CHIEF")
                 room->OnChangeLeader(id);

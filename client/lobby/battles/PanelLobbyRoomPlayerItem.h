@@ -1,9 +1,9 @@
 #pragma once
 
-#include "client/ui/SkeinPanel.h"
+#include "client/ui/panels/SkeinPanel.h"
 #include "protocol/messages/lobby/battle_room.h"
-#include "toolkit/Button.h"
-#include "toolkit/Loader.h"
+#include "toolkit/widgets/Button.h"
+#include "toolkit/widgets/Loader.h"
 
 class PanelLobbyRoom;
 

@@ -1,9 +1,9 @@
 #include "client/lobby/battles/PanelRewardDialog.h"
 
-#include "client/core/Localization.h"
+#include "client/core/texts/Localization.h"
 #include "client/lobby/battles/PanelRewardItem.h"
-#include "client/ui/SkeinTools.h"
-#include "toolkit/Text.h"
+#include "client/ui/panels/SkeinTools.h"
+#include "toolkit/widgets/Text.h"
 
 PANEL(PanelRewardDialog, nodes(TitleText, GItemList), clicks(OnCloseClick));
 

@@ -1,7 +1,7 @@
 #include "client/lobby/battles/PanelRewardItem.h"
 
-#include "client/ui/RewardIcons.h"
-#include "toolkit/Text.h"
+#include "client/ui/goods/RewardIcons.h"
+#include "toolkit/widgets/Text.h"
 
 #include <algorithm>
 

@@ -1,9 +1,9 @@
 #pragma once
 
-#include "client/ui/SkeinPanel.h"
+#include "client/ui/panels/SkeinPanel.h"
 #include "config/tables/Lists.h"
-#include "toolkit/List.h"
-#include "toolkit/Text.h"
+#include "toolkit/widgets/List.h"
+#include "toolkit/widgets/Text.h"
 
 // A rank, or several, with what they bring.
 class PanelRewardItem : public SkeinPanel {

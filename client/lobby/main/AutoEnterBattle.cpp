@@ -1,7 +1,7 @@
 #include "client/lobby/main/AutoEnterBattle.h"
 
-#include "client/session/GameLobbyManager.h"
-#include "client/session/LobbyRequest.h"
+#include "client/session/player/LobbyRequest.h"
+#include "client/session/scenes/GameLobbyManager.h"
 #include "client/ui/SessionActions.h"
 #include "engine/object/Class.h"
 

@@ -1,9 +1,9 @@
 #pragma once
 
 #include "client/lobby/main/E_AssemblyEntryState.h"
-#include "client/ui/SkeinPanel.h"
+#include "client/ui/panels/SkeinPanel.h"
 #include "protocol/messages/lobby/freefight.h"
-#include "toolkit/List.h"
+#include "toolkit/widgets/List.h"
 
 // The matches that have not begun yet. The role registers for one of them, or cancels.
 class PanelAssemblyBattleList : public SkeinPanel {

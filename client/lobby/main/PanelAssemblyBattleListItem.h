@@ -1,9 +1,9 @@
 #pragma once
 
 #include "client/lobby/main/E_AssemblyEntryState.h"
-#include "client/ui/SkeinPanel.h"
-#include "toolkit/Button.h"
-#include "toolkit/Loader.h"
+#include "client/ui/panels/SkeinPanel.h"
+#include "toolkit/widgets/Button.h"
+#include "toolkit/widgets/Loader.h"
 
 class PanelAssemblyBattleList;
 namespace qv {

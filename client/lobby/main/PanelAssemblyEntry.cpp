@@ -1,12 +1,12 @@
 #include "client/lobby/main/PanelAssemblyEntry.h"
 
-#include "client/core/Localization.h"
-#include "client/core/ResourceLoader.h"
-#include "client/core/UtilityTools.h"
+#include "client/core/loading/ResourceLoader.h"
+#include "client/core/texts/Localization.h"
+#include "client/core/time/UtilityTools.h"
 #include "client/lobby/main/PanelAssemblyBattleList.h"
 #include "client/lobby/main/PanelFailureCompensation.h"
-#include "client/session/GameLobbyManager.h"
-#include "client/session/LobbyRequest.h"
+#include "client/session/player/LobbyRequest.h"
+#include "client/session/scenes/GameLobbyManager.h"
 #include "config/tables/battlefield.h"
 #include "config/tables/season.h"
 

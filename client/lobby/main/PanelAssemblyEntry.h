@@ -1,10 +1,10 @@
 #pragma once
 
 #include "client/lobby/main/E_AssemblyEntryState.h"
-#include "client/ui/SkeinPanel.h"
+#include "client/ui/panels/SkeinPanel.h"
 #include "protocol/messages/lobby/battle.h"
 #include "protocol/messages/lobby/freefight.h"
-#include "toolkit/Text.h"
+#include "toolkit/widgets/Text.h"
 
 namespace qv {
 struct LeagueMatchTime;

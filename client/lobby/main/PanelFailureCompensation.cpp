@@ -1,9 +1,9 @@
 #include "client/lobby/main/PanelFailureCompensation.h"
 
-#include "client/core/ResourceLoader.h"
-#include "client/ui/RewardIcons.h"
-#include "client/session/LobbyRequest.h"
-#include "client/ui/ShowInfo.h"
+#include "client/core/loading/ResourceLoader.h"
+#include "client/session/player/LobbyRequest.h"
+#include "client/ui/goods/RewardIcons.h"
+#include "client/ui/goods/ShowInfo.h"
 #include "config/tables/settings.h"
 
 PANEL(PanelFailureCompensation, nodes(GItemList), clicks(OnGetRewardClick, OnCloseClick));

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "client/ui/SkeinPanel.h"
+#include "client/ui/panels/SkeinPanel.h"
 #include "protocol/messages/lobby/freefight.h"
-#include "toolkit/List.h"
+#include "toolkit/widgets/List.h"
 
 // What a role gets for a registration that has failed.
 class PanelFailureCompensation : public SkeinPanel {

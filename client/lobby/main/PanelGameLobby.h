@@ -1,13 +1,13 @@
 #pragma once
 
 #include "client/lobby/main/PanelGameLobbyBattleState.h"
-#include "client/session/LobbyScreen.h"
-#include "client/session/RedPoints.h"
+#include "client/session/player/LobbyScreen.h"
+#include "client/session/player/RedPoints.h"
 #include "protocol/messages/lobby/login.h"
-#include "toolkit/Button.h"
-#include "toolkit/List.h"
-#include "toolkit/Loader.h"
-#include "toolkit/ProgressBar.h"
+#include "toolkit/widgets/Button.h"
+#include "toolkit/widgets/List.h"
+#include "toolkit/widgets/Loader.h"
+#include "toolkit/widgets/ProgressBar.h"
 
 class PanelBattleList;
 

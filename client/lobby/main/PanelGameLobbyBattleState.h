@@ -1,10 +1,10 @@
 #pragma once
 
 #include "client/lobby/main/PanelGameLobbyBattleStateData.h"
-#include "client/session/LobbyScreen.h"
+#include "client/session/player/LobbyScreen.h"
 #include "protocol/messages/gate/gate.h"
 #include "protocol/messages/lobby/battle.h"
-#include "toolkit/Button.h"
+#include "toolkit/widgets/Button.h"
 
 #include <array>
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "client/lobby/main/PanelGameLobbyRoleBattleItem.h"
-#include "toolkit/Text.h"
+#include "toolkit/widgets/Text.h"
 
 // The button for the war of the alliances. It also tells how their league stands.
 class PanelGameLobbyGangBattleStateItem : public PanelGameLobbyRoleBattleItem {

@@ -1,8 +1,8 @@
 #include "client/lobby/main/PanelGameLobbyRoleBattleItem.h"
 
-#include "client/core/Localization.h"
-#include "client/core/UtilityTools.h"
-#include "toolkit/Text.h"
+#include "client/core/texts/Localization.h"
+#include "client/core/time/UtilityTools.h"
+#include "toolkit/widgets/Text.h"
 
 #include <fmt/format.h>
 

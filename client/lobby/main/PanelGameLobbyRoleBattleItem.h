@@ -1,8 +1,8 @@
 #pragma once
 
 #include "client/lobby/main/PanelGameLobbyBattleStateData.h"
-#include "client/ui/SkeinPanel.h"
-#include "toolkit/Text.h"
+#include "client/ui/panels/SkeinPanel.h"
+#include "toolkit/widgets/Text.h"
 
 // The button for personal battles: the battle that the role has there, how it stands, and what a tap does. The other
 // battle buttons are of this kind too.

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "client/lobby/main/PanelGameLobbyRoleBattleItem.h"
-#include "toolkit/Text.h"
+#include "toolkit/widgets/Text.h"
 
 // The button for the ladder. It also tells when the next season begins.
 class PanelGameLobbyTiantiBattleItem : public PanelGameLobbyRoleBattleItem {

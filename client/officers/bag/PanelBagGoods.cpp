@@ -1,11 +1,11 @@
 #include "client/officers/bag/PanelBagGoods.h"
 
-#include "client/core/ResourceLoader.h"
-#include "client/core/ServerDate.h"
+#include "client/core/loading/ResourceLoader.h"
+#include "client/core/time/ServerDate.h"
 #include "client/ui/Countdown.h"
-#include "client/ui/PanelPartGoods.h"
 #include "client/ui/PlayerState.h"
-#include "client/ui/SkeinManager.h"
+#include "client/ui/goods/PanelPartGoods.h"
+#include "client/ui/panels/SkeinManager.h"
 
 PANEL(PanelBagGoods, nodes(CommonGoodLoader, LimitTimeText), clicks(), controllers(Contr_Selected, Time));
 

@@ -1,9 +1,9 @@
 #pragma once
 
 #include "client/officers/bag/PanelBagGoods.h"
-#include "toolkit/Button.h"
-#include "toolkit/List.h"
-#include "toolkit/RichText.h"
+#include "toolkit/widgets/Button.h"
+#include "toolkit/widgets/List.h"
+#include "toolkit/widgets/RichText.h"
 
 // What the player owns, by kind. Goods are used, sold and taken apart here.
 class PanelBagMain : public SkeinPanel {

@@ -1,7 +1,7 @@
 #include "client/officers/bag/PanelBagSale.h"
 
-#include "client/ui/Ask.h"
-#include "client/ui/ShowInfo.h"
+#include "client/ui/goods/ShowInfo.h"
+#include "client/ui/waiting/Ask.h"
 #include "config/GoodType.h"
 #include "config/tables/goods.h"
 

@@ -1,12 +1,12 @@
 #include "client/officers/bag/PanelBagSelectedExchange.h"
 
-#include "client/ui/Ask.h"
-#include "client/ui/GoodsManager.h"
-#include "client/ui/PanelGoodsResultShowDialog.h"
-#include "client/ui/SkeinTools.h"
+#include "client/ui/goods/GoodsManager.h"
+#include "client/ui/goods/PanelGoodsResultShowDialog.h"
+#include "client/ui/panels/SkeinTools.h"
+#include "client/ui/waiting/Ask.h"
 #include "config/tables/Lists.h"
 #include "config/tables/goods.h"
-#include "toolkit/Format.h"
+#include "toolkit/design/Format.h"
 
 PANEL(PanelBagSelectedExchange, nodes(SelectedItemList, DescRichText, ProcessRichText),
       clicks(OnConfirmClick, OnCloseClick));

@@ -2,8 +2,8 @@
 
 #include "client/officers/bag/PanelBagSelectedExchangeItem.h"
 #include "protocol/messages/lobby/officer_bag.h"
-#include "toolkit/List.h"
-#include "toolkit/RichText.h"
+#include "toolkit/widgets/List.h"
+#include "toolkit/widgets/RichText.h"
 
 // The player exchanges some of an item, each for one of several goods.
 class PanelBagSelectedExchange : public SkeinPanel {

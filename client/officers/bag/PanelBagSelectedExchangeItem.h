@@ -1,6 +1,6 @@
 #pragma once
 
-#include "client/ui/GoodsOperateBase.h"
+#include "client/ui/goods/GoodsOperateBase.h"
 
 // One of the goods that an item can be exchanged for, and how often the player takes it.
 class PanelBagSelectedExchangeItem : public GoodsOperateBase {

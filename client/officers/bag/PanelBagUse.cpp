@@ -1,10 +1,10 @@
 #include "client/officers/bag/PanelBagUse.h"
 
-#include "client/core/ResourceLoader.h"
-#include "client/session/GameLobbyManager.h"
+#include "client/core/loading/ResourceLoader.h"
 #include "client/session/reports/Monitor.h"
-#include "client/ui/Ask.h"
-#include "client/ui/PanelGoodsResultShowDialog.h"
+#include "client/session/scenes/GameLobbyManager.h"
+#include "client/ui/goods/PanelGoodsResultShowDialog.h"
+#include "client/ui/waiting/Ask.h"
 #include "config/tables/goods.h"
 
 PANEL(PanelBagUse, nodes(GoodIconLoader, InputText, NameText),

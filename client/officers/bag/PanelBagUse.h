@@ -1,8 +1,8 @@
 #pragma once
 
-#include "client/ui/GoodsOperateBase.h"
+#include "client/ui/goods/GoodsOperateBase.h"
 #include "protocol/messages/lobby/officer_bag.h"
-#include "toolkit/Text.h"
+#include "toolkit/widgets/Text.h"
 
 // How many of an item the player uses.
 class PanelBagUse : public GoodsOperateBase {

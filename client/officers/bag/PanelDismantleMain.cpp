@@ -1,10 +1,10 @@
 #include "client/officers/bag/PanelDismantleMain.h"
 
-#include "client/core/Localization.h"
-#include "client/ui/Ask.h"
-#include "client/ui/GoodsManager.h"
-#include "client/ui/PanelPartGoods.h"
-#include "client/ui/SkeinManager.h"
+#include "client/core/texts/Localization.h"
+#include "client/ui/goods/GoodsManager.h"
+#include "client/ui/goods/PanelPartGoods.h"
+#include "client/ui/panels/SkeinManager.h"
+#include "client/ui/waiting/Ask.h"
 #include "config/tables/Lists.h"
 #include "engine/Log.h"
 

@@ -1,10 +1,10 @@
 #pragma once
 
-#include "client/ui/SkeinPanel.h"
+#include "client/ui/panels/SkeinPanel.h"
 #include "protocol/messages/lobby/officer_bag.h"
-#include "toolkit/Loader.h"
-#include "toolkit/Slider.h"
-#include "toolkit/Text.h"
+#include "toolkit/widgets/Loader.h"
+#include "toolkit/widgets/Slider.h"
+#include "toolkit/widgets/Text.h"
 
 // Takes an item apart into other goods, some pieces at a time.
 class PanelDismantleMain : public SkeinPanel {

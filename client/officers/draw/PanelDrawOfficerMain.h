@@ -1,9 +1,9 @@
 #pragma once
 
 #include "client/events/ActivityPage.h"
-#include "toolkit/Button.h"
-#include "toolkit/Loader.h"
-#include "toolkit/ProgressBar.h"
+#include "toolkit/widgets/Button.h"
+#include "toolkit/widgets/Loader.h"
+#include "toolkit/widgets/ProgressBar.h"
 
 namespace qv {
 struct ActivityDrawOfficer;

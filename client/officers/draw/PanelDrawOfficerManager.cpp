@@ -1,10 +1,10 @@
 #include "client/officers/draw/PanelDrawOfficerManager.h"
 
 #include "client/core/Manager.h"
-#include "client/core/ResourceLoader.h"
+#include "client/core/loading/ResourceLoader.h"
 #include "client/officers/draw/PanelDrawOfficerRewardResult.h"
-#include "client/ui/Ask.h"
-#include "client/ui/ShowInfo.h"
+#include "client/ui/goods/ShowInfo.h"
+#include "client/ui/waiting/Ask.h"
 #include "config/tables/activity.h"
 
 Ref<PanelDrawOfficerManager> PanelDrawOfficerManager::Instance()

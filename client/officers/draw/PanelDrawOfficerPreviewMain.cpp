@@ -1,11 +1,11 @@
 #include "client/officers/draw/PanelDrawOfficerPreviewMain.h"
 
-#include "client/core/ResourceLoader.h"
+#include "client/core/loading/ResourceLoader.h"
 #include "client/officers/draw/PanelDrawOfficerPreviewTitleItem.h"
 #include "client/officers/draw/PanelProbabilityMain.h"
-#include "client/ui/GoodsManager.h"
-#include "client/ui/SkeinTools.h"
-#include "client/ui/UIManager.h"
+#include "client/ui/goods/GoodsManager.h"
+#include "client/ui/panels/SkeinTools.h"
+#include "client/ui/panels/UIManager.h"
 #include "config/tables/Lists.h"
 #include "config/tables/activity.h"
 

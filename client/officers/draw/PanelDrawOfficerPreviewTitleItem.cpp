@@ -1,11 +1,11 @@
 #include "client/officers/draw/PanelDrawOfficerPreviewTitleItem.h"
 
-#include "client/core/Localization.h"
+#include "client/core/texts/Localization.h"
 #include "client/officers/draw/PanelDrawOfficerPreviewMain.h"
 #include "client/officers/draw/PanelPreviewOfficerItem.h"
-#include "client/ui/GoodsManager.h"
-#include "client/ui/PanelPartGoods.h"
-#include "client/ui/SkeinTools.h"
+#include "client/ui/goods/GoodsManager.h"
+#include "client/ui/goods/PanelPartGoods.h"
+#include "client/ui/panels/SkeinTools.h"
 #include "config/tables/officer.h"
 
 #include <algorithm>

@@ -1,12 +1,12 @@
 #include "client/officers/draw/PanelDrawOfficerRewardResult.h"
 
 #include "client/officers/draw/PanelDrawOfficerRewardResultOfficerItem.h"
-#include "client/ui/GoodsManager.h"
-#include "client/ui/PanelAcquireOfficerDialog.h"
-#include "client/ui/PanelGoodsResultShowItem.h"
 #include "client/ui/PlayerState.h"
-#include "client/ui/ShowIcon.h"
-#include "client/ui/UIManager.h"
+#include "client/ui/goods/GoodsManager.h"
+#include "client/ui/goods/PanelGoodsResultShowItem.h"
+#include "client/ui/panels/ShowIcon.h"
+#include "client/ui/panels/UIManager.h"
+#include "client/ui/people/PanelAcquireOfficerDialog.h"
 #include "config/tables/goods.h"
 
 PANEL(PanelDrawOfficerRewardResult, nodes(RewardList, DrawBtn1, DrawBtn5),

@@ -1,14 +1,14 @@
 #pragma once
 
-#include "client/ui/SkeinPanel.h"
+#include "client/ui/panels/SkeinPanel.h"
 #include "protocol/messages/lobby/officer_activity.h"
-#include "toolkit/Button.h"
-#include "toolkit/List.h"
+#include "toolkit/widgets/Button.h"
+#include "toolkit/widgets/List.h"
 
 #include <functional>
 
-// What a draw has brought: first the card of each new officer, then everything, one after the other. A tap shows the rest
-// at once.
+// What a draw has brought: first the card of each new officer, then everything, one after the other. A tap shows the
+// rest at once.
 class PanelDrawOfficerRewardResult : public SkeinPanel {
 public:
     enum eActivateType : int32_t { DrawOfficer = 1, Spin };

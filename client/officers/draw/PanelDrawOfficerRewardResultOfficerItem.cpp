@@ -1,11 +1,11 @@
 #include "client/officers/draw/PanelDrawOfficerRewardResultOfficerItem.h"
 
-#include "client/core/ResourceLoader.h"
-#include "client/ui/GoodsManager.h"
-#include "client/ui/PanelPartGoods.h"
-#include "client/ui/PanelPartOfficer.h"
-#include "client/ui/ParticleUIEffect.h"
-#include "client/ui/SkeinManager.h"
+#include "client/core/loading/ResourceLoader.h"
+#include "client/ui/effects/ParticleUIEffect.h"
+#include "client/ui/goods/GoodsManager.h"
+#include "client/ui/goods/PanelPartGoods.h"
+#include "client/ui/panels/SkeinManager.h"
+#include "client/ui/people/PanelPartOfficer.h"
 #include "config/tables/Lists.h"
 #include "config/tables/officer.h"
 

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "client/ui/SkeinPanel.h"
+#include "client/ui/panels/SkeinPanel.h"
 #include "protocol/messages/lobby/officer_activity.h"
-#include "toolkit/Loader.h"
+#include "toolkit/widgets/Loader.h"
 
 // An officer who was drawn. One whom the player has already turns into goods.
 class PanelDrawOfficerRewardResultOfficerItem : public SkeinPanel {

@@ -1,8 +1,8 @@
 #include "client/officers/draw/PanelPreviewOfficerItem.h"
 
 #include "client/officers/PanelOfficerDetailMain.h"
-#include "client/ui/PanelPartOfficer.h"
-#include "client/ui/SkeinManager.h"
+#include "client/ui/panels/SkeinManager.h"
+#include "client/ui/people/PanelPartOfficer.h"
 #include "config/tables/officer.h"
 
 PANEL(PanelPreviewOfficerItem, nodes(GItemLoader, GNameText), clicks(OnDetailClick));

@@ -1,9 +1,9 @@
 #include "client/officers/draw/PanelProbabilityMain.h"
 
-#include "client/core/ResourceLoader.h"
+#include "client/core/loading/ResourceLoader.h"
 #include "client/officers/draw/PanelProbabilityTitleItem.h"
-#include "client/ui/GoodsManager.h"
-#include "client/ui/SkeinTools.h"
+#include "client/ui/goods/GoodsManager.h"
+#include "client/ui/panels/SkeinTools.h"
 #include "config/tables/Lists.h"
 #include "config/tables/activity.h"
 #include "config/tables/goods.h"

@@ -1,6 +1,6 @@
 #include "client/officers/draw/PanelProbabilityTitleItem.h"
 
-#include "client/core/Localization.h"
+#include "client/core/texts/Localization.h"
 
 PANEL(PanelProbabilityTitleItem, nodes(GTitlLabel, GItemList));
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "client/officers/draw/PanelProbabilityMain.h"
-#include "toolkit/Text.h"
+#include "toolkit/widgets/Text.h"
 
 // Some probabilities under a title.
 class PanelProbabilityTitleItem : public SkeinPanel {

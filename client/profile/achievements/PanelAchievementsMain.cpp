@@ -1,10 +1,10 @@
 #include "client/profile/achievements/PanelAchievementsMain.h"
 
-#include "client/profile/PanelTiantiAchievementMain.h"
 #include "client/profile/achievements/PanelPersonalAndLeagueMain.h"
 #include "client/profile/achievements/PanelPortraitUnlockMain.h"
-#include "client/session/GameLobbyManager.h"
-#include "client/ui/PanelTitleResource.h"
+#include "client/profile/results/PanelTiantiAchievementMain.h"
+#include "client/session/scenes/GameLobbyManager.h"
+#include "client/ui/goods/PanelTitleResource.h"
 #include "config/tables/role.h"
 
 PANEL(PanelAchievementsMain, nodes(TabCom, Tab0, TitleResourceCom, GPersonalTabBtn, GGangTabBtn, GSeasonTabBtn),

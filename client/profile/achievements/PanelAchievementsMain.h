@@ -1,6 +1,6 @@
 #pragma once
 
-#include "client/ui/PanelTabs.h"
+#include "client/ui/panels/PanelTabs.h"
 #include "protocol/messages/lobby/role_achievement.h"
 
 namespace qv {

@@ -1,8 +1,8 @@
 #include "client/profile/achievements/PanelPersonalAndLeagueItem.h"
 
-#include "client/core/ResourceLoader.h"
+#include "client/core/loading/ResourceLoader.h"
 #include "client/profile/achievements/PanelAchievementsMain.h"
-#include "client/ui/ShowIcon.h"
+#include "client/ui/panels/ShowIcon.h"
 #include "config/tables/army.h"
 #include "config/tables/role.h"
 

@@ -1,11 +1,11 @@
 #include "client/profile/achievements/PanelPersonalAndLeagueMain.h"
 
-#include "client/core/Localization.h"
+#include "client/core/texts/Localization.h"
 #include "client/profile/achievements/PanelPersonalAndLeagueItem.h"
 #include "client/session/reports/Monitor.h"
-#include "client/ui/Ask.h"
 #include "client/ui/PlayerState.h"
-#include "client/ui/SkeinTools.h"
+#include "client/ui/panels/SkeinTools.h"
+#include "client/ui/waiting/Ask.h"
 
 #include <algorithm>
 

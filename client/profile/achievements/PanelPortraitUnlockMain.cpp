@@ -1,8 +1,8 @@
 #include "client/profile/achievements/PanelPortraitUnlockMain.h"
 
-#include "client/core/ResourceLoader.h"
-#include "client/ui/ShowIcon.h"
-#include "client/ui/SkeinTools.h"
+#include "client/core/loading/ResourceLoader.h"
+#include "client/ui/panels/ShowIcon.h"
+#include "client/ui/panels/SkeinTools.h"
 #include "config/tables/role.h"
 
 #include <algorithm>

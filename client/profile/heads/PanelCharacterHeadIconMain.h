@@ -1,11 +1,11 @@
 #pragma once
 
-#include "client/ui/SkeinPanel.h"
+#include "client/ui/panels/SkeinPanel.h"
 #include "protocol/messages/lobby/role.h"
-#include "toolkit/Button.h"
-#include "toolkit/List.h"
-#include "toolkit/Loader.h"
-#include "toolkit/Text.h"
+#include "toolkit/widgets/Button.h"
+#include "toolkit/widgets/List.h"
+#include "toolkit/widgets/Loader.h"
+#include "toolkit/widgets/Text.h"
 
 // The player chooses the head that others see, its frame, and that of his chat messages.
 class PanelCharacterHeadIconMain : public SkeinPanel {

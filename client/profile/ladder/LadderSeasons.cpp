@@ -1,6 +1,6 @@
 #include "client/profile/ladder/LadderSeasons.h"
 
-#include "client/core/ResourceLoader.h"
+#include "client/core/loading/ResourceLoader.h"
 #include "config/tables/ranking.h"
 
 #include <algorithm>

@@ -1,12 +1,12 @@
 #include "client/profile/ladder/PanelHistoryTiantiRankItem.h"
 
-#include "client/core/Localization.h"
-#include "client/core/ResourceLoader.h"
-#include "client/core/UtilityTools.h"
-#include "client/ui/ShowIcon.h"
-#include "client/ui/SkeinTools.h"
+#include "client/core/loading/ResourceLoader.h"
+#include "client/core/texts/Localization.h"
+#include "client/core/time/UtilityTools.h"
+#include "client/ui/panels/ShowIcon.h"
+#include "client/ui/panels/SkeinTools.h"
 #include "config/tables/role.h"
-#include "toolkit/Format.h"
+#include "toolkit/design/Format.h"
 
 PANEL(PanelHistoryTiantiRankItem, nodes(GBadgeLoader, GIconLoader, GNameText, GRankLabel, GRecordLabel, GTimeText),
       clicks(OnItemClick), controllers(Empty));

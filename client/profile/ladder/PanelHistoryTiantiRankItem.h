@@ -2,8 +2,8 @@
 
 #include "client/profile/rankings/RankingItem.h"
 #include "protocol/messages/lobby/role_achievement.h"
-#include "toolkit/Button.h"
-#include "toolkit/Loader.h"
+#include "toolkit/widgets/Button.h"
+#include "toolkit/widgets/Loader.h"
 
 // Who was first in a season, or a place that is still free.
 class PanelHistoryTiantiRankItem : public RankingItem {

@@ -2,8 +2,8 @@
 
 #include "client/profile/ladder/LadderSeasons.h"
 #include "client/profile/ladder/PanelHistoryTiantiRankItem.h"
-#include "client/ui/Ask.h"
-#include "client/ui/SkeinTools.h"
+#include "client/ui/panels/SkeinTools.h"
+#include "client/ui/waiting/Ask.h"
 
 PANEL(PanelHistoryTiantiRankMain, nodes(GItemList));
 

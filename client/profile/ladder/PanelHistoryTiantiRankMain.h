@@ -1,8 +1,8 @@
 #pragma once
 
-#include "client/ui/SkeinPanel.h"
+#include "client/ui/panels/SkeinPanel.h"
 #include "protocol/messages/lobby/role_achievement.h"
-#include "toolkit/List.h"
+#include "toolkit/widgets/List.h"
 
 // The hall of fame: who was first in each season of the ladder, the latest first.
 class PanelHistoryTiantiRankMain : public SkeinPanel {

@@ -1,7 +1,7 @@
 #include "client/profile/ladder/PanelHistoryToptenItem.h"
 
 #include "client/core/Session.h"
-#include "client/ui/SkeinTools.h"
+#include "client/ui/panels/SkeinTools.h"
 
 PANEL(PanelHistoryToptenItem,
       nodes(GRankText, GIconLoader, GNameText, GGangNameText, GRankLabel, GRecordLabel, GIntegralText),

@@ -1,12 +1,12 @@
 #include "client/profile/ladder/PanelHistoryToptenMain.h"
 
-#include "client/core/Localization.h"
+#include "client/core/texts/Localization.h"
 #include "client/profile/ladder/LadderSeasons.h"
 #include "client/profile/ladder/PanelHistoryToptenItem.h"
 #include "client/profile/rankings/TabRow.h"
-#include "client/ui/Ask.h"
-#include "client/ui/SkeinTools.h"
-#include "toolkit/Format.h"
+#include "client/ui/panels/SkeinTools.h"
+#include "client/ui/waiting/Ask.h"
+#include "toolkit/design/Format.h"
 
 PANEL(PanelHistoryToptenMain, nodes(GTabList, GItemList), clicks(), controllers(Empty));
 

@@ -1,7 +1,7 @@
 #include "client/profile/ladder/PanelMoreRewardsDialog.h"
 
 #include "client/profile/ladder/PanelMoreRewardsItem.h"
-#include "client/ui/SkeinTools.h"
+#include "client/ui/panels/SkeinTools.h"
 
 PANEL(PanelMoreRewardsDialog, nodes(GItemList), clicks(OnCloseClick));
 

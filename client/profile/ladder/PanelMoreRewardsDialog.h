@@ -1,8 +1,8 @@
 #pragma once
 
 #include "client/profile/ladder/RankRewardItem.h"
-#include "client/ui/SkeinPanel.h"
-#include "toolkit/List.h"
+#include "client/ui/panels/SkeinPanel.h"
+#include "toolkit/widgets/List.h"
 
 // What all places of a ranking are rewarded with.
 class PanelMoreRewardsDialog : public SkeinPanel {

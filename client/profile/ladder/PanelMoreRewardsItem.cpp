@@ -1,6 +1,6 @@
 #include "client/profile/ladder/PanelMoreRewardsItem.h"
 
-#include "client/ui/RewardIcons.h"
+#include "client/ui/goods/RewardIcons.h"
 
 PANEL(PanelMoreRewardsItem, nodes(GItemList, GTitleText));
 

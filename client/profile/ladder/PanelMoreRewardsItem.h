@@ -1,9 +1,9 @@
 #pragma once
 
 #include "client/profile/ladder/RankRewardItem.h"
-#include "client/ui/SkeinPanel.h"
-#include "toolkit/List.h"
-#include "toolkit/Text.h"
+#include "client/ui/panels/SkeinPanel.h"
+#include "toolkit/widgets/List.h"
+#include "toolkit/widgets/Text.h"
 
 class PanelMoreRewardsItem : public SkeinPanel {
 public:

@@ -1,10 +1,10 @@
 #include "client/profile/ladder/PanelTiantiMain.h"
 
-#include "client/profile/PanelMMRAchievementsMain.h"
 #include "client/profile/ladder/PanelHistoryTiantiRankMain.h"
 #include "client/profile/ladder/PanelHistoryToptenMain.h"
 #include "client/profile/ladder/PanelTiantiRankMain.h"
-#include "client/ui/PanelTitleResource.h"
+#include "client/profile/results/PanelMMRAchievementsMain.h"
+#include "client/ui/goods/PanelTitleResource.h"
 
 PANEL(PanelTiantiMain, nodes(TabCom, Tab0, TitleResourceCom), clicks(OnCloseClick));
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "client/ui/OpensWith.h"
-#include "client/ui/PanelTabs.h"
+#include "client/ui/panels/OpensWith.h"
+#include "client/ui/panels/PanelTabs.h"
 
 // The ladder: who has led it, and who leads it now.
 class PanelTiantiMain : public PanelTabs, public OpensWith<int32_t> {

@@ -1,7 +1,7 @@
 #include "client/profile/ladder/PanelTiantiRankItem.h"
 
 #include "client/core/Session.h"
-#include "client/ui/SkeinTools.h"
+#include "client/ui/panels/SkeinTools.h"
 
 PANEL(PanelTiantiRankItem, nodes(GRankText, GIconLoader, GNameText, GGangNameText, GRankLabel, GScoreText),
       clicks(OnItemClick), controllers(Contro_Rank, OnRanking));

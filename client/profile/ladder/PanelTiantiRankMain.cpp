@@ -1,16 +1,16 @@
 #include "client/profile/ladder/PanelTiantiRankMain.h"
 
-#include "client/core/Localization.h"
-#include "client/core/ResourceLoader.h"
-#include "client/core/UtilityTools.h"
+#include "client/core/loading/ResourceLoader.h"
+#include "client/core/texts/Localization.h"
+#include "client/core/time/UtilityTools.h"
 #include "client/profile/ladder/PanelMoreRewardsDialog.h"
 #include "client/profile/ladder/PanelTiantiRankItem.h"
-#include "client/ui/Ask.h"
 #include "client/ui/Countdown.h"
-#include "client/ui/ListRows.h"
-#include "client/ui/RewardIcons.h"
+#include "client/ui/goods/RewardIcons.h"
+#include "client/ui/panels/ListRows.h"
+#include "client/ui/waiting/Ask.h"
 #include "config/tables/ranking.h"
-#include "toolkit/Format.h"
+#include "toolkit/design/Format.h"
 
 PANEL(PanelTiantiRankMain, nodes(GItemList, GTimeText, GScoreText, GRankingText, GRewardItemList),
       clicks(OnDescClick, OnReceiveRewardClick, OnMoreRewardsClick),

@@ -3,10 +3,10 @@
 #include "client/profile/ladder/RankActiveStateItem.h"
 #include "client/profile/ladder/RankRewardItem.h"
 #include "client/profile/rankings/Places.h"
-#include "client/ui/SkeinPanel.h"
+#include "client/ui/panels/SkeinPanel.h"
 #include "protocol/messages/lobby/ranklist.h"
-#include "toolkit/List.h"
-#include "toolkit/Text.h"
+#include "toolkit/widgets/List.h"
+#include "toolkit/widgets/Text.h"
 
 // The ladder as it stands, with the player's place and what he gets for it when the season is over.
 class PanelTiantiRankMain : public SkeinPanel {

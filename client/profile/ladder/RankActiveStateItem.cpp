@@ -1,8 +1,8 @@
 #include "client/profile/ladder/RankActiveStateItem.h"
 
-#include "client/core/ResourceLoader.h"
-#include "client/core/UtilityTools.h"
-#include "client/session/GameLobbyManager.h"
+#include "client/core/loading/ResourceLoader.h"
+#include "client/core/time/UtilityTools.h"
+#include "client/session/scenes/GameLobbyManager.h"
 #include "config/tables/ranking.h"
 
 void RankActiveStateItem::UpData()

@@ -1,9 +1,9 @@
 #include "client/profile/ladder/RankRewardItem.h"
 
-#include "client/core/Localization.h"
-#include "client/core/ResourceLoader.h"
+#include "client/core/loading/ResourceLoader.h"
+#include "client/core/texts/Localization.h"
 #include "config/tables/ranking.h"
-#include "toolkit/Format.h"
+#include "toolkit/design/Format.h"
 
 #include <fmt/format.h>
 

@@ -1,11 +1,11 @@
 #include "client/profile/medals/Medals.h"
 
-#include "client/core/Localization.h"
-#include "client/core/ResourceLoader.h"
+#include "client/core/loading/ResourceLoader.h"
+#include "client/core/texts/Localization.h"
 #include "config/tables/army.h"
 #include "config/tables/role.h"
 #include "protocol/messages/lobby/role_achievement.h"
-#include "toolkit/RichText.h"
+#include "toolkit/widgets/RichText.h"
 
 #include <algorithm>
 

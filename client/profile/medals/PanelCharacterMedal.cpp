@@ -1,14 +1,14 @@
 #include "client/profile/medals/PanelCharacterMedal.h"
 
 #include "client/chat/ChatManager.h"
-#include "client/core/ResourceLoader.h"
+#include "client/core/loading/ResourceLoader.h"
 #include "client/profile/medals/Medals.h"
-#include "client/session/GameLobbyManager.h"
-#include "client/session/LobbyRequest.h"
+#include "client/session/player/LobbyRequest.h"
 #include "client/session/reports/Monitor.h"
-#include "client/ui/Ask.h"
-#include "client/ui/PanelTitleResource.h"
-#include "client/ui/ShowIcon.h"
+#include "client/session/scenes/GameLobbyManager.h"
+#include "client/ui/goods/PanelTitleResource.h"
+#include "client/ui/panels/ShowIcon.h"
+#include "client/ui/waiting/Ask.h"
 #include "config/tables/role.h"
 
 #include <fmt/format.h>

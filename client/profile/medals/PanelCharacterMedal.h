@@ -1,12 +1,12 @@
 #pragma once
 
-#include "client/ui/SkeinPanel.h"
+#include "client/ui/panels/SkeinPanel.h"
 #include "protocol/messages/lobby/role.h"
 #include "protocol/messages/lobby/role_achievement.h"
-#include "toolkit/Button.h"
-#include "toolkit/List.h"
-#include "toolkit/Loader.h"
-#include "toolkit/RichText.h"
+#include "toolkit/widgets/Button.h"
+#include "toolkit/widgets/List.h"
+#include "toolkit/widgets/Loader.h"
+#include "toolkit/widgets/RichText.h"
 
 // The player's medals: how each is earned, and which of them everybody sees.
 class PanelCharacterMedal : public SkeinPanel {

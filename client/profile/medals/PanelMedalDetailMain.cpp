@@ -1,8 +1,8 @@
 #include "client/profile/medals/PanelMedalDetailMain.h"
 
-#include "client/core/ResourceLoader.h"
+#include "client/core/loading/ResourceLoader.h"
 #include "client/profile/medals/Medals.h"
-#include "client/ui/ShowIcon.h"
+#include "client/ui/panels/ShowIcon.h"
 #include "config/tables/role.h"
 
 PANEL(PanelMedalDetailMain, nodes(MedalIcon, MedalName, MedalDes, EffectLabel, ConditionLabel), clicks(OnCloseClick));

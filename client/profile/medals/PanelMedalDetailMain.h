@@ -1,9 +1,9 @@
 #pragma once
 
-#include "client/ui/OpensWith.h"
-#include "client/ui/SkeinPanel.h"
-#include "toolkit/Loader.h"
-#include "toolkit/RichText.h"
+#include "client/ui/panels/OpensWith.h"
+#include "client/ui/panels/SkeinPanel.h"
+#include "toolkit/widgets/Loader.h"
+#include "toolkit/widgets/RichText.h"
 
 // A medal that somebody has shown in the chat.
 class PanelMedalDetailMain : public SkeinPanel, public OpensWith<int32_t> {

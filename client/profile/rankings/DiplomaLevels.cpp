@@ -1,7 +1,7 @@
 #include "client/profile/rankings/DiplomaLevels.h"
 
-#include "client/core/ResourceLoader.h"
-#include "client/ui/RewardIcons.h"
+#include "client/core/loading/ResourceLoader.h"
+#include "client/ui/goods/RewardIcons.h"
 #include "engine/Log.h"
 
 #include <algorithm>

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "client/ui/SkeinPanel.h"
+#include "client/ui/panels/SkeinPanel.h"
 #include "config/tables/ranking.h"
-#include "toolkit/List.h"
+#include "toolkit/widgets/List.h"
 
 // The levels of newcomers: each covers some places of their ranking and has a reward.
 class DiplomaLevels {

@@ -1,9 +1,9 @@
 #include "client/profile/rankings/PanelCadetChangeDialog.h"
 
-#include "client/core/Localization.h"
+#include "client/core/texts/Localization.h"
 #include "client/profile/rankings/DiplomaLevels.h"
-#include "client/ui/ShowIcon.h"
-#include "toolkit/Format.h"
+#include "client/ui/panels/ShowIcon.h"
+#include "toolkit/design/Format.h"
 
 #include <cmath>
 

@@ -1,14 +1,14 @@
 #include "client/profile/rankings/PanelCadetRankingMain.h"
 
-#include "client/core/Localization.h"
-#include "client/core/UtilityTools.h"
+#include "client/core/texts/Localization.h"
+#include "client/core/time/UtilityTools.h"
 #include "client/profile/rankings/DiplomaLevels.h"
 #include "client/profile/rankings/PanelCadetRankingItem.h"
 #include "client/profile/rankings/PanelCadetReceiveReward.h"
 #include "client/profile/rankings/PanelCadetRewardDialog.h"
-#include "client/ui/Ask.h"
-#include "client/ui/ListRows.h"
-#include "client/ui/ShowIcon.h"
+#include "client/ui/panels/ListRows.h"
+#include "client/ui/panels/ShowIcon.h"
+#include "client/ui/waiting/Ask.h"
 
 #include <fmt/chrono.h>
 

@@ -1,11 +1,11 @@
 #pragma once
 
 #include "client/profile/rankings/Places.h"
-#include "client/ui/SkeinPanel.h"
+#include "client/ui/panels/SkeinPanel.h"
 #include "protocol/messages/lobby/ranklist.h"
-#include "toolkit/Button.h"
-#include "toolkit/List.h"
-#include "toolkit/ProgressBar.h"
+#include "toolkit/widgets/Button.h"
+#include "toolkit/widgets/List.h"
+#include "toolkit/widgets/ProgressBar.h"
 
 // New players are ranked apart for some days. Below the list the player's own standing, and the reward for it, which
 // can be claimed when these days are over.

@@ -1,10 +1,10 @@
 #include "client/profile/rankings/PanelCadetReceiveReward.h"
 
-#include "client/core/Localization.h"
+#include "client/core/texts/Localization.h"
 #include "client/profile/rankings/DiplomaLevels.h"
-#include "client/ui/Ask.h"
 #include "client/ui/PlayerState.h"
-#include "client/ui/ShowIcon.h"
+#include "client/ui/panels/ShowIcon.h"
+#include "client/ui/waiting/Ask.h"
 #include "protocol/messages/lobby/ranklist.h"
 
 PANEL(PanelCadetReceiveReward, nodes(GIconLoader, GLevelNameText, GItemList), clicks(OnCloseClick));

@@ -1,8 +1,8 @@
 #include "client/profile/rankings/PanelCadetRewardDialog.h"
 
-#include "client/core/ResourceLoader.h"
+#include "client/core/loading/ResourceLoader.h"
 #include "client/profile/rankings/PanelCadetRewardItem.h"
-#include "client/ui/SkeinTools.h"
+#include "client/ui/panels/SkeinTools.h"
 
 PANEL(PanelCadetRewardDialog, nodes(GRewardList), clicks(OnCloseClick));
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "client/ui/SkeinPanel.h"
-#include "toolkit/List.h"
+#include "client/ui/panels/SkeinPanel.h"
+#include "toolkit/widgets/List.h"
 
 // All levels of newcomers with their rewards. One stands out.
 class PanelCadetRewardDialog : public SkeinPanel {

@@ -1,7 +1,7 @@
 #include "client/profile/rankings/PanelCadetRewardItem.h"
 
 #include "client/profile/rankings/DiplomaLevels.h"
-#include "client/ui/ShowIcon.h"
+#include "client/ui/panels/ShowIcon.h"
 
 PANEL(PanelCadetRewardItem, nodes(GIconLoader, GNameText, GDescText, GRewardList), clicks(), controllers(Select));
 

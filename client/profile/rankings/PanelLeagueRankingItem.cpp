@@ -1,9 +1,9 @@
 #include "client/profile/rankings/PanelLeagueRankingItem.h"
 
 #include "client/session/reports/Monitor.h"
-#include "client/ui/PanelGangFlag.h"
-#include "client/ui/SkeinTools.h"
-#include "client/ui/UIManager.h"
+#include "client/ui/panels/SkeinTools.h"
+#include "client/ui/panels/UIManager.h"
+#include "client/ui/people/PanelGangFlag.h"
 
 #include <fmt/format.h>
 

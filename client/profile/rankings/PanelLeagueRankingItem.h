@@ -2,8 +2,8 @@
 
 #include "client/profile/rankings/RankingItem.h"
 #include "protocol/messages/lobby/ranklist.h"
-#include "toolkit/List.h"
-#include "toolkit/Loader.h"
+#include "toolkit/widgets/List.h"
+#include "toolkit/widgets/Loader.h"
 
 // An alliance in the ranking. A tap opens what is known of it.
 class PanelLeagueRankingItem : public RankingItem {

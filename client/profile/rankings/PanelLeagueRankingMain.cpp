@@ -1,8 +1,8 @@
 #include "client/profile/rankings/PanelLeagueRankingMain.h"
 
 #include "client/profile/rankings/PanelLeagueRankingItem.h"
-#include "client/ui/Ask.h"
-#include "client/ui/ListRows.h"
+#include "client/ui/panels/ListRows.h"
+#include "client/ui/waiting/Ask.h"
 
 PANEL(PanelLeagueRankingMain, nodes(GItemList, GMyInfoCom), clicks(), controllers(legion, NoContent));
 

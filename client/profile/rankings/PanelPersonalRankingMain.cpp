@@ -1,8 +1,8 @@
 #include "client/profile/rankings/PanelPersonalRankingMain.h"
 
 #include "client/profile/rankings/PanelPersonalRankingItem.h"
-#include "client/ui/Ask.h"
-#include "client/ui/ListRows.h"
+#include "client/ui/panels/ListRows.h"
+#include "client/ui/waiting/Ask.h"
 
 PANEL(PanelPersonalRankingMain, nodes(GItemList, GMyInfoCom), clicks(), controllers(status, NoContent));
 

@@ -1,9 +1,9 @@
 #pragma once
 
 #include "client/profile/rankings/Places.h"
-#include "client/ui/SkeinPanel.h"
+#include "client/ui/panels/SkeinPanel.h"
 #include "protocol/messages/lobby/ranklist.h"
-#include "toolkit/List.h"
+#include "toolkit/widgets/List.h"
 
 // All players by their battle score, and the player's own place.
 class PanelPersonalRankingMain : public SkeinPanel {

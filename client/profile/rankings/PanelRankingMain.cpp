@@ -3,8 +3,8 @@
 #include "client/profile/rankings/PanelCadetRankingMain.h"
 #include "client/profile/rankings/PanelLeagueRankingMain.h"
 #include "client/profile/rankings/PanelPersonalRankingMain.h"
-#include "client/ui/PanelTitleResource.h"
-#include "client/ui/UIManager.h"
+#include "client/ui/goods/PanelTitleResource.h"
+#include "client/ui/panels/UIManager.h"
 
 PANEL(PanelRankingMain, nodes(TabCom, Tab0, TitleResourceCom), clicks(OnDescClick, OnCloseClick));
 

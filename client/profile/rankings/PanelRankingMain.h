@@ -1,7 +1,7 @@
 #pragma once
 
-#include "client/ui/OpensWith.h"
-#include "client/ui/PanelTabs.h"
+#include "client/ui/panels/OpensWith.h"
+#include "client/ui/panels/PanelTabs.h"
 
 // Who is the best: players, alliances and newcomers.
 class PanelRankingMain : public PanelTabs, public OpensWith<int32_t> {

@@ -1,9 +1,9 @@
 #include "client/profile/rankings/PanelTournamentRankItem.h"
 
 #include "client/core/Session.h"
-#include "client/session/LeagueCup.h"
-#include "client/ui/PanelGangFlag.h"
-#include "client/ui/SkeinManager.h"
+#include "client/session/battlefield/LeagueCup.h"
+#include "client/ui/panels/SkeinManager.h"
+#include "client/ui/people/PanelGangFlag.h"
 
 #include <cstdlib>
 

@@ -2,7 +2,7 @@
 
 #include "client/profile/rankings/RankingItem.h"
 #include "protocol/messages/lobby/tournament.h"
-#include "toolkit/Loader.h"
+#include "toolkit/widgets/Loader.h"
 
 // An alliance in the tournament's ranking.
 class PanelTournamentRankItem : public RankingItem {

@@ -1,13 +1,13 @@
 #include "client/profile/rankings/PanelTournamentRankMain.h"
 
-#include "client/core/Localization.h"
+#include "client/core/texts/Localization.h"
 #include "client/profile/rankings/PanelTournamentRankItem.h"
 #include "client/profile/rankings/TabRow.h"
-#include "client/session/LeagueCup.h"
-#include "client/ui/Ask.h"
-#include "client/ui/ListRows.h"
-#include "client/ui/PanelTitleResource.h"
-#include "toolkit/Format.h"
+#include "client/session/battlefield/LeagueCup.h"
+#include "client/ui/goods/PanelTitleResource.h"
+#include "client/ui/panels/ListRows.h"
+#include "client/ui/waiting/Ask.h"
+#include "toolkit/design/Format.h"
 
 #include <algorithm>
 

@@ -1,9 +1,9 @@
 #pragma once
 
-#include "client/ui/OpensWith.h"
-#include "client/ui/SkeinPanel.h"
+#include "client/ui/panels/OpensWith.h"
+#include "client/ui/panels/SkeinPanel.h"
 #include "protocol/messages/lobby/tournament.h"
-#include "toolkit/List.h"
+#include "toolkit/widgets/List.h"
 
 // How the alliances stand in their tournament: by season, then by the cup that they fight for. The places come page by
 // page while the player scrolls.

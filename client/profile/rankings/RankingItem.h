@@ -1,7 +1,7 @@
 #pragma once
 
-#include "client/ui/SkeinPanel.h"
-#include "toolkit/Text.h"
+#include "client/ui/panels/SkeinPanel.h"
+#include "toolkit/widgets/Text.h"
 
 // A row of a ranking, or the player's own below the list. Its design has the blocks "rank" and "trend".
 class RankingItem : public SkeinPanel {

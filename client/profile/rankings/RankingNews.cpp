@@ -2,9 +2,9 @@
 
 #include "client/profile/rankings/PanelCadetChangeDialog.h"
 #include "client/profile/seasons/PanelSeasonendPop.h"
-#include "client/session/LobbyRequest.h"
-#include "client/ui/ISkeinPanel.h"
-#include "client/ui/PopGuidePanelManager.h"
+#include "client/session/player/LobbyRequest.h"
+#include "client/ui/panels/ISkeinPanel.h"
+#include "client/ui/panels/PopGuidePanelManager.h"
 
 void RankingNews::Start()
 {

@@ -2,8 +2,8 @@
 
 #include "client/chat/friends/RoleMenu.h"
 #include "client/core/Session.h"
-#include "client/ui/SkeinTools.h"
-#include "client/ui/UIManager.h"
+#include "client/ui/panels/SkeinTools.h"
+#include "client/ui/panels/UIManager.h"
 
 void RoleRankingItem::SetRole(int32_t place, const Shared<RoleRankListBean>& bean)
 {

@@ -2,8 +2,8 @@
 
 #include "client/profile/rankings/RankingItem.h"
 #include "protocol/messages/lobby/ranklist.h"
-#include "toolkit/Button.h"
-#include "toolkit/Loader.h"
+#include "toolkit/widgets/Button.h"
+#include "toolkit/widgets/Loader.h"
 
 // A player in a ranking. A tap on another one opens a menu of what can be done with him.
 class RoleRankingItem : public RankingItem {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "toolkit/List.h"
+#include "toolkit/widgets/List.h"
 
 #include <string>
 #include <vector>

@@ -2,12 +2,12 @@
 
 #include "client/chat/ChatManager.h"
 #include "client/chat/ForbidenPhaseManager.h"
-#include "client/session/GameLobbyManager.h"
-#include "client/session/LobbyRequest.h"
+#include "client/session/player/LobbyRequest.h"
 #include "client/session/reports/Monitor.h"
-#include "client/ui/Ask.h"
-#include "client/ui/ErrCodeManager.h"
+#include "client/session/scenes/GameLobbyManager.h"
 #include "client/ui/PlayerState.h"
+#include "client/ui/waiting/Ask.h"
+#include "client/ui/waiting/ErrCodeManager.h"
 #include "protocol/messages/lobby/role.h"
 #include "protocol/messages/ls/role.h"
 

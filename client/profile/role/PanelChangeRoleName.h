@@ -1,7 +1,7 @@
 #pragma once
 
-#include "client/ui/SkeinPanel.h"
-#include "toolkit/TextInput.h"
+#include "client/ui/panels/SkeinPanel.h"
+#include "toolkit/widgets/TextInput.h"
 
 // The player gives his role another name.
 class PanelChangeRoleName : public SkeinPanel {

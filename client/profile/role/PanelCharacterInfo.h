@@ -1,14 +1,14 @@
 #pragma once
 
-#include "client/ui/SkeinPanel.h"
+#include "client/ui/panels/SkeinPanel.h"
 #include "protocol/messages/lobby/login.h"
 #include "protocol/messages/lobby/role.h"
 #include "protocol/messages/ls/gang.h"
-#include "toolkit/Button.h"
-#include "toolkit/List.h"
-#include "toolkit/Loader.h"
-#include "toolkit/ProgressBar.h"
-#include "toolkit/Text.h"
+#include "toolkit/widgets/Button.h"
+#include "toolkit/widgets/List.h"
+#include "toolkit/widgets/Loader.h"
+#include "toolkit/widgets/ProgressBar.h"
+#include "toolkit/widgets/Text.h"
 
 // Who a role is: its head, rank, alliance, medals and figures, in a battle also how it stands there. From his own one
 // the player changes what others see. CharacterInfoManger opens it.

@@ -1,6 +1,6 @@
 #include "client/profile/role/PanelDataStatistics.h"
 
-#include "client/core/UtilityTools.h"
+#include "client/core/time/UtilityTools.h"
 #include "client/profile/role/PanelStatisticsTextItem.h"
 
 PANEL(PanelDataStatistics, nodes(ShowDataList, EvaluationList), clicks(OnCloseClick));

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "client/ui/SkeinPanel.h"
+#include "client/ui/panels/SkeinPanel.h"
 #include "protocol/messages/lobby/role.h"
-#include "toolkit/List.h"
+#include "toolkit/widgets/List.h"
 
 // All battles of a role in figures, and how often it was marked how.
 class PanelDataStatistics : public SkeinPanel {

@@ -1,6 +1,6 @@
 #include "client/profile/role/PanelDesignationMain.h"
 
-#include "client/core/ResourceLoader.h"
+#include "client/core/loading/ResourceLoader.h"
 #include "config/tables/army.h"
 #include "config/tables/role.h"
 

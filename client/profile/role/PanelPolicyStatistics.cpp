@@ -1,7 +1,7 @@
 #include "client/profile/role/PanelPolicyStatistics.h"
 
-#include "client/core/ResourceLoader.h"
-#include "client/ui/SkeinTools.h"
+#include "client/core/loading/ResourceLoader.h"
+#include "client/ui/panels/SkeinTools.h"
 #include "config/tables/policy.h"
 
 #include <algorithm>

@@ -1,6 +1,6 @@
 #include "client/profile/role/PanelStatisticsTextItem.h"
 
-#include "client/core/Localization.h"
+#include "client/core/texts/Localization.h"
 
 PANEL(PanelStatisticsTextItem, nodes(TitleText, ValueText));
 

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "client/ui/SkeinPanel.h"
-#include "client/ui/SkeinTools.h"
-#include "toolkit/Text.h"
+#include "client/ui/panels/SkeinPanel.h"
+#include "client/ui/panels/SkeinTools.h"
+#include "toolkit/widgets/Text.h"
 
 // A figure with its name.
 class PanelStatisticsTextItem : public SkeinPanel {

@@ -7,8 +7,8 @@
 #include "client/profile/seasons/PanelSeasonReward.h"
 #include "client/profile/seasons/PanelSeasonRoleRank.h"
 #include "client/profile/seasons/SeasonPass.h"
-#include "client/session/LobbyRequest.h"
-#include "client/ui/PanelTitleResource.h"
+#include "client/session/player/LobbyRequest.h"
+#include "client/ui/goods/PanelTitleResource.h"
 
 PANEL(PanelSeason, nodes(TabCom, Tab0, TitleResourceCom, RewardTab, MissionTab), clicks(OnCloseClick));
 

@@ -1,8 +1,8 @@
 #include "client/profile/seasons/PanelSeasonGangRank.h"
 
 #include "client/profile/seasons/PanelSeasonGangRankItem.h"
-#include "client/ui/Ask.h"
-#include "client/ui/ListRows.h"
+#include "client/ui/panels/ListRows.h"
+#include "client/ui/waiting/Ask.h"
 
 PANEL(PanelSeasonGangRank, nodes(ItemList, TabList, MyRankItem, SeasonName, SeasonTime), clicks(),
       controllers(myRanking_show, NoContent));

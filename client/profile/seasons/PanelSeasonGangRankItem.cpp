@@ -1,7 +1,7 @@
 #include "client/profile/seasons/PanelSeasonGangRankItem.h"
 
-#include "client/session/PlayerShortcuts.h"
-#include "client/ui/PanelGangFlag.h"
+#include "client/session/player/PlayerShortcuts.h"
+#include "client/ui/people/PanelGangFlag.h"
 
 PANEL(PanelSeasonGangRankItem, nodes(Rank, GangName, LeaderName, Score, MedalName, Icon, StartList), clicks(),
       controllers(rank, rankChange));

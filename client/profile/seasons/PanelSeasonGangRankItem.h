@@ -2,8 +2,8 @@
 
 #include "client/profile/rankings/RankingItem.h"
 #include "protocol/messages/lobby/ranklist.h"
-#include "toolkit/List.h"
-#include "toolkit/Loader.h"
+#include "toolkit/widgets/List.h"
+#include "toolkit/widgets/Loader.h"
 
 // An alliance in a season's ranking, with the medal for its results in battle.
 class PanelSeasonGangRankItem : public RankingItem {

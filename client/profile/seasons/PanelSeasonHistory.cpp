@@ -2,8 +2,8 @@
 
 #include "client/profile/rankings/Places.h"
 #include "client/profile/seasons/PanelSeasonHistoryItem.h"
-#include "client/ui/Ask.h"
-#include "client/ui/SkeinTools.h"
+#include "client/ui/panels/SkeinTools.h"
+#include "client/ui/waiting/Ask.h"
 
 PANEL(PanelSeasonHistory, nodes(SeasonList), clicks(OnCloseClick), controllers(IsEmpty));
 

@@ -1,9 +1,9 @@
 #pragma once
 
-#include "client/ui/OpensWith.h"
-#include "client/ui/SkeinPanel.h"
+#include "client/ui/panels/OpensWith.h"
+#include "client/ui/panels/SkeinPanel.h"
 #include "protocol/messages/lobby/ranklist.h"
-#include "toolkit/List.h"
+#include "toolkit/widgets/List.h"
 
 // The seasons in which a role was ranked, the oldest first.
 class PanelSeasonHistory : public SkeinPanel, public OpensWith<int64_t> {

@@ -1,7 +1,7 @@
 #include "client/profile/seasons/PanelSeasonHistoryItem.h"
 
 #include "client/profile/seasons/Seasons.h"
-#include "client/ui/ShowIcon.h"
+#include "client/ui/panels/ShowIcon.h"
 
 #include <algorithm>
 

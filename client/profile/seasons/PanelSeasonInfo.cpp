@@ -1,13 +1,13 @@
 #include "client/profile/seasons/PanelSeasonInfo.h"
 
-#include "client/core/Localization.h"
-#include "client/core/ResourceLoader.h"
-#include "client/core/UtilityTools.h"
+#include "client/core/loading/ResourceLoader.h"
+#include "client/core/texts/Localization.h"
+#include "client/core/time/UtilityTools.h"
 #include "client/profile/seasons/PanelSeasonInfoItem.h"
-#include "client/session/GameLobbyManager.h"
-#include "client/ui/ShowIcon.h"
-#include "client/ui/SkeinTools.h"
-#include "toolkit/Format.h"
+#include "client/session/scenes/GameLobbyManager.h"
+#include "client/ui/panels/ShowIcon.h"
+#include "client/ui/panels/SkeinTools.h"
+#include "toolkit/design/Format.h"
 
 #include <fmt/format.h>
 

@@ -1,6 +1,6 @@
 #include "client/profile/seasons/PanelSeasonInfoDetailMain.h"
 
-#include "client/core/ResourceLoader.h"
+#include "client/core/loading/ResourceLoader.h"
 #include "client/profile/rankings/TabRow.h"
 
 #include <algorithm>

@@ -1,9 +1,9 @@
 #pragma once
 
-#include "client/ui/SkeinPanel.h"
+#include "client/ui/panels/SkeinPanel.h"
 #include "config/tables/season.h"
-#include "toolkit/List.h"
-#include "toolkit/RichText.h"
+#include "toolkit/widgets/List.h"
+#include "toolkit/widgets/RichText.h"
 
 // All that there is to know about the seasons, one tab a matter.
 class PanelSeasonInfoDetailMain : public SkeinPanel {

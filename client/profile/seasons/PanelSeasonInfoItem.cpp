@@ -1,8 +1,8 @@
 #include "client/profile/seasons/PanelSeasonInfoItem.h"
 
 #include "client/profile/seasons/PanelSeasonInfoDetailMain.h"
-#include "client/ui/ShowIcon.h"
-#include "client/ui/UIManager.h"
+#include "client/ui/panels/ShowIcon.h"
+#include "client/ui/panels/UIManager.h"
 
 PANEL(PanelSeasonInfoItem, nodes(GIconLoader, GDescText), clicks(OnItemClick));
 

@@ -1,13 +1,13 @@
 #include "client/profile/seasons/PanelSeasonMission.h"
 
-#include "client/core/Localization.h"
+#include "client/core/texts/Localization.h"
 #include "client/events/DeadlineMissionManager.h"
 #include "client/events/SmartConvert.h"
 #include "client/events/missions/PanelDeadlineMissionItem.h"
+#include "client/profile/seasons/PanelSeasonMissionTabItem.h"
 #include "client/session/reports/Monitor.h"
-#include "client/ui/Ask.h"
-#include "client/ui/PanelSeasonMissionTabItem.h"
-#include "client/ui/SkeinTools.h"
+#include "client/ui/panels/SkeinTools.h"
+#include "client/ui/waiting/Ask.h"
 
 #include <fmt/format.h>
 

@@ -2,7 +2,7 @@
 
 #include "client/events/ActivityPage.h"
 #include "protocol/messages/lobby/role_activity.h"
-#include "toolkit/List.h"
+#include "toolkit/widgets/List.h"
 
 // The tasks of the season, which bring its points: one activity at a time.
 class PanelSeasonMission : public ActivityPage {

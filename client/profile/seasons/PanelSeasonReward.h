@@ -1,12 +1,12 @@
 #pragma once
 
 #include "client/profile/seasons/SeasonPass.h"
-#include "client/ui/SkeinPanel.h"
-#include "toolkit/Button.h"
-#include "toolkit/List.h"
-#include "toolkit/Loader.h"
-#include "toolkit/ProgressBar.h"
-#include "toolkit/Text.h"
+#include "client/ui/panels/SkeinPanel.h"
+#include "toolkit/widgets/Button.h"
+#include "toolkit/widgets/List.h"
+#include "toolkit/widgets/Loader.h"
+#include "toolkit/widgets/ProgressBar.h"
+#include "toolkit/widgets/Text.h"
 
 namespace qv {
 struct Battlepass;

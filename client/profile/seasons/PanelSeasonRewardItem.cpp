@@ -1,8 +1,8 @@
 #include "client/profile/seasons/PanelSeasonRewardItem.h"
 
 #include "client/profile/seasons/SeasonPass.h"
-#include "client/ui/PanelPartGoods.h"
-#include "client/ui/SkeinManager.h"
+#include "client/ui/goods/PanelPartGoods.h"
+#include "client/ui/panels/SkeinManager.h"
 #include "config/tables/season.h"
 
 PANEL(PanelSeasonRewardItem, nodes(GLevelText, GFreeItemLoader, GNormmalBuyLoader, GEpicBuyLoader),

@@ -1,8 +1,8 @@
 #include "client/profile/seasons/PanelSeasonRoleRank.h"
 
 #include "client/profile/seasons/PanelSeasonRoleRankItem.h"
-#include "client/ui/Ask.h"
-#include "client/ui/ListRows.h"
+#include "client/ui/panels/ListRows.h"
+#include "client/ui/waiting/Ask.h"
 
 PANEL(PanelSeasonRoleRank, nodes(ItemList, TabList, MyRankItem, SeasonName, SeasonTime), clicks(OnBtnInfo),
       controllers(myRanking_show, NoContent));

@@ -1,8 +1,8 @@
 #include "client/profile/seasons/PanelSeasonRoleRankItem.h"
 
 #include "client/profile/seasons/Seasons.h"
-#include "client/ui/ShowIcon.h"
-#include "client/ui/SkeinTools.h"
+#include "client/ui/panels/ShowIcon.h"
+#include "client/ui/panels/SkeinTools.h"
 
 #include <algorithm>
 

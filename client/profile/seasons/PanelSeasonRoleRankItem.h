@@ -2,7 +2,7 @@
 
 #include "client/profile/rankings/RankingItem.h"
 #include "protocol/messages/lobby/ranklist.h"
-#include "toolkit/Loader.h"
+#include "toolkit/widgets/Loader.h"
 
 // A player in a season's ranking, with the rating that he has there.
 class PanelSeasonRoleRankItem : public RankingItem {

@@ -1,6 +1,6 @@
 #include "client/profile/seasons/SeasonPass.h"
 
-#include "client/core/ResourceLoader.h"
+#include "client/core/loading/ResourceLoader.h"
 #include "config/tables/season.h"
 
 #include <algorithm>

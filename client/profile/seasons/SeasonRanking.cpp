@@ -1,6 +1,6 @@
 #include "client/profile/seasons/SeasonRanking.h"
 
-#include "client/core/UtilityTools.h"
+#include "client/core/time/UtilityTools.h"
 #include "client/profile/rankings/TabRow.h"
 #include "client/profile/seasons/Seasons.h"
 #include "client/ui/Countdown.h"

@@ -1,8 +1,8 @@
 #include "client/profile/seasons/Seasons.h"
 
-#include "client/core/ResourceLoader.h"
-#include "client/core/UtilityTools.h"
-#include "client/session/GameLobbyManager.h"
+#include "client/core/loading/ResourceLoader.h"
+#include "client/core/time/UtilityTools.h"
+#include "client/session/scenes/GameLobbyManager.h"
 #include "engine/Log.h"
 
 #include <algorithm>

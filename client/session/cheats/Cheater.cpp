@@ -2,22 +2,22 @@
 
 #include "client/core/Archive.h"
 #include "client/core/CommonConfig.h"
-#include "client/core/Echo.h"
-#include "client/core/GameDataLoadManager.h"
 #include "client/core/GameSwitches.h"
 #include "client/core/Manager.h"
-#include "client/core/SocketWorker.h"
-#include "client/core/Trim.h"
-#include "client/session/LobbyRequest.h"
+#include "client/core/loading/GameDataLoadManager.h"
+#include "client/core/network/Echo.h"
+#include "client/core/network/SocketWorker.h"
 #include "client/session/cheats/CheatConfig.h"
+#include "client/session/player/LobbyRequest.h"
 #include "client/ui/PlayerState.h"
-#include "client/ui/UIManager.h"
+#include "client/ui/panels/UIManager.h"
 #include "config/tables/Lists.h"
 #include "engine/Clock.h"
 #include "engine/Log.h"
 #include "engine/assets/Download.h"
 #include "engine/device/Preferences.h"
 #include "engine/model/TextMesh.h"
+#include "engine/text/Trim.h"
 
 Ref<Cheater> Cheater::Instance()
 {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "client/core/Manager.h"
-#include "client/ui/GuideData.h"
+#include "client/ui/panels/GuideData.h"
 #include "protocol/messages/client/query.h"
 
 #include <optional>

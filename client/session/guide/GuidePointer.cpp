@@ -1,6 +1,6 @@
 #include "client/session/guide/GuidePointer.h"
 
-#include "toolkit/List.h"
+#include "toolkit/widgets/List.h"
 
 static bool Carries(const ui::Node& item, const std::string& data)
 {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "client/ui/SkeinPanel.h"
+#include "client/ui/panels/SkeinPanel.h"
 
 // Base of the panels with a hand that points at something.
 class GuidePointer : public SkeinPanel {

@@ -1,6 +1,6 @@
 #include "client/session/guide/GuideScene.h"
 
-#include "toolkit/Component.h"
+#include "toolkit/stage/Component.h"
 
 static GuideScene nothing;
 static GuideScene* current = &nothing;

@@ -1,6 +1,6 @@
 #include "client/session/guide/PanelGuide.h"
 
-#include "client/ui/UIManager.h"
+#include "client/ui/panels/UIManager.h"
 
 PANEL(PanelGuide, nodes(Point), clicks(OnHandClick));
 

@@ -1,6 +1,6 @@
 #include "client/session/guide/PanelGuideExplainMain.h"
 
-#include "client/ui/ShowIcon.h"
+#include "client/ui/panels/ShowIcon.h"
 
 PANEL(PanelGuideExplainMain, nodes(GExplainLoader), clicks(OnCloseClick));
 

@@ -1,9 +1,9 @@
 #include "client/session/guide/PanelGuideMessage.h"
 
-#include "client/core/Localization.h"
-#include "client/core/Trim.h"
+#include "client/core/texts/Localization.h"
 #include "client/session/reports/Monitor.h"
-#include "toolkit/Values.h"
+#include "engine/text/Trim.h"
+#include "toolkit/design/Values.h"
 
 PANEL(PanelGuideMessage, nodes(Message), clicks(OnPanelClick));
 

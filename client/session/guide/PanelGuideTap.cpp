@@ -1,9 +1,9 @@
 #include "client/session/guide/PanelGuideTap.h"
 
-#include "client/core/ResourceLoader.h"
+#include "client/core/loading/ResourceLoader.h"
 #include "client/session/guide/GuideScene.h"
-#include "client/ui/SkeinManager.h"
-#include "client/ui/UIManager.h"
+#include "client/ui/panels/SkeinManager.h"
+#include "client/ui/panels/UIManager.h"
 #include "config/tables/guide.h"
 #include "engine/Clock.h"
 

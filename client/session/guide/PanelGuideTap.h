@@ -2,7 +2,7 @@
 
 #include "client/session/guide/GuidePointer.h"
 #include "protocol/messages/common/map.h"
-#include "toolkit/RichText.h"
+#include "toolkit/widgets/RichText.h"
 
 #include <optional>
 

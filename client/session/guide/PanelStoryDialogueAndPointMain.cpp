@@ -1,8 +1,8 @@
 #include "client/session/guide/PanelStoryDialogueAndPointMain.h"
 
-#include "client/ui/SkeinManager.h"
+#include "client/ui/panels/SkeinManager.h"
 #include "config/tables/guide.h"
-#include "toolkit/List.h"
+#include "toolkit/widgets/List.h"
 
 PANEL(PanelStoryDialogueAndPointMain, nodes(Point, LeftIcon, RoleNameText, ContentText), clicks(OnNextClick),
       controllers(position, show), transitions(t0));

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "client/session/guide/StoryDialogue.h"
-#include "toolkit/Graph.h"
+#include "toolkit/widgets/Graph.h"
 
 namespace qv {
 struct GuideEffectPointDialogue;

@@ -1,6 +1,6 @@
 #include "client/session/guide/StoryDialogue.h"
 
-#include "client/ui/ShowIcon.h"
+#include "client/ui/panels/ShowIcon.h"
 
 void StoryDialogue::ShowSpeaker(const std::string& portrait, const std::string& name, const std::string& text)
 {

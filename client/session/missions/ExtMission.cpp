@@ -1,6 +1,6 @@
 #include "client/session/missions/ExtMission.h"
 
-#include "client/core/ResourceLoader.h"
+#include "client/core/loading/ResourceLoader.h"
 #include "config/tables/mission.h"
 
 const Mission* ExtMission::RowOf(int32_t id)

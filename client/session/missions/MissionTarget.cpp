@@ -1,8 +1,8 @@
 #include "client/session/missions/MissionTarget.h"
 
-#include "client/core/Localization.h"
-#include "client/core/ResourceLoader.h"
-#include "client/core/Utility.h"
+#include "client/core/loading/ResourceLoader.h"
+#include "client/core/texts/Localization.h"
+#include "client/core/time/Utility.h"
 #include "config/tables/army.h"
 #include "config/tables/battlefield.h"
 #include "config/tables/goods.h"
@@ -11,7 +11,7 @@
 #include "config/tables/role.h"
 #include "config/tables/weapon.h"
 #include "engine/Log.h"
-#include "toolkit/Format.h"
+#include "toolkit/design/Format.h"
 
 #include <map>
 #include <vector>

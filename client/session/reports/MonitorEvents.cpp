@@ -1,10 +1,10 @@
 // What the analytics service is told. The names of events and values are those under which its readers know them.
 
-#include "client/core/Localization.h"
-#include "client/session/AccountManager.h"
-#include "client/session/GameLobbyManager.h"
+#include "client/core/texts/Localization.h"
+#include "client/session/login/AccountManager.h"
 #include "client/session/reports/Monitor.h"
 #include "client/session/reports/MonitorTexts.h"
+#include "client/session/scenes/GameLobbyManager.h"
 #include "engine/maths/Vector.h"
 #include "protocol/messages/common/map.h"
 

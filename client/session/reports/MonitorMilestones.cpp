@@ -1,7 +1,7 @@
 // What the social service is told: a few milestones.
 
-#include "client/core/ResourceLoader.h"
 #include "client/core/Session.h"
+#include "client/core/loading/ResourceLoader.h"
 #include "client/session/reports/Monitor.h"
 #include "config/tables/battlefield.h"
 #include "config/tables/mission.h"

@@ -1,16 +1,16 @@
 #include "client/settings/console/CheaterDBCommand.h"
 
-#include "client/core/Trim.h"
-#include "client/core/Utility.h"
-#include "client/session/GameLobbyManager.h"
-#include "client/session/PlayerManager.h"
+#include "client/core/time/Utility.h"
 #include "client/session/cheats/Cheater.h"
+#include "client/session/player/PlayerManager.h"
+#include "client/session/scenes/GameLobbyManager.h"
 #include "client/settings/console/CommandLine.h"
 #include "client/settings/console/DataQuery.h"
 #include "client/ui/PlayerState.h"
-#include "client/ui/SkeinTools.h"
-#include "client/ui/UIManager.h"
+#include "client/ui/panels/SkeinTools.h"
+#include "client/ui/panels/UIManager.h"
 #include "engine/draw/Window.h"
+#include "engine/text/Trim.h"
 
 #include <fmt/format.h>
 

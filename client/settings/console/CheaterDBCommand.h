@@ -1,9 +1,9 @@
 #pragma once
 
 #include "client/settings/console/ConsoleRow.h"
-#include "client/ui/SkeinPanel.h"
-#include "toolkit/List.h"
-#include "toolkit/TextInput.h"
+#include "client/ui/panels/SkeinPanel.h"
+#include "toolkit/widgets/List.h"
+#include "toolkit/widgets/TextInput.h"
 
 class DataQuery;
 

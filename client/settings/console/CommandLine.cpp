@@ -1,6 +1,6 @@
 #include "client/settings/console/CommandLine.h"
 
-#include "client/core/Trim.h"
+#include "engine/text/Trim.h"
 
 #include <fmt/format.h>
 

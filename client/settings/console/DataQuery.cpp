@@ -1,7 +1,7 @@
 #include "client/settings/console/DataQuery.h"
 
-#include "client/core/Inflate.h"
-#include "client/session/LobbyRequest.h"
+#include "client/core/network/Inflate.h"
+#include "client/session/player/LobbyRequest.h"
 #include "client/ui/PlayerState.h"
 #include "engine/Log.h"
 

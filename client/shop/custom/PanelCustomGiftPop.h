@@ -1,9 +1,9 @@
 #pragma once
 
 #include "client/shop/custom/PanelCustomGiftPopGoodsItem.h"
-#include "client/ui/OpensWith.h"
+#include "client/ui/panels/OpensWith.h"
 #include "protocol/messages/lobby/pay.h"
-#include "toolkit/List.h"
+#include "toolkit/widgets/List.h"
 
 // The player chooses what a gift bag contains. It can be bought with what is saved.
 class PanelCustomGiftPop : public SkeinPanel, public OpensWith<Shared<GemItemBean>, std::function<void()>> {

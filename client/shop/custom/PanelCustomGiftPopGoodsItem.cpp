@@ -1,7 +1,7 @@
 #include "client/shop/custom/PanelCustomGiftPopGoodsItem.h"
 
-#include "client/ui/PanelPartGoods.h"
-#include "client/ui/SkeinManager.h"
+#include "client/ui/goods/PanelPartGoods.h"
+#include "client/ui/panels/SkeinManager.h"
 
 PANEL(PanelCustomGiftPopGoodsItem, nodes(GItemLoader), clicks(), controllers(state));
 

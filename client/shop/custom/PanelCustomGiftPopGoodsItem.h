@@ -1,8 +1,8 @@
 #pragma once
 
-#include "client/ui/SkeinPanel.h"
+#include "client/ui/panels/SkeinPanel.h"
 #include "config/tables/Lists.h"
-#include "toolkit/Loader.h"
+#include "toolkit/widgets/Loader.h"
 
 // Goods to choose from.
 class PanelCustomGiftPopGoodsItem : public SkeinPanel {

@@ -1,9 +1,9 @@
 #include "client/shop/custom/PanelShopCustomGiftMain.h"
 
-#include "client/session/Offers.h"
 #include "client/shop/GemShop.h"
 #include "client/shop/custom/PanelShopCustomGiftItem.h"
-#include "client/ui/SkeinTools.h"
+#include "client/shop/offers/Offers.h"
+#include "client/ui/panels/SkeinTools.h"
 #include "config/tables/Lists.h"
 #include "config/tables/shop.h"
 #include "engine/device/Device.h"

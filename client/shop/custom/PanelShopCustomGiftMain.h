@@ -1,7 +1,7 @@
 #pragma once
 
 #include "client/shop/ShopPage.h"
-#include "toolkit/List.h"
+#include "toolkit/widgets/List.h"
 
 // Gift bags of which the player chooses a part.
 class PanelShopCustomGiftMain : public ShopPage {

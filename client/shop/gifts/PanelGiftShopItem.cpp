@@ -1,10 +1,10 @@
 #include "client/shop/gifts/PanelGiftShopItem.h"
 
-#include "client/core/Localization.h"
+#include "client/core/texts/Localization.h"
 #include "client/shop/GemShop.h"
-#include "client/ui/ShowIcon.h"
+#include "client/ui/panels/ShowIcon.h"
 #include "config/tables/shop.h"
-#include "toolkit/Format.h"
+#include "toolkit/design/Format.h"
 
 PANEL(PanelGiftShopItem, nodes(GIconLoader, GNameText, GPercentText, GLimitDescText, GPriceText), clicks(),
       controllers(Quota, sign));

@@ -1,13 +1,13 @@
 #include "client/shop/gifts/PanelGiftShopMain.h"
 
-#include "client/core/UtilityTools.h"
-#include "client/session/Offers.h"
+#include "client/core/time/UtilityTools.h"
 #include "client/shop/GemShop.h"
 #include "client/shop/gifts/PanelDrawOfficerShop.h"
 #include "client/shop/gifts/PanelGiftShopItem.h"
+#include "client/shop/offers/Offers.h"
 #include "client/ui/Countdown.h"
 #include "client/ui/PlayerState.h"
-#include "client/ui/SkeinManager.h"
+#include "client/ui/panels/SkeinManager.h"
 #include "config/tables/shop.h"
 
 PANEL(PanelGiftShopMain, nodes(GItemList, GGoodsList, GNameText, GPriceText, GDescText, GIconLoader, GTimeText),

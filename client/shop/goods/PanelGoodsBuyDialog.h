@@ -1,8 +1,8 @@
 #pragma once
 
-#include "client/ui/GoodsOperateBase.h"
+#include "client/ui/goods/GoodsOperateBase.h"
 #include "protocol/messages/lobby/shop.h"
-#include "toolkit/Text.h"
+#include "toolkit/widgets/Text.h"
 
 // How many of a ware the player buys.
 class PanelGoodsBuyDialog : public GoodsOperateBase {

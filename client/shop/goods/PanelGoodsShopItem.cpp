@@ -1,7 +1,7 @@
 #include "client/shop/goods/PanelGoodsShopItem.h"
 
-#include "client/core/Localization.h"
-#include "toolkit/Format.h"
+#include "client/core/texts/Localization.h"
+#include "toolkit/design/Format.h"
 
 PANEL(PanelGoodsShopItem,
       nodes(GNameText, GPriceText, GOriginalPriceText, GCountText, GTimeText, GIconLoader, GConsumeIconLoader),

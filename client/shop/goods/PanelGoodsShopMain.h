@@ -1,8 +1,8 @@
 #pragma once
 
 #include "client/shop/goods/PanelGoodsShopItem.h"
-#include "toolkit/List.h"
-#include "toolkit/RichText.h"
+#include "toolkit/widgets/List.h"
+#include "toolkit/widgets/RichText.h"
 
 // Sells goods for what the role has in the lobby. A page of the shop for each kind of goods.
 class PanelGoodsShopMain : public ShopItemView {

@@ -1,9 +1,9 @@
 #include "client/shop/goods/ShopItemView.h"
 
-#include "client/core/UtilityTools.h"
+#include "client/core/time/UtilityTools.h"
 #include "client/ui/Countdown.h"
-#include "client/ui/GoodsManager.h"
-#include "client/ui/ShowIcon.h"
+#include "client/ui/goods/GoodsManager.h"
+#include "client/ui/panels/ShowIcon.h"
 #include "config/GoodType.h"
 #include "config/tables/goods.h"
 

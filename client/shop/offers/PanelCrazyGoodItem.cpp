@@ -1,9 +1,9 @@
 #include "client/shop/offers/PanelCrazyGoodItem.h"
 
-#include "client/core/Localization.h"
-#include "client/core/UtilityTools.h"
+#include "client/core/texts/Localization.h"
+#include "client/core/time/UtilityTools.h"
 #include "client/shop/GemShop.h"
-#include "client/ui/ShowIcon.h"
+#include "client/ui/panels/ShowIcon.h"
 
 PANEL(PanelCrazyGoodItem, nodes(GNormalNumText, GTitleDescText, GPriceText, GIconLoader), clicks(),
       controllers(content, sign));

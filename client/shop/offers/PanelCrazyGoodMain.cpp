@@ -1,13 +1,13 @@
 #include "client/shop/offers/PanelCrazyGoodMain.h"
 
-#include "client/core/Localization.h"
-#include "client/core/ResourceLoader.h"
+#include "client/core/loading/ResourceLoader.h"
+#include "client/core/texts/Localization.h"
 #include "client/session/CommonInfoManager.h"
-#include "client/session/GameLobbyManager.h"
+#include "client/session/scenes/GameLobbyManager.h"
 #include "client/shop/GemShop.h"
 #include "client/shop/offers/PanelCrazyGoodItem.h"
 #include "client/ui/Countdown.h"
-#include "client/ui/SkeinManager.h"
+#include "client/ui/panels/SkeinManager.h"
 #include "config/tables/shop.h"
 
 PANEL(PanelCrazyGoodMain,

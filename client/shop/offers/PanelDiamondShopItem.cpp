@@ -1,8 +1,8 @@
 #include "client/shop/offers/PanelDiamondShopItem.h"
 
-#include "client/core/UtilityTools.h"
+#include "client/core/time/UtilityTools.h"
 #include "client/shop/GemShop.h"
-#include "client/ui/ShowIcon.h"
+#include "client/ui/panels/ShowIcon.h"
 
 PANEL(PanelDiamondShopItem, nodes(GFirstBuyText, GNormalNumText, GPriceText, GIconLoader), clicks(OnBuyGoodsClick),
       controllers(First, sign));

@@ -1,7 +1,7 @@
 #include "client/shop/offers/PanelDiamondShopMain.h"
 
 #include "client/shop/offers/PanelDiamondShopItem.h"
-#include "client/ui/SkeinTools.h"
+#include "client/ui/panels/SkeinTools.h"
 
 PANEL(PanelDiamondShopMain, nodes(GItemList), clicks(), controllers(Tips));
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "client/shop/ShopPage.h"
-#include "toolkit/List.h"
+#include "toolkit/widgets/List.h"
 
 // Gems for money: a tap on a price buys.
 class PanelDiamondShopMain : public ShopPage {

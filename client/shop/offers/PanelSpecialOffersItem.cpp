@@ -1,9 +1,9 @@
 #include "client/shop/offers/PanelSpecialOffersItem.h"
 
-#include "client/core/UtilityTools.h"
+#include "client/core/time/UtilityTools.h"
 #include "client/shop/GemShop.h"
 #include "client/ui/Countdown.h"
-#include "client/ui/ShowIcon.h"
+#include "client/ui/panels/ShowIcon.h"
 #include "config/tables/shop.h"
 
 PANEL(PanelSpecialOffersItem, nodes(GNameText, GPercentText, GLimitDescText, GPriceText, GTimeText, GIconLoader),

@@ -1,9 +1,9 @@
 #include "client/shop/offers/PanelSpecialOffersMain.h"
 
-#include "client/session/Offers.h"
 #include "client/shop/GemShop.h"
+#include "client/shop/offers/Offers.h"
 #include "client/shop/offers/PanelSpecialOffersItem.h"
-#include "client/ui/SkeinManager.h"
+#include "client/ui/panels/SkeinManager.h"
 #include "config/tables/shop.h"
 
 #include <algorithm>

@@ -1,11 +1,11 @@
 #include "client/shop/offers/ShopOffersPage.h"
 
-#include "client/core/Localization.h"
+#include "client/core/texts/Localization.h"
 #include "client/shop/GemShop.h"
-#include "client/ui/PanelPartGoods.h"
-#include "client/ui/ShowIcon.h"
-#include "client/ui/SkeinTools.h"
-#include "client/ui/UIManager.h"
+#include "client/ui/goods/PanelPartGoods.h"
+#include "client/ui/panels/ShowIcon.h"
+#include "client/ui/panels/SkeinTools.h"
+#include "client/ui/panels/UIManager.h"
 
 #include <algorithm>
 

@@ -1,9 +1,9 @@
 #pragma once
 
 #include "client/shop/ShopPage.h"
-#include "toolkit/List.h"
-#include "toolkit/Loader.h"
-#include "toolkit/Text.h"
+#include "toolkit/widgets/List.h"
+#include "toolkit/widgets/Loader.h"
+#include "toolkit/widgets/Text.h"
 
 // Base of pages with offers in a list, and one of them beside it with all that it brings. The chosen one stays chosen
 // while the list changes around it.

@@ -1,13 +1,13 @@
 #include "client/shop/officers/PanelOfficersShopItem.h"
 
-#include "client/core/ResourceLoader.h"
-#include "client/core/UtilityTools.h"
+#include "client/core/loading/ResourceLoader.h"
+#include "client/core/time/UtilityTools.h"
 #include "client/shop/PayManager.h"
 #include "client/ui/Countdown.h"
-#include "client/ui/PanelPartOfficer.h"
-#include "client/ui/ShowIcon.h"
+#include "client/ui/panels/ShowIcon.h"
+#include "client/ui/people/PanelPartOfficer.h"
 #include "config/tables/officer.h"
-#include "toolkit/Format.h"
+#include "toolkit/design/Format.h"
 
 PANEL(PanelOfficersShopItem,
       nodes(GQualityBgLoader, GIconLoader, GFrameLoader, GLetterIconLoader, GNameText, GTimeText, GPriceText,

@@ -2,7 +2,7 @@
 
 #include "client/shop/officers/PanelOfficersShopItem.h"
 #include "protocol/messages/lobby/officer.h"
-#include "toolkit/List.h"
+#include "toolkit/widgets/List.h"
 
 #include <map>
 

@@ -5,7 +5,7 @@
 #include "engine/Clock.h"
 #include "engine/Log.h"
 #include "engine/object/Class.h"
-#include "toolkit/Format.h"
+#include "toolkit/design/Format.h"
 
 #include <fmt/format.h>
 #include <nlohmann/json.hpp>

@@ -1,7 +1,7 @@
 #include "client/technology/policies/GameLobbyPolicyManager.h"
 
-#include "client/core/ResourceLoader.h"
 #include "client/core/Session.h"
+#include "client/core/loading/ResourceLoader.h"
 #include "config/tables/policy.h"
 #include "engine/device/Preferences.h"
 

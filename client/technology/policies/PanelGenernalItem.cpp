@@ -1,6 +1,6 @@
 #include "client/technology/policies/PanelGenernalItem.h"
 
-#include "client/ui/ShowIcon.h"
+#include "client/ui/panels/ShowIcon.h"
 #include "config/tables/policy.h"
 
 PANEL(PanelGenernalItem, nodes(IconLoader, PointsText), clicks(),

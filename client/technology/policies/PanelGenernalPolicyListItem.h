@@ -2,7 +2,7 @@
 
 #include "client/technology/policies/PanelGenernalItem.h"
 #include "protocol/messages/lobby/policy.h"
-#include "toolkit/List.h"
+#include "toolkit/widgets/List.h"
 
 #include <vector>
 

@@ -2,7 +2,7 @@
 
 #include "client/technology/policies/PanelGenernalPolicyListItem.h"
 #include "client/technology/policies/PanelTimePolicyItem.h"
-#include "client/ui/OpensWith.h"
+#include "client/ui/panels/OpensWith.h"
 #include "protocol/messages/ls/policy.h"
 
 // The player's policies: those of which he learns one in three, and those that he has for a time.

@@ -1,9 +1,9 @@
 #include "client/technology/policies/PanelTimePolicyItem.h"
 
-#include "client/core/Localization.h"
+#include "client/core/texts/Localization.h"
 #include "client/ui/Countdown.h"
 #include "client/ui/PlayerState.h"
-#include "client/ui/ShowIcon.h"
+#include "client/ui/panels/ShowIcon.h"
 #include "config/tables/policy.h"
 
 PANEL(PanelTimePolicyItem, nodes(IconLoader, PointsText, TimeText), clicks(),

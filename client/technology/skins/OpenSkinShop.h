@@ -1,6 +1,6 @@
 #pragma once
 
-#include "client/ui/UIManager.h"
+#include "client/ui/panels/UIManager.h"
 
 // The shop, where it sells skins.
 inline void OpenSkinShop()

@@ -1,6 +1,6 @@
 #include "client/technology/skins/PanelGetCombinationShow.h"
 
-#include "client/core/ResourceLoader.h"
+#include "client/core/loading/ResourceLoader.h"
 #include "config/tables/skin.h"
 
 PANEL(PanelGetCombinationShow, nodes(CombinationName, CombinationEffectDesc), clicks(OnCloseClick));

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "client/ui/SkeinPanel.h"
-#include "toolkit/Text.h"
+#include "client/ui/panels/SkeinPanel.h"
+#include "toolkit/widgets/Text.h"
 
 // A set of skins that the player has just opened.
 class PanelGetCombinationShow : public SkeinPanel {

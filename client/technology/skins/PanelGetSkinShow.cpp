@@ -1,7 +1,7 @@
 #include "client/technology/skins/PanelGetSkinShow.h"
 
 #include "client/technology/ShowLargeIcon.h"
-#include "client/ui/PanelSingleSkinTips.h"
+#include "client/ui/people/PanelSingleSkinTips.h"
 #include "config/tables/skin.h"
 
 PANEL(PanelGetSkinShow, nodes(SkinIconLoader, SkinName, SkinDescription), clicks(OnCloseClick));

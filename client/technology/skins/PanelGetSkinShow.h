@@ -1,9 +1,9 @@
 #pragma once
 
-#include "client/ui/OpensWith.h"
-#include "client/ui/SkeinPanel.h"
-#include "toolkit/Loader.h"
-#include "toolkit/Text.h"
+#include "client/ui/panels/OpensWith.h"
+#include "client/ui/panels/SkeinPanel.h"
+#include "toolkit/widgets/Loader.h"
+#include "toolkit/widgets/Text.h"
 
 // A skin that the player has just gained.
 class PanelGetSkinShow : public SkeinPanel, public OpensWith<int32_t> {

@@ -1,12 +1,12 @@
 #include "client/technology/skins/PanelSelectSkinFromPackage.h"
 
-#include "client/core/ResourceLoader.h"
-#include "client/session/LobbyRequest.h"
+#include "client/core/loading/ResourceLoader.h"
+#include "client/session/player/LobbyRequest.h"
 #include "client/technology/skins/PanelGetSkinShow.h"
 #include "client/technology/skins/SkinGoods.h"
-#include "client/ui/Ask.h"
-#include "client/ui/GoodsManager.h"
-#include "client/ui/SkeinTools.h"
+#include "client/ui/goods/GoodsManager.h"
+#include "client/ui/panels/SkeinTools.h"
+#include "client/ui/waiting/Ask.h"
 #include "config/tables/Lists.h"
 
 #include <algorithm>

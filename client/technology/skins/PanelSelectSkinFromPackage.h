@@ -2,8 +2,8 @@
 
 #include "client/technology/skins/PanelSelectSkinFromPackageItem.h"
 #include "protocol/messages/lobby/officer_bag.h"
-#include "toolkit/List.h"
-#include "toolkit/TextInput.h"
+#include "toolkit/widgets/List.h"
+#include "toolkit/widgets/TextInput.h"
 
 #include <functional>
 

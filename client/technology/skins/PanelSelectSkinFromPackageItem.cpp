@@ -1,11 +1,11 @@
 #include "client/technology/skins/PanelSelectSkinFromPackageItem.h"
 
-#include "client/core/ResourceLoader.h"
+#include "client/core/loading/ResourceLoader.h"
 #include "client/technology/skins/SkinGoods.h"
-#include "client/ui/GoodsManager.h"
-#include "client/ui/SkeinManager.h"
-#include "client/ui/UIManager.h"
-#include "toolkit/Button.h"
+#include "client/ui/goods/GoodsManager.h"
+#include "client/ui/panels/SkeinManager.h"
+#include "client/ui/panels/UIManager.h"
+#include "toolkit/widgets/Button.h"
 
 PANEL(PanelSelectSkinFromPackageItem, nodes(GGoodsName, GCurValueText, GNeedValueText, GItemLoader), clicks(),
       controllers(Val1_color, Number_format));

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "client/ui/PanelPartGoods.h"
+#include "client/ui/goods/PanelPartGoods.h"
 
 #include <functional>
 

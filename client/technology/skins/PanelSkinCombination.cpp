@@ -1,10 +1,10 @@
 #include "client/technology/skins/PanelSkinCombination.h"
 
-#include "client/core/ResourceLoader.h"
+#include "client/core/loading/ResourceLoader.h"
 #include "client/technology/TechDataManager.h"
 #include "client/technology/skins/PanelGetCombinationShow.h"
-#include "client/ui/SkeinTools.h"
-#include "client/ui/UIManager.h"
+#include "client/ui/panels/SkeinTools.h"
+#include "client/ui/panels/UIManager.h"
 #include "config/tables/Lists.h"
 #include "config/tables/skin.h"
 

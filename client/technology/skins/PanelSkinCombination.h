@@ -1,7 +1,7 @@
 #pragma once
 
 #include "client/technology/skins/PanelSkinCombinationListItem.h"
-#include "toolkit/Text.h"
+#include "toolkit/widgets/Text.h"
 
 // The sets of skins. One whose skins the player has for good can be opened, and then has an effect of its own.
 class PanelSkinCombination : public SkeinPanel {

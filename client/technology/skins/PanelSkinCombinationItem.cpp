@@ -1,9 +1,9 @@
 #include "client/technology/skins/PanelSkinCombinationItem.h"
 
 #include "client/technology/TechDataManager.h"
-#include "client/ui/PanelSingleSkinTips.h"
-#include "client/ui/ShowIcon.h"
-#include "client/ui/UIManager.h"
+#include "client/ui/panels/ShowIcon.h"
+#include "client/ui/panels/UIManager.h"
+#include "client/ui/people/PanelSingleSkinTips.h"
 #include "config/tables/skin.h"
 
 PANEL(PanelSkinCombinationItem, nodes(GSkinIcon), clicks(), controllers(grey_show));

@@ -1,7 +1,7 @@
 #include "client/technology/skins/PanelSkinCombinationListItem.h"
 
 #include "client/technology/skins/PanelSkinCombinationItem.h"
-#include "client/ui/SkeinTools.h"
+#include "client/ui/panels/SkeinTools.h"
 #include "config/tables/Lists.h"
 #include "config/tables/skin.h"
 

@@ -1,12 +1,12 @@
 #include "client/technology/skins/PanelTechSkinAtlasItem.h"
 
-#include "client/core/Localization.h"
+#include "client/core/texts/Localization.h"
 #include "client/technology/TechDataManager.h"
 #include "client/ui/Countdown.h"
 #include "client/ui/PlayerState.h"
-#include "client/ui/ShowIcon.h"
+#include "client/ui/panels/ShowIcon.h"
 #include "config/tables/skin.h"
-#include "toolkit/Button.h"
+#include "toolkit/widgets/Button.h"
 
 PANEL(PanelTechSkinAtlasItem, nodes(GSkinIcon, GLeftTimeLabel), clicks(), controllers(Text_Show, grey_show, red_show));
 

@@ -1,6 +1,6 @@
 #include "client/technology/skins/PanelTechSkinAtlasTitleItem.h"
 
-#include "client/ui/SkeinTools.h"
+#include "client/ui/panels/SkeinTools.h"
 #include "config/tables/skin.h"
 
 PANEL(PanelTechSkinAtlasTitleItem, nodes(GTitleLabel, GItemList));

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "client/technology/skins/PanelTechSkinAtlasItem.h"
-#include "toolkit/List.h"
+#include "toolkit/widgets/List.h"
 
 // A group of skins under its title.
 class PanelTechSkinAtlasTitleItem : public SkeinPanel {

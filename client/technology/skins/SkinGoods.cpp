@@ -1,7 +1,7 @@
 #include "client/technology/skins/SkinGoods.h"
 
-#include "client/core/ResourceLoader.h"
-#include "client/ui/GoodsManager.h"
+#include "client/core/loading/ResourceLoader.h"
+#include "client/ui/goods/GoodsManager.h"
 #include "config/tables/Lists.h"
 #include "config/tables/goods.h"
 #include "protocol/messages/lobby/officer_bag.h"

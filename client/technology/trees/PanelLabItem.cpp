@@ -1,17 +1,17 @@
 #include "client/technology/trees/PanelLabItem.h"
 
-#include "client/core/Localization.h"
-#include "client/core/ResourceLoader.h"
-#include "client/core/UtilityTools.h"
-#include "client/session/LobbyRequest.h"
+#include "client/core/loading/ResourceLoader.h"
+#include "client/core/texts/Localization.h"
+#include "client/core/time/UtilityTools.h"
+#include "client/session/player/LobbyRequest.h"
 #include "client/technology/trees/TechTrees.h"
-#include "client/ui/ConsumeData.h"
 #include "client/ui/Countdown.h"
 #include "client/ui/PlayerState.h"
-#include "client/ui/ShowIcon.h"
+#include "client/ui/boxes/ConsumeData.h"
+#include "client/ui/panels/ShowIcon.h"
 #include "config/GoodType.h"
 #include "config/tables/tech.h"
-#include "toolkit/Format.h"
+#include "toolkit/design/Format.h"
 
 PANEL(PanelLabItem, nodes(GIconLoader, GTimeText, GTimeBar), clicks(OnFinishedClick, OnPurchaseClick),
       controllers(Contro_Type, Contro_State));

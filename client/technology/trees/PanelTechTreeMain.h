@@ -2,8 +2,8 @@
 
 #include "client/technology/trees/PanelTreeLayer.h"
 #include "client/technology/trees/TechTrees.h"
-#include "client/ui/OpensWith.h"
-#include "toolkit/Button.h"
+#include "client/ui/panels/OpensWith.h"
+#include "toolkit/widgets/Button.h"
 
 // The three trees of the lobby, with the laboratories that research them.
 class PanelTechTreeMain : public SkeinPanel, public OpensWith<int32_t> {

@@ -1,11 +1,11 @@
 #include "client/technology/trees/PanelTreeLayer.h"
 
-#include "client/core/Localization.h"
-#include "client/core/ResourceLoader.h"
+#include "client/core/loading/ResourceLoader.h"
+#include "client/core/texts/Localization.h"
 #include "client/technology/trees/TechTrees.h"
-#include "client/ui/SkeinManager.h"
+#include "client/ui/panels/SkeinManager.h"
 #include "config/tables/tech.h"
-#include "toolkit/Format.h"
+#include "toolkit/design/Format.h"
 
 #include <algorithm>
 

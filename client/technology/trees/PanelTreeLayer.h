@@ -2,7 +2,7 @@
 
 #include "client/technology/trees/ETechTreeType.h"
 #include "client/technology/trees/PanelTreeLayerItem.h"
-#include "toolkit/List.h"
+#include "toolkit/widgets/List.h"
 
 // A layer of a tree: a grid of technologies.
 class PanelTreeLayer : public SkeinPanel {

@@ -1,7 +1,7 @@
 #include "client/technology/trees/PanelTreeLayerItem.h"
 
 #include "client/technology/trees/TechTrees.h"
-#include "client/ui/ShowIcon.h"
+#include "client/ui/panels/ShowIcon.h"
 #include "config/tables/tech.h"
 
 #include <fmt/format.h>

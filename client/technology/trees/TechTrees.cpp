@@ -1,6 +1,6 @@
 #include "client/technology/trees/TechTrees.h"
 
-#include "client/core/ResourceLoader.h"
+#include "client/core/loading/ResourceLoader.h"
 #include "client/ui/PlayerState.h"
 #include "config/tables/tech.h"
 

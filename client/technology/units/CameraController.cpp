@@ -2,7 +2,7 @@
 
 #include "client/core/GameSwitches.h"
 #include "engine/object/Class.h"
-#include "toolkit/Stage.h"
+#include "toolkit/stage/Stage.h"
 
 #include <algorithm>
 

@@ -3,7 +3,7 @@
 #include "client/names.h"
 #include "engine/object/Component.h"
 #include "engine/object/Object.h"
-#include "toolkit/Event.h"
+#include "toolkit/stage/Event.h"
 
 // Turns its object's camera around a model, for a preview. Scenes place it; whoever shows the preview hands it the
 // gestures of its node.

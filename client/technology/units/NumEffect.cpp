@@ -2,7 +2,7 @@
 
 #include "config/tables/Lists.h"
 #include "engine/object/Tween.h"
-#include "toolkit/Format.h"
+#include "toolkit/design/Format.h"
 
 std::string NumEffect::Write(double value)
 {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "client/names.h"
-#include "toolkit/Text.h"
+#include "toolkit/widgets/Text.h"
 
 #include <string>
 

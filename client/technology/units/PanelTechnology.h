@@ -1,9 +1,9 @@
 #pragma once
 
 #include "client/technology/units/UnitTechs.h"
-#include "client/ui/OpensWith.h"
-#include "client/ui/SkeinPanel.h"
-#include "toolkit/Tree.h"
+#include "client/ui/panels/OpensWith.h"
+#include "client/ui/panels/SkeinPanel.h"
+#include "toolkit/widgets/Tree.h"
 
 #include <vector>
 

@@ -3,9 +3,9 @@
 #include "client/technology/TroopSkinManager.h"
 #include "client/technology/units/PanelTechnologyDetail.h"
 #include "client/technology/units/PanelTechnologyDetailSkin.h"
-#include "client/ui/PanelTitleResource.h"
 #include "client/ui/PlayerState.h"
-#include "client/ui/SkeinManager.h"
+#include "client/ui/goods/PanelTitleResource.h"
+#include "client/ui/panels/SkeinManager.h"
 #include "config/GoodType.h"
 #include "config/tables/tech.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "client/technology/units/UnitTechs.h"
-#include "client/ui/SkeinPanel.h"
+#include "client/ui/panels/SkeinPanel.h"
 
 #include <vector>
 

@@ -1,20 +1,20 @@
 #include "client/technology/units/PanelTechnologyDetailSkin.h"
 
-#include "client/core/Localization.h"
-#include "client/core/ResourceLoader.h"
-#include "client/core/UtilityTools.h"
-#include "client/session/LobbyRequest.h"
+#include "client/core/loading/ResourceLoader.h"
+#include "client/core/texts/Localization.h"
+#include "client/core/time/UtilityTools.h"
+#include "client/session/player/LobbyRequest.h"
 #include "client/technology/ShowLargeIcon.h"
 #include "client/technology/TroopSkinManager.h"
 #include "client/technology/skins/OpenSkinShop.h"
 #include "client/technology/skins/PanelSelectSkinFromPackage.h"
 #include "client/technology/units/UnitTechs.h"
 #include "client/ui/PlayerState.h"
-#include "client/ui/ShowIcon.h"
+#include "client/ui/panels/ShowIcon.h"
 #include "config/tables/army.h"
 #include "config/tables/skin.h"
 #include "config/tables/weapon.h"
-#include "toolkit/Button.h"
+#include "toolkit/widgets/Button.h"
 
 PANEL(PanelTechnologyDetailSkin, nodes(SkinList, SkinName, TroopName, SkinDes, Icon2D),
       clicks(OnUseSkinEffectClick, OnUseSkinShowClick, OnUseSkinClick, OnSkinShopClick, OnUnlockClick),

@@ -1,7 +1,7 @@
 #include "client/technology/units/PanelTechnologyDetailTip.h"
 
-#include "client/core/Localization.h"
-#include "client/core/ResourceLoader.h"
+#include "client/core/loading/ResourceLoader.h"
+#include "client/core/texts/Localization.h"
 #include "client/technology/units/NumEffect.h"
 #include "client/technology/units/PanelTechnologyDetail.h"
 #include "client/technology/units/UnitTechs.h"

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "client/ui/SkeinPanel.h"
-#include "toolkit/List.h"
+#include "client/ui/panels/SkeinPanel.h"
+#include "toolkit/widgets/List.h"
 
 // All that a unit type can do at a level, and what it gains when the troop is expanded to another.
 class PanelTechnologyDetailTip : public SkeinPanel {

@@ -1,12 +1,12 @@
 #include "client/technology/units/PanelTechnologyItem0.h"
 
-#include "client/core/ResourceLoader.h"
 #include "client/core/Session.h"
+#include "client/core/loading/ResourceLoader.h"
 #include "client/technology/TroopSkinManager.h"
 #include "client/technology/units/PanelTechnology.h"
 #include "client/technology/units/PanelTechnologyDetailMain.h"
-#include "client/ui/ShowIcon.h"
-#include "client/ui/UIManager.h"
+#include "client/ui/panels/ShowIcon.h"
+#include "client/ui/panels/UIManager.h"
 #include "config/tables/tech.h"
 #include "config/tables/weapon.h"
 

@@ -1,8 +1,8 @@
 #include "client/technology/units/PanelTechnologyItem1.h"
 
-#include "client/core/Localization.h"
+#include "client/core/texts/Localization.h"
 #include "client/technology/units/PanelTechnologyItem0.h"
-#include "client/ui/SkeinTools.h"
+#include "client/ui/panels/SkeinTools.h"
 
 PANEL(PanelTechnologyItem1, nodes(ItemList, Title));
 

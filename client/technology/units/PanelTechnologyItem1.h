@@ -1,8 +1,8 @@
 #pragma once
 
 #include "client/technology/units/UnitTechs.h"
-#include "client/ui/SkeinPanel.h"
-#include "toolkit/List.h"
+#include "client/ui/panels/SkeinPanel.h"
+#include "toolkit/widgets/List.h"
 
 #include <vector>
 

@@ -1,6 +1,6 @@
 #include "client/technology/units/PanelTechnologyUnclockDialog.h"
 
-#include "client/core/ResourceLoader.h"
+#include "client/core/loading/ResourceLoader.h"
 #include "client/technology/ShowLargeIcon.h"
 #include "config/tables/weapon.h"
 

@@ -6,8 +6,8 @@
 #include "client/battle/objects/ActorManager.h"
 #include "client/battle/select/CommandManager.h"
 #include "client/battle/select/Selector.h"
-#include "client/core/ResourceLoader.h"
-#include "client/ui/SkeinManager.h"
+#include "client/core/loading/ResourceLoader.h"
+#include "client/ui/panels/SkeinManager.h"
 #include "config/tables/skill.h"
 
 #include <fmt/format.h>

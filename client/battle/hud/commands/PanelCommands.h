@@ -1,11 +1,11 @@
 #pragma once
 
 #include "client/names.h"
-#include "client/ui/SkeinPanel.h"
+#include "client/ui/panels/SkeinPanel.h"
 #include "protocol/messages/client/order_queue.h"
 #include "protocol/messages/ls/battletechtrees.h"
-#include "toolkit/Button.h"
-#include "toolkit/List.h"
+#include "toolkit/widgets/Button.h"
+#include "toolkit/widgets/List.h"
 
 #include <functional>
 #include <string>

@@ -1,10 +1,10 @@
 #pragma once
 
 #include "client/names.h"
-#include "client/ui/SkeinPanel.h"
+#include "client/ui/panels/SkeinPanel.h"
 #include "protocol/messages/ls/view.h"
-#include "toolkit/Image.h"
-#include "toolkit/Text.h"
+#include "toolkit/widgets/Image.h"
+#include "toolkit/widgets/Text.h"
 
 namespace qv {
 struct CommandType;

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "client/battle/detail/BuffInfoItem.h"
 #include "client/names.h"
-#include "client/ui/BuffInfoItem.h"
 #include "engine/object/Ref.h"
 #include "protocol/messages/ls/view.h"
 

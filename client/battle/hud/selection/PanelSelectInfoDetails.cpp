@@ -1,11 +1,11 @@
+#include "client/battle/detail/PanelBuffItem.h"
 #include "client/battle/hud/selection/ObjectLook.h"
 #include "client/battle/hud/selection/PanelSelectInfoMain.h"
 #include "client/battle/objects/ActorManager.h"
-#include "client/battle/relations/DiplomacyManager.h"
+#include "client/battle/objects/DiplomacyManager.h"
 #include "client/battle/select/PickInfo.h"
-#include "client/session/BattlefieldSwitches.h"
-#include "client/ui/PanelBuffItem.h"
-#include "client/ui/SkeinTools.h"
+#include "client/session/battlefield/BattlefieldSwitches.h"
+#include "client/ui/panels/SkeinTools.h"
 
 // What the detailed answer adds to the page of a troop or a building.
 

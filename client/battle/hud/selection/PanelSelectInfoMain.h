@@ -1,15 +1,15 @@
 #pragma once
 
 #include "client/names.h"
-#include "client/ui/SkeinPanel.h"
+#include "client/ui/panels/SkeinPanel.h"
 #include "protocol/messages/ls/army_village.h"
 #include "protocol/messages/ls/login.h"
 #include "protocol/messages/ls/view.h"
-#include "toolkit/Button.h"
-#include "toolkit/Label.h"
-#include "toolkit/List.h"
-#include "toolkit/Loader.h"
-#include "toolkit/ProgressBar.h"
+#include "toolkit/widgets/Button.h"
+#include "toolkit/widgets/Label.h"
+#include "toolkit/widgets/List.h"
+#include "toolkit/widgets/Loader.h"
+#include "toolkit/widgets/ProgressBar.h"
 
 #include <optional>
 #include <string>

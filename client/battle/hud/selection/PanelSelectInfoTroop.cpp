@@ -1,6 +1,6 @@
 #include "client/battle/hud/selection/ObjectLook.h"
 #include "client/battle/hud/selection/PanelSelectInfoMain.h"
-#include "client/battle/relations/DiplomacyManager.h"
+#include "client/battle/objects/DiplomacyManager.h"
 #include "client/battle/select/PickInfo.h"
 #include "config/tables/weapon.h"
 

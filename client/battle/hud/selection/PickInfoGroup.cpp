@@ -1,6 +1,6 @@
 #include "client/battle/hud/selection/PickInfoGroup.h"
 
-#include "client/battle/relations/DiplomacyManager.h"
+#include "client/battle/objects/DiplomacyManager.h"
 
 #include <algorithm>
 

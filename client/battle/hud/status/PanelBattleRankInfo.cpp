@@ -3,9 +3,9 @@
 #include "client/battle/situation/PanelBattleRank.h"
 #include "client/battle/situation/SitutationManager.h"
 #include "client/core/Session.h"
-#include "client/session/GameManager.h"
-#include "client/session/PlayerManager.h"
-#include "client/session/PlayerShortcuts.h"
+#include "client/session/player/PlayerManager.h"
+#include "client/session/player/PlayerShortcuts.h"
+#include "client/session/scenes/GameManager.h"
 
 PANEL(PanelBattleRankInfo, nodes(GMyRankBtn, GGangRankBtn), clicks(OnMyRankClick, OnGangRankClick));
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "client/ui/SkeinPanel.h"
-#include "toolkit/Label.h"
+#include "client/ui/panels/SkeinPanel.h"
+#include "toolkit/widgets/Label.h"
 
 // The rank of the player and of his alliance on this battlefield.
 class PanelBattleRankInfo : public SkeinPanel {

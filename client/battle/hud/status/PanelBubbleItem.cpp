@@ -2,8 +2,8 @@
 
 #include "client/battle/camera/TerrainCamera.h"
 #include "client/battle/hud/status/PanelBubbleMain.h"
-#include "client/core/ResourceLoader.h"
-#include "client/ui/ShowIcon.h"
+#include "client/core/loading/ResourceLoader.h"
+#include "client/ui/panels/ShowIcon.h"
 #include "config/tables/Lists.h"
 #include "config/tables/settings.h"
 

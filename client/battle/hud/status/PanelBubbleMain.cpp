@@ -1,8 +1,8 @@
 #include "client/battle/hud/status/PanelBubbleMain.h"
 
 #include "client/battle/hud/status/PanelBubbleItem.h"
-#include "client/core/ResourceLoader.h"
-#include "client/ui/SkeinTools.h"
+#include "client/core/loading/ResourceLoader.h"
+#include "client/ui/panels/SkeinTools.h"
 #include "config/tables/settings.h"
 
 #include <algorithm>

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "client/ui/SkeinPanel.h"
+#include "client/ui/panels/SkeinPanel.h"
 #include "protocol/messages/ls/login_log.h"
 
 #include <deque>

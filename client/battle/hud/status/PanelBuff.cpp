@@ -1,10 +1,10 @@
 #include "client/battle/hud/status/PanelBuff.h"
 
-#include "client/core/ResourceLoader.h"
-#include "client/session/Game.h"
-#include "client/session/PlayerManager.h"
-#include "client/ui/PanelBuffItem.h"
-#include "client/ui/SkeinTools.h"
+#include "client/battle/detail/PanelBuffItem.h"
+#include "client/core/loading/ResourceLoader.h"
+#include "client/session/player/PlayerManager.h"
+#include "client/session/scenes/Game.h"
+#include "client/ui/panels/SkeinTools.h"
 #include "config/tables/skill.h"
 
 #include <algorithm>

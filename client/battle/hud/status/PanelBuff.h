@@ -1,8 +1,8 @@
 #pragma once
 
-#include "client/ui/SkeinPanel.h"
+#include "client/ui/panels/SkeinPanel.h"
 #include "protocol/messages/ls/buff.h"
-#include "toolkit/List.h"
+#include "toolkit/widgets/List.h"
 
 // What helps or hinders the player on this battlefield: one row, or all of it when the player has unfolded it.
 class PanelBuff : public SkeinPanel {

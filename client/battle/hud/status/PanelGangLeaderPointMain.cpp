@@ -1,10 +1,10 @@
 #include "client/battle/hud/status/PanelGangLeaderPointMain.h"
 
 #include "client/battle/camera/TerrainCamera.h"
-#include "client/battle/cities/SpecialCities.h"
+#include "client/battle/map/SpecialCities.h"
 #include "client/battle/map/TerrainDatabase.h"
-#include "client/core/ResourceLoader.h"
-#include "client/session/BattlefieldSwitches.h"
+#include "client/core/loading/ResourceLoader.h"
+#include "client/session/battlefield/BattlefieldSwitches.h"
 #include "config/tables/territory.h"
 
 #include <fmt/format.h>

@@ -1,9 +1,9 @@
 #pragma once
 
-#include "client/ui/SkeinPanel.h"
+#include "client/ui/panels/SkeinPanel.h"
 #include "protocol/messages/ls/army_city.h"
-#include "toolkit/Text.h"
-#include "toolkit/Tree.h"
+#include "toolkit/widgets/Text.h"
+#include "toolkit/widgets/Tree.h"
 
 #include <functional>
 #include <map>

@@ -1,9 +1,9 @@
 #pragma once
 
-#include "client/ui/SkeinPanel.h"
+#include "client/ui/panels/SkeinPanel.h"
 #include "protocol/messages/ls/nuclearcity.h"
-#include "toolkit/Loader.h"
-#include "toolkit/Text.h"
+#include "toolkit/widgets/Loader.h"
+#include "toolkit/widgets/Text.h"
 
 // On battlefields with special cities: the good that these produce for the player, and when they do so again.
 class PanelSpecialProduct : public SkeinPanel {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "client/battle/objects/Actor.h"
-#include "client/session/MapSwitch.h"
+#include "client/session/battlefield/MapSwitch.h"
 
 class PanelCenterCityLevel;
 class PanelSceneListIcon;

@@ -1,7 +1,7 @@
 #include "client/battle/objects/behaviours/BhNapalm.h"
 
 #include "client/battle/view/PlanePresenter.h"
-#include "client/core/ResourceLoader.h"
+#include "client/core/loading/ResourceLoader.h"
 #include "config/tables/skill.h"
 #include "engine/assets/Prefab.h"
 

@@ -2,8 +2,8 @@
 
 #include "client/battle/objects/ActorManager.h"
 #include "client/battle/view/ChipManager.h"
-#include "client/core/ProfileScope.h"
 #include "config/tables/weapon.h"
+#include "engine/ProfileScope.h"
 
 BhScout::BhScout(Actor& actor) : IActorBehaviour(actor), _look(GetLook()), _diplomacyType(actor.GetDiplomacy())
 {

@@ -1,13 +1,13 @@
 #include "client/battle/objects/behaviours/BhStateChangeEffect.h"
 
 #include "client/battle/camera/Zoom.h"
-#include "client/battle/cities/PanelCityHeadState.h"
 #include "client/battle/objects/ActorManager.h"
-#include "client/battle/relations/DiplomacyManager.h"
+#include "client/battle/objects/DiplomacyManager.h"
+#include "client/battle/view/PanelCityHeadState.h"
 #include "client/battle/view/Presenter.h"
 #include "client/battle/view/SceneUIScaleAndRotation.h"
 #include "client/battle/view/effects/PlaceEffect.h"
-#include "client/ui/UIManager.h"
+#include "client/ui/panels/UIManager.h"
 
 #include <optional>
 

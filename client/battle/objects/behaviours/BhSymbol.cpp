@@ -3,8 +3,8 @@
 #include "client/battle/camera/Zoom.h"
 #include "client/battle/objects/ActorManager.h"
 #include "client/battle/view/PanelActorHead.h"
-#include "client/core/ProfileScope.h"
-#include "client/ui/UIManager.h"
+#include "client/ui/panels/UIManager.h"
+#include "engine/ProfileScope.h"
 
 #include <algorithm>
 

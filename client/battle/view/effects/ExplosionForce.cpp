@@ -1,5 +1,5 @@
-#include "client/core/Random.h"
 #include "client/names.h"
+#include "engine/maths/Random.h"
 #include "engine/object/Object.h"
 #include "engine/space/Wreck.h"
 

@@ -3,10 +3,10 @@
 #include "client/battle/map/TerrainDatabase.h"
 #include "client/battle/objects/ActorManager.h"
 #include "client/battle/view/effects/ParticleSpawner.h"
-#include "client/core/Random.h"
 #include "config/tables/map.h"
 #include "engine/assets/AssetField.h"
 #include "engine/assets/Prefab.h"
+#include "engine/maths/Random.h"
 
 #include <algorithm>
 

@@ -1,6 +1,6 @@
 #include "client/battle/view/effects/PlaceEffect.h"
 
-#include "client/core/ResourceLoader.h"
+#include "client/core/loading/ResourceLoader.h"
 #include "engine/assets/Prefab.h"
 
 void PlaceEffect(const std::shared_ptr<Prefab>& effect, Vector3 place)

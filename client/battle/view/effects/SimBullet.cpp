@@ -1,10 +1,10 @@
 #include "client/battle/view/effects/SimBullet.h"
 
 #include "client/battle/view/effects/EffectAudio.h"
-#include "client/core/Random.h"
 #include "engine/Clock.h"
 #include "engine/assets/AssetField.h"
 #include "engine/assets/Prefab.h"
+#include "engine/maths/Random.h"
 #include "engine/sound/AudioClip.h"
 
 COMPONENT(SimBullet, _heightRate, _speed, _groundHit, _groundMiss, _seaHit, _seaMiss, _groundLight);

@@ -1,7 +1,7 @@
 #include "client/battle/view/effects/SimBullet.h"
-#include "client/core/Random.h"
 #include "engine/assets/AssetField.h"
 #include "engine/assets/Prefab.h"
+#include "engine/maths/Random.h"
 #include "engine/model/AnimationPlayer.h"
 #include "engine/sound/AudioClip.h"
 #include "engine/sound/AudioSource.h"

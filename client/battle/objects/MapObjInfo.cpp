@@ -1,0 +1,61 @@
+#include "client/battle/objects/MapObjInfo.h"
+
+#include "client/battle/objects/ActorManager.h"
+#include "client/core/network/SocketWorker.h"
+#include "client/session/scenes/Game.h"
+
+// How many seconds a slow line may take. An object that has just died is not answered for.
+static constexpr double Patience = 15, PatienceForDead = 1;
+
+Ref<MapObjInfo> MapObjInfo::_instance;
+
+void MapObjInfo::OnCreate()
+{
+    _instance = this;
+    SocketWorker::AddProtListener<LCMapObjInfoRes>(this, &MapObjInfo::OnReply);
+    Game::OnEnterWorld.Add(this, &MapObjInfo::SendNext); // the old connection has taken its answer along
+}
+
+void MapObjInfo::Ask(const MapObjId& id)
+{
+    if (asked)
+        next = id;
+    else
+        Send(id);
+}
+
+void MapObjInfo::Send(const MapObjId& id)
+{
+    asked = id;
+    patience.Stop();
+    patience = StartRoutine(GiveUp());
+    SocketWorker::Instance()->SendProtocol<CLMapObjInfoReq>({.id = id});
+}
+
+void MapObjInfo::SendNext()
+{
+    asked.reset();
+    patience.Stop();
+    if (const auto id = std::exchange(next, {})) Send(*id);
+}
+
+Routine MapObjInfo::GiveUp()
+{
+    const bool wasThere = ActorManager::Instance()->TryGetActor(*asked) != nullptr;
+    for (double waited = 0; waited < Patience; waited += PatienceForDead) {
+        co_await Seconds(PatienceForDead);
+        if (wasThere && !ActorManager::Instance()->TryGetActor(*asked)) break;
+    }
+    After(0, [this] { SendNext(); });
+}
+
+void MapObjInfo::OnReply(const Shared<LCMapObjInfoRes::Data>& reply)
+{
+    if (!asked) return;
+    // One that was given up may still come.
+    const Ref<Actor> actor = ActorManager::Instance()->TryGetActor(*asked);
+    if (actor && reply->weaponId != 0 && reply->weaponId != actor->WeaponType()) return;
+    const MapObjId id = *asked;
+    SendNext();
+    OnInfo.Raise(id, reply);
+}

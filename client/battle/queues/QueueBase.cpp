@@ -1,0 +1,277 @@
+#include "client/battle/queues/QueueBase.h"
+
+#include "client/battle/queues/PanelQueueBaseItemWorking.h"
+#include "client/core/texts/Localization.h"
+#include "client/ui/AudioManager.h"
+#include "client/ui/PlayerState.h"
+#include "client/ui/boxes/PanelConsumeCrystalDialog.h"
+#include "client/ui/panels/SkeinTools.h"
+#include "client/ui/panels/UIManager.h"
+#include "client/ui/waiting/ErrCodeManager.h"
+#include "engine/Clock.h"
+
+#include <algorithm>
+#include <cmath>
+
+void QueueBase::Start()
+{
+    Listen<QuickQueueSingleDiamondRes>(&QueueBase::OnSinglePrice);
+    Listen<QuickQueueSingleRes>(&QueueBase::OnSingleDone);
+    Listen<QuickQueueAllDiamondRes>(&QueueBase::OnAllPrice);
+    Listen<QuickQueueAllRes>(&QueueBase::OnAllDone);
+    SetStart();
+}
+
+void QueueBase::SetData(State state)
+{
+    KeepOffer(state.entries);
+    KeepTime(state);
+    _state = std::move(state);
+    SkeinPanel::SetData();
+}
+
+// Entries that are done leave at the front, and the offer moves up with its entry. After any other change it would be
+// for something else.
+void QueueBase::KeepOffer(const std::vector<QueueItemData>& entries)
+{
+    if (_quickIdx < 0) return;
+    const std::vector<QueueItemData>& old = _state.entries;
+    const auto isSame = [](const QueueItemData& a, const QueueItemData& b) { return a.id == b.id; };
+    for (size_t done = 0; done <= static_cast<size_t>(_quickIdx); done++) {
+        const auto rest = old.begin() + static_cast<std::ptrdiff_t>(done);
+        if (std::mismatch(rest, old.end(), entries.begin(), entries.end(), isSame).first != old.end()) continue;
+        _quickIdx -= static_cast<int32_t>(done);
+        return;
+    }
+    _quickIdx = -1;
+    if (offer) UIManager::Instance()->RemovePopupPanel(&offer->Owner());
+}
+
+// --- Time
+
+void QueueBase::KeepTime(const State& state)
+{
+    const QueueItemData* first = state.entries.empty() ? nullptr : &state.entries.front();
+    if (_lastFinishedId != -1) {
+        // The server is a little behind: the same entry is not made again.
+        if (first && first->id == _lastFinishedId && state.passTime >= first->costTime) return;
+        AudioManager::Instance()->PlayEffect("menu_progress_end");
+        _lastFinishedId = -1;
+    }
+    _stateTime = Clock::Now();
+    finish.Stop();
+    if (first && state.connected) finish = After(first->costTime - state.passTime, [this] { OnProgressFinished(); });
+}
+
+void QueueBase::OnProgressFinished()
+{
+    _lastFinishedId = _state.entries.front().id;
+    RequestQueue();
+}
+
+float QueueBase::PassTime() const
+{
+    if (_state.entries.empty()) return 0;
+    const float sinceThen = _state.connected ? static_cast<float>(Clock::Now() - _stateTime) : 0;
+    return std::min(_state.passTime + sinceThen, std::max(_state.entries.front().costTime, _state.passTime));
+}
+
+std::string QueueBase::GetDurationStr(int32_t seconds)
+{
+    if (seconds == 0) return "0S";
+    std::string text;
+    const std::pair<int32_t, char> parts[] = {
+        {seconds / 86400, 'D'}, {seconds / 3600 % 24, 'H'}, {seconds / 60 % 60, 'M'}, {seconds % 60, 'S'}};
+    for (const auto& [count, unit] : parts)
+        if (count > 0) text += std::to_string(count) + unit;
+    return text;
+}
+
+// --- What is shown
+
+void QueueBase::UpdateView()
+{
+    ShowEntries();
+    CountValueLabel->Fill({_state.entries.size(), _state.maxQueueSize});
+    TotalTimeValueLabel->SetColour(_state.connected ? Colour(1, 1, 1, 1) : Colour(1, 0, 0, 1));
+    ShowTimes();
+}
+
+void QueueBase::ShowEntries()
+{
+    if (!_csWorking) _csWorking = SkeinManager::CreateGLoaderObject<PanelQueueBaseItemWorking>(WorkingLoader);
+    const std::vector<QueueItemData>& entries = _state.entries;
+    if (_csWorking)
+        _csWorking->SetData(entries.empty() ? QueueItemData{.quickType = _state.quickType} : entries[0], this);
+    const std::vector<QueueItemData> waiting(entries.begin() + !entries.empty(), entries.end());
+    SkeinTools::SetGListData<PanelQueueBaseItem>(
+        QueueList, waiting, [this](auto& item, const auto& entry, int32_t) { item.SetData(entry, this); });
+}
+
+void QueueBase::ShowTimes()
+{
+    const float exact = _state.totalTime - (PassTime() - _state.passTime);
+    const int32_t left = std::max(0, ToInt(std::ceil(exact)));
+    if (std::exchange(shownTotal, left) != left) TotalTimeValueLabel->SetText(GetDurationStr(left));
+    if (_csWorking) _csWorking->ShowProgress(PassTime());
+}
+
+void QueueBase::Update()
+{
+    if (!IsStart()) return;
+    ShowTimes();
+    ShowMoreHint();
+}
+
+// Whether there is more to the left, to the right or on both sides.
+void QueueBase::ShowMoreHint()
+{
+    enum { Nothing, Right, Left, Both };
+    const ui::Scroll* scroll = QueueList->GetScroll();
+    int page = Nothing;
+    if (scroll && scroll->CanMove(0)) {
+        const float share = scroll->GetPercent().x;
+        page = share <= 0 ? Right : share >= 1 ? Left : Both;
+    }
+    Panel->GetController("MoreIcon_State")->SetSelectedIndex(page);
+}
+
+// --- Finishing at once
+
+bool QueueBase::CanQuick() const
+{
+    return _state.quickType != QuickType::Armament || !_state.buildId.isGang();
+}
+
+QuickFunction QueueBase::Function() const
+{
+    return {.type = static_cast<int32_t>(_state.quickType)};
+}
+
+std::string QueueBase::GetDiamondCostText(const QueueItemData* entry) const
+{
+    struct Texts {
+        QuickType type;
+        const char *all, *single;
+    };
+    static constexpr Texts texts[] = {
+        {QuickType::ArmyForm, "FORM_TROOP_ALL_QUICK_DIAMOND_COST", "FORM_TROOP_SINGLE_QUICK_DIAMOND_COST"},
+        {QuickType::ArmySupply, "TROOP_INFO_FILL_UP_ALL_QUICK", "TROOP_INFO_FILL_UP_DIAMOND_COST"},
+        {QuickType::ArmyAugment, "TROOP_INFO_LEVEL_UP_ALL_QUICK", "TROOP_INFO_LEVEL_UP_DIAMOND_COST"},
+        {QuickType::Armament, "MANUFACTURE_ALL_QUICK_DIAMOND", "MANUFACTURE_SINGLE_QUICK_DIAMOND"},
+        {QuickType::Supplies, "MAKE_SUPPLY_ALL_QUICK_DIAMOND", "MAKE_SUPPLY_SINGLE_QUICK_DIAMOND"}};
+    const auto* found = std::ranges::find(texts, _state.quickType, &Texts::type);
+    if (found == std::end(texts)) return {};
+    return entry ? ui::Format(Localization::Get(found->single), {entry->name}) : Localization::Get(found->all);
+}
+
+void QueueBase::ShowCost(const std::string& text, int32_t price, void (QueueBase::*confirm)())
+{
+    const Ref<QueueBase> self = this;
+    offer = UIManager::Instance()->ShowCrystalCostBox(text, price, [self, confirm] {
+        if (self) ((*self).*confirm)();
+    });
+}
+
+void QueueBase::OnItemClick(const QueueItemData& entry)
+{
+    if (entry.id <= 0 || PlayerState::Current().IsTeachBattle()) return;
+    UIManager::Instance()->BeginWaiting();
+    SocketWorker::Instance()->SendProtocol<QuickQueueSingleDiamondReq>(
+        {.buildId = _state.buildId, .index = entry.index, .id = entry.id, .qucickFunction = Function()});
+}
+
+void QueueBase::OnSinglePrice(const QuickQueueSingleDiamondRes::Data& reply)
+{
+    UIManager::Instance()->EndWaiting();
+    const bool isThere = reply.index >= 0 && reply.index < static_cast<int32_t>(_state.entries.size());
+    if (reply.qucickFunction.type != Function().type || !isThere) return;
+    _quickIdx = reply.index;
+    ShowCost(GetDiamondCostText(&_state.entries[reply.index]), reply.diamond, &QueueBase::OnSingleQuickConfirm);
+}
+
+void QueueBase::OnSingleQuickConfirm()
+{
+    const int32_t index = std::exchange(_quickIdx, -1);
+    if (index < 0) return;
+    UIManager::Instance()->BeginWaiting();
+    SocketWorker::Instance()->SendProtocol<QuickQueueSingleReq>(
+        {.buildId = _state.buildId, .index = index, .id = _state.entries[index].id, .qucickFunction = Function()});
+}
+
+void QueueBase::OnSingleDone(const QuickQueueSingleRes::Data& reply)
+{
+    if (reply.qucickFunction.type == Function().type) Finish(reply.retCode);
+}
+
+// In the first battle it costs nothing.
+void QueueBase::OnAllQuickBtnClick(ui::Event&)
+{
+    if (_state.entries.empty()) return;
+    if (PlayerState::Current().IsTeachBattle())
+        return ShowCost(Localization::Get("FORM_TROOP_ALL_QUICK_DIAMOND_COST"), 0, &QueueBase::OnAllQuickConfirm);
+    UIManager::Instance()->BeginWaiting();
+    SocketWorker::Instance()->SendProtocol<QuickQueueAllDiamondReq>(
+        {.buildId = _state.buildId, .qucickFunction = Function()});
+}
+
+void QueueBase::OnAllPrice(const QuickQueueAllDiamondRes::Data& reply)
+{
+    UIManager::Instance()->EndWaiting();
+    if (reply.qucickFunction.type != Function().type) return;
+    ShowCost(GetDiamondCostText(nullptr), reply.diamond, &QueueBase::OnAllQuickConfirm);
+}
+
+void QueueBase::OnAllQuickConfirm()
+{
+    UIManager::Instance()->BeginWaiting();
+    SocketWorker::Instance()->SendProtocol<QuickQueueAllReq>({.buildId = _state.buildId, .qucickFunction = Function()});
+}
+
+void QueueBase::OnAllDone(const QuickQueueAllRes::Data& reply)
+{
+    if (reply.qucickFunction.type == Function().type) Finish(reply.retCode);
+}
+
+void QueueBase::Finish(int32_t retCode)
+{
+    UIManager::Instance()->EndWaiting();
+    if (retCode != 0) return ErrCodeManager::ShowServerError(retCode);
+    AudioManager::Instance()->PlayEffect("menu_pay");
+    RequestQueue();
+}
+
+// --- Cancelling
+
+static const char* CancelText(QuickType type)
+{
+    switch (type) {
+    case QuickType::ArmyForm:
+        return "FORM_TROOP_CANCEL_QUEUE_CONFIRM";
+    case QuickType::ArmySupply:
+        return "TROOP_INFO_FILL_UP_CANCEL_QUEUE_CONFIRM";
+    case QuickType::ArmyAugment:
+        return "TROOP_INFO_LEVEL_UP_CANCEL_QUEUE_CONFIRM";
+    default:
+        return "MANUFACTURE_CANCEL_QUEUE_CONFIRM";
+    }
+}
+
+// What is in work already has cost time, so the player is asked. Meanwhile the queue may have moved on.
+void QueueBase::OnItemCancelBtnClick(const QueueItemData& entry)
+{
+    if (PlayerState::Current().IsTeachBattle()) return;
+    if (entry.index != 0) return RequestCancel(entry);
+    const Ref<QueueBase> self = this;
+    const size_t length = _state.entries.size();
+    const auto isSame = [self, length, entry] {
+        const std::vector<QueueItemData>& now = self->_state.entries;
+        return now.size() == length && now.front().id == entry.id && now.front().army == entry.army;
+    };
+    UIManager::Instance()->ShowMessageBox(Localization::Get("MESSAGE_BOX_TITLE"),
+                                          ui::Format(Localization::Get(CancelText(entry.quickType)), {entry.name}),
+                                          Localization::Get("MsgBox_OK"), Localization::Get("MsgBox_Cancel"),
+                                          [self, isSame, entry](int32_t button) {
+                                              if (button == 0 && self && isSame()) self->RequestCancel(entry);
+                                          });
+}

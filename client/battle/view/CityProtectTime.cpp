@@ -1,0 +1,48 @@
+#include "client/battle/view/CityProtectTime.h"
+
+#include "engine/Clock.h"
+#include "engine/model/TextMesh.h"
+
+#include <fmt/format.h>
+
+#include <cmath>
+
+COMPONENT(CityProtectTime);
+
+namespace {
+
+constexpr int64_t Minute = 60, Hour = 60 * Minute, Day = 24 * Hour;
+
+struct Shown {
+    std::string text;
+    int64_t seconds; // until it changes
+};
+
+Shown Show(int64_t left)
+{
+    if (left >= Day) return {fmt::format("{}D{}H", left / Day, left % Day / Hour), Hour};
+    if (left >= Hour) return {fmt::format("{}H{}M", left / Hour, left % Hour / Minute), Minute};
+    if (left >= Minute) return {fmt::format("{}M{}S", left / Minute, left % Minute), 1};
+    return {fmt::format("{}S", left), 1};
+}
+
+}
+
+void CityProtectTime::ResetTime(int64_t t, double lastUpdateTime)
+{
+    if (lastUpdateTime == _lastUpdateTime) return;
+    _lastUpdateTime = lastUpdateTime;
+    end = lastUpdateTime + static_cast<double>(t);
+    next.Stop();
+    SetTimeText();
+}
+
+// Not by a routine: the time goes on while the city is out of sight.
+void CityProtectTime::SetTimeText()
+{
+    const int64_t left = std::llround(end - Clock::Now());
+    const Shown now = Show(left);
+    const bool isOver = left <= now.seconds;
+    if (const auto mesh = Owner().GetBelow<TextMesh>(true)) mesh->text = isOver ? "" : now.text;
+    if (!isOver) next = After(static_cast<double>(now.seconds), [this] { SetTimeText(); });
+}

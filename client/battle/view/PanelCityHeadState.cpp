@@ -1,0 +1,30 @@
+#include "client/battle/view/PanelCityHeadState.h"
+
+#include "client/battle/objects/ActorManager.h"
+#include "client/battle/select/CommandManager.h"
+#include "client/battle/select/Selector.h"
+
+PANEL(PanelCityHeadState, clicks(OnClickPanel), controllers(type));
+
+void PanelCityHeadState::SetData(const MapObjId& id, Command command)
+{
+    _actorId = id;
+    _CommandType = command;
+    SkeinPanel::SetData();
+}
+
+void PanelCityHeadState::UpdateView()
+{
+    const char* page = _CommandType == CMD_CAPTURE ? "capture" : _CommandType == CMD_Rebuild ? "rebuild" : "pacify";
+    Panel->GetController("type")->SetSelectedPage(page);
+}
+
+void PanelCityHeadState::OnClickPanel(ui::Event&)
+{
+    const Ref<Actor> actor = ActorManager::Instance()->TryGetActor(_actorId);
+    if (!actor) return;
+    // An order that waits would keep its units selected, and they would run the command.
+    CommandManager::Instance()->StopCurrentCommand();
+    Selector::Instance()->SetSingleSelection(PickInfo::Of(*actor));
+    CommandManager::Instance()->InvokeCmd(_CommandType);
+}

@@ -1,0 +1,142 @@
+#pragma once
+
+#include "client/core/ConfigSets.h"
+#include "client/core/loading/LoadedBundles.h"
+#include "client/core/loading/LoadingStep.h"
+#include "engine/object/Component.h"
+#include "engine/object/Event.h"
+#include "protocol/messages/lobby/login.h"
+
+#include <functional>
+#include <memory>
+#include <string>
+
+namespace qv {
+struct Battlefield;
+struct MapDataSet;
+}
+
+// Brings texts, config tables and bundles up to date, and a battlefield's map before a battle. Whatever fails ends in a
+// box whose button tries again.
+class ResourceLoader : public Component {
+public:
+    static Ref<ResourceLoader> Instance();
+
+    // The whole road, from the lobby's answer where the data are.
+    static void LoadConfigAndBundles(const Shared<DataURLRep::Data>& urls);
+    // The road has come to its end.
+    static bool IsReady();
+    static void SetIsReady(bool ready);
+    static Event<LoadingStep>& Steps();
+
+    // The current config; an empty table before there is one.
+    template <class Table>
+    static const Table& GetConfig()
+    {
+        const ::ConfigSets* current = ConfigSets();
+        return (current ? *current : NoConfig()).template GetConfig<Table>();
+    }
+    // None before it was first loaded.
+    static const ::ConfigSets* ConfigSets();
+    // In place of what the road would load.
+    static void SetConfig(std::unique_ptr<::ConfigSets> config) { Instance()->_config = std::move(config); }
+
+    // Where the bundles are: the gateway's address, else that of the client's own settings.
+    static void InitAssetRoot(const std::string& gatewayUrl);
+    static const std::string& AssetRoot() { return _urlAssetroot; }
+    // The folder of the bundles that the client brings along, for its first start. Empty when it brings none.
+    static std::string StreamFolder;
+
+    // Assets of the bundles. With rich pictures the "_hd" one comes first. None when it is missing.
+    template <class T>
+    static std::shared_ptr<T> LoadFromKernelBundle(const std::string& bundleName, const std::string& assetName)
+    {
+        const auto bundle = assetName.empty() ? nullptr : FindKernelBundle(bundleName);
+        return bundle ? bundle->template Get<T>(assetName) : GetSharedBattleAsset<T>(assetName);
+    }
+    template <class T>
+    static std::shared_ptr<T> GetSharedBattleAsset(const std::string& assetName)
+    {
+        const auto bundle = FindBundleOf(assetName);
+        return bundle ? bundle->template Get<T>(assetName) : nullptr;
+    }
+    // Of a UI package.
+    static std::shared_ptr<Bundle> TryGetAssetBundle(const std::string& package);
+    void ReloadAssetBundle(const std::string& package);
+    void AddBundle(const std::shared_ptr<Bundle>& bundle, const AssetBundleData& data);
+    void ClearAllBundles();
+    // Whoever keeps what came out of bundles drops it here.
+    static Event<>& Clearing();
+
+    // The bundle download stands still until the player tries again, or has seen that there is something new.
+    void ShowAssetDownLoadError(const std::string& error);
+    void ShowUpdateBundleBox();
+
+    // Everything that the client keeps on the device, except secrets and purchases that are not confirmed yet.
+    static void ClearCache();
+
+    // A battlefield's map and texts. The callback gets false when the player gave up.
+    using Loaded = std::function<void(bool)>;
+    static void LoadBattleAssets(const std::string& urlPrefix, int32_t battlefield, Loaded callback);
+    // For a replay: the map alone.
+    static void LoadBattleMapAssets(const std::string& urlPrefix, int32_t battlefield, Loaded callback);
+    // The map that was loaded last.
+    static std::shared_ptr<MapDataSet> MapData() { return Instance()->mapData; }
+
+    // What went wrong where: 1 start, 2 loading, 3 login, 4 battle connection, 5 battle start.
+    static void SendErrorReport(int32_t type, const std::string& errMsg);
+    // Rich pictures. Decided at the first question, by the device, unless the player has chosen.
+    static bool IsHD();
+    static void SetIsHD(bool hd);
+
+    // Set while the player is in a shop or a login outside the client: coming back is then no long pause.
+    static bool IsForceNoPause;
+
+protected:
+    void OnCreate() override;
+
+private:
+    static const ::ConfigSets& NoConfig();
+    static std::shared_ptr<Bundle> FindKernelBundle(const std::string& bundleName);
+    static std::shared_ptr<Bundle> FindBundleOf(const std::string& assetName);
+
+    // The road, in its order.
+    Routine ProcessLoadConfigAndBundles();
+    Routine LoadLanguageData();
+    Routine LoadConfig();
+    Routine DownloadConfig(std::string serverVersion, std::string key);
+    Routine LoadAllBundles();
+
+    void LoadCachedConfig();
+    void MoveToOtherHost();
+    std::string UnpackLanguage(const std::string& archive, const std::string& version) const;
+    std::string UnpackConfig(const std::string& archive, const std::string& version, ::ConfigSets& set) const;
+    Routine ShowLoadBundleErrorBox(std::string error);
+    void Restart();
+
+    Routine ProcessLoadBattleAssets(std::string urlPrefix, int32_t id);
+    Routine LoadMapDataInner(std::string urlPrefix, int32_t id);
+    Routine LoadMapData(std::string urlPrefix, std::string mapFile);
+    Routine DownloadMap(std::string urlPrefix, std::string mapFile);
+    static std::string MissingBattlefield(int32_t id);
+    Routine ShowLoadBattleErrorBox(std::string error);
+    void EndBattleLoad(bool loaded);
+
+    void OnPaused(bool paused);
+
+    static std::string _urlAssetroot;
+    static std::string _assetVerInUrl;
+    static std::string _urlBundleRoot;
+    static std::string _urlPatchBundleRoot;
+
+    Shared<DataURLRep::Data> _lastDataUrl;
+    std::unique_ptr<::ConfigSets> _config;
+    bool _isReady = false;
+    bool _useNewCdnAdress = false;
+
+    LoadedBundles _allBundles;
+
+    Loaded _loadBattleCallback;
+    std::shared_ptr<MapDataSet> mapData;
+    int64_t _lastPauseTime = 0; // of the device's clock; 0 before the first pause
+};

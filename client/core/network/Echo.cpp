@@ -1,0 +1,130 @@
+#include "client/core/network/Echo.h"
+
+#include "client/core/network/NetThread.h"
+
+#include <asio/generic/datagram_protocol.hpp>
+#include <asio/ip/icmp.hpp>
+#include <asio/steady_timer.hpp>
+
+#include <algorithm>
+#include <array>
+#include <chrono>
+
+#include <sys/socket.h>
+
+using asio::ip::icmp;
+
+namespace {
+
+// Phones let every application send echoes the first way; elsewhere either may need rights.
+int OpenSocket(const icmp& protocol)
+{
+    const int opened = ::socket(protocol.family(), SOCK_DGRAM, protocol.protocol());
+    return opened >= 0 ? opened : ::socket(protocol.family(), SOCK_RAW, protocol.protocol());
+}
+
+// Type, code, check sum, sender, number, and eight bytes by which the answer is known.
+using Packet = std::array<uint8_t, 16>;
+
+Packet MakeRequest(uint8_t type, uint64_t mark)
+{
+    Packet packet{type};
+    std::copy_n(reinterpret_cast<const uint8_t*>(&mark), sizeof mark, packet.begin() + 8);
+    uint32_t sum = 0;
+    for (size_t i = 0; i < packet.size(); i += 2)
+        sum += packet[i] << 8 | packet[i + 1];
+    sum = (sum & 0xFFFF) + (sum >> 16);
+    sum += sum >> 16;
+    packet[2] = static_cast<uint8_t>(~sum >> 8);
+    packet[3] = static_cast<uint8_t>(~sum);
+    return packet;
+}
+
+class IcmpEcho final : public Echo, public std::enable_shared_from_this<IcmpEcho> {
+public:
+    void Begin(const std::string& host, double timeout)
+    {
+        limit.expires_after(std::chrono::milliseconds(static_cast<int64_t>(timeout * 1000)));
+        limit.async_wait([self = shared_from_this()](auto cancelled) {
+            if (!cancelled) self->Finish(TimedOut);
+        });
+        resolver.async_resolve(host, "", [self = shared_from_this()](auto failure, const auto& found) {
+            if (failure) return self->Finish(Failed, failure.message());
+            self->Ask(*found.begin());
+        });
+    }
+
+private:
+    void Ask(const icmp::endpoint& server)
+    {
+        if (IsDone()) return;
+        const int opened = OpenSocket(server.protocol());
+        if (opened < 0) return Finish(Failed, "this device may send no echoes");
+        const bool v6 = server.address().is_v6();
+        address = server.address().to_string();
+        request = MakeRequest(v6 ? 128 : 8, static_cast<uint64_t>(sentAt.time_since_epoch().count()));
+        answerType = v6 ? 129 : 0;
+
+        asio::error_code failure;
+        socket.assign({server.protocol().family(), server.protocol().protocol()}, opened, failure);
+        if (!failure) socket.connect(server, failure);
+        sentAt = std::chrono::steady_clock::now();
+        if (!failure) socket.send(asio::buffer(request), 0, failure);
+        if (failure) return Finish(Failed, failure.message());
+        Listen();
+    }
+
+    void Listen()
+    {
+        socket.async_receive(asio::buffer(received), [self = shared_from_this()](auto failure, size_t size) {
+            if (self->IsDone()) return;
+            if (failure) return self->Finish(Failed, failure.message());
+            if (!self->IsAnswer(size)) return self->Listen();
+            const auto took = std::chrono::steady_clock::now() - self->sentAt;
+            self->milliseconds = static_cast<int32_t>(took / std::chrono::milliseconds(1));
+            self->Finish(Answered);
+        });
+    }
+
+    // Some sockets hear everybody's echoes, behind the head of the packet that carried them.
+    bool IsAnswer(size_t size) const
+    {
+        const size_t head = size > 0 && received[0] >> 4 == 4 ? (received[0] & 15) * 4 : 0;
+        return size == head + request.size() && received[head] == answerType &&
+               std::equal(request.begin() + 8, request.end(), received.begin() + static_cast<ptrdiff_t>(head) + 8);
+    }
+
+    void Finish(Result how, std::string why = {})
+    {
+        if (IsDone()) return;
+        asio::error_code ignored;
+        limit.cancel();
+        resolver.cancel();
+        socket.close(ignored);
+        End(how, std::move(why));
+    }
+
+    asio::steady_timer limit{NetThread()};
+    icmp::resolver resolver{NetThread()};
+    asio::generic::datagram_protocol::socket socket{NetThread()};
+    std::chrono::steady_clock::time_point sentAt = std::chrono::steady_clock::now();
+    Packet request;
+    std::array<uint8_t, 256> received;
+    uint8_t answerType = 0;
+};
+
+}
+
+std::shared_ptr<Echo> Echo::Send(const std::string& host, double timeout)
+{
+    auto echo = std::make_shared<IcmpEcho>();
+    asio::post(NetThread(), [=] { echo->Begin(host, timeout); });
+    return echo;
+}
+
+void Echo::End(Result how, std::string why)
+{
+    result = how;
+    error = std::move(why);
+    done = true;
+}

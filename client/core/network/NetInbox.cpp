@@ -1,0 +1,27 @@
+#include "client/core/network/NetInbox.h"
+
+#include <utility>
+
+void NetInbox::SyncResult(SocketState result)
+{
+    std::lock_guard guard(lock);
+    results.push_back(std::move(result));
+}
+
+void NetInbox::SyncError(NetErrorResult error)
+{
+    std::lock_guard guard(lock);
+    errors.push_back(std::move(error));
+}
+
+std::vector<SocketState> NetInbox::TakeResults()
+{
+    std::lock_guard guard(lock);
+    return std::exchange(results, {});
+}
+
+std::vector<NetErrorResult> NetInbox::TakeErrors()
+{
+    std::lock_guard guard(lock);
+    return std::exchange(errors, {});
+}

@@ -1,0 +1,47 @@
+#include "client/profile/results/PanelTiantiAchievementMain.h"
+
+#include "client/profile/ladder/LadderSeasons.h"
+#include "client/profile/results/PanelMMRAchievementsMain.h"
+#include "client/profile/results/PanelTiantiAchievementItem.h"
+#include "client/session/player/LobbyRequest.h"
+#include "client/session/scenes/GameLobbyManager.h"
+#include "client/ui/panels/SkeinTools.h"
+
+#include <algorithm>
+
+PANEL(PanelTiantiAchievementMain, nodes(GItemList), controllers(IsEmpty));
+PANEL(PanelMMRAchievementsMain, nodes(GItemList), controllers(IsEmpty));
+
+void PanelTiantiAchievementMain::Start()
+{
+    Listen<LobbySeasonAchievementRep>(&PanelTiantiAchievementMain::OnLobbySeasonAchievementRep);
+    SetProtocol();
+    SetData();
+    SetStart();
+}
+
+// One of several pages: it fills itself without stopping the player.
+void PanelTiantiAchievementMain::SendProtocol()
+{
+    LobbyRequest<LobbySeasonAchievementReq>();
+}
+
+void PanelTiantiAchievementMain::OnLobbySeasonAchievementRep(const LobbySeasonAchievementRep::Data& reply)
+{
+    std::vector<std::pair<int32_t, Shared<SeasonAchievement>>> seasons;
+    for (const auto& [activity, achievement] : reply.seasonAchievements)
+        seasons.emplace_back(LadderSeasons::NumberOf(activity), achievement);
+    std::ranges::stable_sort(seasons, std::greater(), [](const auto& each) { return each.first; });
+    _tiantiData.clear();
+    for (const auto& [season, achievement] : seasons)
+        _tiantiData.push_back(achievement);
+    GameLobbyManager::RemindMap[static_cast<int32_t>(RemindType::TiantiAchievement)] = 0;
+    UpdateAfterProtocol();
+}
+
+void PanelTiantiAchievementMain::UpdateView()
+{
+    Panel->GetController("IsEmpty")->SetSelectedIndex(!_tiantiData.empty());
+    SkeinTools::SetGListData<PanelTiantiAchievementItem>(
+        GItemList, _tiantiData, [](auto& item, const auto& achievement, int32_t) { item.SetData(*achievement); });
+}

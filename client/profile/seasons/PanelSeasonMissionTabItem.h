@@ -1,0 +1,13 @@
+#pragma once
+
+#include "client/names.h"
+#include "client/ui/panels/ISkeinPanel.h"
+
+// What a tab shows beside its title.
+enum class TabSuperscript { None, Hot, DeadLine, New, Count };
+
+// A tab with a red point or a "hot" mark.
+class PanelSeasonMissionTabItem : public Component, public ISkeinPanel {
+public:
+    void SetData(const std::string& title, TabSuperscript superscript);
+};

@@ -1,0 +1,68 @@
+#include "client/session/battlefield/GameDataManager.h"
+
+#include "client/core/ChannelManager.h"
+#include "client/names.h"
+#include "client/session/login/AccountManager.h"
+#include "engine/device/Preferences.h"
+
+static constexpr int MostTries = 2;
+
+// The Huawei build keeps one set for all accounts.
+static std::string Prefix()
+{
+    const std::string account = AccountManager::CurrentAccount();
+    return ChannelManager::GetIsHuaiwei() && !account.empty() ? "hw" : account;
+}
+
+static std::string Key(const char* name)
+{
+    return Prefix() + "_" + name;
+}
+
+bool GameDataManager::IsInBattle()
+{
+    return !Prefix().empty() && Preferences::GetInt(Key("IsInBattle")) == 1 && BattleInstanceId() > 0 &&
+           Preferences::GetInt(Key("TryEnterTime")) < MostTries;
+}
+
+void GameDataManager::SetIsInBattle(bool inBattle)
+{
+    Preferences::SetInt(Key("IsInBattle"), inBattle);
+    if (!inBattle) SetTryEnterTime(0);
+}
+
+void GameDataManager::SetTryEnterTime(int32_t count)
+{
+    Preferences::SetInt(Key("TryEnterTime"), count);
+}
+
+void GameDataManager::CountTry()
+{
+    if (IsInBattle()) Preferences::SetInt(Key("TryEnterTime"), Preferences::GetInt(Key("TryEnterTime")) + 1);
+}
+
+int32_t GameDataManager::BattleInstanceId()
+{
+    return static_cast<int32_t>(Preferences::GetInt(Key("BattleInstanceId")));
+}
+
+void GameDataManager::SetBattleInstanceId(int32_t id)
+{
+    Preferences::SetInt(Key("BattleInstanceId"), id);
+}
+
+std::string GameDataManager::LoopServerIp()
+{
+    return Preferences::GetText(Key("LoopServerIp"));
+}
+
+int32_t GameDataManager::LoopServerPort()
+{
+    return static_cast<int32_t>(Preferences::GetInt(Key("LoopServerPort")));
+}
+
+void GameDataManager::SetLoopServer(const std::string& ip, int32_t port)
+{
+    Preferences::SetText(Key("LoopServerIp"), ip);
+    Preferences::SetInt(Key("LoopServerPort"), port);
+}

@@ -1,0 +1,82 @@
+#include "client/session/notices/AdvertisementPopPanelManager.h"
+
+#include "client/core/loading/ResourceLoader.h"
+#include "client/core/network/SocketWorker.h"
+#include "client/core/time/UtilityTools.h"
+#include "client/session/notices/PanelActivityGuide.h"
+#include "client/session/notices/PanelSeasonGuide.h"
+#include "client/session/scenes/GameLobbyManager.h"
+#include "client/ui/panels/PopGuidePanelManager.h"
+#include "client/ui/panels/UIManager.h"
+#include "config/tables/entry.h"
+
+#include <algorithm>
+
+static constexpr int32_t AfterLogin = 1;
+
+void AdvertisementPopPanelManager::OnCreate()
+{
+    SocketWorker::AddProtListener<LobbyLoginRep>(this, &AdvertisementPopPanelManager::OnLobbyLoginRep);
+    SocketWorker::AddProtListener<LobbySynPoolRep>(this, &AdvertisementPopPanelManager::OnLobbySynPoolRep);
+}
+
+bool AdvertisementPopPanelManager::HavePrompt()
+{
+    const auto lobby = GameLobbyManager::Instance();
+    const auto adverts = lobby ? lobby->Owner().Get<AdvertisementPopPanelManager>() : nullptr;
+    return adverts && (adverts->shown || adverts->showing.IsRunning());
+}
+
+// What is no date is no limit.
+static bool IsItsTime(const PromptWindow& row)
+{
+    const int64_t now = GameLobbyManager::ServerDateTimeNow();
+    const auto start = UtilityTools::ReadDate(row.startTime()), end = UtilityTools::ReadDate(row.endTime());
+    return (!start || *start <= now) && (!end || now <= *end);
+}
+
+void AdvertisementPopPanelManager::OnLobbyLoginRep(const LobbyLoginRep::Data& reply)
+{
+    if (reply.retCode != LobbyLoginRep::SUCCESS) return;
+    After(1, [this] { Show([](const PromptWindow& row) { return row.inspireType == AfterLogin && IsItsTime(row); }); });
+}
+
+void AdvertisementPopPanelManager::OnLobbySynPoolRep(const LobbySynPoolRep::Data& reply)
+{
+    if (reply.promptIds.empty() || !GameLobbyManager::IsOfSession(reply)) return;
+    Show([&](const PromptWindow& row) {
+        return row.inspireType != AfterLogin && std::ranges::count(reply.promptIds, row.id) > 0;
+    });
+}
+
+template <class Panel>
+static Ref<Object> Open(const PromptWindow& row, LobbyPopPanelOrder order)
+{
+    const Ref<Panel> panel = UIManager::Instance()->AddPopupPanel<Panel>();
+    if (!panel) return {};
+    const Ref<Object> window = &panel->Owner();
+    PopGuidePanelManager::Instance()->AddLobbyPopPanel(order, window);
+    panel->SetData(row);
+    return window;
+}
+
+void AdvertisementPopPanelManager::Show(const std::function<bool(const PromptWindow&)>& isWanted)
+{
+    std::vector<const PromptWindow*> rows;
+    for (const PromptWindow& row : ResourceLoader::GetConfig<TPromptWindow>()._data)
+        if (isWanted(row)) rows.push_back(&row);
+    std::ranges::stable_sort(rows, std::greater(), &PromptWindow::order);
+    showing.Stop();
+    showing = StartRoutine(ShowEach(std::move(rows)));
+}
+
+Routine AdvertisementPopPanelManager::ShowEach(std::vector<const PromptWindow*> rows)
+{
+    for (const PromptWindow* row : rows) {
+        co_await Until([this] { return !shown; });
+        if (row->_template == "panelActiviteGuide1")
+            shown = Open<PanelSeasonGuide>(*row, LobbyPopPanelOrder::PanelSeasonGuide);
+        if (row->_template == "panelActiviteGuide2")
+            shown = Open<PanelActivityGuide>(*row, LobbyPopPanelOrder::PanelActivityGuide);
+    }
+}

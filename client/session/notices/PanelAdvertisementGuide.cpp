@@ -1,0 +1,83 @@
+#include "client/session/notices/PanelAdvertisementGuide.h"
+
+#include "client/core/Session.h"
+#include "client/core/loading/ResourceLoader.h"
+#include "client/session/notices/PanelActivityGuide.h"
+#include "client/session/notices/PanelSeasonGuide.h"
+#include "client/ui/panels/ShowIcon.h"
+#include "client/ui/panels/UIManager.h"
+#include "config/tables/entry.h"
+#include "engine/Clock.h"
+#include "engine/device/Preferences.h"
+
+#include <chrono>
+#include <cstdlib>
+
+PANEL(PanelActivityGuide, nodes(Loader, TitleText, TitleText1, Des), clicks(OnLogicClick, OnCloseClick));
+PANEL(PanelSeasonGuide, nodes(Loader, TitleText, Des), clicks(OnLogicClick, OnCloseClick));
+
+static std::string Key(const char* name)
+{
+    const int64_t role = Session::EnterBattleData ? Session::EnterBattleData->roleId : 0;
+    return std::to_string(role) + "PanelAcivityGuide_" + name;
+}
+
+// Not twice on one day of the device.
+bool PanelAdvertisementGuide::CanShow()
+{
+    namespace time = std::chrono;
+    const time::milliseconds now(Clock::DeviceTime() + int64_t{Clock::DeviceZone()} * 60000);
+    const time::year_month_day today(time::floor<time::days>(time::sys_time<time::milliseconds>(now)));
+    const int64_t month = unsigned(today.month()), day = unsigned(today.day());
+    const bool isNewDay = Preferences::GetInt(Key("Month"), -1) != month || Preferences::GetInt(Key("Day"), -1) != day;
+    Preferences::SetInt(Key("Month"), month);
+    Preferences::SetInt(Key("Day"), day);
+    return isNewDay || Preferences::GetInt(Key("Toggle"), 1) == 1;
+}
+
+void PanelAdvertisementGuide::SetData(const PromptWindow& data, std::function<void()> onClose)
+{
+    _onClose = std::move(onClose);
+    constexpr int32_t OnceADay = 1;
+    ui::Event none;
+    if (data.inspireType == OnceADay && !CanShow()) return OnCloseClick(none);
+    Preferences::SetInt(Key("Toggle"), 0);
+    _data = &data;
+    _jumpLogic = ResourceLoader::GetConfig<TJumpLogic>().Get(data.jumpLogicId);
+    SkeinPanel::SetData();
+}
+
+void PanelAdvertisementGuide::UpdateView()
+{
+    ShowIcon(Loader, _data->icon());
+    TitleText->SetText(_data->titleText());
+    if (TitleText1) TitleText1->SetText(_data->titleText1());
+    Des->SetText(_data->describe());
+}
+
+static void Follow(const JumpLogic& jump)
+{
+    enum { Panel = 1, Gifts = 2 };
+    constexpr int32_t Diamonds = 0;
+    const std::string value = jump.value();
+    UIManager& manager = *UIManager::Instance();
+    if (jump.type != Panel)
+        manager.OpenPanel("PanelEvents", jump.type == Gifts, int32_t{std::atoi(value.c_str())});
+    else if (value == "PanelShopMain")
+        manager.ShowPayStore(Diamonds);
+    else
+        manager.AddPopupPanel(value);
+}
+
+void PanelAdvertisementGuide::OnLogicClick(ui::Event& event)
+{
+    if (_jumpLogic) Follow(*_jumpLogic);
+    OnCloseClick(event);
+}
+
+void PanelAdvertisementGuide::OnCloseClick(ui::Event&)
+{
+    const auto next = std::exchange(_onClose, nullptr);
+    Close();
+    if (next) next();
+}

@@ -1,0 +1,6 @@
+#pragma once
+
+#include "client/session/notices/PanelAdvertisementGuide.h"
+
+// Tells of a new season.
+class PanelSeasonGuide : public PanelAdvertisementGuide {};

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "client/core/Session.h"
+#include "client/core/network/SocketWorker.h"
+#include "client/ui/panels/UIManager.h"
+
+// Sends what the player's role asks of the lobby: LobbyRequest<LobbyRoomInfoReq>({.roomId = 5}).
+template <class Message>
+void LobbyRequest(typename Message::Data body = {})
+{
+    body.roleId = Session::EnterBattleData->roleId;
+    body._sessionId = Session::SessionId;
+    SocketWorker::Instance()->SendHttpProtocol<Message>(body);
+}
+
+// The same with the waiting indicator. Whoever gets the reply ends it.
+template <class Message>
+void LobbyRequestAndWait(typename Message::Data body = {})
+{
+    UIManager::Instance()->BeginWaiting();
+    LobbyRequest<Message>(std::move(body));
+}

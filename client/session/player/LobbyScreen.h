@@ -1,0 +1,32 @@
+#pragma once
+
+#include "client/session/player/RemindType.h"
+#include "client/ui/panels/SkeinPanel.h"
+#include "protocol/messages/lobby/battle.h"
+#include "protocol/messages/lobby/battle_room.h"
+
+// The lobby's main screen as the session knows it. PanelGameLobby derives from this.
+class LobbyScreen : public SkeinPanel {
+public:
+    // A button of the strip of the role's battles.
+    enum class BattleButton { RoleBattle = 1, GangBattle = 2, ActiviteBattle = 3, TiantiBattle = 4, None = 5 };
+
+    virtual void ShowNewRedTip(RemindType type, bool isShow) = 0;
+    virtual void UpdateRoleInfo() = 0;
+    virtual void SetBlurFilterSize(float size) = 0;
+    virtual void OnReturnLobbyClick() = 0;
+
+    // The strip of the role's battles.
+    virtual void RequestDoingBattleCopy() = 0;
+    virtual Shared<RoleDoingBattlecopyListRep::Data> GetBattleListData() = 0;
+    virtual Shared<LobbyBattlecopyBean> GetBattleState(BattleButton button) = 0;
+    virtual void SetBattleState(BattleButton button, Shared<LobbyBattlecopyBean> bean) = 0;
+    virtual void ReturnBattleByInstanceID(int32_t id) = 0;
+    virtual void UpdateCardMenuData() = 0;
+
+    // The battles on offer. The type is that of ChooseBattleTypeReq; 5: none.
+    virtual int32_t GetCurrentBattleType() = 0;
+    virtual void RequestBattleList(int32_t type, int32_t roleBattleType) = 0;
+    // One that the role has just joined.
+    virtual void ShowRoom(const LobbyJoinRoomRep::Data& room) = 0;
+};

@@ -1,0 +1,93 @@
+#include "client/session/player/SessionPlayer.h"
+
+#include "client/core/network/SocketWorker.h"
+#include "client/session/battlefield/BattleScene.h"
+#include "client/session/player/PlayerManager.h"
+#include "client/session/scenes/GameLobbyManager.h"
+#include "protocol/messages/common/map.h"
+#include "protocol/messages/ls/market.h"
+
+void SessionPlayer::OnCreate()
+{
+    Set(this);
+    SocketWorker::AddProtListener<LobbySynRoleInfoRep>(this, &SessionPlayer::OnLobbySynRoleInfoRep);
+}
+
+Event<bool> SessionPlayer::OnMembershipDecided;
+
+void SessionPlayer::OnDestroy()
+{
+    Set(nullptr);
+}
+
+PlayerState::Purse SessionPlayer::GetPurse()
+{
+    Purse purse;
+    if (const auto& role = Session::RoleData)
+        purse = {.diamond = role->gem, .gold = role->money, .crystal = role->crystal, .maxCrystal = role->maxCrystal};
+    if (!Session::Battle) return purse;
+    const PlayerInfo& player = PlayerManager::MainPlayer();
+    purse.diamond = player.diamond();
+    purse.crystal = player._crystal;
+    purse.money = player._money;
+    if (IsTeachBattle()) purse.gold = 0;
+    return purse;
+}
+
+void SessionPlayer::RequestPurse()
+{
+    if (Session::Battle)
+        SocketWorker::Instance()->SendProtocol<UpdateGemReq>({});
+    else if (const auto lobby = GameLobbyManager::Instance())
+        lobby->RequestSynRoleInfo();
+}
+
+int64_t SessionPlayer::ServerTime()
+{
+    return GameLobbyManager::ServerTime();
+}
+
+bool SessionPlayer::IsTeachBattle()
+{
+    return GameLobbyManager::IsTeachBattle;
+}
+
+void SessionPlayer::LookAt(Vector2 position)
+{
+    BattleScene::Current().LookAtLogicPos({.x = position.x, .y = position.y});
+}
+
+void SessionPlayer::OnLobbySynRoleInfoRep(const LobbySynRoleInfoRep::Data& role)
+{
+    constexpr int32_t ByOthers = 1;
+    const bool was = Session::EnterBattleData && Session::EnterBattleData->gangId > 0, is = role.gangId > 0;
+    if (role.retCode == 0) Take(role);
+    PurseChanged().Raise();
+    if (role.retCode == 0 && role.state == ByOthers && was != is) OnMembershipDecided.Raise(is);
+}
+
+void SessionPlayer::Take(const LobbySynRoleInfoRep::Data& role)
+{
+    const auto& known = Session::RoleData;
+    if (!known) return;
+    known->gangId = role.gangId;
+    known->_gangName = role._gangName;
+    known->_badgeId = role._gangBadge;
+    known->gem = role.gem;
+    known->money = role.money;
+    known->crystal = role.crystal;
+    known->contribution = role.contribution;
+    known->level = role.level;
+    known->policyPoint = role.policyPoint;
+    known->curXp = role.curExp;
+    known->maxXp = role.maxExp;
+    known->canReceiveAchievement = role.canReceiveAchievement;
+    known->honorInfo = role.honorInfoBean;
+    if (const auto& entry = Session::EnterBattleData) {
+        entry->gangId = role.gangId;
+        entry->_gangName = role._gangName;
+        entry->_badgeId = role._gangBadge;
+        entry->contribution = role.contribution;
+        entry->lobbyRoleLevel = role.level;
+    }
+}

@@ -1,0 +1,294 @@
+#include "client/session/scenes/Game.h"
+
+#include "client/core/Session.h"
+#include "client/core/loading/ResourceLoader.h"
+#include "client/core/network/SocketWorker.h"
+#include "client/core/texts/Localization.h"
+#include "client/session/battlefield/BattleScene.h"
+#include "client/session/battlefield/BattlefieldSwitches.h"
+#include "client/session/battlefield/GameDataManager.h"
+#include "client/session/login/LogoGateway.h"
+#include "client/session/player/PlayerManager.h"
+#include "client/session/reports/Monitor.h"
+#include "client/session/scenes/GameLobbyManager.h"
+#include "client/session/scenes/GameManager.h"
+#include "client/session/scenes/Logo.h"
+#include "client/ui/AudioManager.h"
+#include "client/ui/panels/UIManager.h"
+#include "client/ui/waiting/PanelResourceLoading.h"
+#include "config/tables/weapon.h"
+#include "engine/Log.h"
+#include "protocol/messages/client/order_queue.h"
+#include "protocol/messages/lobby/gang_join.h"
+#include "protocol/messages/ls/battlefield_vote.h"
+#include "protocol/messages/ls/gang_member.h"
+
+COMPONENT(Game);
+
+static constexpr double PollSeconds = 15;
+static constexpr double LongestEntry = 30;
+
+Ref<Game> Game::_instance;
+Event<> Game::OnEnterWorld;
+int64_t Game::_firstPlayerCreateCityTime = 0;
+
+int64_t Game::FirstPlayerCreateCityTime()
+{
+    return Session::Battle ? _firstPlayerCreateCityTime : 0;
+}
+
+void Game::OnCreate()
+{
+    _instance = this;
+    Session::Battle = this;
+    AudioManager::Instance()->EnterBattle();
+    UseWeaponsOf(Session::EnterBattleData->battleId);
+    Monitor::FreshPlayerLoginDetail(FreshPlayerOp::FirstOpenGame);
+    _logoGateway = Owner().Add<LogoGateway>();
+    Owner().Add<GameManager>();
+}
+
+void Game::OnDestroy()
+{
+    UIManager::Instance()->ClearCache();
+    AudioManager::Instance()->LevelBattle();
+    UseWeaponsOf(0);
+}
+
+// A battlefield may change what weapons can do. 0: none does.
+void Game::UseWeaponsOf(int32_t battlefield)
+{
+    auto& weapons = const_cast<TCombatWeaponInfo&>(ResourceLoader::GetConfig<TCombatWeaponInfo>());
+    weapons.EnterBattlefield(battlefield, ResourceLoader::GetConfig<TWeaponMapEffect>());
+}
+
+void Game::Start()
+{
+    Listen();
+    StartRoutine(Connect());
+}
+
+void Game::Listen()
+{
+    PlayerManager::Instance()->OnInitialized.Add(this, &Game::OnSynRoleInfo);
+    SocketWorker::AddProtListener<Challenge>(this, &Game::OnChallenge);
+    SocketWorker::AddProtListener<SynRelationship>(this, &Game::OnSynRelationship);
+    SocketWorker::AddProtListener<SynGangRelationship>(this, &Game::OnSynGangRelationship);
+    SocketWorker::AddProtListener<SynRoleView>(this, &Game::OnSynRoleView);
+    SocketWorker::AddProtListener<NotifyBattlefieldClose>(this, &Game::OnNotifyBattlefieldClose);
+    SocketWorker::AddProtListener<LobbySynPoolRep>(this, &Game::OnLobbySynPoolRep);
+    SocketWorker::AddProtListener<LobbyRequestRes>(this, &Game::OnLobbyRequestRes);
+    SocketWorker::AddProtListener<BattleTechTreesRep>(this, &Game::OnBattleTechTreesRep);
+    SocketWorker::AddProtListener<ArmySkillRep>(this, &Game::OnRecvArmySkillRes);
+    SocketWorker::AddProtListener<UserSkillRep>(this, &Game::OnRecvUseSkillRes);
+    SocketWorker::AddProtListener<EnterBattleFromLobbyRep>(this, &Game::OnEnterBattleFromLobbyRep);
+    SocketWorker::AddProtListener<AreaCheckAndJoinRep>(this, &Game::OnAreaCheckAndJoinRep);
+    SocketWorker::AddProtListener<LobbyLoginRep>(this, &Game::OnLobbyLoginRep);
+}
+
+static void TellOfNoAnswer()
+{
+    UIManager::Instance()->ShowConnectionError("ConnectError_WaitingTimeOut");
+}
+
+Routine Game::Connect()
+{
+    if (GameLobbyManager::IsTeachBattle) co_return;
+    const auto network = SocketWorker::Instance();
+    const std::string role = std::to_string(Session::EnterBattleData->roleId);
+    network->ConnectLobby(role);
+    network->ConnectLobbySync(GameDataManager::LoopServerIp(), GameDataManager::LoopServerPort(), role);
+    co_await NextFrame();
+
+    engine::Log::Info("Connecting battle server at {0}", Session::EnterBattleData->_ip);
+    network->ConnectBattleField(Session::EnterBattleData->_ip);
+    ShowEntry(0);
+    entry.Begin(*this, LongestEntry, TellOfNoAnswer);
+    StartRoutine(LobbySyncPoolData());
+    Monitor::EnterGameScene();
+}
+
+// --- Into the world
+
+// After a reconnect there is no loading screen.
+void Game::ShowEntry(float done)
+{
+    const auto loading = UIManager::Instance()->GetPanelResourceLoading();
+    if (!loading || !loading->IsShowingBg()) return;
+    if (done == 0) {
+        loading->ShowProgress();
+        loading->Begin(1);
+        loading->Label(Localization::Get("BATTLE_ENTERING"));
+    }
+    loading->SetPercentLimit(done);
+}
+
+// The server greets each new connection with one.
+void Game::OnChallenge(const Challenge::Data&)
+{
+    SocketWorker::Instance()->SendProtocol<EnterBattleFromLobbyReq>(*Session::EnterBattleData);
+}
+
+void Game::OnEnterBattleFromLobbyRep(const EnterBattleFromLobbyRep::Data& reply)
+{
+    _firstPlayerCreateCityTime = reply.firstPlayerCreateCityTime;
+    // The player is told why, and nothing more is to be waited for.
+    if (reply.retCode != 0) entry.End();
+}
+
+void Game::OnSynRoleInfo()
+{
+    _synRoleInfoOk = true;
+    TryEnterWorld();
+}
+
+void Game::OnSynRelationship(const SynRelationship::Data&)
+{
+    _synRelationsOk = true;
+    TryEnterWorld();
+}
+
+void Game::OnSynGangRelationship(const SynGangRelationship::Data&)
+{
+    _synGangRelationsOk = true;
+    TryEnterWorld();
+}
+
+void Game::OnSynRoleView(const SynRoleView::Data& view)
+{
+    _mapId = view.mapId;
+    BattleScene::Current().SetViewParam(view.view);
+    StartRoutine(CheckSynRoleView());
+}
+
+Routine Game::CheckSynRoleView()
+{
+    // How long a slow device lays the ground says nothing about the server.
+    entry.Suspend();
+    co_await NextFrame();
+    co_await Until([] { return BattleScene::Current().IsTerrainIdle(); });
+    entry.Renew();
+    _synRoleViewOk = true;
+    TryEnterWorld();
+}
+
+// After a reconnect the next view alone is enough: role and relations are known.
+void Game::TryEnterWorld()
+{
+    const int known = _synRoleInfoOk + _synRoleViewOk + _synRelationsOk + _synGangRelationsOk;
+    ShowEntry((1.0f + known) / 5);
+    if (IsEnterWorld || known < 4) return;
+    SocketWorker::Instance()->SendProtocol<EnterWorld>({.view = BattleScene::Current().GetViewParam()});
+    OnEnterWorld.Raise();
+    RequestAllActorExeQueue();
+    IsEnterWorld = true;
+    GameDataManager::SetIsInBattle(true);
+    GameDataManager::SetTryEnterTime(0);
+    PlayerManager::Instance()->StartCheckSynCityList();
+}
+
+void Game::RequestAllActorExeQueue()
+{
+    SocketWorker::Instance()->SendProtocol<QueryAllEventListReq>({.roleId = PlayerManager::MainPlayer()._id});
+}
+
+void Game::CreateMainUI()
+{
+    // The lost connection may still have brought a list of cities.
+    if (!hud || IsEnterWorld) entry.End();
+    if (hud) return;
+    RequestResearchedBattleTechs();
+    hud = UIManager::Instance()->AddSceneUI("PanelCharacterHead", {}, ui::Host::Space::Screen);
+    if (const auto loading = UIManager::Instance()->GetPanelResourceLoading()) loading->HideProgress();
+    UIManager::Instance()->HideLoadingBkg();
+}
+
+void Game::OnAreaCheckAndJoinRep(const AreaCheckAndJoinRep::Data& reply)
+{
+    BattleScene::Current().LookAtLogicPos(reply.pos);
+}
+
+// --- The lobby's session goes on
+
+Routine Game::LobbySyncPoolData()
+{
+    for (;;) {
+        SocketWorker::Instance()->SendHttpSync<LobbySynPoolReq>(
+            {.roleId = Session::EnterBattleData->roleId, ._sessionId = Session::SessionId});
+        co_await Seconds(PollSeconds);
+    }
+}
+
+void Game::OnLobbySynPoolRep(const LobbySynPoolRep::Data& reply)
+{
+    // On the way back a new session is asked for.
+    if (entry.IsRunning()) return;
+    if (GameLobbyManager::IsSessionLost(reply))
+        return GameLobbyManager::ReLoginForError("ConnectError_LobbySessionErr");
+    if (GameLobbyManager::IsOfSession(reply)) GameLobbyManager::TakeReminders(reply);
+}
+
+// The battle server learns of the new alliance.
+void Game::OnLobbyRequestRes(const LobbyRequestRes::Data& result)
+{
+    if (result.ret == 0 && result.reqType == LobbyHandleGangInviteReq::PROTOCOL_TYPE)
+        SocketWorker::Instance()->SendProtocol<UpdateGangInfoReq>({});
+}
+
+void Game::OnLobbyLoginRep(const Shared<LobbyLoginRep::Data>& reply)
+{
+    if (reply->retCode != LobbyLoginRep::SUCCESS) return;
+    GameLobbyManager::InitLobbyData(*reply);
+    _data = reply;
+}
+
+// --- Back after a lost connection
+
+Routine Game::ReLogin()
+{
+    if (GameLobbyManager::IsTeachBattle) co_return;
+    entry.Begin(*this, LongestEntry, [] { Logo::Reload(); });
+    IsEnterWorld = false;
+    _data = nullptr;
+    PlayerInfo& player = PlayerManager::MainPlayer();
+    player.setDiamond(0);
+    player._crystal = player._curPolicyPoint = 0;
+
+    engine::Log::Info("Re-Connecting battle server at {0}", Session::EnterBattleData->_ip);
+    co_await _logoGateway->Query();
+    if (_logoGateway->IsGatewayStoped) {
+        Logo::Reload();
+        co_return;
+    }
+    GameLobbyManager::RequestLogin(Session::EnterBattleData->roleId, {});
+    co_await Until([this] { return bool(_data); });
+    SocketWorker::Instance()->ConnectBattleField(Session::EnterBattleData->_ip);
+    UIManager::Instance()->BeginWaiting(UIWaitingEndType::Login);
+    co_await Until([this] { return IsEnterWorld || !entry.IsRunning(); });
+    UIManager::Instance()->EndWaiting();
+    entry.End();
+    if (IsEnterWorld) SocketWorker::Instance()->SendProtocol<CheckMyVoteBoxStateReq>({});
+}
+
+// --- Out
+
+void Game::OnNotifyBattlefieldClose(const Shared<NotifyBattlefieldClose::Data>& notice)
+{
+    StartRoutine(WaitAndShowBattleResult(notice));
+}
+
+Routine Game::WaitAndShowBattleResult(Shared<NotifyBattlefieldClose::Data> notice)
+{
+    co_await NextFrame();
+    co_await Until([] { return !BattleScene::Current().IsPlayingTrip(); });
+    GameUtils::RefreshFirstEnterBattleState(true);
+    UIManager::Instance()->OpenPanel("PanelBattlefieldResultMain", notice);
+}
+
+void Game::ReturnLobby()
+{
+    GameLobbyManager::BackFromeBattle = true;
+    GameDataManager::SetIsInBattle(false);
+    _firstPlayerCreateCityTime = 0;
+    Logo::Reload();
+}

@@ -1,0 +1,121 @@
+#pragma once
+
+#include "client/names.h"
+#include "client/session/player/Attempt.h"
+#include "engine/object/Component.h"
+#include "engine/object/Event.h"
+#include "protocol/messages/common/map.h"
+#include "protocol/messages/gate/gate.h"
+#include "protocol/messages/lobby/common.h"
+#include "protocol/messages/lobby/login.h"
+#include "protocol/messages/ls/area.h"
+#include "protocol/messages/ls/battlefield.h"
+#include "protocol/messages/ls/battletechtrees.h"
+#include "protocol/messages/ls/gang_relation.h"
+#include "protocol/messages/ls/login.h"
+#include "protocol/messages/ls/relation.h"
+#include "protocol/messages/ls/role.h"
+
+#include <map>
+#include <optional>
+#include <vector>
+
+class LogoGateway;
+struct PickInfo;
+namespace qv {
+struct CommandType;
+}
+
+// The battlefield that the player is in: enters its world, keeps the lobby's session, comes back after a lost
+// connection, and leads back to the lobby.
+class Game : public Component {
+public:
+    static Ref<Game> Instance() { return _instance; }
+
+    // Server milliseconds; below 1: no player has a city yet.
+    static int64_t FirstPlayerCreateCityTime();
+    static void SetFirstPlayerCreateCityTime(int64_t time) { _firstPlayerCreateCityTime = time; }
+
+    // Known as soon as the server has told the player's view.
+    bool IsMapKnown() const { return _mapId.has_value(); }
+    MapId CurrentMapId() const { return _mapId.value_or(MapId()); }
+    bool ShowTopLayer() const { return _showTopLayer; }
+    bool IsEnterWorld = false;
+    // At each entry, also after a reconnect.
+    static Event<> OnEnterWorld;
+
+    // Opens the battle's screen if it isn't open.
+    void CreateMainUI();
+    void RequestAllActorExeQueue();
+    static void ReturnLobby();
+    // Tells on the loading screen how far the entry is: from 0 to 1.
+    static void ShowEntry(float done);
+    // Back into the world within half a minute, or back to the start.
+    Routine ReLogin();
+
+    // None before the first reply.
+    Shared<BattleTechTreesRep::Data> TechData;
+    Event<> OnTechDataUpdate;
+    void RequestResearchedBattleTechs();
+    void RequestBattleTechSkills();
+
+    // The commands of skills that researched techs give to a weapon type, and those that a whole selection shares.
+    std::vector<const CommandType*> GetSkillCmdsByWeaponType(int32_t weaponType) const;
+    std::vector<const CommandType*> GetSkillCmdsBySelectionsId(const std::vector<PickInfo>& piList) const;
+    // Until the first of the selection can use the skill again.
+    struct Cooldown {
+        int64_t left = 0; // milliseconds
+        int64_t full = 1;
+    };
+    Cooldown GetArmySkillRefreshLeftTime(const std::vector<PickInfo>& piList, int32_t commandId) const;
+    bool CheckIfSkillAvailable(const MapObjId& instance, int32_t skillId) const;
+    // Milliseconds until a unit can use the skill again.
+    int64_t GetSkillLeftTime(const MapObjId& id, int32_t skillId) const;
+
+protected:
+    void OnCreate() override;
+    void Start() override;
+    void OnDestroy() override;
+
+private:
+    void Listen();
+    Routine Connect();
+    Routine LobbySyncPoolData();
+    static void UseWeaponsOf(int32_t battlefield);
+    void OnChallenge(const Challenge::Data& challenge);
+    void OnEnterBattleFromLobbyRep(const EnterBattleFromLobbyRep::Data& reply);
+    void OnSynRoleInfo();
+    void OnSynRelationship(const SynRelationship::Data& relations);
+    void OnSynGangRelationship(const SynGangRelationship::Data& relations);
+    void OnSynRoleView(const SynRoleView::Data& view);
+    Routine CheckSynRoleView();
+    void TryEnterWorld();
+    void OnAreaCheckAndJoinRep(const AreaCheckAndJoinRep::Data& reply);
+    void OnLobbySynPoolRep(const LobbySynPoolRep::Data& reply);
+    void OnLobbyRequestRes(const LobbyRequestRes::Data& result);
+    void OnLobbyLoginRep(const Shared<LobbyLoginRep::Data>& reply);
+    void OnNotifyBattlefieldClose(const Shared<NotifyBattlefieldClose::Data>& notice);
+    Routine WaitAndShowBattleResult(Shared<NotifyBattlefieldClose::Data> notice);
+
+    void OnBattleTechTreesRep(const Shared<BattleTechTreesRep::Data>& reply);
+    void OnRecvArmySkillRes(const ArmySkillRep::Data& reply);
+    void OnRecvUseSkillRes(const UserSkillRep::Data& reply);
+    void SetCooldowns(int32_t instance, const Map<int32_t, int64_t>& left);
+
+    static Ref<Game> _instance;
+    static int64_t _firstPlayerCreateCityTime;
+    // What the server has told: without any of it there is no entry.
+    bool _synRoleInfoOk = false;
+    bool _synRoleViewOk = false;
+    bool _synRelationsOk = false; // to other roles
+    bool _synGangRelationsOk = false;
+    bool _showTopLayer = true;
+    std::optional<MapId> _mapId;
+    Ref<LogoGateway> _logoGateway;
+    Shared<LobbyLoginRep::Data> _data; // of the login on the way back
+    Attempt entry;                     // into the world, or back into it
+    Ref<Component> hud;
+    // Skills by weapon type, and when each unit can use its skills again, by the device's clock.
+    std::map<int32_t, std::vector<int32_t>> _armySkillsDic;
+    std::map<int32_t, std::map<int32_t, int64_t>> _armySkillTimeLeftDic;
+};

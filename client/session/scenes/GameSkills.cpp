@@ -1,0 +1,82 @@
+// The skills that researched techs give to units.
+
+#include "client/core/loading/ResourceLoader.h"
+#include "client/core/network/SocketWorker.h"
+#include "client/session/battlefield/BattleScene.h"
+#include "client/session/scenes/Game.h"
+#include "config/tables/Lists.h"
+#include "config/tables/skill.h"
+#include "config/tables/tech.h"
+#include "engine/Clock.h"
+
+#include <algorithm>
+
+void Game::RequestResearchedBattleTechs()
+{
+    SocketWorker::Instance()->SendProtocol<SelectBattleTechTreesReq>({});
+}
+
+void Game::RequestBattleTechSkills()
+{
+    SocketWorker::Instance()->SendProtocol<ArmySkillReq>({});
+}
+
+void Game::OnBattleTechTreesRep(const Shared<BattleTechTreesRep::Data>& reply)
+{
+    TechData = reply;
+    OnTechDataUpdate.Raise();
+    _armySkillsDic.clear();
+    for (const auto& [id, researched] : reply->battleTechTreesMap) {
+        const BattleTechTreesLevel* tech = ResourceLoader::GetConfig<TBattleTechTreesLevel>().Get(id);
+        if (!tech || tech->skillId == 0) continue;
+        for (const int32_t weaponType : config::ReadInts(tech->_weaponType, ',')) {
+            auto& skills = _armySkillsDic[weaponType];
+            if (!std::ranges::count(skills, tech->skillId)) skills.push_back(tech->skillId);
+        }
+    }
+}
+
+void Game::OnRecvArmySkillRes(const ArmySkillRep::Data& reply)
+{
+    for (const auto& [instance, skills] : reply.armys)
+        SetCooldowns(instance, skills->skilMap);
+}
+
+void Game::OnRecvUseSkillRes(const UserSkillRep::Data& reply)
+{
+    SetCooldowns(reply.instanceId, reply.skillMap);
+    BattleScene::Current().UpdateCommandsBar();
+}
+
+void Game::SetCooldowns(int32_t instance, const Map<int32_t, int64_t>& left)
+{
+    for (const auto& [skill, milliseconds] : left)
+        _armySkillTimeLeftDic[instance][skill] = Clock::DeviceTime() + milliseconds;
+}
+
+int64_t Game::GetSkillLeftTime(const MapObjId& id, int32_t skillId) const
+{
+    const auto unit = _armySkillTimeLeftDic.find(id.instance);
+    if (unit == _armySkillTimeLeftDic.end()) return 0;
+    const auto skill = unit->second.find(skillId);
+    return skill == unit->second.end() ? 0 : std::max<int64_t>(skill->second - Clock::DeviceTime(), 0);
+}
+
+bool Game::CheckIfSkillAvailable(const MapObjId& instance, int32_t skillId) const
+{
+    return GetSkillLeftTime(instance, skillId) == 0;
+}
+
+std::vector<const CommandType*> Game::GetSkillCmdsByWeaponType(int32_t weaponType) const
+{
+    std::vector<const CommandType*> commands;
+    const auto skills = _armySkillsDic.find(weaponType);
+    if (skills == _armySkillsDic.end()) return commands;
+    for (const int32_t id : skills->second) {
+        const SkillWeapon* skill = ResourceLoader::GetConfig<TSkillWeapon>().Get(id);
+        const CommandType* command =
+            skill ? ResourceLoader::GetConfig<TCommandType>().Get(skill->commandtype) : nullptr;
+        if (command && !std::ranges::count(commands, command)) commands.push_back(command);
+    }
+    return commands;
+}

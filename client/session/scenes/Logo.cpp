@@ -1,0 +1,128 @@
+#include "client/session/scenes/Logo.h"
+
+#include "client/core/ChannelManager.h"
+#include "client/core/CommonConfig.h"
+#include "client/core/GameSwitches.h"
+#include "client/core/loading/ResourceLoader.h"
+#include "client/core/network/SocketWorker.h"
+#include "client/core/texts/Localization.h"
+#include "client/session/cheats/Cheater.h"
+#include "client/session/login/AccountManager.h"
+#include "client/session/login/LogoGateway.h"
+#include "client/session/notices/MarqueeManager.h"
+#include "client/session/player/PlayerShortcuts.h"
+#include "client/session/reports/Monitor.h"
+#include "client/session/scenes/GameLobbyManager.h"
+#include "client/session/scenes/Scenes.h"
+#include "client/session/scenes/SessionShell.h"
+#include "client/ui/panels/UIManager.h"
+#include "client/ui/waiting/PanelResourceLoading.h"
+#include "engine/Scene.h"
+#include "engine/device/Device.h"
+#include "engine/device/Preferences.h"
+
+COMPONENT(Logo);
+
+std::string Logo::AssetsUrl;
+std::string Logo::ForumUrl;
+Logo::Message Logo::_message;
+
+void Logo::OnCreate()
+{
+    SessionShell::Instance();
+    Monitor::Init();
+    Cheater::Init();
+    AccountManager::Instance()->Init();
+    gateway = Owner().Add<LogoGateway>();
+}
+
+void Logo::Start()
+{
+    StartRoutine(ProcessLogin());
+}
+
+Routine Logo::ProcessLogin()
+{
+    if (!_message.msg.empty()) {
+        co_await ShowBox(_message.title, _message.msg, _message.btnName);
+        _message = {};
+    }
+    if (ChannelManager::GetIsHuaiwei()) co_await Until(AccountManager::IsInit);
+
+    GameLobbyManager::ShowDebugServers = CommonConfig::Instance().GateServerPath().empty();
+    co_await gateway->Query();
+    if (gateway->IsGatewayStoped) {
+        gateway->ShowNotice();
+        co_return;
+    }
+    if (!gateway->IsGatewayOK()) {
+        gateway->ShowError();
+        co_return;
+    }
+    if (Device::CutOut > 0) GetCutoutHeight(std::to_string(Device::CutOut));
+    ResourceLoader::InitAssetRoot(AssetsUrl);
+    if (HasNewPrivacyVersion()) {
+        co_await ShowBox(Localization::Get("PRIVACY_TITLE"), Localization::Get("PRIVACY_CHANGED"),
+                         Localization::Get("PRIVACY_ACCEPT"));
+        Preferences::SetInt("PrivateVersion", GameUtils::Switch("PrivateVersion", 0));
+    }
+    co_await Cheater::Instance()->CheckCheaterData();
+    if (Cheater::GetValue(Cheater::KEY_PASSGATEWAY)) GameLobbyManager::ShowDebugServers = true;
+    Scene::Load(Scenes::Lobby);
+}
+
+void Logo::GetCutoutHeight(const std::string& height)
+{
+    if (!GameUtils::Switch("noCutoutMode", false)) GameUtils::SetCutountMode(height);
+}
+
+// Until the player has read it. While it is open, nothing else that asks for a new start is told.
+Routine Logo::ShowBox(std::string title, std::string text, std::string button)
+{
+    isRead = false;
+    UIManager::Instance()->ShowMessageBox(title, text, button, {}, [self = Ref(this)](int32_t) {
+        if (self) self->isRead = true;
+    });
+    co_await Until([this] { return isRead; });
+}
+
+bool Logo::HasNewPrivacyVersion()
+{
+    int32_t version = 0;
+    const bool isAsked = GameUtils::TryGetValueInGameJson("PrivateVersion", version);
+    if (Preferences::Has("PrivateVersion")) return isAsked && Preferences::GetInt("PrivateVersion") != version;
+    Preferences::SetInt("PrivateVersion", version);
+    return false;
+}
+
+void Logo::Reload(const std::string& title, const std::string& text, const std::string& button)
+{
+    if (!_message.msg.empty()) return;
+    _message = {title, text, button};
+    Reload();
+}
+
+void Logo::Reload()
+{
+    // What outlives the scenes and is under way for the player ends here.
+    ResourceLoader::Instance()->StopRoutines();
+    AccountManager::Instance()->EndLogin();
+    const auto screen = UIManager::Instance();
+    screen->EndWaiting();
+    if (const auto loading = screen->GetPanelResourceLoading()) loading->HideProgress();
+    screen->ShowLoadingBkg();
+    GameUtils::ShowMainUI(false);
+    SocketWorker::Instance()->DisConnectAll();
+    GameLobbyManager::IsLoginLobbySuccess = false;
+    screen->RemoveAllPopPanel();
+    if (!GameLobbyManager::BackFromeBattle) {
+        GameLobbyManager::SetTechTreeFreeTime(0);
+        MarqueeManager::Instance()->ReLoginClear();
+    }
+    // The next start needs the same data again.
+    if (!GameLobbyManager::BackFromeBattle && !GameLobbyManager::IsChangeAccountLogin) {
+        ResourceLoader::SetIsReady(false);
+        ResourceLoader::Instance()->ClearAllBundles();
+    }
+    Scene::Load(Scenes::Start);
+}

@@ -1,0 +1,116 @@
+#include "client/session/scenes/PanelEnterGameMain.h"
+
+#include "client/core/CommonConfig.h"
+#include "client/core/texts/Localization.h"
+#include "client/session/login/AccountManager.h"
+#include "client/session/notices/Notices.h"
+#include "client/session/player/LobbyRequest.h"
+#include "client/session/reports/Monitor.h"
+#include "client/session/scenes/GameLobbyManager.h"
+#include "engine/Clock.h"
+#include "engine/device/Preferences.h"
+
+#include <fmt/chrono.h>
+
+#include <algorithm>
+
+PANEL(PanelEnterGameMain, nodes(GVersionText, Time), clicks(OnAnnouncementClick, OnAccountClick, OnEnterGameClick),
+      controllers(isShowrad, show_state));
+
+void PanelEnterGameMain::SetData(std::function<void()> closeCallback, bool isNew)
+{
+    _closeCallback = std::move(closeCallback);
+    isNewRole = isNew;
+    SkeinPanel::SetData();
+}
+
+void PanelEnterGameMain::Start()
+{
+    Listen<LobbyVersionNoticeRes>(&PanelEnterGameMain::OnNotices);
+    // The player may have read some meanwhile.
+    Listen<LobbySynPoolRep>(&PanelEnterGameMain::OnPoll);
+    // Nobody has to wait for the notices.
+    LobbyRequest<LobbyVersionNoticeReq>({._language = std::string(NameOf(Localization::CurLanguage()))});
+    SetStart();
+}
+
+void PanelEnterGameMain::UpdateView()
+{
+    GVersionText->SetText(CommonConfig::Instance().DisplayVersion());
+    Panel->GetController("show_state")->SetSelectedIndex(isNewRole);
+    if (isNewRole) StartRoutine(CountUp());
+}
+
+Routine PanelEnterGameMain::CountUp()
+{
+    constexpr int LongestWait = 60;
+    for (int seconds = 1; seconds < LongestWait; seconds++) {
+        Time->SetText(std::to_string(seconds) + Localization::Get("CN_TIME_S"));
+        co_await Seconds(1);
+    }
+    Enter();
+}
+
+void PanelEnterGameMain::OnEnterGameClick(ui::Event&)
+{
+    Monitor::SetNewLoginEnter();
+    Enter();
+}
+
+void PanelEnterGameMain::Enter()
+{
+    const auto callback = std::exchange(_closeCallback, nullptr);
+    Close();
+    if (callback) callback();
+}
+
+void PanelEnterGameMain::OnAccountClick(ui::Event&)
+{
+    AccountManager::Instance()->ChangeAccount();
+}
+
+// --- Notices
+
+static std::string Today()
+{
+    const std::time_t now = Clock::DeviceTime() / 1000 + Clock::DeviceZone() * 60;
+    return fmt::format("{:%Y/%m/%d}", fmt::gmtime(now));
+}
+
+// The newest may ask to be read at once, always or once a day.
+static bool OpensByItself(const VersionNotice& newest)
+{
+    constexpr int32_t Always = 1, Daily = 2;
+    if (newest.bubble != Daily) return newest.bubble == Always;
+    const std::string day = fmt::format("AnnoundementPoint_daily{}", newest.id);
+    const bool isNew = Preferences::GetText(day) != Today();
+    Preferences::SetText(day, Today());
+    return isNew;
+}
+
+void PanelEnterGameMain::OnNotices(const Shared<LobbyVersionNoticeRes::Data>& reply)
+{
+    notices = reply;
+    ShowPoint();
+    const auto all = Notices::NewestFirst(*notices);
+    if (!all.empty() && OpensByItself(*all.front())) ShowNotices();
+}
+
+void PanelEnterGameMain::ShowNotices()
+{
+    UIManager::Instance()->OpenPanel("PanelAnnouncementDialog", notices);
+}
+
+void PanelEnterGameMain::ShowPoint()
+{
+    const bool isNew = notices && !std::ranges::all_of(Notices::NewestFirst(*notices),
+                                                       [](const auto& notice) { return Notices::IsRead(*notice); });
+    Panel->GetController("isShowrad")->SetSelectedIndex(isNew);
+}
+
+void PanelEnterGameMain::OnAnnouncementClick(ui::Event&)
+{
+    Monitor::SetAnnouncementInfo(true);
+    if (notices && !Notices::NewestFirst(*notices).empty()) return ShowNotices();
+    UIManager::Instance()->ShowErrorMessage(Localization::Get("NOTICE_NONE"));
+}

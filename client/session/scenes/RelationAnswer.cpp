@@ -1,0 +1,22 @@
+#include "client/session/scenes/RelationAnswer.h"
+
+#include "client/core/Session.h"
+#include "client/core/network/SocketWorker.h"
+#include "client/session/battlefield/GameDataManager.h"
+#include "client/session/scenes/GameLobbyManager.h"
+#include "client/ui/waiting/ErrCodeManager.h"
+
+void RelationAnswer::Send(ResponseRelation::Data answer)
+{
+    constexpr int32_t NoSuchBattle = 326;
+    answer.roleId = Session::EnterBattleData->roleId;
+    if (GameDataManager::IsInBattle()) return SocketWorker::Instance()->SendProtocol<ResponseRelation>(answer);
+    const Ref<GameLobbyManager> lobby = GameLobbyManager::Instance();
+    const auto battles = lobby && lobby->PanelGameLobby() ? lobby->PanelGameLobby()->GetBattleListData() : nullptr;
+    if (battles)
+        for (const Shared<LobbyBattlecopyBean>& battle : battles->battlecopyList)
+            if (battle->id == answer.sceneId && !battle->_ip.empty() && !battle->_port.empty())
+                return SocketWorker::Instance()->SendOnceProtocol<ResponseRelation>(answer,
+                                                                                    battle->_ip + ":" + battle->_port);
+    ErrCodeManager::ShowServerError(NoSuchBattle);
+}

@@ -1,6 +1,0 @@
-#pragma once
-
-#include "client/ui/PanelAdvertisementGuide.h"
-
-// Tells of a new season.
-class PanelSeasonGuide : public PanelAdvertisementGuide {};

@@ -1,0 +1,76 @@
+#include "client/ui/boxes/PanelConsumeDialog.h"
+
+#include "client/core/loading/ResourceLoader.h"
+#include "client/core/time/Utility.h"
+#include "client/ui/panels/SkeinManager.h"
+#include "client/ui/panels/UIManager.h"
+#include "config/tables/goods.h"
+
+PANEL(PanelConsumeDialog, nodes(TitleText, ContentText, PayBtn, ConfirmBtn, CancelBtn, GConsumeList),
+      clicks(OnConfirmClick, OnCancelClick), controllers(Button_Change, Consume_IsShow));
+
+static void SetIfGiven(ui::Node& node, const std::string& text)
+{
+    if (!text.empty()) node.SetText(text);
+}
+
+void PanelConsumeDialog::Init(const std::string& title, const std::string& content,
+                              const std::vector<ConsumeData>& costs, EShowStyle style, const std::string& first,
+                              const std::string& second, std::function<void()> confirm, std::function<void()> cancel)
+{
+    _ConfirmCallback = std::move(confirm);
+    _CancelCallback = std::move(cancel);
+    SetIfGiven(*TitleText, title);
+    ContentText->SetText(content);
+    ShowCosts(costs);
+    Panel->GetController("Button_Change")->SetSelectedIndex(static_cast<int>(style));
+    SetIfGiven(style == EShowStyle::e_pay ? *PayBtn : *ConfirmBtn, first);
+    if (style == EShowStyle::e_confirmAndCancel) SetIfGiven(*CancelBtn, second);
+}
+
+static void ShowCost(ui::Label& line, const ConsumeData& cost)
+{
+    const bool isTime = cost.GoodType < 1;
+    line.GetController("Contr_ConsumeType")->SetSelectedIndex(!isTime);
+    line.GetController("IsRed")->SetSelectedIndex(!isTime && cost.ConsumeCount > cost.OwnerCount);
+    line.SetText(isTime ? Utility::SecondsToTimeLeftString(cost.ConsumeCount) : std::to_string(cost.ConsumeCount));
+    const Goods* goods = isTime ? nullptr : ResourceLoader::GetConfig<TGoods>().Get(cost.GoodType);
+    if (!goods) return;
+    constexpr int32_t Currencies = 2;
+    const char* package = goods->goodsType == Currencies ? "基础包" : SkeinManager::Icons;
+    line.SetIcon(SkeinManager::GetLocalUrl(package, goods->icon()));
+}
+
+void PanelConsumeDialog::ShowCosts(const std::vector<ConsumeData>& costs)
+{
+    Panel->GetController("Consume_IsShow")->SetSelectedIndex(!costs.empty());
+    GConsumeList->ReturnItems();
+    for (const ConsumeData& cost : costs)
+        ShowCost(*GConsumeList->AddItem().As<ui::Label>(), cost);
+}
+
+void PanelConsumeDialog::OnConfirmClick(ui::Event&)
+{
+    Answer(_ConfirmCallback);
+}
+
+void PanelConsumeDialog::OnCancelClick(ui::Event&)
+{
+    Answer(_CancelCallback);
+}
+
+// Answered before it calls back: the callback may close all windows, this one too.
+void PanelConsumeDialog::Answer(const std::function<void()>& callback)
+{
+    const Ref<Object> self = &Owner();
+    const std::function<void()> answer = callback;
+    _ConfirmCallback = _CancelCallback = nullptr;
+    if (answer) RunStep(answer);
+    UIManager::Instance()->RemovePopupPanel(self);
+}
+
+void PanelConsumeDialog::OnDestroy()
+{
+    const auto cancel = std::exchange(_CancelCallback, nullptr);
+    if (cancel && !_isAnswerByButtonOnly) cancel();
+}

@@ -1,0 +1,28 @@
+#include "client/ui/boxes/PanelErrMsgZone.h"
+
+#include "client/ui/panels/SkeinManager.h"
+
+PANEL(PanelErrMsgZone, nodes(Message), transitions(t1));
+
+Ref<PanelErrMsgZone> PanelErrMsgZone::Instance()
+{
+    constexpr int32_t OverMostWindows = 63;
+    static Ref<PanelErrMsgZone> instance;
+    if (!instance) instance = SkeinManager::OpenPanelByScriptName<PanelErrMsgZone>(OverMostWindows);
+    return instance;
+}
+
+void PanelErrMsgZone::AddMessage(const std::string& text)
+{
+    if (_items.empty() || _items.back() != text) _items.push_back(text);
+}
+
+void PanelErrMsgZone::Update()
+{
+    if (_items.empty()) return;
+    std::string shown = Message->GetText();
+    for (const std::string& text : std::exchange(_items, {}))
+        shown += (shown.empty() ? "" : "\n") + text;
+    Message->SetText(shown);
+    Panel->GetTransition("t1")->Play([this] { Owner().Destroy(); });
+}

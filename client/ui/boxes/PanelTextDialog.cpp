@@ -1,0 +1,30 @@
+#include "client/ui/boxes/PanelTextDialog.h"
+
+#include "client/core/texts/Localization.h"
+#include "client/ui/panels/FitHeight.h"
+
+PANEL(PanelTextDialog, nodes(TitleText, ContentText, GEditorText), clicks(OnCloseClick), controllers(inputBox_show));
+
+void PanelTextDialog::SetData(const std::string& title, const std::string& content, bool isEditor)
+{
+    _title = title;
+    _content = content;
+    _isShowEditor = isEditor;
+    SkeinPanel::SetData();
+}
+
+void PanelTextDialog::Start()
+{
+    highest = Panel->GetHeight();
+    SetStart();
+}
+
+void PanelTextDialog::UpdateView()
+{
+    if (!_title.empty()) TitleText->SetText(_title);
+    Panel->GetController("inputBox_show")->SetSelectedIndex(_isShowEditor);
+    const std::string text = Localization::Get(_content);
+    ContentText->SetText(_isShowEditor ? "" : text);
+    GEditorText->SetText(text);
+    if (!_isShowEditor) FitHeight(Panel, ContentText->GetParent(), highest);
+}

@@ -1,0 +1,11 @@
+#include "client/ui/boxes/PanelTip.h"
+
+void PanelTip::PlaceAt(const Ref<ui::Component>& target)
+{
+    if (!target) return;
+    const Vector2 size = Bg->GetSize(), room = Panel->GetSize();
+    Vector2 place = Panel->FromStage(target->ToStage(target->GetSize() / 2.f));
+    if (place.x + size.x > room.x) place.x -= size.x;
+    if (place.y + size.y > room.y) place.y -= size.y;
+    Bg->SetPlace(place);
+}

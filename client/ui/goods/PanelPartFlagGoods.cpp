@@ -1,0 +1,33 @@
+#include "client/ui/goods/PanelPartFlagGoods.h"
+
+#include "client/core/loading/ResourceLoader.h"
+#include "client/ui/panels/SkeinManager.h"
+#include "config/tables/battlefield_reward.h"
+#include "toolkit/design/Values.h"
+
+#include <algorithm>
+
+PANEL(PanelPartFlagGoods, nodes(FirstWinText, GoodsLoader), controllers(rewardTimes_show));
+
+void PanelPartFlagGoods::SetData(int32_t goods, int32_t count, int32_t firstWin)
+{
+    goodId = goods;
+    num = count;
+    firstWinID = firstWin;
+    SkeinPanel::SetData();
+}
+
+void PanelPartFlagGoods::Start()
+{
+    inner = SkeinManager::CreateGLoaderObject<PanelPartGoods>(GoodsLoader);
+    SetStart();
+}
+
+void PanelPartFlagGoods::UpdateView()
+{
+    inner->SetData(goodId, num);
+    const BattlefieldFirstWin* reward = ResourceLoader::GetConfig<TBattlefieldFirstWin>().Get(firstWinID);
+    const bool multiplied = reward && std::ranges::count(ui::Split(reward->_goodsId, "|"), std::to_string(goodId)) > 0;
+    Panel->GetController("rewardTimes_show")->SetSelectedIndex(multiplied);
+    if (multiplied) FirstWinText->Fill({reward->multiple});
+}

@@ -1,0 +1,22 @@
+#include "client/ui/panels/PanelTabs.h"
+
+Ref<ui::Controller> PanelTabs::ControllerWith(int32_t tab)
+{
+    if (!_tabController) {
+        _tabController = TabCom->GetController("tab");
+        for (const Ref<ui::Component>& page : {Tab0, Tab1, Tab2, Tab3, Tab4})
+            if (page) pages[page->GetResourceName()] = page;
+        pageController = SkeinTools::ConnectTabs(Panel, _tabController, this, [this](ui::Event&) { OnTabChanged(); });
+    }
+    SkeinTools::MakeRoomFor(tab, {pageController, _tabController});
+    return pageController;
+}
+
+void PanelTabs::InitTabs()
+{
+    // Wherever the design has put them, all pages stand where the first one does.
+    const Ref<ui::Component> first = pages.begin()->second;
+    for (const auto& [name, page] : pages)
+        if (page != first) page->CopyPlacing(*first);
+    pageController->SetSelectedIndex(_tabController->GetSelectedIndex());
+}

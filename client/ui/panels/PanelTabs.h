@@ -1,0 +1,42 @@
+#pragma once
+
+#include "client/ui/panels/SkeinPanel.h"
+#include "client/ui/panels/SkeinTools.h"
+
+// Base of windows that show one of several pages under a row of tabs. The design has the tabs in TabCom, with a
+// controller "tab", and the first page in Tab0; the others are made beside it, all of them once.
+//
+//     void PanelTransport::Start()
+//     {
+//         list = AddTab<PanelTransportListPage>(0);
+//         add = AddTab<PanelTransportAddPage>(1);
+//         InitTabs();
+//         SetStart();
+//     }
+class PanelTabs : public SkeinPanel, public ITabPages {
+public:
+    Ref<ui::Component> Tab0, Tab1, Tab2, Tab3, Tab4;
+    Ref<ui::Component> TabCom;
+
+    const TabPages& GetPages() const override { return pages; }
+
+protected:
+    // The page of a tab. Tabs with the same class share it, unless one asks for a page of its own.
+    template <class Page>
+    Ref<Page> AddTab(int32_t tab, bool ownPage = false)
+    {
+        return SkeinTools::CreateTabPanel<Page>(ControllerWith(tab), tab, pages, ownPage);
+    }
+    // After the last AddTab: shows the selected page.
+    void InitTabs();
+    // At InitTabs, and at each change of _tabController.
+    virtual void OnTabChanged() {}
+
+    Ref<ui::Controller> _tabController;
+
+private:
+    Ref<ui::Controller> ControllerWith(int32_t tab);
+
+    TabPages pages;
+    Ref<ui::Controller> pageController;
+};

@@ -1,0 +1,512 @@
+#include "client/ui/panels/UIManager.h"
+
+#include "client/core/Session.h"
+#include "client/core/loading/ResourceLoader.h"
+#include "client/core/texts/Localization.h"
+#include "client/ui/AudioManager.h"
+#include "client/ui/SessionActions.h"
+#include "client/ui/boxes/PanelConsumeDialog.h"
+#include "client/ui/boxes/PanelErrMsgZone.h"
+#include "client/ui/panels/CutOut.h"
+#include "client/ui/panels/NotOpenYet.h"
+#include "client/ui/panels/SkeinManager.h"
+#include "client/ui/waiting/ErrCodeManager.h"
+#include "client/ui/waiting/PanelResourceLoading.h"
+#include "client/ui/waiting/UIShell.h"
+#include "engine/Clock.h"
+#include "engine/ProfileScope.h"
+#include "engine/device/Device.h"
+#include "engine/device/Preferences.h"
+#include "toolkit/design/Package.h"
+#include "toolkit/stage/PanelClass.h"
+#include "toolkit/stage/Stage.h"
+
+#include <limits>
+
+static constexpr int32_t LowestWindow = 10;
+static constexpr double WaitingSeconds = 30;
+
+static std::string Text(const char* key)
+{
+    return Localization::Get(key);
+}
+
+Ref<UIManager> UIManager::Instance()
+{
+    static Ref<UIManager> instance;
+    return GameUtils::AddManager(instance);
+}
+
+void UIManager::OnCreate()
+{
+    _cacheRoot = Object::Make("UIManagerCacheRoot");
+    Scene::Keep(*_cacheRoot);
+    _backdrop = Object::Make("Backdrop", {}, false);
+    Scene::Keep(*_backdrop);
+    _backdrop->Add<ui::Host>()->Show(ui::Package::Build(R"(<component look="shade"/>)"));
+    _shell = std::make_unique<UIShell>();
+    Owner().Add<ErrCodeManager>();
+}
+
+void UIManager::OnDestroy()
+{
+    _shell = nullptr;
+}
+
+UIManager::UIManager() = default;
+UIManager::~UIManager() = default;
+
+void UIManager::Init()
+{
+    if (_panelResourceLoading) return;
+    _panelResourceLoading = SkeinManager::OpenPanelByScriptName<PanelResourceLoading>(0);
+    if (!_panelResourceLoading) return;
+    Scene::Keep(_panelResourceLoading->Owner());
+    ShowLoadingBkg();
+}
+
+// --- Windows
+
+static Ref<ui::Component> RootOf(const Ref<Object>& panel)
+{
+    const Ref<ISkeinPanel> script = panel ? panel->Get<ISkeinPanel>() : Ref<ISkeinPanel>();
+    return script ? script->Panel : Ref<ui::Component>();
+}
+
+bool UIManager::IsCommonPopBg(const ISkeinPanel& panel)
+{
+    const Ref<Object> window = panel.Panel->Owner().Parent();
+    const Ref<ui::Host> host = window ? window->Get<ui::Host>() : Ref<ui::Host>();
+    return host && !host->Fills();
+}
+
+static int32_t OrderOf(const Ref<Object>& panel)
+{
+    const Ref<ui::Host> host = panel ? panel->Get<ui::Host>() : Ref<ui::Host>();
+    return host ? host->GetOrder() : 0;
+}
+
+int32_t UIManager::GetMaxOrder() const
+{
+    int32_t order = LowestWindow;
+    for (const Ref<Object>& panel : _popupPanels)
+        order = std::max(order, OrderOf(panel));
+    return order;
+}
+
+Ref<Component> UIManager::AddPopupPanel(std::string_view panelName)
+{
+    static StaticProfKeyGen<std::string> popupProfKey("UIManager::Popup_");
+    const ProfileScope scope(popupProfKey.getKey(std::string(panelName)));
+    const Ref<Component> panel = SkeinManager::OpenPanel(panelName, GetMaxOrder() + 1);
+    if (!panel) return {};
+    _popupPanels.push_back(&panel->Owner());
+    if (panel->Owner().Get<ui::Host>()->Fills()) KeepClearOfCutOut(RootOf(&panel->Owner()));
+    PlaceBackdrop();
+    StartRoutine(TellWhenStarted(panel));
+    return panel;
+}
+
+Ref<Component> UIManager::FindOrOpen(std::string_view panelName)
+{
+    if (const Ref<Object> open = FindPopup(panelName)) {
+        if (OrderOf(open) < GetMaxOrder()) open->Get<ui::Host>()->SetOrder(GetMaxOrder() + 1);
+        return open->Get<ISkeinPanel>().As<Component>();
+    }
+    if (ui::PanelClass::Find(panelName)) return AddPopupPanel(panelName);
+    ShowNotOpenYet();
+    return {};
+}
+
+Routine UIManager::TellWhenStarted(Ref<Component> panel)
+{
+    const Ref<SkeinPanel> waited = panel.As<SkeinPanel>();
+    co_await Until([waited] { return !waited || waited->IsStart(); });
+    if (const Ref<ui::Component> root = panel ? RootOf(&panel->Owner()) : Ref<ui::Component>())
+        SkeinManager::Opening().Raise(root->GetResourceName());
+}
+
+static bool IsShown(const Ref<Object>& panel)
+{
+    const Ref<ui::Component> root = panel && panel->IsActive() ? RootOf(panel) : Ref<ui::Component>();
+    return root && root->IsVisible();
+}
+
+static bool Darkens(const Ref<Object>& panel)
+{
+    return IsShown(panel) && UIManager::IsCommonPopBg(*panel->Get<ISkeinPanel>());
+}
+
+// The highest of those that count; the newest among equals.
+static Ref<Object> Highest(const std::vector<Ref<Object>>& panels, bool (*counts)(const Ref<Object>&))
+{
+    Ref<Object> top;
+    for (const Ref<Object>& panel : panels)
+        if (counts(panel) && OrderOf(panel) >= OrderOf(top)) top = panel;
+    return top;
+}
+
+// One for all: windows on windows darken the screen only once.
+void UIManager::PlaceBackdrop()
+{
+    const Ref<Object> top = Highest(_popupPanels, Darkens);
+    const int32_t order = top ? OrderOf(top) - 1 : NoBackdrop;
+    if (order == _backdropOrder) return;
+    _backdropOrder = order;
+    // Shown last among its equals, so it covers the window below.
+    _backdrop->SetActive(false);
+    _backdrop->Get<ui::Host>()->SetOrder(order);
+    _backdrop->SetActive(order != NoBackdrop);
+}
+
+// Windows also hide themselves, and some end without a word.
+void UIManager::LateUpdate()
+{
+    PlaceBackdrop();
+    if (_hasAsker && !_waitsFor) EndWaiting();
+}
+
+void UIManager::RemovePopupPanel(Ref<Object> panel)
+{
+    if (!panel) return;
+    std::erase(_popupPanels, panel);
+    PlaceBackdrop();
+    ToggleSceneCamera(true);
+    const std::string name = panel->Name();
+    panel->Destroy();
+    SkeinManager::RemovePackageByScriptName(name);
+}
+
+// A window may have more to do than to vanish: to tell whoever waits for it, or to leave a battle that is over.
+void UIManager::RemovePopupPanel()
+{
+    const Ref<Object> top = TopPopup();
+    const Ref<Component> script = top ? top->Get<ISkeinPanel>().As<Component>() : Ref<Component>();
+    const ui::PanelClass* panel = script ? ui::PanelClass::Of(typeid(*script)) : nullptr;
+    const ui::PanelClass::Click* close = panel ? panel->FindClick("OnCloseClick") : nullptr;
+    if (!close) return RemovePopupPanel(top);
+    ui::Event click;
+    close->call(*script, click);
+}
+
+void UIManager::RemoveAllPopPanel()
+{
+    for (const Ref<Object>& panel : std::exchange(_popupPanels, {}))
+        if (panel) panel->DestroyNow();
+    PlaceBackdrop();
+}
+
+int32_t UIManager::PopupNum()
+{
+    std::erase(_popupPanels, nullptr);
+    return static_cast<int32_t>(std::ranges::count_if(_popupPanels, IsShown));
+}
+
+Ref<Object> UIManager::TopPopup() const
+{
+    return Highest(_popupPanels, IsShown);
+}
+
+Ref<Object> UIManager::FindPopup(std::string_view panelName) const
+{
+    for (const Ref<Object>& panel : _popupPanels)
+        if (panel && panel->Name() == panelName) return panel;
+    return {};
+}
+
+Ref<ui::Component> UIManager::FindPopMenu(std::string_view componentName) const
+{
+    for (const Ref<Object>& panel : _popupPanels) {
+        const Ref<ui::Component> root = panel && panel->IsActive() ? RootOf(panel) : Ref<ui::Component>();
+        if (root && root->GetResourceName() == componentName) return root;
+    }
+    return {};
+}
+
+Ref<ui::Component> UIManager::GetTopPanel()
+{
+    return RootOf(TopPopup());
+}
+
+void UIManager::WhenFree(const std::string& name, std::function<void()> show)
+{
+    Routine& routine = waiting[name];
+    routine.Stop();
+    routine = StartRoutine([this, show = std::move(show)]() -> Routine {
+        co_await Until([this] { return !IsShowGuidePanel() && !Popuping() && !IsShowBg(); });
+        show();
+    });
+}
+
+void UIManager::SetIsShowGuidePanel(bool shown)
+{
+    if (shown == IsShowGuidePanel()) return;
+    if (shown)
+        guide = Object::Make("Guide");
+    else
+        guide->Destroy();
+}
+
+// --- Screens and overlays
+
+static int32_t SceneOrder(std::string_view panelName)
+{
+    static const std::map<std::string_view, int32_t> orders{{"PanelSceneSingleIcon", 2},
+                                                            {"PanelStoryDialogueMain", 100},
+                                                            {"PanelGuideExplainMain", 101},
+                                                            {"PanelGuideTap", 102},
+                                                            {"PanelStoryDialogueAndPointMain", 103}};
+    auto order = orders.find(panelName);
+    return order == orders.end() ? 1 : order->second;
+}
+
+// What stands further north is covered by what stands in front of it.
+static int32_t OrderBelow(const Object& parent)
+{
+    constexpr int64_t Highest = std::numeric_limits<int32_t>::max();
+    return static_cast<int32_t>(std::clamp<int64_t>(Highest - ToInt(parent.Position().z), 0, Highest));
+}
+
+Ref<Component> UIManager::AddSceneUI(std::string_view panelName, Ref<Object> parent, ui::Host::Space space)
+{
+    static StaticProfKeyGen<std::string> sceneuiProfKey("UIManager::Scene_");
+    const ProfileScope scope(sceneuiProfKey.getKey(std::string(panelName)));
+    const int32_t order = parent ? OrderBelow(*parent) : SceneOrder(panelName);
+    return SkeinManager::OpenPanel(panelName, order, parent, space);
+}
+
+static void PutBelow(Object& object, const Ref<Object>& parent)
+{
+    object.SetParent(parent);
+    object.SetLocalPosition(Vector3(0));
+    object.SetLocalScale(Vector3(1));
+}
+
+Ref<SkeinPanel> UIManager::AddSceneUIWithCache(std::string_view panelName, Ref<Object> parent, ui::Host::Space space)
+{
+    auto cached = _uiCache.find(panelName);
+    Ref<SkeinPanel> panel;
+    if (cached != _uiCache.end() && !cached->second.empty()) {
+        panel = cached->second.back();
+        cached->second.pop_back();
+    }
+    if (panel) {
+        PutBelow(panel->Owner(), parent);
+        panel->TriggerStartByManager();
+    } else {
+        panel = AddSceneUI(panelName, parent, space).As<SkeinPanel>();
+        if (!panel) return {};
+        panel->CreateByManager();
+    }
+    panel->OpenByManager();
+    return panel;
+}
+
+void UIManager::CloseSceneUIWithCache(Ref<SkeinPanel> panel)
+{
+    if (!panel) return;
+    panel->ReturnToPoolByManager();
+    Object& object = panel->Owner();
+    PutBelow(object, _cacheRoot);
+    object.SetPosition({-100000, -100000, 0});
+    _uiCache[object.Name()].push_back(panel);
+}
+
+void UIManager::ClearCache()
+{
+    for (const auto& [name, panels] : std::exchange(_uiCache, {}))
+        for (const Ref<SkeinPanel>& panel : panels)
+            if (panel) panel->Owner().Destroy();
+}
+
+// --- Waiting
+
+static bool CoversAll(UIWaitingEndType type)
+{
+    return type == UIWaitingEndType::Login || type == UIWaitingEndType::EnterBattle;
+}
+
+void UIManager::BeginWaiting(UIWaitingEndType type, const std::string& key)
+{
+    // Behind the loading screen only what it waits for itself has an end.
+    if (_panelResourceLoading && (IsShowBg() ? !CoversAll(type) : _panelResourceLoading->IsShowingLoading())) return;
+    _waittingCoroutine.Stop();
+    _hasAsker = false;
+    _waitingEnd = type;
+    _waitingKey = key;
+    _waittingCoroutine = StartRoutine(Wait());
+}
+
+Routine UIManager::Wait()
+{
+    if (_panelResourceLoading && !IsShowBg()) _panelResourceLoading->ShowLoading(CoversAll(_waitingEnd));
+    co_await Seconds(WaitingSeconds);
+    RunOut();
+}
+
+void UIManager::RunOut()
+{
+    EndWaiting();
+    if (_waitingEnd == UIWaitingEndType::Login) ShowConnectionError(_waitingKey);
+    if (_waitingEnd == UIWaitingEndType::EnterBattle) EndBattleEntry(_waitingKey);
+    if (_waitingEnd == UIWaitingEndType::Close)
+        ShowMessageBox(Text("WARNING"), Text("CONNECTING_BUSY"), Text("MESSAGEBOX_YES"));
+}
+
+void UIManager::FailWaiting()
+{
+    if (_waittingCoroutine.IsRunning()) RunOut();
+}
+
+void UIManager::EndWaiting()
+{
+    _hasAsker = false;
+    _waittingCoroutine.Stop();
+    if (_panelResourceLoading) _panelResourceLoading->HideLoading(true);
+}
+
+// The lobby can ask for a report about a battle that can't be reached.
+void UIManager::EndBattleEntry(const std::string& key)
+{
+    const auto& login = Session::RoleData;
+    const int32_t battle = Session::EnterBattleData ? Session::EnterBattleData->id : 0;
+    const std::string counter = "TRY_CONNECT_NUM_" + std::to_string(battle);
+    const int64_t tries = Preferences::GetInt(counter) + 1;
+    if (login && login->isRestart == 1 && tries == login->timeoutRetrys)
+        OfferReport();
+    else
+        ShowConnectionError(key);
+    Preferences::SetInt(counter, tries);
+}
+
+void UIManager::OfferReport()
+{
+    ShowMessageBox(Text("WARNING"), Text("ReportTip"), Text("CHAT_SEND_BTN"), Text("MESSAGEBOX_NO"), [](int32_t index) {
+        const auto& battle = Session::EnterBattleData;
+        if (index == 0 && battle)
+            SocketWorker::Instance()->SendHttpProtocol<EnterBattleTimeoutReq>({.roleId = battle->roleId,
+                                                                               ._sessionId = Session::SessionId,
+                                                                               .sceneId = battle->id,
+                                                                               ._battleServer = battle->_ip});
+        SessionActions::Current().Reload();
+    });
+}
+
+// --- Boxes
+
+void UIManager::ShowMessageBox(const std::string& title, const std::string& text, const std::string& first,
+                               const std::string& second, MessageBoxDelegate close)
+{
+    OpenMessageBox(title, text, first, second, std::move(close));
+}
+
+void UIManager::ShowConsumeDialog(const std::string& title, const std::string& content,
+                                  const std::vector<ConsumeData>& costs, EShowStyle style, const std::string& first,
+                                  const std::string& second, std::function<void()> confirm,
+                                  std::function<void()> cancel)
+{
+    OpenBox(title, content, costs, style, first, second, std::move(confirm), std::move(cancel));
+}
+
+Ref<PanelConsumeDialog> UIManager::OpenMessageBox(const std::string& title, const std::string& text,
+                                                  const std::string& first, const std::string& second,
+                                                  MessageBoxDelegate close)
+{
+    const auto answer = [close](int32_t index) {
+        return [close, index] {
+            if (close) close(index);
+        };
+    };
+    SessionActions& session = SessionActions::Current();
+    const bool offersHelp =
+        second.empty() && !Session::IsLogined() && !SocketWorker::_ServerIP.empty() && session.HasContactUs();
+    const Ref<PanelConsumeDialog> box =
+        offersHelp ? OpenBox(title, text, {}, EShowStyle::e_confirmAndCancel, first, Text("CHAT_CHANNEL_CONTACT_US"),
+                             answer(0), [&session] { session.ShowContactUs(); })
+                   : OpenBox(title, text, {}, second.empty() ? EShowStyle::e_confirm : EShowStyle::e_confirmAndCancel,
+                             first, second, answer(0), answer(1));
+    if (box) box->AnswerByButtonOnly();
+    return box;
+}
+
+Ref<PanelConsumeDialog> UIManager::OpenBox(const std::string& title, const std::string& content,
+                                           const std::vector<ConsumeData>& costs, EShowStyle style,
+                                           const std::string& first, const std::string& second,
+                                           std::function<void()> confirm, std::function<void()> cancel)
+{
+    // What goes wrong before everything is loaded stands over the loading screen, by itself.
+    const Ref<PanelConsumeDialog> dialog = ResourceLoader::IsReady()
+                                               ? AddPopupPanel<PanelConsumeDialog>()
+                                               : SkeinManager::OpenPanelByScriptName<PanelConsumeDialog>(GetMaxOrder());
+    if (dialog) dialog->Init(title, content, costs, style, first, second, std::move(confirm), std::move(cancel));
+    return dialog;
+}
+
+void UIManager::ShowConnectionError(const std::string& key)
+{
+    if (_toldConnectionError) return;
+    if (Session::Battle) {
+        const std::string second = OffersReLogin() ? Text("SETTING_RELOGIN") : "";
+        const Ref<PanelConsumeDialog> box =
+            OpenMessageBox(Text("ERROR"), Localization::Get(key), Text("CONNECTING_AGAIN"), second, [](int32_t index) {
+                index == 0 ? UIManager::Instance()->OnReConnectInBattle() : Scene::Load("logo");
+            });
+        if (box) _toldConnectionError = &box->Owner();
+    } else {
+        onConnectionError.Raise(key);
+        _toldConnectionError = Object::Make("ConnectionError"); // ends with the scene
+        SessionActions::Current().Reload(Text("WARNING"), Localization::Get(key), Text("CONNECTING_AGAIN"));
+    }
+}
+
+// At the fourth error within half a minute.
+bool UIManager::OffersReLogin()
+{
+    constexpr double Window = 30;
+    const double now = Clock::RealNow();
+    if (now - _ConnectionStartTime > Window) _ConnectionErrorCount = 0;
+    if (_ConnectionErrorCount == 0) _ConnectionStartTime = now;
+    _ConnectionErrorCount = (_ConnectionErrorCount + 1) % 4;
+    return _ConnectionErrorCount == 0;
+}
+
+void UIManager::OnReConnectInBattle()
+{
+    _toldConnectionError = nullptr;
+    _coroutineReConnect.Stop();
+    _coroutineReConnect = StartRoutine(SessionActions::Current().ReLogin());
+}
+
+void UIManager::ShowErrorMessage(const std::string& text)
+{
+    EndWaiting();
+    if (const Ref<PanelErrMsgZone> zone = PanelErrMsgZone::Instance()) zone->AddMessage(text);
+    AudioManager::Instance()->PlayEffect("menu_warning");
+}
+
+void UIManager::ShowWebView(const std::string& url)
+{
+    Device::Browse(url);
+}
+
+// --- Loading screen
+
+void UIManager::ShowLoadingBkg()
+{
+    if (_panelResourceLoading) _panelResourceLoading->ShowBg();
+}
+
+void UIManager::HideLoadingBkg()
+{
+    if (_panelResourceLoading) _panelResourceLoading->HideBg();
+}
+
+bool UIManager::IsShowBg() const
+{
+    return _panelResourceLoading && _panelResourceLoading->IsShowingBg();
+}
+
+bool UIManager::IsLoadingBkg() const
+{
+    return _panelResourceLoading && _panelResourceLoading->IsShow();
+}

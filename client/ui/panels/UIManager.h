@@ -1,0 +1,217 @@
+#pragma once
+
+#include "client/core/Manager.h"
+#include "client/ui/panels/EShowStyle.h"
+#include "client/ui/panels/OpensWith.h"
+#include "client/ui/panels/UIWaitingEndType.h"
+#include "engine/maths/Colour.h"
+#include "toolkit/stage/Host.h"
+
+#include <map>
+#include <string>
+#include <string_view>
+#include <vector>
+
+class ISkeinPanel;
+struct ConsumeData;
+struct ShowInfo;
+class PanelCommonMenuDialog;
+class PanelConsumeCrystalDialog;
+class PanelConsumeDialog;
+class PanelResourceLoading;
+class SkeinPanel;
+class UIShell;
+namespace qv {
+struct Chatbox;
+}
+
+// Opens and closes windows, and tells the player how the connection is.
+//
+//     UIManager::Instance()->AddPopupPanel<PanelFriendsAdd>()->SetData(roleId);
+class UIManager : public Component {
+public:
+    UIManager();
+    ~UIManager() override;
+    static Ref<UIManager> Instance();
+    // Once, at the start of the client: makes the loading screen and shows it.
+    void Init();
+
+    // Windows: each stands over those that were opened before. None when the window can't be opened.
+    template <class T>
+    Ref<T> AddPopupPanel()
+    {
+        return AddPopupPanel(GameUtils::ClassName<T>()).template As<T>();
+    }
+    Ref<Component> AddPopupPanel(std::string_view panelName);
+    // A window that stands higher than its opener, by its name; one that is open is used again. Hands over what it
+    // opens with. The player is told when there is no such window yet.
+    template <class... Data>
+    void OpenPanel(std::string_view panelName, Data... data)
+    {
+        const Ref<Component> window = FindOrOpen(panelName);
+        if constexpr (sizeof...(data) > 0)
+            if (const auto opened = window.template As<OpensWith<Data...>>()) opened->SetData(data...);
+    }
+    // That of a panel, the lowest of a class, all.
+    void RemovePopupPanel(Ref<Object> panel);
+    template <class T>
+    void RemovePopupPanel()
+    {
+        RemovePopupPanel(FindPopup(GameUtils::ClassName<T>()));
+    }
+    void RemoveAllPopPanel();
+    // The topmost, as its own close button does it.
+    void RemovePopupPanel();
+    // Windows that wait unseen, for their turn or their data, are none yet.
+    int32_t PopupNum();
+    bool Popuping() { return PopupNum() > 0; }
+    // The lowest open window of that name.
+    Ref<Object> FindPopup(std::string_view panelName) const;
+    template <class T>
+    Ref<T> FindPopup() const
+    {
+        Ref<Object> found = FindPopup(GameUtils::ClassName<T>());
+        return found ? found->Get<T>() : Ref<T>();
+    }
+    // By the name of its design, when the player can see it.
+    Ref<ui::Component> FindPopMenu(std::string_view componentName) const;
+    Ref<ui::Component> GetTopPanel();
+    int32_t GetMaxOrder() const;
+    // A window that leaves room around it darkens what is behind.
+    static bool IsCommonPopBg(const ISkeinPanel& panel);
+
+    // Screens, and overlays in the world: they stand below the windows.
+    template <class T>
+    Ref<T> AddSceneUI(Ref<Object> parent = {}, ui::Host::Space space = ui::Host::Space::Screen)
+    {
+        return AddSceneUI(GameUtils::ClassName<T>(), parent, space).template As<T>();
+    }
+    Ref<Component> AddSceneUI(std::string_view panelName, Ref<Object> parent, ui::Host::Space space);
+    // For those that come and go with the map's objects: closed ones are used again.
+    template <class T>
+    Ref<T> AddSceneUIWithCache(Ref<Object> parent = {}, ui::Host::Space space = ui::Host::Space::Screen)
+    {
+        return AddSceneUIWithCache(GameUtils::ClassName<T>(), parent, space).template As<T>();
+    }
+    Ref<SkeinPanel> AddSceneUIWithCache(std::string_view panelName, Ref<Object> parent, ui::Host::Space space);
+    void CloseSceneUIWithCache(Ref<SkeinPanel> panel);
+    void ClearCache();
+
+    // A tutorial covers the screen. It ends with its scene.
+    bool IsShowGuidePanel() const { return bool(guide); }
+    void SetIsShowGuidePanel(bool shown);
+
+    // The battle's camera draws only while this says so.
+    void ToggleSceneCamera(bool on) { onToggleSceneCamera.Raise(on); }
+    Event<bool> onToggleSceneCamera;
+
+    // While a request is out. After 30 seconds without EndWaiting the player is told as the type says; the text is for
+    // those types that end in a connection error. All texts of this class are keys unless they are called text.
+    void BeginWaiting(UIWaitingEndType type = UIWaitingEndType::Close,
+                      const std::string& key = "ConnectError_WaitingTimeOut");
+    void EndWaiting();
+    // No answer will come: ends as the half minute would, now.
+    void FailWaiting();
+    // The wait ends with whoever began it, at the latest.
+    void WaitFor(Ref<Component> asker) { _waitsFor = asker, _hasAsker = true; }
+
+    // `index` is 0 for the first button and 1 for the second. A box that something else closes is not answered.
+    using MessageBoxDelegate = std::function<void(int32_t index)>;
+    // With texts as they are shown. Without a second text there is one button.
+    void ShowMessageBox(const std::string& title, const std::string& text, const std::string& first,
+                        const std::string& second = {}, MessageBoxDelegate close = {});
+    // A box that shows what the action costs, if anything. Exactly one of the two calls comes.
+    void ShowConsumeDialog(const std::string& title, const std::string& content, const std::vector<ConsumeData>& costs,
+                           EShowStyle style, const std::string& first, const std::string& second,
+                           std::function<void()> confirm, std::function<void()> cancel = {});
+    // In a battle: reconnect, and log in again after repeated errors. Elsewhere the client starts anew.
+    void ShowConnectionError(const std::string& key);
+    // For whoever counts such errors.
+    Event<const std::string&> onConnectionError;
+    void OnReConnectInBattle();
+    // The same for crystals, with what the player lacks of them.
+    Ref<PanelConsumeCrystalDialog> ShowCrystalCostBox(const std::string& content, int32_t cost,
+                                                      std::function<void()> confirm);
+    // What the player has just received.
+    void ShowGoodsResultShowDialog(std::vector<ShowInfo> received, std::function<void()> confirm = {});
+    // A long text, or its key.
+    void ShowTextDialog(const std::string& content, const std::string& title = {}, bool isEditor = false);
+    // Entries are keys; see PanelCommonMenuDialog for a second menu. The place is one on the stage.
+    Ref<PanelCommonMenuDialog> ShowCommonPopUpMenu(Vector2 place, std::vector<std::string> items,
+                                                   std::function<void(int32_t index, const std::string& key)> chosen);
+    // What a unit's skin does, next to what the player has tapped. -1 for any unit.
+    void ShowSingleSkinTips(int32_t skinId, Ref<ui::Component> target, int32_t techId = -1);
+    // Floats over everything for a moment. With the text as it is shown.
+    void ShowErrorMessage(const std::string& text);
+    void ShowWebView(const std::string& url);
+    // The shop, on one of its tabs.
+    void ShowPayStore(int32_t tab) { OpenPanel("PanelShopMain", tab); }
+
+    // Calls as soon as no window and no tutorial covers the screen: now, or in the first such frame. What waits under
+    // the same name gives way.
+    void WhenFree(const std::string& name, std::function<void()> show);
+
+    // 12.34K: from `limit` characters on, and never below 1000.
+    static std::string ChangeNumToFormatText(int32_t number, int32_t limit);
+    static Colour GetQualityColor(int32_t quality);
+    // Between the map's units and those that players read.
+    static int32_t LogicPosToUIPos(float coordinate) { return ToInt(coordinate / 100); }
+    static int32_t UIPosToLogicPos(int32_t coordinate) { return coordinate * 100; }
+    static bool isWideScreen();
+    // The chat bubble that is behind a purchase, or none.
+    static const Chatbox* GetChatboxConfigByGoodsId(int32_t goodsId);
+    static Ref<Object> CreateEffect(const std::string& effect, Ref<Object> parent);
+
+    void ShowLoadingBkg();
+    void HideLoadingBkg();
+    bool IsShowBg() const;
+    // Also true while the waiting indicator shows.
+    bool IsLoadingBkg() const;
+    Ref<PanelResourceLoading> GetPanelResourceLoading() const { return _panelResourceLoading; }
+
+    void LateUpdate() override;
+
+protected:
+    void OnCreate() override;
+    void OnDestroy() override;
+
+private:
+    Ref<Component> FindOrOpen(std::string_view panelName);
+    Ref<Object> TopPopup() const;
+    void PlaceBackdrop();
+    Routine TellWhenStarted(Ref<Component> panel);
+
+    Ref<PanelConsumeDialog> OpenBox(const std::string& title, const std::string& content,
+                                    const std::vector<ConsumeData>& costs, EShowStyle style, const std::string& first,
+                                    const std::string& second, std::function<void()> confirm,
+                                    std::function<void()> cancel);
+    Ref<PanelConsumeDialog> OpenMessageBox(const std::string& title, const std::string& text, const std::string& first,
+                                           const std::string& second, MessageBoxDelegate close);
+    Routine Wait();
+    void RunOut();
+    void EndBattleEntry(const std::string& key);
+    void OfferReport();
+    bool OffersReLogin();
+
+    std::vector<Ref<Object>> _popupPanels;
+    std::map<std::string, std::vector<Ref<SkeinPanel>>, std::less<>> _uiCache;
+    Ref<Object> _cacheRoot;
+    static constexpr int32_t NoBackdrop = 0;
+    Ref<Object> _backdrop;
+    int32_t _backdropOrder = NoBackdrop;
+    Ref<Object> guide;                      // of the scene in which the tutorial plays
+    std::map<std::string, Routine> waiting; // for a free screen
+
+    std::unique_ptr<UIShell> _shell;
+    Ref<PanelResourceLoading> _panelResourceLoading;
+    Routine _waittingCoroutine;
+    UIWaitingEndType _waitingEnd = UIWaitingEndType::Never;
+    std::string _waitingKey;
+    Ref<Component> _waitsFor;
+    bool _hasAsker = false;
+    Routine _coroutineReConnect;
+    // Lives as long as the player is being told: a box, or the scene that is left because of it.
+    Ref<Object> _toldConnectionError;
+    int32_t _ConnectionErrorCount = 0;
+    double _ConnectionStartTime = 0;
+};

@@ -1,0 +1,50 @@
+#include "client/ui/people/PanelAcquireOfficerDialog.h"
+
+#include "client/ui/panels/SkeinManager.h"
+#include "client/ui/people/PanelPartOfficer.h"
+#include "config/tables/officer.h"
+
+PANEL(PanelAcquireOfficerDialog, nodes(_back, _front, GOfficerLoader, GNameText, GDescText),
+      clicks(OnCloseClick, OnShowClick, OnSkipClick), controllers(bgState, more, turned));
+
+void PanelAcquireOfficerDialog::SetData(const OfficerInfoNew& officer, std::function<void()> onClose,
+                                        std::function<void()> onSkip)
+{
+    _officerInfo = &officer;
+    _onClose = std::move(onClose);
+    _onSkip = std::move(onSkip);
+    SkeinPanel::SetData();
+}
+
+void PanelAcquireOfficerDialog::UpdateView()
+{
+    if (const auto portrait = SkeinManager::CreateGLoaderObject<PanelPartOfficer>(GOfficerLoader))
+        portrait->SetData(_officerInfo->id);
+    GNameText->SetText(_officerInfo->name());
+    GDescText->SetText(_officerInfo->dec());
+    SetPage("bgState", _officerInfo->qualityAssets - 1);
+    SetPage("more", bool(_onSkip));
+    SetPage("turned", false);
+    Show(false);
+    Turn([this] { SetPage("turned", true); });
+}
+
+void PanelAcquireOfficerDialog::OnShowClick(ui::Event&)
+{
+    Show(true);
+    SetPage("turned", true);
+}
+
+void PanelAcquireOfficerDialog::OnCloseClick(ui::Event&)
+{
+    const auto next = std::exchange(_onClose, nullptr);
+    Close();
+    if (next) next();
+}
+
+void PanelAcquireOfficerDialog::OnSkipClick(ui::Event&)
+{
+    const auto skip = std::exchange(_onSkip, nullptr);
+    Close();
+    if (skip) skip();
+}

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "client/ui/effects/Card.h"
+#include "toolkit/widgets/Loader.h"
+#include "toolkit/widgets/RichText.h"
+
+namespace qv {
+struct OfficerInfoNew;
+}
+
+// The player has won an officer: his card turns over.
+class PanelAcquireOfficerDialog : public Card {
+public:
+    Ref<ui::Loader> GOfficerLoader;
+    Ref<ui::Text> GNameText;
+    Ref<ui::RichText> GDescText;
+    void OnCloseClick(ui::Event& event);
+    void OnShowClick(ui::Event& event);
+    void OnSkipClick(ui::Event& event);
+
+    // What follows is called when the window has closed: the next officer, for example. Where there are more, the
+    // player can skip them all.
+    void SetData(const OfficerInfoNew& officer, std::function<void()> onClose = {}, std::function<void()> onSkip = {});
+
+protected:
+    void UpdateView() override;
+
+private:
+    const OfficerInfoNew* _officerInfo = nullptr;
+    std::function<void()> _onClose, _onSkip;
+};

@@ -1,0 +1,125 @@
+#include "client/ui/waiting/ErrCodeManager.h"
+
+#include "client/core/Session.h"
+#include "client/core/texts/Localization.h"
+#include "client/ui/SessionActions.h"
+#include "client/ui/panels/UIManager.h"
+#include "protocol/messages/client/attack.h"
+#include "protocol/messages/client/order.h"
+#include "protocol/messages/lobby/policy_notice.h"
+#include "protocol/messages/ls/army_building.h"
+#include "protocol/messages/ls/army_city.h"
+#include "protocol/messages/ls/army_formation.h"
+#include "protocol/messages/ls/army_order.h"
+#include "toolkit/design/Format.h"
+
+static constexpr int32_t SessionLost = 154;
+static constexpr int32_t LackGem = 168;
+static constexpr int32_t BattleOver = 292;
+static constexpr int32_t GemTab = 0;
+
+static std::string TextOf(int32_t code)
+{
+    return Localization::Get(std::to_string(int64_t{code} + 100000));
+}
+
+static void OfferGems()
+{
+    UIManager::Instance()->ShowMessageBox(TextOf(LackGem), Localization::Get("PayStore_Tip_LackGem"),
+                                          Localization::Get("MsgBox_OK"), Localization::Get("MsgBox_Cancel"),
+                                          [](int32_t index) {
+                                              if (index == 0) UIManager::Instance()->ShowPayStore(GemTab);
+                                          });
+}
+
+void ErrCodeManager::ShowServerError(int32_t code)
+{
+    if (code == 0) return;
+    UIManager::Instance()->EndWaiting();
+    if (code == LackGem)
+        OfferGems();
+    else
+        UIManager::Instance()->ShowErrorMessage(TextOf(code));
+}
+
+static void ShowRequestError(int32_t code)
+{
+    if (code == SessionLost)
+        UIManager::Instance()->ShowConnectionError(Localization::GetErrMsg(code));
+    else
+        ErrCodeManager::ShowServerError(code);
+}
+
+template <class Message, int32_t Message::Data::*code>
+void ErrCodeManager::Watch()
+{
+    SocketWorker::AddProtListener<Message>(this, &ErrCodeManager::OnReply<typename Message::Data, code>);
+}
+
+void ErrCodeManager::Start()
+{
+    Watch<CreateArmyRes>();
+    Watch<CreateBuildRes>();
+    Watch<OccupyRep, &OccupyRep::Data::code>();
+    Watch<AttackToRep>();
+    Watch<FollowToRep>();
+    Watch<CreateCityRes>();
+    Watch<EnterRep, &EnterRep::Data::code>();
+    Watch<UnloadRep, &UnloadRep::Data::code>();
+    Watch<UnloadToRep, &UnloadToRep::Data::code>();
+    Watch<MapFightErrorResult>();
+    Watch<MoveFindPathRep>();
+    Watch<RequestPosRes, &RequestPosRes::Data::ret>();
+    Watch<NotifyChangeNameRep>();
+    SocketWorker::AddProtListener<RequestRes>(this, &ErrCodeManager::OnRequestRes);
+    SocketWorker::AddProtListener<LobbyRequestRes>(this, &ErrCodeManager::OnLobbyRequestRes);
+    SocketWorker::AddProtListener<RequestPosResBatch>(this, &ErrCodeManager::OnRequestPosResBatch);
+    SocketWorker::AddProtListener<MoveToTargetThenActionStateOfOccupy>(this, &ErrCodeManager::OnOccupyOnArrival);
+    SocketWorker::AddProtListener<EnterBattleFromLobbyRep>(this, &ErrCodeManager::OnEnterBattle);
+}
+
+void ErrCodeManager::OnRequestRes(const RequestRes::Data& reply)
+{
+    ShowRequestError(reply.ret);
+}
+
+void ErrCodeManager::OnLobbyRequestRes(const LobbyRequestRes::Data& reply)
+{
+    ShowRequestError(reply.ret);
+}
+
+void ErrCodeManager::OnRequestPosResBatch(const RequestPosResBatch::Data& reply)
+{
+    for (int32_t code : reply.retList)
+        ShowServerError(code);
+}
+
+// The army moves off, and takes the place when it arrives.
+void ErrCodeManager::OnOccupyOnArrival(const MoveToTargetThenActionStateOfOccupy::Data& reply)
+{
+    if (reply.ret != 0) return ShowServerError(reply.ret);
+    const std::string text = Localization::Get("Panelcapture_OccupyAlert");
+    UIManager::Instance()->ShowErrorMessage(ui::Format(text, {reply.armyName() + "\n", "True"}));
+}
+
+void ErrCodeManager::OnEnterBattle(const EnterBattleFromLobbyRep::Data& reply)
+{
+    if (reply.retCode == 0) return;
+    const bool isOver = reply.retCode == BattleOver;
+    const std::string text = isOver ? Localization::GetErrMsg(BattleOver) : TextOf(reply.retCode);
+    const std::string button = Localization::Get(isOver ? "SETTING_EXIT_BATTLE" : "SETTING_RETURN_LOBBY");
+    UIManager::Instance()->ShowMessageBox(Localization::Get("ERROR"), text, button, {}, [this, isOver](int32_t) {
+        isOver ? LeaveBattleThatIsOver() : SessionActions::Current().ReturnLobby();
+    });
+}
+
+// The lobby first forgets that the role is in a battle.
+void ErrCodeManager::LeaveBattleThatIsOver()
+{
+    if (const auto& battle = Session::EnterBattleData)
+        SocketWorker::Instance()->SendHttpProtocol<DeleteRoleDirtyDoingBattleReq>({.roleId = battle->roleId,
+                                                                                   .battleId = battle->battleId,
+                                                                                   .sceneId = battle->id,
+                                                                                   ._sessionId = Session::SessionId});
+    After(1, [] { SessionActions::Current().ReturnLobby(); });
+}

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "client/core/network/SocketWorker.h"
+#include "protocol/messages/client/common.h"
+#include "protocol/messages/client/move.h"
+#include "protocol/messages/client/protocol.h"
+#include "protocol/messages/lobby/common.h"
+#include "protocol/messages/ls/common.h"
+#include "protocol/messages/ls/role.h"
+
+// Tells the player why a server refused something. Every reply carries a result code, 0 for success. What the general
+// replies and those to orders say it shows by itself.
+class ErrCodeManager : public Component {
+public:
+    static void ShowServerError(int32_t code);
+
+protected:
+    void Start() override;
+
+private:
+    template <class Message, int32_t Message::Data::*code = &Message::Data::retCode>
+    void Watch();
+    template <class Reply, int32_t Reply::*code>
+    void OnReply(const Reply& reply)
+    {
+        ShowServerError(reply.*code);
+    }
+    void OnRequestRes(const RequestRes::Data& reply);
+    void OnLobbyRequestRes(const LobbyRequestRes::Data& reply);
+    void OnRequestPosResBatch(const RequestPosResBatch::Data& reply);
+    void OnOccupyOnArrival(const MoveToTargetThenActionStateOfOccupy::Data& reply);
+    void OnEnterBattle(const EnterBattleFromLobbyRep::Data& reply);
+    void LeaveBattleThatIsOver();
+};

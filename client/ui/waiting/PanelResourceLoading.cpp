@@ -1,0 +1,135 @@
+#include "client/ui/waiting/PanelResourceLoading.h"
+
+#include "client/core/CommonConfig.h"
+#include "client/core/GameSwitches.h"
+#include "client/core/loading/ResourceLoader.h"
+#include "client/core/texts/Localization.h"
+#include "client/ui/panels/SkeinManager.h"
+#include "config/tables/Lists.h"
+#include "config/tables/guide.h"
+#include "engine/Clock.h"
+#include "engine/maths/Random.h"
+
+PANEL(PanelResourceLoading, nodes(_context, _progressLabel, _progress, _bg, _version),
+      controllers(isShowProgress, isShowLoading, IsBusy, isShowBg, isShowLogo, isShowVersion),
+      transitions(Appear, Spin));
+
+static constexpr double PictureSeconds = 5;
+static constexpr double TipSeconds = 5;
+
+void PanelResourceLoading::ShowLayer(const char* name, bool shown)
+{
+    Panel->GetController(name)->SetSelectedIndex(shown);
+}
+
+void PanelResourceLoading::ShowBg()
+{
+    ShowLayer("isShowVersion", true);
+    ShowLayer("isShowBg", true);
+    _version->SetText(CommonConfig::Instance().DisplayVersion());
+    Panel->SetVisible(true);
+
+    if (_defaultIcon.empty()) _defaultIcon = _bg->GetUrl();
+    const bool isDue = Clock::RealNow() - _preShowBgTime > PictureSeconds || _bg->GetUrl().empty();
+    if (isDue) _preShowBgTime = Clock::RealNow();
+    _bg->SetUrl(isDue ? ChoosePicture() : _defaultIcon);
+}
+
+// One of those that the servers name, when it has been loaded.
+std::string PanelResourceLoading::ChoosePicture() const
+{
+    std::vector<std::string> candidates{"0"};
+    for (std::string& each : config::Split(GameUtils::Switch<std::string>("loading", {}), ';'))
+        if (!each.empty()) candidates.push_back(std::move(each));
+    const std::string name = "Davevure_Image" + candidates[RandomBelow(candidates.size())];
+    const bool isThere = ResourceLoader::IsReady() && SkeinManager::HasIcon(name);
+    return isThere ? SkeinManager::GetLocalUrl(SkeinManager::Icons, name) : _defaultIcon;
+}
+
+void PanelResourceLoading::HideBg()
+{
+    for (const char* layer : {"isShowVersion", "isShowLogo", "isShowBg"})
+        ShowLayer(layer, false);
+    Panel->SetVisible(false);
+}
+
+bool PanelResourceLoading::IsShowingBg() const
+{
+    return Panel->GetController("isShowBg")->GetSelectedIndex() == 1;
+}
+
+void PanelResourceLoading::ShowLoading(bool showBg)
+{
+    constexpr int OverAllWindows = 100;
+    Panel->SetVisible(true);
+    ShowLayer("isShowLoading", !showBg);
+    ShowLayer("IsBusy", true);
+    Panel->GetTransition("Appear")->Play();
+    Panel->GetTransition("Spin")->Play({}, -1);
+    Owner().Get<ui::Host>()->SetOrder(OverAllWindows);
+}
+
+void PanelResourceLoading::HideLoading(bool isHidePanel)
+{
+    if (!IsShowingBg()) Panel->SetVisible(!isHidePanel);
+    ShowLayer("isShowLoading", false);
+    ShowLayer("IsBusy", false);
+    Panel->GetTransition("Spin")->Stop();
+    Owner().Get<ui::Host>()->SetOrder(0);
+}
+
+bool PanelResourceLoading::IsShowingLoading() const
+{
+    return Panel->GetController("isShowLoading")->GetSelectedIndex() == 1;
+}
+
+void PanelResourceLoading::ShowProgress()
+{
+    HideLoading(false);
+    ShowLayer("isShowProgress", true);
+    _progress->SetValue(0);
+    ShowBg();
+}
+
+void PanelResourceLoading::HideProgress()
+{
+    ShowLayer("isShowProgress", false);
+}
+
+void PanelResourceLoading::SetPercentLimit(float percent)
+{
+    _progress->SetMax(1);
+    _progress->SetValue(std::min(percent, 1.f));
+}
+
+void PanelResourceLoading::Label(const std::string& message)
+{
+    _progressLabel->SetText(message);
+}
+
+void PanelResourceLoading::ShowLogo()
+{
+    ShowLayer("isShowLogo", true);
+}
+
+void PanelResourceLoading::Begin(int32_t)
+{
+    _moveText.Stop();
+    _moveText = StartRoutine(ShowTips());
+}
+
+// Asked anew each time: a load may bring another config.
+static const std::string* ChooseTip()
+{
+    const auto& tips = ResourceLoader::GetConfig<TInputLoadingtip>()._data;
+    return tips.empty() ? nullptr : &tips[RandomBelow(tips.size())]._content;
+}
+
+Routine PanelResourceLoading::ShowTips()
+{
+    co_await Until([] { return ResourceLoader::ConfigSets() && Localization::IsReady(); });
+    while (const std::string* tip = ChooseTip()) {
+        _context->SetText(Localization::TryParse(*tip));
+        co_await Seconds(TipSeconds);
+    }
+}

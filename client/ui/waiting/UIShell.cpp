@@ -1,0 +1,81 @@
+#include "client/ui/waiting/UIShell.h"
+
+#include "client/core/LogHandler.h"
+#include "client/core/texts/Localization.h"
+#include "client/ui/panels/SkeinManager.h"
+#include "client/ui/panels/UIManager.h"
+#include "client/ui/waiting/PanelResourceLoading.h"
+#include "engine/device/Device.h"
+
+UIShell::UIShell()
+{
+    Shell::Set(this);
+}
+
+UIShell::~UIShell()
+{
+    Shell::Set(nullptr);
+}
+
+void UIShell::EndWaiting()
+{
+    UIManager::Instance()->EndWaiting();
+}
+
+void UIShell::FailWaiting()
+{
+    UIManager::Instance()->FailWaiting();
+}
+
+void UIShell::ShowConnectionError(const std::string& code)
+{
+    UIManager::Instance()->ShowConnectionError(code);
+}
+
+bool UIShell::IsLoadingBkgShown()
+{
+    return UIManager::Instance()->IsLoadingBkg() && UIManager::Instance()->IsShowBg();
+}
+
+void UIShell::ShowWarning(const std::string& text)
+{
+    UIManager::Instance()->ShowMessageBox(Localization::Get("WARNING"), text, Localization::Get("MESSAGEBOX_YES"));
+}
+
+ILoadingProgressBar& UIShell::ProgressBar()
+{
+    return *UIManager::Instance()->GetPanelResourceLoading();
+}
+
+void UIShell::ShowMessageBox(const std::string& title, const std::string& text, const std::string& button,
+                             std::function<void()> pressed)
+{
+    UIManager::Instance()->ShowMessageBox(title, text, button, {}, [pressed](int32_t) { pressed(); });
+}
+
+void UIShell::LoadPackage(const std::string& package)
+{
+    SkeinManager::LoadPackage(package);
+}
+
+void UIShell::InitPackages()
+{
+    SkeinManager::InitPackages();
+}
+
+bool UIShell::IsStrongDevice()
+{
+    const LowDeviceData low = SkeinManager::LoadLowDeviceData();
+    const bool isListed = std::ranges::count(low.LowerDeviceList, Device::Model()) > 0;
+    return Device::MemoryInMegabytes() >= low.LeastMemory && !isListed;
+}
+
+void UIShell::UploadLastLog()
+{
+    LogHandler::UploadLastLog(LogHandleType::dwn);
+}
+
+void UIShell::OnReConnectInBattle()
+{
+    UIManager::Instance()->OnReConnectInBattle();
+}

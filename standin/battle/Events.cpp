@@ -1,0 +1,105 @@
+#include "config/GoodType.h"
+#include "protocol/messages/ls/bubble.h"
+#include "protocol/messages/ls/common.h"
+#include "protocol/messages/ls/login_log.h"
+#include "protocol/messages/ls/mission.h"
+#include "standin/battle/BattleServer.h"
+#include "standin/world/Now.h"
+#include "standin/world/Refusals.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace standin {
+
+using namespace qv;
+using qvio::Share;
+using qvio::Shared;
+
+enum LogTemplateId { TroopLost = 1, TroopDestroyed };
+
+constexpr int Taxes = 200;
+constexpr int Supplies = 40;
+constexpr int64_t TaxEvery = 60'000, MoveEvery = 120'000; // milliseconds
+constexpr int32_t MovePrice = 15;                         // crystals, for another capital
+
+// Taxes wait in the player's city, and farmers at his foremost troop.
+static std::vector<Shared<BubbleEvent>> FirstEvents(const Battlefield& field, const Battlefield::Side& side)
+{
+    std::vector<Shared<BubbleEvent>> events;
+    const auto add = [&events](int32_t type, const EnterAttr& object) {
+        events.push_back(Share(
+            BubbleEvent{.type = type, .id = object.id, .pos = object.curpos, .state = BubbleEvent::State_Trigger}));
+    };
+    if (const auto* city = field.Find(side.city)) add(BubbleEvent::Type_Tax, city->state);
+    const Battlefield::Unit* foremost = nullptr;
+    const auto distance = [&side](const Battlefield::Unit& unit) {
+        return std::hypot(unit.state.curpos.x - side.front.x, unit.state.curpos.y - side.front.y);
+    };
+    for (const Battlefield::Unit& unit : field.Units())
+        if (unit.state.id.owner == side.id && (!foremost || distance(unit) < distance(*foremost))) foremost = &unit;
+    if (foremost) add(BubbleEvent::Type_Affairs, foremost->state);
+    return events;
+}
+
+void BattleServer::AnswerEvents(Answers& answers)
+{
+    On<BubbleEventReq>(answers, [](const auto& request, Player& player, Peer& client) {
+        if (request.type == BubbleEvent::Type_All)
+            client.Send<BubbleEventRes>({.bubleEventList = FirstEvents(player.field, player.side)});
+        if (request.type == BubbleEvent::Type_MoveCapital)
+            client.Send<BubbleEventRes>({.bubleEventList = {Share(BubbleEvent{.type = request.type,
+                                                                              .id = player.side.city,
+                                                                              .state = BubbleEvent::State_Trigger,
+                                                                              .price = MovePrice})}});
+    });
+    // Taxes come again; also the end of a pause is told by the client.
+    On<BubbleEventOprateReq>(answers, [this](const auto& request, Player& player, Peer& client) {
+        BubbleEventOprateRes::Data reply{.bubble = request.bubble, .expRate = 1};
+        const bool isTaken = request.bubble.state == BubbleEvent::State_Trigger;
+        if (!isTaken) {
+            reply.bubble.state = BubbleEvent::State_Trigger;
+        } else if (request.bubble.type == BubbleEvent::Type_Tax) {
+            reply.bubble.state = BubbleEvent::State_CD;
+            reply.bubble.cd = reply.bubble.cd_max = TaxEvery;
+            reply.goods = {{GT_MONEY, Taxes}};
+            player.role.purse.Add({{GT_MONEY, Taxes}});
+        } else if (request.bubble.type == BubbleEvent::Type_MoveCapital) {
+            if (!player.role.purse.Pay({{GT_CRYSTAL, MovePrice}}))
+                return client.Send<RequestRes>({.reqType = BubbleEventOprateReq::PROTOCOL_TYPE, .ret = LackMoney});
+            reply.bubble.state = BubbleEvent::State_CD;
+            reply.bubble.cd = reply.bubble.cd_max = MoveEvery;
+            player.side.city = request.bubble.id;
+            TellRole(player);
+        } else {
+            reply.bubble.state = BubbleEvent::State_End;
+            reply.goods = {{GT_STEEL, Supplies}};
+            player.staff.collected[GT_STEEL] += Supplies;
+            reply._dialogue = "BUBBLE_AFFAIR";
+            reply._icon = "farmer";
+        }
+        client.Send<BubbleEventOprateRes>(reply);
+    });
+}
+
+void BattleServer::Report(Battle& battle, const EnterAttr& lost)
+{
+    const auto place = [](const char* key, float value) { return Share(LogProperty{key, std::to_string(value)}); };
+    for (auto& [id, player] : battle.players) {
+        const bool isOwn = lost.id.owner == id;
+        if (!isOwn && !battle.field.AreFoes(lost.id.owner, id)) continue;
+        if (!isOwn) {
+            player.staff.victories++;
+            player.staff.destroyed[lost.objAttr.weaType]++;
+        }
+        const auto client = player.connection.lock();
+        if (!client) continue;
+        client->Send<UpdateRoleLog>({.roleId = id,
+                                     .type = Log::Battle,
+                                     .log = {.template_ = isOwn ? TroopLost : TroopDestroyed,
+                                             .paramMap = {place("x", lost.curpos.x), place("z", lost.curpos.y)}}});
+        if (!isOwn) client->Send<LogicMissionCanSubmitRep>({});
+    }
+}
+
+}

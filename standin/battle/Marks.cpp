@@ -1,0 +1,98 @@
+#include "protocol/messages/common/kinds.h"
+#include "protocol/messages/ls/globallist_mark.h"
+#include "standin/battle/BattleServer.h"
+
+#include <algorithm>
+
+// Places that players remember, and those that an alliance shows to its members.
+
+namespace standin {
+
+using namespace qv;
+using qvio::Share;
+using qvio::Shared;
+
+constexpr int MostMarks = 5;       // of an alliance
+constexpr int TooManyMarks = 1201; // result code
+
+namespace {
+
+struct Marks {
+    std::map<int64_t, std::vector<Shared<PointMark>>> all; // by role, or by alliance
+    int32_t last = 0;
+};
+
+}
+
+// Who has no alliance is one by himself, so that everybody can try it.
+static int64_t GroupOf(const Battlefield::Side& side)
+{
+    return side.alliance > 0 ? side.alliance : -side.id;
+}
+
+void BattleServer::TellMarks(const Player& player)
+{
+    const auto client = player.connection.lock();
+    if (!client) return;
+    Marks& marks = player.battle.Kept<Marks>();
+    PointMarkRes::Data reply{.marks = marks.all[player.roleId], .job = GangDuty::Chief, .maxNum = MostMarks};
+    for (const auto& mark : marks.all[GroupOf(player.side)])
+        reply.marks.push_back(mark);
+    if (const Alliance* alliance = world.alliances.Of(player.roleId)) reply.job = alliance->members.at(player.roleId);
+    client->Send<PointMarkRes>(reply);
+}
+
+void BattleServer::AnswerMarks(Answers& answers)
+{
+    static const auto marksOf = [](const Player& player, bool isGangMark) -> std::vector<Shared<PointMark>>& {
+        return player.battle.Kept<Marks>().all[isGangMark ? GroupOf(player.side) : player.roleId];
+    };
+    // The alliance's marks come to all its members.
+    const auto tellAlliance = [this](const Player& changer) {
+        for (const auto& [id, player] : changer.battle.players)
+            if (GroupOf(player.side) == GroupOf(changer.side)) TellMarks(player);
+    };
+    On<PointMarkReq>(answers, [this](const auto&, Player& player, Peer&) { TellMarks(player); });
+    On<PointMarkAddReq>(answers, [tellAlliance](const auto& request, Player& player, Peer& client) {
+        auto& marks = marksOf(player, request.isGangMark);
+        if (request.isGangMark && marks.size() >= MostMarks)
+            return client.Send<PointMarkAddRes>({.retCode = TooManyMarks, .isGangMark = true});
+        const int32_t id = ++player.battle.Kept<Marks>().last;
+        marks.push_back(Share(PointMark{.id = id,
+                                        ._name = request._name,
+                                        .label = request.label,
+                                        .pos = request.pos,
+                                        ._description = request._description,
+                                        .isGangMark = request.isGangMark,
+                                        ._roleName = player.role.name,
+                                        .roleId = player.roleId}));
+        client.Send<PointMarkAddRes>({.id = id,
+                                      .isGangMark = request.isGangMark,
+                                      ._name = request._name,
+                                      .label = request.label,
+                                      .pos = request.pos,
+                                      ._description = request._description});
+        if (request.isGangMark) tellAlliance(player);
+    });
+    On<PointMarkReviseReq>(answers, [tellAlliance](const auto& request, Player& player, Peer& client) {
+        for (const auto& mark : marksOf(player, request.isGangMark))
+            if (mark->id == request.id) {
+                mark->_name = request._name;
+                mark->label = request.label;
+                mark->_description = request._description;
+            }
+        client.Send<PointMarkReviseRes>({.id = request.id,
+                                         .isGangMark = request.isGangMark,
+                                         ._name = request._name,
+                                         .label = request.label,
+                                         ._description = request._description});
+        if (request.isGangMark) tellAlliance(player);
+    });
+    On<PointMarkDeleteReq>(answers, [tellAlliance](const auto& request, Player& player, Peer& client) {
+        std::erase_if(marksOf(player, request.isGangMark), [&](const auto& mark) { return mark->id == request.id; });
+        client.Send<PointMarkDeleteRes>({.id = request.id, .isGangMark = request.isGangMark});
+        if (request.isGangMark) tellAlliance(player);
+    });
+}
+
+}

@@ -1,0 +1,62 @@
+#include "config/tables/Lists.h"
+#include "config/tables/battlefield.h"
+#include "protocol/messages/ls/mission.h"
+#include "standin/battle/BattleServer.h"
+
+#include <set>
+
+// The story of a battlefield, whose stages the player goes through one after the other.
+
+namespace standin {
+
+using namespace qv;
+using qvio::Share;
+
+enum RewardState : int32_t { NotEarned, Waits, Taken };
+
+namespace {
+
+struct Story {
+    std::set<int32_t> taken; // stages
+};
+
+}
+
+void BattleServer::AnswerPlots(Answers& answers)
+{
+    const auto plots = std::make_shared<const TBattlePlot>(content.ReadTable<TBattlePlot>("tbattle_plot"));
+    // What each stage asks for, as its text in the table says.
+    const auto stageOf = [](const BattlePlot& plot, const Player& player) {
+        const int32_t cities = static_cast<int32_t>(player.field.CitiesOf(player.side).cities.size());
+        BattlePlotRewardBean stage{.id = plot.id};
+        if (plot.battlePlotOrder == 1)
+            stage.curNum = {std::min(player.staff.victories, 3)}, stage.maxNum = {3};
+        else if (plot.battlePlotOrder == 2)
+            stage.curNum = {std::min(cities, 2), std::min(player.staff.victories, 10)}, stage.maxNum = {2, 10};
+        else
+            stage.curNum = {player.field.HoldsCitadel(player.side)}, stage.maxNum = {1};
+        const bool isTaken = player.role.Kept<Story>().taken.contains(plot.id);
+        stage.state = isTaken ? Taken : stage.curNum == stage.maxNum ? Waits : NotEarned;
+        return stage;
+    };
+    On<LogicBattlePlotReq>(answers, [plots, stageOf](const auto& request, Player& player, Peer& client) {
+        LogicBattlePlotRep::Data reply{.sceneId = request.sceneId, .curId = -1, .startTime = player.battle.start};
+        for (const BattlePlot& plot : plots->_data) {
+            if (plot._mapId != player.battle.row._mapFile) continue;
+            const BattlePlotRewardBean stage = stageOf(plot, player);
+            if (reply.curId == -1 && stage.state == NotEarned) reply.curId = plot.id;
+            reply.battlePlotReward[plot.id] = Share(stage);
+        }
+        client.Send<LogicBattlePlotRep>(reply);
+    });
+    On<LogicTakeBattlePlotRewardReq>(answers, [plots, stageOf](const auto& request, Player& player, Peer& client) {
+        const BattlePlot* plot = plots->Get(request.plotId);
+        if (!plot || stageOf(*plot, player).state != Waits) return;
+        player.role.Kept<Story>().taken.insert(plot->id);
+        for (const config::GoodsCount& goods : config::ReadGoods(plot->_battleReward, ';', '|'))
+            player.role.purse.Add({{goods.goodsId, goods.count}});
+        client.Send<LogicTakeBattlePlotRewardRep>({.plotId = plot->id});
+    });
+}
+
+}

@@ -1,0 +1,112 @@
+#include "protocol/messages/ls/battlearrange.h"
+#include "standin/battle/BattleServer.h"
+
+#include <algorithm>
+
+// Who leads: players by what they have destroyed and taken, alliances by all their members together.
+
+namespace standin {
+
+using namespace qv;
+using qvio::Share;
+using qvio::Shared;
+
+constexpr int32_t PerCity = 100, PerVictory = 10; // points
+constexpr int64_t Minute = 60'000;                // milliseconds
+
+// Places from 1 on, the most points first.
+template <class Info>
+static void SetRanks(std::vector<Shared<Info>>& all, int32_t Info::*points)
+{
+    std::ranges::stable_sort(all, std::greater(), [points](const auto& each) { return (*each).*points; });
+    for (size_t i = 0; i < all.size(); ++i)
+        all[i]->rank = static_cast<int32_t>(i) + 1;
+}
+
+std::vector<Shared<LogicMemnberRankInfo>> BattleServer::RankPlayers(const Battle& battle)
+{
+    std::vector<Shared<LogicMemnberRankInfo>> all;
+    for (const auto& [id, side] : battle.field.Sides()) {
+        if (MapObjId::isNpc(id) || MapObjId::isGang(id)) continue;
+        const auto player = battle.players.find(id);
+        const int32_t kill = player == battle.players.end() ? 0 : player->second.staff.victories;
+        const auto cities = static_cast<int32_t>(battle.field.CitiesOf(side).cities.size());
+        const int32_t score = cities * PerCity + kill * PerVictory;
+        all.push_back(Share(
+            LogicMemnberRankInfo{.roleId = id,
+                                 ._name = side.name,
+                                 .battleLevel = 2,
+                                 .battleScore = score,
+                                 .fightScore = kill * PerVictory,
+                                 .totalScore = score,
+                                 .kill = kill,
+                                 .isQuit = false,
+                                 ._gangName = side.allianceName,
+                                 .gangId = side.alliance,
+                                 .camp = side.area,
+                                 .cityNum = cities,
+                                 .isOnline = player != battle.players.end() && !player->second.connection.expired(),
+                                 .goodsNum = 20 * cities}));
+    }
+    SetRanks(all, &LogicMemnberRankInfo::totalScore);
+    return all;
+}
+
+std::vector<Shared<LogicGangRankInfo>> BattleServer::RankAlliances(const Battle& battle)
+{
+    std::vector<Shared<LogicGangRankInfo>> all;
+    for (const auto& member : RankPlayers(battle)) {
+        if (member->gangId <= 0) continue;
+        auto known = std::ranges::find(all, member->gangId, [](const auto& each) { return each->gangId; });
+        if (known == all.end()) {
+            const Battlefield::Side& side = battle.field.Sides().at(member->roleId);
+            all.push_back(Share(LogicGangRankInfo{.gangId = member->gangId,
+                                                  ._name = member->_gangName,
+                                                  ._leader = member->_name,
+                                                  .level = 1,
+                                                  .camp = member->camp,
+                                                  .gangFlagBean = {._gangIcon = side.badge, .flagLevel = 1},
+                                                  .battleMax = battle.row.playerLimit}));
+            known = std::prev(all.end());
+        }
+        (*known)->resultScore += member->totalScore;
+        (*known)->score = (*known)->resultScore;
+        (*known)->battleNum++;
+        (*known)->cityNum += member->cityNum;
+    }
+    SetRanks(all, &LogicGangRankInfo::resultScore);
+    return all;
+}
+
+void BattleServer::TellRank(const Player& player, Peer& client)
+{
+    LogicRankRep::Data reply{.startTime = player.battle.start,
+                             .leftTime = player.battle.start + player.battle.row.timeLimit * Minute - Now()};
+    for (const auto& each : RankPlayers(player.battle))
+        if (each->roleId == player.roleId) reply.roleRank = each->rank;
+    for (const auto& each : RankAlliances(player.battle))
+        if (each->gangId == player.side.alliance) reply.gangRank = each->rank;
+    client.Send<LogicRankRep>(reply);
+}
+
+void BattleServer::AnswerRanks(Answers& answers)
+{
+    On<LogicRankReq>(answers, [](const auto&, Player& player, Peer& client) { TellRank(player, client); });
+    On<LogicGangRankReq>(answers, [](const auto&, Player& player, Peer& client) {
+        client.Send<LogicGangRankRep>({.gangRankInfoList = RankAlliances(player.battle)});
+    });
+    On<LogicAllMemberRankReq>(answers, [](const auto&, Player& player, Peer& client) {
+        client.Send<LogicAllMemberRankRep>({.isOld = false, .allMemberList = RankPlayers(player.battle)});
+    });
+    On<LogicAllMemberBattleRankReq>(answers, [](const auto&, Player& player, Peer& client) {
+        client.Send<LogicAllMemberBattleRankRep>({.allMemberList = RankPlayers(player.battle)});
+    });
+    On<LogicAllMemberCityRankReq>(answers, [](const auto&, Player& player, Peer& client) {
+        client.Send<LogicAllMemberCityRankRep>({.allMemberList = RankPlayers(player.battle)});
+    });
+    On<LogicAllMemberGoodsRankReq>(answers, [](const auto&, Player& player, Peer& client) {
+        client.Send<LogicAllMemberGoodsRankRep>({.allMemberList = RankPlayers(player.battle)});
+    });
+}
+
+}

@@ -1,0 +1,157 @@
+#include "standin/battle/Reports.h"
+
+#include "config/GoodType.h"
+
+#include <algorithm>
+
+namespace standin {
+
+using namespace qv;
+using qvio::Share;
+using qvio::Shared;
+
+enum ObjectKind : uint8_t { Troop = 1, Building = 2, City = 3 };
+constexpr int32_t Attack = 10; // of one man, times the weapon's factor
+constexpr float Hours = 24;    // that full supplies last
+constexpr int32_t FullMorale = 100;
+constexpr int32_t Rested = 101; // a buff
+
+bool IsTroop(const EnterAttr& object)
+{
+    return object.objAttr.speed > 0;
+}
+
+std::vector<Shared<GroupArmy>> Troops(const Battlefield& field, int64_t owner)
+{
+    std::vector<Shared<GroupArmy>> troops;
+    for (const Battlefield::Unit& unit : field.Units()) {
+        const EnterAttr& object = unit.state;
+        const MapObjAttr& attributes = object.objAttr;
+        if (object.id.owner != owner || !IsTroop(object)) continue;
+        troops.push_back(Share(GroupArmy{.id = object.id,
+                                         .weapType = attributes.weaType,
+                                         ._name = object._name,
+                                         .level = object.level,
+                                         .pos = object.curpos,
+                                         .state = attributes.curState.value,
+                                         .curHp = attributes.curHp,
+                                         .maxHp = attributes.maxHp}));
+    }
+    return troops;
+}
+
+ShortcutInfoRes::Data Summary(const EnterAttr& object)
+{
+    ShortcutInfoRes::Data summary{
+        .targetId = object.id, ._name = object._name, ._roleName = object._pName, ._gangName = object._gangName};
+    if (!IsTroop(object)) return summary;
+    const auto add = [&](int32_t key, int32_t now, int32_t most) {
+        summary.attrs.push_back(
+            Share(PostBoy{key, PostBoy::CurWithTopLimit, std::to_string(now), std::to_string(most)}));
+    };
+    add(ShortcutInfoRes::Moral, object.objAttr.morale, FullMorale);
+    for (const int32_t supply : {ShortcutInfoRes::Food, ShortcutInfoRes::Fuel, ShortcutInfoRes::Bullet}) {
+        add(supply, 100, 100);
+        summary.attrs.back()->_value3 = std::to_string(Hours);
+    }
+    summary.attrs.push_back(Share(PostBoy{ShortcutInfoRes::killNum, PostBoy::Noraml, "0"}));
+    return summary;
+}
+
+// Who is hurt fights worse.
+static PAttackInfo AttackOf(const EnterAttr& object, const CombatWeaponInfo& weapon)
+{
+    const auto most = [&](float factor) { return static_cast<int32_t>(Attack * factor); };
+    const auto now = [&](float factor) { return most(factor) * object.objAttr.curHp / object.objAttr.maxHp; };
+    return {.curInfantryAttack = now(weapon.infantryFactor),
+            .maxInfantryAttack = most(weapon.infantryFactor),
+            .curVehicleAttack = now(weapon.vehicleFactor),
+            .maxVehicleAttack = most(weapon.vehicleFactor),
+            .curArmorAttack = now(weapon.armorFactor),
+            .maxArmorAttack = most(weapon.armorFactor),
+            .curBuildingAttack = now(weapon.buildFactor),
+            .maxBuildingAttack = most(weapon.buildFactor),
+            .curShipAttack = now(weapon.shipFactor),
+            .maxShipAttack = most(weapon.shipFactor),
+            .curAirAttack = now(weapon.airFactor),
+            .maxAirAttack = most(weapon.airFactor),
+            .curSubAttack = now(weapon.subFactor),
+            .maxSubAttack = most(weapon.subFactor)};
+}
+
+static PArmedForcesInfo ForcesOf(const EnterAttr& object, const CombatWeaponInfo& weapon)
+{
+    const MapObjAttr& attributes = object.objAttr;
+    const auto use = [&](float factor, int32_t supplies) {
+        return factor > 0 ? static_cast<int32_t>(static_cast<float>(supplies) / Hours) : 0;
+    };
+    return {.curUnits = weapon.totalUnits * attributes.curHp / attributes.maxHp,
+            .maxUnits = weapon.totalUnits,
+            .normalMoveSpeed = attributes.speed,
+            .normalRange = static_cast<int32_t>(attributes.range),
+            .normalViewRadius = static_cast<int32_t>(attributes.viewRadius),
+            .curCarryFood = weapon.maxFood,
+            .maxCarryFood = weapon.maxFood,
+            .curCarryFuel = weapon.maxFuel,
+            .maxCarryFuel = weapon.maxFuel,
+            .curCarryBullet = weapon.maxBullet,
+            .maxCarryBullet = weapon.maxBullet,
+            .normalCostFood = use(weapon.foodFactor, weapon.maxFood),
+            .normalCostOil = use(weapon.fuelFactor, weapon.maxFuel),
+            .normalCostBullet = use(weapon.bulletFactor, weapon.maxBullet),
+            .foodTime = Hours,
+            .bulletTime = Hours,
+            .fuelTime = Hours};
+}
+
+static PCenterBuildingInfo CentreOf(const CityInfo& city)
+{
+    PCenterBuildingInfo info{.moneyProduct = 100, .curTotalMoney = 5000, .hasStorageInfo = true};
+    for (const auto& [goods, stock] : city.resMap) {
+        info.storage.push_back(Share(PStorageItem{goods, stock->num, stock->max}));
+        if (goods == GT_PEOPLE) {
+            info.populationProduct = stock->rate;
+            info.curTotalPopulation = stock->num;
+        }
+    }
+    return info;
+}
+
+CityInfo CityOf(const EnterAttr& centre)
+{
+    CityInfo city{.id = centre.id, .type = centre.objAttr.weaType, ._name = centre._name, .level = centre.level};
+    for (const int32_t goods : {GT_PEOPLE, GT_STEEL, GT_OIL, GT_RUBBER})
+        city.resMap[goods] = Share(ResInfo{.num = 1200, .rate = 60, .max = 5000});
+    return city;
+}
+
+LCMapObjInfoRes::Data Details(const EnterAttr& object, const CombatWeaponInfo& weapon)
+{
+    constexpr int32_t Centres = 400; // army types up to there
+    const MapObjAttr& attributes = object.objAttr;
+    const bool isCity = !IsTroop(object) && weapon.armyType <= Centres;
+    LCMapObjInfoRes::Data details{.type = IsTroop(object) ? Troop
+                                          : isCity        ? City
+                                                          : Building,
+                                  ._name = object._name,
+                                  .weaponId = weapon.id,
+                                  .level = object.level,
+                                  .maxLevel = weapon.maxLevel,
+                                  .attackInfo = AttackOf(object, weapon)};
+    details.defenceInfo.normalDefense = weapon.defenceVal;
+    if (IsTroop(object)) {
+        details.armedForces = {Share(ForcesOf(object, weapon))};
+        details.buffList = {Share(PNBuff{.buffId = Rested, .lifetime = 3600})};
+        return details;
+    }
+    details.commonBuildingInfo = {
+        Share(PCommonBuildingInfo{._attributionName = object._pName,
+                                  .curDurability = attributes.curHp,
+                                  .maxDurability = attributes.maxHp,
+                                  .range = static_cast<int32_t>(attributes.range),
+                                  .viewRadius = static_cast<int32_t>(attributes.viewRadius)})};
+    if (isCity) details.centerBuildingInfo = {Share(CentreOf(CityOf(object)))};
+    return details;
+}
+
+}

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "protocol/messages/ls/globallist_army.h"
+#include "protocol/messages/ls/login.h"
+#include "protocol/messages/ls/view.h"
+#include "standin/battle/Battlefield.h"
+
+#include <vector>
+
+namespace standin {
+
+// How many troops a player can have: for his level, and for each city.
+constexpr int32_t TroopsOfLevel = 35, TroopsOfCity = 5;
+
+// What windows show of the objects on a battlefield.
+std::vector<qvio::Shared<qv::GroupArmy>> Troops(const Battlefield& field, int64_t owner);
+bool IsTroop(const qv::EnterAttr& object);
+qv::CityInfo CityOf(const qv::EnterAttr& centre);
+qv::ShortcutInfoRes::Data Summary(const qv::EnterAttr& object);
+qv::LCMapObjInfoRes::Data Details(const qv::EnterAttr& object, const qv::CombatWeaponInfo& weapon);
+
+}

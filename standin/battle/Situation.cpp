@@ -1,0 +1,77 @@
+#include "protocol/messages/ls/situation.h"
+#include "standin/battle/BattleServer.h"
+
+#include <algorithm>
+
+// Who holds what, for the map of the whole battlefield.
+
+namespace standin {
+
+using namespace qv;
+using qvio::Share;
+
+enum class Holder : uint8_t { Enemy, Friend, Player, Nobody, Raiders };
+enum class City : uint8_t { Usual, Capital, Monument = 3 };
+
+static Holder HolderFor(const Battlefield& field, const Battlefield::Side& side, int64_t owner)
+{
+    if (owner == 0) return Holder::Nobody;
+    if (owner == side.id) return Holder::Player;
+    if (MapObjId::isNpc(owner)) return Holder::Raiders;
+    const int64_t alliance = field.Sides().at(owner).alliance;
+    return alliance > 0 && alliance == side.alliance ? Holder::Friend : Holder::Enemy;
+}
+
+static City KindOf(const Battlefield& field, const Battlefield::Ground::Territory& territory)
+{
+    const Battlefield::Unit* city = field.CityAt(territory);
+    if (!city) return City::Usual;
+    if (city == field.Citadel()) return City::Monument;
+    const auto side = field.Sides().find(city->state.id.owner);
+    return side != field.Sides().end() && side->second.city == city->state.id ? City::Capital : City::Usual;
+}
+
+void BattleServer::AnswerSituation(Answers& answers)
+{
+    On<SituationDiagramReq>(answers, [this](const auto&, Player& player, Peer& client) {
+        SituationDiagramRes::Data reply{.npcRefreshList = ReturnPoints(player.battle)};
+        const auto owners = player.field.Owners();
+        for (const auto& territory : player.field.Territories())
+            reply.cities[territory.id] = static_cast<uint8_t>(
+                static_cast<int>(HolderFor(player.field, player.side, owners.at(territory.id))) << 4 |
+                static_cast<int>(KindOf(player.field, territory)));
+        client.Send<SituationDiagramRes>(reply);
+    });
+    On<CityBelongInfoReq>(answers, [](const auto& request, Player& player, Peer& client) {
+        CityBelongInfoRes::Data reply{.terId = request.terId};
+        for (const auto& territory : player.field.Territories())
+            if (territory.id == request.terId) reply._cityName = territory.name;
+        const auto owners = player.field.Owners();
+        const int64_t* owner = owners.Get(request.terId);
+        const auto side = owner ? player.field.Sides().find(*owner) : player.field.Sides().end();
+        if (side != player.field.Sides().end()) {
+            reply._roleName = side->second.name;
+            reply._gangName = side->second.allianceName;
+        }
+        client.Send<CityBelongInfoRes>(reply);
+    });
+    On<GangSituationMapReq>(answers, [](const auto&, Player& player, Peer& client) {
+        std::map<int64_t, GangSituationMapBean> alliances;
+        for (const auto& [territory, owner] : player.field.Owners()) {
+            const auto side = player.field.Sides().find(owner);
+            if (side == player.field.Sides().end() || side->second.alliance <= 0) continue;
+            GangSituationMapBean& alliance = alliances[side->second.alliance];
+            alliance.gangId = side->second.alliance;
+            alliance._gangName = side->second.allianceName;
+            alliance.gangFlagBean = {._gangIcon = side->second.badge, .scoreLevel = 1, .flagLevel = 1};
+            alliance.score += 1000;
+            alliance.terIdList.push_back(territory);
+        }
+        GangSituationMapRes::Data reply;
+        for (const auto& [id, alliance] : alliances)
+            reply.gangSituationMapList.push_back(Share(alliance));
+        client.Send<GangSituationMapRes>(reply);
+    });
+}
+
+}

@@ -1,0 +1,191 @@
+#include "protocol/messages/lobby/common.h"
+#include "protocol/messages/ls/battlefield.h"
+#include "protocol/messages/ls/battlefield_vote.h"
+#include "standin/battle/BattleServer.h"
+#include "standin/world/RoleBattles.h"
+
+#include <algorithm>
+
+// The leading alliance declares victory, and everybody votes on it with his territories.
+
+namespace standin {
+
+using namespace qv;
+using qvio::Share;
+
+constexpr int64_t Minute = 60'000;      // milliseconds
+constexpr int64_t CountedEvery = 5'000; // milliseconds
+constexpr double ClosesAfter = 5;       // seconds: until nobody asks any more
+constexpr int32_t NotNow = 1305;        // result code
+
+enum Choice : int32_t { Yes = 1, No = 2 };
+
+namespace {
+
+struct Vote {
+    bool canBeDeclared = false, isOn = false;
+    std::map<int64_t, int32_t> choices{}; // of the sides
+};
+
+struct Leader {
+    int64_t alliance = 0;
+    std::string name{}, badge{};
+};
+
+std::map<int64_t, int32_t> CountLand(const Battlefield& field)
+{
+    std::map<int64_t, int32_t> land;
+    for (const auto& [territory, owner] : field.Owners())
+        if (owner != 0 && !MapObjId::isNpc(owner)) land[owner]++;
+    return land;
+}
+
+Leader FindLeader(const Battlefield& field)
+{
+    std::map<int64_t, int32_t> land;
+    for (const auto& [owner, count] : CountLand(field))
+        if (const int64_t alliance = field.Sides().at(owner).alliance; alliance > 0) land[alliance] += count;
+    if (land.empty()) return {};
+    const int64_t first = std::ranges::max_element(land, {}, [](auto& each) { return each.second; })->first;
+    for (const auto& [id, side] : field.Sides())
+        if (side.alliance == first) return {first, side.allianceName, side.badge};
+    return {};
+}
+
+}
+
+static int64_t TimeUntilVote(const qv::Battlefield& row, int64_t start)
+{
+    return std::max<int64_t>(0, start + row.canVoteTime * Minute - Now());
+}
+
+int32_t BattleServer::VoteBoxOf(const Player& player)
+{
+    const Vote& vote = player.battle.Kept<Vote>();
+    if (vote.isOn)
+        return vote.choices.contains(player.roleId) ? CheckMyVoteBoxStateRep::VOTEBOX_STATE_BOX_HAS_VOTED
+                                                    : CheckMyVoteBoxStateRep::VOTEBOX_STATE_BOX;
+    const bool leads = player.side.alliance > 0 && FindLeader(player.field).alliance == player.side.alliance;
+    return vote.canBeDeclared && leads ? CheckMyVoteBoxStateRep::VOTEBOX_STATE_HUANGGUAN
+                                       : CheckMyVoteBoxStateRep::VOTEBOX_STATE_NOT_START;
+}
+
+// Tells once that the time has come.
+void BattleServer::WatchVote(Battle& battle)
+{
+    Vote& vote = battle.Kept<Vote>();
+    if (vote.canBeDeclared || TimeUntilVote(battle.row, battle.start) > 0) return;
+    vote.canBeDeclared = true;
+    const int64_t leader = FindLeader(battle.field).alliance;
+    for (auto& [id, player] : battle.players)
+        player.role.Tell<NotifyCanDeclareWin>({.notifyType = player.side.alliance == leader
+                                                                 ? NotifyCanDeclareWin::NOTIFY_FIRSTGANG
+                                                                 : NotifyCanDeclareWin::NOTIFY_OTHERS,
+                                               .gangId = leader});
+}
+
+void BattleServer::TellVoteBoxes(Battle& battle)
+{
+    for (auto& [id, player] : battle.players)
+        player.role.Tell<CheckMyVoteBoxStateRep>({.myVoteBoxState = VoteBoxOf(player)});
+}
+
+void BattleServer::CountVotes(Battle& battle)
+{
+    Vote& vote = battle.Kept<Vote>();
+    int32_t all = 0, yes = 0, open = 0;
+    for (const auto& [owner, count] : CountLand(battle.field)) {
+        const auto choice = vote.choices.find(owner);
+        all += count;
+        open += choice == vote.choices.end() ? count : 0;
+        yes += choice != vote.choices.end() && choice->second == Yes ? count : 0;
+    }
+    if (yes * 100 >= battle.row.voteNeedPercent * std::max(all, 1)) return Close(battle);
+    if (open == 0) vote = {.canBeDeclared = true};
+}
+
+// The lobby keeps the reward.
+void BattleServer::Close(Battle& battle)
+{
+    const Leader leader = FindLeader(battle.field);
+    for (auto& [id, player] : battle.players) {
+        const bool hasWon = player.side.alliance == leader.alliance;
+        player.role.Tell<NotifyBattlefieldClose>(
+            {.id = battle.id,
+             .originalType = battle.row.id,
+             .duration = static_cast<int32_t>((Now() - battle.start) / 1000),
+             .progress = 1,
+             ._closeCauseId = "vote",
+             .parames = {leader.name},
+             .kill = player.staff.victories,
+             .personalRank = 1,
+             .gangRank = hasWon ? 1 : 2,
+             .result = hasWon ? 1 : 3,
+             .selfGangVPointDetail = {._gangName = player.side.allianceName, .rank = hasWon ? 1 : 2},
+             .otherGangVPointDetail = {._gangName = leader.name, .rank = 1}});
+        RoleBattles& battles = player.role.Kept<RoleBattles>();
+        battles.all[battle.row.id] = {.state = LobbyBattlecopyBean::Ended, .since = battle.start};
+        battles.isNews = true;
+    }
+    thread.After(ClosesAfter, [id = battle.id, open = std::weak_ptr(battles)] {
+        if (const auto all = open.lock()) all->erase(id);
+    });
+}
+
+void BattleServer::AnswerVotes(Answers& answers)
+{
+    On<CheckMyVoteBoxStateReq>(answers, [](const auto&, Player& player, Peer& client) {
+        client.Send<CheckMyVoteBoxStateRep>({.myVoteBoxState = VoteBoxOf(player)});
+    });
+    On<DeclareWinInfoReq>(answers, [](const auto&, Player& player, Peer& client) {
+        const Vote& vote = player.battle.Kept<Vote>();
+        const Leader leader = FindLeader(player.field);
+        const auto own = vote.choices.find(player.roleId);
+        DeclareWinInfoRep::Data reply{.firstGangId = leader.alliance,
+                                      ._firstGangName = leader.name,
+                                      .firstGangFlag = {._gangIcon = leader.badge, .scoreLevel = 1, .flagLevel = 1},
+                                      .canDeclareTimeRemain = TimeUntilVote(player.battle.row, player.battle.start),
+                                      .voteState = vote.isOn,
+                                      .selfVoteState = own == vote.choices.end() ? 0 : own->second,
+                                      .nextRefreshTime = CountedEvery,
+                                      .winNeedPercent = player.battle.row.voteNeedPercent,
+                                      .battleTime = player.battle.start + player.battle.row.timeLimit * Minute - Now(),
+                                      .selfRank = 1,
+                                      .selfGangRank = leader.alliance == player.side.alliance ? 1 : 2,
+                                      .selfCityCnt =
+                                          static_cast<int32_t>(player.field.CitiesOf(player.side).cities.size()),
+                                      .voteType = 1};
+        for (const auto& [owner, count] : CountLand(player.field)) {
+            const auto choice = vote.choices.find(owner);
+            reply.totalVoterCnt += count;
+            if (owner == player.roleId) reply.myVoterCnt = count;
+            if (choice == vote.choices.end()) continue;
+            (choice->second == Yes ? reply.yesVoterCnt : reply.noVoterCnt) += count;
+        }
+        constexpr int32_t Block = 0xFFFFFFF; // without the kind of the territory
+        for (const auto& [territory, owner] : player.field.Owners())
+            if (const auto choice = vote.choices.find(owner); choice != vote.choices.end())
+                reply.layoutMap[territory & Block] = choice->second;
+        client.Send<DeclareWinInfoRep>(reply);
+    });
+    On<DeclareWinReq>(answers, [this](const auto&, Player& player, Peer& client) {
+        WatchVote(player.battle);
+        if (VoteBoxOf(player) != CheckMyVoteBoxStateRep::VOTEBOX_STATE_HUANGGUAN)
+            return client.Send<DeclareWinRep>({.retCode = NotNow});
+        Vote& vote = player.battle.Kept<Vote>();
+        vote.isOn = true;
+        // Who isn't there is against it.
+        vote.choices = {{Battlefield::Enemy, No}};
+        client.Send<DeclareWinRep>({});
+        TellVoteBoxes(player.battle);
+    });
+    On<DeclareWinVoteReq>(answers, [this](const auto& request, Player& player, Peer& client) {
+        Vote& vote = player.battle.Kept<Vote>();
+        if (!vote.isOn || !vote.choices.try_emplace(player.roleId, request.voteType == Yes ? Yes : No).second)
+            return client.Send<DeclareWinVoteRep>({.retCode = NotNow});
+        client.Send<DeclareWinVoteRep>({});
+        CountVotes(player.battle);
+    });
+}
+
+}

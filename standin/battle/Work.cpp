@@ -1,0 +1,272 @@
+#include "protocol/messages/client/attack.h"
+#include "protocol/messages/client/change.h"
+#include "protocol/messages/client/order.h"
+#include "protocol/messages/client/query.h"
+#include "protocol/messages/client/view.h"
+#include "protocol/messages/common/kinds.h"
+#include "protocol/messages/ls/army_building.h"
+#include "protocol/messages/ls/army_order.h"
+#include "protocol/messages/ls/common.h"
+#include "protocol/messages/ls/facilities.h"
+#include "protocol/messages/ls/quick.h"
+#include "standin/battle/BattleServer.h"
+#include "standin/world/Refusals.h"
+
+#include <algorithm>
+#include <cmath>
+
+// What takes its time: digging in, bombardments, captures, and all that is done to buildings.
+
+namespace standin {
+
+using namespace qv;
+using qvio::Share;
+
+constexpr float DiggingIn = 3, LookingAround = 6, Capture = 6, Repair = 8, Upgrade = 10, Demolition = 6; // seconds
+constexpr float ShellEvery = 3;
+constexpr float ShellReach = 30;
+constexpr int ShellDamage = 20;
+constexpr int32_t QuickPrice = 20; // diamonds
+constexpr float ForFree = 60;      // seconds: what takes no longer costs nothing
+
+void Battlefield::StartWork(Unit& unit, int32_t state, float seconds, std::function<void(Unit&)> done)
+{
+    SetState(unit, state);
+    MapObjState& current = unit.state.objAttr.curState;
+    current.value |= 1 << MapObjState::IDLE;
+    current.processes[state] = Share(ProcessState{.totalTime = static_cast<int32_t>(seconds), .timeFactor = 1});
+    unit.work = Work{seconds, std::move(done)};
+    Tell<NotifyChange>({.mapObj = unit.state});
+    TellOfFacility(unit);
+}
+
+void Battlefield::GoOnWorking(Unit& unit, float seconds)
+{
+    unit.work->left -= seconds;
+    if (unit.work->left > 0) return;
+    const auto done = std::move(unit.work->done);
+    EndWork(unit);
+    done(unit);
+    unit.state.lastUpdateTime = Time();
+    Tell<NotifyChange>({.mapObj = unit.state});
+}
+
+void Battlefield::EndWork(Unit& unit)
+{
+    unit.work.reset();
+    unit.shelled.reset();
+    unit.state.objAttr.curState.processes.clear();
+    SetState(unit, MapObjState::IDLE);
+    Tell<NotifyChange>({.mapObj = unit.state});
+    TellOfFacility(unit);
+}
+
+void Battlefield::Behave(Side& side, const MapObjId& id, int32_t behavior, const Vector2D& place)
+{
+    Unit* army = OwnUnit(side, id);
+    if (!army) return;
+    const bool isHere = place == Vector2D();
+    if (behavior == MapObjState::SpecialBehavior1)
+        Order(side, id, {.eventType = HoldOrder, .despos = isHere ? army->state.curpos : place, .moveType = behavior});
+    else if (behavior == MapObjState::SpecialBehavior2 && !isHere)
+        Shell(*army, place);
+    else if (behavior == MapObjState::SpecialBehavior2)
+        StartWork(*army, MapObjState::Executing2, LookingAround, [](Unit&) {});
+    else if (behavior == MapObjState::STATE_FLOATINGUP)
+        EndWork(*army);
+    else if (behavior == MapObjState::STATE_DIVING || behavior == MapObjState::STATE_SNEAKATTACK)
+        StartWork(*army, MapObjState::Executing, DiggingIn,
+                  [](Unit& boat) { boat.state.objAttr.curState.value |= 1 << MapObjState::SpecialBehavior1; });
+}
+
+void Battlefield::EndBehavior(Side& side, const MapObjId& id)
+{
+    if (Unit* unit = OwnUnit(side, id)) EndWork(*unit);
+}
+
+// The unit stands where the order has led it.
+void Battlefield::Arrive(Unit& unit, const ExecuteListBean& order)
+{
+    if (order.moveType == MapObjState::SpecialBehavior1)
+        StartWork(unit, MapObjState::Executing, DiggingIn,
+                  [](Unit& army) { army.state.objAttr.curState.value |= 1 << MapObjState::SpecialBehavior1; });
+    else if (order.eventType == EnterOrder && Find(order.targetId))
+        unit.house = order.targetId;
+    else if (order.eventType == CaptureOrder && Find(order.targetId))
+        StartWork(unit, MapObjState::Occupying, Capture,
+                  [this, city = order.targetId](Unit& army) { captured.emplace_back(army.state.id.owner, city); });
+    else if (order.eventType == BuildOrder)
+        sites.emplace_back(unit.state.id.owner, order);
+}
+
+void Battlefield::GoTo(Side& side, const MapObjId& id, int32_t order, const MapObjId& target)
+{
+    if (const Unit* place = Find(target))
+        Order(side, id, {.eventType = order, .despos = place->state.curpos, .targetId = target});
+}
+
+void Battlefield::WorkOn(Side& side, const MapObjId& id, int32_t state)
+{
+    Unit* unit = id.owner == side.id ? Get(id) : nullptr;
+    if (!unit) return;
+    const auto vanish = [this](Unit& gone) { SetState(gone, MapObjState::DEAD); };
+    switch (state) {
+    case MapObjState::Repairing:
+        return StartWork(*unit, state, Repair,
+                         [](Unit& whole) { whole.state.objAttr.curHp = whole.state.objAttr.maxHp; });
+    case MapObjState::Leveluping:
+        return StartWork(*unit, state, Upgrade, [](Unit& better) { better.state.level++; });
+    case MapObjState::Destroying:
+        return StartWork(*unit, state, Demolition, vanish);
+    default:
+        vanish(*unit);
+        Tell<NotifyChange>({.mapObj = unit->state});
+    }
+}
+
+void Battlefield::StopWorkOn(Side& side, const MapObjId& id, bool isDone)
+{
+    Unit* unit = id.owner == side.id ? Get(id) : nullptr;
+    if (!unit || !unit->work) return;
+    if (isDone)
+        unit->work->left = 0;
+    else
+        EndWork(*unit);
+}
+
+void Battlefield::MakePeace(Side& side)
+{
+    side.isAtPeace = true;
+    for (Unit& unit : units)
+        if (unit.shelled || (unit.target && !AreFoes(unit.state.id.owner, unit.target->owner))) Finish(unit);
+}
+
+void Battlefield::HandOver()
+{
+    for (const auto& [by, id] : std::exchange(captured, {})) {
+        const Unit* lost = Find(id);
+        if (!lost || id.owner == by) continue;
+        Side& side = sides.at(by);
+        Unit won = *lost;
+        won.state.id = {by, side.nextInstance++};
+        won.state.campId = side.area;
+        won.state._pName = side.name;
+        won.state.gangId = side.alliance;
+        won.state._gangName = side.allianceName;
+        // Alliances have cities of their own kind.
+        auto& kind = won.state.objAttr;
+        if (const auto* weapon = weapons.Get(MapObjId::isGang(by) ? GangCity : City);
+            weapon && (kind.weaType == City || kind.weaType == GangCity)) {
+            kind.weaType = weapon->id;
+            kind.orgType = weapon->armyType;
+        }
+        won.seenBy.clear();
+        std::erase_if(units, [&id](const Unit& unit) { return unit.state.id == id; });
+        Tell<DelMapObject>({.leaveList = {id}});
+        units.push_back(won);
+        for (const auto& [owner, each] : sides)
+            if (owner == by || owner == id.owner) TellOne<SynCityList>(each, CitiesOf(each));
+        UpdateOwners();
+    }
+    for (const auto& [by, site] : std::exchange(sites, {}))
+        DoJob(sides.at(by), site.moveType);
+}
+
+SynCityList::Data Battlefield::CitiesOf(const Side& side) const
+{
+    SynCityList::Data list{.roleId = side.id, .born = side.isBorn || side.area != 0};
+    for (const Unit& unit : units)
+        if (unit.state.id.owner == side.id && unit.state.objAttr.weaType == City)
+            list.cities.push_back(
+                Share(CityAttr{unit.state.id, unit.state.objAttr.weaType, unit.state.curpos, unit.state._name}));
+    return list;
+}
+
+void Battlefield::Shell(Unit& gun, const Vector2D& place)
+{
+    gun.orders.clear();
+    gun.target.reset();
+    Halt(gun);
+    gun.shelled = place;
+    gun.untilBlow = ShellEvery;
+    SetState(gun, MapObjState::ATTACK);
+    gun.state.objAttr.curState.value |= 1 << MapObjState::SpecialBehavior2;
+    Tell<MapStartAoeAttack>({.attackerId = gun.state.id,
+                             .targetPos = place,
+                             .time = gun.state.lastUpdateTime,
+                             .curState = gun.state.objAttr.curState});
+}
+
+void Battlefield::GoOnShelling(Unit& gun, float seconds)
+{
+    gun.untilBlow -= seconds;
+    if (gun.untilBlow > 0) return;
+    gun.untilBlow += ShellEvery;
+    MapAoeAttackResult::Data result{.attackerId = gun.state.id, .attackerInfo = After(gun.state), .time = Time()};
+    for (Unit& foe : units) {
+        const Vector2D& at = foe.state.curpos;
+        if (!AreFoes(foe.state.id.owner, gun.state.id.owner)) continue;
+        if (std::hypot(at.x - gun.shelled->x, at.y - gun.shelled->y) > ShellReach) continue;
+        Hit(foe, ShellDamage);
+        result.defenderInfoList[foe.state.id] = Share(After(foe.state));
+    }
+    Tell<MapAoeAttackResult>(result);
+}
+
+void BattleServer::AnswerWork(Answers& answers)
+{
+    On<ArmySpecialBehavior>(answers, [](const auto& order, Player& player, Peer&) {
+        player.field.Behave(player.side, order.srcid, order.behavior, order.targetPos);
+    });
+    On<ArmyCancelSpecialBehavior>(
+        answers, [](const auto& order, Player& player, Peer&) { player.field.EndBehavior(player.side, order.srcid); });
+    On<EnterReq>(answers, [](const auto& order, Player& player, Peer&) {
+        player.field.GoTo(player.side, order.srcid, Battlefield::EnterOrder, order.dstid);
+    });
+    On<OccupyReq>(answers, [](const auto& order, Player& player, Peer&) {
+        player.field.GoTo(player.side, order.srcid, Battlefield::CaptureOrder, order.dstid);
+    });
+    On<DissolveObjectReq>(answers, [](const auto& order, Player& player, Peer&) {
+        for (const MapObjId& army : order.choosedObjectsList)
+            player.field.WorkOn(player.side, army, MapObjState::DEAD);
+    });
+    On<StartRepairReq>(answers, [](const auto& order, Player& player, Peer&) {
+        if (order.armyId == MapObjId()) return player.field.WorkOn(player.side, order.targetId, MapObjState::Repairing);
+        player.field.Assign(player.side,
+                            {.army = order.armyId, .type = FacilityWorkType::Repair, .facility = order.targetId},
+                            order.priority == 1);
+    });
+    On<UpgradeBuildingReq>(answers, [](const auto& order, Player& player, Peer& client) {
+        const auto* building = player.field.Find(order.targetId);
+        if (!building || order.targetId.owner != player.roleId) return;
+        if (!player.role.purse.Pay({{GT_MONEY, UpgradePrice * building->state.level}}))
+            return client.Send<RequestRes>({.reqType = UpgradeBuildingReq::PROTOCOL_TYPE, .ret = LackMoney});
+        player.field.WorkOn(player.side, order.targetId, MapObjState::Leveluping);
+    });
+    On<DestroyBuildingReq>(answers, [](const auto& order, Player& player, Peer&) {
+        player.field.WorkOn(player.side, order.targetId, MapObjState::Destroying);
+    });
+    On<DestroyFacilityReq>(answers, [](const auto& order, Player& player, Peer&) {
+        player.field.WorkOn(player.side, order.buildId, MapObjState::Destroying);
+    });
+    On<CancelProcessReq>(answers, [](const auto& order, Player& player, Peer&) {
+        player.field.StopWorkOn(player.side, order.id, false);
+    });
+    static const auto quickPrice = [](const Player& player, const MapObjId& id) {
+        const auto* unit = player.field.Find(id);
+        return unit && unit->work && unit->work->left < ForFree ? 0 : QuickPrice;
+    };
+    On<QuickProgressDiamondReq>(answers, [](const auto& request, Player& player, Peer& client) {
+        client.Send<QuickProgressDiamondRes>(
+            {.id = request.id, .qucickFunction = request.qucickFunction, .diamond = quickPrice(player, request.id)});
+    });
+    On<QuickProgressReq>(answers, [](const auto& request, Player& player, Peer& client) {
+        const auto* unit = player.field.Find(request.id);
+        if (!unit || !unit->work) return;
+        if (!player.role.purse.Pay({{GT_DIAMOND, quickPrice(player, request.id)}}))
+            return client.Send<RequestRes>({.reqType = QuickProgressReq::PROTOCOL_TYPE, .ret = LackGem});
+        player.field.StopWorkOn(player.side, request.id, true);
+    });
+}
+
+}

@@ -1,0 +1,302 @@
+#include "protocol/messages/common/kinds.h"
+#include "protocol/messages/ls/battlearrange.h"
+#include "protocol/messages/ls/battlearrange_diplomacy.h"
+#include "protocol/messages/ls/common.h"
+#include "protocol/messages/ls/gang.h"
+#include "protocol/messages/ls/gang_member.h"
+#include "protocol/messages/ls/gang_relation.h"
+#include "protocol/messages/ls/relation.h"
+#include "standin/battle/BattleServer.h"
+#include "standin/people/AllianceRecords.h"
+#include "standin/world/Looks.h"
+#include "standin/world/Refusals.h"
+
+// The alliances of a battlefield are those of the lobby. Their members come and go here too, and they make friends and
+// enemies, for this battle alone.
+
+namespace standin {
+
+using namespace qv;
+using qvio::Share;
+using qvio::Shared;
+
+constexpr int32_t Price = 5000, NoAlliance = 110;
+
+static void Answer(Peer& client, int32_t request, int32_t code = 0)
+{
+    client.Send<RequestRes>({.reqType = request, .ret = code});
+}
+
+void BattleServer::Enlist(Player& player)
+{
+    const Alliance* own = world.alliances.Of(player.roleId);
+    player.field.Enlist(player.side, own ? own->id : -1, own ? own->name : "", own ? own->badge : "");
+    for (const auto& [id, each] : player.battle.players)
+        TellRelations(each);
+}
+
+// --- Finding and founding
+
+void BattleServer::AnswerAlliances(Answers& answers)
+{
+    const auto list = [this](const Player& asker, const std::function<bool(const LogicGangRecommendBean&)>& isMeant) {
+        std::vector<Shared<LogicGangRecommendBean>> found;
+        for (const auto& ranked : RankAlliances(asker.battle)) {
+            const Alliance* alliance = world.alliances.Find(ranked->gangId);
+            LogicGangRecommendBean gang{.gangId = ranked->gangId,
+                                        ._gangName = ranked->_name,
+                                        .rank = ranked->rank,
+                                        ._gangLeadername = ranked->_leader,
+                                        .memberNum = ranked->battleNum,
+                                        .memberLimit = AllianceRecord::MostMembers,
+                                        .condition = 1,
+                                        .applyStrategy = AllianceRecord::WaitsForApproval,
+                                        .gangFlagBean = ranked->gangFlagBean,
+                                        .gangLevel = 1,
+                                        .score = ranked->score};
+            if (alliance) {
+                const AllianceRecord& record = AllianceRecord::Of(world, *alliance);
+                gang.applyState = record.Has(asker.roleId);
+                gang.applyStrategy = record.rule;
+                gang.condition = record.lowestLevel;
+            }
+            for (const auto& [id, side] : asker.field.Sides())
+                if (side.alliance == gang.gangId) gang.pos = side.home;
+            if (isMeant(gang)) found.push_back(Share(gang));
+        }
+        return found;
+    };
+    On<GangRecommendReq>(answers, [list](const auto& request, Player& player, Peer& client) {
+        client.Send<GangRecommendRes>(
+            {.gangList = list(player, [](const auto&) { return true; }), .pageNum = request.pageNum});
+    });
+    On<PlayerApplyGangsReq>(answers, [list](const auto&, Player& player, Peer& client) {
+        client.Send<PlayerApplyGangsRes>(
+            {.gangList = list(player, [](const auto& gang) { return gang.applyState == 1; })});
+    });
+    On<BattlefieldAllGangsReq>(answers, [list](const auto& request, Player& player, Peer& client) {
+        client.Send<BattlefieldAllGangsRes>({.gangList = list(player, [&](const auto& gang) {
+                                                 return gang._gangName.find(request._gangName) != gang._gangName.npos;
+                                             })});
+    });
+    On<LogicPlayerCreateGangReq>(answers, [this](const auto& request, Player& player, Peer& client) {
+        if (world.alliances.Find(request._name))
+            return client.Send<LogicPlayerCreateGangRes>({.resultCode = NameIsTaken});
+        if (!player.role.purse.Pay({{GT_MONEY, Price}}))
+            return client.Send<LogicPlayerCreateGangRes>({.resultCode = LackMoney});
+        Alliance& alliance = world.alliances.Found(request._name, request._badgeId);
+        world.alliances.Join(player.roleId, alliance);
+        AllianceRecord& record = AllianceRecord::Of(world, alliance);
+        record.rule = request.strategy;
+        record.lowestLevel = request.strategyLevel;
+        record.applicants = {world.MakeAbsent("Private Lund").id};
+        Enlist(player);
+        client.Send<LogicPlayerCreateGangRes>({.gangId = alliance.id});
+    });
+    On<BattlefieldJoinGangApplyReq>(answers, [this](const auto& request, Player& player, Peer& client) {
+        // The computer's alliance takes nobody.
+        Alliance* alliance = world.alliances.Find(request.gangId);
+        if (!alliance) return client.Send<BattlefieldJoinGangApplyRes>({.result = NotAllowed});
+        AllianceRecord& record = AllianceRecord::Of(world, *alliance);
+        if (!record.Has(player.roleId)) record.applicants.push_back(player.roleId);
+        if (record.rule == AllianceRecord::JoinsAtOnce) {
+            AllianceRecord::Decide(world, *alliance, player.roleId, true);
+            Enlist(player);
+        }
+        client.Send<BattlefieldJoinGangApplyRes>({});
+    });
+    On<BattlefieldGanginviteReq>(answers,
+                                 [](const auto&, Player&, Peer& client) { client.Send<BattlefieldGanginviteRes>({}); });
+}
+
+// --- Members
+
+void BattleServer::AnswerMembers(Answers& answers)
+{
+    On<LogicGangMembersReq>(answers, [this](const auto& request, Player& player, Peer& client) {
+        const int64_t id = request.gangId > 0 ? request.gangId : player.side.alliance;
+        LogicGangMembersRep::Data reply{.gangMembersTop = AllianceRecord::MostMembers,
+                                        .myGang = id == player.side.alliance};
+        const Alliance* alliance = world.alliances.Find(id);
+        for (const auto& member : RankPlayers(player.battle)) {
+            if (member->gangId != id) continue;
+            const Looks& looks = Looks::Of(world.Make(member->roleId));
+            member->_roleIcon = looks.head;
+            member->headFrame = looks.frame;
+            reply._gangName = member->_gangName;
+            if (reply._gangLeaderName.empty()) reply._gangLeaderName = member->_name;
+            // The battle knows three duties.
+            if (alliance) member->position = std::min(alliance->members.at(member->roleId), 3);
+            if (alliance && member->position == GangDuty::Chief) {
+                reply._gangLeaderIcon = looks.head;
+                reply.headFrame = looks.frame;
+            }
+            reply.gangMemberList.push_back(member);
+        }
+        for (const auto& ranked : RankAlliances(player.battle))
+            if (ranked->gangId == id) reply.ranking = ranked->rank;
+        if (alliance) {
+            reply._gangLeaderName = AllianceRecord::LeaderOf(world, *alliance);
+            reply._announcement = AllianceRecord::Of(world, *alliance).notice;
+        }
+        reply.gangMembers = static_cast<int32_t>(reply.gangMemberList.size());
+        client.Send<LogicGangMembersRep>(reply);
+    });
+    On<GangApprovalInfoReq>(answers, [this](const auto&, Player& player, Peer& client) {
+        GangApprovalInfoRes::Data reply{.id = player.side.alliance};
+        if (const Alliance* own = world.alliances.Of(player.roleId))
+            for (const int64_t id : AllianceRecord::Of(world, *own).applicants) {
+                const auto side = player.field.Sides().find(id);
+                reply.memberApplys.push_back(
+                    Share(MemberApply{.id = id,
+                                      ._name = world.Make(id).name,
+                                      .time = Now(),
+                                      .roleLevel = 2,
+                                      .battleLevel = 1,
+                                      .pos = side == player.field.Sides().end() ? Vector2D{} : side->second.home}));
+            }
+        client.Send<GangApprovalInfoRes>(reply);
+    });
+    On<BattlefieldApproveGangReq>(answers, [this](const auto& request, Player& player, Peer& client) {
+        if (!AllianceRecord::May(world, player.roleId, AllianceRecord::AnswerApplications))
+            return client.Send<BattlefiedlApproveGangRes>({.gangId = request.gangId, .result = NotAllowed});
+        Alliance& own = *world.alliances.Of(player.roleId);
+        AllianceRecord::Decide(world, own, request.targetId, request.operationCode == 1);
+        const auto applicant = player.battle.players.find(request.targetId);
+        if (request.operationCode == 1 && applicant != player.battle.players.end()) {
+            Enlist(applicant->second);
+            applicant->second.role.template Tell<BattlefiedlApproveGangRes>({.gangId = own.id});
+        }
+        client.Send<BattlefiedlApproveGangRes>({.gangId = own.id});
+    });
+    const auto leave = [this](Player& player, int64_t role) {
+        world.alliances.Leave(role);
+        if (const auto gone = player.battle.players.find(role); gone != player.battle.players.end())
+            Enlist(gone->second);
+    };
+    On<BattlefieldKickOffGangReq>(answers, [this, leave](const auto& request, Player& player, Peer& client) {
+        const bool may = AllianceRecord::May(world, player.roleId, AllianceRecord::Expel) &&
+                         world.alliances.Of(player.roleId) == world.alliances.Of(request.targetRoleId);
+        if (may) leave(player, request.targetRoleId);
+        client.Send<BattlefieldKickOffGangRes>({.result = may ? 0 : int32_t{NotAllowed}});
+    });
+    On<BattlefieldQuitGangReq>(answers, [this, leave](const auto&, Player& player, Peer& client) {
+        const Alliance* own = world.alliances.Of(player.roleId);
+        const bool isNeeded = own && own->members.size() > 1 && own->members.at(player.roleId) == GangDuty::Chief;
+        if (own && !isNeeded) leave(player, player.roleId);
+        client.Send<BattlefieldQuitGangRes>({.result = !own ? NoAlliance : isNeeded ? int32_t{ChiefMustStay} : 0});
+    });
+    On<ChangeGangMemberDuty>(answers, [this](const auto& request, Player& player, Peer& client) {
+        Alliance* own = world.alliances.Of(player.roleId);
+        const bool handsOver = request.duty.value == GangDuty::Chief;
+        if (!AllianceRecord::May(world, player.roleId, AllianceRecord::GiveDuties) ||
+            !own->members.contains(request.targetId) ||
+            (handsOver && own->members.at(player.roleId) != GangDuty::Chief))
+            return Answer(client, ChangeGangMemberDuty::PROTOCOL_TYPE, NotAllowed);
+        if (handsOver) own->members[player.roleId] = GangDuty::Official;
+        own->members[request.targetId] = request.duty.value;
+    });
+    On<SetGangAfficheReq>(answers, [](const auto&, Player&, Peer& client) {
+        Answer(client, SetGangAfficheReq::PROTOCOL_TYPE); // the lobby has kept it
+    });
+}
+
+// --- Friends and enemies
+
+namespace {
+
+// What alliances have asked of each other.
+struct Proposals {
+    std::map<int64_t, std::vector<Shared<ForeignApplyBean>>> to;
+    int32_t last = 0;
+};
+
+constexpr int32_t Question = 1, Notice = 2;
+
+}
+
+void BattleServer::Change(Battle& battle, int64_t one, int64_t other, int32_t relation)
+{
+    battle.field.Agree(one, other, relation);
+    for (const auto& [id, player] : battle.players)
+        if (player.side.alliance == one || player.side.alliance == other)
+            player.role.Tell<NotifyGangRelationshipChange>({.srcGangId = one, .dstgetGangId = other, .type = relation});
+}
+
+void BattleServer::AnswerDiplomacy(Answers& answers)
+{
+    static const auto relationOf = [](const Battle& battle, int64_t one, int64_t other) {
+        const int32_t pact = battle.field.PactOf(one, other);
+        return pact ? pact : int32_t{RelationType::Hostile};
+    };
+    static const auto propose = [](Battle& battle, int64_t to, const Battlefield::Side& from, int32_t relation,
+                                   int32_t type, bool result) {
+        auto& proposals = battle.Kept<Proposals>();
+        proposals.to[to].push_back(Share(ForeignApplyBean{.id = ++proposals.last,
+                                                          .gangId = from.alliance,
+                                                          ._name = from.allianceName,
+                                                          .relationType = relation,
+                                                          .originalType = relationOf(battle, to, from.alliance),
+                                                          .type = type,
+                                                          .time = Now(),
+                                                          .result = result}));
+    };
+    On<LogicDipSituationReq>(answers, [this](const auto&, Player& player, Peer& client) {
+        LogicDipSituationRep::Data reply{.right = AllianceRecord::May(world, player.roleId, AllianceRecord::Negotiate),
+                                         .foreignApplyList = player.battle.Kept<Proposals>().to[player.side.alliance]};
+        for (const auto& gang : RankAlliances(player.battle))
+            if (gang->gangId != player.side.alliance)
+                reply.dipSituationList.push_back(Share(
+                    LogicDipSituation{.gangId = gang->gangId,
+                                      .rank = gang->rank,
+                                      .relationType = relationOf(player.battle, player.side.alliance, gang->gangId),
+                                      ._gangIcon = gang->gangFlagBean._gangIcon,
+                                      ._name = gang->_name,
+                                      ._leader = gang->_leader,
+                                      .limitNum = AllianceRecord::MostMembers,
+                                      .num = gang->battleNum}));
+        client.Send<LogicDipSituationRep>(reply);
+    });
+    On<LogicDipRelationChangeReq>(answers, [this](const auto& request, Player& player, Peer& client) {
+        if (!AllianceRecord::May(world, player.roleId, AllianceRecord::Negotiate))
+            return client.Send<LogicDipRelationChangeRes>({.retCode = NotAllowed});
+        Battle& battle = player.battle;
+        const int64_t own = player.side.alliance;
+        const bool isWorse = request.relationType == RelationType::Hostile ||
+                             (request.relationType == RelationType::Neutrality &&
+                              relationOf(battle, own, request.gangId) == RelationType::Alliance);
+        // Peace and friendship need both. Where nobody plays, nobody minds.
+        if (!isWorse && world.alliances.Find(request.gangId))
+            propose(battle, request.gangId, player.side, request.relationType, Question, false);
+        else
+            Change(battle, own, request.gangId, request.relationType);
+        client.Send<LogicDipRelationChangeRes>({});
+    });
+    On<LogicDipRelationChangeConfirmReq>(answers, [this](const auto& request, Player& player, Peer&) {
+        auto& asked = player.battle.Kept<Proposals>().to[player.side.alliance];
+        const bool wasAsked = std::erase_if(asked, [&](const auto& each) {
+            return each->gangId == request.gangId && each->relationType == request.relationType &&
+                   each->type == Question;
+        });
+        if (!wasAsked || !AllianceRecord::May(world, player.roleId, AllianceRecord::Negotiate)) return;
+        propose(player.battle, request.gangId, player.side, request.relationType, Notice, request.result);
+        if (request.result) Change(player.battle, player.side.alliance, request.gangId, request.relationType);
+    });
+    // Between single players: friendship has to wait for the lobby's messages, war and peace don't.
+    On<ReqAddRelation>(answers, [](const auto& request, Player& player, Peer& client) {
+        for (const auto& [id, side] : player.field.Sides()) {
+            if (side.name != request._addname) continue;
+            client.Send<AddRelationRes>({.typeId = request.typeId,
+                                         ._addname = request._addname,
+                                         .fromRelationType = ReqAddRelation::ToNeutral});
+            RelationChange::Data change{.remenemies = {id}, .remfriends = {id}, .remneutralas = {id}};
+            (request.typeId == ReqAddRelation::ToEnemy    ? change.addenemies
+             : request.typeId == ReqAddRelation::ToFriend ? change.addfriends
+                                                          : change.addneutralas) = {id};
+            return client.Send<RelationChange>(change);
+        }
+        client.Send<AddRelationRes>({.retCode = NotAllowed});
+    });
+}
+
+}

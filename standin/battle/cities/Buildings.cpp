@@ -1,0 +1,111 @@
+#include "protocol/messages/common/kinds.h"
+#include "protocol/messages/ls/army_building.h"
+#include "standin/battle/BattleServer.h"
+
+#include <cmath>
+#include <limits>
+
+// What stands around the cities and before the front, and what it does.
+
+namespace standin {
+
+using namespace qv;
+using qvio::Share;
+
+constexpr int32_t Camp = 2001, Works = 2002, Market = 2025, Bunker = 2501;
+constexpr int32_t EngineersWeapon = 1006, AllianceCentre = 2307;
+constexpr float BuildingTakes = 90; // seconds
+constexpr int32_t CampArmyType = 403, CentreArmyTypes[] = {300, 400};
+
+void Battlefield::Build(Side& side, const Vector2D& opposite)
+{
+    const Vector2D way{opposite.x - side.home.x, opposite.y - side.home.y};
+    const float length = std::hypot(way.x, way.y);
+    // So far from a place towards the other city, and to the right.
+    const auto from = [&](const Vector2D& place, float ahead, float aside) {
+        return Vector2D{place.x + (way.x * ahead + way.y * aside) / length,
+                        place.y + (way.y * ahead - way.x * aside) / length};
+    };
+    for (const int32_t weapon : {Camp, Works, Market, Bunker, EngineersWeapon, AllianceCentre})
+        if (!weapons.Get(weapon)) return;
+    if (side.id == Enemy) {
+        Add(side, *weapons.Get(Camp), from(side.home, 10, -70));
+        Unit& ruin = Add(side, *weapons.Get(Camp), from(side.home, 10, 70));
+        ruin.state.objAttr.curHp = 1;
+        SetState(ruin, MapObjState::RUIN);
+        Add(side, *weapons.Get(AllianceCentre), from(side.home, 95, 0)).state._gangIcon = "gang_Badge_1008";
+        return;
+    }
+    Add(side, *weapons.Get(Camp), from(side.home, 10, 70)).state.objAttr.curHp -= 400;
+    Add(side, *weapons.Get(Market), from(side.home, -60, 40));
+    Add(side, *weapons.Get(Works), LandOf(side));
+    Add(side, *weapons.Get(Bunker), from(side.front, 20, -60)).state.objAttr.curHp -= 300;
+    StartWork(Add(side, *weapons.Get(Camp), from(side.home, 10, -70)), MapObjState::Buiding, BuildingTakes,
+              [](Unit&) {});
+    const MapObjId engineers = Add(side, *weapons.Get(EngineersWeapon), from(side.front, -20, 60)).state.id;
+    for (const Vector2D& plan : {from(side.front, 20, 60), from(side.front, 50, 20)})
+        side.jobs.push_back({.idx = side.nextJob++, .army = engineers, .weapon = Bunker, .place = plan});
+    Add(side, *weapons.Get(EngineersWeapon), from(side.home, 30, 30));
+}
+
+bool Battlefield::Extend(Side& side)
+{
+    const Ground::Territory* free = side.area == 0 ? nullptr : FindFreeCity(side.area);
+    if (!free) return false;
+    Add(side, *weapons.Get(City), free->place).state._name = free->name;
+    constexpr Vector2D toCamp{70, 10};
+    Add(side, *weapons.Get(Camp), {free->place.x + toCamp.x, free->place.y + toCamp.y});
+    UpdateOwners();
+    return true;
+}
+
+MapObjId Battlefield::CityOf(const Unit& building) const
+{
+    if (building.city && Find(*building.city)) return *building.city;
+    MapObjId nearest;
+    float least = std::numeric_limits<float>::max();
+    for (const auto& city : CitiesOf(sides.at(building.state.id.owner)).cities) {
+        const float distance = std::hypot(city->pos.x - building.state.curpos.x, city->pos.y - building.state.curpos.y);
+        if (distance >= least) continue;
+        nearest = city->id;
+        least = distance;
+    }
+    return nearest;
+}
+
+void Battlefield::GiveTo(const MapObjId& building, const MapObjId& city)
+{
+    if (Unit* given = Get(building); given && Find(city) && building.owner == city.owner) given->city = city;
+}
+
+// The nearest territory of the area without a city.
+Vector2D Battlefield::LandOf(const Side& side) const
+{
+    Vector2D nearest = side.home;
+    float least = std::numeric_limits<float>::max();
+    for (const Ground::Territory& land : ground.territories) {
+        const float distance = std::hypot(land.place.x - side.home.x, land.place.y - side.home.y);
+        if (land.isCity || land.area != side.area || distance >= least) continue;
+        nearest = land.place;
+        least = distance;
+    }
+    return nearest;
+}
+
+void BattleServer::AnswerBuildings(Answers& answers)
+{
+    On<LogicBuildingStateShownReq>(answers, [](const auto& request, Player& player, Peer& client) {
+        LogicBuildingStateShownRep::Data reply;
+        for (const auto& building : request.buildings) {
+            const auto* unit = player.field.Find(building->id);
+            const bool works =
+                building->armyType == CampArmyType && unit && unit->state.objAttr.curState.processes.empty();
+            const bool isCentre = building->armyType >= CentreArmyTypes[0] && building->armyType <= CentreArmyTypes[1];
+            reply.buildings.push_back(Share(BuildingStateShown{
+                .id = building->id, .armyType = building->armyType, .shown = works, .waitQueueNum = isCentre ? 2 : 0}));
+        }
+        client.Send<LogicBuildingStateShownRep>(reply);
+    });
+}
+
+}

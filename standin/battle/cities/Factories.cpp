@@ -1,0 +1,228 @@
+#include "standin/battle/cities/Factories.h"
+#include "config/GoodType.h"
+#include "protocol/messages/ls/army_production.h"
+#include "protocol/messages/ls/common.h"
+#include "protocol/messages/ls/view_supply.h"
+#include "standin/battle/BattleServer.h"
+#include "standin/battle/cities/Depot.h"
+#include "standin/goods/Wardrobe.h"
+#include "standin/world/Refusals.h"
+
+#include <algorithm>
+#include <deque>
+
+// Weapons and supplies that factories make, one after the other.
+
+namespace standin {
+
+using namespace qv;
+using qvio::Share;
+using qvio::Shared;
+
+struct Ware {
+    int32_t goods;
+    int32_t price; // money
+    int32_t seconds;
+    int32_t atOnce = 1;
+    int32_t needs = 0; // of UnLockType's
+};
+constexpr Ware Weapons[] = {{1001, 60, 10},
+                            {1003, 150, 20},
+                            {1004, 200, 25, 1, UnLockType::armamentLock},
+                            {1002, 90, 12, 1, UnLockType::science},
+                            {1101, 400, 30},
+                            {1102, 600, 40, 1, UnLockType::build},
+                            {1201, 800, 50}};
+constexpr Ware Supplies[] = {{GT_FOOD, 50, 8, 100}, {GT_FUEL, 80, 10, 100}, {GT_BULLET, 70, 10, 100}};
+constexpr size_t Longest = 10;
+
+struct Factory {
+    std::deque<int32_t> queue{}; // goods
+    int64_t began = 0;           // the first, in milliseconds since 1970 (UTC)
+};
+struct Factories {
+    qvio::Map<MapObjId, Factory> all;
+    std::set<int32_t> unlocked; // goods
+};
+
+static const Ware* Find(int32_t goods)
+{
+    const auto* weapon = std::ranges::find(Weapons, goods, &Ware::goods);
+    if (weapon != std::end(Weapons)) return weapon;
+    const auto* supply = std::ranges::find(Supplies, goods, &Ware::goods);
+    return supply != std::end(Supplies) ? supply : nullptr;
+}
+
+static int64_t TimeFor(int32_t goods)
+{
+    return Find(goods)->seconds * int64_t{1000};
+}
+
+// Hands over the first so many, and what is due.
+static void Deliver(Factory& factory, Depot& depot, size_t finished = 0)
+{
+    while (!factory.queue.empty()) {
+        const int32_t goods = factory.queue.front();
+        const bool isDue = factory.began + TimeFor(goods) <= Now();
+        if (!isDue && finished == 0) return;
+        depot.goods[goods] += Find(goods)->atOnce;
+        factory.queue.pop_front();
+        factory.began = isDue ? factory.began + TimeFor(goods) : Now();
+        if (finished > 0) finished--;
+    }
+}
+
+void FinishProduction(Role& role, Depot& depot, const MapObjId& id, std::optional<int32_t> only)
+{
+    Factory& factory = role.Kept<Factories>().all[id];
+    const auto index = static_cast<size_t>(only.value_or(0));
+    if (!only || index == 0) return Deliver(factory, depot, only ? 1 : factory.queue.size());
+    if (index >= factory.queue.size()) return;
+    const int32_t goods = factory.queue[index];
+    factory.queue.erase(factory.queue.begin() + *only);
+    depot.goods[goods] += Find(goods)->atOnce;
+}
+
+struct Times {
+    int64_t total = 0, left = 0, all = 0; // of the first, and of the whole queue
+};
+static Times TimesOf(const Factory& factory)
+{
+    if (factory.queue.empty()) return {};
+    Times times{.total = TimeFor(factory.queue.front())};
+    times.left = std::max<int64_t>(0, factory.began + times.total - Now());
+    times.all = times.left - times.total;
+    for (const int32_t goods : factory.queue)
+        times.all += TimeFor(goods);
+    return times;
+}
+
+// Whose factories they are, and where.
+struct Owner {
+    Role& role;
+    const Battlefield& field;
+    Depot& depot;
+};
+
+constexpr int32_t Works = 2002, NeededLevel = 2;
+
+// Research is the unit's next level in the lobby; a building is to be upgraded; the rest is unlocked for good.
+static bool IsUnlocked(const Ware& ware, const Owner& owner)
+{
+    if (ware.needs == UnLockType::science) {
+        const auto& units = owner.role.Kept<Wardrobe>().units;
+        const auto unit = units.find(ware.goods);
+        return unit != units.end() && unit->second.level >= NeededLevel;
+    }
+    if (ware.needs == UnLockType::build)
+        return std::ranges::any_of(owner.field.Units(), [&](const Battlefield::Unit& unit) {
+            return unit.state.id.owner == owner.role.id && unit.state.objAttr.weaType == Works &&
+                   unit.state.level >= NeededLevel;
+        });
+    return owner.role.Kept<Factories>().unlocked.contains(ware.goods);
+}
+
+static Shared<CreateUnitInfo> Offer(const Ware& ware, const Owner& owner)
+{
+    CreateUnitInfo offer{.type = ware.goods,
+                         .goodsId = ware.goods,
+                         .state = {ToBuildState::can},
+                         .money = ware.price,
+                         .time = static_cast<float>(ware.seconds),
+                         .ress = {{GT_STEEL, ware.price / 5}}};
+    if (ware.needs != 0)
+        offer.conditions.push_back(Share(UnLockCondition{
+            .type = {ware.needs}, .id = Works, .level = NeededLevel, .state = IsUnlocked(ware, owner)}));
+    return Share(offer);
+}
+
+static void TellWeapons(const MapObjId& id, const Owner& owner, Peer& client)
+{
+    Depot& depot = owner.depot;
+    Factory& factory = owner.role.Kept<Factories>().all[id];
+    Deliver(factory, depot);
+    const Times times = TimesOf(factory);
+    ManufactureInfoRes::Data reply{.factoryId = id,
+                                   .queueinfo = {.factoryId = id,
+                                                 .disconnect = 1,
+                                                 .totalTime = times.all,
+                                                 .curTime = times.left,
+                                                 .curTotalTime = times.total,
+                                                 .buildList = {factory.queue.begin(), factory.queue.end()},
+                                                 .maxQueueCount = Longest},
+                                   .money = owner.role.purse.Count(GT_MONEY),
+                                   .ress = {{GT_STEEL, depot.goods[GT_STEEL]}}};
+    for (const Ware& ware : Weapons) {
+        reply.ress[ware.goods] = depot.goods[ware.goods];
+        (ware.goods < 1100   ? reply.amyList
+         : ware.goods < 1200 ? reply.airList
+                             : reply.navyList)
+            .push_back(Offer(ware, owner));
+    }
+    client.Send<ManufactureInfoRes>(reply);
+}
+
+static void TellSupplies(const MapObjId& id, const Owner& owner, Peer& client)
+{
+    Depot& depot = owner.depot;
+    Factory& factory = owner.role.Kept<Factories>().all[id];
+    Deliver(factory, depot);
+    const Times times = TimesOf(factory);
+    const auto seconds = [](int64_t time) { return static_cast<int32_t>((time + 999) / 1000); };
+    SupplyProductListRes::Data reply{.id = id,
+                                     .money = owner.role.purse.Count(GT_MONEY),
+                                     .food = depot.goods[GT_FOOD],
+                                     .bullet = depot.goods[GT_BULLET],
+                                     .fuel = depot.goods[GT_FUEL],
+                                     .queueinfo = {.factoryId = id,
+                                                   .totalTime = seconds(times.all),
+                                                   .curTime = seconds(times.left),
+                                                   .curTotalTime = seconds(times.total),
+                                                   .buildList = {factory.queue.begin(), factory.queue.end()}}};
+    for (const Ware& ware : Supplies)
+        reply.itemList.push_back(Share(SupplyProductItem{ware.goods, ware.seconds, ware.price, ware.atOnce}));
+    client.Send<SupplyProductListRes>(reply);
+}
+
+static void TellQueue(int32_t goodsType, const MapObjId& id, const Owner& owner, Peer& client)
+{
+    (goodsType == GoodsType::Supply ? TellSupplies : TellWeapons)(id, owner, client);
+}
+
+void BattleServer::AnswerFactories(Answers& answers)
+{
+    static const auto AsOwner = [](Player& player) {
+        return Owner{player.role, player.field, player.battle.Kept<Depots>()[player.roleId]};
+    };
+    On<ManufactureInfoReq>(answers, [](const auto& request, Player& player, Peer& client) {
+        TellWeapons(request.factoryId, AsOwner(player), client);
+    });
+    On<SupplyProductListReq>(answers, [](const auto& request, Player& player, Peer& client) {
+        TellSupplies(request.id, AsOwner(player), client);
+    });
+    On<ManufactureReq>(answers, [](const auto& order, Player& player, Peer& client) {
+        Factory& factory = player.role.Kept<Factories>().all[order.factoryId];
+        const Ware* ware = Find(order.type);
+        if (!ware || factory.queue.size() >= Longest || !player.role.purse.Pay({{GT_MONEY, ware->price}}))
+            return client.Send<RequestRes>({.reqType = ManufactureReq::PROTOCOL_TYPE, .ret = LackMoney});
+        if (factory.queue.empty()) factory.began = Now();
+        factory.queue.push_back(order.type);
+        TellQueue(order.goodsType.value, order.factoryId, AsOwner(player), client);
+    });
+    On<CancelQueueReq>(answers, [](const auto& order, Player& player, Peer& client) {
+        Factory& factory = player.role.Kept<Factories>().all[order.factoryId];
+        const auto index = static_cast<size_t>(order.index);
+        if (index < factory.queue.size() && factory.queue[index] == order.type) {
+            factory.queue.erase(factory.queue.begin() + order.index);
+            player.role.purse.Add({{GT_MONEY, Find(order.type)->price}});
+            if (index == 0) factory.began = Now();
+        }
+        TellQueue(order.goodsType.value, order.factoryId, AsOwner(player), client);
+    });
+    On<UnlockWeaponReq>(answers, [](const auto& request, Player& player, Peer& client) {
+        player.role.Kept<Factories>().unlocked.insert(request.weaponId);
+        client.Send<UnlockWeaponRes>({.factoryId = request.factoryId, .weaponId = request.weaponId});
+    });
+}
+
+}

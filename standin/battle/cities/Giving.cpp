@@ -1,0 +1,62 @@
+#include "config/GoodType.h"
+#include "protocol/messages/ls/common.h"
+#include "protocol/messages/ls/gang_goods.h"
+#include "standin/battle/BattleServer.h"
+#include "standin/world/Refusals.h"
+
+// Players give cities away: to their alliance, which any member can ask to have one back from, or to nobody.
+
+namespace standin {
+
+using namespace qv;
+
+constexpr int32_t AllianceCityPrice = 3000;
+
+void Battlefield::GiveAway(Side& side, const MapObjId& city, int64_t to)
+{
+    captured.emplace_back(to, city);
+    HandOver();
+    const auto left = CitiesOf(side).cities;
+    if (side.city != city || left.empty()) return;
+    side.city = left.front()->id;
+    side.home = left.front()->pos;
+}
+
+void BattleServer::AnswerGiving(Answers& answers)
+{
+    // Nobody gives his last one away.
+    const auto mayGive = [](const Player& player, const MapObjId& id) {
+        const auto* city = player.field.Find(id);
+        return city && id.owner == player.roleId && city->state.objAttr.weaType == Battlefield::City &&
+               player.field.CitiesOf(player.side).cities.size() > 1;
+    };
+    On<CreateGangCityReq>(answers, [this, mayGive](const auto& request, Player& player, Peer& client) {
+        const Battlefield::Side& own = player.side;
+        const int32_t refusal = own.alliance <= 0                                         ? WithoutAlliance
+                                : !mayGive(player, request.id)                            ? LastCity
+                                : !player.role.purse.Pay({{GT_MONEY, AllianceCityPrice}}) ? LackMoney
+                                                                                          : 0;
+        if (refusal != 0) return client.Send<RequestRes>({.reqType = CreateGangCityReq::PROTOCOL_TYPE, .ret = refusal});
+        Battlefield::Side& alliance = player.field.Join(own.alliance, own.allianceName);
+        alliance.area = own.area;
+        alliance.alliance = own.alliance;
+        alliance.allianceName = own.allianceName;
+        alliance.badge = own.badge;
+        player.field.GiveAway(player.side, request.id, own.alliance);
+        TellRole(player);
+    });
+    On<ReturnCityAndMiracleToRoleReq>(answers, [this](const auto& request, Player& player, Peer&) {
+        if (player.side.alliance <= 0 || request.id.owner != player.side.alliance) return;
+        player.field.GiveAway(player.field.Join(request.id.owner, ""), request.id, player.roleId);
+        TellRole(player);
+    });
+    On<AbandonCityAndMiracleToNpcReq>(answers, [this, mayGive](const auto& request, Player& player, Peer& client) {
+        if (!mayGive(player, request.id))
+            return client.Send<RequestRes>({.reqType = AbandonCityAndMiracleToNpcReq::PROTOCOL_TYPE, .ret = LastCity});
+        player.field.Join(Battlefield::Raiders, "Raiders");
+        player.field.GiveAway(player.side, request.id, Battlefield::Raiders);
+        TellRole(player);
+    });
+}
+
+}

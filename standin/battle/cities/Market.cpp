@@ -1,0 +1,77 @@
+#include "protocol/messages/ls/market.h"
+#include "standin/world/Feature.h"
+#include "standin/world/Refusals.h"
+
+#include <algorithm>
+
+// The market of a battlefield: four wares, and four others some minutes later.
+
+namespace standin {
+
+using namespace qv;
+using qvio::Share;
+
+constexpr int64_t Lasts = 300'000; // milliseconds
+constexpr int32_t Token = 2002, TokenPrice = 2, TokensInDiamonds = 20;
+
+struct Offer {
+    int64_t end = 0;
+    int32_t number = 0;
+    std::vector<qvio::Shared<TradingMarketWare>> wares;
+
+    void Change()
+    {
+        constexpr int32_t goods[][4] = {
+            {2001, 1, GT_MONEY, 900},  {2003, 1, GT_DIAMOND, 30}, {2004, 1, GT_DIAMOND, 60},  {2002, 2, GT_MONEY, 1500},
+            {2005, 3, GT_DIAMOND, 45}, {2001, 3, GT_MONEY, 2400}, {2003, 2, GT_MONEY, 30000}, {2002, 1, GT_DIAMOND, 5}};
+        constexpr int32_t Shown = 4;
+        end = Now() + Lasts;
+        wares.clear();
+        for (int32_t i = 0; i < Shown; i++) {
+            const auto& [id, count, cost, price] = goods[(number * Shown + i) % std::size(goods)];
+            wares.push_back(Share(TradingMarketWare{.instanceId = i + 1,
+                                                    .goodsId = id,
+                                                    .goodsNumber = count,
+                                                    .costId = cost,
+                                                    .costNumber = price,
+                                                    .mark = i == 1}));
+        }
+        number++;
+    }
+};
+
+static const Feature market([](World& world) {
+    static const auto tell = [](const MapObjId& id, Role& role, Peer& client) {
+        Offer& offer = role.Kept<Offer>();
+        if (Now() >= offer.end) offer.Change();
+        client.Send<TradingMarketInfoRes>({.id = id,
+                                           .nextRefreshTime = offer.end - Now(),
+                                           .wares = offer.wares,
+                                           .goodsId = Token,
+                                           .costNum = TokenPrice,
+                                           .maxNum = std::min(TokenPrice, role.purse.Count(Token))});
+    };
+    world.On<TradingMarketInfoReq>(
+        [](const auto& request, Role& role, Peer& client) { tell(request.id, role, client); });
+    world.On<TradingMarketBuyReq>([](const auto& request, Role& role, Peer& client) {
+        auto& wares = role.Kept<Offer>().wares;
+        const auto ware = std::ranges::find(wares, request.wareId, [](const auto& each) { return each->instanceId; });
+        const bool isPaid =
+            ware != wares.end() && !(*ware)->wasBought && role.purse.Pay({{(*ware)->costId, (*ware)->costNumber}});
+        if (isPaid) {
+            (*ware)->wasBought = true;
+            role.purse.Add({{(*ware)->goodsId, (*ware)->goodsNumber}});
+        }
+        client.Send<TradingMarketBuyRes>(
+            {.retCode = isPaid ? 0 : static_cast<int32_t>(LackMoney), .id = request.id, .wareId = request.wareId});
+    });
+    world.On<TradingMarketRefreshDiamondReq>([](const auto& request, Role&, Peer& client) {
+        client.Send<TradingMarketRefreshDiamondRes>({.id = request.id, .diamond = TokensInDiamonds});
+    });
+    world.On<TradingMarketRefreshReq>([](const auto& request, Role& role, Peer& client) {
+        if (role.purse.Pay({{Token, request.costNum}, {GT_DIAMOND, request.costDiamond}})) role.Kept<Offer>().end = 0;
+        tell(request.id, role, client);
+    });
+});
+
+}

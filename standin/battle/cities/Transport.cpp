@@ -1,0 +1,178 @@
+#include "config/tables/goods.h"
+#include "protocol/messages/common/kinds.h"
+#include "protocol/messages/ls/army_city.h"
+#include "protocol/messages/ls/army_transport.h"
+#include "protocol/messages/ls/common.h"
+#include "standin/battle/BattleServer.h"
+#include "standin/battle/cities/Depot.h"
+#include "standin/world/Now.h"
+#include "standin/world/Refusals.h"
+
+#include <algorithm>
+#include <cmath>
+
+// Transport lines between cities. What they carry is on its way for a minute.
+
+namespace standin {
+
+using namespace qv;
+using qvio::Share;
+using qvio::Shared;
+
+namespace {
+
+constexpr int64_t Way = 60'000; // milliseconds
+constexpr int32_t Teams = 3, WeightLimit = 400, Price = 100;
+constexpr int32_t Centres[] = {300, 400}; // army types
+// Territories are named after the block of their city.
+constexpr int BlockSide = 64;
+constexpr int CityKind = 1;
+
+struct Line {
+    MapObjId id;
+    TransportLineAddReq::Data order;
+    int64_t start = 0;
+
+    bool IsOnce() const { return order.rate < 0; }
+    int64_t Left() const
+    {
+        const int64_t passed = Now() - start;
+        return IsOnce() ? std::max<int64_t>(0, Way - passed) : Way - passed % Way;
+    }
+};
+struct Lines {
+    std::vector<Line> all;
+    int32_t lastId = 0;
+};
+
+bool IsCentre(const EnterAttr& object)
+{
+    return object.objAttr.orgType >= Centres[0] && object.objAttr.orgType <= Centres[1];
+}
+
+// A building's lines are those of its city.
+MapObjId CityOf(const Battlefield& field, const Battlefield::Side& side, const MapObjId& id)
+{
+    const auto* place = field.Find(id);
+    if (!place) return side.city;
+    return IsCentre(place->state) ? id : field.CityOf(*place);
+}
+
+Shared<PlayerCityListItem> Describe(const EnterAttr& city, const MapObjId& capital)
+{
+    const int32_t column = static_cast<int32_t>(city.curpos.x) / BlockSide,
+                  row = static_cast<int32_t>(city.curpos.y) / BlockSide;
+    return Share(PlayerCityListItem{._roleNname = city._pName,
+                                    .cityId = city.id,
+                                    ._name = city._name,
+                                    .cityLevel = city.level,
+                                    .surrender = false,
+                                    .capital = city.id == capital,
+                                    .terId = column | row << 14 | CityKind << 28});
+}
+
+Shared<TransportListItemInfo> Describe(const Line& line, const Battlefield& field, const MapObjId& other)
+{
+    const auto* city = field.Find(other);
+    return Share(TransportListItemInfo{.id = line.id,
+                                       ._destName = city ? city->state._name : "",
+                                       .single = line.IsOnce(),
+                                       .interval = line.order.rate,
+                                       .leftTime = static_cast<int32_t>(line.Left() / 1000),
+                                       .transType = {TransType::MyselfCity},
+                                       .status = {TransStatus::Transporting}});
+}
+
+int32_t TypeOf(int32_t goods)
+{
+    constexpr int32_t FirstSupply = GT_FOOD, FirstWeapon = 1001;
+    return goods >= FirstWeapon ? GoodsType::Armament : goods >= FirstSupply ? GoodsType::Supply : GoodsType::Resource;
+}
+
+}
+
+void BattleServer::AnswerCities(Answers& answers)
+{
+    On<PlayerCityListReq>(answers, [](const auto& request, Player& player, Peer& client) {
+        PlayerCityListRes::Data list{.cityId = CityOf(player.field, player.side, request.tradeId)};
+        for (const auto& unit : player.field.Units()) {
+            const EnterAttr& city = unit.state;
+            if (!IsCentre(city)) continue;
+            const auto entry = Describe(city, player.side.city);
+            if (city.id.owner == player.roleId)
+                list.myCities.push_back(entry);
+            else if (!player.field.AreFoes(player.roleId, city.id.owner))
+                list.alliesCities.push_back(entry);
+            list.allCities.push_back(entry);
+        }
+        list.gangSpecialCitiesLeader = list.myCities;
+        client.Send<PlayerCityListRes>(list);
+    });
+}
+
+void BattleServer::AnswerTransport(Answers& answers)
+{
+    const auto goods = std::make_shared<const TGoods>(content.ReadTable<TGoods>("tgoods"));
+    On<TransportListReq>(answers, [](const auto& request, Player& player, Peer& client) {
+        auto& lines = player.battle.Kept<std::map<int64_t, Lines>>()[player.roleId].all;
+        std::erase_if(lines, [](const Line& line) { return line.IsOnce() && line.Left() == 0; });
+        const MapObjId id = CityOf(player.field, player.side, request.tradeId);
+        const auto* city = player.field.Find(id);
+        TransportListRes::Data list{._cityName = city ? city->state._name : "", .maxTransLines = Teams};
+        for (const Line& line : lines) {
+            if (line.order.srcCityId == id)
+                list.sendList.push_back(Describe(line, player.field, line.order.destCityId));
+            if (line.order.destCityId == id)
+                list.receiveList.push_back(Describe(line, player.field, line.order.srcCityId));
+        }
+        list.currTransLines = static_cast<int32_t>(list.sendList.size());
+        client.Send<TransportListRes>(list);
+    });
+    On<TransportGetLineInfoReq>(answers, [goods](const auto& request, Player& player, Peer& client) {
+        const auto& lines = player.battle.Kept<std::map<int64_t, Lines>>()[player.roleId].all;
+        TransportGetLineInfoRes::Data info{.srcCityId = request.srcCityId,
+                                           .destCityId = request.destCityId,
+                                           .money = Price,
+                                           .currTransLineCount = static_cast<int32_t>(lines.size()),
+                                           .totalTransLineCount = Teams,
+                                           .distence = request.destValid ? static_cast<int32_t>(Way / 1000) : 0,
+                                           .weightMax = WeightLimit};
+        if (request.showGoods)
+            for (const auto& [id, count] : player.battle.Kept<Depots>()[player.roleId].goods)
+                if (const auto* row = goods->Get(id); row && count > 0)
+                    info.goodsList.push_back(Share(TransportGoodsInfo{.goodsId = id,
+                                                                      .goodsType = TypeOf(id),
+                                                                      ._goodsName = row->_name,
+                                                                      .num = count,
+                                                                      .weight = row->loadFactor}));
+        client.Send<TransportGetLineInfoRes>(info);
+    });
+    On<TransportLineAddReq>(answers, [](const auto& order, Player& player, Peer& client) {
+        Lines& lines = player.battle.Kept<std::map<int64_t, Lines>>()[player.roleId];
+        const bool isPaid =
+            static_cast<int32_t>(lines.all.size()) < Teams && player.role.purse.Pay({{GT_MONEY, Price}});
+        if (isPaid) lines.all.push_back({{player.roleId, ++lines.lastId}, order, Now()});
+        client.Send<RequestRes>(
+            {.reqType = TransportLineAddReq::PROTOCOL_TYPE, .ret = isPaid ? 0 : static_cast<int32_t>(LackMoney)});
+    });
+    On<TransListItemDelReq>(answers, [](const auto& request, Player& player, Peer&) {
+        std::erase_if(player.battle.Kept<std::map<int64_t, Lines>>()[player.roleId].all,
+                      [&](const Line& line) { return line.id == request.lineId; });
+    });
+    On<TransListItemDetailReq>(answers, [goods](const auto& request, Player& player, Peer& client) {
+        const auto& lines = player.battle.Kept<std::map<int64_t, Lines>>()[player.roleId].all;
+        const auto line = std::ranges::find(lines, request.lineId, &Line::id);
+        if (line == lines.end()) return client.Send<TransportListItemDetailRes>({});
+        TransportListItemDetailRes::Data detail{.totalWeight = WeightLimit, .rate = line->order.rate};
+        for (const auto& item : line->order.goodsList)
+            if (const auto* row = goods->Get(item->goodsId))
+                detail.goodsList.push_back(Share(TransportListItemDetail{._name = row->_name,
+                                                                         .type = {TypeOf(item->goodsId)},
+                                                                         .unitWeight = row->loadFactor,
+                                                                         .totalCount = item->num,
+                                                                         .leftCount = item->num}));
+        client.Send<TransportListItemDetailRes>(detail);
+    });
+}
+
+}

@@ -1,0 +1,72 @@
+#include "config/tables/territory.h"
+#include "protocol/messages/client/change.h"
+#include "protocol/messages/ls/army_village.h"
+#include "protocol/messages/ls/bubble.h"
+#include "standin/battle/BattleServer.h"
+
+#include <algorithm>
+#include <cmath>
+
+// Cities with the villages that belong to them, and the emblem that they carry.
+
+namespace standin {
+
+using namespace qv;
+using qvio::Share;
+
+constexpr int64_t ThreeDays = 3 * 86'400'000; // milliseconds
+
+void BattleServer::AnswerVillages(Answers& answers)
+{
+    On<VillageOwnerInfoReq>(answers, [](const auto& request, Player& player, Peer& client) {
+        const auto* village = player.field.Find(request.id);
+        if (!village) return;
+        VillageOwnerInfoRes::Data reply{.id = request.id};
+        const auto villagesOf = [&](const MapObjId& city) {
+            return static_cast<int32_t>(std::ranges::count_if(player.field.Units(), [&](const auto& unit) {
+                return unit.state.id.owner == player.roleId && unit.state.id != city &&
+                       unit.state.objAttr.weaType == village->state.objAttr.weaType &&
+                       player.field.CityOf(unit) == city;
+            }));
+        };
+        for (const auto& city : player.field.CitiesOf(player.side).cities) {
+            const float x = city->pos.x - village->state.curpos.x, y = city->pos.y - village->state.curpos.y;
+            reply.cities.push_back(Share(OwnerCityInfo{.id = city->id,
+                                                       ._name = city->_name,
+                                                       .level = player.field.Find(city->id)->state.level,
+                                                       .distance = static_cast<int32_t>(std::hypot(x, y) / 100),
+                                                       .affiliated = villagesOf(city->id)}));
+        }
+        reply.curCityId = player.field.CityOf(*village);
+        client.Send<VillageOwnerInfoRes>(reply);
+    });
+    On<VillageOwnerChangeReq>(answers, [this](const auto& request, Player& player, Peer& client) {
+        player.field.GiveTo(request.id, request.newCityId);
+        client.Send<VillageOwnerChangeRes>({});
+        TellRole(player);
+    });
+
+    const auto logos = std::make_shared<const TCityLogo>(content.ReadTable<TCityLogo>("tcity_logo"));
+    On<OpenCityLogoListReq>(answers, [logos](const auto&, Player& player, Peer& client) {
+        OpenCityLogoListRep::Data reply;
+        for (const CityLogo& logo : logos->_data)
+            reply.cityLogo[logo.id] = reply.cityLogo.empty() ? -1 : ThreeDays;
+        if (const auto* city = player.field.Find(player.side.city)) reply.usingCityLogo = city->state.cityLogoIconId;
+        client.Send<OpenCityLogoListRep>(reply);
+    });
+    On<SaveCityLogoReq>(answers, [](const auto& request, Player& player, Peer& client) {
+        player.field.SetLogo(player.side, request.iconId);
+        client.Send<SaveCityLogoRep>({});
+    });
+}
+
+void Battlefield::SetLogo(Side& side, int32_t logo)
+{
+    for (Unit& unit : units)
+        if (unit.state.id.owner == side.id && unit.state.objAttr.weaType == City) {
+            unit.state.cityLogoIconId = logo;
+            Tell<NotifyChange>({.mapObj = unit.state});
+        }
+}
+
+}

@@ -1,0 +1,82 @@
+#include "config/tables/map.h"
+#include "standin/battle/Battlefield.h"
+
+#include <algorithm>
+#include <cmath>
+
+// What swims and flies.
+
+namespace standin {
+
+using namespace qv;
+
+constexpr int32_t Fighter = 1101, Bomber = 1102, Transport = 1103, Warship = 1201, Submarine = 1202, Carrier = 1203;
+constexpr float BlockSide = 64;
+constexpr uint8_t Sea = 5; // of the terrain models
+constexpr float Apart = 170;
+
+static float Distance(const Vector2D& a, const Vector2D& b)
+{
+    return std::hypot(a.x - b.x, a.y - b.y);
+}
+
+static bool IsOpenWater(const MapDefine& map, int32_t column, int32_t row)
+{
+    for (int32_t y = row - 1; y <= row + 1; ++y)
+        for (int32_t x = column - 1; x <= column + 1; ++x)
+            if (map._cells[static_cast<size_t>(x + y * map._width)]._mid != Sea) return false;
+    return true;
+}
+
+Battlefield::Ground::Ground(const MapDataSet& map)
+{
+    constexpr int CityKind = 1;
+    const auto middle = [](int32_t column, int32_t row) {
+        return Vector2D{(static_cast<float>(column) + 0.5f) * BlockSide, (static_cast<float>(row) + 0.5f) * BlockSide};
+    };
+    for (const int32_t id : map._map._keyPoints) {
+        const uint8_t* area = map._subarea.subarea.Get(id);
+        const TerDepictInfo* depiction = map._subarea.terDepictInfo.Get(id);
+        territories.push_back({id, area ? *area : 0, middle(id & 0x3FFF, id >> 14 & 0x3FFF), id >> 28 == CityKind,
+                               depiction ? depiction->_name : ""});
+    }
+    for (int32_t row = 1; row < map._map._width - 1; ++row)
+        for (int32_t column = 1; column < map._map._width - 1; ++column)
+            if (IsOpenWater(map._map, column, row)) waters.push_back(middle(column, row));
+}
+
+void Battlefield::Launch(Side& side, const Vector2D& opposite)
+{
+    for (const int32_t weapon : {Fighter, Bomber, Transport, Warship, Submarine, Carrier})
+        if (!weapons.Get(weapon)) return;
+    const Vector2D between{(side.home.x + opposite.x) / 2, (side.home.y + opposite.y) / 2};
+    std::vector<Vector2D> waters = ground.waters;
+    std::ranges::sort(waters, {}, [&](const Vector2D& water) { return Distance(water, between); });
+    if (side.id == Enemy) {
+        const auto far =
+            std::ranges::find_if(waters, [&](auto& water) { return Distance(water, waters.front()) > Apart; });
+        if (far == waters.end()) return;
+        Unit& patrol = Add(side, *weapons.Get(Warship), *far);
+        patrol.beat = {far->x + 30, far->y - 30};
+        return;
+    }
+    Add(side, *weapons.Get(Bomber), {side.front.x + 170, side.front.y + 80});
+    // Flies from the city to the front and back, and drops supplies on its way.
+    Unit& transport = Add(side, *weapons.Get(Transport), {side.home.x - 60, side.home.y});
+    transport.beat = {side.front.x - 140, side.front.y};
+
+    const auto isFree = [this](const Vector2D& water) {
+        return std::ranges::none_of(units, [&](auto& unit) { return Distance(unit.state.curpos, water) < BlockSide; });
+    };
+    const auto bay = std::ranges::find_if(waters, isFree);
+    if (bay == waters.end()) return;
+    Add(side, *weapons.Get(Warship), *bay).state.orientation = {1, -0.4f};
+    Add(side, *weapons.Get(Submarine), {bay->x + 34, bay->y + 16}).state.orientation = {1, -0.4f};
+    Unit& carrier = Add(side, *weapons.Get(Carrier), {bay->x - 8, bay->y + 34});
+    carrier.state.orientation = {1, -0.4f};
+    const MapObjId deck = carrier.state.id;
+    for (int planes = 0; planes < 2; planes++)
+        PutInto(side, *weapons.Get(Fighter), 1, deck);
+}
+
+}

@@ -1,0 +1,434 @@
+#include "config/tables/army.h"
+#include "protocol/messages/ls/army_formation.h"
+#include "protocol/messages/ls/army_order.h"
+#include "protocol/messages/ls/army_stock.h"
+#include "protocol/messages/ls/build.h"
+#include "protocol/messages/ls/common.h"
+#include "protocol/messages/ls/login_limit.h"
+#include "protocol/messages/ls/quick.h"
+#include "protocol/messages/ls/supplyArmy.h"
+#include "standin/battle/BattleServer.h"
+#include "standin/battle/Reports.h"
+#include "standin/battle/cities/Depot.h"
+#include "standin/battle/cities/Factories.h"
+#include "standin/world/Now.h"
+#include "standin/world/Refusals.h"
+
+#include <algorithm>
+#include <cmath>
+
+// Troops in bases and aboard ships: they are formed, refilled, expanded, sent out and disbanded.
+
+namespace standin {
+
+using namespace qv;
+using qvio::Share;
+using qvio::Shared;
+
+namespace {
+
+constexpr int32_t Camp = 2001;
+constexpr int32_t Places = 20;
+constexpr int32_t QuickPrice = 5; // diamonds for an entry
+constexpr int64_t Second = 1000;
+constexpr int64_t FormingTakes = 20 * Second, RefillTakes = 15 * Second, RaisingTakes = 20 * Second;
+
+struct Job {
+    int32_t weapon = 0;
+    int32_t level = 1;
+    MapObjId army{}; // none yet when it is formed
+    int64_t takes = 0;
+};
+struct Queue {
+    std::vector<Job> jobs;
+    int64_t since = 0; // the first is in work
+
+    int64_t Passed() const { return jobs.empty() ? 0 : std::min(Now() - since, jobs.front().takes); }
+    void Add(Job job)
+    {
+        if (jobs.empty()) since = Now();
+        jobs.push_back(job);
+    }
+    void Drop(size_t index)
+    {
+        if (index >= jobs.size()) return;
+        if (index == 0) since = Now();
+        jobs.erase(jobs.begin() + static_cast<ptrdiff_t>(index));
+    }
+    // Those that are ready.
+    std::vector<Job> Take()
+    {
+        std::vector<Job> ready;
+        while (!jobs.empty() && Now() - since >= jobs.front().takes) {
+            since += jobs.front().takes;
+            ready.push_back(jobs.front());
+            jobs.erase(jobs.begin());
+        }
+        return ready;
+    }
+};
+struct House {
+    std::map<int32_t, Queue> queues; // by the constants of QuickFunction
+    bool autoSortie = false, autoEnter = true;
+};
+using Houses = qvio::Map<MapObjId, House>;
+
+}
+
+// What players see of a house, and what they do with it.
+struct HouseWork {
+    Battlefield& field;
+    Battlefield::Side& side;
+    Purse& purse;
+    Depot& depot;
+    const TCombatWeaponInfo& weapons;
+    const TArmyProductCost& costs;
+    const MapObjId id;
+    House& house;
+
+    void Settle()
+    {
+        for (const Job& job : house.queues[QuickFunction::ArmyForm].Take()) {
+            const auto& unit = field.PutInto(side, *weapons.Get(job.weapon), job.level, id);
+            if (!house.autoEnter) field.SendOut(unit.state.id);
+        }
+        for (const Job& job : house.queues[QuickFunction::ArmySupply].Take())
+            field.Refill(job.army);
+        for (const Job& job : house.queues[QuickFunction::ArmyAugment].Take())
+            field.Raise(job.army, job.level);
+    }
+    int32_t Level() const
+    {
+        const auto* building = field.Find(id);
+        return building ? building->state.level : 1;
+    }
+    bool Pay(const ArmyProductCost& cost, float share, int32_t pieces)
+    {
+        const auto money = static_cast<int32_t>(cost.costMoney * share),
+                   people = static_cast<int32_t>(cost.costPeople * share);
+        if (depot.goods[GT_PEOPLE] < people || depot.goods[cost.goodsId] < pieces || !purse.Pay({{GT_MONEY, money}}))
+            return false;
+        return depot.Take(GT_PEOPLE, people) && depot.Take(cost.goodsId, pieces);
+    }
+
+    StockInfoRep::Data Stock() const;
+    BuildListRes::Data Forming() const;
+    SupplyArmyListRep::Data List(int32_t type) const;
+    Shared<SupplyBean> Describe(const Battlefield::Unit& unit, int32_t type, int32_t level) const;
+};
+
+StockInfoRep::Data HouseWork::Stock() const
+{
+    StockInfoRep::Data stock{.mapObjId = id,
+                             .maxLoad = Places,
+                             .peopleFactor = 0.5f,
+                             .moneyFactor = 0.5f,
+                             .steelFactor = 0.5f,
+                             .autoSortie = house.autoSortie,
+                             .buildingLevel = Level()};
+    for (const Battlefield::Unit* unit : field.In(id)) {
+        const EnterAttr& state = unit->state;
+        const CombatWeaponInfo& weapon = *weapons.Get(state.objAttr.weaType);
+        StockBean troop{.id = state.id,
+                        ._roleName = state._pName,
+                        ._name = state._name,
+                        .food = weapon.maxFood,
+                        .maxfood = weapon.maxFood,
+                        .bullet = weapon.maxBullet / 8,
+                        .maxbullet = weapon.maxBullet,
+                        .fuel = weapon.maxFuel / 2,
+                        .maxfuel = weapon.maxFuel,
+                        .armyLevel = state.level,
+                        .currHp = state.objAttr.curHp,
+                        .maxHp = state.objAttr.maxHp,
+                        .currCapacity = static_cast<int32_t>(field.In(state.id).size()),
+                        .maxCapacity = weapon.loadFactor > 0 ? Places : 0};
+        troop.type.weapType = weapon.id;
+        (state.id.owner == id.owner ? stock.loadList : stock.alliesLoadList).push_back(Share(troop));
+        stock.curLoad++;
+    }
+    return stock;
+}
+
+BuildListRes::Data HouseWork::Forming() const
+{
+    BuildListRes::Data list{.factoryId = id,
+                            .factoryLevel = Level(),
+                            .money = purse.Count(GT_MONEY),
+                            .people = depot.goods.at(GT_PEOPLE),
+                            .isAutoActive = house.autoEnter};
+    for (const ArmyProductCost& cost : costs._data)
+        list.buildList.push_back(Share(CreateArmyInfo{.type = cost.weaponId,
+                                                      .money = static_cast<int32_t>(cost.costMoney),
+                                                      .people = static_cast<int32_t>(cost.costPeople),
+                                                      .goodsId = cost.goodsId,
+                                                      .goodsNum = cost.num,
+                                                      .time = static_cast<int32_t>(FormingTakes / Second)}));
+    for (const auto& [goods, count] : depot.goods)
+        list.ress[goods] = count;
+    const auto found = house.queues.find(QuickFunction::ArmyForm);
+    if (found == house.queues.end() || found->second.jobs.empty()) return list;
+    const Queue& queue = found->second;
+    QueueInfo& info = list.queueinfo;
+    info.curTotalTime = queue.jobs.front().takes;
+    info.curTime = info.curTotalTime - queue.Passed();
+    info.totalTime = -queue.Passed();
+    for (const Job& job : queue.jobs) {
+        info.totalTime += job.takes;
+        info.buildList.push_back(job.weapon);
+        list.queueinfoLevel.push_back(job.level);
+    }
+    return list;
+}
+
+Shared<SupplyBean> HouseWork::Describe(const Battlefield::Unit& unit, int32_t type, int32_t level) const
+{
+    const MapObjAttr& state = unit.state.objAttr;
+    const ArmyProductCost* cost = costs.Get(state.weaType);
+    const float lost = type == 1 ? 1 - static_cast<float>(state.curHp) / static_cast<float>(state.maxHp) : 1;
+    const int32_t goods = cost ? cost->goodsId : 0;
+    return Share(SupplyBean{.army = unit.state.id,
+                            ._unit = unit.state._name,
+                            .armyLevel = level,
+                            .costPeople = static_cast<int32_t>(cost ? cost->costPeople * lost : 0),
+                            .costMoney = static_cast<int32_t>(cost ? cost->costMoney * lost : 0),
+                            .costMaterials = type == 1 ? 1 : 0,
+                            .materials = depot.goods.contains(goods) ? depot.goods.at(goods) : 0,
+                            .costTime = type == 1 ? RefillTakes : RaisingTakes,
+                            .currHp = state.curHp,
+                            .maxHp = state.maxHp,
+                            .goodsId = goods,
+                            .weaponId = state.weaType});
+}
+
+SupplyArmyListRep::Data HouseWork::List(int32_t type) const
+{
+    SupplyArmyListRep::Data list{.people = depot.goods.at(GT_PEOPLE),
+                                 .money = purse.Count(GT_MONEY),
+                                 .diamond = purse.Count(GT_DIAMOND),
+                                 .type = type};
+    const Queue& queue = house.queues[type == 1 ? QuickFunction::ArmySupply : QuickFunction::ArmyAugment];
+    list.passTime = queue.Passed();
+    for (const Job& job : queue.jobs)
+        if (const auto* unit = field.Find(job.army)) list.supplyQueue.push_back(Describe(*unit, type, job.level));
+    for (const Battlefield::Unit* unit : field.In(id)) {
+        const bool waits =
+            std::ranges::any_of(queue.jobs, [unit](const Job& job) { return job.army == unit->state.id; });
+        const bool isHurt = unit->state.objAttr.curHp < unit->state.objAttr.maxHp;
+        if (!waits && unit->state.id.owner == side.id && (type != 1 || isHurt))
+            list.supplyList.push_back(Describe(*unit, type, unit->state.level));
+    }
+    return list;
+}
+
+void BattleServer::AnswerHouses(Answers& answers)
+{
+    const auto costs =
+        std::make_shared<const TArmyProductCost>(content.ReadTable<TArmyProductCost>("tarmy_product_cost"));
+    // Each base begins with a few troops, some of them hurt.
+    const auto enter = [this, costs](Player& player, const MapObjId& id) {
+        auto& houses = player.battle.Kept<Houses>();
+        const bool isNew = !houses.contains(id);
+        HouseWork work{
+            player.field, player.side, player.role.purse, player.battle.Kept<Depots>()[player.roleId], weapons,
+            *costs,       id,          houses[id]};
+        const auto* place = player.field.Find(id);
+        if (isNew && place && place->state.objAttr.weaType == Camp && id.owner == player.roleId)
+            for (const int32_t weapon : {1003, 1001, 1001, 1004}) {
+                const MapObjId army = player.field.PutInto(player.side, *weapons.Get(weapon), 1, id).state.id;
+                if (weapon != 1004) player.field.Hurt(army, weapon == 1003 ? 0.6f : 0.3f);
+            }
+        work.Settle();
+        return work;
+    };
+
+    On<StockInfoReq>(answers, [enter](const auto& request, Player& player, Peer& client) {
+        client.Send<StockInfoRep>(enter(player, request.mapObjId).Stock());
+    });
+    On<BuildAutoSortieChangeReq>(answers, [enter](const auto& request, Player& player, Peer&) {
+        enter(player, request.id).house.autoSortie = request.flag;
+    });
+    On<UnloadReq>(answers, [](const auto& order, Player& player, Peer& client) {
+        for (const MapObjId& army : order.downList)
+            player.field.SendOut(army);
+        client.Send<UnloadRep>({.srcidList = order.downList, .dstid = order.depotId});
+    });
+    On<SeveranceArmyReq>(answers, [enter](const auto& order, Player& player, Peer& client) {
+        for (const MapObjId& army : order.mapObjId)
+            player.field.WorkOn(player.side, army, MapObjState::DEAD);
+        client.Send<StockInfoRep>(enter(player, order.factory).Stock());
+    });
+
+    // --- New troops
+    On<BuildListReq>(answers, [enter](const auto& request, Player& player, Peer& client) {
+        client.Send<BuildListRes>(enter(player, request.factoryId).Forming());
+    });
+    On<BuildingBaseArmyAutoEnter>(answers, [enter](const auto& request, Player& player, Peer&) {
+        enter(player, request.buildingId).house.autoEnter = request.isActive;
+    });
+    On<CreateArmy>(answers, [enter, costs](const auto& order, Player& player, Peer& client) {
+        HouseWork work = enter(player, order.factoryId);
+        const ArmyProductCost* cost = costs->Get(order.type);
+        const int32_t level = std::clamp(order.level, 1, 5);
+        if (!cost || !work.Pay(*cost, static_cast<float>(level), cost->num + level - 1))
+            return client.Send<CreateArmyRes>({.retCode = LackMoney, .factoryId = order.factoryId});
+        work.house.queues[QuickFunction::ArmyForm].Add(
+            {.weapon = order.type, .level = level, .takes = FormingTakes * level});
+        client.Send<BuildListRes>(work.Forming());
+    });
+    On<CancelCreateArmy>(answers, [enter](const auto& order, Player& player, Peer& client) {
+        HouseWork work = enter(player, order.factoryId);
+        work.house.queues[QuickFunction::ArmyForm].Drop(static_cast<size_t>(order.index));
+        client.Send<BuildListRes>(work.Forming());
+    });
+
+    // --- Refilled and expanded ones
+    On<SupplyArmyListReq>(answers, [enter](const auto& request, Player& player, Peer& client) {
+        client.Send<SupplyArmyListRep>(enter(player, request.mapObjId).List(request.type));
+    });
+    On<SupplyArmyReq>(answers, [enter, costs](const auto& order, Player& player, Peer& client) {
+        HouseWork work = enter(player, order.mapObjId);
+        for (const MapObjId& army : order.armys) {
+            const auto* unit = player.field.Find(army);
+            const ArmyProductCost* cost = unit ? costs->Get(unit->state.objAttr.weaType) : nullptr;
+            if (!cost) continue;
+            const MapObjAttr& state = unit->state.objAttr;
+            if (work.Pay(*cost, 1 - static_cast<float>(state.curHp) / static_cast<float>(state.maxHp), 1))
+                work.house.queues[QuickFunction::ArmySupply].Add(
+                    {.weapon = state.weaType, .level = unit->state.level, .army = army, .takes = RefillTakes});
+        }
+        client.Send<SupplyArmyListRep>(work.List(1));
+    });
+    On<UpLevelArmyReq>(answers, [enter, costs](const auto& order, Player& player, Peer& client) {
+        HouseWork work = enter(player, order.mapObjId);
+        for (const auto& wish : order.armys) {
+            const auto* unit = player.field.Find(wish->armyId);
+            const ArmyProductCost* cost = unit ? costs->Get(unit->state.objAttr.weaType) : nullptr;
+            const int32_t steps = unit ? wish->armyLevel - unit->state.level : 0;
+            if (cost && steps > 0 && work.Pay(*cost, static_cast<float>(steps), steps))
+                work.house.queues[QuickFunction::ArmyAugment].Add({.weapon = unit->state.objAttr.weaType,
+                                                                   .level = wish->armyLevel,
+                                                                   .army = wish->armyId,
+                                                                   .takes = RaisingTakes * steps});
+        }
+        client.Send<SupplyArmyListRep>(work.List(2));
+    });
+    const auto cancel = [enter](const auto& order, int32_t queue, int32_t type, Player& player, Peer& client) {
+        HouseWork work = enter(player, order.mapObjId);
+        std::vector<Job>& jobs = work.house.queues[queue].jobs;
+        const auto job = std::ranges::find(jobs, order.armys, &Job::army);
+        work.house.queues[queue].Drop(static_cast<size_t>(job - jobs.begin()));
+        client.Send<SupplyArmyListRep>(work.List(type));
+    };
+    On<CancelSupplyArmyReq>(answers, [cancel](const auto& order, Player& player, Peer& client) {
+        cancel(order, QuickFunction::ArmySupply, 1, player, client);
+    });
+    On<CancelUpLevelArmyReq>(answers, [cancel](const auto& order, Player& player, Peer& client) {
+        cancel(order, QuickFunction::ArmyAugment, 2, player, client);
+    });
+
+    // --- At once, for diamonds. Other queues have a price, and that is all.
+    On<QuickQueueSingleDiamondReq>(answers, [](const auto& request, Player&, Peer& client) {
+        client.Send<QuickQueueSingleDiamondRes>({.buildId = request.buildId,
+                                                 .index = request.index,
+                                                 .id = request.id,
+                                                 .qucickFunction = request.qucickFunction,
+                                                 .diamond = QuickPrice});
+    });
+    On<QuickQueueAllDiamondReq>(answers, [enter](const auto& request, Player& player, Peer& client) {
+        HouseWork work = enter(player, request.buildId);
+        const auto count = static_cast<int32_t>(work.house.queues[request.qucickFunction.type].jobs.size());
+        client.Send<QuickQueueAllDiamondRes>({.buildId = request.buildId,
+                                              .qucickFunction = request.qucickFunction,
+                                              .diamond = QuickPrice * std::max(count, 1)});
+    });
+    On<QuickQueueSingleReq>(answers, [enter](const auto& request, Player& player, Peer& client) {
+        HouseWork work = enter(player, request.buildId);
+        std::vector<Job>& jobs = work.house.queues[request.qucickFunction.type].jobs;
+        const bool isPaid = work.purse.Pay({{GT_DIAMOND, QuickPrice}});
+        if (isPaid && request.index >= 0 && request.index < static_cast<int32_t>(jobs.size())) {
+            // It is next, and ready.
+            std::rotate(jobs.begin(), jobs.begin() + request.index, jobs.begin() + request.index + 1);
+            jobs.front().takes = 0;
+            work.Settle();
+        }
+        if (isPaid && request.qucickFunction.type >= QuickFunction::Armament)
+            FinishProduction(player.role, work.depot, request.buildId, request.index);
+        client.Send<QuickQueueSingleRes>({.retCode = isPaid ? 0 : LackGem, .qucickFunction = request.qucickFunction});
+    });
+    On<QuickQueueAllReq>(answers, [enter](const auto& request, Player& player, Peer& client) {
+        HouseWork work = enter(player, request.buildId);
+        std::vector<Job>& jobs = work.house.queues[request.qucickFunction.type].jobs;
+        const bool isPaid = work.purse.Pay({{GT_DIAMOND, QuickPrice * static_cast<int32_t>(jobs.size())}});
+        for (Job& job : jobs)
+            if (isPaid) job.takes = 0;
+        work.Settle();
+        if (isPaid && request.qucickFunction.type >= QuickFunction::Armament)
+            FinishProduction(player.role, work.depot, request.buildId);
+        client.Send<QuickQueueAllRes>({.retCode = isPaid ? 0 : LackGem, .qucickFunction = request.qucickFunction});
+    });
+
+    On<TroopsMaxLimitReq>(answers, [](const auto&, Player& player, Peer& client) {
+        constexpr int32_t LeastLevel = 1;
+        TroopsMaxLimitRep::Data limit{
+            .level = 2, .levelValue = TroopsOfLevel, .step = TroopsOfCity, .limitLevel = LeastLevel};
+        for (const auto& city : player.field.CitiesOf(player.side).cities) {
+            limit.cityList.push_back(Share(
+                TroopsCityInfo{._name = city->_name, .weaponType = city->type, .level = 1, .position = city->pos}));
+            limit.cityNum++;
+        }
+        limit.cityValue = limit.cityNum * TroopsOfCity;
+        limit.totalArmy = limit.levelValue + limit.cityValue;
+        client.Send<TroopsMaxLimitRep>(limit);
+    });
+}
+
+// --- On the field
+
+const Battlefield::Unit& Battlefield::PutInto(Side& side, const CombatWeaponInfo& weapon, int32_t level,
+                                              const MapObjId& house)
+{
+    const Unit* place = Find(house);
+    Unit& unit = Add(side, weapon, place ? place->state.curpos : side.home);
+    unit.state.level = level;
+    unit.house = house;
+    return unit;
+}
+
+std::vector<const Battlefield::Unit*> Battlefield::In(const MapObjId& house) const
+{
+    std::vector<const Unit*> inside;
+    for (const Unit& unit : units)
+        if (unit.house == house) inside.push_back(&unit);
+    return inside;
+}
+
+void Battlefield::SendOut(const MapObjId& id)
+{
+    Unit* unit = Get(id);
+    if (!unit || !unit->house) return;
+    const Unit* house = Find(*unit->house);
+    unit->house.reset();
+    if (!house) return;
+    const Vector2D at = house->state.curpos;
+    unit->state.curpos = PlaceInCompany({at.x + 30, at.y + 30}, static_cast<size_t>(id.instance) % 7);
+    unit->state.lastUpdateTime = Time();
+}
+
+void Battlefield::Refill(const MapObjId& id)
+{
+    if (Unit* unit = Get(id)) unit->state.objAttr.curHp = unit->state.objAttr.maxHp;
+}
+
+void Battlefield::Hurt(const MapObjId& id, float share)
+{
+    if (Unit* unit = Get(id))
+        unit->state.objAttr.curHp -= static_cast<int32_t>(static_cast<float>(unit->state.objAttr.maxHp) * share);
+}
+
+void Battlefield::Raise(const MapObjId& id, int32_t level)
+{
+    if (Unit* unit = Get(id)) unit->state.level = level;
+}
+
+}

@@ -1,0 +1,129 @@
+#include "config/tables/officer.h"
+#include "protocol/messages/ls/common.h"
+#include "protocol/messages/ls/login_limit.h"
+#include "protocol/messages/ls/supply.h"
+#include "standin/battle/BattleServer.h"
+#include "standin/world/Now.h"
+#include "standin/world/Refusals.h"
+
+#include <algorithm>
+
+// The spirit of troops, and the study of leadership.
+
+namespace standin {
+
+using namespace qv;
+using qvio::Share;
+
+constexpr int32_t Rest = 300;            // money
+constexpr int32_t Gain = 20, Most = 100; // of morale
+constexpr int64_t RestsEvery = 600'000;  // milliseconds
+constexpr int32_t Minute = 5;            // crystals
+constexpr int32_t Troops = 300;          // army types below are no buildings
+
+void BattleServer::AnswerMorale(Answers& answers)
+{
+    static const auto morale = [](const Staff& staff, const MapObjId& troop) {
+        const int32_t* known = staff.morale.Get(troop);
+        return known ? *known : 55;
+    };
+    const auto tell = [this](Player& player, Peer& client, const MapObjId& city) {
+        MoraleListRep::Data reply{.id = city,
+                                  .lastTime = std::max<int64_t>(player.staff.restsAgainAt - Now(), 0),
+                                  .moraleAutoSwitch = player.staff.restsWithAllies,
+                                  ._nums = "1," + std::to_string(Rest)};
+        for (const auto& unit : player.field.Units()) {
+            const CombatWeaponInfo* weapon = weapons.Get(unit.state.objAttr.weaType);
+            const bool isOwn = unit.state.id.owner == player.roleId;
+            if (!weapon || weapon->armyType >= Troops || player.field.AreFoes(unit.state.id.owner, player.roleId))
+                continue;
+            const int32_t now = morale(player.staff, unit.state.id);
+            (isOwn ? reply.myList : reply.alliesList)
+                .push_back(Share(ArmyMoraleBean{.id = unit.state.id,
+                                                .weaponType = weapon->id,
+                                                ._name = unit.state._name,
+                                                ._roleName = unit.state._pName,
+                                                .curMorale = now,
+                                                .morale = std::min(Gain, Most - now),
+                                                .maxMorale = Most,
+                                                .armyLevel = unit.state.level}));
+        }
+        client.Send<MoraleListRep>(reply);
+    };
+    On<MoraleListReq>(answers,
+                      [tell](const auto& request, Player& player, Peer& client) { tell(player, client, request.id); });
+    On<MoraleSwitchReq>(answers, [](const auto& request, Player& player, Peer& client) {
+        player.staff.restsWithAllies = request.autotoggle;
+        client.Send<MoraleSwitchRes>({.id = request.id, .autotoggle = request.autotoggle});
+    });
+    On<AddMoraleReq>(answers, [tell](const auto& request, Player& player, Peer& client) {
+        Staff& staff = player.staff;
+        if (Now() < staff.restsAgainAt || !player.role.purse.Pay({{GT_MONEY, Rest}}))
+            return client.Send<RequestRes>({.reqType = AddMoraleReq::PROTOCOL_TYPE, .ret = LackMoney});
+        for (const auto& troop : request.armyList)
+            staff.morale[troop->id] = std::min(morale(staff, troop->id) + Gain, Most);
+        staff.restsAgainAt = Now() + RestsEvery;
+        tell(player, client, request.id);
+    });
+    On<RemoveMoraleTimeReq>(answers, [](const auto&, Player& player, Peer& client) {
+        const int64_t left = std::max<int64_t>(player.staff.restsAgainAt - Now(), 0);
+        if (!player.role.purse.Pay({{GT_CRYSTAL, static_cast<int32_t>(left / 60'000) * Minute}}))
+            return client.Send<RemoveMoraleTimeRep>({.retCode = LackMoney});
+        player.staff.restsAgainAt = 0;
+        client.Send<RemoveMoraleTimeRep>({});
+    });
+}
+
+// Each unit of anything is worth a tenth of a point.
+void BattleServer::AnswerStudy(Answers& answers)
+{
+    static constexpr float Worth = 0.1f;
+    static constexpr int32_t FromLevel = 50;
+    static const auto cityOf = [](const Player& player) {
+        const Staff::Study& study = player.staff.study;
+        const auto* city = player.field.Find(player.side.city);
+        return StudyCityInfo{.id = player.side.city,
+                             ._name = city ? city->state._name : "",
+                             .level = city ? city->state.level : 1,
+                             .steel = study.steel,
+                             .rubber = study.rubber,
+                             .oil = study.oil};
+    };
+    const auto levels = std::make_shared<const TLeaderShipPointLevel>(
+        content.ReadTable<TLeaderShipPointLevel>("tleader_ship_point_level"));
+    On<LeaderMaxLimitReq>(answers, [levels](const auto&, Player& player, Peer& client) {
+        const Staff::Study& study = player.staff.study;
+        client.Send<LeaderMaxLimitRep>({.fortuneScale = Worth,
+                                        .steelScale = Worth,
+                                        .rubberScale = Worth,
+                                        .oilScale = Worth,
+                                        .totalLeader = FromLevel + levels->Get(study.level)->lSP,
+                                        .battleLeader = FromLevel,
+                                        .studyLeader = study.level,
+                                        .exp = study.exp,
+                                        .battleLevel = 1,
+                                        .fortune = static_cast<double>(player.role.purse.Count(GT_MONEY)),
+                                        .studyCityList = {Share(cityOf(player))}});
+    });
+    On<StudyLeaderReq>(answers, [levels](const auto& request, Player& player, Peer& client) {
+        Staff::Study& study = player.staff.study;
+        if (request.steel > study.steel || request.rubber > study.rubber || request.oil > study.oil ||
+            !player.role.purse.Pay({{GT_MONEY, static_cast<int32_t>(request.fortune)}}))
+            return client.Send<RequestRes>({.reqType = StudyLeaderReq::PROTOCOL_TYPE, .ret = LackMoney});
+        study.steel -= request.steel;
+        study.rubber -= request.rubber;
+        study.oil -= request.oil;
+        study.exp += static_cast<int32_t>((request.fortune + request.steel + request.rubber + request.oil) * Worth);
+        for (; levels->Get(study.level + 1) && study.exp > levels->Get(study.level)->exp; study.level++)
+            study.exp -= levels->Get(study.level)->exp;
+        client.Send<StudyLeaderRep>({.totalLeader = FromLevel + levels->Get(study.level)->lSP,
+                                     .battleLeader = FromLevel,
+                                     .studyLeader = study.level,
+                                     .exp = study.exp,
+                                     .battleLevel = 1,
+                                     .fortune = static_cast<double>(player.role.purse.Count(GT_MONEY)),
+                                     .studyCity = cityOf(player)});
+    });
+}
+
+}

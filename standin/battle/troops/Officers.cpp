@@ -1,0 +1,87 @@
+#include "standin/goods/Officers.h"
+#include "protocol/messages/ls/role_officer.h"
+#include "standin/battle/BattleServer.h"
+#include "standin/world/Refusals.h"
+
+#include <algorithm>
+
+// The officers who fight in a battle, and those in the alliance's cities.
+
+namespace standin {
+
+using namespace qv;
+using qvio::Share;
+using qvio::Shared;
+
+namespace {
+
+constexpr size_t FreePlaces = 5, CityPlaces = 2;
+constexpr int32_t Prices[] = {10, 20, 30, 50, 80}; // in crystals, of one more place each
+
+// By city, for everybody in the battle.
+using Garrisons = std::map<int32_t, std::vector<Shared<GangOfficer>>>;
+
+}
+
+void BattleServer::AnswerOfficers(Answers& answers)
+{
+    const auto officers = std::make_shared<const Officers>(content);
+    On<LogicSycOfficerReq>(answers, [](const auto&, Player&, Peer& client) { client.Send<LogicSycOfficerRep>({}); });
+    On<LogicOfficerReq>(answers, [officers](const auto&, Player& player, Peer& client) {
+        const Staff& staff = player.staff;
+        LogicOfficerRep::Data reply{.officerList = officers->Of(player.role),
+                                    .officerLockSize = staff.morePlaces,
+                                    .gangOfficerId = staff.officerOfAlliance};
+        for (const Shared<OfficerInfo>& each : reply.officerList)
+            each->use = staff.officers.contains(each->id);
+        for (const int32_t price : Prices)
+            reply.officerLock.push_back(Share(CostClearBean{.num = price}));
+        client.Send<LogicOfficerRep>(reply);
+    });
+    On<LogicOfficerModifyReq>(answers, [](const auto& request, Player& player, Peer&) {
+        std::set<int32_t>& fighting = player.staff.officers;
+        fighting.clear();
+        for (const int32_t officer : request.officerList)
+            if (Officers::Owns(player.role, officer) && fighting.size() < FreePlaces + player.staff.morePlaces)
+                fighting.insert(officer);
+    });
+    On<LogicOfficerClearReq>(answers, [](const auto&, Player& player, Peer& client) {
+        int32_t& places = player.staff.morePlaces;
+        const bool isPaid = places < std::ssize(Prices) && player.role.purse.Pay({{GT_CRYSTAL, Prices[places]}});
+        if (isPaid) ++places;
+        client.Send<LogicOfficerClearRep>({.retCode = isPaid ? 0 : LackMoney});
+    });
+
+    On<QueryAllGangOfficerReq>(answers, [](const auto&, Player& player, Peer& client) {
+        QueryAllGangOfficerRep::Data reply{.isAddGangOffer = player.staff.officerOfAlliance != 0};
+        for (const auto& territory : player.field.Territories()) {
+            const Battlefield::Unit* city = player.field.CityAt(territory);
+            const auto owner = player.field.Sides().find(city ? city->state.id.owner : 0);
+            if (owner == player.field.Sides().end() || player.side.alliance <= 0 ||
+                owner->second.alliance != player.side.alliance)
+                continue;
+            reply.gangCityList.push_back(
+                Share(GangOffersList{.cityId = territory.id,
+                                     ._cityName = city->state._name,
+                                     .pos = city->state.curpos,
+                                     .level = city->state.level,
+                                     .weaponId = Battlefield::City,
+                                     .officerInfoList = player.battle.Kept<Garrisons>()[territory.id]}));
+        }
+        client.Send<QueryAllGangOfficerRep>(reply);
+    });
+    On<AddGangOfficerBattleReq>(answers, [officers](const auto& request, Player& player, Peer& client) {
+        auto& garrison = player.battle.Kept<Garrisons>()[request.cityId];
+        const auto owned = officers->Of(player.role);
+        const auto sent = std::ranges::find(owned, request.officerId, &OfficerInfo::id);
+        if (sent == owned.end() || garrison.size() >= CityPlaces || player.staff.officerOfAlliance != 0)
+            return client.Send<AddGangOfficerBattleRep>({.retCode = NotAllowed});
+        garrison.push_back(Share(GangOfficer{
+            .officerId = request.officerId, .exp = (*sent)->exp, .level = (*sent)->level, ._name = player.role.name}));
+        player.staff.officerOfAlliance = request.officerId;
+        player.staff.officers.erase(request.officerId);
+        client.Send<AddGangOfficerBattleRep>({});
+    });
+}
+
+}

@@ -1,0 +1,96 @@
+#include "config/tables/Lists.h"
+#include "config/tables/policy.h"
+#include "protocol/messages/client/effect.h"
+#include "protocol/messages/ls/buff.h"
+#include "protocol/messages/ls/login.h"
+#include "protocol/messages/ls/policy.h"
+#include "standin/battle/BattleServer.h"
+#include "standin/goods/KnownPolicies.h"
+#include "standin/world/Now.h"
+
+#include <algorithm>
+
+namespace standin {
+
+using namespace qv;
+using qvio::Share;
+
+// Result codes.
+enum Refusal { Ready = 0, NotReady = 1101, TooFewPoints = 1102 };
+constexpr int ShellDamage = 150;
+constexpr int Bonds = 1000;
+constexpr int MostPoints = 10;
+constexpr int64_t CoverLasts = 300'000; // milliseconds
+constexpr int64_t ForEver = std::numeric_limits<int64_t>::max();
+
+static int64_t SecondsLeft(Staff& staff, int32_t policy)
+{
+    return std::max<int64_t>(staff.readyAt[policy] - Now() / 1000, 0);
+}
+
+static void TellBuffs(const Staff& staff, Peer& client)
+{
+    BattlefieldBuffListRep::Data buffs{.buffIds = {Share(BattlefieldBuffInfo{.buffId = 3, .layer = 1})}};
+    if (staff.coverEnds > Now())
+        buffs.buffIds.push_back(Share(BattlefieldBuffInfo{
+            .buffId = 1, .endTime = staff.coverEnds, .layer = 1, .startTime = staff.coverEnds - CoverLasts}));
+    client.Send<BattlefieldBuffListRep>(buffs);
+}
+
+void BattleServer::AnswerPolicies(Answers& answers)
+{
+    const auto policies = std::make_shared<const TPolicy>(content.ReadTable<TPolicy>("tpolicy"));
+    On<UpdatePolicyMapReq>(answers, [](const auto&, Player& player, Peer& client) {
+        UpdatePolicyMapRep::Data reply;
+        for (const int32_t policy : player.role.Kept<KnownPolicies>().ids)
+            reply.policyMap[policy] = Share(
+                LCPolicyBean{.policyId = policy, .time = ForEver, .lastUseTime = SecondsLeft(player.staff, policy)});
+        for (const auto& [policy, until] : player.role.Kept<KnownPolicies>().untils)
+            reply.policyMap[policy] = Share(LCPolicyBean{
+                .policyId = policy, .timeType = 1, .time = until, .lastUseTime = SecondsLeft(player.staff, policy)});
+        client.Send<UpdatePolicyMapRep>(reply);
+    });
+    On<CheckPolicyUsabilityReq>(answers, [policies](const auto& request, Player& player, Peer& client) {
+        const Policy* policy = policies->Get(request.id);
+        const bool isReady = policy && SecondsLeft(player.staff, request.id) == 0;
+        const bool isPaid = policy && policy->battleCostPoint <= player.staff.policyPoints;
+        client.Send<CheckPolicyUsabilityRep>({.usability = !isReady ? NotReady : !isPaid ? TooFewPoints : Ready});
+    });
+    On<ApplyPolicyReq>(answers, [this, policies](const auto& request, Player& player, Peer& client) {
+        const Policy* policy = policies->Get(request.id);
+        Staff& staff = player.staff;
+        if (!policy || SecondsLeft(staff, policy->id) > 0 || policy->battleCostPoint > staff.policyPoints) return;
+        staff.policyPoints -= policy->battleCostPoint;
+        staff.readyAt[policy->id] = Now() / 1000 + policy->coolingTime;
+        client.Send<NotifyCurrPolicyPoint>({.currPolicyPoint = staff.policyPoints});
+        if (policy->addArmyFlag == 1)
+            return player.field.Drop(player.side, *weapons.Get(config::ReadInts(policy->_addArmyParam, ',').at(0)),
+                                     request.position);
+        if (policy->_rangeType == "circle")
+            return player.field.Bombard(player.side, request.position, static_cast<float>(policy->circleRadius),
+                                        ShellDamage);
+        if (policy->_rangeType == "single") return player.role.purse.Add({{GT_MONEY, Bonds}});
+        player.field.Renew(request.mapObjId);
+        staff.coverEnds = Now() + CoverLasts;
+        TellBuffs(staff, client);
+        client.Send<PolicyShowEffectRes>({.targetId = {request.mapObjId}, .policyId = policy->id});
+    });
+    On<CheckPolicyItemReq>(answers, [](const auto& request, Player& player, Peer& client) {
+        static const std::map<int32_t, int32_t> points{{8086, 1}, {8087, 3}, {8088, MostPoints}},
+            prices{{8086, 20}, {8087, 50}, {8088, 120}};
+        Purse& purse = player.role.purse;
+        int32_t& now = player.staff.policyPoints;
+        if (const auto card = points.find(request.goodsId); card != points.end())
+            if (purse.Pay({request.diamond ? std::pair<const int32_t, int32_t>(GT_DIAMOND, prices.at(card->first))
+                                           : std::pair<const int32_t, int32_t>(card->first, 1)}))
+                now = std::min(MostPoints, now + card->second);
+        CheckPolicyItemRep::Data reply{.policyNum = now, .maxPolicyNum = MostPoints};
+        for (const auto& [card, more] : points)
+            reply.goodsMap[card] = purse.Count(card);
+        client.Send<CheckPolicyItemRep>(reply);
+    });
+    On<BattlefieldBuffListReq>(answers,
+                               [](const auto&, Player& player, Peer& client) { TellBuffs(player.staff, client); });
+}
+
+}

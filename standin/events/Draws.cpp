@@ -1,0 +1,271 @@
+#include "config/tables/activity.h"
+#include "config/tables/goods.h"
+#include "config/tables/shop.h"
+#include "protocol/messages/lobby/common.h"
+#include "protocol/messages/lobby/officer_activity.h"
+#include "protocol/messages/lobby/officer_bag.h"
+#include "standin/world/Feature.h"
+#include "standin/world/Payments.h"
+#include "standin/world/Refusals.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <random>
+
+// What roles win or buy among the events: cards to flip, a pool of prizes, and deals of the day.
+
+namespace standin {
+
+using namespace qv;
+using qvio::Share;
+
+namespace {
+
+template <class Request>
+void Refuse(Peer& client, int32_t why)
+{
+    client.Send<LobbyRequestRes>({.reqType = Request::PROTOCOL_TYPE, .ret = why});
+}
+
+int32_t Random(int32_t below)
+{
+    static std::mt19937 random{std::random_device{}()};
+    return std::uniform_int_distribution<int32_t>(0, below - 1)(random);
+}
+
+// Gold is the lobby's name for money.
+void Give(Role& role, const config::GoodsCount& goods)
+{
+    role.purse.Add({{goods.goodsId == GT_GOLD ? GT_MONEY : goods.goodsId, goods.count}});
+}
+
+// What cards and draws take. Everybody begins with some.
+constexpr int32_t Token = 2790;
+struct Tokens {
+    bool isGiven = false;
+};
+void GiveTokens(Role& role)
+{
+    if (!std::exchange(role.Kept<Tokens>().isGiven, true)) role.purse.Add({{Token, 40}});
+}
+
+// --- Cards
+
+struct Boards {
+    struct Board {
+        std::map<std::string, config::GoodsCount> done;
+        int32_t resets = 0;
+    };
+    std::map<int32_t, Board> all;
+};
+
+constexpr int32_t Side = 4;
+
+std::string KeyOf(int32_t row, int32_t column)
+{
+    return fmt::format("{}|{}", row, column);
+}
+
+bool IsFull(const Boards::Board& board, int32_t row, int32_t column)
+{
+    for (int32_t i = 0; i < Side; i++) {
+        const bool isDone = row < 0 && column < 0
+                                ? board.done.contains(KeyOf(-1, i)) && board.done.contains(KeyOf(i, -1))
+                            : row < 0 ? board.done.contains(KeyOf(i, column))
+                                      : board.done.contains(KeyOf(row, i));
+        if (!isDone) return false;
+    }
+    return true;
+}
+
+config::GoodsCount RewardOf(const ActivityFlipCard& row, int32_t line, int32_t column)
+{
+    const bool isCard = line >= 0 && column >= 0;
+    const auto goods = config::ReadGoods(isCard                   ? row.cardReward()
+                                         : line < 0 && column < 0 ? row.finalReward()
+                                         : line < 0               ? row.lineRowReward()
+                                                                  : row.lineColumnReward(),
+                                         ';', '|');
+    if (goods.empty()) return {};
+    const auto place =
+        static_cast<size_t>(isCard ? Random(static_cast<int32_t>(goods.size())) : std::max({line, column, 0}));
+    return place < goods.size() ? goods[place] : config::GoodsCount();
+}
+
+qvio::Shared<FlipcardBean> Describe(const config::GoodsCount& goods)
+{
+    return Share(FlipcardBean{goods.goodsId, goods.count, 1});
+}
+
+void AnswerCards(World& world)
+{
+    const auto table =
+        std::make_shared<const TActivityFlipCard>(world.content.ReadTable<TActivityFlipCard>("tactivity_flip_card"));
+    const auto tell = [table](int32_t id, Role& role, Peer& client) {
+        const ActivityFlipCard* row = table->Get(id);
+        if (!row) return Refuse<ActivityFlipcardReq>(client, NotUsable);
+        GiveTokens(role);
+        const auto& board = role.Kept<Boards>().all[id];
+        const auto cost = config::ReadGoods(row->costGood(), ';', '|').front();
+        ActivityFlipcardRes::Data reply{.flipcardId = id, .resetNum = board.resets};
+        reply.consumeGoodsMap[cost.goodsId] = role.purse.Count(cost.goodsId);
+        for (const auto& [key, goods] : board.done)
+            reply.flipcardBeanMap[key] = Describe(goods);
+        client.Send<ActivityFlipcardRes>(reply);
+    };
+    world.On<ActivityFlipcardReq>(
+        [tell](const auto& request, Role& role, Peer& client) { tell(request.flipcardId, role, client); });
+    world.On<DoFlipcardResetReq>([table, tell](const auto& request, Role& role, Peer& client) {
+        auto& board = role.Kept<Boards>().all[request.flipcardId];
+        const ActivityFlipCard* row = table->Get(request.flipcardId);
+        if (!row || !board.done.contains(KeyOf(-1, -1)) || board.resets >= row->reset)
+            return Refuse<DoFlipcardResetReq>(client, NotUsable);
+        board = {.resets = board.resets + 1};
+        tell(request.flipcardId, role, client);
+    });
+    world.On<DoFlipcardReq>([table](const auto& request, Role& role, Peer& client) {
+        auto& board = role.Kept<Boards>().all[request.flipcardId];
+        const ActivityFlipCard* row = table->Get(request.flipcardId);
+        const std::string key = KeyOf(request.row, request.column);
+        const bool isCard = request.row >= 0 && request.column >= 0;
+        if (!row || board.done.contains(key) || (!isCard && !IsFull(board, request.row, request.column)))
+            return Refuse<DoFlipcardReq>(client, NotUsable);
+        const auto cost = config::ReadGoods(row->costGood(), ';', '|').front();
+        if (isCard && !role.purse.Pay({{cost.goodsId, cost.count}})) return Refuse<DoFlipcardReq>(client, NotForSale);
+        const config::GoodsCount goods = RewardOf(*row, request.row, request.column);
+        board.done[key] = goods;
+        Give(role, goods);
+        DoFlipcardRes::Data reply{.flipcardId = request.flipcardId};
+        reply.flipcardBeanMap[key] = Describe(goods);
+        reply.consumeGoodsMap[cost.goodsId] = role.purse.Count(cost.goodsId);
+        client.Send<DoFlipcardRes>(reply);
+    });
+}
+
+// --- A pool of prizes
+
+struct Pools {
+    struct Pool {
+        qvio::Map<int32_t, int32_t> drawn;
+        int32_t resets = 0;
+    };
+    std::map<int32_t, Pool> all;
+};
+
+void AnswerDraws(World& world)
+{
+    struct Tables {
+        TRandomActivity draws;
+        TRandomGoods prizes;
+        TLobbyShop shop;
+    };
+    const auto tables = std::make_shared<const Tables>(Tables{
+        world.content.ReadTable<TRandomActivity>("trandom_activity"),
+        world.content.ReadTable<TRandomGoods>("trandom_goods"), world.content.ReadTable<TLobbyShop>("tlobby_shop")});
+    const auto held = [](const RandomActivity& row, const Role& role) {
+        qvio::Map<int32_t, int32_t> goods;
+        for (const int32_t id : {row.singleId, row.multiId})
+            goods[id] = role.purse.Count(id);
+        return goods;
+    };
+    const auto tell = [tables, held](int32_t id, Role& role, Peer& client) {
+        const RandomActivity* row = tables->draws.Get(id);
+        if (!row) return Refuse<ActivityRandomdrawReq>(client, NotUsable);
+        GiveTokens(role);
+        const auto& pool = role.Kept<Pools>().all[id];
+        client.Send<ActivityRandomdrawRes>({.randomActivityId = id,
+                                            .rewardPoolMap = pool.drawn,
+                                            .resetNum = pool.resets,
+                                            .consumeGoodsOwnMap = held(*row, role)});
+    };
+    world.On<ActivityRandomdrawReq>(
+        [tell](const auto& request, Role& role, Peer& client) { tell(request.randomActivityId, role, client); });
+    world.On<ActivityRandomdrawResetReq>([tell](const auto& request, Role& role, Peer& client) {
+        auto& pool = role.Kept<Pools>().all[request.randomActivityId];
+        pool = {.resets = pool.resets + 1};
+        tell(request.randomActivityId, role, client);
+    });
+    world.On<DoRandomdrawReq>([tables, held](const auto& request, Role& role, Peer& client) {
+        const RandomActivity* row = tables->draws.Get(request.randomActivityId);
+        if (!row) return Refuse<DoRandomdrawReq>(client, NotUsable);
+        auto& pool = role.Kept<Pools>().all[row->id];
+        const bool isSingle = request.type == 1;
+        const int32_t goods = isSingle ? row->singleId : row->multiId,
+                      needed = isSingle ? row->singleNum : row->multiNumoff;
+        // What is missing of the goods is paid with gems.
+        const int32_t missing = std::max(0, needed - role.purse.Count(goods));
+        const LobbyShop* ware = tables->shop.Get(isSingle ? row->lobbyShopIdSingle : row->lobbyShopIdMulti);
+        Purse::Goods cost{{goods, needed - missing}};
+        if (missing > 0) cost[GT_DIAMOND] += ware ? ware->originalPrice * missing : 1 << 30;
+        if (!role.purse.Pay(cost)) return Refuse<DoRandomdrawReq>(client, LackGem);
+
+        DoRandomdrawRes::Data reply{.randomActivityId = row->id};
+        for (int32_t i = 0; i < (isSingle ? 1 : 10); i++) {
+            std::vector<const RandomGoods*> left;
+            for (const RandomGoods& prize : tables->prizes._data)
+                if (prize.groupId == row->randomGroupId)
+                    left.insert(left.end(), static_cast<size_t>(prize.num - pool.drawn[prize.id]), &prize);
+            if (left.empty()) break;
+            const RandomGoods& prize = *left[static_cast<size_t>(Random(static_cast<int32_t>(left.size())))];
+            pool.drawn[prize.id]++;
+            reply.rewardMap[prize.id]++;
+            Give(role, {prize.goodsId, prize.goodsNum});
+        }
+        reply.rewardPoolMap = pool.drawn;
+        reply.consumeGoodsOwnMap = held(*row, role);
+        client.Send<DoRandomdrawRes>(reply);
+    });
+}
+
+// --- What is bought for money
+
+struct DealsOfToday {
+    int64_t day = 0;
+    qvio::Map<int32_t, int64_t> bought;
+};
+
+DealsOfToday& DealsOf(Role& role)
+{
+    constexpr int64_t Day = 24 * 3600 * 1000;
+    auto& deals = role.Kept<DealsOfToday>();
+    if (deals.day != Now() / Day) deals = {.day = Now() / Day};
+    return deals;
+}
+
+void AnswerPurchases(World& world)
+{
+    constexpr int32_t DailyDeal = 18; // PayPrototype.type
+    struct Tables {
+        TComboGiftbag combos;
+        TLobbyGiftbag bags;
+    };
+    const auto tables =
+        std::make_shared<const Tables>(Tables{world.content.ReadTable<TComboGiftbag>("tcombo_giftbag"),
+                                              world.content.ReadTable<TLobbyGiftbag>("tlobby_giftbag")});
+    const auto giveBag = [tables](Role& role, int32_t id) {
+        if (const LobbyGiftbag* bag = tables->bags.Get(id))
+            for (const config::GoodsCount& goods : bag->Goods())
+                Give(role, goods);
+    };
+    world.Kept<Deliveries>()[DailyDeal] = [tables, giveBag](Role& role, const PayPrototype& item) {
+        const ComboGiftbag* combo = tables->combos.Get(item.productId);
+        if (!combo) return;
+        DealsOf(role).bought[combo->id] = Now();
+        for (const int32_t bag : config::ReadInts(combo->giftbagIds(), '|'))
+            giveBag(role, bag);
+    };
+    world.On<LobbyDayIndulgenceGiftbagReq>([](const auto&, Role& role, Peer& client) {
+        client.Send<LobbyDayIndulgenceGiftbagRep>({.dayIndulgenceBuyMap = DealsOf(role).bought});
+    });
+}
+
+const Feature draws([](World& world) {
+    AnswerCards(world);
+    AnswerDraws(world);
+    AnswerPurchases(world);
+});
+
+}
+
+}

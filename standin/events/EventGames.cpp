@@ -1,0 +1,215 @@
+#include "config/tables/Lists.h"
+#include "config/tables/activity.h"
+#include "config/tables/daily.h"
+#include "config/tables/shop.h"
+#include "protocol/messages/lobby/common.h"
+#include "protocol/messages/lobby/officer_activity.h"
+#include "standin/events/Activities.h"
+#include "standin/world/Feature.h"
+#include "standin/world/Payments.h"
+#include "standin/world/Refusals.h"
+
+#include <algorithm>
+#include <random>
+
+// Activities with a page of their own: the pass, exchanges, the wheel, and the codes of players who return.
+
+namespace standin {
+
+using namespace qv;
+using qvio::Share;
+
+namespace {
+
+struct Tables {
+    TActivityInfo activities;
+    TActivityTask tasks;
+    TExchangeTask exchanges;
+    TActivitySpinner spinners;
+};
+
+using Goods = std::vector<config::GoodsCount>;
+
+// Gold is the lobby's name for money.
+void Give(Role& role, const Goods& goods, qvio::Map<int32_t, int32_t>* told = nullptr)
+{
+    for (const auto& [id, count] : goods) {
+        role.purse.Add({{id == GT_GOLD ? GT_MONEY : id, count}});
+        if (told) (*told)[id] += count;
+    }
+}
+
+// --- The pass
+
+void ClaimLevel(Role& role, const Tables& tables, TaskData& level, bool isBought, ActivityPassGetRewardRes::Data& reply)
+{
+    const ActivityTask& row = *tables.tasks.Get(level.taskId);
+    const bool freeIsLeft = level.state == Activities::Finished || level.state == Activities::PaidClaimed;
+    const bool paidIsLeft = level.state == Activities::Finished || level.state == Activities::FreeClaimed;
+    if (freeIsLeft) Give(role, config::ReadGoods(row.reward(), '|', ','), &reply.rewards);
+    if (paidIsLeft && isBought) Give(role, config::ReadGoods(row.payReward(), '|', ','), &reply.rewards);
+    if (freeIsLeft || paidIsLeft) level.state = isBought ? Activities::Claimed : Activities::FreeClaimed;
+    reply.taskIds.push_back(
+        Share(ActivityPassBean{.taskId = level.taskId, .state = level.state, .progress = level.progress}));
+}
+
+// --- The wheel
+
+struct Wheel {
+    std::vector<int32_t> drawn;
+    int32_t resets = 0;
+};
+struct Wheels {
+    std::map<int32_t, Wheel> own; // by activity
+};
+
+void TellWheel(Role& role, int32_t activityId, const ActivitySpinner& row, Peer& client)
+{
+    const Wheel& wheel = role.Kept<Wheels>().own[activityId];
+    const Goods cost = config::ReadGoods(row.costGood(), ';', '|');
+    client.Send<SpinOpenRep>({.activityId = activityId,
+                              .posList = wheel.drawn,
+                              .resetCount = row.reset - wheel.resets,
+                              .curItemCount = role.purse.Count(cost[0].goodsId)});
+}
+
+void Spin(Role& role, int32_t activityId, const ActivitySpinner& row, Peer& client)
+{
+    static std::mt19937 chance{std::random_device()()};
+    Wheel& wheel = role.Kept<Wheels>().own[activityId];
+    const auto cost = config::ReadGoods(row.costGood(), ';', '|')[0];
+    const auto places = config::Split(row.spinnerReward(), ';');
+    std::vector<int32_t> left;
+    for (int32_t place = 0; place < static_cast<int32_t>(places.size()); place++)
+        if (std::ranges::count(wheel.drawn, place) == 0) left.push_back(place);
+    if (left.empty() || !role.purse.Pay({{cost.goodsId, cost.count}}))
+        return client.Send<SpinStartRep>({.retCode = SoldOut, .activityId = activityId});
+    const int32_t place = left[chance() % left.size()];
+    if (row.type == 0) wheel.drawn.push_back(place);
+    const auto prize = config::ReadInts(places[static_cast<size_t>(place)], '|');
+    Give(role, {{prize[0], prize[1]}});
+    client.Send<SpinStartRep>(
+        {.activityId = activityId,
+         .pos = place,
+         .curItemCount = role.purse.Count(cost.goodsId),
+         .drawRewardList = {Share(DrawRewardBean{.goodsId = prize[0], .goodsNum = prize[1], .isExchange = false})}});
+}
+
+// --- Exchanges
+
+struct Exchanges {
+    std::map<int32_t, int32_t> done; // by row
+};
+
+Goods ReadExchange(const std::string& goods)
+{
+    return config::ReadGoods(goods, '|', ';');
+}
+
+template <class Reply>
+Reply Describe(Role& role, const Tables& tables)
+{
+    Reply reply;
+    for (const ExchangeTask& row : tables.exchanges._data)
+        for (const auto& [id, count] : ReadExchange(row.demand()))
+            reply.goods[id] = role.purse.Count(id);
+    for (const auto& [id, times] : role.Kept<Exchanges>().done)
+        reply.activityMap[id] = times;
+    return reply;
+}
+
+bool Exchange(Role& role, const ExchangeTask* row)
+{
+    if (!row || role.Kept<Exchanges>().done[row->id] >= row->exchangeNum) return false;
+    Purse::Goods cost;
+    for (const auto& [id, count] : ReadExchange(row->demand()))
+        cost[id] += count;
+    if (!role.purse.Pay(cost)) return false;
+    Give(role, ReadExchange(row->reward()));
+    role.Kept<Exchanges>().done[row->id]++;
+    return true;
+}
+
+template <class Request>
+void Refuse(Peer& client, Refusals reason)
+{
+    client.Send<LobbyRequestRes>({.reqType = Request::PROTOCOL_TYPE, .ret = reason});
+}
+
+const Feature games([](World& world) {
+    const auto tables =
+        std::make_shared<const Tables>(Tables{world.content.ReadTable<TActivityInfo>("tactivity_info"),
+                                              world.content.ReadTable<TActivityTask>("tactivity_task"),
+                                              world.content.ReadTable<TExchangeTask>("texchange_task"),
+                                              world.content.ReadTable<TActivitySpinner>("tactivity_spinner")});
+
+    constexpr int32_t Pass = 14; // PayPrototype.type
+    constexpr int32_t Fund = 21; // ActivityInfo.type; it brings a gift bag at once
+    const auto bags = std::make_shared<const TLobbyGiftbag>(world.content.ReadTable<TLobbyGiftbag>("tlobby_giftbag"));
+    world.Kept<Deliveries>()[Pass] = [&world, tables, bags](Role& role, const PayPrototype& item) {
+        ActivityData* pass = Activities::Of(world, role).Find(item.productId);
+        if (!pass) return;
+        pass->used = Activities::Bought;
+        const ActivityInfo& row = *tables->activities.Get(item.productId);
+        if (const LobbyGiftbag* bag = row.type == Fund ? bags->Get(row.jumpId) : nullptr) Give(role, bag->Goods());
+    };
+    world.On<ActivityPassGetRewardReq>([&world, tables](const auto& request, Role& role, Peer& client) {
+        ActivityData* pass = Activities::Of(world, role).Find(request.activityId);
+        if (!pass) return Refuse<ActivityPassGetRewardReq>(client, NothingToClaim);
+        ActivityPassGetRewardRes::Data reply{.activityId = request.activityId};
+        for (const int32_t id : request.taskIds)
+            if (const auto* level = pass->taskMap.Get(id))
+                ClaimLevel(role, *tables, **level, pass->used == Activities::Bought, reply);
+        client.Send<ActivityPassGetRewardRes>(reply);
+    });
+
+    const auto spinnerOf = [tables](int32_t activityId) {
+        const ActivityInfo* activity = tables->activities.Get(activityId);
+        return activity ? tables->spinners.Get(activity->jumpId) : nullptr;
+    };
+    world.On<SpinOpenReq>([spinnerOf](const auto& request, Role& role, Peer& client) {
+        if (const auto* row = spinnerOf(request.activityId)) return TellWheel(role, request.activityId, *row, client);
+        client.Send<SpinOpenRep>({.retCode = NotUsable, .activityId = request.activityId});
+    });
+    world.On<SpinStartReq>([spinnerOf](const auto& request, Role& role, Peer& client) {
+        if (const auto* row = spinnerOf(request.activityId)) return Spin(role, request.activityId, *row, client);
+        client.Send<SpinStartRep>({.retCode = NotUsable, .activityId = request.activityId});
+    });
+    world.On<SpinResetReq>([spinnerOf](const auto& request, Role& role, Peer& client) {
+        const auto* row = spinnerOf(request.activityId);
+        Wheel& wheel = role.Kept<Wheels>().own[request.activityId];
+        if (!row || wheel.resets >= row->reset)
+            return client.Send<SpinOpenRep>({.retCode = SoldOut, .activityId = request.activityId});
+        wheel.drawn.clear();
+        wheel.resets++;
+        TellWheel(role, request.activityId, *row, client);
+    });
+
+    world.On<LobbyGetExchangeActivityReq>([tables](const auto& request, Role& role, Peer& client) {
+        auto reply = Describe<LobbyGetExchangeActivityRep::Data>(role, *tables);
+        reply.activityId = request.activityId;
+        client.Send<LobbyGetExchangeActivityRep>(reply);
+    });
+    world.On<LobbyUseExchangeActivityReq>([tables](const auto& request, Role& role, Peer& client) {
+        if (!Exchange(role, tables->exchanges.Get(request.taskId)))
+            return Refuse<LobbyUseExchangeActivityReq>(client, SoldOut);
+        auto reply = Describe<LobbyUseExchangeActivityRep::Data>(role, *tables);
+        reply.taskId = request.taskId;
+        client.Send<LobbyUseExchangeActivityRep>(reply);
+    });
+
+    // Any code but the role's own.
+    world.On<LobbyUseActivityCodeReq>([&world, tables](const auto& request, Role& role, Peer& client) {
+        ActivityData* activity = Activities::Of(world, role).Find(request.activityId);
+        if (!activity || activity->used != 0 || request._ranCode == activity->_ranCode)
+            return Refuse<LobbyUseActivityCodeReq>(client, UnknownCode);
+        activity->used = 1;
+        LobbyUseActivityCodeRep::Data reply;
+        Give(role, config::ReadGoods(tables->activities.Get(request.activityId)->reward(), '|', ','), &reply.reward);
+        client.Send<LobbyUseActivityCodeRep>(reply);
+    });
+});
+
+}
+
+}

@@ -1,0 +1,57 @@
+#include "config/tables/Lists.h"
+#include "protocol/messages/lobby/pay.h"
+#include "standin/world/Feature.h"
+#include "standin/world/Payments.h"
+
+// Month cards: a reward with the purchase, and one for each day of the next month.
+
+namespace standin {
+
+using namespace qv;
+using qvio::Share;
+
+enum State { NotBought, Waits, Taken };
+
+struct MonthCards : std::map<int32_t, MothcardBean> {};
+
+// "goods|count;goods|count"
+static Purse::Goods ReadGoods(const std::string& text)
+{
+    Purse::Goods goods;
+    for (const std::string& each : config::Split(text, ';'))
+        if (const std::vector<int32_t> pair = config::ReadInts(each, '|'); pair.size() == 2) goods[pair[0]] += pair[1];
+    return goods;
+}
+
+static const Feature monthCards([](World& world) {
+    constexpr int32_t MonthCard = 8, Month = 30, Refused = 1;
+    const auto rows = std::make_shared<const TMonthcard>(world.content.ReadTable<TMonthcard>("tmonthcard"));
+    world.Kept<Deliveries>()[MonthCard] = [rows](Role& role, const PayPrototype& item) {
+        const Monthcard* row = rows->Get(item.productId);
+        if (!row) return;
+        role.purse.Add(ReadGoods(row->currentReward()));
+        MothcardBean& card = role.Kept<MonthCards>()[item.productId];
+        if (card.monthCardState == NotBought) card.monthCardState = Waits;
+        card.monthCardDays += Month;
+    };
+    world.On<GetMonthcardListReq>([rows](const auto&, Role& role, Peer& client) {
+        GetMonthcardListRep::Data reply;
+        for (const Monthcard& row : rows->_data) {
+            MothcardBean card = role.Kept<MonthCards>()[row.id];
+            card.id = row.id;
+            reply.monthcardList.push_back(Share(card));
+        }
+        client.Send<GetMonthcardListRep>(reply);
+    });
+    world.On<GainMonthcardReq>([rows](const auto& request, Role& role, Peer& client) {
+        MothcardBean& card = role.Kept<MonthCards>()[request.id];
+        const Monthcard* row = rows->Get(request.id);
+        if (!row || card.monthCardState != Waits) return client.Send<GainMonthcardRep>({.retCode = Refused});
+        card.monthCardState = Taken;
+        role.purse.Add(ReadGoods(row->dailyReward()));
+        client.Send<GainMonthcardRep>(
+            {.curGem = role.purse.Count(GT_DIAMOND), .curCrystal = role.purse.Count(GT_CRYSTAL)});
+    });
+});
+
+}

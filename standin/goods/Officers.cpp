@@ -1,0 +1,153 @@
+#include "standin/goods/Officers.h"
+
+#include "config/tables/Lists.h"
+#include "protocol/messages/lobby/common.h"
+#include "protocol/messages/lobby/officer.h"
+#include "standin/world/Feature.h"
+#include "standin/world/Payments.h"
+#include "standin/world/Refusals.h"
+
+namespace standin {
+
+using namespace qv;
+using qvio::Share;
+
+Officers::Officers(const Published& content)
+    : rows(content.ReadTable<TOfficerInfoNew>("tofficer_info_new")),
+      stars(content.ReadTable<TOfficerStarLv>("tofficer_star_lv")),
+      returns(content.ReadTable<TOfficerReturn>("tofficer_return"))
+{
+}
+
+std::vector<qvio::Shared<OfficerInfo>> Officers::Of(const Role& role) const
+{
+    std::vector<qvio::Shared<OfficerInfo>> owned;
+    for (const OfficerInfoNew& row : rows._data)
+        if (Owns(role, row.id))
+            // All levels are there to be seen.
+            owned.push_back(Share(OfficerInfo{.id = row.id, .level = 1 + row.id * 7 % 10, .exp = 60, .use = false}));
+    return owned;
+}
+
+qvio::Map<int32_t, int32_t> Officers::FragmentsOf(const Role& role) const
+{
+    qvio::Map<int32_t, int32_t> fragments;
+    for (const OfficerStarLv& star : stars._data)
+        if (const int32_t held = role.purse.Count(star.goodsId)) fragments[star.officerId] = held;
+    return fragments;
+}
+
+bool Officers::Unlock(Role& role, int32_t officer) const
+{
+    const OfficerStarLv* first = stars.Get({.officerId = officer, .starLevel = 0});
+    return first && first->num > 0 && role.purse.Pay({{first->goodsId, first->num}});
+}
+
+std::vector<Officers::Reward> Officers::Give(Role& role, const std::vector<Purse::Goods::value_type>& goods) const
+{
+    std::vector<Reward> given;
+    for (const auto& [item, count] : goods) {
+        const OfficerReturn* instead = Owns(role, item - FirstItem) ? returns.Get(item - FirstItem) : nullptr;
+        if (instead) {
+            const auto worth = config::ReadGoods(instead->reward(), ';', '|').at(0);
+            role.purse.Add({{worth.goodsId, worth.count}});
+        } else
+            role.purse.Add({{item, count}});
+        given.push_back(Share(DrawRewardBean{.goodsId = item, .goodsNum = count, .isExchange = instead != nullptr}));
+    }
+    return given;
+}
+
+// --- What the lobby tells of them
+
+namespace {
+
+enum Price : int32_t { Gold = 1, Gems = 2, Fragments = 3 }; // buyType
+
+bool Buy(Role& role, const Officers& officers, const OfficerInfoNew& row, int32_t price)
+{
+    switch (price) {
+    case Gold:
+        return row.gold > 0 && role.purse.Pay({{GT_MONEY, row.gold}});
+    case Gems:
+        return row.diamond > 0 && role.purse.Pay({{GT_DIAMOND, row.diamond}});
+    default:
+        return price == Fragments && officers.Unlock(role, row.id);
+    }
+}
+
+// The officers that a player has chosen for later battles.
+struct Plans {
+    static constexpr int32_t Free = 2, Most = 4; // as the client's settings say
+    static constexpr int32_t Opener = 18002;
+
+    std::map<int32_t, std::vector<int32_t>> officers; // by plan
+    qvio::Map<int32_t, std::string> names;
+    int32_t opened = 0; // beyond the free ones
+};
+
+void Tell(Role& role, int32_t plan, Peer& client)
+{
+    Plans& plans = role.Kept<Plans>();
+    client.Send<LobbyAlternativePlanRep>({.num = plan,
+                                          .openNum = plans.opened,
+                                          .officerList = plans.officers[plan],
+                                          .planName = plans.names,
+                                          .itemNum = role.purse.Count(Plans::Opener)});
+}
+
+void AnswerPlans(World& world)
+{
+    static const auto isOpen = [](Role& role, int32_t plan) {
+        return plan >= 1 && plan <= Plans::Free + role.Kept<Plans>().opened;
+    };
+    static const auto refuse = [](Peer& client, int32_t request, int32_t code) {
+        client.Send<LobbyRequestRes>({.reqType = request, .ret = code});
+    };
+    world.On<LobbyAlternativePlanReq>(
+        [](const auto& request, Role& role, Peer& client) { Tell(role, request.num, client); });
+    world.On<LobbyModifyAlternativePlanReq>([](const auto& request, Role& role, Peer& client) {
+        if (!isOpen(role, request.num)) return refuse(client, LobbyModifyAlternativePlanReq::PROTOCOL_TYPE, NotAllowed);
+        role.Kept<Plans>().officers[request.num] = request.officerList;
+        Tell(role, request.num, client);
+    });
+    world.On<LobbyAlternativePlanEditNameReq>([](const auto& request, Role& role, Peer& client) {
+        role.Kept<Plans>().names[request.num] = request._name;
+        Tell(role, request.num, client);
+    });
+    world.On<LobbyAlternativePlanOpenReq>([](const auto&, Role& role, Peer& client) {
+        int32_t& opened = role.Kept<Plans>().opened;
+        if (Plans::Free + opened >= Plans::Most || !role.purse.Pay({{Plans::Opener, 1}}))
+            return refuse(client, LobbyAlternativePlanOpenReq::PROTOCOL_TYPE, LackMoney);
+        ++opened;
+        Tell(role, Plans::Free + opened, client);
+    });
+}
+
+}
+
+static const Feature officers([](World& world) {
+    const auto officers = std::make_shared<const Officers>(world.content);
+    world.On<LobbyOfficerReq>([&world, officers](const auto& request, Role& role, Peer& client) {
+        Role* shown = request.targetRoleId == 0 ? &role : world.Find(request.targetRoleId);
+        client.Send<LobbyOfficerRep>(shown ? LobbyOfficerRep::Data{.officerList = officers->Of(*shown),
+                                                                   .fragmentMap = officers->FragmentsOf(*shown)}
+                                           : LobbyOfficerRep::Data{});
+    });
+    constexpr int32_t SoldForMoney = 1; // type of their items
+    world.Kept<Deliveries>()[SoldForMoney] = [](Role& role, const PayPrototype& item) {
+        role.purse.Add({{Officers::ItemOf(item.productId), 1}});
+    };
+    world.On<LobbyBuyOfficerReq>([officers](const auto& request, Role& role, Peer& client) {
+        const OfficerInfoNew* row = officers->Find(request.oid);
+        if (!row || Officers::Owns(role, request.oid)) return client.Send<LobbyBuyOfficerRep>({.retCode = NotForSale});
+        if (!Buy(role, *officers, *row, request.buyType))
+            return client.Send<LobbyBuyOfficerRep>(
+                {.retCode = request.buyType == LobbyBuyOfficerReq::diamond ? LackGem : LackMoney});
+        role.purse.Add({{Officers::ItemOf(request.oid), 1}});
+        client.Send<LobbyBuyOfficerRep>({});
+    });
+    AnswerPlans(world);
+});
+
+}

@@ -1,0 +1,40 @@
+#include "config/tables/policy.h"
+#include "protocol/messages/lobby/policy.h"
+#include "protocol/messages/ls/policy.h"
+#include "standin/goods/KnownPolicies.h"
+#include "standin/world/Feature.h"
+#include "standin/world/Refusals.h"
+
+// Learning policies.
+
+namespace standin {
+
+using namespace qv;
+using qvio::Share;
+
+constexpr int32_t ResetPrice = 40; // diamonds
+
+static const Feature policyTree([](World& world) {
+    const auto policies = std::make_shared<const TPolicy>(world.content.ReadTable<TPolicy>("tpolicy"));
+    world.On<LobbyShowPolicyTreeReq>([](const auto&, Role& role, Peer& client) {
+        LobbyShowPolicyTreeRep::Data reply{.resetMoney = ResetPrice, .initPolicyPoint = 8};
+        for (const int32_t id : role.Kept<KnownPolicies>().ids)
+            reply.knownPolicies.push_back(Share(LobbyPolicyBean{.policyId = id, .time = 1}));
+        for (const auto& [id, until] : role.Kept<KnownPolicies>().untils)
+            reply.knownPolicies.push_back(Share(LobbyPolicyBean{.policyId = id, .timeType = 1, .time = until}));
+        client.Send<LobbyShowPolicyTreeRep>(reply);
+    });
+    world.On<LobbyLearnPolicyReq>([policies](const auto& request, Role& role, Peer& client) {
+        const bool isNew =
+            policies->Get(request.policyId) && role.Kept<KnownPolicies>().ids.insert(request.policyId).second;
+        client.Send<LobbyLearnPolicyRep>(
+            {.retCode = isNew ? LobbyLearnPolicyRep::SUCCESS : LobbyLearnPolicyRep::DUP_ID});
+    });
+    world.On<LobbyResetPolicyReq>([](const auto&, Role& role, Peer& client) {
+        const bool isPaid = role.purse.Pay({{GT_DIAMOND, ResetPrice}});
+        if (isPaid) role.Kept<KnownPolicies>().ids.clear();
+        client.Send<LobbyResetPolicyRep>({.retCode = isPaid ? 0 : LackGem, .resetMoney = ResetPrice});
+    });
+});
+
+}

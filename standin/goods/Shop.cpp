@@ -1,0 +1,124 @@
+#include "protocol/messages/lobby/shop.h"
+#include "config/tables/goods.h"
+#include "protocol/messages/lobby/common.h"
+#include "standin/world/Feature.h"
+#include "standin/world/Now.h"
+#include "standin/world/Refusals.h"
+
+#include <algorithm>
+
+// Goods for what a role has in the lobby.
+
+namespace standin {
+
+using namespace qv;
+using qvio::Share;
+
+namespace {
+
+enum Shop { Premium = 1, Skins = 3, BattlePass = 4, Activity = 5 };
+enum Cost { Gems = 1, Gold, Crystals, Item };
+constexpr int32_t Medals = 2202;
+
+struct Ware {
+    int32_t id;
+    Shop shop;
+    int32_t goods;
+    Cost cost;
+    int32_t price;
+    int32_t special = 0; // in place of the price
+    int32_t most = 0;    // for each role; 0: any number
+    bool isHot = false;
+    int64_t time = 0; // for which it is offered, in milliseconds
+};
+
+constexpr int64_t Minute = 60'000;
+constexpr Ware Wares[] = {{1, Premium, 2001, Gems, 30, 0, 0, true},
+                          {2, Premium, 2003, Gems, 60, 45},
+                          {3, Premium, 2004, Gems, 100, 0, 3},
+                          {4, Premium, 2002, Gold, 1500},
+                          {5, Premium, 8017, Gold, 800},
+                          {6, Premium, 8088, Crystals, 20, 0, 0, false, 130 * Minute},
+                          {7, Premium, 2008, Gems, 250, 200, 1},
+                          {8, Premium, 2421, Gems, 30},
+                          {21, Skins, 2007, Gems, 450, 0, 0, true},
+                          {22, Skins, 2006, Gems, 600},
+                          {23, Skins, 2005, Gold, 8000, 0, 10},
+                          {31, BattlePass, 2301, Item, 1},
+                          {32, BattlePass, 2003, Item, 1},
+                          {41, Activity, 2008, Gems, 180, 90, 5, true},
+                          {42, Activity, 8017, Gems, 10}};
+
+struct Purchases {
+    std::map<int32_t, int32_t> counts; // by ware
+    int64_t since = Now();             // the role knows the shop
+};
+
+int32_t CurrencyOf(const Ware& ware)
+{
+    constexpr int32_t currencies[] = {GT_DIAMOND, GT_GOLD, GT_CRYSTAL, Medals};
+    return currencies[ware.cost - 1];
+}
+
+int64_t TimeLeft(const Ware& ware, const Purchases& purchases)
+{
+    return std::max<int64_t>(0, purchases.since + ware.time - Now());
+}
+
+ShopItemBean Describe(const Ware& ware, const Goods& goods, Purchases& purchases)
+{
+    return {._name = goods._name,
+            .itemId = ware.id,
+            ._icon = goods._icon,
+            .quality = goods.quality,
+            .goodsId = ware.goods,
+            .pri = ware.id,
+            .isHot = ware.isHot,
+            .costType = ware.cost,
+            .isDiscount = ware.special > 0,
+            .originalPrice = ware.price,
+            .specialPrice = ware.special,
+            .isLimitTime = ware.time > 0,
+            .remainTime = static_cast<int32_t>(TimeLeft(ware, purchases) / 1000),
+            .isLimitSingleCnt = ware.most > 0,
+            .remainSingleCnt = ware.most - purchases.counts[ware.id],
+            .costGoodsId = ware.cost == Item ? Medals : 0};
+}
+
+void Sell(Role& role, const LobbyPurchaseItemReq::Data& request, Peer& client)
+{
+    const auto refuse = [&](int32_t code) {
+        client.Send<LobbyRequestRes>({.reqType = LobbyPurchaseItemReq::PROTOCOL_TYPE, .ret = code});
+    };
+    Purchases& purchases = role.Kept<Purchases>();
+    const auto ware = std::ranges::find(Wares, request.itemId, &Ware::id);
+    const int32_t count = request.purchaseCnt;
+    if (ware == std::end(Wares) || count < 1) return refuse(SoldOut);
+    const bool isOver = ware->time > 0 && TimeLeft(*ware, purchases) == 0;
+    if (isOver || (ware->most > 0 && purchases.counts[ware->id] + count > ware->most)) return refuse(SoldOut);
+    const int32_t price = ware->special > 0 ? ware->special : ware->price, currency = CurrencyOf(*ware);
+    const bool canPay = count <= role.purse.Count(currency) / price;
+    if (!canPay || !role.purse.Pay({{currency, price * count}}))
+        return refuse(ware->cost == Gems ? LackGem : LackMoney);
+    role.purse.Add({{ware->goods, count}});
+    purchases.counts[ware->id] += count;
+    client.Send<LobbyPurchaseItemRep>({.purchaseList = {Share(PurchaseResult{.itemId = ware->goods, .cnt = count})}});
+}
+
+}
+
+static const Feature shop([](World& world) {
+    const auto goods = std::make_shared<const TGoods>(world.content.ReadTable<TGoods>("tgoods"));
+    world.On<LobbyShopListReq>([goods](const auto& request, Role& role, Peer& client) {
+        LobbyShopListRep::Data reply;
+        for (const Ware& ware : Wares)
+            if (ware.shop == request.type)
+                reply.shopItemList.push_back(Share(Describe(ware, *goods->Get(ware.goods), role.Kept<Purchases>())));
+        for (const int32_t currency : {int32_t{GT_DIAMOND}, int32_t{GT_GOLD}, int32_t{GT_CRYSTAL}, Medals})
+            reply.goodsMap[currency] = static_cast<float>(role.purse.Count(currency));
+        client.Send<LobbyShopListRep>(reply);
+    });
+    world.On<LobbyPurchaseItemReq>([](const auto& request, Role& role, Peer& client) { Sell(role, request, client); });
+});
+
+}

@@ -1,0 +1,170 @@
+#include "config/tables/tech.h"
+#include "protocol/messages/lobby/common.h"
+#include "protocol/messages/lobby/gang_techtree.h"
+#include "protocol/messages/ls/bubble.h"
+#include "standin/goods/StudyTime.h"
+#include "standin/goods/TechChoice.h"
+#include "standin/world/Feature.h"
+#include "standin/world/Refusals.h"
+
+#include <algorithm>
+
+// The trees of the lobby with their laboratories, and the choice of one for a battle.
+
+namespace standin {
+
+using namespace qv;
+using qvio::Share;
+
+namespace {
+
+constexpr int32_t SecondLab = 100;   // diamonds
+constexpr int32_t ResetPrice = 50;   // of the choice for a battle
+constexpr int32_t StudyNotes = 2401; // what handing out the points anew takes
+constexpr int32_t NotesNeeded = 1;
+
+struct Lab {
+    int32_t tech = 0;
+    int64_t end = 0;
+};
+
+struct Research {
+    std::map<int32_t, int32_t> levels; // by technology
+    Lab labs[2];
+    int32_t labNum = 1;
+};
+
+struct Tables {
+    TTechTreesInfo techs;
+    TTechTreesCost costs;
+};
+
+int32_t PointsOf(const Research& research, const Tables& tables, int32_t tree)
+{
+    int32_t points = 0;
+    for (const auto& [tech, level] : research.levels)
+        if (tables.techs.Get(tech)->type == tree) points += level;
+    return points;
+}
+
+// Somebody who has played a while.
+Research& ResearchOf(Role& role)
+{
+    Research& research = role.Kept<Research>();
+    if (research.levels.empty()) {
+        research.levels = {{101, 10}, {102, 7}, {104, 3}, {201, 10}, {202, 10}, {203, 8}, {204, 3}, {301, 2}};
+        role.purse.Add({{StudyNotes, 1}});
+    }
+    return research;
+}
+
+void Tell(Role& role, const Tables& tables, Peer& client)
+{
+    const Research& research = ResearchOf(role);
+    const auto left = [](const Lab& lab) { return lab.tech ? std::max<int64_t>(0, lab.end - Now()) : 0; };
+    LobbyTechTreesRep::Data reply{.researchNum = research.labNum,
+                                  .id1 = research.labs[0].tech,
+                                  .time1 = left(research.labs[0]),
+                                  .id2 = research.labs[1].tech,
+                                  .time2 = left(research.labs[1]),
+                                  .itemId = StudyNotes,
+                                  .itemNum = NotesNeeded,
+                                  .hasNum = static_cast<float>(role.purse.Count(StudyNotes)),
+                                  .openSlot = SecondLab,
+                                  .lastTime = -1,
+                                  .lastFreeTime = role.Kept<StudyTime>().left};
+    for (const auto& [tech, level] : research.levels)
+        reply.techMap[tech] = Share(TechAndSkinInfo{.id = tech, .level = level});
+    for (int32_t tree = 1; tree <= 3; tree++)
+        reply.techNum[tree] = PointsOf(research, tables, tree);
+    client.Send<LobbyTechTreesRep>(reply);
+}
+
+void Refuse(Peer& client, int32_t request, int32_t code)
+{
+    client.Send<LobbyRequestRes>({.reqType = request, .ret = code});
+}
+
+Lab* FindLab(Research& research, int32_t tech)
+{
+    const auto lab = std::ranges::find(research.labs, tech, &Lab::tech);
+    return lab == std::end(research.labs) ? nullptr : lab;
+}
+
+}
+
+static const Feature techTrees([](World& world) {
+    const auto tables =
+        std::make_shared<const Tables>(Tables{world.content.ReadTable<TTechTreesInfo>("ttech_trees_info"),
+                                              world.content.ReadTable<TTechTreesCost>("ttech_trees_cost")});
+    world.On<LobbyTechTreesReq>([tables](const auto&, Role& role, Peer& client) { Tell(role, *tables, client); });
+    world.On<LobbyTechTreesUpLevelReq>([tables](const auto& request, Role& role, Peer& client) {
+        Research& research = ResearchOf(role);
+        const TechTreesInfo* tech = tables->techs.Get(request.techId);
+        const auto free = std::ranges::find(research.labs, research.labs + research.labNum, 0, &Lab::tech);
+        const TechTreesCost* cost = tech ? tables->costs.Next(PointsOf(research, *tables, tech->type)) : nullptr;
+        if (!cost || free == research.labs + research.labNum || research.levels[tech->id] >= tech->maxLevel) return;
+        if (!role.purse.Pay({{GT_MONEY, cost->costGold}}))
+            return Refuse(client, LobbyTechTreesUpLevelReq::PROTOCOL_TYPE, LackMoney);
+        *free = {tech->id, Now() + cost->costTime * 1000};
+        Tell(role, *tables, client);
+    });
+    world.On<LobbyTechTreesQuickReq>([tables](const auto& request, Role& role, Peer& client) {
+        Research& research = ResearchOf(role);
+        Lab* lab = FindLab(research, request.techId);
+        if (!lab || request.techId < 1) return;
+        const int64_t left = std::max<int64_t>(0, lab->end - Now());
+        int64_t& freeTime = role.Kept<StudyTime>().left;
+        const int64_t skipped = std::min(left, freeTime);
+        if (skipped == 0 && !role.purse.Pay({{GT_DIAMOND, 2}}))
+            return Refuse(client, LobbyTechTreesQuickReq::PROTOCOL_TYPE, LackGem);
+        freeTime -= skipped;
+        lab->end = skipped > 0 ? lab->end - skipped : Now();
+        Tell(role, *tables, client);
+    });
+    world.On<LobbySyncTechTreesReq>([](const auto& request, Role& role, Peer& client) {
+        Research& research = ResearchOf(role);
+        Lab* lab = FindLab(research, request.techId);
+        if (!lab || request.techId < 1) return;
+        const int64_t left = std::max<int64_t>(0, lab->end - Now());
+        if (left == 0) {
+            research.levels[request.techId]++;
+            *lab = {};
+        }
+        client.Send<LobbySyncTechTreesRep>(
+            {.roleId = role.id, .techId = request.techId, .techLevel = research.levels[request.techId], .time = left});
+    });
+    world.On<LobbyTechTreesSlotReq>([tables](const auto&, Role& role, Peer& client) {
+        Research& research = ResearchOf(role);
+        if (research.labNum > 1 || !role.purse.Pay({{GT_DIAMOND, SecondLab}}))
+            return Refuse(client, LobbyTechTreesSlotReq::PROTOCOL_TYPE, LackGem);
+        research.labNum = 2;
+        Tell(role, *tables, client);
+    });
+    world.On<LobbyTechTreesResetReq>([tables](const auto& request, Role& role, Peer& client) {
+        Research& research = ResearchOf(role);
+        if (request.techId.empty()) return;
+        if (!role.purse.Pay({{StudyNotes, NotesNeeded}}) && !role.purse.Pay({{GT_DIAMOND, 30}}))
+            return Refuse(client, LobbyTechTreesResetReq::PROTOCOL_TYPE, LackGem);
+        const int32_t tree = tables->techs.Get(request.techId.begin()->first)->type;
+        std::erase_if(research.levels, [&](const auto& each) { return tables->techs.Get(each.first)->type == tree; });
+        for (const auto& [tech, level] : request.techId)
+            research.levels[tech] = level;
+        Tell(role, *tables, client);
+    });
+
+    world.On<ChooseTechTreesDiamondReq>([](const auto&, Role& role, Peer& client) {
+        client.Send<ChooseTechTreesDiamondRep>({.diamond = ResetPrice, .type = role.Kept<TechChoice>().tree});
+    });
+    world.On<SyncTechTreesReq>([](const auto& request, Role& role, Peer& client) {
+        role.Kept<TechChoice>().tree = request.type;
+        client.Send<SyncTechTreesRep>({.type = request.type});
+    });
+    world.On<ChooseTechTreesReq>([](const auto&, Role& role, Peer& client) {
+        const bool isPaid = role.purse.Pay({{GT_DIAMOND, ResetPrice}});
+        if (isPaid) role.Kept<TechChoice>().tree = 0;
+        client.Send<ChooseTechTreesRep>({.code = isPaid ? 0 : LackGem});
+    });
+});
+
+}

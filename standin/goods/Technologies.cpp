@@ -1,0 +1,191 @@
+#include "config/tables/Lists.h"
+#include "config/tables/skin.h"
+#include "config/tables/tech.h"
+#include "config/tables/weapon.h"
+#include "protocol/messages/lobby/common.h"
+#include "protocol/messages/lobby/gang_skin.h"
+#include "protocol/messages/lobby/gang_tech.h"
+#include "standin/goods/Wardrobe.h"
+#include "standin/world/Feature.h"
+#include "standin/world/Refusals.h"
+
+#include <algorithm>
+
+// Levels and skins of unit types.
+
+namespace standin {
+
+using namespace qv;
+using qvio::Share;
+
+namespace {
+
+constexpr int32_t Blueprints[] = {2301, 2302, 2303};
+constexpr int64_t Day = 86'400'000;
+
+struct Tables {
+    TLobbyTechInfo units;
+    TLobbyTechCost levels;
+    TCombatWeaponInfo weapons;
+    TTechSkinInfo skins;
+    TSkinSet sets;
+};
+
+// Everybody begins with the simplest units, and a skin for two days.
+Wardrobe& WardrobeOf(Role& role, const Tables& tables)
+{
+    Wardrobe& wardrobe = role.Kept<Wardrobe>();
+    if (!wardrobe.units.empty()) return wardrobe;
+    for (const LobbyTechInfo& unit : tables.units._data)
+        if (unit.isInit) wardrobe.units[unit.weaponId];
+    wardrobe.skins.insert({{31, Now() + 2 * Day + Day / 48}, {11, Wardrobe::ForEver}});
+    return wardrobe;
+}
+
+// Gold is the lobby's name for money.
+config::GoodsCount ReadPrice(const std::string& text)
+{
+    const auto price = config::ReadGoods(text, ';', '|');
+    if (price.empty()) return {};
+    return {price[0].goodsId == GT_GOLD ? GT_MONEY : price[0].goodsId, price[0].count};
+}
+
+// Blueprints first, and money for those that are missing.
+bool Pay(Role& role, const std::string& blueprints, const std::string& money)
+{
+    const auto needed = ReadPrice(blueprints);
+    const int32_t held = std::min(role.purse.Count(needed.goodsId), needed.count);
+    const int32_t rest = held > 0 ? needed.count - held : ReadPrice(money).count;
+    return role.purse.Pay({{needed.goodsId, held}, {ReadPrice(money).goodsId, rest}});
+}
+
+qvio::Map<int32_t, qvio::Shared<GoodBean>> Stock(const Role& role)
+{
+    return {{GT_GOLD, Share(GoodBean{GT_GOLD, role.purse.Count(GT_MONEY)})},
+            {GT_TIANTICOIN, Share(GoodBean{GT_TIANTICOIN, role.purse.Count(GT_TIANTICOIN)})}};
+}
+
+LobbyRoleTechBean Describe(const Wardrobe& wardrobe, int32_t weapon)
+{
+    const Wardrobe::Unit& unit = wardrobe.units.at(weapon);
+    const auto end = wardrobe.skins.find(unit.effect);
+    return {.weaponId = weapon,
+            .level = unit.level,
+            .skinId = unit.effect,
+            .showSkinId = unit.look,
+            .skinEffectiveTime = end == wardrobe.skins.end() ? Wardrobe::ForEver : end->second};
+}
+
+// Of one unit type. The usual look belongs to everybody.
+qvio::Map<int32_t, int64_t> SkinsOf(const Wardrobe& wardrobe, const Tables& tables, int32_t weapon, int64_t forEver)
+{
+    qvio::Map<int32_t, int64_t> owned;
+    for (const TechSkinInfo& skin : tables.skins._data) {
+        const auto end = wardrobe.skins.find(skin.techSkinId);
+        if (skin.techId != weapon) continue;
+        if (skin.techSkinId == 0 && forEver > 0) owned[0] = forEver;
+        if (end != wardrobe.skins.end() && end->second > Now())
+            owned[skin.techSkinId] = end->second == Wardrobe::ForEver ? forEver : end->second;
+    }
+    return owned;
+}
+
+template <class Reply>
+void SendSkins(const Wardrobe& wardrobe, const Tables& tables, int32_t weapon, Peer& client)
+{
+    const auto unit = wardrobe.units.find(weapon);
+    const Wardrobe::Unit worn = unit == wardrobe.units.end() ? Wardrobe::Unit() : unit->second;
+    typename Reply::Data reply;
+    reply.techId = weapon;
+    reply.curSkinId = worn.effect;
+    reply.curShowSkinId = worn.look;
+    reply.skinMap = SkinsOf(wardrobe, tables, weapon, Wardrobe::ForEver);
+    client.Send<Reply>(reply);
+}
+
+template <class Reply>
+void SendSets(const Wardrobe& wardrobe, Peer& client)
+{
+    typename Reply::Data reply;
+    for (const auto& [set, opened] : wardrobe.sets)
+        reply.skinCombinationList.push_back(set);
+    client.Send<Reply>(reply);
+}
+
+}
+
+static const Feature technologies([](World& world) {
+    const auto tables = std::make_shared<const Tables>(Tables{
+        world.content.ReadTable<TLobbyTechInfo>("tlobby_tech_info"),
+        world.content.ReadTable<TLobbyTechCost>("tlobby_tech_cost"),
+        world.content.ReadTable<TCombatWeaponInfo>("tcombat_weapon_info"),
+        world.content.ReadTable<TTechSkinInfo>("ttech_skin_info"), world.content.ReadTable<TSkinSet>("tskin_set")});
+    world.On<LobbyTechInfoTreeReq>([tables](const auto&, Role& role, Peer& client) {
+        const Wardrobe& wardrobe = WardrobeOf(role, *tables);
+        LobbyTechInfoTreeRep::Data reply{.needGood = Stock(role)};
+        for (const auto& [weapon, unit] : wardrobe.units)
+            reply.techList.push_back(Share(Describe(wardrobe, weapon)));
+        for (const int32_t blueprints : Blueprints)
+            reply.techMoneyMap[blueprints] = role.purse.Count(blueprints);
+        client.Send<LobbyTechInfoTreeRep>(reply);
+    });
+    world.On<LobbyTechInfoUnLockReq>([tables](const auto& request, Role& role, Peer& client) {
+        Wardrobe& wardrobe = WardrobeOf(role, *tables);
+        const LobbyTechInfo* unit = tables->units.Get(request.techId);
+        if (!unit || wardrobe.units.contains(request.techId) || !Pay(role, unit->costGoods(), unit->goods()))
+            return client.Send<LobbyTechInfoUnLockRep>({.resCode = LackMoney});
+        wardrobe.units[request.techId];
+        client.Send<LobbyTechInfoUnLockRep>({.tech = Describe(wardrobe, request.techId), .needGood = Stock(role)});
+    });
+    world.On<LobbyTechInfoUnLockConfirmReq>(
+        [](const auto&, Role&, Peer& client) { client.Send<LobbyTechInfoUnLockConfirmRep>({}); });
+    world.On<LobbyTechInfoLevelUpReq>([tables](const auto& request, Role& role, Peer& client) {
+        Wardrobe& wardrobe = WardrobeOf(role, *tables);
+        const auto unit = wardrobe.units.find(request.techId);
+        const LobbyTechCost* next =
+            unit == wardrobe.units.end()
+                ? nullptr
+                : tables->levels.Get({.weaponId = request.techId, .level = unit->second.level + 1});
+        if (!next || !Pay(role, next->costGoods(), next->cost()))
+            return client.Send<LobbyTechInfoLevelUpRep>({.resCode = LackMoney});
+        unit->second.level++;
+        client.Send<LobbyTechInfoLevelUpRep>({.tech = Describe(wardrobe, request.techId), .needGood = Stock(role)});
+    });
+
+    world.On<LobbyTechSkinInfoReq>([tables](const auto& request, Role& role, Peer& client) {
+        SendSkins<LobbyTechSkinInfoRep>(WardrobeOf(role, *tables), *tables, request.techId, client);
+    });
+    world.On<LobbyChangeTechSkinReq>([tables](const auto& request, Role& role, Peer& client) {
+        Wardrobe& wardrobe = WardrobeOf(role, *tables);
+        const auto unit = wardrobe.units.find(request.techId);
+        const auto owned = SkinsOf(wardrobe, *tables, request.techId, Wardrobe::ForEver);
+        if (unit != wardrobe.units.end() && owned.contains(request.skinId) && owned.contains(request.showSkinId)) {
+            unit->second.effect = request.skinId;
+            unit->second.look = request.showSkinId;
+        }
+        SendSkins<LobbyChangeTechSkinRep>(wardrobe, *tables, request.techId, client);
+    });
+    world.On<LobbySkinAtlasReq>([tables](const auto&, Role& role, Peer& client) {
+        const Wardrobe& wardrobe = WardrobeOf(role, *tables);
+        LobbySkinAtlasRes::Data reply;
+        for (const LobbyTechInfo& unit : tables->units._data)
+            reply.skinAtlasList.push_back(Share(
+                SkinAtlasBean{.techId = unit.weaponId, .skinMap = SkinsOf(wardrobe, *tables, unit.weaponId, -1)}));
+        client.Send<LobbySkinAtlasRes>(reply);
+    });
+    world.On<LobbySkinCombinationSelectReq>([tables](const auto&, Role& role, Peer& client) {
+        SendSets<LobbySkinCombinationSelectRes>(WardrobeOf(role, *tables), client);
+    });
+    world.On<LobbySkinCombinationOpenReq>([tables](const auto& request, Role& role, Peer& client) {
+        Wardrobe& wardrobe = WardrobeOf(role, *tables);
+        const SkinSet* set = tables->sets.Get(request.id);
+        const bool isWhole = set && std::ranges::all_of(config::ReadInts(set->includeSkinId(), '|'), [&](int32_t skin) {
+                                 const auto owned = wardrobe.skins.find(skin);
+                                 return owned != wardrobe.skins.end() && owned->second == Wardrobe::ForEver;
+                             });
+        if (isWhole) wardrobe.sets[request.id] = 1;
+        SendSets<LobbySkinCombinationOpenRes>(wardrobe, client);
+    });
+});
+
+}

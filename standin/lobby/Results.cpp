@@ -1,0 +1,86 @@
+#include "protocol/messages/lobby/battle_history.h"
+#include "standin/lobby/Battles.h"
+#include "standin/lobby/Lobby.h"
+#include "standin/world/Refusals.h"
+#include "standin/world/RoleBattles.h"
+
+// How the role's battles have ended, and the rewards that wait.
+
+namespace standin {
+
+using namespace qv;
+using qvio::Share;
+
+constexpr int32_t Money = 2500, Medals = 2;
+constexpr int32_t Medal = 2003; // goods
+constexpr int32_t City = 2005;  // of the weapons
+
+// The battlefield; 0: no such battle has ended.
+static int32_t FindEnded(Role& role, int32_t id)
+{
+    for (const auto& [battlefield, battle] : role.Kept<RoleBattles>().all)
+        if (Battles::On(battlefield, role.id) == id && battle.state == LobbyBattlecopyBean::Ended) return battlefield;
+    return 0;
+}
+
+void Lobby::AnswerResults(Answers& answers)
+{
+    answers.On<LobbyBattlefieldHistoryReq>([this](const auto& request, Peer& client) {
+        LobbyBattlefieldHistoryRes::Data reply;
+        const auto now = static_cast<int32_t>(Now() / 1000);
+        for (const auto& [battlefield, battle] : BattlesOf(request.roleId).all) {
+            const bool hasEnded = battle.state == LobbyBattlecopyBean::Ended;
+            reply.battlefields.push_back(Share(BattlefieldHistoryCard{.id = Battles::On(battlefield, request.roleId),
+                                                                      .modelId = battlefield,
+                                                                      .stopTime = hasEnded ? now - 3600 : 0,
+                                                                      .state = !hasEnded,
+                                                                      .currState = hasEnded}));
+        }
+        client.Send<LobbyBattlefieldHistoryRes>(reply);
+    });
+    answers.On<LobbyBattlefieldHistoryDetailReq>([this](const auto& request, Peer& client) {
+        Role& role = world.Make(request.roleId);
+        const int32_t ended = FindEnded(role, request.id);
+        const Alliance* alliance = world.alliances.Of(role.id);
+        LobbyBattlefieldHistoryDetailRes::Data reply{
+            .id = request.id,
+            .originalType = ended != 0 ? ended : Battles::FirstBattlefield,
+            .duration = 2 * 3600 + 1234,
+            .progress = 0.8f,
+            ._closeCauseId = "time",
+            .mapSize = 31,
+            .level = 9,
+            .armyNum = 12,
+            .armyNumLimit = 40,
+            .leaderShip = 12,
+            .leaderShipLimit = 60,
+            .kill = 31,
+            .personalRank = 2,
+            .gangRank = 1,
+            .reward = {.grade = LobbyReward::A, .lobbyMoney = Money, .goods = {{Medal, Medals}}, .state = ended == 0},
+            .lost = 14,
+            .produce = 22,
+            .builds = {{City, Share(LobbyRecordInfo{.total = 3, .curr = 2})}},
+            .resources = {{GT_STEEL, Share(LobbyRecordInfo{.total = 8200, .curr = 1100})}},
+            .privateScore = 870,
+            .result = LobbyBattlefieldHistoryDetailRes::Won,
+            .privateIncome = {
+                .money = {.privateScore = 870, .campWinAddition = 20, .campWinIncome = 416, .totalIncome = Money}}};
+        if (alliance) {
+            reply.selfGangVPointDetail = {
+                ._gangName = alliance->name, ._gangBadgeId = alliance->badge, .rank = 1, .gangScore = 4100};
+            reply.otherGangVPointDetail = {._gangName = "Iron Circle", .rank = 2, .gangScore = 3900};
+        }
+        client.Send<LobbyBattlefieldHistoryDetailRes>(reply);
+    });
+    answers.On<LobbyCollectBattlefiledRewardReq>([this](const auto& request, Peer& client) {
+        Role& role = world.Make(request.roleId);
+        const int32_t ended = FindEnded(role, request.instanceId);
+        if (ended == 0) return client.Send<LobbyCollectBattlefiledRewardRes>({.retCode = BattleIsOver});
+        role.purse.Add({{GT_MONEY, Money}, {Medal, Medals}});
+        DropBattle(role.id, ended);
+        client.Send<LobbyCollectBattlefiledRewardRes>({});
+    });
+}
+
+}

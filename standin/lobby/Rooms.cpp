@@ -1,0 +1,231 @@
+#include "protocol/messages/lobby/battle.h"
+#include "protocol/messages/lobby/battle_room.h"
+#include "protocol/messages/lobby/common.h"
+#include "protocol/messages/lobby/gang_battle.h"
+#include "standin/lobby/Battles.h"
+#include "standin/lobby/Lobby.h"
+#include "standin/world/Looks.h"
+#include "standin/world/Refusals.h"
+#include "standin/world/RoleBattles.h"
+
+#include <algorithm>
+
+// The doors of the lobby: what is on offer, rooms in which players gather, and the way into a battle.
+
+namespace standin {
+
+using namespace qv;
+using qvio::Share;
+
+using Bean = LobbyBattlecopyBean;
+constexpr int32_t CallPrice = 1000;   // of the alliance's money
+constexpr int64_t Hour = 3600 * 1000; // milliseconds
+
+namespace {
+
+struct Room {
+    int64_t id;
+    int32_t battlefield;
+    bool hasBegun = false;
+    std::vector<int64_t> members{}; // the first leads
+};
+
+// The lobby's rooms, by their numbers.
+struct Rooms {
+    std::map<int64_t, Room> all;
+    int64_t last = 100;
+
+    Room* Find(int64_t id)
+    {
+        const auto found = all.find(id);
+        return found == all.end() ? nullptr : &found->second;
+    }
+    // One that the role could join, or in which it is.
+    Room* On(int32_t battlefield, World& world, int64_t role, bool isAlliances)
+    {
+        const Alliance* own = world.alliances.Of(role);
+        for (auto& [id, room] : all)
+            if (room.battlefield == battlefield && (!isAlliances || own == world.alliances.Of(room.members[0])))
+                return &room;
+        return nullptr;
+    }
+};
+
+}
+
+LobbyBattlecopyBean Lobby::Show(int64_t roleId, int32_t battlefield, const RoleBattles::One& battle) const
+{
+    const std::string address = addresses().battle;
+    const size_t colon = address.find(':');
+    return {.id = Battles::On(battlefield, roleId),
+            .battleId = battlefield,
+            ._ip = address.substr(0, colon),
+            ._port = address.substr(colon + 1),
+            .joinBattleNum = 1,
+            .joinable = true,
+            .state = battle.state,
+            .startTime = battle.since,
+            .roomId = battle.room,
+            .startFightTime = battle.since};
+}
+
+void Lobby::SetBattle(int64_t roleId, int32_t battlefield, int32_t state, int64_t room)
+{
+    RoleBattles& battles = BattlesOf(roleId);
+    battles.all[battlefield] = {state, room, Now()};
+    battles.isNews = true;
+}
+
+void Lobby::DropBattle(int64_t roleId, int32_t battlefield)
+{
+    RoleBattles& battles = BattlesOf(roleId);
+    battles.all.erase(battlefield);
+    battles.isNews = true;
+    // Its room goes with the last one who leaves.
+    auto& rooms = world.Kept<Rooms>().all;
+    for (auto& [id, room] : rooms)
+        if (room.battlefield == battlefield && std::erase(room.members, roleId) > 0)
+            for (const int64_t member : room.members)
+                BattlesOf(member).isNews = true;
+    std::erase_if(rooms, [](const auto& each) { return each.second.members.empty(); });
+}
+
+void Lobby::AnswerBattles(Answers& answers)
+{
+    answers.On<ChooseBattleTypeReq>([this](const auto& request, Peer& client) {
+        ChooseBattleTypeRep::Data reply{.selfGangLeagueMatchLevel = 1};
+        for (const Battlefield& each : battlefields._data) {
+            if (each.memberType != request.type) continue;
+            LobbyBattles offer{.battleId = each.id, .cupType = each.memberType == Battlefield::Alliances};
+            const Room* room =
+                world.Kept<Rooms>().On(each.id, world, request.roleId, each.memberType == Battlefield::Alliances);
+            if (room && !room->hasBegun) {
+                offer.roomId = room->id;
+                offer.roomCurMemberCnt = static_cast<int32_t>(room->members.size());
+                offer.roomMaxMemberCnt = each.playerLimit;
+            } else if (room) {
+                offer.battleInstanceId = Battles::On(each.id, request.roleId);
+            }
+            reply.battleList.push_back(Share(offer));
+        }
+        client.Send<ChooseBattleTypeRep>(reply);
+    });
+    answers.On<RoleDoingBattlecopyListReq>([this](const auto& request, Peer& client) {
+        RoleDoingBattlecopyListRep::Data reply{.endRegisterTime = Now() + Hour,
+                                               .startNextRoundTime = Now() + 24 * Hour,
+                                               .serverCurTime = Now(),
+                                               .curRound = 1,
+                                               .hasReward = false,
+                                               .startFightTime = Now() + 2 * Hour};
+        for (const auto& [battlefield, battle] : BattlesOf(request.roleId).all)
+            reply.battlecopyList.push_back(Share(Show(request.roleId, battlefield, battle)));
+        client.Send<RoleDoingBattlecopyListRep>(reply);
+    });
+    answers.On<EnterBattlecopyReq>([this](const auto& request, Peer& client) {
+        for (const auto& [battlefield, battle] : BattlesOf(request.roleId).all)
+            if (Battles::On(battlefield, request.roleId) == request.id)
+                return client.Send<EnterBattlecopyRep>(
+                    {.id = request.id, ._addr = addresses().battle, .battleId = battlefield});
+        client.Send<EnterBattlecopyRep>({.errCode = BattleIsOver, .id = request.id});
+    });
+    answers.On<LobbyHandleMeetBattleReq>([this](const auto& request, Peer& client) {
+        if (request.join) SetBattle(request.roleId, Battles::FirstBattlefield, Bean::Open);
+        client.Send<LobbyHandleMeetBattleRep>(
+            {.battleDetail = Show(request.roleId, Battles::FirstBattlefield, {Bean::Open})});
+    });
+}
+
+void Lobby::AnswerRooms(Answers& answers)
+{
+    const auto say = [](Peer& client, int32_t request, int32_t result) {
+        client.Send<LobbyRequestRes>({.reqType = request, .ret = result});
+    };
+    const auto enter = [this](Room& room, int64_t role) {
+        if (std::ranges::count(room.members, role) == 0) room.members.push_back(role);
+        SetBattle(role, room.battlefield, room.hasBegun ? Bean::Open : Bean::InRoom, room.id);
+        for (const int64_t member : room.members)
+            BattlesOf(member).isNews = true;
+    };
+    answers.On<LobbyCreateRoomReq>([this, enter](const auto& request, Peer& client) {
+        Rooms& rooms = world.Kept<Rooms>();
+        const bool isAlliances = request.roomType == Battlefield::Alliances;
+        Alliance* alliance = world.alliances.Of(request.roleId);
+        if (isAlliances && !alliance)
+            return client.Send<LobbyCreateRoomRep>({.retCode = WithoutAlliance, .roomType = request.roomType});
+        // Into a battle of the alliance that runs one comes the same way.
+        Room* room = rooms.On(request.battlePrototypeId, world, request.roleId, isAlliances);
+        if (!room) {
+            if (isAlliances && alliance->money < CallPrice)
+                return client.Send<LobbyCreateRoomRep>({.retCode = LackMoney, .roomType = request.roomType});
+            if (isAlliances) alliance->money -= CallPrice;
+            ++rooms.last;
+            room = &rooms.all.emplace(rooms.last, Room{rooms.last, request.battlePrototypeId}).first->second;
+        }
+        enter(*room, request.roleId);
+        client.Send<LobbyCreateRoomRep>({.roomType = request.roomType, .roomId = room->id});
+    });
+    answers.On<LobbyJoinRoomReq>([this, enter](const auto& request, Peer& client) {
+        const Battlefield* row = battlefields.Get(request.battlePrototypeId);
+        const bool isAlliances = row && row->memberType == Battlefield::Alliances;
+        Room* room = world.Kept<Rooms>().On(request.battlePrototypeId, world, request.roleId, isAlliances);
+        if (!row || !room) return client.Send<LobbyJoinRoomRep>({.resultCode = NoSuchRoom});
+        enter(*room, request.roleId);
+        client.Send<LobbyJoinRoomRep>(
+            {.roomId = room->id, .battlePrototypeId = room->battlefield, .roomType = row->memberType});
+    });
+    answers.On<LobbyRoomInfoReq>([this](const auto& request, Peer& client) {
+        const Room* room = world.Kept<Rooms>().Find(request.roomId);
+        if (!room) return client.Send<LobbyRequestRes>({.reqType = LobbyRoomInfoReq::PROTOCOL_TYPE, .ret = NoSuchRoom});
+        const Battlefield* row = battlefields.Get(room->battlefield);
+        LobbyRoomInfoRep::Data reply{.maxMemberCnt = row ? row->playerLimit : 1,
+                                     .leaderId = room->members[0],
+                                     .battlePrototypeId = room->battlefield};
+        for (const int64_t id : room->members) {
+            const Alliance* alliance = world.alliances.Of(id);
+            Role& member = world.Make(id);
+            const Looks& looks = Looks::Of(member);
+            reply.members.push_back(Share(RoomMemberBean{.roleId = id,
+                                                         ._name = member.name,
+                                                         .level = Role::Level,
+                                                         ._gangName = alliance ? alliance->name : "",
+                                                         ._avatar = looks.head,
+                                                         .headFrame = looks.frame}));
+        }
+        client.Send<LobbyRoomInfoRep>(reply);
+    });
+    answers.On<LobbyLeaveRoomReq>([this, say](const auto& request, Peer& client) {
+        if (const Room* room = world.Kept<Rooms>().Find(request.roomId)) DropBattle(request.roleId, room->battlefield);
+        say(client, LobbyLeaveRoomReq::PROTOCOL_TYPE, 0);
+    });
+    answers.On<LobbyKickRoomReq>([this, say](const auto& request, Peer& client) {
+        const Room* room = world.Kept<Rooms>().Find(request.roomId);
+        const bool leads = room && room->members[0] == request.roleId;
+        if (leads) DropBattle(request.targetRoleId, room->battlefield);
+        say(client, LobbyKickRoomReq::PROTOCOL_TYPE, leads ? 0 : NoSuchRoom);
+    });
+    // Nobody waits long: a battle is open at once for all who queue.
+    answers.On<LobbyRoomIntoQueue>([this, say](const auto& request, Peer& client) {
+        Room* room = world.Kept<Rooms>().Find(request.roomId);
+        if (!room) return say(client, LobbyRoomIntoQueue::PROTOCOL_TYPE, NoSuchRoom);
+        room->hasBegun = true;
+        for (const int64_t member : room->members)
+            SetBattle(member, room->battlefield, Bean::Open, room->id);
+        say(client, LobbyRoomIntoQueue::PROTOCOL_TYPE, 0);
+    });
+    answers.On<LobbyRoomCancelQueueReq>([this, say](const auto& request, Peer& client) {
+        if (const Room* room = world.Kept<Rooms>().Find(request.roomId))
+            for (const int64_t member : room->members)
+                SetBattle(member, room->battlefield, Bean::InRoom, room->id);
+        say(client, LobbyRoomCancelQueueReq::PROTOCOL_TYPE, 0);
+    });
+    answers.On<LobbySingleRoleIntoQueue>([this, say](const auto& request, Peer& client) {
+        SetBattle(request.roleId, request.battlefieldPrototypeId, Bean::Open);
+        say(client, LobbySingleRoleIntoQueue::PROTOCOL_TYPE, 0);
+    });
+    answers.On<LobbyRoleCancelQueueReq>([this, say](const auto& request, Peer& client) {
+        DropBattle(request.roleId, request.battlefieldPrototypeId);
+        say(client, LobbyRoleCancelQueueReq::PROTOCOL_TYPE, 0);
+    });
+}
+
+}

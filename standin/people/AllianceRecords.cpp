@@ -1,0 +1,69 @@
+#include "standin/people/AllianceRecords.h"
+
+#include "protocol/messages/common/kinds.h"
+#include "standin/people/Membership.h"
+
+#include <algorithm>
+
+namespace standin {
+
+using namespace qv;
+using qvio::Share;
+
+struct AllRecords {
+    std::map<int64_t, AllianceRecord> of;
+};
+
+std::map<int32_t, std::map<int32_t, bool>> AllianceRecord::Defaults()
+{
+    std::map<int32_t, std::map<int32_t, bool>> all;
+    for (int32_t duty = GangDuty::Chief; duty <= GangDuty::Member; ++duty)
+        for (const int32_t each : {AnswerApplications, GiveDuties, Expel, WriteNotice, ChangeBadge, SetRule, Negotiate})
+            all[duty][each] = duty <= GangDuty::DeputyChief || (duty == GangDuty::Official && each == WriteNotice);
+    return all;
+}
+
+void AllianceRecord::Tell(int32_t type, const std::string& title)
+{
+    static int32_t last = 0;
+    log[type].insert(log[type].begin(),
+                     Share(LobbyLog{.id = ++last, ._time = "today", ._title = title, .template_ = 2}));
+}
+
+AllianceRecord& AllianceRecord::Of(World& world, const Alliance& alliance)
+{
+    return world.Kept<AllRecords>().of[alliance.id];
+}
+
+bool AllianceRecord::May(World& world, int64_t role, Privilege privilege)
+{
+    const Alliance* own = world.alliances.Of(role);
+    return own && Of(world, *own).privileges[own->members.at(role)][privilege];
+}
+
+std::string AllianceRecord::LeaderOf(World& world, const Alliance& alliance)
+{
+    for (const auto& [id, duty] : alliance.members)
+        if (duty == GangDuty::Chief)
+            if (const Role* role = world.Find(id)) return role->name;
+    return "";
+}
+
+void AllianceRecord::Decide(World& world, Alliance& alliance, int64_t role, bool agrees)
+{
+    AllianceRecord& record = Of(world, alliance);
+    if (!std::erase(record.applicants, role) || !agrees) return;
+    world.alliances.Join(role, alliance);
+    record.Tell(LobbyLog::eGangmMember, world.Make(role).name + " has joined");
+    TellMembership(world, role);
+}
+
+void AllianceRecord::TellMembership(World& world, int64_t role)
+{
+    Role& told = world.Make(role);
+    LobbySynRoleInfoRep::Data news = DescribeRole(world, told);
+    news.state = 1;
+    told.Tell<LobbySynRoleInfoRep>(news);
+}
+
+}

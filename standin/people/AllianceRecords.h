@@ -1,0 +1,50 @@
+#pragma once
+
+#include "protocol/messages/lobby/log.h"
+#include "standin/world/World.h"
+
+#include <algorithm>
+#include <map>
+#include <string>
+#include <vector>
+
+namespace standin {
+
+// What there is to know of an alliance beside its members: for the lobby and for battles.
+struct AllianceRecord {
+    enum Rule { JoinsAtOnce = 1, WaitsForApproval = 2 };
+    static constexpr int32_t MostMembers = 20;
+
+    std::string notice = "Welcome.";
+    int32_t rule = JoinsAtOnce, lowestLevel = 1;
+    int64_t founded = Now();
+    std::vector<int64_t> applicants;                                    // roles
+    std::map<int32_t, std::vector<qvio::Shared<qv::LobbyLog>>> log;     // by type
+    std::map<int32_t, std::map<int32_t, bool>> privileges = Defaults(); // by duty
+
+    // What the duties may do, as far as the stand-in asks.
+    enum Privilege {
+        AnswerApplications = 11,
+        GiveDuties,
+        Expel,
+        WriteNotice = 21,
+        ChangeBadge,
+        SetRule,
+        Negotiate = 31
+    };
+    static std::map<int32_t, std::map<int32_t, bool>> Defaults();
+
+    void Tell(int32_t type, const std::string& title);
+    bool Has(int64_t role) const { return std::ranges::find(applicants, role) != applicants.end(); }
+
+    static AllianceRecord& Of(World& world, const Alliance& alliance);
+    static bool May(World& world, int64_t role, Privilege privilege);
+    // By its chief's name.
+    static std::string LeaderOf(World& world, const Alliance& alliance);
+    // Lets a role in that has applied, or turns it away.
+    static void Decide(World& world, Alliance& alliance, int64_t role, bool agrees);
+    // Tells the role's client that its alliance is another one now, or none.
+    static void TellMembership(World& world, int64_t role);
+};
+
+}

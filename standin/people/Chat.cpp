@@ -1,0 +1,100 @@
+#include "protocol/messages/lobby/chat.h"
+#include "protocol/messages/lobby/common.h"
+#include "protocol/messages/lobby/role.h"
+#include "protocol/messages/lobby/social.h"
+#include "standin/people/ChatServer.h"
+#include "standin/world/Feature.h"
+
+#include <algorithm>
+
+// What the lobby does for the chat. The talking itself goes through a server of its own.
+
+namespace standin {
+
+using namespace qv;
+using qvio::Share;
+
+constexpr int32_t NoSuchPlayer = 201;
+
+constexpr int32_t Horn = 8017; // goods
+
+struct Talker {
+    int32_t frame = 0;
+};
+
+static qvio::Shared<SendBirdSearchRoleBean> Describe(World& world, const Role& role)
+{
+    SendBirdSearchRoleBean described{.roleId = role.id, ._roleName = role.name};
+    if (const Alliance* alliance = world.alliances.Of(role.id)) {
+        described.gangId = alliance->id;
+        described._gangName = alliance->name;
+        described.gangFlagBean._gangIcon = alliance->badge;
+    }
+    return Share(described);
+}
+
+static void AnswerRoles(World& world)
+{
+    world.On<LobbyGetRoleBaseInfoByNameReq>([&world](const auto& request, Role&, Peer& client) {
+        for (const auto& [id, role] : world.Roles())
+            if (role.name == request._roleName) return client.Send<LobbyGetRoleBaseInfoByNameRep>({.targetRoleId = id});
+        client.Send<LobbyGetRoleBaseInfoByNameRep>({.retCode = NoSuchPlayer});
+    });
+    world.On<LobbySendBirdSearchRoleReq>([&world](const auto& request, Role& asker, Peer& client) {
+        LobbySendBirdSearchRoleRep::Data reply;
+        const Alliance* own = world.alliances.Of(asker.id);
+        for (const auto& [id, role] : world.Roles()) {
+            const bool isMeant = request.roleIds.empty()
+                                     ? id != asker.id && role.name.find(request._keyName) == 0
+                                     : std::ranges::find(request.roleIds, id) != request.roleIds.end();
+            if (!isMeant) continue;
+            auto& found = own && own->members.contains(id) ? reply.gangRoles : reply.singleRole;
+            found[id] = Describe(world, role);
+        }
+        client.Send<LobbySendBirdSearchRoleRep>(reply);
+    });
+    world.On<LobbyGangMemberListReq>([&world](const auto&, Role& asker, Peer& client) {
+        LobbyGangMemberListRes::Data reply;
+        if (const Alliance* own = world.alliances.Of(asker.id)) {
+            reply._gangName = own->name;
+            for (const auto& [id, duty] : own->members)
+                if (const Role* role = id == asker.id ? nullptr : world.Find(id))
+                    reply.members.push_back(Share(Contact{.roleId = id, ._name = role->name, .duty = duty}));
+        }
+        client.Send<LobbyGangMemberListRes>(reply);
+    });
+}
+
+static void AnswerFrames(World& world)
+{
+    world.On<LobbyChatFrameListReq>([](const auto&, Role& role, Peer& client) {
+        constexpr int64_t Week = 7 * 24 * 3600 * 1000;
+        LobbyChatFrameListRes::Data reply{.curChatFrameId = role.Kept<Talker>().frame};
+        reply.chatFrameList = {Share(ChatFrameBean{.chatFrameId = 2101, .time = -1}),
+                               Share(ChatFrameBean{.chatFrameId = 2102, .time = Now() + Week})};
+        client.Send<LobbyChatFrameListRes>(reply);
+    });
+    world.On<LobbySaveChatFrameReq>([](const auto& request, Role& role, Peer& client) {
+        role.Kept<Talker>().frame = request.chatFrameId;
+        client.Send<LobbyRequestRes>({.reqType = LobbySaveChatFrameReq::PROTOCOL_TYPE});
+    });
+}
+
+static const Feature chat([](World& world) {
+    const auto server = std::make_shared<ChatServer>(world.thread, world.content.Client().Get("chatPassword"));
+    world.OnLogin([server](Role& role, LobbyLoginRep::Data& reply) {
+        reply._addressChatServer = server->Key();
+        reply.hornCnt = role.purse.Count(Horn);
+        reply.chatMsgBgId = role.Kept<Talker>().frame;
+    });
+    world.On<LobbyReduceMyHornReq>([](const auto&, Role& role, Peer& client) {
+        role.purse.Pay({{Horn, 1}});
+        client.Send<LobbyReduceMyHornRep>({.hornCnt = role.purse.Count(Horn)});
+    });
+    world.On<LobbySelectDisableChatReq>(
+        [](const auto&, Role&, Peer& client) { client.Send<LobbySelectDisableChatRep>({}); });
+    AnswerRoles(world);
+    AnswerFrames(world);
+});
+
+}

@@ -1,0 +1,301 @@
+#include "protocol/messages/common/kinds.h"
+#include "protocol/messages/lobby/common.h"
+#include "protocol/messages/lobby/gang.h"
+#include "protocol/messages/lobby/gang_duty.h"
+#include "protocol/messages/lobby/gang_join.h"
+#include "standin/people/AllianceRecords.h"
+#include "standin/world/Feature.h"
+#include "standin/world/Looks.h"
+#include "standin/world/Refusals.h"
+
+// Founding, finding and leading alliances in the lobby.
+
+namespace standin {
+
+using namespace qv;
+using qvio::Share;
+using qvio::Shared;
+
+namespace {
+
+constexpr int32_t NoAlliance = 110, Price = 5000;
+constexpr int32_t Joined = 1, Waits = 2;                // joinResult
+constexpr int32_t SpecialBadge = 21, LastingBadge = 22; // of the badges' table
+constexpr int64_t Day = 24 * 3600 * 1000;
+
+// Those that are there before anybody has founded one.
+void Populate(World& world)
+{
+    struct Known {
+        const char *name, *badge, *chief;
+        int32_t rule;
+    };
+    for (const Known& each :
+         {Known{"Iron Legion", "gang_Badge_1002", "Dirk", AllianceRecord::JoinsAtOnce},
+          {"The Honourable Company of River Pilots", "gang_Badge_1007", "Cornelius", AllianceRecord::WaitsForApproval},
+          {"Northern Lights", "gang_Badge_1005", "Eve", AllianceRecord::JoinsAtOnce}}) {
+        Alliance& alliance = world.alliances.Found(each.name, each.badge);
+        world.alliances.Join(world.MakeAbsent(each.chief).id, alliance);
+        AllianceRecord::Of(world, alliance).rule = each.rule;
+    }
+}
+
+GangFlagBean FlagOf(const Alliance& alliance)
+{
+    return {._gangIcon = alliance.badge, .scoreLevel = 3, .flagLevel = 1};
+}
+
+Shared<LobbyGangRank> Describe(World& world, const Alliance& alliance, int32_t rank, int64_t asker)
+{
+    const AllianceRecord& record = AllianceRecord::Of(world, alliance);
+    return Share(LobbyGangRank{.gangId = alliance.id,
+                               .rankId = rank,
+                               ._gangName = alliance.name,
+                               ._leaderName = AllianceRecord::LeaderOf(world, alliance),
+                               .gangersNum = static_cast<int32_t>(alliance.members.size()),
+                               .gangersMax = AllianceRecord::MostMembers,
+                               .applyState = record.Has(asker),
+                               .applyStrategy = record.rule,
+                               .applyLimitLevel = record.lowestLevel,
+                               .gangLevel = 2,
+                               .gangFlagBean = FlagOf(alliance),
+                               .score = 12000 / rank});
+}
+
+void AnswerJoining(World& world)
+{
+    world.On<LobbyGangRankReq>([&world](const auto& request, Role& role, Peer& client) {
+        LobbyGangRankRep::Data reply{.createNeedMoney = Price, .createNeedLevel = 1};
+        int32_t rank = 0;
+        for (const auto& [id, alliance] : world.alliances.All()) {
+            ++rank;
+            if (alliance.name.find(request._name) != alliance.name.npos)
+                reply.gangRanks.push_back(Describe(world, alliance, rank, role.id));
+        }
+        client.Send<LobbyGangRankRep>(reply);
+    });
+    world.On<LobbyCreateGangReq>([&world](const auto& request, Role& role, Peer& client) {
+        if (world.alliances.Find(request._name)) return client.Send<LobbyCreateGangRep>({.retCode = NameIsTaken});
+        if (!role.purse.Pay({{GT_MONEY, Price}})) return client.Send<LobbyCreateGangRep>({.retCode = LackMoney});
+        Alliance& alliance = world.alliances.Found(request._name, request._badgeId);
+        world.alliances.Join(role.id, alliance);
+        AllianceRecord& record = AllianceRecord::Of(world, alliance);
+        record.rule = request.strategy;
+        record.lowestLevel = request.strategyLevel;
+        record.Tell(LobbyLog::eGang, role.name + " has founded the alliance");
+        // Whoever is alone here has somebody to decide about.
+        record.applicants = {world.MakeAbsent("Private Lund").id};
+        client.Send<LobbyCreateGangRep>({.gangId = alliance.id, ._gangName = alliance.name});
+    });
+    world.On<LobbyApplyJoinGangReq>([&world](const auto& request, Role& role, Peer& client) {
+        Alliance* alliance = world.alliances.Find(request.gangId);
+        if (!alliance) return client.Send<LobbyApplyJoinGangRep>({.retCode = NoAlliance});
+        if (alliance->members.size() >= AllianceRecord::MostMembers)
+            return client.Send<LobbyApplyJoinGangRep>({.retCode = AllianceIsFull});
+        AllianceRecord& record = AllianceRecord::Of(world, *alliance);
+        if (!record.Has(role.id)) record.applicants.push_back(role.id);
+        const bool waits = record.rule == AllianceRecord::WaitsForApproval;
+        if (!waits) AllianceRecord::Decide(world, *alliance, role.id, true);
+        client.Send<LobbyApplyJoinGangRep>({.gangId = waits ? -1 : alliance->id, .joinResult = waits ? Waits : Joined});
+    });
+    world.On<LobbyQuitGangReq>([&world](const auto&, Role& role, Peer& client) {
+        Alliance* own = world.alliances.Of(role.id);
+        if (!own) return client.Send<LobbyQuitGangRep>({.retCode = NoAlliance});
+        if (own->members.size() > 1 && own->members.at(role.id) == GangDuty::Chief)
+            return client.Send<LobbyQuitGangRep>({.retCode = ChiefMustStay});
+        AllianceRecord::Of(world, *own).Tell(LobbyLog::eGangmMember, role.name + " has left");
+        world.alliances.Leave(role.id);
+        client.Send<LobbyQuitGangRep>({});
+    });
+    world.On<LobbyGangApprovalInfoReq>([&world](const auto&, Role& role, Peer& client) {
+        const Alliance* own = world.alliances.Of(role.id);
+        if (!own) return client.Send<LobbyGangApprovalInfoRep>({.retCode = NoAlliance});
+        LobbyGangApprovalInfoRep::Data reply{.id = own->id};
+        for (const int64_t id : AllianceRecord::Of(world, *own).applicants)
+            reply.memberApplys.push_back(Share(LobbyMemberApply{.id = id,
+                                                                ._name = world.Make(id).name,
+                                                                .time = Now(),
+                                                                .battleScoreLevel = 1,
+                                                                .level = Role::Level,
+                                                                .gameLevel = 12}));
+        client.Send<LobbyGangApprovalInfoRep>(reply);
+    });
+    world.On<LobbyGangApplyHandleReq>([&world](const auto& request, Role& role, Peer& client) {
+        if (!AllianceRecord::May(world, role.id, AllianceRecord::AnswerApplications))
+            return client.Send<LobbyGangApplyHandleRep>({.retCode = NotAllowed});
+        AllianceRecord::Decide(world, *world.alliances.Of(role.id), request.targetId, request.isAccept);
+        client.Send<LobbyGangApplyHandleRep>({.roleId = request.targetId});
+    });
+}
+
+void AnswerRecord(World& world)
+{
+    world.On<LobbySelfGangInfoReq>([&world](const auto& request, Role& role, Peer& client) {
+        const Alliance* alliance =
+            request.gangId == 0 ? world.alliances.Of(role.id) : world.alliances.Find(request.gangId);
+        if (!alliance) return client.Send<LobbySelfGangInfoRep>({.retCode = NoAlliance});
+        const AllianceRecord& record = AllianceRecord::Of(world, *alliance);
+        LobbySelfGangInfoRep::Data reply{.id = alliance->id,
+                                         .seqId = alliance->id - Alliances::First,
+                                         ._name = alliance->name,
+                                         .ranking = 3,
+                                         .level = 2,
+                                         .gangLevelCurExp = 340,
+                                         .gangLevelMaxExp = 1000,
+                                         ._leaderName = AllianceRecord::LeaderOf(world, *alliance),
+                                         .memberCnt = static_cast<int32_t>(alliance->members.size()),
+                                         .memberLimit = AllianceRecord::MostMembers,
+                                         ._notice = record.notice,
+                                         .buildTime = record.founded,
+                                         .accountGangScore = 1200,
+                                         .championNum = 1,
+                                         .thirdPlaceNum = 2,
+                                         .enterBattleCount = 7,
+                                         .disbandCountDown = -1,
+                                         .applyStrategy = record.rule,
+                                         .applyStrategyLevel = record.lowestLevel,
+                                         .gangFlagBean = FlagOf(*alliance)};
+        std::vector<std::pair<int32_t, int64_t>> byDuty;
+        for (const auto& [id, duty] : alliance->members)
+            byDuty.emplace_back(duty, id);
+        std::ranges::sort(byDuty);
+        for (const auto& [duty, id] : byDuty) {
+            Role& member = world.Make(id);
+            const Looks& looks = Looks::Of(member);
+            reply.memberList.push_back(Share(LobbyGangMember{.id = id,
+                                                             ._name = member.name,
+                                                             ._head = looks.head,
+                                                             .headFrame = looks.frame,
+                                                             .duty = {static_cast<uint8_t>(duty)},
+                                                             .level = Role::Level,
+                                                             .battleScorelevel = 1}));
+        }
+        client.Send<LobbySelfGangInfoRep>(reply);
+    });
+    world.On<LobbyChangeAnnouncementReq>([&world](const auto& request, Role& role, Peer& client) {
+        if (!AllianceRecord::May(world, role.id, AllianceRecord::WriteNotice))
+            return client.Send<LobbyChangeAnnouncementRep>({.retCode = NotAllowed});
+        AllianceRecord::Of(world, *world.alliances.Of(role.id)).notice = request._announcement;
+        client.Send<LobbyChangeAnnouncementRep>({});
+    });
+    world.On<LobbyChangeBadgeReq>([&world](const auto& request, Role& role, Peer& client) {
+        if (!AllianceRecord::May(world, role.id, AllianceRecord::ChangeBadge))
+            return client.Send<LobbyChangeBadgeRep>({.retCode = NotAllowed});
+        world.alliances.Of(role.id)->badge = request._badge;
+        client.Send<LobbyChangeBadgeRep>({});
+    });
+    world.On<LobbyBadgeListReq>([](const auto&, Role&, Peer& client) {
+        client.Send<LobbyBadgeListRep>({.specialBadgeMap = {{SpecialBadge, 3 * Day}, {LastingBadge, -1}}});
+    });
+    world.On<LobbyGangSetApplyStrategy>([&world](const auto& request, Role& role, Peer& client) {
+        const bool may = AllianceRecord::May(world, role.id, AllianceRecord::SetRule);
+        if (may) {
+            AllianceRecord& record = AllianceRecord::Of(world, *world.alliances.Of(role.id));
+            record.rule = request.strategy;
+            record.lowestLevel = request.strategyLevel;
+        }
+        client.Send<LobbyRequestRes>(
+            {.reqType = LobbyGangSetApplyStrategy::PROTOCOL_TYPE, .ret = may ? 0 : int32_t{NotAllowed}});
+    });
+    world.On<LobbyGangLogListReq>([&world](const auto& request, Role& role, Peer& client) {
+        LobbyGangLogListRep::Data reply{.gangId = request.gangId, .type = request.type};
+        if (const Alliance* own = world.alliances.Of(role.id))
+            reply.logs = AllianceRecord::Of(world, *own).log[request.type];
+        client.Send<LobbyGangLogListRep>(reply);
+    });
+    world.On<LobbyGangDelLogReq>([&world](const auto& request, Role& role, Peer& client) {
+        if (const Alliance* own = world.alliances.Of(role.id))
+            for (auto& [type, entries] : AllianceRecord::Of(world, *own).log)
+                std::erase_if(entries, [&](const auto& entry) {
+                    return std::ranges::find(request.ids, entry->id) != request.ids.end();
+                });
+        client.Send<LobbyGangDelLogRep>({.ids = request.ids});
+    });
+}
+
+// --- Duties
+
+struct PrivilegeText {
+    int32_t group, id;
+    const char *name, *description; // keys of texts
+};
+constexpr const char* Groups[] = {"##PRIVILEGES_1", "##PRIVILEGES_2", "##PRIVILEGES_3"};
+constexpr PrivilegeText Privileges[] = {
+    {1, AllianceRecord::AnswerApplications, "##PRIVILEGE_APPLICATIONS", "##PRIVILEGE_APPLICATIONS_TEXT"},
+    {1, AllianceRecord::GiveDuties, "##PRIVILEGE_DUTIES", "##PRIVILEGE_DUTIES_TEXT"},
+    {1, AllianceRecord::Expel, "##PRIVILEGE_EXPEL", "##PRIVILEGE_EXPEL_TEXT"},
+    {2, AllianceRecord::WriteNotice, "##PRIVILEGE_NOTICE", "##PRIVILEGE_NOTICE_TEXT"},
+    {2, AllianceRecord::ChangeBadge, "##PRIVILEGE_BADGE", "##PRIVILEGE_BADGE_TEXT"},
+    {2, AllianceRecord::SetRule, "##PRIVILEGE_RULE", "##PRIVILEGE_RULE_TEXT"},
+    {3, AllianceRecord::Negotiate, "##PRIVILEGE_RELATIONS", "##PRIVILEGE_RELATIONS_TEXT"}};
+
+void AnswerDuties(World& world)
+{
+    world.On<LobbyGangPrivilegeReq>([&world](const auto&, Role& role, Peer& client) {
+        const Alliance* own = world.alliances.Of(role.id);
+        if (!own) return client.Send<LobbyGangPrivilegeRep>({.retCode = NoAlliance});
+        LobbyGangPrivilegeRep::Data reply;
+        for (const auto& [duty, privileges] : AllianceRecord::Of(world, *own).privileges) {
+            JobPrivilegeBean job;
+            for (const PrivilegeText& each : Privileges) {
+                if (!job.groupPrivilege.Get(each.group))
+                    job.groupPrivilege[each.group] = Share(GroupPrivilegeBean{._groupName = Groups[each.group - 1]});
+                job.groupPrivilege[each.group]->usablePrivilege[each.id] =
+                    Share(SinglePrivilegeBean{.isOpen = privileges.at(each.id),
+                                              .isconfigurable = duty != GangDuty::Chief,
+                                              ._privilegeDescribe = each.description,
+                                              ._privilegeName = each.name});
+            }
+            reply.jobPrivilege[duty] = Share(job);
+        }
+        client.Send<LobbyGangPrivilegeRep>(reply);
+    });
+    const auto leads = [&world](const Role& role) {
+        const Alliance* own = world.alliances.Of(role.id);
+        return own && own->members.at(role.id) == GangDuty::Chief;
+    };
+    world.On<LobbyChangeDutyPrivilegeReq>([&world, leads](const auto& request, Role& role, Peer& client) {
+        if (!leads(role)) return client.Send<LobbyChangeDutyPrivilegeRep>({.retCode = NotAllowed});
+        auto& privileges = AllianceRecord::Of(world, *world.alliances.Of(role.id)).privileges[request.targetDuty];
+        for (const auto& [id, isOpen] : request.targetPrivilege)
+            privileges[id] = isOpen;
+        client.Send<LobbyChangeDutyPrivilegeRep>({});
+    });
+    world.On<LobbyDefaultDutyPrivilegeReq>([&world, leads](const auto& request, Role& role, Peer& client) {
+        if (!leads(role)) return client.Send<LobbyDefaultDutyPrivilegeRep>({.retCode = NotAllowed});
+        AllianceRecord::Of(world, *world.alliances.Of(role.id)).privileges[request.targetDuty] =
+            AllianceRecord::Defaults()[request.targetDuty];
+        client.Send<LobbyDefaultDutyPrivilegeRep>({});
+    });
+    world.On<LobbyChangeMemberDutyReq>([&world, leads](const auto& request, Role& role, Peer& client) {
+        Alliance* own = world.alliances.Of(role.id);
+        const bool handsOver = request.duty.value == GangDuty::Chief;
+        if (!AllianceRecord::May(world, role.id, AllianceRecord::GiveDuties) || (handsOver && !leads(role)) ||
+            !own->members.contains(request.targetId))
+            return client.Send<LobbyChangeMemberDutyRep>({.retCode = NotAllowed});
+        own->members[request.targetId] = request.duty.value;
+        if (handsOver) own->members[role.id] = GangDuty::Member;
+        client.Send<LobbyChangeMemberDutyRep>({});
+    });
+    world.On<LobbyKickGangMemberReq>([&world](const auto& request, Role& role, Peer& client) {
+        Alliance* own = world.alliances.Of(role.id);
+        if (!AllianceRecord::May(world, role.id, AllianceRecord::Expel) || own != world.alliances.Of(request.targetId))
+            return client.Send<LobbyKickGangMemberRep>({.retCode = NotAllowed});
+        AllianceRecord::Of(world, *own)
+            .Tell(LobbyLog::eGangmMember, world.Make(request.targetId).name + " was expelled");
+        world.alliances.Leave(request.targetId);
+        AllianceRecord::TellMembership(world, request.targetId);
+        client.Send<LobbyKickGangMemberRep>({.roleId = request.targetId});
+    });
+}
+
+const Feature alliances([](World& world) {
+    Populate(world);
+    AnswerJoining(world);
+    AnswerRecord(world);
+    AnswerDuties(world);
+});
+
+}
+
+}

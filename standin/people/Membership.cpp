@@ -1,0 +1,50 @@
+#include "standin/people/Membership.h"
+
+#include "standin/world/Feature.h"
+
+// What the lobby tells a role of itself and of its alliance, at its login and whenever it asks.
+
+namespace standin {
+
+using namespace qv;
+
+static HonorInfoBean HonorOf(const Alliance* alliance)
+{
+    HonorInfoBean honor{._name = "##MERIT_0", .curScore = 120, .nextScore = 500, ._scoreIcon = "gang_star"};
+    if (alliance) honor.gangFlagBean = {._gangIcon = alliance->badge, .scoreLevel = 1, .flagLevel = 1};
+    return honor;
+}
+
+static const Feature membership([](World& world) {
+    world.OnLogin([&world](Role& role, LobbyLoginRep::Data& reply) {
+        const Alliance* alliance = world.alliances.Of(role.id);
+        reply.honorInfo = HonorOf(alliance);
+        if (!alliance) return;
+        reply.gangId = alliance->id;
+        reply._gangName = alliance->name;
+        reply._badgeId = alliance->badge;
+    });
+    world.On<LobbySynRoleInfoReq>([&world](const auto&, Role& role, Peer& client) {
+        client.Send<LobbySynRoleInfoRep>(DescribeRole(world, role));
+    });
+});
+
+LobbySynRoleInfoRep::Data DescribeRole(World& world, const Role& role)
+{
+    LobbySynRoleInfoRep::Data described{.gem = role.purse.Count(GT_DIAMOND),
+                                        .money = role.purse.Count(GT_MONEY),
+                                        .crystal = role.purse.Count(GT_CRYSTAL),
+                                        .level = Role::Level,
+                                        .curExp = 100,
+                                        .maxExp = 250};
+    const Alliance* alliance = world.alliances.Of(role.id);
+    described.honorInfoBean = HonorOf(alliance);
+    if (alliance) {
+        described.gangId = alliance->id;
+        described._gangName = alliance->name;
+        described._gangBadge = alliance->badge;
+    }
+    return described;
+}
+
+}

@@ -1,0 +1,205 @@
+#include "protocol/messages/lobby/social.h"
+#include "protocol/messages/lobby/common.h"
+#include "protocol/messages/lobby/push.h"
+#include "protocol/messages/lobby/social_mail.h"
+#include "standin/world/Feature.h"
+#include "standin/world/Inbox.h"
+#include "standin/world/Looks.h"
+
+#include <nlohmann/json.hpp>
+
+#include <algorithm>
+
+// Friends, and what roles write to each other.
+
+namespace standin {
+
+using namespace qv;
+using qvio::Share;
+
+namespace {
+
+constexpr int32_t NobodyOfThatName = 1401;
+
+// Roles without a player: whoever is alone here has somebody to try it with.
+constexpr const char* Residents[] = {"Ann Morgan", "Bo"};
+
+struct Acquaintances {
+    std::vector<int64_t> friends, blocked;
+};
+
+struct Letter {
+    qvio::Shared<LobbyMail> head;
+    std::string content;
+    Purse::Goods goods;
+};
+struct Letters {
+    std::map<int32_t, Letter> all;
+    int32_t last = 0;
+};
+
+Role* FindByName(World& world, const std::string& name)
+{
+    for (auto& [id, role] : world.Roles())
+        if (role.name == name) return &role;
+    return nullptr;
+}
+
+bool IsResident(const Role& role)
+{
+    return std::ranges::any_of(Residents, [&](const char* name) { return role.name == name; });
+}
+
+qvio::Shared<LobbyFriendResume> Describe(Role& role)
+{
+    return Share(LobbyFriendResume{.roleId = role.id,
+                                   ._name = role.name,
+                                   ._head = Looks::Of(role).head,
+                                   .lastLoginTime = (Now() - 3 * 3600 * 1000) / 1000,
+                                   .online = !IsResident(role) || role.id % 2});
+}
+
+void Refuse(Peer& client, int32_t request, int32_t code)
+{
+    client.Send<LobbyRequestRes>({.reqType = request, .ret = code});
+}
+
+LobbyFriendRes::Data Change(int32_t flag, Role& role)
+{
+    LobbyFriendRes::Data change{.flag = flag};
+    change.friendResume.insert(role.id, Describe(role));
+    return change;
+}
+
+void Befriend(Role& a, Role& b)
+{
+    for (const auto& [role, other] : {std::pair(&a, &b), std::pair(&b, &a)}) {
+        auto& known = role->Kept<Acquaintances>();
+        std::erase(known.blocked, other->id);
+        if (std::ranges::find(known.friends, other->id) == known.friends.end()) known.friends.push_back(other->id);
+        role->Tell<LobbyFriendRes>(Change(LobbyFriendRes::AddFriend, *other));
+    }
+}
+
+void Put(Role& to, const LobbyMail& head, const std::string& content, const Purse::Goods& goods = {})
+{
+    auto& letters = to.Kept<Letters>();
+    const auto mail = Share(head);
+    mail->id = ++letters.last;
+    mail->sendTime = Now() / 1000;
+    mail->hasAppendix = !goods.empty();
+    letters.all[mail->id] = {mail, content, goods};
+}
+
+void Welcome(Role& role)
+{
+    if (role.Kept<Letters>().last > 0) return;
+    const nlohmann::json title{{"mainKey", "##MAIL_WELCOME"}, {"parameters", {role.name}}};
+    Put(role, {.type = LobbyMail::SystemMail, ._title = "@@" + title.dump(), ._senderName = "##MAIL_HEADQUARTERS"},
+        "##MAIL_WELCOME_TEXT", {{GT_MONEY, 500}, {2001, 1}});
+}
+
+void AnswerFriends(World& world)
+{
+    world.On<LobbyFriendListReq>([&world](const auto&, Role& role, Peer& client) {
+        LobbyFriendListRes::Data reply;
+        const auto& known = role.Kept<Acquaintances>();
+        for (int64_t id : known.friends)
+            reply.friendsList.push_back(Describe(world.Make(id)));
+        for (int64_t id : known.blocked)
+            reply.blackList.push_back(Describe(world.Make(id)));
+        client.Send<LobbyFriendListRes>(reply);
+    });
+    world.On<LobbyAddFriendByPushReq>([&world](const auto& request, Role& role, Peer& client) {
+        Role* other = FindByName(world, request._targetRoleName);
+        if (!other || other == &role) return Refuse(client, LobbyAddFriendByPushReq::PROTOCOL_TYPE, NobodyOfThatName);
+        Refuse(client, LobbyAddFriendByPushReq::PROTOCOL_TYPE, 0);
+        if (IsResident(*other)) return Befriend(role, *other);
+        const auto question = Inbox::Tell(role.id, Inbox::FriendRequest, role.name + " wants to be your friend.");
+        other->Kept<Inbox>().messages.push_back(question);
+        other->Tell<LobbyNewPushInfoRep>({.lobbyPushInfoList = {question}});
+    });
+    world.On<LobbyHandleAddFriendReq>([&world](const auto& request, Role& role, Peer& client) {
+        const bool wasAsked = std::erase_if(role.Kept<Inbox>().messages, [&](const auto& each) {
+            return each->id == request.id && each->type == Inbox::FriendRequest;
+        });
+        if (wasAsked && request.agree) Befriend(role, world.Make(request.id));
+        Refuse(client, LobbyHandleAddFriendReq::PROTOCOL_TYPE, 0);
+    });
+    world.On<LobbyAddBlackReq>([&world](const auto& request, Role& role, Peer& client) {
+        Role* other = FindByName(world, request._targetName);
+        if (!other || other == &role) return client.Send<LobbyFriendRes>({.retCode = NobodyOfThatName});
+        auto& known = role.Kept<Acquaintances>();
+        std::erase(known.friends, other->id);
+        if (std::ranges::find(known.blocked, other->id) == known.blocked.end()) known.blocked.push_back(other->id);
+        client.Send<LobbyFriendRes>(Change(LobbyFriendRes::AddBlack, *other));
+    });
+    world.On<LobbyRemoveFriendReq>([&world](const auto& request, Role& role, Peer& client) {
+        auto& known = role.Kept<Acquaintances>();
+        std::erase(known.friends, request.targetId);
+        std::erase(known.blocked, request.targetId);
+        client.Send<LobbyFriendRes>(Change(LobbyFriendRes::Remove, world.Make(request.targetId)));
+    });
+}
+
+void AnswerMails(World& world)
+{
+    world.On<LobbyMailListReq>([](const auto& request, Role& role, Peer& client) {
+        Welcome(role);
+        const auto& letters = role.Kept<Letters>();
+        LobbyMailListRes::Data reply;
+        for (const auto& [id, letter] : letters.all)
+            if (std::ranges::find(request.exists, id) == request.exists.end()) reply.mailList.push_back(letter.head);
+        for (int32_t id : request.exists)
+            if (!letters.all.contains(id)) reply.deleted.push_back(id);
+        client.Send<LobbyMailListRes>(reply);
+    });
+    world.On<LobbyReadMailReq>([](const auto& request, Role& role, Peer& client) {
+        const auto found = role.Kept<Letters>().all.find(request.mailId);
+        if (found == role.Kept<Letters>().all.end()) return client.Send<LobbyReadMailRes>({.id = request.mailId});
+        const Letter& letter = found->second;
+        letter.head->readState = false;
+        LobbyReadMailRes::Data reply{.id = letter.head->id,
+                                     ._title = letter.head->_title,
+                                     ._senderName = letter.head->_senderName,
+                                     .type = letter.head->type,
+                                     .sendTime = letter.head->sendTime,
+                                     ._content = letter.content};
+        for (const auto& [id, number] : letter.goods)
+            reply.appendixes.insert(id, number);
+        client.Send<LobbyReadMailRes>(reply);
+    });
+    world.On<LobbyTakeAppendixReq>([](const auto& request, Role& role, Peer& client) {
+        const auto found = role.Kept<Letters>().all.find(request.mailId);
+        if (found != role.Kept<Letters>().all.end()) {
+            role.purse.Add(std::exchange(found->second.goods, {}));
+            found->second.head->hasAppendix = false;
+        }
+        client.Send<LobbyTakeAppendixRes>({});
+    });
+    world.On<LobbyRemoveMailReq>([](const auto& request, Role& role, Peer& client) {
+        for (int32_t id : request.mailIds)
+            role.Kept<Letters>().all.erase(id);
+        client.Send<LobbyRemoveMailRes>({});
+    });
+    world.On<LobbySendPersionalMailReq>([&world](const auto& request, Role& role, Peer& client) {
+        Role* to = FindByName(world, request._receiverName);
+        if (!to) return client.Send<LobbySendPersionalMailRes>({.retCode = NobodyOfThatName});
+        Welcome(*to);
+        Put(*to,
+            {.type = LobbyMail::PersionalMail, ._title = request._title, ._senderName = role.name, .senderId = role.id},
+            request._content);
+        client.Send<LobbySendPersionalMailRes>({});
+    });
+}
+
+const Feature social([](World& world) {
+    for (const char* name : Residents)
+        world.MakeAbsent(name);
+    AnswerFriends(world);
+    AnswerMails(world);
+});
+
+}
+
+}

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "protocol/messages/common/lobby.h"
+#include "standin/world/Now.h"
+
+#include <string>
+#include <vector>
+
+namespace standin {
+
+// What has been told to a role while it was away: role.Kept<Inbox>(). A question of another role has that role's id.
+struct Inbox {
+    enum Kind { GangGift = 9, FriendRequest = 15, BuildComplete = 32, GangEnemyLog = 72 };
+
+    std::vector<qvio::Shared<qv::LobbyPushInfo>> messages{Tell(1, GangGift, "Your alliance has sent you supplies.", 2),
+                                                          Tell(2, BuildComplete, "The barracks are done.", 5),
+                                                          Tell(3, GangEnemyLog, "The Iron Legion took two cities.", 9)};
+
+    static qvio::Shared<qv::LobbyPushInfo> Tell(int64_t id, Kind kind, const std::string& text, int hoursAgo = 0)
+    {
+        return qvio::Share(qv::LobbyPushInfo{
+            .id = id, .type = kind, .time = Now() - hoursAgo * 3600000, .isNew = !hoursAgo, ._content = text});
+    }
+};
+
+}

@@ -1,0 +1,38 @@
+#include "standin/world/Purse.h"
+
+#include <algorithm>
+#include <limits>
+
+namespace standin {
+
+// The lobby calls money gold.
+static int32_t Same(int32_t id)
+{
+    return id == qv::GT_GOLD ? qv::GT_MONEY : id;
+}
+
+int32_t Purse::Count(int32_t id) const
+{
+    const auto found = goods.find(Same(id));
+    return found == goods.end() ? 0 : found->second;
+}
+
+bool Purse::Pay(const Goods& cost)
+{
+    for (const auto& [id, number] : cost)
+        if (number < 0 || Count(id) < number) return false;
+    for (const auto& [id, number] : cost)
+        if (number > 0 && (goods[Same(id)] -= number) == 0) goods.erase(Same(id));
+    if (onChange) onChange();
+    return true;
+}
+
+void Purse::Add(const Goods& more)
+{
+    constexpr int64_t most = std::numeric_limits<int32_t>::max();
+    for (const auto& [id, number] : more)
+        if (number > 0) goods[Same(id)] = static_cast<int32_t>(std::min(most, int64_t{Count(id)} + number));
+    if (onChange) onChange();
+}
+
+}

@@ -1,0 +1,47 @@
+#pragma once
+
+#include "standin/net/Answers.h"
+#include "standin/world/Keeper.h"
+#include "standin/world/Purse.h"
+
+#include <memory>
+#include <string>
+#include <utility>
+#include <vector>
+
+namespace standin {
+
+// What lobby and battle know of a player's role.
+class Role : public Keeper {
+public:
+    explicit Role(int64_t id);
+    Role(const Role&) = delete;
+    Role& operator=(const Role&) = delete;
+
+    static constexpr int32_t Level = 2; // everybody's rank in the lobby
+    const int64_t id;
+    std::string name;
+    Purse purse;
+    bool isHomeless = false; // begins without a city where players choose an area
+    bool isNewcomer = false; // and has never been there: the server chooses
+    int32_t cities = 1;      // that it begins with, where there is room for them
+    bool isTaught = false;   // is led into a first battle right after the first login
+
+    // Reaches the role's client unasked: in a battle at once, else with the lobby's reply to its next poll.
+    template <class Message>
+    void Tell(const typename Message::Data& news)
+    {
+        Tell(Message::PROTOCOL_TYPE, qvio::ToBytes(news));
+    }
+    void SetBattle(std::weak_ptr<Peer> connection) { battle = std::move(connection); }
+    void HandOverNews(Peer& client);
+
+private:
+    void Tell(int32_t pid, qvio::Octets body);
+    void TellPurse();
+
+    std::weak_ptr<Peer> battle;
+    std::vector<std::pair<int32_t, qvio::Octets>> news; // for the lobby's next reply
+};
+
+}

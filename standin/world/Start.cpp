@@ -1,0 +1,88 @@
+#include "standin/world/Start.h"
+
+#include "standin/text/Words.h"
+#include "standin/world/RoleBattles.h"
+#include "standin/world/World.h"
+
+#include <charconv>
+#include <fstream>
+#include <iterator>
+#include <stdexcept>
+
+namespace standin {
+
+using namespace qv;
+
+static int32_t ReadNumber(Words& words)
+{
+    const std::string text = words.Take();
+    int32_t number = 0;
+    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+    if (error != std::errc() || end != text.data() + text.size() || number < 0) words.Fail(text + " is no number");
+    return number;
+}
+
+Start::Start(const std::filesystem::path& file)
+{
+    std::ifstream in(file, std::ios::binary);
+    if (!in) throw std::runtime_error("there is no " + file.string());
+    Words words(file.filename(), std::string(std::istreambuf_iterator<char>(in), {}));
+    while (!words.AtEnd()) {
+        const std::string word = words.Take();
+        if (word == "money")
+            goods[GT_MONEY] = ReadNumber(words);
+        else if (word == "gem")
+            goods[GT_DIAMOND] = ReadNumber(words);
+        else if (word == "crystal")
+            goods[GT_CRYSTAL] = ReadNumber(words);
+        else if (word == "goods")
+            while (!words.AtEnd() && !words.Next().startsLine) {
+                const int32_t id = ReadNumber(words);
+                words.Expect(":");
+                goods[id] = ReadNumber(words);
+            }
+        else if (word == "alliance")
+            alliance = words.Take();
+        else if (word == "homeless")
+            isHomeless = true;
+        else if (word == "newcomer")
+            isHomeless = isNewcomer = true;
+        else if (word == "cities")
+            cities = ReadNumber(words);
+        else if (word == "taught")
+            isTaught = true;
+        else if (word == "plays")
+            battles[ReadNumber(words)] = LobbyBattlecopyBean::Open;
+        else if (word == "finished")
+            battles[ReadNumber(words)] = LobbyBattlecopyBean::Ended;
+        else if (word == "badge")
+            badge = words.Take();
+        else if (word == "chief")
+            chief = words.Take();
+        else
+            words.Fail("nothing begins with " + word);
+    }
+}
+
+void Start::Apply(World& world, Role& role) const
+{
+    for (const auto& [id, number] : goods) {
+        role.purse.Pay({{id, role.purse.Count(id)}});
+        role.purse.Add({{id, number}});
+    }
+    role.isHomeless = isHomeless;
+    role.isNewcomer = isNewcomer;
+    role.cities = cities;
+    role.isTaught = isTaught;
+    for (const auto& [battlefield, state] : battles)
+        role.Kept<RoleBattles>().all[battlefield] = {.state = state, .since = Now()};
+    if (alliance.empty()) return;
+    Alliance* own = world.alliances.Find(alliance);
+    if (!own) {
+        own = &world.alliances.Found(alliance, badge);
+        if (!chief.empty()) world.alliances.Join(world.MakeAbsent(chief).id, *own);
+    }
+    world.alliances.Join(role.id, *own);
+}
+
+}

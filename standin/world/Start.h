@@ -1,0 +1,37 @@
+#pragma once
+
+#include "standin/world/Purse.h"
+
+#include <filesystem>
+#include <map>
+#include <string>
+
+namespace standin {
+
+class Role;
+class World;
+
+// How new roles begin, as a file in starts/ says (README.md has all words):
+//
+//     # The chief of an alliance, with some means.
+//     money 200000
+//     goods 2001: 5, 2004: 1
+//     alliance "Red Wolves"
+class Start {
+public:
+    // Like everybody.
+    Start() = default;
+    // Throws what is wrong.
+    explicit Start(const std::filesystem::path& file);
+
+    void Apply(World& world, Role& role) const;
+
+private:
+    Purse::Goods goods;
+    std::string alliance, badge, chief;
+    bool isHomeless = false, isNewcomer = false, isTaught = false;
+    int32_t cities = 1;
+    std::map<int32_t, int32_t> battles; // by battlefield: the state in the lobby
+};
+
+}

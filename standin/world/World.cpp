@@ -1,0 +1,59 @@
+#include "standin/world/World.h"
+
+#include "standin/world/Feature.h"
+
+namespace standin {
+
+using qv::LobbyLoginRep;
+
+World::World(const Published& content, ServerThread& thread, Start start)
+    : content(content), thread(thread), start(std::move(start))
+{
+    Feature::StartAll(*this);
+}
+
+Role* World::Find(int64_t id)
+{
+    const auto found = roles.find(id);
+    return found == roles.end() ? nullptr : &found->second;
+}
+
+Role& World::Make(int64_t id)
+{
+    const auto [found, isNew] = roles.try_emplace(id, id);
+    if (isNew) start.Apply(*this, found->second);
+    return found->second;
+}
+
+Role& World::MakeAbsent(const std::string& name)
+{
+    ++lastAbsent;
+    Role& role = roles.try_emplace(lastAbsent, lastAbsent).first->second;
+    role.name = name;
+    return role;
+}
+
+void World::CompleteLogin(Role& role, LobbyLoginRep::Data& reply)
+{
+    for (const auto& tell : logins)
+        tell(role, reply);
+}
+
+void World::Answer(const qvio::ProtocolItem& request, const qvio::Body& body, Role* role, Peer& client)
+{
+    const auto answer = answers.find(request._id);
+    if (role && answer != answers.end()) return answer->second(body, *role, client);
+    Facts facts{.now = Now()};
+    if (role) {
+        const Purse& purse = role->purse;
+        facts = {facts.now,
+                 role->id,
+                 role->name,
+                 purse.Count(qv::GT_MONEY),
+                 purse.Count(qv::GT_DIAMOND),
+                 purse.Count(qv::GT_CRYSTAL)};
+    }
+    written.Give(request, body, facts, client);
+}
+
+}

@@ -1,0 +1,55 @@
+#pragma once
+
+#include "protocol/messages/lobby/login.h"
+#include "standin/net/ServerThread.h"
+#include "standin/world/Alliances.h"
+#include "standin/world/Now.h"
+#include "standin/world/Published.h"
+#include "standin/world/Role.h"
+#include "standin/world/Start.h"
+#include "standin/world/WrittenAnswers.h"
+
+namespace standin {
+
+// What lobby and battles share: the roles, their alliances, and features that answer in both.
+class World : public Keeper {
+public:
+    World(const Published& content, ServerThread& thread, Start start);
+
+    const Published& content;
+    ServerThread& thread; // for a feature with a server of its own
+    Alliances alliances;
+
+    // None before it is made.
+    Role* Find(int64_t id);
+    // A new one begins as `start` says.
+    Role& Make(int64_t id);
+    // Somebody whom nobody plays.
+    Role& MakeAbsent(const std::string& name);
+    std::map<int64_t, Role>& Roles() { return roles; }
+
+    // Answers a role, wherever it is.
+    template <class Request>
+    void On(std::function<void(const typename Request::Data&, Role&, Peer&)> answer)
+    {
+        answers[Request::PROTOCOL_TYPE] = [answer = std::move(answer)](const qvio::Body& body, Role& role,
+                                                                       Peer& client) {
+            answer(*static_cast<const typename Request::Data*>(body.Get()), role, client);
+        };
+    }
+    // Adds to what the lobby tells a role that logs in.
+    void OnLogin(std::function<void(Role&, qv::LobbyLoginRep::Data&)> tell) { logins.push_back(std::move(tell)); }
+    void CompleteLogin(Role& role, qv::LobbyLoginRep::Data& reply);
+    // What lobby and battle don't answer themselves: a feature does, or a file. There may be no role yet.
+    void Answer(const qvio::ProtocolItem& request, const qvio::Body& body, Role* role, Peer& client);
+
+private:
+    const Start start;
+    std::map<int64_t, Role> roles;
+    int64_t lastAbsent = 1000000; // Battlefield::Enemy
+    std::vector<std::function<void(Role&, qv::LobbyLoginRep::Data&)>> logins;
+    std::map<int32_t, std::function<void(const qvio::Body&, Role&, Peer&)>> answers;
+    WrittenAnswers written;
+};
+
+}

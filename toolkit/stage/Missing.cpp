@@ -1,0 +1,28 @@
+#include "toolkit/stage/Missing.h"
+
+#include "engine/Log.h"
+#include "toolkit/stage/Component.h"
+
+namespace ui {
+
+engine::Event<const std::string&>& Missing::Told()
+{
+    static auto& told = *new engine::Event<const std::string&>;
+    return told;
+}
+
+void Missing::Tell(const ui::Component& owner, std::string_view kind, std::string_view name)
+{
+    const std::string& design = owner.GetResourceName().empty() ? owner.GetName() : owner.GetResourceName();
+    const std::string message = fmt::format("{} has no {} \"{}\"", design, kind, name);
+    engine::Log::Once(engine::LogLevel::Error, message);
+    Told().Raise(message);
+}
+
+std::map<std::type_index, Ref<Node>>& Missing::StandIns()
+{
+    static auto& standIns = *new std::map<std::type_index, Ref<Node>>;
+    return standIns;
+}
+
+}

@@ -1,0 +1,73 @@
+#pragma once
+
+#include "toolkit/stage/Event.h"
+
+#include "engine/maths/Rect.h"
+#include "engine/object/Tween.h"
+
+namespace engine {
+class Canvas;
+}
+
+namespace ui {
+
+class Component;
+class Node;
+
+// Moves the children of a component behind the opening that it is.
+class Scroll {
+public:
+    enum class Way : uint8_t { Across, Down, Both };
+
+    Scroll(ui::Component& owner, Way way) : owner(owner), way(way) {}
+
+    // How far the content has moved, from 0 to content minus view.
+    Vector2 GetPosition() const { return position; }
+    void SetPosition(Vector2 value, bool smooth = false);
+    // The same from 0 to 1.
+    Vector2 GetPercent() const;
+    void SetPercent(Vector2 value, bool smooth = false);
+    Vector2 GetContentSize() const;
+    Vector2 GetViewSize() const;
+
+    void ScrollTo(Ref<Node> child, bool smooth = false);
+    void ScrollToTop(bool smooth = false) { SetPosition({}, smooth); }
+    void ScrollToBottom(bool smooth = false);
+    bool IsAtBottom() const;
+
+    // There is more on this axis than fits: 0 across, 1 down.
+    bool CanMove(int axis) const { return Moves(axis) && (paged || GetContentSize()[axis] > GetViewSize()[axis] + 1); }
+    // The player's finger moves it now.
+    bool IsDragged() const { return dragged; }
+
+    // Stops only at whole pages, each as large as the view.
+    void SetPaged(bool value) { paged = value; }
+    int GetPage() const;
+    void SetPage(int page, bool smooth = false);
+    int CountPages() const;
+
+    Signal onScroll, onScrollEnd;
+
+private:
+    friend class ui::Component;
+    friend class Touch;
+
+    // The opening has this size now: works out how large the content is.
+    Vector2 Fit(Vector2 size);
+    Vector2 Within(Vector2 wanted) const;
+    bool Moves(int axis) const;
+    void Drag(Vector2 by);
+    // The finger let go at so many units a second.
+    void Release(Vector2 speed);
+    void MoveTo(Vector2 place);
+    void End();
+    void DrawBars(engine::Canvas& canvas) const;
+
+    ui::Component& owner;
+    Way way;
+    Vector2 position{}, content{}, view{};
+    engine::Tween glide;
+    bool dragged = false, paged = false;
+};
+
+}

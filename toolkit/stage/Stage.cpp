@@ -1,0 +1,332 @@
+#include "toolkit/stage/Stage.h"
+
+#include "engine/Loop.h"
+#include "engine/Scene.h"
+#include "engine/device/Screen.h"
+#include "engine/draw/Canvas.h"
+#include "engine/draw/Window.h"
+#include "engine/model/World.h"
+#include "engine/space/Camera.h"
+#include "toolkit/design/Package.h"
+#include "toolkit/stage/Host.h"
+#include "toolkit/stage/Layout.h"
+#include "toolkit/stage/Touch.h"
+#include "toolkit/widgets/Graph.h"
+#include "toolkit/widgets/TextInput.h"
+
+#include <algorithm>
+
+namespace ui {
+
+using engine::InputEvent;
+using engine::Loop;
+using engine::Matrix;
+using engine::Screen;
+using engine::Vector3;
+using engine::Vector4;
+
+std::vector<Host*> Stage::hosts;
+std::vector<Ref<Node>> Stage::fresh;
+Ref<TextInput> Stage::focus;
+Ref<ui::Component> Stage::root, Stage::tooltip;
+Vector2 Stage::reference{1920, 1080};
+Vector2 Stage::size{};
+
+namespace {
+
+// Before everything that opens on purpose, behind nothing.
+constexpr int FrontOrder = 1 << 30;
+
+Host& HostOf(const Node& root)
+{
+    return *root.Owner().Parent()->Get<Host>();
+}
+
+bool IsInWorld(const Node& root)
+{
+    const Ref<engine::Object> above = root.Owner().Parent();
+    const Ref<Host> host = above ? above->Get<Host>() : nullptr;
+    return host && host->GetRoot().Address() == &root && host->GetSpace() == Host::Space::World;
+}
+
+// From a panel's units, y down, to the world around its object.
+Matrix ToWorld(const Host& host)
+{
+    const float unit = host.worldScale;
+    Matrix matrix = host.Owner().World();
+    const Vector2 middle = host.GetRoot()->GetSize() * 0.5f;
+    matrix[3] = matrix * Vector4(-middle.x * unit, middle.y * unit, 0, 1);
+    matrix[0] *= unit;
+    matrix[1] *= -unit;
+    return matrix;
+}
+
+// Not when all corners lie beyond the same side of the view, or behind the eye.
+bool IsInView(const Matrix& toClip, Vector2 size)
+{
+    int left = 0, right = 0, below = 0, above = 0, behind = 0;
+    for (Vector2 corner : {Vector2(0), Vector2(size.x, 0), Vector2(0, size.y), size}) {
+        const Vector4 point = toClip * Vector4(corner, 0, 1);
+        left += point.x < -point.w;
+        right += point.x > point.w;
+        below += point.y < -point.w;
+        above += point.y > point.w;
+        behind += point.w <= 0;
+    }
+    return std::max({left, right, below, above, behind}) < 4;
+}
+
+// What covers the whole stage and shows nothing is there for the world behind it.
+bool IsTouchLayer(const Node& node)
+{
+    const Rect covers = node.OnStage();
+    const Vector2 stage = Stage::GetSize();
+    if (covers.width < stage.x - 1 || covers.height < stage.y - 1) return false;
+    if (const auto* component = dynamic_cast<const ui::Component*>(&node)) return component->ShowsNothing();
+    if (const auto* graph = dynamic_cast<const Graph*>(&node))
+        return graph->GetColour().a == 0 || graph->GetAlpha() == 0;
+    return false;
+}
+
+}
+
+void Stage::SetReference(Vector2 value)
+{
+    reference = value;
+    size = {};
+}
+
+float Stage::GetScale()
+{
+    const Vector2 screen = Screen::Size();
+    const float scale = std::min(screen.x / reference.x, screen.y / reference.y);
+    return scale > 0 ? scale : 1;
+}
+
+Vector2 Stage::GetSize()
+{
+    return Screen::Size() / GetScale();
+}
+
+Ref<ui::Component> Stage::GetRoot()
+{
+    if (root) return root;
+    const Ref<engine::Object> object = engine::Object::Make("Stage");
+    engine::Scene::Keep(*object);
+    const Ref<Host> host = object->Add<Host>();
+    host->SetOrder(FrontOrder);
+    root = Node::Make<ui::Component>("Root");
+    host->Show(root);
+    return root;
+}
+
+void Stage::Listen()
+{
+    // As long as the program runs.
+    struct Listener : engine::Tracked {
+        Listener()
+        {
+            Loop::Starting().Add(this, SettleNew);
+            Loop::Messages().Add(this, Touch::Rest);
+            Loop::Drawing().Add(this, [] { Draw(); });
+        }
+    };
+    static const Listener listener;
+}
+
+void Stage::Add(Host& host)
+{
+    Listen();
+    hosts.push_back(&host);
+    Sort();
+}
+
+void Stage::Remove(Host& host)
+{
+    std::erase(hosts, &host);
+}
+
+void Stage::Sort()
+{
+    std::ranges::stable_sort(
+        hosts, {}, [](const Host* host) { return std::pair(host->space == Host::Space::Screen, host->order); });
+}
+
+void Stage::Mount(Host& host)
+{
+    host.root->hosted = true;
+    SettleLater(host.root);
+    Sort();
+    Fit(host);
+}
+
+void Stage::Fit(Host& host)
+{
+    if (!host.root || host.space == Host::Space::World) return;
+    Node& top = *host.root;
+    // A window of its own size stands in the middle.
+    if (host.fills || top.placing.size.x < 0 || top.placing.size.y < 0) {
+        host.fills = true;
+        top.SetSize(GetSize());
+        top.place = {};
+    } else {
+        top.place = (GetSize() - top.placing.size) * 0.5f;
+    }
+}
+
+void Stage::SettleLater(Ref<Node> node)
+{
+    Listen();
+    fresh.push_back(node);
+}
+
+void Stage::SettleNew()
+{
+    // What becomes active may bring more.
+    for (size_t i = 0; i < fresh.size(); i++) {
+        const Ref<Node> node = fresh[i];
+        if (!node || node->settled) continue;
+        node->settled = true;
+        node->UpdateActive();
+    }
+    fresh.clear();
+}
+
+void Stage::Draw()
+{
+    // Windows may have become larger or smaller themselves.
+    const bool isNew = size != GetSize();
+    size = GetSize();
+    for (Host* host : hosts)
+        if (isNew || !host->fills) Fit(*host);
+    if (!engine::Window::Current()) return;
+    for (size_t i = 0; i < hosts.size(); i++)
+        if (hosts[i]->root && hosts[i]->root->IsVisible()) Draw(*hosts[i]);
+}
+
+void Stage::Draw(const Host& host)
+{
+    static engine::Canvas& canvas = *new engine::Canvas;
+    Layout::Settle(*host.root);
+    if (host.space == Host::Space::World) {
+        const Ref<engine::Camera> camera = engine::Camera::Main();
+        if (!camera) return;
+        const Matrix toClip = camera->Projection() * camera->View() * ToWorld(host);
+        if (!IsInView(toClip, host.root->GetSize())) return;
+        canvas.Begin(toClip);
+    } else {
+        engine::World::End();
+        canvas.Begin(GetSize());
+    }
+    host.root->DrawInParent(canvas);
+    canvas.End();
+}
+
+Vector2 Stage::FromRoot(const Node& top, Vector2 point)
+{
+    if (!IsInWorld(top)) return point;
+    const Ref<engine::Camera> camera = engine::Camera::Main();
+    if (!camera) return point;
+    const Vector3 seen = camera->ToScreen(Vector3(ToWorld(HostOf(top)) * Vector4(point, 0, 1)));
+    return Screen::ToUi(Vector2(seen)) / GetScale();
+}
+
+Vector2 Stage::ToRoot(const Node& top, Vector2 place)
+{
+    if (!IsInWorld(top)) return place;
+    const Ref<engine::Camera> camera = engine::Camera::Main();
+    if (!camera) return {-1, -1};
+    const engine::Ray ray = camera->RayThrough(Screen::ToScreen(place * GetScale()));
+    const Matrix toPanel = glm::inverse(ToWorld(HostOf(top)));
+    const Vector3 from = Vector3(toPanel * Vector4(ray.origin, 1)), way = Vector3(toPanel * Vector4(ray.direction, 0));
+    const float distance = way.z != 0 ? -from.z / way.z : -1;
+    return distance > 0 ? Vector2(from + way * distance) : Vector2(-1, -1);
+}
+
+Ref<Node> Stage::NodeAt(Vector2 place)
+{
+    Ref<Node> layer;
+    for (size_t i = hosts.size(); i-- > 0;) {
+        const Ref<ui::Component> top = hosts[i]->root;
+        if (!top || !top->CanBeTouched()) continue;
+        Layout::Settle(*top);
+        const Ref<Node> hit = top->Hit(top->FromParent(ToRoot(*top, place)));
+        if (!hit) continue;
+        // A panel in the world is nearer than the layer that moves the world; panels over the screen below that are
+        // not.
+        if (hosts[i]->space == Host::Space::World) return hit;
+        if (!layer && !IsTouchLayer(*hit)) return hit;
+        if (!layer) layer = hit;
+    }
+    return layer;
+}
+
+Vector2 Stage::GetTouchPlace()
+{
+    return Touch::GetPlace();
+}
+
+bool Stage::Take(const InputEvent& event)
+{
+    const Vector2 place = event.place / GetScale();
+    switch (event.kind) {
+    case InputEvent::Kind::TouchBegin:
+        if (tooltip) tooltip->Destroy();
+        if (focus && NodeAt(place) != focus) SetFocus({});
+        return Touch::Begin(event.finger, place, event.time), true;
+    case InputEvent::Kind::TouchMove:
+        return Touch::Move(event.finger, place, event.time), true;
+    case InputEvent::Kind::TouchEnd:
+        return Touch::End(event.finger, place, event.time), true;
+    case InputEvent::Kind::TouchCancel:
+        return Touch::Cancel(event.finger), true;
+    case InputEvent::Kind::Pinch:
+        return Touch::Pinch(place, event.amount), true;
+    case InputEvent::Kind::Text:
+        return focus ? (focus->Type(event.text), true) : false;
+    case InputEvent::Kind::Composing:
+        return focus ? (focus->Compose(event.text), true) : false;
+    case InputEvent::Kind::KeyDown:
+        return focus ? (focus->Press(event.key, event.shift), true) : false;
+    default:
+        return false;
+    }
+}
+
+void Stage::SetFocus(Ref<TextInput> input)
+{
+    if (focus == input) return;
+    const Ref<TextInput> before = std::exchange(focus, input);
+    engine::Window* window = engine::Window::Current();
+    if (window) window->StopTyping();
+    if (before) before->Blurred();
+    if (!input || focus != input) return;
+    const Rect place = input->OnStage();
+    const float scale = GetScale();
+    if (window) window->StartTyping({place.x * scale, place.y * scale, place.width * scale, place.height * scale});
+    Event event(input);
+    input->onFocus.Raise(event);
+}
+
+void Stage::ShowTooltip(const std::vector<Ref<Node>>& chain)
+{
+    const auto told =
+        std::ranges::find_if(chain, [](const Ref<Node>& each) { return each && !each->GetTooltip().empty(); });
+    if (told == chain.end()) return;
+    tooltip =
+        Package::Build(R"(<component look="tooltip" padding="28 20"><text name="text" style="body"/></component>)");
+    const Ref<Node> text = tooltip->GetChild("text");
+    text->SetText((*told)->GetTooltip());
+    if (text->GetWidth() > 640) text->SetWidth(640);
+    tooltip->SetTouchable(false);
+    GetRoot()->AddChild(tooltip);
+
+    // Above the node, or below it when there is no room, and never over the edge.
+    const Rect about = (*told)->OnStage();
+    const Vector2 own = tooltip->GetSize(), room = GetSize() - own - Vector2(16);
+    const float above = about.y - own.y - 12;
+    tooltip->SetPlace(glm::clamp(Vector2(about.Centre().x - own.x / 2, above >= 16 ? above : about.Bottom() + 12),
+                                 Vector2(16), glm::max(room, Vector2(16))));
+}
+
+}

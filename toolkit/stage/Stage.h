@@ -1,0 +1,70 @@
+#pragma once
+
+#include "toolkit/stage/Component.h"
+
+#include <span>
+
+namespace engine {
+struct InputEvent;
+}
+
+namespace ui {
+
+class Host;
+class TextInput;
+
+// What all hosts stand on: as large as the screen, in the units in which panels are designed. The engine's loop calls
+// it as soon as there is a host.
+class Stage {
+public:
+    // 1920 by 1080 unless told otherwise; the stage is never smaller.
+    static void SetReference(Vector2 size);
+    static Vector2 GetSize();
+    // Pixels for one unit.
+    static float GetScale();
+
+    // Over all hosts: tooltips, drop-down lists and whatever has no window of its own.
+    static Ref<ui::Component> GetRoot();
+
+    // What the window has taken in. False when it is nothing for panels.
+    static bool Take(const engine::InputEvent& event);
+    // The foremost node there that takes touches.
+    static Ref<Node> NodeAt(Vector2 place);
+    static Vector2 GetTouchPlace();
+
+    static Ref<TextInput> GetFocus() { return focus; }
+    static void SetFocus(Ref<TextInput> input);
+
+private:
+    friend class Host;
+    friend class Node;
+    friend class ui::Component;
+    friend class Touch;
+
+    static void Listen();
+    static void Add(Host& host);
+    static void Remove(Host& host);
+    static void Sort();
+    // The host has another root.
+    static void Mount(Host& host);
+    static void Fit(Host& host);
+    static void Draw();
+    static void Draw(const Host& host);
+
+    // New nodes become active once the call that made them has returned.
+    static void SettleLater(Ref<Node> node);
+    static void SettleNew();
+    static void ShowTooltip(const std::vector<Ref<Node>>& chain);
+
+    // Between the stage and the space around a root component: another one for panels in the world.
+    static Vector2 FromRoot(const Node& root, Vector2 point);
+    static Vector2 ToRoot(const Node& root, Vector2 place);
+
+    static std::vector<Host*> hosts;
+    static std::vector<Ref<Node>> fresh;
+    static Ref<TextInput> focus;
+    static Ref<ui::Component> root, tooltip;
+    static Vector2 reference, size;
+};
+
+}

@@ -1,0 +1,363 @@
+#include "toolkit/stage/Touch.h"
+
+#include "engine/Clock.h"
+#include "toolkit/stage/Component.h"
+#include "toolkit/stage/Stage.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace ui {
+
+using engine::Clock;
+
+namespace {
+
+// How far a resting finger may tremble, in units of the stage.
+constexpr float Tremble = 18;
+constexpr double DoubleClickSeconds = 0.35;
+constexpr double PressRepeatSeconds = 0.1;
+// A speed needs a way of some length.
+constexpr double SpeedSeconds = 0.01;
+
+using Chain = std::vector<Ref<Node>>;
+using SignalOf = Signal Node::*;
+
+// The node and its parents, as they are now: handlers may change them.
+Chain ChainOf(Node* node)
+{
+    Chain chain;
+    for (; node; node = node->GetParent().Get())
+        chain.push_back(node);
+    return chain;
+}
+
+// Tells one after the other until one stops it.
+template <class Told>
+void Climb(const Chain& chain, Event& event, Told&& told)
+{
+    for (const Ref<Node>& each : chain) {
+        if (!each) continue;
+        event.sender = each;
+        told(*each);
+        if (event.IsStopped()) return;
+    }
+}
+
+Ref<Node> FindListener(const Chain& chain, SignalOf signal)
+{
+    for (const Ref<Node>& each : chain)
+        if (each && !((*each).*signal).IsEmpty()) return each;
+    return {};
+}
+
+void Tell(const Ref<Node>& node, SignalOf signal, Event event, Event::Phase phase)
+{
+    if (!node) return;
+    event.sender = node;
+    event.phase = phase;
+    ((*node).*signal).Raise(event);
+}
+
+struct LastClick {
+    Ref<Node> node;
+    Vector2 place{};
+    double time = -1;
+    int clicks = 0;
+};
+LastClick lastClick;
+
+int CountClicks(const Ref<Node>& node, Vector2 place, double time)
+{
+    const bool again = lastClick.node == node && time - lastClick.time < DoubleClickSeconds &&
+                       glm::distance(place, lastClick.place) < 2 * Tremble;
+    lastClick = {node, place, time, again && lastClick.clicks == 1 ? 2 : 1};
+    return lastClick.clicks;
+}
+
+}
+
+struct Touch::Finger {
+    int id;
+    Chain chain;
+    Vector2 began{}, last{}, moved{}, speed{};
+    double beganAt = 0, movedAt = 0, pressedAt = 0;
+    // Where and when the speed was last taken.
+    Vector2 passed{};
+    double passedAt = 0;
+    bool strayed = false, kept = false;
+    // What has become of the touch.
+    Ref<Node> pressed, swiped, pinched;
+    Ref<ui::Component> scrolled;
+    // The list that has given the touched row other data, and what the row said before.
+    Ref<ui::Component> refilled;
+    std::string said;
+
+    bool MayClick() const { return !pressed && !swiped && !pinched && !scrolled; }
+};
+
+std::vector<Touch::Finger> Touch::fingers;
+Vector2 Touch::lastPlace{};
+
+Touch::Finger* Touch::Find(int finger)
+{
+    const auto found = std::ranges::find(fingers, finger, &Finger::id);
+    return found == fingers.end() ? nullptr : &*found;
+}
+
+Event Touch::MakeEvent(const Finger& finger)
+{
+    Event event(finger.chain.empty() ? Ref<Node>() : finger.chain.front());
+    event.finger = finger.id;
+    event.place = finger.last;
+    event.moved = finger.moved;
+    return event;
+}
+
+namespace {
+
+// All texts and pictures that the player sees in it.
+std::string Say(const Node& node)
+{
+    if (!node.IsVisible() || node.IsHiddenByPage()) return {};
+    std::string said = node.GetText() + '\n' + node.GetIcon() + '\n';
+    if (const auto component = dynamic_cast<const ui::Component*>(&node))
+        for (int i = 0; i < component->CountChildren(); i++)
+            said += Say(*component->GetChild(i));
+    return said;
+}
+
+}
+
+void Touch::Refill(const Node& row)
+{
+    for (Finger& finger : fingers) {
+        const bool isOn = std::ranges::find(finger.chain, &row, &Ref<Node>::Address) != finger.chain.end();
+        if (!isOn || finger.refilled) continue;
+        finger.refilled = row.GetParent();
+        finger.said = Say(row);
+    }
+}
+
+// What a tap or a long press is meant for, if it is still there.
+Ref<Node> Touch::Target(const Finger& finger)
+{
+    if (!finger.refilled) return finger.chain.empty() ? Ref<Node>() : finger.chain.front();
+    const Ref<Node> now = Stage::NodeAt(finger.began);
+    for (const Ref<Node>& each : ChainOf(now.Get()))
+        if (each->GetParent() == finger.refilled) return Say(*each) == finger.said ? now : Ref<Node>();
+    return {};
+}
+
+void Touch::Begin(int finger, Vector2 place, double time)
+{
+    Cancel(finger);
+    lastPlace = place;
+    Finger begun{finger, ChainOf(Stage::NodeAt(place).Get()), place, place};
+    begun.passed = place;
+    begun.beganAt = begun.movedAt = begun.passedAt = time;
+    fingers.push_back(begun);
+
+    Event event = MakeEvent(begun);
+    Climb(begun.chain, event, [&](Node& node) {
+        node.TouchBegan(event);
+        node.onTouchBegin.Raise(event);
+    });
+    if (Finger* now = Find(finger)) now->kept = event.IsKept();
+}
+
+namespace {
+
+// The first above the touched node that can scroll the way the finger goes.
+Ref<ui::Component> FindScroll(const Chain& chain, Vector2 way)
+{
+    const int axis = std::abs(way.x) > std::abs(way.y) ? 0 : 1;
+    for (const Ref<Node>& each : chain)
+        if (auto component = each.As<ui::Component>(); component && component->GetScroll())
+            if (component->GetScroll()->CanMove(axis)) return component;
+    return {};
+}
+
+int DepthOf(const Chain& chain, const Ref<Node>& node)
+{
+    const auto found = std::ranges::find(chain, node);
+    return static_cast<int>(found - chain.begin());
+}
+
+}
+
+void Touch::Move(int id, Vector2 place, double time)
+{
+    // It may have rested until now.
+    if (Finger* resting = Find(id)) Press(*resting, time);
+    Finger* finger = Find(id);
+    if (!finger || place == finger->last) return;
+    lastPlace = place;
+    finger->moved = place - finger->last;
+    finger->last = place;
+    finger->movedAt = time;
+    if (const double seconds = time - finger->passedAt; seconds > SpeedSeconds) {
+        const Vector2 speed = (place - finger->passed) / static_cast<float>(seconds);
+        finger->speed = glm::mix(finger->speed, speed, 0.5f);
+        finger->passed = place;
+        finger->passedAt = time;
+    }
+    const Event event = MakeEvent(*finger);
+
+    const bool strays = !finger->strayed && glm::distance(place, finger->began) > Tremble;
+    if (strays) {
+        finger->strayed = true;
+        const Ref<Node> swiper = FindListener(finger->chain, &Node::onSwipe);
+        const Ref<ui::Component> scroll = finger->kept ? nullptr : FindScroll(finger->chain, place - finger->began);
+        // Whichever is nearer to the finger.
+        if (scroll && (!swiper || DepthOf(finger->chain, scroll) <= DepthOf(finger->chain, swiper)))
+            finger->scrolled = scroll;
+        else if (!finger->pinched)
+            finger->swiped = swiper;
+    }
+
+    // A handler may end the touch: nothing of it is used after it was told.
+    const Ref<Node> swiped = finger->swiped;
+    const Ref<ui::Component> scrolled = finger->scrolled;
+    const Chain chain = finger->chain;
+    const Vector2 moved = strays ? place - finger->began : finger->moved;
+    PinchWith(*finger);
+    if (swiped) Tell(swiped, &Node::onSwipe, event, strays ? Event::Phase::Begin : Event::Phase::Move);
+    if (scrolled) scrolled->GetScroll()->Drag(moved);
+    Event told = event;
+    Climb(chain, told, [&](Node& node) {
+        node.TouchMoved(told);
+        node.onTouchMove.Raise(told);
+    });
+}
+
+// Two fingers on one node that listens for it.
+void Touch::PinchWith(Finger& moving)
+{
+    for (Finger& other : fingers) {
+        if (&other == &moving) continue;
+        const Ref<Node> node = FindListener(moving.chain, &Node::onPinch);
+        if (!node || FindListener(other.chain, &Node::onPinch) != node) continue;
+        const float before = glm::distance(moving.last - moving.moved, other.last);
+        const float after = glm::distance(moving.last, other.last);
+        if (before < 1 || after < 1) return;
+        Event event = MakeEvent(moving);
+        event.place = (moving.last + other.last) * 0.5f;
+        event.scale = after / before;
+        const bool begins = !moving.pinched;
+        const Ref<Node> swiped[] = {std::exchange(moving.swiped, {}), std::exchange(other.swiped, {})};
+        moving.pinched = other.pinched = node;
+        for (const Ref<Node>& each : swiped)
+            Tell(each, &Node::onSwipe, event, Event::Phase::End);
+        return Tell(node, &Node::onPinch, event, begins ? Event::Phase::Begin : Event::Phase::Move);
+    }
+}
+
+void Touch::End(int finger, Vector2 place, double time)
+{
+    Move(finger, place, time);
+    Finish(finger, time, true);
+}
+
+void Touch::Cancel(int finger)
+{
+    Finish(finger, Clock::RealMoment(), false);
+}
+
+void Touch::Finish(int id, double time, bool mayClick)
+{
+    Finger* found = Find(id);
+    if (!found) return;
+    const Finger finger = std::move(*found);
+    fingers.erase(fingers.begin() + (found - fingers.data()));
+    const Event event = MakeEvent(finger);
+    const Ref<Node> node = mayClick && finger.MayClick() ? Target(finger) : Ref<Node>();
+
+    if (finger.scrolled) {
+        const bool rested = time - finger.movedAt > 0.1;
+        finger.scrolled->GetScroll()->Release(rested ? Vector2(0) : finger.speed);
+    }
+    Tell(finger.swiped, &Node::onSwipe, event, Event::Phase::End);
+    Event released = event;
+    released.clicks = mayClick && !finger.strayed && !finger.pinched;
+    Tell(finger.pressed, &Node::onLongPress, released, Event::Phase::End);
+    if (finger.pinched) {
+        Tell(finger.pinched, &Node::onPinch, event, Event::Phase::End);
+        // The finger that stays has been told the end too.
+        for (Finger& other : fingers)
+            if (other.pinched == finger.pinched) other.chain.clear();
+    }
+
+    Event end = event;
+    Climb(finger.chain, end, [&](Node& node) {
+        node.TouchEnded(end);
+        node.onTouchEnd.Raise(end);
+    });
+    if (!node) return;
+
+    // The finger has to lift over what it touched.
+    if (finger.strayed && Stage::NodeAt(finger.last) != node) return;
+    Event click = event;
+    click.clicks = CountClicks(node, finger.last, time);
+    Stage::ShowTooltip(ChainOf(node.Get()));
+    Click(*node, click);
+}
+
+void Touch::Click(Node& node, Event& event)
+{
+    event.origin = &node;
+    const Chain chain = ChainOf(&node);
+    Climb(chain, event, [&](Node& each) {
+        each.Clicked(event);
+        if (each.IsAlive()) each.onClick.Raise(event);
+        if (event.clicks == 2 && each.IsAlive()) each.onDoubleClick.Raise(event);
+    });
+}
+
+void Touch::Pinch(Vector2 place, float scale)
+{
+    const Ref<Node> node = FindListener(ChainOf(Stage::NodeAt(place).Get()), &Node::onPinch);
+    Event event(node);
+    event.place = place;
+    event.scale = scale;
+    Tell(node, &Node::onPinch, event, Event::Phase::Begin);
+    event.scale = 1;
+    Tell(node, &Node::onPinch, event, Event::Phase::End);
+}
+
+void Touch::Rest()
+{
+    for (size_t i = 0; i < fingers.size(); i++)
+        Press(fingers[i], Clock::RealNow());
+}
+
+void Touch::Press(Finger& finger, double now)
+{
+    const bool begins = !finger.pressed;
+    if (begins) {
+        if (finger.strayed || finger.pinched) return;
+        const Ref<Node> node = FindListener(ChainOf(Target(finger).Get()), &Node::onLongPress);
+        if (!node || now - finger.beganAt < node->longPressSeconds) return;
+        finger.pressed = node;
+    } else if (now - finger.pressedAt < PressRepeatSeconds) {
+        return;
+    }
+    finger.pressedAt = now;
+    Tell(finger.pressed, &Node::onLongPress, MakeEvent(finger), begins ? Event::Phase::Begin : Event::Phase::Move);
+}
+
+bool Touch::IsDown(const Node& node)
+{
+    for (const Finger& finger : fingers)
+        if (finger.MayClick())
+            for (const Ref<Node>& each : finger.chain)
+                if (each.Address() == &node) return true;
+    return false;
+}
+
+Vector2 Touch::GetPlace()
+{
+    return lastPlace;
+}
+
+}

@@ -1,0 +1,43 @@
+#pragma once
+
+#include "toolkit/stage/Node.h"
+
+namespace ui {
+
+// Turns the fingers on the screen into what nodes are told. Places are on the stage, times are those at which the
+// fingers moved: late frames don't make a tap a long press.
+class Touch {
+public:
+    static void Begin(int finger, Vector2 place, double time);
+    static void Move(int finger, Vector2 place, double time);
+    static void End(int finger, Vector2 place, double time);
+    // The touch is cut short: its node is told of the end, but nothing is clicked.
+    static void Cancel(int finger);
+    // The wheel, or a pad that knows pinches itself.
+    static void Pinch(Vector2 place, float scale);
+    // Once a frame: a finger that rests long enough presses long.
+    static void Rest();
+
+    // A list is about to give this row other data, or to take it away. Whoever has a finger on it taps it only if the
+    // row under the finger says the same afterwards.
+    static void Refill(const Node& row);
+
+    static void Click(Node& node, Event& event);
+    // A finger is down on it, and a click may still come of it.
+    static bool IsDown(const Node& node);
+    static Vector2 GetPlace();
+
+private:
+    struct Finger;
+    static std::vector<Finger> fingers;
+    static Vector2 lastPlace;
+
+    static Finger* Find(int finger);
+    static Event MakeEvent(const Finger& finger);
+    static Ref<Node> Target(const Finger& finger);
+    static void PinchWith(Finger& moving);
+    static void Press(Finger& finger, double now);
+    static void Finish(int finger, double time, bool mayClick);
+};
+
+}

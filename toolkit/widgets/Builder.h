@@ -1,0 +1,32 @@
+#pragma once
+
+#include "toolkit/design/Design.h"
+#include "toolkit/stage/Component.h"
+
+#include <string>
+#include <string_view>
+
+namespace ui {
+
+// Makes nodes from a furnished design.
+class Builder {
+public:
+    explicit Builder(std::string_view package) : package(package) {}
+
+    // The top node is not on the stage yet. Throws with the line of whatever is wrong.
+    Ref<ui::Component> Make(const Design& design, Ref<engine::Object> above, std::string_view resource = {}) const;
+
+private:
+    Ref<Node> MakeNode(const Design& design, Ref<engine::Object> above) const;
+    Ref<Node> MakeKind(const Design& design, Ref<engine::Object> above) const;
+    void Fill(Node& node, const Design& design) const;
+    void AddChildren(ui::Component& parent, Group* group, const Design& design) const;
+    void AddControllers(ui::Component& component, const Design& design) const;
+    void AddTransitions(ui::Component& component, const Design& design) const;
+    void SetAttribute(Node& node, const std::string& name, const std::string& value) const;
+    void BindPages(Node& node, const Design& design) const;
+
+    std::string package;
+};
+
+}

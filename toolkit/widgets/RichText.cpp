@@ -1,0 +1,217 @@
+#include "toolkit/widgets/RichText.h"
+
+#include "engine/draw/Canvas.h"
+#include "toolkit/design/Package.h"
+#include "toolkit/design/Theme.h"
+#include "toolkit/design/Values.h"
+#include "toolkit/widgets/Glyphs.h"
+
+#include <algorithm>
+#include <utility>
+
+namespace ui {
+
+namespace {
+
+// Stands before a bracket that is text. Nobody can type it.
+constexpr char Literal = '\x1b';
+
+}
+
+// Reads a text with marks into spans.
+class Marks {
+public:
+    Marks(const RichText& text, const engine::TextStyle& style) : owner(text)
+    {
+        owner.links.clear();
+        owner.pictures.clear();
+        open.push_back({"", style, -1});
+    }
+
+    std::vector<engine::TextSpan> Read(std::string_view text)
+    {
+        while (!text.empty()) {
+            if (text[0] == Literal && text.size() > 1) {
+                written += text[1];
+                text.remove_prefix(2);
+            } else if (size_t length = text[0] == '[' ? ReadMark(text) : 0; length > 0) {
+                text.remove_prefix(length);
+            } else {
+                text.remove_prefix(ReadPlain(text));
+            }
+        }
+        Close();
+        return std::move(spans);
+    }
+
+private:
+    struct Open {
+        std::string name;
+        engine::TextStyle style;
+        int link;
+    };
+
+    void Close()
+    {
+        if (!written.empty()) spans.push_back({std::exchange(written, {}), open.back().style, open.back().link});
+    }
+
+    size_t ReadPlain(std::string_view text)
+    {
+        static const RichText::Glyphs none;
+        size_t length = 0;
+        if (const auto* glyph = FindGlyph(owner.glyphs ? *owner.glyphs : none, text, length)) {
+            AddPicture(glyph->address, glyph->size);
+            return length;
+        }
+        written.append(text.substr(0, length));
+        return length;
+    }
+
+    void AddPicture(const std::string& address, Vector2 size)
+    {
+        Close();
+        Picture picture(address);
+        if (size.x <= 0) size = picture.GetSize();
+        engine::TextSpan span{"", open.back().style, open.back().link};
+        span.picture = static_cast<int>(owner.pictures.size());
+        span.pictureSize = size;
+        owner.pictures.push_back(std::move(picture));
+        spans.push_back(std::move(span));
+    }
+
+    // The length of a mark that begins here, or 0 when this is text.
+    size_t ReadMark(std::string_view text)
+    {
+        const size_t end = text.find(']');
+        if (end == text.npos) return 0;
+        const std::string_view inside = text.substr(1, end - 1);
+        if (inside.starts_with('/')) return End(inside.substr(1)) ? end + 1 : 0;
+        const size_t equals = inside.find('=');
+        const std::string_view name = inside.substr(0, equals);
+        const std::string_view value = equals == inside.npos ? std::string_view() : inside.substr(equals + 1);
+        if (name == "img") return ReadPicture(text, end + 1, value);
+        return Begin(name, value) ? end + 1 : 0;
+    }
+
+    bool Begin(std::string_view name, std::string_view value)
+    {
+        Open begun = open.back();
+        begun.name = name;
+        if (name == "b")
+            begun.style.bold = true;
+        else if (name == "i")
+            begun.style.italic = true;
+        else if (name == "u")
+            begun.style.underline = true;
+        else if (name == "s")
+            begun.style.strike = true;
+        else if (name == "color") {
+            const auto colour = Colour::FromText(value);
+            const Colour* named = Theme::FindColour(value);
+            if (!colour && !named) return false;
+            begun.style.colour = colour ? *colour : *named;
+        } else if (name == "size") {
+            float size = 0;
+            for (char digit : value)
+                size = digit >= '0' && digit <= '9' ? size * 10 + static_cast<float>(digit - '0') : 1e9f;
+            if (size < 1 || size > 400) return false;
+            begun.style.size = size;
+        } else if (name == "url") {
+            begun.link = static_cast<int>(owner.links.size());
+            begun.style.underline = true;
+            owner.links.emplace_back(value);
+        } else {
+            return false;
+        }
+        Close();
+        open.push_back(std::move(begun));
+        return true;
+    }
+
+    // Ends the innermost mark of that name, and those in it that were left open.
+    bool End(std::string_view name)
+    {
+        for (size_t i = open.size() - 1; i > 0; i--) {
+            if (open[i].name != name) continue;
+            Close();
+            open.resize(i);
+            return true;
+        }
+        return false;
+    }
+
+    size_t ReadPicture(std::string_view text, size_t begin, std::string_view size)
+    {
+        const size_t end = text.find("[/img]", begin);
+        if (end == text.npos) return 0;
+        Vector2 wanted{};
+        try {
+            if (!size.empty()) wanted = glm::clamp(ReadPair(size), Vector2(0), Vector2(1024));
+        } catch (const std::exception&) {
+            return 0;
+        }
+        AddPicture(std::string(text.substr(begin, end - begin)), wanted);
+        return end + 6;
+    }
+
+    const RichText& owner;
+    std::vector<Open> open;
+    std::vector<engine::TextSpan> spans;
+    std::string written;
+};
+
+std::string RichText::Escape(std::string_view text)
+{
+    std::string escaped;
+    for (char each : text) {
+        if (each == Literal) continue;
+        if (each == '[') escaped += Literal;
+        escaped += each;
+    }
+    return escaped;
+}
+
+std::string RichText::Format(std::string_view format, std::initializer_list<Argument> arguments)
+{
+    std::vector<Argument> escaped(arguments);
+    for (Argument& each : escaped)
+        if (auto* text = std::get_if<std::string>(&each.value)) *text = Escape(*text);
+    return ui::Format(format, escaped);
+}
+
+void RichText::SetGlyphs(std::shared_ptr<const Glyphs> value)
+{
+    glyphs = std::move(value);
+    Changed();
+}
+
+engine::TextLayout RichText::Lay(const engine::TextStyle& style, const engine::TextFormat& format) const
+{
+    const auto spans = Marks(*this, style).Read(shown);
+    return engine::TextLayout(spans, format);
+}
+
+void RichText::Draw(engine::Canvas& canvas)
+{
+    Text::Draw(canvas);
+    const Vector2 place = GetTextPlace();
+    for (const auto& [number, rect] : GetLayout().GetPictures())
+        pictures[number].Draw(canvas, rect.Moved(place), {});
+}
+
+bool RichText::TakesTouches() const
+{
+    return !GetLayout().GetLinks().empty() || Text::TakesTouches();
+}
+
+void RichText::Clicked(Event& event)
+{
+    const int link = GetLayout().LinkAt(FromStage(event.place) - GetTextPlace());
+    if (link < 0) return;
+    Event told = event;
+    told.data = links[link];
+    onLink.Raise(told);
+}
+
+}

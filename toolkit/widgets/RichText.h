@@ -1,0 +1,49 @@
+#pragma once
+
+#include "toolkit/design/Picture.h"
+#include "toolkit/widgets/Text.h"
+
+#include <map>
+#include <memory>
+
+namespace ui {
+
+// Text with marks in it: [color=#ff0000]..[/color], [size=30]..[/size], [b] [i] [u] [s], [url=data]..[/url],
+// [img=40,40]ui://package/picture[/img]. Other brackets are text.
+class RichText : public Text {
+public:
+    // What players wrote goes through this before it stands between marks.
+    static std::string Escape(std::string_view text);
+    // Fills placeholders of a text with marks. What is filled in is escaped, unless it is Marked.
+    static std::string Format(std::string_view format, std::initializer_list<Argument> arguments);
+    void Fill(std::initializer_list<Argument> arguments) override { SetText(Format(GetDesigned(), arguments)); }
+
+    struct Glyph {
+        std::string address;
+        Vector2 size{};
+    };
+    // Pictures that stand in place of a character. Many texts share them.
+    using Glyphs = std::map<char32_t, Glyph>;
+    const std::shared_ptr<const Glyphs>& GetGlyphs() const { return glyphs; }
+    void SetGlyphs(std::shared_ptr<const Glyphs> value);
+
+    // The event's data is the link's.
+    Signal onLink;
+
+    void Draw(engine::Canvas& canvas) override;
+
+protected:
+    engine::TextLayout Lay(const engine::TextStyle& style, const engine::TextFormat& format) const override;
+    void Clicked(Event& event) override;
+    bool TakesTouches() const override;
+
+private:
+    friend class Marks;
+
+    std::shared_ptr<const Glyphs> glyphs;
+    // By the numbers that the layout knows.
+    mutable std::vector<std::string> links;
+    mutable std::vector<Picture> pictures;
+};
+
+}

@@ -1,0 +1,186 @@
+#include "toolkit/widgets/Text.h"
+
+#include "engine/draw/Canvas.h"
+#include "toolkit/design/Package.h"
+#include "toolkit/design/Theme.h"
+#include "toolkit/design/Values.h"
+#include "toolkit/stage/Component.h"
+
+#include <algorithm>
+#include <optional>
+#include <stdexcept>
+
+namespace ui {
+
+namespace {
+
+// Smaller than this part of its size no text gets to fit in.
+constexpr float Smallest = 0.6f;
+
+// No line is narrower than this without parting a word.
+float WidestWord(std::string text, const engine::TextStyle& style)
+{
+    std::ranges::replace(text, ' ', '\n');
+    return engine::TextLayout(text, style).GetSize().x;
+}
+
+}
+
+Text::Text() : style(*Theme::FindText("body")) {}
+
+void Text::SetText(const std::string& value)
+{
+    if (value == text && !isDesigned) return;
+    text = value;
+    isDesigned = false;
+    Show();
+}
+
+void Text::SetVariable(const std::string& name, std::string value)
+{
+    variables[name] = std::move(value);
+    text = designed;
+    isDesigned = true;
+    Show();
+}
+
+// Only designed texts have variables: what players write may hold any brackets.
+void Text::Show()
+{
+    if (isDesigned && text.find('{') != text.npos)
+        shown = FillNames(text, [this](std::string_view name) {
+            const auto found = variables.find(name);
+            return found == variables.end() ? std::nullopt : std::optional(found->second);
+        });
+    else
+        shown = text;
+    Changed();
+}
+
+void Text::Changed()
+{
+    layoutWidth = -1;
+    Resize();
+}
+
+void Text::SetColour(Colour value)
+{
+    if (style.colour == value) return;
+    style.colour = value;
+    layoutWidth = -1;
+}
+
+void Text::SetStyle(const engine::TextStyle& value)
+{
+    style = value;
+    Changed();
+}
+
+bool Text::Set(std::string_view attribute, const std::string& value)
+{
+    if (attribute == "text") {
+        text = designed = Package::Translate(value);
+        isDesigned = true;
+        return Show(), true;
+    }
+    if (attribute == "style") {
+        const engine::TextStyle* found = Theme::FindText(value);
+        if (!found) throw std::invalid_argument("the theme has no text style \"" + value + '"');
+        return SetStyle(*found), true;
+    }
+    if (attribute == "colour") return SetColour(ReadColour(value)), true;
+    if (attribute == "font") return style.size = ReadNumber(value), Changed(), true;
+    if (attribute == "bold") return style.bold = ReadBool(value), Changed(), true;
+    if (attribute == "align")
+        return format.align = ReadWord<engine::TextFormat::Align>(value, {"left", "centre", "right"}), Changed(), true;
+    if (attribute == "down") return down = static_cast<float>(FindWord(value, {"top", "centre", "bottom"})) / 2, true;
+    if (attribute == "lines") {
+        format.maxLines = ReadWhole(value);
+        format.ellipsis = format.maxLines > 0;
+        format.singleLine = format.maxLines == 1;
+        return Changed(), true;
+    }
+    if (attribute == "shrink") return shrinks = ReadBool(value), Changed(), true;
+    if (attribute == "linegap") return format.lineGap = ReadNumber(value), Changed(), true;
+    if (attribute == "outline") return style.outlineWidth = 2, style.outline = ReadColour(value), Changed(), true;
+    return Node::Set(attribute, value);
+}
+
+engine::TextLayout Text::Lay(const engine::TextStyle& look, const engine::TextFormat& wanted) const
+{
+    return engine::TextLayout(shown, look, wanted);
+}
+
+void Text::LayFor(float width) const
+{
+    width = std::max(width, 0.f);
+    if (layoutWidth == width) return;
+    // One line that fits stays as it is in any room that is wide enough.
+    const bool oneLine = layout.GetLines().size() <= 1 && !layout.WasCut();
+    if (layoutWidth >= 0 && oneLine && layout.GetSize().x <= width && (width > layoutWidth ? !shrinks : true)) return;
+
+    engine::TextFormat wanted = format;
+    wanted.width = width < Flow::Unlimited ? std::max(width, 1.f) : 0;
+    engine::TextStyle look = style;
+    if (shrinks && wanted.width > 0 && wanted.maxLines > 1) {
+        // All its lines are taken before it gets smaller.
+        const float widest = WidestWord(shown, style);
+        float part = widest > width ? width / widest * 0.99f : 1;
+        do {
+            look.size = style.size * std::max(part, Smallest);
+            layout = Lay(look, wanted);
+            part -= 0.1f;
+        } while (layout.WasCut() && part + 0.1f > Smallest);
+        layoutWidth = width;
+        return;
+    }
+    if (shrinks && wanted.width > 0) {
+        engine::TextFormat free = wanted;
+        free.width = 0;
+        free.maxLines = 0;
+        layout = Lay(style, free);
+        layoutWidth = width;
+        if (layout.GetSize().x <= width) return;
+        look.size *= std::max(width / layout.GetSize().x * 0.99f, Smallest);
+    }
+    layout = Lay(look, wanted);
+    layoutWidth = width;
+}
+
+const engine::TextLayout& Text::GetLayout() const
+{
+    LayFor(GetSize().x);
+    return layout;
+}
+
+Vector2 Text::GetTextSize() const
+{
+    return GetLayout().GetSize();
+}
+
+Vector2 Text::Measure(float width)
+{
+    if (shown.empty()) return {0, engine::TextLayout(" ", style).GetSize().y};
+    LayFor(width);
+    // Rounded up, so that the same text fits into what it asked for.
+    return glm::ceil(layout.GetSize());
+}
+
+Vector2 Text::GetTextPlace() const
+{
+    const engine::TextLayout& laid = GetLayout();
+    const Vector2 room = GetSize() - laid.GetSize();
+    float across = 0;
+    if (laid.GetLines().size() == 1) {
+        const float factor = static_cast<float>(format.align) / 2;
+        across = (GetSize().x - laid.GetLines()[0].width) * factor - laid.GetLines()[0].left;
+    }
+    return {across, std::max(room.y, 0.f) * down};
+}
+
+void Text::Draw(engine::Canvas& canvas)
+{
+    if (!shown.empty()) canvas.Text(GetLayout(), GetTextPlace());
+}
+
+}
