@@ -3,29 +3,23 @@
 #include <unicode/ubrk.h>
 #include <unicode/utext.h>
 
-#include <memory>
-
 namespace engine {
 
 namespace {
 
-struct Close {
-    void operator()(UBreakIterator* borders) const { ubrk_close(borders); }
-    void operator()(UText* text) const { utext_close(text); }
-};
-
 uint32_t Search(std::string_view text, uint32_t offset, Border kind, int32_t (*search)(UBreakIterator*, int32_t),
                 uint32_t end)
 {
-    static std::unique_ptr<UBreakIterator, Close> kinds[2];
+    static icu::LocalUBreakIteratorPointer kinds[2];
     UErrorCode error = U_ZERO_ERROR;
     auto& borders = kinds[static_cast<int>(kind)];
-    if (!borders) borders.reset(ubrk_open(kind == Border::Word ? UBRK_WORD : UBRK_CHARACTER, "", nullptr, 0, &error));
-    const std::unique_ptr<UText, Close> source(
+    if (borders.isNull())
+        borders.adoptInstead(ubrk_open(kind == Border::Word ? UBRK_WORD : UBRK_CHARACTER, "", nullptr, 0, &error));
+    const icu::LocalUTextPointer source(
         utext_openUTF8(nullptr, text.data(), static_cast<int64_t>(text.size()), &error));
-    ubrk_setUText(borders.get(), source.get(), &error);
+    ubrk_setUText(borders.getAlias(), source.getAlias(), &error);
     if (U_FAILURE(error)) return end;
-    const int32_t found = search(borders.get(), static_cast<int32_t>(offset));
+    const int32_t found = search(borders.getAlias(), static_cast<int32_t>(offset));
     return found == UBRK_DONE ? end : static_cast<uint32_t>(found);
 }
 

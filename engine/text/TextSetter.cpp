@@ -1,6 +1,6 @@
 #include "engine/text/TextLayout.h"
 
-#include "engine/text/Direction.h"
+#include "engine/text/Culture.h"
 #include "engine/text/Fonts.h"
 
 #include <fribidi.h>
@@ -18,7 +18,6 @@ constexpr char32_t PicturePlace = 0xFFFC, Ellipsis = 0x2026;
 // Above the baseline, in ems: pictures stand around the middle of capital letters.
 constexpr float CapitalMiddle = 0.357f;
 
-bool isRightToLeft = false;
 
 // Whether text may run from right to left. Most doesn't, and needs no closer look.
 bool MayTurn(char32_t character)
@@ -158,7 +157,7 @@ private:
         const auto* from = reinterpret_cast<const FriBidiChar*>(text.data() + begin);
         fribidi_get_bidi_types(from, count, types.data());
         fribidi_get_bracket_types(from, count, types.data(), brackets.data());
-        FriBidiParType direction = isRightToLeft ? FRIBIDI_PAR_RTL : FRIBIDI_PAR_ON;
+        FriBidiParType direction = IsRightToLeft() ? FRIBIDI_PAR_RTL : FRIBIDI_PAR_ON;
         if (!fribidi_get_par_embedding_levels_ex(types.data(), brackets.data(), count, &direction,
                                                  levels.data() + begin))
             std::fill_n(levels.begin() + static_cast<ptrdiff_t>(begin), count, FriBidiLevel{0});
@@ -461,11 +460,6 @@ private:
 TextLayout::TextLayout(std::span<const TextSpan> spans, const TextFormat& format)
 {
     TextSetter(*this, spans, format).Set();
-}
-
-void SetRightToLeft(bool rightToLeft)
-{
-    isRightToLeft = rightToLeft;
 }
 
 }

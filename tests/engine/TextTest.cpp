@@ -1,5 +1,5 @@
 #include "engine/text/Borders.h"
-#include "engine/text/Direction.h"
+#include "engine/text/Culture.h"
 #include "engine/text/TextLayout.h"
 
 #include <gmock/gmock.h>
@@ -74,11 +74,11 @@ TEST(Text, BeginsOnTheSideOfTheClientsLanguage)
 {
     const std::string text = "Ann يهاجم";
     for (const bool rightToLeft : {false, true}) {
-        SetRightToLeft(rightToLeft);
+        SetCulture(rightToLeft ? "ar" : "en");
         const TextLayout layout(text, Style);
         EXPECT_EQ(layout.BoxesOf(0, 3)[0].x > layout.BoxesOf(4, 6)[0].x, rightToLeft);
     }
-    SetRightToLeft(false);
+    SetCulture("en");
 }
 
 TEST(Text, CaretsStandWhereTheyWereSet)

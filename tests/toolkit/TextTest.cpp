@@ -1,3 +1,4 @@
+#include "engine/text/Culture.h"
 #include "tests/toolkit/ToolkitTest.h"
 #include "toolkit/stage/Touch.h"
 #include "toolkit/widgets/RichText.h"
@@ -31,6 +32,21 @@ TEST(Format, FillsPlaceholders)
     };
     for (const auto& [format, argument, expected] : cases)
         EXPECT_EQ(ui::Format(format, {argument}), expected) << format;
+}
+
+TEST(Format, WordsAgreeWithTheirNumber)
+{
+    const std::string cities = "{0} {0|one=город|few=города|other=городов}";
+    const struct {
+        const char* language;
+        ui::Argument number;
+        const char* expected;
+    } cases[] = {{"ru", 1, "1 город"},      {"ru", 3, "3 города"},          {"ru", 11, "11 городов"},
+                 {"ru", "22", "22 города"}, {"ru", "1.5K", "1.5K городов"}, {"en", 2, "2 городов"}};
+    for (const auto& [language, number, expected] : cases) {
+        engine::SetCulture(language);
+        EXPECT_EQ(ui::Format(cities, {number}), expected) << language;
+    }
 }
 
 TEST_F(ToolkitTest, TextsTakeAllTheirLinesBeforeTheyShrink)

@@ -1,5 +1,7 @@
 #include "toolkit/design/Format.h"
 
+#include "engine/text/Culture.h"
+
 #include <fmt/chrono.h>
 #include <fmt/format.h>
 
@@ -142,6 +144,28 @@ std::string Write(const Argument& argument, std::string_view how)
     return std::get<std::string>(argument.value);
 }
 
+// Numbers often come as texts. What is none takes the last form.
+std::string_view FormBeside(const Argument& argument, std::string_view forms)
+{
+    int64_t number = 0;
+    bool isWhole = false;
+    if (const auto* whole = std::get_if<int64_t>(&argument.value)) {
+        number = *whole;
+        isWhole = true;
+    } else if (const auto* text = std::get_if<std::string>(&argument.value)) {
+        const char* end = text->data() + text->size();
+        isWhole = std::from_chars(text->data(), end, number).ptr == end && !text->empty();
+    }
+    const std::string_view wanted = isWhole ? engine::PluralOf(number) : "other";
+    for (;;) {
+        const size_t end = forms.find('|'), equals = forms.find('=');
+        const bool isLast = end == forms.npos;
+        if (isLast || forms.substr(0, equals) == wanted)
+            return forms.substr(0, end).substr(equals == forms.npos ? 0 : equals + 1);
+        forms.remove_prefix(end + 1);
+    }
+}
+
 // Calls for what stands between each pair of brackets; what gives none stays as it is.
 template <class Fill>
 std::string FillBrackets(std::string_view format, Fill&& fill)
@@ -169,7 +193,9 @@ std::string Format(std::string_view format, std::span<const Argument> arguments)
         size_t index = 0;
         const auto [end, error] = std::from_chars(inside.data(), inside.data() + inside.size(), index);
         const std::string_view rest = inside.substr(static_cast<size_t>(end - inside.data()));
-        if (error != std::errc() || index >= arguments.size() || (!rest.empty() && rest[0] != ':')) return std::nullopt;
+        if (error != std::errc() || index >= arguments.size()) return std::nullopt;
+        if (rest.starts_with('|')) return std::string(FormBeside(arguments[index], rest.substr(1)));
+        if (!rest.empty() && rest[0] != ':') return std::nullopt;
         return Write(arguments[index], rest.empty() ? rest : rest.substr(1));
     });
 }
@@ -179,6 +205,7 @@ std::string FillNames(std::string_view format,
 {
     return FillBrackets(format, [&](std::string_view inside) -> std::optional<std::string> {
         const size_t equals = inside.find('=');
+        if (inside.substr(0, equals).find('|') != inside.npos) return std::nullopt; // a form beside a number
         if (auto known = lookUp(inside.substr(0, equals))) return known;
         if (equals == inside.npos) return std::nullopt;
         return std::string(inside.substr(equals + 1));

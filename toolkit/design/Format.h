@@ -35,8 +35,8 @@ struct Argument {
     Argument(Marked marked) : value(std::move(marked)) {}
 };
 
-// Fills placeholders: {0}, {0:D2}, {0:N0}, {0:F1}, {0:0.0}, {0:0%}, {0:yyyy-MM-dd}. One without its argument stays as
-// it is.
+// Fills placeholders: {0}, {0:D2}, {0:N0}, {0:F1}, {0:0.0}, {0:0%}, {0:yyyy-MM-dd}. One without its argument stays
+// as it is. "{0} {0|one=unit|other=units}" takes the form that stands beside the number in the language of the texts.
 std::string Format(std::string_view format, std::span<const Argument> arguments);
 inline std::string Format(std::string_view format, std::initializer_list<Argument> arguments)
 {

@@ -22,6 +22,14 @@ std::string_view NameOf(Language language)
     return NameOf(Language::unkown);
 }
 
+std::string_view CultureOf(Language language)
+{
+    if (language == Language::tc) return "zh-Hant";
+    for (const auto& [name, value] : Devices)
+        if (value == language) return name;
+    return "en";
+}
+
 Language LanguageOfDevice(std::string_view language, std::string_view country)
 {
     if (language == "zh" && (country == "TW" || country == "HK" || country == "MO")) return Language::tc;

@@ -23,5 +23,7 @@ enum class Language : uint8_t {
 };
 
 std::string_view NameOf(Language language);
+// As the rest of the world calls it: "de" for German.
+std::string_view CultureOf(Language language);
 // Of a device that is set to this language and country ("zh", "TW"). English for those that have no texts.
 Language LanguageOfDevice(std::string_view language, std::string_view country);

@@ -11,7 +11,7 @@
 #include "engine/device/Device.h"
 #include "engine/device/Preferences.h"
 #include "engine/files/Files.h"
-#include "engine/text/Direction.h"
+#include "engine/text/Culture.h"
 #include "engine/text/ReplaceAll.h"
 #include "protocol/messages/lobby/login.h"
 
@@ -258,7 +258,7 @@ std::string Localization::GetChineseValue(const std::string& text, std::string& 
 
 void Localization::LoadCoreTranslate()
 {
-    SetRightToLeft(_curLanguage == Language::ar);
+    SetCulture(CultureOf(_curLanguage));
     LoadCore(_strDic, _curLanguage);
     if (_curLanguage != Language::cn) LoadCore(_chineseStrDic, Language::cn);
 }
