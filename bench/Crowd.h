@@ -19,6 +19,7 @@
 #include "tools/content/Assets.h"
 #include "tools/content/Data.h"
 #include "tools/content/Maps.h"
+#include "tools/folders/Folders.h"
 
 #include <memory>
 #include <vector>
@@ -40,9 +41,9 @@ struct Content {
     {
         content::Bundles packed;
         content::Faults faults;
-        content::AddAssets(CONTENT_FOLDER, packed);
-        const content::Files maps = content::MakeMaps(CONTENT_FOLDER, packed, faults);
-        tables = content::MakeConfig(CONTENT_FOLDER, faults);
+        content::AddAssets(InSource("content"), packed);
+        const content::Files maps = content::MakeMaps(InSource("content"), packed, faults);
+        tables = content::MakeConfig(InSource("content"), faults);
         for (const auto& [name, files] : packed)
             BuiltIn::Add(bundles.emplace_back(Bundle::Open(content::Zip(files), name)));
         Utils::Unzip(maps.at("river"), [&](const std::string&, std::string bytes) {

@@ -8,6 +8,7 @@
 #include "engine/draw/Window.h"
 #include "protocol/messages/ls/situation.h"
 #include "tools/content/Panels.h"
+#include "tools/folders/Folders.h"
 
 #include <benchmark/benchmark.h>
 
@@ -41,7 +42,7 @@ void LoadPanels()
 {
     content::Bundles packed;
     content::Faults faults;
-    content::PackPanels(CONTENT_FOLDER, packed, faults);
+    content::PackPanels(InSource("content"), packed, faults);
     static std::vector<std::shared_ptr<Bundle>> bundles;
     for (const auto& [name, files] : packed) {
         const auto& bundle = bundles.emplace_back(Bundle::Open(content::Zip(files), name));

@@ -7,6 +7,7 @@
 #include "toolkit/design/Package.h"
 #include "toolkit/stage/Host.h"
 #include "tools/content/Panels.h"
+#include "tools/folders/Folders.h"
 
 #include <benchmark/benchmark.h>
 
@@ -39,7 +40,7 @@ void LoadPanels()
     static const bool loaded = [] {
         content::Bundles bundles;
         content::Faults faults;
-        content::MakePanels(CONTENT_FOLDER, bundles, faults);
+        content::MakePanels(InSource("content"), bundles, faults);
         ui::Package::SetStrings(bundles["data"]["language_en.txt"]);
         for (const auto& [name, files] : bundles)
             if (files.contains("package.txt")) ui::Package::Add(Bundle::Open(content::Zip(files), name));

@@ -16,7 +16,7 @@
 
 #include <algorithm>
 
-using json = nlohmann::ordered_json;
+using nlohmann::ordered_json;
 
 static constexpr int32_t IsBlockedThere = 221, IsBlockedHere = 225;
 
@@ -283,9 +283,9 @@ void ChatManager::OnProfile(const std::string& user, const ChatService::Profile&
 static std::vector<std::string> ReadTexts(const std::string& text)
 {
     std::vector<std::string> texts;
-    const json read = json::parse(text, nullptr, false);
+    const auto read = ordered_json::parse(text, nullptr, false);
     if (!read.is_array()) return texts;
-    for (const json& each : read)
+    for (const ordered_json& each : read)
         texts.push_back(each.is_string() ? each.get<std::string>() : "");
     return texts;
 }
@@ -310,13 +310,13 @@ void ChatManager::ReadGroups(const std::string& text)
 void ChatManager::UpdateUserInfo()
 {
     if (!_userInfo || !service) return;
-    json groups = json::array();
+    auto groups = ordered_json::array();
     for (const auto& [id, channel] : _channelInfos)
         if (channel->chanelType == CHAT_CHANNEL_SMALL_GROUP) {
             groups.push_back(std::to_string(id));
             groups.push_back(channel->channelName);
         }
-    _userInfo = {RoleName(), groups.dump(-1, ' ', false, json::error_handler_t::replace)};
+    _userInfo = {RoleName(), groups.dump(-1, ' ', false, ordered_json::error_handler_t::replace)};
     service->SetProfile(*_userInfo);
 }
 
@@ -349,15 +349,15 @@ static std::filesystem::path MembersFile()
 void ChatManager::ReadMembers(ChannelInfoBean& group) const
 {
     group.members = {RoleId()};
-    const json read = json::parse(Files::Read(MembersFile()).value_or(""), nullptr, false);
+    const auto read = ordered_json::parse(Files::Read(MembersFile()).value_or(""), nullptr, false);
     if (!read.is_array()) return;
-    for (const json& entry : read) {
-        if (!entry.is_object() || entry.value("channelId", json()) != group.channelId) continue;
-        const json owner = entry.value("managerId", json()), members = entry.value("members", json());
+    for (const ordered_json& entry : read) {
+        if (!entry.is_object() || entry.value("channelId", ordered_json()) != group.channelId) continue;
+        const auto owner = entry.value("managerId", ordered_json()), members = entry.value("members", ordered_json());
         if (!owner.is_number_integer() || !members.is_array()) return;
         group.manageID = owner.get<int64_t>();
         group.members.clear();
-        for (const json& member : members)
+        for (const ordered_json& member : members)
             if (member.is_number_integer()) group.members.push_back(member.get<int64_t>());
         return;
     }
@@ -365,7 +365,7 @@ void ChatManager::ReadMembers(ChannelInfoBean& group) const
 
 void ChatManager::SaveLocalChannelMembers() const
 {
-    json groups = json::array();
+    auto groups = ordered_json::array();
     for (const auto& [id, channel] : _channelInfos)
         if (channel->chanelType == CHAT_CHANNEL_SMALL_GROUP && !channel->members.empty())
             groups.push_back({{"channelId", id}, {"members", channel->members}, {"managerId", channel->manageID}});

@@ -19,7 +19,6 @@
 #include <algorithm>
 #include <bit>
 
-static constexpr int32_t Pending = 1; // fromCampId of an own message on its way
 static constexpr int32_t NoHorn = 212, IsBlocked = 225;
 
 static bool Refuse(const std::string& reason)
@@ -103,7 +102,7 @@ Shared<RecvMessageBean> ChatManager::MakeMessage(const ChannelInfoBean& channel,
         .createTime = GetNowTimeMilliseconds(),
         .msgType = msgType,
         .roomId = 0,
-        .fromCampId = Pending,
+        .fromCampId = ChatStore::Pending,
         .fromRoleType = role.isGM,
         .pos = GetCapitalPos(),
     };

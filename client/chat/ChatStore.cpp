@@ -2,8 +2,6 @@
 
 #include <algorithm>
 
-static constexpr int32_t Pending = 1; // fromCampId of an own message that is on its way
-
 static bool IsEarlier(const Shared<RecvMessageBean>& a, const Shared<RecvMessageBean>& b)
 {
     return a->createTime < b->createTime;

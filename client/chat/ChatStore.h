@@ -15,6 +15,9 @@ public:
     // A thousand years: what claims to be later is no message.
     static constexpr int64_t LatestTime = int64_t{1000} * 365 * 24 * 3600 * 1000;
 
+    // fromCampId of an own message that is on its way.
+    static constexpr int32_t Pending = 1;
+
     // Gives those that are new and still there, the oldest first.
     Messages Add(int64_t channelId, Messages messages);
     // An own message, before anybody else has it.

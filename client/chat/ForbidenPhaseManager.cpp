@@ -46,7 +46,7 @@ bool ForbidenPhaseManager::HasBlockWords(const std::string& msg)
     return Filter().HasProfanity(msg);
 }
 
-static bool Refuse(const char* reason)
+static bool RefuseWithKey(const char* reason)
 {
     UIManager::Instance()->ShowErrorMessage(Localization::Get(reason));
     return true;
@@ -66,10 +66,10 @@ static bool MayEndName(char16_t unit)
 bool ForbidenPhaseManager::CheckHasForbidenPhase(const std::string& msg, bool isRoleName)
 {
     if (msg.empty()) return false;
-    if (isRoleName && LenStr(msg) > LIMIT_LEN) return Refuse("CREATE_CHARACTER_ERROR");
+    if (isRoleName && LenStr(msg) > LIMIT_LEN) return RefuseWithKey("CREATE_CHARACTER_ERROR");
     const UnicodeString text = UnicodeString::fromUTF8(msg);
     const bool isAccepted = !isRoleName || MayEndName(text.charAt(text.length() - 1));
-    return isAccepted && !HasBlockWords(msg) ? false : Refuse("CREATE_CHARACTER_NOT_NULL");
+    return isAccepted && !HasBlockWords(msg) ? false : RefuseWithKey("CREATE_CHARACTER_NOT_NULL");
 }
 
 static int32_t WidthOf(const UnicodeString& text)

@@ -10,8 +10,8 @@
 
 namespace {
 
-std::mutex lock;
-std::unique_ptr<const CommonConfig>& current = *new std::unique_ptr<const CommonConfig>;
+std::mutex configLock;
+std::unique_ptr<const CommonConfig>& currentConfig = *new std::unique_ptr<const CommonConfig>;
 
 std::string BuiltInText()
 {
@@ -24,15 +24,15 @@ std::string BuiltInText()
 
 const CommonConfig& CommonConfig::Instance()
 {
-    std::lock_guard guard(lock);
-    if (!current) current = std::make_unique<CommonConfig>(BuiltInText());
-    return *current;
+    std::lock_guard guard(configLock);
+    if (!currentConfig) currentConfig = std::make_unique<CommonConfig>(BuiltInText());
+    return *currentConfig;
 }
 
 void CommonConfig::Use(std::string_view text)
 {
-    std::lock_guard guard(lock);
-    current = std::make_unique<CommonConfig>(text);
+    std::lock_guard guard(configLock);
+    currentConfig = std::make_unique<CommonConfig>(text);
 }
 
 CommonConfig::CommonConfig(std::string_view whole)

@@ -21,13 +21,13 @@ struct Switches {
 };
 
 // Replaced whole: who reads keeps the ones that it found.
-std::mutex lock;
-std::shared_ptr<const Switches>& current = *new std::shared_ptr<const Switches>(new Switches);
+std::mutex switchesLock;
+std::shared_ptr<const Switches>& currentSwitches = *new std::shared_ptr<const Switches>(new Switches);
 
-std::shared_ptr<const Switches> Current()
+std::shared_ptr<const Switches> GetSwitches()
 {
-    std::lock_guard guard(lock);
-    return current;
+    std::lock_guard guard(switchesLock);
+    return currentSwitches;
 }
 
 bool Convert(const json& from, bool& to)
@@ -73,7 +73,7 @@ template <class T>
 bool Find(std::string_view key, T& value)
 {
     value = {};
-    const auto switches = Current();
+    const auto switches = GetSwitches();
     return Read(switches->ofChannel, key, value) || Read(switches->ofAll, key, value);
 }
 
@@ -90,8 +90,8 @@ void GameSwitches::Set(const std::string& gameJson)
             switches->ofAll[key] = value;
             if (key.starts_with(channel)) switches->ofChannel[key.substr(channel.size())] = value;
         }
-    std::lock_guard guard(lock);
-    current = std::move(switches);
+    std::lock_guard guard(switchesLock);
+    currentSwitches = std::move(switches);
 }
 
 bool GameUtils::TryGetValueInGameJson(std::string_view key, bool& value)
@@ -116,6 +116,6 @@ bool GameUtils::TryGetValueInGameJson(std::string_view key, std::string& value)
 
 bool GameUtils::HasSwitch(std::string_view key)
 {
-    const auto switches = Current();
+    const auto switches = GetSwitches();
     return switches->ofChannel.contains(key) || switches->ofAll.contains(key);
 }

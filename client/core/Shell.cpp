@@ -1,16 +1,14 @@
 #include "client/core/Shell.h"
 
 #include "client/core/NoShell.h"
-
-static NoShell none;
-static Shell* current = &none;
+#include "client/core/Provided.h"
 
 Shell& Shell::Current()
 {
-    return *current;
+    return Provided<Shell, NoShell>::Get();
 }
 
 void Shell::Set(Shell* shell)
 {
-    current = shell ? shell : &none;
+    Provided<Shell, NoShell>::Set(shell);
 }

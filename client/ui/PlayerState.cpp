@@ -1,16 +1,15 @@
 #include "client/ui/PlayerState.h"
 
-static PlayerState nobody;
-static PlayerState* current = &nobody;
+#include "client/core/Provided.h"
 
 PlayerState& PlayerState::Current()
 {
-    return *current;
+    return Provided<PlayerState>::Get();
 }
 
 void PlayerState::Set(PlayerState* state)
 {
-    current = state ? state : &nobody;
+    Provided<PlayerState>::Set(state);
 }
 
 Event<>& PlayerState::PurseChanged()

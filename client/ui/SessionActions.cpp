@@ -1,5 +1,7 @@
 #include "client/ui/SessionActions.h"
 
+#include "client/core/Provided.h"
+
 namespace {
 
 class NoActions : public SessionActions {
@@ -12,17 +14,14 @@ public:
     void ShowContactUs() override {}
 };
 
-NoActions none;
-SessionActions* current = &none;
-
 }
 
 SessionActions& SessionActions::Current()
 {
-    return *current;
+    return Provided<SessionActions, NoActions>::Get();
 }
 
 void SessionActions::Set(SessionActions* actions)
 {
-    current = actions ? actions : &none;
+    Provided<SessionActions, NoActions>::Set(actions);
 }

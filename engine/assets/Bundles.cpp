@@ -40,7 +40,7 @@ std::filesystem::path FileOf(std::string_view name, const BundleHash& version)
     return FolderOf(name) / version.Text();
 }
 
-std::string NameOf(std::string_view address)
+std::string NameInCache(std::string_view address)
 {
     address = address.substr(0, address.find('?'));
     return std::string(address.substr(address.rfind('/') + 1));
@@ -85,7 +85,7 @@ void BundleRequest::Fail(std::string reason)
 std::shared_ptr<BundleRequest> Bundles::Load(const std::string& address, const BundleHash& version, uint32_t checksum)
 {
     auto request = std::make_shared<BundleRequest>();
-    request->name = NameOf(address);
+    request->name = NameInCache(address);
     request->version = version;
     request->checksum = checksum;
     if ((request->bundle = FindLoaded(request->name, version))) {

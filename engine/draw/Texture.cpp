@@ -13,7 +13,7 @@ namespace engine {
 
 namespace {
 
-[[maybe_unused]] const bool known = [] {
+[[maybe_unused]] const bool isTextureKnown = [] {
     Bundle::AddKind<Texture>(".png", [](const std::string& bytes, const std::string&) {
         return Texture::FromPng({reinterpret_cast<const uint8_t*>(bytes.data()), bytes.size()});
     });

@@ -77,7 +77,7 @@ static bool ReadValue(std::string_view text, Object&, std::shared_ptr<const Anim
     return true;
 }
 
-static const int registered =
+static const int registeredAnimationPlayer =
     ComponentClass::Of<AnimationPlayer>().Register("AnimationPlayer", {Field::Of<&AnimationPlayer::model>("lines")});
 
 void AnimationPlayer::Prepare()

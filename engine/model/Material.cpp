@@ -11,7 +11,7 @@ namespace engine {
 
 namespace {
 
-[[maybe_unused]] const bool known = [] {
+[[maybe_unused]] const bool isMaterialKnown = [] {
     Bundle::AddKind<Material>(".mat",
                               [](const std::string& bytes, const std::string&) { return Material::Read(bytes); });
     return true;

@@ -22,7 +22,7 @@ bool ReadValue(std::string_view text, Object&, std::shared_ptr<Mesh>& value)
     return true;
 }
 
-static const int registered = ComponentClass::Of<MeshRenderer>().Register(
+static const int registeredMeshRenderer = ComponentClass::Of<MeshRenderer>().Register(
     "MeshRenderer", {Field::Of<&MeshRenderer::mesh>("lines"), Field::Of<&MeshRenderer::material>("material"),
                      Field::Of<&MeshRenderer::enabled>("enabled")});
 

@@ -12,7 +12,7 @@ namespace engine {
 
 namespace {
 
-[[maybe_unused]] const bool known = [] {
+[[maybe_unused]] const bool isShaderKnown = [] {
     Bundle::AddKind<Shader>(
         ".shader", [](const std::string& bytes, const std::string&) { return std::make_shared<Shader>(bytes); });
     return true;

@@ -15,7 +15,7 @@ namespace engine {
 
 namespace {
 
-[[maybe_unused]] const bool known = [] {
+[[maybe_unused]] const bool isAudioClipKnown = [] {
     for (const char* ending : {".wav", ".mp3"})
         Bundle::AddKind<AudioClip>(ending,
                                    [](const std::string& bytes, const std::string&) { return AudioClip::Read(bytes); });

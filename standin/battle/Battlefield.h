@@ -27,7 +27,8 @@ class Battlefield {
 public:
     static constexpr int64_t Enemy = 1000000;                  // whom nobody plays
     static constexpr int64_t Raiders = (int64_t{1} << 60) + 1; // fight everybody; an NPC, as MapObjId tells
-    static constexpr int32_t City = 2005, GangCity = 2023;     // of the weapons
+    // Of the weapons.
+    static constexpr int32_t City = 2005, GangCity = 2023, Camp = 2001, Works = 2002, Bunker = 2501, Engineers = 1006;
     static constexpr int EnterOrder = 3, AttackOrder = 8, HoldOrder = 9, CaptureOrder = 10,
                          BuildOrder = 101; // eventType
 

@@ -12,7 +12,6 @@ using qvio::Share;
 using qvio::Shared;
 
 constexpr int32_t PerCity = 100, PerVictory = 10; // points
-constexpr int64_t Minute = 60'000;                // milliseconds
 
 // Places from 1 on, the most points first.
 template <class Info>

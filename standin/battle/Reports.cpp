@@ -11,8 +11,8 @@ using qvio::Share;
 using qvio::Shared;
 
 enum ObjectKind : uint8_t { Troop = 1, Building = 2, City = 3 };
-constexpr int32_t Attack = 10; // of one man, times the weapon's factor
-constexpr float Hours = 24;    // that full supplies last
+constexpr int32_t AttackOfOneMan = 10; // times the weapon's factor
+constexpr float Hours = 24;            // that full supplies last
 constexpr int32_t FullMorale = 100;
 constexpr int32_t Rested = 101; // a buff
 
@@ -61,7 +61,7 @@ ShortcutInfoRes::Data Summary(const EnterAttr& object)
 // Who is hurt fights worse.
 static PAttackInfo AttackOf(const EnterAttr& object, const CombatWeaponInfo& weapon)
 {
-    const auto most = [&](float factor) { return static_cast<int32_t>(Attack * factor); };
+    const auto most = [&](float factor) { return static_cast<int32_t>(AttackOfOneMan * factor); };
     const auto now = [&](float factor) { return most(factor) * object.objAttr.curHp / object.objAttr.maxHp; };
     return {.curInfantryAttack = now(weapon.infantryFactor),
             .maxInfantryAttack = most(weapon.infantryFactor),

@@ -11,7 +11,7 @@ using namespace qv;
 using qvio::Share;
 
 enum class Holder : uint8_t { Enemy, Friend, Player, Nobody, Raiders };
-enum class City : uint8_t { Usual, Capital, Monument = 3 };
+enum class CityKind : uint8_t { Usual, Capital, Monument = 3 };
 
 static Holder HolderFor(const Battlefield& field, const Battlefield::Side& side, int64_t owner)
 {
@@ -22,13 +22,13 @@ static Holder HolderFor(const Battlefield& field, const Battlefield::Side& side,
     return alliance > 0 && alliance == side.alliance ? Holder::Friend : Holder::Enemy;
 }
 
-static City KindOf(const Battlefield& field, const Battlefield::Ground::Territory& territory)
+static CityKind KindOf(const Battlefield& field, const Battlefield::Ground::Territory& territory)
 {
     const Battlefield::Unit* city = field.CityAt(territory);
-    if (!city) return City::Usual;
-    if (city == field.Citadel()) return City::Monument;
+    if (!city) return CityKind::Usual;
+    if (city == field.Citadel()) return CityKind::Monument;
     const auto side = field.Sides().find(city->state.id.owner);
-    return side != field.Sides().end() && side->second.city == city->state.id ? City::Capital : City::Usual;
+    return side != field.Sides().end() && side->second.city == city->state.id ? CityKind::Capital : CityKind::Usual;
 }
 
 void BattleServer::AnswerSituation(Answers& answers)

@@ -13,7 +13,6 @@ namespace standin {
 using namespace qv;
 using qvio::Share;
 
-constexpr int64_t Minute = 60'000;      // milliseconds
 constexpr int64_t CountedEvery = 5'000; // milliseconds
 constexpr double ClosesAfter = 5;       // seconds: until nobody asks any more
 constexpr int32_t NotNow = 1305;        // result code

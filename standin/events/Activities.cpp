@@ -4,6 +4,7 @@
 #include "config/tables/activity.h"
 #include "protocol/messages/lobby/common.h"
 #include "protocol/messages/lobby/compress.h"
+#include "standin/events/Rewards.h"
 #include "standin/world/Feature.h"
 #include "standin/world/Payments.h"
 #include "standin/world/Refusals.h"
@@ -17,17 +18,16 @@ using qvio::Share;
 
 namespace {
 
-enum Type { Season = 11, Pass = 14, FirstCharge = 15, Fund = 21, Merit = 22 }; // ActivityInfo.type
-constexpr int32_t Exchange = 216;                                              // ActivityTask.tTaskLogicId
+constexpr int32_t ExchangeOfGoods = 216; // ActivityTask.tTaskLogicId
 
-struct Tables {
+struct ActivityTables {
     TActivityInfo activities;
     TActivityTask tasks;
 };
 
-const Tables& TablesOf(World& world)
+const ActivityTables& TablesOf(World& world)
 {
-    Tables& tables = world.Kept<Tables>();
+    ActivityTables& tables = world.Kept<ActivityTables>();
     if (tables.activities._data.empty())
         tables = {world.content.ReadTable<TActivityInfo>("tactivity_info"),
                   world.content.ReadTable<TActivityTask>("tactivity_task")};
@@ -50,7 +50,7 @@ void UpdateExchange(const ActivityTask& row, TaskData& task, const Role& role)
                                                 : Activities::Open;
 }
 
-ActivityData Begin(const ActivityInfo& row, const Tables& tables)
+ActivityData Begin(const ActivityInfo& row, const ActivityTables& tables)
 {
     constexpr int32_t Merits = 320; // earned today
     ActivityData activity{.activityId = row.id, ._ranCode = "FRIEND" + std::to_string(row.id)};
@@ -60,10 +60,10 @@ ActivityData Begin(const ActivityInfo& row, const Tables& tables)
         if (!task) continue;
         const int32_t target = TargetOf(*task), place = number++;
         int32_t progress = place == 0 ? target : place == 1 ? target / 2 : 0;
-        if (row.type == Merit) progress = Merits;
-        if (row.type == Pass) progress = 25; // troops destroyed
-        if (row.type == FirstCharge) progress = 0;
-        if (row.type == Fund) progress = Role::Level;
+        if (row.type == Activities::Merit) progress = Merits;
+        if (row.type == Activities::Pass) progress = 25; // troops destroyed
+        if (row.type == Activities::FirstCharge) progress = 0;
+        if (row.type == Activities::Fund) progress = Role::Level;
         activity.taskMap[id] = Share(TaskData{
             .taskId = id, .state = progress < target ? Activities::Open : Activities::Finished, .progress = progress});
     }
@@ -72,29 +72,23 @@ ActivityData Begin(const ActivityInfo& row, const Tables& tables)
 
 std::vector<qvio::Shared<ActivityData>> Listed(World& world, Role& role, bool ofMerits)
 {
-    const Tables& tables = TablesOf(world);
+    const ActivityTables& tables = TablesOf(world);
     std::vector<qvio::Shared<ActivityData>> listed;
     for (const auto& activity : Activities::Of(world, role).all) {
         for (const auto& [id, task] : activity->taskMap)
-            if (const auto* row = tables.tasks.Get(id); row->tTaskLogicId == Exchange)
+            if (const auto* row = tables.tasks.Get(id); row->tTaskLogicId == ExchangeOfGoods)
                 UpdateExchange(*row, *task, role);
-        if ((tables.activities.Get(activity->activityId)->type == Merit) == ofMerits) listed.push_back(activity);
+        if ((tables.activities.Get(activity->activityId)->type == Activities::Merit) == ofMerits)
+            listed.push_back(activity);
     }
     return listed;
-}
-
-// Gold is the lobby's name for money.
-void Give(Role& role, const std::string& reward, int32_t times)
-{
-    for (const auto& [id, count] : config::ReadGoods(reward, '|', ','))
-        role.purse.Add({{id == GT_GOLD ? GT_MONEY : id, count * times}});
 }
 
 // Nothing when the reward isn't there to be taken.
 bool Claim(World& world, Role& role, TaskData& task, int32_t times)
 {
     const ActivityTask& row = *TablesOf(world).tasks.Get(task.taskId);
-    if (row.tTaskLogicId == Exchange) {
+    if (row.tTaskLogicId == ExchangeOfGoods) {
         if (times > row.exchangeNum - task.rewardNum || !role.purse.Pay({{row.tValue1, row.tValue2 * times}}))
             return false;
         task.rewardNum += times;
@@ -104,7 +98,7 @@ bool Claim(World& world, Role& role, TaskData& task, int32_t times)
         times = 1;
         task.state = Activities::Claimed;
     }
-    Give(role, row.reward(), times);
+    Give(role, config::ReadGoods(row.reward(), '|', ','), times);
     return true;
 }
 
@@ -122,9 +116,7 @@ void AnswerClaim(World& world, const LobbyRoleActivityGetRewardReq::Data& reques
         reply.taskIds.push_back(id);
         reply.rewardCount = times;
     }
-    if (reply.taskIds.empty())
-        return client.Send<LobbyRequestRes>(
-            {.reqType = LobbyRoleActivityGetRewardReq::PROTOCOL_TYPE, .ret = NothingToClaim});
+    if (reply.taskIds.empty()) return Refuse<LobbyRoleActivityGetRewardReq>(client, NothingToClaim);
     client.Send<LobbyRoleActivityRewardRep>(reply);
 }
 
@@ -134,18 +126,16 @@ void AnswerStage(World& world, int32_t activityId, Role& role, Peer& client)
     const bool isDone = activity && activity->state != Activities::StageClaimed &&
                         std::ranges::all_of(activity->taskMap,
                                             [](const auto& task) { return task.second->state == Activities::Claimed; });
-    if (!isDone)
-        return client.Send<LobbyRequestRes>(
-            {.reqType = LobbyRoleActivityGetStageRewardReq::PROTOCOL_TYPE, .ret = NothingToClaim});
+    if (!isDone) return Refuse<LobbyRoleActivityGetStageRewardReq>(client, NothingToClaim);
     activity->state = Activities::StageClaimed;
-    Give(role, TablesOf(world).activities.Get(activityId)->reward(), 1);
+    Give(role, config::ReadGoods(TablesOf(world).activities.Get(activityId)->reward(), '|', ','));
     client.Send<LobbyRoleActivityStageRewardRep>({.activityId = activityId});
 }
 
 void FinishFirstCharge(World& world, Role& role)
 {
     for (const auto& activity : Activities::Of(world, role).all) {
-        if (TablesOf(world).activities.Get(activity->activityId)->type != FirstCharge) continue;
+        if (TablesOf(world).activities.Get(activity->activityId)->type != Activities::FirstCharge) continue;
         for (const auto& [id, task] : activity->taskMap)
             if (task->state == Activities::Open) task->state = Activities::Finished, task->progress = 1;
     }
@@ -177,7 +167,7 @@ const Feature activities([](World& world) {
     world.On<LobbyActivityPageInfoSeasonReq>([&world](const auto&, Role& role, Peer& client) {
         LobbyActivityPageInfoSeasonRes::Data reply;
         for (const auto& activity : Listed(world, role, false))
-            if (TablesOf(world).activities.Get(activity->activityId)->type == Season)
+            if (TablesOf(world).activities.Get(activity->activityId)->type == Activities::Season)
                 reply.activity.activityList.push_back(activity);
         client.Send<LobbyActivityPageInfoSeasonRes>(reply);
     });
@@ -197,7 +187,7 @@ Activities& Activities::Of(World& world, Role& role)
 {
     Activities& own = role.Kept<Activities>();
     if (!own.all.empty()) return own;
-    const Tables& tables = TablesOf(world);
+    const ActivityTables& tables = TablesOf(world);
     for (const ActivityInfo& row : tables.activities._data)
         own.all.push_back(Share(Begin(row, tables)));
     return own;

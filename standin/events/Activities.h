@@ -13,6 +13,8 @@ class Activities {
 public:
     static Activities& Of(World& world, Role& role);
 
+    // ActivityInfo.type
+    enum Type { Season = 11, Pass = 14, FirstCharge = 15, Fund = 21, Merit = 22 };
     // TaskData.state
     enum State { Open = 0, Finished = 1, Claimed = 2, FreeClaimed = 3, PaidClaimed = 4 };
     static constexpr int32_t StageClaimed = 2; // ActivityData.state

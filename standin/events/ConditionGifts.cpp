@@ -6,6 +6,7 @@
 #include "protocol/messages/lobby/mission.h"
 #include "protocol/messages/ls/common.h"
 #include "protocol/messages/ls/giftPackage.h"
+#include "standin/events/Rewards.h"
 #include "standin/world/Feature.h"
 #include "standin/world/Refusals.h"
 
@@ -58,12 +59,6 @@ int32_t CurrencyOf(const ConditionGiftpackage& row)
 {
     enum { Crystals = 1, Gems = 2 };
     return row.costType == Crystals ? GT_CRYSTAL : row.costType == Gems ? GT_DIAMOND : 0;
-}
-
-void Give(Role& role, const std::vector<config::GoodsCount>& goods)
-{
-    for (const auto& [id, count] : goods)
-        role.purse.Add({{id == GT_GOLD ? GT_MONEY : id, count}});
 }
 
 SynMissionDataRep::Data Describe(const LobbyMission& mission)

@@ -4,6 +4,7 @@
 #include "protocol/messages/lobby/common.h"
 #include "protocol/messages/lobby/officer_activity.h"
 #include "protocol/messages/lobby/officer_bag.h"
+#include "standin/events/Rewards.h"
 #include "standin/world/Feature.h"
 #include "standin/world/Payments.h"
 #include "standin/world/Refusals.h"
@@ -22,22 +23,10 @@ using qvio::Share;
 
 namespace {
 
-template <class Request>
-void Refuse(Peer& client, int32_t why)
-{
-    client.Send<LobbyRequestRes>({.reqType = Request::PROTOCOL_TYPE, .ret = why});
-}
-
 int32_t Random(int32_t below)
 {
     static std::mt19937 random{std::random_device{}()};
     return std::uniform_int_distribution<int32_t>(0, below - 1)(random);
-}
-
-// Gold is the lobby's name for money.
-void Give(Role& role, const config::GoodsCount& goods)
-{
-    role.purse.Add({{goods.goodsId == GT_GOLD ? GT_MONEY : goods.goodsId, goods.count}});
 }
 
 // What cards and draws take. Everybody begins with some.
@@ -135,7 +124,7 @@ void AnswerCards(World& world)
         if (isCard && !role.purse.Pay({{cost.goodsId, cost.count}})) return Refuse<DoFlipcardReq>(client, NotForSale);
         const config::GoodsCount goods = RewardOf(*row, request.row, request.column);
         board.done[key] = goods;
-        Give(role, goods);
+        role.purse.Add({{goods.goodsId, goods.count}});
         DoFlipcardRes::Data reply{.flipcardId = request.flipcardId};
         reply.flipcardBeanMap[key] = Describe(goods);
         reply.consumeGoodsMap[cost.goodsId] = role.purse.Count(cost.goodsId);
@@ -210,7 +199,7 @@ void AnswerDraws(World& world)
             const RandomGoods& prize = *left[static_cast<size_t>(Random(static_cast<int32_t>(left.size())))];
             pool.drawn[prize.id]++;
             reply.rewardMap[prize.id]++;
-            Give(role, {prize.goodsId, prize.goodsNum});
+            role.purse.Add({{prize.goodsId, prize.goodsNum}});
         }
         reply.rewardPoolMap = pool.drawn;
         reply.consumeGoodsOwnMap = held(*row, role);
@@ -227,7 +216,6 @@ struct DealsOfToday {
 
 DealsOfToday& DealsOf(Role& role)
 {
-    constexpr int64_t Day = 24 * 3600 * 1000;
     auto& deals = role.Kept<DealsOfToday>();
     if (deals.day != Now() / Day) deals = {.day = Now() / Day};
     return deals;
@@ -244,9 +232,7 @@ void AnswerPurchases(World& world)
         std::make_shared<const Tables>(Tables{world.content.ReadTable<TComboGiftbag>("tcombo_giftbag"),
                                               world.content.ReadTable<TLobbyGiftbag>("tlobby_giftbag")});
     const auto giveBag = [tables](Role& role, int32_t id) {
-        if (const LobbyGiftbag* bag = tables->bags.Get(id))
-            for (const config::GoodsCount& goods : bag->Goods())
-                Give(role, goods);
+        if (const LobbyGiftbag* bag = tables->bags.Get(id)) Give(role, bag->Goods());
     };
     world.Kept<Deliveries>()[DailyDeal] = [tables, giveBag](Role& role, const PayPrototype& item) {
         const ComboGiftbag* combo = tables->combos.Get(item.productId);

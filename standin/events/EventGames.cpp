@@ -5,6 +5,7 @@
 #include "protocol/messages/lobby/common.h"
 #include "protocol/messages/lobby/officer_activity.h"
 #include "standin/events/Activities.h"
+#include "standin/events/Rewards.h"
 #include "standin/world/Feature.h"
 #include "standin/world/Payments.h"
 #include "standin/world/Refusals.h"
@@ -21,33 +22,30 @@ using qvio::Share;
 
 namespace {
 
-struct Tables {
+struct GameTables {
     TActivityInfo activities;
     TActivityTask tasks;
     TExchangeTask exchanges;
     TActivitySpinner spinners;
 };
 
-using Goods = std::vector<config::GoodsCount>;
-
-// Gold is the lobby's name for money.
-void Give(Role& role, const Goods& goods, qvio::Map<int32_t, int32_t>* told = nullptr)
+void GiveAndTell(Role& role, const std::vector<config::GoodsCount>& reward, qvio::Map<int32_t, int32_t>& told)
 {
-    for (const auto& [id, count] : goods) {
-        role.purse.Add({{id == GT_GOLD ? GT_MONEY : id, count}});
-        if (told) (*told)[id] += count;
-    }
+    Give(role, reward);
+    for (const auto& [id, count] : reward)
+        told[id] += count;
 }
 
 // --- The pass
 
-void ClaimLevel(Role& role, const Tables& tables, TaskData& level, bool isBought, ActivityPassGetRewardRes::Data& reply)
+void ClaimLevel(Role& role, const GameTables& tables, TaskData& level, bool isBought,
+                ActivityPassGetRewardRes::Data& reply)
 {
     const ActivityTask& row = *tables.tasks.Get(level.taskId);
     const bool freeIsLeft = level.state == Activities::Finished || level.state == Activities::PaidClaimed;
     const bool paidIsLeft = level.state == Activities::Finished || level.state == Activities::FreeClaimed;
-    if (freeIsLeft) Give(role, config::ReadGoods(row.reward(), '|', ','), &reply.rewards);
-    if (paidIsLeft && isBought) Give(role, config::ReadGoods(row.payReward(), '|', ','), &reply.rewards);
+    if (freeIsLeft) GiveAndTell(role, config::ReadGoods(row.reward(), '|', ','), reply.rewards);
+    if (paidIsLeft && isBought) GiveAndTell(role, config::ReadGoods(row.payReward(), '|', ','), reply.rewards);
     if (freeIsLeft || paidIsLeft) level.state = isBought ? Activities::Claimed : Activities::FreeClaimed;
     reply.taskIds.push_back(
         Share(ActivityPassBean{.taskId = level.taskId, .state = level.state, .progress = level.progress}));
@@ -66,7 +64,7 @@ struct Wheels {
 void TellWheel(Role& role, int32_t activityId, const ActivitySpinner& row, Peer& client)
 {
     const Wheel& wheel = role.Kept<Wheels>().own[activityId];
-    const Goods cost = config::ReadGoods(row.costGood(), ';', '|');
+    const auto cost = config::ReadGoods(row.costGood(), ';', '|');
     client.Send<SpinOpenRep>({.activityId = activityId,
                               .posList = wheel.drawn,
                               .resetCount = row.reset - wheel.resets,
@@ -87,7 +85,7 @@ void Spin(Role& role, int32_t activityId, const ActivitySpinner& row, Peer& clie
     const int32_t place = left[chance() % left.size()];
     if (row.type == 0) wheel.drawn.push_back(place);
     const auto prize = config::ReadInts(places[static_cast<size_t>(place)], '|');
-    Give(role, {{prize[0], prize[1]}});
+    role.purse.Add({{prize[0], prize[1]}});
     client.Send<SpinStartRep>(
         {.activityId = activityId,
          .pos = place,
@@ -101,13 +99,13 @@ struct Exchanges {
     std::map<int32_t, int32_t> done; // by row
 };
 
-Goods ReadExchange(const std::string& goods)
+std::vector<config::GoodsCount> ReadExchange(const std::string& goods)
 {
     return config::ReadGoods(goods, '|', ';');
 }
 
 template <class Reply>
-Reply Describe(Role& role, const Tables& tables)
+Reply Describe(Role& role, const GameTables& tables)
 {
     Reply reply;
     for (const ExchangeTask& row : tables.exchanges._data)
@@ -130,28 +128,23 @@ bool Exchange(Role& role, const ExchangeTask* row)
     return true;
 }
 
-template <class Request>
-void Refuse(Peer& client, Refusals reason)
-{
-    client.Send<LobbyRequestRes>({.reqType = Request::PROTOCOL_TYPE, .ret = reason});
-}
-
 const Feature games([](World& world) {
     const auto tables =
-        std::make_shared<const Tables>(Tables{world.content.ReadTable<TActivityInfo>("tactivity_info"),
-                                              world.content.ReadTable<TActivityTask>("tactivity_task"),
-                                              world.content.ReadTable<TExchangeTask>("texchange_task"),
-                                              world.content.ReadTable<TActivitySpinner>("tactivity_spinner")});
+        std::make_shared<const GameTables>(GameTables{world.content.ReadTable<TActivityInfo>("tactivity_info"),
+                                                      world.content.ReadTable<TActivityTask>("tactivity_task"),
+                                                      world.content.ReadTable<TExchangeTask>("texchange_task"),
+                                                      world.content.ReadTable<TActivitySpinner>("tactivity_spinner")});
 
     constexpr int32_t Pass = 14; // PayPrototype.type
-    constexpr int32_t Fund = 21; // ActivityInfo.type; it brings a gift bag at once
     const auto bags = std::make_shared<const TLobbyGiftbag>(world.content.ReadTable<TLobbyGiftbag>("tlobby_giftbag"));
     world.Kept<Deliveries>()[Pass] = [&world, tables, bags](Role& role, const PayPrototype& item) {
         ActivityData* pass = Activities::Of(world, role).Find(item.productId);
         if (!pass) return;
         pass->used = Activities::Bought;
         const ActivityInfo& row = *tables->activities.Get(item.productId);
-        if (const LobbyGiftbag* bag = row.type == Fund ? bags->Get(row.jumpId) : nullptr) Give(role, bag->Goods());
+        // A fund brings a gift bag at once.
+        if (const LobbyGiftbag* bag = row.type == Activities::Fund ? bags->Get(row.jumpId) : nullptr)
+            Give(role, bag->Goods());
     };
     world.On<ActivityPassGetRewardReq>([&world, tables](const auto& request, Role& role, Peer& client) {
         ActivityData* pass = Activities::Of(world, role).Find(request.activityId);
@@ -205,7 +198,8 @@ const Feature games([](World& world) {
             return Refuse<LobbyUseActivityCodeReq>(client, UnknownCode);
         activity->used = 1;
         LobbyUseActivityCodeRep::Data reply;
-        Give(role, config::ReadGoods(tables->activities.Get(request.activityId)->reward(), '|', ','), &reply.reward);
+        GiveAndTell(role, config::ReadGoods(tables->activities.Get(request.activityId)->reward(), '|', ','),
+                    reply.reward);
         client.Send<LobbyUseActivityCodeRep>(reply);
     });
 });

@@ -2,6 +2,7 @@
 #include "config/tables/activity.h"
 #include "config/tables/ranking.h"
 #include "protocol/messages/lobby/ranklist.h"
+#include "standin/events/Rewards.h"
 #include "standin/world/Feature.h"
 #include "standin/world/Refusals.h"
 
@@ -16,13 +17,13 @@ using qvio::Share;
 
 struct TakenPrizes : std::set<int32_t> {}; // activities
 
-constexpr int32_t Runners = 60, OwnPlace = 5;
+constexpr int32_t Runners = 60, PlaceInRace = 5;
 
 static RoleRankListBean Runner(const Role& role, int32_t place)
 {
     constexpr const char* Names[] = {"Ann",    "Bo",    "Cornelius of the Northern Straits", "Dirk", "Eve",
                                      "Fatima", "Gustav"};
-    const bool isOwn = place == OwnPlace;
+    const bool isOwn = place == PlaceInRace;
     return {.roleId = isOwn ? role.id : 900000 + place,
             ._roleName = isOwn ? role.name : Names[place % std::size(Names)],
             ._gangName = place % 3 ? "Red Wolves" : "--",
@@ -33,8 +34,8 @@ static RoleRankListBean Runner(const Role& role, int32_t place)
 
 static const Feature races([](World& world) {
     world.On<ActivityRanklistReq>([](const auto& request, Role& role, Peer& client) {
-        ActivityRoleRanklistRep::Data reply{.selfRankPosition = OwnPlace,
-                                            .selfRankInfo = Runner(role, OwnPlace),
+        ActivityRoleRanklistRep::Data reply{.selfRankPosition = PlaceInRace,
+                                            .selfRankInfo = Runner(role, PlaceInRace),
                                             .isGetReward = role.Kept<TakenPrizes>().contains(request.activityId)};
         for (int32_t place = 1; place <= Runners; place++)
             reply.roleRankListMap[place] = Share(Runner(role, place));
@@ -48,10 +49,9 @@ static const Feature races([](World& world) {
             return client.Send<GetActivityRankRewardtRep>({.code = NothingToClaim});
         for (const RankReward& row : prizes._data) {
             const auto places = config::ReadInts(row._rank, ',');
-            if (row.id != race->rewardId || places.size() != 2 || OwnPlace < places[0] || OwnPlace > places[1])
+            if (row.id != race->rewardId || places.size() != 2 || PlaceInRace < places[0] || PlaceInRace > places[1])
                 continue;
-            for (const auto& [id, count] : config::ReadGoods(row._goods, '|', ','))
-                role.purse.Add({{id == GT_GOLD ? GT_MONEY : id, count}});
+            Give(role, config::ReadGoods(row._goods, '|', ','));
         }
         client.Send<GetActivityRankRewardtRep>({});
     });

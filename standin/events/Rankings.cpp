@@ -1,6 +1,7 @@
 #include "config/tables/Lists.h"
 #include "config/tables/ranking.h"
 #include "protocol/messages/lobby/ranklist.h"
+#include "standin/events/Rewards.h"
 #include "standin/world/Feature.h"
 
 // Rankings that a role is rewarded for, once.
@@ -14,17 +15,10 @@ namespace {
 
 constexpr int32_t Waits = 1, Taken = 2; // the reward
 constexpr int32_t NewcomerDays = 7, OwnPlace = 5;
-constexpr int64_t Day = 24 * 3600 * 1000;
 
 struct RankingRewards {
     int32_t newcomer = Waits, ladder = Waits;
 };
-
-void Give(Role& role, const std::vector<config::GoodsCount>& reward)
-{
-    for (const auto& [goods, count] : reward)
-        role.purse.Add({{goods, count}});
-}
 
 void AnswerNewcomers(World& world)
 {

@@ -53,20 +53,14 @@ struct SignIns {
     }
 };
 
-struct Tables {
+struct SignInTables {
     TDailySign days;
     TDailySignTotal totals;
     TActivitySevendaysLogin firstDays;
     config::GoodsCount makeUp;
 };
 
-// Gold is the lobby's name for money.
-void Give(Role& role, int32_t goods, int32_t count)
-{
-    role.purse.Add({{goods == GT_GOLD ? GT_MONEY : goods, count}});
-}
-
-LobbyDailySignNewRes::Data Describe(const SignIns& own, const Role& role, const Tables& tables)
+LobbyDailySignNewRes::Data Describe(const SignIns& own, const Role& role, const SignInTables& tables)
 {
     LobbyDailySignNewRes::Data reply{.makeUpGoodNum = role.purse.Count(tables.makeUp.goodsId)};
     for (const int32_t day : own.days)
@@ -76,7 +70,7 @@ LobbyDailySignNewRes::Data Describe(const SignIns& own, const Role& role, const 
     return reply;
 }
 
-void Sign(Role& role, int32_t day, const Tables& tables)
+void Sign(Role& role, int32_t day, const SignInTables& tables)
 {
     SignIns& own = SignIns::Of(role);
     const Today today = Today::Now();
@@ -86,33 +80,33 @@ void Sign(Role& role, int32_t day, const Tables& tables)
     if (day < today.day && !role.purse.Pay({{item, count}}) && !role.purse.Pay({{GT_DIAMOND, count * GemsForADay}}))
         return;
     own.days.insert(day);
-    Give(role, reward->goodsId, reward->goodsNum);
+    role.purse.Add({{reward->goodsId, reward->goodsNum}});
 }
 
-void ClaimTotals(Role& role, const Tables& tables)
+void ClaimTotals(Role& role, const SignInTables& tables)
 {
     SignIns& own = SignIns::Of(role);
     for (const DailySignTotal& row : tables.totals._data)
         if (row.monthId == own.month && row.id <= static_cast<int32_t>(own.days.size()) &&
             own.totals.insert(row.id).second)
-            Give(role, row.goodsId, row.goodsNum);
+            role.purse.Add({{row.goodsId, row.goodsNum}});
 }
 
-void SignPlainly(Role& role, const Tables& tables)
+void SignPlainly(Role& role, const SignInTables& tables)
 {
     SignIns& own = SignIns::Of(role);
     const Today today = Today::Now();
     if (own.plainDay == today.day) return;
     own.plainDay = today.day;
     if (const DailySign* reward = tables.days.Get({today.month, ++own.plainTimes}))
-        Give(role, reward->goodsId, reward->goodsNum);
+        role.purse.Add({{reward->goodsId, reward->goodsNum}});
 }
 
 const Feature signIns([](World& world) {
-    const auto tables =
-        std::make_shared<Tables>(Tables{world.content.ReadTable<TDailySign>("tdaily_sign"),
-                                        world.content.ReadTable<TDailySignTotal>("tdaily_sign_total"),
-                                        world.content.ReadTable<TActivitySevendaysLogin>("tactivity_sevendays_login")});
+    const auto tables = std::make_shared<SignInTables>(
+        SignInTables{world.content.ReadTable<TDailySign>("tdaily_sign"),
+                     world.content.ReadTable<TDailySignTotal>("tdaily_sign_total"),
+                     world.content.ReadTable<TActivitySevendaysLogin>("tactivity_sevendays_login")});
     const auto settings = world.content.ReadTable<TClientConfig>("tclient_config");
     if (const auto cost = config::ReadGoods(settings.Text("eExtraSignGoods", ""), ',', '|'); !cost.empty())
         tables->makeUp = cost[0];
@@ -152,7 +146,7 @@ const Feature signIns([](World& world) {
         const ActivitySevendaysLogin* reward = tables->firstDays.Get(request.day);
         if (state != CanTake || !reward) return client.Send<LobbySevenLoginGetRewarRes>({.code = NothingToClaim});
         state = Taken;
-        Give(role, reward->rewardsId, reward->rewardsNum);
+        role.purse.Add({{reward->rewardsId, reward->rewardsNum}});
         client.Send<LobbySevenLoginGetRewarRes>({});
     });
 });

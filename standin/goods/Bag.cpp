@@ -22,11 +22,6 @@ namespace {
 constexpr int32_t FirstItem = 2001; // smaller ids are kinds of money
 constexpr int32_t OneHour = 2003;   // shortens research
 
-void Refuse(Peer& client, int32_t request, int32_t code)
-{
-    client.Send<LobbyRequestRes>({.reqType = request, .ret = code});
-}
-
 // Puts it into the purse, and tells of it as its reply does.
 template <class Reply>
 void Give(Role& role, const Purse::Goods& gains, Reply& reply)
@@ -59,13 +54,12 @@ bool Unlock(Role& role, const Goods& goods, int32_t number)
 
 void Use(Role& role, const Goods& goods, int32_t number, Peer& client)
 {
-    constexpr int32_t Request = LobbyExchangeGoodsReq::PROTOCOL_TYPE;
     LobbyExchangeGoodsRep::Data reply{.goodId = goods.id, .goodsType = goods.goodsType};
     if (IsSkin(goods)) {
-        if (!Unlock(role, goods, number)) return Refuse(client, Request, TooFewParts);
+        if (!Unlock(role, goods, number)) return Refuse<LobbyExchangeGoodsReq>(client, TooFewParts);
     } else {
         if (number < 1 || goods.canUse != 1 || !role.purse.Pay({{goods.id, number}}))
-            return Refuse(client, Request, NotUsable);
+            return Refuse<LobbyExchangeGoodsReq>(client, NotUsable);
         Purse::Goods gains;
         for (const auto& [id, count] : config::ReadGoods(goods.returnGoods(), '|', ';'))
             gains[id] += count * number;
@@ -80,7 +74,7 @@ void Choose(Role& role, const Goods& goods, const LobbySelectExchangeGoodsReq::D
 {
     LobbySelectExchangeGoodsRep::Data reply{.goodId = goods.id, .goodNum = request.goodNum};
     const auto options = config::ReadGoods(goods.vVals(), '|', ';');
-    const auto refuse = [&] { Refuse(client, LobbySelectExchangeGoodsReq::PROTOCOL_TYPE, NotUsable); };
+    const auto refuse = [&] { Refuse<LobbySelectExchangeGoodsReq>(client, NotUsable); };
     Purse::Goods gains;
     int32_t chosen = 0;
     for (const auto& [id, times] : request.goods) {
@@ -98,7 +92,7 @@ void TakeApart(Role& role, const Goods& goods, int32_t portions, Peer& client)
 {
     const auto portion = config::ReadInts(goods.dismantleGoods(), ';');
     if (portion.size() < 3 || portions < 1 || !role.purse.Pay({{goods.id, portion[0] * portions}}))
-        return Refuse(client, LobbyDismantleGoodsReq::PROTOCOL_TYPE, NotUsable);
+        return Refuse<LobbyDismantleGoodsReq>(client, NotUsable);
     role.purse.Add({{portion[1], portion[2] * portions}});
     client.Send<LobbyDismantleGoodsRep>({.returnGoodId = portion[1], .returnGoodNum = portion[2] * portions});
 }
@@ -106,7 +100,7 @@ void TakeApart(Role& role, const Goods& goods, int32_t portions, Peer& client)
 void Sell(Role& role, const Goods& goods, int32_t number, Peer& client)
 {
     if (goods.price <= 0 || number < 1 || !role.purse.Pay({{goods.id, number}}))
-        return Refuse(client, LobbySoldGoodsReq::PROTOCOL_TYPE, NotForSale);
+        return Refuse<LobbySoldGoodsReq>(client, NotForSale);
     const int32_t earned = goods.price * number;
     role.purse.Add({{GT_MONEY, earned}});
     client.Send<LobbySoldGoodsRep>({.money = earned});

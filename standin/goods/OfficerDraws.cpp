@@ -18,9 +18,8 @@ using qvio::Share;
 namespace {
 
 constexpr int32_t One = 1; // drawType; else five
-constexpr int64_t Day = 86'400'000;
 
-struct Tables {
+struct DrawTables {
     TActivityInfo activities;
     TActivityDrawOfficer draws;
     TActivityDrawOfficerPreview previews;
@@ -62,7 +61,7 @@ std::pair<const int32_t, int32_t> DrawFrom(const ActivityDrawOfficerPreview& pre
 
 static const Feature draws([](World& world) {
     const auto officers = std::make_shared<const Officers>(world.content);
-    const auto tables = std::make_shared<const Tables>(Tables{
+    const auto tables = std::make_shared<const DrawTables>(DrawTables{
         world.content.ReadTable<TActivityInfo>("tactivity_info"),
         world.content.ReadTable<TActivityDrawOfficer>("tactivity_draw_officer"),
         world.content.ReadTable<TActivityDrawOfficerPreview>("tactivity_draw_officer_preview"),

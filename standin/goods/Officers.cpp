@@ -62,17 +62,15 @@ std::vector<Officers::Reward> Officers::Give(Role& role, const std::vector<Purse
 
 namespace {
 
-enum Price : int32_t { Gold = 1, Gems = 2, Fragments = 3 }; // buyType
-
-bool Buy(Role& role, const Officers& officers, const OfficerInfoNew& row, int32_t price)
+bool Buy(Role& role, const Officers& officers, const OfficerInfoNew& row, int32_t buyType)
 {
-    switch (price) {
-    case Gold:
+    switch (buyType) {
+    case LobbyBuyOfficerReq::gold:
         return row.gold > 0 && role.purse.Pay({{GT_MONEY, row.gold}});
-    case Gems:
+    case LobbyBuyOfficerReq::diamond:
         return row.diamond > 0 && role.purse.Pay({{GT_DIAMOND, row.diamond}});
     default:
-        return price == Fragments && officers.Unlock(role, row.id);
+        return buyType == LobbyBuyOfficerReq::fragment && officers.Unlock(role, row.id);
     }
 }
 
@@ -101,13 +99,10 @@ void AnswerPlans(World& world)
     static const auto isOpen = [](Role& role, int32_t plan) {
         return plan >= 1 && plan <= Plans::Free + role.Kept<Plans>().opened;
     };
-    static const auto refuse = [](Peer& client, int32_t request, int32_t code) {
-        client.Send<LobbyRequestRes>({.reqType = request, .ret = code});
-    };
     world.On<LobbyAlternativePlanReq>(
         [](const auto& request, Role& role, Peer& client) { Tell(role, request.num, client); });
     world.On<LobbyModifyAlternativePlanReq>([](const auto& request, Role& role, Peer& client) {
-        if (!isOpen(role, request.num)) return refuse(client, LobbyModifyAlternativePlanReq::PROTOCOL_TYPE, NotAllowed);
+        if (!isOpen(role, request.num)) return Refuse<LobbyModifyAlternativePlanReq>(client, NotAllowed);
         role.Kept<Plans>().officers[request.num] = request.officerList;
         Tell(role, request.num, client);
     });
@@ -118,7 +113,7 @@ void AnswerPlans(World& world)
     world.On<LobbyAlternativePlanOpenReq>([](const auto&, Role& role, Peer& client) {
         int32_t& opened = role.Kept<Plans>().opened;
         if (Plans::Free + opened >= Plans::Most || !role.purse.Pay({{Plans::Opener, 1}}))
-            return refuse(client, LobbyAlternativePlanOpenReq::PROTOCOL_TYPE, LackMoney);
+            return Refuse<LobbyAlternativePlanOpenReq>(client, LackMoney);
         ++opened;
         Tell(role, Plans::Free + opened, client);
     });

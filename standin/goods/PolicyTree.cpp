@@ -12,12 +12,12 @@ namespace standin {
 using namespace qv;
 using qvio::Share;
 
-constexpr int32_t ResetPrice = 40; // diamonds
+constexpr int32_t PolicyResetPrice = 40; // diamonds
 
 static const Feature policyTree([](World& world) {
     const auto policies = std::make_shared<const TPolicy>(world.content.ReadTable<TPolicy>("tpolicy"));
     world.On<LobbyShowPolicyTreeReq>([](const auto&, Role& role, Peer& client) {
-        LobbyShowPolicyTreeRep::Data reply{.resetMoney = ResetPrice, .initPolicyPoint = 8};
+        LobbyShowPolicyTreeRep::Data reply{.resetMoney = PolicyResetPrice, .initPolicyPoint = 8};
         for (const int32_t id : role.Kept<KnownPolicies>().ids)
             reply.knownPolicies.push_back(Share(LobbyPolicyBean{.policyId = id, .time = 1}));
         for (const auto& [id, until] : role.Kept<KnownPolicies>().untils)
@@ -31,9 +31,9 @@ static const Feature policyTree([](World& world) {
             {.retCode = isNew ? LobbyLearnPolicyRep::SUCCESS : LobbyLearnPolicyRep::DUP_ID});
     });
     world.On<LobbyResetPolicyReq>([](const auto&, Role& role, Peer& client) {
-        const bool isPaid = role.purse.Pay({{GT_DIAMOND, ResetPrice}});
+        const bool isPaid = role.purse.Pay({{GT_DIAMOND, PolicyResetPrice}});
         if (isPaid) role.Kept<KnownPolicies>().ids.clear();
-        client.Send<LobbyResetPolicyRep>({.retCode = isPaid ? 0 : LackGem, .resetMoney = ResetPrice});
+        client.Send<LobbyResetPolicyRep>({.retCode = isPaid ? 0 : LackGem, .resetMoney = PolicyResetPrice});
     });
 });
 

@@ -32,7 +32,6 @@ struct Ware {
     int64_t time = 0; // for which it is offered, in milliseconds
 };
 
-constexpr int64_t Minute = 60'000;
 constexpr Ware Wares[] = {{1, Premium, 2001, Gems, 30, 0, 0, true},
                           {2, Premium, 2003, Gems, 60, 45},
                           {3, Premium, 2004, Gems, 100, 0, 3},

@@ -19,7 +19,7 @@ using qvio::Share;
 namespace {
 
 constexpr int32_t SecondLab = 100;   // diamonds
-constexpr int32_t ResetPrice = 50;   // of the choice for a battle
+constexpr int32_t ChoicePrice = 50;  // of the choice for a battle
 constexpr int32_t StudyNotes = 2401; // what handing out the points anew takes
 constexpr int32_t NotesNeeded = 1;
 
@@ -34,12 +34,12 @@ struct Research {
     int32_t labNum = 1;
 };
 
-struct Tables {
+struct TreeTables {
     TTechTreesInfo techs;
     TTechTreesCost costs;
 };
 
-int32_t PointsOf(const Research& research, const Tables& tables, int32_t tree)
+int32_t PointsOf(const Research& research, const TreeTables& tables, int32_t tree)
 {
     int32_t points = 0;
     for (const auto& [tech, level] : research.levels)
@@ -58,7 +58,7 @@ Research& ResearchOf(Role& role)
     return research;
 }
 
-void Tell(Role& role, const Tables& tables, Peer& client)
+void Tell(Role& role, const TreeTables& tables, Peer& client)
 {
     const Research& research = ResearchOf(role);
     const auto left = [](const Lab& lab) { return lab.tech ? std::max<int64_t>(0, lab.end - Now()) : 0; };
@@ -80,11 +80,6 @@ void Tell(Role& role, const Tables& tables, Peer& client)
     client.Send<LobbyTechTreesRep>(reply);
 }
 
-void Refuse(Peer& client, int32_t request, int32_t code)
-{
-    client.Send<LobbyRequestRes>({.reqType = request, .ret = code});
-}
-
 Lab* FindLab(Research& research, int32_t tech)
 {
     const auto lab = std::ranges::find(research.labs, tech, &Lab::tech);
@@ -95,8 +90,8 @@ Lab* FindLab(Research& research, int32_t tech)
 
 static const Feature techTrees([](World& world) {
     const auto tables =
-        std::make_shared<const Tables>(Tables{world.content.ReadTable<TTechTreesInfo>("ttech_trees_info"),
-                                              world.content.ReadTable<TTechTreesCost>("ttech_trees_cost")});
+        std::make_shared<const TreeTables>(TreeTables{world.content.ReadTable<TTechTreesInfo>("ttech_trees_info"),
+                                                      world.content.ReadTable<TTechTreesCost>("ttech_trees_cost")});
     world.On<LobbyTechTreesReq>([tables](const auto&, Role& role, Peer& client) { Tell(role, *tables, client); });
     world.On<LobbyTechTreesUpLevelReq>([tables](const auto& request, Role& role, Peer& client) {
         Research& research = ResearchOf(role);
@@ -104,8 +99,7 @@ static const Feature techTrees([](World& world) {
         const auto free = std::ranges::find(research.labs, research.labs + research.labNum, 0, &Lab::tech);
         const TechTreesCost* cost = tech ? tables->costs.Next(PointsOf(research, *tables, tech->type)) : nullptr;
         if (!cost || free == research.labs + research.labNum || research.levels[tech->id] >= tech->maxLevel) return;
-        if (!role.purse.Pay({{GT_MONEY, cost->costGold}}))
-            return Refuse(client, LobbyTechTreesUpLevelReq::PROTOCOL_TYPE, LackMoney);
+        if (!role.purse.Pay({{GT_MONEY, cost->costGold}})) return Refuse<LobbyTechTreesUpLevelReq>(client, LackMoney);
         *free = {tech->id, Now() + cost->costTime * 1000};
         Tell(role, *tables, client);
     });
@@ -116,8 +110,7 @@ static const Feature techTrees([](World& world) {
         const int64_t left = std::max<int64_t>(0, lab->end - Now());
         int64_t& freeTime = role.Kept<StudyTime>().left;
         const int64_t skipped = std::min(left, freeTime);
-        if (skipped == 0 && !role.purse.Pay({{GT_DIAMOND, 2}}))
-            return Refuse(client, LobbyTechTreesQuickReq::PROTOCOL_TYPE, LackGem);
+        if (skipped == 0 && !role.purse.Pay({{GT_DIAMOND, 2}})) return Refuse<LobbyTechTreesQuickReq>(client, LackGem);
         freeTime -= skipped;
         lab->end = skipped > 0 ? lab->end - skipped : Now();
         Tell(role, *tables, client);
@@ -137,7 +130,7 @@ static const Feature techTrees([](World& world) {
     world.On<LobbyTechTreesSlotReq>([tables](const auto&, Role& role, Peer& client) {
         Research& research = ResearchOf(role);
         if (research.labNum > 1 || !role.purse.Pay({{GT_DIAMOND, SecondLab}}))
-            return Refuse(client, LobbyTechTreesSlotReq::PROTOCOL_TYPE, LackGem);
+            return Refuse<LobbyTechTreesSlotReq>(client, LackGem);
         research.labNum = 2;
         Tell(role, *tables, client);
     });
@@ -145,7 +138,7 @@ static const Feature techTrees([](World& world) {
         Research& research = ResearchOf(role);
         if (request.techId.empty()) return;
         if (!role.purse.Pay({{StudyNotes, NotesNeeded}}) && !role.purse.Pay({{GT_DIAMOND, 30}}))
-            return Refuse(client, LobbyTechTreesResetReq::PROTOCOL_TYPE, LackGem);
+            return Refuse<LobbyTechTreesResetReq>(client, LackGem);
         const int32_t tree = tables->techs.Get(request.techId.begin()->first)->type;
         std::erase_if(research.levels, [&](const auto& each) { return tables->techs.Get(each.first)->type == tree; });
         for (const auto& [tech, level] : request.techId)
@@ -154,14 +147,14 @@ static const Feature techTrees([](World& world) {
     });
 
     world.On<ChooseTechTreesDiamondReq>([](const auto&, Role& role, Peer& client) {
-        client.Send<ChooseTechTreesDiamondRep>({.diamond = ResetPrice, .type = role.Kept<TechChoice>().tree});
+        client.Send<ChooseTechTreesDiamondRep>({.diamond = ChoicePrice, .type = role.Kept<TechChoice>().tree});
     });
     world.On<SyncTechTreesReq>([](const auto& request, Role& role, Peer& client) {
         role.Kept<TechChoice>().tree = request.type;
         client.Send<SyncTechTreesRep>({.type = request.type});
     });
     world.On<ChooseTechTreesReq>([](const auto&, Role& role, Peer& client) {
-        const bool isPaid = role.purse.Pay({{GT_DIAMOND, ResetPrice}});
+        const bool isPaid = role.purse.Pay({{GT_DIAMOND, ChoicePrice}});
         if (isPaid) role.Kept<TechChoice>().tree = 0;
         client.Send<ChooseTechTreesRep>({.code = isPaid ? 0 : LackGem});
     });

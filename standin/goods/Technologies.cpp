@@ -21,9 +21,8 @@ using qvio::Share;
 namespace {
 
 constexpr int32_t Blueprints[] = {2301, 2302, 2303};
-constexpr int64_t Day = 86'400'000;
 
-struct Tables {
+struct UnitTables {
     TLobbyTechInfo units;
     TLobbyTechCost levels;
     TCombatWeaponInfo weapons;
@@ -32,7 +31,7 @@ struct Tables {
 };
 
 // Everybody begins with the simplest units, and a skin for two days.
-Wardrobe& WardrobeOf(Role& role, const Tables& tables)
+Wardrobe& WardrobeOf(Role& role, const UnitTables& tables)
 {
     Wardrobe& wardrobe = role.Kept<Wardrobe>();
     if (!wardrobe.units.empty()) return wardrobe;
@@ -77,7 +76,7 @@ LobbyRoleTechBean Describe(const Wardrobe& wardrobe, int32_t weapon)
 }
 
 // Of one unit type. The usual look belongs to everybody.
-qvio::Map<int32_t, int64_t> SkinsOf(const Wardrobe& wardrobe, const Tables& tables, int32_t weapon, int64_t forEver)
+qvio::Map<int32_t, int64_t> SkinsOf(const Wardrobe& wardrobe, const UnitTables& tables, int32_t weapon, int64_t forEver)
 {
     qvio::Map<int32_t, int64_t> owned;
     for (const TechSkinInfo& skin : tables.skins._data) {
@@ -91,7 +90,7 @@ qvio::Map<int32_t, int64_t> SkinsOf(const Wardrobe& wardrobe, const Tables& tabl
 }
 
 template <class Reply>
-void SendSkins(const Wardrobe& wardrobe, const Tables& tables, int32_t weapon, Peer& client)
+void SendSkins(const Wardrobe& wardrobe, const UnitTables& tables, int32_t weapon, Peer& client)
 {
     const auto unit = wardrobe.units.find(weapon);
     const Wardrobe::Unit worn = unit == wardrobe.units.end() ? Wardrobe::Unit() : unit->second;
@@ -115,7 +114,7 @@ void SendSets(const Wardrobe& wardrobe, Peer& client)
 }
 
 static const Feature technologies([](World& world) {
-    const auto tables = std::make_shared<const Tables>(Tables{
+    const auto tables = std::make_shared<const UnitTables>(UnitTables{
         world.content.ReadTable<TLobbyTechInfo>("tlobby_tech_info"),
         world.content.ReadTable<TLobbyTechCost>("tlobby_tech_cost"),
         world.content.ReadTable<TCombatWeaponInfo>("tcombat_weapon_info"),

@@ -18,8 +18,7 @@ using namespace qv;
 using qvio::Share;
 
 using Bean = LobbyBattlecopyBean;
-constexpr int32_t CallPrice = 1000;   // of the alliance's money
-constexpr int64_t Hour = 3600 * 1000; // milliseconds
+constexpr int32_t CallPrice = 1000; // of the alliance's money
 
 namespace {
 

@@ -14,6 +14,7 @@ namespace standin {
 struct AllianceRecord {
     enum Rule { JoinsAtOnce = 1, WaitsForApproval = 2 };
     static constexpr int32_t MostMembers = 20;
+    static constexpr int32_t Price = 5000; // of a new alliance
 
     std::string notice = "Welcome.";
     int32_t rule = JoinsAtOnce, lowestLevel = 1;

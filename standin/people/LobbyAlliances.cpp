@@ -18,10 +18,8 @@ using qvio::Shared;
 
 namespace {
 
-constexpr int32_t NoAlliance = 110, Price = 5000;
 constexpr int32_t Joined = 1, Waits = 2;                // joinResult
 constexpr int32_t SpecialBadge = 21, LastingBadge = 22; // of the badges' table
-constexpr int64_t Day = 24 * 3600 * 1000;
 
 // Those that are there before anybody has founded one.
 void Populate(World& world)
@@ -65,7 +63,7 @@ Shared<LobbyGangRank> Describe(World& world, const Alliance& alliance, int32_t r
 void AnswerJoining(World& world)
 {
     world.On<LobbyGangRankReq>([&world](const auto& request, Role& role, Peer& client) {
-        LobbyGangRankRep::Data reply{.createNeedMoney = Price, .createNeedLevel = 1};
+        LobbyGangRankRep::Data reply{.createNeedMoney = AllianceRecord::Price, .createNeedLevel = 1};
         int32_t rank = 0;
         for (const auto& [id, alliance] : world.alliances.All()) {
             ++rank;
@@ -76,7 +74,8 @@ void AnswerJoining(World& world)
     });
     world.On<LobbyCreateGangReq>([&world](const auto& request, Role& role, Peer& client) {
         if (world.alliances.Find(request._name)) return client.Send<LobbyCreateGangRep>({.retCode = NameIsTaken});
-        if (!role.purse.Pay({{GT_MONEY, Price}})) return client.Send<LobbyCreateGangRep>({.retCode = LackMoney});
+        if (!role.purse.Pay({{GT_MONEY, AllianceRecord::Price}}))
+            return client.Send<LobbyCreateGangRep>({.retCode = LackMoney});
         Alliance& alliance = world.alliances.Found(request._name, request._badgeId);
         world.alliances.Join(role.id, alliance);
         AllianceRecord& record = AllianceRecord::Of(world, alliance);

@@ -15,7 +15,6 @@ struct ClaimedNotices : std::set<int64_t> {};
 
 static LobbyVersionNoticeRes::Data Tell(const ClaimedNotices& claimed)
 {
-    constexpr int64_t Day = 86'400'000;
     LobbyVersionNoticeRes::Data reply;
     const auto add = [&](int64_t id, const char* title, const char* content, qvio::Map<int32_t, int32_t> goods = {}) {
         if (claimed.contains(id)) goods.clear();

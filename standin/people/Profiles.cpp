@@ -22,7 +22,6 @@ using qvio::Share;
 
 namespace {
 
-constexpr int32_t NobodyOfThatName = 1401;
 constexpr int32_t MostMedals = 4; // that can be worn
 
 struct Tables {

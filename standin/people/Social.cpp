@@ -5,6 +5,7 @@
 #include "standin/world/Feature.h"
 #include "standin/world/Inbox.h"
 #include "standin/world/Looks.h"
+#include "standin/world/Refusals.h"
 
 #include <nlohmann/json.hpp>
 
@@ -18,8 +19,6 @@ using namespace qv;
 using qvio::Share;
 
 namespace {
-
-constexpr int32_t NobodyOfThatName = 1401;
 
 // Roles without a player: whoever is alone here has somebody to try it with.
 constexpr const char* Residents[] = {"Ann Morgan", "Bo"};
@@ -57,11 +56,6 @@ qvio::Shared<LobbyFriendResume> Describe(Role& role)
                                    ._head = Looks::Of(role).head,
                                    .lastLoginTime = (Now() - 3 * 3600 * 1000) / 1000,
                                    .online = !IsResident(role) || role.id % 2});
-}
-
-void Refuse(Peer& client, int32_t request, int32_t code)
-{
-    client.Send<LobbyRequestRes>({.reqType = request, .ret = code});
 }
 
 LobbyFriendRes::Data Change(int32_t flag, Role& role)
@@ -112,8 +106,8 @@ void AnswerFriends(World& world)
     });
     world.On<LobbyAddFriendByPushReq>([&world](const auto& request, Role& role, Peer& client) {
         Role* other = FindByName(world, request._targetRoleName);
-        if (!other || other == &role) return Refuse(client, LobbyAddFriendByPushReq::PROTOCOL_TYPE, NobodyOfThatName);
-        Refuse(client, LobbyAddFriendByPushReq::PROTOCOL_TYPE, 0);
+        if (!other || other == &role) return Refuse<LobbyAddFriendByPushReq>(client, NobodyOfThatName);
+        client.Send<LobbyRequestRes>({.reqType = LobbyAddFriendByPushReq::PROTOCOL_TYPE});
         if (IsResident(*other)) return Befriend(role, *other);
         const auto question = Inbox::Tell(role.id, Inbox::FriendRequest, role.name + " wants to be your friend.");
         other->Kept<Inbox>().messages.push_back(question);
@@ -124,7 +118,7 @@ void AnswerFriends(World& world)
             return each->id == request.id && each->type == Inbox::FriendRequest;
         });
         if (wasAsked && request.agree) Befriend(role, world.Make(request.id));
-        Refuse(client, LobbyHandleAddFriendReq::PROTOCOL_TYPE, 0);
+        client.Send<LobbyRequestRes>({.reqType = LobbyHandleAddFriendReq::PROTOCOL_TYPE});
     });
     world.On<LobbyAddBlackReq>([&world](const auto& request, Role& role, Peer& client) {
         Role* other = FindByName(world, request._targetName);

@@ -5,6 +5,8 @@
 
 namespace standin {
 
+constexpr int64_t Minute = 60'000, Hour = 60 * Minute, Day = 24 * Hour; // milliseconds
+
 // Milliseconds since 1970 (UTC).
 inline int64_t Now()
 {

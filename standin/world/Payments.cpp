@@ -9,6 +9,7 @@
 #include "standin/net/Form.h"
 #include "standin/net/HttpServer.h"
 #include "standin/world/Feature.h"
+#include "tools/folders/Folders.h"
 
 #include <fmt/format.h>
 #include <nlohmann/json.hpp>
@@ -102,7 +103,6 @@ void Deliver(World& world, Role& role, const PayPrototype& item)
 static int64_t TimeLeft(const LobbyGiftbag* bag)
 {
     static const int64_t start = Now();
-    constexpr int64_t Hour = 3600000;
     return bag && bag->limitTime > 0 ? std::max<int64_t>(1, start + bag->limitTime * Hour - Now()) : 0;
 }
 
@@ -130,7 +130,7 @@ struct Store {
 
     static std::string TreatmentOf(const std::string& product)
     {
-        std::ifstream file(STORE_FILE);
+        std::ifstream file(InSource("standin/store.txt"));
         for (std::string line; std::getline(file, line);)
             if (line.starts_with(product + " ")) return line.substr(product.size() + 1);
         return {};
@@ -254,7 +254,6 @@ static const Feature payments([](World& world) {
     });
     world.On<LobbyGiftInfoListReq>([&world](const auto&, Role&, Peer& client) {
         constexpr int32_t OfferedForATime = 2;
-        constexpr int64_t Hour = 3600000;
         LobbyGiftInfoListRep::Data reply;
         for (const LobbyGiftbag& bag : GetBags(world)._data)
             if (bag.status == OfferedForATime)

@@ -1,11 +1,15 @@
 #pragma once
 
+#include "protocol/messages/lobby/common.h"
+#include "standin/net/Answers.h"
+
 #include <cstdint>
 
 namespace standin {
 
 // Result codes that several features send. The client has a text for each.
 enum Refusals : int32_t {
+    NoAlliance = 110,
     LackGem = 168,
     BattleIsOver = 292,
     UnknownCode = 702,
@@ -23,9 +27,17 @@ enum Refusals : int32_t {
     NameIsTaken,
     AllianceIsFull,
     ChiefMustStay,
+    NobodyOfThatName = 1401,
     NoPlaceForMedal = 1451,
     NothingToClaim
 };
+
+// The lobby's answer to a request that it doesn't grant.
+template <class Request>
+void Refuse(Peer& client, int32_t why)
+{
+    client.Send<qv::LobbyRequestRes>({.reqType = Request::PROTOCOL_TYPE, .ret = why});
+}
 
 // Of a building's next level, times its level.
 constexpr int32_t UpgradePrice = 800;

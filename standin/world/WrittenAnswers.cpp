@@ -1,12 +1,13 @@
 #include "standin/world/WrittenAnswers.h"
 
 #include "protocol/messages/lobby/common.h"
+#include "tools/folders/Folders.h"
 
 #include <cstdio>
 
 namespace standin {
 
-WrittenAnswers::WrittenAnswers() : folder(ANSWERS_FOLDER)
+WrittenAnswers::WrittenAnswers() : folder(InSource("standin/answers"))
 {
     for (const std::string& fault : folder.Check())
         Say(fault);

@@ -4,7 +4,7 @@
 #include "protocol/messages/ls/gang_goods.h"
 #include "protocol/messages/ls/gang_member.h"
 #include "tests/battle/HudTest.h"
-#include "tests/ui/fixtures/Content.h"
+#include "tests/fixtures/Content.h"
 
 #include <gmock/gmock.h>
 

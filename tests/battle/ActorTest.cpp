@@ -6,7 +6,7 @@
 #include "engine/Scene.h"
 #include "engine/model/TextMesh.h"
 #include "tests/battle/ObjectsTest.h"
-#include "tests/ui/fixtures/Content.h"
+#include "tests/fixtures/Content.h"
 
 #include <algorithm>
 

@@ -29,7 +29,7 @@
 #include "protocol/messages/ls/facilities.h"
 #include "protocol/messages/ls/quick.h"
 #include "tests/battle/HudTest.h"
-#include "tests/ui/fixtures/Content.h"
+#include "tests/fixtures/Content.h"
 #include "toolkit/stage/Scroll.h"
 
 // The window of internal affairs, in a battle.

@@ -6,7 +6,7 @@
 #include "protocol/messages/ls/army_building.h"
 #include "protocol/messages/ls/login.h"
 #include "tests/battle/MapTest.h"
-#include "tests/ui/fixtures/Content.h"
+#include "tests/fixtures/Content.h"
 
 class BuildingsTest : public MapTest {
 protected:

@@ -1,5 +1,5 @@
 #include "client/battle/view/Bullet.h"
-#include "tests/ui/fixtures/ClientTest.h"
+#include "tests/fixtures/ClientTest.h"
 
 TEST(Trajectory, LeadsToItsTarget)
 {

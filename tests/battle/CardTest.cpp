@@ -19,7 +19,7 @@
 #include "protocol/messages/ls/facilities.h"
 #include "protocol/messages/ls/view.h"
 #include "tests/battle/HudTest.h"
-#include "tests/ui/fixtures/Content.h"
+#include "tests/fixtures/Content.h"
 
 // The card that tells what is selected, and the windows behind it.
 class CardTest : public HudTest {

@@ -16,7 +16,7 @@
 #include "protocol/messages/lobby/officer_bag.h"
 #include "protocol/messages/ls/common.h"
 #include "tests/battle/HudTest.h"
-#include "tests/ui/fixtures/Content.h"
+#include "tests/fixtures/Content.h"
 
 // What a player does with his cities, and with what stands around them.
 class CityWindowsTest : public HudTest {

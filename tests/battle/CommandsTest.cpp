@@ -7,7 +7,7 @@
 #include "config/tables/skill.h"
 #include "engine/device/Preferences.h"
 #include "tests/battle/MapTest.h"
-#include "tests/ui/fixtures/Content.h"
+#include "tests/fixtures/Content.h"
 
 namespace {
 

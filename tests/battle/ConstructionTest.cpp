@@ -6,7 +6,7 @@
 #include "config/tables/weapon.h"
 #include "protocol/messages/ls/facilities.h"
 #include "tests/battle/HudTest.h"
-#include "tests/ui/fixtures/Content.h"
+#include "tests/fixtures/Content.h"
 
 // What can be built, what it costs, and what stands in the way.
 class ConstructionTest : public HudTest {

@@ -7,7 +7,7 @@
 #include "config/tables/building.h"
 #include "config/tables/weapon.h"
 #include "tests/battle/HudTest.h"
-#include "tests/ui/fixtures/Content.h"
+#include "tests/fixtures/Content.h"
 
 // What factories make, and their queues.
 class FactoriesTest : public HudTest {

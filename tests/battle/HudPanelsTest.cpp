@@ -24,7 +24,7 @@
 #include "protocol/messages/ls/facilities_nuclear.h"
 #include "protocol/messages/ls/mission.h"
 #include "tests/battle/HudTest.h"
-#include "tests/ui/fixtures/Content.h"
+#include "tests/fixtures/Content.h"
 
 // The panels that the battle's screen holds.
 class HudPanelsTest : public HudTest {

@@ -23,7 +23,7 @@
 #include "protocol/messages/ls/facilities_nuclear.h"
 #include "protocol/messages/ls/mission.h"
 #include "protocol/messages/ls/situation.h"
-#include "tests/ui/fixtures/Content.h"
+#include "tests/fixtures/Content.h"
 
 #include <fmt/format.h>
 

@@ -13,7 +13,7 @@
 #include "engine/Scene.h"
 #include "engine/model/TextMesh.h"
 #include "tests/battle/MapTest.h"
-#include "tests/ui/fixtures/Content.h"
+#include "tests/fixtures/Content.h"
 
 // What lies on the map and shows whose it is.
 class LandTest : public MapTest {

@@ -1,8 +1,8 @@
 #include "client/battle/hud/PanelBattleLevelUpMain.h"
 #include "client/core/Session.h"
 #include "config/tables/battlefield.h"
-#include "tests/ui/fixtures/ClientTest.h"
-#include "tests/ui/fixtures/Content.h"
+#include "tests/fixtures/ClientTest.h"
+#include "tests/fixtures/Content.h"
 
 struct BattleRoot : Component {};
 

@@ -11,6 +11,7 @@
 #include "protocol/messages/ls/view.h"
 #include "tests/battle/ObjectsTest.h"
 #include "tools/content/Maps.h"
+#include "tools/folders/Folders.h"
 
 // The battlefield of content/, seen by the camera.
 class MapTest : public ObjectsTest {
@@ -43,11 +44,10 @@ public:
     static std::shared_ptr<const MapDataSet> Load()
     {
         auto map = std::make_shared<MapDataSet>();
-        Utils::Unzip(content::MakeMap(TESTS_FOLDER "/../../content", "river"),
-                     [&](const std::string&, std::string bytes) {
-                         qvio::OctetsStream os({reinterpret_cast<const uint8_t*>(bytes.data()), bytes.size()});
-                         map->Unmarshal(os);
-                     });
+        Utils::Unzip(content::MakeMap(InSource("content"), "river"), [&](const std::string&, std::string bytes) {
+            qvio::OctetsStream os({reinterpret_cast<const uint8_t*>(bytes.data()), bytes.size()});
+            map->Unmarshal(os);
+        });
         return map;
     }
 };

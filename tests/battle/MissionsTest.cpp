@@ -10,7 +10,7 @@
 #include "config/tables/mission.h"
 #include "engine/files/Files.h"
 #include "tests/battle/HudTest.h"
-#include "tests/ui/fixtures/Content.h"
+#include "tests/fixtures/Content.h"
 
 // --- What missions ask for, in words and numbers
 

@@ -3,6 +3,7 @@
 #include "engine/assets/Prefab.h"
 #include "engine/files/Files.h"
 #include "tests/battle/ObjectsTest.h"
+#include "tools/folders/Folders.h"
 
 #include <filesystem>
 
@@ -10,7 +11,7 @@
 TEST_F(ObjectsTest, OurOwnModelsAreSound)
 {
     int count = 0;
-    for (const auto& file : std::filesystem::recursive_directory_iterator(TESTS_FOLDER "/../../content")) {
+    for (const auto& file : std::filesystem::recursive_directory_iterator(InSource("content"))) {
         if (file.path().extension() != ".prefab") continue;
         SCOPED_TRACE(file.path());
         Prefab(*Files::Read(file.path())).Make();

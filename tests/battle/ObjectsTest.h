@@ -5,8 +5,8 @@
 #include "client/battle/objects/DiplomacyManager.h"
 #include "client/session/player/PlayerManager.h"
 #include "config/tables/entry.h"
-#include "tests/ui/fixtures/ClientTest.h"
-#include "tests/ui/fixtures/Content.h"
+#include "tests/fixtures/ClientTest.h"
+#include "tests/fixtures/Content.h"
 
 // A battlefield without ground: the map server's messages come from the test's hand.
 class ObjectsTest : public ClientTest {

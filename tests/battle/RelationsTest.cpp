@@ -2,7 +2,7 @@
 #include "client/core/Session.h"
 #include "config/tables/battlefield.h"
 #include "tests/battle/MapTest.h"
-#include "tests/ui/fixtures/Content.h"
+#include "tests/fixtures/Content.h"
 
 class RelationsTest : public MapTest {
 protected:

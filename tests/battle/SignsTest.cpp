@@ -8,7 +8,7 @@
 #include "protocol/messages/client/change.h"
 #include "protocol/messages/client/effect.h"
 #include "tests/battle/HudTest.h"
-#include "tests/ui/fixtures/Content.h"
+#include "tests/fixtures/Content.h"
 
 // What shows over units for a moment: emotes, and what officers say and do.
 class SignsTest : public HudTest {

@@ -13,7 +13,7 @@
 #include "engine/device/Preferences.h"
 #include "engine/draw/Texture.h"
 #include "tests/battle/HudTest.h"
-#include "tests/ui/fixtures/Content.h"
+#include "tests/fixtures/Content.h"
 #include "toolkit/widgets/Button.h"
 
 class SituationMapTest : public HudTest {

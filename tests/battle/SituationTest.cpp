@@ -23,7 +23,7 @@
 #include "protocol/messages/ls/common.h"
 #include "protocol/messages/ls/gang_member.h"
 #include "tests/battle/HudTest.h"
-#include "tests/ui/fixtures/Content.h"
+#include "tests/fixtures/Content.h"
 
 // The windows about the battle as a whole.
 class SituationTest : public HudTest, protected PlayerState {

@@ -3,7 +3,7 @@
 #include "config/tables/battlefield.h"
 #include "config/tables/territory.h"
 #include "tests/battle/MapTest.h"
-#include "tests/ui/fixtures/Content.h"
+#include "tests/fixtures/Content.h"
 
 using namespace GameUtils;
 

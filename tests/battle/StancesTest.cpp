@@ -3,7 +3,7 @@
 #include "config/tables/weapon.h"
 #include "engine/Scene.h"
 #include "tests/battle/ObjectsTest.h"
-#include "tests/ui/fixtures/Content.h"
+#include "tests/fixtures/Content.h"
 
 // What units of special kinds show of what they do.
 class StancesTest : public ObjectsTest {

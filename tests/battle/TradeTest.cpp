@@ -16,7 +16,7 @@
 #include "protocol/messages/common/kinds.h"
 #include "protocol/messages/ls/common.h"
 #include "tests/battle/HudTest.h"
-#include "tests/ui/fixtures/Content.h"
+#include "tests/fixtures/Content.h"
 
 // How cities supply troops, what their market offers, and what goes from one to the other.
 class TradeTest : public HudTest {

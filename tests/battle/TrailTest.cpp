@@ -1,5 +1,5 @@
 #include "client/battle/view/SimpleTrailRenderer.h"
-#include "tests/ui/fixtures/ClientTest.h"
+#include "tests/fixtures/ClientTest.h"
 
 // The last ribbon of a thing that has come to rest fades, and takes it away.
 TEST_F(ClientTest, ATrailFadesBehindWhatHasStopped)

@@ -15,7 +15,7 @@
 #include "protocol/messages/ls/build.h"
 #include "protocol/messages/ls/common.h"
 #include "tests/battle/HudTest.h"
-#include "tests/ui/fixtures/Content.h"
+#include "tests/fixtures/Content.h"
 
 // Troops in a base: who is there, what forming, refilling and expanding them takes, and what goes to the server.
 class TroopsTest : public HudTest {

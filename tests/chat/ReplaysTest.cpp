@@ -12,6 +12,7 @@
 #include "standin/net/HttpServer.h"
 #include "tests/lobby/LobbyTest.h"
 #include "tools/content/Maps.h"
+#include "tools/folders/Folders.h"
 
 #include <fmt/format.h>
 
@@ -90,7 +91,7 @@ protected:
 
     static const std::string& River()
     {
-        static const std::string map = content::MakeMap(TESTS_FOLDER "/../../content", "river");
+        static const std::string map = content::MakeMap(InSource("content"), "river");
         return map;
     }
     // So many of the map's territories.

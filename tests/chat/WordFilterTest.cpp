@@ -1,8 +1,8 @@
 #include "client/chat/ForbidenPhaseManager.h"
 #include "client/chat/ProfanityFilter.h"
 #include "config/tables/settings.h"
-#include "tests/ui/fixtures/ClientTest.h"
-#include "tests/ui/fixtures/Content.h"
+#include "tests/fixtures/ClientTest.h"
+#include "tests/fixtures/Content.h"
 
 TEST(ProfanityFilterTest, PhrasesAreWholeWords)
 {

@@ -2,7 +2,6 @@
 #include "client/core/texts/TextOperations.h"
 #include "client/core/time/Utility.h"
 #include "client/core/time/UtilityTools.h"
-#include "client/session/scenes/ClosingScript.h"
 #include "engine/device/Device.h"
 #include "engine/device/Screen.h"
 #include "engine/files/Files.h"
@@ -169,17 +168,4 @@ TEST_F(Formats, Texts)
     for (const auto& [text, isChinese] : texts)
         EXPECT_EQ(GameUtils::ContainsChinese(text), isChinese) << text;
     EXPECT_EQ(UtilityTools::GetFormatNum(-1234567), "-1,234,567");
-}
-
-TEST_F(Formats, TheScreensSettingsStayBehind)
-{
-    const auto before = Files::DataFolder();
-    Files::SetDataFolder(std::filesystem::temp_directory_path() / ("formats-" + std::to_string(::getpid())));
-    Screen::SetSize({1920, 1080});
-    ResourceLoader::SetIsHD(true);
-    Object::Make("client")->Add<ClosingScript>();
-    Device::Quitting().Raise();
-    EXPECT_EQ(Files::Read(Files::DataFolder() / "ScreenSelectorPrefs.txt"), "1920\n1080\n0\n0\n1\n0\n");
-    std::filesystem::remove_all(Files::DataFolder());
-    Files::SetDataFolder(before);
 }

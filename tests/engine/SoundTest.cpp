@@ -1,6 +1,7 @@
 #include "tests/engine/EngineTest.h"
 
 #include "engine/sound/AudioSource.h"
+#include "tools/folders/Folders.h"
 
 #include <fstream>
 #include <iterator>
@@ -49,7 +50,7 @@ TEST_F(SoundTest, PlaysOnTimeWithoutADevice)
 
 TEST_F(SoundTest, ReadsWhatFilesHold)
 {
-    std::ifstream file(TESTS_FOLDER "/tone.mp3", std::ios::binary);
+    std::ifstream file(InSource("tests/engine/tone.mp3"), std::ios::binary);
     const std::string bytes{std::istreambuf_iterator<char>(file), {}};
     const auto clip = AudioClip::Read(bytes);
     ASSERT_TRUE(clip);

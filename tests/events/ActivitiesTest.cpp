@@ -6,8 +6,8 @@
 #include "config/tables/activity.h"
 #include "config/tables/shop.h"
 #include "engine/device/Preferences.h"
-#include "tests/ui/fixtures/ClientTest.h"
-#include "tests/ui/fixtures/Content.h"
+#include "tests/fixtures/ClientTest.h"
+#include "tests/fixtures/Content.h"
 
 #include <gmock/gmock.h>
 

@@ -7,8 +7,8 @@
 #include "config/GoodType.h"
 #include "config/tables/battlefield_reward.h"
 #include "config/tables/shop.h"
-#include "tests/ui/fixtures/ClientTest.h"
-#include "tests/ui/fixtures/Content.h"
+#include "tests/fixtures/ClientTest.h"
+#include "tests/fixtures/Content.h"
 
 // On battlefield 4, in the sixth level there.
 class BattleGiftTest : public ClientTest {

@@ -5,8 +5,8 @@
 #include "client/session/scenes/GameLobbyManager.h"
 #include "config/tables/activity.h"
 #include "protocol/messages/lobby/compress.h"
-#include "tests/ui/fixtures/ClientTest.h"
-#include "tests/ui/fixtures/Content.h"
+#include "tests/fixtures/ClientTest.h"
+#include "tests/fixtures/Content.h"
 
 #include <gmock/gmock.h>
 

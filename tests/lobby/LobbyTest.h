@@ -8,8 +8,8 @@
 #include "client/ui/panels/SkeinManager.h"
 #include "config/tables/battlefield.h"
 #include "engine/device/Screen.h"
-#include "tests/ui/fixtures/ClientTest.h"
-#include "tests/ui/fixtures/Content.h"
+#include "tests/fixtures/ClientTest.h"
+#include "tests/fixtures/Content.h"
 
 #include <gmock/gmock.h>
 

@@ -4,7 +4,7 @@
 #include "client/ui/people/PanelAcquireOfficerDialog.h"
 #include "config/tables/officer.h"
 #include "tests/shop/Payments.h"
-#include "tests/ui/fixtures/Content.h"
+#include "tests/fixtures/Content.h"
 
 TEST_F(PaymentsTest, AnOfficerIsPaidForOnceAndArrivesThoughTheWindowIsGone)
 {

@@ -5,8 +5,8 @@
 #include "client/ui/panels/SkeinManager.h"
 #include "protocol/messages/lobby/officer.h"
 #include "protocol/messages/ls/role_officer.h"
-#include "tests/ui/fixtures/ClientTest.h"
-#include "tests/ui/fixtures/Content.h"
+#include "tests/fixtures/ClientTest.h"
+#include "tests/fixtures/Content.h"
 
 #include <gmock/gmock.h>
 

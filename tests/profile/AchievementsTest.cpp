@@ -3,8 +3,8 @@
 #include "client/ui/panels/SkeinTools.h"
 #include "config/tables/ranking.h"
 #include "config/tables/role.h"
-#include "tests/ui/fixtures/ClientTest.h"
-#include "tests/ui/fixtures/Content.h"
+#include "tests/fixtures/ClientTest.h"
+#include "tests/fixtures/Content.h"
 
 TEST_F(ClientTest, PastSeasonsComeLatestFirst)
 {

@@ -4,7 +4,7 @@
 #include "client/session/player/PlayerManager.h"
 #include "engine/Scene.h"
 #include "protocol/messages/lobby/common.h"
-#include "tests/ui/fixtures/ClientTest.h"
+#include "tests/fixtures/ClientTest.h"
 
 #include <gmock/gmock.h>
 
@@ -76,7 +76,8 @@ TEST_F(ClientTest, ARefusedResultLeavesNoWindowBehind)
     Session::EnterBattleData = Share(EnterBattleFromLobbyReq::Data{.roleId = 7});
     server.Answer<LobbyBattlefieldHistoryDetailReq>(
         LobbyRequestRes::Data{.reqType = LobbyBattlefieldHistoryDetailReq::PROTOCOL_TYPE, .ret = 5});
-    UIManager::Instance()->Init(); // its package is loaded again once it has gone
+    UIManager::Instance()->Init();
+    Expect("/Skein/结算"); // its package is loaded again once it has gone, but nobody hands it out here
     UIManager::Instance()->HideLoadingBkg();
     Open<PanelBattlefieldResultMain>()->Init(12);
     Settle();

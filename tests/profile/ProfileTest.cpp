@@ -20,8 +20,8 @@
 #include "config/tables/season.h"
 #include "protocol/messages/lobby/common.h"
 #include "protocol/messages/lobby/pay.h"
-#include "tests/ui/fixtures/ClientTest.h"
-#include "tests/ui/fixtures/Content.h"
+#include "tests/fixtures/ClientTest.h"
+#include "tests/fixtures/Content.h"
 
 class ProfileTest : public ClientTest {
 protected:

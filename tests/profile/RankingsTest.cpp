@@ -11,8 +11,8 @@
 #include "client/profile/role/PanelCharacterInfo.h"
 #include "client/ui/boxes/PanelCommonMenuDialog.h"
 #include "config/tables/battlefield_reward.h"
-#include "tests/ui/fixtures/ClientTest.h"
-#include "tests/ui/fixtures/Content.h"
+#include "tests/fixtures/ClientTest.h"
+#include "tests/fixtures/Content.h"
 
 #include <gmock/gmock.h>
 

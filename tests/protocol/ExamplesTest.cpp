@@ -1,4 +1,5 @@
 #include "tests/protocol/Objects.h"
+#include "tools/folders/Folders.h"
 
 #include <gtest/gtest.h>
 
@@ -68,7 +69,7 @@ void Check(const std::string& line)
 
 TEST(Examples, HoldToTheByte)
 {
-    for (const auto& entry : std::filesystem::directory_iterator(TESTS_FOLDER "/examples")) {
+    for (const auto& entry : std::filesystem::directory_iterator(InSource("tests/protocol/examples"))) {
         std::ifstream file(entry.path());
         int number = 0;
         for (std::string line; std::getline(file, line);) {

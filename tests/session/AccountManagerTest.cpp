@@ -6,7 +6,7 @@
 #include "client/ui/boxes/PanelConsumeDialog.h"
 #include "engine/device/Device.h"
 #include "protocol/messages/lobby/role.h"
-#include "tests/ui/fixtures/ClientTest.h"
+#include "tests/fixtures/ClientTest.h"
 
 // A store's account may have logged in before the client has its data, or while the client loads it.
 TEST_F(ClientTest, AnAccountLogsInOnceWhoeverIsFirst)

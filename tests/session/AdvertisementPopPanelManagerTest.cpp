@@ -4,8 +4,8 @@
 #include "client/session/notices/PanelActivityGuide.h"
 #include "client/session/notices/PanelSeasonGuide.h"
 #include "config/tables/entry.h"
-#include "tests/ui/fixtures/ClientTest.h"
-#include "tests/ui/fixtures/Content.h"
+#include "tests/fixtures/ClientTest.h"
+#include "tests/fixtures/Content.h"
 
 TEST_F(ClientTest, AdvertsComeInTheirTimeAndWhenTheLobbyAsks)
 {

@@ -5,8 +5,8 @@
 #include "config/tables/entry.h"
 #include "config/tables/settings.h"
 #include "config/tables/weapon.h"
-#include "tests/ui/fixtures/ClientTest.h"
-#include "tests/ui/fixtures/Content.h"
+#include "tests/fixtures/ClientTest.h"
+#include "tests/fixtures/Content.h"
 
 using namespace GameUtils;
 

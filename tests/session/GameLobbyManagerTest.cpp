@@ -3,7 +3,7 @@
 #include "client/session/battlefield/GameDataManager.h"
 #include "client/session/login/AccountManager.h"
 #include "client/ui/SessionActions.h"
-#include "tests/ui/fixtures/ClientTest.h"
+#include "tests/fixtures/ClientTest.h"
 
 #include <gmock/gmock.h>
 

@@ -13,11 +13,12 @@
 #include "config/tables/mission.h"
 #include "config/tables/tech.h"
 #include "engine/device/Preferences.h"
-#include "tests/ui/fixtures/ClientTest.h"
-#include "tests/ui/fixtures/Content.h"
+#include "tests/fixtures/ClientTest.h"
+#include "tests/fixtures/Content.h"
 #include "toolkit/design/Package.h"
 #include "toolkit/stage/Host.h"
 #include "toolkit/stage/Stage.h"
+#include "tools/folders/Folders.h"
 
 #include <gmock/gmock.h>
 
@@ -215,7 +216,7 @@ TEST_F(GuideTest, TheTutorialEndsWithItsScene)
 
 TEST_F(GuideTest, AMissionLeadsByTheHand)
 {
-    Content::Add(TESTS_FOLDER "/content");
+    Content::Add(InSource("tests/session/content"));
     Content::SetRows<TMissionguideConfig>({{.id = 1, .type = 8}});
     guide->InitMissionGuide(1);
     Settle();
@@ -243,7 +244,7 @@ TEST_F(GuideTest, AMissionLeadsByTheHand)
 // The third technique of the second kind: its window opens on the first one.
 TEST_F(GuideTest, AMissionTurnsToThePageOfItsTechnique)
 {
-    Content::Add(TESTS_FOLDER "/content");
+    Content::Add(InSource("tests/session/content"));
     Content::SetRows<TMissionguideConfig>({{.id = 1, .type = 14, .value2 = 30}});
     Content::SetRows<TBattleTechTreesInfo>({{.id = 30, .type = 2, .branch = 3}});
     Session::Battle = Object::Make("Battle")->Add<BattleRoot>();

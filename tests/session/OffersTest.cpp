@@ -4,8 +4,8 @@
 #include "config/tables/settings.h"
 #include "config/tables/shop.h"
 #include "engine/Clock.h"
-#include "tests/ui/fixtures/ClientTest.h"
-#include "tests/ui/fixtures/Content.h"
+#include "tests/fixtures/ClientTest.h"
+#include "tests/fixtures/Content.h"
 #include "toolkit/stage/Stage.h"
 #include "toolkit/widgets/Text.h"
 

@@ -1,6 +1,6 @@
 #include "client/session/login/PanelBindAccount.h"
 
-#include "tests/ui/fixtures/ClientTest.h"
+#include "tests/fixtures/ClientTest.h"
 
 #include <gmock/gmock.h>
 

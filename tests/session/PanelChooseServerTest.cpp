@@ -2,7 +2,7 @@
 
 #include "client/core/CommonConfig.h"
 #include "client/session/scenes/GameLobbyManager.h"
-#include "tests/ui/fixtures/ClientTest.h"
+#include "tests/fixtures/ClientTest.h"
 
 TEST_F(ClientTest, DevelopersChooseALobbyFromAList)
 {

@@ -4,7 +4,8 @@
 #include "client/session/login/ICorvaneChannel.h"
 #include "engine/device/Preferences.h"
 #include "engine/files/Files.h"
-#include "tests/ui/fixtures/ClientTest.h"
+#include "tests/fixtures/ClientTest.h"
+#include "tools/folders/Folders.h"
 
 #include <gmock/gmock.h>
 
@@ -41,7 +42,7 @@ protected:
     PanelCorvaneLoginAccountTest()
     {
         ComponentClass::Of<Service>().Register("CorvaneAccountChannel", {});
-        const std::string config = *Files::Read(TESTS_FOLDER "/../../content/builtin/config.txt");
+        const std::string config = *Files::Read(InSource("content/builtin/config.txt"));
         CommonConfig::Use(config + "\nstoreChannel:corvane");
         Service::isVerified = false;
         panel = Open<PanelCorvaneLoginAccount>();

@@ -1,7 +1,7 @@
 #include "client/session/player/PlayerShortcuts.h"
 #include "client/core/SystemInfoConfig.h"
 #include "engine/device/Screen.h"
-#include "tests/ui/fixtures/ClientTest.h"
+#include "tests/fixtures/ClientTest.h"
 
 using PlayerShortcutsTest = ClientTest;
 

@@ -12,8 +12,9 @@
 #include "engine/Scene.h"
 #include "engine/files/Files.h"
 #include "standin/StandIn.h"
-#include "tests/ui/fixtures/ClientTest.h"
+#include "tests/fixtures/ClientTest.h"
 #include "tools/content/Publish.h"
+#include "tools/folders/Folders.h"
 
 #include <gmock/gmock.h>
 
@@ -93,7 +94,7 @@ protected:
         return lobby && lobby->PanelGameLobby() && lobby->PanelGameLobby()->Panel->IsShown();
     }
 
-    static inline const std::string Content = TESTS_FOLDER "/../../content";
+    static inline const std::string Content = InSource("content");
     static inline const std::filesystem::path published =
         std::filesystem::temp_directory_path() / ("session-test-" + std::to_string(::getpid()));
     standin::StandIn servers{published};

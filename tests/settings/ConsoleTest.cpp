@@ -5,7 +5,7 @@
 #include "engine/device/Preferences.h"
 #include "protocol/messages/lobby/debug.h"
 #include "protocol/messages/lobby/gametest.h"
-#include "tests/ui/fixtures/ClientTest.h"
+#include "tests/fixtures/ClientTest.h"
 
 #include <gmock/gmock.h>
 

@@ -21,7 +21,7 @@
 #include "engine/device/Device.h"
 #include "engine/device/Preferences.h"
 #include "protocol/messages/lobby/shop.h"
-#include "tests/ui/fixtures/ClientTest.h"
+#include "tests/fixtures/ClientTest.h"
 
 #include <gmock/gmock.h>
 

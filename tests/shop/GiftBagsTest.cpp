@@ -10,7 +10,7 @@
 #include "protocol/messages/lobby/common.h"
 #include "protocol/messages/lobby/officer_bag.h"
 #include "tests/shop/Payments.h"
-#include "tests/ui/fixtures/Content.h"
+#include "tests/fixtures/Content.h"
 
 #include <gmock/gmock.h>
 

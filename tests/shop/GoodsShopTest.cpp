@@ -7,8 +7,8 @@
 #include "config/GoodType.h"
 #include "config/tables/shop.h"
 #include "protocol/messages/lobby/common.h"
-#include "tests/ui/fixtures/ClientTest.h"
-#include "tests/ui/fixtures/Content.h"
+#include "tests/fixtures/ClientTest.h"
+#include "tests/fixtures/Content.h"
 
 #include <gmock/gmock.h>
 

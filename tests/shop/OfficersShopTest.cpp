@@ -6,7 +6,7 @@
 #include "config/tables/officer.h"
 #include "protocol/messages/lobby/officer.h"
 #include "tests/shop/Payments.h"
-#include "tests/ui/fixtures/Content.h"
+#include "tests/fixtures/Content.h"
 
 #include <gmock/gmock.h>
 

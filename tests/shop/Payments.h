@@ -7,7 +7,7 @@
 #include "engine/Loop.h"
 #include "standin/net/Form.h"
 #include "standin/net/HttpServer.h"
-#include "tests/ui/fixtures/ClientTest.h"
+#include "tests/fixtures/ClientTest.h"
 
 #include <fmt/format.h>
 #include <nlohmann/json.hpp>

@@ -8,7 +8,7 @@
 #include "client/shop/pay/PanelOfficialPayPopup.h"
 #include "client/ui/goods/PanelGoodsResultShowDialog.h"
 #include "tests/shop/Payments.h"
-#include "tests/ui/fixtures/Content.h"
+#include "tests/fixtures/Content.h"
 
 #include <gmock/gmock.h>
 

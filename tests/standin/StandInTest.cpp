@@ -25,6 +25,7 @@
 #include "protocol/messages/ls/role.h"
 #include "tests/core/NetworkTest.h"
 #include "tools/content/Publish.h"
+#include "tools/folders/Folders.h"
 
 namespace {
 
@@ -38,7 +39,7 @@ protected:
     static void SetUpTestSuite()
     {
         content::Faults faults;
-        content::Publish(TESTS_FOLDER "/../../content", published, faults);
+        content::Publish(InSource("content"), published, faults);
         for (const std::string& fault : faults.All())
             std::fprintf(stderr, "content/%s\n", fault.c_str());
     }
@@ -87,7 +88,7 @@ protected:
     // On other servers, where roles begin as that file in starts/ says.
     void Begin(const std::string& start)
     {
-        const std::string file = TESTS_FOLDER "/../../standin/starts/" + start + ".txt";
+        const std::string file = InSource("standin/starts/") + start + ".txt";
         servers = std::make_unique<standin::StandIn>(published, standin::Start(file));
         FindLobby();
     }

@@ -1,5 +1,5 @@
 #include "client/technology/units/CameraController.h"
-#include "tests/ui/fixtures/ClientTest.h"
+#include "tests/fixtures/ClientTest.h"
 
 // The camera stays above the ground and looks at the model from wherever the finger takes it.
 TEST_F(ClientTest, APreviewTurnsAroundItsModel)

@@ -1,7 +1,7 @@
 #include "client/technology/TechnologyManager.h"
 
 #include "client/core/loading/ResourceLoader.h"
-#include "tests/ui/fixtures/ClientTest.h"
+#include "tests/fixtures/ClientTest.h"
 
 TEST_F(ClientTest, TheFirstLevelStandsForATechnology)
 {

@@ -4,8 +4,8 @@
 #include "client/session/player/SessionPlayer.h"
 #include "client/session/scenes/GameLobbyManager.h"
 #include "client/ui/panels/SkeinManager.h"
-#include "tests/ui/fixtures/ClientTest.h"
-#include "tests/ui/fixtures/Content.h"
+#include "tests/fixtures/ClientTest.h"
+#include "tests/fixtures/Content.h"
 
 #include <gmock/gmock.h>
 

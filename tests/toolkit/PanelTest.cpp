@@ -7,6 +7,7 @@
 #include "toolkit/widgets/Slider.h"
 #include "toolkit/widgets/TextInput.h"
 #include "tools/content/Panels.h"
+#include "tools/folders/Folders.h"
 
 #include <nlohmann/json.hpp>
 
@@ -61,7 +62,7 @@ protected:
     PanelTest()
     {
         content::Faults faults;
-        content::MakePanels(TESTS_FOLDER "/content", bundles, faults);
+        content::MakePanels(InSource("tests/toolkit/content"), bundles, faults);
         EXPECT_EQ(faults.All(), std::vector<std::string>());
         for (const auto& [name, files] : bundles)
             if (name != "data") Package::Add(engine::Bundle::Open(content::Zip(files), name));

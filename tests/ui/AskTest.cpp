@@ -3,7 +3,7 @@
 #include "client/ui/waiting/PanelResourceLoading.h"
 #include "protocol/messages/lobby/common.h"
 #include "protocol/messages/lobby/social_mail.h"
-#include "tests/ui/fixtures/ClientTest.h"
+#include "tests/fixtures/ClientTest.h"
 
 namespace {
 

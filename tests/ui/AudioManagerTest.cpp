@@ -2,7 +2,7 @@
 
 #include "client/core/Session.h"
 #include "engine/device/Preferences.h"
-#include "tests/ui/fixtures/ClientTest.h"
+#include "tests/fixtures/ClientTest.h"
 
 TEST_F(ClientTest, SoundsOfTheMapFadeWithTheView)
 {

@@ -1,8 +1,9 @@
 #include "client/ui/goods/PanelPartGoods.h"
 #include "client/ui/panels/SkeinTools.h"
-#include "tests/ui/fixtures/ClientTest.h"
-#include "tests/ui/fixtures/Content.h"
+#include "tests/fixtures/ClientTest.h"
+#include "tests/fixtures/Content.h"
 #include "toolkit/widgets/ProgressBar.h"
+#include "tools/folders/Folders.h"
 
 // A window that has every block, with the longest names and numbers.
 class PanelBlocks : public SkeinPanel {
@@ -17,7 +18,7 @@ PANEL(PanelBlocks, nodes(GPlayerList, GGoodsList, GTrackList, GTreeList, GNewsTa
 
 TEST_F(ClientTest, BlocksHoldTheLongestNamesAndNumbers)
 {
-    Content::Add(TESTS_FOLDER "/content");
+    Content::Add(InSource("tests/fixtures/content"));
     const auto panel = Open<PanelBlocks>();
     for (int i = 0; i < 12; i++) {
         const auto item = panel->GPlayerList->AddItem();

@@ -6,8 +6,8 @@
 #include "config/tables/gang.h"
 #include "config/tables/goods.h"
 #include "protocol/messages/ls/login.h"
-#include "tests/ui/fixtures/ClientTest.h"
-#include "tests/ui/fixtures/Content.h"
+#include "tests/fixtures/ClientTest.h"
+#include "tests/fixtures/Content.h"
 
 #include <fmt/format.h>
 

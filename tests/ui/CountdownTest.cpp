@@ -2,7 +2,7 @@
 
 #include "client/ui/PlayerState.h"
 #include "engine/Clock.h"
-#include "tests/ui/fixtures/ClientTest.h"
+#include "tests/fixtures/ClientTest.h"
 #include "toolkit/design/Package.h"
 #include "toolkit/stage/Stage.h"
 

@@ -11,8 +11,9 @@
 #include "config/tables/officer.h"
 #include "config/tables/policy.h"
 #include "config/tables/role.h"
-#include "tests/ui/fixtures/ClientTest.h"
-#include "tests/ui/fixtures/Content.h"
+#include "tests/fixtures/ClientTest.h"
+#include "tests/fixtures/Content.h"
+#include "tools/folders/Folders.h"
 
 using enum ShowInfo::InfoType;
 
@@ -31,7 +32,7 @@ protected:
     DialogsTest()
     {
         PlayerState::Set(this);
-        Content::Add(TESTS_FOLDER "/content");
+        Content::Add(InSource("tests/fixtures/content"));
     }
     ~DialogsTest() override
     {

@@ -7,8 +7,8 @@
 #include "client/ui/panels/SkeinTools.h"
 #include "config/GoodType.h"
 #include "config/tables/battlefield_reward.h"
-#include "tests/ui/fixtures/ClientTest.h"
-#include "tests/ui/fixtures/Content.h"
+#include "tests/fixtures/ClientTest.h"
+#include "tests/fixtures/Content.h"
 
 class GoodsTest : public ClientTest, protected PlayerState {
 protected:

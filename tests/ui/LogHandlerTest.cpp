@@ -3,7 +3,7 @@
 #include "client/core/CommonConfig.h"
 #include "engine/Log.h"
 #include "standin/net/HttpServer.h"
-#include "tests/ui/fixtures/ClientTest.h"
+#include "tests/fixtures/ClientTest.h"
 
 #include <future>
 #include <thread>

@@ -1,7 +1,8 @@
 #include "client/ui/panels/PanelTabs.h"
 
-#include "tests/ui/fixtures/ClientTest.h"
-#include "tests/ui/fixtures/Content.h"
+#include "tests/fixtures/ClientTest.h"
+#include "tests/fixtures/Content.h"
+#include "tools/folders/Folders.h"
 
 struct PanelDepotStock : SkeinPanel {};
 PANEL(PanelDepotStock);
@@ -36,7 +37,7 @@ PANEL(PanelDepot, nodes(TabCom, Tab0), clicks(OnCloseClick));
 
 TEST_F(ClientTest, EachTabShowsItsPageInTheSamePlace)
 {
-    Content::Add(TESTS_FOLDER "/content");
+    Content::Add(InSource("tests/fixtures/content"));
     const Ref<PanelDepot> depot = Open<PanelDepot>();
     const Ref<ui::Component> stock = depot->Tab0;
     const Rect place = stock->OnStage();

@@ -4,10 +4,11 @@
 #include "client/ui/panels/SkeinPanel.h"
 #include "client/ui/panels/SkeinTools.h"
 #include "protocol/messages/lobby/social.h"
-#include "tests/ui/fixtures/ClientTest.h"
-#include "tests/ui/fixtures/Content.h"
+#include "tests/fixtures/ClientTest.h"
+#include "tests/fixtures/Content.h"
 #include "toolkit/design/Package.h"
 #include "toolkit/stage/Stage.h"
+#include "tools/folders/Folders.h"
 
 class PanelSquadItem : public SkeinPanel {
 public:
@@ -85,7 +86,7 @@ class SkeinManagerTest : public ClientTest {
 protected:
     SkeinManagerTest()
     {
-        Content::Add(TESTS_FOLDER "/content");
+        Content::Add(InSource("tests/fixtures/content"));
         server.Answer<LobbyFriendListReq>(Squad({{"Ann", 7}, {"Bo", 12}}));
     }
 

@@ -1,5 +1,5 @@
 #include "client/ui/panels/SkeinPanel.h"
-#include "tests/ui/fixtures/ClientTest.h"
+#include "tests/fixtures/ClientTest.h"
 
 namespace {
 

@@ -7,7 +7,7 @@
 #include "client/ui/waiting/ErrCodeManager.h"
 #include "client/ui/waiting/PanelResourceLoading.h"
 #include "protocol/messages/ls/army_formation.h"
-#include "tests/ui/fixtures/ClientTest.h"
+#include "tests/fixtures/ClientTest.h"
 
 namespace {
 

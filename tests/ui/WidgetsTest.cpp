@@ -1,9 +1,5 @@
-#include "client/battle/detail/PanelActorDetailSkinTips.h"
-#include "client/battle/detail/PanelBuffItem.h"
-#include "client/battle/queues/PanelTroopsRowInfo.h"
 #include "client/core/Session.h"
 #include "client/core/loading/ResourceLoader.h"
-#include "client/profile/seasons/PanelSeasonMissionTabItem.h"
 #include "client/ui/PlayerState.h"
 #include "client/ui/goods/PanelTitleResource.h"
 #include "client/ui/panels/SkeinTools.h"
@@ -11,27 +7,20 @@
 #include "client/ui/people/PanelCharacterIcon.h"
 #include "client/ui/people/PanelGangFlag.h"
 #include "client/ui/people/PanelPartOfficer.h"
-#include "client/ui/people/PanelSingleSkinTips.h"
 #include "config/tables/gang.h"
 #include "config/tables/goods.h"
 #include "config/tables/officer.h"
-#include "config/tables/skin.h"
-#include "tests/ui/fixtures/ClientTest.h"
-#include "tests/ui/fixtures/Content.h"
-
-// A window that has one of each.
-class PanelShowroom : public SkeinPanel {
-public:
-    Ref<ui::Component> GTitle, GFlag, GNoFlag, GBuff, GOfficer, GTab, GRow;
-};
-PANEL(PanelShowroom, nodes(GTitle, GFlag, GNoFlag, GBuff, GOfficer, GTab, GRow));
+#include "tests/fixtures/ClientTest.h"
+#include "tests/fixtures/Content.h"
+#include "tests/fixtures/PanelShowroom.h"
+#include "tools/folders/Folders.h"
 
 class WidgetsTest : public ClientTest, protected PlayerState {
 protected:
     WidgetsTest()
     {
         PlayerState::Set(this);
-        Content::Add(TESTS_FOLDER "/content");
+        Content::Add(InSource("tests/fixtures/content"));
         room = Open<PanelShowroom>();
     }
     ~WidgetsTest() override
@@ -100,51 +89,6 @@ TEST_F(WidgetsTest, AFlagTellsRankAndResults)
     EXPECT_EQ(TakeNotice(), "");
 }
 
-TEST_F(WidgetsTest, AnEffectTellsHowLongItLasts)
-{
-    const auto buff = SkeinManager::AddComponentScript<PanelBuffItem>(room->GBuff);
-    const struct {
-        int64_t time;
-        bool isEnd;
-        const char* text;
-    } cases[] = {{0, false, "∞"},       {BuffInfoItem::NoTime, false, ""},
-                 {3600, false, "1H0M"}, {1090000, true, "1M"},
-                 {900000, true, "<1M"}, {59, false, "<1M"}};
-    for (const auto& each : cases) {
-        buff->SetData({.IconName = "tank", .LeftTime = each.time}, each.isEnd);
-        Settle();
-        EXPECT_EQ(Text(buff->Panel), each.text);
-    }
-    buff->SetData({.IconName = "tank", .LeftTime = 3600}, false);
-    Pass(61);
-    EXPECT_EQ(Text(buff->Panel), "58M");
-}
-
-TEST_F(WidgetsTest, SkinsAreToldApartByTheirUnit)
-{
-    Content::SetRows<TTechSkinInfo>(
-        {{.techId = 1, .techSkinId = 0, ._name = "Plain car", ._icon = "scoutcar"},
-         {.techId = 1, .techSkinId = 8, ._name = "Night car", ._icon = "scoutcar"},
-         {.techId = 2, .techSkinId = 0, ._name = "Plain tank", ._icon = "tank"},
-         {.techId = 2, .techSkinId = 9, ._name = "Desert tank", ._icon = "tank", ._propertyDesc = "10% more armour"}});
-    const auto text = [this](int32_t look, int32_t effect) {
-        const auto tip = Open<PanelActorDetailSkinTips>(look, effect, room->GRow);
-        const std::string told = Text(tip->Panel);
-        if (look == 0) Picture("skins.png");
-        Click(tip, "OnCloseClick");
-        return told;
-    };
-    EXPECT_EQ(text(0, 9), "Looks like  Plain tank  Fights like  Desert tank  10% more armour");
-    EXPECT_EQ(text(9, 0), "Looks like  Desert tank  Fights like  Plain tank");
-    Expect("techSkinId=9,techId =1");
-    EXPECT_EQ(text(8, 9), "Looks like  Fights like");
-
-    UIManager::Instance()->ShowSingleSkinTips(9, room->GRow);
-    Settle();
-    EXPECT_EQ(Text(Opened<PanelSingleSkinTips>()->Panel), "Desert tank  10% more armour");
-    Picture("skin.png");
-}
-
 TEST_F(WidgetsTest, ARoleWithoutAKnownHeadStillHasOne)
 {
     Content::SetRows<TGoods>({{.id = 5, ._vKey = "bg_quality_5"}});
@@ -173,12 +117,7 @@ TEST_F(WidgetsTest, Pictures)
     SkeinManager::AddComponentScript<PanelGangFlag>(room->GFlag)
         ->SetData({._gangIcon = "tank", .scoreLevel = 3, .flagLevel = 10021});
     SkeinManager::AddComponentScript<PanelGangFlag>(room->GNoFlag)->SetData();
-    SkeinManager::AddComponentScript<PanelBuffItem>(room->GBuff)
-        ->SetData({.IconName = "tank", .LeftTime = 3600}, false);
-    SkeinManager::AddComponentScript<PanelSeasonMissionTabItem>(room->GTab)->SetData("Missions", TabSuperscript::Hot);
     SkeinManager::AddComponentScript<PanelPartOfficer>(room->GOfficer)->SetData(9);
-    SkeinManager::AddComponentScript<PanelTroopsRowInfo>(room->GRow)
-        ->InitData("res_steel", {.current = 40, .most = 120, .isEnough = false});
     Settle();
     Picture("widgets.png");
     UIManager::Instance()->ShowTextDialog(

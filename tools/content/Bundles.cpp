@@ -27,6 +27,13 @@ void Write(const std::filesystem::path& file, std::string_view bytes)
 
 }
 
+std::string ReadFile(const std::filesystem::path& file)
+{
+    auto bytes = engine::Files::Read(file);
+    if (!bytes) throw std::runtime_error("can't be read: " + file.string());
+    return std::move(*bytes);
+}
+
 std::string VersionOf(std::string_view bytes)
 {
     unsigned char digest[EVP_MAX_MD_SIZE];

@@ -10,6 +10,9 @@ namespace content {
 using Files = std::map<std::string, std::string>;
 using Bundles = std::map<std::string, Files>;
 
+// A file of content/. Throws when it can't be read.
+std::string ReadFile(const std::filesystem::path& file);
+
 // A zip file that is the same whenever its files are.
 std::string Zip(const Files& files);
 

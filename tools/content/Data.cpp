@@ -24,13 +24,6 @@ namespace {
 
 constexpr std::string_view Languages[] = {"ar", "cn", "en", "fr", "ge", "it", "po", "por", "ru", "sp", "tu", "tc"};
 
-std::string ReadFile(const fs::path& file)
-{
-    auto text = engine::Files::Read(file);
-    if (!text) throw std::runtime_error("can't be read: " + file.string());
-    return std::move(*text);
-}
-
 struct Row {
     int line;
     std::vector<std::string> cells;

@@ -54,13 +54,6 @@ std::string Bytes(const T& object)
     return {reinterpret_cast<const char*>(os.Written().data()), os.Written().size()};
 }
 
-std::string ReadFile(const fs::path& file)
-{
-    auto text = engine::Files::Read(file);
-    if (!text) throw std::runtime_error("can't be read: " + file.string());
-    return std::move(*text);
-}
-
 std::map<char, Ground> ReadGround(const fs::path& file)
 {
     std::map<char, Ground> grounds;

@@ -1,6 +1,5 @@
 #include "tools/content/Panels.h"
 
-#include "engine/files/Files.h"
 #include "toolkit/design/Furnish.h"
 #include "toolkit/design/Package.h"
 #include "toolkit/design/Theme.h"
@@ -35,13 +34,6 @@ std::vector<fs::path> FilesIn(const fs::path& folder, std::string_view ending)
         if (entry.is_regular_file() && entry.path().extension() == ending) files.push_back(entry.path());
     std::ranges::sort(files);
     return files;
-}
-
-std::string ReadFile(const fs::path& file)
-{
-    auto bytes = engine::Files::Read(file);
-    if (!bytes) throw std::runtime_error("can't be read: " + file.string());
-    return std::move(*bytes);
 }
 
 // The name under which bind data is asked for.

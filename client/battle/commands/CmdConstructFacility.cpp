@@ -66,8 +66,6 @@ private:
 };
 COMPONENT(CmdConstructFacility);
 
-static constexpr float SquareSide = TerrainDatabase::SquareSide;
-
 void CmdConstructFacility::Run()
 {
     const PickInfo* active = Selector::Instance()->ActiveSelection();
@@ -157,7 +155,8 @@ void CmdConstructFacility::EndPlacing()
 
 Vector3 CmdConstructFacility::Try(Vector3 place)
 {
-    const auto snap = [](float along) { return std::max(std::floor(along / SquareSide + 0.5f), 1.f) * SquareSide; };
+    constexpr float Side = TerrainDatabase::SquareSide;
+    const auto snap = [](float along) { return std::max(std::floor(along / Side + 0.5f), 1.f) * Side; };
     const Vector3 corner(snap(place.x), 0, snap(place.z));
     _curFacilityCondition = canvas ? canvas->WhyNot({corner.x, corner.z}) : PlacementGrid::Free;
     if (const auto ground = floor ? floor->GetBelow<Renderer>(true) : Ref<Renderer>())

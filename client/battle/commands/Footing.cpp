@@ -12,7 +12,6 @@
 #include <algorithm>
 #include <cmath>
 
-static constexpr float SquareSide = TerrainDatabase::SquareSide;
 static constexpr int32_t Around = 128;
 static constexpr int32_t Water = 11, Bridge = 3005;
 static constexpr size_t WayOut = 3; // points
@@ -58,6 +57,7 @@ bool Footing::CanStandOn(Vector3 place, bool passesBuildings) const
 
 bool Footing::CanPassCorner(Vector3 from, Vector3 to, bool passesBuildings) const
 {
+    constexpr float SquareSide = TerrainDatabase::SquareSide;
     const auto square = [](float place) { return std::floor(place / SquareSide); };
     if (square(from.x) == square(to.x) || square(from.z) == square(to.z)) return true;
     const bool one = CanStandOn({to.x, 0, from.z}, passesBuildings);

@@ -11,7 +11,7 @@ void PickOrder::Run()
 {
     // The selection may have changed its state since the button was drawn.
     if (Executors().empty()) {
-        Log::Error("cmd error,no executor,but exist the command,{}", Executors().size());
+        engine::Log::Error("cmd error,no executor,but exist the command,{}", Executors().size());
         return Finish();
     }
     Selector::Instance()->OnSelecting.Add(this, &PickOrder::OnSelecting);

@@ -18,9 +18,7 @@
 PANEL(PanelConstructs, nodes(TitleResourceCom, ConstructsList, ConsumeList, NameText, DescText, ConditionText),
       clicks(OnCommitClick, OnReturnClick), controllers(Contr_ConstructState));
 
-static constexpr int32_t NoChoice = -1;
-
-void PanelConstructs::Init(const MapObjId& centerBuilding, Answer answer)
+void PanelConstructs::Init(const MapObjId& centerBuilding, BuildAnswer answer)
 {
     _builder = centerBuilding;
     _answer = std::move(answer);
@@ -98,7 +96,7 @@ void PanelConstructs::ShowCost(const CreateUnitInfo& building)
 void PanelConstructs::OnCommitClick(ui::Event&)
 {
     if (!_selected) return;
-    const Answer answer = std::exchange(_answer, nullptr);
+    const BuildAnswer answer = std::exchange(_answer, nullptr);
     const int32_t weapon = _selected->Data().type;
     Close();
     if (answer) answer(weapon);
@@ -111,5 +109,5 @@ void PanelConstructs::OnReturnClick(ui::Event&)
 
 void PanelConstructs::OnDestroy()
 {
-    if (const Answer answer = std::exchange(_answer, nullptr)) answer(NoChoice);
+    if (const BuildAnswer answer = std::exchange(_answer, nullptr)) answer(NoChoice);
 }

@@ -1,10 +1,9 @@
 #pragma once
 
+#include "client/battle/construction/BuildAnswer.h"
 #include "client/battle/construction/PanelConstructsItem.h"
 #include "protocol/messages/ls/army_building.h"
 #include "toolkit/widgets/List.h"
-
-#include <functional>
 
 // What can be built around a city, what it costs, and why something can't be built yet.
 class PanelConstructs : public SkeinPanel {
@@ -16,9 +15,7 @@ public:
     void OnCommitClick(ui::Event& event);
     void OnReturnClick(ui::Event& event);
 
-    // Told once: a row of the combat weapons, or -1 when the player leaves without a choice.
-    using Answer = std::function<void(int32_t weapon)>;
-    void Init(const MapObjId& centerBuilding, Answer answer);
+    void Init(const MapObjId& centerBuilding, BuildAnswer answer);
 
 protected:
     void Start() override;
@@ -32,7 +29,7 @@ private:
     void ShowCost(const CreateUnitInfo& building);
 
     MapObjId _builder;
-    Answer _answer;
+    BuildAnswer _answer;
     Shared<BuildingListRes::Data> _buildingData;
     Ref<PanelConstructsItem> _selected;
 };

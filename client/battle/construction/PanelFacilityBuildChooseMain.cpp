@@ -22,9 +22,7 @@ PANEL(PanelFacilityBuildChooseMain, nodes(GItemList, GTimeTipsText, GSortTipsTex
       controllers(State, Queue_state, topBTN_grayed));
 
 using enum FacilityBuildChooseType;
-using Texts = TDFacilityBuildChooseString;
-
-static constexpr int32_t TaskId = EngineersQueue::ChooseTask;
+using ChooseTexts = TDFacilityBuildChooseString;
 
 static FacilityBuildChooseType FacilityWorkTypeToChooseType(int32_t work)
 {
@@ -63,12 +61,12 @@ void PanelFacilityBuildChooseMain::SendProtocol()
 {
     EngineersPicker::SendProtocol();
     SocketWorker::Instance()->SendProtocol<LogicFacilityBuildQueueReq>(
-        {.taskId = TaskId, .needPathPreviewInfo = false});
+        {.taskId = EngineersQueue::ChooseTask, .needPathPreviewInfo = false});
 }
 
 void PanelFacilityBuildChooseMain::OnLogicFacilityBuildQueueRep(const Shared<LogicFacilityBuildQueueRep::Data>& reply)
 {
-    if (reply->taskId != TaskId) return;
+    if (reply->taskId != EngineersQueue::ChooseTask) return;
     if (reply->retCode != 0) {
         UIManager::Instance()->EndWaiting();
         return Close();
@@ -151,9 +149,9 @@ void PanelFacilityBuildChooseMain::OnOperateClick(ui::Event&)
     if (!Chosen()) return;
     const bool isTop = GIsTopBtn->IsSelected();
     if (Type() != e_construct)
-        Report(IsUpgrade()          ? Texts::facilityUpgrade
-               : Type() == e_repair ? Texts::facilityRepaire
-                                    : Texts::facilityBuild,
+        Report(IsUpgrade()          ? ChooseTexts::facilityUpgrade
+               : Type() == e_repair ? ChooseTexts::facilityRepaire
+                                    : ChooseTexts::facilityBuild,
                isTop);
     if (Type() == e_upgrade) {
         UIManager::Instance()->AddPopupPanel<PanelBuildingUpgradeMain>()->Init(Target(), Chosen(), isTop);
@@ -170,7 +168,7 @@ void PanelFacilityBuildChooseMain::OnTopPriorityClick(ui::Event&)
     if (place == 0) return;
     EngineersQueue::Instance()->MoveToTop(Chosen()->id, QueueOf(*Chosen())[place - 1]->idx);
     SelectArmy();
-    Report(Texts::topPriority, false);
+    Report(ChooseTexts::topPriority, false);
     Close();
 }
 
@@ -185,7 +183,7 @@ void PanelFacilityBuildChooseMain::OnCancelClick(ui::Event&)
             if (button != 0 || !self) return;
             EngineersQueue::Instance()->Delete(army, idx);
             self->SelectArmy();
-            self->Report(Texts::cancel, false);
+            self->Report(ChooseTexts::cancel, false);
             self->Close();
         });
 }
@@ -194,9 +192,9 @@ void PanelFacilityBuildChooseMain::Report(const char* button, bool isTop) const
 {
     const Ref<Actor> facility = ActorManager::Instance()->TryGetActor(Target()._id);
     if (!facility) return;
-    const char* command = IsUpgrade()          ? Texts::facilityCmdUpgrade
-                          : Type() == e_repair ? Texts::facilityCmdRepair
-                                               : Texts::facilityCmdBuild;
+    const char* command = IsUpgrade()          ? ChooseTexts::facilityCmdUpgrade
+                          : Type() == e_repair ? ChooseTexts::facilityCmdRepair
+                                               : ChooseTexts::facilityCmdBuild;
     const GroupArmy& army = *Chosen();
     Monitor::SetFacilityChoose(Target()._weaponType, facility->InstLevel(), command, button, isTop, army.weapType,
                                army.level, static_cast<int32_t>(QueueOf(army).size()),

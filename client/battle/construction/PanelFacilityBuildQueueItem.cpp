@@ -13,7 +13,7 @@
 PANEL(PanelFacilityBuildQueueItem, nodes(GFacilityNameText, GOrderText, GLevelText, GIconLoader, GHpBar),
       clicks(OnChangeToTopClick, OnDelClick, OnLookAtPosClick), controllers(cmd_state, isBuild, topPriorityBTN_gray));
 
-using Texts = TDFacilityBuildQueueString;
+using QueueTexts = TDFacilityBuildQueueString;
 
 // Pages of the kind of work.
 enum Work { Other, Build, Upgrade, Repair };
@@ -71,8 +71,8 @@ void PanelFacilityBuildQueueItem::UpdateView()
 static void Report(PanelFacilityBuildQueueMain& window, const FacilityBuildQueueInfo& work, int32_t facility,
                    const char* button)
 {
-    constexpr const char* commands[] = {"", Texts::facilityCmdBuild, Texts::facilityCmdUpgrade,
-                                        Texts::facilityCmdRepair};
+    constexpr const char* commands[] = {"", QueueTexts::facilityCmdBuild, QueueTexts::facilityCmdUpgrade,
+                                        QueueTexts::facilityCmdRepair};
     window.TDSetFacilityBuildQueue(button, commands[WorkOf(work.type)], facility, work.targetInfo.level);
 }
 
@@ -90,16 +90,16 @@ void PanelFacilityBuildQueueItem::Change(const char* question, void (PanelFacili
 
 void PanelFacilityBuildQueueItem::OnChangeToTopClick(ui::Event&)
 {
-    Change("BUILDQUUE_PROMTP_TOPQUEUE", &PanelFacilityBuildQueueMain::MoveToTop, Texts::topPriority);
+    Change("BUILDQUUE_PROMTP_TOPQUEUE", &PanelFacilityBuildQueueMain::MoveToTop, QueueTexts::topPriority);
 }
 
 void PanelFacilityBuildQueueItem::OnDelClick(ui::Event&)
 {
-    Change("BUILDQUUE_PROMTP_DELQUEUE", &PanelFacilityBuildQueueMain::Delete, Texts::removeCommand);
+    Change("BUILDQUUE_PROMTP_DELQUEUE", &PanelFacilityBuildQueueMain::Delete, QueueTexts::removeCommand);
 }
 
 void PanelFacilityBuildQueueItem::OnLookAtPosClick(ui::Event&)
 {
-    Report(*_csMain, *_buildQueueInfo, WeaponType(), Texts::viewFacility);
+    Report(*_csMain, *_buildQueueInfo, WeaponType(), QueueTexts::viewFacility);
     _csMain->LookAt(_buildQueueInfo->pos);
 }

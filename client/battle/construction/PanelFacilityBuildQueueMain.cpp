@@ -14,8 +14,6 @@
 PANEL(PanelFacilityBuildQueueMain, nodes(GItemList, GCurQueueCountText, GMaxQueueCountText),
       clicks(OnCloseClick, OnClearQueueClick), controllers(queue_show, queueNum_color));
 
-static constexpr int32_t TaskId = EngineersQueue::WindowTask;
-
 void PanelFacilityBuildQueueMain::SetData(MapObjId engineers)
 {
     _army = engineers;
@@ -33,13 +31,13 @@ void PanelFacilityBuildQueueMain::SendProtocol()
 {
     SkeinPanel::SendProtocol();
     SocketWorker::Instance()->SendProtocol<LogicFacilityBuildQueueReq>(
-        {.taskId = TaskId, .armyId = {_army}, .needPathPreviewInfo = false});
+        {.taskId = EngineersQueue::WindowTask, .armyId = {_army}, .needPathPreviewInfo = false});
 }
 
 // It also answers the changes. A late one may tell of the engineers that the player looked at before.
 void PanelFacilityBuildQueueMain::OnLogicFacilityBuildQueueRep(const LogicFacilityBuildQueueRep::Data& reply)
 {
-    if (reply.taskId != TaskId) return;
+    if (reply.taskId != EngineersQueue::WindowTask) return;
     if (reply.retCode == 0) {
         const Shared<FacilityBuildQueue>* queue = reply.buildQueue.Get(_army);
         if (!queue && !reply.buildQueue.empty()) return;
@@ -67,14 +65,14 @@ void PanelFacilityBuildQueueMain::MoveToTop(int32_t idx)
 {
     UIManager::Instance()->BeginWaiting();
     SocketWorker::Instance()->SendProtocol<LogicFacilityBuildQueueChangeIndexReq>(
-        {.taskId = TaskId, .armyId = _army, .idx = idx, .needPathPreviewInfo = false});
+        {.taskId = EngineersQueue::WindowTask, .armyId = _army, .idx = idx, .needPathPreviewInfo = false});
 }
 
 void PanelFacilityBuildQueueMain::Delete(int32_t idx)
 {
     UIManager::Instance()->BeginWaiting();
     SocketWorker::Instance()->SendProtocol<LogicFacilityBuildQueueDeleteReq>(
-        {.taskId = TaskId, .armyId = _army, .idx = idx, .needPathPreviewInfo = false});
+        {.taskId = EngineersQueue::WindowTask, .armyId = _army, .idx = idx, .needPathPreviewInfo = false});
 }
 
 void PanelFacilityBuildQueueMain::OnClearQueueClick(ui::Event&)

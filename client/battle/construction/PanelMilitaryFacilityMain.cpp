@@ -29,9 +29,7 @@ PANEL(PanelMilitaryFacilityMain,
 
 using Obstacle = PanelMilitaryFacilityItem::UnBuildType;
 
-static constexpr int32_t NoChoice = -1;
-
-void PanelMilitaryFacilityMain::SetData(const MapObjId& engineers, Answer build)
+void PanelMilitaryFacilityMain::SetData(const MapObjId& engineers, BuildAnswer build)
 {
     _army = engineers;
     _buildCallback = std::move(build);
@@ -173,7 +171,7 @@ void PanelMilitaryFacilityMain::ShowCosts()
 void PanelMilitaryFacilityMain::OnCommitClick(ui::Event&)
 {
     if (!_selected) return;
-    const Answer answer = std::exchange(_buildCallback, nullptr);
+    const BuildAnswer answer = std::exchange(_buildCallback, nullptr);
     const int32_t facility = _selected->unitInfo().type;
     Close();
     if (answer) answer(facility);
@@ -181,7 +179,7 @@ void PanelMilitaryFacilityMain::OnCommitClick(ui::Event&)
 
 void PanelMilitaryFacilityMain::OnDestroy()
 {
-    if (const Answer answer = std::exchange(_buildCallback, nullptr)) answer(NoChoice);
+    if (const BuildAnswer answer = std::exchange(_buildCallback, nullptr)) answer(NoChoice);
 }
 
 void PanelMilitaryFacilityMain::OnDescClick(ui::Event&)

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "client/battle/construction/BuildAnswer.h"
 #include "client/battle/construction/PanelMilitaryFacilityItem.h"
 #include "toolkit/widgets/List.h"
 
@@ -18,9 +19,7 @@ public:
     void OnCloseClick(ui::Event&) { Close(); }
     void OnDescClick(ui::Event& event);
 
-    // Told once: a row of the combat weapons, or -1 when the player leaves without a choice.
-    using Answer = std::function<void(int32_t weapon)>;
-    void SetData(const MapObjId& engineers, Answer build);
+    void SetData(const MapObjId& engineers, BuildAnswer build);
 
 protected:
     void Start() override;
@@ -38,7 +37,7 @@ private:
     void ShowCosts();
 
     MapObjId _army;
-    Answer _buildCallback;
+    BuildAnswer _buildCallback;
     Shared<BuildingListRes::Data> _data;
     std::map<int32_t, int32_t> _usedPoints; // by the kind of facility
     Ref<PanelMilitaryFacilityItem> _selected;

@@ -8,8 +8,8 @@
 #include "engine/model/Mesh.h"
 #include "engine/model/Renderer.h"
 
-static constexpr int32_t Padding = 12; // blocks around the view
-static constexpr float Height = 0.6f;
+static constexpr int32_t CanvasPadding = 12; // blocks around the view
+static constexpr float CanvasHeight = 0.6f;
 // Seconds. Troops go on while the player looks.
 static constexpr double Pause = 0.3;
 
@@ -50,11 +50,11 @@ void CanvasWorldManager::SetFacilityMesh()
     if (_tempModel) _tempModel->SetActive(isNear);
     if (!isNear) return;
     // In the middle of what the camera sees.
-    const auto view = camera->CalculateVisibleRectInBasicBlock(Padding);
+    const auto view = camera->CalculateVisibleRectInBasicBlock(CanvasPadding);
     const int32_t column = view.minCol + (view.maxCol - view.minCol - PlacementGrid::Blocks) / 2;
     const int32_t row = view.minRow + (view.maxRow - view.minRow - PlacementGrid::Blocks) / 2;
     grid.Fill(column, row);
-    plane->SetPosition({static_cast<float>(column) * TerrainDatabase::BlockSide, Height,
+    plane->SetPosition({static_cast<float>(column) * TerrainDatabase::BlockSide, CanvasHeight,
                         static_cast<float>(row) * TerrainDatabase::BlockSide});
     SetTextureColor();
 }

@@ -11,7 +11,7 @@
 #include "engine/assets/Prefab.h"
 
 static constexpr float RegionSide = Common::DECOREGION_WIDTH_IN_BASICBLOCK * TerrainDatabase::BlockSide;
-static constexpr int32_t PerFrame = 5;
+static constexpr int32_t DecorationsPerFrame = 5;
 static constexpr int32_t UNLOAD_RANGE = 1; // regions around the view
 
 static void Place(Object& object, const Vec2& place, const Vec2& direction)
@@ -48,7 +48,7 @@ void DecorationLoader::Update()
     const TerrainCamera::Blocks now{blocks.minCol / Region, blocks.maxCol / Region, blocks.minRow / Region,
                                     blocks.maxRow / Region};
     if (now != view) UpdateRegions(now);
-    for (int32_t made = 0; made < PerFrame && !_decosToLoad.empty(); made++) {
+    for (int32_t made = 0; made < DecorationsPerFrame && !_decosToLoad.empty(); made++) {
         CreateDecoObject(*_decosToLoad.back());
         _decosToLoad.pop_back();
     }

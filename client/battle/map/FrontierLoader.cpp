@@ -13,10 +13,10 @@
 
 #include <algorithm>
 
-static constexpr int32_t Padding = 10; // blocks around the view
+static constexpr int32_t FrontierPadding = 10; // blocks around the view
 static constexpr int32_t BUILD_PER_FRAME = 5;
 static constexpr int32_t PointsPerBlock = 5;
-static constexpr float Height = 0.5f;
+static constexpr float FrontierHeight = 0.5f;
 
 Ref<FrontierLoader> FrontierLoader::_instance;
 
@@ -186,7 +186,7 @@ std::set<FrontierLoader::FrontierID> FrontierLoader::FindAll() const
 // What has not changed stays.
 void FrontierLoader::UpdateFrontier()
 {
-    window = TerrainCamera::Instance()->CalculateVisibleRectInBasicBlock(Padding);
+    window = TerrainCamera::Instance()->CalculateVisibleRectInBasicBlock(FrontierPadding);
     std::set<FrontierID> wanted = FindAll();
     std::erase_if(_frontierObjs, [&](const auto& shown) {
         if (wanted.erase(shown.first) > 0) return false;
@@ -221,6 +221,6 @@ Ref<Object> FrontierLoader::CreateOneBoundary(const FrontierID& id)
             points.push_back((from + way * (static_cast<float>(step) / PointsPerBlock)) * TerrainDatabase::BlockSide +
                              inwards * (ribbon->width / 2));
     }
-    ribbon->SetPoints(Ground::Instance()->Lay(points, Height), corners.front() == corners.back());
+    ribbon->SetPoints(Ground::Instance()->Lay(points, FrontierHeight), corners.front() == corners.back());
     return made;
 }

@@ -14,7 +14,6 @@
 #include <algorithm>
 
 static constexpr int32_t PerBlock = PlacementGrid::Squares / PlacementGrid::Blocks;
-static constexpr float SquareSide = TerrainDatabase::BlockSide / PerBlock;
 // Terrain models on which nothing can be built.
 static constexpr uint8_t Barren[] = {2, 3, 5, 27, 28, 29, 44};
 
@@ -61,7 +60,9 @@ PlacementGrid::Reason PlacementGrid::OfLand(int32_t column, int32_t row) const
 template <class Visit>
 void PlacementGrid::ForSquares(const Vector2D& middle, FacilitySize size, Visit visit) const
 {
-    const auto square = [](float place, int32_t block) { return ToInt(place / SquareSide) - block * PerBlock; };
+    const auto square = [](float place, int32_t block) {
+        return ToInt(place / TerrainDatabase::SquareSide) - block * PerBlock;
+    };
     const int32_t left = square(middle.x, minCol) - size.width / 2, bottom = square(middle.y, minRow) - size.depth / 2;
     for (int32_t z = std::max(bottom, 0); z < std::min(bottom + size.depth, Squares); z++)
         for (int32_t x = std::max(left, 0); x < std::min(left + size.width, Squares); x++)

@@ -11,11 +11,11 @@
 #include <algorithm>
 #include <cmath>
 
-static constexpr int32_t Padding = 4; // blocks around the view
-static constexpr int32_t PerFrame = 5;
+static constexpr int32_t RoadPadding = 4; // blocks around the view
+static constexpr int32_t RoadsPerFrame = 5;
 static constexpr float Spacing = 12; // logic units
 static constexpr float Bend = 40;    // before and after a point
-static constexpr float Height = 0.35f, Shore = -0.4f;
+static constexpr float RoadHeight = 0.35f, ShoreHeight = -0.4f;
 
 // Straight from point to point, as bridges are, with a bend at each.
 static std::vector<Vector2> MakeCourse(const std::vector<Vec2>& points)
@@ -64,13 +64,13 @@ void RoadLoader::Update()
     FrameUpdateManager& frames = FrameUpdateManager::Instance();
     const auto camera = TerrainCamera::Instance();
     if (camera->Moving() || frames.GetLevelState(UpdaterLevel::level2)) return;
-    if (const auto now = camera->CalculateVisibleRectInBasicBlock(Padding); now != view) {
+    if (const auto now = camera->CalculateVisibleRectInBasicBlock(RoadPadding); now != view) {
         view = now;
         next = 0;
     }
     const Vector2 low = Vector2(view.minCol, view.minRow) * TerrainDatabase::BlockSide;
     const Vector2 high = Vector2(view.maxCol + 1, view.maxRow + 1) * TerrainDatabase::BlockSide;
-    for (int32_t made = 0; next < roads.size() && made < PerFrame; next++) {
+    for (int32_t made = 0; next < roads.size() && made < RoadsPerFrame; next++) {
         Road& road = roads[next];
         const bool isInView = glm::all(glm::lessThan(road.low, high)) && glm::all(glm::greaterThan(road.high, low));
         if (isInView && !road.object) {
@@ -88,10 +88,10 @@ Ref<Object> RoadLoader::MakeRoad(const Road& road)
     const Ref<Object> made = _roadDirtPrefab->Make(&Owner());
     const auto ribbon = made->Get<Ribbon>();
     if (!ribbon) return made;
-    std::vector<Vector3> points = Ground::Instance()->Lay(road.course, Height);
+    std::vector<Vector3> points = Ground::Instance()->Lay(road.course, RoadHeight);
     // Bridges have a surface of their own.
     for (Vector3& point : points)
-        if (Ground::Instance()->HeightAt({point.x, point.z}) < Shore) point.y = Shore;
+        if (Ground::Instance()->HeightAt({point.x, point.z}) < ShoreHeight) point.y = ShoreHeight;
     ribbon->SetPoints(points);
     return made;
 }

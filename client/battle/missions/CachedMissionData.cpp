@@ -67,7 +67,7 @@ void CachedMissionData::SaveConfig() const
     const auto bytes = os.Written();
     if (!Files::Write(Files::DataFolder() / CONFIG_FILE_PATH,
                       {reinterpret_cast<const char*>(bytes.data()), bytes.size()}))
-        Log::Error("{} could not be written", CONFIG_FILE_PATH);
+        engine::Log::Error("{} could not be written", CONFIG_FILE_PATH);
 }
 
 // A file may be cut short: what is whole in it counts.

@@ -13,7 +13,6 @@
 namespace {
 
 constexpr Colour Colours[] = {{0.93f, 0.27f, 0.2f, 1}, {0.3f, 0.62f, 1, 1}};
-constexpr float Height = 1; // over the ground
 // Of the camera's distance: they look equally large from everywhere.
 constexpr float ArrowWidth = 0.012f, RingRadius = 0.02f;
 

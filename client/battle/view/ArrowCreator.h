@@ -9,6 +9,7 @@
 class ArrowCreator {
 public:
     enum class ArrowType { Red, Blue };
+    static constexpr float Height = 1; // over the ground
     // Bits of the camera's zoom layers, the nearest first.
     static constexpr int32_t AllLayers = 0b11111, FarLayers = 0b11100;
 

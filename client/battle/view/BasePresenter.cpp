@@ -83,6 +83,11 @@ void BasePresenter::ShowModel(bool show)
     UpdateRenderers();
 }
 
+void BasePresenter::ShowPart(const Ref<Object>& part, bool show)
+{
+    if (part) part->SetActive(show);
+}
+
 // Cities and their buildings stand there as they will be.
 void BasePresenter::DrawSpawning(bool spawning)
 {

@@ -49,13 +49,15 @@ public:
     Object& GetGameObject() const override { return Owner(); }
 
 protected:
-    explicit BasePresenter(const ShootingStyle& style) : shooting(*this, style) {}
+    explicit BasePresenter(ShootingStyle style = {}) : shooting(*this, style) {}
     void OnCreate() override;
     bool IsShown() const { return _show; }
     // What it shoots at.
     Vector3 Target() const { return shooting.Target(); }
     void DrawCovert(bool covert) { _colorHelper.DrawCovert(covert); }
     void ShowOwnParts(bool show) { _colorHelper.ShowAll(show); }
+    // Not every model has it.
+    static void ShowPart(const Ref<Object>& part, bool show);
     virtual void UpdateRenderers() { ShowOwnParts(_show); }
     // False when it is in that state already.
     bool SetCurrentState(int32_t state);

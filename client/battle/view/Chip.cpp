@@ -70,7 +70,7 @@ void Chip::StandFor(Actor& actor)
     Owner().SetActive(true);
 }
 
-static std::string BadgeOf(const Actor& actor)
+static std::string BadgeOfTroop(const Actor& actor)
 {
     if (MapObjId::isNpc(actor.PlayerId())) return NpcBadge;
     return actor.GangId() > 0 ? actor.Attr().gangIcon() : "";
@@ -92,7 +92,7 @@ void Chip::UpdateChipActor(ChipMaterials& materials, float scale)
     Owner().SetLocalScale(Vector3(scale));
     if (_rendererBorder) _rendererBorder->material = materials.Border(relation, troop->IsSelected());
     if (!_rendererLogo || !_rendererLogo->material) return;
-    const std::string badge = _top ? BadgeOf(*troop) : "";
+    const std::string badge = _top ? BadgeOfTroop(*troop) : "";
     _rendererLogo->enabled = !badge.empty();
     if (_rendererLogo->enabled) _rendererLogo->material = materials.Badge(badge, *_rendererLogo->material);
 }

@@ -11,7 +11,7 @@
 COMPONENT(GangCenterPresenter, _trails, _movingSound, _dyingSound, _shooting, _shootingUp, _trajectoryRoot, _corpse,
           _circleRenderer, _isBuilding);
 
-static std::string BadgeOf(const Actor& actor)
+static std::string BadgeOfCentre(const Actor& actor)
 {
     return Actor::IsCampId(actor.PlayerId()) ? "camp" + std::to_string(actor.CampId()) : actor.Attr().gangIcon();
 }
@@ -23,7 +23,7 @@ void GangCenterPresenter::SetTintColor(DiplomacyType type)
     const Ref<Object> logo = Owner().Find("city_logo/logo");
     const auto plate = logo ? logo->Get<Renderer>() : Ref<Renderer>();
     if (!plate) return Log::Error("can't find city_logo/logo,gameobject:{}", Owner().Name());
-    const std::string address = SkeinManager::GetLocalUrl(SkeinManager::Icons, BadgeOf(*actor()));
+    const std::string address = SkeinManager::GetLocalUrl(SkeinManager::Icons, BadgeOfCentre(*actor()));
     const auto [package, name] = ui::Package::Follow(address);
     const auto badge = package ? package->GetPicture(name) : nullptr;
     if (badge && badge->texture && plate->OwnMaterial()) plate->OwnMaterial()->SetMainTexture(badge->texture);

@@ -1,9 +1,8 @@
 #include "client/battle/view/PanelBuildingStateShown.h"
 
-PANEL(PanelBuildingStateShown, controllers(icon_type));
 #include "client/battle/objects/ArmyType.h"
 
-enum IconPage { Troops, Aircraft, Ships, Goods };
+PANEL(PanelBuildingStateShown, controllers(icon_type));
 
 void PanelBuildingStateShown::SetData(int32_t armyType)
 {
@@ -13,6 +12,7 @@ void PanelBuildingStateShown::SetData(int32_t armyType)
 
 void PanelBuildingStateShown::UpdateView()
 {
+    enum IconPage { Troops, Aircraft, Ships, Goods };
     const auto show = [this](IconPage page) { Panel->GetController("icon_type")->SetSelectedIndexSilently(page); };
     switch (_ArmyType) {
     case ArmyType::LandBase:

@@ -4,6 +4,7 @@
 #include "client/battle/objects/ActorManager.h"
 #include "client/battle/objects/behaviours/BhMove.h"
 #include "client/battle/select/Selector.h"
+#include "client/battle/view/ArrowCreator.h"
 #include "client/session/battlefield/BattlefieldSwitches.h"
 
 #include <algorithm>
@@ -11,7 +12,6 @@
 COMPONENT(PathArrow);
 
 static constexpr float Arrived = 10;
-static constexpr float Height = 1; // over the ground
 
 Ref<Actor> PathArrow::FindActor()
 {
@@ -31,7 +31,7 @@ std::vector<Vector3> PathArrow::FindWay()
     if (!move || move->DestList().empty()) return {};
     const Actor& actor = *found;
     const auto place = [&](const Vector2D& point) {
-        return Vector3(point.x, std::max(actor.Altitude(), Height), point.y);
+        return Vector3(point.x, std::max(actor.Altitude(), ArrowCreator::Height), point.y);
     };
     const Vector3 here = actor.TransformPos();
     std::vector<Vector3> way{place({here.x, here.z})};

@@ -4,10 +4,11 @@
 #include "client/battle/camera/Zoom.h"
 #include "client/battle/objects/ActorManager.h"
 #include "client/battle/select/Selector.h"
+#include "client/battle/view/ArrowCreator.h"
 
 COMPONENT(PathArrowNew);
 
-static constexpr float NearHeight = 1, Height = 11; // over the ground
+static constexpr float FarHeight = 11; // over the ground
 
 void PathArrowNew::Start()
 {
@@ -26,7 +27,7 @@ std::vector<Vector3> PathArrowNew::FindWay()
     const PickInfo* active = Selector::Instance()->ActiveSelection();
     const auto* orders = active ? ActorManager::Instance()->GetExecuteQueue(active->_id) : nullptr;
     if (!orders || orders->empty()) return {};
-    const float height = Zoom::IsNear() ? NearHeight : Height;
+    const float height = Zoom::IsNear() ? ArrowCreator::Height : FarHeight;
     std::vector<Vector3> way;
     const auto add = [&](const Vector2D& point) {
         const Vector3 place(point.x, height, point.y);

@@ -1,11 +1,10 @@
 #include "client/battle/view/PathArrows.h"
 
 #include "client/battle/select/SelectHandler.h"
+#include "client/battle/view/ArrowCreator.h"
 #include "client/core/loading/ResourceLoader.h"
 #include "protocol/messages/common/kinds.h"
 #include "protocol/messages/ls/facilities.h"
-
-static constexpr float Height = 1; // over the ground
 
 // The command that it comes from; 0 for what has no flag.
 static int32_t CommandOf(int32_t work)
@@ -38,7 +37,7 @@ void PathArrows::SetData(const FacilityBuildQueue* queue)
         ways.push_back(Object::Make("Path", &Owner())->Add<DynamicLeader>());
         ways.back()->material = ResourceLoader::LoadFromKernelBundle<Material>("ui", "GroundArrow.mat");
         for (const Vector2D& point : item->pathPreviewInfo.pathList)
-            ways.back()->_path.push_back({point.x, Height, point.y});
+            ways.back()->_path.push_back({point.x, ArrowCreator::Height, point.y});
     }
     SelectHandler::Instance()->ShowFlagOnTargetPos(places);
 }

@@ -13,10 +13,9 @@
 COMPONENT(PlanePresenter, _trails, _movingSound, _dyingSound, _shooting, _shootingUp, _corpse, _circleRenderer,
           _flySpeed, _rotHover, _modelTransform);
 
-static constexpr ShootingStyle Style{.fromGround = true};
 static constexpr float FightTurn = 80, SteepestBank = 70; // degrees, the first a second
 
-PlanePresenter::PlanePresenter() : BasePresenter(Style) {}
+PlanePresenter::PlanePresenter() : BasePresenter({.fromGround = true}) {}
 
 void PlanePresenter::LateUpdate()
 {

@@ -18,9 +18,7 @@
 COMPONENT(Presenter, _trails, _movingSound, _dyingSound, _shooting, _shootingUp, _trajectoryRoot, _corpse,
           _circleRenderer, _isBuilding);
 
-static constexpr ShootingStyle Style{};
-
-Presenter::Presenter() : BasePresenter(Style)
+Presenter::Presenter()
 {
     _isBuilding = true;
 }

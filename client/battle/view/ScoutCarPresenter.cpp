@@ -8,19 +8,10 @@
 COMPONENT(ScoutCarPresenter, _trails, _movingSound, _dyingSound, _shooting, _shootingUp, _corpse, _circleRenderer,
           _scanCircle, _beScanedEffect);
 
-static constexpr ShootingStyle Style{};
-
-ScoutCarPresenter::ScoutCarPresenter() : BasePresenter(Style) {}
-
-static void Show(const Ref<Object>& part, bool show)
-{
-    if (part) part->SetActive(show);
-}
-
 void ScoutCarPresenter::Reset()
 {
     found.Stop();
-    Show(_beScanedEffect, false);
+    ShowPart(_beScanedEffect, false);
     EndScanning();
     LeaveCovert();
     BasePresenter::Reset();
@@ -34,18 +25,18 @@ void ScoutCarPresenter::PlayCovert()
 void ScoutCarPresenter::PlayScan()
 {
     SetCurrentState(MapObjState::Executing2);
-    Show(_scanCircle, true);
+    ShowPart(_scanCircle, true);
 }
 
 void ScoutCarPresenter::EndScanning()
 {
-    Show(_scanCircle, false);
+    ShowPart(_scanCircle, false);
 }
 
 void ScoutCarPresenter::PlayBeScaned()
 {
     LeaveCovert();
-    Show(_beScanedEffect, true);
+    ShowPart(_beScanedEffect, true);
     found.Stop();
-    found = After(3, [this] { Show(_beScanedEffect, false); });
+    found = After(3, [this] { ShowPart(_beScanedEffect, false); });
 }

@@ -11,9 +11,7 @@
 COMPONENT(ShipPresenter, _trails, _movingSound, _dyingSound, _shooting, _shootingUp, _corpse, _circleRenderer,
           _defaultRotationY, _defaultPosY);
 
-static constexpr ShootingStyle Style{.oneMuzzle = true};
-
-ShipPresenter::ShipPresenter() : BasePresenter(Style) {}
+ShipPresenter::ShipPresenter() : BasePresenter({.oneMuzzle = true}) {}
 
 void ShipPresenter::Reset()
 {

@@ -8,9 +8,7 @@
 COMPONENT(TanksPresenter, _trails, _movingSound, _dyingSound, _shooting, _shootingUp, _trajectoryRoot, _corpse,
           _circleRenderer);
 
-static constexpr ShootingStyle Style{.lowestBarrel = -0.17f};
-
-TanksPresenter::TanksPresenter() : BasePresenter(Style) {}
+TanksPresenter::TanksPresenter() : BasePresenter({.lowestBarrel = -0.17f}) {}
 
 void TanksPresenter::PlaySpecialMove()
 {

@@ -8,22 +8,15 @@
 COMPONENT(TroopsPresenter, _trails, _movingSound, _dyingSound, _shooting, _shootingUp, _trajectoryRoot, _corpse,
           _circleRenderer);
 
-static constexpr ShootingStyle Style{.sameAim = 0.01f, .soundAtMuzzle = true};
-
-TroopsPresenter::TroopsPresenter() : BasePresenter(Style) {}
-
-static void Show(const Ref<Object>& part, bool show)
-{
-    if (part) part->SetActive(show);
-}
+TroopsPresenter::TroopsPresenter() : BasePresenter({.sameAim = 0.01f, .soundAtMuzzle = true}) {}
 
 void TroopsPresenter::OnCreate()
 {
     _troopMode = Owner().Find("troop");
     _buildingMode = Owner().Find("building");
     _wallMode = Owner().Find("wall");
-    Show(_buildingMode, false);
-    Show(_wallMode, false);
+    ShowPart(_buildingMode, false);
+    ShowPart(_wallMode, false);
     BasePresenter::OnCreate();
 }
 
@@ -34,9 +27,9 @@ void TroopsPresenter::ShowLook(Look look)
     // The wall stands before them, and stays there while they turn.
     if (look == Look::Special1 && _wallMode && _troopMode) _wallMode->SetRotation(_troopMode->Rotation());
     _curState2 = look;
-    Show(_troopMode, look != Look::Middle);
-    Show(_buildingMode, look == Look::Middle);
-    Show(_wallMode, look == Look::Special1);
+    ShowPart(_troopMode, look != Look::Middle);
+    ShowPart(_buildingMode, look == Look::Middle);
+    ShowPart(_wallMode, look == Look::Special1);
 }
 
 void TroopsPresenter::EnterCannonade()
@@ -49,25 +42,25 @@ void TroopsPresenter::EnterCannonade()
 void TroopsPresenter::Reset()
 {
     LeavePostition();
-    Show(_troopMode, true);
+    ShowPart(_troopMode, true);
     BasePresenter::Reset();
 }
 
 void TroopsPresenter::PlayShooting(Vector3 logicTarget)
 {
-    Show(_troopMode, true);
+    ShowPart(_troopMode, true);
     BasePresenter::PlayShooting(logicTarget);
 }
 
 void TroopsPresenter::PlayShooting(Actor& target)
 {
-    Show(_troopMode, true);
+    ShowPart(_troopMode, true);
     BasePresenter::PlayShooting(target);
 }
 
 void TroopsPresenter::PlayDying()
 {
-    Show(_troopMode, true);
+    ShowPart(_troopMode, true);
     BasePresenter::PlayDying();
 }
 

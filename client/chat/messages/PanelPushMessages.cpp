@@ -93,7 +93,7 @@ static const PushSwitch* FindKind(PushMsgType type)
 PushMsgGroup PanelPushMessages::GetMsgGroup(PushMsgType type)
 {
     const PushSwitch* kind = FindKind(type);
-    if (!kind) Log::Info("GetMsgGroup error {}", static_cast<int32_t>(type));
+    if (!kind) engine::Log::Info("GetMsgGroup error {}", static_cast<int32_t>(type));
     const auto group = static_cast<PushMsgGroup>(kind ? kind->sysMail : 0);
     // Enemies of the alliance have a page of their own.
     return group < PushMsgGroup::Lobby || group == PushMsgGroup::GangEnemy ? PushMsgGroup::Other : group;

@@ -9,7 +9,7 @@ namespace fs = std::filesystem;
 
 namespace {
 
-struct Bundles : Utils::UnzipCallback {
+struct BundleFiles : Utils::UnzipCallback {
     bool OnPreUnzip(const std::string& name) override { return !name.starts_with("__") && !name.starts_with('.'); }
     void OnPostUnzip(const std::string& name) override { Log::Info("unzip {} ok! saving it ...", name); }
 };
@@ -39,7 +39,7 @@ std::optional<fs::path> ExpansionFile::UnZipObb(const fs::path& folder)
 {
     const auto file = GetMainExpansionFile(folder);
     if (!file) return {};
-    Bundles wanted;
+    BundleFiles wanted;
     const bool whole = Utils::UnzipFile(*file, folder, &wanted);
     std::error_code missing;
     fs::remove(*file, missing);

@@ -30,11 +30,6 @@ namespace {
 constexpr const char* ConfigFileCache = "configsets.dat";
 constexpr int MostAttempts = 2;
 
-ILoadingProgressBar& Bar()
-{
-    return Shell::Current().ProgressBar();
-}
-
 void Reach(LoadingStep step)
 {
     ResourceLoader::Steps().Raise(step);
@@ -59,6 +54,11 @@ std::string ResourceLoader::_assetVerInUrl;
 std::string ResourceLoader::_urlBundleRoot;
 std::string ResourceLoader::_urlPatchBundleRoot;
 bool ResourceLoader::IsForceNoPause = false;
+
+ILoadingProgressBar& ResourceLoader::Bar()
+{
+    return Shell::Current().ProgressBar();
+}
 
 Ref<ResourceLoader> ResourceLoader::Instance()
 {

@@ -11,6 +11,7 @@
 #include <memory>
 #include <string>
 
+class ILoadingProgressBar;
 namespace qv {
 struct Battlefield;
 struct MapDataSet;
@@ -99,6 +100,7 @@ private:
     static const ::ConfigSets& NoConfig();
     static std::shared_ptr<Bundle> FindKernelBundle(const std::string& bundleName);
     static std::shared_ptr<Bundle> FindBundleOf(const std::string& assetName);
+    static ILoadingProgressBar& Bar();
 
     // The road, in its order.
     Routine ProcessLoadConfigAndBundles();

@@ -12,11 +12,6 @@
 
 #include <algorithm>
 
-static ILoadingProgressBar& Bar()
-{
-    return Shell::Current().ProgressBar();
-}
-
 void ResourceLoader::LoadBattleAssets(const std::string& urlPrefix, int32_t battlefield, Loaded callback)
 {
     const auto loader = Instance();

@@ -22,9 +22,12 @@ struct SocketState {
 };
 
 struct NetErrorResult {
+    // Codes of Windows Sockets.
+    static constexpr int32_t NotConnected = 10057, TimedOut = 10060;
+
     std::string _message;
     NetChannelType _channel;
-    int32_t _code = -1; // of Windows Sockets; -1: no socket's failure
+    int32_t _code = -1; // -1: no socket's failure
     int32_t _pid = 0;   // of the message that is concerned
     int32_t _question = 0;
 };

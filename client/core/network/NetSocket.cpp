@@ -20,16 +20,14 @@ using asio::ip::tcp;
 
 namespace {
 
-constexpr int32_t NotConnected = 10057;
-
 // Whoever reads a log or decides by a code knows the numbers of Windows Sockets.
 int32_t CodeOf(const asio::error_code& error)
 {
     static constexpr std::pair<int, int32_t> codes[] = {
-        {EACCES, 10013},          {EMFILE, 10024},       {EADDRNOTAVAIL, 10049}, {ENETDOWN, 10050},
-        {ENETUNREACH, 10051},     {ECONNABORTED, 10053}, {ECONNRESET, 10054},    {ENOBUFS, 10055},
-        {ENOTCONN, NotConnected}, {EPIPE, 10058},        {ETIMEDOUT, 10060},     {ECONNREFUSED, 10061},
-        {EHOSTDOWN, 10064},       {EHOSTUNREACH, 10065},
+        {EACCES, 10013},      {EMFILE, 10024},       {EADDRNOTAVAIL, 10049}, {ENETDOWN, 10050},
+        {ENETUNREACH, 10051}, {ECONNABORTED, 10053}, {ECONNRESET, 10054},    {ENOBUFS, 10055},
+        {ENOTCONN, 10057},    {EPIPE, 10058},        {ETIMEDOUT, 10060},     {ECONNREFUSED, 10061},
+        {EHOSTDOWN, 10064},   {EHOSTUNREACH, 10065},
     };
     if (error.category() != asio::error::get_system_category())
         return error == asio::error::host_not_found ? 11001 : -1;
@@ -87,7 +85,8 @@ public:
     void Send(int32_t pid, std::string frame) override
     {
         if (!IsConnected())
-            return inbox->SyncError({"BeginSend error: the socket is not connected", channel, NotConnected, pid});
+            return inbox->SyncError(
+                {"BeginSend error: the socket is not connected", channel, NetErrorResult::NotConnected, pid});
         asio::post(NetThread(), [self = shared_from_this(), pid, frame = std::move(frame)]() mutable {
             self->waiting.push_back({pid, std::move(frame)});
             if (self->waiting.size() == 1) self->Write();

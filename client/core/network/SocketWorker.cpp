@@ -37,8 +37,6 @@ int32_t SocketWorker::_RecordServerPort;
 
 namespace {
 
-constexpr int32_t NotConnected = 10057;
-constexpr int32_t TimedOut = 10060;
 constexpr double SecondsToConnect = 30;
 constexpr double SecondsToAnswer = 30;
 constexpr size_t CheckFieldPlace = 12; // behind the frame's head and the body's length
@@ -239,7 +237,8 @@ Routine SocketWorker::SendOnceProtocolInternal(std::string address, int32_t pid,
     if (socket->IsConnected())
         socket->Send(pid, std::move(frame));
     else if (socket->IsConnecting())
-        inbox->SyncError({"BeginConnect to " + address + " error", NetChannelType::Lobby2Battle, TimedOut, pid});
+        inbox->SyncError(
+            {"BeginConnect to " + address + " error", NetChannelType::Lobby2Battle, NetErrorResult::TimedOut, pid});
     socket->Close();
 }
 
@@ -376,7 +375,7 @@ void SocketWorker::OnErrors(const std::vector<NetErrorResult>& errors)
         Log::Error("{0} [{1}] {2} code:{3} at time {4}", NameOf(error._channel), NameOf(error._pid), error._message,
                    error._code, static_cast<float>(Clock::Now()));
         const bool inBattle = error._channel == NetChannelType::Battle;
-        if (inBattle && error._code == NotConnected) {
+        if (inBattle && error._code == NetErrorResult::NotConnected) {
             EndAll(NetChannelType::Battle);
             Shell::Current().EndWaiting();
             return Shell::Current().ShowConnectionError(ConnectErrorCode::NoConnection);

@@ -53,9 +53,9 @@ bool PanelFlipcardManager::IsAchievedRewardCondition(Place place) const
     return true;
 }
 
-static const ActivityFlipCard* RowOf(int32_t id)
+const ActivityFlipCard* PanelFlipcardManager::GetRow() const
 {
-    return ResourceLoader::GetConfig<TActivityFlipCard>().Get(id);
+    return ResourceLoader::GetConfig<TActivityFlipCard>().Get(GetCurFlipcardId());
 }
 
 static config::GoodsCount ReadOne(const std::string& text)
@@ -67,7 +67,7 @@ static config::GoodsCount ReadOne(const std::string& text)
 // An empty entry is a line without a reward, and keeps its place.
 config::GoodsCount PanelFlipcardManager::GetRewardByPos(Place place) const
 {
-    const ActivityFlipCard* row = RowOf(GetCurFlipcardId());
+    const ActivityFlipCard* row = GetRow();
     if (!row || place.IsCard()) return {};
     if (place.IsFinal()) return ReadOne(row->finalReward());
     const auto lines = config::Split(place.row < 0 ? row->lineRowReward() : row->lineColumnReward(), ';');
@@ -77,7 +77,7 @@ config::GoodsCount PanelFlipcardManager::GetRewardByPos(Place place) const
 
 bool PanelFlipcardManager::IsSecret(Place place) const
 {
-    const ActivityFlipCard* row = RowOf(GetCurFlipcardId());
+    const ActivityFlipCard* row = GetRow();
     return row && row->type == 1 && !place.IsFinal();
 }
 
@@ -90,13 +90,13 @@ config::GoodsCount PanelFlipcardManager::GetConsumeGoods() const
 
 int32_t PanelFlipcardManager::GetCost() const
 {
-    const ActivityFlipCard* row = RowOf(GetCurFlipcardId());
+    const ActivityFlipCard* row = GetRow();
     return row ? std::max(1, ReadOne(row->costGood()).count) : 1;
 }
 
 int32_t PanelFlipcardManager::GetResetsLeft() const
 {
-    const ActivityFlipCard* row = RowOf(GetCurFlipcardId());
+    const ActivityFlipCard* row = GetRow();
     return row && board ? row->reset - board->resetNum : 0;
 }
 

@@ -7,6 +7,10 @@
 #include <string>
 #include <vector>
 
+namespace qv {
+struct ActivityFlipCard;
+}
+
 // A board of cards as the lobby has told it. A full row or column has a reward of its own, and all of these together
 // lead to the last one. A place is a row and a column, from 0; {-1, 2} is the reward of column 2, {1, -1} that of row
 // 1,
@@ -50,5 +54,7 @@ public:
     bool HasSomethingToDo() const;
 
 private:
+    const ActivityFlipCard* GetRow() const;
+
     Shared<ActivityFlipcardRes::Data> board;
 };

@@ -21,8 +21,6 @@
 PANEL(PanelBattleMeritMain, nodes(GTaskItemList, GRewardNodeItemList, GCurMeritText, GResetTimeText, GEffectGraph),
       clicks(OnCloseClick));
 
-enum TaskState { Reached = 1, Claimed = 2 };
-
 void PanelBattleMeritMain::Start()
 {
     After(0.5, [this] { GameUtils::PlayParticleEffect(GEffectGraph, "RisingEmbers"); });
@@ -107,7 +105,7 @@ void PanelBattleMeritMain::RewardClickCallback()
 {
     std::vector<int32_t> reached;
     for (const auto& [id, task] : activity->taskMap)
-        if (task->state == Reached) reached.push_back(id);
+        if (task->state == PanelBattleMeritRewardNodeItem::Reached) reached.push_back(id);
     Ask<LobbyRoleActivityGetRewardReq, LobbyRoleActivityRewardRep>(
         this, {.activityId = activity->activityId, .taskIds = reached},
         &PanelBattleMeritMain::OnLobbyRoleActivityRewardRep);
@@ -117,7 +115,7 @@ void PanelBattleMeritMain::OnLobbyRoleActivityRewardRep(const LobbyRoleActivityR
 {
     std::map<int32_t, int32_t> received;
     for (const int32_t id : reply.taskIds) {
-        if (const auto* task = activity->taskMap.Get(id)) (*task)->state = Claimed;
+        if (const auto* task = activity->taskMap.Get(id)) (*task)->state = PanelBattleMeritRewardNodeItem::Claimed;
         const ActivityTask* row = ResourceLoader::GetConfig<TActivityTask>().Get(id);
         if (!row) continue;
         for (const auto& [goods, count] : config::ReadGoods(row->reward(), '|', ','))

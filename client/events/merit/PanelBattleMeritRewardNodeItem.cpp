@@ -9,8 +9,6 @@
 PANEL(PanelBattleMeritRewardNodeItem, nodes(GRewardLoader, GProgressValue, GMeritValueText), clicks(OnRewardClick),
       controllers(state, isNext));
 
-static constexpr int32_t Reached = 1, Claimed = 2; // TaskData.state
-
 void PanelBattleMeritRewardNodeItem::SetData(const Node& node, int32_t curMeritValue, std::function<void()> claim)
 {
     _node = node;

@@ -18,6 +18,7 @@ public:
     Ref<ui::Text> GMeritValueText;
     void OnRewardClick(ui::Event& event);
 
+    enum TaskState { Reached = 1, Claimed = 2 }; // TaskData.state
     struct Node {
         Shared<TaskData> task;
         const ActivityTask* row;

@@ -1,5 +1,6 @@
 #include "client/session/battlefield/BattleScene.h"
 
+#include "client/core/Provided.h"
 #include "protocol/messages/common/map.h"
 #include "toolkit/stage/Component.h"
 
@@ -27,17 +28,14 @@ private:
     ViewParam view;
 };
 
-NoScene none;
-BattleScene* current = &none;
-
 }
 
 BattleScene& BattleScene::Current()
 {
-    return *current;
+    return Provided<BattleScene, NoScene>::Get();
 }
 
 void BattleScene::Set(BattleScene* scene)
 {
-    current = scene ? scene : &none;
+    Provided<BattleScene, NoScene>::Set(scene);
 }

@@ -14,55 +14,56 @@ static std::string Prefix()
     return ChannelManager::GetIsHuaiwei() && !account.empty() ? "hw" : account;
 }
 
-static std::string Key(const char* name)
+static std::string BattleKey(const char* name)
 {
     return Prefix() + "_" + name;
 }
 
 bool GameDataManager::IsInBattle()
 {
-    return !Prefix().empty() && Preferences::GetInt(Key("IsInBattle")) == 1 && BattleInstanceId() > 0 &&
-           Preferences::GetInt(Key("TryEnterTime")) < MostTries;
+    return !Prefix().empty() && Preferences::GetInt(BattleKey("IsInBattle")) == 1 && BattleInstanceId() > 0 &&
+           Preferences::GetInt(BattleKey("TryEnterTime")) < MostTries;
 }
 
 void GameDataManager::SetIsInBattle(bool inBattle)
 {
-    Preferences::SetInt(Key("IsInBattle"), inBattle);
+    Preferences::SetInt(BattleKey("IsInBattle"), inBattle);
     if (!inBattle) SetTryEnterTime(0);
 }
 
 void GameDataManager::SetTryEnterTime(int32_t count)
 {
-    Preferences::SetInt(Key("TryEnterTime"), count);
+    Preferences::SetInt(BattleKey("TryEnterTime"), count);
 }
 
 void GameDataManager::CountTry()
 {
-    if (IsInBattle()) Preferences::SetInt(Key("TryEnterTime"), Preferences::GetInt(Key("TryEnterTime")) + 1);
+    if (IsInBattle())
+        Preferences::SetInt(BattleKey("TryEnterTime"), Preferences::GetInt(BattleKey("TryEnterTime")) + 1);
 }
 
 int32_t GameDataManager::BattleInstanceId()
 {
-    return static_cast<int32_t>(Preferences::GetInt(Key("BattleInstanceId")));
+    return static_cast<int32_t>(Preferences::GetInt(BattleKey("BattleInstanceId")));
 }
 
 void GameDataManager::SetBattleInstanceId(int32_t id)
 {
-    Preferences::SetInt(Key("BattleInstanceId"), id);
+    Preferences::SetInt(BattleKey("BattleInstanceId"), id);
 }
 
 std::string GameDataManager::LoopServerIp()
 {
-    return Preferences::GetText(Key("LoopServerIp"));
+    return Preferences::GetText(BattleKey("LoopServerIp"));
 }
 
 int32_t GameDataManager::LoopServerPort()
 {
-    return static_cast<int32_t>(Preferences::GetInt(Key("LoopServerPort")));
+    return static_cast<int32_t>(Preferences::GetInt(BattleKey("LoopServerPort")));
 }
 
 void GameDataManager::SetLoopServer(const std::string& ip, int32_t port)
 {
-    Preferences::SetText(Key("LoopServerIp"), ip);
-    Preferences::SetInt(Key("LoopServerPort"), port);
+    Preferences::SetText(BattleKey("LoopServerIp"), ip);
+    Preferences::SetInt(BattleKey("LoopServerPort"), port);
 }

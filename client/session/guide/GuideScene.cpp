@@ -1,16 +1,14 @@
 #include "client/session/guide/GuideScene.h"
 
+#include "client/core/Provided.h"
 #include "toolkit/stage/Component.h"
-
-static GuideScene nothing;
-static GuideScene* current = &nothing;
 
 GuideScene& GuideScene::Current()
 {
-    return *current;
+    return Provided<GuideScene>::Get();
 }
 
 void GuideScene::Set(GuideScene* scene)
 {
-    current = scene ? scene : &nothing;
+    Provided<GuideScene>::Set(scene);
 }

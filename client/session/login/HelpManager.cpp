@@ -1,19 +1,17 @@
 #include "client/session/login/HelpManager.h"
 
+#include "client/core/Provided.h"
 #include "client/core/texts/Localization.h"
 #include "client/ui/panels/UIManager.h"
 
-static HelpManager none;
-static HelpManager* current = &none;
-
 HelpManager& HelpManager::Instance()
 {
-    return *current;
+    return Provided<HelpManager>::Get();
 }
 
 void HelpManager::Set(HelpManager* desk)
 {
-    current = desk ? desk : &none;
+    Provided<HelpManager>::Set(desk);
 }
 
 void HelpManager::ShowFAQs(const std::string&)

@@ -1,21 +1,19 @@
 #include "client/session/login/NotifySystem.h"
 
 #include "client/core/ChannelManager.h"
+#include "client/core/Provided.h"
 #include "client/core/Session.h"
 #include "client/core/network/SocketWorker.h"
 #include "protocol/messages/lobby/push.h"
 
-static NotifySystem none;
-static NotifySystem* current = &none;
-
 NotifySystem& NotifySystem::Instance()
 {
-    return *current;
+    return Provided<NotifySystem>::Get();
 }
 
 void NotifySystem::Set(NotifySystem* service)
 {
-    current = service ? service : &none;
+    Provided<NotifySystem>::Set(service);
 }
 
 void NotifySystem::RefreshDeviceToken() const

@@ -16,7 +16,7 @@
 PANEL(PanelActivityGuide, nodes(Loader, TitleText, TitleText1, Des), clicks(OnLogicClick, OnCloseClick));
 PANEL(PanelSeasonGuide, nodes(Loader, TitleText, Des), clicks(OnLogicClick, OnCloseClick));
 
-static std::string Key(const char* name)
+static std::string GuideKey(const char* name)
 {
     const int64_t role = Session::EnterBattleData ? Session::EnterBattleData->roleId : 0;
     return std::to_string(role) + "PanelAcivityGuide_" + name;
@@ -29,10 +29,11 @@ bool PanelAdvertisementGuide::CanShow()
     const time::milliseconds now(Clock::DeviceTime() + int64_t{Clock::DeviceZone()} * 60000);
     const time::year_month_day today(time::floor<time::days>(time::sys_time<time::milliseconds>(now)));
     const int64_t month = unsigned(today.month()), day = unsigned(today.day());
-    const bool isNewDay = Preferences::GetInt(Key("Month"), -1) != month || Preferences::GetInt(Key("Day"), -1) != day;
-    Preferences::SetInt(Key("Month"), month);
-    Preferences::SetInt(Key("Day"), day);
-    return isNewDay || Preferences::GetInt(Key("Toggle"), 1) == 1;
+    const bool isNewDay =
+        Preferences::GetInt(GuideKey("Month"), -1) != month || Preferences::GetInt(GuideKey("Day"), -1) != day;
+    Preferences::SetInt(GuideKey("Month"), month);
+    Preferences::SetInt(GuideKey("Day"), day);
+    return isNewDay || Preferences::GetInt(GuideKey("Toggle"), 1) == 1;
 }
 
 void PanelAdvertisementGuide::SetData(const PromptWindow& data, std::function<void()> onClose)
@@ -41,7 +42,7 @@ void PanelAdvertisementGuide::SetData(const PromptWindow& data, std::function<vo
     constexpr int32_t OnceADay = 1;
     ui::Event none;
     if (data.inspireType == OnceADay && !CanShow()) return OnCloseClick(none);
-    Preferences::SetInt(Key("Toggle"), 0);
+    Preferences::SetInt(GuideKey("Toggle"), 0);
     _data = &data;
     _jumpLogic = ResourceLoader::GetConfig<TJumpLogic>().Get(data.jumpLogicId);
     SkeinPanel::SetData();

@@ -1,32 +1,23 @@
 #include "client/session/reports/AnalyticsService.h"
 
-namespace {
-
-template <class Service>
-struct Current {
-    static inline Service none;
-    static inline Service* service = &none;
-    static void Set(Service* given) { service = given ? given : &none; }
-};
-
-}
+#include "client/core/Provided.h"
 
 AnalyticsService& AnalyticsService::Instance()
 {
-    return *Current<AnalyticsService>::service;
+    return Provided<AnalyticsService>::Get();
 }
 
 void AnalyticsService::Set(AnalyticsService* service)
 {
-    Current<AnalyticsService>::Set(service);
+    Provided<AnalyticsService>::Set(service);
 }
 
 FacebookManager& FacebookManager::Instance()
 {
-    return *Current<FacebookManager>::service;
+    return Provided<FacebookManager>::Get();
 }
 
 void FacebookManager::Set(FacebookManager* service)
 {
-    Current<FacebookManager>::Set(service);
+    Provided<FacebookManager>::Set(service);
 }

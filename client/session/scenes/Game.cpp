@@ -25,7 +25,6 @@
 
 COMPONENT(Game);
 
-static constexpr double PollSeconds = 15;
 static constexpr double LongestEntry = 30;
 
 Ref<Game> Game::_instance;
@@ -212,6 +211,7 @@ void Game::OnAreaCheckAndJoinRep(const AreaCheckAndJoinRep::Data& reply)
 
 Routine Game::LobbySyncPoolData()
 {
+    constexpr double PollSeconds = 15;
     for (;;) {
         SocketWorker::Instance()->SendHttpSync<LobbySynPoolReq>(
             {.roleId = Session::EnterBattleData->roleId, ._sessionId = Session::SessionId});

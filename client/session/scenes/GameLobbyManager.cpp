@@ -134,7 +134,7 @@ void GameLobbyManager::OnLobbyCreateRoleRep(const LobbyCreateRoleRep::Data& repl
 {
     UIManager::Instance()->EndWaiting();
     if (reply.retCode != LobbyCreateRoleRep::SUCCESS && reply.retCode != LobbyCreateRoleRep::ROLE_EXIST) {
-        Log::Error("create role rep error retCode:{0}", reply.retCode);
+        engine::Log::Error("create role rep error retCode:{0}", reply.retCode);
         AccountManager::SetCurrentAccount({});
         return Logo::Reload(Localization::Get("ERROR"), Localization::GetErrMsg(reply.retCode),
                             Localization::Get("CONNECTING_AGAIN"));
@@ -299,7 +299,7 @@ void GameLobbyManager::OnLobbyRequestRes(const LobbyRequestRes::Data& result)
     if (result.ret == 0 || result.reqType != LobbyHandleMeetBattleReq::PROTOCOL_TYPE) return;
     if (!GameDataManager::IsInBattle()) return;
     // The battle in which the client was stopped is over.
-    Log::Warning("LobbyHandleMeetBattleReq return error id{}", result.ret);
+    engine::Log::Warning("LobbyHandleMeetBattleReq return error id{}", result.ret);
     GameDataManager::SetIsInBattle(false);
     Logo::Reload();
 }

@@ -51,7 +51,7 @@ void GameLobbyManager::OnEnterBattlecopyRep(const EnterBattlecopyRep::Data& repl
     if (pending) return EnterBattleScene(*pending);
 
     const std::vector<std::string> address = config::Split(reply._addr, ':');
-    if (address.size() != 2) return Log::Error("GM enter battle {0} faild,addr:{1},", reply.id, reply._addr);
+    if (address.size() != 2) return engine::Log::Error("GM enter battle {0} faild,addr:{1},", reply.id, reply._addr);
     EnterBattleScene({.id = reply.id, .battleId = reply.battleId, ._ip = address[0], ._port = address[1]});
 }
 
@@ -79,7 +79,7 @@ void GameLobbyManager::EnterBattleScene(const LobbyBattlecopyBean& bean)
     EnterBattleData->id = bean.id;
     EnterBattleData->battleId = bean.battleId;
     if (bean._ip.empty() || bean.id == 0 || bean.battleId == 0) {
-        Log::Warning("error battle ip {0} battle id {1}", EnterBattleData->_ip, bean.battleId);
+        engine::Log::Warning("error battle ip {0} battle id {1}", EnterBattleData->_ip, bean.battleId);
         return Logo::Reload();
     }
     Game::ShowEntry(0);

@@ -17,7 +17,6 @@
 
 #include <algorithm>
 
-static constexpr double PollSeconds = 5;
 static constexpr int64_t Hour = 60 * 60 * 1000;
 static constexpr int64_t Day = 24 * Hour;
 
@@ -71,6 +70,7 @@ int32_t GameLobbyManager::getBattleDay()
 // Nobody waits for an answer: what arrives is taken as it comes.
 Routine GameLobbyManager::SyncPool()
 {
+    constexpr double PollSeconds = 5;
     for (;;) {
         SocketWorker::Instance()->SendHttpSync<LobbySynPoolReq>(
             {.roleId = EnterBattleData->roleId, ._sessionId = SessionId});

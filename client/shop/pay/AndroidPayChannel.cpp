@@ -15,7 +15,7 @@
 
 COMPONENT(AndroidPayChannel);
 
-using json = nlohmann::ordered_json;
+using nlohmann::ordered_json;
 
 void AndroidPayChannel::OnCreate()
 {
@@ -157,17 +157,17 @@ void AndroidPayChannel::Purchase(const PayOrder& order)
 // What the pay server wants to see. Empty when the store's receipt is none.
 static std::string MakeVerifyData(const std::string& orderId, const IStore::Purchase& purchase)
 {
-    const json receipt = json::parse(purchase.receipt, nullptr, false);
+    const auto receipt = ordered_json::parse(purchase.receipt, nullptr, false);
     const auto text = [&](const char* member) {
         const bool isThere = receipt.is_object() && receipt.contains(member) && receipt[member].is_string();
         return isThere ? receipt[member].get<std::string>() : std::string();
     };
     const std::string signature = text("signature"), original = text("json");
     if (signature.empty() || original.empty()) return {};
-    return json{
+    return ordered_json{
         {"orderId", orderId}, {"signature", signature}, {"originalJson", original}, {"productId", purchase.productId},
         {"retCode", 0},       {"message", nullptr}}
-        .dump(-1, ' ', false, json::error_handler_t::replace);
+        .dump(-1, ' ', false, ordered_json::error_handler_t::replace);
 }
 
 // Comes for a new purchase, and at each connection for those that were not confirmed.

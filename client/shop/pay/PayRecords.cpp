@@ -2,13 +2,13 @@
 
 #include <nlohmann/json.hpp>
 
-using json = nlohmann::ordered_json;
+using nlohmann::ordered_json;
 
 namespace qv {
 
 // A member that is missing or null keeps its default.
 template <class T>
-static void Take(const json& record, const char* member, T& value)
+static void Take(const ordered_json& record, const char* member, T& value)
 {
     const auto found = record.find(member);
     if (found != record.end() && !found->is_null()) value = found->get<T>();
@@ -17,26 +17,26 @@ static void Take(const json& record, const char* member, T& value)
 template <class Record, class Fill>
 static std::optional<Record> ReadRecord(const std::string& text, Fill fill)
 {
-    const json read = json::parse(text, nullptr, false);
+    const auto read = ordered_json::parse(text, nullptr, false);
     if (!read.is_object()) return {};
     try {
         Record record;
         fill(read, record);
         return record;
-    } catch (const json::exception&) {
+    } catch (const ordered_json::exception&) {
         return {};
     }
 }
 
-static json OrNull(const std::optional<std::string>& text)
+static ordered_json OrNull(const std::optional<std::string>& text)
 {
-    return text ? json(*text) : json();
+    return text ? ordered_json(*text) : ordered_json();
 }
 
 // What is no UTF-8 is replaced: a name may come broken from the lobby.
-static std::string Write(const json& record)
+static std::string Write(const ordered_json& record)
 {
-    return record.dump(-1, ' ', false, json::error_handler_t::replace);
+    return record.dump(-1, ' ', false, ordered_json::error_handler_t::replace);
 }
 
 std::string PayOrderReq::ToJson() const

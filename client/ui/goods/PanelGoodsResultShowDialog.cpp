@@ -10,11 +10,10 @@
 
 PANEL(PanelGoodsResultShowDialog, nodes(RewardList), clicks(OnRewardClick, OnShowAll));
 
-using enum ShowInfo::InfoType;
-
 // The reply marks medals among its goods.
 static ShowInfo GoodsOrMedal(int32_t key, int32_t count)
 {
+    using enum ShowInfo::InfoType;
     constexpr int32_t MedalMark = 1 << 24;
     if (key & MedalMark) return {key & (MedalMark - 1), count, Medal};
     return {key, count, Goods};
@@ -22,6 +21,7 @@ static ShowInfo GoodsOrMedal(int32_t key, int32_t count)
 
 void PanelGoodsResultShowDialog::SetData(const LobbyExchangeGoodsRep::Data& reply, std::function<void()> confirm)
 {
+    using enum ShowInfo::InfoType;
     std::vector<ShowInfo> received;
     const std::pair<int32_t, int32_t> currencies[] = {
         {GT_GOLD, reply.money}, {GT_DIAMOND, reply.diamond}, {GT_EXP, reply.exp}, {GT_CRYSTAL, reply.crystal}};

@@ -20,8 +20,6 @@ using namespace qv;
 using qvio::Share;
 using qvio::Shared;
 
-constexpr int32_t Price = 5000, NoAlliance = 110;
-
 static void Answer(Peer& client, int32_t request, int32_t code = 0)
 {
     client.Send<RequestRes>({.reqType = request, .ret = code});
@@ -82,7 +80,7 @@ void BattleServer::AnswerAlliances(Answers& answers)
     On<LogicPlayerCreateGangReq>(answers, [this](const auto& request, Player& player, Peer& client) {
         if (world.alliances.Find(request._name))
             return client.Send<LogicPlayerCreateGangRes>({.resultCode = NameIsTaken});
-        if (!player.role.purse.Pay({{GT_MONEY, Price}}))
+        if (!player.role.purse.Pay({{GT_MONEY, AllianceRecord::Price}}))
             return client.Send<LogicPlayerCreateGangRes>({.resultCode = LackMoney});
         Alliance& alliance = world.alliances.Found(request._name, request._badgeId);
         world.alliances.Join(player.roleId, alliance);
@@ -184,7 +182,7 @@ void BattleServer::AnswerMembers(Answers& answers)
         const Alliance* own = world.alliances.Of(player.roleId);
         const bool isNeeded = own && own->members.size() > 1 && own->members.at(player.roleId) == GangDuty::Chief;
         if (own && !isNeeded) leave(player, player.roleId);
-        client.Send<BattlefieldQuitGangRes>({.result = !own ? NoAlliance : isNeeded ? int32_t{ChiefMustStay} : 0});
+        client.Send<BattlefieldQuitGangRes>({.result = !own ? NoAlliance : isNeeded ? ChiefMustStay : 0});
     });
     On<ChangeGangMemberDuty>(answers, [this](const auto& request, Player& player, Peer& client) {
         Alliance* own = world.alliances.Of(player.roleId);

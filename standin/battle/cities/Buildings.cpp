@@ -12,9 +12,8 @@ namespace standin {
 using namespace qv;
 using qvio::Share;
 
-constexpr int32_t Camp = 2001, Works = 2002, Market = 2025, Bunker = 2501;
-constexpr int32_t EngineersWeapon = 1006, AllianceCentre = 2307;
-constexpr float BuildingTakes = 90; // seconds
+constexpr int32_t Market = 2025, AllianceCentre = 2307; // of the weapons
+constexpr float BuildingTakes = 90;                     // seconds
 constexpr int32_t CampArmyType = 403, CentreArmyTypes[] = {300, 400};
 
 void Battlefield::Build(Side& side, const Vector2D& opposite)
@@ -26,7 +25,7 @@ void Battlefield::Build(Side& side, const Vector2D& opposite)
         return Vector2D{place.x + (way.x * ahead + way.y * aside) / length,
                         place.y + (way.y * ahead - way.x * aside) / length};
     };
-    for (const int32_t weapon : {Camp, Works, Market, Bunker, EngineersWeapon, AllianceCentre})
+    for (const int32_t weapon : {Camp, Works, Market, Bunker, Engineers, AllianceCentre})
         if (!weapons.Get(weapon)) return;
     if (side.id == Enemy) {
         Add(side, *weapons.Get(Camp), from(side.home, 10, -70));
@@ -42,10 +41,10 @@ void Battlefield::Build(Side& side, const Vector2D& opposite)
     Add(side, *weapons.Get(Bunker), from(side.front, 20, -60)).state.objAttr.curHp -= 300;
     StartWork(Add(side, *weapons.Get(Camp), from(side.home, 10, -70)), MapObjState::Buiding, BuildingTakes,
               [](Unit&) {});
-    const MapObjId engineers = Add(side, *weapons.Get(EngineersWeapon), from(side.front, -20, 60)).state.id;
+    const MapObjId engineers = Add(side, *weapons.Get(Engineers), from(side.front, -20, 60)).state.id;
     for (const Vector2D& plan : {from(side.front, 20, 60), from(side.front, 50, 20)})
         side.jobs.push_back({.idx = side.nextJob++, .army = engineers, .weapon = Bunker, .place = plan});
-    Add(side, *weapons.Get(EngineersWeapon), from(side.home, 30, 30));
+    Add(side, *weapons.Get(Engineers), from(side.home, 30, 30));
 }
 
 bool Battlefield::Extend(Side& side)

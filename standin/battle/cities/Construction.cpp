@@ -16,7 +16,6 @@ using namespace qv;
 using qvio::Share;
 using qvio::Shared;
 
-constexpr int32_t Camp = 2001, Bunker = 2501;
 constexpr int32_t BunkerPrice = 300;
 constexpr float BuildingTime = 8; // seconds
 constexpr float FacilityHalf = 16;
@@ -53,14 +52,14 @@ static FacilityListInfoRes::Data FacilitiesOf(const Battlefield& field, int64_t 
     FacilityListInfoRes::Data list{.money = money, .maxPoint = 10};
     for (const Battlefield::Unit& unit : field.Units()) {
         const EnterAttr& state = unit.state;
-        if (state.id.owner != owner || state.objAttr.weaType != Bunker) continue;
+        if (state.id.owner != owner || state.objAttr.weaType != Battlefield::Bunker) continue;
         list.buildInfoMap[state.id] = Share(FacilityBuildInfo{.id = state.id.instance,
                                                               ._name = state.name(),
                                                               .level = state.level,
                                                               .currHp = state.objAttr.curHp,
                                                               .maxHp = state.objAttr.maxHp,
                                                               .state = state.objAttr.curState.value,
-                                                              .weapType = Bunker,
+                                                              .weapType = Battlefield::Bunker,
                                                               .mapObjId = state.id,
                                                               .campId = state.campId,
                                                               .gangId = state.gangId,
@@ -80,16 +79,16 @@ void BattleServer::AnswerConstruction(Answers& answers)
                                       .createUnitInfoList = {std::move(offer)}});
     };
     On<BuildBuildingListReq>(answers, [list](const auto&, Player& player, Peer& client) {
-        list(player, client, Offer(player.field, Camp, BuildingPrice, 100, 5));
+        list(player, client, Offer(player.field, Battlefield::Camp, BuildingPrice, 100, 5));
     });
     On<FacilitiesListReq>(answers, [list](const auto& request, Player& player, Peer& client) {
         if (request.type == FacilitiesListReq::InternalAffair)
             return client.Send<FacilityListInfoRes>(
                 FacilitiesOf(player.field, player.side.id, player.role.purse.Count(GT_MONEY)));
-        list(player, client, Offer(player.field, Bunker, BunkerPrice, 200, 8));
+        list(player, client, Offer(player.field, Battlefield::Bunker, BunkerPrice, 200, 8));
     });
     On<CreateCommonBuildingReq>(answers, [](const auto& order, Player& player, Peer& client) {
-        if (!player.role.purse.Pay({{GT_MONEY, order.type == Bunker ? BunkerPrice : BuildingPrice}}))
+        if (!player.role.purse.Pay({{GT_MONEY, order.type == Battlefield::Bunker ? BunkerPrice : BuildingPrice}}))
             return client.Send<RequestRes>({.reqType = CreateCommonBuildingReq::PROTOCOL_TYPE, .ret = LackMoney});
         if (order.armyId == MapObjId()) return player.field.Construct(player.side, order.type, order.pos);
         player.field.Assign(player.side,

@@ -104,7 +104,7 @@ struct Owner {
     Depot& depot;
 };
 
-constexpr int32_t Works = 2002, NeededLevel = 2;
+constexpr int32_t NeededLevel = 2;
 
 // Research is the unit's next level in the lobby; a building is to be upgraded; the rest is unlocked for good.
 static bool IsUnlocked(const Ware& ware, const Owner& owner)
@@ -116,7 +116,7 @@ static bool IsUnlocked(const Ware& ware, const Owner& owner)
     }
     if (ware.needs == UnLockType::build)
         return std::ranges::any_of(owner.field.Units(), [&](const Battlefield::Unit& unit) {
-            return unit.state.id.owner == owner.role.id && unit.state.objAttr.weaType == Works &&
+            return unit.state.id.owner == owner.role.id && unit.state.objAttr.weaType == Battlefield::Works &&
                    unit.state.level >= NeededLevel;
         });
     return owner.role.Kept<Factories>().unlocked.contains(ware.goods);
@@ -132,7 +132,7 @@ static Shared<CreateUnitInfo> Offer(const Ware& ware, const Owner& owner)
                          .ress = {{GT_STEEL, ware.price / 5}}};
     if (ware.needs != 0)
         offer.conditions.push_back(Share(UnLockCondition{
-            .type = {ware.needs}, .id = Works, .level = NeededLevel, .state = IsUnlocked(ware, owner)}));
+            .type = {ware.needs}, .id = Battlefield::Works, .level = NeededLevel, .state = IsUnlocked(ware, owner)}));
     return Share(offer);
 }
 

@@ -14,7 +14,7 @@ using qvio::Share;
 constexpr int64_t Lasts = 300'000; // milliseconds
 constexpr int32_t Token = 2002, TokenPrice = 2, TokensInDiamonds = 20;
 
-struct Offer {
+struct MarketOffer {
     int64_t end = 0;
     int32_t number = 0;
     std::vector<qvio::Shared<TradingMarketWare>> wares;
@@ -42,7 +42,7 @@ struct Offer {
 
 static const Feature market([](World& world) {
     static const auto tell = [](const MapObjId& id, Role& role, Peer& client) {
-        Offer& offer = role.Kept<Offer>();
+        MarketOffer& offer = role.Kept<MarketOffer>();
         if (Now() >= offer.end) offer.Change();
         client.Send<TradingMarketInfoRes>({.id = id,
                                            .nextRefreshTime = offer.end - Now(),
@@ -54,7 +54,7 @@ static const Feature market([](World& world) {
     world.On<TradingMarketInfoReq>(
         [](const auto& request, Role& role, Peer& client) { tell(request.id, role, client); });
     world.On<TradingMarketBuyReq>([](const auto& request, Role& role, Peer& client) {
-        auto& wares = role.Kept<Offer>().wares;
+        auto& wares = role.Kept<MarketOffer>().wares;
         const auto ware = std::ranges::find(wares, request.wareId, [](const auto& each) { return each->instanceId; });
         const bool isPaid =
             ware != wares.end() && !(*ware)->wasBought && role.purse.Pay({{(*ware)->costId, (*ware)->costNumber}});
@@ -69,7 +69,8 @@ static const Feature market([](World& world) {
         client.Send<TradingMarketRefreshDiamondRes>({.id = request.id, .diamond = TokensInDiamonds});
     });
     world.On<TradingMarketRefreshReq>([](const auto& request, Role& role, Peer& client) {
-        if (role.purse.Pay({{Token, request.costNum}, {GT_DIAMOND, request.costDiamond}})) role.Kept<Offer>().end = 0;
+        if (role.purse.Pay({{Token, request.costNum}, {GT_DIAMOND, request.costDiamond}}))
+            role.Kept<MarketOffer>().end = 0;
         tell(request.id, role, client);
     });
 });

@@ -14,10 +14,7 @@ namespace standin {
 using namespace qv;
 using qvio::Share;
 
-constexpr int32_t EngineersWeapon = 1006;
 constexpr int64_t WorkOfUpgrade = 10; // for engineers of the first level, twice as many seconds
-
-using Job = Battlefield::Job;
 
 // Their orders on the map follow their queue.
 void Battlefield::Dispatch(Side& side, const MapObjId& army)
@@ -116,7 +113,7 @@ void BattleServer::AnswerEngineers(Answers& answers)
     static const auto tellQueues = [](Player& player, Peer& client, int32_t taskId, std::vector<MapObjId> armies) {
         if (armies.empty())
             for (const auto& unit : player.field.Units())
-                if (unit.state.id.owner == player.roleId && unit.state.objAttr.weaType == EngineersWeapon)
+                if (unit.state.id.owner == player.roleId && unit.state.objAttr.weaType == Battlefield::Engineers)
                     armies.push_back(unit.state.id);
         LogicFacilityBuildQueueRep::Data reply{.taskId = taskId};
         for (const MapObjId& army : armies)

@@ -27,9 +27,8 @@ using qvio::Shared;
 
 namespace {
 
-constexpr int32_t Camp = 2001;
 constexpr int32_t Places = 20;
-constexpr int32_t QuickPrice = 5; // diamonds for an entry
+constexpr int32_t EntryPrice = 5; // diamonds: one that is ready at once
 constexpr int64_t Second = 1000;
 constexpr int64_t FormingTakes = 20 * Second, RefillTakes = 15 * Second, RaisingTakes = 20 * Second;
 
@@ -233,7 +232,7 @@ void BattleServer::AnswerHouses(Answers& answers)
             player.field, player.side, player.role.purse, player.battle.Kept<Depots>()[player.roleId], weapons,
             *costs,       id,          houses[id]};
         const auto* place = player.field.Find(id);
-        if (isNew && place && place->state.objAttr.weaType == Camp && id.owner == player.roleId)
+        if (isNew && place && place->state.objAttr.weaType == Battlefield::Camp && id.owner == player.roleId)
             for (const int32_t weapon : {1003, 1001, 1001, 1004}) {
                 const MapObjId army = player.field.PutInto(player.side, *weapons.Get(weapon), 1, id).state.id;
                 if (weapon != 1004) player.field.Hurt(army, weapon == 1003 ? 0.6f : 0.3f);
@@ -333,19 +332,19 @@ void BattleServer::AnswerHouses(Answers& answers)
                                                  .index = request.index,
                                                  .id = request.id,
                                                  .qucickFunction = request.qucickFunction,
-                                                 .diamond = QuickPrice});
+                                                 .diamond = EntryPrice});
     });
     On<QuickQueueAllDiamondReq>(answers, [enter](const auto& request, Player& player, Peer& client) {
         HouseWork work = enter(player, request.buildId);
         const auto count = static_cast<int32_t>(work.house.queues[request.qucickFunction.type].jobs.size());
         client.Send<QuickQueueAllDiamondRes>({.buildId = request.buildId,
                                               .qucickFunction = request.qucickFunction,
-                                              .diamond = QuickPrice * std::max(count, 1)});
+                                              .diamond = EntryPrice * std::max(count, 1)});
     });
     On<QuickQueueSingleReq>(answers, [enter](const auto& request, Player& player, Peer& client) {
         HouseWork work = enter(player, request.buildId);
         std::vector<Job>& jobs = work.house.queues[request.qucickFunction.type].jobs;
-        const bool isPaid = work.purse.Pay({{GT_DIAMOND, QuickPrice}});
+        const bool isPaid = work.purse.Pay({{GT_DIAMOND, EntryPrice}});
         if (isPaid && request.index >= 0 && request.index < static_cast<int32_t>(jobs.size())) {
             // It is next, and ready.
             std::rotate(jobs.begin(), jobs.begin() + request.index, jobs.begin() + request.index + 1);
@@ -359,7 +358,7 @@ void BattleServer::AnswerHouses(Answers& answers)
     On<QuickQueueAllReq>(answers, [enter](const auto& request, Player& player, Peer& client) {
         HouseWork work = enter(player, request.buildId);
         std::vector<Job>& jobs = work.house.queues[request.qucickFunction.type].jobs;
-        const bool isPaid = work.purse.Pay({{GT_DIAMOND, QuickPrice * static_cast<int32_t>(jobs.size())}});
+        const bool isPaid = work.purse.Pay({{GT_DIAMOND, EntryPrice * static_cast<int32_t>(jobs.size())}});
         for (Job& job : jobs)
             if (isPaid) job.takes = 0;
         work.Settle();

@@ -18,8 +18,8 @@ using qvio::Share;
 constexpr int32_t Rest = 300;            // money
 constexpr int32_t Gain = 20, Most = 100; // of morale
 constexpr int64_t RestsEvery = 600'000;  // milliseconds
-constexpr int32_t Minute = 5;            // crystals
-constexpr int32_t Troops = 300;          // army types below are no buildings
+constexpr int32_t PricePerMinute = 5;    // crystals
+constexpr int32_t FirstCentre = 300;     // army types below are troops
 
 void BattleServer::AnswerMorale(Answers& answers)
 {
@@ -35,7 +35,7 @@ void BattleServer::AnswerMorale(Answers& answers)
         for (const auto& unit : player.field.Units()) {
             const CombatWeaponInfo* weapon = weapons.Get(unit.state.objAttr.weaType);
             const bool isOwn = unit.state.id.owner == player.roleId;
-            if (!weapon || weapon->armyType >= Troops || player.field.AreFoes(unit.state.id.owner, player.roleId))
+            if (!weapon || weapon->armyType >= FirstCentre || player.field.AreFoes(unit.state.id.owner, player.roleId))
                 continue;
             const int32_t now = morale(player.staff, unit.state.id);
             (isOwn ? reply.myList : reply.alliesList)
@@ -67,7 +67,7 @@ void BattleServer::AnswerMorale(Answers& answers)
     });
     On<RemoveMoraleTimeReq>(answers, [](const auto&, Player& player, Peer& client) {
         const int64_t left = std::max<int64_t>(player.staff.restsAgainAt - Now(), 0);
-        if (!player.role.purse.Pay({{GT_CRYSTAL, static_cast<int32_t>(left / 60'000) * Minute}}))
+        if (!player.role.purse.Pay({{GT_CRYSTAL, static_cast<int32_t>(left / Minute) * PricePerMinute}}))
             return client.Send<RemoveMoraleTimeRep>({.retCode = LackMoney});
         player.staff.restsAgainAt = 0;
         client.Send<RemoveMoraleTimeRep>({});

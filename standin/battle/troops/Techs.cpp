@@ -16,8 +16,7 @@ using qvio::Share;
 
 namespace {
 
-constexpr int32_t SecondLab = 20; // crystals
-constexpr int32_t QuickPrice = 2;
+constexpr int32_t SecondLab = 20, QuickResearch = 2; // crystals
 
 struct Lab {
     int32_t tech = 0;
@@ -48,8 +47,8 @@ void Tell(Role& role, const Tables& tables, Peer& client)
                                    .time2 = std::max<int64_t>(0, research.labs[1].end - Now()),
                                    .hasSecondTree = research.hasSecondLab,
                                    .openSlot = SecondLab,
-                                   .lableCrystal1 = QuickPrice,
-                                   .lableCrystal2 = QuickPrice,
+                                   .lableCrystal1 = QuickResearch,
+                                   .lableCrystal2 = QuickResearch,
                                    .lobbyTechTreeType = role.Kept<TechChoice>().tree};
     for (const auto& [tech, one] : research.techs) {
         reply.battleTechTreesMap[tech] = one;
@@ -83,7 +82,7 @@ static const Feature battleTechs([](World& world) {
     });
     world.On<QuickBattleTechTreesReq>([tables](const auto& request, Role& role, Peer& client) {
         const auto lab = std::ranges::find(role.Kept<BattleResearch>().labs, request.id, &Lab::tech);
-        if (lab != std::end(role.Kept<BattleResearch>().labs) && role.purse.Pay({{GT_CRYSTAL, QuickPrice}}))
+        if (lab != std::end(role.Kept<BattleResearch>().labs) && role.purse.Pay({{GT_CRYSTAL, QuickResearch}}))
             lab->end = Now();
         Tell(role, *tables, client);
     });

@@ -9,7 +9,7 @@
 
 PANEL(PanelCommandsQueueItem, nodes(GIconLoader), clicks(OnDelClick, OnOpenShopMain), controllers(state, delState));
 
-enum StatePage { Free, Filled, Locked };
+enum SlotPage { Free, Filled, Locked };
 
 static constexpr int32_t ValuePacks = 1; // a tab of the shop
 

@@ -26,8 +26,6 @@
 
 // The page of a building or a city, and that of a planned facility.
 
-static constexpr const char* Unknown = "--";
-
 void PanelSelectInfoMain::DrawBuilding(const PickInfo& building, const CombatWeaponInfo& weapon)
 {
     ToogleTheSingleRoot(Building);

@@ -153,7 +153,6 @@ Routine PanelSelectInfoMain::FollowActor()
 
 void PanelSelectInfoMain::DrawState()
 {
-    constexpr const char* Unknown = "--";
     const auto known = ObjectLook::StrengthOf(_selectedId);
     const auto [level, points, most] = known.value_or(ObjectLook::Strength());
     const bool isBuilding = ActorKind::IsBuildingTp(GetSelected()->_armyType);

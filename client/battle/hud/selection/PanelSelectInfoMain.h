@@ -61,6 +61,7 @@ protected:
 
 private:
     enum Page { Building, Troop, Several, Nothing, Facility };
+    static constexpr const char* Unknown = "--";
 
     void OnSelChange();
     void OnVillageOwnerChangeRes(const VillageOwnerChangeRes::Data&) { OnSelChange(); }

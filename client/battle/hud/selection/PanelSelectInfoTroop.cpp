@@ -11,8 +11,6 @@
 
 // The page of a troop.
 
-static constexpr const char* Unknown = "--";
-
 // "<2.5H", "<15M", "0M"
 static std::string SupplyText(double hours)
 {

@@ -4,8 +4,9 @@
 #include "client/ui/PlayerState.h"
 #include "client/ui/boxes/PanelConsumeCrystalDialog.h"
 #include "client/ui/boxes/PanelConsumeDialog.h"
-#include "tests/ui/fixtures/ClientTest.h"
-#include "tests/ui/fixtures/Content.h"
+#include "tests/fixtures/ClientTest.h"
+#include "tests/fixtures/Content.h"
+#include "tools/folders/Folders.h"
 
 class PanelFactory : public QueueBase {
 public:
@@ -24,7 +25,7 @@ protected:
     QueueBaseTest()
     {
         PlayerState::Set(this);
-        Content::Add(TESTS_FOLDER "/content");
+        Content::Add(InSource("tests/fixtures/content"));
         server.Answer<QuickQueueSingleDiamondReq>(
             QuickQueueSingleDiamondRes::Data{.index = 2, .qucickFunction = {.type = 6}, .diamond = 7});
         server.Answer<QuickQueueAllDiamondReq>(
