@@ -61,7 +61,7 @@ void LoadContent()
     auto set = std::make_unique<ConfigSets>();
     for (const auto& [name, bytes] : content.tables)
         set->ParseConfig(name, {reinterpret_cast<const uint8_t*>(bytes.data()), bytes.size()});
-    ResourceLoader::SetConfig(std::move(set));
+    ConfigSets::Use(std::move(set));
     ResourceLoader::SetIsReady(true);
     TerrainDatabase::ChangeMap(content.map);
 }

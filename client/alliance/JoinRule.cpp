@@ -1,6 +1,6 @@
 #include "client/alliance/JoinRule.h"
 
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
 #include "config/tables/role.h"
 
@@ -9,7 +9,7 @@ void JoinRule::Fill(ui::ComboBox& strategies, ui::ComboBox& levels)
     strategies.SetItems({{Localization::Get("APPLY_OP_LB1"), ""}, {Localization::Get("APPLY_OP_LB2"), ""}});
     std::vector<ui::ComboBox::Item> names;
     for (int32_t i = 1; i <= MAXLEVEL; i++) {
-        const LobbyRoleLevel* row = ResourceLoader::GetConfig<TLobbyRoleLevel>().Get(i);
+        const LobbyRoleLevel* row = Config<TLobbyRoleLevel>().Get(i);
         names.push_back({row ? row->name() : "", ""});
     }
     levels.SetItems(std::move(names));

@@ -1,6 +1,6 @@
 #include "client/chat/ChatEmojis.h"
 
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/ui/panels/SkeinManager.h"
 #include "config/tables/battlefield.h"
 
@@ -24,7 +24,7 @@ int32_t ChatEmojis::CountFaces()
 std::shared_ptr<const ui::RichText::Glyphs> ChatEmojis::Emojies()
 {
     static std::shared_ptr<const ui::RichText::Glyphs> glyphs;
-    const auto& markings = ResourceLoader::GetConfig<TBattlefieldMarking>()._data;
+    const auto& markings = Config<TBattlefieldMarking>()._data;
     const size_t count = static_cast<size_t>(CountFaces()) + 1 + markings.size();
     if (glyphs && glyphs->size() == count) return glyphs;
 
@@ -52,7 +52,7 @@ std::shared_ptr<const ui::RichText::Glyphs> ChatEmojis::Emojies(float size)
 
 char32_t ChatEmojis::EmojieNames(const std::string& icon)
 {
-    const auto& markings = ResourceLoader::GetConfig<TBattlefieldMarking>()._data;
+    const auto& markings = Config<TBattlefieldMarking>()._data;
     for (char32_t i = 0; i < markings.size(); i++)
         if (markings[i].icon() == icon) return FirstMarking + i;
     return 0;
@@ -66,7 +66,7 @@ std::string ChatEmojis::ToText(char32_t character)
 
 char32_t ChatEmojis::ReadMarking(const std::string& text)
 {
-    const size_t count = ResourceLoader::GetConfig<TBattlefieldMarking>()._data.size();
+    const size_t count = Config<TBattlefieldMarking>()._data.size();
     for (char32_t i = 0; i < count; i++)
         if (text == ToText(FirstMarking + i)) return FirstMarking + i;
     return 0;

@@ -1,9 +1,11 @@
 #include "client/chat/ChatItem.h"
+#include "client/core/Session.h"
+#include "client/core/time/ServerClock.h"
 
 #include "client/chat/ChatEmojis.h"
 #include "client/chat/ChatManager.h"
 #include "client/chat/PanelChat.h"
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
 #include "client/core/time/Utility.h"
 #include "client/session/battlefield/BattleScene.h"
@@ -81,13 +83,12 @@ void ChatItem::UpdateChatMedalView(const Ref<ui::List>& medalList, const Map<int
 {
     medalList->ReturnItems();
     for (const auto& [place, medal] : medals)
-        if (const auto* row = ResourceLoader::GetConfig<TLobbyAchievementMetal>().Get(medal))
-            ShowIcon(medalList->AddItem(), row->icon());
+        if (const auto* row = Config<TLobbyAchievementMetal>().Get(medal)) ShowIcon(medalList->AddItem(), row->icon());
 }
 
 void ChatItem::RefreshTime(const RecvMessageBean& bean, const Ref<ui::Text>& timeLabel)
 {
-    const int64_t minutes = (ChatManager::GetNowTimeMilliseconds() - bean.createTime) / 60000;
+    const int64_t minutes = (ServerClock::Now() - bean.createTime) / 60000;
     const int64_t hours = minutes / 60, days = hours / 24;
     std::string text;
     if (days > 0)

@@ -1,4 +1,6 @@
 #include "client/chat/ChatManager.h"
+#include "client/core/Session.h"
+#include "client/core/time/ServerClock.h"
 
 #include "client/chat/ChatLimits.h"
 #include "client/chat/PanelChat.h"
@@ -43,11 +45,6 @@ void ChatManager::OnCreate()
     Device::Paused().Add(this, &Self::OnPaused);
 }
 
-int64_t ChatManager::GetNowTimeMilliseconds()
-{
-    return GameLobbyManager::ServerTime();
-}
-
 const std::string& ChatManager::RoleName()
 {
     return Session::EnterBattleData->_userName;
@@ -60,7 +57,7 @@ void ChatManager::OnRoleNameChanged(const std::string& name)
 
 int64_t ChatManager::RoleId()
 {
-    return Session::EnterBattleData ? Session::EnterBattleData->roleId : 0;
+    return Session::RoleId();
 }
 
 int64_t ChatManager::GetGangID()
@@ -139,7 +136,7 @@ void ChatManager::OnLogin(int32_t result, const std::string& user)
     bansTimer.Stop();
     bansTimer = Every(0, BansSeconds, [this] { service->QueryBans(); });
     service->QueryProfile(user);
-    service->ForgetBefore(GetNowTimeMilliseconds() / 1000 - Month);
+    service->ForgetBefore(ServerClock::Now() / 1000 - Month);
     service->QueryContacts();
 }
 
@@ -436,7 +433,7 @@ void ChatManager::OnRoomJoined(int32_t result, const std::string& room)
     if (channel->chanelType == CHAT_CHANNEL_SMALL_GROUP) OnGroupJoined(channel);
     if (channel->isLoadHistory) return;
     channel->isLoadHistory = true;
-    UpdateMessageTimestamp(channel->channelId, GetNowTimeMilliseconds());
+    UpdateMessageTimestamp(channel->channelId, ServerClock::Now());
     service->QueryHistory(ChatService::Type::Room, room, MAX_HISTORY_NUM);
 }
 

@@ -4,6 +4,7 @@
 #include "client/chat/ChatCmdMessage.h"
 #include "client/chat/ChatStore.h"
 #include "client/chat/service/ChatService.h"
+#include "client/core/time/ServerClock.h"
 #include "engine/object/Component.h"
 #include "engine/object/Event.h"
 #include "protocol/codec/Map.h"
@@ -56,7 +57,7 @@ public:
     void ReLogin();
     bool IsConnected() const { return _isConnect; }
     // Server time in milliseconds since 1970 (UTC).
-    static int64_t GetNowTimeMilliseconds();
+    static int64_t GetNowTimeMilliseconds() { return ServerClock::Now(); }
     static const std::string& RoleName();
     static void OnRoleNameChanged(const std::string& name);
     static int64_t RoleId();

@@ -5,6 +5,7 @@
 #include "client/chat/ChatManager.h"
 #include "client/chat/friends/FriendsManager.h"
 #include "client/core/texts/Localization.h"
+#include "client/core/time/ServerClock.h"
 #include "client/session/player/LobbyRequest.h"
 #include "client/ui/waiting/ErrCodeManager.h"
 #include "engine/Clock.h"
@@ -90,7 +91,7 @@ void ChatManager::CreateGroup(const std::string& name)
     const auto group = Share(ChannelInfoBean{.channelId = MakeGroupId(),
                                              .channelName = name,
                                              .chanelType = CHAT_CHANNEL_SMALL_GROUP,
-                                             .orderId = GetNowTimeMilliseconds(),
+                                             .orderId = ServerClock::Now(),
                                              .members = {RoleId()},
                                              .manageID = RoleId()});
     AddChannel(group, false);
@@ -147,7 +148,7 @@ void ChatManager::GroupMemberNotify(const ChannelInfoBean& info, ChatCmdType cmd
                                   ._fromName = RoleName(),
                                   .toRoleId = toRoleID,
                                   ._message = command.ToText(),
-                                  .createTime = GetNowTimeMilliseconds(),
+                                  .createTime = ServerClock::Now(),
                                   .msgType = Command,
                                   .fromCampId = 0};
     Send(channelID, Share(message), channelType);
@@ -174,7 +175,7 @@ void ChatManager::GroupNotify(int64_t channelID, const std::string& message, boo
 {
     AddSendData(channelID,
                 Share(RecvMessageBean{
-                    ._message = message, .createTime = GetNowTimeMilliseconds(), .msgType = Normal, .fromCampId = 0}));
+                    ._message = message, .createTime = ServerClock::Now(), .msgType = Normal, .fromCampId = 0}));
     UpdateUserInfo();
     if (needSendCmd) GroupCmdNotify(ChatCmdType::UpdateInfo, channelID, CHAT_CHANNEL_SMALL_GROUP, -1);
 }
@@ -301,7 +302,7 @@ void ChatManager::ReadGroups(const std::string& text)
         const auto group = Share(ChannelInfoBean{.channelId = id,
                                                  .channelName = ChatLimits::Line(texts[i + 1], ChatLimits::Name),
                                                  .chanelType = CHAT_CHANNEL_SMALL_GROUP,
-                                                 .orderId = GetNowTimeMilliseconds()});
+                                                 .orderId = ServerClock::Now()});
         ReadMembers(*group);
         AddChannel(group, true);
     }
@@ -336,7 +337,7 @@ void ChatManager::OnGroupJoined(const Channel& group)
         group->isLoadHistory = true; // there is none yet
     else
         GroupCmdNotify(ChatCmdType::UpdateInfo, group->channelId, CHAT_CHANNEL_SMALL_GROUP, -1);
-    UpdateMessageTimestamp(group->channelId, GetNowTimeMilliseconds());
+    UpdateMessageTimestamp(group->channelId, ServerClock::Now());
     UpdateUserInfo();
 }
 

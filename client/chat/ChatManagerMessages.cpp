@@ -3,7 +3,9 @@
 #include "client/chat/ChatLimits.h"
 #include "client/chat/ChatManager.h"
 #include "client/chat/friends/FriendsManager.h"
+#include "client/core/Session.h"
 #include "client/core/texts/Localization.h"
+#include "client/core/time/ServerClock.h"
 #include "client/core/time/UtilityTools.h"
 #include "client/session/player/LobbyRequest.h"
 #include "client/session/player/PlayerManager.h"
@@ -53,7 +55,7 @@ std::string ChatManager::BanText(const ChannelInfoBean& channel) const
         return ban.channel == std::to_string(channel.channelId) || ban.channel.find("all") != ban.channel.npos;
     });
     if (!isMuted && !isForbidden) return "";
-    const int64_t left = (muteEnd - GetNowTimeMilliseconds()) / 1000;
+    const int64_t left = (muteEnd - ServerClock::Now()) / 1000;
     return left > 0 ? ui::Format(Localization::Get("Chat_Mute_Time"), {UtilityTools::SetTimeText(left)})
                     : Localization::Get("Chat_Mute");
 }
@@ -99,7 +101,7 @@ Shared<RecvMessageBean> ChatManager::MakeMessage(const ChannelInfoBean& channel,
         .fromGangId = GetGangID(),
         ._message = content,
         ._fromHead = fmt::format("{}#{}#{}", role._headId, role.headFrame, role.chatMsgBgId),
-        .createTime = GetNowTimeMilliseconds(),
+        .createTime = ServerClock::Now(),
         .msgType = msgType,
         .roomId = 0,
         .fromCampId = ChatStore::Pending,
@@ -137,7 +139,7 @@ void ChatManager::RefreshGroupIfOld(const ChannelInfoBean& channel)
     constexpr size_t ManyMessages = 50;
     const Messages& messages = GetChannelData(channel.channelId);
     if (messages.empty()) return;
-    if (messages.size() > ManyMessages || GetNowTimeMilliseconds() - messages.back()->createTime >= RefreshAge)
+    if (messages.size() > ManyMessages || ServerClock::Now() - messages.back()->createTime >= RefreshAge)
         GroupCmdNotify(ChatCmdType::UpdateInfo, channel.channelId, CHAT_CHANNEL_SMALL_GROUP, -1);
 }
 
@@ -211,7 +213,7 @@ void ChatManager::OnHistory(ChatService::Type type, const std::string& target,
 void ChatManager::OnContacts(const std::vector<std::string>& contacts)
 {
     for (const std::string& contact : contacts) {
-        UpdateMessageTimestamp(std::atoll(contact.c_str()), GetNowTimeMilliseconds());
+        UpdateMessageTimestamp(std::atoll(contact.c_str()), ServerClock::Now());
         service->QueryHistory(ChatService::Type::Private, contact, MAX_ALL_HISTORY_NUM);
     }
 }
@@ -290,7 +292,7 @@ void ChatManager::HandleRoomMessage(const Shared<RecvMessageBean>& data, int64_t
     const Channel channel = GetChannel(channelId);
     if (!channel) return;
     const bool isNews = !isHistory && channel->chanelType == CHAT_CHANNEL_SMALL_GROUP && !IsOfSystem(*data);
-    const bool isRecent = std::abs(GetNowTimeMilliseconds() - data->createTime) < RecentMilliseconds;
+    const bool isRecent = std::abs(ServerClock::Now() - data->createTime) < RecentMilliseconds;
     // A stranger in the player's own group.
     if (isNews && isRecent && channel->manageID == RoleId() && !IsGroupMember(channelId, data->fromRoleId))
         GroupMemberNotify(*channel, ChatCmdType::KickMember, data->fromRoleId, CHAT_CHANNEL_PRIVATE, data->fromRoleId);
@@ -379,7 +381,7 @@ void ChatManager::OnLobbySelectDisableChatRep(const LobbySelectDisableChatRep::D
     enum { WorldAndBattle = 1, Everywhere = 2 };
     _muteChannel.clear();
     _clearMunt.Stop();
-    muteEnd = GetNowTimeMilliseconds() + reply.disableChatTime;
+    muteEnd = ServerClock::Now() + reply.disableChatTime;
     if (reply.disableChatTime <= 0) return;
     if (reply.disableChatType == Everywhere) _muteChannel = {ChatChannel::End};
     if (reply.disableChatType == WorldAndBattle) _muteChannel = {CHAT_CHANNEL_LOBBY, CHAT_CHANNEL_BATTLE};

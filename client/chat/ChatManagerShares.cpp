@@ -2,8 +2,8 @@
 
 #include "client/chat/ChatEmojis.h"
 #include "client/chat/ChatManager.h"
+#include "client/core/ConfigSets.h"
 #include "client/core/Session.h"
-#include "client/core/loading/ResourceLoader.h"
 #include "client/core/texts/Localization.h"
 #include "config/tables/Lists.h"
 #include "config/tables/battlefield.h"
@@ -21,7 +21,7 @@ void ChatManager::SharePosition(int64_t channelId, int32_t posX, int32_t posY, c
 
 void ChatManager::ShareGangMarking(int64_t channelId, int32_t posX, int32_t posY, int32_t id)
 {
-    const BattlefieldMarking* marking = ResourceLoader::GetConfig<TBattlefieldMarking>().Get(id);
+    const BattlefieldMarking* marking = Config<TBattlefieldMarking>().Get(id);
     const char32_t glyph = marking ? ChatEmojis::EmojieNames(marking->icon()) : 0;
     if (glyph == 0) return;
     const auto& battle = *Session::EnterBattleData;
@@ -40,7 +40,7 @@ static std::string ReadPlace(const std::vector<std::string>& parts, std::string&
         if (!number) return "";
         link += (i > 0 ? "," : "") + std::to_string(*number);
     }
-    const Battlefield* battlefield = ResourceLoader::GetConfig<TBattlefield>().Get(*config::ReadInt(parts[1]));
+    const Battlefield* battlefield = Config<TBattlefield>().Get(*config::ReadInt(parts[1]));
     if (!battlefield) return "";
     battlefieldName = battlefield->name();
     return link;
@@ -62,7 +62,7 @@ static std::string EscapeExceptMedals(const std::string& text)
         if (close == text.npos || end == text.npos || end < close) break;
         const size_t digits = at + Begin.size();
         const auto id = config::ReadInt(std::string_view(text).substr(digits, close - digits));
-        const auto* medal = id ? ResourceLoader::GetConfig<TLobbyAchievementMetal>().Get(*id) : nullptr;
+        const auto* medal = id ? Config<TLobbyAchievementMetal>().Get(*id) : nullptr;
         marked += ui::RichText::Escape(text.substr(from, at - from));
         if (medal) marked += Link(fmt::format("PanelMedalDetailMain={}", *id), medal->name());
         from = end + End.size();

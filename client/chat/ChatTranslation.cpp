@@ -49,7 +49,7 @@ static std::string CodeOf(Language language)
 static bool IsForeign(const RecvMessageBean& message)
 {
     const int64_t writer = message._toName.empty() ? message.toRoleId : message.fromRoleId;
-    const int64_t player = Session::EnterBattleData ? Session::EnterBattleData->roleId : 0;
+    const int64_t player = Session::RoleId();
     return message.channel != 0 && writer != player && GameUtils::Switch("have_translate", true) &&
            static_cast<Language>(message.channel) != Localization::CurLanguage();
 }

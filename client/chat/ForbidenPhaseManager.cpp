@@ -1,7 +1,7 @@
 #include "client/chat/ForbidenPhaseManager.h"
 
 #include "client/chat/ProfanityFilter.h"
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
 #include "client/ui/panels/UIManager.h"
 #include "config/tables/settings.h"
@@ -18,7 +18,7 @@ static const ProfanityFilter& Filter()
 {
     static std::vector<std::string> phrases;
     static ProfanityFilter filter{{}};
-    const auto& rows = ResourceLoader::GetConfig<TForbiddenPhrase>()._data;
+    const auto& rows = Config<TForbiddenPhrase>()._data;
     if (!std::ranges::equal(rows, phrases, {}, &ForbiddenPhrase::_phrase)) {
         phrases.clear();
         std::vector<std::string> shown;
@@ -120,7 +120,7 @@ std::string ForbidenPhaseManager::CheckString(const std::string& msg, const std:
 
 std::string ForbidenPhaseManager::RemoveForbidenPhaseByReplace(const std::string& msg)
 {
-    const auto& rows = ResourceLoader::GetConfig<TForbiddenPhrase>()._data;
+    const auto& rows = Config<TForbiddenPhrase>()._data;
     const bool isFound = std::ranges::any_of(rows, [&](const ForbiddenPhrase& row) {
         const std::string phrase = row.phrase();
         return !phrase.empty() && !CheckString(msg, phrase).empty();

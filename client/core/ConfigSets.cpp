@@ -69,6 +69,19 @@ ByteView Bytes(const std::string& text)
 
 }
 
+std::unique_ptr<const ConfigSets> ConfigSets::current;
+
+void ConfigSets::Use(std::unique_ptr<const ConfigSets> set)
+{
+    current = std::move(set);
+}
+
+const ConfigSets& ConfigSets::CurrentOrEmpty()
+{
+    static const ConfigSets empty;
+    return current ? *current : empty;
+}
+
 ConfigSets::ConfigSets()
 {
     for (const config::ConfigFile& table : ConfigTables())

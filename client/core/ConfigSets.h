@@ -1,7 +1,9 @@
 #pragma once
 
+#include "client/names.h"
 #include "protocol/codec/Type.h"
 
+#include <memory>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -29,6 +31,10 @@ public:
     void LoadFromFile(const std::string& fileName);
     bool SaveToFile(const std::string& fileName) const;
 
+    // What the game plays with. None before it was first loaded.
+    static const ConfigSets* Current() { return current.get(); }
+    static void Use(std::unique_ptr<const ConfigSets> set);
+
     std::string _version;
 
     // Which gifts of the lobby's store the current role has looked at, and whether there is nothing new at all.
@@ -41,6 +47,18 @@ public:
 
 private:
     static size_t PlaceOf(const qvio::Type& type);
+    static const ConfigSets& CurrentOrEmpty();
+
+    template <class Table>
+    friend const Table& Config();
+    static std::unique_ptr<const ConfigSets> current;
 
     std::vector<qvio::Shared<char>> tables;
 };
+
+// A table of the current set, empty before there is one: Config<TGoods>().Get(id).
+template <class Table>
+const Table& Config()
+{
+    return ConfigSets::CurrentOrEmpty().GetConfig<Table>();
+}

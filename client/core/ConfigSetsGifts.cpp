@@ -7,7 +7,7 @@
 
 static std::string StoreKey()
 {
-    return fmt::format("{}_GiftStore", Session::EnterBattleData ? Session::EnterBattleData->roleId : 0);
+    return fmt::format("{}_GiftStore", Session::RoleId());
 }
 
 static std::string GiftKey(int64_t gift)

@@ -4,5 +4,6 @@ std::string Session::SessionId;
 int32_t Session::ServerTimeOffsetHours = 0;
 Shared<LobbyLoginRep::Data> Session::RoleData;
 Shared<EnterBattleFromLobbyReq::Data> Session::EnterBattleData;
+bool Session::IsTeachBattle = false;
 Ref<Component> Session::Lobby;
 Ref<Component> Session::Battle;

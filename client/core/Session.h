@@ -17,8 +17,11 @@ public:
 
     // The lobby's answer to the login. None before.
     static Shared<LobbyLoginRep::Data> RoleData;
+    static int64_t RoleId() { return EnterBattleData ? EnterBattleData->roleId : 0; }
     // The battle that the player is in, enters or was in last. None before the lobby was there for the first time.
     static Shared<EnterBattleFromLobbyReq::Data> EnterBattleData;
+
+    static bool IsTeachBattle; // the map is shown whole, without a battle server
 
     // The controllers of the lobby's scene and of the battle's, while these scenes are there.
     static Ref<Component> Lobby;

@@ -1,4 +1,5 @@
 #include "client/events/ActivityPage.h"
+#include "client/core/time/ServerClock.h"
 
 #include "client/core/texts/Localization.h"
 #include "client/core/time/Utility.h"
@@ -31,7 +32,7 @@ void ActivityPage::ShowTime(const Ref<ui::Text>& text)
 {
     // Left times are whole seconds; one more and the moment is past.
     const auto count = [&](int64_t seconds, std::function<void()> over, Countdown::Format format = {}) {
-        Countdown::Show(text, PlayerState::Current().ServerTime() + (seconds + 1) * 1000, std::move(over), format);
+        Countdown::Show(text, ServerClock::Now() + (seconds + 1) * 1000, std::move(over), format);
     };
     const auto redraw = [this] {
         DeadlineMissionManager::Instance()->SendLobbyActivityPageInfoReq(); // tasks open and close with these moments

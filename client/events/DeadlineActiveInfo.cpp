@@ -1,6 +1,7 @@
 #include "client/events/DeadlineActiveInfo.h"
+#include "client/core/time/ServerClock.h"
 
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/core/time/UtilityTools.h"
 #include "client/session/scenes/GameLobbyManager.h"
 #include "client/ui/goods/ShowInfo.h"
@@ -13,8 +14,8 @@ using State = DeadlineMissionInfo::State;
 
 DeadlineActiveInfo::DeadlineActiveInfo(const ActivityData& activity)
     : activityId(activity.activityId), state(activity.state),
-      active_info(ResourceLoader::GetConfig<TActivityInfo>().Get(activity.activityId)),
-      _invitePlayerType(activity.type), _ranCode(activity.ranCode()), used(activity.used), userNum(activity.useNum)
+      active_info(Config<TActivityInfo>().Get(activity.activityId)), _invitePlayerType(activity.type),
+      _ranCode(activity.ranCode()), used(activity.used), userNum(activity.useNum)
 {
     ReadTimes();
     const std::vector<int32_t> order =
@@ -42,8 +43,7 @@ void DeadlineActiveInfo::ReadTimes()
     _missionBeginTime = read(active_info->limitTimeStartTime(), 0);
     _missionEndTime = read(active_info->limitTimeEndTime(), Never);
     if (IsDaily())
-        _missionEndTime =
-            (GameLobbyManager::ServerDateTimeNow() / UtilityTools::MILLIS_IN_DAY + 1) * UtilityTools::MILLIS_IN_DAY;
+        _missionEndTime = (ServerClock::Calendar() / UtilityTools::MILLIS_IN_DAY + 1) * UtilityTools::MILLIS_IN_DAY;
 }
 
 void DeadlineActiveInfo::Sort(std::vector<Shared<DeadlineMissionInfo>> all)
@@ -145,12 +145,12 @@ const char* DeadlineActiveInfo::GetPrefabName() const
 
 static int64_t SecondsTo(int64_t time)
 {
-    return std::max<int64_t>(0, time - GameLobbyManager::ServerDateTimeNow()) / 1000;
+    return std::max<int64_t>(0, time - ServerClock::Calendar()) / 1000;
 }
 
 static bool IsNowIn(int64_t begin, int64_t end)
 {
-    const int64_t now = GameLobbyManager::ServerDateTimeNow();
+    const int64_t now = ServerClock::Calendar();
     return begin <= now && now < end;
 }
 
@@ -166,7 +166,7 @@ bool DeadlineActiveInfo::GetIsInMissionTime() const
 
 bool DeadlineActiveInfo::GetMissionIsStart() const
 {
-    return GameLobbyManager::ServerDateTimeNow() > _missionBeginTime;
+    return ServerClock::Calendar() > _missionBeginTime;
 }
 
 bool DeadlineActiveInfo::IsDaily() const

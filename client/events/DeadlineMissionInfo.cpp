@@ -1,6 +1,6 @@
 #include "client/events/DeadlineMissionInfo.h"
 
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/session/missions/MissionTarget.h"
 #include "config/tables/activity.h"
 
@@ -8,8 +8,7 @@
 
 DeadlineMissionInfo::DeadlineMissionInfo(const TaskData& task, int32_t activityId, int32_t sortId)
     : _taskId(task.taskId), _state(static_cast<State>(task.state)), _progress(task.progress), _activeId(activityId),
-      _sortId(sortId), _rewardNum(task.rewardNum),
-      active_task(ResourceLoader::GetConfig<TActivityTask>().Get(task.taskId))
+      _sortId(sortId), _rewardNum(task.rewardNum), active_task(Config<TActivityTask>().Get(task.taskId))
 {
     if (!active_task) return;
     constexpr int32_t Exchange = 216;

@@ -1,4 +1,5 @@
 #include "client/events/DeadlineMissionManager.h"
+#include "client/core/time/ServerClock.h"
 
 #include "client/core/ConfigSets.h"
 #include "client/core/loading/ResourceLoader.h"
@@ -170,8 +171,7 @@ void DeadlineMissionManager::OnLobbySynPoolRep(const LobbySynPoolRep::Data& repl
     if (reply.giftIds.empty()) return;
     ConfigSets::SetAllLobbyGiftUnRead();
     for (const int32_t id : reply.giftIds)
-        if (const LobbyGiftbag* gift = ResourceLoader::GetConfig<TLobbyGiftbag>().Get(id))
-            ConfigSets::ResetLobbyGiftUnReaded(gift->type);
+        if (const LobbyGiftbag* gift = Config<TLobbyGiftbag>().Get(id)) ConfigSets::ResetLobbyGiftUnReaded(gift->type);
     ActiviteButtonManager::FreshMainUILobbyGiftRed(true);
 }
 
@@ -194,7 +194,7 @@ void DeadlineMissionManager::OnClaimed(const LobbyRoleActivityRewardRep::Data& c
         if (isDone || claimed.rewardCount >= 1) {
             activity->ShowGetTask(claimed.taskIds);
             for (const int32_t task : claimed.taskIds)
-                Monitor::GetDeadlineReward(claimed.activityId, task, GameLobbyManager::ServerDateTimeNow());
+                Monitor::GetDeadlineReward(claimed.activityId, task, ServerClock::Calendar());
         }
     }
     FreshAndGetActiveCanGet();

@@ -1,7 +1,9 @@
 #include "client/events/EventTabs.h"
+#include "client/core/Session.h"
+#include "client/core/time/ServerClock.h"
 
+#include "client/core/ConfigSets.h"
 #include "client/core/GameSwitches.h"
-#include "client/core/loading/ResourceLoader.h"
 #include "client/core/texts/Localization.h"
 #include "client/core/time/UtilityTools.h"
 #include "client/events/DeadlineMissionManager.h"
@@ -45,9 +47,9 @@ EventTabs::Tabs EventTabs::Always()
 
 EventTabs::Tabs EventTabs::Draws()
 {
-    const int64_t now = GameLobbyManager::ServerDateTimeNow();
+    const int64_t now = ServerClock::Calendar();
     Tabs tabs;
-    for (const RandomActivity& row : ResourceLoader::GetConfig<TRandomActivity>()._data) {
+    for (const RandomActivity& row : Config<TRandomActivity>()._data) {
         const auto opens = UtilityTools::ReadDate(row.limitTimeOpenTime());
         const auto closes = UtilityTools::ReadDate(row.limitTimeCloseTime());
         if (opens && closes && *opens <= now && now < *closes)
@@ -120,11 +122,10 @@ EventTabs::Tabs EventTabs::GiftBags()
 
 EventTabs::Tabs EventTabs::DailyDeal()
 {
-    const auto& combos = ResourceLoader::GetConfig<TComboGiftbag>()._data;
+    const auto& combos = Config<TComboGiftbag>()._data;
     const auto single = std::ranges::find(combos, 0, &ComboGiftbag::type);
     if (single == combos.end()) return {};
-    const LobbyGiftbag* bag =
-        ResourceLoader::GetConfig<TLobbyGiftbag>().Get(config::ReadInt(single->giftbagIds()).value_or(0));
+    const LobbyGiftbag* bag = Config<TLobbyGiftbag>().Get(config::ReadInt(single->giftbagIds()).value_or(0));
     return bag && GameUtils::IsGiftBagBetweenLimiteTime(*bag) ? Tabs{TabOf(*bag)} : Tabs();
 }
 
@@ -172,7 +173,7 @@ EventTabs::Tabs EventTabs::MonthCards(const GetMonthcardListRep::Data& reply)
     std::set<int32_t> groups;
     Tabs tabs;
     for (const auto& card : reply.monthcardList) {
-        const Monthcard* row = ResourceLoader::GetConfig<TMonthcard>().Get(card->id);
+        const Monthcard* row = Config<TMonthcard>().Get(card->id);
         if (row && groups.insert(row->tab).second)
             tabs.push_back({.name = Localization::Get("MONTH_CARD_TAB"),
                             .panelName = "PanelMonthCard",

@@ -1,13 +1,14 @@
 #include "client/events/LobbyGiftInfo.h"
+#include "client/core/time/ServerClock.h"
 
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/core/time/UtilityTools.h"
 #include "client/session/scenes/GameLobbyManager.h"
 #include "config/tables/shop.h"
 
 LobbyGiftInfo::LobbyGiftInfo(int32_t id, int64_t endTime) : _id(id), _endTime(endTime)
 {
-    const LobbyGiftbag* gift = ResourceLoader::GetConfig<TLobbyGiftbag>().Get(id);
+    const LobbyGiftbag* gift = Config<TLobbyGiftbag>().Get(id);
     constexpr int32_t WhileTheLobbySaysSo = 2;
     if (!gift || gift->status != WhileTheLobbySaysSo) return;
     const auto start = UtilityTools::ReadDate(gift->limitTimeStartTime());
@@ -17,5 +18,5 @@ LobbyGiftInfo::LobbyGiftInfo(int32_t id, int64_t endTime) : _id(id), _endTime(en
 
 int64_t LobbyGiftInfo::GetLeftTime() const
 {
-    return _endTime - GameLobbyManager::ServerTime();
+    return _endTime - ServerClock::Now();
 }

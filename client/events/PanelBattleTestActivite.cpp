@@ -1,6 +1,6 @@
 #include "client/events/PanelBattleTestActivite.h"
 
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
 #include "client/events/PanelEvents.h"
 #include "client/session/scenes/GameLobbyManager.h"
@@ -32,8 +32,8 @@ static bool IsBattleLock(const Ref<LobbyScreen>& lobby, int32_t type)
 void PanelBattleTestActivite::OnJumpClick(ui::Event& event)
 {
     const int32_t id = _info->active_info ? _info->active_info->jumpId : 0;
-    const Battlefield* battlefield = ResourceLoader::GetConfig<TBattlefield>().Get(id);
-    const InitGConfig* kind = ResourceLoader::GetConfig<TInitGConfig>().Get(id);
+    const Battlefield* battlefield = Config<TBattlefield>().Get(id);
+    const InitGConfig* kind = Config<TInitGConfig>().Get(id);
     const Ref<GameLobbyManager> lobby = GameLobbyManager::Instance();
     const Ref<LobbyScreen> screen = lobby ? lobby->PanelGameLobby() : Ref<LobbyScreen>();
     if (!battlefield || !kind || !screen || IsBattleLock(screen, battlefield->type))

@@ -1,7 +1,8 @@
 #include "client/events/PanelEvents.h"
+#include "client/core/Session.h"
 
+#include "client/core/ConfigSets.h"
 #include "client/core/GameSwitches.h"
-#include "client/core/loading/ResourceLoader.h"
 #include "client/core/texts/Localization.h"
 #include "client/events/DeadlineMissionManager.h"
 #include "client/events/EventTabs.h"
@@ -49,7 +50,7 @@ static void ForgetSeenPoints()
                                           [](const auto& battle) { return battle->state; });
     if (closed == battles->battlecopyList.end()) return;
     for (const char* kind : {"P_npcRefreshPoint_", "P_specialNpcPoint_"})
-        Preferences::Remove(fmt::format("{}{}{}", kind, Session::EnterBattleData->roleId, (*closed)->battleId));
+        Preferences::Remove(fmt::format("{}{}{}", kind, Session::RoleId(), (*closed)->battleId));
 }
 
 void PanelEvents::Start()
@@ -161,7 +162,7 @@ void PanelEvents::JumpTab(Tab1Type to)
 void PanelEvents::JumpGiftTab(int32_t giftBagId, bool locate)
 {
     if (locate) _locatetoGiftId = giftBagId;
-    const LobbyGiftbag* row = ResourceLoader::GetConfig<TLobbyGiftbag>().Get(giftBagId);
+    const LobbyGiftbag* row = Config<TLobbyGiftbag>().Get(giftBagId);
     Jump(row ? EventTabs::GroupOf(row->tab()) : Tab1Type::None, [giftBagId](const Tab& tab) {
         return std::ranges::any_of(tab.gifts, [&](const auto& gift) { return gift->productId == giftBagId; });
     });
@@ -171,7 +172,7 @@ void PanelEvents::JumpActivityTab(std::vector<int32_t> activityIds)
 {
     if (activityIds.empty()) return;
     _waitJumpActivityId = activityIds.front();
-    const ActivityInfo* row = ResourceLoader::GetConfig<TActivityInfo>().Get(_waitJumpActivityId);
+    const ActivityInfo* row = Config<TActivityInfo>().Get(_waitJumpActivityId);
     Jump(row ? EventTabs::GroupOf(row->tab()) : Tab1Type::None,
          [activityIds](const Tab& tab) { return std::ranges::count(activityIds, tab.deadlinemission_id) > 0; });
 }

@@ -1,4 +1,5 @@
 #include "client/events/Span.h"
+#include "client/core/time/ServerClock.h"
 
 #include "client/core/time/UtilityTools.h"
 #include "client/session/scenes/GameLobbyManager.h"
@@ -22,7 +23,7 @@ std::string Span::ToText(int64_t time)
 
 Span::State Span::GetState() const
 {
-    const int64_t now = GameLobbyManager::ServerDateTimeNow();
+    const int64_t now = ServerClock::Calendar();
     if (now < start) return Coming;
     return now < end ? Running : Ended;
 }

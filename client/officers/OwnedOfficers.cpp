@@ -1,6 +1,6 @@
 #include "client/officers/OwnedOfficers.h"
 
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/officers/PanelOfficerMain.h"
 #include "config/tables/officer.h"
 
@@ -16,8 +16,7 @@ bool ShowLevel(const OfficerInfoNew& officer, const OfficerInfo& owned, const Re
                const Ref<ui::ProgressBar>& progress)
 {
     const bool isHighest = owned.level >= PanelOfficerMain::GetMaxLevel(officer.expType);
-    const OfficerLevelNew* row =
-        ResourceLoader::GetConfig<TOfficerLevelNew>().Get({.expType = officer.expType, .level = owned.level});
+    const OfficerLevelNew* row = Config<TOfficerLevelNew>().Get({.expType = officer.expType, .level = owned.level});
     level->SetText(std::to_string(owned.level));
     progress->SetMax(row && !isHighest ? row->exp : 1);
     progress->SetValue(isHighest ? 1 : row ? owned.exp : 0);

@@ -1,6 +1,6 @@
 #include "client/officers/PanelFightConfigTabItem.h"
 
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
 #include "client/officers/PanelUnlockedDialog.h"
 #include "client/ui/panels/UIManager.h"
@@ -38,7 +38,7 @@ void PanelFightConfigTabItem::OnChangeItemClick(ui::Event&)
 void PanelFightConfigTabItem::OnUnlockClick(ui::Event& event)
 {
     event.Stop();
-    const ClientConfig* setting = ResourceLoader::GetConfig<TClientConfig>().Get("eAlternativePlanCost");
+    const ClientConfig* setting = Config<TClientConfig>().Get("eAlternativePlanCost");
     const auto cost = setting ? config::ReadInts(setting->value(), ';') : std::vector<int32_t>();
     if (!_isLock || cost.size() != 2) return;
     UIManager::Instance()->AddPopupPanel<PanelUnlockedDialog>()->SetData(cost[0], cost[1], _itemNum, _openPlan);

@@ -1,6 +1,6 @@
 #include "client/officers/PanelFightOfficerItem.h"
 
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/officers/PanelOfficerDetailMain.h"
 #include "client/ui/people/PanelPartOfficer.h"
 #include "config/tables/officer.h"
@@ -22,8 +22,7 @@ void PanelFightOfficerItem::SetData(Shared<OfficerInfo> officerInfo, bool isLock
 
 void PanelFightOfficerItem::UpdateView()
 {
-    const OfficerInfoNew* officer =
-        _officerInfo ? ResourceLoader::GetConfig<TOfficerInfoNew>().Get(_officerInfo->id) : nullptr;
+    const OfficerInfoNew* officer = _officerInfo ? Config<TOfficerInfoNew>().Get(_officerInfo->id) : nullptr;
     SetPage("Officer_status", officer ? "taken" : _isLock ? "locked" : "empty");
     SetPage("tab_state", _isLock && _isPlan);
     if (!officer) return;

@@ -1,7 +1,7 @@
 #include "client/officers/PanelFightOfficerMain.h"
 
 #include "client/chat/ForbidenPhaseManager.h"
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
 #include "client/officers/PanelEditorNameDialog.h"
 #include "client/officers/PanelFightConfigTabItem.h"
@@ -26,7 +26,7 @@ PANEL(PanelFightOfficerMain,
 
 static int32_t Setting(const char* name)
 {
-    const ClientConfig* setting = ResourceLoader::GetConfig<TClientConfig>().Get(name);
+    const ClientConfig* setting = Config<TClientConfig>().Get(name);
     return setting ? config::ReadInt(setting->value()).value_or(0) : 0;
 }
 

@@ -1,6 +1,6 @@
 #include "client/officers/PanelFightSelectedOfficerItem.h"
 
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/officers/PanelOfficerDetailMain.h"
 #include "client/ui/people/PanelPartOfficer.h"
 #include "config/tables/officer.h"
@@ -20,7 +20,7 @@ void PanelFightSelectedOfficerItem::SetData(Shared<OfficerInfo> officerInfo, boo
 
 void PanelFightSelectedOfficerItem::UpdateView()
 {
-    const OfficerInfoNew* officer = ResourceLoader::GetConfig<TOfficerInfoNew>().Get(_officerInfo->id);
+    const OfficerInfoNew* officer = Config<TOfficerInfoNew>().Get(_officerInfo->id);
     if (!officer) return;
     GNameText->SetText(officer->name());
     PanelPartOfficer::Show(*officer, GIconLoader, GFrameLoader);

@@ -1,6 +1,6 @@
 #include "client/officers/PanelGangOfficerGarrisonItem.h"
 
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/officers/PanelGangOfficerItem.h"
 #include "client/officers/PanelOfficerMain.h"
 #include "client/session/battlefield/BattleScene.h"
@@ -25,7 +25,7 @@ void PanelGangOfficerGarrisonItem::SetData(Shared<GangOffersList> city, bool isS
 
 void PanelGangOfficerGarrisonItem::UpdateView()
 {
-    const CombatWeaponInfo* weapon = ResourceLoader::GetConfig<TCombatWeaponInfo>().Get(_city->weaponId);
+    const CombatWeaponInfo* weapon = Config<TCombatWeaponInfo>().Get(_city->weaponId);
     GNameText->SetText(_city->cityName());
     ShowIcon(GCityIconLoader, weapon ? weapon->artPrefix() : "");
     GCityLevelText->SetText(fmt::format("Lv.{}", _city->level));

@@ -1,6 +1,6 @@
 #include "client/officers/PanelGangOfficerItem.h"
 
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/officers/PanelOfficerDetailMain.h"
 #include "client/ui/people/PanelPartOfficer.h"
 #include "config/tables/officer.h"
@@ -17,7 +17,7 @@ void PanelGangOfficerItem::SetData(Shared<GangOfficer> officer, State state)
     GLevelText->SetText(std::to_string(_officer->level));
     GIconLoader->SetUrl("");
     GFrameLoader->SetUrl("");
-    if (const auto* row = ResourceLoader::GetConfig<TOfficerInfoNew>().Get(_officer->officerId))
+    if (const auto* row = Config<TOfficerInfoNew>().Get(_officer->officerId))
         PanelPartOfficer::Show(*row, GIconLoader, GFrameLoader);
 }
 

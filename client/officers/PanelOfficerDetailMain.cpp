@@ -1,6 +1,6 @@
 #include "client/officers/PanelOfficerDetailMain.h"
 
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
 #include "client/officers/OfficerStore.h"
 #include "client/officers/PanelOfficerEffect.h"
@@ -36,7 +36,7 @@ void PanelOfficerDetailMain::Open(const OfficerInfoNew& officer, Shared<OfficerI
 
 void PanelOfficerDetailMain::Open(Shared<OfficerInfo> owned)
 {
-    if (const auto* officer = ResourceLoader::GetConfig<TOfficerInfoNew>().Get(owned->id)) Open(*officer, owned);
+    if (const auto* officer = Config<TOfficerInfoNew>().Get(owned->id)) Open(*officer, owned);
 }
 
 void PanelOfficerDetailMain::SetData(const std::string& storePrice, Shared<GemItemBean> gem,
@@ -120,7 +120,7 @@ const OfficerStarLv* PanelOfficerDetailMain::UnlockCost() const
 {
     const Ref<PanelOfficerMain>& window = PanelOfficerMain::Instance;
     return window && window->FragmentMap()
-               ? ResourceLoader::GetConfig<TOfficerStarLv>().Get({.officerId = officerInfo->id, .starLevel = 0})
+               ? Config<TOfficerStarLv>().Get({.officerId = officerInfo->id, .starLevel = 0})
                : nullptr;
 }
 

@@ -1,6 +1,6 @@
 #include "client/officers/PanelOfficerEffectList.h"
 
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
 #include "client/ui/panels/SkeinTools.h"
 #include "config/tables/Lists.h"
@@ -91,7 +91,7 @@ std::string NameOf(const Stat& stat, const Row& row)
 
 std::string NameOfWeapon(const char* text, const std::string& type)
 {
-    const auto* weapon = ResourceLoader::GetConfig<TCombatWeaponInfo>().Get(config::ReadInt(type).value_or(0));
+    const auto* weapon = Config<TCombatWeaponInfo>().Get(config::ReadInt(type).value_or(0));
     if (!weapon) Log::Error("Can't find weaponType:{}", type);
     return ui::Format(Localization::Get(text), {weapon ? weapon->name() : "Missing"});
 }
@@ -119,9 +119,7 @@ void AddLines(std::vector<Line>& lines, const Stat& stat, const Row& current, co
 void PanelOfficerEffectList::SetData(const std::string& name, int32_t id, int32_t level, int32_t nextLevel,
                                      int32_t maxLevel)
 {
-    const auto rowAt = [id](int32_t at) {
-        return ResourceLoader::GetConfig<TOfficerPropertyNew>().Get({.propertyId = id, .level = at});
-    };
+    const auto rowAt = [id](int32_t at) { return Config<TOfficerPropertyNew>().Get({.propertyId = id, .level = at}); };
     const Row *current = rowAt(level), *next = rowAt(nextLevel), *highest = rowAt(maxLevel);
     GTitleText->SetText(name);
     std::vector<Line> lines;

@@ -1,6 +1,6 @@
 #include "client/officers/PanelOfficerMain.h"
 
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/officers/PanelFightOfficerMain.h"
 #include "client/officers/PanelGangOfficerMain.h"
 #include "client/officers/PanelOwnerOfficerMain.h"
@@ -95,21 +95,21 @@ bool PanelOfficerMain::CanBeUnlockedOfficer(int32_t id) const
 {
     if (!_data || std::ranges::any_of(_data->officerList, [id](const auto& owned) { return owned->id == id; }))
         return false;
-    const OfficerStarLv* first = ResourceLoader::GetConfig<TOfficerStarLv>().Get({.officerId = id, .starLevel = 0});
+    const OfficerStarLv* first = Config<TOfficerStarLv>().Get({.officerId = id, .starLevel = 0});
     const int32_t* fragments = _data->fragmentMap.Get(id);
     return first && first->num > 0 && fragments && *fragments >= first->num;
 }
 
 bool PanelOfficerMain::IsHaveUnlockedOfficer() const
 {
-    return std::ranges::any_of(ResourceLoader::GetConfig<TOfficerInfoNew>()._data,
+    return std::ranges::any_of(Config<TOfficerInfoNew>()._data,
                                [this](const OfficerInfoNew& officer) { return CanBeUnlockedOfficer(officer.id); });
 }
 
 int32_t PanelOfficerMain::GetMaxLevel(int32_t expType)
 {
     int32_t highest = 0;
-    for (const OfficerLevelNew& each : ResourceLoader::GetConfig<TOfficerLevelNew>()._data)
+    for (const OfficerLevelNew& each : Config<TOfficerLevelNew>()._data)
         if (each.expType == expType) highest = std::max(highest, each.level);
     return highest;
 }

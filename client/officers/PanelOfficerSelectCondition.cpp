@@ -1,6 +1,6 @@
 #include "client/officers/PanelOfficerSelectCondition.h"
 
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
 #include "client/officers/PanelOfficerMain.h"
 #include "client/officers/PanelOfficerSelectConditionList.h"
@@ -81,7 +81,7 @@ void PanelOfficerSelectCondition::OnConfirmClick(ui::Event&)
 void PanelOfficerSelectCondition::UpdateCondition()
 {
     std::vector<const OfficerInfoNew*> found;
-    for (const OfficerInfoNew& officer : ResourceLoader::GetConfig<TOfficerInfoNew>()._data)
+    for (const OfficerInfoNew& officer : Config<TOfficerInfoNew>()._data)
         if (Matches(officer)) found.push_back(&officer);
     std::ranges::sort(found, [this](const auto* x, const auto* y) { return ComesBefore(*x, *y); });
     const bool hasCondition =

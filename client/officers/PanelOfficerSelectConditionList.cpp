@@ -1,6 +1,6 @@
 #include "client/officers/PanelOfficerSelectConditionList.h"
 
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
 #include "client/officers/PanelOfficerSelectConditionItem.h"
 #include "client/ui/panels/SkeinTools.h"
@@ -45,11 +45,11 @@ std::vector<PanelOfficerSelectConditionList::Choice> PanelOfficerSelectCondition
         return {{0, Localization::Get("OFFICER_CONDITION_IS_LOCKED")},
                 {1, Localization::Get("OFFICER_CONDITION_IS_UNLOCKED")}};
     if (type == Type::Quality) {
-        for (const auto& quality : ResourceLoader::GetConfig<TOfficerQualityEnum>()._data | std::views::reverse)
+        for (const auto& quality : Config<TOfficerQualityEnum>()._data | std::views::reverse)
             choices.push_back({quality.id, quality.letterName()});
         return choices;
     }
-    for (const OfficerTagEnum& tag : ResourceLoader::GetConfig<TOfficerTagEnum>()._data)
+    for (const OfficerTagEnum& tag : Config<TOfficerTagEnum>()._data)
         if (tag.type == (type == Type::SubTag)) choices.push_back({tag.tagId, tag.name()});
     return choices;
 }

@@ -1,6 +1,6 @@
 #include "client/officers/PanelOfficerTagItem.h"
 
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/ui/panels/ShowIcon.h"
 #include "config/tables/officer.h"
 
@@ -8,7 +8,7 @@ PANEL(PanelOfficerTagItem, nodes(GTagIconLoader, GTagNameText), controllers(tag_
 
 void PanelOfficerTagItem::SetData(int32_t tagId)
 {
-    const OfficerTagEnum* tag = ResourceLoader::GetConfig<TOfficerTagEnum>().Get(tagId);
+    const OfficerTagEnum* tag = Config<TOfficerTagEnum>().Get(tagId);
     Panel->SetVisible(tag != nullptr);
     if (!tag) return;
     Panel->SetTooltip(tag->desc());

@@ -1,4 +1,5 @@
 #include "client/profile/CharacterInfoManger.h"
+#include "client/core/Session.h"
 
 #include "client/profile/role/PanelCharacterInfo.h"
 #include "client/session/scenes/GameLobbyManager.h"
@@ -10,7 +11,7 @@ Map<int64_t, CharacterInfoManger::CharacterInfoData> CharacterInfoManger::_chara
 
 void CharacterInfoManger::RequestCharacterInfo(int64_t roleId, const std::string& roleName, int32_t depth)
 {
-    if (GameLobbyManager::IsTeachBattle) return;
+    if (Session::IsTeachBattle) return;
     // A window that went with its scene took its roles along.
     if (!_panel) _characterInfo.clear();
     Show(roleId, {roleName, depth});

@@ -1,7 +1,8 @@
 #include "client/session/CommonInfoManager.h"
+#include "client/core/Session.h"
 
+#include "client/core/ConfigSets.h"
 #include "client/core/Manager.h"
-#include "client/core/loading/ResourceLoader.h"
 #include "client/core/network/SocketWorker.h"
 #include "client/session/player/AfterLogin.h"
 #include "client/session/scenes/GameLobbyManager.h"
@@ -24,7 +25,7 @@ static const AfterLogin start([] {
 
 static std::string KeyOfRole(const char* prefix)
 {
-    return prefix + std::to_string(Session::EnterBattleData->roleId);
+    return prefix + std::to_string(Session::RoleId());
 }
 
 Ref<CommonInfoManager> CommonInfoManager::Instance()
@@ -108,7 +109,7 @@ void CommonInfoManager::ClearInternalAffarisBuildPads()
 
 int32_t CommonInfoManager::GetCurBattleHaveQueueNum(int32_t centerbuildId)
 {
-    const auto* rules = ResourceLoader::GetConfig<TInitGConfig>().Get(Session::EnterBattleData->battleId);
+    const auto* rules = Config<TInitGConfig>().Get(Session::EnterBattleData->battleId);
     return rules ? rules->BuildQueues(centerbuildId) : 0;
 }
 
@@ -117,8 +118,7 @@ static const std::map<int32_t, int32_t>& Read(std::map<int32_t, int32_t>& known,
                                               const char* otherwise)
 {
     if (!known.empty()) return known;
-    for (const std::string& pair :
-         config::Split(ResourceLoader::GetConfig<TClientConfig>().Text(setting, otherwise), ',')) {
+    for (const std::string& pair : config::Split(Config<TClientConfig>().Text(setting, otherwise), ',')) {
         const std::vector<std::string> parts = config::Split(pair, '|');
         const int32_t weapon = config::ReadInt(parts.front()).value_or(-1);
         if (parts.size() > 1 && weapon != -1) known[weapon] = config::ReadInt(parts[1]).value_or(0);
@@ -138,7 +138,7 @@ const std::map<int32_t, int32_t>& CommonInfoManager::GetWeaponProductIds()
 
 std::vector<std::string> CommonInfoManager::GetQueueShopIds()
 {
-    return config::Split(ResourceLoader::GetConfig<TClientConfig>().Text("eBuildingWaitingQueueID", "gem_07"), ',');
+    return config::Split(Config<TClientConfig>().Text("eBuildingWaitingQueueID", "gem_07"), ',');
 }
 
 bool CommonInfoManager::GetIsQueueShopItem(const std::string& icon)
@@ -148,13 +148,13 @@ bool CommonInfoManager::GetIsQueueShopItem(const std::string& icon)
 
 float CommonInfoManager::GetQueueYuanjia()
 {
-    const ClientConfig* price = ResourceLoader::GetConfig<TClientConfig>().Get("equeueYuanjiaPrice");
+    const ClientConfig* price = Config<TClientConfig>().Get("equeueYuanjiaPrice");
     return price ? config::ReadFloat(price->value()).value_or(0) : 1.99f;
 }
 
 bool CommonInfoManager::GetShowDrop()
 {
-    return ResourceLoader::GetConfig<TClientConfig>().Int("eshowDrop", 0) == 1;
+    return Config<TClientConfig>().Int("eshowDrop", 0) == 1;
 }
 
 void CommonInfoManager::PlayerPrefsSetShopPush(const std::string& day)

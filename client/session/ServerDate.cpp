@@ -1,4 +1,6 @@
 #include "client/session/ServerDate.h"
+#include "client/core/Session.h"
+#include "client/core/time/ServerClock.h"
 
 #include "client/session/scenes/GameLobbyManager.h"
 
@@ -16,7 +18,7 @@ static year_month_day ToCalendar(const ServerDate& date)
 
 ServerDate ServerDate::Today()
 {
-    return Of(GameLobbyManager::ServerDateTimeNow());
+    return Of(ServerClock::Calendar());
 }
 
 ServerDate ServerDate::Of(int64_t time)

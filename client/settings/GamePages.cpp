@@ -1,7 +1,7 @@
 #include "client/settings/GamePages.h"
 
 #include "client/core/CommonConfig.h"
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
 #include "client/session/login/AccountManager.h"
 #include "client/session/player/LobbyRequest.h"
@@ -21,7 +21,7 @@ std::string AddressOf(const char* setting)
 // One of the addresses that a row of the client's settings names, divided by '|'.
 std::string AddressIn(const char* row, size_t index, const char* otherwise)
 {
-    const auto addresses = config::Split(ResourceLoader::GetConfig<TClientConfig>().Text(row, ""), '|');
+    const auto addresses = config::Split(Config<TClientConfig>().Text(row, ""), '|');
     return index < addresses.size() && !addresses[index].empty() ? addresses[index] : AddressOf(otherwise);
 }
 

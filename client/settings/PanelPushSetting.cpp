@@ -1,7 +1,7 @@
 #include "client/settings/PanelPushSetting.h"
 
 #include "client/chat/messages/PanelPushMessages.h"
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/session/player/LobbyRequest.h"
 #include "client/ui/waiting/Ask.h"
 #include "config/tables/settings.h"
@@ -35,7 +35,7 @@ void PanelPushSetting::OnSettings(const LobbyPushSettingsRep::Data& reply)
 
 void PanelPushSetting::AddSwitch(const Shared<LobbyPushSetting>& setting)
 {
-    const PushSwitch* kind = ResourceLoader::GetConfig<TPushSwitch>().Get(setting->type);
+    const PushSwitch* kind = Config<TPushSwitch>().Get(setting->type);
     if (!kind) engine::Log::Error("GetMsgGroup error {}", setting->type);
     const auto button = ListOf(kind ? kind->type : e_battle)->AddItem().As<ui::Button>();
     button->SetText(PanelPushMessages::GetTitle(static_cast<PushMsgType>(setting->type)));

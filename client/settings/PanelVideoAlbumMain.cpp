@@ -1,8 +1,8 @@
 #include "client/settings/PanelVideoAlbumMain.h"
 
+#include "client/core/ConfigSets.h"
 #include "client/core/GameSwitches.h"
 #include "client/core/Session.h"
-#include "client/core/loading/ResourceLoader.h"
 #include "client/session/reports/Monitor.h"
 #include "client/ui/panels/SkeinTools.h"
 #include "client/ui/panels/UIManager.h"
@@ -69,13 +69,13 @@ float Scale()
 void PanelVideoAlbumMain::OnCreate()
 {
     const std::time_t now = Clock::DeviceTime() / 1000 + Clock::DeviceZone() * 60;
-    Preferences::SetInt("OnVideoClick_" + std::to_string(Session::EnterBattleData->roleId), fmt::gmtime(now).tm_mday);
+    Preferences::SetInt("OnVideoClick_" + std::to_string(Session::RoleId()), fmt::gmtime(now).tm_mday);
     Every(1, 3, [this] { CheckNoScaleDiv(); });
 }
 
 void PanelVideoAlbumMain::Start()
 {
-    SkeinTools::SetGListData<PanelVideoAlbumItem>(GItemList, ResourceLoader::GetConfig<TVideoIndex>()._data,
+    SkeinTools::SetGListData<PanelVideoAlbumItem>(GItemList, Config<TVideoIndex>()._data,
                                                   [this](auto& item, const VideoIndex& video, int32_t) {
                                                       item.SetData(video, [this](int32_t id) { OnItemClick(id); });
                                                   });
@@ -84,7 +84,7 @@ void PanelVideoAlbumMain::Start()
 
 void PanelVideoAlbumMain::OnItemClick(int32_t id)
 {
-    const VideoIndex* video = ResourceLoader::GetConfig<TVideoIndex>().Get(id);
+    const VideoIndex* video = Config<TVideoIndex>().Get(id);
     if (!video) return;
     _id = id;
     Monitor::OpenVideoUrl(id, video->url());

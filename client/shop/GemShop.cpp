@@ -1,6 +1,8 @@
 #include "client/shop/GemShop.h"
+#include "client/core/Session.h"
+#include "client/core/time/ServerClock.h"
 
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
 #include "client/session/reports/Monitor.h"
 #include "client/shop/offers/Offers.h"
@@ -24,7 +26,7 @@ static bool IsGiftBag(const GemItemBean& item)
 
 const LobbyGiftbag* GemShop::GetGiftBag(const GemItemBean& item)
 {
-    return IsGiftBag(item) ? ResourceLoader::GetConfig<TLobbyGiftbag>().Get(item.productId) : nullptr;
+    return IsGiftBag(item) ? Config<TLobbyGiftbag>().Get(item.productId) : nullptr;
 }
 
 // Some bags are sold to those who have bought another one.
@@ -40,7 +42,7 @@ bool GemShop::IsOffered(const LobbyGiftbag& row)
     enum { Never = -1, WhileToldSo = 2 }; // its status
     if (row.status == Never || row.roleLevel > Session::RoleData->level) return false;
     const int64_t* end = PayManager::GiftEndTimes.Get(row.id);
-    if (row.status == WhileToldSo && (!end || *end < PlayerState::Current().ServerTime())) return false;
+    if (row.status == WhileToldSo && (!end || *end < ServerClock::Now())) return false;
     return HasBoughtBag(row.preGiftBagId) && GameUtils::IsGiftBagBetweenLimiteTime(row);
 }
 
@@ -83,7 +85,7 @@ static std::vector<ShowInfo> GetCurrencies(const GemItemBean& item)
 std::vector<ShowInfo> GemShop::GetGoods(const GemItemBean& item)
 {
     if (item.type == PayManager::monthCard) {
-        const Monthcard* card = ResourceLoader::GetConfig<TMonthcard>().Get(item.productId);
+        const Monthcard* card = Config<TMonthcard>().Get(item.productId);
         return card ? ReadGoods(card->currentReward()) : std::vector<ShowInfo>();
     }
     const LobbyGiftbag* bag = GetGiftBag(item);
@@ -112,7 +114,7 @@ bool GemShop::CanBuyMore(const GemItemBean& item)
 {
     const LobbyGiftbag* bag = GetGiftBag(item);
     if (bag) return PayManager::IsFree(item) || item.buyCount < bag->limitSingleCount;
-    const PayPrototype* row = ResourceLoader::GetConfig<TPayPrototype>().Get(item.itemId);
+    const PayPrototype* row = Config<TPayPrototype>().Get(item.itemId);
     return !row || row->limitNum == 0 || item.todayCount < row->limitNum;
 }
 

@@ -1,6 +1,7 @@
 #include "client/shop/PanelShopMain.h"
+#include "client/core/time/ServerClock.h"
 
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/core/time/UtilityTools.h"
 #include "client/session/player/LobbyRequest.h"
 #include "client/session/reports/Monitor.h"
@@ -68,12 +69,12 @@ static const LobbyShopShowTypeTime* GetTimes(int32_t tab)
 {
     constexpr int32_t BattlePassGoods = 4, ActivityGoods = 5;
     const int32_t shop = tab == PanelShopMain::e_battlePassGoodsStore ? BattlePassGoods : ActivityGoods;
-    return ResourceLoader::GetConfig<TLobbyShopShowTypeTime>().Get(shop);
+    return Config<TLobbyShopShowTypeTime>().Get(shop);
 }
 
 static bool CheckGoodsShopInTime(const LobbyShopShowTypeTime& times)
 {
-    const int64_t now = GameLobbyManager::ServerDateTimeNow();
+    const int64_t now = ServerClock::Calendar();
     return UtilityTools::ReadDate(times.startTime()).value_or(now) <= now &&
            now <= UtilityTools::ReadDate(times.endTime()).value_or(now);
 }

@@ -1,6 +1,8 @@
 #include "client/shop/PayManager.h"
+#include "client/core/time/ServerClock.h"
 
 #include "client/core/ChannelManager.h"
+#include "client/core/ConfigSets.h"
 #include "client/core/GameSwitches.h"
 #include "client/core/Manager.h"
 #include "client/core/Session.h"
@@ -150,7 +152,7 @@ void PayManager::OnGetGemShopRep(const GetGemShopRep::Data& reply)
 {
     catalogue = reply.gemItems;
     std::ranges::stable_sort(catalogue, {}, [](const auto& item) { return item->itemId; });
-    catalogueTime = GameLobbyManager::ServerTime();
+    catalogueTime = ServerClock::Now();
     MapGemItemBean.clear();
     for (const auto& item : catalogue)
         MapGemItemBean[item->itemId] = item;
@@ -234,7 +236,7 @@ std::vector<Shared<GemItemBean>> PayManager::GetGemItemsByType(ProductType type)
 
 bool PayManager::IsFree(const GemItemBean& item)
 {
-    const PayPrototype* row = ResourceLoader::GetConfig<TPayPrototype>().Get(item.itemId);
+    const PayPrototype* row = Config<TPayPrototype>().Get(item.itemId);
     return (row ? row->price : item.price) <= 0;
 }
 
@@ -413,8 +415,7 @@ void PayManager::End(const Order& purchase, PayFinishedEventArgs event)
         Monitor::ChargeSuccess(purchase->orderId);
         GameUtils::SynPlayerGem();
         if (purchase->item->itemId == EXECUTE_EXTRA_QUEUE_ID && GameUtils::IsInBattle())
-            SocketWorker::Instance()->SendProtocol<LogicSycBuyArmyEventReq>(
-                {.roleId = Session::EnterBattleData->roleId});
+            SocketWorker::Instance()->SendProtocol<LogicSycBuyArmyEventReq>({.roleId = Session::RoleId()});
     } else
         Log::Warning("{}: {}", ToText(event.code), event.msg);
     const bool isAwaited = purchase->owner && purchase->callback;

@@ -1,6 +1,6 @@
 #include "client/shop/ShopPage.h"
 
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/shop/GemShop.h"
 #include "client/ui/waiting/Ask.h"
 #include "config/tables/shop.h"
@@ -43,7 +43,7 @@ void ShopPage::AskForQueue()
 std::vector<Shared<GemItemBean>> ShopPage::GetSorted(PayManager::ProductType type) const
 {
     std::vector<Shared<GemItemBean>> items = PayManager::GetGemItemsByType(type);
-    const auto& prices = ResourceLoader::GetConfig<TPayPrototype>();
+    const auto& prices = Config<TPayPrototype>();
     std::ranges::stable_sort(items, {}, [&](const auto& item) {
         const PayPrototype* row = prices.Get(item->itemId);
         const bool isOwned = hasExtraQueue && item->itemId == PayManager::EXECUTE_EXTRA_QUEUE_ID;

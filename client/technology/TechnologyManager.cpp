@@ -1,10 +1,10 @@
 #include "client/technology/TechnologyManager.h"
 
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 
 const Tech& TechnologyManager::TechnologyConfig()
 {
-    return ResourceLoader::GetConfig<Tech>();
+    return Config<Tech>();
 }
 
 Map<int32_t, const TechInfo*> TechnologyManager::DefaultNodes()

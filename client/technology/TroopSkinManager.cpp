@@ -1,6 +1,8 @@
 #include "client/technology/TroopSkinManager.h"
+#include "client/core/Session.h"
+#include "client/core/time/ServerClock.h"
 
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/session/player/AfterLogin.h"
 #include "client/session/player/LobbyRequest.h"
 #include "client/session/scenes/GameLobbyManager.h"
@@ -38,7 +40,7 @@ void TroopSkinManager::Init()
 
 void TroopSkinManager::InitData()
 {
-    for (const TechSkinInfo& skin : ResourceLoader::GetConfig<TTechSkinInfo>()._data) {
+    for (const TechSkinInfo& skin : Config<TTechSkinInfo>()._data) {
         FindOrAdd(skin.techId, skin.techSkinId);
         _TroopSkinInfos.try_emplace(skin.techId, TechAndSkinInfo{.id = skin.techId});
     }
@@ -100,7 +102,7 @@ void TroopSkinManager::OnLobbyChangeTroopSkinRep(const LobbyChangeTechSkinRep::D
     Wear(reply.techId, reply.curSkinId, reply.curShowSkinId);
     if (GameUtils::IsInBattle())
         SocketWorker::Instance()->SendProtocol<NoticeTechChangeReq>(
-            {.roleId = Session::EnterBattleData->roleId, .techId = reply.techId});
+            {.roleId = Session::RoleId(), .techId = reply.techId});
 }
 
 void TroopSkinManager::Wear(int32_t troopID, int32_t skinID, int32_t showSkinId)
@@ -128,7 +130,7 @@ void TroopSkinManager::SetEnd(int32_t troopID, int32_t skinID, int64_t end)
     ServerTroopItemInfo skin{.TroopID = troopID, .SkinID = skinID, .EndTimes = end};
     if (end == ServerTroopItemInfo::ForEver) {
         skin.expiryState = ExpiryState::Always;
-    } else if (end > GameLobbyManager::ServerTime()) {
+    } else if (end > ServerClock::Now()) {
         skin.expiryState = ExpiryState::LimitTime;
         skin.EndTimes += Grace;
     }
@@ -139,7 +141,7 @@ void TroopSkinManager::SetEnd(int32_t troopID, int32_t skinID, int64_t end)
 void TroopSkinManager::WatchEnds()
 {
     constexpr int64_t Minute = 60000;
-    const int64_t now = GameLobbyManager::ServerTime();
+    const int64_t now = ServerClock::Now();
     int64_t next = ServerTroopItemInfo::ForEver;
     for (auto& [troop, skins] : _ServerTroopItemInfo) {
         bool isOver = false;
@@ -180,14 +182,14 @@ bool TroopSkinManager::IsDiffEffectAndShow(int32_t troopID) const
 std::vector<const TechSkinInfo*> TroopSkinManager::GetTechSkinInfoArray(int32_t troopID)
 {
     std::vector<const TechSkinInfo*> rows;
-    for (const TechSkinInfo& skin : ResourceLoader::GetConfig<TTechSkinInfo>()._data)
+    for (const TechSkinInfo& skin : Config<TTechSkinInfo>()._data)
         if (skin.techId == troopID) rows.push_back(&skin);
     return rows;
 }
 
 const TechSkinInfo* TroopSkinManager::GetTechSkinInfo(int32_t troopID, int32_t skinID)
 {
-    return ResourceLoader::GetConfig<TTechSkinInfo>().Get({.techId = troopID, .techSkinId = skinID});
+    return Config<TTechSkinInfo>().Get({.techId = troopID, .techSkinId = skinID});
 }
 
 const TechSkinInfo* TroopSkinManager::GetTroopCurrSkinInfo(int32_t troopID) const
@@ -240,6 +242,6 @@ std::string TroopSkinManager::GetSelfWeaponIconNameUS(int32_t weaponID) const
 std::string TroopSkinManager::GetTroopSkinArtPrefixTextureName(int32_t troopID, int32_t skinID)
 {
     if (const TechSkinInfo* skin = GetTechSkinInfo(troopID, skinID)) return skin->icon();
-    const CombatWeaponInfo* weapon = ResourceLoader::GetConfig<TCombatWeaponInfo>().Get(troopID);
+    const CombatWeaponInfo* weapon = Config<TCombatWeaponInfo>().Get(troopID);
     return weapon ? weapon->artPrefix() : "";
 }

@@ -1,5 +1,6 @@
 #include "client/ui/AudioManager.h"
 
+#include "client/core/ConfigSets.h"
 #include "client/core/Manager.h"
 #include "client/core/Session.h"
 #include "client/core/loading/ResourceLoader.h"
@@ -114,7 +115,7 @@ Routine AudioManager::PlayLobbyMusic()
 static std::string ChooseTrack()
 {
     const int32_t battlefield = Session::EnterBattleData ? Session::EnterBattleData->battleId : 0;
-    const Battlefield* row = ResourceLoader::GetConfig<TBattlefield>().Get(battlefield);
+    const Battlefield* row = Config<TBattlefield>().Get(battlefield);
     const std::vector<std::string> tracks = config::Split(row ? row->bgMusic() : "", '|');
     return tracks[RandomBelow(tracks.size())];
 }

@@ -1,4 +1,5 @@
 #include "client/ui/Countdown.h"
+#include "client/core/time/ServerClock.h"
 
 #include "client/core/time/Utility.h"
 #include "client/ui/PlayerState.h"
@@ -29,7 +30,7 @@ void Countdown::Update()
 // A part of a second that is left counts as a whole one: whoever asks the server at the end asks after it.
 void Countdown::Step()
 {
-    const int64_t left = std::max<int64_t>(0, _end - PlayerState::Current().ServerTime());
+    const int64_t left = std::max<int64_t>(0, _end - ServerClock::Now());
     const int64_t seconds = left / 1000 + (left % 1000 != 0);
     if (seconds != _secondsLeft) {
         _secondsLeft = seconds;

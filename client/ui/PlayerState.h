@@ -29,9 +29,6 @@ public:
     Shared<CityInfo> SelectedCity() { return AskSelectedCity ? AskSelectedCity() : Shared<CityInfo>(); }
     static inline std::function<Shared<CityInfo>()> AskSelectedCity;
 
-    // Milliseconds since 1970 (UTC).
-    virtual int64_t ServerTime() { return 0; }
-    virtual bool IsTeachBattle() { return false; }
     // Moves the battle's camera.
     virtual void LookAt(Vector2 position) { (void)position; }
 

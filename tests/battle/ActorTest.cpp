@@ -1,7 +1,7 @@
 #include "client/battle/view/BasePresenter.h"
 #include "client/battle/view/Bullet.h"
 #include "client/battle/view/PanelHudText.h"
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "config/tables/weapon.h"
 #include "engine/Scene.h"
 #include "engine/model/TextMesh.h"
@@ -249,7 +249,7 @@ TEST_F(ObjectsTest, RuinsStandInTheBuildingsPlaceUntilItIsRebuilt)
 
 TEST_F(ObjectsTest, ASubmarineShowsWhereItLiesInWaitAndThatItStrikes)
 {
-    auto weapons = ResourceLoader::GetConfig<TCombatWeaponInfo>()._data;
+    auto weapons = Config<TCombatWeaponInfo>()._data;
     std::ranges::find(weapons, 1202, &CombatWeaponInfo::id)->armyType = 207;
     Content::SetRows<TCombatWeaponInfo>(weapons);
     EnterAttr boat = Unit(Id(Me), {100, 100}, 1202);

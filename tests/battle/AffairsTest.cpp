@@ -13,6 +13,7 @@
 #include "client/battle/affairs/PanelInternalAffarisFacilityItem.h"
 #include "client/battle/affairs/PanelInternalOutputItem.h"
 #include "client/battle/supply/PanelTroopSupplyMain.h"
+#include "client/core/time/ServerClock.h"
 #include "client/session/CommonInfoManager.h"
 #include "client/ui/PlayerState.h"
 #include "client/ui/boxes/PanelConsumeCrystalDialog.h"
@@ -221,8 +222,7 @@ TEST_F(AffairsTest, NewsAskTheServerOnceASecond)
 TEST_F(AffairsTest, WorkIsFinishedOrGivenUpAsThePlayerSawIt)
 {
     const auto busy = Building(40, Camp, 1 << MapObjState::Leveluping);
-    busy->currState = {
-        .type = MapObjState::Leveluping, .tatalTime = 600000, .restTime = PlayerState::Current().ServerTime() + 300000};
+    busy->currState = {.type = MapObjState::Leveluping, .tatalTime = 600000, .restTime = ServerClock::Now() + 300000};
     BuildListInfoRes::Data list = List({Building(30, City), busy});
     list.waitQueue = {Share(WaitQueueBean{.type = MapObjState::Leveluping, .weapType = City, .mapObjId = Id(Me, 30)})};
     const auto page = ShowBuildings(list);

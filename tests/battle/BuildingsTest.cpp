@@ -1,7 +1,7 @@
 #include "client/battle/view/PanelCenterCityLevel.h"
 #include "client/battle/view/PanelCityHeadState.h"
 #include "client/battle/view/PanelSceneListIcon.h"
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "config/tables/battlefield.h"
 #include "protocol/messages/ls/army_building.h"
 #include "protocol/messages/ls/login.h"
@@ -44,7 +44,7 @@ TEST_F(BuildingsTest, RuinsOfferWhatThePlayerCanDoWithThem)
 
 TEST_F(BuildingsTest, AnAttackableCityIsMarkedForAsLongAsItIs)
 {
-    auto settings = ResourceLoader::GetConfig<TInitGConfig>()._data;
+    auto settings = Config<TInitGConfig>()._data;
     settings.front().neighborAttack = 1;
     Content::SetRows<TInitGConfig>(settings);
     // On a city's land there are no other signs.

@@ -35,7 +35,6 @@ protected:
 
 private:
     struct : PlayerState {
-        int64_t ServerTime() override { return 1'000'000 + ToLong(Clock::Now() * 1000); }
         Purse GetPurse() override { return {.crystal = 50, .money = 5000}; }
     } player;
 };

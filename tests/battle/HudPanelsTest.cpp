@@ -14,7 +14,7 @@
 #include "client/battle/policies/PanelPolicyAnim.h"
 #include "client/battle/policies/PanelSelectToReleasePolicy.h"
 #include "client/battle/troops/PanelSelectTroopList.h"
-#include "client/ui/PlayerState.h"
+#include "client/core/time/ServerClock.h"
 #include "client/ui/goods/PanelTaskComplete.h"
 #include "config/tables/battlefield.h"
 #include "config/tables/mission.h"
@@ -327,12 +327,8 @@ TEST_F(HudPanelsTest, BuffsInForceFoldToOneRow)
 
 TEST_F(HudPanelsTest, TheNuclearCityTellsWhatMatters)
 {
-    struct : PlayerState {
-        int64_t ServerTime() override { return 1'000'000 + ToLong(Clock::Now() * 1000); }
-    } player;
-    PlayerState::Set(&player);
     const auto box = In<PanelNuclearProgressMain>(Screen().NuclearProgressCom);
-    const int64_t now = player.ServerTime();
+    const int64_t now = ServerClock::Now();
     const struct {
         int64_t rest, passed;
         int32_t timeType, resource;
@@ -354,7 +350,6 @@ TEST_F(HudPanelsTest, TheNuclearCityTellsWhatMatters)
     Pass(4);
     EXPECT_EQ(Text(box->Panel), "Nuclear strike in 00M08S!");
     Picture("nuclear.png");
-    PlayerState::Set(nullptr);
 }
 
 TEST_F(HudPanelsTest, AReachedGoalIsRewardedOnce)

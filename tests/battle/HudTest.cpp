@@ -7,8 +7,8 @@
 #include "client/battle/techs/PanelTechTreeSelectMain.h"
 #include "client/battle/view/PanelActorHead.h"
 #include "client/battle/view/PanelCityHeadState.h"
+#include "client/core/ConfigSets.h"
 #include "client/core/SystemInfoConfig.h"
-#include "client/core/loading/ResourceLoader.h"
 #include "client/session/player/PanelBattleSettingManager.h"
 #include "client/ui/boxes/PanelConsumeDialog.h"
 #include "config/tables/battlefield.h"
@@ -127,7 +127,7 @@ TEST_F(HudTest, SomebodyTalksUntilThePlayerHasRead)
 TEST_F(HudTest, NothingIsCutOffOrCovered)
 {
     // In place: the units on the map hold on to their rows.
-    const_cast<InitGConfig&>(*ResourceLoader::GetConfig<TInitGConfig>().Get(1)).gangTotalLeaderPoint = 60000;
+    const_cast<InitGConfig&>(*Config<TInitGConfig>().Get(1)).gangTotalLeaderPoint = 60000;
     PlayerInfo& player = PlayerManager::MainPlayer();
     player._curArmyNum = player._curLeaderPower = player._curGangLeaderPoint = 12345;
     player._maxArmyNum = player._maxLeaderPower = 60000;
@@ -196,7 +196,7 @@ TEST_F(HudTest, AVictoryVoteShowsToThoseWhomItConcerns)
     Tell(DeclareWinVoteRep::Data{});
     EXPECT_EQ(vote(), "voted");
 
-    auto battlefield = *ResourceLoader::GetConfig<TBattlefield>().Get(1);
+    auto battlefield = *Config<TBattlefield>().Get(1);
     for (const auto& [voteType, gang, shown] : {std::tuple(0, 5, "none"), {1, 6, "none"}, {1, 5, "mayDeclare"}}) {
         battlefield.voteType = voteType;
         Content::SetRows<TBattlefield>({battlefield});

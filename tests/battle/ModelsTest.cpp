@@ -1,4 +1,4 @@
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "config/tables/weapon.h"
 #include "engine/assets/Prefab.h"
 #include "engine/files/Files.h"
@@ -23,7 +23,7 @@ TEST_F(ObjectsTest, OurOwnModelsAreSound)
 TEST_F(ObjectsTest, EveryWeaponHasAModel)
 {
     std::vector<EnterAttr> all;
-    for (const CombatWeaponInfo& weapon : ResourceLoader::GetConfig<TCombatWeaponInfo>()._data)
+    for (const CombatWeaponInfo& weapon : Config<TCombatWeaponInfo>()._data)
         all.push_back(Unit(Id(Me, weapon.id), {}, weapon.id));
     Enter(all);
     Pass(0.1);

@@ -20,19 +20,16 @@ protected:
 PANEL(PanelFactory, nodes(QueueList, CountValueLabel, TotalTimeValueLabel, WorkingLoader), clicks(OnAllQuickBtnClick),
       controllers(MoreIcon_State));
 
-class QueueBaseTest : public ClientTest, protected PlayerState {
+class QueueBaseTest : public ClientTest {
 protected:
     QueueBaseTest()
     {
-        PlayerState::Set(this);
         Content::Add(InSource("tests/fixtures/content"));
         server.Answer<QuickQueueSingleDiamondReq>(
             QuickQueueSingleDiamondRes::Data{.index = 2, .qucickFunction = {.type = 6}, .diamond = 7});
         server.Answer<QuickQueueAllDiamondReq>(
             QuickQueueAllDiamondRes::Data{.qucickFunction = {.type = 6}, .diamond = 20});
     }
-    ~QueueBaseTest() override { PlayerState::Set(nullptr); }
-    bool IsTeachBattle() override { return teaches; }
 
     // Each entry takes 100 seconds.
     static QueueBase::State Queue(const std::vector<int32_t>& products, float passTime)
@@ -49,8 +46,6 @@ protected:
         return state;
     }
     std::string Working(const Ref<PanelFactory>& panel) const { return Text(panel->WorkingLoader); }
-
-    bool teaches = false;
 };
 
 TEST_F(QueueBaseTest, TimeRunsBetweenTwoAnswers)
@@ -127,7 +122,7 @@ TEST_F(QueueBaseTest, TheWholeQueueCanBePaidFor)
     Settle();
     EXPECT_EQ(panel->requests, 1);
 
-    teaches = true;
+    Session::IsTeachBattle = true;
     const int prices = server.Count<QuickQueueAllDiamondReq>();
     Click(panel, "OnAllQuickBtnClick");
     EXPECT_EQ(Text(Opened<PanelConsumeCrystalDialog>()->GCostText), "Free");

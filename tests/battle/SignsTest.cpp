@@ -1,6 +1,6 @@
 #include "client/battle/emotes/PanelExpressionDialogItem.h"
 #include "client/battle/view/PanelHudText.h"
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/session/battlefield/MapSwitch.h"
 #include "config/tables/army.h"
 #include "config/tables/skill.h"
@@ -49,7 +49,7 @@ TEST_F(SignsTest, AnEmoteStaysForAMoment)
 
 TEST_F(SignsTest, AnOfficerSpeaksBeforeHeActs)
 {
-    auto& buff = const_cast<Buff&>(*ResourceLoader::GetConfig<TBuff>().buffMap.Get(101));
+    auto& buff = const_cast<Buff&>(*Config<TBuff>().buffMap.Get(101));
     buff._talk = "Forward!";
     buff._effact = "BUD_boom_m";
     const auto line = [] { return Find(Id(Me, 1))->Owner().GetBelow<PanelHudText>(); };

@@ -13,6 +13,7 @@
 #include "client/battle/situation/PanelSpecialNpcPoint.h"
 #include "client/battle/situation/SeenPoints.h"
 #include "client/battle/situation/SitutationManager.h"
+#include "client/core/time/ServerClock.h"
 #include "client/ui/PlayerState.h"
 #include "client/ui/boxes/PanelCommonMenuDialog.h"
 #include "client/ui/boxes/PanelConsumeDialog.h"
@@ -49,7 +50,6 @@ protected:
     }
 
     ~SituationTest() override { PlayerState::Set(nullptr); }
-    int64_t ServerTime() override { return 1'000'000'000 + static_cast<int64_t>(Clock::Now() * 1000); }
 
     // The page of the situation window.
     template <class Page>
@@ -326,7 +326,7 @@ TEST_F(SituationTest, AStoryGoesFromStageToStage)
 {
     Content::SetRows<TLobbyGangBattlescoreLevel>({{.level = 3, ._icon = "gang_star"}});
     Session::EnterBattleData->battleId = 2;
-    const int64_t now = ServerTime();
+    const int64_t now = ServerClock::Now();
     LogicBattlePlotRep::Data story{.curId = 2, .startTime = now - 19 * Minute};
     story.battlePlotReward[1] = Share(BattlePlotRewardBean{.id = 1, .state = 1, .curNum = {3}, .maxNum = {3}});
     story.battlePlotReward[2] = Share(BattlePlotRewardBean{.id = 2, .curNum = {2, 1}, .maxNum = {2, 10}});

@@ -1,6 +1,6 @@
 #include "client/battle/detail/PanelActorDetailSkinTips.h"
 #include "client/battle/detail/PanelBuffItem.h"
-#include "client/ui/PlayerState.h"
+#include "client/core/time/ServerClock.h"
 #include "client/ui/panels/SkeinManager.h"
 #include "client/ui/people/PanelSingleSkinTips.h"
 #include "config/tables/skin.h"
@@ -9,17 +9,14 @@
 #include "tests/fixtures/PanelShowroom.h"
 #include "tools/folders/Folders.h"
 
-class SkinsTest : public ClientTest, protected PlayerState {
+class SkinsTest : public ClientTest {
 protected:
     SkinsTest()
     {
-        PlayerState::Set(this);
+        ServerClock::Set(1000000);
         Content::Add(InSource("tests/fixtures/content"));
         room = Open<PanelShowroom>();
     }
-    ~SkinsTest() override { PlayerState::Set(nullptr); }
-    int64_t ServerTime() override { return 1000000; }
-
     Ref<PanelShowroom> room;
 };
 

@@ -1,5 +1,5 @@
 #include "client/battle/view/BasePresenter.h"
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "config/tables/weapon.h"
 #include "engine/Scene.h"
 #include "tests/battle/ObjectsTest.h"
@@ -50,7 +50,7 @@ TEST_F(StancesTest, ATransportDropsSupplies)
 
 TEST_F(StancesTest, ASubmarineDivesAndComesUp)
 {
-    auto weapons = ResourceLoader::GetConfig<TCombatWeaponInfo>()._data;
+    auto weapons = Config<TCombatWeaponInfo>()._data;
     std::ranges::find(weapons, Submarine, &CombatWeaponInfo::id)->invisibility = 1;
     Content::SetRows<TCombatWeaponInfo>(weapons);
     Enter({Unit(Id(Me), {100, 100}, Submarine)});

@@ -3,6 +3,7 @@
 #include "client/chat/ChatLimits.h"
 #include "client/chat/ChatManager.h"
 #include "client/chat/PanelChat.h"
+#include "client/core/time/ServerClock.h"
 #include "engine/Loop.h"
 #include "tests/lobby/LobbyTest.h"
 
@@ -85,7 +86,7 @@ protected:
         ASSERT_TRUE(service && chat->IsConnected());
     }
 
-    static int64_t Now() { return ChatManager::GetNowTimeMilliseconds(); }
+    static int64_t Now() { return ServerClock::Now(); }
     // As somebody has sent it, whoever he says he is.
     void Arrive(int64_t sender, int64_t receiver, const RecvMessageBean& message)
     {

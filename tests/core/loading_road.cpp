@@ -1,3 +1,4 @@
+#include "client/core/ConfigSets.h"
 #include "tests/core/LoadingTest.h"
 
 #include "client/core/loading/ExpansionFile.h"
@@ -6,7 +7,7 @@
 TEST_F(LoadingTest, BringsEverythingOnceAndThenOnlyWhatChanged)
 {
     ASSERT_TRUE(Load()) << messages[0];
-    EXPECT_EQ(ResourceLoader::GetConfig<TBattlefield>().Get(1)->name(), "##RIVER");
+    EXPECT_EQ(Config<TBattlefield>().Get(1)->name(), "##RIVER");
     EXPECT_EQ(Localization::Get("HELLO"), "Hello\nthere");
     EXPECT_EQ(Localization::Get("DATA"), "data, with a comma");
     EXPECT_EQ(ResourceLoader::LoadFromKernelBundle<TextAsset>("Map", "tiles.bytes")->bytes, "tiles");
@@ -17,7 +18,7 @@ TEST_F(LoadingTest, BringsEverythingOnceAndThenOnlyWhatChanged)
     Scene::Clear();
     ASSERT_TRUE(Load()) << messages[0];
     EXPECT_THAT(Downloads(), IsEmpty());
-    EXPECT_TRUE(ResourceLoader::GetConfig<TBattlefield>().Get(2));
+    EXPECT_TRUE(Config<TBattlefield>().Get(2));
 
     bundles["map"]["tiles.bytes"] = "new tiles";
     texts["txt_client_en.csv"] = "HELLO,Hi\n";
@@ -132,7 +133,7 @@ TEST_F(LoadingTest, TellsWhatIsWrongAndTriesAgain)
         messages.clear();
         pressed();
         EXPECT_TRUE(WaitForEnd());
-        EXPECT_TRUE(ResourceLoader::GetConfig<TBattlefield>().Get(2));
+        EXPECT_TRUE(Config<TBattlefield>().Get(2));
     }
 }
 
@@ -147,7 +148,7 @@ TEST_F(LoadingTest, TakesNoCutConfigForTheWholeOne)
         ASSERT_TRUE(Load());
         EXPECT_THAT(TakeFailures(), testing::SizeIs(1));
         EXPECT_THAT(Downloads(), ElementsAre("/data/" + urls->_dataFolder)) << left;
-        EXPECT_TRUE(ResourceLoader::GetConfig<TBattlefield>().Get(2));
+        EXPECT_TRUE(Config<TBattlefield>().Get(2));
     }
 }
 

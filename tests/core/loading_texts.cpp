@@ -1,3 +1,4 @@
+#include "client/core/ConfigSets.h"
 #include "tests/core/LoadingTest.h"
 
 TEST_F(LoadingTest, ResolvesTextsAsTheServersSendThem)
@@ -121,7 +122,7 @@ TEST_F(BattlefieldTest, EachMapIsLoadedOnceWithItsTexts)
 TEST_F(BattlefieldTest, WhoeverWantsTheSameTextsWaitsForThem)
 {
     asked.clear();
-    const auto& battlefields = ResourceLoader::GetConfig<TBattlefield>();
+    const auto& battlefields = Config<TBattlefield>();
     int ready = 0;
     for (int i = 0; i < 2; i++)
         Localization::Instance()->LoadMaps({battlefields.Get(1), battlefields.Get(2)}, [&] {

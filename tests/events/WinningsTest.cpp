@@ -1,4 +1,4 @@
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/events/DeadlineMissionManager.h"
 #include "client/events/PanelEvents.h"
 #include "client/events/cards/PanelFlipcardItem.h"
@@ -122,7 +122,7 @@ TEST_F(WinningsTest, DrawsTakePrizesOutOfThePool)
     Content::SetRows<TLobbyShop>({{.id = 9, .originalPrice = 30}});
     server.Answer<ActivityRandomdrawReq>(ActivityRandomdrawRes::Data{
         .randomActivityId = 1, .rewardPoolMap = {{2, 1}}, .consumeGoodsOwnMap = {{Token, 1}}});
-    const auto page = Open<PanelRandomdrawMain>(&ResourceLoader::GetConfig<TRandomActivity>()._data.front());
+    const auto page = Open<PanelRandomdrawMain>(&Config<TRandomActivity>()._data.front());
     EXPECT_EQ(Text(page->GLeftCountText), "5/6");
     EXPECT_EQ(Text(page->GLeftTimeText), "1M30S");
     Picture("draw.png");
@@ -144,7 +144,7 @@ TEST_F(WinningsTest, WhoGoesToAnotherPoolDoesNotDrawFromIt)
         {{.id = 1, .singleId = 12, .multiId = 12, .randomGroupId = 1, ._effectMultiNum = "flash"},
          {.id = 2, .singleId = 12, .multiId = 12, .randomGroupId = 1, ._effectMultiNum = "flash"}});
     Content::SetRows<TRandomGoods>({{.groupId = 1, .id = 1, .goodsId = 12, .goodsNum = 300, .type = 1, .num = 20}});
-    const auto& pools = ResourceLoader::GetConfig<TRandomActivity>()._data;
+    const auto& pools = Config<TRandomActivity>()._data;
     server.Answer<ActivityRandomdrawReq>(ActivityRandomdrawRes::Data{.randomActivityId = 1});
     const auto page = Open<PanelRandomdrawMain>(&pools.front());
     Click(page, "OnRandomMultiClick");
@@ -160,8 +160,7 @@ TEST_F(WinningsTest, WhoLacksGemsForADrawGoesFromTheEventsToTheShop)
     Content::SetRows<TRandomGoods>({{.groupId = 1, .id = 1, .goodsId = 2001, .goodsNum = 3, .type = 1, .num = 20}});
     server.Answer<ActivityRandomdrawReq>(ActivityRandomdrawRes::Data{.randomActivityId = 1});
     Open<PanelEvents>();
-    Click(Open<PanelRandomdrawMain>(&ResourceLoader::GetConfig<TRandomActivity>()._data.front()),
-          "OnRandomSingleClick");
+    Click(Open<PanelRandomdrawMain>(&Config<TRandomActivity>()._data.front()), "OnRandomSingleClick");
     EXPECT_FALSE(IsOpen<PanelEvents>());
     EXPECT_TRUE(UIManager::Instance()->FindPopup("PanelShopMain"));
 }

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/lobby/main/PanelGameLobby.h"
 #include "client/session/player/SessionPlayer.h"
 #include "client/session/scenes/GameLobbyManager.h"
@@ -25,7 +25,7 @@ protected:
     {
         SkeinManager::LoadPackage(SkeinManager::Icons);
         Object::Make("SessionPlayer")->Add<SessionPlayer>();
-        Battlefield river = *ResourceLoader::GetConfig<TBattlefield>().Get(River);
+        Battlefield river = *Config<TBattlefield>().Get(River);
         Battlefield ranked = river, league = river, assembly = river;
         ranked.id = Ranked, ranked.newMemberType = 1, ranked._level = "7,9";
         league.id = League, league.memberType = 2, league._player = "3,40";

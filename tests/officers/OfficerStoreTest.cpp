@@ -1,10 +1,10 @@
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/officers/PanelOfficerDetailMain.h"
 #include "client/ui/panels/SkeinManager.h"
 #include "client/ui/people/PanelAcquireOfficerDialog.h"
 #include "config/tables/officer.h"
-#include "tests/shop/Payments.h"
 #include "tests/fixtures/Content.h"
+#include "tests/shop/Payments.h"
 
 TEST_F(PaymentsTest, AnOfficerIsPaidForOnceAndArrivesThoughTheWindowIsGone)
 {
@@ -17,9 +17,8 @@ TEST_F(PaymentsTest, AnOfficerIsPaidForOnceAndArrivesThoughTheWindowIsGone)
 
     int told = 0;
     const auto buy = [&] {
-        const auto window =
-            Open<PanelOfficerDetailMain>("EUR 4.99", item, *ResourceLoader::GetConfig<TOfficerInfoNew>().Get(1), 1, 10,
-                                         false, Shared<OfficerInfo>(), [&told](bool) { told++; });
+        const auto window = Open<PanelOfficerDetailMain>("EUR 4.99", item, *Config<TOfficerInfoNew>().Get(1), 1, 10,
+                                                         false, Shared<OfficerInfo>(), [&told](bool) { told++; });
         EXPECT_EQ(Text(window->GDollarBtn), "EUR 4.99");
         ui::Event click;
         window->OnUSDClick(click);

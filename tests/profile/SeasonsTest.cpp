@@ -1,3 +1,4 @@
+#include "client/core/ConfigSets.h"
 #include "client/profile/ladder/PanelHistoryTiantiRankMain.h"
 #include "client/profile/ladder/PanelHistoryToptenMain.h"
 #include "client/profile/ladder/PanelMoreRewardsDialog.h"
@@ -140,7 +141,7 @@ class RankingNewsTest : public LobbyTest {};
 
 TEST_F(RankingNewsTest, TheEndOfASeasonIsToldOnce)
 {
-    auto config = ResourceLoader::GetConfig<TClientConfig>()._data;
+    auto config = Config<TClientConfig>()._data;
     config.push_back({._enumName = "eSeasonEndPopUpDays", ._value = "14"});
     Content::SetRows<TClientConfig>(config);
     const CompetitionSeason past{

@@ -49,7 +49,7 @@ protected:
 
 TEST_F(MonitorTest, TheWayOfANewPlayerIntoABattleIsTold)
 {
-    ResourceLoader::SetConfig(nullptr);
+    ConfigSets::Use(nullptr);
     std::filesystem::remove(Files::DataFolder() / "configsets.dat");
     Start();
     LogInAsGuest();

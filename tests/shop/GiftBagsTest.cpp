@@ -1,3 +1,4 @@
+#include "client/core/time/ServerClock.h"
 #include "client/events/sales/PanelActivityCustomGiftGoods.h"
 #include "client/session/scenes/GameLobbyManager.h"
 #include "client/shop/PanelShopMain.h"
@@ -9,8 +10,8 @@
 #include "config/tables/shop.h"
 #include "protocol/messages/lobby/common.h"
 #include "protocol/messages/lobby/officer_bag.h"
-#include "tests/shop/Payments.h"
 #include "tests/fixtures/Content.h"
+#include "tests/shop/Payments.h"
 
 #include <gmock/gmock.h>
 
@@ -88,8 +89,7 @@ TEST_F(GiftBagsTest, OnlyWhatTheRoleCanHaveIsShown)
     const auto page = OpenPage<PanelGiftShopMain>(PanelShopMain::e_limitedStates);
     EXPECT_THAT(Texts(page->GItemList), ElementsAre(StartsWith("Bag 9"), StartsWith("Bag 1")));
     Picture("shop_bags.png");
-    server.Send(
-        LobbyGiftInfoListRep::Data{.gifts = {Share(RoleGiftInfoBean{4, GameLobbyManager::ServerTime() + 5000})}});
+    server.Send(LobbyGiftInfoListRep::Data{.gifts = {Share(RoleGiftInfoBean{4, ServerClock::Now() + 5000})}});
     Settle();
     EXPECT_THAT(Texts(page->GItemList), ElementsAre(StartsWith("Bag 9"), StartsWith("Bag 4"), StartsWith("Bag 1")));
     EXPECT_TRUE(IsShown(Opened<PanelShopMain>()->TabCom->GetChild(std::to_string(PanelShopMain::e_drawOfficerStore))));

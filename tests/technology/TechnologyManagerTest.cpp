@@ -11,7 +11,7 @@ TEST_F(ClientTest, TheFirstLevelStandsForATechnology)
     auto config = std::make_unique<ConfigSets>();
     const qvio::Octets bytes = qvio::ToBytes(tech);
     ASSERT_TRUE(config->ParseConfig("tech", {bytes.Data(), bytes.Size()}));
-    ResourceLoader::SetConfig(std::move(config));
+    ConfigSets::Use(std::move(config));
     const auto nodes = TechnologyManager::DefaultNodes();
     EXPECT_EQ(nodes.size(), 2u);
     EXPECT_EQ((*nodes.Get(7))->id, 2);

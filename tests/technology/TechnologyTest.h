@@ -1,6 +1,7 @@
 #pragma once
 
 #include "client/core/Session.h"
+#include "client/core/time/ServerClock.h"
 #include "client/session/player/SessionPlayer.h"
 #include "client/session/scenes/GameLobbyManager.h"
 #include "client/ui/panels/SkeinManager.h"
@@ -26,5 +27,5 @@ protected:
     }
     ~TechnologyTest() override { Session::RoleData = {}; }
 
-    static int64_t In(double hours) { return GameLobbyManager::ServerTime() + static_cast<int64_t>(hours * 3600000); }
+    static int64_t In(double hours) { return ServerClock::Now() + static_cast<int64_t>(hours * 3600000); }
 };

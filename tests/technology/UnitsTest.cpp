@@ -1,4 +1,4 @@
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/technology/TroopSkinManager.h"
 #include "client/technology/units/NumEffect.h"
 #include "client/technology/units/PanelTechnology.h"
@@ -31,7 +31,7 @@ protected:
     {
         skins.techId = unit;
         server.Answer<LobbyTechSkinInfoReq>(skins);
-        const auto* info = ResourceLoader::GetConfig<TLobbyTechInfo>().Get(unit);
+        const auto* info = Config<TLobbyTechInfo>().Get(unit);
         window = Open<PanelTechnologyDetailMain>(Share(list), *info, std::vector{info});
         return window->DetailPanel->Owner().Get<PanelTechnologyDetail>();
     }
@@ -71,7 +71,7 @@ TEST_F(UnitsTest, PriceOfTheNextLevel)
 {
     using Goods = config::GoodsCount;
     Content::SetRows<TLobbyTechCost>({{.weaponId = Tank, .level = 2, ._cost = "7|80", ._costGoods = "2301|50"}});
-    const auto& info = *ResourceLoader::GetConfig<TLobbyTechInfo>().Get(Tank);
+    const auto& info = *Config<TLobbyTechInfo>().Get(Tank);
     const struct {
         int32_t held;
         Goods techMoney, goods;
@@ -180,7 +180,7 @@ TEST_F(UnitsTest, TheChoiceOfSkinsIsSentWhenThePageIsLeft)
 TEST_F(UnitsTest, AWindowWithoutSkinsSavesNone)
 {
     server.Ignore<LobbyTechSkinInfoReq>();
-    const auto* info = ResourceLoader::GetConfig<TLobbyTechInfo>().Get(Tank);
+    const auto* info = Config<TLobbyTechInfo>().Get(Tank);
     Open<PanelTechnologyDetailMain>(Share(list), *info, std::vector{info});
     Click(Opened<PanelTechnologyDetailMain>(), "OnCloseClick");
     Settle();

@@ -1,22 +1,18 @@
 #include "client/ui/Countdown.h"
 
-#include "client/ui/PlayerState.h"
 #include "engine/Clock.h"
 #include "tests/fixtures/ClientTest.h"
 #include "toolkit/design/Package.h"
 #include "toolkit/stage/Stage.h"
 
-class CountdownTest : public ClientTest, protected PlayerState {
+class CountdownTest : public ClientTest {
 protected:
     CountdownTest()
     {
-        PlayerState::Set(this);
         const auto panel = ui::Package::Build(R"(<component><text name="Time"/></component>)");
         ui::Stage::GetRoot()->AddChild(panel);
         text = panel->GetChild("Time");
     }
-    ~CountdownTest() override { PlayerState::Set(nullptr); }
-    int64_t ServerTime() override { return Clock::DeviceTime(); }
 
     Ref<ui::Node> text;
     int over = 0;

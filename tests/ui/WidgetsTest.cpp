@@ -1,5 +1,5 @@
+#include "client/core/ConfigSets.h"
 #include "client/core/Session.h"
-#include "client/core/loading/ResourceLoader.h"
 #include "client/ui/PlayerState.h"
 #include "client/ui/goods/PanelTitleResource.h"
 #include "client/ui/panels/SkeinTools.h"
@@ -29,7 +29,6 @@ protected:
         AskSelectedCity = nullptr;
     }
     Purse GetPurse() override { return purse; }
-    int64_t ServerTime() override { return 1000000; }
 
     Purse purse{.diamond = 1234567, .gold = 500, .crystal = 40, .maxCrystal = 50, .money = 70};
     Ref<PanelShowroom> room;
@@ -125,6 +124,6 @@ TEST_F(WidgetsTest, Pictures)
     Settle();
     Picture("text.png");
     UIManager::Instance()->RemovePopupPanel();
-    Open<PanelAcquireOfficerDialog>(*ResourceLoader::GetConfig<TOfficerInfoNew>().Get(9));
+    Open<PanelAcquireOfficerDialog>(*Config<TOfficerInfoNew>().Get(9));
     Picture("officer.png");
 }

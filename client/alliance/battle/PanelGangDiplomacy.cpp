@@ -2,7 +2,7 @@
 
 #include "client/alliance/battle/PanelGangDiplomacyApplyItem.h"
 #include "client/alliance/battle/PanelGangDiplomacySituationItem.h"
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
 #include "client/core/time/UtilityTools.h"
 #include "client/session/player/PlayerManager.h"
@@ -87,8 +87,7 @@ void PanelGangDiplomacy::ChangeRelation(const LogicDipSituation& gang, int32_t r
 static std::string HostileDelay(bool isGang)
 {
     constexpr int32_t Hour = 60;
-    const int32_t minutes =
-        ResourceLoader::GetConfig<TClientConfig>().Int(isGang ? "eHostileDelay_Gang" : "eHostileDelay_Personal", Hour);
+    const int32_t minutes = Config<TClientConfig>().Int(isGang ? "eHostileDelay_Gang" : "eHostileDelay_Personal", Hour);
     return UtilityTools::TimeParseToDayOrHourOrMinute(int64_t{minutes} * 60);
 }
 

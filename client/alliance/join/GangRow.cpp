@@ -1,6 +1,6 @@
 #include "client/alliance/join/GangRow.h"
 
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/session/reports/Monitor.h"
 #include "client/ui/panels/SkeinManager.h"
 #include "client/ui/panels/UIManager.h"
@@ -29,7 +29,7 @@ void GangRow::Show(const Facts& gang)
     LeaderNameText->SetText(gang.leader);
     MemberText->SetText(ui::RichText::Format("{0}/{1}", {gang.members, gang.most}));
     ScoreText->SetText(std::to_string(gang.score));
-    const LobbyRoleLevel* level = ResourceLoader::GetConfig<TLobbyRoleLevel>().Get(gang.lowestLevel);
+    const LobbyRoleLevel* level = Config<TLobbyRoleLevel>().Get(gang.lowestLevel);
     RequirementText->SetText(level ? "≥" + level->name() : "");
     constexpr int32_t WaitsForApproval = 2;
     SetPage("Contro_IsApply", gang.applyState == 1                     ? "applied"

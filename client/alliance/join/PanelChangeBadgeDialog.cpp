@@ -1,6 +1,6 @@
 #include "client/alliance/join/PanelChangeBadgeDialog.h"
 
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
 #include "client/core/time/UtilityTools.h"
 #include "client/session/player/LobbyRequest.h"
@@ -25,7 +25,7 @@ static Rows NormalBadges()
 {
     constexpr int32_t NeverOffered = 99, SpecialType = 1;
     Rows rows;
-    for (const LobbyGangBadgeEnum& row : ResourceLoader::GetConfig<TLobbyGangBadgeEnum>()._data)
+    for (const LobbyGangBadgeEnum& row : Config<TLobbyGangBadgeEnum>()._data)
         if (row.unlockLevel != NeverOffered && row.type != SpecialType) rows.push_back(&row);
     return rows;
 }
@@ -98,7 +98,7 @@ void PanelChangeBadgeDialog::OnLobbyBadgeListRep(const LobbyBadgeListRep::Data& 
 {
     if (CurrentTab() != Special) return;
     Rows rows;
-    for (const LobbyGangBadgeEnum& row : ResourceLoader::GetConfig<TLobbyGangBadgeEnum>()._data)
+    for (const LobbyGangBadgeEnum& row : Config<TLobbyGangBadgeEnum>()._data)
         if (reply.specialBadgeMap.Get(row.id)) rows.push_back(&row);
     std::ranges::stable_sort(rows, {}, &LobbyGangBadgeEnum::order);
     std::vector<ItemData> badges;

@@ -2,7 +2,7 @@
 
 #include "client/alliance/league/PanelParticipantsDialog.h"
 #include "client/alliance/lobby/PanelLobbyManageGang.h"
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
 #include "client/core/time/Utility.h"
 #include "client/session/reports/Monitor.h"
@@ -21,7 +21,7 @@ enum BattleState { Gathering = 1, Running, Preparing, Over, Left };
 
 static const Battlefield* FindBattlefield(const GangBattleBean& battle)
 {
-    return ResourceLoader::GetConfig<TBattlefield>().Get(battle.battlefieldPrototypeId);
+    return Config<TBattlefield>().Get(battle.battlefieldPrototypeId);
 }
 
 void PanelGangBattleItem::SetData(const Shared<GangBattleBean>& bean)

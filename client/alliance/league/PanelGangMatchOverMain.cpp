@@ -1,7 +1,7 @@
 #include "client/alliance/league/PanelGangMatchOverMain.h"
 
 #include "client/alliance/league/PanelTournamentFinalsRank.h"
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/session/scenes/GameLobbyManager.h"
 #include "client/ui/panels/SkeinManager.h"
 #include "client/ui/people/PanelGangFlag.h"
@@ -40,7 +40,7 @@ void PanelGangMatchOverMain::UpdateView()
     GRankText->Fill({_data->rank});
     GGlodText->SetText(ui::Format("x{0}", {_data->gold}));
     GDiamondText->SetText(ui::Format("x{0}", {_data->diamond}));
-    const LobbyAchievementMetal* medal = ResourceLoader::GetConfig<TLobbyAchievementMetal>().Get(_data->medal);
+    const LobbyAchievementMetal* medal = Config<TLobbyAchievementMetal>().Get(_data->medal);
     SetPage("Medal_Show", _data->medal >= 1);
     GMedalText->SetText(medal ? medal->name() : "");
 }

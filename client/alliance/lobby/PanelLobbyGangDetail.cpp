@@ -6,7 +6,7 @@
 #include "client/alliance/lobby/PanelGangAnnouncementDialog.h"
 #include "client/chat/ForbidenPhaseManager.h"
 #include "client/chat/mails/PanelSendMailDialog.h"
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
 #include "client/core/time/UtilityTools.h"
 #include "client/session/reports/Monitor.h"
@@ -78,7 +78,7 @@ void PanelLobbyGangDetail::ShowLevels()
 
     const int32_t scoreLevel = _data->gangFlagBean.scoreLevel;
     int64_t target = 0;
-    for (const LobbyGangBattlescoreLevel& row : ResourceLoader::GetConfig<TLobbyGangBattlescoreLevel>()._data)
+    for (const LobbyGangBattlescoreLevel& row : Config<TLobbyGangBattlescoreLevel>()._data)
         if (row.level <= scoreLevel) target += row.battlescore;
     GangScoreNext->Fill({_data->accountGangScore, target});
     GangScoreProgressBar->SetMax(static_cast<double>(target));

@@ -3,7 +3,7 @@
 #include "client/battle/map/SpecialCities.h"
 #include "client/battle/map/TerrainDatabase.h"
 #include "client/battle/objects/ActorKind.h"
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/session/CommonInfoManager.h"
 #include "config/GoodType.h"
 #include "config/tables/territory.h"
@@ -15,7 +15,7 @@
 
 static const CombatWeaponInfo* KindOf(int32_t weaponType)
 {
-    return ResourceLoader::GetConfig<TCombatWeaponInfo>().Get(weaponType);
+    return Config<TCombatWeaponInfo>().Get(weaponType);
 }
 
 static bool IsCentreKind(int32_t weaponType)

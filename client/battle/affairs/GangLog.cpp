@@ -1,15 +1,16 @@
 #include "client/battle/affairs/GangLog.h"
 
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
 #include "config/tables/Lists.h"
 #include "config/tables/weapon.h"
+#include "toolkit/design/Format.h"
 
 #include <fmt/format.h>
 
 #include <algorithm>
 #include <map>
-#include <regex>
+#include <optional>
 
 // What the servers call a city, whatever name its owner has given it.
 template <class Read>
@@ -37,8 +38,7 @@ static std::vector<std::string> ParseLogParams(const LogProperty& list, const Ga
     for (size_t i = 0; i + size <= parts.size(); i += size) {
         std::string name = Localization::TryParse(parts[i]);
         if (ofWeapons)
-            if (const auto* weapon =
-                    ResourceLoader::GetConfig<TCombatWeaponInfo>().Get(config::ReadInt(name).value_or(0)))
+            if (const auto* weapon = Config<TCombatWeaponInfo>().Get(config::ReadInt(name).value_or(0)))
                 name = weapon->name();
         items.push_back(fmt::format("{}x{}", name, parts[i + size - 1]));
     }
@@ -48,18 +48,12 @@ static std::vector<std::string> ParseLogParams(const LogProperty& list, const Ga
 
 using Values = std::map<std::string, std::string>;
 
-// All at once: what is filled in may look like a placeholder.
 static std::string Fill(const std::string& text, const Values& values)
 {
-    static const std::regex placeholder(R"(\{\d+\})");
-    std::string filled;
-    auto rest = text.begin();
-    for (std::sregex_iterator each(text.begin(), text.end(), placeholder), end; each != end; ++each) {
-        const auto value = values.find(each->str());
-        filled.append(rest, (*each)[0].first).append(value == values.end() ? each->str() : value->second);
-        rest = (*each)[0].second;
-    }
-    return filled.append(rest, text.end());
+    return ui::FillNames(text, [&](std::string_view name) {
+        const auto value = values.find(fmt::format("{{{}}}", name));
+        return value == values.end() ? std::nullopt : std::optional(value->second);
+    });
 }
 
 static std::string TextOf(const GangLogInfo& log, const CityBean& city, const std::string& standardName)

@@ -2,7 +2,7 @@
 
 #include "client/battle/affairs/PanelAffairBuyQueueItem.h"
 #include "client/battle/affairs/PanelInternalAffaris.h"
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
 #include "client/ui/PlayerState.h"
 #include "client/ui/boxes/ConsumeData.h"
@@ -44,7 +44,7 @@ void PanelAffairBuyQueue::UpdateView()
 
 void PanelAffairBuyQueue::OnPurchaseClick(int32_t goodsId)
 {
-    const LobbyShop* offer = ResourceLoader::GetConfig<TLobbyShop>().Get(goodsId);
+    const LobbyShop* offer = Config<TLobbyShop>().Get(goodsId);
     if (!offer) return engine::Log::Error("Can't find goods config in LobbyShop {}", goodsId);
     UIManager::Instance()->ShowConsumeDialog(
         {}, Localization::Get("InternalAffairs_UnlockBuyTips"),

@@ -1,6 +1,6 @@
 #include "client/battle/affairs/PanelAffairBuyQueueItem.h"
 
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/ui/goods/GoodsManager.h"
 #include "client/ui/goods/PanelPartGoods.h"
 #include "client/ui/panels/SkeinManager.h"
@@ -23,6 +23,6 @@ void PanelAffairBuyQueueItem::UpdateView()
     const Goods* row = GoodsManager::GetGoods(_goodId);
     Name->SetText(row ? row->name() : "");
     Des->SetText(row ? row->description() : "");
-    const LobbyShop* offer = ResourceLoader::GetConfig<TLobbyShop>().Get(_goodId);
+    const LobbyShop* offer = Config<TLobbyShop>().Get(_goodId);
     Price->SetText(offer ? std::to_string(offer->originalPrice) : "--");
 }

@@ -2,7 +2,7 @@
 
 #include "client/battle/construction/PanelConstructsItem.h"
 #include "client/battle/objects/ActorKind.h"
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
 #include "client/session/CommonInfoManager.h"
 #include "client/ui/panels/ShowIcon.h"
@@ -35,10 +35,10 @@ void PanelAffarisBuildItem::SetData(const BuildId& row, const CentreBuildings& b
 
 void PanelAffarisBuildItem::ShowIconOf(const Ref<ui::Loader>& icon, int32_t weaponType, int32_t specialRule)
 {
-    const auto* kind = ResourceLoader::GetConfig<TCombatWeaponInfo>().Get(weaponType);
+    const auto* kind = Config<TCombatWeaponInfo>().Get(weaponType);
     std::string name = kind ? kind->artPrefix() : "";
     if (specialRule > 0 && kind && ActorKind::IsCenterBuildingTp(kind->armyType))
-        if (const auto* rules = ResourceLoader::GetConfig<TSpecialCityRules>().Get(specialRule))
+        if (const auto* rules = Config<TSpecialCityRules>().Get(specialRule))
             if (const std::string special = rules->iconId(); !special.empty()) name = special;
     ShowIcon(icon, name);
 }

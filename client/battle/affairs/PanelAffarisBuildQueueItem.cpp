@@ -3,7 +3,7 @@
 #include "client/battle/affairs/PanelAffarisBuildItem.h"
 #include "client/battle/construction/BuildingWork.h"
 #include "client/battle/objects/ActorKind.h"
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
 #include "client/core/time/Utility.h"
 #include "client/session/battlefield/BattlefieldSwitches.h"
@@ -26,7 +26,7 @@ void PanelAffarisBuildQueueItem::SetData(const Shared<CurrBuildInfo>& building, 
 
 std::string PanelAffarisBuildQueueItem::WorkText(int32_t process, int32_t weaponType)
 {
-    const auto* kind = ResourceLoader::GetConfig<TCombatWeaponInfo>().Get(weaponType);
+    const auto* kind = Config<TCombatWeaponInfo>().Get(weaponType);
     const bool isRebuilt = process == MapObjState::RebuildingToCity || process == MapObjState::RebuildingToDistrict ||
                            (process == MapObjState::Pacifying && kind && ActorKind::IsSubBuildingTp(kind->armyType));
     return Localization::Get(isRebuilt                            ? "AFFAIRS_REBUILDING"
@@ -53,7 +53,7 @@ std::string PanelAffarisBuildQueueItem::ShowTime(int64_t secondsLeft)
     constexpr int64_t ForFree = 60;
     const int64_t whole = _info->currState.tatalTime / 1000;
     Mask->SetValue(whole > 0 ? 100.0 * static_cast<double>(secondsLeft) / static_cast<double>(whole) : 0);
-    const auto* rules = ResourceLoader::GetConfig<TInitGConfig>().Get(GameUtils::CurrentBattle());
+    const auto* rules = Config<TInitGConfig>().Get(GameUtils::CurrentBattle());
     Cost->SetText(secondsLeft < ForFree || !rules
                       ? Localization::Get("LobbyOfficerRecruit_Free")
                       : std::to_string(rules->QuickBuildPrice(static_cast<int32_t>(secondsLeft))));

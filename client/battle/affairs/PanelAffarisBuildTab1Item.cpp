@@ -2,7 +2,7 @@
 
 #include "client/battle/objects/ActorKind.h"
 #include "client/battle/objects/ArmyType.h"
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
 #include "config/tables/weapon.h"
 #include "toolkit/design/Format.h"
@@ -14,7 +14,7 @@ PANEL(PanelAffarisBuildTab1Item, nodes(BuildNum, WeaponNum, ArmyNum, CityName),
 
 static int32_t ArmyTypeOf(const CityAreaCenter& centre)
 {
-    const auto* kind = ResourceLoader::GetConfig<TCombatWeaponInfo>().Get(centre.weapType);
+    const auto* kind = Config<TCombatWeaponInfo>().Get(centre.weapType);
     return kind ? kind->armyType : 0;
 }
 

@@ -1,4 +1,6 @@
 #include "client/battle/affairs/PanelInternalAffarisBuild.h"
+#include "client/core/Session.h"
+#include "client/core/time/ServerClock.h"
 
 #include "client/battle/affairs/PanelAffarisBuildItem.h"
 #include "client/battle/affairs/PanelAffarisBuildQueueItem.h"
@@ -8,7 +10,7 @@
 #include "client/battle/objects/ActorManager.h"
 #include "client/battle/select/CommandManager.h"
 #include "client/battle/select/Selector.h"
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
 #include "client/session/CommonInfoManager.h"
 #include "client/session/scenes/GameLobbyManager.h"
@@ -81,7 +83,7 @@ void PanelInternalAffarisBuild::OnDisable()
 
 static std::string OrderKey()
 {
-    return fmt::format("AffarisBuild_OrderType{}", Session::EnterBattleData->roleId);
+    return fmt::format("AffarisBuild_OrderType{}", Session::RoleId());
 }
 
 void PanelInternalAffarisBuild::Start()
@@ -224,7 +226,7 @@ void PanelInternalAffarisBuild::UpdateOperation()
         Selector::Instance()->SetSingleSelection(pick);
 
     if (isNew || building->level == 0)
-        ShowCommands({ResourceLoader::GetConfig<TCommandType>().Get(Construct)});
+        ShowCommands({Config<TCommandType>().Get(Construct)});
     else
         ShowCommands(CommandManager::Instance()->GetInternalAffairsCommandsSorted(pick)._commands);
 }
@@ -265,7 +267,7 @@ void PanelInternalAffarisBuild::UpdateQueues()
         const auto end = (*std::ranges::min_element(busy, {}, [](const auto& building) {
                              return building->currState.restTime;
                          }))->currState.restTime;
-        const auto left = static_cast<double>(end - PlayerState::Current().ServerTime()) / 1000;
+        const auto left = static_cast<double>(end - ServerClock::Now()) / 1000;
         nextEnd = After(std::max(left, 1.0), [this] { RefreshSoon(); });
     }
     const int32_t total = CommonInfoManager::GetCurBattleHaveQueueNum(_selectTab2.info->weapType);
@@ -278,7 +280,7 @@ void PanelInternalAffarisBuild::UpdateWaitQueue()
     constexpr int64_t ForEver = -1;
     const int64_t end = _list->queueEndTime;
     const bool isGang = ActorKind::IsMyGangId(_selectTab2.info->id.owner);
-    const bool isRunning = end > PlayerState::Current().ServerTime();
+    const bool isRunning = end > ServerClock::Now();
     SetPage("UnlockSlot", isGang ? _list->gangIsHasQueue == 1 : end == ForEver || isRunning);
     if (isRunning && !isGang) {
         Countdown::Show(WaitTime, end, [this] { RefreshSoon(); });

@@ -4,7 +4,7 @@
 #include "client/battle/affairs/PanelAffarisBuildTab2Item.h"
 #include "client/battle/affairs/PanelInternalAffarisBuild.h"
 #include "client/battle/objects/ActorKind.h"
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/session/CommonInfoManager.h"
 #include "client/ui/panels/SkeinManager.h"
 #include "config/tables/weapon.h"
@@ -16,7 +16,7 @@
 static int64_t PlaceOf(const Shared<CityAreaCenter>& centre)
 {
     constexpr std::pair<int32_t, int64_t> offsets[] = {{302, 500000}, {304, 1000000}, {305, 1500000}, {303, 2000000}};
-    const auto* kind = ResourceLoader::GetConfig<TCombatWeaponInfo>().Get(centre->weapType);
+    const auto* kind = Config<TCombatWeaponInfo>().Get(centre->weapType);
     if (!kind) return std::numeric_limits<int64_t>::max();
     const auto* offset = std::ranges::find(offsets, kind->armyType, &std::pair<int32_t, int64_t>::first);
     return centre->id.instance + (offset == std::end(offsets) ? 0 : offset->second);
@@ -27,7 +27,7 @@ static int64_t PlaceOfArea(const Shared<CityList>& area)
 {
     constexpr int64_t Kind = 50000;
     const auto isCentre = [](const Shared<CityAreaCenter>& centre) {
-        const auto* kind = ResourceLoader::GetConfig<TCombatWeaponInfo>().Get(centre->weapType);
+        const auto* kind = Config<TCombatWeaponInfo>().Get(centre->weapType);
         return kind && ActorKind::IsCenterBuildingTp(kind->armyType);
     };
     const auto first = std::ranges::find_if(area->centers, isCentre);

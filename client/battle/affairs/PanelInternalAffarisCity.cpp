@@ -1,4 +1,5 @@
 #include "client/battle/affairs/PanelInternalAffarisCity.h"
+#include "client/core/time/ServerClock.h"
 
 #include "client/battle/affairs/PanelInternalAffaris.h"
 #include "client/battle/affairs/PanelInternalAffarisCityTab.h"
@@ -194,7 +195,7 @@ void PanelInternalAffarisCity::SetCapitalCD()
         GCapitalBtn->SetText(Localization::Get("AFFAIRS_MOVE_CAPITAL"));
     };
     // Less than so many whole minutes.
-    Countdown::Show(GCapitalBtn, PlayerState::Current().ServerTime() + move->cd, over, [](int64_t seconds) {
+    Countdown::Show(GCapitalBtn, ServerClock::Now() + move->cd, over, [](int64_t seconds) {
         constexpr int64_t Minute = 60;
         if (seconds < Minute) return Utility::SecondsToTimeLeftMinuteString(static_cast<double>(seconds));
         const int64_t next = (seconds + Minute - 1) / Minute * Minute;

@@ -7,7 +7,7 @@
 #include "client/battle/hud/commands/PanelCommandsItem.h"
 #include "client/battle/select/CommandManager.h"
 #include "client/battle/select/Selector.h"
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/ui/panels/ListRows.h"
 #include "client/ui/panels/UIManager.h"
 #include "config/tables/building.h"
@@ -84,7 +84,7 @@ std::vector<PanelInternalAffarisFacility::Facility> PanelInternalAffarisFacility
 {
     std::vector<Facility> facilities;
     for (const auto& [id, facility] : _data->buildInfoMap) {
-        const auto* label = ResourceLoader::GetConfig<TFacilitiesClassifiedLabels>().ClassOf(facility->weapType);
+        const auto* label = Config<TFacilitiesClassifiedLabels>().ClassOf(facility->weapType);
         if (label && label->id == kind) facilities.push_back(facility);
     }
     return facilities;
@@ -100,7 +100,7 @@ void PanelInternalAffarisFacility::UpdateTab()
 {
     int32_t sum = 0;
     TabList->ReturnItems();
-    for (const auto& label : ResourceLoader::GetConfig<TFacilitiesClassifiedLabels>()._data) {
+    for (const auto& label : Config<TFacilitiesClassifiedLabels>()._data) {
         if (label.buildingId().empty()) continue;
         if (_kind == 0) _kind = label.id;
         int32_t points = 0;

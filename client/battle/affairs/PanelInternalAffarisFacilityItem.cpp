@@ -3,7 +3,7 @@
 #include "client/battle/affairs/PanelInternalAffaris.h"
 #include "client/battle/construction/FacilityPoints.h"
 #include "client/battle/objects/ActorKind.h"
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
 #include "client/session/battlefield/BattlefieldSwitches.h"
 #include "client/ui/panels/ShowIcon.h"
@@ -41,8 +41,7 @@ static State WorkOf(const FacilityBuildInfo& facility)
 
 static bool HasNextLevel(const FacilityBuildInfo& facility)
 {
-    return ResourceLoader::GetConfig<TBuildingCost>().Get(
-        {GameUtils::CurrentBattle(), facility.weapType, facility.level + 1});
+    return Config<TBuildingCost>().Get({GameUtils::CurrentBattle(), facility.weapType, facility.level + 1});
 }
 
 // What the next level still needs.
@@ -51,7 +50,7 @@ static std::string MissingFor(const FacilityBuildInfo& facility)
     std::string text;
     for (const Shared<UnLockCondition>& condition : facility.conditions) {
         if (condition->state) continue;
-        const auto* weapon = ResourceLoader::GetConfig<TCombatWeaponInfo>().Get(condition->id);
+        const auto* weapon = Config<TCombatWeaponInfo>().Get(condition->id);
         if (condition->type.value == UnLockType::build && weapon)
             text += ui::Format(Localization::Get("PanelMilitaryInstallationsItem_Condition"),
                                {weapon->name(), condition->level});
@@ -91,7 +90,7 @@ void PanelInternalAffarisFacilityItem::Start()
 void PanelInternalAffarisFacilityItem::UpdateView()
 {
     const FacilityBuildInfo& facility = *CenterBuildInfo;
-    const auto* weapon = ResourceLoader::GetConfig<TCombatWeaponInfo>().Get(facility.weapType);
+    const auto* weapon = Config<TCombatWeaponInfo>().Get(facility.weapType);
     FacilityName->SetText(facility.name());
     FacilityLevel->SetText(fmt::format("Lv.{}", facility.level));
     FacilityPoint->SetText(std::to_string(PointsOf(facility)));

@@ -1,4 +1,5 @@
 #include "client/battle/affairs/PanelInternalAffarisGanglogItem.h"
+#include "client/core/time/ServerClock.h"
 
 #include "client/core/texts/Localization.h"
 #include "client/core/time/UtilityTools.h"
@@ -17,7 +18,7 @@ void PanelInternalAffarisGanglogItem::UpdateView()
 {
     constexpr int64_t Minute = 60;
     GNameText->SetText(_info.content);
-    const int64_t age = (PlayerState::Current().ServerTime() - _info.time) / 1000;
+    const int64_t age = (ServerClock::Now() - _info.time) / 1000;
     GTimeText->SetText(age < Minute ? Localization::Get("Country_ResourcesLogTime1")
                                     : ui::Format(Localization::Get("Country_ResourcesLogTime2"),
                                                  {UtilityTools::TimeParseToDayOrHourOrMinute(age)}));

@@ -2,7 +2,7 @@
 
 #include "client/battle/affairs/PanelLeaderImprovementCityItem.h"
 #include "client/battle/affairs/PanelLeaderImprovementResItem.h"
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
 #include "client/session/player/PlayerManager.h"
 #include "client/ui/panels/SkeinTools.h"
@@ -28,7 +28,7 @@ static constexpr int32_t Offered[] = {GT_MONEY, GT_STEEL, GT_RUBBER, GT_OIL};
 static int32_t OpenLevel()
 {
     constexpr int32_t LeaderImprovement = 4;
-    const auto* limit = ResourceLoader::GetConfig<TFunctionOpenLimit>().Get(LeaderImprovement);
+    const auto* limit = Config<TFunctionOpenLimit>().Get(LeaderImprovement);
     return limit ? config::ReadInt(limit->value()).value_or(1) : 1;
 }
 

@@ -1,18 +1,18 @@
 #include "client/battle/affairs/StudyPreview.h"
 
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "config/tables/officer.h"
 
 #include <algorithm>
 
 static const qv::LeaderShipPointLevel* Find(int32_t level)
 {
-    return ResourceLoader::GetConfig<qv::TLeaderShipPointLevel>().Get(level);
+    return Config<qv::TLeaderShipPointLevel>().Get(level);
 }
 
 int32_t StudyPreview::TopLevel()
 {
-    return static_cast<int32_t>(ResourceLoader::GetConfig<qv::TLeaderShipPointLevel>()._data.size()) - 1;
+    return static_cast<int32_t>(Config<qv::TLeaderShipPointLevel>()._data.size()) - 1;
 }
 
 int32_t StudyPreview::PointsOf(int32_t level)

@@ -4,6 +4,7 @@
 #include "client/battle/map/TerrainDatabase.h"
 #include "client/battle/select/Selector.h"
 #include "client/core/GameSwitches.h"
+#include "client/core/Session.h"
 #include "client/session/player/PlayerManager.h"
 #include "client/session/scenes/GameLobbyManager.h"
 #include "client/ui/panels/UIManager.h"
@@ -183,7 +184,7 @@ void TerrainCamera::CityNavigate()
 void TerrainCamera::OnSelectionChange()
 {
     const PickInfo* active = Selector::Instance()->ActiveSelection();
-    if (!active || GameLobbyManager::IsTeachBattle) return;
+    if (!active || Session::IsTeachBattle) return;
     if (const auto city = PlayerManager::MainPlayer().TryGetCity(active->_id)) _cityNavPos = city->pos;
 }
 

@@ -1,7 +1,7 @@
 #include "client/battle/cities/PanelCityFrameDialog.h"
 
 #include "client/battle/cities/PanelCityFrameItem.h"
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/ui/panels/SkeinTools.h"
 #include "client/ui/waiting/Ask.h"
 #include "client/ui/waiting/ErrCodeManager.h"
@@ -39,7 +39,7 @@ void PanelCityFrameDialog::UpdateView()
 {
     std::vector<const CityLogo*> logos;
     for (const auto& [id, time] : _data->cityLogo)
-        if (const auto* logo = ResourceLoader::GetConfig<TCityLogo>().Get(id)) logos.push_back(logo);
+        if (const auto* logo = Config<TCityLogo>().Get(id)) logos.push_back(logo);
     std::ranges::stable_sort(logos, {}, [](const CityLogo* logo) { return std::pair(logo->flag != 1, logo->sort); });
     if (!std::ranges::count(logos, _currentIcon, &CityLogo::id))
         _currentIcon = logos.empty() ? None : logos.front()->id;

@@ -1,7 +1,7 @@
 #include "client/battle/cities/PanelCityProtectMain.h"
 
 #include "client/battle/hud/selection/ObjectLook.h"
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/session/player/PlayerManager.h"
 #include "config/tables/weapon.h"
 
@@ -18,6 +18,6 @@ void PanelCityProtectMain::UpdateView()
     if (!city) return;
     GCityNameText->SetText(city->name());
     GLevelText->SetText(fmt::format("Lv.{}", city->level));
-    if (const auto* weapon = ResourceLoader::GetConfig<TCombatWeaponInfo>().Get(city->type))
+    if (const auto* weapon = Config<TCombatWeaponInfo>().Get(city->type))
         GIconLoader->SetUrl(ObjectLook::IconUrl(weapon->artPrefix()));
 }

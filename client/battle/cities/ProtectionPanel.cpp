@@ -1,8 +1,8 @@
 #include "client/battle/cities/ProtectionPanel.h"
 
 #include "client/battle/cities/PanelCityProtectItem.h"
+#include "client/core/ConfigSets.h"
 #include "client/core/Session.h"
-#include "client/core/loading/ResourceLoader.h"
 #include "client/core/texts/Localization.h"
 #include "client/core/time/UtilityTools.h"
 #include "client/ui/AudioManager.h"
@@ -91,7 +91,7 @@ void ProtectionPanel::OnOperateCallback(const ProtectItemInfo& item)
         RequestBuyProtect(goodsId, false);
         return OnUsed();
     }
-    const LobbyShop* offer = ResourceLoader::GetConfig<TLobbyShop>().Get(goodsId);
+    const LobbyShop* offer = Config<TLobbyShop>().Get(goodsId);
     if (!offer) return;
     UIManager::Instance()->ShowConsumeDialog({}, Localization::Get(GetQuestion()),
                                              {{GT_DIAMOND, offer->originalPrice, GameUtils::GemNum()}},

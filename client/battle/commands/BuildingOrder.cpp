@@ -1,7 +1,7 @@
 #include "client/battle/commands/BuildingOrder.h"
 
 #include "client/battle/objects/ActorManager.h"
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
 #include "client/session/battlefield/BattlefieldSwitches.h"
 #include "client/ui/AudioManager.h"
@@ -11,7 +11,7 @@
 
 bool BuildingOrder::IsFacility(const PickInfo& pick)
 {
-    const auto* type = ResourceLoader::GetConfig<TCombatArmyType>().armyTypeMap.Get(pick._armyType);
+    const auto* type = Config<TCombatArmyType>().armyTypeMap.Get(pick._armyType);
     return type && type->group == GameUtils::BattleFacilityGroupID;
 }
 

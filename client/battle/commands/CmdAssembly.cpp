@@ -4,6 +4,7 @@
 #include "client/battle/objects/ActorKind.h"
 #include "client/battle/objects/ArmyType.h"
 #include "client/battle/select/RallyPoint.h"
+#include "client/core/ConfigSets.h"
 #include "client/core/loading/ResourceLoader.h"
 #include "client/core/texts/Localization.h"
 #include "client/session/scenes/Game.h"
@@ -82,7 +83,7 @@ void CmdAssembly::OnPick(MapTap& tap)
 
 std::optional<float> CmdAssembly::RadiusOf(const PickInfo& base)
 {
-    const auto* type = ResourceLoader::GetConfig<TCombatArmyTypeNew>().Get(base._armyType);
+    const auto* type = Config<TCombatArmyTypeNew>().Get(base._armyType);
     if (!type) return {};
     return static_cast<float>(type->rallyPointRadius);
 }

@@ -2,7 +2,8 @@
 #include "client/battle/objects/ActorManager.h"
 #include "client/battle/objects/DiplomacyManager.h"
 #include "client/battle/view/effects/PlaceEffect.h"
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
+#include "client/core/Session.h"
 #include "client/session/reports/Monitor.h"
 #include "client/session/scenes/Game.h"
 #include "client/session/scenes/GameLobbyManager.h"
@@ -45,7 +46,7 @@ void CmdAttackTo::OnPick(MapTap& tap)
         if (!MayAttack(unit)) continue;
         Aim aim{AtPlace};
         if (!tap.FindPlace(unit, aim.place)) break;
-        if (target && !GameLobbyManager::IsTeachBattle && Actor::CanDamageTp(unit._weaponType, target->ArmyType()) &&
+        if (target && !Session::IsTeachBattle && Actor::CanDamageTp(unit._weaponType, target->ArmyType()) &&
             !(IsQueued() && target->IsSpawn())) {
             const Vector3 place = target->TransformPosLogic();
             aim = {AtTarget, {place.x, place.z}, target->Id()};
@@ -86,7 +87,7 @@ Routine CmdAttackTo::ShowAttack(Ref<Actor> target)
     const PickInfo& first = Executors().front();
     const Ref<Actor> attacker = ActorManager::Instance()->TryGetActor(first._id);
     const float range = attacker ? attacker->Attr().objAttr.range : first._range;
-    const auto* display = ResourceLoader::GetConfig<TCombatArmyTypeDisplay>().Get(first._armyType);
+    const auto* display = Config<TCombatArmyTypeDisplay>().Get(first._armyType);
     const bool high = display && display->rangeDisplayType == 1;
 
     AddEffect("Effect", "target_jingong_02", target->Owner());

@@ -75,7 +75,7 @@ private:
     static void SendTo(const PickInfo& unit, const MapObjId& city)
     {
         if (!IsQueued()) return Send<OccupyReq>({.srcid = unit._id, .dstid = city});
-        Queue(QueuedCapture, unit, {.targetId = city, .roleId = Session::EnterBattleData->roleId});
+        Queue(QueuedCapture, unit, {.targetId = city, .roleId = Session::RoleId()});
     }
 };
 COMPONENT(CmdCapture);

@@ -12,7 +12,7 @@ class CmdCityDrop : public BuildingOrder {
 public:
     bool CanRun() override
     {
-        if (GameLobbyManager::IsTeachBattle) return false;
+        if (Session::IsTeachBattle) return false;
         const PickInfo* city = Selected();
         if (!city) return true;
         constexpr int32_t WithoutCityDrop = 180;

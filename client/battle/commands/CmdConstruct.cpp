@@ -3,6 +3,7 @@
 #include "client/battle/commands/PickOrder.h"
 #include "client/battle/construction/PanelConstructs.h"
 #include "client/battle/objects/ActorManager.h"
+#include "client/core/Session.h"
 #include "client/core/loading/ResourceLoader.h"
 #include "client/core/texts/Localization.h"
 #include "client/session/reports/Monitor.h"
@@ -116,7 +117,7 @@ void CmdConstruct::OnSelectedBuilding(int32_t weapon)
 // The map knows them, but not that of a new player's first battle, which has one city.
 static std::vector<Vector3> PlacesAround(const Actor& centre)
 {
-    if (GameLobbyManager::IsTeachBattle)
+    if (Session::IsTeachBattle)
         return {{2132, 0, 2551}, {2102, 0, 2532}, {2136, 0, 2507}, {2040, 0, 2522}, {2012, 0, 2547}, {2018, 0, 2595},
                 {2041, 0, 2627}, {2081, 0, 2644}, {2129, 0, 2631}, {2146, 0, 2588}, {2083, 0, 2508}, {2065, 0, 2543}};
     std::vector<Vector3> places;

@@ -10,6 +10,7 @@
 #include "client/battle/objects/ActorManager.h"
 #include "client/battle/select/Selector.h"
 #include "client/battle/view/PresenterColorHelper.h"
+#include "client/core/ConfigSets.h"
 #include "client/core/Session.h"
 #include "client/core/loading/ResourceLoader.h"
 #include "client/core/texts/Localization.h"
@@ -84,7 +85,7 @@ void CmdConstructFacility::Run()
 void CmdConstructFacility::OnSelectedBuilding(int32_t weapon)
 {
     _selectedWeaponId = weapon;
-    const auto* facility = ResourceLoader::GetConfig<TCombatWeaponInfo>().Get(weapon);
+    const auto* facility = Config<TCombatWeaponInfo>().Get(weapon);
     const auto size = FacilitySize::Of(weapon);
     if (!facility || !size) return Finish();
     width = size.Sides().x;

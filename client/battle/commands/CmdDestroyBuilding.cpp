@@ -1,4 +1,5 @@
 #include "client/battle/commands/BuildingOrder.h"
+#include "client/core/Session.h"
 #include "client/session/scenes/GameLobbyManager.h"
 #include "protocol/messages/ls/army_building.h"
 
@@ -7,7 +8,7 @@ class CmdDestroyBuilding : public BuildingOrder {
 public:
     bool CanRun() override
     {
-        if (GameLobbyManager::IsTeachBattle) return false;
+        if (Session::IsTeachBattle) return false;
         const PickInfo* building = Selected();
         return !building ||
                !IsOneOf(*building, {MapObjState::Buiding, MapObjState::Leveluping, MapObjState::Destroying});

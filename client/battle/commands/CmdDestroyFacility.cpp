@@ -1,4 +1,5 @@
 #include "client/battle/commands/BuildingOrder.h"
+#include "client/core/Session.h"
 #include "client/session/scenes/GameLobbyManager.h"
 #include "protocol/messages/ls/facilities.h"
 
@@ -7,7 +8,7 @@ class CmdDestroyFacility : public BuildingOrder {
 public:
     bool CanRun() override
     {
-        if (GameLobbyManager::IsTeachBattle) return false;
+        if (Session::IsTeachBattle) return false;
         const PickInfo* facility = Selected();
         return !facility || !IsOneOf(*facility, {MapObjState::Buiding, MapObjState::Leveluping, MapObjState::Destroying,
                                                  MapObjState::Pacifying, MapObjState::Repairing});

@@ -2,6 +2,7 @@
 #include "client/battle/objects/ActorManager.h"
 #include "client/battle/relations/PanelDiplomacy.h"
 #include "client/battle/select/Selector.h"
+#include "client/core/Session.h"
 #include "client/session/player/PlayerManager.h"
 #include "client/session/scenes/GameLobbyManager.h"
 #include "client/ui/panels/UIManager.h"
@@ -12,7 +13,7 @@ public:
     bool CanRun() override
     {
         const PickInfo* pick = Selector::Instance()->ActiveSelection();
-        return !GameLobbyManager::IsTeachBattle && pick && pick->IsObject() &&
+        return !Session::IsTeachBattle && pick && pick->IsObject() &&
                pick->GetDiplomacy() != DiplomacyType::Surrender && !ActorKind::IsMyId(pick->_id.owner) &&
                ActorKind::IsPlayerId(pick->_id.owner) && !ActorKind::IsMyGangId(pick->_gangId) &&
                ActorManager::Instance()->TryGetActor(pick->_id);

@@ -4,8 +4,8 @@
 #include "client/battle/objects/ArmyType.h"
 #include "client/battle/view/PanelSceneSingleIcon.h"
 #include "client/battle/view/SceneUIScaleAndRotation.h"
+#include "client/core/ConfigSets.h"
 #include "client/core/Session.h"
-#include "client/core/loading/ResourceLoader.h"
 #include "client/ui/panels/SkeinManager.h"
 #include "client/ui/panels/UIManager.h"
 #include "config/tables/army.h"
@@ -68,7 +68,7 @@ std::string CmdEnter::Variant() const
     constexpr const char* services[] = {"", "_eArmy", "_eNavy", "_eAir", "_eSubmarine"};
     const PickInfo* active = Selector::Instance()->ActiveSelection();
     if (!active || Selector::Instance()->Selections().size() > 1) return "";
-    const auto* type = ResourceLoader::GetConfig<TCombatArmyType>().armyTypeMap.Get(active->_armyType);
+    const auto* type = Config<TCombatArmyType>().armyTypeMap.Get(active->_armyType);
     return type ? services[std::clamp(type->serviceType, 0, 4)] : "";
 }
 
@@ -162,5 +162,5 @@ void CmdEnter::EnterBaseArea(const Actor& area)
 void CmdEnter::SendTo(const PickInfo& unit, const MapObjId& container)
 {
     if (!IsQueued()) return Send<EnterReq>({.srcid = unit._id, .dstid = container});
-    Queue(QueuedEnter, unit, {.targetId = container, .roleId = Session::EnterBattleData->roleId});
+    Queue(QueuedEnter, unit, {.targetId = container, .roleId = Session::RoleId()});
 }

@@ -1,7 +1,7 @@
 #include "client/battle/commands/PickOrder.h"
 #include "client/battle/objects/ActorManager.h"
 #include "client/battle/objects/DiplomacyManager.h"
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
 #include "client/session/scenes/Game.h"
 #include "client/ui/panels/UIManager.h"
@@ -51,7 +51,7 @@ bool CmdFollow::IsOfOwnSide(const Actor& actor)
 
 bool CmdFollow::CanFollow(const Actor& target)
 {
-    const auto& types = ResourceLoader::GetConfig<TCombatArmyTypeNew>();
+    const auto& types = Config<TCombatArmyTypeNew>();
     const CombatArmyTypeNew* followed = types.Get(target.ArmyType());
     if (!followed) return false;
     const std::string service = std::to_string(followed->serviceType);

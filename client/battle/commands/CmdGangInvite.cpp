@@ -1,6 +1,7 @@
 #include "client/battle/commands/WaitingOrder.h"
 #include "client/battle/objects/ActorKind.h"
 #include "client/battle/select/Selector.h"
+#include "client/core/Session.h"
 #include "client/session/player/PlayerManager.h"
 #include "client/session/reports/Monitor.h"
 #include "client/session/scenes/GameLobbyManager.h"
@@ -11,7 +12,7 @@ class CmdGangInvite : public WaitingOrder {
 public:
     bool CanRun() override
     {
-        if (GameLobbyManager::IsTeachBattle || !GameLobbyManager::IsInPersonalBattle()) return false;
+        if (Session::IsTeachBattle || !GameLobbyManager::IsInPersonalBattle()) return false;
         const PickInfo* pick = Selector::Instance()->ActiveSelection();
         if (!pick || !pick->IsObject() || ActorKind::IsMyId(pick->_id.owner) || !ActorKind::IsPlayerId(pick->_id.owner))
             return false;

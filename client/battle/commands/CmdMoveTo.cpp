@@ -1,5 +1,6 @@
 #include "client/battle/commands/PickOrder.h"
 #include "client/battle/objects/ActorKind.h"
+#include "client/core/Session.h"
 #include "client/session/player/PlayerManager.h"
 #include "client/session/reports/Monitor.h"
 #include "client/session/scenes/Game.h"
@@ -46,7 +47,7 @@ private:
     {
         if (moves.empty()) return;
         const MapId map = Game::Instance()->CurrentMapId();
-        if (GameLobbyManager::IsTeachBattle) // its server knows no batches
+        if (Session::IsTeachBattle) // its server knows no batches
             for (const auto& move : moves)
                 Send<MoveFindPathReq>({.id = move->id, .mapId = map, .curpos = move->curPos, .despos = move->despos});
         else if (IsQueued())

@@ -1,8 +1,8 @@
 #include "client/battle/affairs/PanelInternalAffarisBuild.h"
 #include "client/battle/commands/BuildingOrder.h"
 #include "client/battle/objects/ActorManager.h"
+#include "client/core/ConfigSets.h"
 #include "client/core/Session.h"
-#include "client/core/loading/ResourceLoader.h"
 #include "client/core/texts/Localization.h"
 #include "client/session/player/PlayerManager.h"
 #include "client/ui/boxes/ConsumeData.h"
@@ -36,8 +36,8 @@ private:
     }
     static void Ask(const PickInfo& ruin)
     {
-        const BuildingCost* cost = ResourceLoader::GetConfig<TBuildingCost>().Get(
-            {Session::EnterBattleData->battleId, ruin._weaponType, LevelOf(ruin._id)});
+        const BuildingCost* cost =
+            Config<TBuildingCost>().Get({Session::EnterBattleData->battleId, ruin._weaponType, LevelOf(ruin._id)});
         if (!cost) return;
         constexpr int32_t Minute = 60;
         UIManager::Instance()->ShowConsumeDialog(

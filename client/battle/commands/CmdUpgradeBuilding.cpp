@@ -2,6 +2,7 @@
 #include "client/battle/construction/PanelBuildingUpgradeMain.h"
 #include "client/battle/construction/PanelFacilityBuildChooseMain.h"
 #include "client/battle/objects/Actor.h"
+#include "client/core/Session.h"
 #include "client/session/reports/Monitor.h"
 #include "client/session/scenes/GameLobbyManager.h"
 #include "client/ui/panels/UIManager.h"
@@ -12,7 +13,7 @@ class CmdUpgradeBuilding : public BuildingOrder {
 public:
     bool CanRun() override
     {
-        if (GameLobbyManager::IsTeachBattle) return false;
+        if (Session::IsTeachBattle) return false;
         const PickInfo* building = Selected();
         if (!building) return true;
         return !IsOneOf(*building,

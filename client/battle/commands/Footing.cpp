@@ -3,7 +3,7 @@
 #include "client/battle/map/FacilitySize.h"
 #include "client/battle/map/TerrainDatabase.h"
 #include "client/battle/objects/ActorManager.h"
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/session/battlefield/BattlefieldSwitches.h"
 #include "config/tables/Lists.h"
 #include "config/tables/building.h"
@@ -34,8 +34,8 @@ static bool IsUnder(const Actor& building, Vector3 place)
 
 bool Footing::IsStoppedBy(const Actor& building) const
 {
-    const auto* row = ResourceLoader::GetConfig<TBuildingCost>().Get(
-        {GameUtils::CurrentBattle(), building.WeaponType(), building.InstLevel()});
+    const auto* row =
+        Config<TBuildingCost>().Get({GameUtils::CurrentBattle(), building.WeaponType(), building.InstLevel()});
     return row && std::ranges::count(config::ReadInts(weapon.navigateLabel(), ';'), row->block) > 0;
 }
 

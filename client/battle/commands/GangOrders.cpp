@@ -2,8 +2,8 @@
 #include "client/battle/commands/BuildingOrder.h"
 #include "client/battle/map/TerrainDatabase.h"
 #include "client/battle/objects/ActorManager.h"
+#include "client/core/ConfigSets.h"
 #include "client/core/Session.h"
-#include "client/core/loading/ResourceLoader.h"
 #include "client/core/texts/Localization.h"
 #include "client/session/battlefield/Centres.h"
 #include "client/session/player/PlayerManager.h"
@@ -47,7 +47,7 @@ protected:
     {
         constexpr int32_t FirstLevel = 1;
         const BuildingCost* cost =
-            ResourceLoader::GetConfig<TBuildingCost>().Get({Session::EnterBattleData->battleId, building, FirstLevel});
+            Config<TBuildingCost>().Get({Session::EnterBattleData->battleId, building, FirstLevel});
         if (!cost) return;
         const PlayerInfo& player = PlayerManager::MainPlayer();
         std::vector<ConsumeData> costs = GameUtils::GetCostListByCost(*cost, player.TryGetCityInfo(city).get());
@@ -66,7 +66,7 @@ public:
     {
         const PickInfo* city = Selected();
         if (!city) return true;
-        return !GameLobbyManager::IsTeachBattle &&
+        return !Session::IsTeachBattle &&
                !IsOneOf(*city, {MapObjState::Buiding, MapObjState::Leveluping, MapObjState::Destroying,
                                 MapObjState::RUIN, MapObjState::RebuildingToDistrict, MapObjState::RebuildingToCity});
     }
@@ -150,7 +150,7 @@ class CmdGangOfficer : public GangOrder {
 public:
     bool CanRun() override
     {
-        if (GameLobbyManager::IsTeachBattle) return false;
+        if (Session::IsTeachBattle) return false;
         const PickInfo* building = Selected();
         return !building ||
                (IsOrdinaryPlace(*building) &&

@@ -2,7 +2,7 @@
 
 #include "client/battle/camera/TerrainCamera.h"
 #include "client/battle/select/Selector.h"
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "config/tables/army.h"
 
 #include <algorithm>
@@ -19,7 +19,7 @@ MapTap::MapTap(const std::vector<PickInfo>& picks) : picks(picks)
 
 bool MapTap::IsOpen(int32_t armyType) const
 {
-    const auto* type = ResourceLoader::GetConfig<TCombatArmyType>().armyTypeMap.Get(armyType);
+    const auto* type = Config<TCombatArmyType>().armyTypeMap.Get(armyType);
     const Vector2D near = Spread();
     return !type || type->serviceType == Naval || TerrainDatabase::IsTerrainChanged(Point2D()) ||
            TerrainDatabase::IsSea({near.x, 0, near.y});

@@ -8,6 +8,7 @@
 #include "client/battle/select/CommandConfig.h"
 #include "client/battle/select/CommandManager.h"
 #include "client/chat/friends/RoleMenu.h"
+#include "client/core/Session.h"
 #include "client/session/player/PlayerManager.h"
 #include "client/session/scenes/GameLobbyManager.h"
 #include "client/ui/panels/UIManager.h"
@@ -68,8 +69,8 @@ public:
     static bool ForOthers(const PickInfo*)
     {
         const PickInfo* first = Selector::Instance()->ActiveSelection();
-        return !GameLobbyManager::IsTeachBattle && first && first->IsObject() &&
-               ActorKind::IsPlayerId(first->_id.owner) && !ActorKind::IsMyId(first->_id.owner);
+        return !Session::IsTeachBattle && first && first->IsObject() && ActorKind::IsPlayerId(first->_id.owner) &&
+               !ActorKind::IsMyId(first->_id.owner);
     }
 };
 

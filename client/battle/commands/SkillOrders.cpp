@@ -2,6 +2,8 @@
 #include "client/battle/objects/ActorManager.h"
 #include "client/battle/select/CommandManager.h"
 #include "client/battle/select/Selector.h"
+#include "client/core/ConfigSets.h"
+#include "client/core/Session.h"
 #include "client/core/loading/ResourceLoader.h"
 #include "client/session/scenes/Game.h"
 #include "client/session/scenes/GameLobbyManager.h"
@@ -36,7 +38,7 @@ protected:
     static Ref<Object> Play(const char* bundle, const MapObjId& id, int32_t skill)
     {
         const Ref<Actor> actor = ActorManager::Instance()->TryGetActor(id);
-        const SkillWeapon* row = ResourceLoader::GetConfig<TSkillWeapon>().Get(skill);
+        const SkillWeapon* row = Config<TSkillWeapon>().Get(skill);
         if (!actor || !row || row->effect().empty()) return {};
         const auto effect = ResourceLoader::LoadFromKernelBundle<Prefab>(bundle, row->effect() + ".prefab");
         if (!effect) return {};
@@ -53,7 +55,7 @@ protected:
         Vector3 place = effect->Position();
         place.y = 1;
         effect->SetPosition(place);
-        const auto reach = static_cast<float>(ResourceLoader::GetConfig<TSkillWeapon>().Get(skill)->radius);
+        const auto reach = static_cast<float>(Config<TSkillWeapon>().Get(skill)->radius);
         for (const auto& particles : effect->GetAllBelow<ParticleSystem>())
             particles->Owner().SetLocalScale(Vector3(reach / RadiusOfEffect));
     }
@@ -82,7 +84,7 @@ COMPONENT(CmdOblique);
 
 class CmdSonarDetection : public FixedSkillOrder<10> {
 public:
-    bool CanRun() override { return !GameLobbyManager::IsTeachBattle; }
+    bool CanRun() override { return !Session::IsTeachBattle; }
 
 protected:
     void PlaySuccEffect(const MapObjId& id, int32_t skill) const override { PlayAround(id, skill); }
@@ -95,7 +97,7 @@ protected:
     int32_t GetSkill() const override
     {
         const int32_t command = CommandManager::Instance()->RunningCommandId();
-        const CommandType* row = ResourceLoader::GetConfig<TCommandType>().Get(command);
+        const CommandType* row = Config<TCommandType>().Get(command);
         return row ? row->skillweapon : 0;
     }
 };
@@ -121,10 +123,10 @@ public:
 protected:
     void OnCreate() override
     {
-        const auto& commands = ResourceLoader::GetConfig<TCommandType>()._data;
+        const auto& commands = Config<TCommandType>()._data;
         const auto own = std::ranges::find(commands, "CmdCommand", [](const CommandType& row) { return row.script(); });
         if (own != commands.end()) _skillID = own->skillweapon;
-        for (const BattleTechTreesLevel& tech : ResourceLoader::GetConfig<TBattleTechTreesLevel>()._data)
+        for (const BattleTechTreesLevel& tech : Config<TBattleTechTreesLevel>()._data)
             if (tech.skillId == _skillID) _weaponTypes = tech._weaponType;
     }
 

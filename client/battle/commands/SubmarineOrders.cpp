@@ -1,5 +1,6 @@
 #include "client/battle/commands/BehaviorOrder.h"
 #include "client/battle/objects/ActorManager.h"
+#include "client/core/Session.h"
 #include "client/session/scenes/Game.h"
 #include "client/session/scenes/GameLobbyManager.h"
 
@@ -22,8 +23,7 @@ class CmdDive : public BehaviorOrder<MapObjState::STATE_DIVING> {
 public:
     bool CanRun() override
     {
-        return !GameLobbyManager::IsTeachBattle &&
-               std::ranges::none_of(Selector::Instance()->Selections(), IsUnderWater);
+        return !Session::IsTeachBattle && std::ranges::none_of(Selector::Instance()->Selections(), IsUnderWater);
     }
 };
 COMPONENT(CmdDive);
@@ -32,8 +32,7 @@ class CmdFloatingUp : public BehaviorOrder<MapObjState::STATE_FLOATINGUP> {
 public:
     bool CanRun() override
     {
-        return !GameLobbyManager::IsTeachBattle &&
-               std::ranges::all_of(Selector::Instance()->Selections(), IsUnderWater);
+        return !Session::IsTeachBattle && std::ranges::all_of(Selector::Instance()->Selections(), IsUnderWater);
     }
     void Run() override
     {
@@ -48,7 +47,7 @@ class CmdAmbush : public BehaviorOrder<MapObjState::STATE_SNEAKATTACK> {
 public:
     bool CanRun() override
     {
-        return !GameLobbyManager::IsTeachBattle &&
+        return !Session::IsTeachBattle &&
                std::ranges::all_of(Selector::Instance()->Selections(), [](const PickInfo& pick) {
                    constexpr int32_t AmbushSkillId = 11;
                    return ActorKind::MatchState(pick._state, MapObjState::SpecialBehavior1) &&

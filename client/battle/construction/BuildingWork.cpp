@@ -1,4 +1,5 @@
 #include "client/battle/construction/BuildingWork.h"
+#include "client/core/Session.h"
 
 #include "client/battle/objects/ActorKind.h"
 #include "client/battle/objects/ActorManager.h"
@@ -32,7 +33,7 @@ static const char* QuestionFor(int32_t deed, bool isSubBuilding)
 void BuildingWork::FinishQuickly(const PickInfo& building)
 {
     asked = building;
-    if (GameLobbyManager::IsTeachBattle) return Offer(0);
+    if (Session::IsTeachBattle) return Offer(0);
     UIManager::Instance()->BeginWaiting();
     SocketWorker::Instance()->SendProtocol<QuickProgressDiamondReq>(
         {.id = building._id, .qucickFunction = {ActorKind::QuickFunctionOf(building._state)}});

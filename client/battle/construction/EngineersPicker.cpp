@@ -1,7 +1,7 @@
 #include "client/battle/construction/EngineersPicker.h"
 
 #include "client/battle/select/SelectHandler.h"
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/core/time/Utility.h"
 #include "client/ui/waiting/Ask.h"
 #include "config/tables/Lists.h"
@@ -69,7 +69,7 @@ ArmyPicker::Refusal EngineersPicker::AllAreAboard() const
 std::string EngineersPicker::GetCommondTime() const
 {
     if (!_remainTimes) return Utility::SecondsToTimeLeftString(0);
-    const double factor = ResourceLoader::GetConfig<TClientConfig>().Float("eFacilityLevelUpTimeFactor", 0.5f);
+    const double factor = Config<TClientConfig>().Float("eFacilityLevelUpTimeFactor", 0.5f);
     const double seconds = static_cast<double>(*_remainTimes) / (factor * Chosen()->level);
     return Utility::SecondsToTimeLeftString(seconds > 0 ? std::max(seconds, 1.) : seconds);
 }

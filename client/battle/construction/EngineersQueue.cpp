@@ -2,7 +2,7 @@
 
 #include "client/battle/select/Selector.h"
 #include "client/battle/view/PathArrows.h"
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/core/network/SocketWorker.h"
 #include "client/ui/panels/UIManager.h"
 #include "client/ui/waiting/ErrCodeManager.h"
@@ -44,7 +44,7 @@ const FacilityBuildQueue* EngineersQueue::Get() const
 
 int32_t EngineersQueue::Limit()
 {
-    return ResourceLoader::GetConfig<TClientConfig>().Int("eEngineeringVehicleBuildQueueLimit", 0);
+    return Config<TClientConfig>().Int("eEngineeringVehicleBuildQueueLimit", 0);
 }
 
 void EngineersQueue::Ask()

@@ -8,8 +8,8 @@
 #include "client/battle/objects/ActorManager.h"
 #include "client/battle/select/Selector.h"
 #include "client/battle/troops/PanelSelectTroopList.h"
+#include "client/core/ConfigSets.h"
 #include "client/core/Session.h"
-#include "client/core/loading/ResourceLoader.h"
 #include "client/core/texts/Localization.h"
 #include "client/core/time/Utility.h"
 #include "client/session/battlefield/BattlefieldSwitches.h"
@@ -40,7 +40,7 @@ void PanelBuildingUpgradeMain::Init(const PickInfo& building, Shared<GroupArmy> 
     _pickInfo = building;
     _armyGroup = std::move(engineers);
     _isTop = isTop;
-    if (const auto* weapon = ResourceLoader::GetConfig<TCombatWeaponInfo>().Get(building._weaponType)) {
+    if (const auto* weapon = Config<TCombatWeaponInfo>().Get(building._weaponType)) {
         BuildIconLoader->SetUrl(ObjectLook::IconUrl(weapon->artPrefix()));
         DescTextList->SetText(weapon->description());
     }
@@ -71,7 +71,7 @@ void PanelBuildingUpgradeMain::OnCommonBuildLevelUpInfoRes(const Shared<CommonBu
 const BuildingCost* PanelBuildingUpgradeMain::FindLevel(int32_t level) const
 {
     const int32_t battle = GameUtils::CurrentBattle();
-    return ResourceLoader::GetConfig<TBuildingCost>().Get({battle, _pickInfo._weaponType, level});
+    return Config<TBuildingCost>().Get({battle, _pickInfo._weaponType, level});
 }
 
 void PanelBuildingUpgradeMain::UpdateView()
@@ -159,7 +159,7 @@ bool PanelBuildingUpgradeMain::ShowPoints()
 {
     SetPage("WindowType_Change", bool(_armyGroup));
     if (!_armyGroup) return true;
-    const auto* kind = ResourceLoader::GetConfig<TFacilitiesClassifiedLabels>().ClassOf(_pickInfo._weaponType);
+    const auto* kind = Config<TFacilitiesClassifiedLabels>().ClassOf(_pickInfo._weaponType);
     const int32_t mostOfKind = kind ? FacilityPoints::MostOf(kind->id) : 0;
     const int32_t ofKind = _levelupinfo->kindFacilityPoint;
     const int32_t used = _levelupinfo->usedFacilityPoint, most = _levelupinfo->maxFacilityPoint;

@@ -2,7 +2,7 @@
 
 #include "client/battle/construction/PanelConsumeItem.h"
 #include "client/battle/objects/ActorKind.h"
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/core/time/Utility.h"
 #include "client/ui/goods/PanelTitleResource.h"
 #include "client/ui/panels/SkeinManager.h"
@@ -68,7 +68,7 @@ void PanelConstructs::SelectItem(const Ref<PanelConstructsItem>& item)
     _selected = item;
     const CreateUnitInfo& building = item->Data();
     item->Panel.As<ui::Button>()->SetSelected(true);
-    const auto* weapon = ResourceLoader::GetConfig<TCombatWeaponInfo>().Get(building.type);
+    const auto* weapon = Config<TCombatWeaponInfo>().Get(building.type);
     NameText->SetText(ActorKind::GetArmyTypeString(building.type));
     DescText->SetText(weapon ? weapon->explain() : "");
     ConditionText->SetText(PanelConstructsItem::GetConditionDesc(building.conditions));

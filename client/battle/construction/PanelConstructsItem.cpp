@@ -1,7 +1,7 @@
 #include "client/battle/construction/PanelConstructsItem.h"
 
 #include "client/battle/objects/ActorKind.h"
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
 #include "client/ui/panels/ShowIcon.h"
 #include "config/tables/tech.h"
@@ -34,7 +34,7 @@ void PanelConstructsItem::UpdateView()
 {
     NameText->SetText(ActorKind::GetArmyTypeString(_itemData->type));
     NumText->Fill({_itemData->currnum, _itemData->maxnum});
-    const auto* weapon = ResourceLoader::GetConfig<TCombatWeaponInfo>().Get(_itemData->type);
+    const auto* weapon = Config<TCombatWeaponInfo>().Get(_itemData->type);
     ShowIcon(IconLoader, weapon ? weapon->artPrefix() : "");
     SetPage("Contr_ConstructState", StateOf(*_itemData));
 }
@@ -48,11 +48,11 @@ static std::string LineOf(const UnLockCondition& condition)
     case UnLockType::roleRank:
         return line("UNITINFO_NEED_BUILD", Localization::Get("BATTLE_LEVEL"));
     case UnLockType::build: {
-        const auto* building = ResourceLoader::GetConfig<TCombatWeaponInfo>().Get(condition.id);
+        const auto* building = Config<TCombatWeaponInfo>().Get(condition.id);
         return building ? line("UNITINFO_NEED_BUILD", building->name()) : "";
     }
     default: {
-        const auto* tech = ResourceLoader::GetConfig<Tech>().secondTechTypes.Get(condition.id);
+        const auto* tech = Config<Tech>().secondTechTypes.Get(condition.id);
         return tech ? line("UNITINFO_NEED_TECH", tech->name()) : "";
     }
     }

@@ -2,7 +2,7 @@
 
 #include "client/battle/construction/PanelFacilityBuildQueueMain.h"
 #include "client/battle/objects/ActorManager.h"
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
 #include "client/session/reports/MonitorTexts.h"
 #include "client/ui/panels/ShowIcon.h"
@@ -47,7 +47,7 @@ void PanelFacilityBuildQueueItem::SetData(Ref<PanelFacilityBuildQueueMain> windo
 int32_t PanelFacilityBuildQueueItem::WeaponType() const
 {
     const int32_t told = _buildQueueInfo->targetInfo.weapType;
-    if (ResourceLoader::GetConfig<TCombatWeaponInfo>().Get(told)) return told;
+    if (Config<TCombatWeaponInfo>().Get(told)) return told;
     const Ref<Actor> facility = ActorManager::Instance()->TryGetActor(_buildQueueInfo->facilityId);
     return facility ? facility->WeaponType() : 0;
 }
@@ -56,7 +56,7 @@ void PanelFacilityBuildQueueItem::UpdateView()
 {
     const FacilityBuildQueueTargetInfo& target = _buildQueueInfo->targetInfo;
     const Work work = WorkOf(_buildQueueInfo->type);
-    const auto* weapon = ResourceLoader::GetConfig<TCombatWeaponInfo>().Get(WeaponType());
+    const auto* weapon = Config<TCombatWeaponInfo>().Get(WeaponType());
     ShowIcon(GIconLoader, weapon ? weapon->artPrefix() : "");
     GFacilityNameText->SetText(target.name());
     GOrderText->SetText(std::to_string(_index));

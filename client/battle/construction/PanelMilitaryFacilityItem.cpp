@@ -1,7 +1,7 @@
 #include "client/battle/construction/PanelMilitaryFacilityItem.h"
 
 #include "client/battle/objects/ActorKind.h"
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
 #include "client/ui/panels/ShowIcon.h"
 #include "config/GoodType.h"
@@ -32,10 +32,9 @@ static std::string UnlockText(const CreateUnitInfo& facility)
             if (row) text += ui::Format(Localization::Get(key), {row->name(), condition->level});
         };
         if (condition->type.value == UnLockType::build)
-            add("PanelMilitaryInstallationsItem_Condition",
-                ResourceLoader::GetConfig<TCombatWeaponInfo>().Get(condition->id));
+            add("PanelMilitaryInstallationsItem_Condition", Config<TCombatWeaponInfo>().Get(condition->id));
         else
-            add("UNITINFO_NEED_TECH", ResourceLoader::GetConfig<Tech>().secondTechTypes.Get(condition->id));
+            add("UNITINFO_NEED_TECH", Config<Tech>().secondTechTypes.Get(condition->id));
     }
     return text;
 }
@@ -87,9 +86,9 @@ void PanelMilitaryFacilityItem::UpdateView()
     GNumText->Fill({_unitInfo->currnum, _unitInfo->maxnum});
     GPointText->SetText(std::to_string(_unitInfo->costFacilityPoint));
     GUnlockedText->SetText(_unlocked);
-    const auto* weapon = ResourceLoader::GetConfig<TCombatWeaponInfo>().Get(_unitInfo->type);
+    const auto* weapon = Config<TCombatWeaponInfo>().Get(_unitInfo->type);
     ShowIcon(GBuildIconLoader, weapon ? weapon->artPrefix() : "");
-    const auto* kind = ResourceLoader::GetConfig<TFacilitiesClassifiedLabels>().ClassOf(_unitInfo->type);
+    const auto* kind = Config<TFacilitiesClassifiedLabels>().ClassOf(_unitInfo->type);
     if (kind) SetPage("type", kind->id - 1);
     ShowIcon(GTypeIconLoader, kind ? kind->facilityPointIcon() : "", "基础包");
     constexpr int pages[] = {2, 0, 4, 3, 1}; // by the obstacle

@@ -2,7 +2,7 @@
 
 #include "client/battle/construction/FacilityPoints.h"
 #include "client/battle/objects/ActorKind.h"
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
 #include "client/core/time/UtilityTools.h"
 #include "client/session/battlefield/BattlefieldSwitches.h"
@@ -52,7 +52,7 @@ void PanelMilitaryFacilityMain::SendProtocol()
 
 static const FacilitiesClassifiedLabels* KindOf(const CreateUnitInfo& facility)
 {
-    return ResourceLoader::GetConfig<TFacilitiesClassifiedLabels>().ClassOf(facility.type);
+    return Config<TFacilitiesClassifiedLabels>().ClassOf(facility.type);
 }
 
 void PanelMilitaryFacilityMain::OnBuildingListRes(const Shared<BuildingListRes::Data>& reply)
@@ -79,7 +79,7 @@ static Group GroupOf(const CreateUnitInfo& facility)
 // What can be built comes first, then as the battlefield has it. It may leave some out.
 std::vector<Shared<CreateUnitInfo>> PanelMilitaryFacilityMain::InOrder() const
 {
-    const auto* battlefield = ResourceLoader::GetConfig<TBattlefield>().Get(GameUtils::CurrentBattle());
+    const auto* battlefield = Config<TBattlefield>().Get(GameUtils::CurrentBattle());
     const auto types = config::ReadInts(battlefield ? battlefield->facilityesCreateList() : "", ';');
     std::vector<Shared<CreateUnitInfo>> shown;
     for (const Group group : {Can, Cannot, Locked, Full})
@@ -127,7 +127,7 @@ void PanelMilitaryFacilityMain::ClickItemCllaback(const Ref<PanelMilitaryFacilit
 void PanelMilitaryFacilityMain::RefreshRightPart()
 {
     const CreateUnitInfo& facility = _selected->unitInfo();
-    const auto* weapon = ResourceLoader::GetConfig<TCombatWeaponInfo>().Get(facility.type);
+    const auto* weapon = Config<TCombatWeaponInfo>().Get(facility.type);
     GNameText->SetText(ActorKind::GetArmyTypeString(facility.type));
     GDescText->SetText(weapon ? weapon->explain() : "");
     GConditionText->SetText(_selected->GetUnlockedDesc());

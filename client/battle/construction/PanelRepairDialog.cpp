@@ -1,7 +1,7 @@
 #include "client/battle/construction/PanelRepairDialog.h"
 
+#include "client/core/ConfigSets.h"
 #include "client/core/Session.h"
-#include "client/core/loading/ResourceLoader.h"
 #include "client/core/texts/Localization.h"
 #include "client/session/battlefield/BattlefieldSwitches.h"
 #include "client/session/player/PanelBattleSettingManager.h"
@@ -26,7 +26,7 @@ void PanelRepairDialog::SetData(std::function<void()> repair, bool isGang)
 void PanelRepairDialog::UpdateView()
 {
     const int32_t battle = GameUtils::CurrentBattle();
-    if (const InitGConfig* settings = ResourceLoader::GetConfig<TInitGConfig>().Get(battle)) {
+    if (const InitGConfig* settings = Config<TInitGConfig>().Get(battle)) {
         GDurabilityText->Fill({settings->eRepairHp});
         GCostText->Fill({settings->eRepairHp * settings->eRepairCost});
     }

@@ -1,6 +1,6 @@
 #include "client/battle/construction/PanelSelectToBuildFacility.h"
 
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/ui/panels/SkeinManager.h"
 #include "config/tables/weapon.h"
 
@@ -18,7 +18,7 @@ void PanelSelectToBuildFacility::SetData(int32_t weaponId, std::function<void()>
 
 void PanelSelectToBuildFacility::UpdateView()
 {
-    const CombatWeaponInfo* facility = ResourceLoader::GetConfig<TCombatWeaponInfo>().Get(_weaponId);
+    const CombatWeaponInfo* facility = Config<TCombatWeaponInfo>().Get(_weaponId);
     if (!facility) return;
     Icon->SetUrl(SkeinManager::GetLocalUrl(SkeinManager::Icons, facility->artPrefix()));
     Name->SetText(facility->name());

@@ -7,7 +7,7 @@
 #include "client/battle/hud/selection/ObjectLook.h"
 #include "client/battle/objects/ActorManager.h"
 #include "client/battle/objects/MapObjInfo.h"
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
 #include "client/ui/panels/SkeinManager.h"
 #include "client/ui/panels/UIManager.h"
@@ -50,7 +50,7 @@ void DetailPanelBase::OnMapObjInfo(const MapObjId& id, const Shared<LCMapObjInfo
 
 const CombatWeaponInfo* DetailPanelBase::GetWeapon() const
 {
-    return ResourceLoader::GetConfig<TCombatWeaponInfo>().Get(_data->weaponId);
+    return Config<TCombatWeaponInfo>().Get(_data->weaponId);
 }
 
 void DetailPanelBase::UpdateView()
@@ -102,8 +102,7 @@ void DetailPanelBase::OnSkinClick(ui::Event& event)
 std::string DetailPanelBase::GetDefenseTypeDesc() const
 {
     const CombatWeaponInfo* weapon = GetWeapon();
-    const auto* type =
-        weapon ? ResourceLoader::GetConfig<TCombatArmyType>().armyTypeMap.Get(weapon->armyType) : nullptr;
+    const auto* type = weapon ? Config<TCombatArmyType>().armyTypeMap.Get(weapon->armyType) : nullptr;
     const bool isKnown = type && type->defenceType >= 1 && type->defenceType <= 7;
     return isKnown ? Localization::Get(fmt::format("DEFENCE_TYPE_{}", type->defenceType)) : "";
 }
@@ -146,7 +145,7 @@ RowInfos DetailPanelBase::SpecialRows() const
     constexpr int32_t AllNpcs = -1;
     RowInfos rows;
     for (const auto& [id, bonus] : _data->attackMap) {
-        const auto* weapon = ResourceLoader::GetConfig<TCombatWeaponInfo>().Get(id);
+        const auto* weapon = Config<TCombatWeaponInfo>().Get(id);
         if (!weapon && id != AllNpcs) {
             Log::Error("WeaponInfoBean is null, id = {}", id);
             continue;

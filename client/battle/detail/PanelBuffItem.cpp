@@ -1,4 +1,5 @@
 #include "client/battle/detail/PanelBuffItem.h"
+#include "client/core/time/ServerClock.h"
 
 #include "client/core/texts/Localization.h"
 #include "client/core/time/UtilityTools.h"
@@ -28,7 +29,7 @@ void PanelBuffItem::UpdateView()
 
 int64_t PanelBuffItem::SecondsLeft() const
 {
-    if (_isEndTime) return (_buffInfo.LeftTime - PlayerState::Current().ServerTime()) / 1000;
+    if (_isEndTime) return (_buffInfo.LeftTime - ServerClock::Now()) / 1000;
     return _buffInfo.LeftTime - ToLong(Clock::Now() - _beginShowTime);
 }
 

@@ -1,6 +1,6 @@
 #include "client/battle/detail/StockRows.h"
 
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/ui/goods/GoodsManager.h"
 #include "config/tables/army.h"
 #include "config/tables/goods.h"
@@ -29,7 +29,7 @@ StockRows::Kind StockRows::KindOf(int32_t goodsId)
         engine::Log::Error("Invalid good：{} , {}", goodsId, goods->name());
         return Kinds;
     }
-    const auto* type = ResourceLoader::GetConfig<qv::TCombatArmyType>().armyTypeMap.Get(goods->armyType);
+    const auto* type = Config<qv::TCombatArmyType>().armyTypeMap.Get(goods->armyType);
     if (!type) return Kinds;
     if (type->serviceType == 1) return LandArms;
     if (type->serviceType == 2) return ShipArms;

@@ -3,7 +3,7 @@
 #include "client/battle/emotes/PanelExpressionDialogItem.h"
 #include "client/battle/objects/ActorManager.h"
 #include "client/battle/view/SceneUIScaleAndRotation.h"
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/core/network/SocketWorker.h"
 #include "client/session/battlefield/MapSwitch.h"
 #include "client/ui/panels/UIManager.h"
@@ -19,7 +19,7 @@ void ActorExpressionManager::OnCreate()
 
 void ActorExpressionManager::OnSysExpressionRep(const SysExpressionRep::Data& emote)
 {
-    const CombatExpression* row = ResourceLoader::GetConfig<TCombatExpression>().Get(emote.expressionId);
+    const CombatExpression* row = Config<TCombatExpression>().Get(emote.expressionId);
     const Ref<Actor> actor = ActorManager::Instance()->TryGetActor(emote.id);
     if (row && actor && (actor->IsMy() || MapSwitches::Expression.IsOn())) StartRoutine(Show(&actor->Owner(), *row));
 }
@@ -40,6 +40,6 @@ Routine ActorExpressionManager::Show(Ref<Object> over, const CombatExpression& e
     panel->SetData(emote);
     panel->Panel->SetTouchable(false);
     panel->Owner().Add<SceneUIScaleAndRotation>()->SetData(-1, {{0, 16, 0}, {0, 30, 0}, {0, 60, 0}, {0, 120, 0}}, 1);
-    co_await Seconds(ResourceLoader::GetConfig<TClientConfig>().Int("displayTime", 3));
+    co_await Seconds(Config<TClientConfig>().Int("displayTime", 3));
     if (panel) panel->Owner().Destroy();
 }

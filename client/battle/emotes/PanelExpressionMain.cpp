@@ -1,7 +1,8 @@
 #include "client/battle/emotes/PanelExpressionMain.h"
+#include "client/core/time/ServerClock.h"
 
 #include "client/battle/emotes/PanelExpressionDialogItem.h"
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
 #include "client/core/time/UtilityTools.h"
 #include "client/ui/Countdown.h"
@@ -65,19 +66,19 @@ void PanelExpressionMain::UpdateView()
     // Whatever is left of the wait is told; else how long the next one will be.
     const auto ready = [this] {
         SetPage("UseBtn_Disabled", 0);
-        const int32_t minutes = ResourceLoader::GetConfig<TClientConfig>().Int("addTime", 0);
+        const int32_t minutes = Config<TClientConfig>().Int("addTime", 0);
         GTimeText->SetText(fmt::format("{}s", minutes * 60));
     };
     SetPage("UseBtn_Disabled", _data->time > 0);
     if (_data->time <= 0) return ready();
-    Countdown::Show(GTimeText, PlayerState::Current().ServerTime() + _data->time, ready, [](int64_t seconds) {
+    Countdown::Show(GTimeText, ServerClock::Now() + _data->time, ready, [](int64_t seconds) {
         return ui::Format(Localization::Get("PanelExpression_UseCD"), {UtilityTools::TimeParseToHmOrMs(seconds)});
     });
 }
 
 void PanelExpressionMain::ShowEmotes()
 {
-    const auto& all = ResourceLoader::GetConfig<TCombatExpression>()._data;
+    const auto& all = Config<TCombatExpression>()._data;
     if (!_chosen && !all.empty()) _chosen = &all.front();
     GExpressionList->ReturnItems();
     for (const CombatExpression& expression : all) {
@@ -92,7 +93,7 @@ void PanelExpressionMain::ShowEmotes()
 // The price is a number, or goods and a number.
 static int32_t Price()
 {
-    const auto fields = config::ReadInts(ResourceLoader::GetConfig<TClientConfig>().Text("needProp", ""), ',');
+    const auto fields = config::ReadInts(Config<TClientConfig>().Text("needProp", ""), ',');
     return fields.empty() ? 0 : fields[fields.size() > 1];
 }
 

@@ -4,7 +4,7 @@
 #include "client/battle/hud/PanelCharacterHead.h"
 #include "client/battle/objects/ActorManager.h"
 #include "client/battle/select/Selector.h"
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/session/guide/GuideManager.h"
 #include "client/session/player/PlayerManager.h"
 #include "config/tables/weapon.h"
@@ -64,7 +64,7 @@ std::optional<MapObjId> BattleGuide::FindNearCapital(int32_t weaponType)
     if (const Ref<Actor> capital = FindCapital()) Actor::GetAllBuildingsInGroup(*capital, true, buildings);
     for (const Ref<Actor>& building : buildings)
         if (building->WeaponType() == weaponType) return building->Id();
-    const CombatWeaponInfo* weapon = ResourceLoader::GetConfig<TCombatWeaponInfo>().Get(weaponType);
+    const CombatWeaponInfo* weapon = Config<TCombatWeaponInfo>().Get(weaponType);
     return weapon && Actor::IsCenterBuildingTp(weapon->armyType) ? FindOwn(weaponType) : std::nullopt;
 }
 
@@ -103,7 +103,7 @@ void BattleGuide::LookAt(const MapObjId& id)
 
 static PickInfo PickCapital(const CityAttr& capital)
 {
-    const CombatWeaponInfo* weapon = ResourceLoader::GetConfig<TCombatWeaponInfo>().Get(capital.type);
+    const CombatWeaponInfo* weapon = Config<TCombatWeaponInfo>().Get(capital.type);
     return {._id = capital.id,
             ._name = capital.name(),
             ._logicPos = {capital.pos.x, 0, capital.pos.y},

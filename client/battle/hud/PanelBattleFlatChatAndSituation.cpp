@@ -4,7 +4,7 @@
 #include "client/battle/situation/PanelSituationBattlePlot.h"
 #include "client/battle/situation/SitutationManager.h"
 #include "client/chat/PanelChatLines.h"
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/session/player/PlayerManager.h"
 #include "client/session/scenes/Game.h"
 #include "client/session/scenes/GameLobbyManager.h"
@@ -77,7 +77,7 @@ void PanelBattleFlatChatAndSituation::OnDeclareWinVoteRep(const DeclareWinVoteRe
 
 void PanelBattleFlatChatAndSituation::OnNotifyCanDeclareWin(const NotifyCanDeclareWin::Data& notice)
 {
-    const Battlefield* battlefield = ResourceLoader::GetConfig<TBattlefield>().Get(Session::EnterBattleData->battleId);
+    const Battlefield* battlefield = Config<TBattlefield>().Get(Session::EnterBattleData->battleId);
     const bool isOurs = battlefield && battlefield->voteType == 1 &&
                         notice.notifyType == NotifyCanDeclareWin::NOTIFY_FIRSTGANG &&
                         notice.gangId == PlayerManager::MainPlayer()._ganId;

@@ -1,4 +1,5 @@
 #include "client/battle/hud/PanelCharacterHead.h"
+#include "client/core/Session.h"
 
 #include "client/battle/affairs/PanelInternalAffaris.h"
 #include "client/battle/camera/TerrainCamera.h"
@@ -356,7 +357,7 @@ void PanelCharacterHead::OnBtnTroopLimitClick(ui::Event&)
 
 void PanelCharacterHead::OnAccountClick(ui::Event&)
 {
-    CharacterInfoManger::RequestCharacterInfo(Session::EnterBattleData->roleId);
+    CharacterInfoManger::RequestCharacterInfo(Session::RoleId());
 }
 
 void PanelCharacterHead::OnBtnLeaderClick(ui::Event&)

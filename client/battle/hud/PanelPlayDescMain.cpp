@@ -1,7 +1,7 @@
 #include "client/battle/hud/PanelPlayDescMain.h"
 
+#include "client/core/ConfigSets.h"
 #include "client/core/Session.h"
-#include "client/core/loading/ResourceLoader.h"
 #include "client/session/battlefield/BattlefieldSwitches.h"
 #include "client/ui/panels/SkeinManager.h"
 #include "client/ui/panels/UIManager.h"
@@ -35,7 +35,7 @@ void PanelPlayDescMain::Start()
 void PanelPlayDescMain::UpdateView()
 {
     std::vector<const Playintro*> pages;
-    for (const Playintro& page : ResourceLoader::GetConfig<TPlayintro>()._data)
+    for (const Playintro& page : Config<TPlayintro>()._data)
         if (page.battleId == Session::EnterBattleData->battleId) pages.push_back(&page);
     std::ranges::stable_sort(pages, {}, &Playintro::order);
     for (const Playintro* page : pages) {

@@ -5,6 +5,7 @@
 #include "client/battle/map/Ground.h"
 #include "client/battle/map/IActiveDeco.h"
 #include "client/battle/map/TerrainDatabase.h"
+#include "client/core/ConfigSets.h"
 #include "client/core/loading/ResourceLoader.h"
 #include "config/tables/terrain.h"
 #include "engine/Log.h"
@@ -88,7 +89,7 @@ void DecorationLoader::CreateDecoObject(DecorationObj& deco)
 
 Ref<Object> DecorationLoader::LoadDecoFromPrefab(int32_t id)
 {
-    const TerrainDecoration* row = ResourceLoader::GetConfig<TTerrainDecoration>().Get(id);
+    const TerrainDecoration* row = Config<TTerrainDecoration>().Get(id);
     if (!row) Log::Once(LogLevel::Error, "Can't find decoration model of " + std::to_string(id));
     const auto prefab = row ? ResourceLoader::GetSharedBattleAsset<Prefab>(row->decName() + ".prefab") : nullptr;
     return prefab ? prefab->Make(&Owner()) : Ref<Object>();

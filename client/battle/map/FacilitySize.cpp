@@ -1,13 +1,13 @@
 #include "client/battle/map/FacilitySize.h"
 
 #include "client/battle/map/TerrainDatabase.h"
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "config/tables/Lists.h"
 #include "config/tables/building.h"
 
 FacilitySize FacilitySize::Of(int32_t facility)
 {
-    const auto* condition = ResourceLoader::GetConfig<TFacilitiesBuildCondition>().Get(facility);
+    const auto* condition = Config<TFacilitiesBuildCondition>().Get(facility);
     const auto sides = condition ? config::ReadInts(condition->facilityRect(), ';') : std::vector<int32_t>();
     return sides.size() < 2 ? FacilitySize() : FacilitySize{sides[0], sides[1]};
 }

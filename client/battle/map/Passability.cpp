@@ -1,6 +1,7 @@
 // Who can cross what, and the territories that have rules of their own.
 
 #include "client/battle/map/TerrainDatabase.h"
+#include "client/core/ConfigSets.h"
 #include "client/core/Session.h"
 #include "client/core/loading/ResourceLoader.h"
 #include "client/session/battlefield/BattlefieldSwitches.h"
@@ -109,8 +110,8 @@ const MapDataEditor* GameUtils::GetMapData(const Vector2D& point)
 {
     const ProfileScope scope("GameUtils.GetMapData");
     const int32_t battle = GameUtils::CurrentBattle();
-    const InitGConfig* settings = ResourceLoader::GetConfig<TInitGConfig>().Get(battle);
-    const Battlefield* battlefield = ResourceLoader::GetConfig<TBattlefield>().Get(battle);
+    const InitGConfig* settings = Config<TInitGConfig>().Get(battle);
+    const Battlefield* battlefield = Config<TBattlefield>().Get(battle);
     if (!settings || settings->specialCity != 1 || !battlefield) return nullptr;
-    return ResourceLoader::GetConfig<TMapDataEditor>().Get({battlefield->mapFile(), GetTerrainId(point)});
+    return Config<TMapDataEditor>().Get({battlefield->mapFile(), GetTerrainId(point)});
 }

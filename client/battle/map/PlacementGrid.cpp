@@ -3,8 +3,8 @@
 #include "client/battle/map/FrontierLoader.h"
 #include "client/battle/map/TerrainDatabase.h"
 #include "client/battle/objects/ActorManager.h"
+#include "client/core/ConfigSets.h"
 #include "client/core/Session.h"
-#include "client/core/loading/ResourceLoader.h"
 #include "client/session/battlefield/BattlefieldSwitches.h"
 #include "config/tables/Lists.h"
 #include "config/tables/building.h"
@@ -20,8 +20,8 @@ static constexpr uint8_t Barren[] = {2, 3, 5, 27, 28, 29, 44};
 void PlacementGrid::SetFacility(int32_t weaponId)
 {
     const int32_t battle = GameUtils::CurrentBattle();
-    const auto* building = ResourceLoader::GetConfig<TBuildingCost>().Get({battle, weaponId, 1});
-    const auto* needs = ResourceLoader::GetConfig<TFacilitiesBuildCondition>().Get(weaponId);
+    const auto* building = Config<TBuildingCost>().Get({battle, weaponId, 1});
+    const auto* needs = Config<TFacilitiesBuildCondition>().Get(weaponId);
     blockId = building ? building->block : 0;
     mapTerrainNeedList = needs ? config::ReadInts(needs->mapTerrainNeed(), ';') : std::vector<int32_t>();
     domainNeedList = needs ? config::ReadInts(needs->domainNeed(), ';') : std::vector<int32_t>();

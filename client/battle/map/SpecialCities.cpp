@@ -1,8 +1,8 @@
 #include "client/battle/map/SpecialCities.h"
 
 #include "client/battle/map/TerrainDatabase.h"
+#include "client/core/ConfigSets.h"
 #include "client/core/Session.h"
-#include "client/core/loading/ResourceLoader.h"
 #include "client/session/battlefield/BattlefieldSwitches.h"
 #include "config/tables/battlefield.h"
 #include "config/tables/territory.h"
@@ -11,8 +11,8 @@ static constexpr int32_t SpecialCity = 2; // of cityType
 
 static const MapDataEditor* TerritoryOf(int32_t terId)
 {
-    const Battlefield* battlefield = ResourceLoader::GetConfig<TBattlefield>().Get(GameUtils::CurrentBattle());
-    return battlefield ? ResourceLoader::GetConfig<TMapDataEditor>().Get({battlefield->mapFile(), terId}) : nullptr;
+    const Battlefield* battlefield = Config<TBattlefield>().Get(GameUtils::CurrentBattle());
+    return battlefield ? Config<TMapDataEditor>().Get({battlefield->mapFile(), terId}) : nullptr;
 }
 
 const MapDataEditor* GameUtils::FindTerritory(const Vector2D& point)
@@ -22,13 +22,13 @@ const MapDataEditor* GameUtils::FindTerritory(const Vector2D& point)
 
 bool GameUtils::HasSpecialCity()
 {
-    const InitGConfig* settings = ResourceLoader::GetConfig<TInitGConfig>().Get(GameUtils::CurrentBattle());
+    const InitGConfig* settings = Config<TInitGConfig>().Get(GameUtils::CurrentBattle());
     return settings && settings->specialCity == 1;
 }
 
 bool GameUtils::HasSpecialGangCity()
 {
-    const InitGConfig* settings = ResourceLoader::GetConfig<TInitGConfig>().Get(GameUtils::CurrentBattle());
+    const InitGConfig* settings = Config<TInitGConfig>().Get(GameUtils::CurrentBattle());
     return settings && settings->specialGangCity == 1;
 }
 
@@ -64,6 +64,6 @@ std::string GameUtils::GetCityModelName(const Vector2D& point)
 {
     const MapDataEditor* territory = GetMapData(point);
     if (!territory || territory->cityType != SpecialCity) return "";
-    const SpecialCityRules* rules = ResourceLoader::GetConfig<TSpecialCityRules>().Get(territory->cityRule);
+    const SpecialCityRules* rules = Config<TSpecialCityRules>().Get(territory->cityRule);
     return rules ? rules->modelId() : "";
 }

@@ -2,6 +2,7 @@
 
 #include "client/battle/map/FacilitySize.h"
 #include "client/battle/objects/ActorManager.h"
+#include "client/core/ConfigSets.h"
 #include "client/core/Session.h"
 #include "client/core/loading/ResourceLoader.h"
 #include "client/session/battlefield/BattlefieldSwitches.h"
@@ -36,8 +37,8 @@ std::optional<Tiles> tiles;
 // Newer maps have a tile set of their own.
 std::string TilesName()
 {
-    const Battlefield* battlefield = ResourceLoader::GetConfig<TBattlefield>().Get(GameUtils::CurrentBattle());
-    const std::string newer = ResourceLoader::GetConfig<TClientConfig>().Text("eNewTilesBytesMapName", "");
+    const Battlefield* battlefield = Config<TBattlefield>().Get(GameUtils::CurrentBattle());
+    const std::string newer = Config<TClientConfig>().Text("eNewTilesBytesMapName", "");
     const bool isNew = battlefield && !newer.empty() && newer.find(battlefield->mapFile()) != newer.npos;
     return isNew ? "tiles2.bytes" : "tiles.bytes";
 }
@@ -164,8 +165,8 @@ bool TerrainDatabase::IsBridge(Vector3 logicPos)
 bool TerrainDatabase::IsTerrainChanged(const Vector2D& point)
 {
     return IsCovered(point, [](const Actor& actor) {
-        const auto* row = ResourceLoader::GetConfig<TBuildingCost>().Get(
-            {GameUtils::CurrentBattle(), actor.WeaponType(), actor.InstLevel()});
+        const auto* row =
+            Config<TBuildingCost>().Get({GameUtils::CurrentBattle(), actor.WeaponType(), actor.InstLevel()});
         return row && (row->terTypeChange != 0 || row->block != 0);
     });
 }

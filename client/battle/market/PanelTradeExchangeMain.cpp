@@ -1,4 +1,6 @@
 #include "client/battle/market/PanelTradeExchangeMain.h"
+#include "client/core/Session.h"
+#include "client/core/time/ServerClock.h"
 
 #include "client/battle/market/PanelExchangeDialog.h"
 #include "client/battle/objects/ActorManager.h"
@@ -76,7 +78,7 @@ void PanelTradeExchangeMain::OnTradingMarketInfoRes(const Shared<TradingMarketIn
     // The map marks markets whose offer has changed since.
     Preferences::SetInt(
         fmt::format("{}{}{}TradeRefreshTime", Session::EnterBattleData->id, _mapObjId.owner, _mapObjId.instance),
-        UtilityTools::UtcToServerTime(PlayerState::Current().ServerTime() + _data->nextRefreshTime));
+        UtilityTools::UtcToServerTime(ServerClock::Now() + _data->nextRefreshTime));
     UpdateAfterProtocol();
 }
 
@@ -104,7 +106,7 @@ void PanelTradeExchangeMain::ShowRefresh()
     GConsumeText->SetText("x" + std::to_string(_data->costNum));
     nextRequest.Stop();
     Countdown::Show(
-        GRefreshTimeText, PlayerState::Current().ServerTime() + _data->nextRefreshTime, [this] { AskSoon(); },
+        GRefreshTimeText, ServerClock::Now() + _data->nextRefreshTime, [this] { AskSoon(); },
         [](int64_t seconds) {
             return ui::Format(Localization::Get("RefreshTime"),
                               {Utility::SecondsToTimeLeftString(static_cast<double>(seconds))});

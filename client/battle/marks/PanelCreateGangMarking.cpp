@@ -7,7 +7,7 @@
 #include "client/battle/marks/PointMarks.h"
 #include "client/battle/select/CommandManager.h"
 #include "client/chat/ForbidenPhaseManager.h"
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/ui/panels/ShowIcon.h"
 #include "client/ui/panels/UIManager.h"
 #include "client/ui/waiting/ErrCodeManager.h"
@@ -28,7 +28,7 @@ void PanelCreateGangMarking::Start()
 {
     InputDes->onChange.Add(this, &PanelCreateGangMarking::OnInputChange);
     List->onItemClick.Add(this, [this](ui::Event&) { UpdateView(); });
-    for (const BattlefieldMarking& kind : ResourceLoader::GetConfig<TBattlefieldMarking>()._data) {
+    for (const BattlefieldMarking& kind : Config<TBattlefieldMarking>()._data) {
         const Ref<ui::Component> button = List->AddItem();
         button->data = kind.id;
         ShowIcon(button, kind.icon(), "战场主界面");

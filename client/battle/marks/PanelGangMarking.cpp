@@ -5,7 +5,7 @@
 #include "client/battle/hud/PanelCharacterHead.h"
 #include "client/battle/select/Selector.h"
 #include "client/battle/view/SceneUIScaleAndRotation.h"
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/ui/panels/ShowIcon.h"
 #include "client/ui/panels/UIManager.h"
 #include "config/tables/battlefield.h"
@@ -21,7 +21,7 @@ static constexpr float LayerScales[] = {1, 1, 0.5f, 0.5f, 0.5f};
 
 static const BattlefieldMarking* KindOf(const PointMark& mark)
 {
-    return ResourceLoader::GetConfig<TBattlefieldMarking>().Get(mark.label);
+    return Config<TBattlefieldMarking>().Get(mark.label);
 }
 
 Ref<PanelGangMarking> PanelGangMarking::Create(const PointMark& mark, Ref<Object> parent, bool canClick)

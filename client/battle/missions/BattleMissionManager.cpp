@@ -1,4 +1,5 @@
 #include "client/battle/missions/BattleMissionManager.h"
+#include "client/core/Session.h"
 
 #include "client/battle/missions/CachedMissionData.h"
 #include "client/battle/trips/CameraTripManage.h"
@@ -51,10 +52,8 @@ void BattleMissionManager::OnStartTeachBattleRes(const StartTeachBattleRes::Data
 
 Routine BattleMissionManager::AskUntilAnswered()
 {
-    co_await Until([this] {
-        return PlayerState::Current().IsTeachBattle() ? hasTeachBattleBegun
-                                                      : SocketWorker::Instance()->BattleConnected();
-    });
+    co_await Until(
+        [this] { return Session::IsTeachBattle ? hasTeachBattleBegun : SocketWorker::Instance()->BattleConnected(); });
     for (int wait = 13; !isAnswered; wait += 10) {
         SendSynMissionDataReq();
         co_await Seconds(wait);

@@ -18,7 +18,7 @@ static int32_t CurrentBattle()
 CachedMissionData& CachedMissionData::Instance()
 {
     static std::optional<CachedMissionData> current;
-    const int64_t role = Session::EnterBattleData->roleId;
+    const int64_t role = Session::RoleId();
     if (!current || current->_role != role) current = CachedMissionData(role);
     return *current;
 }

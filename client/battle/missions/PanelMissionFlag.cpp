@@ -3,8 +3,8 @@
 #include "client/battle/missions/BattleMissionManager.h"
 #include "client/battle/missions/PanelBattleMissions.h"
 #include "client/battle/missions/PanelMissions_Mission.h"
+#include "client/core/ConfigSets.h"
 #include "client/core/Session.h"
-#include "client/core/loading/ResourceLoader.h"
 #include "client/core/texts/Localization.h"
 #include "client/session/battlefield/BattlefieldSwitches.h"
 #include "client/session/guide/GuideManager.h"
@@ -21,7 +21,7 @@ void PanelMissionFlag::Start()
 {
     idleSince = Clock::Now();
     reminds = GameUtils::IsShowMissionReminder(Session::EnterBattleData->battleId);
-    patience = ResourceLoader::GetConfig<TClientConfig>().Int("eMissionReminderTime", 20);
+    patience = Config<TClientConfig>().Int("eMissionReminderTime", 20);
     BattleMissionManager::Instance()->OnMissionChanged.Add(this, &PanelMissionFlag::TryUpdateView);
     SetStart();
     SetData();

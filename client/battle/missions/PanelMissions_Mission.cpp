@@ -3,8 +3,8 @@
 #include "client/battle/camera/TerrainCamera.h"
 #include "client/battle/missions/CachedMissionData.h"
 #include "client/battle/missions/PanelBattleMissions.h"
+#include "client/core/ConfigSets.h"
 #include "client/core/Session.h"
-#include "client/core/loading/ResourceLoader.h"
 #include "client/core/texts/Localization.h"
 #include "client/profile/CharacterInfoManger.h"
 #include "client/session/guide/GuideManager.h"
@@ -28,9 +28,9 @@ void PanelMissions_Mission::SetData(const ExtMission& mission, std::function<voi
 
 bool PanelMissions_Mission::CanShowTipGuide(const ExtMission& mission)
 {
-    const auto* battlefield = ResourceLoader::GetConfig<TBattlefield>().Get(Session::EnterBattleData->battleId);
+    const auto* battlefield = Config<TBattlefield>().Get(Session::EnterBattleData->battleId);
     return mission.State == MissionState::Unfinished && battlefield && battlefield->missionguideisOpen == 1 &&
-           ResourceLoader::GetConfig<TMissionguideConfig>().Get(mission.Proto->useMguideId);
+           Config<TMissionguideConfig>().Get(mission.Proto->useMguideId);
 }
 
 void PanelMissions_Mission::UpdateView()
@@ -76,7 +76,7 @@ std::function<void()> PanelMissions_Mission::WayTo(const ExtMission& mission)
     case T::RoleLevel:
     case T::RoleExp:
     case T::ChangeName:
-        return [] { CharacterInfoManger::RequestCharacterInfo(Session::EnterBattleData->roleId); };
+        return [] { CharacterInfoManger::RequestCharacterInfo(Session::RoleId()); };
     case T::JoinGang:
         if (GameUtils::HaveGang()) return {};
         return [manager] { manager->OpenPanel("PanelJoinGangDialog"); };

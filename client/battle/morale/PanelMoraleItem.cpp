@@ -1,7 +1,7 @@
 #include "client/battle/morale/PanelMoraleItem.h"
 
+#include "client/core/ConfigSets.h"
 #include "client/core/Session.h"
-#include "client/core/loading/ResourceLoader.h"
 #include "client/ui/panels/ShowIcon.h"
 #include "config/tables/weapon.h"
 
@@ -27,7 +27,7 @@ int32_t PanelMoraleItem::PercentOf(const ArmyMoraleBean& troop, int32_t morale)
 void PanelMoraleItem::UpdateView()
 {
     const ArmyMoraleBean& troop = *_moraleBean;
-    const auto* weapon = ResourceLoader::GetConfig<TCombatWeaponInfo>().Get(troop.weaponType);
+    const auto* weapon = Config<TCombatWeaponInfo>().Get(troop.weaponType);
     const bool isMine = troop.roleName() == Session::EnterBattleData->userName();
     ShowIcon(GIconLoader, weapon ? weapon->artPrefix() : "");
     GNameText->SetText(troop.name());

@@ -1,4 +1,5 @@
 #include "client/battle/morale/PanelMoraleMain.h"
+#include "client/core/time/ServerClock.h"
 
 #include "client/battle/morale/PanelMoraleItem.h"
 #include "client/battle/objects/ActorManager.h"
@@ -53,7 +54,7 @@ void PanelMoraleMain::OnTroopListRes(const Shared<MoraleListRep::Data>& reply)
     if (reply->id != _mId) return;
     _cacheMoraleInfo = reply;
     _autoFeedAllies = reply->moraleAutoSwitch;
-    _readyAt = PlayerState::Current().ServerTime() + (reply->lastTime > Soon ? reply->lastTime : 0);
+    _readyAt = ServerClock::Now() + (reply->lastTime > Soon ? reply->lastTime : 0);
     UpdateAfterProtocol();
 }
 
@@ -66,7 +67,7 @@ void PanelMoraleMain::UpdateView()
 
 int64_t PanelMoraleMain::TimeLeft() const
 {
-    return std::max<int64_t>(_readyAt - PlayerState::Current().ServerTime(), 0);
+    return std::max<int64_t>(_readyAt - ServerClock::Now(), 0);
 }
 
 // "goods,amount"

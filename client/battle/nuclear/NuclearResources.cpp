@@ -1,19 +1,19 @@
 #include "client/battle/nuclear/NuclearResources.h"
 
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "config/GoodType.h"
 #include "config/tables/settings.h"
 
 std::vector<config::GoodsCount> NuclearResources::Needed()
 {
-    const std::string setting = ResourceLoader::GetConfig<TClientConfig>().Text("eNuclearBombResources", "");
+    const std::string setting = Config<TClientConfig>().Text("eNuclearBombResources", "");
     return config::ReadGoods(setting, ',', '|');
 }
 
 static int64_t Weigh(int32_t goods, int64_t count)
 {
     if (goods != GT_MONEY) return count;
-    const int32_t factor = ResourceLoader::GetConfig<TClientConfig>().Int("eMoneyFactor", 1);
+    const int32_t factor = Config<TClientConfig>().Int("eMoneyFactor", 1);
     return factor == 0 ? 0 : count / factor;
 }
 

@@ -1,6 +1,7 @@
 #include "client/battle/nuclear/NuclearStrike.h"
 
 #include "client/battle/view/effects/NuclearExplode.h"
+#include "client/core/ConfigSets.h"
 #include "client/core/Session.h"
 #include "client/core/loading/ResourceLoader.h"
 #include "client/core/network/SocketWorker.h"
@@ -36,7 +37,7 @@ void NuclearStrike::OnLogicNuclearBombAttackRes(const LogicNuclearBombAttackRes:
 {
     impact = Clock::Now() + UntilImpact;
     const int32_t battle = GameUtils::CurrentBattle();
-    const InitGConfig* settings = ResourceLoader::GetConfig<TInitGConfig>().Get(battle);
+    const InitGConfig* settings = Config<TInitGConfig>().Get(battle);
     if (strike.areaId < 1 || !settings || settings->missileStrikeOrder().empty()) return;
     if (const auto place = settings->StrikePlace(strike.areaId))
         StartRoutine(PlayNuclearEffect({place->first, 0, place->second}, strike.areaId));

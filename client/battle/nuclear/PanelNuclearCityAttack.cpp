@@ -2,7 +2,7 @@
 
 #include "client/battle/nuclear/NuclearResources.h"
 #include "client/battle/situation/PanelSelectMapArea.h"
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
 #include "client/session/battlefield/BattlefieldSwitches.h"
 #include "client/session/player/PlayerManager.h"
@@ -38,7 +38,7 @@ void PanelNuclearCityAttack::OnLogicNuclearOpenChooseRes(const LogicNuclearOpenC
 
 void PanelNuclearCityAttack::ShowMap()
 {
-    const Battlefield* battlefield = ResourceLoader::GetConfig<TBattlefield>().Get(GameUtils::CurrentBattle());
+    const Battlefield* battlefield = Config<TBattlefield>().Get(GameUtils::CurrentBattle());
     if (!battlefield) return;
     GMapLoaer->SetUrl(PanelSelectMapArea::UrlOf(*battlefield));
     if (const auto map = GMapLoaer->GetComponent())

@@ -1,4 +1,5 @@
 #include "client/battle/nuclear/PanelNuclearProgressMain.h"
+#include "client/core/time/ServerClock.h"
 
 #include "client/battle/nuclear/NuclearAnnouncementManager.h"
 #include "client/core/texts/Localization.h"
@@ -45,9 +46,8 @@ PanelNuclearProgressMain::News PanelNuclearProgressMain::GetNews()
     const auto& city = NuclearAnnouncementManager::Instance()->NuclearCityInfo();
     int64_t left = city.restTime;
     if (city.timeType != StandsStill)
-        left = city.restTime > 0 && city.lastUpdateTime > 0
-                   ? city.restTime + city.lastUpdateTime - PlayerState::Current().ServerTime()
-                   : 0;
+        left =
+            city.restTime > 0 && city.lastUpdateTime > 0 ? city.restTime + city.lastUpdateTime - ServerClock::Now() : 0;
     if (left <= -Second) return {Localization::Get("BATTLE_NUCLEARCITY__UNDER_ATTACK"), true};
     if (left >= Second) {
         const int64_t seconds = left / Second;

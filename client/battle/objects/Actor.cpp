@@ -4,7 +4,7 @@
 #include "client/battle/objects/ActorManager.h"
 #include "client/battle/objects/ArmyType.h"
 #include "client/battle/objects/DiplomacyManager.h"
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "config/tables/army.h"
 #include "config/tables/weapon.h"
 #include "engine/Clock.h"
@@ -113,7 +113,7 @@ void Actor::SetEnterAttr(const EnterAttr& attr)
     const ProfileScope scope("Actor.SetEnterAttr");
     if (qvio::Equals(_attr, attr)) return;
     if (!_config || attr.objAttr.weaType != WeaponType()) {
-        const auto* weapon = ResourceLoader::GetConfig<TCombatWeaponInfo>().Get(attr.objAttr.weaType);
+        const auto* weapon = Config<TCombatWeaponInfo>().Get(attr.objAttr.weaType);
         // It stays as it is rather than become what no table knows.
         if (!weapon) return;
         _config = weapon;
@@ -131,7 +131,7 @@ void Actor::SetEnterAttr(const EnterAttr& attr)
 void Actor::Initialize()
 {
     const ProfileScope scope("Actor.Initialize");
-    if (const auto* type = ResourceLoader::GetConfig<TCombatArmyType>().armyTypeMap.Get(_armyType))
+    if (const auto* type = Config<TCombatArmyType>().armyTypeMap.Get(_armyType))
         _altitude = type->serviceType == 3   ? Common::ACTOR_Y_AIR
                     : type->serviceType == 2 ? Common::ACTOR_Y_NAVY
                                              : Common::ACTOR_Y_GROUND;

@@ -1,6 +1,6 @@
 #include "client/battle/objects/ActorKind.h"
 
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/session/player/PlayerManager.h"
 #include "config/tables/army.h"
 #include "config/tables/weapon.h"
@@ -48,8 +48,8 @@ int32_t ActorKind::QuickFunctionOf(int32_t value)
 
 bool ActorKind::CanDamageTp(int32_t attackerWeapon, int32_t targetArmyType)
 {
-    const auto* target = ResourceLoader::GetConfig<TCombatArmyType>().armyTypeMap.Get(targetArmyType);
-    const auto* weapon = ResourceLoader::GetConfig<TCombatWeaponInfo>().Get(attackerWeapon);
+    const auto* target = Config<TCombatArmyType>().armyTypeMap.Get(targetArmyType);
+    const auto* weapon = Config<TCombatWeaponInfo>().Get(attackerWeapon);
     return target && weapon && weapon->AttackFactor(target->defenceType) > 0.001f;
 }
 
@@ -71,6 +71,6 @@ std::optional<MapObjId> ActorKind::TryParseMapObjId(std::string_view text)
 
 std::string ActorKind::GetArmyTypeString(int32_t weaponType)
 {
-    const auto* weapon = ResourceLoader::GetConfig<TCombatWeaponInfo>().Get(weaponType);
+    const auto* weapon = Config<TCombatWeaponInfo>().Get(weaponType);
     return weapon ? weapon->name() : "Unknown";
 }

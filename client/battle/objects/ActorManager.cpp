@@ -9,6 +9,7 @@
 #include "client/battle/objects/MyListPool.h"
 #include "client/battle/select/Selector.h"
 #include "client/battle/view/PresenterColorHelper.h"
+#include "client/core/ConfigSets.h"
 #include "client/core/loading/ResourceLoader.h"
 #include "client/core/network/SocketWorker.h"
 #include "client/session/battlefield/BattleScene.h"
@@ -99,14 +100,14 @@ bool ActorManager::CanBeAttacked(const MapObjId& id, bool isCenter) const
 int32_t ActorManager::GetEnterAttrPriority(const EnterAttr& attr, int64_t playerId, int64_t gangId)
 {
     if (attr.id.owner == playerId) return 3;
-    const auto* weapon = ResourceLoader::GetConfig<TCombatWeaponInfo>().Get(attr.objAttr.weaType);
+    const auto* weapon = Config<TCombatWeaponInfo>().Get(attr.objAttr.weaType);
     if (weapon && Actor::IsCenterBuildingTp(weapon->armyType)) return 2;
     return attr.gangId == gangId;
 }
 
 float ActorManager::GetRemoveProtectCircleRadio()
 {
-    return ResourceLoader::GetConfig<TClientConfig>().Float("eBuildingRadiusForProtectAlert", 0);
+    return Config<TClientConfig>().Float("eBuildingRadiusForProtectAlert", 0);
 }
 
 void ActorManager::ClearActors()
@@ -143,7 +144,7 @@ void ActorManager::AddActors(const std::vector<Shared<EnterAttr>>& attrs,
 void ActorManager::AddSimpleActor(const EnterAttr& attr)
 {
     const ProfileScope scope("ActorManager.AddSimpleActor");
-    if (!ResourceLoader::GetConfig<TCombatWeaponInfo>().Get(attr.objAttr.weaType)) return;
+    if (!Config<TCombatWeaponInfo>().Get(attr.objAttr.weaType)) return;
     const Ref<Actor> actor = Object::Make("a", &Owner())->Add<Actor>();
     actor->SetEnterAttr(attr);
     // From afar a chip will stand for it.

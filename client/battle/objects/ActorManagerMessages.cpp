@@ -4,8 +4,8 @@
 #include "client/battle/objects/DiplomacyManager.h"
 #include "client/battle/objects/behaviours/BhCitySigns.h"
 #include "client/battle/view/PanelHudText.h"
+#include "client/core/ConfigSets.h"
 #include "client/core/Session.h"
-#include "client/core/loading/ResourceLoader.h"
 #include "client/core/network/SocketWorker.h"
 #include "client/session/battlefield/BattlefieldSwitches.h"
 #include "client/session/player/PlayerManager.h"
@@ -59,7 +59,7 @@ void ActorManager::Tell(const MapObjId& id, void (Actor::*method)(Parameters...)
 // A reply that was changed on its way is not applied.
 static bool IsGenuine(const ChangeViewRes::Data& reply)
 {
-    const std::string setting = ResourceLoader::GetConfig<TClientConfig>().Text("eMsgEncryptInt", "");
+    const std::string setting = Config<TClientConfig>().Text("eMsgEncryptInt", "");
     return reply.encryptHashCode == config::ReadInt(setting).value_or(0) ||
            reply.encryptHashCode == qvio::GetHashCode(reply);
 }
@@ -233,7 +233,7 @@ void ActorManager::SetMaxQueueNum(int32_t count)
 
 void ActorManager::RequestAllActorExeQueue()
 {
-    SocketWorker::Instance()->SendProtocol<QueryAllEventListReq>({.roleId = Session::EnterBattleData->roleId});
+    SocketWorker::Instance()->SendProtocol<QueryAllEventListReq>({.roleId = Session::RoleId()});
 }
 
 void ActorManager::OnRemoveExecuteListReq(const MapObjId& id)

@@ -1,7 +1,7 @@
 #include "client/battle/objects/DiplomacyManager.h"
 
+#include "client/core/ConfigSets.h"
 #include "client/core/Session.h"
-#include "client/core/loading/ResourceLoader.h"
 #include "client/core/network/SocketWorker.h"
 #include "client/session/battlefield/BattlefieldSwitches.h"
 #include "client/session/player/PlayerManager.h"
@@ -47,7 +47,7 @@ void DiplomacyManager::OnCreate()
 void DiplomacyManager::LoadDefaultRelation()
 {
     const int32_t battle = GameUtils::CurrentBattle();
-    const Battlefield* battlefield = ResourceLoader::GetConfig<TBattlefield>().Get(battle);
+    const Battlefield* battlefield = Config<TBattlefield>().Get(battle);
     if (!battlefield) return;
     _defaultRelation = ParseDefaultRelation(battlefield->relation());
     _defaultNpcRelation = ParseRelation(battlefield->npcRelation);

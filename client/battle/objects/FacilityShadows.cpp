@@ -4,6 +4,7 @@
 #include "client/battle/objects/ModelPools.h"
 #include "client/battle/objects/PoolManager.h"
 #include "client/battle/view/PresenterColorHelper.h"
+#include "client/core/ConfigSets.h"
 #include "client/core/loading/ResourceLoader.h"
 #include "config/tables/weapon.h"
 #include "engine/assets/Prefab.h"
@@ -44,7 +45,7 @@ void FacilityShadows::AddFacilitiesShade(const Plans& plans)
 
 static std::string ArtOf(int32_t facility)
 {
-    const auto* weapon = ResourceLoader::GetConfig<TCombatWeaponInfo>().Get(facility);
+    const auto* weapon = Config<TCombatWeaponInfo>().Get(facility);
     return weapon ? weapon->artPrefix() : "";
 }
 

@@ -1,11 +1,11 @@
 #include "client/battle/objects/FacilityTempItem.h"
 
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "config/tables/weapon.h"
 
 void FacilityTempItem::Init(const qv::FacilityShadowBean& plan, const qv::FacilityShadowItemBean& item)
 {
-    const auto* weapon = ResourceLoader::GetConfig<TCombatWeaponInfo>().Get(item.type);
+    const auto* weapon = Config<TCombatWeaponInfo>().Get(item.type);
     _name = weapon ? weapon->name() : "";
     _weaponType = item.type;
     _armyType = weapon ? weapon->armyType : 0;

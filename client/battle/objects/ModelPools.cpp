@@ -4,6 +4,7 @@
 #include "client/battle/map/SpecialCities.h"
 #include "client/battle/objects/Actor.h"
 #include "client/core/CommonConfig.h"
+#include "client/core/ConfigSets.h"
 #include "client/core/GameSwitches.h"
 #include "client/core/Session.h"
 #include "client/core/loading/ResourceLoader.h"
@@ -46,7 +47,7 @@ static const char* FacingOf(const Actor& actor)
 static int32_t ModelLevelOf(const Actor& actor)
 {
     const auto& battle = Session::EnterBattleData;
-    const auto* row = ResourceLoader::GetConfig<TBuildingCost>().Get(
+    const auto* row = Config<TBuildingCost>().Get(
         {.battlefieldId = battle ? battle->battleId : 0, .buildingId = actor.WeaponType(), .level = actor.InstLevel()});
     return row ? row->modellevel : 1;
 }
@@ -72,8 +73,7 @@ std::string ModelPools::GetModelName(const Actor& actor)
 {
     const std::string prefix = PrefixOf(actor);
     if (actor.IsBuilding()) return fmt::format("{}_model_{}{}", prefix, ModelLevelOf(actor), FacingOf(actor));
-    const auto* skin =
-        ResourceLoader::GetConfig<TTechSkinInfo>().Get({.techId = actor.WeaponType(), .techSkinId = actor.SkinID()});
+    const auto* skin = Config<TTechSkinInfo>().Get({.techId = actor.WeaponType(), .techSkinId = actor.SkinID()});
     if (actor.SkinID() > 0 && skin) return skin->modelName();
     return prefix + "_model" + StoreLookOf(actor);
 }
@@ -131,7 +131,7 @@ void ModelPools::FitFacility(const Actor& actor, Object& model)
     if (!levels || levels->GetCount() < 2) return;
     Ref<Object> icon = model.Find("icon");
     if (!icon) {
-        const auto* classified = ResourceLoader::GetConfig<TFacilitiesClassifiedLabels>().ClassOf(actor.WeaponType());
+        const auto* classified = Config<TFacilitiesClassifiedLabels>().ClassOf(actor.WeaponType());
         const std::string name = fmt::format("facilityIcons{}.prefab", classified ? classified->id : 1);
         if (const auto made = ResourceLoader::LoadFromKernelBundle<Prefab>("facilityicon", name))
             icon = made->Make(&model);

@@ -2,7 +2,7 @@
 
 #include "client/battle/map/TerrainDatabase.h"
 #include "client/battle/objects/behaviours/BhMove.h"
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "config/tables/army.h"
 #include "config/tables/terrain.h"
 
@@ -13,8 +13,8 @@ static constexpr float OnRoad = 2; // times as fast
 // How fast that ground lets it go; only compared with other ground.
 static float EaseOf(int32_t pathType, Vector2 place)
 {
-    const auto* ground = ResourceLoader::GetConfig<TMapTerrainEffect>().Get(
-        pathType, TerrainDatabase::getPassabilityType({place.x, 0, place.y}));
+    const auto* ground =
+        Config<TMapTerrainEffect>().Get(pathType, TerrainDatabase::getPassabilityType({place.x, 0, place.y}));
     return ground && ground->speed > 0 ? static_cast<float>(ground->speed) : 100;
 }
 
@@ -32,7 +32,7 @@ double TravelTime::Of(const Actor& actor)
 {
     const auto* move = actor.Find<BhMove>();
     if (!move || !BhMove::IsMoving(actor.StateValue()) || actor.Speed() <= 0) return 0;
-    const auto* type = ResourceLoader::GetConfig<TCombatArmyType>().armyTypeMap.Get(actor.ArmyType());
+    const auto* type = Config<TCombatArmyType>().armyTypeMap.Get(actor.ArmyType());
     const int32_t pathType = type ? type->pathType : 0;
     // The server tells its speed for the ground on which it stands.
     const Vector2D& server = actor.ServerPosLogic();

@@ -1,4 +1,5 @@
 #include "client/battle/policies/PanelPolicesBarItem.h"
+#include "client/core/time/ServerClock.h"
 
 #include "client/core/texts/Localization.h"
 #include "client/core/time/Utility.h"
@@ -70,7 +71,7 @@ void PanelPolicesBarItem::Update()
 
 void PanelPolicesBarItem::ShowExpiry()
 {
-    const int64_t left = *expiresAt - PlayerState::Current().ServerTime() / 1000;
+    const int64_t left = *expiresAt - ServerClock::Now() / 1000;
     if (std::exchange(shownLeft, left) != left)
         ExpiresTimeText->SetText(
             ui::Format(Localization::Get("POLICY_TITLE_COUNTTIMES"), {UtilityTools::SetTimeText(left)}));

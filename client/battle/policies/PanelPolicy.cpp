@@ -3,7 +3,7 @@
 #include "client/battle/policies/PanelPolicesBarItem.h"
 #include "client/battle/policies/PanelPolicyCardUse.h"
 #include "client/battle/policies/PanelSelectToReleasePolicy.h"
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/session/player/PlayerManager.h"
 #include "client/session/scenes/Game.h"
 #include "client/technology/policies/PanelPolicyMain.h"
@@ -71,7 +71,7 @@ void PanelPolicy::ReceivePolicyMapRep(const Shared<UpdatePolicyMapRep::Data>& re
 {
     // Those without a time limit may be switched off by the table.
     std::vector<std::pair<const Policy*, Shared<LCPolicyBean>>> shown;
-    for (const Policy& policy : ResourceLoader::GetConfig<TPolicy>()._data)
+    for (const Policy& policy : Config<TPolicy>()._data)
         for (const auto& [key, bean] : reply->policyMap)
             if (bean->policyId == policy.id && (policy.flag == 0 || bean->timeType == PanelPolicesBarItem::Limited))
                 shown.emplace_back(&policy, bean);

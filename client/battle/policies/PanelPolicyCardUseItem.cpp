@@ -1,7 +1,7 @@
 #include "client/battle/policies/PanelPolicyCardUseItem.h"
 
 #include "client/battle/policies/PanelPolicyCardUse.h"
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
 #include "client/ui/PlayerState.h"
 #include "client/ui/boxes/ConsumeData.h"
@@ -40,7 +40,7 @@ void PanelPolicyCardUseItem::OnUseBtnClick(ui::Event&)
 
 void PanelPolicyCardUseItem::OnPurchaseBtnClick(ui::Event&)
 {
-    const LobbyShop* offer = ResourceLoader::GetConfig<TLobbyShop>().Get(_goodId);
+    const LobbyShop* offer = Config<TLobbyShop>().Get(_goodId);
     if (!offer) return Log::Error("Can't find goods config in LobbyShop {}", _goodId);
     UIManager::Instance()->ShowConsumeDialog({}, Localization::Get("PanelPolicyCardUse_PurchaseDoubleConfirm"),
                                              {{GT_DIAMOND, offer->originalPrice, GameUtils::GemNum()}},

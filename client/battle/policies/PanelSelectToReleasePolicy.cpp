@@ -7,6 +7,7 @@
 #include "client/battle/objects/ActorManager.h"
 #include "client/battle/policies/PanelPolicyAnim.h"
 #include "client/battle/select/CommandManager.h"
+#include "client/core/ConfigSets.h"
 #include "client/core/loading/ResourceLoader.h"
 #include "client/core/texts/Localization.h"
 #include "client/core/time/Utility.h"
@@ -48,7 +49,7 @@ static int32_t DroppedArmy(const Policy& policy)
 {
     const std::vector<int32_t> numbers = config::ReadInts(policy.addArmyParam(), ',');
     if (policy.addArmyFlag != 1 || numbers.empty()) return 0;
-    const auto* weapon = ResourceLoader::GetConfig<TCombatWeaponInfo>().Get(numbers.front());
+    const auto* weapon = Config<TCombatWeaponInfo>().Get(numbers.front());
     return weapon ? weapon->armyType : 0;
 }
 
@@ -84,7 +85,7 @@ void PanelSelectToReleasePolicy::UpdateView()
     PointsText->SetText(std::to_string(_policy->battleCostPoint));
     CDTimeText->SetText(Utility::SecondsToTimeLeftString(_policy->coolingTime));
     const auto buffId = config::ReadInt(_policy->buff());
-    const Buff* buff = buffId ? ResourceLoader::GetConfig<TBuff>().buffMap.Get(*buffId) : nullptr;
+    const Buff* buff = buffId ? Config<TBuff>().buffMap.Get(*buffId) : nullptr;
     ExpiresTimeText->SetText(Utility::SecondsToTimeLeftString(buff ? buff->lifetime : 0));
 }
 
@@ -192,7 +193,7 @@ static bool IsHit(const Policy& policy, int32_t armyType)
         return std::ranges::count(config::ReadInts(list, ','), number) > 0;
     };
     if (policy.group() == "0") return names(policy.armyType(), armyType);
-    const auto* type = ResourceLoader::GetConfig<TCombatArmyType>().armyTypeMap.Get(armyType);
+    const auto* type = Config<TCombatArmyType>().armyTypeMap.Get(armyType);
     return type && names(policy.group(), type->group);
 }
 

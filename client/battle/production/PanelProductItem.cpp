@@ -2,7 +2,7 @@
 
 #include "client/battle/production/PanelProductMain.h"
 #include "client/battle/queues/PanelTroopsRowInfo.h"
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
 #include "client/core/time/Utility.h"
 #include "client/technology/units/PanelTechnologyDetailTip.h"
@@ -55,7 +55,7 @@ void PanelProductItem::RefreshCost()
             missing.insert(0, Localization::Get("MESSAGEBOX_NEED_SCIENCE") + "\n");
         } else if (condition->type.value == UnLockType::build) {
             needsBuilding = true;
-            const auto* building = ResourceLoader::GetConfig<TCombatWeaponInfo>().Get(condition->id);
+            const auto* building = Config<TCombatWeaponInfo>().Get(condition->id);
             missing += ui::Format(Localization::Get("MESSAGEBOX_NEED_BUILD"),
                                   {building ? building->name() : "", condition->level}) +
                        "\n";

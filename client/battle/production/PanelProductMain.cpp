@@ -2,7 +2,7 @@
 
 #include "client/battle/production/PanelProductItem.h"
 #include "client/battle/select/Selector.h"
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
 #include "client/session/battlefield/BattlefieldSwitches.h"
 #include "client/session/reports/Monitor.h"
@@ -96,7 +96,7 @@ void PanelProductMain::CreateItemList()
 int32_t PanelProductMain::GetNeedFactoryLevel(int32_t weaponId)
 {
     if (_needFactoryLevelDic.empty()) {
-        const auto& costs = ResourceLoader::GetConfig<TBuildingCost>();
+        const auto& costs = Config<TBuildingCost>();
         for (int32_t level = 1; const BuildingCost* row = costs.Get({GameUtils::CurrentBattle(), factoryType, level});
              level++)
             for (const int32_t weapon : config::ReadInts(row->unLock(), ','))
@@ -120,7 +120,7 @@ void PanelProductMain::OnBuild(const CreateUnitInfo& unit)
 std::map<int32_t, int32_t> PanelProductMain::GetUnlockCost(int32_t weaponId)
 {
     std::map<int32_t, int32_t> costs;
-    const WeaponLockCost* row = ResourceLoader::GetConfig<TWeaponLockCost>().Get(weaponId);
+    const WeaponLockCost* row = Config<TWeaponLockCost>().Get(weaponId);
     if (!row) return costs;
     if (row->costMoney > 0) costs[GT_MONEY] = row->costMoney;
     for (const auto& [goods, count] : row->Goods())

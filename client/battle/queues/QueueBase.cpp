@@ -1,4 +1,5 @@
 #include "client/battle/queues/QueueBase.h"
+#include "client/core/Session.h"
 
 #include "client/battle/queues/PanelQueueBaseItemWorking.h"
 #include "client/core/texts/Localization.h"
@@ -175,7 +176,7 @@ void QueueBase::ShowCost(const std::string& text, int32_t price, void (QueueBase
 
 void QueueBase::OnItemClick(const QueueItemData& entry)
 {
-    if (entry.id <= 0 || PlayerState::Current().IsTeachBattle()) return;
+    if (entry.id <= 0 || Session::IsTeachBattle) return;
     UIManager::Instance()->BeginWaiting();
     SocketWorker::Instance()->SendProtocol<QuickQueueSingleDiamondReq>(
         {.buildId = _state.buildId, .index = entry.index, .id = entry.id, .qucickFunction = Function()});
@@ -208,7 +209,7 @@ void QueueBase::OnSingleDone(const QuickQueueSingleRes::Data& reply)
 void QueueBase::OnAllQuickBtnClick(ui::Event&)
 {
     if (_state.entries.empty()) return;
-    if (PlayerState::Current().IsTeachBattle())
+    if (Session::IsTeachBattle)
         return ShowCost(Localization::Get("FORM_TROOP_ALL_QUICK_DIAMOND_COST"), 0, &QueueBase::OnAllQuickConfirm);
     UIManager::Instance()->BeginWaiting();
     SocketWorker::Instance()->SendProtocol<QuickQueueAllDiamondReq>(
@@ -260,7 +261,7 @@ static const char* CancelText(QuickType type)
 // What is in work already has cost time, so the player is asked. Meanwhile the queue may have moved on.
 void QueueBase::OnItemCancelBtnClick(const QueueItemData& entry)
 {
-    if (PlayerState::Current().IsTeachBattle()) return;
+    if (Session::IsTeachBattle) return;
     if (entry.index != 0) return RequestCancel(entry);
     const Ref<QueueBase> self = this;
     const size_t length = _state.entries.size();

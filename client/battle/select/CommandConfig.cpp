@@ -1,6 +1,6 @@
 #include "client/battle/select/CommandConfig.h"
 
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/session/battlefield/BattlefieldSwitches.h"
 #include "config/tables/army.h"
 #include "config/tables/skill.h"
@@ -14,7 +14,7 @@ static constexpr const char* AutoRun = "CmdDragPath";
 
 static const CommandType* Find(int32_t id)
 {
-    return ResourceLoader::GetConfig<TCommandType>().Get(id);
+    return Config<TCommandType>().Get(id);
 }
 
 bool CommandSet::Contains(int32_t id) const
@@ -29,7 +29,7 @@ void CommandSet::Add(const CommandType* command)
 
 const std::vector<int32_t>* CommandConfig::GetStateCommands(int32_t armyType, int32_t state)
 {
-    const CombatArmyType* type = ResourceLoader::GetConfig<TCombatArmyType>().armyTypeMap.Get(armyType);
+    const CombatArmyType* type = Config<TCombatArmyType>().armyTypeMap.Get(armyType);
     return type ? &type->Commands(state) : nullptr;
 }
 

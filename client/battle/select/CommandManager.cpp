@@ -5,7 +5,7 @@
 #include "client/battle/objects/ActorManager.h"
 #include "client/battle/objects/FacilityTempItem.h"
 #include "client/battle/select/Selector.h"
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/session/battlefield/BattlefieldSwitches.h"
 #include "client/session/cheats/Cheater.h"
 #include "client/session/player/PlayerManager.h"
@@ -68,7 +68,7 @@ bool IsForbidden(int32_t command, const MapDataEditor& territory)
 
 const MapDataEditor* RulesFor(const PickInfo& pick)
 {
-    const auto* type = ResourceLoader::GetConfig<TCombatArmyType>().armyTypeMap.Get(pick._armyType);
+    const auto* type = Config<TCombatArmyType>().armyTypeMap.Get(pick._armyType);
     return type && type->group == GameUtils::BattleFacilityGroupID ? nullptr : GameUtils::GetMapData(pick.LogicPos2D());
 }
 
@@ -78,7 +78,7 @@ CommandSet CommandsOfPlan(const PickInfo& pick)
     CommandSet set;
     if (!pick._plan) return set;
     for (const int32_t id : ActorKind::IsMyId(pick._plan->_roleId) ? std::span<const int32_t>(Own) : Others)
-        set.Add(ResourceLoader::GetConfig<TCommandType>().Get(id));
+        set.Add(Config<TCommandType>().Get(id));
     return set;
 }
 
@@ -108,7 +108,7 @@ void CommandManager::Start()
 void CommandManager::LoadCommands()
 {
     const Ref<Object> home = Object::Make("cmd", &Owner());
-    for (const CommandType& row : ResourceLoader::GetConfig<TCommandType>()._data) {
+    for (const CommandType& row : Config<TCommandType>()._data) {
         // The table comes from a server: it can't call up any other class.
         const std::string script = row.script();
         const Ref<ICommand> command = script.starts_with("Cmd") ? home->Add(script).As<ICommand>() : Ref<ICommand>();
@@ -304,7 +304,7 @@ void CommandManager::PlayAudioEffect(int32_t command) const
     const auto first = std::ranges::find_if(picks, UnderControl);
     if (first == picks.end()) return;
     const int32_t type = first->_armyType;
-    const AudioEffectCmd* sounds = ResourceLoader::GetConfig<TAudioEffectCmdWrap>().Get(type);
+    const AudioEffectCmd* sounds = Config<TAudioEffectCmdWrap>().Get(type);
     const std::string clip = sounds ? sounds->Clip(command) : "";
     if (!sounds)
         Log::Once(LogLevel::Warning, fmt::format("can't find AudioEffectCmd by armyType:{}", type));

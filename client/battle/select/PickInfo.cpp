@@ -2,7 +2,7 @@
 
 #include "client/battle/objects/ActorManager.h"
 #include "client/battle/objects/DiplomacyManager.h"
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/session/player/PlayerManager.h"
 #include "config/tables/weapon.h"
 
@@ -24,7 +24,7 @@ PickInfo PickInfo::OfRecord(const MapObjId& id, const std::string& name, int32_t
                             const Vector2D& place)
 {
     if (const Ref<Actor> actor = ActorManager::Instance()->TryGetActor(id)) return Of(*actor);
-    const auto* weapon = ResourceLoader::GetConfig<TCombatWeaponInfo>().Get(weaponType);
+    const auto* weapon = Config<TCombatWeaponInfo>().Get(weaponType);
     const PlayerInfo& player = PlayerManager::MainPlayer();
     return {._id = id,
             ._name = name,

@@ -7,6 +7,7 @@
 #include "client/battle/select/CommandManager.h"
 #include "client/battle/select/Selector.h"
 #include "client/battle/view/BasePresenter.h"
+#include "client/core/ConfigSets.h"
 #include "client/core/loading/ResourceLoader.h"
 #include "client/core/network/SocketWorker.h"
 #include "config/tables/army.h"
@@ -176,7 +177,7 @@ void SelectHandler::RecycleAllFlagObj()
 float SelectHandler::RangeToShow(const Ref<Actor>& actor)
 {
     if (!actor || actor->HasState(MapObjState::RUIN) || !Zoom::IsNear()) return 0;
-    const auto* display = ResourceLoader::GetConfig<TCombatArmyTypeDisplay>().Get(actor->ArmyType());
+    const auto* display = Config<TCombatArmyTypeDisplay>().Get(actor->ArmyType());
     return display && display->clickShowRange == 1 ? actor->Attr().objAttr.range : 0;
 }
 

@@ -2,7 +2,7 @@
 
 #include "client/battle/objects/ActorManager.h"
 #include "client/battle/select/PickInfo.h"
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/session/scenes/Game.h"
 #include "config/tables/skill.h"
 
@@ -26,10 +26,9 @@ std::vector<const CommandType*> Game::GetSkillCmdsBySelectionsId(const std::vect
 
 Game::Cooldown Game::GetArmySkillRefreshLeftTime(const std::vector<PickInfo>& piList, int32_t commandId) const
 {
-    const CommandType* command = ResourceLoader::GetConfig<TCommandType>().Get(commandId);
-    const SkillWeapon* skill = command && command->skillweapon > 0
-                                   ? ResourceLoader::GetConfig<TSkillWeapon>().Get(command->skillweapon)
-                                   : nullptr;
+    const CommandType* command = Config<TCommandType>().Get(commandId);
+    const SkillWeapon* skill =
+        command && command->skillweapon > 0 ? Config<TSkillWeapon>().Get(command->skillweapon) : nullptr;
     if (!skill || piList.empty()) return {};
     Cooldown shortest{std::numeric_limits<int64_t>::max(), int64_t{skill->intervalTime} * 1000};
     for (const PickInfo& pick : piList)

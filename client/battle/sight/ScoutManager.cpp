@@ -6,6 +6,7 @@
 #include "client/battle/objects/ActorManager.h"
 #include "client/battle/sight/WarFog.h"
 #include "client/battle/view/IPresenter.h"
+#include "client/core/ConfigSets.h"
 #include "client/core/loading/ResourceLoader.h"
 #include "client/session/scenes/Game.h"
 #include "config/tables/tech.h"
@@ -165,7 +166,7 @@ void ScoutManager::OnTechDataUpdate()
     const auto& data = Game::Instance()->TechData;
     if (!data) return;
     for (const auto& [id, researched] : data->battleTechTreesMap) {
-        const BattleTechTreesLevel* tech = ResourceLoader::GetConfig<TBattleTechTreesLevel>().Get(id);
+        const BattleTechTreesLevel* tech = Config<TBattleTechTreesLevel>().Get(id);
         if (!tech) continue;
         const auto detectors = config::ReadInts(tech->weaponType(), ',');
         for (const int32_t hidden : config::ReadInts(tech->canSeeType(), ',')) {

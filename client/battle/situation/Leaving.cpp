@@ -1,4 +1,5 @@
 #include "client/battle/situation/Leaving.h"
+#include "client/core/time/ServerClock.h"
 
 #include "client/core/texts/Localization.h"
 #include "client/core/time/Utility.h"
@@ -29,6 +30,5 @@ void ShowQuitAnswer(const QuitBattlefieldRes::Data& answer)
 
 int32_t SecondsSinceBattleStart()
 {
-    return static_cast<int32_t>((GameLobbyManager::ServerTime() - GameManager::Instance()->RankData().startTime) /
-                                1000);
+    return static_cast<int32_t>((ServerClock::Now() - GameManager::Instance()->RankData().startTime) / 1000);
 }

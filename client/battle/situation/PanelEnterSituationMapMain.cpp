@@ -2,7 +2,7 @@
 
 #include "client/battle/hud/PanelCharacterHead.h"
 #include "client/battle/map/TerrainDatabase.h"
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/session/battlefield/BattlefieldSwitches.h"
 #include "client/session/reports/Monitor.h"
 #include "client/session/scenes/Game.h"
@@ -32,7 +32,7 @@ void PanelEnterSituationMapMain::Join()
 
 void PanelEnterSituationMapMain::ShowBattlefield()
 {
-    const Battlefield* battlefield = ResourceLoader::GetConfig<TBattlefield>().Get(GameUtils::CurrentBattle());
+    const Battlefield* battlefield = Config<TBattlefield>().Get(GameUtils::CurrentBattle());
     if (!battlefield) return;
     ShowIcon(IconLoader, battlefield->mapFile(), "局势图");
     NameText->SetText(battlefield->name());

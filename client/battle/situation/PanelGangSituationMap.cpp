@@ -2,7 +2,7 @@
 
 #include "client/battle/situation/PanelGangSituationMapRankItem.h"
 #include "client/battle/situation/SitutationManager.h"
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/session/battlefield/BattlefieldSwitches.h"
 #include "client/ui/panels/ListRows.h"
 #include "client/ui/panels/ShowIcon.h"
@@ -24,7 +24,7 @@ void PanelGangSituationMap::Start()
     const auto& battle = *Session::EnterBattleData;
     GMapNameText->SetText(SitutationManager::Instance()->BattleName());
     GMapIdText->Fill({battle.id});
-    if (const Battlefield* battlefield = ResourceLoader::GetConfig<TBattlefield>().Get(battle.battleId))
+    if (const Battlefield* battlefield = Config<TBattlefield>().Get(battle.battleId))
         ShowIcon(GBGLoader, battlefield->mapFile(), "局势图");
     Ask<GangSituationMapReq, GangSituationMapRes>(this, {.battleId = battle.battleId, .sceneId = battle.id},
                                                   &PanelGangSituationMap::OnGangSituationMapRes);
@@ -34,7 +34,7 @@ void PanelGangSituationMap::Start()
 std::vector<Colour> PanelGangSituationMap::ReadPalette()
 {
     std::vector<Colour> palette;
-    for (const ColorNumber& row : ResourceLoader::GetConfig<TColorNumber>()._data)
+    for (const ColorNumber& row : Config<TColorNumber>()._data)
         if (const auto colour = Colour::FromText(row.serialNumber())) palette.push_back(*colour);
     return palette;
 }

@@ -1,6 +1,6 @@
 #include "client/battle/situation/PanelGangSituationMapRankItem.h"
 
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/session/player/PlayerManager.h"
 #include "client/ui/panels/SkeinManager.h"
 #include "client/ui/people/PanelGangFlag.h"
@@ -15,7 +15,7 @@ void PanelGangSituationMapRankItem::SetData(int32_t rank, int32_t highestScore, 
                                             const GangSituationMapBean& gang)
 {
     constexpr float LeastShare = 0.01f; // so that its colour shows
-    const float range = ResourceLoader::GetConfig<TClientConfig>().Float("eScoreRange", 10000);
+    const float range = Config<TClientConfig>().Float("eScoreRange", 10000);
     const float scale = std::max({range, static_cast<float>(highestScore), 1.f});
     GRankText->SetText(std::to_string(rank));
     GGangNameText->SetText(gang.gangName());

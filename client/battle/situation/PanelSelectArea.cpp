@@ -1,11 +1,12 @@
 #include "client/battle/situation/PanelSelectArea.h"
+#include "client/core/time/ServerClock.h"
 
 #include "client/battle/camera/TerrainCamera.h"
 #include "client/battle/map/TerrainDatabase.h"
 #include "client/battle/situation/Leaving.h"
 #include "client/battle/situation/PanelSelectMapArea.h"
 #include "client/battle/situation/SitutationManager.h"
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
 #include "client/core/time/Utility.h"
 #include "client/session/battlefield/BattlefieldSwitches.h"
@@ -47,7 +48,7 @@ void PanelSelectArea::SendProtocol()
 void PanelSelectArea::OnAreaCheckRep(const AreaCheckRep::Data& reply)
 {
     _reply = reply;
-    unlocked = PlayerState::Current().ServerTime() + reply.nolimitTime * int64_t{1000};
+    unlocked = ServerClock::Now() + reply.nolimitTime * int64_t{1000};
     UpdateAfterProtocol();
 }
 
@@ -66,7 +67,7 @@ void PanelSelectArea::UpdateView()
 {
     if (_area == 0) _area = Propose();
     ShowUnlockTime();
-    const Battlefield* battlefield = ResourceLoader::GetConfig<TBattlefield>().Get(GameUtils::CurrentBattle());
+    const Battlefield* battlefield = Config<TBattlefield>().Get(GameUtils::CurrentBattle());
     if (!battlefield) return;
     ShowMap(*battlefield);
     ShowAreas();

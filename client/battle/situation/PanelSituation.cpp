@@ -1,4 +1,5 @@
 #include "client/battle/situation/PanelSituation.h"
+#include "client/core/time/ServerClock.h"
 
 #include "client/battle/camera/TerrainCamera.h"
 #include "client/battle/detail/PanelBuffItem.h"
@@ -8,7 +9,7 @@
 #include "client/battle/situation/PanelSituationLeaveBattle.h"
 #include "client/battle/situation/PanelSituationMapMain.h"
 #include "client/battle/situation/SitutationManager.h"
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
 #include "client/core/time/Utility.h"
 #include "client/session/battlefield/BattlefieldSwitches.h"
@@ -68,7 +69,7 @@ void PanelSituation::Start()
 void PanelSituation::OnVoteDetail(const Shared<DeclareWinInfoRep::Data>& reply)
 {
     _data = reply;
-    told = PlayerState::Current().ServerTime();
+    told = ServerClock::Now();
     SetData();
 }
 
@@ -111,7 +112,7 @@ void PanelSituation::ShowBuffs()
     SetPage("Buff_State", !PanelBuff::BuffInfoList.empty());
     SkeinTools::SetGListData<PanelBuffItem>(
         BuffList, PanelBuff::BuffInfoList, [](PanelBuffItem& item, const BattlefieldBuffInfo& buff, int32_t) {
-            if (const Buff* row = ResourceLoader::GetConfig<TBuff>().buffMap.Get(buff.buffId))
+            if (const Buff* row = Config<TBuff>().buffMap.Get(buff.buffId))
                 item.SetData({row->name(), row->explain(), row->icon(), buff.endTime}, true);
         });
 }
@@ -218,7 +219,7 @@ void PanelSituation::OnJumpClick(ui::Event&)
 
 void PanelSituation::OnSituationHelpClick(ui::Event&)
 {
-    const Battlefield* battlefield = ResourceLoader::GetConfig<TBattlefield>().Get(GameUtils::CurrentBattle());
+    const Battlefield* battlefield = Config<TBattlefield>().Get(GameUtils::CurrentBattle());
     if (battlefield) UIManager::Instance()->AddPopupPanel<PanelSituationDialog>()->SetData(battlefield->memberType);
 }
 

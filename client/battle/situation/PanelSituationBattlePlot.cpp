@@ -1,6 +1,6 @@
 #include "client/battle/situation/PanelSituationBattlePlot.h"
 
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
 #include "client/core/time/UtilityTools.h"
 #include "client/session/battlefield/BattlefieldSwitches.h"
@@ -75,7 +75,7 @@ const BattlePlotRewardBean* PanelSituationBattlePlot::ProgressOf(int32_t plotId)
 int32_t PanelSituationBattlePlot::RunningOrder() const
 {
     if (_data->curId == AllOver) return std::numeric_limits<int32_t>::max();
-    const BattlePlot* running = ResourceLoader::GetConfig<TBattlePlot>().Get(_data->curId);
+    const BattlePlot* running = Config<TBattlePlot>().Get(_data->curId);
     return running ? running->battlePlotOrder : 0;
 }
 
@@ -99,9 +99,9 @@ void PanelSituationBattlePlot::UpdateView()
 
 void PanelSituationBattlePlot::UpdateTabView()
 {
-    const Battlefield* battlefield = ResourceLoader::GetConfig<TBattlefield>().Get(GameUtils::CurrentBattle());
+    const Battlefield* battlefield = Config<TBattlefield>().Get(GameUtils::CurrentBattle());
     plots.clear();
-    for (const BattlePlot& plot : ResourceLoader::GetConfig<TBattlePlot>()._data)
+    for (const BattlePlot& plot : Config<TBattlePlot>()._data)
         if (battlefield && plot.mapId() == battlefield->mapFile()) plots.push_back(&plot);
     std::ranges::stable_sort(plots, {}, &BattlePlot::battlePlotOrder);
     if (!isChosen && !plots.empty()) {
@@ -133,7 +133,7 @@ void PanelSituationBattlePlot::OnTabChanged()
 
 void PanelSituationBattlePlot::UpdatePlotView()
 {
-    const BattlePlot* plot = ResourceLoader::GetConfig<TBattlePlot>().Get(_curTab);
+    const BattlePlot* plot = Config<TBattlePlot>().Get(_curTab);
     if (!plot) return;
     Title->SetText(ui::Format(Localization::Get("BATTLE_PLOT_NUM"), {plot->battlePlotOrder}) + plot->battleTitle());
     BuffDes->SetText(plot->battleBuffDescribe());
@@ -198,7 +198,7 @@ void PanelSituationBattlePlot::OnGetRewardClick(ui::Event&)
 
 void PanelSituationBattlePlot::OnIconClick(ui::Event&)
 {
-    const BattlePlot* plot = _data ? ResourceLoader::GetConfig<TBattlePlot>().Get(_curTab) : nullptr;
+    const BattlePlot* plot = _data ? Config<TBattlePlot>().Get(_curTab) : nullptr;
     if (!plot) return;
     SetPage("showBigIcon", 1);
     ShowIcon(IconBig, plot->battlePlotIcon(), Pictures);

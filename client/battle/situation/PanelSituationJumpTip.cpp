@@ -4,7 +4,7 @@
 #include "client/battle/map/SpecialCities.h"
 #include "client/battle/map/TerrainDatabase.h"
 #include "client/battle/situation/SitutationManager.h"
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/session/battlefield/BattlefieldSwitches.h"
 #include "client/ui/panels/UIManager.h"
 #include "config/tables/battlefield.h"
@@ -50,11 +50,11 @@ void PanelSituationJumpTip::UpdateView()
 std::string PanelSituationJumpTip::Describe() const
 {
     if (!_tips.empty()) return _tips;
-    const Battlefield* battlefield = ResourceLoader::GetConfig<TBattlefield>().Get(GameUtils::CurrentBattle());
+    const Battlefield* battlefield = Config<TBattlefield>().Get(GameUtils::CurrentBattle());
     const MapDataEditor* place =
-        battlefield ? ResourceLoader::GetConfig<TMapDataEditor>().Get({battlefield->mapFile(), _data.terId}) : nullptr;
+        battlefield ? Config<TMapDataEditor>().Get({battlefield->mapFile(), _data.terId}) : nullptr;
     if (place && !place->_cityInfo.empty()) return place->cityInfo();
-    const auto* rule = ResourceLoader::GetConfig<TSpecialCityRules>().Get(GameUtils::GetCityRuleId(_data.terId));
+    const auto* rule = Config<TSpecialCityRules>().Get(GameUtils::GetCityRuleId(_data.terId));
     return rule ? rule->thumbnailDes() : "";
 }
 

@@ -8,7 +8,7 @@
 #include "client/battle/situation/SeenPoints.h"
 #include "client/battle/situation/SitutationManager.h"
 #include "client/battle/situation/TerritoryPixels.h"
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/session/battlefield/BattlefieldSwitches.h"
 #include "client/session/scenes/Game.h"
 #include "client/ui/panels/ShowIcon.h"
@@ -38,7 +38,7 @@ static bool IsCity(int32_t territory)
 
 static const Battlefield* CurrentRow()
 {
-    return ResourceLoader::GetConfig<TBattlefield>().Get(GameUtils::CurrentBattle());
+    return Config<TBattlefield>().Get(GameUtils::CurrentBattle());
 }
 
 // --- Places
@@ -160,14 +160,14 @@ void PanelSituationMap::CreateIcons(const Map<int32_t, uint8_t>& cities)
     Marks().Clear(MapMarks::SpecialCity);
     const Battlefield* battlefield = CurrentRow();
     const std::string mapFile = battlefield ? battlefield->mapFile() : "";
-    const auto& places = ResourceLoader::GetConfig<TMapDataEditor>();
+    const auto& places = Config<TMapDataEditor>();
     for (const auto& [territory, pixels] : SitutationManager::SubAreaCuts()) {
         if (!IsCity(territory)) continue;
         const auto add = [&, at = ShareOfTerritory(territory)](MapMarks::Layer layer, const std::string& icon) {
             Marks().Add(layer, icon, at);
         };
         const MapDataEditor* place = places.Get({mapFile, territory});
-        const auto* rule = ResourceLoader::GetConfig<TSpecialCityRules>().Get(GameUtils::GetCityRuleId(territory));
+        const auto* rule = Config<TSpecialCityRules>().Get(GameUtils::GetCityRuleId(territory));
         const uint8_t* city = cities.Get(territory);
         const bool hasIcon = place && !place->_cityIcon.empty() && (!city || !place->_cityInfo.empty());
         if (rule && !rule->_thumbnailIcon.empty())
@@ -216,7 +216,7 @@ void PanelSituationMap::CreateNpcRefreshIcon(const std::vector<Shared<NpcRefresh
 {
     std::string shown;
     for (const auto& point : points) {
-        const NpcRefresh* row = ResourceLoader::GetConfig<TNpcRefresh>().Get({point->id, GameUtils::CurrentBattle()});
+        const NpcRefresh* row = Config<TNpcRefresh>().Get({point->id, GameUtils::CurrentBattle()});
         if (!row || row->displayOnMap == 0) continue;
         const auto born = ReadPlace(point->_bornPos), attacked = ReadPlace(point->_attackPos);
         if (born && attacked && row->atkpathshow == 1) CreateNpcAttackPath(*born, *attacked);
@@ -243,7 +243,7 @@ void PanelSituationMap::CreateSpecialNpcShow()
     if (!window) return;
     std::string shown;
     for (const auto& npc : window->NpcShowList()) {
-        const CombatWeaponInfo* weapon = ResourceLoader::GetConfig<TCombatWeaponInfo>().Get(npc->weaponId);
+        const CombatWeaponInfo* weapon = Config<TCombatWeaponInfo>().Get(npc->weaponId);
         if (!weapon || weapon->_npcMapIcon.empty()) continue;
         AddMarker<PanelSpecialNpcPoint>(Npcs, ShareOf({npc->dest.x, npc->dest.y}))
             ->SetData(npc, [this, weapon](const NpcPosBean& npc) {

@@ -5,8 +5,8 @@
 #include "client/battle/marks/PointMarks.h"
 #include "client/battle/situation/PanelSituationJumpTip.h"
 #include "client/battle/situation/SitutationManager.h"
+#include "client/core/ConfigSets.h"
 #include "client/core/Session.h"
-#include "client/core/loading/ResourceLoader.h"
 #include "client/ui/panels/SkeinManager.h"
 #include "client/ui/waiting/Ask.h"
 #include "config/tables/battlefield.h"
@@ -50,7 +50,7 @@ void PanelSituationMapMain::ShowLegend()
 {
     for (int i = 0; i < LegendList->CountChildren(); i++) {
         const auto button = LegendList->GetChild(i).As<ui::Button>();
-        const std::string key = std::to_string(Session::EnterBattleData->roleId) + "_Legend_" + std::to_string(i);
+        const std::string key = std::to_string(Session::RoleId()) + "_Legend_" + std::to_string(i);
         const auto show = [map = _panelSituationMap, layer = static_cast<MapMarks::Layer>(i)](bool isShown) {
             map->Marks().SetShown(layer, isShown);
             if (layer == MapMarks::City) map->Marks().SetShown(MapMarks::Vote, isShown);
@@ -82,7 +82,7 @@ void PanelSituationMapMain::UpdateGangMarkingView()
     MapMarks& marks = _panelSituationMap->Marks();
     marks.Clear(MapMarks::Marking);
     for (const auto& mark : PointMarks::Instance()->Get().marks)
-        if (const auto* kind = ResourceLoader::GetConfig<TBattlefieldMarking>().Get(mark->label))
+        if (const auto* kind = Config<TBattlefieldMarking>().Get(mark->label))
             marks.Add(MapMarks::Marking, kind->icon(), PanelSituationMap::ShareOf({mark->pos.x, mark->pos.y}));
 }
 

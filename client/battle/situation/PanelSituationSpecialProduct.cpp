@@ -5,7 +5,7 @@
 #include "client/battle/situation/PanelSituationMapMain.h"
 #include "client/battle/situation/PanelSituationSpecialProductInfo.h"
 #include "client/battle/situation/SitutationManager.h"
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/session/battlefield/BattlefieldSwitches.h"
 #include "client/session/player/PlayerManager.h"
 #include "client/ui/panels/SkeinTools.h"
@@ -84,7 +84,7 @@ static bool Covers(const std::string& ranks, int32_t rank)
 template <class Table>
 static auto FindReward(int32_t rank)
 {
-    const auto& rows = ResourceLoader::GetConfig<Table>()._data;
+    const auto& rows = Config<Table>()._data;
     const auto found = std::ranges::find_if(
         rows, [rank](const auto& row) { return row.id == GameUtils::CurrentBattle() && Covers(row.rank(), rank); });
     return found == rows.end() ? nullptr : &*found;
@@ -126,7 +126,7 @@ std::vector<Kind> KindsOnMap()
     std::vector<Kind> kinds;
     for (const auto& [territory, cut] : SitutationManager::SubAreaCuts()) {
         if (static_cast<uint32_t>(territory) >> 28 != City) continue;
-        const auto* rules = ResourceLoader::GetConfig<TSpecialCityRules>().Get(GameUtils::GetCityRuleId(territory));
+        const auto* rules = Config<TSpecialCityRules>().Get(GameUtils::GetCityRuleId(territory));
         if (!rules || rules->id < 1 || std::ranges::count(kinds, rules, &Kind::rules)) continue;
         const std::vector<int32_t> product = config::ReadInts(rules->produceGoods(), '|');
         kinds.push_back({rules, product.size() == 2 ? product[1] : 0});
@@ -157,7 +157,7 @@ void PanelSituationSpecialProduct::ShowNotes()
     GCurGangLeaderPointText->SetText(std::to_string(PlayerManager::MainPlayer()._curGangLeaderPoint));
     GMaxGangLeaderPointText->SetText(std::to_string(points));
 
-    const InitGConfig* settings = ResourceLoader::GetConfig<TInitGConfig>().Get(GameUtils::CurrentBattle());
+    const InitGConfig* settings = Config<TInitGConfig>().Get(GameUtils::CurrentBattle());
     const std::string note = settings ? settings->nPCProductionDesc() : "";
     SetPage("npcText_show", !note.empty());
     GNpcProductText->SetText(note);

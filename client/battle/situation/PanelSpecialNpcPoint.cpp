@@ -1,7 +1,7 @@
 #include "client/battle/situation/PanelSpecialNpcPoint.h"
 
 #include "client/battle/situation/SeenPoints.h"
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/ui/panels/ShowIcon.h"
 #include "config/tables/weapon.h"
 
@@ -24,7 +24,7 @@ void PanelSpecialNpcPoint::Start()
 
 void PanelSpecialNpcPoint::UpdateView()
 {
-    if (const auto* weapon = ResourceLoader::GetConfig<TCombatWeaponInfo>().Get(_npcPosBean->weaponId))
+    if (const auto* weapon = Config<TCombatWeaponInfo>().Get(_npcPosBean->weaponId))
         ShowIcon(GIconLoader, weapon->npcMapIcon(), "局势图");
     if (!SeenPoints::Has(SeenPoints::SpecialNpc, SeenPoints::NameOf(_npcPosBean->id)))
         Panel->GetTransition("t0")->Play();

@@ -1,7 +1,7 @@
 #include "client/battle/situation/SitutationManager.h"
 
 #include "client/battle/map/TerrainDatabase.h"
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/session/battlefield/BattlefieldSwitches.h"
 #include "client/ui/panels/UIManager.h"
 #include "config/tables/battlefield.h"
@@ -30,7 +30,7 @@ void SitutationManager::HidePanel()
 template <class Read>
 static std::string TextOf(Read read)
 {
-    const Battlefield* battlefield = ResourceLoader::GetConfig<TBattlefield>().Get(GameUtils::CurrentBattle());
+    const Battlefield* battlefield = Config<TBattlefield>().Get(GameUtils::CurrentBattle());
     return battlefield ? std::invoke(read, *battlefield) : "";
 }
 

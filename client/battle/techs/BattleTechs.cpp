@@ -1,6 +1,7 @@
 #include "client/battle/techs/BattleTechs.h"
+#include "client/core/time/ServerClock.h"
 
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/session/player/PlayerManager.h"
 #include "client/ui/PlayerState.h"
 #include "config/tables/Lists.h"
@@ -12,7 +13,7 @@
 void BattleTechs::Take(const Shared<BattleTechTreesRep::Data>& techs)
 {
     told = techs;
-    const int64_t now = PlayerState::Current().ServerTime();
+    const int64_t now = ServerClock::Now();
     labs[0] = {techs->lable1, now + techs->time1, techs->lableCrystal1, true};
     labs[1] = {techs->lable2, now + techs->time2, techs->lableCrystal2, techs->hasSecondTree};
 }
@@ -31,7 +32,7 @@ bool BattleTechs::HasFreeLab() const
 // "layer|number,layer|number"
 static int32_t LimitOf(int32_t layer)
 {
-    const auto* limits = ResourceLoader::GetConfig<TClientConfig>().Get("eBattleTechUnlockNum");
+    const auto* limits = Config<TClientConfig>().Get("eBattleTechUnlockNum");
     int32_t most = 0;
     for (const auto& limit : limits ? config::ReadGoods(limits->value(), ',', '|') : std::vector<config::GoodsCount>())
         if (limit.goodsId == layer) most = limit.count;
@@ -55,7 +56,7 @@ BattleTechState BattleTechs::GetTechState(const BattleTechTreesInfo& tech) const
 
 ETechTreeType BattleTechs::GetTechTreeType(int32_t tech) const
 {
-    const auto* cost = ResourceLoader::GetConfig<TBattleTechTreesCost>().Get(tech);
+    const auto* cost = Config<TBattleTechTreesCost>().Get(tech);
     const int32_t needed = cost ? cost->needTechTreesType : 0;
     const bool isLacking = needed >= 1 && needed <= 3 && told && told->lobbyTechTreeType != needed;
     return isLacking ? static_cast<ETechTreeType>(needed) : ETechTreeType::None;
@@ -65,7 +66,7 @@ int32_t BattleTechs::CountResearchedTechs(BattlefieldTechType tree) const
 {
     if (!told) return 0;
     return static_cast<int32_t>(std::ranges::count_if(told->battleTechTreesMap, [tree](const auto& researched) {
-        const auto* tech = ResourceLoader::GetConfig<TBattleTechTreesInfo>().Get(researched.first);
+        const auto* tech = Config<TBattleTechTreesInfo>().Get(researched.first);
         return tech && tech->type == static_cast<int32_t>(tree) + 1;
     }));
 }
@@ -73,7 +74,7 @@ int32_t BattleTechs::CountResearchedTechs(BattlefieldTechType tree) const
 std::vector<const BattleTechTreesInfo*> BattleTechs::GetTechsByTypeVsBranch(BattlefieldTechType tree, int32_t layer)
 {
     std::vector<const BattleTechTreesInfo*> techs;
-    for (const BattleTechTreesInfo& tech : ResourceLoader::GetConfig<TBattleTechTreesInfo>()._data)
+    for (const BattleTechTreesInfo& tech : Config<TBattleTechTreesInfo>()._data)
         if (tech.type == static_cast<int32_t>(tree) + 1 && tech.branch == layer) techs.push_back(&tech);
     std::ranges::stable_sort(techs, {}, &BattleTechTreesInfo::order);
     return techs;

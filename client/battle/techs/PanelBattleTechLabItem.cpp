@@ -1,6 +1,6 @@
 #include "client/battle/techs/PanelBattleTechLabItem.h"
 
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
 #include "client/core/time/UtilityTools.h"
 #include "client/ui/Countdown.h"
@@ -28,8 +28,8 @@ void PanelBattleTechLabItem::UpdateView()
     GTimeBar->SetValue(0);
     SetPage("Contro_State", isAtWork ? AtWork : lab.isOpen ? Empty : ToBuy);
     if (!isAtWork) return;
-    const auto* tech = ResourceLoader::GetConfig<TBattleTechTreesInfo>().Get(lab.tech);
-    const auto* cost = ResourceLoader::GetConfig<TBattleTechTreesCost>().Get(lab.tech);
+    const auto* tech = Config<TBattleTechTreesInfo>().Get(lab.tech);
+    const auto* cost = Config<TBattleTechTreesCost>().Get(lab.tech);
     ShowIcon(GIconLoader, tech ? tech->icon() : "");
     SetPage("ClassTree_Type", static_cast<int32_t>(_data->GetTechTreeType(lab.tech)));
     GTimeBar->SetMax(cost ? cost->costTime : 1);

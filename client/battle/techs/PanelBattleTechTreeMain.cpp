@@ -2,7 +2,7 @@
 
 #include "client/battle/techs/PanelBattleTechLabItem.h"
 #include "client/battle/techs/PanelStudySuccessDialog.h"
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
 #include "client/core/time/UtilityTools.h"
 #include "client/session/player/PlayerManager.h"
@@ -133,10 +133,10 @@ void PanelBattleTechTreeMain::Select(int32_t tech)
 
 void PanelBattleTechTreeMain::RefreshDetailPart()
 {
-    const auto* tech = ResourceLoader::GetConfig<TBattleTechTreesInfo>().Get(_curSelectedTechId);
-    const auto* cost = ResourceLoader::GetConfig<TBattleTechTreesCost>().Get(_curSelectedTechId);
+    const auto* tech = Config<TBattleTechTreesInfo>().Get(_curSelectedTechId);
+    const auto* cost = Config<TBattleTechTreesCost>().Get(_curSelectedTechId);
     if (!tech || !cost) return;
-    const auto* effect = ResourceLoader::GetConfig<TBattleTechTreesLevel>().Get(tech->id);
+    const auto* effect = Config<TBattleTechTreesLevel>().Get(tech->id);
     GNameLabel->SetText(tech->name());
     GDescText->SetText(tech->content() + (effect ? "\n" + effect->note() : ""));
 
@@ -217,7 +217,7 @@ void PanelBattleTechTreeMain::OnStudyConsumeResClick(ui::Event&)
 void PanelBattleTechTreeMain::OnStudyConsumeCrystalClick(ui::Event&)
 {
     if (_data.FindLab(_curSelectedTechId)) return PanelBattleTechLabItem::OfferFinish(_data, _curSelectedTechId);
-    const auto* cost = ResourceLoader::GetConfig<TBattleTechTreesCost>().Get(_curSelectedTechId);
+    const auto* cost = Config<TBattleTechTreesCost>().Get(_curSelectedTechId);
     if (!cost) return;
     UIManager::Instance()->ShowCrystalCostBox(Localization::Get("PanelBattlefieldTech_NotEnoughCrystal"),
                                               cost->costCrystal, [window = Ref(this), tech = _curSelectedTechId] {

@@ -1,6 +1,6 @@
 #include "client/battle/techs/PanelStudySuccessDialog.h"
 
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/ui/panels/ShowIcon.h"
 #include "config/tables/tech.h"
 
@@ -14,7 +14,7 @@ void PanelStudySuccessDialog::SetData(int32_t techId)
 
 void PanelStudySuccessDialog::UpdateView()
 {
-    const auto* tech = ResourceLoader::GetConfig<TBattleTechTreesInfo>().Get(_techId);
+    const auto* tech = Config<TBattleTechTreesInfo>().Get(_techId);
     if (!tech) return;
     ShowIcon(GIconLoader, tech->icon());
     GNameText->SetText(tech->name());

@@ -8,7 +8,7 @@
 #include "client/battle/transport/PanelTransportMain.h"
 #include "client/battle/transport/PanelTransportRateDialog.h"
 #include "client/battle/troops/TroopWndManager.h"
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
 #include "client/session/player/PlayerManager.h"
 #include "client/session/reports/Monitor.h"
@@ -263,7 +263,7 @@ void PanelTransportAddPage::OnTransportGetLineInfoRes(const TransportGetLineInfo
 static std::set<int32_t> GoodsForNuclearCity()
 {
     std::set<int32_t> allowed;
-    const std::string setting = ResourceLoader::GetConfig<TClientConfig>().Text("eNuclearBombResources", "");
+    const std::string setting = Config<TClientConfig>().Text("eNuclearBombResources", "");
     for (const config::GoodsCount& each : config::ReadGoods(setting, ',', '|'))
         allowed.insert(each.goodsId);
     return allowed;

@@ -2,7 +2,7 @@
 
 #include "client/battle/camera/TerrainCamera.h"
 #include "client/battle/troops/PanelSelectTroopList.h"
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
 #include "client/ui/panels/UIManager.h"
 #include "config/tables/weapon.h"
@@ -57,7 +57,7 @@ void ArmyPicker::UpdateView()
 {
     std::vector<Army> armies;
     for (const Army& army : _data->armies) {
-        const auto* weapon = ResourceLoader::GetConfig<TCombatWeaponInfo>().Get(army->weapType);
+        const auto* weapon = Config<TCombatWeaponInfo>().Get(army->weapType);
         if (weapon && CanGo(*army, *weapon)) armies.push_back(army);
     }
     Sort(armies);

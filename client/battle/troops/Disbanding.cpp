@@ -1,6 +1,6 @@
 #include "client/battle/troops/Disbanding.h"
 
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
 #include "client/ui/boxes/ConsumeData.h"
 #include "client/ui/panels/UIManager.h"
@@ -28,9 +28,9 @@ bool IsLoadedCarrier(const Shared<StockBean>& troop)
 void Add(Refund& refund, const StockInfoRep::Data& place, const StockBean& troop)
 {
     const int32_t type = troop.type.weapType;
-    const ArmyProductCost* cost = ResourceLoader::GetConfig<TArmyProductCost>().Get(type);
+    const ArmyProductCost* cost = Config<TArmyProductCost>().Get(type);
     if (!cost) return Log::Error("Cannot find ArmyProductCost id = {}", type);
-    const WeaponProductCost* weapon = ResourceLoader::GetConfig<TWeaponProductCost>().Get(cost->goodsId);
+    const WeaponProductCost* weapon = Config<TWeaponProductCost>().Get(cost->goodsId);
     if (!weapon) return Log::Error("Cannot find WeaponProductCost id = {}", cost->goodsId);
     const float ratio = troop.maxHp > 0 ? static_cast<float>(troop.currHp) / static_cast<float>(troop.maxHp) : 0;
     refund.money += ToInt(std::ceil(place.moneyFactor * (cost->costMoney * ratio)));

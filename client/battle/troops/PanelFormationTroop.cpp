@@ -3,8 +3,8 @@
 #include "client/battle/objects/ActorKind.h"
 #include "client/battle/troops/TroopIcon.h"
 #include "client/battle/troops/TroopWndManager.h"
+#include "client/core/ConfigSets.h"
 #include "client/core/Session.h"
-#include "client/core/loading/ResourceLoader.h"
 #include "client/core/texts/Localization.h"
 #include "client/session/battlefield/BattlefieldSwitches.h"
 #include "client/session/player/PlayerManager.h"
@@ -26,7 +26,7 @@ PANEL(PanelFormationTroop,
 
 static std::string LevelKey()
 {
-    return "selectedExpand_" + std::to_string(Session::EnterBattleData->roleId);
+    return "selectedExpand_" + std::to_string(Session::RoleId());
 }
 
 void PanelFormationTroop::OnCreate()
@@ -63,8 +63,8 @@ void PanelFormationTroop::OnBuildListRes(const Shared<BuildListRes::Data>& reply
     if (!IsActive() || reply->factoryId != factory._id) return;
     UIManager::Instance()->EndWaiting();
     _data = reply;
-    const auto* product = ResourceLoader::GetConfig<TArmyBuildingProduct>().Get(
-        {GameUtils::CurrentBattle(), factory._weaponType, _data->factoryLevel});
+    const auto* product =
+        Config<TArmyBuildingProduct>().Get({GameUtils::CurrentBattle(), factory._weaponType, _data->factoryLevel});
     if (product) _maxQueueSize = product->buildQueue;
     GAutoActiveBtn->SetSelected(_data->isAutoActive);
     ShowTypes();

@@ -4,8 +4,8 @@
 #include "client/battle/troops/TroopIcon.h"
 #include "client/battle/troops/TroopRows.h"
 #include "client/battle/troops/TroopWndManager.h"
+#include "client/core/ConfigSets.h"
 #include "client/core/Session.h"
-#include "client/core/loading/ResourceLoader.h"
 #include "client/core/texts/Localization.h"
 #include "client/session/battlefield/BattlefieldSwitches.h"
 #include "client/technology/TroopSkinManager.h"
@@ -84,14 +84,14 @@ PanelFormationTroopItem::Obstacle PanelFormationTroopItem::FindObstacle(int32_t 
 // Some battlefields ask for levels of the alliance and of the player. The text says which one is missing.
 std::string PanelFormationTroopItem::FindMissingLevel() const
 {
-    const auto* battlefield = ResourceLoader::GetConfig<TInitGConfig>().Get(GameUtils::CurrentBattle());
-    const auto* needs = ResourceLoader::GetConfig<TArmyProductCost>().Get(_info->type);
+    const auto* battlefield = Config<TInitGConfig>().Get(GameUtils::CurrentBattle());
+    const auto* needs = Config<TArmyProductCost>().Get(_info->type);
     if (!battlefield || battlefield->formation != 1 || !needs) return {};
     if (Session::EnterBattleData->lobbyRoleLevel < needs->roleLevel)
-        if (const auto* level = ResourceLoader::GetConfig<TLobbyRoleLevel>().Get(needs->roleLevel))
+        if (const auto* level = Config<TLobbyRoleLevel>().Get(needs->roleLevel))
             return ui::Format(Localization::Get("Form_Unlock_Tip2"), {level->name()});
     if (list->gangBattleScoreLevel < needs->gangLevel)
-        if (const auto* level = ResourceLoader::GetConfig<TLobbyGangBattlescoreLevel>().Get(needs->gangLevel))
+        if (const auto* level = Config<TLobbyGangBattlescoreLevel>().Get(needs->gangLevel))
             return ui::Format(Localization::Get("Form_Unlock_Tip1"), {level->name()});
     return {};
 }

@@ -4,7 +4,7 @@
 #include "client/battle/select/Selector.h"
 #include "client/battle/troops/PanelSelectTroopListItem1.h"
 #include "client/battle/troops/PanelSelectTroopListItem2.h"
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
 #include "client/session/player/PlayerManager.h"
 #include "client/session/scenes/Game.h"
@@ -71,9 +71,8 @@ void PanelSelectTroopList::OnArmyListGroupListRes(const Shared<ArmyListGroupList
 
 static int32_t ServiceOf(const GroupArmy& army)
 {
-    const auto* weapon = ResourceLoader::GetConfig<TCombatWeaponInfo>().Get(army.weapType);
-    const auto* type =
-        weapon ? ResourceLoader::GetConfig<TCombatArmyType>().armyTypeMap.Get(weapon->armyType) : nullptr;
+    const auto* weapon = Config<TCombatWeaponInfo>().Get(army.weapType);
+    const auto* type = weapon ? Config<TCombatArmyType>().armyTypeMap.Get(weapon->armyType) : nullptr;
     return type ? type->serviceType : 0;
 }
 
@@ -190,7 +189,7 @@ const GroupArmy* PanelSelectTroopList::Find(const MapObjId& id)
 
 std::optional<PickInfo> PanelSelectTroopList::PickOf(const GroupArmy& army)
 {
-    const auto* weapon = ResourceLoader::GetConfig<TCombatWeaponInfo>().Get(army.weapType);
+    const auto* weapon = Config<TCombatWeaponInfo>().Get(army.weapType);
     if (!weapon || army.armyState.show.type == ArmyShowInfo::BeLoading) return {};
     const PlayerInfo& player = PlayerManager::MainPlayer();
     return PickInfo{._id = army.id,

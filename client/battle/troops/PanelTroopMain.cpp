@@ -5,8 +5,8 @@
 #include "client/battle/objects/ActorKind.h"
 #include "client/battle/objects/DiplomacyManager.h"
 #include "client/battle/troops/PanelTroopPropItem.h"
+#include "client/core/ConfigSets.h"
 #include "client/core/Session.h"
-#include "client/core/loading/ResourceLoader.h"
 #include "client/core/texts/Localization.h"
 #include "client/session/battlefield/BattlefieldSwitches.h"
 #include "client/ui/panels/SkeinManager.h"
@@ -160,7 +160,7 @@ RowInfos PanelTroopMain::LoadRows(const PArmedForcesInfo& info)
 {
     RowInfos rows;
     for (const auto& [id, number] : info.carrierInfo)
-        if (const auto* weapon = ResourceLoader::GetConfig<TCombatWeaponInfo>().Get(id))
+        if (const auto* weapon = Config<TCombatWeaponInfo>().Get(id))
             rows.push_back({weapon->name(), std::to_string(number), std::to_string(number * weapon->bodyType)});
     return rows;
 }
@@ -175,12 +175,12 @@ std::string PanelTroopMain::FacilityText() const
     const CombatWeaponInfo* weapon = GetWeapon();
     if (weapon && ActorKind::IsFacilitiyBuildingTp(weapon->armyType)) {
         const int32_t battle = GameUtils::CurrentBattle();
-        const auto* level = ResourceLoader::GetConfig<TBuildingCost>().Get({battle, weapon->id, _data->level});
+        const auto* level = Config<TBuildingCost>().Get({battle, weapon->id, _data->level});
         for (const int32_t id : config::ReadInts(level ? level->skills() : "", ';'))
-            if (const auto* skill = ResourceLoader::GetConfig<TSkills>().Get(id)) add(skill->specialPropertyDesc());
+            if (const auto* skill = Config<TSkills>().Get(id)) add(skill->specialPropertyDesc());
     }
     for (const int32_t id : _data->facilitiesEffectlist)
-        if (const auto* effect = ResourceLoader::GetConfig<TEffect>().Get(id)) add(effect->specialPropertyDesc());
+        if (const auto* effect = Config<TEffect>().Get(id)) add(effect->specialPropertyDesc());
     return text;
 }
 
@@ -188,8 +188,8 @@ std::string PanelTroopMain::TechText() const
 {
     std::string text;
     for (const auto& [id, level] : _data->techMap) {
-        const auto* tech = ResourceLoader::GetConfig<TTechTreesInfo>().Get(id);
-        const auto* effect = ResourceLoader::GetConfig<TTechTreesLevel>().Get({id, level});
+        const auto* tech = Config<TTechTreesInfo>().Get(id);
+        const auto* effect = Config<TTechTreesLevel>().Get({id, level});
         if (tech && effect) text += tech->content() + effect->note() + "\n";
     }
     return text;

@@ -5,7 +5,7 @@
 #include "client/battle/troops/PanelTroopLoadFactor.h"
 #include "client/battle/troops/PanelTroopsMain.h"
 #include "client/battle/troops/TroopWndManager.h"
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
 #include "client/session/reports/Monitor.h"
 #include "client/ui/panels/UIManager.h"
@@ -96,7 +96,7 @@ int32_t PanelTroopsList::IsShowExpand(const StockBean& troop) const
 
 static bool CanCarry(const StockBean& troop)
 {
-    const auto* weapon = ResourceLoader::GetConfig<TCombatWeaponInfo>().Get(troop.type.weapType);
+    const auto* weapon = Config<TCombatWeaponInfo>().Get(troop.type.weapType);
     return weapon && weapon->loadFactor > 0;
 }
 

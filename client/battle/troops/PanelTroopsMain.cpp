@@ -7,7 +7,7 @@
 #include "client/battle/troops/PanelRefillTroop.h"
 #include "client/battle/troops/PanelTroopsExpand.h"
 #include "client/battle/troops/PanelTroopsList.h"
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/session/battlefield/BattlefieldSwitches.h"
 #include "client/session/guide/GuideManager.h"
 #include "client/session/player/PlayerManager.h"
@@ -50,7 +50,7 @@ bool PanelTroopsMain::IsCarrier() const
 
 int32_t PanelTroopsMain::FindOpenFillupLevel() const
 {
-    const auto& products = ResourceLoader::GetConfig<TArmyBuildingProduct>();
+    const auto& products = Config<TArmyBuildingProduct>();
     for (int32_t level = 1;; level++) {
         const auto* row = products.Get({GameUtils::CurrentBattle(), _pi._weaponType, level});
         if (!row) return -1;

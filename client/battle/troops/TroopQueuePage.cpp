@@ -2,7 +2,7 @@
 
 #include "client/battle/troops/PanelTroopsMain.h"
 #include "client/battle/troops/TroopIcon.h"
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
 #include "client/session/battlefield/BattlefieldSwitches.h"
 #include "client/technology/TroopSkinManager.h"
@@ -23,7 +23,7 @@ MapObjId TroopQueuePage::FactoryId() const
 // Without a row the server alone decides.
 int32_t TroopQueuePage::FindQueueSize()
 {
-    const auto* product = ResourceLoader::GetConfig<TArmyBuildingProduct>().Get(
+    const auto* product = Config<TArmyBuildingProduct>().Get(
         {GameUtils::CurrentBattle(), _parent->Place()._weaponType, _parent->CurBuildingLevel()});
     if (product) _queueSize = QueueOf(*product);
     return product ? _queueSize : 0;

@@ -1,6 +1,6 @@
 #include "client/battle/troops/TroopWndManager.h"
 
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/session/battlefield/BattlefieldSwitches.h"
 #include "client/session/player/PlayerManager.h"
 #include "config/tables/army.h"
@@ -33,7 +33,7 @@ void TroopWndManager::Stock::Pay(const ConsumeResInfo& cost)
 
 static const ArmyUpLevelCost* StepTo(int32_t level)
 {
-    return ResourceLoader::GetConfig<TArmyUpLevelCost>().Get(level);
+    return Config<TArmyUpLevelCost>().Get(level);
 }
 
 // The order of the operations decides the last digit, and the server has this one.
@@ -67,9 +67,8 @@ ConsumeResInfo TroopWndManager::GetFormationConsumeRes(int32_t toLevel, int32_t 
 
 float TroopWndManager::GetFormationMaterials(int32_t weaponId, int32_t buildingType, int32_t buildingLevel)
 {
-    const auto* product = ResourceLoader::GetConfig<TArmyBuildingProduct>().Get(
-        {GameUtils::CurrentBattle(), buildingType, buildingLevel});
-    const auto* cost = ResourceLoader::GetConfig<TArmyProductCost>().Get(weaponId);
+    const auto* product = Config<TArmyBuildingProduct>().Get({GameUtils::CurrentBattle(), buildingType, buildingLevel});
+    const auto* cost = Config<TArmyProductCost>().Get(weaponId);
     return product && cost ? std::ceil(product->costNum * static_cast<float>(cost->num)) : 1;
 }
 
@@ -86,15 +85,14 @@ int32_t TroopWndManager::ToExpandMaxLevel(int32_t level, const Price& price, con
 
 int32_t TroopWndManager::GetCurBattleLimitMaxExpandLevel()
 {
-    const RoleLevel* row =
-        ResourceLoader::GetConfig<TRoleLevel>().Get({GameUtils::CurrentBattle(), PlayerManager::MainPlayer()._level});
+    const RoleLevel* row = Config<TRoleLevel>().Get({GameUtils::CurrentBattle(), PlayerManager::MainPlayer()._level});
     return row ? row->establishment : 1;
 }
 
 static std::vector<const RoleLevel*> LevelsOfBattle()
 {
     std::vector<const RoleLevel*> levels;
-    for (const RoleLevel& row : ResourceLoader::GetConfig<TRoleLevel>()._data)
+    for (const RoleLevel& row : Config<TRoleLevel>()._data)
         if (row.battlefieldId == GameUtils::CurrentBattle()) levels.push_back(&row);
     std::ranges::sort(levels, {}, &RoleLevel::level);
     return levels;

@@ -3,7 +3,7 @@
 #include "client/battle/objects/ActorManager.h"
 #include "client/battle/view/PanelHudText.h"
 #include "client/battle/view/effects/PlaceEffect.h"
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/core/network/SocketWorker.h"
 #include "config/tables/skill.h"
 
@@ -24,7 +24,7 @@ void BattleBuffManager::OnNotifyBuffActive(const NotifyBuffActive::Data& notice)
 Routine BattleBuffManager::StartOfficerSkill(MapObjId id, int32_t buffId)
 {
     const Ref<Actor> actor = ActorManager::Instance()->TryGetActor(id);
-    const Buff* buff = ResourceLoader::GetConfig<TBuff>().buffMap.Get(buffId);
+    const Buff* buff = Config<TBuff>().buffMap.Get(buffId);
     if (!actor || !buff) co_return;
     if (const std::string line = buff->talk(); !line.empty()) {
         PanelHudText::ShowText(&actor->Owner(), line);

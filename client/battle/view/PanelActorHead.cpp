@@ -1,12 +1,13 @@
 #include "client/battle/view/PanelActorHead.h"
+#include "client/core/Session.h"
 
 #include "client/battle/objects/Actor.h"
 #include "client/battle/objects/DiplomacyManager.h"
 #include "client/battle/select/Selector.h"
 #include "client/battle/view/SceneUIScaleAndRotation.h"
 #include "client/battle/view/effects/PlaceEffect.h"
+#include "client/core/ConfigSets.h"
 #include "client/core/GameSwitches.h"
-#include "client/core/loading/ResourceLoader.h"
 #include "client/core/texts/Localization.h"
 #include "client/core/time/Utility.h"
 #include "client/ui/PlayerState.h"
@@ -101,7 +102,7 @@ std::vector<const Buff*> PanelActorHead::GetTerrainBuffId(const Actor& actor)
     std::vector<const Buff*> buffs;
     if (GameUtils::Switch("closeTerrainBuff", false)) return buffs;
     for (const int32_t id : actor.Attr().terrainBuffs) {
-        const Buff* buff = ResourceLoader::GetConfig<TBuff>().buffMap.Get(id);
+        const Buff* buff = Config<TBuff>().buffMap.Get(id);
         // Who is followed does not know it.
         if (buff && (id != FollowBuff || actor.IsShareView())) buffs.push_back(buff);
     }
@@ -113,7 +114,7 @@ static std::vector<std::string> IconsOf(const Actor& actor)
     std::vector<std::string> icons;
     if (actor.HasState(MapObjState::Repairing)) icons.push_back("repair");
     if (!actor.IsTroop()) return icons;
-    if (const auto* type = ResourceLoader::GetConfig<TCombatArmyType>().armyTypeMap.Get(actor.ArmyType())) {
+    if (const auto* type = Config<TCombatArmyType>().armyTypeMap.Get(actor.ArmyType())) {
         if (actor.HasState(MapObjState::SpecialBehavior1)) icons.push_back(type->iconState1());
         if (actor.HasState(MapObjState::SpecialBehavior2)) icons.push_back(type->iconState2());
     }
@@ -237,7 +238,7 @@ void PanelActorHead::OnFreeButtonClick(ui::Event&)
 {
     if (!_actor) return;
     if (const auto selector = Selector::Instance()) selector->SetSingleSelection(PickInfo::Of(*_actor));
-    if (PlayerState::Current().IsTeachBattle()) {
+    if (Session::IsTeachBattle) {
         const Ref<PanelActorHead> self = this;
         UIManager::Instance()->ShowCrystalCostBox(Localization::Get("PROGRESS_FINISH_BUILD_QUICK"), 0, [self] {
             if (self) self->Finish();

@@ -3,6 +3,7 @@
 #include "client/battle/objects/ActorManager.h"
 #include "client/battle/view/CityProtectTime.h"
 #include "client/battle/view/effects/PlaceEffect.h"
+#include "client/core/ConfigSets.h"
 #include "client/core/loading/ResourceLoader.h"
 #include "client/session/battlefield/BattlefieldSwitches.h"
 #include "config/tables/territory.h"
@@ -189,7 +190,7 @@ Ref<Object> Presenter::AddSign(const std::string& name, Vector3 place)
 
 void Presenter::ShowCityLogo(bool showLogo, int32_t iconId, Colour color, const std::string& iconName)
 {
-    const auto* row = iconName.empty() ? ResourceLoader::GetConfig<TCityLogo>().Get(iconId) : nullptr;
+    const auto* row = iconName.empty() ? Config<TCityLogo>().Get(iconId) : nullptr;
     const std::string name = row ? row->icon() + "_city" : iconName;
     if (showLogo && !name.empty()) LoadLogo(name, iconId, color);
     showsLogo = showLogo && !name.empty() && _iconLogo;

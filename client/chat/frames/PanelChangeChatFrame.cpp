@@ -1,8 +1,8 @@
 #include "client/chat/frames/PanelChangeChatFrame.h"
 
 #include "client/chat/ChatItem.h"
+#include "client/core/ConfigSets.h"
 #include "client/core/Session.h"
-#include "client/core/loading/ResourceLoader.h"
 #include "client/session/player/LobbyRequest.h"
 #include "client/session/player/PlayerShortcuts.h"
 #include "client/ui/panels/ShowIcon.h"
@@ -48,7 +48,7 @@ void PanelChangeChatFrame::SendProtocol()
 
 static const Chatbox* FrameOf(const ChatFrameBean& bean)
 {
-    return bean.chatFrameId == 0 ? ResourceLoader::GetConfig<TChatbox>().Get(DefaultFrame)
+    return bean.chatFrameId == 0 ? Config<TChatbox>().Get(DefaultFrame)
                                  : UIManager::GetChatboxConfigByGoodsId(bean.chatFrameId);
 }
 
@@ -79,18 +79,16 @@ void PanelChangeChatFrame::UpdateView()
     ShowPlayer();
     const int32_t used = _chatFrameData->curChatFrameId;
     int32_t selected = 0;
-    SkeinTools::SetGListData<PanelChatFrameItem>(GItemList, ResourceLoader::GetConfig<TChatbox>()._data,
-                                                 [&](PanelChatFrameItem& item, const Chatbox& frame, int32_t index) {
-                                                     const ChatFrameBean bean = GetChatFrameBean(frame.id);
-                                                     item.onSelected = [this](int32_t chosen) {
-                                                         OnSelectedCallback(chosen);
-                                                     };
-                                                     item.onRunOut = [this](int32_t over) {
-                                                         if (over == _selected) OnSelectedCallback(over);
-                                                     };
-                                                     item.SetData(index, bean, frame, used);
-                                                     if (bean.chatFrameId == used) selected = index;
-                                                 });
+    SkeinTools::SetGListData<PanelChatFrameItem>(
+        GItemList, Config<TChatbox>()._data, [&](PanelChatFrameItem& item, const Chatbox& frame, int32_t index) {
+            const ChatFrameBean bean = GetChatFrameBean(frame.id);
+            item.onSelected = [this](int32_t chosen) { OnSelectedCallback(chosen); };
+            item.onRunOut = [this](int32_t over) {
+                if (over == _selected) OnSelectedCallback(over);
+            };
+            item.SetData(index, bean, frame, used);
+            if (bean.chatFrameId == used) selected = index;
+        });
     OnSelectedCallback(selected);
 }
 

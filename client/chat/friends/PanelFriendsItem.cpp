@@ -1,4 +1,5 @@
 #include "client/chat/friends/PanelFriendsItem.h"
+#include "client/core/time/ServerClock.h"
 
 #include "client/chat/friends/RoleMenu.h"
 #include "client/core/Session.h"
@@ -28,7 +29,7 @@ void PanelFriendsItem::SetData(const Shared<LobbyFriendResume>& resume, GroupTyp
 // The lobby gives the last login in seconds or in milliseconds.
 static int64_t SecondsSince(int64_t lastLoginTime)
 {
-    const int64_t now = GameLobbyManager::ServerTime() / 1000;
+    const int64_t now = ServerClock::Now() / 1000;
     return now - (lastLoginTime > now ? lastLoginTime / 1000 : lastLoginTime);
 }
 

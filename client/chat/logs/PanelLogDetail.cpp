@@ -1,7 +1,7 @@
 #include "client/chat/logs/PanelLogDetail.h"
 
 #include "client/chat/logs/LogSections.h"
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
 #include "client/ui/panels/SkeinManager.h"
 #include "config/tables/settings.h"
@@ -30,7 +30,7 @@ static void Add(const Ref<ui::List>& list, const ui::Design& element, const LogT
 void PanelLogDetail::UpdateView()
 {
     ItemList->ReturnItems();
-    const LogTemplate* row = ResourceLoader::GetConfig<TLogTemplate>().Get(_logData.Template());
+    const LogTemplate* row = Config<TLogTemplate>().Get(_logData.Template());
     if (!row) return engine::Log::Error("can't find logtemplate by id.");
     const ui::Design layout = ui::Design::Read(row->template_());
     Title->SetText(Localization::Get(layout.Get("title")));

@@ -1,4 +1,5 @@
 #include "client/chat/mails/MailManager.h"
+#include "client/core/Session.h"
 
 #include "client/chat/mails/PanelSendMailDialog.h"
 #include "client/session/player/AfterLogin.h"
@@ -38,7 +39,7 @@ int32_t MailManager::GetUnReadNum() const
 
 void MailManager::MailRequest()
 {
-    const int64_t player = Session::EnterBattleData->roleId;
+    const int64_t player = Session::RoleId();
     if (player != _playerId) {
         _playerId = player;
         _listMail.clear();

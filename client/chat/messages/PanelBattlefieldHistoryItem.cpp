@@ -1,6 +1,6 @@
 #include "client/chat/messages/PanelBattlefieldHistoryItem.h"
 
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
 #include "client/core/time/UtilityTools.h"
 #include "client/ui/panels/SkeinManager.h"
@@ -32,7 +32,7 @@ static std::string MemberTypeOf(const Battlefield& battlefield)
 void PanelBattlefieldHistoryItem::UpdateView()
 {
     const BattlefieldHistoryCard& card = *_historyInfo;
-    const Battlefield* battlefield = ResourceLoader::GetConfig<TBattlefield>().Get(card.modelId);
+    const Battlefield* battlefield = Config<TBattlefield>().Get(card.modelId);
     GIconLoader->SetUrl(battlefield ? SkeinManager::GetLocalUrl(SkeinManager::Icons, battlefield->icon()) : "");
     GNameText->SetText(battlefield ? battlefield->name() : "");
     GIdText->SetText(ui::Format("ID:{0}", {card.id}));

@@ -2,7 +2,7 @@
 
 #include "client/chat/messages/PanelPushMessages.h"
 #include "client/chat/messages/PushParams.h"
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
 #include "config/tables/battlefield.h"
 #include "toolkit/design/Format.h"
@@ -17,7 +17,7 @@ void PanelEnemyLogItem::SetData(const Shared<LobbyPushInfo>& info)
 
 void PanelEnemyLogItem::UpdateView()
 {
-    const Battlefield* battlefield = ResourceLoader::GetConfig<TBattlefield>().Get(_pubshInfo->battleId);
+    const Battlefield* battlefield = Config<TBattlefield>().Get(_pubshInfo->battleId);
     GTitleText->SetText(battlefield ? battlefield->name() : std::to_string(_pubshInfo->battleId));
     GIdText->SetText(ui::Format("{0}:{1}", {Localization::Get("PanelGangEnemies_ID"),
                                             PushParams::Parse(_pubshInfo->_paramObj).battleInstanceId}));

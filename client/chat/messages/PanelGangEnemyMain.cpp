@@ -3,7 +3,7 @@
 #include "client/chat/messages/PanelEnemyLogItem.h"
 #include "client/chat/messages/PanelGangEnemyItem.h"
 #include "client/chat/messages/PanelPushMessages.h"
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/ui/panels/SkeinTools.h"
 #include "client/ui/waiting/Ask.h"
 #include "config/tables/settings.h"
@@ -39,7 +39,7 @@ void PanelGangEnemyMain::OnRecvEnemyLogsRes(const LobbyPushInfoRep::Data& reply)
 {
     _enemyLogList.clear();
     for (const auto& message : reply.lobbyPushInfoList) {
-        const PushSwitch* kind = ResourceLoader::GetConfig<TPushSwitch>().Get(message->type);
+        const PushSwitch* kind = Config<TPushSwitch>().Get(message->type);
         if (kind && kind->sysMail == static_cast<int32_t>(PushMsgGroup::GangEnemy)) _enemyLogList.push_back(message);
     }
     SetData();

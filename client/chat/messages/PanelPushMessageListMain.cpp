@@ -3,7 +3,7 @@
 #include "client/chat/friends/FriendsManager.h"
 #include "client/chat/messages/PanelPushMessageItem.h"
 #include "client/chat/messages/PushParams.h"
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
 #include "client/session/player/LobbyRequest.h"
 #include "client/session/reports/Monitor.h"
@@ -48,7 +48,7 @@ void PanelPushMessageListMain::OnPushInfoRes(const LobbyPushInfoRep::Data& reply
 {
     std::vector<const Battlefield*> battlefields;
     for (const auto& message : reply.lobbyPushInfoList)
-        if (const Battlefield* battlefield = ResourceLoader::GetConfig<TBattlefield>().Get(message->battleId))
+        if (const Battlefield* battlefield = Config<TBattlefield>().Get(message->battleId))
             battlefields.push_back(battlefield);
     Localization::Instance()->LoadMaps(std::move(battlefields), [panel = Ref(this), list = reply.lobbyPushInfoList] {
         if (!panel) return;

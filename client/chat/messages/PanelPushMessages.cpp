@@ -3,7 +3,7 @@
 #include "client/alliance/lobby/PanelLobbyManageGang.h"
 #include "client/chat/messages/PanelMessagesMain.h"
 #include "client/chat/messages/PushParams.h"
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
 #include "client/core/time/UtilityTools.h"
 #include "client/session/battlefield/BattleScene.h"
@@ -87,7 +87,7 @@ static constexpr std::pair<PushMsgType, const char*> Titles[] = {
 
 static const PushSwitch* FindKind(PushMsgType type)
 {
-    return ResourceLoader::GetConfig<TPushSwitch>().Get(static_cast<int32_t>(type));
+    return Config<TPushSwitch>().Get(static_cast<int32_t>(type));
 }
 
 PushMsgGroup PanelPushMessages::GetMsgGroup(PushMsgType type)

@@ -1,7 +1,7 @@
 #include "client/chat/messages/PushNotifyManager.h"
 
 #include "client/chat/messages/PanelPushNotifyMain.h"
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
 #include "client/session/player/AfterLogin.h"
 #include "client/session/player/LobbyRequest.h"
@@ -34,7 +34,7 @@ void PushNotifyManager::OnNewNotifyRes(const LobbyNewPushInfoRep::Data& reply)
     std::vector<Shared<LobbyPushInfo>> ready, later;
     std::vector<const Battlefield*> missing;
     for (auto message = reply.lobbyPushInfoList.rbegin(); message != reply.lobbyPushInfoList.rend(); ++message) {
-        const Battlefield* battlefield = ResourceLoader::GetConfig<TBattlefield>().Get((*message)->battleId);
+        const Battlefield* battlefield = Config<TBattlefield>().Get((*message)->battleId);
         const bool isReady = !battlefield || Localization::Instance()->IsMapLoaded(*battlefield);
         (isReady ? ready : later).push_back(*message);
         if (!isReady) missing.push_back(battlefield);

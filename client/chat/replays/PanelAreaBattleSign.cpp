@@ -1,6 +1,6 @@
 #include "client/chat/replays/PanelAreaBattleSign.h"
 
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "config/tables/Lists.h"
 #include "config/tables/settings.h"
 
@@ -16,7 +16,7 @@ void PanelAreaBattleSign::SetData(int64_t lost, Vector2 at)
 // The first of up to four ranges "above|up to" that the losses lie in.
 static std::optional<int32_t> LevelOf(int64_t dead)
 {
-    const std::string config = ResourceLoader::GetConfig<TClientConfig>().Text("eBattleFlagConfig", "");
+    const std::string config = Config<TClientConfig>().Text("eBattleFlagConfig", "");
     int32_t level = 0;
     for (const std::string& range : config::Split(config, ',')) {
         const std::vector<std::string> ends = config::Split(range, '|');

@@ -3,7 +3,7 @@
 #include "client/chat/replays/HttpDownLoadHelper.h"
 #include "client/chat/replays/PanelReplaysMain.h"
 #include "client/core/Archive.h"
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
 #include "client/core/texts/TextOperations.h"
 #include "client/core/time/UtilityTools.h"
@@ -38,7 +38,7 @@ void PanelBattleReplaysListItem::SetData(const Shared<VideoListBean>& videoBean)
 
 void PanelBattleReplaysListItem::UpdateView()
 {
-    const Battlefield* battlefield = ResourceLoader::GetConfig<TBattlefield>().Get(_videoBean->battleId);
+    const Battlefield* battlefield = Config<TBattlefield>().Get(_videoBean->battleId);
     GBattleNameText->SetText(battlefield ? battlefield->name() : std::to_string(_videoBean->battleId));
     GIconLoader->SetUrl(battlefield ? SkeinManager::GetLocalUrl(SkeinManager::Icons, battlefield->icon()) : "");
     GGangNameText->SetText(_videoBean->gangName());

@@ -6,6 +6,7 @@
 #include "client/chat/replays/PanelReplaysRankItem.h"
 #include "client/chat/replays/RecordManager.h"
 #include "client/chat/replays/SituationMap.h"
+#include "client/core/ConfigSets.h"
 #include "client/core/loading/ResourceLoader.h"
 #include "client/core/time/UtilityTools.h"
 #include "client/ui/panels/SkeinTools.h"
@@ -32,7 +33,7 @@ static constexpr double FrameTime = 300000;
 
 void PanelReplaysMain::Start()
 {
-    for (const ColorNumber& colour : ResourceLoader::GetConfig<TColorNumber>()._data)
+    for (const ColorNumber& colour : Config<TColorNumber>()._data)
         if (const auto read = Colour::FromText(colour.serialNumber())) _colors.insert(_colors.begin(), *read);
     GReplaysSlider->onChange.Add(this, &PanelReplaysMain::OnTimeProcessChange);
     SetStart();
@@ -48,7 +49,7 @@ void PanelReplaysMain::SetData(const Shared<VideoListBean>& video, std::shared_p
 
 void PanelReplaysMain::UpdateView()
 {
-    const Battlefield* battlefield = ResourceLoader::GetConfig<TBattlefield>().Get(_videoListBean->battleId);
+    const Battlefield* battlefield = Config<TBattlefield>().Get(_videoListBean->battleId);
     GBattlefieldNameText->SetText(battlefield ? battlefield->name() : "");
     GSceneId->SetText(std::to_string(_videoListBean->sceneId));
     SkeinManager::LoadPackage(Maps);
@@ -165,8 +166,7 @@ Colour PanelReplaysMain::ColourOf(int64_t gang)
 void PanelReplaysMain::SetBattleScoreRank(const std::vector<Replay::Gang>& ranked)
 {
     if (ranked.empty()) return;
-    const int32_t full =
-        std::max(ResourceLoader::GetConfig<TClientConfig>().Int("eScoreRange", 10000), ranked.front()->score);
+    const int32_t full = std::max(Config<TClientConfig>().Int("eScoreRange", 10000), ranked.front()->score);
     while (GRankList->CountChildren() > static_cast<int>(ranked.size()))
         GRankList->ReturnItem(GRankList->GetChild(GRankList->CountChildren() - 1));
     for (int i = 0; i < static_cast<int>(ranked.size()); i++) {

@@ -17,5 +17,5 @@ void RecordManager::Connect()
     const std::vector<std::string> address = config::Split(GameUtils::Switch<std::string>(Server, ""), ':');
     SocketWorker::_RecordServerIP = address[0];
     SocketWorker::_RecordServerPort = address.size() > 1 ? config::ReadInt(address[1]).value_or(UsualPort) : UsualPort;
-    SocketWorker::Instance()->ConnectVideoBroadcast(std::to_string(Session::EnterBattleData->roleId));
+    SocketWorker::Instance()->ConnectVideoBroadcast(std::to_string(Session::RoleId()));
 }

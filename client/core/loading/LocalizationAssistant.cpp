@@ -1,8 +1,8 @@
 #include "client/core/loading/LocalizationAssistant.h"
 
+#include "client/core/ConfigSets.h"
 #include "client/core/Manager.h"
 #include "client/core/Session.h"
-#include "client/core/loading/ResourceLoader.h"
 #include "client/core/network/SocketWorker.h"
 #include "client/core/texts/Localization.h"
 #include "config/tables/battlefield.h"
@@ -34,7 +34,7 @@ void LocalizationAssistant::OnAllMapVersionRep(const qvio::Body& reply, const st
         _errLoadAllMap = fmt::format("The lobby answered with {}", reply.GetType().name);
         return;
     }
-    const auto& battlefields = ResourceLoader::GetConfig<TBattlefield>();
+    const auto& battlefields = Config<TBattlefield>();
     Localization::MapUrls urls;
     for (const auto& [battlefield, url] : versions->versions)
         if (battlefields.Get(battlefield)) urls[battlefield] = url;
@@ -46,7 +46,7 @@ void LocalizationAssistant::OnLoginOk()
 {
     if (std::exchange(_hasSynLanguageOnLoginOk, true)) return;
     SocketWorker::Instance()->SendHttpProtocol<LobbySaveLanguageReq>(
-        {.roleId = Session::EnterBattleData ? Session::EnterBattleData->roleId : 0,
+        {.roleId = Session::RoleId(),
          ._sessionId = Session::SessionId,
          ._language = std::string(NameOf(Localization::CurLanguage()))});
 }

@@ -87,17 +87,6 @@ void ResourceLoader::SetIsReady(bool ready)
     Instance()->_isReady = ready;
 }
 
-const ConfigSets* ResourceLoader::ConfigSets()
-{
-    return Instance()->_config.get();
-}
-
-const ConfigSets& ResourceLoader::NoConfig()
-{
-    static const ::ConfigSets empty;
-    return empty;
-}
-
 // "VERSION@BUNDLES@PATCHES", or the bundles' address alone.
 void ResourceLoader::InitAssetRoot(const std::string& gatewayUrl)
 {
@@ -196,10 +185,11 @@ std::string ResourceLoader::UnpackLanguage(const std::string& archive, const std
 
 Routine ResourceLoader::LoadConfig()
 {
-    if (!_config) LoadCachedConfig();
+    if (!::ConfigSets::Current()) LoadCachedConfig();
     const std::string serverVersion = VersionOf(_lastDataUrl->_dataFolder);
     const std::string key = serverVersion + "_" + qvio::ProtocolAndConfigVersion::Version;
-    if (!_config || _config->_version != key) co_await DownloadConfig(serverVersion, key);
+    if (!::ConfigSets::Current() || ::ConfigSets::Current()->_version != key)
+        co_await DownloadConfig(serverVersion, key);
 }
 
 void ResourceLoader::LoadCachedConfig()
@@ -208,7 +198,7 @@ void ResourceLoader::LoadCachedConfig()
     try {
         auto cached = std::make_unique<::ConfigSets>();
         cached->LoadFromFile(ConfigFileCache);
-        _config = std::move(cached);
+        ::ConfigSets::Use(std::move(cached));
     } catch (const std::exception& failure) {
         Log::Error("{} failed loading cached config, download from server...", failure.what());
     }
@@ -216,7 +206,7 @@ void ResourceLoader::LoadCachedConfig()
 
 Routine ResourceLoader::DownloadConfig(std::string serverVersion, std::string key)
 {
-    Reach(_config ? LoadingStep::BeginDownloadConfig : LoadingStep::BeginFirstDownloadConfig);
+    Reach(::ConfigSets::Current() ? LoadingStep::BeginDownloadConfig : LoadingStep::BeginFirstDownloadConfig);
     MoveToOtherHost();
     Bar().Label(Localization::Get("ResourceLoader_UpdatingCfg"));
     Bar().SetPercentLimit(0.05f);
@@ -243,10 +233,10 @@ Routine ResourceLoader::DownloadConfig(std::string serverVersion, std::string ke
         co_await ShowLoadBundleErrorBox(Localization::Get(error));
     }
     if (!set->SaveToFile(ConfigFileCache)) {
-        _config = nullptr;
+        ::ConfigSets::Use(nullptr);
         co_await ShowLoadBundleErrorBox(Localization::Get("ResourceLoader_cache_Config_Error"));
     }
-    _config = std::move(set);
+    ::ConfigSets::Use(std::move(set));
     Reach(LoadingStep::EndDownloadConfig);
 }
 

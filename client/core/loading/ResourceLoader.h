@@ -30,17 +30,7 @@ public:
     static void SetIsReady(bool ready);
     static Event<LoadingStep>& Steps();
 
-    // The current config; an empty table before there is one.
-    template <class Table>
-    static const Table& GetConfig()
-    {
-        const ::ConfigSets* current = ConfigSets();
-        return (current ? *current : NoConfig()).template GetConfig<Table>();
-    }
-    // None before it was first loaded.
-    static const ::ConfigSets* ConfigSets();
-    // In place of what the road would load.
-    static void SetConfig(std::unique_ptr<::ConfigSets> config) { Instance()->_config = std::move(config); }
+    static const ::ConfigSets* ConfigSets() { return ::ConfigSets::Current(); }
 
     // Where the bundles are: the gateway's address, else that of the client's own settings.
     static void InitAssetRoot(const std::string& gatewayUrl);
@@ -95,9 +85,9 @@ public:
 
 protected:
     void OnCreate() override;
+    void OnDestroy() override { ::ConfigSets::Use(nullptr); } // the client starts anew
 
 private:
-    static const ::ConfigSets& NoConfig();
     static std::shared_ptr<Bundle> FindKernelBundle(const std::string& bundleName);
     static std::shared_ptr<Bundle> FindBundleOf(const std::string& assetName);
     static ILoadingProgressBar& Bar();
@@ -132,7 +122,6 @@ private:
     static std::string _urlPatchBundleRoot;
 
     Shared<DataURLRep::Data> _lastDataUrl;
-    std::unique_ptr<::ConfigSets> _config;
     bool _isReady = false;
     bool _useNewCdnAdress = false;
 

@@ -29,7 +29,7 @@ void ResourceLoader::LoadBattleMapAssets(const std::string& urlPrefix, int32_t b
 Routine ResourceLoader::ProcessLoadBattleAssets(std::string urlPrefix, int32_t id)
 {
     Bar().ShowProgress();
-    const Battlefield* battlefield = GetConfig<TBattlefield>().Get(id);
+    const Battlefield* battlefield = Config<TBattlefield>().Get(id);
     if (!battlefield) co_await ShowLoadBattleErrorBox(MissingBattlefield(id));
     Bar().SetPercentLimit(0.05f);
     co_await LoadMapData(urlPrefix, battlefield->mapFile());
@@ -52,7 +52,7 @@ Routine ResourceLoader::ProcessLoadBattleAssets(std::string urlPrefix, int32_t i
 
 Routine ResourceLoader::LoadMapDataInner(std::string urlPrefix, int32_t id)
 {
-    const Battlefield* battlefield = GetConfig<TBattlefield>().Get(id);
+    const Battlefield* battlefield = Config<TBattlefield>().Get(id);
     if (!battlefield) co_await ShowLoadBattleErrorBox(MissingBattlefield(id));
     co_await LoadMapData(urlPrefix, battlefield->mapFile());
     const Loaded callback = _loadBattleCallback;

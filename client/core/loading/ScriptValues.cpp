@@ -363,7 +363,7 @@ void ScriptValues::PushPanel(lua_State* lua, Component& panel)
 
 void ScriptValues::PushConfig(lua_State* lua, const char* file)
 {
-    const ConfigSets* config = ResourceLoader::ConfigSets();
+    const ConfigSets* config = ConfigSets::Current();
     const Type* type = nullptr;
     void* table = config ? const_cast<void*>(config->Find(file, type)) : nullptr;
     const qvio::Field* rows = table ? type->Find("_data") : nullptr;

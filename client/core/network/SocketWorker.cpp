@@ -1,6 +1,7 @@
 #include "client/core/network/SocketWorker.h"
 
 #include "client/core/CommonConfig.h"
+#include "client/core/ConfigSets.h"
 #include "client/core/GameSwitches.h"
 #include "client/core/Manager.h"
 #include "client/core/Shell.h"
@@ -71,8 +72,7 @@ std::optional<int32_t> CheckAddend(int32_t pid)
 {
     if (pid == DataURLReq::PROTOCOL_TYPE || pid == AllMapVersionReq::PROTOCOL_TYPE)
         return std::atoi(CommonConfig::Instance().Get("msgEncryptInt", "0").c_str());
-    const auto* setting =
-        ResourceLoader::IsReady() ? ResourceLoader::GetConfig<TClientConfig>().Get("eMsgEncryptInt") : nullptr;
+    const auto* setting = ResourceLoader::IsReady() ? Config<TClientConfig>().Get("eMsgEncryptInt") : nullptr;
     return setting ? std::optional(std::atoi(setting->_value.c_str())) : std::nullopt;
 }
 

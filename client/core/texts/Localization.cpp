@@ -1,8 +1,8 @@
 #include "client/core/texts/Localization.h"
 
+#include "client/core/ConfigSets.h"
 #include "client/core/GameSwitches.h"
 #include "client/core/Manager.h"
-#include "client/core/loading/ResourceLoader.h"
 #include "client/core/texts/MapLocalization.h"
 #include "client/core/texts/TextFile.h"
 #include "config/tables/battlefield.h"
@@ -373,7 +373,7 @@ void Localization::LoadMaps(std::vector<const Battlefield*> battlefields, std::f
 Routine Localization::LoadEach(std::vector<int32_t> battlefields, std::function<void()> done)
 {
     for (const int32_t id : battlefields) {
-        const Battlefield* battlefield = ResourceLoader::GetConfig<TBattlefield>().Get(id);
+        const Battlefield* battlefield = Config<TBattlefield>().Get(id);
         if (!battlefield || IsMapLoaded(*battlefield)) continue;
         if (!_isLoadingMapSet.insert(id).second) {
             co_await Until([this, id] { return !_isLoadingMapSet.contains(id); });

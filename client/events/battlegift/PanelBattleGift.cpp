@@ -1,6 +1,6 @@
 #include "client/events/battlegift/PanelBattleGift.h"
 
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
 #include "client/session/player/LobbyRequest.h"
 #include "client/session/player/PlayerManager.h"
@@ -35,7 +35,7 @@ void PanelBattleGift::SetData(int32_t giftId)
 
 void PanelBattleGift::Start()
 {
-    const auto& packs = ResourceLoader::GetConfig<TBattlefieldGiftpackage>();
+    const auto& packs = Config<TBattlefieldGiftpackage>();
     pack = packs.Get(_giftId);
     const auto here =
         std::ranges::find(packs._data, Session::EnterBattleData->battleId, &BattlefieldGiftpackage::sceneId);
@@ -142,7 +142,7 @@ void PanelBattleGift::BuyForItems()
 {
     const int32_t missing = pack->itemNum - _itemOwnNum;
     if (missing <= 0) return SendBuy({{pack->itemId, pack->itemNum}});
-    const LobbyShop* price = ResourceLoader::GetConfig<TLobbyShop>().Get(pack->itemId);
+    const LobbyShop* price = Config<TLobbyShop>().Get(pack->itemId);
     if (!price) return;
     const int32_t gems = missing * price->originalPrice;
     Map<int32_t, int32_t> goods{{GT_DIAMOND, gems}};

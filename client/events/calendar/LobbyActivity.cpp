@@ -1,6 +1,6 @@
 #include "client/events/calendar/LobbyActivity.h"
 
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/session/scenes/GameLobbyManager.h"
 #include "config/tables/Lists.h"
 #include "config/tables/activity.h"
@@ -18,7 +18,7 @@ static bool FitsLevel(const ActivityLobbyCalendar& row)
 std::vector<LobbyActivity> LobbyActivity::Between(const ServerDate& first, const ServerDate& last)
 {
     std::vector<LobbyActivity> found;
-    for (const auto& row : ResourceLoader::GetConfig<TActivityLobbyCalendar>()._data)
+    for (const auto& row : Config<TActivityLobbyCalendar>()._data)
         if (const auto span = Span::Read(row.startTime(), row.endTime()); span && span->Touches(first, last))
             found.push_back({&row, *span});
 
@@ -44,15 +44,13 @@ std::string LobbyActivity::GetTitle(bool isShort) const
 {
     switch (row->type) {
     case e_activity:
-        if (const ActivityInfo* activity = ResourceLoader::GetConfig<TActivityInfo>().Get(row->queryId))
-            return activity->title();
+        if (const ActivityInfo* activity = Config<TActivityInfo>().Get(row->queryId)) return activity->title();
         break;
     case e_gift:
-        if (const LobbyGiftbag* gift = ResourceLoader::GetConfig<TLobbyGiftbag>().Get(row->queryId))
-            return gift->name();
+        if (const LobbyGiftbag* gift = Config<TLobbyGiftbag>().Get(row->queryId)) return gift->name();
         break;
     case e_randomCard:
-        if (const RandomActivity* draw = ResourceLoader::GetConfig<TRandomActivity>().Get(row->queryId))
+        if (const RandomActivity* draw = Config<TRandomActivity>().Get(row->queryId))
             return isShort ? draw->tabTitle() : draw->title();
         break;
     }

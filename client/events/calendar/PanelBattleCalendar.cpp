@@ -1,6 +1,6 @@
 #include "client/events/calendar/PanelBattleCalendar.h"
 
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/events/calendar/PanelBattleCalendarMonthItem.h"
 #include "client/ui/Countdown.h"
 #include "client/ui/panels/SkeinTools.h"
@@ -19,7 +19,7 @@ void PanelBattleCalendar::Start()
 ServerDate PanelBattleCalendar::LastMonth()
 {
     ServerDate last;
-    for (const auto& row : ResourceLoader::GetConfig<TActivityBattlefieldCalendar>()._data)
+    for (const auto& row : Config<TActivityBattlefieldCalendar>()._data)
         last = std::max(last, {row.year, row.month, 1});
     return last;
 }

@@ -1,6 +1,6 @@
 #include "client/events/calendar/PlannedBattle.h"
 
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "config/tables/activity.h"
 #include "config/tables/battlefield.h"
 #include "config/tables/battlefield_reward.h"
@@ -10,9 +10,9 @@
 PlannedBattle::List PlannedBattle::All()
 {
     List all;
-    for (const auto& row : ResourceLoader::GetConfig<TActivityBattlefieldCalendar>()._data)
+    for (const auto& row : Config<TActivityBattlefieldCalendar>()._data)
         if (const auto span = Span::Read(row.startTime(), row.endTime()))
-            all.push_back({&row, ResourceLoader::GetConfig<TBattlefield>().Get(row.battlefieldId), *span});
+            all.push_back({&row, Config<TBattlefield>().Get(row.battlefieldId), *span});
     return all;
 }
 
@@ -26,6 +26,6 @@ PlannedBattle::List PlannedBattle::On(const ServerDate& day, const List& all)
 
 int32_t PlannedBattle::FirstWin() const
 {
-    const BattlefieldFirstWin* bonus = ResourceLoader::GetConfig<TBattlefieldFirstWin>().Get(row->firstWin);
+    const BattlefieldFirstWin* bonus = Config<TBattlefieldFirstWin>().Get(row->firstWin);
     return bonus ? bonus->multiple : 0;
 }

@@ -1,6 +1,6 @@
 #include "client/events/cards/PanelFlipcardManager.h"
 
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "config/tables/activity.h"
 
 #include <fmt/format.h>
@@ -55,7 +55,7 @@ bool PanelFlipcardManager::IsAchievedRewardCondition(Place place) const
 
 const ActivityFlipCard* PanelFlipcardManager::GetRow() const
 {
-    return ResourceLoader::GetConfig<TActivityFlipCard>().Get(GetCurFlipcardId());
+    return Config<TActivityFlipCard>().Get(GetCurFlipcardId());
 }
 
 static config::GoodsCount ReadOne(const std::string& text)

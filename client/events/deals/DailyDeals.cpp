@@ -1,6 +1,6 @@
 #include "client/events/deals/DailyDeals.h"
 
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/shop/PayManager.h"
 #include "config/tables/shop.h"
 
@@ -8,7 +8,7 @@
 
 static const auto& Rows()
 {
-    return ResourceLoader::GetConfig<TComboGiftbag>()._data;
+    return Config<TComboGiftbag>()._data;
 }
 
 bool DailyDeals::IsBundle(const ComboGiftbag& combo)
@@ -34,7 +34,7 @@ static std::vector<const LobbyGiftbag*> GetBags(const ComboGiftbag& combo)
 {
     std::vector<const LobbyGiftbag*> bags;
     for (const int32_t id : config::ReadInts(combo.giftbagIds(), '|'))
-        if (const LobbyGiftbag* bag = ResourceLoader::GetConfig<TLobbyGiftbag>().Get(id)) bags.push_back(bag);
+        if (const LobbyGiftbag* bag = Config<TLobbyGiftbag>().Get(id)) bags.push_back(bag);
     return bags;
 }
 

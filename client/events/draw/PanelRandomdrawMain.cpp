@@ -1,6 +1,6 @@
 #include "client/events/draw/PanelRandomdrawMain.h"
 
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
 #include "client/core/time/ServerDate.h"
 #include "client/core/time/UtilityTools.h"
@@ -192,8 +192,8 @@ void PanelRandomdrawMain::CheckCost(Kind kind)
 void PanelRandomdrawMain::OfferMissing(Kind kind, int32_t missing)
 {
     const RandomActivity& row = *_randomActivityConfig;
-    const LobbyShop* ware = ResourceLoader::GetConfig<TLobbyShop>().Get(kind == Kind::Single ? row.lobbyShopIdSingle
-                                                                                             : row.lobbyShopIdMulti);
+    const LobbyShop* ware =
+        Config<TLobbyShop>().Get(kind == Kind::Single ? row.lobbyShopIdSingle : row.lobbyShopIdMulti);
     if (!ware) return Tell("RANDOM_BUYITEM_LACKING");
     const int32_t gems = ware->originalPrice * missing;
     Confirm(Ref(this), "RANDOM_BUYITEM_PROMPT_TITLE",

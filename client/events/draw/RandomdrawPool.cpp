@@ -1,6 +1,6 @@
 #include "client/events/draw/RandomdrawPool.h"
 
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "config/tables/activity.h"
 
 #include <algorithm>
@@ -10,7 +10,7 @@ void RandomdrawPool::SetActivity(const RandomActivity& row)
     if (activity != &row) isKnown = false;
     activity = &row;
     prizes.clear();
-    for (const RandomGoods& prize : ResourceLoader::GetConfig<TRandomGoods>()._data)
+    for (const RandomGoods& prize : Config<TRandomGoods>()._data)
         if (prize.groupId == row.randomGroupId) prizes.push_back(&prize);
 }
 

@@ -1,4 +1,5 @@
 #include "client/events/entries/ActiviteButtonManager.h"
+#include "client/core/Session.h"
 
 #include "client/core/ConfigSets.h"
 #include "client/core/loading/ResourceLoader.h"
@@ -56,7 +57,7 @@ void ActiviteButtonManager::Request()
 std::vector<ActiviteButtonManager::Entries> ActiviteButtonManager::GetGroups() const
 {
     Entries entries;
-    for (const EntryIndex& entry : ResourceLoader::GetConfig<TEntryIndex>()._data)
+    for (const EntryIndex& entry : Config<TEntryIndex>()._data)
         if (EntryRules::IsShown(entry)) entries.push_back(&entry);
     std::ranges::stable_sort(entries, {}, &EntryIndex::order);
     if (!IsUnfold) std::ranges::stable_sort(entries, {}, &EntryIndex::group);
@@ -70,7 +71,7 @@ std::vector<ActiviteButtonManager::Entries> ActiviteButtonManager::GetGroups() c
 
 static std::string SeenKey()
 {
-    return fmt::format("LastEntryIndex_{}", Session::EnterBattleData->roleId);
+    return fmt::format("LastEntryIndex_{}", Session::RoleId());
 }
 
 // Kept as [3,8,12].

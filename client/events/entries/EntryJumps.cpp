@@ -46,7 +46,7 @@ static bool CanSignIn()
 // Each month has rows of its own.
 static EntryRedPoint SignInPointOf(int32_t id)
 {
-    const auto* row = ResourceLoader::GetConfig<TDailySign>().Get({ServerDate::Today().month, id});
+    const auto* row = Config<TDailySign>().Get({ServerDate::Today().month, id});
     return row ? EntryRedPoint{"daily_sign", id, row->redPromptRule, row->redParameter} : EntryRedPoint();
 }
 
@@ -85,7 +85,7 @@ JumpData ActiviteButtonManager::LookAtActivity(const EntryIndex& entry, const En
 {
     const int32_t id =
         link.entryType == EntryRules::Several ? FirstUnfinished(link) : EntryRules::GetJumpId(entry.startTime(), link);
-    const ActivityInfo* row = ResourceLoader::GetConfig<TActivityInfo>().Get(id);
+    const ActivityInfo* row = Config<TActivityInfo>().Get(id);
     if (!row) return {&link, id};
     bool isBlue = false;
     const bool canGet = DeadlineMissionManager::Instance()->GetActiveCanGetById(id, isBlue);
@@ -118,7 +118,7 @@ void ActiviteButtonManager::JumpEntryLink(const JumpData& jump)
     const std::string table = jump.entryLink->linkTableName();
     const int32_t type = jump.entryLink->entryType;
     if (table == "activity_info") {
-        if (const auto* row = ResourceLoader::GetConfig<TActivityInfo>().Get(jump.jumpId)) PointOf(*row).SetSeen();
+        if (const auto* row = Config<TActivityInfo>().Get(jump.jumpId)) PointOf(*row).SetSeen();
         if (type == EntryRules::BattleMerit) return windows->OpenPanel("PanelBattleMeritMain");
         return windows->AddPopupPanel<PanelEvents>()->JumpActivityTab({jump.jumpId});
     }

@@ -1,4 +1,5 @@
 #include "client/events/entries/EntryRedPoint.h"
+#include "client/core/time/ServerClock.h"
 
 #include "client/core/Session.h"
 #include "client/session/scenes/GameLobbyManager.h"
@@ -10,12 +11,12 @@
 
 static std::string KeyOf(const EntryRedPoint& point)
 {
-    return fmt::format("{}_{}_{}", Session::EnterBattleData->roleId, point.table, point.id);
+    return fmt::format("{}_{}_{}", Session::RoleId(), point.table, point.id);
 }
 
 static int64_t HourNow()
 {
-    return GameLobbyManager::ServerTime() / 3'600'000;
+    return ServerClock::Now() / 3'600'000;
 }
 
 // Seen since the last login.

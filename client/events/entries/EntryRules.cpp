@@ -1,6 +1,8 @@
 #include "client/events/entries/EntryRules.h"
+#include "client/core/Session.h"
+#include "client/core/time/ServerClock.h"
 
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/core/time/UtilityTools.h"
 #include "client/events/entries/ActiviteButtonManager.h"
 #include "client/events/offers/ConditionGiftManager.h"
@@ -20,7 +22,7 @@ std::vector<const EntryLinks*> EntryRules::GetEntryLinksList(const EntryIndex& e
 {
     std::vector<const EntryLinks*> links;
     for (const int32_t id : config::ReadInts(entry.linkIds(), '|'))
-        if (const EntryLinks* link = ResourceLoader::GetConfig<TEntryLinks>().Get(id)) links.push_back(link);
+        if (const EntryLinks* link = Config<TEntryLinks>().Get(id)) links.push_back(link);
     return links;
 }
 
@@ -33,7 +35,7 @@ bool EntryRules::HasLink(const EntryIndex& entry, EntryType type)
 
 static bool IsInTime(const EntryIndex& entry)
 {
-    const int64_t now = GameLobbyManager::ServerDateTimeNow();
+    const int64_t now = ServerClock::Calendar();
     const auto start = UtilityTools::ReadDate(entry.startTime()), end = UtilityTools::ReadDate(entry.endTime());
     return (!start || *start <= now) && (!end || now <= *end);
 }
@@ -54,8 +56,7 @@ static bool IsForRole(const EntryIndex& entry)
     }
     case FirstDays: {
         const int64_t days = config::ReadInt(condition).value_or(0);
-        return GameLobbyManager::ServerDateTimeNow() <=
-               GameLobbyManager::RegisterTime() + days * UtilityTools::MILLIS_IN_DAY;
+        return ServerClock::Calendar() <= GameLobbyManager::RegisterTime() + days * UtilityTools::MILLIS_IN_DAY;
     }
     case SevenDays:
         return GameUtils::IsShowSevendaysEntry();
@@ -66,7 +67,7 @@ static bool IsForRole(const EntryIndex& entry)
 
 static std::string FinishKey(const std::string& activity)
 {
-    return fmt::format("{}_{}Finish", Session::EnterBattleData->roleId, activity);
+    return fmt::format("{}_{}Finish", Session::RoleId(), activity);
 }
 
 void EntryRules::SetActiviteIdFinish(int32_t activiteId, bool isFinish)
@@ -113,14 +114,14 @@ int32_t EntryRules::GetJumpId(const std::string& startTime, const EntryLinks& li
     const auto start = UtilityTools::ReadDate(startTime);
     if (!start) return -1;
     constexpr int64_t Day = UtilityTools::MILLIS_IN_DAY;
-    const int64_t day = GameLobbyManager::ServerDateTimeNow() / Day - *start / Day;
+    const int64_t day = ServerClock::Calendar() / Day - *start / Day;
     return day >= 0 && day < static_cast<int64_t>(ids.size()) ? ids[static_cast<size_t>(day)] : -1;
 }
 
 int32_t EntryRules::GetBattleGiftId(const EntryLinks& link)
 {
     for (const int32_t id : config::ReadInts(link.linkTableId(), '|')) {
-        const auto* package = ResourceLoader::GetConfig<TBattlefieldGiftpackage>().Get(id);
+        const auto* package = Config<TBattlefieldGiftpackage>().Get(id);
         if (package && package->sceneId == Session::EnterBattleData->battleId) return id;
     }
     return -1;

@@ -1,4 +1,5 @@
 #include "client/events/entries/PanelActivityEntry.h"
+#include "client/core/time/ServerClock.h"
 
 #include "client/core/time/UtilityTools.h"
 #include "client/session/ServerDate.h"
@@ -22,7 +23,7 @@ void PanelActivityEntry::UpdateView()
     SetPage("new", ActiviteButtonManager::Instance()->IsNew(entry->id));
     SetPage("red", static_cast<int32_t>(GetDot()));
     const int64_t end = GetEndTime();
-    const bool isRunning = end > GameLobbyManager::ServerTime();
+    const bool isRunning = end > ServerClock::Now();
     SetPage("countdown", isRunning);
     if (isRunning)
         Countdown::Show(GTimeText, end, [this] { TryUpdateView(); });
@@ -39,7 +40,7 @@ int64_t PanelActivityEntry::GetEndTime() const
 {
     const auto end = UtilityTools::ReadDate(entry->endCountTime());
     const auto showsFrom = UtilityTools::ReadDate(entry->endCountShowTime());
-    const int64_t now = GameLobbyManager::ServerDateTimeNow();
+    const int64_t now = ServerClock::Calendar();
     const bool isShown = entry->endCountShowTime().empty() || (showsFrom && now > *showsFrom);
     return end && isShown ? ServerDate::ToServerTime(*end) : 0;
 }

@@ -1,8 +1,8 @@
 #include "client/events/entries/PanelQuestionnaire.h"
 
 #include "client/core/ChannelManager.h"
+#include "client/core/ConfigSets.h"
 #include "client/core/Session.h"
-#include "client/core/loading/ResourceLoader.h"
 #include "client/core/time/UtilityTools.h"
 #include "client/events/entries/ActiviteButtonManager.h"
 #include "client/events/entries/PanelQuestionnaireRewardsItem.h"
@@ -20,7 +20,7 @@ PANEL(PanelQuestionnaire, nodes(GTitleText, GDescriptionText, GTimeText, RewardL
 void PanelQuestionnaire::Start()
 {
     questionId = Session::RoleData ? Session::RoleData->questionId : 0;
-    _surveyConfig = ResourceLoader::GetConfig<TSurvey>().Get(questionId);
+    _surveyConfig = Config<TSurvey>().Get(questionId);
     if (!_surveyConfig) return Close();
     SetStart();
     SetData();

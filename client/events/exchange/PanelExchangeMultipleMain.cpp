@@ -1,6 +1,6 @@
 #include "client/events/exchange/PanelExchangeMultipleMain.h"
 
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/events/exchange/PanelExchangeMultipleItem.h"
 #include "client/ui/PlayerState.h"
 #include "client/ui/goods/RewardIcons.h"
@@ -41,8 +41,7 @@ void PanelExchangeMultipleMain::RefreshItemList()
     std::vector<const ExchangeTask*> exchanges;
     if (_data.activityId == _info->activityId && _info->active_info)
         for (const int32_t id : config::ReadInts(_info->active_info->taskId(), '|'))
-            if (const ExchangeTask* exchange = ResourceLoader::GetConfig<TExchangeTask>().Get(id))
-                exchanges.push_back(exchange);
+            if (const ExchangeTask* exchange = Config<TExchangeTask>().Get(id)) exchanges.push_back(exchange);
     std::ranges::stable_sort(exchanges, {}, &ExchangeTask::order);
     SkeinTools::SetGListData<PanelExchangeMultipleItem>(
         GItemList, exchanges, [this](auto& item, const ExchangeTask* exchange, int32_t) {
@@ -65,7 +64,7 @@ void PanelExchangeMultipleMain::OnExchanged(int32_t activityId, const LobbyUseEx
         RefreshItemList();
     }
     GameUtils::SynPlayerGem();
-    if (const ExchangeTask* exchange = ResourceLoader::GetConfig<TExchangeTask>().Get(reply.taskId))
+    if (const ExchangeTask* exchange = Config<TExchangeTask>().Get(reply.taskId))
         UIManager::Instance()->ShowGoodsResultShowDialog(
             ToRewards(PanelExchangeMultipleItem::GetRewardGoods(*exchange)));
 }

@@ -1,6 +1,6 @@
 #include "client/events/fund/PanelGrowthFundMain.h"
 
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
 #include "client/events/DeadlineMissionManager.h"
 #include "client/events/fund/PanelGrowthFundProgressItem.h"
@@ -52,7 +52,7 @@ Shared<GemItemBean> PanelGrowthFundMain::GetItem() const
 static const LobbyGiftbag* FirstBagOf(const DeadlineActiveInfo& fund)
 {
     const int32_t id = fund.active_info ? fund.active_info->jumpId : 0;
-    return id > 0 ? ResourceLoader::GetConfig<TLobbyGiftbag>().Get(id) : nullptr;
+    return id > 0 ? Config<TLobbyGiftbag>().Get(id) : nullptr;
 }
 
 std::vector<ShowInfo> PanelGrowthFundMain::GetFirstRewards() const

@@ -1,7 +1,7 @@
 #include "client/events/fund/PanelGrowthFundProgressItem.h"
 
+#include "client/core/ConfigSets.h"
 #include "client/core/Session.h"
-#include "client/core/loading/ResourceLoader.h"
 #include "client/ui/goods/PanelPartGoods.h"
 #include "client/ui/panels/SkeinManager.h"
 #include "client/ui/panels/SkeinTools.h"
@@ -66,7 +66,7 @@ void PanelGrowthFundProgressItem::ShowProgress()
     const int32_t level = Session::RoleData ? Session::RoleData->level : 0;
     const auto needed = [](int32_t first, int32_t end) {
         double sum = 0;
-        for (const LobbyRoleLevel& row : ResourceLoader::GetConfig<TLobbyRoleLevel>()._data)
+        for (const LobbyRoleLevel& row : Config<TLobbyRoleLevel>()._data)
             if (first <= row.level && row.level < end) sum += row.exp;
         return sum;
     };

@@ -1,6 +1,8 @@
 #include "client/events/merit/PanelBattleMeritMain.h"
+#include "client/core/Session.h"
+#include "client/core/time/ServerClock.h"
 
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
 #include "client/core/time/Utility.h"
 #include "client/core/time/UtilityTools.h"
@@ -40,7 +42,7 @@ void PanelBattleMeritMain::OnLobbyActivityPageInfoRes(const LobbyActivityPageInf
 {
     constexpr int32_t Merits = 22; // type of the activity
     for (const auto& each : reply.activity.activityList) {
-        const ActivityInfo* row = ResourceLoader::GetConfig<TActivityInfo>().Get(each->activityId);
+        const ActivityInfo* row = Config<TActivityInfo>().Get(each->activityId);
         if (row && row->type == Merits) activity = each;
     }
     if (activity) SkeinPanel::SetData();
@@ -52,7 +54,7 @@ void PanelBattleMeritMain::OnLobbyActivityPageInfoRes(const LobbyActivityPageInf
 static std::vector<const DailyMeritTask*> Tasks()
 {
     std::vector<const DailyMeritTask*> own, general;
-    for (const DailyMeritTask& row : ResourceLoader::GetConfig<TDailyMeritTask>()._data) {
+    for (const DailyMeritTask& row : Config<TDailyMeritTask>()._data) {
         if (row.mapid == 0) general.push_back(&row);
         if (row.mapid != 0 && row.mapid == Session::EnterBattleData->battleId) own.push_back(&row);
     }
@@ -72,10 +74,9 @@ void PanelBattleMeritMain::UpdateView()
 // At midnight all begins anew.
 void PanelBattleMeritMain::ShowResetTime()
 {
-    const int64_t left =
-        UtilityTools::MILLIS_IN_DAY - GameLobbyManager::ServerDateTimeNow() % UtilityTools::MILLIS_IN_DAY;
+    const int64_t left = UtilityTools::MILLIS_IN_DAY - ServerClock::Calendar() % UtilityTools::MILLIS_IN_DAY;
     Countdown::Show(
-        GResetTimeText, GameLobbyManager::ServerTime() + left, [this] { Request(); },
+        GResetTimeText, ServerClock::Now() + left, [this] { Request(); },
         [format = GResetTimeText->GetDesigned()](int64_t seconds) {
             return ui::Format(format, {Utility::SecondsToTimeLeftString(static_cast<double>(seconds))});
         });
@@ -88,7 +89,7 @@ void PanelBattleMeritMain::CreateRewardNodeList()
     std::vector<Node> nodes;
     for (const auto& [id, task] : activity->taskMap) {
         merit = std::max(merit, task->progress);
-        if (const ActivityTask* row = ResourceLoader::GetConfig<TActivityTask>().Get(id)) nodes.push_back({task, row});
+        if (const ActivityTask* row = Config<TActivityTask>().Get(id)) nodes.push_back({task, row});
     }
     std::ranges::stable_sort(nodes, {}, [](const Node& node) { return node.row->order; });
     for (size_t i = 1; i < nodes.size(); i++)
@@ -116,7 +117,7 @@ void PanelBattleMeritMain::OnLobbyRoleActivityRewardRep(const LobbyRoleActivityR
     std::map<int32_t, int32_t> received;
     for (const int32_t id : reply.taskIds) {
         if (const auto* task = activity->taskMap.Get(id)) (*task)->state = PanelBattleMeritRewardNodeItem::Claimed;
-        const ActivityTask* row = ResourceLoader::GetConfig<TActivityTask>().Get(id);
+        const ActivityTask* row = Config<TActivityTask>().Get(id);
         if (!row) continue;
         for (const auto& [goods, count] : config::ReadGoods(row->reward(), '|', ','))
             received[goods] += count;

@@ -1,6 +1,7 @@
 #include "client/events/offers/ConditionGiftManager.h"
+#include "client/core/time/ServerClock.h"
 
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/session/player/AfterLogin.h"
 #include "client/session/player/LobbyRequest.h"
 #include "client/session/scenes/GameLobbyManager.h"
@@ -22,7 +23,7 @@ static constexpr int32_t CostOfStore = 3; // ConditionGiftpackage.costType
 
 static const ConditionGiftpackage* RowOf(int32_t giftId)
 {
-    return ResourceLoader::GetConfig<TConditionGiftpackage>().Get(giftId);
+    return Config<TConditionGiftpackage>().Get(giftId);
 }
 
 Ref<ConditionGiftManager> ConditionGiftManager::Instance()
@@ -81,7 +82,7 @@ ConditionGiftManager::Offers ConditionGiftManager::GetConditionGiftList() const
 {
     Offers offers = _lobbyGiftInfoList;
     if (GameUtils::IsInBattle()) offers.insert(offers.end(), _battleGiftInfoList.begin(), _battleGiftInfoList.end());
-    const int64_t now = GameLobbyManager::ServerTime();
+    const int64_t now = ServerClock::Now();
     std::erase_if(offers, [now](const auto& offer) { return GetEndTime(*offer) <= now; });
     std::ranges::sort(offers, {}, [](const auto& offer) { return std::pair(GetEndTime(*offer), offer->id); });
     return offers;

@@ -1,6 +1,6 @@
 #include "client/events/offers/PanelConditionGiftPageItem.h"
 
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
 #include "client/core/time/UtilityTools.h"
 #include "client/events/offers/ConditionGiftManager.h"
@@ -25,7 +25,7 @@ void PanelConditionGiftPageItem::SetData(Shared<ConditionGiftInfo> giftInfo)
 
 void PanelConditionGiftPageItem::UpdateView()
 {
-    const ConditionGiftpackage& row = *ResourceLoader::GetConfig<TConditionGiftpackage>().Get(_giftInfo->id);
+    const ConditionGiftpackage& row = *Config<TConditionGiftpackage>().Get(_giftInfo->id);
     GGiftNameLabel->SetText(row.name());
     GRebateLabel->SetText(ui::Format(Localization::Get("CONDITIONGIFT_REBATE"), {row.rebate()}));
     GRebateLabel->SetVisible(!row.rebate().empty());
@@ -47,7 +47,7 @@ void PanelConditionGiftPageItem::UpdateView()
 void PanelConditionGiftPageItem::ShowPrice()
 {
     enum { Crystals = 1, Gems = 2, Store = 3 };
-    const ConditionGiftpackage& row = *ResourceLoader::GetConfig<TConditionGiftpackage>().Get(_giftInfo->id);
+    const ConditionGiftpackage& row = *Config<TConditionGiftpackage>().Get(_giftInfo->id);
     const bool isCurrency = row.costType == Crystals || row.costType == Gems;
     SetPage("BTN_State", isCurrency ? "currency" : row.costType == Store ? "store" : "free");
     if (isCurrency) {

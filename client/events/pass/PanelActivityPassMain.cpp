@@ -1,6 +1,6 @@
 #include "client/events/pass/PanelActivityPassMain.h"
 
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
 #include "client/events/DeadlineMissionManager.h"
 #include "client/events/pass/PanelActivityPassRewardItem.h"
@@ -47,7 +47,7 @@ Shared<GemItemBean> PanelActivityPassMain::FindItem() const
 
 void PanelActivityPassMain::ShowOffer()
 {
-    const auto& rows = ResourceLoader::GetConfig<TPayPrototype>()._data;
+    const auto& rows = Config<TPayPrototype>()._data;
     const auto pass = std::ranges::find_if(rows, [this](const PayPrototype& row) {
         return row.type == PayManager::activityPass && row.productId == _info->activityId;
     });

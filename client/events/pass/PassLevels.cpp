@@ -1,6 +1,6 @@
 #include "client/events/pass/PassLevels.h"
 
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "config/tables/activity.h"
 #include "config/tables/role.h"
 
@@ -22,7 +22,7 @@ int32_t PassLevels::GetTarget(const ActivityTask& task)
 template <class Table>
 static std::string NameOf(int32_t level)
 {
-    const auto* row = ResourceLoader::GetConfig<Table>().Get(level);
+    const auto* row = Config<Table>().Get(level);
     return row ? row->name() : std::to_string(level);
 }
 

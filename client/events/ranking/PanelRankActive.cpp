@@ -1,4 +1,5 @@
 #include "client/events/ranking/PanelRankActive.h"
+#include "client/core/time/ServerClock.h"
 
 #include "client/core/time/UtilityTools.h"
 #include "client/events/ranking/PanelRankActiveItem.h"
@@ -42,7 +43,7 @@ void PanelRankActive::UpdateView()
 {
     Title->Fill({_info->GetTitle()});
     DesBtn->SetTooltip(_info->GetContent());
-    const int64_t now = PlayerState::Current().ServerTime();
+    const int64_t now = ServerClock::Now();
     Countdown::Show(TimeLabel, now + _info->GetGetRewardEndLeftTime() * 1000, {}, UtilityTools::SetTimeTextOrForEver);
     const bool isOver = !_info->GetIsInMissionTime();
     // Then the places are final.

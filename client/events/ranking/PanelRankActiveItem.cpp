@@ -1,7 +1,7 @@
 #include "client/events/ranking/PanelRankActiveItem.h"
 
+#include "client/core/ConfigSets.h"
 #include "client/core/Session.h"
-#include "client/core/loading/ResourceLoader.h"
 #include "client/events/ranking/PanelRankActiveRewardItem.h"
 #include "client/profile/ladder/RankRewardItem.h"
 #include "client/ui/goods/GoodsManager.h"
@@ -24,7 +24,7 @@ void PanelRankActiveItem::SetData(int32_t activityId, const RoleRankListBean& ro
 
 std::vector<config::GoodsCount> PanelRankActiveItem::RewardsOf(int32_t activityId, int32_t rank)
 {
-    const ActivityRanking* ranking = ResourceLoader::GetConfig<TActivityRanking>().Get(activityId);
+    const ActivityRanking* ranking = Config<TActivityRanking>().Get(activityId);
     if (!ranking || rank < 1) return {};
     const auto tiers = RankRewardItem::Load(ranking->rewardId);
     const RankRewardItem* tier = RankRewardItem::Find(tiers, rank);
@@ -39,7 +39,7 @@ void PanelRankActiveItem::Start()
 
 void PanelRankActiveItem::UpdateView()
 {
-    const bool isOwn = _data.roleId == Session::EnterBattleData->roleId;
+    const bool isOwn = _data.roleId == Session::RoleId();
     ShowPlace(_data.rank, GRankText);
     SetPage("onRanking", isOwn);
     SkeinTools::LoadCharacterIcon(GIconLoader, _data.head(), _data.headFrame);
@@ -55,7 +55,7 @@ void PanelRankActiveItem::UpdateView()
 void PanelRankActiveItem::ShowScore()
 {
     enum { Picture = 1, OfGoods = 2 }; // showType
-    const ActivityRanking* row = ResourceLoader::GetConfig<TActivityRanking>().Get(_activityId);
+    const ActivityRanking* row = Config<TActivityRanking>().Get(_activityId);
     std::string icon = row && row->showType == Picture ? row->showObject() : "";
     if (row && row->showType == OfGoods)
         if (const Goods* goods = GoodsManager::GetGoods(config::ReadInt(row->showObject()).value_or(0)))

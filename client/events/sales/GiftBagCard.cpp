@@ -1,4 +1,5 @@
 #include "client/events/sales/GiftBagCard.h"
+#include "client/core/time/ServerClock.h"
 
 #include "client/core/texts/Localization.h"
 #include "client/events/LobbyGiftInfo.h"
@@ -47,7 +48,7 @@ void GiftBagCard::ShowTimeLeft()
     const int64_t* told = PayManager::GiftEndTimes.Get(bag.id);
     if (told && LobbyGiftInfo(bag.id, *told).IsForeverLibao())
         return GEndTimeText->SetText(Localization::Get("GiftBag_Display1"));
-    const int64_t end = told ? *told : GameLobbyManager::ServerTime() + GameUtils::GetGiftLimiteTime(bag);
+    const int64_t end = told ? *told : ServerClock::Now() + GameUtils::GetGiftLimiteTime(bag);
     Countdown::Show(GEndTimeText, end, [] { PayManager::Instance()->RequestProducts(); });
 }
 

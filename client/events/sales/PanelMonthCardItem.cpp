@@ -1,6 +1,6 @@
 #include "client/events/sales/PanelMonthCardItem.h"
 
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
 #include "client/shop/GemShop.h"
 #include "client/ui/goods/GoodsManager.h"
@@ -43,7 +43,7 @@ void PanelMonthCardItem::UpdateView()
     PayBtn->SetText(_gemItem ? GemShop::PriceText(*_gemItem) : Localization::Get("MONTH_CARD_NOT_SOLD"));
     PayBtn->SetEnabled(bool(_gemItem));
     ShowState();
-    const Monthcard* row = ResourceLoader::GetConfig<TMonthcard>().Get(_mothcardBean->id);
+    const Monthcard* row = Config<TMonthcard>().Get(_mothcardBean->id);
     if (!row) return;
     CardName->SetText(row->monthcardName());
     Discount->SetText(row->discount());
@@ -84,7 +84,7 @@ void PanelMonthCardItem::OnBuyClick(ui::Event&)
 {
     constexpr int32_t UsualLimit = 90;
     if (!_gemItem) return;
-    const int32_t limit = ResourceLoader::GetConfig<TClientConfig>().Int("eMonthCardBuyLimitDays", UsualLimit);
+    const int32_t limit = Config<TClientConfig>().Int("eMonthCardBuyLimitDays", UsualLimit);
     if (_mothcardBean->monthCardDays >= limit)
         return UIManager::Instance()->ShowErrorMessage(Localization::Get("MONTH_CARD_TIP"));
     GemShop::CheckAndBuy(_gemItem, this, [this, card = _mothcardBean] { OnBought(card); });
@@ -119,7 +119,7 @@ void PanelMonthCardItem::OnRewarded(const Shared<MothcardBean>& card, const Gain
     if (reply.retCode != 0) return ErrCodeManager::ShowServerError(reply.retCode);
     card->monthCardState = NoReward;
     ShowState();
-    if (const Monthcard* row = ResourceLoader::GetConfig<TMonthcard>().Get(card->id))
+    if (const Monthcard* row = Config<TMonthcard>().Get(card->id))
         UIManager::Instance()->ShowGoodsResultShowDialog(GemShop::ReadGoods(row->dailyReward()));
     _claimed();
 }

@@ -1,6 +1,7 @@
 #include "client/events/sevendays/PanelSevendaysLoginMain.h"
+#include "client/core/Session.h"
 
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
 #include "client/events/entries/ActiviteButtonManager.h"
 #include "client/events/sevendays/PanelSevendaysLoginItem.h"
@@ -28,7 +29,7 @@ PANEL(PanelSevendaysLoginMain, nodes(GItemRow1List, GItemRow2List, GSevendayCom)
 void PanelSevendaysLoginMain::AutoShowPanel(const PlayerManager::LevelUp& change)
 {
     constexpr int32_t Level = 3;
-    const std::string shown = fmt::format("p_showSevendaysLogin_{}", Session::EnterBattleData->roleId);
+    const std::string shown = fmt::format("p_showSevendaysLogin_{}", Session::RoleId());
     if (change.oldLevel >= Level || change.level < Level || Preferences::GetInt(shown) == 1) return;
     if (!GameUtils::IsShowSevendaysEntry() || !GameUtils::IsHaveCanGetSevendays()) return;
     UIManager::Instance()->WhenFree("seven days", [shown] {
@@ -50,7 +51,7 @@ void PanelSevendaysLoginMain::Start()
 void PanelSevendaysLoginMain::UpdateView()
 {
     std::vector<const ActivitySevendaysLogin*> days;
-    for (const auto& day : ResourceLoader::GetConfig<TActivitySevendaysLogin>()._data)
+    for (const auto& day : Config<TActivitySevendaysLogin>()._data)
         days.push_back(&day);
     if (days.empty()) return Close();
     std::ranges::sort(days, {}, &ActivitySevendaysLogin::id);
@@ -89,9 +90,7 @@ void PanelSevendaysLoginMain::OnClaimed(const ActivitySevendaysLogin& day)
     const Goods* goods = GoodsManager::GetGoods(day.rewardsId);
     if (!goods) return;
     const OfficerInfoNew* officer =
-        goods->goodsType == GT_OFFICER
-            ? ResourceLoader::GetConfig<TOfficerInfoNew>().Get(static_cast<int32_t>(goods->vVal))
-            : nullptr;
+        goods->goodsType == GT_OFFICER ? Config<TOfficerInfoNew>().Get(static_cast<int32_t>(goods->vVal)) : nullptr;
     if (officer) return UIManager::Instance()->AddPopupPanel<PanelAcquireOfficerDialog>()->SetData(*officer);
     UIManager::Instance()->ShowGoodsResultShowDialog({{.id = day.rewardsId, .num = day.rewardsNum}});
 }

@@ -1,6 +1,6 @@
 #include "client/events/signin/PanelDailyCheckIn.h"
 
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
 #include "client/events/PanelEvents.h"
 #include "client/events/entries/ActiviteButtonManager.h"
@@ -48,7 +48,7 @@ void PanelDailyCheckIn::OnClaimed(const LobbyDailySignRes::Data& reply)
     const bool isOneMore = reply.isSign && reply.signNum != _signedNum;
     OnRecvShowCheckIn(reply);
     GameUtils::SynPlayerGem();
-    const DailySign* row = ResourceLoader::GetConfig<TDailySign>().Get({ServerDate::Today().month, reply.signNum});
+    const DailySign* row = Config<TDailySign>().Get({ServerDate::Today().month, reply.signNum});
     if (isOneMore && row)
         UIManager::Instance()->ShowGoodsResultShowDialog({{.id = row->goodsId, .num = row->goodsNum}});
 }
@@ -65,7 +65,7 @@ void PanelDailyCheckIn::UpdateView()
     ItemList->ReturnItems();
     for (int32_t number = 1; number <= today.DaysInMonth(); number++)
         SkeinManager::GListAddItemFromPool<PanelDailyCheckInItem>(ItemList)->SetData(
-            ResourceLoader::GetConfig<TDailySign>().Get({today.month, number}), stateOf(number), [this] { Claim(); });
+            Config<TDailySign>().Get({today.month, number}), stateOf(number), [this] { Claim(); });
     LblSignedTimes->SetText(std::to_string(_signedNum));
     ShowDaysLeft();
 }

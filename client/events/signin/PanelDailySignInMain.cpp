@@ -1,6 +1,6 @@
 #include "client/events/signin/PanelDailySignInMain.h"
 
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/events/PanelEvents.h"
 #include "client/events/entries/ActiviteButtonManager.h"
 #include "client/events/signin/PanelMakeUpPop.h"
@@ -44,7 +44,7 @@ static void ShowRewards(int32_t month, const Days& before, const Days& now)
 {
     std::vector<ShowInfo> rewards;
     for (const auto& [day, value] : now)
-        if (const auto* row = before.contains(day) ? nullptr : ResourceLoader::GetConfig<Table>().Get({month, day}))
+        if (const auto* row = before.contains(day) ? nullptr : Config<Table>().Get({month, day}))
             rewards.push_back({.id = row->goodsId, .num = row->goodsNum});
     if (rewards.empty()) return;
     UIManager::Instance()->ShowGoodsResultShowDialog(std::move(rewards));
@@ -111,7 +111,7 @@ void PanelDailySignInMain::ShowDays()
     GItemList->ReturnItems();
     for (int32_t day = 1; day <= today.DaysInMonth(); day++)
         SkeinManager::GListAddItemFromPool<PanelDailySignInItem>(GItemList)->SetData(
-            day, ResourceLoader::GetConfig<TDailySign>().Get({today.month, day}), GetSigninStateByDay(day),
+            day, Config<TDailySign>().Get({today.month, day}), GetSigninStateByDay(day),
             [this](int32_t clicked) { OnDayClick(clicked); });
 }
 
@@ -120,7 +120,7 @@ void PanelDailySignInMain::ShowTotals()
 {
     GSumSignInCountText->SetText(std::to_string(SignedDays()));
     std::vector<const DailySignTotal*> rewards;
-    for (const DailySignTotal& row : ResourceLoader::GetConfig<TDailySignTotal>()._data)
+    for (const DailySignTotal& row : Config<TDailySignTotal>()._data)
         if (row.monthId == today.month) rewards.push_back(&row);
     std::ranges::sort(rewards, {}, &DailySignTotal::id);
 

@@ -1,6 +1,6 @@
 #include "client/events/signin/PanelMakeUpPop.h"
 
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
 #include "client/events/PanelEvents.h"
 #include "client/ui/PlayerState.h"
@@ -26,7 +26,7 @@ void PanelMakeUpPop::SetData(int32_t makeupGoodNum, std::function<void()> callba
 
 void PanelMakeUpPop::Start()
 {
-    const auto cost = config::ReadInts(ResourceLoader::GetConfig<TClientConfig>().Text("eExtraSignGoods", ""), '|');
+    const auto cost = config::ReadInts(Config<TClientConfig>().Text("eExtraSignGoods", ""), '|');
     if (cost.size() == 2) _needGoodsId = cost[0], _needGoodsNum = cost[1];
     Listen<LobbyPurchaseItemRep>(&PanelMakeUpPop::OnLobbyPurchaseItemRep);
     SendProtocol();

@@ -1,6 +1,6 @@
 #include "client/events/spin/PanelActivitySpinMain.h"
 
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
 #include "client/events/DeadlineMissionManager.h"
 #include "client/events/spin/PanelActivitySpinRewardItem.h"
@@ -27,7 +27,7 @@ static std::set<int32_t> skipped;
 
 const ActivitySpinner* PanelActivitySpinMain::GetConfig() const
 {
-    return ResourceLoader::GetConfig<TActivitySpinner>().Get(_info->active_info ? _info->active_info->jumpId : 0);
+    return Config<TActivitySpinner>().Get(_info->active_info ? _info->active_info->jumpId : 0);
 }
 
 // --- How it stands

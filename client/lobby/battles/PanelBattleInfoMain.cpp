@@ -1,6 +1,6 @@
 #include "client/lobby/battles/PanelBattleInfoMain.h"
 
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
 #include "client/lobby/battles/BattleFacts.h"
 #include "client/lobby/battles/PanelRewardDialog.h"
@@ -39,7 +39,7 @@ template <class Table>
 static std::vector<PanelRewardDialog::Rank> RewardsOf(int32_t battlefield)
 {
     std::vector<PanelRewardDialog::Rank> ranks;
-    for (const auto& row : ResourceLoader::GetConfig<Table>()._data)
+    for (const auto& row : Config<Table>()._data)
         if (row.id == battlefield) ranks.push_back({row.rank(), row.Goods()});
     return ranks;
 }
@@ -54,7 +54,7 @@ static void ShowFirst(Ref<ui::Controller> isThere, Ref<ui::List> list, Ref<ui::B
 
 void PanelBattleInfoMain::UpdateView()
 {
-    const Battlefield* battlefield = ResourceLoader::GetConfig<TBattlefield>().Get(_battleId);
+    const Battlefield* battlefield = Config<TBattlefield>().Get(_battleId);
     if (!battlefield) return;
     ShowFacts(*battlefield);
     ShowTroops(*battlefield);
@@ -62,7 +62,7 @@ void PanelBattleInfoMain::UpdateView()
               RewardsOf<TBattlefieldReward>(_battleId));
     ShowFirst(Panel->GetController("dayRewards"), GDayRewardList, DayRewardBtn,
               RewardsOf<TBattlefieldDayReward>(_battleId));
-    const BattlefieldFirstWin* win = ResourceLoader::GetConfig<TBattlefieldFirstWin>().Get(_firstWinID);
+    const BattlefieldFirstWin* win = Config<TBattlefieldFirstWin>().Get(_firstWinID);
     Panel->GetController("rewardTimes_show")->SetSelectedIndex(win != nullptr);
     if (!win) return;
     FirstWinText->Fill({win->multiple});
@@ -88,7 +88,7 @@ void PanelBattleInfoMain::ShowTroops(const Battlefield& battlefield)
     for (const std::string& list :
          {battlefield.armyProduceList(), battlefield.airProduceList(), battlefield.navyProduceList()})
         for (int32_t id : config::ReadInts(list, ',')) {
-            const CombatWeaponInfo* weapon = ResourceLoader::GetConfig<TCombatWeaponInfo>().Get(id);
+            const CombatWeaponInfo* weapon = Config<TCombatWeaponInfo>().Get(id);
             if (!weapon) continue;
             const Ref<ui::Component> item = TroopList->AddItem();
             item->GetController("markdisplay")->SetSelectedIndex(weapon->flag == 1);
@@ -99,7 +99,7 @@ void PanelBattleInfoMain::ShowTroops(const Battlefield& battlefield)
 
 void PanelBattleInfoMain::OnShowDescClick(ui::Event&)
 {
-    if (const Battlefield* battlefield = ResourceLoader::GetConfig<TBattlefield>().Get(_battleId))
+    if (const Battlefield* battlefield = Config<TBattlefield>().Get(_battleId))
         UIManager::Instance()->ShowTextDialog(battlefield->description(), battlefield->name());
 }
 

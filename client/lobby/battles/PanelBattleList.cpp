@@ -1,6 +1,6 @@
 #include "client/lobby/battles/PanelBattleList.h"
 
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
 #include "client/lobby/battles/PanelBattleListBigItem.h"
 #include "client/lobby/battles/PanelBattleListSmallItem.h"
@@ -61,7 +61,7 @@ void PanelBattleList::OnChooseBattleTypeRep(const ChooseBattleTypeRep::Data& rep
     items.clear();
     for (const Shared<LobbyBattles>& battle : reply.battleList) {
         if (!IsInTab(*battle)) continue;
-        const Battlefield* battlefield = ResourceLoader::GetConfig<TBattlefield>().Get(battle->battleId);
+        const Battlefield* battlefield = Config<TBattlefield>().Get(battle->battleId);
         if (battlefield)
             items.push_back(Share(PanelBattleListItemData{battlefield, battle, GetBtnState(*battle)}));
         else
@@ -72,7 +72,7 @@ void PanelBattleList::OnChooseBattleTypeRep(const ChooseBattleTypeRep::Data& rep
 
 bool PanelBattleList::IsInTab(const LobbyBattles& battle) const
 {
-    const InitGConfig* config = ResourceLoader::GetConfig<TInitGConfig>().Get(battle.battleId);
+    const InitGConfig* config = Config<TInitGConfig>().Get(battle.battleId);
     return _roleBattleType == 0 || !config || config->lable == _roleBattleType;
 }
 

@@ -1,6 +1,7 @@
 #include "client/lobby/battles/PanelBattleListBigItem.h"
+#include "client/core/time/ServerClock.h"
 
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
 #include "client/core/time/UtilityTools.h"
 #include "client/lobby/battles/PanelBattleList.h"
@@ -56,8 +57,8 @@ void PanelBattleListBigItem::ShowCup()
 // The round that can be fought in, else the next one.
 static const LeagueMatchActive* FindRound()
 {
-    const std::vector<LeagueMatchActive>& rounds = ResourceLoader::GetConfig<TLeagueMatchActive>()._data;
-    const int64_t now = GameLobbyManager::ServerTime();
+    const std::vector<LeagueMatchActive>& rounds = Config<TLeagueMatchActive>()._data;
+    const int64_t now = ServerClock::Now();
     for (size_t i = 0; i < rounds.size(); i++) {
         const bool isLast = i + 1 == rounds.size();
         if (UtilityTools::ReadDate(isLast ? rounds[i].endRoundTime() : rounds[i].startFightTime()) > now)

@@ -1,6 +1,8 @@
 #include "client/lobby/battles/PanelBattleListSmallItem.h"
+#include "client/core/Session.h"
+#include "client/core/time/ServerClock.h"
 
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
 #include "client/core/time/UtilityTools.h"
 #include "client/lobby/battles/PanelBattleList.h"
@@ -22,8 +24,7 @@ using BtnType = LobbyScreen::BattleButton;
 void PanelBattleListSmallItem::UpdateView()
 {
     BattleCard::UpdateView();
-    const BattlefieldFirstWin* win =
-        ResourceLoader::GetConfig<TBattlefieldFirstWin>().Get(_data->lobbyBattles->firstWinId);
+    const BattlefieldFirstWin* win = Config<TBattlefieldFirstWin>().Get(_data->lobbyBattles->firstWinId);
     FirstWinText->SetVisible(win != nullptr);
     if (win) FirstWinText->Fill({win->multiple});
     const std::string schedule = Schedule();
@@ -62,9 +63,9 @@ void PanelBattleListSmallItem::ShowButtons()
 // Of those by the beginning of their registration, the first whose fight lies ahead, and the last one when none does.
 static const DanMatchActive* FindRankedMatch(int32_t battlefield)
 {
-    const int64_t now = GameLobbyManager::ServerDateTimeNow();
+    const int64_t now = ServerClock::Calendar();
     std::vector<const DanMatchActive*> matches;
-    for (const DanMatchActive& match : ResourceLoader::GetConfig<TDanMatchActive>()._data)
+    for (const DanMatchActive& match : Config<TDanMatchActive>()._data)
         if (match.battlefieldId == battlefield) matches.push_back(&match);
     std::ranges::stable_sort(
         matches, {}, [](const DanMatchActive* match) { return UtilityTools::ReadDate(match->startRegisterTime()); });
@@ -77,10 +78,10 @@ static const DanMatchActive* FindRankedMatch(int32_t battlefield)
 // Of the ladder its season, too.
 std::string PanelBattleListSmallItem::Schedule() const
 {
-    const int64_t now = GameLobbyManager::ServerDateTimeNow();
+    const int64_t now = ServerClock::Calendar();
     const bool isLadder = _list->Strip()->GetCurrentBattleType() == BtnType::TiantiBattle;
     const std::string season = isLadder ? _list->Strip()->GetData(BtnType::TiantiBattle)->tiantiName : "";
-    for (const BattlefieldActivity& window : ResourceLoader::GetConfig<TBattlefieldActivity>()._data)
+    for (const BattlefieldActivity& window : Config<TBattlefieldActivity>()._data)
         if (window.battlefieldId == _data->bf->id && UtilityTools::ReadDate(window.stopMatchTime()) > now)
             return season + (season.empty() ? "" : "\n") +
                    ui::Format(Localization::Get("BATTLE_LIST_OPEN_FROM"),

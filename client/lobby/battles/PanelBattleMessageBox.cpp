@@ -1,6 +1,6 @@
 #include "client/lobby/battles/PanelBattleMessageBox.h"
 
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/core/time/UtilityTools.h"
 #include "client/session/player/LobbyRequest.h"
 #include "client/session/scenes/GameLobbyManager.h"
@@ -32,7 +32,7 @@ void PanelBattleMessageBox::Start()
 
 void PanelBattleMessageBox::UpdateView()
 {
-    const Battlefield* battlefield = ResourceLoader::GetConfig<TBattlefield>().Get(_battle->battleId);
+    const Battlefield* battlefield = Config<TBattlefield>().Get(_battle->battleId);
     SetPage("Box_Change", static_cast<int32_t>(_boxType));
     Context->Fill({battlefield ? battlefield->name() : ""});
     MyTimeLabel->SetText(UtilityTools::SetTimeText(waited));

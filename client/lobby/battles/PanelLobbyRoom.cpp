@@ -1,7 +1,9 @@
 #include "client/lobby/battles/PanelLobbyRoom.h"
+#include "client/core/Session.h"
+#include "client/core/time/ServerClock.h"
 
 #include "client/chat/PanelChatLines.h"
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
 #include "client/core/time/UtilityTools.h"
 #include "client/lobby/battles/BattleFacts.h"
@@ -106,7 +108,7 @@ void PanelLobbyRoom::UpdateView()
 void PanelLobbyRoom::UpdateRoomInfo()
 {
     RoomPlayNum->SetText(fmt::format("{}/{}", _data->members.size(), _data->maxMemberCnt));
-    const Battlefield* battlefield = ResourceLoader::GetConfig<TBattlefield>().Get(_data->battlePrototypeId);
+    const Battlefield* battlefield = Config<TBattlefield>().Get(_data->battlePrototypeId);
     if (battlefield) ShowBattlefield(*battlefield);
     const int32_t state = _battleBean ? _battleBean->state : 0;
     const auto fewest = battlefield ? config::ReadInts(battlefield->player(), ',') : std::vector<int32_t>();
@@ -141,7 +143,7 @@ void PanelLobbyRoom::ShowTime()
 {
     if (!_battleBean || _battleBean->state != LobbyBattlecopyBean::Queued) return Time->SetText("--");
     // Ranked battles begin for all at one time.
-    const int64_t fight = _battleBean->startFightTime, now = GameLobbyManager::ServerTime();
+    const int64_t fight = _battleBean->startFightTime, now = ServerClock::Now();
     const bool isRanked = GameLobbyManager::isScoreBatttle(_battleBean->battleId);
     Panel->GetController("time")->SetSelectedIndex(isRanked);
     Time->SetText(UtilityTools::SetTimeText(isRanked ? (fight - now) / 1000 : _battleBean->inQueueTime));
@@ -283,7 +285,7 @@ void PanelLobbyRoom::OnLobbyRequestRes(const LobbyRequestRes::Data& result)
 
 void PanelLobbyRoom::HasLeft()
 {
-    RemoveMember(Session::EnterBattleData->roleId);
+    RemoveMember(Session::RoleId());
     if (_battleBean) _battleBean->state = LobbyBattlecopyBean::LeftRoom;
     GameLobbyManager::Instance()->PanelGameLobby()->RequestDoingBattleCopy();
     CloseRoom();

@@ -25,12 +25,12 @@ void PanelLobbyRoomPlayerItem::SetData(Ref<PanelLobbyRoom> room, const Shared<Ro
 
 bool PanelLobbyRoomPlayerItem::IsOther() const
 {
-    return _bean->roleId != Session::EnterBattleData->roleId;
+    return _bean->roleId != Session::RoleId();
 }
 
 bool PanelLobbyRoomPlayerItem::IsLed() const
 {
-    return _room->Data().leaderId == Session::EnterBattleData->roleId;
+    return _room->Data().leaderId == Session::RoleId();
 }
 
 void PanelLobbyRoomPlayerItem::UpdateView()
@@ -51,7 +51,7 @@ void PanelLobbyRoomPlayerItem::OnKickMemberClick(ui::Event& event)
 
 void PanelLobbyRoomPlayerItem::OnPlayerItemClick(ui::Event& event)
 {
-    const bool leadsAlliance = _room->Data().gangLeaderId == Session::EnterBattleData->roleId;
+    const bool leadsAlliance = _room->Data().gangLeaderId == Session::RoleId();
     std::vector<std::string> items;
     if (IsOther() && IsLed()) items.push_back("POPUP_MENU_CHANGE_CHIEF");
     if (IsOther() && (IsLed() || leadsAlliance)) items.push_back("POPUP_MENU_KICK_ROOM");

@@ -1,6 +1,7 @@
 #include "client/lobby/main/PanelAssemblyBattleList.h"
+#include "client/core/time/ServerClock.h"
 
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
 #include "client/core/time/UtilityTools.h"
 #include "client/lobby/main/PanelAssemblyBattleListItem.h"
@@ -29,9 +30,8 @@ void PanelAssemblyBattleList::Start()
 void PanelAssemblyBattleList::UpdateView()
 {
     std::vector<const LeagueMatchTime*> matches;
-    for (const LeagueMatchTime& match : ResourceLoader::GetConfig<TLeagueMatchTime>()._data)
-        if (UtilityTools::ReadDate(match.startBattleTime()) >= GameLobbyManager::ServerDateTimeNow())
-            matches.push_back(&match);
+    for (const LeagueMatchTime& match : Config<TLeagueMatchTime>()._data)
+        if (UtilityTools::ReadDate(match.startBattleTime()) >= ServerClock::Calendar()) matches.push_back(&match);
     std::ranges::sort(matches, {}, [](const LeagueMatchTime* match) {
         return std::pair(UtilityTools::ReadDate(match->registerStartTime()), match->id);
     });

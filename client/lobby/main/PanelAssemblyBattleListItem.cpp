@@ -1,6 +1,8 @@
 #include "client/lobby/main/PanelAssemblyBattleListItem.h"
+#include "client/core/Session.h"
+#include "client/core/time/ServerClock.h"
 
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
 #include "client/core/time/UtilityTools.h"
 #include "client/lobby/battles/BattleFacts.h"
@@ -33,7 +35,7 @@ void PanelAssemblyBattleListItem::UpdateView()
     GRegisterStartText->SetText(_matchTimeConfig->registerStartTime());
     GRegisterEndText->SetText(_matchTimeConfig->registerEndTime());
     GBattleStartText->SetText(_matchTimeConfig->startBattleTime());
-    const Battlefield* battlefield = ResourceLoader::GetConfig<TBattlefield>().Get(_matchTimeConfig->battleId);
+    const Battlefield* battlefield = Config<TBattlefield>().Get(_matchTimeConfig->battleId);
     if (!battlefield) return RegisterBtn->SetEnabled(false);
     GNameText->SetText(battlefield->name());
     BattleIcon->SetUrl(BattleFacts::Picture(*battlefield));
@@ -55,7 +57,7 @@ void PanelAssemblyBattleListItem::ShowButton(int32_t lowestLevel)
                        : _assemblyEntryState == e_waittingOpen ? "ASSEMBLY_REGISTERED"
                                                                : "ASSEMBLY_CANCEL";
     RegisterBtn->SetText(Localization::Get(text));
-    const int64_t now = GameLobbyManager::ServerDateTimeNow();
+    const int64_t now = ServerClock::Calendar();
     const auto from = UtilityTools::ReadDate(_matchTimeConfig->registerStartTime());
     const auto to = UtilityTools::ReadDate(_matchTimeConfig->registerEndTime());
     const bool isOpen = from && to && *from <= now && now <= *to;

@@ -1,6 +1,7 @@
 #include "client/lobby/main/PanelAssemblyEntry.h"
+#include "client/core/time/ServerClock.h"
 
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
 #include "client/core/time/UtilityTools.h"
 #include "client/lobby/main/PanelAssemblyBattleList.h"
@@ -19,7 +20,7 @@ static bool CanRegister(const LeagueMatchTime& match)
 {
     const auto from = UtilityTools::ReadDate(match.registerStartTime()),
                to = UtilityTools::ReadDate(match.registerEndTime());
-    const int64_t now = GameLobbyManager::ServerDateTimeNow();
+    const int64_t now = ServerClock::Calendar();
     return from && to && *from <= now && now <= *to;
 }
 
@@ -52,7 +53,7 @@ void PanelAssemblyEntry::OnRoleDoingBattlecopyListRep(const RoleDoingBattlecopyL
     constexpr int32_t Assembly = 5;
     _lobbyBattlecopyBean = nullptr;
     for (const Shared<LobbyBattlecopyBean>& battle : reply.battlecopyList) {
-        const InitGConfig* config = ResourceLoader::GetConfig<TInitGConfig>().Get(battle->battleId);
+        const InitGConfig* config = Config<TInitGConfig>().Get(battle->battleId);
         if (config && config->lable == Assembly) _lobbyBattlecopyBean = battle;
     }
     TryUpdateView();
@@ -66,21 +67,21 @@ E_AssemblyEntryState PanelAssemblyEntry::FindState() const
                                                                : e_waittingOpen;
     if (hasFailed) return e_registrationFailed;
     if (_registerId < 1) return e_notRegistered;
-    const LeagueMatchTime* match = ResourceLoader::GetConfig<TLeagueMatchTime>().Get(_registerId);
+    const LeagueMatchTime* match = Config<TLeagueMatchTime>().Get(_registerId);
     const auto end = match ? UtilityTools::ReadDate(match->registerEndTime()) : std::nullopt;
-    return end && *end < GameLobbyManager::ServerDateTimeNow() ? e_waittingOpen : e_registered;
+    return end && *end < ServerClock::Calendar() ? e_waittingOpen : e_registered;
 }
 
 void PanelAssemblyEntry::UpdateView()
 {
     const E_AssemblyEntryState state = FindState();
-    const auto& matches = ResourceLoader::GetConfig<TLeagueMatchTime>();
+    const auto& matches = Config<TLeagueMatchTime>();
     Panel->SetVisible(state != e_notRegistered || std::ranges::any_of(matches._data, CanRegister));
     Panel->GetController("sign")->SetSelectedIndex(static_cast<int>(state));
 
     const LeagueMatchTime* match = matches.Get(_registerId);
     const int32_t battle = _lobbyBattlecopyBean ? _lobbyBattlecopyBean->battleId : match ? match->battleId : 0;
-    const Battlefield* battlefield = ResourceLoader::GetConfig<TBattlefield>().Get(battle);
+    const Battlefield* battlefield = Config<TBattlefield>().Get(battle);
     BattleNameText->SetText(battlefield ? battlefield->name() : "");
     if (match && state == e_registered)
         ShowTime("ASSEMBLY_CLOSES_IN", match->registerEndTime());
@@ -94,7 +95,7 @@ void PanelAssemblyEntry::ShowTime(const char* text, const std::string& until)
 {
     constexpr int64_t Near = 3600;
     const auto end = UtilityTools::ReadDate(until);
-    const int64_t left = end ? (*end - GameLobbyManager::ServerDateTimeNow()) / 1000 : 0;
+    const int64_t left = end ? (*end - ServerClock::Calendar()) / 1000 : 0;
     LeftTimeText->SetText(end ? ui::Format(Localization::Get(text), {UtilityTools::SetTimeText(left)}) : "");
     Panel->GetController("NearEnd")->SetSelectedIndex(end && left < Near);
 }

@@ -1,6 +1,6 @@
 #include "client/lobby/main/PanelFailureCompensation.h"
 
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/session/player/LobbyRequest.h"
 #include "client/ui/goods/RewardIcons.h"
 #include "client/ui/goods/ShowInfo.h"
@@ -23,7 +23,7 @@ void PanelFailureCompensation::Start()
 
 void PanelFailureCompensation::UpdateView()
 {
-    const ClientConfig* reward = ResourceLoader::GetConfig<TClientConfig>().Get("eNEnrollreward");
+    const ClientConfig* reward = Config<TClientConfig>().Get("eNEnrollreward");
     ShowRewards(GItemList, config::ReadGoods(reward ? reward->value() : "", ',', '|'));
 }
 

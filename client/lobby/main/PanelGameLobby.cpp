@@ -1,9 +1,10 @@
 #include "client/lobby/main/PanelGameLobby.h"
+#include "client/core/Session.h"
 
 #include "client/chat/PanelChatLines.h"
 #include "client/chat/friends/PanelFriendsMain.h"
 #include "client/chat/messages/PanelMessagesMain.h"
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
 #include "client/events/PanelEvents.h"
 #include "client/events/entries/PanelActivityEntries.h"
@@ -56,7 +57,7 @@ void PanelGameLobby::OnCreate()
 void PanelGameLobby::Start()
 {
     KeepClearOfCutOut(Panel);
-    if (const ClientConfig* picture = ResourceLoader::GetConfig<TClientConfig>().Get("eLobbySpineBG"))
+    if (const ClientConfig* picture = Config<TClientConfig>().Get("eLobbySpineBG"))
         if (!picture->value().empty()) Effect->SetUrl(picture->value());
     battles = SkeinManager::AddComponentScript<PanelBattleList>(BattleList);
     battles->SetData(strip);
@@ -107,7 +108,7 @@ void PanelGameLobby::UpdateMedalView()
     MedalList->ReturnItems();
     for (int32_t id : medals) {
         const Ref<ui::Component> item = MedalList->AddItem();
-        const LobbyAchievementMetal* medal = ResourceLoader::GetConfig<TLobbyAchievementMetal>().Get(id);
+        const LobbyAchievementMetal* medal = Config<TLobbyAchievementMetal>().Get(id);
         item->GetController("isEmpty")->SetSelectedIndex(id == 0);
         item->SetIcon(medal ? SkeinManager::GetLocalUrl(SkeinManager::Icons, medal->icon()) : "star");
     }
@@ -263,15 +264,14 @@ void PanelGameLobby::OnShopClick(ui::Event&)
 
 void PanelGameLobby::OnAccountClick(ui::Event&)
 {
-    CharacterInfoManger::RequestCharacterInfo(Session::EnterBattleData->roleId);
+    CharacterInfoManger::RequestCharacterInfo(Session::RoleId());
 }
 
 void PanelGameLobby::OnMedalClick(ui::Event&)
 {
-    UIManager::Instance()->AddPopupPanel<PanelCharacterMedal>()->SetData(Session::EnterBattleData->roleId, "",
-                                                                         [self = Ref(this)] {
-                                                                             if (self) self->UpdateRoleInfo();
-                                                                         });
+    UIManager::Instance()->AddPopupPanel<PanelCharacterMedal>()->SetData(Session::RoleId(), "", [self = Ref(this)] {
+        if (self) self->UpdateRoleInfo();
+    });
 }
 
 void PanelGameLobby::OnEventsClick(ui::Event&)

@@ -1,6 +1,8 @@
 #include "client/lobby/main/PanelGameLobbyBattleState.h"
+#include "client/core/Session.h"
+#include "client/core/time/ServerClock.h"
 
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
 #include "client/core/time/UtilityTools.h"
 #include "client/lobby/battles/PanelBattleMessageBox.h"
@@ -36,7 +38,7 @@ int32_t TabOf(BtnType button)
 BtnType ButtonOf(int32_t battlefield)
 {
     constexpr int32_t Assembly = 5;
-    const InitGConfig* config = ResourceLoader::GetConfig<TInitGConfig>().Get(battlefield);
+    const InitGConfig* config = Config<TInitGConfig>().Get(battlefield);
     const int32_t tab = config ? config->lable : 1;
     if (tab == Assembly) return BtnType::None;
     return tab > 0 && tab < Assembly ? AllButtons[tab - 1] : BtnType::RoleBattle;
@@ -44,7 +46,7 @@ BtnType ButtonOf(int32_t battlefield)
 
 const Battlefield* FindBattlefield(int32_t id)
 {
-    return ResourceLoader::GetConfig<TBattlefield>().Get(id);
+    return Config<TBattlefield>().Get(id);
 }
 
 }
@@ -162,9 +164,9 @@ void PanelGameLobbyBattleState::UpdateTiantiData()
 {
     constexpr int32_t Ladder = 4;
     PanelGameLobbyBattleStateData& ladder = *GetData(BtnType::TiantiBattle);
-    const int64_t now = GameLobbyManager::ServerDateTimeNow();
+    const int64_t now = ServerClock::Calendar();
     ladder.seasonState = 0;
-    for (const RankActivity& season : ResourceLoader::GetConfig<TRankActivity>()._data) {
+    for (const RankActivity& season : Config<TRankActivity>()._data) {
         const auto open = UtilityTools::ReadDate(season.openTime()),
                    end = UtilityTools::ReadDate(season.endCountTime());
         if (season.rankId != Ladder || !open) continue;
@@ -292,8 +294,7 @@ Routine PanelGameLobbyBattleState::KickSelf()
         co_await Until([sockets, latest] { return sockets->KickConnected() || Clock::Now() > latest; });
         waitsForKick = sockets->KickConnected();
         if (waitsForKick)
-            sockets->SendKick<KickBattleFromLobbyReq>(
-                {.roleId = Session::EnterBattleData->roleId, .sceneId = battle.id});
+            sockets->SendKick<KickBattleFromLobbyReq>({.roleId = Session::RoleId(), .sceneId = battle.id});
         co_await Until([this, latest] { return !waitsForKick || Clock::Now() > latest; });
         sockets->DisconnectKick();
     }

@@ -1,6 +1,7 @@
 #include "client/officers/bag/PanelBagGoods.h"
+#include "client/core/time/ServerClock.h"
 
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/core/time/ServerDate.h"
 #include "client/ui/Countdown.h"
 #include "client/ui/PlayerState.h"
@@ -30,12 +31,12 @@ void PanelBagGoods::Start()
 std::optional<int64_t> PanelBagGoods::EndOf(const Goods& goods)
 {
     const auto end = ReadServerDate(goods.endTime());
-    return end > PlayerState::Current().ServerTime() ? end : std::nullopt;
+    return end > ServerClock::Now() ? end : std::nullopt;
 }
 
 void PanelBagGoods::UpdateView()
 {
-    const Goods* goods = ResourceLoader::GetConfig<TGoods>().Get(GoodData.itemId);
+    const Goods* goods = Config<TGoods>().Get(GoodData.itemId);
     const auto end = goods ? EndOf(*goods) : std::nullopt;
     SetPage("Time", end.has_value());
     if (end)

@@ -1,6 +1,6 @@
 #include "client/officers/bag/PanelBagMain.h"
 
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
 #include "client/officers/bag/PanelBagSale.h"
 #include "client/officers/bag/PanelBagSelectedExchange.h"
@@ -70,7 +70,7 @@ void PanelBagMain::ShowHorns() const
 std::vector<Shared<OfficerBagBean>> PanelBagMain::ItemsOfTab() const
 {
     const int32_t tab = TabCom->GetController("Contr_Tab")->GetSelectedIndex() + e_daily;
-    const auto& rows = ResourceLoader::GetConfig<TGoods>();
+    const auto& rows = Config<TGoods>();
     std::vector<Shared<OfficerBagBean>> items;
     for (const auto& item : _allItems) {
         const Goods* goods = rows.Get(item->itemId);

@@ -1,6 +1,6 @@
 #include "client/officers/bag/PanelBagUse.h"
 
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/session/reports/Monitor.h"
 #include "client/session/scenes/GameLobbyManager.h"
 #include "client/ui/goods/PanelGoodsResultShowDialog.h"
@@ -13,8 +13,8 @@ PANEL(PanelBagUse, nodes(GoodIconLoader, InputText, NameText),
 void PanelBagUse::InitPanel(const OfficerBagBean& item, Used used)
 {
     _confirmCallback = std::move(used);
-    const Goods* goods = ResourceLoader::GetConfig<TGoods>().Get(item.itemId);
-    const GoodsTypeRow* type = goods ? ResourceLoader::GetConfig<TGoodsType>().Get(goods->goodsType) : nullptr;
+    const Goods* goods = Config<TGoods>().Get(item.itemId);
+    const GoodsTypeRow* type = goods ? Config<TGoodsType>().Get(goods->goodsType) : nullptr;
     GoodsOperateBase::InitPanel(item.itemId, item.itemNum, 1, item.itemNum, type && type->useMaxNumber == 1);
     NameText->SetText(_goodsConfig->name());
 }

@@ -1,6 +1,6 @@
 #include "client/officers/draw/PanelDrawOfficerCenterItem.h"
 
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/officers/PanelOfficerDetailMain.h"
 #include "client/ui/people/PanelPartOfficer.h"
 #include "config/tables/officer.h"
@@ -18,7 +18,7 @@ NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(PanelDrawOfficerCenterItem::Twee
 
 void PanelDrawOfficerCenterItem::SetData(int32_t officerId, const std::string& tweenDataInfo)
 {
-    _officer = ResourceLoader::GetConfig<TOfficerInfoNew>().Get(officerId);
+    _officer = Config<TOfficerInfoNew>().Get(officerId);
     _tweenDataInfo = tweenDataInfo;
     SkeinPanel::SetData();
 }

@@ -1,6 +1,8 @@
 #include "client/officers/draw/PanelDrawOfficerMain.h"
+#include "client/core/Session.h"
+#include "client/core/time/ServerClock.h"
 
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
 #include "client/core/time/Utility.h"
 #include "client/officers/draw/PanelDrawOfficerCenterItem.h"
@@ -49,7 +51,7 @@ void PanelDrawOfficerMain::SetData(Shared<DeadlineActiveInfo> info)
     const bool isNew = !_info || _info->activityId != info->activityId;
     const bool isOutdated = std::exchange(_isOutdated, false);
     const ActivityInfo* row = info->active_info;
-    _drawOfficerConfig = row ? ResourceLoader::GetConfig<TActivityDrawOfficer>().Get(row->jumpId) : nullptr;
+    _drawOfficerConfig = row ? Config<TActivityDrawOfficer>().Get(row->jumpId) : nullptr;
     Panel->SetTouchable(_drawOfficerConfig != nullptr); // without its pool there is nothing to draw
     if (isNew || isOutdated) Draws().OnLobbyOpenDrawOfficerReq(info->activityId);
     ActivityPage::SetData(std::move(info));
@@ -90,7 +92,7 @@ void PanelDrawOfficerMain::ShowFeatured()
 int32_t PanelDrawOfficerMain::GetMaxLevelByGroupId(int32_t groupId) const
 {
     int32_t highest = 1;
-    for (const auto& reward : ResourceLoader::GetConfig<TActivityDrawOfficerFrequencyReward>()._data)
+    for (const auto& reward : Config<TActivityDrawOfficerFrequencyReward>()._data)
         if (reward.groupId == groupId) highest = std::max(highest, reward.level);
     return highest;
 }
@@ -99,7 +101,7 @@ const ActivityDrawOfficerFrequencyReward* PanelDrawOfficerMain::NextReward() con
 {
     const int32_t group = _drawOfficerConfig->frequencyReward;
     const int32_t next = Draws().DrawOfficerData()->rewardLevel + 1;
-    return ResourceLoader::GetConfig<TActivityDrawOfficerFrequencyReward>().Get(
+    return Config<TActivityDrawOfficerFrequencyReward>().Get(
         {.groupId = group, .level = std::min(GetMaxLevelByGroupId(group), next)});
 }
 
@@ -147,7 +149,7 @@ void PanelDrawOfficerMain::ShowFreeDraw()
     SetPage("drawBtn_state", isUsed);
     if (!isUsed) return;
     const int64_t offset = Session::ServerTimeOffsetHours * Hour;
-    const int64_t today = (PlayerState::Current().ServerTime() + offset) / Day;
+    const int64_t today = (ServerClock::Now() + offset) / Day;
     Countdown::Show(
         GToFreeLeftTimeText, (today + 1) * Day - offset,
         [id = _info->activityId] { Draws().OnLobbyOpenDrawOfficerReq(id); },

@@ -1,7 +1,7 @@
 #include "client/officers/draw/PanelDrawOfficerManager.h"
 
+#include "client/core/ConfigSets.h"
 #include "client/core/Manager.h"
-#include "client/core/loading/ResourceLoader.h"
 #include "client/officers/draw/PanelDrawOfficerRewardResult.h"
 #include "client/ui/goods/ShowInfo.h"
 #include "client/ui/waiting/Ask.h"
@@ -45,8 +45,8 @@ void PanelDrawOfficerManager::OnDrawn(const LobbyDoDrawOfficerRep::Data& reply,
         for (const auto& [goods, count] : reply.consumeItemMap)
             _data->consumeItemMap[goods] = count;
     }
-    const ActivityInfo* activity = ResourceLoader::GetConfig<TActivityInfo>().Get(reply.activityId);
-    const auto* draw = activity ? ResourceLoader::GetConfig<TActivityDrawOfficer>().Get(activity->jumpId) : nullptr;
+    const ActivityInfo* activity = Config<TActivityInfo>().Get(reply.activityId);
+    const auto* draw = activity ? Config<TActivityDrawOfficer>().Get(activity->jumpId) : nullptr;
     if (draw)
         UIManager::Instance()->AddPopupPanel<PanelDrawOfficerRewardResult>()->SetData(
             reply.drawRewardList, PanelDrawOfficerRewardResult::DrawOfficer, draw->costGoodsId,

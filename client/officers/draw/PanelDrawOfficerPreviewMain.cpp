@@ -1,6 +1,6 @@
 #include "client/officers/draw/PanelDrawOfficerPreviewMain.h"
 
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/officers/draw/PanelDrawOfficerPreviewTitleItem.h"
 #include "client/officers/draw/PanelProbabilityMain.h"
 #include "client/ui/goods/GoodsManager.h"
@@ -17,7 +17,7 @@ void PanelDrawOfficerPreviewMain::SetData(int32_t previewId)
 {
     _previewId = previewId;
     std::map<int32_t, std::vector<int32_t>> groups; // goods, by e_previewType
-    if (const auto* preview = ResourceLoader::GetConfig<TActivityDrawOfficerPreview>().Get(previewId))
+    if (const auto* preview = Config<TActivityDrawOfficerPreview>().Get(previewId))
         for (const std::string& entry : config::Split(preview->detail(), ';')) {
             const auto parts = config::Split(entry, '|');
             const int32_t id = config::ReadInt(parts[0]).value_or(0);

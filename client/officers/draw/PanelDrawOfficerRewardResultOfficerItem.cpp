@@ -1,6 +1,6 @@
 #include "client/officers/draw/PanelDrawOfficerRewardResultOfficerItem.h"
 
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/ui/effects/ParticleUIEffect.h"
 #include "client/ui/goods/GoodsManager.h"
 #include "client/ui/goods/PanelPartGoods.h"
@@ -25,7 +25,7 @@ void PanelDrawOfficerRewardResultOfficerItem::UpdateView()
     Panel->GetTransition(_data->isExchange ? "t1" : "t0")->Play();
     if (const auto portrait = SkeinManager::CreateGLoaderObject<PanelPartOfficer>(Officer))
         portrait->SetData(officer->id);
-    const OfficerReturn* instead = ResourceLoader::GetConfig<TOfficerReturn>().Get(officer->id);
+    const OfficerReturn* instead = Config<TOfficerReturn>().Get(officer->id);
     const auto goods = instead ? config::ReadGoods(instead->reward(), ';', '|') : std::vector<config::GoodsCount>();
     if (_data->isExchange && !goods.empty())
         if (const auto icon = SkeinManager::CreateGLoaderObject<PanelPartGoods>(Goods))

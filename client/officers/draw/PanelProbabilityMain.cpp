@@ -1,6 +1,6 @@
 #include "client/officers/draw/PanelProbabilityMain.h"
 
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/officers/draw/PanelProbabilityTitleItem.h"
 #include "client/ui/goods/GoodsManager.h"
 #include "client/ui/panels/SkeinTools.h"
@@ -39,7 +39,7 @@ static Lines DetailOf(const ActivityDrawOfficerPreview& preview)
 void PanelProbabilityMain::SetData(int32_t previewId)
 {
     std::vector<Lines> groups; // by e_probaType
-    if (const auto* preview = ResourceLoader::GetConfig<TActivityDrawOfficerPreview>().Get(previewId))
+    if (const auto* preview = Config<TActivityDrawOfficerPreview>().Get(previewId))
         groups = {TotalOf(*preview), DetailOf(*preview)};
     SkeinTools::SetGListData<PanelProbabilityTitleItem>(
         GItemList, groups, [](auto& item, const Lines& lines, int32_t type) { item.SetData(type, lines); });

@@ -1,6 +1,6 @@
 #include "client/profile/achievements/PanelPersonalAndLeagueItem.h"
 
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/profile/achievements/PanelAchievementsMain.h"
 #include "client/ui/panels/ShowIcon.h"
 #include "config/tables/army.h"
@@ -13,7 +13,7 @@ PANEL(PanelPersonalAndLeagueItem,
 
 static const LobbyAchievementSteps* StepOf(const AchievementState& state)
 {
-    return ResourceLoader::GetConfig<TLobbyAchievementSteps>().Get(state.achievementId, state.step);
+    return Config<TLobbyAchievementSteps>().Get(state.achievementId, state.step);
 }
 
 std::optional<PanelPersonalAndLeagueItem::ClaimState> PanelPersonalAndLeagueItem::StateOf(const AchievementState& state)
@@ -33,10 +33,9 @@ void PanelPersonalAndLeagueItem::SetData(const Shared<AchievementState>& state, 
 
 void PanelPersonalAndLeagueItem::UpdateView()
 {
-    const auto* achievement = ResourceLoader::GetConfig<TLobbyAchievement>().Get(_state->achievementId);
-    const auto* medal =
-        achievement ? ResourceLoader::GetConfig<TLobbyAchievementMetal>().Get(achievement->awardMetalId) : nullptr;
-    const auto* title = medal ? ResourceLoader::GetConfig<TArmyDesignation>().Get(medal->designationId) : nullptr;
+    const auto* achievement = Config<TLobbyAchievement>().Get(_state->achievementId);
+    const auto* medal = achievement ? Config<TLobbyAchievementMetal>().Get(achievement->awardMetalId) : nullptr;
+    const auto* title = medal ? Config<TArmyDesignation>().Get(medal->designationId) : nullptr;
     const int32_t steps = achievement ? achievement->maxSteps : 0;
     ShowIcon(GIconLoader, medal ? medal->icon() : "");
     GStepTitleText->SetText(achievement ? achievement->name() : "");

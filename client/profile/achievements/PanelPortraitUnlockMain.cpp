@@ -1,6 +1,6 @@
 #include "client/profile/achievements/PanelPortraitUnlockMain.h"
 
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/ui/panels/ShowIcon.h"
 #include "client/ui/panels/SkeinTools.h"
 #include "config/tables/role.h"
@@ -16,7 +16,7 @@ void PanelPortraitUnlockMain::SetData(int32_t achievementPoints)
         int32_t points, id;
     };
     std::vector<Head> heads;
-    for (const LobbyAchievementHead& row : ResourceLoader::GetConfig<TLobbyAchievementHead>()._data)
+    for (const LobbyAchievementHead& row : Config<TLobbyAchievementHead>()._data)
         if (row.achievementPoints > 0)
             for (const int32_t id : config::ReadInts(row.headIds(), '|'))
                 heads.push_back({row.achievementPoints, id});
@@ -25,7 +25,7 @@ void PanelPortraitUnlockMain::SetData(int32_t achievementPoints)
     const auto isOpen = [achievementPoints](const Head& head) { return achievementPoints >= head.points; };
     GProgressText->Fill({std::ranges::count_if(heads, isOpen), heads.size()});
     SkeinTools::SetGListData<PanelPortraitUnlockItem>(GItemList, heads, [&](auto& item, const Head& head, int32_t) {
-        const auto* row = ResourceLoader::GetConfig<TLobbyRoleHead>().Get(head.id);
+        const auto* row = Config<TLobbyRoleHead>().Get(head.id);
         item.SetData(row ? row->name() : "", head.points, isOpen(head));
     });
 }

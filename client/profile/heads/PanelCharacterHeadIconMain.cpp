@@ -1,7 +1,7 @@
 #include "client/profile/heads/PanelCharacterHeadIconMain.h"
 
 #include "client/chat/frames/PanelChangeChatFrame.h"
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
 #include "client/core/time/UtilityTools.h"
 #include "client/session/reports/Monitor.h"
@@ -62,9 +62,9 @@ void PanelCharacterHeadIconMain::OnHeadList(const LobbyRoleOfficerHeadListRep::D
 void PanelCharacterHeadIconMain::ReadAchievementHeads()
 {
     achievementHeads.clear();
-    for (const LobbyAchievementHead& row : ResourceLoader::GetConfig<TLobbyAchievementHead>()._data)
+    for (const LobbyAchievementHead& row : Config<TLobbyAchievementHead>()._data)
         for (const std::string& id : config::Split(row.headIds(), '|')) {
-            const auto* head = ResourceLoader::GetConfig<TLobbyRoleHead>().Get(config::ReadInt(id).value_or(-1));
+            const auto* head = Config<TLobbyRoleHead>().Get(config::ReadInt(id).value_or(-1));
             if (head) achievementHeads.insert(head->name(), row.achievementPoints);
         }
     for (const std::string& name : _heads.extraRoleHeadList)
@@ -91,7 +91,7 @@ std::vector<PanelCharacterHeadIconMain::Head> PanelCharacterHeadIconMain::GetHea
     if (tab == e_special) {
         constexpr int32_t Special = 1;
         std::vector<const LobbyRoleHead*> rows;
-        for (const LobbyRoleHead& row : ResourceLoader::GetConfig<TLobbyRoleHead>()._data)
+        for (const LobbyRoleHead& row : Config<TLobbyRoleHead>()._data)
             if (row.type == Special) rows.push_back(&row);
         std::ranges::stable_sort(rows, {}, &LobbyRoleHead::order);
         for (const LobbyRoleHead* row : rows) {
@@ -110,7 +110,7 @@ std::vector<PanelCharacterHeadIconMain::Frame> PanelCharacterHeadIconMain::GetFr
 {
     constexpr int64_t Hour = 60 * 60 * 1000;
     std::vector<const LobbyRoleFrame*> rows;
-    for (const LobbyRoleFrame& row : ResourceLoader::GetConfig<TLobbyRoleFrame>()._data)
+    for (const LobbyRoleFrame& row : Config<TLobbyRoleFrame>()._data)
         rows.push_back(&row);
     std::ranges::stable_sort(rows, {}, &LobbyRoleFrame::order);
     std::vector<Frame> frames{{}};
@@ -173,7 +173,7 @@ void PanelCharacterHeadIconMain::ShowFrames()
 
 void PanelCharacterHeadIconMain::ShowChosen()
 {
-    const auto& heads = ResourceLoader::GetConfig<TLobbyRoleHead>()._data;
+    const auto& heads = Config<TLobbyRoleHead>()._data;
     const auto head = std::ranges::find_if(heads, [this](const auto& row) { return row.name() == _headIcon; });
     ShowIcon(HeadIconLoader, _headIcon);
     GHeadNameText->SetText(head == heads.end() ? "" : head->headName());
@@ -181,7 +181,7 @@ void PanelCharacterHeadIconMain::ShowChosen()
     SetPage("Head_IsLocked", !IsUnlocked(_headIcon));
 
     const Goods* goods = _headFrame > 0 ? GoodsManager::GetGoods(_headFrame) : nullptr;
-    const auto* frame = goods ? ResourceLoader::GetConfig<TLobbyRoleFrame>().Get(goods->_vKey) : nullptr;
+    const auto* frame = goods ? Config<TLobbyRoleFrame>().Get(goods->_vKey) : nullptr;
     SetPage("Frame_state", _headFrame > 0);
     ShowIcon(FrameLoader, goods ? goods->vKey() : "");
     GHeadFrameNameText->SetText(frame ? frame->name() : "");

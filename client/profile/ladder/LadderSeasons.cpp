@@ -1,13 +1,13 @@
 #include "client/profile/ladder/LadderSeasons.h"
 
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "config/tables/ranking.h"
 
 #include <algorithm>
 
 int32_t LadderSeasons::NumberOf(int32_t activity)
 {
-    const RankActivity* row = ResourceLoader::GetConfig<TRankActivity>().Get(activity);
+    const RankActivity* row = Config<TRankActivity>().Get(activity);
     return row ? row->season : 0;
 }
 

@@ -1,6 +1,6 @@
 #include "client/profile/ladder/PanelHistoryTiantiRankItem.h"
 
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
 #include "client/core/time/UtilityTools.h"
 #include "client/ui/panels/ShowIcon.h"
@@ -21,7 +21,7 @@ void PanelHistoryTiantiRankItem::UpdateView()
 {
     SetPage("Empty", _info->level < 1 ? "free" : "taken");
     if (_info->level < 1) return;
-    const auto* medal = ResourceLoader::GetConfig<TLobbyAchievementMetal>().Get(_info->achieveid);
+    const auto* medal = Config<TLobbyAchievementMetal>().Get(_info->achieveid);
     ShowIcon(GBadgeLoader, medal ? medal->icon() : "");
     SkeinTools::LoadCharacterIcon(GIconLoader, _info->head(), _info->headFrame);
     GNameText->SetText(_info->name());

@@ -17,7 +17,7 @@ void PanelHistoryToptenItem::SetData(int32_t place, const Shared<SeasonAchieveme
 void PanelHistoryToptenItem::UpdateView()
 {
     ShowPlace(_index, GRankText);
-    SetPage("OnRanking", _info->roleId == Session::EnterBattleData->roleId);
+    SetPage("OnRanking", _info->roleId == Session::RoleId());
     SkeinTools::LoadCharacterIcon(GIconLoader, _info->head(), _info->headFrame);
     GNameText->SetText(_info->name());
     GGangNameText->SetText(_info->gangName());

@@ -16,7 +16,7 @@ void PanelTiantiRankItem::SetData(int32_t place, const Shared<RoleScoreIncreaseR
 void PanelTiantiRankItem::UpdateView()
 {
     ShowPlace(_index, GRankText, "Contro_Rank");
-    SetPage("OnRanking", _info->roleId == Session::EnterBattleData->roleId);
+    SetPage("OnRanking", _info->roleId == Session::RoleId());
     SkeinTools::LoadCharacterIcon(GIconLoader, _info->head(), _info->headFrame);
     GNameText->SetText(_info->roleName());
     GGangNameText->SetText(_info->gangName());

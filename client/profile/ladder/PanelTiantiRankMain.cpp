@@ -1,6 +1,6 @@
 #include "client/profile/ladder/PanelTiantiRankMain.h"
 
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
 #include "client/core/time/UtilityTools.h"
 #include "client/profile/ladder/PanelMoreRewardsDialog.h"
@@ -94,6 +94,5 @@ void PanelTiantiRankMain::OnMoreRewardsClick(ui::Event&)
 
 void PanelTiantiRankMain::OnDescClick(ui::Event&)
 {
-    if (const RankType* type = ResourceLoader::GetConfig<TRankType>().Get(Ladder))
-        UIManager::Instance()->ShowTextDialog(type->desc());
+    if (const RankType* type = Config<TRankType>().Get(Ladder)) UIManager::Instance()->ShowTextDialog(type->desc());
 }

@@ -1,15 +1,16 @@
 #include "client/profile/ladder/RankActiveStateItem.h"
+#include "client/core/time/ServerClock.h"
 
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/core/time/UtilityTools.h"
 #include "client/session/scenes/GameLobbyManager.h"
 #include "config/tables/ranking.h"
 
 void RankActiveStateItem::UpData()
 {
-    const int64_t now = GameLobbyManager::ServerDateTimeNow();
+    const int64_t now = ServerClock::Calendar();
     _CurrState = CloseState;
-    for (const RankActivity& row : ResourceLoader::GetConfig<TRankActivity>()._data) {
+    for (const RankActivity& row : Config<TRankActivity>()._data) {
         if (row.rankId != _SelectType) continue;
         const auto open = UtilityTools::ReadDate(row.openTime()), end = UtilityTools::ReadDate(row.endCountTime()),
                    close = UtilityTools::ReadDate(row.closeTime());
@@ -23,5 +24,5 @@ void RankActiveStateItem::UpData()
 int64_t RankActiveStateItem::End() const
 {
     if (_CurrState == CloseState) return 0;
-    return GameLobbyManager::ServerTime() + _end - GameLobbyManager::ServerDateTimeNow();
+    return ServerClock::Now() + _end - ServerClock::Calendar();
 }

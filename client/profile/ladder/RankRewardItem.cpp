@@ -1,6 +1,6 @@
 #include "client/profile/ladder/RankRewardItem.h"
 
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
 #include "config/tables/ranking.h"
 #include "toolkit/design/Format.h"
@@ -37,7 +37,7 @@ static void Add(std::vector<config::GoodsCount>& rewards, const config::GoodsCou
 std::vector<RankRewardItem> RankRewardItem::Load(int32_t rankId)
 {
     std::vector<RankRewardItem> tiers;
-    for (const RankReward& row : ResourceLoader::GetConfig<TRankReward>()._data) {
+    for (const RankReward& row : Config<TRankReward>()._data) {
         if (row.id != rankId) continue;
         RankRewardItem& tier = tiers.emplace_back(ReadPlaces(row.rank()));
         for (const config::GoodsCount& goods : config::ReadGoods(row.goods(), '|', ','))

@@ -1,6 +1,6 @@
 #include "client/profile/medals/Medals.h"
 
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
 #include "config/tables/army.h"
 #include "config/tables/role.h"
@@ -11,19 +11,19 @@
 
 std::string Medals::Effect(const LobbyAchievementMetal& medal)
 {
-    const auto* title = ResourceLoader::GetConfig<TArmyDesignation>().Get(medal.designationId);
+    const auto* title = Config<TArmyDesignation>().Get(medal.designationId);
     if (!title) return Localization::Get("MEDAL_DETAIL_EFFECT_NONE");
     return ui::Format(Localization::Get("MEDAL_DETAIL_EFFECT"), {title->name()});
 }
 
 std::string Medals::Conditions(const LobbyAchievementMetal& medal, const AchievementState* state)
 {
-    const auto& achievements = ResourceLoader::GetConfig<TLobbyAchievement>()._data;
+    const auto& achievements = Config<TLobbyAchievement>()._data;
     const auto achievement = std::ranges::find(achievements, medal.id, &LobbyAchievement::awardMetalId);
     if (achievement == achievements.end()) return {};
     std::string lines;
     for (int32_t number = 1; number <= achievement->maxSteps; number++) {
-        const auto* step = ResourceLoader::GetConfig<TLobbyAchievementSteps>().Get(achievement->id, number);
+        const auto* step = Config<TLobbyAchievementSteps>().Get(achievement->id, number);
         if (!step) continue;
         if (!lines.empty()) lines += '\n';
         const std::string text = ui::RichText::Escape(step->description());

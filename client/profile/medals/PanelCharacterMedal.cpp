@@ -1,7 +1,7 @@
 #include "client/profile/medals/PanelCharacterMedal.h"
 
 #include "client/chat/ChatManager.h"
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/profile/medals/Medals.h"
 #include "client/session/player/LobbyRequest.h"
 #include "client/session/reports/Monitor.h"
@@ -22,7 +22,7 @@ PANEL(PanelCharacterMedal,
 
 static const LobbyAchievementMetal* Row(int32_t medal)
 {
-    return ResourceLoader::GetConfig<TLobbyAchievementMetal>().Get(medal);
+    return Config<TLobbyAchievementMetal>().Get(medal);
 }
 
 void PanelCharacterMedal::SetData(MedalList medalList, Worn actieveMedals, std::function<void()> callback)

@@ -1,6 +1,6 @@
 #include "client/profile/medals/PanelMedalDetailMain.h"
 
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/profile/medals/Medals.h"
 #include "client/ui/panels/ShowIcon.h"
 #include "config/tables/role.h"
@@ -9,7 +9,7 @@ PANEL(PanelMedalDetailMain, nodes(MedalIcon, MedalName, MedalDes, EffectLabel, C
 
 void PanelMedalDetailMain::SetData(int32_t medalId)
 {
-    const auto* medal = ResourceLoader::GetConfig<TLobbyAchievementMetal>().Get(medalId);
+    const auto* medal = Config<TLobbyAchievementMetal>().Get(medalId);
     if (!medal) return Close(); // of a newer client
     ShowIcon(MedalIcon, medal->icon());
     MedalName->SetText(medal->name());

@@ -1,6 +1,6 @@
 #include "client/profile/rankings/DiplomaLevels.h"
 
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/ui/goods/RewardIcons.h"
 #include "engine/Log.h"
 
@@ -8,7 +8,7 @@
 
 const DiplomaRankingList* DiplomaLevels::GetDiplomaRankData(int32_t rank)
 {
-    for (const DiplomaRankingList& level : ResourceLoader::GetConfig<TDiplomaRankingList>()._data)
+    for (const DiplomaRankingList& level : Config<TDiplomaRankingList>()._data)
         if (level.upper <= rank && rank <= level.lower) return &level;
     Log::Warning("TDiplomaRankingList表里找不到对应排名为{}的数据", rank);
     return nullptr;

@@ -1,4 +1,5 @@
 #include "client/profile/rankings/PanelCadetRankingItem.h"
+#include "client/core/time/ServerClock.h"
 
 #include "client/core/time/UtilityTools.h"
 #include "client/session/scenes/GameLobbyManager.h"
@@ -16,7 +17,7 @@ void PanelCadetRankingItem::SetData(int32_t place, const Shared<RoleRankListBean
 
 std::string PanelCadetRankingItem::DaysLeft(const RoleRankListBean& role, int32_t days)
 {
-    const int64_t passed = (GameLobbyManager::ServerTime() - role.createTime) / UtilityTools::MILLIS_IN_DAY;
+    const int64_t passed = (ServerClock::Now() - role.createTime) / UtilityTools::MILLIS_IN_DAY;
     return std::to_string(std::max<int64_t>(days - passed, 0)) + "D";
 }
 

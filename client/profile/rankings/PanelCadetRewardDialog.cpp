@@ -1,6 +1,6 @@
 #include "client/profile/rankings/PanelCadetRewardDialog.h"
 
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/profile/rankings/PanelCadetRewardItem.h"
 #include "client/ui/panels/SkeinTools.h"
 
@@ -15,7 +15,7 @@ void PanelCadetRewardDialog::SetData(int32_t level)
 void PanelCadetRewardDialog::UpdateView()
 {
     int32_t shown = 0;
-    SkeinTools::SetGListData<PanelCadetRewardItem>(GRewardList, ResourceLoader::GetConfig<TDiplomaRankingList>()._data,
+    SkeinTools::SetGListData<PanelCadetRewardItem>(GRewardList, Config<TDiplomaRankingList>()._data,
                                                    [&](auto& item, const DiplomaRankingList& level, int32_t index) {
                                                        item.SetData(level, level.id == showLevel);
                                                        if (level.id == showLevel) shown = index;

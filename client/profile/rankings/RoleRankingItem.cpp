@@ -27,7 +27,7 @@ void RoleRankingItem::UpdateView()
 void RoleRankingItem::OnItemClick(ui::Event& event)
 {
     constexpr const char* WithoutGang = "--";
-    if (rankBean->roleId == Session::EnterBattleData->roleId) return;
+    if (rankBean->roleId == Session::RoleId()) return;
     std::vector<std::string> entries{RoleMenu::Details, RoleMenu::PrivateChat, RoleMenu::AddFriend, RoleMenu::Block,
                                      RoleMenu::Mail};
     if (Session::EnterBattleData->gangId > 0 && rankBean->_gangName == WithoutGang)

@@ -1,6 +1,6 @@
 #include "client/profile/results/PanelBattlefieldResultMain.h"
 
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
 #include "client/core/time/Utility.h"
 #include "client/profile/results/PanelBattlefieldResultOverView.h"
@@ -54,7 +54,7 @@ void PanelBattlefieldResultMain::Start()
 
 static std::string GetCloseCause(const BattlefieldResult& result)
 {
-    const auto* cause = ResourceLoader::GetConfig<TBattlefieldEndDescription>().Get(result.closeCauseId());
+    const auto* cause = Config<TBattlefieldEndDescription>().Get(result.closeCauseId());
     if (!cause) return "";
     const std::vector<ui::Argument> details(result.parames.begin(), result.parames.end());
     return ui::Format(cause->description(), details);
@@ -63,7 +63,7 @@ static std::string GetCloseCause(const BattlefieldResult& result)
 void PanelBattlefieldResultMain::UpdateView()
 {
     constexpr int32_t Shortest = 10;
-    const Battlefield* battlefield = ResourceLoader::GetConfig<TBattlefield>().Get(_data->originalType);
+    const Battlefield* battlefield = Config<TBattlefield>().Get(_data->originalType);
     RiteofPassageLabel->Fill({battlefield ? battlefield->name() : "", _data->id});
     BattlefieldDurLabel->SetText(Utility::SecondsToTimeLeftString(std::max(_data->duration, Shortest)));
     enum State { Champion, Won, Lost };
@@ -90,7 +90,7 @@ void PanelBattlefieldResultMain::UpdateView()
 
 void PanelBattlefieldResultMain::ShowFirstWin()
 {
-    const auto* bonus = ResourceLoader::GetConfig<TBattlefieldFirstWin>().Get(_data->firstWinId);
+    const auto* bonus = Config<TBattlefieldFirstWin>().Get(_data->firstWinId);
     const bool hasWon = _data->result == LobbyBattlefieldHistoryDetailRes::Champion ||
                         _data->result == LobbyBattlefieldHistoryDetailRes::Won;
     BattleStateCom->GetController("rewardTimes_show")->SetSelectedIndex(bonus && hasWon);

@@ -1,6 +1,6 @@
 #include "client/profile/results/PanelBattlefieldResultOverView.h"
 
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/session/player/LobbyRequest.h"
 #include "client/session/reports/Monitor.h"
 #include "client/ui/goods/PanelPartFlagGoods.h"
@@ -60,7 +60,7 @@ void PanelBattlefieldResultOverView::ShowReward()
     enum { Waits, None, Received };
     std::vector<std::pair<int32_t, int32_t>> goods;
     for (const auto& [id, count] : _data->reward.goods)
-        if (ResourceLoader::GetConfig<TGoods>().Get(id)) goods.emplace_back(id, count);
+        if (Config<TGoods>().Get(id)) goods.emplace_back(id, count);
     SkeinTools::SetGListData<PanelPartFlagGoods>(RewardItemList, goods, [&](auto& item, auto& each, int32_t) {
         item.SetData(each.first, each.second, _data->firstWinId);
     });

@@ -1,6 +1,6 @@
 #include "client/profile/results/PanelBattlefieldResultRewardDetails.h"
 
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/ui/panels/SkeinTools.h"
 #include "config/tables/battlefield.h"
 
@@ -29,7 +29,7 @@ static void ShowIncome(const Ref<ui::List>& list, const Block& block)
 
 void PanelBattlefieldResultRewardDetails::UpdateView()
 {
-    const Battlefield* battlefield = ResourceLoader::GetConfig<TBattlefield>().Get(_data->originalType);
+    const Battlefield* battlefield = Config<TBattlefield>().Get(_data->originalType);
     const bool isOfGangs = battlefield && battlefield->memberType == Battlefield::Alliances;
     Panel->GetController("Contr_Battlefield_Details")->SetSelectedIndex(!isOfGangs);
     Panel->GetController("CityRewardTitle")

@@ -1,6 +1,8 @@
 #include "client/profile/role/PanelCharacterInfo.h"
+#include "client/core/Session.h"
+#include "client/core/time/ServerClock.h"
 
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
 #include "client/core/time/Utility.h"
 #include "client/profile/achievements/PanelAchievementsMain.h"
@@ -43,7 +45,7 @@ void PanelCharacterInfo::Start()
 {
     SetPage("isShowHeadEditor", GameUtils::IsInLobby());
     SkeinManager::AddComponentScript<PanelTitleResource>(TitleResourceCom)->SetData();
-    Every(0, 1, [this] { ServerTime->Fill({ui::Moment{GameLobbyManager::ServerDateTimeNow()}}); });
+    Every(0, 1, [this] { ServerTime->Fill({ui::Moment{ServerClock::Calendar()}}); });
     SetStart();
 }
 
@@ -59,7 +61,7 @@ void PanelCharacterInfo::SetData(int64_t targetId, const std::string& roleName, 
     }
     _roleId = targetId;
     _roleName = roleName;
-    _isMyInfo = targetId == Session::EnterBattleData->roleId;
+    _isMyInfo = targetId == Session::RoleId();
     Request();
 }
 
@@ -81,8 +83,7 @@ void PanelCharacterInfo::Request()
 
 void PanelCharacterInfo::RequestBattleRoleInfo()
 {
-    Ask<ShowBattleRoleInfoReq, ShowbattleRoleInfoRep>(this,
-                                                      {.targetId = _roleId, .roleId = Session::EnterBattleData->roleId},
+    Ask<ShowBattleRoleInfoReq, ShowbattleRoleInfoRep>(this, {.targetId = _roleId, .roleId = Session::RoleId()},
                                                       [this, id = _roleId](const ShowbattleRoleInfoRep::Data& reply) {
                                                           if (id != _roleId) return;
                                                           _battleData = Share(reply);
@@ -118,7 +119,7 @@ void PanelCharacterInfo::ShowRole()
     SkeinTools::LoadCharacterIcon(HeadIcon, _roleData->_headId, _roleData->headFrame);
     Name->SetText(_roleData->roleName());
 
-    const auto* level = ResourceLoader::GetConfig<TLobbyRoleLevel>().Get(_roleData->level);
+    const auto* level = Config<TLobbyRoleLevel>().Get(_roleData->level);
     ShowIcon(LevelIcon, level ? level->icon() : "");
     LevelName->SetText(level ? level->name() : "");
     LevelBar->SetMax(_roleData->curExp + _roleData->needExp);
@@ -168,7 +169,7 @@ void PanelCharacterInfo::ShowMedals()
     MedalList->ReturnItems();
     for (const int32_t id : worn) {
         const Ref<ui::Component> slot = MedalList->AddItem();
-        const auto* medal = ResourceLoader::GetConfig<TLobbyAchievementMetal>().Get(id);
+        const auto* medal = Config<TLobbyAchievementMetal>().Get(id);
         slot->GetController("isEmpty")->SetSelectedIndex(id > 0 ? Worn : _isMyInfo ? Free : None);
         ShowIcon(slot, medal ? medal->icon() : "");
     }

@@ -1,6 +1,6 @@
 #include "client/profile/role/PanelPolicyStatistics.h"
 
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/ui/panels/SkeinTools.h"
 #include "config/tables/policy.h"
 
@@ -32,7 +32,7 @@ void PanelPolicyStatistics::SetData(const PolicyInfoBean& policyInfo)
 
 void PanelPolicyStatisticsItem::SetData(int32_t policy, int32_t uses, int32_t allUses)
 {
-    const Policy* row = ResourceLoader::GetConfig<TPolicy>().Get(policy);
+    const Policy* row = Config<TPolicy>().Get(policy);
     const float share = allUses > 0 ? 100.0f * static_cast<float>(uses) / static_cast<float>(allUses) : 0;
     NameText->SetText(row ? row->name() : "--");
     ValueText->SetText(std::to_string(uses));

@@ -1,6 +1,7 @@
 #include "client/profile/seasons/PanelSeasonInfo.h"
+#include "client/core/time/ServerClock.h"
 
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
 #include "client/core/time/UtilityTools.h"
 #include "client/profile/seasons/PanelSeasonInfoItem.h"
@@ -24,9 +25,9 @@ void PanelSeasonInfo::Start()
 // The last one in the table that is shown now.
 static const CompetitionSeason* FindSeason()
 {
-    const int64_t now = GameLobbyManager::ServerDateTimeNow();
+    const int64_t now = ServerClock::Calendar();
     const CompetitionSeason* found = nullptr;
-    for (const CompetitionSeason& season : ResourceLoader::GetConfig<TCompetitionSeason>()._data) {
+    for (const CompetitionSeason& season : Config<TCompetitionSeason>()._data) {
         const auto from = UtilityTools::ReadDate(season.startTime()), to = UtilityTools::ReadDate(season.saveTime());
         if (from && to && *from <= now && now < *to) found = &season;
     }
@@ -42,7 +43,7 @@ void PanelSeasonInfo::UpdateView()
     GTimeText->SetText(fmt::format("{}-{}", season->startTime(), season->endTime()));
     ShowIcon(GBkLoader, season->bg());
     std::vector<CompetitionSeasonIntro> intros;
-    for (const CompetitionSeasonIntro& intro : ResourceLoader::GetConfig<TCompetitionSeasonIntro>()._data)
+    for (const CompetitionSeasonIntro& intro : Config<TCompetitionSeasonIntro>()._data)
         if (intro.seasonId == season->id) intros.push_back(intro);
     std::ranges::stable_sort(intros, {}, &CompetitionSeasonIntro::introId);
     SkeinTools::SetGListData<PanelSeasonInfoItem>(GItemList, intros,

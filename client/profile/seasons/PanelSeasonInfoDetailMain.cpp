@@ -1,6 +1,6 @@
 #include "client/profile/seasons/PanelSeasonInfoDetailMain.h"
 
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/profile/rankings/TabRow.h"
 
 #include <algorithm>
@@ -21,7 +21,7 @@ void PanelSeasonInfoDetailMain::Start()
 
 void PanelSeasonInfoDetailMain::UpdateView()
 {
-    _intros = ResourceLoader::GetConfig<TCompetitionSeasonIntro>()._data;
+    _intros = Config<TCompetitionSeasonIntro>()._data;
     std::ranges::stable_sort(_intros, {}, &CompetitionSeasonIntro::introId);
     std::vector<std::string> names;
     for (const CompetitionSeasonIntro& intro : _intros)

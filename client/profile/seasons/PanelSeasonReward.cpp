@@ -1,6 +1,7 @@
 #include "client/profile/seasons/PanelSeasonReward.h"
+#include "client/core/time/ServerClock.h"
 
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
 #include "client/core/time/ServerDate.h"
 #include "client/core/time/UtilityTools.h"
@@ -35,8 +36,8 @@ void PanelSeasonReward::OnEnable()
 
 static const Battlepass* CurrentPass()
 {
-    const int64_t now = GameLobbyManager::ServerDateTimeNow();
-    for (const Battlepass& row : ResourceLoader::GetConfig<TBattlepass>()._data) {
+    const int64_t now = ServerClock::Calendar();
+    for (const Battlepass& row : Config<TBattlepass>()._data) {
         const auto start = UtilityTools::ReadDate(row.startTime()), end = UtilityTools::ReadDate(row.endTime());
         if (start && end && *start <= now && now <= *end) return &row;
     }
@@ -70,8 +71,7 @@ void PanelSeasonReward::UpdateView()
 void PanelSeasonReward::ShowPass()
 {
     const std::vector<int32_t> shown = config::ReadInts(current->showIconValue(), '|');
-    const TechSkinInfo* skin =
-        shown.size() == 2 ? ResourceLoader::GetConfig<TTechSkinInfo>().Get(shown[1], shown[0]) : nullptr;
+    const TechSkinInfo* skin = shown.size() == 2 ? Config<TTechSkinInfo>().Get(shown[1], shown[0]) : nullptr;
     ShowLargeIcon(GShowIconLoader, skin ? skin->icon() : "");
     GShowNameText->SetText(skin ? skin->name() : "");
     Countdown::Show(
@@ -118,7 +118,7 @@ void PanelSeasonReward::Buy(int32_t gemItem)
     const auto* item = PayManager::MapGemItemBean.Get(gemItem);
     const auto payEnd = UtilityTools::ReadDate(current->payEndTime()), end = UtilityTools::ReadDate(current->endTime());
     if (!item) return;
-    if (GameLobbyManager::ServerDateTimeNow() > std::min(payEnd, end))
+    if (ServerClock::Calendar() > std::min(payEnd, end))
         return UIManager::Instance()->ShowErrorMessage(Localization::Get("SEASON_REWARD_PAYEND"));
     PayManager::Instance()->CheckPay(*item, 1, Ref(this), [this](const PayFinishedEventArgs& paid) {
         constexpr double UntilTheLobbyKnows = 0.5;

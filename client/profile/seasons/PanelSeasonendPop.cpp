@@ -1,8 +1,9 @@
 #include "client/profile/seasons/PanelSeasonendPop.h"
+#include "client/core/time/ServerClock.h"
 
+#include "client/core/ConfigSets.h"
 #include "client/core/GameSwitches.h"
 #include "client/core/Session.h"
-#include "client/core/loading/ResourceLoader.h"
 #include "client/core/time/UtilityTools.h"
 #include "client/profile/seasons/Seasons.h"
 #include "client/session/scenes/GameLobbyManager.h"
@@ -24,7 +25,7 @@ static constexpr const char* LastShown = "P_SEASONENDPOP";
 
 static std::string Mark(int32_t season)
 {
-    return fmt::format("{}_{}", Session::EnterBattleData->roleId, season);
+    return fmt::format("{}_{}", Session::RoleId(), season);
 }
 
 // The last one to begin.
@@ -32,7 +33,7 @@ static const CompetitionSeason* FindLatest(int64_t now)
 {
     const CompetitionSeason* latest = nullptr;
     std::optional<int64_t> since;
-    for (const CompetitionSeason& season : ResourceLoader::GetConfig<TCompetitionSeason>()._data)
+    for (const CompetitionSeason& season : Config<TCompetitionSeason>()._data)
         if (const auto start = UtilityTools::ReadDate(season.startTime()); start && *start < now && start > since) {
             latest = &season;
             since = start;
@@ -42,9 +43,9 @@ static const CompetitionSeason* FindLatest(int64_t now)
 
 int32_t PanelSeasonendPop::FindSeason()
 {
-    const int64_t now = GameLobbyManager::ServerDateTimeNow();
+    const int64_t now = ServerClock::Calendar();
     const CompetitionSeason* season = FindLatest(now);
-    const ClientConfig* days = ResourceLoader::GetConfig<TClientConfig>().Get("eSeasonEndPopUpDays");
+    const ClientConfig* days = Config<TClientConfig>().Get("eSeasonEndPopUpDays");
     const auto end = season ? UtilityTools::ReadDate(season->endTime()) : std::nullopt;
     if (!end || !days) return 0;
     const int64_t shown = config::ReadInt(days->value()).value_or(0) * UtilityTools::MILLIS_IN_DAY;

@@ -1,13 +1,13 @@
 #include "client/profile/seasons/SeasonPass.h"
 
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "config/tables/season.h"
 
 #include <algorithm>
 
 SeasonPass::SeasonPass(SeasonRewardListRep::Data given) : reply(std::move(given))
 {
-    for (const BattlepassReward& row : ResourceLoader::GetConfig<TBattlepassReward>()._data)
+    for (const BattlepassReward& row : Config<TBattlepassReward>()._data)
         if (row.battlepassId == reply.battlePassId) levels.push_back(&row);
     if (levels.empty()) return;
     std::ranges::sort(levels, {}, &BattlepassReward::battlepassLv);

@@ -1,6 +1,7 @@
 #include "client/profile/seasons/Seasons.h"
+#include "client/core/time/ServerClock.h"
 
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/core/time/UtilityTools.h"
 #include "client/session/scenes/GameLobbyManager.h"
 #include "engine/Log.h"
@@ -9,9 +10,9 @@
 
 std::vector<const CompetitionSeason*> Seasons::Begun()
 {
-    const int64_t now = GameLobbyManager::ServerDateTimeNow();
+    const int64_t now = ServerClock::Calendar();
     std::vector<const CompetitionSeason*> begun;
-    for (const CompetitionSeason& season : ResourceLoader::GetConfig<TCompetitionSeason>()._data)
+    for (const CompetitionSeason& season : Config<TCompetitionSeason>()._data)
         if (UtilityTools::ReadDate(season.startTime()).value_or(now) <= now) begun.push_back(&season);
     std::ranges::reverse(begun);
     return begun;
@@ -20,19 +21,19 @@ std::vector<const CompetitionSeason*> Seasons::Begun()
 int64_t Seasons::EndOf(const CompetitionSeason& season)
 {
     const auto end = UtilityTools::ReadDate(season.endTime());
-    return end ? GameLobbyManager::ServerTime() + *end - GameLobbyManager::ServerDateTimeNow() : 0;
+    return end ? ServerClock::Now() + *end - ServerClock::Calendar() : 0;
 }
 
 std::string Seasons::NameOf(int32_t season)
 {
-    const CompetitionSeason* row = ResourceLoader::GetConfig<TCompetitionSeason>().Get(season);
+    const CompetitionSeason* row = Config<TCompetitionSeason>().Get(season);
     return row ? row->name() : "--";
 }
 
 const CompetitionSeasonRating* Seasons::RatingOf(int32_t season, int32_t starId)
 {
     if (starId < 1) return nullptr;
-    const auto* rating = ResourceLoader::GetConfig<TCompetitionSeasonRating>().Get(season, starId);
+    const auto* rating = Config<TCompetitionSeasonRating>().Get(season, starId);
     if (!rating) Log::Error("TCompetitionSeasonRating 里找不到组合key为{}和{}的值", season, starId);
     return rating;
 }

@@ -1,7 +1,7 @@
 #include "client/session/battlefield/BattlefieldSwitches.h"
 
+#include "client/core/ConfigSets.h"
 #include "client/core/Session.h"
-#include "client/core/loading/ResourceLoader.h"
 #include "client/session/battlefield/GameDataManager.h"
 #include "config/tables/battlefield.h"
 #include "config/tables/entry.h"
@@ -22,12 +22,12 @@ int32_t GameUtils::CurrentBattle()
 
 static int64_t CurrentRole()
 {
-    return Session::EnterBattleData ? Session::EnterBattleData->roleId : 0;
+    return Session::RoleId();
 }
 
 static std::string Setting(const char* name)
 {
-    return ResourceLoader::GetConfig<TClientConfig>().Text(name, "");
+    return Config<TClientConfig>().Text(name, "");
 }
 
 // The setting names battlefields.
@@ -38,7 +38,7 @@ static bool NamesBattle(const char* setting)
 
 static const InitGConfig* SettingsOf(int32_t battleId)
 {
-    return ResourceLoader::GetConfig<TInitGConfig>().Get(battleId);
+    return Config<TInitGConfig>().Get(battleId);
 }
 
 static bool IsOn(int32_t InitGConfig::*setting, int32_t battleId = GameUtils::CurrentBattle())
@@ -106,7 +106,7 @@ int32_t GameUtils::GetGangTotalLeaderPoint()
 bool GameUtils::IsShowPath(int32_t weaponId, int64_t playerId)
 {
     if (!MapObjId::isNpc(playerId) && !MapObjId::isFaction(playerId)) return false;
-    const CombatWeaponInfo* weapon = ResourceLoader::GetConfig<TCombatWeaponInfo>().Get(weaponId);
+    const CombatWeaponInfo* weapon = Config<TCombatWeaponInfo>().Get(weaponId);
     return weapon && weapon->showpath == 1;
 }
 
@@ -127,7 +127,7 @@ static bool IsFirst(const std::string& key)
 
 bool GameUtils::IsShowPlayIntro()
 {
-    const auto& introductions = ResourceLoader::GetConfig<TPlayintro>()._data;
+    const auto& introductions = Config<TPlayintro>()._data;
     return std::ranges::count(introductions, GameUtils::CurrentBattle(), &Playintro::battleId) > 0;
 }
 

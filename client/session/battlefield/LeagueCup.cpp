@@ -1,13 +1,13 @@
 #include "client/session/battlefield/LeagueCup.h"
 
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "config/tables/battlefield_reward.h"
 
 #include <algorithm>
 
 int32_t LeagueCup::LevelOf(int32_t battlefield)
 {
-    const BattlefieldCup* row = ResourceLoader::GetConfig<TBattlefieldCup>().Get(battlefield);
+    const BattlefieldCup* row = Config<TBattlefieldCup>().Get(battlefield);
     return row ? row->needGangMatchLevel : 0;
 }
 

@@ -1,6 +1,6 @@
 #include "client/session/guide/GuideManager.h"
 
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/session/guide/GuideScene.h"
 #include "client/session/guide/PanelGuideExplainMain.h"
 #include "client/session/guide/PanelGuideTap.h"
@@ -41,7 +41,7 @@ int32_t GuideManager::CheckEnterBattleGuide()
 int32_t GuideManager::CheckGuide(ConditionType condition, const std::string& value)
 {
     if (!Session::EnterBattleData || GameLobbyManager::IsFinishGuide()) return 0;
-    for (const GuideMain& row : ResourceLoader::GetConfig<TGuideMain>()._data) {
+    for (const GuideMain& row : Config<TGuideMain>()._data) {
         if (row.conditionId != condition || row.conditionValue() != value) continue;
         if (row.stepId > 0) PlayGuideById(row.stepId);
         return row.stepId;
@@ -57,7 +57,7 @@ void GuideManager::PlayGuideById(int32_t stepId)
     LobbyRequest<LobbyGuideStepSaveReq>({.step = stepId});
     if (GameLobbyManager::GetFinishByGuideId(stepId)) return;
     Rows rows;
-    for (const GuideMain& row : ResourceLoader::GetConfig<TGuideMain>()._data)
+    for (const GuideMain& row : Config<TGuideMain>()._data)
         if (row.stepId == stepId) rows.push_back(&row);
     if (!rows.empty()) Monitor::SetGuideStep(stepId);
     PlayGuide(std::move(rows));

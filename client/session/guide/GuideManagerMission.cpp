@@ -1,6 +1,6 @@
 // How a mission leads the player by the hand.
 
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/session/battlefield/BattleScene.h"
 #include "client/session/guide/GuideManager.h"
 #include "client/session/guide/GuideScene.h"
@@ -50,7 +50,7 @@ void TurnTo(std::vector<GuideData>& steps, const char* window, const char* tab)
 void TurnToProduct(std::vector<GuideData>& steps, int32_t armyType)
 {
     enum { Sea = 2, Air = 3 };
-    const auto* type = ResourceLoader::GetConfig<TCombatArmyType>().armyTypeMap.Get(armyType);
+    const auto* type = Config<TCombatArmyType>().armyTypeMap.Get(armyType);
     const int32_t service = type ? type->serviceType : 0;
     if (service == Sea) TurnTo(steps, "军备生产_主界面", "/n53_lzlc/n5_wa3v");
     if (service == Air) TurnTo(steps, "军备生产_主界面", "/n53_lzlc/n4_gzvr");
@@ -61,7 +61,7 @@ void TurnToTechnique(std::vector<GuideData>& steps, int32_t techId)
 {
     static constexpr const char* Tabs[] = {"/n11_mmf7/n4_gzvr", "/n11_mmf7/n5_rhu1", "/n11_mmf7/n9_hki1",
                                            "/n11_mmf7/n10_hki1", "/n11_mmf7/n11_hki1"};
-    const BattleTechTreesInfo* tech = ResourceLoader::GetConfig<TBattleTechTreesInfo>().Get(techId);
+    const BattleTechTreesInfo* tech = Config<TBattleTechTreesInfo>().Get(techId);
     if (!tech) return;
     const int32_t tab = tech->type - 2;
     if (tab >= 0 && tab < std::ssize(Tabs)) TurnTo(steps, "战场科技_主界面", Tabs[tab]);
@@ -71,8 +71,8 @@ void TurnToTechnique(std::vector<GuideData>& steps, int32_t techId)
 
 int32_t FormsIn(int32_t weaponId)
 {
-    const CombatWeaponInfo* weapon = ResourceLoader::GetConfig<TCombatWeaponInfo>().Get(weaponId);
-    const auto& types = ResourceLoader::GetConfig<TCombatArmyType>().armyTypeMap;
+    const CombatWeaponInfo* weapon = Config<TCombatWeaponInfo>().Get(weaponId);
+    const auto& types = Config<TCombatArmyType>().armyTypeMap;
     const auto* type = weapon ? types.Get(weapon->armyType) : nullptr;
     constexpr int32_t Ships = 5, Aircraft = 6;
     if (type && type->armyGroup == Aircraft) return Airfield;
@@ -121,7 +121,7 @@ Shared<CityAttr> GetCapital()
 
 void GuideManager::InitMissionGuide(int32_t missionGuideId)
 {
-    const MissionguideConfig* mission = ResourceLoader::GetConfig<TMissionguideConfig>().Get(missionGuideId);
+    const MissionguideConfig* mission = Config<TMissionguideConfig>().Get(missionGuideId);
     if (!mission) return;
     _missionData = LoadMission(*mission);
     _guideStep = 0;

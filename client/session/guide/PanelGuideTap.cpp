@@ -1,6 +1,6 @@
 #include "client/session/guide/PanelGuideTap.h"
 
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/session/guide/GuideScene.h"
 #include "client/ui/panels/SkeinManager.h"
 #include "client/ui/panels/UIManager.h"
@@ -16,7 +16,7 @@ enum TapType { TapNode, TapOwn, TapOther };
 void PanelGuideTap::SetData(const GuideMain& step, Ref<ui::Component> host, std::function<void()> done)
 {
     _guideMainConfig = &step;
-    _guideEffectTapConfig = ResourceLoader::GetConfig<TGuideEffectTap>().Get(std::atoi(step.effectId().c_str()));
+    _guideEffectTapConfig = Config<TGuideEffectTap>().Get(std::atoi(step.effectId().c_str()));
     _showGuideCompoent = host;
     _clickCallback = std::move(done);
     SkeinPanel::SetData();

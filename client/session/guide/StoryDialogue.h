@@ -1,6 +1,6 @@
 #pragma once
 
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/ui/panels/SkeinPanel.h"
 #include "toolkit/widgets/Loader.h"
 #include "toolkit/widgets/Text.h"
@@ -25,7 +25,7 @@ protected:
     template <class Table>
     static auto FindLines(int32_t id)
     {
-        const auto& rows = ResourceLoader::GetConfig<Table>()._data;
+        const auto& rows = Config<Table>()._data;
         std::vector<decltype(rows.data())> lines;
         for (const auto& row : rows)
             if (row.id == id) lines.push_back(&row);

@@ -21,7 +21,7 @@ void NotifySystem::RefreshDeviceToken() const
     const std::string token = DeviceToken();
     if (token.empty() || !Session::IsLogined()) return;
     SocketWorker::Instance()->SendHttpProtocol<DeviceIsReceiveOfflinePush>(
-        {.roleId = Session::EnterBattleData->roleId, ._token = token, .channel = MobileSystem()});
+        {.roleId = Session::RoleId(), ._token = token, .channel = MobileSystem()});
 }
 
 int32_t NotifySystem::MobileSystem()

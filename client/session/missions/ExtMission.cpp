@@ -1,11 +1,11 @@
 #include "client/session/missions/ExtMission.h"
 
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "config/tables/mission.h"
 
 const Mission* ExtMission::RowOf(int32_t id)
 {
-    return ResourceLoader::GetConfig<TMission>().Get(id);
+    return Config<TMission>().Get(id);
 }
 
 ExtMission::ExtMission(const Mission& row) : Proto(&row)

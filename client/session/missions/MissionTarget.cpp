@@ -1,6 +1,6 @@
 #include "client/session/missions/MissionTarget.h"
 
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
 #include "client/core/time/Utility.h"
 #include "config/tables/army.h"
@@ -33,47 +33,47 @@ static Arguments TextOf(const Row* row, std::string (Row::*text)() const, const 
 
 static Arguments OfBattle(const ExtMissionTarget& target)
 {
-    return TextOf(ResourceLoader::GetConfig<TBattlefield>().Get(target._param1), &Battlefield::name, "Battle", target);
+    return TextOf(Config<TBattlefield>().Get(target._param1), &Battlefield::name, "Battle", target);
 }
 
 static Arguments OfOfficer(const ExtMissionTarget& target)
 {
-    const auto& officers = ResourceLoader::GetConfig<TOfficer>().officerMap;
+    const auto& officers = Config<TOfficer>().officerMap;
     return TextOf(officers.Get(target._param1), &Officer::name, "Officer", target);
 }
 
 static Arguments OfRoleLevel(const ExtMissionTarget& target)
 {
-    const auto& levels = ResourceLoader::GetConfig<ClientTRoleLevel>().levelMap;
+    const auto& levels = Config<ClientTRoleLevel>().levelMap;
     return TextOf(levels.Get(target._param1), &ClientRoleLevel::name, "RoleLevel", target);
 }
 
 static Arguments OfArmyGroup(const ExtMissionTarget& target)
 {
-    const auto& groups = ResourceLoader::GetConfig<TCombatArmyGroup>();
+    const auto& groups = Config<TCombatArmyGroup>();
     return TextOf(groups.Get(target._param1), &CombatArmyGroup::name, "ArmyGroup", target);
 }
 
 static Arguments OfArmyType(const ExtMissionTarget& target)
 {
-    const auto& types = ResourceLoader::GetConfig<TCombatArmyType>().armyTypeMap;
+    const auto& types = Config<TCombatArmyType>().armyTypeMap;
     return TextOf(types.Get(target._param1), &CombatArmyType::description, "CombatArmyType", target);
 }
 
 static Arguments OfWeapon(const ExtMissionTarget& target)
 {
-    const auto& weapons = ResourceLoader::GetConfig<TCombatWeaponInfo>();
+    const auto& weapons = Config<TCombatWeaponInfo>();
     return TextOf(weapons.Get(target._param1), &CombatWeaponInfo::name, "weapon", target);
 }
 
 static Arguments OfGoods(const ExtMissionTarget& target)
 {
-    return TextOf(ResourceLoader::GetConfig<TGoods>().Get(target._param1), &Goods::name, "Goods", target);
+    return TextOf(Config<TGoods>().Get(target._param1), &Goods::name, "Goods", target);
 }
 
 static Arguments OfPolicy(const ExtMissionTarget& target)
 {
-    return TextOf(ResourceLoader::GetConfig<TPolicy>().Get(target._param1), &Policy::name, "Policy", target);
+    return TextOf(Config<TPolicy>().Get(target._param1), &Policy::name, "Policy", target);
 }
 
 static Arguments OfQuality(const ExtMissionTarget& target)

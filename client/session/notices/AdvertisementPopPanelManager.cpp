@@ -1,6 +1,7 @@
 #include "client/session/notices/AdvertisementPopPanelManager.h"
+#include "client/core/time/ServerClock.h"
 
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/core/network/SocketWorker.h"
 #include "client/core/time/UtilityTools.h"
 #include "client/session/notices/PanelActivityGuide.h"
@@ -30,7 +31,7 @@ bool AdvertisementPopPanelManager::HavePrompt()
 // What is no date is no limit.
 static bool IsItsTime(const PromptWindow& row)
 {
-    const int64_t now = GameLobbyManager::ServerDateTimeNow();
+    const int64_t now = ServerClock::Calendar();
     const auto start = UtilityTools::ReadDate(row.startTime()), end = UtilityTools::ReadDate(row.endTime());
     return (!start || *start <= now) && (!end || now <= *end);
 }
@@ -63,7 +64,7 @@ static Ref<Object> Open(const PromptWindow& row, LobbyPopPanelOrder order)
 void AdvertisementPopPanelManager::Show(const std::function<bool(const PromptWindow&)>& isWanted)
 {
     std::vector<const PromptWindow*> rows;
-    for (const PromptWindow& row : ResourceLoader::GetConfig<TPromptWindow>()._data)
+    for (const PromptWindow& row : Config<TPromptWindow>()._data)
         if (isWanted(row)) rows.push_back(&row);
     std::ranges::stable_sort(rows, std::greater(), &PromptWindow::order);
     showing.Stop();

@@ -1,7 +1,7 @@
 #include "client/session/notices/MarqueeManager.h"
 
+#include "client/core/ConfigSets.h"
 #include "client/core/Manager.h"
-#include "client/core/loading/ResourceLoader.h"
 #include "client/core/texts/Localization.h"
 #include "client/session/player/LobbyRequest.h"
 #include "client/session/player/RemindType.h"
@@ -69,7 +69,7 @@ void MarqueeManager::AddConditionMarquee(int32_t id, const std::string& text)
     const CommonMarqueeInfoStruct marquee{
         .type = MarqueeType::e_ConditionalTrigger, .content = text, .jumpPos = TryParseMarqueeJumpPos(text)};
     Add(marquee);
-    const Marquee* row = ResourceLoader::GetConfig<TMarquee>().Get(id);
+    const Marquee* row = Config<TMarquee>().Get(id);
     if (row && row->repeat > 0) StartRoutine(Repeat(marquee, row->repeat, row->intervalTime));
 }
 

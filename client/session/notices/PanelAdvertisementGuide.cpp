@@ -1,7 +1,7 @@
 #include "client/session/notices/PanelAdvertisementGuide.h"
 
+#include "client/core/ConfigSets.h"
 #include "client/core/Session.h"
-#include "client/core/loading/ResourceLoader.h"
 #include "client/session/notices/PanelActivityGuide.h"
 #include "client/session/notices/PanelSeasonGuide.h"
 #include "client/ui/panels/ShowIcon.h"
@@ -18,7 +18,7 @@ PANEL(PanelSeasonGuide, nodes(Loader, TitleText, Des), clicks(OnLogicClick, OnCl
 
 static std::string GuideKey(const char* name)
 {
-    const int64_t role = Session::EnterBattleData ? Session::EnterBattleData->roleId : 0;
+    const int64_t role = Session::RoleId();
     return std::to_string(role) + "PanelAcivityGuide_" + name;
 }
 
@@ -44,7 +44,7 @@ void PanelAdvertisementGuide::SetData(const PromptWindow& data, std::function<vo
     if (data.inspireType == OnceADay && !CanShow()) return OnCloseClick(none);
     Preferences::SetInt(GuideKey("Toggle"), 0);
     _data = &data;
-    _jumpLogic = ResourceLoader::GetConfig<TJumpLogic>().Get(data.jumpLogicId);
+    _jumpLogic = Config<TJumpLogic>().Get(data.jumpLogicId);
     SkeinPanel::SetData();
 }
 

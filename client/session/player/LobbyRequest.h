@@ -8,7 +8,7 @@
 template <class Message>
 void LobbyRequest(typename Message::Data body = {})
 {
-    body.roleId = Session::EnterBattleData->roleId;
+    body.roleId = Session::RoleId();
     body._sessionId = Session::SessionId;
     SocketWorker::Instance()->SendHttpProtocol<Message>(body);
 }

@@ -1,4 +1,5 @@
 #include "client/session/player/PanelBattleSettingManager.h"
+#include "client/core/Session.h"
 
 #include "client/core/network/SocketWorker.h"
 #include "client/session/player/LobbyRequest.h"
@@ -39,8 +40,7 @@ void PanelBattleSettingManager::SendSaveSetting(const Map<int32_t, int32_t>& cha
 {
     _toSaveSettingMap = changes;
     if (GameUtils::IsInBattle())
-        SocketWorker::Instance()->SendProtocol<LogicSaveSettingReq>(
-            {.roleId = Session::EnterBattleData->roleId, .saveMap = changes});
+        SocketWorker::Instance()->SendProtocol<LogicSaveSettingReq>({.roleId = Session::RoleId(), .saveMap = changes});
     else
         LobbyRequest<LobbySaveSettingReq>({.saveMap = changes});
 }

@@ -1,5 +1,6 @@
 #include "client/session/player/PlayerManager.h"
 
+#include "client/core/ConfigSets.h"
 #include "client/core/GameSwitches.h"
 #include "client/core/Session.h"
 #include "client/core/loading/ResourceLoader.h"
@@ -112,7 +113,7 @@ void PlayerManager::ShowSituationOnce()
 // On a battlefield that is divided into areas.
 void PlayerManager::AskWhereToStart(bool born)
 {
-    const Battlefield* row = ResourceLoader::GetConfig<TBattlefield>().Get(Session::EnterBattleData->battleId);
+    const Battlefield* row = Config<TBattlefield>().Get(Session::EnterBattleData->battleId);
     if (!row || !row->areaSwitch) return;
     _isShowSituation = false;
     const auto& login = Session::RoleData;

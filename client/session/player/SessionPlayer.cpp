@@ -30,7 +30,7 @@ PlayerState::Purse SessionPlayer::GetPurse()
     purse.diamond = player.diamond();
     purse.crystal = player._crystal;
     purse.money = player._money;
-    if (IsTeachBattle()) purse.gold = 0;
+    if (Session::IsTeachBattle) purse.gold = 0;
     return purse;
 }
 
@@ -40,16 +40,6 @@ void SessionPlayer::RequestPurse()
         SocketWorker::Instance()->SendProtocol<UpdateGemReq>({});
     else if (const auto lobby = GameLobbyManager::Instance())
         lobby->RequestSynRoleInfo();
-}
-
-int64_t SessionPlayer::ServerTime()
-{
-    return GameLobbyManager::ServerTime();
-}
-
-bool SessionPlayer::IsTeachBattle()
-{
-    return GameLobbyManager::IsTeachBattle;
 }
 
 void SessionPlayer::LookAt(Vector2 position)

@@ -8,8 +8,6 @@ class SessionPlayer : public Component, public PlayerState {
 public:
     Purse GetPurse() override;
     void RequestPurse() override;
-    int64_t ServerTime() override;
-    bool IsTeachBattle() override;
     void LookAt(Vector2 position) override;
 
     // Others have let the role into an alliance: true; or sent it away.

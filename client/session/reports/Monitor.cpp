@@ -1,4 +1,6 @@
 #include "client/session/reports/Monitor.h"
+#include "client/core/Session.h"
+#include "client/core/time/ServerClock.h"
 
 #include "client/core/ChannelManager.h"
 #include "client/core/CommonConfig.h"
@@ -75,7 +77,7 @@ void Monitor::Login()
 
 void Monitor::CalibrateTime()
 {
-    AnalyticsService::Instance().CalibrateTime(GameLobbyManager::ServerTime());
+    AnalyticsService::Instance().CalibrateTime(ServerClock::Now());
 }
 
 void Monitor::SetUserId(const std::string& userId)

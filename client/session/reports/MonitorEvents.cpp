@@ -1,6 +1,8 @@
 // What the analytics service is told. The names of events and values are those under which its readers know them.
 
+#include "client/core/Session.h"
 #include "client/core/texts/Localization.h"
+#include "client/core/time/ServerClock.h"
 #include "client/session/login/AccountManager.h"
 #include "client/session/reports/Monitor.h"
 #include "client/session/reports/MonitorTexts.h"
@@ -256,7 +258,7 @@ void Monitor::DataChanged(const std::string& title, const std::string& param, in
                                           {"userId", int64_t{entry ? entry->userId : 0}},
                                           // Of the battlefield, unlike that of all other reports.
                                           {Names::battle_id, int64_t{entry ? entry->battleId : 0}},
-                                          {"serverTime", ReportTime{GameLobbyManager::ServerDateTimeNow()}}}));
+                                          {"serverTime", ReportTime{ServerClock::Calendar()}}}));
 }
 
 // --- Orders

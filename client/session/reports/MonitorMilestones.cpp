@@ -1,7 +1,7 @@
 // What the social service is told: a few milestones.
 
+#include "client/core/ConfigSets.h"
 #include "client/core/Session.h"
-#include "client/core/loading/ResourceLoader.h"
 #include "client/session/reports/Monitor.h"
 #include "config/tables/battlefield.h"
 #include "config/tables/mission.h"
@@ -81,7 +81,7 @@ void Monitor::LoginSuccess()
 void Monitor::FreshmanClickStart()
 {
     constexpr const char* Last = "PREF_LAST_FRESHMAN_ID";
-    const int64_t role = Session::EnterBattleData ? Session::EnterBattleData->roleId : 0;
+    const int64_t role = Session::RoleId();
     if (role > 0 && Preferences::GetText(Last) == std::to_string(role)) return;
     Preferences::SetText(Last, std::to_string(role));
     AddFacebookEvent(MonitorEvent::FreshmanBattleStart);
@@ -129,7 +129,7 @@ void Monitor::EnterGameScene()
 {
     const auto& entry = Session::EnterBattleData;
     if (!entry || entry->battleId == TeachingBattle) return;
-    const auto* battlefield = ResourceLoader::GetConfig<TBattlefield>().Get(entry->battleId);
+    const auto* battlefield = Config<TBattlefield>().Get(entry->battleId);
     if (!battlefield) return;
     const bool isForGangs = battlefield->memberType == Battlefield::Alliances;
     if (!isForGangs && battlefield->memberType != Battlefield::Personal) return;

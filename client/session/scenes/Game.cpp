@@ -1,7 +1,7 @@
 #include "client/session/scenes/Game.h"
 
+#include "client/core/ConfigSets.h"
 #include "client/core/Session.h"
-#include "client/core/loading/ResourceLoader.h"
 #include "client/core/network/SocketWorker.h"
 #include "client/core/texts/Localization.h"
 #include "client/session/battlefield/BattleScene.h"
@@ -57,8 +57,8 @@ void Game::OnDestroy()
 // A battlefield may change what weapons can do. 0: none does.
 void Game::UseWeaponsOf(int32_t battlefield)
 {
-    auto& weapons = const_cast<TCombatWeaponInfo&>(ResourceLoader::GetConfig<TCombatWeaponInfo>());
-    weapons.EnterBattlefield(battlefield, ResourceLoader::GetConfig<TWeaponMapEffect>());
+    auto& weapons = const_cast<TCombatWeaponInfo&>(Config<TCombatWeaponInfo>());
+    weapons.EnterBattlefield(battlefield, Config<TWeaponMapEffect>());
 }
 
 void Game::Start()
@@ -92,9 +92,9 @@ static void TellOfNoAnswer()
 
 Routine Game::Connect()
 {
-    if (GameLobbyManager::IsTeachBattle) co_return;
+    if (Session::IsTeachBattle) co_return;
     const auto network = SocketWorker::Instance();
-    const std::string role = std::to_string(Session::EnterBattleData->roleId);
+    const std::string role = std::to_string(Session::RoleId());
     network->ConnectLobby(role);
     network->ConnectLobbySync(GameDataManager::LoopServerIp(), GameDataManager::LoopServerPort(), role);
     co_await NextFrame();
@@ -214,7 +214,7 @@ Routine Game::LobbySyncPoolData()
     constexpr double PollSeconds = 15;
     for (;;) {
         SocketWorker::Instance()->SendHttpSync<LobbySynPoolReq>(
-            {.roleId = Session::EnterBattleData->roleId, ._sessionId = Session::SessionId});
+            {.roleId = Session::RoleId(), ._sessionId = Session::SessionId});
         co_await Seconds(PollSeconds);
     }
 }
@@ -246,7 +246,7 @@ void Game::OnLobbyLoginRep(const Shared<LobbyLoginRep::Data>& reply)
 
 Routine Game::ReLogin()
 {
-    if (GameLobbyManager::IsTeachBattle) co_return;
+    if (Session::IsTeachBattle) co_return;
     entry.Begin(*this, LongestEntry, [] { Logo::Reload(); });
     IsEnterWorld = false;
     _data = nullptr;
@@ -260,7 +260,7 @@ Routine Game::ReLogin()
         Logo::Reload();
         co_return;
     }
-    GameLobbyManager::RequestLogin(Session::EnterBattleData->roleId, {});
+    GameLobbyManager::RequestLogin(Session::RoleId(), {});
     co_await Until([this] { return bool(_data); });
     SocketWorker::Instance()->ConnectBattleField(Session::EnterBattleData->_ip);
     UIManager::Instance()->BeginWaiting(UIWaitingEndType::Login);

@@ -1,4 +1,5 @@
 #include "client/session/scenes/GameLobbyManager.h"
+#include "client/core/Session.h"
 
 #include "client/core/ChannelManager.h"
 #include "client/core/CommonConfig.h"
@@ -33,7 +34,6 @@ bool GameLobbyManager::IsLoginLobbySuccess = false;
 bool GameLobbyManager::ShowDebugServers = false;
 bool GameLobbyManager::IsChangeAccountLogin = false;
 bool GameLobbyManager::IsFirstLogin = false;
-bool GameLobbyManager::IsTeachBattle = false;
 std::string GameLobbyManager::MonitorSessionId;
 
 void GameLobbyManager::OnCreate()
@@ -55,8 +55,8 @@ void GameLobbyManager::Start()
     Listen();
     UIManager::Instance()->ShowLoadingBkg();
     if (BackFromeBattle) {
-        if (EnterBattleData->roleId < 1) return RequestCreateRole();
-        return RequestLogin(EnterBattleData->roleId, {});
+        if (RoleId() < 1) return RequestCreateRole();
+        return RequestLogin(RoleId(), {});
     }
     if (IsChangeAccountLogin) {
         IsChangeAccountLogin = false;
@@ -93,7 +93,7 @@ void GameLobbyManager::RequestDataUrl(const std::string& hostIp, int32_t port)
     SocketWorker::_ServerIP = hostIp;
     SocketWorker::_ServerPort = port;
     // The lobby spreads its work by the role; before there is one any number does.
-    const int64_t role = EnterBattleData->roleId > 0 ? EnterBattleData->roleId : std::rand() % 10000;
+    const int64_t role = RoleId() > 0 ? RoleId() : std::rand() % 10000;
     SocketWorker::Instance()->ConnectLobby(std::to_string(role));
     SocketWorker::Instance()->SendHttpProtocol<DataURLReq>({._clientVersion = CommonConfig::Instance().Version()});
 }
@@ -217,8 +217,7 @@ void GameLobbyManager::InitLobbyData(const LobbyLoginRep::Data& data)
 {
     SessionId = data._sessionId;
     _lastLogin = Clock::RealNow();
-    _loginTime = data.serverTimeWithTimeZone;
-    _timeSyncServer = Clock::DeviceTime();
+    ServerClock::Set(data.serverTimeWithTimeZone);
     ServerTimeOffsetHours = data.serverTimeOffsetHours;
 
     EnterBattleData->gangId = data.gangId;
@@ -237,7 +236,7 @@ void GameLobbyManager::InitLobbyData(const LobbyLoginRep::Data& data)
     }
     if (const auto loop = ReadAddress(data._lobbyLoopServer)) {
         GameDataManager::SetLoopServer(loop->host, loop->port);
-        SocketWorker::Instance()->ConnectLobbySync(loop->host, loop->port, std::to_string(EnterBattleData->roleId));
+        SocketWorker::Instance()->ConnectLobbySync(loop->host, loop->port, std::to_string(RoleId()));
     }
 }
 
@@ -312,5 +311,5 @@ void GameLobbyManager::ReLoginForError(const std::string& code)
 
 void GameLobbyManager::OnPaused(bool paused)
 {
-    if (!paused && !IsLogined() && EnterBattleData->roleId > 0) RequestLogin(EnterBattleData->roleId, {});
+    if (!paused && !IsLogined() && RoleId() > 0) RequestLogin(RoleId(), {});
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "client/core/Session.h"
+#include "client/core/time/ServerClock.h"
 #include "client/session/player/Attempt.h"
 #include "client/session/player/LobbyScreen.h"
 #include "client/session/player/RemindType.h"
@@ -17,15 +18,14 @@
 #include <string>
 
 // The lobby's scene and the session that all scenes share: logs in, polls the lobby, and enters battlefields.
-// RoleData, SessionId, IsLogined, EnterBattleData and ServerTimeOffsetHours stand in Session.
+// RoleData, SessionId, IsLogined, EnterBattleData, IsTeachBattle and ServerTimeOffsetHours stand in Session.
 class GameLobbyManager : public Component, public Session {
 public:
     // Of the lobby's scene; none in a battle.
     static Ref<GameLobbyManager> Instance() { return _instance; }
 
-    // Server time in milliseconds since 1970 (UTC), and the same as it is shown to players.
-    static int64_t ServerTime();
-    static int64_t ServerDateTimeNow();
+    static int64_t ServerTime() { return ServerClock::Now(); }
+    static int64_t ServerDateTimeNow() { return ServerClock::Calendar(); }
     static int64_t RegisterTime();
 
     // Login.
@@ -47,7 +47,6 @@ public:
     static bool ShowDebugServers;
     static bool IsChangeAccountLogin;
     static bool IsFirstLogin;
-    static bool IsTeachBattle; // the map is shown whole, without a battle server
     static std::string MonitorSessionId;
 
     // The poll.
@@ -149,9 +148,6 @@ private:
 
     static Ref<GameLobbyManager> _instance;
     static int64_t _techTreeFreeTime;
-    // The server's time and the device's at the last login.
-    static int64_t _loginTime;
-    static int64_t _timeSyncServer;
     static double _lastLogin; // real seconds: when it was asked for, then when it was answered
     Ref<LobbyScreen> _panelGameLobby;
     bool _isNewRole = false;

@@ -1,5 +1,6 @@
 // What the lobby tells of the role again and again, and how far the role has come.
 
+#include "client/core/ConfigSets.h"
 #include "client/core/loading/ResourceLoader.h"
 #include "client/core/texts/Localization.h"
 #include "client/core/time/UtilityTools.h"
@@ -25,8 +26,6 @@ bool GameLobbyManager::HasNotify = false;
 bool GameLobbyManager::IsShowBindAccount = false;
 bool GameLobbyManager::CheckedIn = false;
 bool GameLobbyManager::SignInPoint = false;
-int64_t GameLobbyManager::_loginTime = 0;
-int64_t GameLobbyManager::_timeSyncServer = 0;
 double GameLobbyManager::_lastLogin = 0;
 int64_t GameLobbyManager::_techTreeFreeTime = 0;
 Event<> GameLobbyManager::OnLobbyLogionReqEvent;
@@ -34,16 +33,6 @@ Event<> GameLobbyManager::OnSevenLogindaysStateChanged;
 Event<> GameLobbyManager::OnTechTreeFreeTimeChanged;
 
 // --- Time
-
-int64_t GameLobbyManager::ServerTime()
-{
-    return _loginTime + Clock::DeviceTime() - _timeSyncServer;
-}
-
-int64_t GameLobbyManager::ServerDateTimeNow()
-{
-    return ServerTime() + ServerTimeOffsetHours * Hour;
-}
 
 int64_t GameLobbyManager::RegisterTime()
 {
@@ -72,8 +61,7 @@ Routine GameLobbyManager::SyncPool()
 {
     constexpr double PollSeconds = 5;
     for (;;) {
-        SocketWorker::Instance()->SendHttpSync<LobbySynPoolReq>(
-            {.roleId = EnterBattleData->roleId, ._sessionId = SessionId});
+        SocketWorker::Instance()->SendHttpSync<LobbySynPoolReq>({.roleId = RoleId(), ._sessionId = SessionId});
         co_await Seconds(PollSeconds);
     }
 }
@@ -142,7 +130,7 @@ void GameLobbyManager::SetTechTreeFreeTime(int64_t time)
 
 static bool IsRegisteredAfter(const char* setting)
 {
-    const auto date = UtilityTools::ReadDate(ResourceLoader::GetConfig<TClientConfig>().Text(setting, ""));
+    const auto date = UtilityTools::ReadDate(Config<TClientConfig>().Text(setting, ""));
     return date && GameLobbyManager::RegisterTime() > *date;
 }
 
@@ -159,7 +147,7 @@ bool GameLobbyManager::IsShowSevendayaLogin()
 bool GameLobbyManager::IsFinishGuide()
 {
     if (!IsNewRookie()) return true;
-    return RoleData && std::ranges::all_of(ResourceLoader::GetConfig<TGuideMain>()._data,
+    return RoleData && std::ranges::all_of(Config<TGuideMain>()._data,
                                            [](const GuideMain& step) { return GetFinishByGuideId(step.stepId); });
 }
 
@@ -189,7 +177,7 @@ void GameLobbyManager::RefreshFirstJoinGangState()
 bool GameLobbyManager::CheckIfShowDailyCheckIn()
 {
     const auto today = ServerDate::Today();
-    return ResourceLoader::GetConfig<TDailySign>().Get({today.month, today.day});
+    return Config<TDailySign>().Get({today.month, today.day});
 }
 
 // --- Kinds of battlefields
@@ -197,7 +185,7 @@ bool GameLobbyManager::CheckIfShowDailyCheckIn()
 template <class Test>
 static bool Is(int32_t battleId, Test test)
 {
-    const Battlefield* row = ResourceLoader::GetConfig<TBattlefield>().Get(battleId);
+    const Battlefield* row = Config<TBattlefield>().Get(battleId);
     return row && test(*row);
 }
 

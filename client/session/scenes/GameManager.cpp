@@ -1,7 +1,7 @@
 #include "client/session/scenes/GameManager.h"
 
+#include "client/core/ConfigSets.h"
 #include "client/core/Session.h"
-#include "client/core/loading/ResourceLoader.h"
 #include "client/core/network/SocketWorker.h"
 #include "client/session/battlefield/BattleScene.h"
 #include "client/session/scenes/Game.h"
@@ -79,8 +79,7 @@ void GameManager::RequestSceneNpcRefreshInfo()
 void GameManager::OnSceneNpcRefreshInfoRes(const SceneNpcRefreshInfoRes::Data& reply)
 {
     for (const auto& point : reply.npcRefreshList) {
-        const NpcRefresh* row =
-            ResourceLoader::GetConfig<TNpcRefresh>().Get({point->id, Session::EnterBattleData->battleId});
+        const NpcRefresh* row = Config<TNpcRefresh>().Get({point->id, Session::EnterBattleData->battleId});
         const std::vector<int32_t> place = config::ReadInts(point->_bornPos, '|');
         // One that is gone needs no place.
         const bool isGone = point->refreshTime == -1, hasPlace = place.size() == 2;
@@ -93,7 +92,7 @@ void GameManager::OnSceneNpcRefreshInfoRes(const SceneNpcRefreshInfoRes::Data& r
 
 void GameManager::OnPolicyShowEffectRes(const PolicyShowEffectRes::Data& effect)
 {
-    const auto& policies = ResourceLoader::GetConfig<TPolicy>()._data;
+    const auto& policies = Config<TPolicy>()._data;
     const auto policy = std::ranges::find(policies, effect.policyId, &Policy::id);
     if (policy == policies.end())
         return engine::Log::Error("can't find the policy,id:{0},level{1}", effect.policyId, effect.policyLevel);

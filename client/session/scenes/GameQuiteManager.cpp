@@ -1,4 +1,5 @@
 #include "client/session/scenes/GameQuiteManager.h"
+#include "client/core/Session.h"
 
 #include "client/core/ChannelManager.h"
 #include "client/core/texts/Localization.h"
@@ -16,7 +17,7 @@ void GameQuiteManager::OnBackKey()
 {
     const auto screen = UIManager::Instance();
     if (screen->Popuping()) {
-        if (!GameLobbyManager::IsTeachBattle && !screen->IsShowBg()) screen->RemovePopupPanel();
+        if (!Session::IsTeachBattle && !screen->IsShowBg()) screen->RemovePopupPanel();
     } else if (ChannelManager::GetIsLunsha()) {
         AccountManager::Instance()->ExitGame();
     } else {

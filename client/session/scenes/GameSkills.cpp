@@ -1,6 +1,6 @@
 // The skills that researched techs give to units.
 
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/core/network/SocketWorker.h"
 #include "client/session/battlefield/BattleScene.h"
 #include "client/session/scenes/Game.h"
@@ -27,7 +27,7 @@ void Game::OnBattleTechTreesRep(const Shared<BattleTechTreesRep::Data>& reply)
     OnTechDataUpdate.Raise();
     _armySkillsDic.clear();
     for (const auto& [id, researched] : reply->battleTechTreesMap) {
-        const BattleTechTreesLevel* tech = ResourceLoader::GetConfig<TBattleTechTreesLevel>().Get(id);
+        const BattleTechTreesLevel* tech = Config<TBattleTechTreesLevel>().Get(id);
         if (!tech || tech->skillId == 0) continue;
         for (const int32_t weaponType : config::ReadInts(tech->_weaponType, ',')) {
             auto& skills = _armySkillsDic[weaponType];
@@ -73,9 +73,8 @@ std::vector<const CommandType*> Game::GetSkillCmdsByWeaponType(int32_t weaponTyp
     const auto skills = _armySkillsDic.find(weaponType);
     if (skills == _armySkillsDic.end()) return commands;
     for (const int32_t id : skills->second) {
-        const SkillWeapon* skill = ResourceLoader::GetConfig<TSkillWeapon>().Get(id);
-        const CommandType* command =
-            skill ? ResourceLoader::GetConfig<TCommandType>().Get(skill->commandtype) : nullptr;
+        const SkillWeapon* skill = Config<TSkillWeapon>().Get(id);
+        const CommandType* command = skill ? Config<TCommandType>().Get(skill->commandtype) : nullptr;
         if (command && !std::ranges::count(commands, command)) commands.push_back(command);
     }
     return commands;

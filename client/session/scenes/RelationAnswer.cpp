@@ -9,7 +9,7 @@
 void RelationAnswer::Send(ResponseRelation::Data answer)
 {
     constexpr int32_t NoSuchBattle = 326;
-    answer.roleId = Session::EnterBattleData->roleId;
+    answer.roleId = Session::RoleId();
     if (GameDataManager::IsInBattle()) return SocketWorker::Instance()->SendProtocol<ResponseRelation>(answer);
     const Ref<GameLobbyManager> lobby = GameLobbyManager::Instance();
     const auto battles = lobby && lobby->PanelGameLobby() ? lobby->PanelGameLobby()->GetBattleListData() : nullptr;

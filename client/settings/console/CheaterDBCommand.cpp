@@ -15,8 +15,6 @@
 #include <fmt/format.h>
 
 #include <algorithm>
-#include <regex>
-#include <sstream>
 
 PANEL(CheaterDBCommand,
       nodes(ProgressText, TableList, KeyList, TableBtnList, KeyBtnList, TableFilter, KeyFilter, KeyInput, TableText,
@@ -330,9 +328,11 @@ void CheaterDBCommand::AskForTime(const std::string& command)
 
 void CheaterDBCommand::HandleFakeTimeResponse(const std::string& text)
 {
-    static const std::regex time(R"(\d{4}/\d{2}/\d{2} \d{2}:\d{2}:\d{2})");
+    constexpr std::string_view Time = "0000/00/00 00:00:00";
     TimeText->SetText("response: " + std::string(Trim(text)));
-    if (std::smatch found; std::regex_search(text, found, time)) TimeInput->SetText(found.str());
+    const auto found = std::ranges::search(
+        text, Time, [](char is, char wanted) { return wanted == '0' ? is >= '0' && is <= '9' : is == wanted; });
+    if (!found.empty()) TimeInput->SetText({found.begin(), found.end()});
 }
 
 void CheaterDBCommand::OnGetTimeClick(ui::Event&)

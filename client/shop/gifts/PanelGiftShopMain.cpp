@@ -1,4 +1,5 @@
 #include "client/shop/gifts/PanelGiftShopMain.h"
+#include "client/core/time/ServerClock.h"
 
 #include "client/core/time/UtilityTools.h"
 #include "client/shop/GemShop.h"
@@ -26,7 +27,7 @@ void PanelGiftShopMain::UpdateView()
     Countdown::Stop(GTimeText);
     if (left <= 0) return;
     Countdown::Show(
-        GTimeText, PlayerState::Current().ServerTime() + left, [this] { TryUpdateView(); },
+        GTimeText, ServerClock::Now() + left, [this] { TryUpdateView(); },
         [](int64_t seconds) { return UtilityTools::TimeParseTod_h_m_s(seconds * 1000); });
 }
 

@@ -1,6 +1,8 @@
 #include "client/shop/goods/PanelGoodsShopMain.h"
+#include "client/core/Session.h"
+#include "client/core/time/ServerClock.h"
 
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/core/time/ServerDate.h"
 #include "client/core/time/UtilityTools.h"
 #include "client/session/reports/Monitor.h"
@@ -67,7 +69,7 @@ void PanelGoodsShopMain::RefreshSoon()
 // What is over by the server's clock is gone, though the list still has it.
 void PanelGoodsShopMain::OnLobbyShopListRep(const LobbyShopListRep::Data& reply)
 {
-    _listedAt = PlayerState::Current().ServerTime();
+    _listedAt = ServerClock::Now();
     _goodsMap = reply.goodsMap;
     _shopItemDataList.clear();
     for (const auto& item : reply.shopItemList)
@@ -162,9 +164,9 @@ void PanelGoodsShopMain::OnLobbyPurchaseItemRep(const ShopItemBean& item, int32_
 void PanelActivityGoodsShopMain::UpdateView()
 {
     PanelGoodsShopMain::UpdateView();
-    const LobbyShopShowTypeTime* time = ResourceLoader::GetConfig<TLobbyShopShowTypeTime>().Get(ShopType());
+    const LobbyShopShowTypeTime* time = Config<TLobbyShopShowTypeTime>().Get(ShopType());
     const auto end = time ? ReadServerDate(time->endTime()) : std::nullopt;
-    const bool isOpen = end > PlayerState::Current().ServerTime();
+    const bool isOpen = end > ServerClock::Now();
     SetPage("countDown", isOpen);
     if (isOpen) Countdown::Show(CloseTime, *end, {}, UtilityTools::TimeParseToDOrHOrMOrS);
 }

@@ -1,6 +1,7 @@
 #include "client/shop/offers/Offers.h"
+#include "client/core/time/ServerClock.h"
 
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/core/time/UtilityTools.h"
 #include "client/session/scenes/GameLobbyManager.h"
 #include "config/tables/activity.h"
@@ -28,14 +29,14 @@ bool IsOnOffer(const Row& row)
 {
     if (row.isLimitTime != 1) return true;
     const auto start = ReadTime(row.limitTimeStartTime(), row.id), end = ReadTime(row.limitTimeEndTime(), row.id);
-    const int64_t now = GameLobbyManager::ServerDateTimeNow();
+    const int64_t now = ServerClock::Calendar();
     return start && end && *start <= now && now <= *end;
 }
 
 template <class Table>
 auto FindLimited()
 {
-    const auto& rows = ResourceLoader::GetConfig<Table>()._data;
+    const auto& rows = Config<Table>()._data;
     const auto found = std::ranges::find_if(
         rows, [](const auto& row) { return row.status == 1 && row.isLimitTime == 1 && IsOnOffer(row); });
     return found == rows.end() ? nullptr : &*found;
@@ -45,7 +46,7 @@ template <class Row>
 int64_t TimeLeft(const Row& row)
 {
     const auto end = ReadTime(row.limitTimeEndTime(), row.id);
-    return end ? *end - GameLobbyManager::ServerDateTimeNow() : 0;
+    return end ? *end - ServerClock::Calendar() : 0;
 }
 
 }
@@ -114,7 +115,7 @@ enum DayState { NotYet, CanTake, Taken };
 template <class Test>
 bool HasDay(Test test)
 {
-    return std::ranges::any_of(ResourceLoader::GetConfig<TActivitySevendaysLogin>()._data, [test](const auto& day) {
+    return std::ranges::any_of(Config<TActivitySevendaysLogin>()._data, [test](const auto& day) {
         return test(GameLobbyManager::OnGetSevendaysLogionStateByday(day.id));
     });
 }
@@ -133,9 +134,8 @@ bool GameUtils::IsHaveCanGetSevendays()
 
 bool GameUtils::IsShowDailySignInNew()
 {
-    const auto since =
-        UtilityTools::ReadDate(ResourceLoader::GetConfig<TClientConfig>().Text("eLobbySignInNewTime", ""));
-    return since && GameLobbyManager::ServerDateTimeNow() > *since;
+    const auto since = UtilityTools::ReadDate(Config<TClientConfig>().Text("eLobbySignInNewTime", ""));
+    return since && ServerClock::Calendar() > *since;
 }
 
 // --- Counting

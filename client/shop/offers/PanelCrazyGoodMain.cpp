@@ -1,6 +1,7 @@
 #include "client/shop/offers/PanelCrazyGoodMain.h"
+#include "client/core/time/ServerClock.h"
 
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
 #include "client/session/CommonInfoManager.h"
 #include "client/session/scenes/GameLobbyManager.h"
@@ -28,11 +29,10 @@ void PanelCrazyGoodMain::AddRow(const Shared<GemItemBean>& offer)
 
 void PanelCrazyGoodMain::ShowDetail(const GemItemBean& offer)
 {
-    const PayPrototype* row = ResourceLoader::GetConfig<TPayPrototype>().Get(offer.itemId);
+    const PayPrototype* row = Config<TPayPrototype>().Get(offer.itemId);
     GDescText->SetText(row ? row->desc() : offer.desc());
     const bool isQueue = offer.itemId == PayManager::EXECUTE_EXTRA_QUEUE_ID;
-    const bool runs =
-        isQueue && CommonInfoManager::GetIsQueueShopItem(offer._icon) && queueEnd > GameLobbyManager::ServerTime();
+    const bool runs = isQueue && CommonInfoManager::GetIsQueueShopItem(offer._icon) && queueEnd > ServerClock::Now();
     const bool isOwned = isQueue && hasExtraQueue;
     SetPage("components", runs ? "running" : isOwned || !GemShop::CanBuyMore(offer) ? "sold" : "buyable");
     GBoughtText->SetText(Localization::Get(isOwned ? "PayStore_Bought" : "payprototype_goldsellout"));

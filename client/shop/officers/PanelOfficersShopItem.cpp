@@ -1,6 +1,6 @@
 #include "client/shop/officers/PanelOfficersShopItem.h"
 
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/core/time/UtilityTools.h"
 #include "client/shop/PayManager.h"
 #include "client/ui/Countdown.h"
@@ -32,7 +32,7 @@ void PanelOfficersShopItem::UpdateView()
 {
     GNameText->SetText(ui::Format(_orginalNameText, {_officerInfo->name()}));
     PanelPartOfficer::Show(*_officerInfo, GIconLoader, GFrameLoader, GLetterIconLoader);
-    const auto* quality = ResourceLoader::GetConfig<TOfficerQualityEnum>().Get(_officerInfo->qualityAssets);
+    const auto* quality = Config<TOfficerQualityEnum>().Get(_officerInfo->qualityAssets);
     ShowIcon(GQualityBgLoader, quality ? quality->productBg() : "", "基础包");
     ShowPrice();
     BeginCountDown();

@@ -1,6 +1,7 @@
 #include "client/shop/officers/PanelOfficersShopMain.h"
+#include "client/core/time/ServerClock.h"
 
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
 #include "client/core/time/ServerDate.h"
 #include "client/core/time/UtilityTools.h"
@@ -54,7 +55,7 @@ void PanelOfficersShopMain::OnLobbyOfficerRep(const LobbyOfficerRep::Data& reply
 // Empty texts are no limit. One that is no date takes the officer from the shop.
 static bool IsOnSale(const OfficerInfoNew& officer)
 {
-    const int64_t now = PlayerState::Current().ServerTime();
+    const int64_t now = ServerClock::Now();
     const auto start = ReadServerDate(officer.startTime()), end = ReadServerDate(officer.endTime());
     const bool isWrong = (!start && !officer.startTime().empty()) || (!end && !officer.endTime().empty());
     if (isWrong)
@@ -76,7 +77,7 @@ static bool IsForThisRole(const OfficerInfoNew& officer)
 static OfficerOffer InStore(const OfficerInfoNew& officer)
 {
     const auto end = ReadServerDate(officer.discountEndTime());
-    const bool isCheaper = officer.discountEndTime().empty() || end > PlayerState::Current().ServerTime();
+    const bool isCheaper = officer.discountEndTime().empty() || end > ServerClock::Now();
     Shared<GemItemBean> regular, lower;
     for (const auto& item : PayManager::GetGemItemsByType(PayManager::Officer)) {
         if (item->productId != officer.id) continue;
@@ -99,7 +100,7 @@ OfficerOffer PanelOfficersShopMain::OfferOf(const OfficerInfoNew& officer) const
 void PanelOfficersShopMain::UpdateView()
 {
     std::vector<const OfficerInfoNew*> officers;
-    for (const OfficerInfoNew& officer : ResourceLoader::GetConfig<TOfficerInfoNew>()._data) {
+    for (const OfficerInfoNew& officer : Config<TOfficerInfoNew>()._data) {
         const bool isSold = officer.dollar > 0 || officer.diamond > 0 || officer.gold > 0;
         if ((isSold || owned.contains(officer.id)) && IsOnSale(officer) && IsForThisRole(officer))
             officers.push_back(&officer);

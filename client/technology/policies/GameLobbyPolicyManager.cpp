@@ -1,7 +1,7 @@
 #include "client/technology/policies/GameLobbyPolicyManager.h"
 
+#include "client/core/ConfigSets.h"
 #include "client/core/Session.h"
-#include "client/core/loading/ResourceLoader.h"
 #include "config/tables/policy.h"
 #include "engine/device/Preferences.h"
 
@@ -12,14 +12,14 @@ static constexpr int64_t FirstLevel = 1;
 // The level up to which the player has seen them.
 static std::string SeenLevel()
 {
-    return "FEN5II_VAR_LAST_LEVEL_" + std::to_string(Session::EnterBattleData->roleId);
+    return "FEN5II_VAR_LAST_LEVEL_" + std::to_string(Session::RoleId());
 }
 
 bool GameLobbyPolicyManager::HasNewPolicy()
 {
     if (!Session::RoleData) return false;
     const int64_t seen = std::max(Preferences::GetInt(SeenLevel()), FirstLevel), level = Session::RoleData->level;
-    return std::ranges::any_of(ResourceLoader::GetConfig<TPolicy>()._data,
+    return std::ranges::any_of(Config<TPolicy>()._data,
                                [=](const Policy& policy) { return seen < policy.level && policy.level <= level; });
 }
 

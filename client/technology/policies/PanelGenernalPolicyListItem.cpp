@@ -1,6 +1,6 @@
 #include "client/technology/policies/PanelGenernalPolicyListItem.h"
 
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
 #include "client/ui/panels/ShowIcon.h"
 #include "client/ui/panels/SkeinTools.h"
@@ -42,7 +42,7 @@ bool PanelGenernalPolicyListItem::AllFalse() const
 
 void PanelGenernalPolicyListItem::UpdateView()
 {
-    if (const auto* rank = ResourceLoader::GetConfig<TLobbyRoleLevel>().Get(_policyDataArr.front()->level)) {
+    if (const auto* rank = Config<TLobbyRoleLevel>().Get(_policyDataArr.front()->level)) {
         LevelText->SetText(rank->name());
         ShowIcon(LevelIconLoader, rank->icon());
     }

@@ -1,6 +1,6 @@
 #include "client/technology/policies/PanelPolicyMain.h"
 
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
 #include "client/core/time/Utility.h"
 #include "client/session/player/LobbyRequest.h"
@@ -40,7 +40,7 @@ void PanelPolicyMain::Start()
     Listen<LobbyShowPolicyTreeRep>(&PanelPolicyMain::OnLobbyShowPolicyTreeRep);
     TabCom->GetController("Contr_Tactic_Tab")->onChange.Add(this, &PanelPolicyMain::OnToggleCatalog);
     SkeinManager::AddComponentScript<PanelTitleResource>(TitleResourceCom)->SetData();
-    for (const Policy& policy : ResourceLoader::GetConfig<TPolicy>()._data)
+    for (const Policy& policy : Config<TPolicy>()._data)
         if (policy.flag == 0)
             (policy.limiteTime == 1 ? _timePolicyDataList : _genernalPolicyDataList).push_back(&policy);
     std::ranges::stable_sort(_genernalPolicyDataList, {},
@@ -136,14 +136,14 @@ void PanelPolicyMain::Select(int32_t policy)
 
 void PanelPolicyMain::RefreshWnd()
 {
-    const Policy* policy = ResourceLoader::GetConfig<TPolicy>().Get(_selectPolicyId);
+    const Policy* policy = Config<TPolicy>().Get(_selectPolicyId);
     if (!policy) return;
     GNameLabel->SetText(policy->name());
     DescText->SetText(policy->describe());
     AreaText->SetText(policy->range());
     CostText->SetText(std::to_string(policy->battleCostPoint));
     CoolddownText->SetText(Utility::SecondsToTimeLeftString(policy->coolingTime));
-    const Buff* buff = ResourceLoader::GetConfig<TBuff>().buffMap.Get(config::ReadInt(policy->buff()).value_or(0));
+    const Buff* buff = Config<TBuff>().buffMap.Get(config::ReadInt(policy->buff()).value_or(0));
     DurationText->SetText(buff ? Utility::SecondsToTimeLeftString(buff->lifetime) : "--");
     if (!IsOnTimeTab()) return ShowLearning(*policy);
 
@@ -162,7 +162,7 @@ void PanelPolicyMain::ShowLearning(const Policy& policy)
                                          : PanelGenernalPolicyListItem::IsKnown(*_policyTreeData, policy.id) ? Learned
                                          : isFree                                                            ? CanLearn
                                                   : OtherLearned);
-    if (const auto* rank = ResourceLoader::GetConfig<TLobbyRoleLevel>().Get(policy.level)) {
+    if (const auto* rank = Config<TLobbyRoleLevel>().Get(policy.level)) {
         LockedText->SetText(rank->name());
         ShowIcon(LevelIconLoader, rank->icon());
     }

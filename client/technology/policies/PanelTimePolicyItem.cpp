@@ -1,4 +1,5 @@
 #include "client/technology/policies/PanelTimePolicyItem.h"
+#include "client/core/time/ServerClock.h"
 
 #include "client/core/texts/Localization.h"
 #include "client/ui/Countdown.h"
@@ -15,7 +16,7 @@ int64_t PanelTimePolicyItem::EndOf(const LobbyShowPolicyTreeRep::Data& tree, int
     for (const auto& known : tree.knownPolicies) {
         if (known->policyId != policy || known->timeType != 1) continue;
         if (known->time == ForEver) return ForEver;
-        if (known->time - PlayerState::Current().ServerTime() >= Least) return known->time + Grace;
+        if (known->time - ServerClock::Now() >= Least) return known->time + Grace;
     }
     return NotOwned;
 }

@@ -1,6 +1,6 @@
 #include "client/technology/skins/PanelGetCombinationShow.h"
 
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "config/tables/skin.h"
 
 PANEL(PanelGetCombinationShow, nodes(CombinationName, CombinationEffectDesc), clicks(OnCloseClick));
@@ -13,7 +13,7 @@ void PanelGetCombinationShow::SetData(int32_t combinationId)
 
 void PanelGetCombinationShow::UpdateView()
 {
-    const SkinSet* set = ResourceLoader::GetConfig<TSkinSet>().Get(_combinationId);
+    const SkinSet* set = Config<TSkinSet>().Get(_combinationId);
     if (!set) return;
     CombinationName->SetText(set->name());
     CombinationEffectDesc->SetText(set->effectDesc());

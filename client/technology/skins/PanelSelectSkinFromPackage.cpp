@@ -1,6 +1,6 @@
 #include "client/technology/skins/PanelSelectSkinFromPackage.h"
 
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/session/player/LobbyRequest.h"
 #include "client/technology/skins/PanelGetSkinShow.h"
 #include "client/technology/skins/SkinGoods.h"
@@ -68,7 +68,7 @@ void PanelSelectSkinFromPackage::Select(int32_t goodsId)
 
 void PanelSelectSkinFromPackage::ShowSelected()
 {
-    const Goods* goods = ResourceLoader::GetConfig<TGoods>().Get(selectedGoods);
+    const Goods* goods = Config<TGoods>().Get(selectedGoods);
     if (!goods) return;
     const bool isFragment = GoodsManager::IsFragment(goods->id);
     SetPage("Val1_Color", !isFragment ? 2 : SkinGoods::IsEnough(*goods, NumOfSelected()));
@@ -103,7 +103,7 @@ void PanelSelectSkinFromPackage::SetOperateNum(int32_t num)
 
 void PanelSelectSkinFromPackage::OnUseClick(ui::Event&)
 {
-    const Goods* goods = ResourceLoader::GetConfig<TGoods>().Get(selectedGoods);
+    const Goods* goods = Config<TGoods>().Get(selectedGoods);
     if (!goods) return;
     const bool isFragment = GoodsManager::IsFragment(goods->id);
     const int32_t num = isFragment ? std::min(static_cast<int32_t>(goods->vVal), NumOfSelected()) : OperateNum();

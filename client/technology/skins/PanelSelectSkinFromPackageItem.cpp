@@ -1,6 +1,6 @@
 #include "client/technology/skins/PanelSelectSkinFromPackageItem.h"
 
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/technology/skins/SkinGoods.h"
 #include "client/ui/goods/GoodsManager.h"
 #include "client/ui/panels/SkeinManager.h"
@@ -33,7 +33,7 @@ void PanelSelectSkinFromPackageItem::OnRefreshSelectedState(bool isSelected)
 
 void PanelSelectSkinFromPackageItem::UpdateView()
 {
-    const Goods* goods = ResourceLoader::GetConfig<TGoods>().Get(_goodsId);
+    const Goods* goods = Config<TGoods>().Get(_goodsId);
     if (!goods) return;
     const bool isFragment = GoodsManager::IsFragment(_goodsId);
     SetPage("Val1_color", !isFragment ? 2 : SkinGoods::IsEnough(*goods, _curNum));

@@ -1,6 +1,6 @@
 #include "client/technology/skins/PanelSkinCombination.h"
 
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/technology/TechDataManager.h"
 #include "client/technology/skins/PanelGetCombinationShow.h"
 #include "client/ui/panels/SkeinTools.h"
@@ -51,7 +51,7 @@ static ESkinCombinationState StateOf(const SkinSet& set)
 void PanelSkinCombination::UpdateView()
 {
     std::vector<std::pair<ESkinCombinationState, const SkinSet*>> sets;
-    for (const SkinSet& set : ResourceLoader::GetConfig<TSkinSet>()._data)
+    for (const SkinSet& set : Config<TSkinSet>()._data)
         sets.emplace_back(StateOf(set), &set);
     std::ranges::stable_sort(sets, {}, [](const auto& each) { return std::pair(each.first, each.second->priority); });
     _csItemList.clear();

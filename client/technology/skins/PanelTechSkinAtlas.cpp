@@ -1,6 +1,6 @@
 #include "client/technology/skins/PanelTechSkinAtlas.h"
 
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
 #include "client/session/player/LobbyRequest.h"
 #include "client/technology/ShowLargeIcon.h"
@@ -63,7 +63,7 @@ std::map<int32_t, PanelTechSkinAtlas::Skins> PanelTechSkinAtlas::GetLockStateSor
 {
     enum { e_canUnLocked, e_unlocked, e_lock };
     std::map<int32_t, Skins> groups;
-    for (const TechSkinInfo& skin : ResourceLoader::GetConfig<TTechSkinInfo>()._data) {
+    for (const TechSkinInfo& skin : Config<TTechSkinInfo>()._data) {
         if (skin.techSkinId == TroopSkinManager::DEFAULT_SKINID) continue;
         const bool isOwned = TechDataManager::Instance()->IsSkinAtlasUnlocked(skin.techSkinId);
         groups[isOwned ? e_unlocked : IsHaveGoodsById(skin.techSkinId) ? e_canUnLocked : e_lock].push_back(&skin);
@@ -74,9 +74,9 @@ std::map<int32_t, PanelTechSkinAtlas::Skins> PanelTechSkinAtlas::GetLockStateSor
 std::map<int32_t, PanelTechSkinAtlas::Skins> PanelTechSkinAtlas::GetDefenceTypeSort()
 {
     std::map<int32_t, Skins> groups;
-    for (const TechSkinInfo& skin : ResourceLoader::GetConfig<TTechSkinInfo>()._data) {
+    for (const TechSkinInfo& skin : Config<TTechSkinInfo>()._data) {
         const CombatArmyType* army = UnitTechs::ArmyOf(skin.techId);
-        const bool isKnown = army && ResourceLoader::GetConfig<TLobbyTechInfo>().Get(skin.techId);
+        const bool isKnown = army && Config<TLobbyTechInfo>().Get(skin.techId);
         if (isKnown && skin.techSkinId != TroopSkinManager::DEFAULT_SKINID) groups[army->defenceType].push_back(&skin);
     }
     return groups;
@@ -85,7 +85,7 @@ std::map<int32_t, PanelTechSkinAtlas::Skins> PanelTechSkinAtlas::GetDefenceTypeS
 // As their units stand among the technologies; those without one are last.
 static auto OrderOf(const TechSkinInfo* skin)
 {
-    const LobbyTechInfo* unit = ResourceLoader::GetConfig<TLobbyTechInfo>().Get(skin->techId);
+    const LobbyTechInfo* unit = Config<TLobbyTechInfo>().Get(skin->techId);
     return std::tuple(!unit, unit ? unit->sortNum : 0, skin->order, skin->techId, skin->techSkinId);
 }
 

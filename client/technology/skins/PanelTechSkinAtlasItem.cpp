@@ -1,4 +1,5 @@
 #include "client/technology/skins/PanelTechSkinAtlasItem.h"
+#include "client/core/time/ServerClock.h"
 
 #include "client/core/texts/Localization.h"
 #include "client/technology/TechDataManager.h"
@@ -37,7 +38,7 @@ void PanelTechSkinAtlasItem::UpdateView()
     const auto collection = TechDataManager::Instance();
     const bool isOwned = collection->IsSkinAtlasUnlocked(_skin->techSkinId);
     const int64_t end = collection->GetSkinAtlasUnlockLeftTimeById(_skin->techSkinId);
-    const bool isForATime = isOwned && end > PlayerState::Current().ServerTime();
+    const bool isForATime = isOwned && end > ServerClock::Now();
     SetPage("grey_show", !isOwned);
     SetPage("red_show", !isOwned && _canUnlock);
     SetPage("Text_Show", isForATime || end == TechDataManager::ForEver);

@@ -1,6 +1,6 @@
 #include "client/technology/skins/SkinGoods.h"
 
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/ui/goods/GoodsManager.h"
 #include "config/tables/Lists.h"
 #include "config/tables/goods.h"
@@ -17,7 +17,7 @@ int32_t SkinOf(const Goods& goods)
 
 const Goods* Find(const OfficerBagBean& item, int32_t skinId)
 {
-    const Goods* goods = ResourceLoader::GetConfig<TGoods>().Get(item.itemId);
+    const Goods* goods = Config<TGoods>().Get(item.itemId);
     return goods && SkinOf(*goods) == skinId ? goods : nullptr;
 }
 

@@ -1,6 +1,7 @@
 #include "client/technology/trees/PanelLabItem.h"
+#include "client/core/time/ServerClock.h"
 
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
 #include "client/core/time/UtilityTools.h"
 #include "client/session/player/LobbyRequest.h"
@@ -28,7 +29,7 @@ void PanelLabItem::UpdateView()
 {
     enum { ToBuy, Empty, AtWork, AtWorkWithFreeTime };
     const TechTrees::Lab lab = _treeData->GetLab(_index);
-    const TechTreesInfo* tech = ResourceLoader::GetConfig<TTechTreesInfo>().Get(lab.tech);
+    const TechTreesInfo* tech = Config<TTechTreesInfo>().Get(lab.tech);
     const bool isOpen = _index < _treeData->Told().researchNum;
     const bool isAtWork = isOpen && lab.tech > 0;
     Countdown::Stop(GTimeText);
@@ -61,7 +62,7 @@ void PanelLabItem::OfferQuickFinish(const TechTrees& trees, int32_t tech)
 {
     const TechTrees::Lab* lab = trees.FindLab(tech);
     if (!lab) return;
-    const int64_t seconds = std::max<int64_t>(0, (lab->end - PlayerState::Current().ServerTime()) / 1000);
+    const int64_t seconds = std::max<int64_t>(0, (lab->end - ServerClock::Now()) / 1000);
     const auto finish = [tech] { LobbyRequest<LobbyTechTreesQuickReq>({.techId = tech}); };
     if (const int64_t free = trees.GetLastFreeTime(); free > 0)
         return UIManager::Instance()->ShowConsumeDialog(

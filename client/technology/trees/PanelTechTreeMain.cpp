@@ -1,6 +1,6 @@
 #include "client/technology/trees/PanelTechTreeMain.h"
 
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
 #include "client/core/time/UtilityTools.h"
 #include "client/session/player/LobbyRequest.h"
@@ -158,13 +158,13 @@ void PanelTechTreeMain::Select(int32_t tech)
 // What a level brings, in words.
 static std::string NoteOf(int32_t tech, int32_t level)
 {
-    const auto* row = ResourceLoader::GetConfig<TTechTreesLevel>().Get({.id = tech, .level = level});
+    const auto* row = Config<TTechTreesLevel>().Get({.id = tech, .level = level});
     return row ? "\n" + row->note() : "";
 }
 
 void PanelTechTreeMain::RefreshDetailPart()
 {
-    const TechTreesInfo* tech = ResourceLoader::GetConfig<TTechTreesInfo>().Get(_curSelectedTechId);
+    const TechTreesInfo* tech = Config<TTechTreesInfo>().Get(_curSelectedTechId);
     if (!tech) return;
     const int32_t level = _data.ResearchedLevelOf(tech->id);
     const bool isFull = _data.GetTechStateS(*tech) == TechTrees::State::Full;
@@ -284,7 +284,7 @@ void PanelTechTreeMain::OnMaxClick(ui::Event&)
 
 void PanelTechTreeMain::Assign(int32_t more)
 {
-    const TechTreesInfo* tech = ResourceLoader::GetConfig<TTechTreesInfo>().Get(_curSelectedTechId);
+    const TechTreesInfo* tech = Config<TTechTreesInfo>().Get(_curSelectedTechId);
     if (!tech || !_data.IsRedoing()) return;
     _data.Assign(*tech, _data.LevelOf(tech->id) + more);
     for (const auto& layer : _csTreeLayer)
@@ -298,7 +298,7 @@ void PanelTechTreeMain::ConfirmRedo()
     const auto& told = _data.Told();
     const float lacking = static_cast<float>(told.itemNum) - told.hasNum;
     if (lacking <= 0) return SendRedo();
-    const LobbyShop* offer = ResourceLoader::GetConfig<TLobbyShop>().Get(told.itemId);
+    const LobbyShop* offer = Config<TLobbyShop>().Get(told.itemId);
     if (!offer) return Log::Error("can't find refreshTechItem in shopConf");
     // The lobby says whether the diamonds are enough.
     const ConsumeData price{GT_DIAMOND, offer->originalPrice * static_cast<int32_t>(lacking),

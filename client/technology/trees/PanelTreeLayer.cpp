@@ -1,6 +1,6 @@
 #include "client/technology/trees/PanelTreeLayer.h"
 
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
 #include "client/technology/trees/TechTrees.h"
 #include "client/ui/panels/SkeinManager.h"
@@ -23,7 +23,7 @@ void PanelTreeLayer::SetData(int32_t index, ETechTreeType tree, const TechTrees&
 
 const TechTreesInfo* PanelTreeLayer::GetTreeInfo(ETechTreeType tree, int32_t layer, int32_t row, int32_t column)
 {
-    const auto& all = ResourceLoader::GetConfig<TTechTreesInfo>()._data;
+    const auto& all = Config<TTechTreesInfo>()._data;
     const auto tech = std::ranges::find_if(all, [&](const TechTreesInfo& each) {
         return each.type == static_cast<int32_t>(tree) && each.branch == layer && each.vertical == row &&
                each.order == column;
@@ -35,7 +35,7 @@ const TechTreesInfo* PanelTreeLayer::GetTreeInfo(ETechTreeType tree, int32_t lay
 int32_t PanelTreeLayer::GetRow(int32_t layer)
 {
     int32_t rows = 0;
-    for (const TechTreesInfo& tech : ResourceLoader::GetConfig<TTechTreesInfo>()._data)
+    for (const TechTreesInfo& tech : Config<TTechTreesInfo>()._data)
         if (tech.branch == layer) rows = std::max(rows, tech.vertical);
     return rows;
 }

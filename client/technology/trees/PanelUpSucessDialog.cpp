@@ -1,6 +1,6 @@
 #include "client/technology/trees/PanelUpSucessDialog.h"
 
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
 #include "client/ui/panels/ShowIcon.h"
 #include "client/ui/panels/UIManager.h"
@@ -32,7 +32,7 @@ void PanelUpSucessDialog::Tell(int32_t techId, int32_t level)
 void PanelUpSucessDialog::UpdateView()
 {
     const auto& [id, level] = _queueSuccessTips.front();
-    const TechTreesInfo* tech = ResourceLoader::GetConfig<TTechTreesInfo>().Get(id);
+    const TechTreesInfo* tech = Config<TTechTreesInfo>().Get(id);
     if (!tech) return;
     SetPage("Contro_Type", tech->type);
     ShowIcon(GIconLoader, tech->icon());

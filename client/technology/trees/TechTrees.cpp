@@ -1,6 +1,7 @@
 #include "client/technology/trees/TechTrees.h"
+#include "client/core/time/ServerClock.h"
 
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/ui/PlayerState.h"
 #include "config/tables/tech.h"
 
@@ -10,7 +11,7 @@
 void TechTrees::Take(const Shared<LobbyTechTreesRep::Data>& trees)
 {
     told = trees;
-    const int64_t now = PlayerState::Current().ServerTime();
+    const int64_t now = ServerClock::Now();
     labs[0] = {trees->id1, now + trees->time1};
     labs[1] = {trees->id2, now + trees->time2};
     EndRedo();
@@ -26,13 +27,13 @@ const TechTrees::Lab* TechTrees::FindLab(int32_t tech) const
 
 void TechTrees::SetLabTime(int32_t tech, int64_t milliseconds)
 {
-    if (const Lab* lab = FindLab(tech)) labs[lab - labs].end = PlayerState::Current().ServerTime() + milliseconds;
+    if (const Lab* lab = FindLab(tech)) labs[lab - labs].end = ServerClock::Now() + milliseconds;
 }
 
 bool TechTrees::IsResearching(ETechTreeType tree) const
 {
     return std::ranges::any_of(labs, [tree](const Lab& lab) {
-        const auto* tech = ResourceLoader::GetConfig<TTechTreesInfo>().Get(lab.tech);
+        const auto* tech = Config<TTechTreesInfo>().Get(lab.tech);
         return tech && tech->type == static_cast<int32_t>(tree);
     });
 }
@@ -57,7 +58,7 @@ int32_t TechTrees::PointsOf(ETechTreeType tree) const
 
 const TechTreesCost* TechTrees::PriceOfNext(ETechTreeType tree) const
 {
-    return ResourceLoader::GetConfig<TTechTreesCost>().Next(PointsOf(tree));
+    return Config<TTechTreesCost>().Next(PointsOf(tree));
 }
 
 int32_t TechTrees::GetQuickFinishDiamondCost(int64_t seconds)
@@ -90,8 +91,7 @@ bool TechTrees::IsOpen(const TechTreesInfo& tech) const
     const auto tree = static_cast<ETechTreeType>(tech.type);
     const int32_t points = PointsOf(tree) - (isRedoing ? FreePointsOf(tree) : 0);
     if (points < tech.techPoint) return false;
-    const TechTreesInfo* needed =
-        tech.preTech > 0 ? ResourceLoader::GetConfig<TTechTreesInfo>().Get(tech.preTech) : nullptr;
+    const TechTreesInfo* needed = tech.preTech > 0 ? Config<TTechTreesInfo>().Get(tech.preTech) : nullptr;
     return tech.preTech < 1 || (needed && LevelOf(needed->id) == needed->maxLevel);
 }
 

@@ -1,6 +1,6 @@
 #include "client/technology/units/PanelTechnology.h"
 
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
 #include "client/session/player/LobbyRequest.h"
 #include "client/session/scenes/GameLobbyManager.h"
@@ -116,7 +116,7 @@ void PanelTechnology::OnTabChanged(ui::Event& event)
 // The folder of the units tells of levels that can be paid, the page of the sets of one that can be opened.
 void PanelTechnology::MarkTabs()
 {
-    const auto& units = ResourceLoader::GetConfig<TLobbyTechInfo>()._data;
+    const auto& units = Config<TLobbyTechInfo>()._data;
     const bool canLearn = _data && std::ranges::any_of(units, [this](const LobbyTechInfo& unit) {
                               return UnitTechs::IsShowRedPoint(*_data, unit);
                           });
@@ -141,7 +141,7 @@ PanelTechnology::Units PanelTechnology::UnitsOfPage() const
 {
     static constexpr int32_t services[] = {0, 0, 1, 3, 2}; // by page
     Units units;
-    for (const LobbyTechInfo& unit : ResourceLoader::GetConfig<TLobbyTechInfo>()._data) {
+    for (const LobbyTechInfo& unit : Config<TLobbyTechInfo>()._data) {
         const CombatArmyType* army = UnitTechs::ArmyOf(unit.weaponId);
         if (_showPageIndex == e_all || (army && army->serviceType == services[_showPageIndex])) units.push_back(&unit);
     }

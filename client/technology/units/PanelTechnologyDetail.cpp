@@ -1,6 +1,7 @@
 #include "client/technology/units/PanelTechnologyDetail.h"
+#include "client/core/Session.h"
 
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
 #include "client/technology/ShowLargeIcon.h"
 #include "client/technology/TroopSkinManager.h"
@@ -77,8 +78,7 @@ void PanelTechnologyDetail::OnOnlyButtonClick(ui::Event&)
 static void TellBattle(int32_t weaponId)
 {
     if (GameUtils::IsInBattle())
-        SocketWorker::Instance()->SendProtocol<NoticeTechChangeReq>(
-            {.roleId = Session::EnterBattleData->roleId, .techId = weaponId});
+        SocketWorker::Instance()->SendProtocol<NoticeTechChangeReq>({.roleId = Session::RoleId(), .techId = weaponId});
 }
 
 void PanelTechnologyDetail::SendLobbyTechInfoUnLockReq()
@@ -91,7 +91,7 @@ void PanelTechnologyDetail::OnUnlockRep(const LobbyTechInfoUnLockRep::Data& repl
 {
     if (reply.resCode != 0) return ErrCodeManager::ShowServerError(reply.resCode);
     TellBattle(reply.tech.weaponId);
-    if (const auto* info = ResourceLoader::GetConfig<TLobbyTechInfo>().Get(reply.tech.weaponId))
+    if (const auto* info = Config<TLobbyTechInfo>().Get(reply.tech.weaponId))
         Pay(UnitTechs::PriceOfNext(*_data, *info), reply.needGood);
     if (!UnitTechs::Find(*_data, reply.tech.weaponId)) _data->techList.push_back(Share(reply.tech));
     TroopSkinManager::Instance()->OnLobbyTechInfoTreeRep(*_data);
@@ -121,7 +121,7 @@ void PanelTechnologyDetail::OnUpgradeRet(const LobbyTechInfoLevelUpRep::Data& re
     if (reply.resCode != 0) return ErrCodeManager::ShowServerError(reply.resCode);
     TellBattle(reply.tech.weaponId);
     TroopSkinManager::Instance()->OnLobbyTechInfoLevelUpRep(reply);
-    const auto* info = ResourceLoader::GetConfig<TLobbyTechInfo>().Get(reply.tech.weaponId);
+    const auto* info = Config<TLobbyTechInfo>().Get(reply.tech.weaponId);
     const auto unit = UnitTechs::Find(*_data, reply.tech.weaponId);
     if (!info || !unit) return;
     Pay(UnitTechs::PriceOfNext(*_data, *info), reply.needGood);
@@ -195,7 +195,7 @@ void PanelTechnologyDetail::OnTipClick(ui::Event&)
 
 void PanelTechnologyDetail::UpdateView()
 {
-    const CombatWeaponInfo* weapon = ResourceLoader::GetConfig<TCombatWeaponInfo>().Get(_info->weaponId);
+    const CombatWeaponInfo* weapon = Config<TCombatWeaponInfo>().Get(_info->weaponId);
     if (!weapon) return;
     const auto unit = UnitTechs::Find(*_data, weapon->id);
     const int32_t level = unit ? unit->level : 1;
@@ -211,7 +211,7 @@ void PanelTechnologyDetail::UpdateView()
         SetPage("moveType", army->pathType);
     }
     ArmyName->SetText(weapon->name());
-    const Goods* goods = ResourceLoader::GetConfig<TGoods>().Get(weapon->id);
+    const Goods* goods = Config<TGoods>().Get(weapon->id);
     ArmyDes->SetText(goods ? goods->description() : weapon->description());
     CurLevel->SetText(fmt::format("Lv.{}", level));
     MaxLevel->SetText(std::to_string(weapon->maxLevel));
@@ -251,7 +251,7 @@ void PanelTechnologyDetail::ShowNeededRank(bool isUnlocked)
 {
     const bool isLacking = !isUnlocked && Session::RoleData && Session::RoleData->rankLevel < _info->rank;
     SetPage("MRank_IsShow", isLacking);
-    if (const auto* rank = ResourceLoader::GetConfig<TLobbyRoleLevel>().Get(_info->rank)) {
+    if (const auto* rank = Config<TLobbyRoleLevel>().Get(_info->rank)) {
         ShowIcon(RoleRankIcon, rank->icon());
         RoleRankName->SetText(rank->name());
     }

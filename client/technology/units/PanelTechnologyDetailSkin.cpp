@@ -1,6 +1,7 @@
 #include "client/technology/units/PanelTechnologyDetailSkin.h"
+#include "client/core/time/ServerClock.h"
 
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
 #include "client/core/time/UtilityTools.h"
 #include "client/session/player/LobbyRequest.h"
@@ -59,7 +60,7 @@ void PanelTechnologyDetailSkin::OnDisable()
 
 void PanelTechnologyDetailSkin::UpdateView()
 {
-    const CombatWeaponInfo* weapon = ResourceLoader::GetConfig<TCombatWeaponInfo>().Get(_skinData->techId);
+    const CombatWeaponInfo* weapon = Config<TCombatWeaponInfo>().Get(_skinData->techId);
     TroopName->SetText(weapon ? weapon->name() : "");
     if (const CombatArmyType* army = UnitTechs::ArmyOf(_skinData->techId)) {
         SetPage("armyType", army->serviceType - 1);
@@ -87,9 +88,9 @@ void PanelTechnologyDetailSkin::ShowSkins()
         button->GetController("Text_Show")->SetSelectedIndex(skin->expiryState != ExpiryState::NotOwned);
         ShowIcon(button->GetChild("icon"),
                  TroopSkinManager::GetTroopSkinArtPrefixTextureName(skin->TroopID, skin->SkinID));
-        button->GetChild("title")->SetText(
-            isForATime ? UtilityTools::SetTimeText((skin->EndTimes - PlayerState::Current().ServerTime()) / 1000)
-                       : Localization::Get("SKIN_ALWAYS_TIME"));
+        button->GetChild("title")->SetText(isForATime
+                                               ? UtilityTools::SetTimeText((skin->EndTimes - ServerClock::Now()) / 1000)
+                                               : Localization::Get("SKIN_ALWAYS_TIME"));
     }
 }
 

@@ -1,6 +1,6 @@
 #include "client/technology/units/PanelTechnologyDetailTip.h"
 
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
 #include "client/technology/units/NumEffect.h"
 #include "client/technology/units/PanelTechnologyDetail.h"
@@ -23,7 +23,7 @@ void PanelTechnologyDetailTip::SetData(int32_t curLevel, int32_t weaponId, int32
 // What a troop of that level has more; a whole number.
 static int32_t GainOf(TECHDEBLOCK_POWER power, float value, int32_t toLevel)
 {
-    const auto* level = toLevel > 0 ? ResourceLoader::GetConfig<TArmyUpLevelCost>().Get(toLevel) : nullptr;
+    const auto* level = toLevel > 0 ? Config<TArmyUpLevelCost>().Get(toLevel) : nullptr;
     if (!level || power > TECHDEBLOCK_POWER::Weight) return 0;
     return static_cast<int32_t>(value * (power <= TECHDEBLOCK_POWER::Defense ? level->factor : level->weight));
 }
@@ -42,7 +42,7 @@ static std::string TitleOf(TECHDEBLOCK_POWER power, const char* title, const Com
 
 void PanelTechnologyDetailTip::UpdateView()
 {
-    const CombatWeaponInfo* weapon = ResourceLoader::GetConfig<TCombatWeaponInfo>().Get(_weaponId);
+    const CombatWeaponInfo* weapon = Config<TCombatWeaponInfo>().Get(_weaponId);
     if (!weapon) return;
     using enum TECHDEBLOCK_POWER;
     static constexpr struct {

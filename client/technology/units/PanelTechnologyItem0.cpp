@@ -1,7 +1,7 @@
 #include "client/technology/units/PanelTechnologyItem0.h"
 
+#include "client/core/ConfigSets.h"
 #include "client/core/Session.h"
-#include "client/core/loading/ResourceLoader.h"
 #include "client/technology/TroopSkinManager.h"
 #include "client/technology/units/PanelTechnology.h"
 #include "client/technology/units/PanelTechnologyDetailMain.h"
@@ -34,7 +34,7 @@ void PanelTechnologyItem0::UpdateView()
 {
     const int32_t id = _info->weaponId;
     const auto unit = UnitTechs::Find(*_data, id);
-    const CombatWeaponInfo* weapon = ResourceLoader::GetConfig<TCombatWeaponInfo>().Get(id);
+    const CombatWeaponInfo* weapon = Config<TCombatWeaponInfo>().Get(id);
     Name->SetText(weapon ? weapon->name() : "");
     Level->SetText(fmt::format("Lv.{}/{}", unit ? unit->level : 1, weapon ? weapon->maxLevel : 1));
     ShowIcon(Icon, TroopSkinManager::GetTroopSkinArtPrefixTextureName(id, unit ? unit->showSkinId : -1));

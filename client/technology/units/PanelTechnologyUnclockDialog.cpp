@@ -1,6 +1,6 @@
 #include "client/technology/units/PanelTechnologyUnclockDialog.h"
 
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/technology/ShowLargeIcon.h"
 #include "config/tables/weapon.h"
 
@@ -14,7 +14,7 @@ void PanelTechnologyUnclockDialog::SetData(int32_t weaponId)
 
 void PanelTechnologyUnclockDialog::UpdateView()
 {
-    const CombatWeaponInfo* weapon = ResourceLoader::GetConfig<TCombatWeaponInfo>().Get(_weaponId);
+    const CombatWeaponInfo* weapon = Config<TCombatWeaponInfo>().Get(_weaponId);
     if (!weapon) return;
     WeaponName->SetText(weapon->name());
     ShowLargeIcon(Icon, weapon->artPrefix());

@@ -1,6 +1,6 @@
 #include "client/technology/units/UnitTechs.h"
 
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "config/tables/army.h"
 #include "config/tables/tech.h"
 #include "config/tables/weapon.h"
@@ -42,18 +42,18 @@ config::GoodsCount ReadPrice(const std::string& text)
 
 const LobbyTechCost* CostOf(int32_t weaponId, int32_t level)
 {
-    return ResourceLoader::GetConfig<TLobbyTechCost>().Get({.weaponId = weaponId, .level = level});
+    return Config<TLobbyTechCost>().Get({.weaponId = weaponId, .level = level});
 }
 
 const CombatArmyType* ArmyOf(int32_t weaponId)
 {
-    const CombatWeaponInfo* weapon = ResourceLoader::GetConfig<TCombatWeaponInfo>().Get(weaponId);
-    return weapon ? ResourceLoader::GetConfig<TCombatArmyType>().armyTypeMap.Get(weapon->armyType) : nullptr;
+    const CombatWeaponInfo* weapon = Config<TCombatWeaponInfo>().Get(weaponId);
+    return weapon ? Config<TCombatArmyType>().armyTypeMap.Get(weapon->armyType) : nullptr;
 }
 
 bool IsShowRedPoint(const List& list, const LobbyTechInfo& info)
 {
-    const CombatWeaponInfo* weapon = ResourceLoader::GetConfig<TCombatWeaponInfo>().Get(info.weaponId);
+    const CombatWeaponInfo* weapon = Config<TCombatWeaponInfo>().Get(info.weaponId);
     const auto unit = Find(list, info.weaponId);
     const int32_t level = unit ? unit->level : 1;
     if (!weapon || weapon->maxLevel <= level) return false;

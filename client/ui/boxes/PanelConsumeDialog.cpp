@@ -1,6 +1,6 @@
 #include "client/ui/boxes/PanelConsumeDialog.h"
 
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/core/time/Utility.h"
 #include "client/ui/panels/SkeinManager.h"
 #include "client/ui/panels/UIManager.h"
@@ -34,7 +34,7 @@ static void ShowCost(ui::Label& line, const ConsumeData& cost)
     line.GetController("Contr_ConsumeType")->SetSelectedIndex(!isTime);
     line.GetController("IsRed")->SetSelectedIndex(!isTime && cost.ConsumeCount > cost.OwnerCount);
     line.SetText(isTime ? Utility::SecondsToTimeLeftString(cost.ConsumeCount) : std::to_string(cost.ConsumeCount));
-    const Goods* goods = isTime ? nullptr : ResourceLoader::GetConfig<TGoods>().Get(cost.GoodType);
+    const Goods* goods = isTime ? nullptr : Config<TGoods>().Get(cost.GoodType);
     if (!goods) return;
     constexpr int32_t Currencies = 2;
     const char* package = goods->goodsType == Currencies ? "基础包" : SkeinManager::Icons;

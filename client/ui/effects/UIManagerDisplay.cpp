@@ -2,6 +2,7 @@
 
 #include "client/ui/panels/UIManager.h"
 
+#include "client/core/ConfigSets.h"
 #include "client/core/GameSwitches.h"
 #include "client/core/loading/ResourceLoader.h"
 #include "client/ui/effects/PanelEffects.h"
@@ -44,8 +45,8 @@ bool UIManager::isWideScreen()
 
 const Chatbox* UIManager::GetChatboxConfigByGoodsId(int32_t goodsId)
 {
-    const Goods* goods = ResourceLoader::GetConfig<TGoods>().Get(goodsId);
-    return goods ? ResourceLoader::GetConfig<TChatbox>().Get(ToInt(goods->vVal)) : nullptr;
+    const Goods* goods = Config<TGoods>().Get(goodsId);
+    return goods ? Config<TChatbox>().Get(ToInt(goods->vVal)) : nullptr;
 }
 
 Ref<Object> UIManager::CreateEffect(const std::string& effect, Ref<Object> parent)

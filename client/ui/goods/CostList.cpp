@@ -1,6 +1,6 @@
 #include "client/ui/goods/CostList.h"
 
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
 #include "client/ui/goods/GoodsManager.h"
 #include "config/GoodType.h"
@@ -36,7 +36,7 @@ std::vector<ConsumeData> GameUtils::GetCostListByCost(const BuildingCost& cost, 
 std::vector<const BattlefieldGiftpackageInfo*> GameUtils::GetBattlefieldGiftPackageInfoList(int32_t giftId)
 {
     std::vector<const BattlefieldGiftpackageInfo*> levels;
-    for (const auto& row : ResourceLoader::GetConfig<TBattlefieldGiftpackageInfo>()._data)
+    for (const auto& row : Config<TBattlefieldGiftpackageInfo>()._data)
         if (row.id == giftId) levels.push_back(&row);
     return levels;
 }
@@ -44,7 +44,7 @@ std::vector<const BattlefieldGiftpackageInfo*> GameUtils::GetBattlefieldGiftPack
 const LobbyGangBattlescoreLevel* GameUtils::GetScoreLevel(int32_t scoreLevel, int32_t& level)
 {
     level = scoreLevel < 2 ? 0 : (scoreLevel - 2) % 3 + 1;
-    return scoreLevel < 1 ? nullptr : ResourceLoader::GetConfig<TLobbyGangBattlescoreLevel>().Get(scoreLevel);
+    return scoreLevel < 1 ? nullptr : Config<TLobbyGangBattlescoreLevel>().Get(scoreLevel);
 }
 
 std::string Global::GetGoodsTypeString(int32_t nGoodType)

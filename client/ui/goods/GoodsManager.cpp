@@ -1,6 +1,6 @@
 #include "client/ui/goods/GoodsManager.h"
 
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "config/GoodType.h"
 #include "config/tables/goods.h"
 #include "config/tables/officer.h"
@@ -9,7 +9,7 @@
 
 const Goods* GoodsManager::GetGoods(int32_t id)
 {
-    const Goods* goods = ResourceLoader::GetConfig<TGoods>().Get(id);
+    const Goods* goods = Config<TGoods>().Get(id);
     if (!goods) Log::Error("Goods里找不到 : id = {}的数据", id);
     return goods;
 }
@@ -30,12 +30,12 @@ const OfficerInfoNew* GoodsManager::OfficerOf(int32_t id)
 {
     const Goods* goods = GetGoods(id);
     if (!goods || goods->goodsType != GT_OFFICER) return nullptr;
-    return ResourceLoader::GetConfig<TOfficerInfoNew>().Get(ToInt(goods->vVal));
+    return Config<TOfficerInfoNew>().Get(ToInt(goods->vVal));
 }
 
 const Goods* GoodsManager::GetFrameIcon(std::string_view name)
 {
-    for (const Goods& goods : ResourceLoader::GetConfig<TGoods>()._data)
+    for (const Goods& goods : Config<TGoods>()._data)
         if (goods.vKey() == name) return &goods;
     return nullptr;
 }

@@ -1,6 +1,6 @@
 #include "client/ui/goods/PanelGoodsResultShowItem.h"
 
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/ui/effects/ParticleUIEffect.h"
 #include "client/ui/goods/PanelPartGoods.h"
 #include "client/ui/panels/SkeinManager.h"
@@ -18,7 +18,7 @@ void PanelGoodsResultShowItem::UpdateView()
 {
     Panel->GetTransition("t0")->Play();
     const bool isGoods = _showInfo.type == ShowInfo::InfoType::Goods;
-    const Goods* goods = isGoods ? ResourceLoader::GetConfig<TGoods>().Get(_showInfo.id) : nullptr;
+    const Goods* goods = isGoods ? Config<TGoods>().Get(_showInfo.id) : nullptr;
     _effect.Stop();
     _effect = After(0.2, [this, quality = goods ? goods->quality : 0] { ParticleUIEffect::BurstOn(Panel, quality); });
     if (const auto icon = SkeinManager::CreateGLoaderObject<PanelPartGoods>(GGoodsLoader)) icon->SetData(_showInfo);

@@ -1,6 +1,6 @@
 #include "client/ui/goods/PanelPartFlagGoods.h"
 
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/ui/panels/SkeinManager.h"
 #include "config/tables/battlefield_reward.h"
 #include "toolkit/design/Values.h"
@@ -26,7 +26,7 @@ void PanelPartFlagGoods::Start()
 void PanelPartFlagGoods::UpdateView()
 {
     inner->SetData(goodId, num);
-    const BattlefieldFirstWin* reward = ResourceLoader::GetConfig<TBattlefieldFirstWin>().Get(firstWinID);
+    const BattlefieldFirstWin* reward = Config<TBattlefieldFirstWin>().Get(firstWinID);
     const bool multiplied = reward && std::ranges::count(ui::Split(reward->_goodsId, "|"), std::to_string(goodId)) > 0;
     Panel->GetController("rewardTimes_show")->SetSelectedIndex(multiplied);
     if (multiplied) FirstWinText->Fill({reward->multiple});

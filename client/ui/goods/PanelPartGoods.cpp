@@ -1,6 +1,6 @@
 #include "client/ui/goods/PanelPartGoods.h"
 
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
 #include "client/core/time/UtilityTools.h"
 #include "client/ui/goods/GoodsManager.h"
@@ -47,16 +47,15 @@ void PanelPartGoods::SetData(const ShowInfo& showInfo, bool showTip)
     case ShowInfo::InfoType::Goods:
         return SetData(id, showInfo.num, showTip);
     case ShowInfo::InfoType::Officer:
-        if (!Describe(ResourceLoader::GetConfig<TOfficerInfoNew>().Get(id), goods))
+        if (!Describe(Config<TOfficerInfoNew>().Get(id), goods))
             return Log::Error("#error:TOfficerInfoNew={} can't find", id);
         break;
     case ShowInfo::InfoType::Medal:
-        if (!Describe(ResourceLoader::GetConfig<TLobbyAchievementMetal>().Get(id), goods))
+        if (!Describe(Config<TLobbyAchievementMetal>().Get(id), goods))
             return Log::Error("#error:medalId={} can't find", id);
         break;
     case ShowInfo::InfoType::Policy:
-        if (!Describe(ResourceLoader::GetConfig<TPolicy>().Get(id), goods))
-            return Log::Error("#error:PolicyId={} can't find", id);
+        if (!Describe(Config<TPolicy>().Get(id), goods)) return Log::Error("#error:PolicyId={} can't find", id);
         break;
     }
     num = showInfo.num;
@@ -95,7 +94,7 @@ void PanelPartGoods::ShowFrame(const Ref<ui::Loader>& frame, const char* picture
 // For how many minutes it is owned: below 0 for ever, 0 when that isn't told.
 static int64_t MinutesOwned(const Goods& goods)
 {
-    const GoodsTypeRow* type = ResourceLoader::GetConfig<TGoodsType>().Get(goods.goodsType);
+    const GoodsTypeRow* type = Config<TGoodsType>().Get(goods.goodsType);
     if (!type) return 0;
     if (type->countDownShow == 1) return int64_t{goods.countDown} * 60;
     if (type->countDownShow != 2) return 0;

@@ -1,6 +1,6 @@
 #include "client/ui/panels/SkeinTools.h"
 
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/ui/panels/ShowIcon.h"
 #include "client/ui/people/PanelCharacterIcon.h"
 #include "config/tables/role.h"
@@ -92,12 +92,12 @@ static void ShowRank(const Ref<ui::Node>& node, const Row* rank, int32_t level, 
 
 void SkeinTools::SetRoleLevelData(Ref<ui::Node> node, int32_t level)
 {
-    ShowRank(node, ResourceLoader::GetConfig<TLobbyRoleLevel>().Get(level), level, "TLobbyRoleLevel");
+    ShowRank(node, Config<TLobbyRoleLevel>().Get(level), level, "TLobbyRoleLevel");
 }
 
 void SkeinTools::SetRoleBattleLevelData(Ref<ui::Node> node, int32_t level)
 {
-    const auto& table = ResourceLoader::GetConfig<TLobbyRoleBattlescoreLevel>();
+    const auto& table = Config<TLobbyRoleBattlescoreLevel>();
     const LobbyRoleBattlescoreLevel* rank = table.Get(level);
     const auto highest = std::ranges::max_element(table._data, {}, &LobbyRoleBattlescoreLevel::level);
     if (!rank && highest != table._data.end() && highest->level < level) rank = &*highest;

@@ -1,7 +1,7 @@
 #include "client/ui/people/PanelGangFlag.h"
 
+#include "client/core/ConfigSets.h"
 #include "client/core/Session.h"
-#include "client/core/loading/ResourceLoader.h"
 #include "client/ui/PlayerState.h"
 #include "client/ui/goods/CostList.h"
 #include "client/ui/panels/ShowIcon.h"
@@ -78,7 +78,7 @@ void PanelGangFlag::UpdateView()
 std::string PanelGangFlag::UpdateScoreLevelView(const Ref<ui::List>& stars, int32_t scoreLevel)
 {
     constexpr int32_t First = 2; // with a star
-    const auto& levels = ResourceLoader::GetConfig<TLobbyGangBattlescoreLevel>();
+    const auto& levels = Config<TLobbyGangBattlescoreLevel>();
     const LobbyGangBattlescoreLevel* level = levels.Get(std::max(scoreLevel, First));
     if (!level) {
         Log::Error("在LobbyGangBattlescoreLevel里找不到军团战绩等级的数据，key = {}", scoreLevel);

@@ -1,6 +1,6 @@
 #include "client/ui/people/PanelPartOfficer.h"
 
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/ui/panels/ShowIcon.h"
 #include "config/tables/officer.h"
 
@@ -15,7 +15,7 @@ void PanelPartOfficer::SetData(int32_t officerId, bool letterShow)
 
 void PanelPartOfficer::UpdateView()
 {
-    const OfficerInfoNew* officer = ResourceLoader::GetConfig<TOfficerInfoNew>().Get(_officerId);
+    const OfficerInfoNew* officer = Config<TOfficerInfoNew>().Get(_officerId);
     if (!officer) return;
     SetPage("letter_show", _letterShow);
     Show(*officer, GIconLoader, GFrameLoader, GLetterIconLoader);
@@ -26,7 +26,7 @@ void PanelPartOfficer::Show(const OfficerInfoNew& officer, const Ref<ui::Node>& 
 {
     constexpr const char* Basics = "基础包";
     ShowIcon(icon, officer.icon());
-    const auto* quality = ResourceLoader::GetConfig<TOfficerQualityEnum>().Get(officer.qualityAssets);
+    const auto* quality = Config<TOfficerQualityEnum>().Get(officer.qualityAssets);
     ShowIcon(frame, quality ? quality->frame() : "", Basics);
     ShowIcon(letter, quality ? quality->letterIcon() : "", Basics);
 }

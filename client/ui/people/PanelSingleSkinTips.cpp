@@ -1,6 +1,6 @@
 #include "client/ui/people/PanelSingleSkinTips.h"
 
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/ui/panels/ShowIcon.h"
 #include "config/tables/skin.h"
 #include "engine/Log.h"
@@ -9,7 +9,7 @@ PANEL(PanelSingleSkinTips, nodes(Bg, GSkinIcon, GSkinName, GDescText), clicks(On
 
 const TechSkinInfo* PanelSingleSkinTips::FindSkin(int32_t skinId, int32_t techId)
 {
-    for (const TechSkinInfo& skin : ResourceLoader::GetConfig<TTechSkinInfo>()._data)
+    for (const TechSkinInfo& skin : Config<TTechSkinInfo>()._data)
         if (skin.techSkinId == skinId && (techId == -1 || skin.techId == techId)) return &skin;
     Log::Error("找不到皮肤信息,检查表tech_skin_info表中techSkinId={},techId ={}", skinId, techId);
     return nullptr;

@@ -17,7 +17,7 @@ template <class Request>
 void Identify(typename Request::Data& body)
 {
     if constexpr (requires { body.roleId; })
-        if (body.roleId == 0) body.roleId = Session::EnterBattleData->roleId;
+        if (body.roleId == 0) body.roleId = Session::RoleId();
     if constexpr (requires { body._sessionId; }) body._sessionId = Session::SessionId;
 }
 

@@ -1,6 +1,7 @@
 #include "client/ui/waiting/PanelResourceLoading.h"
 
 #include "client/core/CommonConfig.h"
+#include "client/core/ConfigSets.h"
 #include "client/core/GameSwitches.h"
 #include "client/core/loading/ResourceLoader.h"
 #include "client/core/texts/Localization.h"
@@ -121,13 +122,13 @@ void PanelResourceLoading::Begin(int32_t)
 // Asked anew each time: a load may bring another config.
 static const std::string* ChooseTip()
 {
-    const auto& tips = ResourceLoader::GetConfig<TInputLoadingtip>()._data;
+    const auto& tips = Config<TInputLoadingtip>()._data;
     return tips.empty() ? nullptr : &tips[RandomBelow(tips.size())]._content;
 }
 
 Routine PanelResourceLoading::ShowTips()
 {
-    co_await Until([] { return ResourceLoader::ConfigSets() && Localization::IsReady(); });
+    co_await Until([] { return ConfigSets::Current() && Localization::IsReady(); });
     while (const std::string* tip = ChooseTip()) {
         _context->SetText(Localization::TryParse(*tip));
         co_await Seconds(TipSeconds);

@@ -2,7 +2,7 @@
 
 #include "client/battle/objects/ActorManager.h"
 #include "client/battle/select/Selector.h"
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/ui/panels/SkeinManager.h"
 #include "client/ui/panels/UIManager.h"
 #include "config/tables/skill.h"
@@ -15,7 +15,7 @@ static constexpr int32_t ValuePacks = 1; // a tab of the shop
 
 void PanelCommandsQueueItem::SetData(int32_t command, bool isLast)
 {
-    const CommandType* type = ResourceLoader::GetConfig<TCommandType>().Get(command);
+    const CommandType* type = Config<TCommandType>().Get(command);
     GIconLoader->SetUrl(type ? SkeinManager::GetLocalUrl(SkeinManager::Icons, type->icon()) : "");
     SetPage("state", Filled);
     SetPage("delState", isLast);

@@ -6,7 +6,7 @@
 #include "client/battle/select/PickInfo.h"
 #include "client/battle/troops/PanelSelectTroopList.h"
 #include "client/battle/view/PanelActorHead.h"
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
 #include "client/session/player/PlayerManager.h"
 #include "client/ui/panels/SkeinManager.h"
@@ -33,8 +33,7 @@ std::string ObjectLook::IconUrl(const PickInfo& object, const CombatWeaponInfo& 
 {
     const Ref<Actor> actor =
         ActorKind::IsTroopTp(object._armyType) ? ActorManager::Instance()->TryGetActor(object._id) : nullptr;
-    const TechSkinInfo* skin =
-        actor ? ResourceLoader::GetConfig<TTechSkinInfo>().Get({object._weaponType, actor->SkinID()}) : nullptr;
+    const TechSkinInfo* skin = actor ? Config<TTechSkinInfo>().Get({object._weaponType, actor->SkinID()}) : nullptr;
     return IconUrl(skin ? skin->icon() : weapon.artPrefix());
 }
 
@@ -47,7 +46,7 @@ bool ObjectLook::IsSkinBorrowed(const MapObjId& id)
 const SpecialCityRules* ObjectLook::RulesOf(const PickInfo& object)
 {
     if (!ActorKind::IsCenterBuildingTp(object._armyType)) return nullptr;
-    return ResourceLoader::GetConfig<TSpecialCityRules>().Get(GameUtils::GetCityRuleId(object.LogicPos2D()));
+    return Config<TSpecialCityRules>().Get(GameUtils::GetCityRuleId(object.LogicPos2D()));
 }
 
 std::string ObjectLook::CityName(const std::string& name, int32_t armyType, const MapObjId& id, const Vector2D& place)
@@ -99,18 +98,18 @@ std::vector<BuffInfoItem> ObjectLook::BuffsOf(const LCMapObjInfoRes::Data& info,
     constexpr int32_t Hidden = 2;
     std::vector<BuffInfoItem> buffs;
     for (const auto& each : info.buffList) {
-        const Buff* buff = ResourceLoader::GetConfig<TBuff>().buffMap.Get(each->buffId);
+        const Buff* buff = Config<TBuff>().buffMap.Get(each->buffId);
         if (buff && each->buffId != Hidden && buff->lifetime > 0)
             buffs.push_back({buff->name(), buff->explain(), buff->icon(), each->lifetime});
     }
     for (const auto& [id, level] : info.affected) {
-        const TechTreesInfo* tech = ResourceLoader::GetConfig<TTechTreesInfo>().Get(id);
-        const TechTreesLevel* effect = ResourceLoader::GetConfig<TTechTreesLevel>().Get({id, 1});
+        const TechTreesInfo* tech = Config<TTechTreesInfo>().Get(id);
+        const TechTreesLevel* effect = Config<TTechTreesLevel>().Get({id, 1});
         if (tech && effect) buffs.push_back({tech->name(), effect->note(), tech->icon(), 0});
     }
     for (const auto& [id, level] : info.battleAffected) {
-        const BattleTechTreesInfo* tech = ResourceLoader::GetConfig<TBattleTechTreesInfo>().Get(id);
-        const BattleTechTreesLevel* effect = ResourceLoader::GetConfig<TBattleTechTreesLevel>().Get(id);
+        const BattleTechTreesInfo* tech = Config<TBattleTechTreesInfo>().Get(id);
+        const BattleTechTreesLevel* effect = Config<TBattleTechTreesLevel>().Get(id);
         if (tech && effect) buffs.push_back({tech->name(), effect->note(), tech->icon(), 0});
     }
     if (!actor) return buffs;

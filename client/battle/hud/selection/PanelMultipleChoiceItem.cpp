@@ -2,7 +2,7 @@
 
 #include "client/battle/hud/selection/ObjectLook.h"
 #include "client/battle/select/Selector.h"
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "config/tables/weapon.h"
 
 #include <algorithm>
@@ -32,7 +32,7 @@ void PanelMultipleChoiceItem::UpdateView()
 {
     const auto& [relation, weaponType, picks, isGroup] = _pickInfoGroup;
     const auto set = [this](const char* controller, int page) { SetPage(controller, page); };
-    const auto* weapon = ResourceLoader::GetConfig<TCombatWeaponInfo>().Get(weaponType);
+    const auto* weapon = Config<TCombatWeaponInfo>().Get(weaponType);
     const std::string frame = weapon ? weapon->imageframe() : "";
     if (weapon) IconLoader->SetUrl(ObjectLook::IconUrl(picks.front(), *weapon));
     if (!frame.empty()) GBossIconLoader->SetUrl(ObjectLook::IconUrl(frame));

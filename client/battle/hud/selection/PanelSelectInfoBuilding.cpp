@@ -6,8 +6,8 @@
 #include "client/battle/objects/DiplomacyManager.h"
 #include "client/battle/objects/FacilityTempItem.h"
 #include "client/battle/select/Selector.h"
+#include "client/core/ConfigSets.h"
 #include "client/core/Session.h"
-#include "client/core/loading/ResourceLoader.h"
 #include "client/core/texts/Localization.h"
 #include "client/session/battlefield/BattlefieldSwitches.h"
 #include "client/session/player/PlayerManager.h"
@@ -73,8 +73,7 @@ void PanelSelectInfoMain::DrawLeadership(const PickInfo& building, const Special
     const int32_t gangPoints = GameUtils::GetGangTotalLeaderPoint();
     const bool isGangs = rules && gangPoints > 0 && GameUtils::IsSpecialCity(building.LogicPos2D());
     const int32_t battle = GameUtils::CurrentBattle();
-    const CityProductRate* rate =
-        ResourceLoader::GetConfig<TCityProductRate>().Get({battle, actor->WeaponType(), actor->InstLevel()});
+    const CityProductRate* rate = Config<TCityProductRate>().Get({battle, actor->WeaponType(), actor->InstLevel()});
     const int32_t cost = isGangs ? rules->gangLeaderPoint : rate ? rate->costLeaderShip : 0;
     const int32_t left = isGangs ? gangPoints - player._curGangLeaderPoint : player._curLeaderPower;
     const bool isKnown = isGangs ? cost > 0 : rate != nullptr;
@@ -130,7 +129,7 @@ void PanelSelectInfoMain::UpdateFacilityView()
 {
     ToogleTheSingleRoot(Facility);
     const PickInfo& place = *Selector::Instance()->ActiveSelection();
-    if (const auto* weapon = ResourceLoader::GetConfig<TCombatWeaponInfo>().Get(place._weaponType)) {
+    if (const auto* weapon = Config<TCombatWeaponInfo>().Get(place._weaponType)) {
         FacilityIconLoader->SetUrl(ObjectLook::IconUrl(weapon->artPrefix()));
         FacilityName->SetText(weapon->name());
     }

@@ -1,4 +1,5 @@
 #include "client/battle/hud/selection/PanelSelectInfoMain.h"
+#include "client/core/Session.h"
 
 #include "client/battle/affairs/PanelInternalAffaris.h"
 #include "client/battle/cities/PanelMyCityMain.h"
@@ -11,7 +12,7 @@
 #include "client/battle/objects/TravelTime.h"
 #include "client/battle/select/Selector.h"
 #include "client/battle/troops/PanelTroopMain.h"
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
 #include "client/core/time/Utility.h"
 #include "client/session/player/PlayerManager.h"
@@ -87,7 +88,7 @@ void PanelSelectInfoMain::RequestShortcutInfo()
     _data = nullptr;
     _waitShortCutInfoTime = Clock::Now();
     SocketWorker::Instance()->SendProtocol<ShortcutInfoReq>({.targetId = _selectedId});
-    if (!GameLobbyManager::IsTeachBattle) MapObjInfo::Instance()->Ask(_selectedId);
+    if (!Session::IsTeachBattle) MapObjInfo::Instance()->Ask(_selectedId);
 }
 
 void PanelSelectInfoMain::OnShortcutInfoRes(const Shared<ShortcutInfoRes::Data>& reply)
@@ -119,7 +120,7 @@ void PanelSelectInfoMain::UpdateSingleUI()
 {
     const PickInfo* selected = GetSelected();
     if (!selected || !_shortCutInfoData) return;
-    const CombatWeaponInfo* weapon = ResourceLoader::GetConfig<TCombatWeaponInfo>().Get(selected->_weaponType);
+    const CombatWeaponInfo* weapon = Config<TCombatWeaponInfo>().Get(selected->_weaponType);
     if (!weapon) return;
     if (ActorKind::IsBuildingTp(selected->_armyType))
         DrawBuilding(*selected, *weapon);
@@ -196,10 +197,10 @@ static int32_t KindOf(const PickInfo& object, const Shared<LCMapObjInfoRes::Data
 void PanelSelectInfoMain::OnBtnInfoClick(ui::Event&)
 {
     const PickInfo* selected = GetSelected();
-    if (GameLobbyManager::IsTeachBattle || !selected) return;
+    if (Session::IsTeachBattle || !selected) return;
     const DiplomacyType relation = selected->GetDiplomacy();
     if (relation == DiplomacyType::Surrender) {
-        const auto* weapon = ResourceLoader::GetConfig<TCombatWeaponInfo>().Get(selected->_weaponType);
+        const auto* weapon = Config<TCombatWeaponInfo>().Get(selected->_weaponType);
         if (weapon) UIManager::Instance()->ShowTextDialog(weapon->explain());
     } else if (const int32_t kind = KindOf(*selected, _data); relation == DiplomacyType::Enemy || kind == Troops) {
         UIManager::Instance()->AddPopupPanel<PanelTroopMain>()->SetData(*selected, _shortCutInfoData);
@@ -212,7 +213,7 @@ void PanelSelectInfoMain::OnBtnInfoClick(ui::Event&)
 
 void PanelSelectInfoMain::OnBtnResClick(ui::Event&)
 {
-    if (GameLobbyManager::IsTeachBattle || !Selector::Instance()->ActiveSelection()) return;
+    if (Session::IsTeachBattle || !Selector::Instance()->ActiveSelection()) return;
     const Shared<CityInfo> city = GetCurrCityInfo();
     PanelInternalAffaris::OpenUI(PanelInternalAffaris::Resource, city ? city->id : MapObjId());
 }

@@ -1,4 +1,5 @@
 #include "client/battle/hud/status/BubbleEventManager.h"
+#include "client/core/Session.h"
 
 #include "client/battle/hud/PanelCharacterHead.h"
 #include "client/battle/objects/ActorManager.h"
@@ -24,7 +25,7 @@ Ref<BubbleEventManager> BubbleEventManager::_instance;
 void BubbleEventManager::OnCreate()
 {
     _instance = this;
-    if (PlayerState::Current().IsTeachBattle()) return;
+    if (Session::IsTeachBattle) return;
     SocketWorker::AddProtListener<BubbleEventRes>(this, &BubbleEventManager::OnBubbleEventRes);
     SocketWorker::AddProtListener<BubbleEventOprateRes>(this, &BubbleEventManager::OnBubbleEventOprateRes);
     Game::OnEnterWorld.Add(this, &BubbleEventManager::RequestBubbleEvents);

@@ -2,7 +2,7 @@
 
 #include "client/battle/camera/TerrainCamera.h"
 #include "client/battle/hud/status/PanelBubbleMain.h"
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/ui/panels/ShowIcon.h"
 #include "config/tables/Lists.h"
 #include "config/tables/settings.h"
@@ -28,7 +28,7 @@ static Tween Scale(const Ref<ui::Component>& node, float from, float to)
 void PanelBubbleItem::Start()
 {
     Panel->onClick.Add(this, &PanelBubbleItem::OnJumpClick);
-    const auto& settings = ResourceLoader::GetConfig<TClientConfig>();
+    const auto& settings = Config<TClientConfig>();
     const int32_t shown = settings.Int("MessageBubbleShowTime", 120);
     After(shown - settings.Int("MessageBubbleBlinkingTime", 10), [this] { PlayAlpha(); });
     After(shown, [this] { row->Remove(this); });
@@ -38,7 +38,7 @@ void PanelBubbleItem::Start()
 
 void PanelBubbleItem::UpdateView()
 {
-    ShowIcon(GIconLoader, ResourceLoader::GetConfig<TLogTemplate>().Get(_logInfo.template_)->icon());
+    ShowIcon(GIconLoader, Config<TLogTemplate>().Get(_logInfo.template_)->icon());
 }
 
 void PanelBubbleItem::OnJumpClick(ui::Event&)

@@ -1,7 +1,7 @@
 #include "client/battle/hud/status/PanelBubbleMain.h"
 
 #include "client/battle/hud/status/PanelBubbleItem.h"
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/ui/panels/SkeinTools.h"
 #include "config/tables/settings.h"
 
@@ -27,7 +27,7 @@ void PanelBubbleMain::Start()
 
 void PanelBubbleMain::OnUpdateRoleLog(const UpdateRoleLog::Data& news)
 {
-    const LogTemplate* row = ResourceLoader::GetConfig<TLogTemplate>().Get(news.log.template_);
+    const LogTemplate* row = Config<TLogTemplate>().Get(news.log.template_);
     if (!row || row->icon().empty()) return;
     waiting.push_back(news.log);
     MoveNext();

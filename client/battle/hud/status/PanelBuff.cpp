@@ -1,7 +1,7 @@
 #include "client/battle/hud/status/PanelBuff.h"
 
 #include "client/battle/detail/PanelBuffItem.h"
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/session/player/PlayerManager.h"
 #include "client/session/scenes/Game.h"
 #include "client/ui/panels/SkeinTools.h"
@@ -17,7 +17,7 @@ std::vector<BattlefieldBuffInfo> PanelBuff::BuffInfoList;
 
 static const Buff* RowOf(const BattlefieldBuffInfo& buff)
 {
-    return ResourceLoader::GetConfig<TBuff>().buffMap.Get(buff.buffId);
+    return Config<TBuff>().buffMap.Get(buff.buffId);
 }
 
 void PanelBuff::OnCreate()

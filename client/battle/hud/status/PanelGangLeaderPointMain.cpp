@@ -3,7 +3,7 @@
 #include "client/battle/camera/TerrainCamera.h"
 #include "client/battle/map/SpecialCities.h"
 #include "client/battle/map/TerrainDatabase.h"
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/session/battlefield/BattlefieldSwitches.h"
 #include "config/tables/territory.h"
 
@@ -14,7 +14,7 @@ PANEL(PanelGangLeaderPointMain, nodes(GCurPointText, GMaxPointText, GTreeList), 
 
 static const SpecialCityRules* RulesOf(const PlayerCityListItem& city)
 {
-    return ResourceLoader::GetConfig<TSpecialCityRules>().Get(GameUtils::GetCityRuleId(city.terId));
+    return Config<TSpecialCityRules>().Get(GameUtils::GetCityRuleId(city.terId));
 }
 
 void PanelGangLeaderPointMain::Start()

@@ -1,10 +1,12 @@
 #include "client/battle/hud/status/PanelSpecialProduct.h"
+#include "client/core/Session.h"
+#include "client/core/time/ServerClock.h"
 
 #include "client/battle/map/SpecialCities.h"
 #include "client/battle/objects/ActorManager.h"
 #include "client/battle/situation/SitutationManager.h"
 #include "client/battle/view/PanelHudText.h"
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/ConfigSets.h"
 #include "client/core/time/Utility.h"
 #include "client/session/battlefield/BattlefieldSwitches.h"
 #include "client/session/player/PlayerManager.h"
@@ -41,7 +43,7 @@ static std::vector<int32_t> ProductOf(const CityAttr& city)
 {
     const Ref<Actor> actor = ActorManager::Instance()->TryGetActor(city.id);
     if (actor && actor->HasState(MapObjState::Pacifying)) return {};
-    const auto* rules = ResourceLoader::GetConfig<TSpecialCityRules>().Get(GameUtils::GetCityRuleId(city.pos));
+    const auto* rules = Config<TSpecialCityRules>().Get(GameUtils::GetCityRuleId(city.pos));
     const std::vector<int32_t> product = rules ? config::ReadInts(rules->produceGoods(), '|') : std::vector<int32_t>();
     return product.size() == 2 ? product : std::vector<int32_t>();
 }
@@ -58,7 +60,7 @@ void PanelSpecialProduct::OnLogicSpecialProductRes(const LogicSpecialProductRes:
     _data = reply;
     hasData = true;
     SetData();
-    if (_data.produceLastTime >= PlayerState::Current().ServerTime()) ShowProducts();
+    if (_data.produceLastTime >= ServerClock::Now()) ShowProducts();
 }
 
 void PanelSpecialProduct::UpdateView()
@@ -86,7 +88,7 @@ std::string PanelSpecialProduct::TimeLeft()
 
 int64_t PanelSpecialProduct::SecondsLeft() const
 {
-    return _data.period * Minute - (PlayerState::Current().ServerTime() - _data.produceLastTime) / 1000;
+    return _data.period * Minute - (ServerClock::Now() - _data.produceLastTime) / 1000;
 }
 
 void PanelSpecialProduct::UpdateProductTime()
@@ -97,7 +99,7 @@ void PanelSpecialProduct::UpdateProductTime()
                std::ranges::any_of(PlayerManager::MainPlayer()._cities,
                                    [](const auto& city) { return !ProductOf(*city).empty(); });
     };
-    if (SecondsLeft() <= 0 && !hasProducts()) _data.produceLastTime = PlayerState::Current().ServerTime();
+    if (SecondsLeft() <= 0 && !hasProducts()) _data.produceLastTime = ServerClock::Now();
     ProductUpdateTime->Fill({TimeLeft()});
 }
 

@@ -1,12 +1,13 @@
 #include "client/battle/objects/behaviours/BhBuildingMarks.h"
+#include "client/core/time/ServerClock.h"
 
 #include "client/battle/camera/Zoom.h"
 #include "client/battle/objects/ActorManager.h"
 #include "client/battle/view/PanelBuildingStateShown.h"
 #include "client/battle/view/Presenter.h"
 #include "client/battle/view/SceneUIScaleAndRotation.h"
+#include "client/core/ConfigSets.h"
 #include "client/core/Session.h"
-#include "client/core/loading/ResourceLoader.h"
 #include "client/session/player/PlayerManager.h"
 #include "client/session/scenes/GameLobbyManager.h"
 #include "client/ui/panels/UIManager.h"
@@ -46,13 +47,12 @@ bool BhBuildingMarks::CheckBuildingCanLevelUp() const
 {
     if (!IsOurs() || HasAnyState({State::Leveluping, State::Repairing, State::RUIN, State::Buiding, State::Destroying}))
         return false;
-    const auto* display = ResourceLoader::GetConfig<TBuildingStateDisplay>().Get(_actor.WeaponType());
+    const auto* display = Config<TBuildingStateDisplay>().Get(_actor.WeaponType());
     const bool isTop = _actor.InstLevel() == std::numeric_limits<int32_t>::max(); // whatever a server may say
     if (!display || display->levelup != 1 || !Session::EnterBattleData || isTop) return false;
-    const BuildingCost* cost =
-        ResourceLoader::GetConfig<TBuildingCost>().Get({.battlefieldId = Session::EnterBattleData->battleId,
-                                                        .buildingId = _actor.WeaponType(),
-                                                        .level = _actor.InstLevel() + 1});
+    const BuildingCost* cost = Config<TBuildingCost>().Get({.battlefieldId = Session::EnterBattleData->battleId,
+                                                            .buildingId = _actor.WeaponType(),
+                                                            .level = _actor.InstLevel() + 1});
     const auto city = PlayerManager::Instance()->GetOwnerCityInfo(_actor.Id());
     return cost && city && CanPay(*cost, *city) && HasFreeQueue(city->id) && AllowsCentre(*cost, *city);
 }
@@ -74,7 +74,7 @@ bool BhBuildingMarks::HasFreeQueue(const MapObjId& city) const
     const Ref<Actor> centre = ActorManager::Instance()->TryGetActor(city);
     const auto* marks = centre ? centre->Find<BhBuildingMarks>() : nullptr;
     if (!marks) return true;
-    const auto* settings = ResourceLoader::GetConfig<TInitGConfig>().Get(Session::EnterBattleData->battleId);
+    const auto* settings = Config<TInitGConfig>().Get(Session::EnterBattleData->battleId);
     const int32_t queues = settings ? settings->BuildQueues(centre->WeaponType()) : 0;
     const auto& waiting = marks->WaitQueueIds;
     return (marks->queueNum < queues || int32_t(waiting.size()) < marks->WaitQueueNum) &&
@@ -93,7 +93,7 @@ bool BhBuildingMarks::AllowsCentre(const BuildingCost& cost, const CityInfo& cit
 bool BhBuildingMarks::NeedsRepair() const
 {
     if (!IsOurs() || HasAnyState({State::Repairing, State::RUIN, State::Buiding, State::Destroying})) return false;
-    const auto* display = ResourceLoader::GetConfig<TBuildingStateDisplay>().Get(_actor.WeaponType());
+    const auto* display = Config<TBuildingStateDisplay>().Get(_actor.WeaponType());
     const MapObjAttr& attr = _actor.Attr().objAttr;
     return display && display->repair == 1 && attr.curHp < attr.maxHp;
 }
@@ -108,7 +108,7 @@ bool BhBuildingMarks::OffersAnything() const
 bool BhBuildingMarks::HasNewOffers(const MapObjId& market)
 {
     const int32_t battle = Session::EnterBattleData ? Session::EnterBattleData->id : 0;
-    return GameLobbyManager::ServerDateTimeNow() >
+    return ServerClock::Calendar() >
            Preferences::GetInt(fmt::format("{}{}{}TradeRefreshTime", battle, market.owner, market.instance));
 }
 

@@ -8,8 +8,8 @@
 #include "client/battle/view/PanelCenterCityLevel.h"
 #include "client/battle/view/PanelSceneListIcon.h"
 #include "client/battle/view/Presenter.h"
+#include "client/core/ConfigSets.h"
 #include "client/core/Session.h"
-#include "client/core/loading/ResourceLoader.h"
 #include "client/session/battlefield/BattlefieldSwitches.h"
 #include "client/ui/goods/GoodsManager.h"
 #include "client/ui/panels/SkeinManager.h"
@@ -84,7 +84,7 @@ bool BhCitySigns::IsOnCityLand() const
 static std::vector<std::string> SpecialGoodsAt(const Vector2D& place)
 {
     const auto* territory = GameUtils::IsShowProduceGoods() ? GameUtils::GetMapData(place) : nullptr;
-    const auto* rules = territory ? ResourceLoader::GetConfig<TSpecialCityRules>().Get(territory->cityRule) : nullptr;
+    const auto* rules = territory ? Config<TSpecialCityRules>().Get(territory->cityRule) : nullptr;
     if (!rules || rules->produceGoodsHighIcon().empty()) return {};
     return {SkeinManager::GetLocalUrl(SkeinManager::Icons, rules->produceGoodsHighIcon())};
 }
@@ -94,7 +94,7 @@ static std::string IconOf(const ResourceDisAttr& resource)
 {
     const Goods* goods = GoodsManager::GetGoods(resource.resId);
     if (!goods) return "";
-    const auto* settings = ResourceLoader::GetConfig<TInitGConfig>().Get(Session::EnterBattleData->battleId);
+    const auto* settings = Config<TInitGConfig>().Get(Session::EnterBattleData->battleId);
     const int32_t grade = settings ? settings->ResourceGrade(resource.resId, resource.total) : 1;
     return SkeinManager::GetLocalUrl("基础包", goods->icon() + (grade < 2 ? "" : "_" + std::to_string(grade)));
 }
@@ -180,7 +180,7 @@ void BhCitySigns::MarkModel() const
     presenter->ShowSurrenderEffect(!isNear && surrenders, isNear && surrenders);
 
     const auto* territory = GameUtils::GetMapData(_actor.ServerPosLogic());
-    const auto* rules = territory ? ResourceLoader::GetConfig<TSpecialCityRules>().Get(territory->cityRule) : nullptr;
+    const auto* rules = territory ? Config<TSpecialCityRules>().Get(territory->cityRule) : nullptr;
     const std::string emblem = rules ? rules->highIcon() : "";
     const int32_t logo = emblem.empty() ? _actor.Attr().cityLogoIconId : 0;
     presenter->ShowCityLogo(!isNear && (logo > 1 || !emblem.empty()), logo, ColourOf(relation), emblem);

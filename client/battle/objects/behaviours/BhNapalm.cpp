@@ -1,6 +1,7 @@
 #include "client/battle/objects/behaviours/BhNapalm.h"
 
 #include "client/battle/view/PlanePresenter.h"
+#include "client/core/ConfigSets.h"
 #include "client/core/loading/ResourceLoader.h"
 #include "config/tables/skill.h"
 #include "engine/assets/Prefab.h"
@@ -23,7 +24,7 @@ void BhNapalm::CheckBuffEffect()
 
 void BhNapalm::ChangeShootingEffect(const Ref<ShootingParams>& weapon)
 {
-    const auto& skills = ResourceLoader::GetConfig<TSkillWeapon>()._data;
+    const auto& skills = Config<TSkillWeapon>()._data;
     const auto skill = std::ranges::find(skills, std::to_string(NAPALM_BUFF_ID), &SkillWeapon::_buffId);
     if (skill == skills.end()) return;
     const auto prefab = ResourceLoader::GetSharedBattleAsset<Prefab>(skill->effect() + ".prefab");

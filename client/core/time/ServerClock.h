@@ -1,0 +1,13 @@
+#pragma once
+
+#include <cstdint>
+
+// The servers' time, which the device's clock carries on after each login. In milliseconds.
+class ServerClock {
+public:
+    // Since 1970 (UTC).
+    static int64_t Now();
+    // The same moment as the servers' calendar shows it to players.
+    static int64_t Calendar();
+    static void Set(int64_t now);
+};
