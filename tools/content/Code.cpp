@@ -16,8 +16,13 @@ namespace fs = std::filesystem;
 namespace {
 
 // Functions whose literal arguments are keys of texts.
-constexpr std::string_view TakeKeys[] = {"Localization::Get(", "Localization::GetById(", "BeginWaiting(",
-                                         "ShowConnectionError(", "ReLoginForError("};
+constexpr std::string_view TakeKeys[] = {"Localization::Get(",
+                                         "Localization::GetById(",
+                                         "BeginWaiting(",
+                                         "ShowConnectionError(",
+                                         "ReLoginForError(",
+                                         "Confirm(",
+                                         "Tell("};
 
 size_t EndOfLiteral(std::string_view code, size_t quote)
 {

@@ -1,7 +1,6 @@
 #pragma once
 
-#include "client/core/network/SocketWorker.h"
-#include "client/ui/panels/UIManager.h"
+#include "client/ui/waiting/Ask.h"
 
 // The server that keeps recorded battles.
 class RecordManager {
@@ -10,21 +9,10 @@ public:
     static bool IsOpenRecordVideo();
     static void Connect();
 
-    // As Ask in client/ui/waiting/Ask.h does it for the other servers.
     template <class Request, class Reply, class Owner, class Answered>
     static void Ask(Owner* owner, typename Request::Data body, Answered answered, std::function<void()> failed = {})
     {
-        UIManager::Instance()->BeginWaiting();
-        SocketWorker::Instance()->Ask<Request>(
-            body, NetChannelType::VideoBroadcast, Reply::PROTOCOL_TYPE,
-            [owner = Ref<Owner>(owner), answered, failed = std::move(failed)](const qvio::Body& answer) {
-                if (!SocketWorker::Instance()->IsPlayerWaiting()) UIManager::Instance()->EndWaiting();
-                if (!owner) return;
-                if (const auto reply = answer.As<Reply>())
-                    answered(*reply);
-                else if (failed)
-                    failed();
-            },
-            true);
+        ::Ask<Request, Reply>(owner, std::move(body), std::move(answered), std::move(failed),
+                              NetChannelType::VideoBroadcast);
     }
 };

@@ -113,11 +113,11 @@ template <class Request, class Reply>
 void PanelTournamentRankMain::AskPage(const Page& page, typename Request::Data body)
 {
     Identify<Request>(body);
-    if (page.page == 1) UIManager::Instance()->BeginWaiting();
     SocketWorker::Instance()->Ask<Request>(
         body, NetChannelType::Lobby, Reply::PROTOCOL_TYPE,
-        [self = Ref(this), page](const qvio::Body& answer) {
-            if (!SocketWorker::Instance()->IsPlayerWaiting()) UIManager::Instance()->EndWaiting();
+        [self = Ref(this), page,
+         waiting = page.page == 1 ? Waiting(UIWaitingEndType::Close) : Waiting()](const qvio::Body& answer) mutable {
+            waiting = {};
             if (!self || page != self->_asked) return; // he has gone on to another cup
             self->_asked = {};
             if (const auto reply = answer.As<Reply>())

@@ -23,12 +23,12 @@ void SkeinPanel::SetProtocol()
 
 void SkeinPanel::SendProtocol()
 {
-    UIManager::Instance()->BeginWaiting();
-    UIManager::Instance()->WaitFor(this);
+    _waiting = Waiting(UIWaitingEndType::Close);
 }
 
 void SkeinPanel::UpdateAfterProtocol()
 {
+    _waiting = {};
     UIManager::Instance()->EndWaiting();
     _hasProtocolSend = false;
     TryUpdateView();
@@ -53,6 +53,7 @@ void SkeinPanel::OpenByManager()
 void SkeinPanel::ReturnToPoolByManager()
 {
     _isStart = _hasData = _hasProtocolSend = false;
+    _waiting = {};
     HotfixScripts::Step(*this, "OnClose", [this] { OnClose(); });
 }
 

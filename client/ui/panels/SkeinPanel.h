@@ -2,6 +2,7 @@
 
 #include "client/core/network/SocketWorker.h"
 #include "client/ui/panels/ISkeinPanel.h"
+#include "client/ui/panels/Waiting.h"
 #include "toolkit/stage/PanelClass.h"
 
 // Base of every window, list item, tab page and overlay. A panel is drawn when it has started, its opener has given it
@@ -80,4 +81,5 @@ private:
     bool _isStart = false;
     bool _hasData = false;
     bool _hasProtocolSend = false;
+    Waiting _waiting; // for the data that it shows
 };

@@ -21,10 +21,10 @@
 #include "toolkit/stage/PanelClass.h"
 #include "toolkit/stage/Stage.h"
 
+#include <algorithm>
 #include <limits>
 
 static constexpr int32_t LowestWindow = 10;
-static constexpr double WaitingSeconds = 30;
 
 static std::string Text(const char* key)
 {
@@ -163,7 +163,7 @@ void UIManager::PlaceBackdrop()
 void UIManager::LateUpdate()
 {
     PlaceBackdrop();
-    if (_hasAsker && !_waitsFor) EndWaiting();
+    TellTooLong(Waiting::EndOverdue(IsShowBg()));
 }
 
 void UIManager::RemovePopupPanel(Ref<Object> panel)
@@ -321,48 +321,21 @@ void UIManager::ClearCache()
 
 // --- Waiting
 
-static bool CoversAll(UIWaitingEndType type)
-{
-    return type == UIWaitingEndType::Login || type == UIWaitingEndType::EnterBattle;
-}
-
 void UIManager::BeginWaiting(UIWaitingEndType type, const std::string& key)
 {
-    // Behind the loading screen only what it waits for itself has an end.
-    if (_panelResourceLoading && (IsShowBg() ? !CoversAll(type) : _panelResourceLoading->IsShowingLoading())) return;
-    _waittingCoroutine.Stop();
-    _hasAsker = false;
-    _waitingEnd = type;
-    _waitingKey = key;
-    _waittingCoroutine = StartRoutine(Wait());
+    if (Waiting::IsForEntry(type) || !IsShowBg()) _wait = Waiting(type, key);
 }
 
-Routine UIManager::Wait()
+// Once for all that ended together.
+void UIManager::TellTooLong(const std::vector<Waiting::TooLong>& ended)
 {
-    if (_panelResourceLoading && !IsShowBg()) _panelResourceLoading->ShowLoading(CoversAll(_waitingEnd));
-    co_await Seconds(WaitingSeconds);
-    RunOut();
-}
-
-void UIManager::RunOut()
-{
-    EndWaiting();
-    if (_waitingEnd == UIWaitingEndType::Login) ShowConnectionError(_waitingKey);
-    if (_waitingEnd == UIWaitingEndType::EnterBattle) EndBattleEntry(_waitingKey);
-    if (_waitingEnd == UIWaitingEndType::Close)
-        ShowMessageBox(Text("WARNING"), Text("CONNECTING_BUSY"), Text("MESSAGEBOX_YES"));
-}
-
-void UIManager::FailWaiting()
-{
-    if (_waittingCoroutine.IsRunning()) RunOut();
-}
-
-void UIManager::EndWaiting()
-{
-    _hasAsker = false;
-    _waittingCoroutine.Stop();
-    if (_panelResourceLoading) _panelResourceLoading->HideLoading(true);
+    const auto find = [&](UIWaitingEndType type) {
+        const auto found = std::ranges::find(ended, type, &Waiting::TooLong::type);
+        return found == ended.end() ? nullptr : &*found;
+    };
+    if (const auto* login = find(UIWaitingEndType::Login)) ShowConnectionError(login->key);
+    if (const auto* entry = find(UIWaitingEndType::EnterBattle)) EndBattleEntry(entry->key);
+    if (find(UIWaitingEndType::Close)) ShowMessageBox(Text("WARNING"), Text("CONNECTING_BUSY"), Text("MESSAGEBOX_YES"));
 }
 
 // The lobby can ask for a report about a battle that can't be reached.

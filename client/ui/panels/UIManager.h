@@ -3,7 +3,7 @@
 #include "client/core/Manager.h"
 #include "client/ui/panels/EShowStyle.h"
 #include "client/ui/panels/OpensWith.h"
-#include "client/ui/panels/UIWaitingEndType.h"
+#include "client/ui/panels/Waiting.h"
 #include "engine/maths/Colour.h"
 #include "toolkit/stage/Host.h"
 
@@ -105,15 +105,13 @@ public:
     void ToggleSceneCamera(bool on) { onToggleSceneCamera.Raise(on); }
     Event<bool> onToggleSceneCamera;
 
-    // While a request is out. After 30 seconds without EndWaiting the player is told as the type says; the text is for
-    // those types that end in a connection error. All texts of this class are keys unless they are called text.
+    // One wait for those that keep none themselves; see Waiting. All texts of this class are keys unless they are
+    // called text.
     void BeginWaiting(UIWaitingEndType type = UIWaitingEndType::Close,
                       const std::string& key = "ConnectError_WaitingTimeOut");
-    void EndWaiting();
-    // No answer will come: ends as the half minute would, now.
-    void FailWaiting();
-    // The wait ends with whoever began it, at the latest.
-    void WaitFor(Ref<Component> asker) { _waitsFor = asker, _hasAsker = true; }
+    void EndWaiting() { _wait = {}; }
+    // No answer will come: all waits end as the half minute would end them, now.
+    void FailWaiting() { TellTooLong(Waiting::EndAll()); }
 
     // `index` is 0 for the first button and 1 for the second. A box that something else closes is not answered.
     using MessageBoxDelegate = std::function<void(int32_t index)>;
@@ -187,8 +185,7 @@ private:
                                     std::function<void()> cancel);
     Ref<PanelConsumeDialog> OpenMessageBox(const std::string& title, const std::string& text, const std::string& first,
                                            const std::string& second, MessageBoxDelegate close);
-    Routine Wait();
-    void RunOut();
+    void TellTooLong(const std::vector<Waiting::TooLong>& ended);
     void EndBattleEntry(const std::string& key);
     void OfferReport();
     bool OffersReLogin();
@@ -204,11 +201,7 @@ private:
 
     std::unique_ptr<UIShell> _shell;
     Ref<PanelResourceLoading> _panelResourceLoading;
-    Routine _waittingCoroutine;
-    UIWaitingEndType _waitingEnd = UIWaitingEndType::Never;
-    std::string _waitingKey;
-    Ref<Component> _waitsFor;
-    bool _hasAsker = false;
+    Waiting _wait;
     Routine _coroutineReConnect;
     // Lives as long as the player is being told: a box, or the scene that is left because of it.
     Ref<Object> _toldConnectionError;

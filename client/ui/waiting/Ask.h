@@ -37,15 +37,15 @@ bool IsRefusal(const Reply& reply)
 //     Ask<LobbyMailDetailReq, LobbyMailDetailRep>(this, {.mailId = id}, &PanelMail::OnDetail);
 //     Ask<LobbyMailDelReq, LobbyRequestRes>(this, {.mailId = id}, [this, id](const auto&) { Remove(id); });
 template <class Request, class Reply, class Owner, class Answered>
-void Ask(Owner* owner, typename Request::Data body, Answered answered, std::function<void()> failed = {})
+void Ask(Owner* owner, typename Request::Data body, Answered answered, std::function<void()> failed = {},
+         NetChannelType channel = IsForLobby<Request> ? NetChannelType::Lobby : NetChannelType::Battle)
 {
-    constexpr NetChannelType channel = IsForLobby<Request> ? NetChannelType::Lobby : NetChannelType::Battle;
     if constexpr (IsForLobby<Request>) Identify<Request>(body);
-    UIManager::Instance()->BeginWaiting();
     SocketWorker::Instance()->Ask<Request>(
         body, channel, Reply::PROTOCOL_TYPE,
-        [owner = Ref<Owner>(owner), answered, failed = std::move(failed)](const qvio::Body& answer) {
-            if (!SocketWorker::Instance()->IsPlayerWaiting()) UIManager::Instance()->EndWaiting();
+        [owner = Ref<Owner>(owner), answered, failed = std::move(failed),
+         waiting = Waiting(UIWaitingEndType::Close)](const qvio::Body& answer) mutable {
+            waiting = {};
             if (!owner) return;
             const auto reply = answer.As<Reply>();
             if (!reply || IsRefusal(*reply)) return failed ? failed() : void();

@@ -23,6 +23,23 @@ void PanelResourceLoading::ShowLayer(const char* name, bool shown)
     Panel->GetController(name)->SetSelectedIndex(shown);
 }
 
+void PanelResourceLoading::Start()
+{
+    Waiting::Changed().Add(this, &PanelResourceLoading::ShowWaiting);
+    SkeinPanel::Start();
+    ShowWaiting();
+}
+
+void PanelResourceLoading::ShowWaiting()
+{
+    const bool isShown = Panel->GetController("IsBusy")->GetSelectedIndex() == 1;
+    const bool isForEntry = Waiting::IsForEntry();
+    if (!Waiting::IsAny())
+        HideLoading(true);
+    else if (!IsShowingBg() && (!isShown || IsShowingLoading() == isForEntry))
+        ShowLoading(isForEntry);
+}
+
 void PanelResourceLoading::ShowBg()
 {
     ShowLayer("isShowVersion", true);
@@ -52,6 +69,7 @@ void PanelResourceLoading::HideBg()
     for (const char* layer : {"isShowVersion", "isShowLogo", "isShowBg"})
         ShowLayer(layer, false);
     Panel->SetVisible(false);
+    ShowWaiting();
 }
 
 bool PanelResourceLoading::IsShowingBg() const

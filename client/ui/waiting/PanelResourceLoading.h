@@ -34,7 +34,11 @@ public:
     void ShowLogo() override;
     void HideProgress() override;
 
+protected:
+    void Start() override;
+
 private:
+    void ShowWaiting();
     void ShowLayer(const char* name, bool shown);
     std::string ChoosePicture() const;
     Routine ShowTips();

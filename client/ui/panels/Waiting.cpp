@@ -1,0 +1,77 @@
+#include "client/ui/panels/Waiting.h"
+
+#include "engine/Clock.h"
+
+#include <algorithm>
+
+using engine::Clock;
+
+static constexpr double MostSeconds = 30;
+
+struct Waiting::Hold {
+    TooLong end;
+    double since = Clock::Now();
+};
+
+std::vector<Waiting::Hold*>& Waiting::Holds()
+{
+    static auto& holds = *new std::vector<Hold*>;
+    return holds;
+}
+
+engine::Event<>& Waiting::Changed()
+{
+    static auto& changed = *new engine::Event<>;
+    return changed;
+}
+
+Waiting::Waiting(UIWaitingEndType tooLong, std::string key)
+    : hold(new Hold{{tooLong, std::move(key)}}, [](Hold* ended) {
+          if (std::erase(Holds(), ended) > 0) Changed().Raise();
+          delete ended;
+      })
+{
+    Holds().push_back(hold.get());
+    Changed().Raise();
+}
+
+bool Waiting::IsAny()
+{
+    return !Holds().empty();
+}
+
+bool Waiting::IsForEntry(UIWaitingEndType type)
+{
+    return type == UIWaitingEndType::Login || type == UIWaitingEndType::EnterBattle;
+}
+
+bool Waiting::IsForEntry()
+{
+    return std::ranges::any_of(Holds(), [](const Hold* each) { return IsForEntry(each->end.type); });
+}
+
+template <class Ends>
+std::vector<Waiting::TooLong> Waiting::End(Ends&& ends)
+{
+    std::vector<TooLong> ended;
+    std::erase_if(Holds(), [&](Hold* each) {
+        if (!ends(*each)) return false;
+        ended.push_back(each->end);
+        return true;
+    });
+    if (!ended.empty()) Changed().Raise();
+    return ended;
+}
+
+std::vector<Waiting::TooLong> Waiting::EndOverdue(bool isBehindScreen)
+{
+    return End([&](Hold& each) {
+        if (isBehindScreen && !IsForEntry(each.end.type)) each.since = Clock::Now();
+        return Clock::Now() - each.since >= MostSeconds;
+    });
+}
+
+std::vector<Waiting::TooLong> Waiting::EndAll()
+{
+    return End([](const Hold& each) { return each.end.type != UIWaitingEndType::Never; });
+}

@@ -1,0 +1,42 @@
+#pragma once
+
+#include "client/ui/panels/UIWaitingEndType.h"
+#include "engine/object/Event.h"
+
+#include <memory>
+#include <string>
+#include <vector>
+
+// The player waits for as long as one of these lives: the screen is covered. After half a minute he is told as the type
+// says, and may go on. Whoever waits holds it; what asks a server does it with Ask, whose wait ends with the answer.
+//
+//     Waiting step{UIWaitingEndType::Login};
+//     step = {};
+class Waiting {
+public:
+    Waiting() = default; // for nothing
+    explicit Waiting(UIWaitingEndType tooLong, std::string key = "ConnectError_WaitingTimeOut");
+
+    static bool IsAny();
+    // For a step that the loading screen may stand behind: login, or the way into a battle.
+    static bool IsForEntry(UIWaitingEndType type);
+    static bool IsForEntry();
+    // The first wait has begun, or the last one has ended.
+    static engine::Event<>& Changed();
+
+    struct TooLong {
+        UIWaitingEndType type;
+        std::string key;
+    };
+    // Ends those that have lasted half a minute, or all that somebody is to be told about. Behind the loading screen
+    // only what it waits for itself has an end.
+    static std::vector<TooLong> EndOverdue(bool isBehindScreen);
+    static std::vector<TooLong> EndAll();
+
+private:
+    struct Hold;
+    static std::vector<Hold*>& Holds();
+    template <class Ends>
+    static std::vector<TooLong> End(Ends&& ends);
+    std::shared_ptr<Hold> hold;
+};
