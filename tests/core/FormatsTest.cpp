@@ -1,4 +1,5 @@
 #include "client/core/loading/ResourceLoader.h"
+#include "client/core/texts/Localization.h"
 #include "client/core/texts/TextOperations.h"
 #include "client/core/time/Utility.h"
 #include "client/core/time/UtilityTools.h"
@@ -13,7 +14,14 @@
 static constexpr int64_t Hour = 3600, Day = 24 * Hour, Age = 1000000000000;
 static constexpr int64_t One = Day + Hour + 60 + 1; // one of each
 
-class Formats : public EngineTest {};
+class Formats : public EngineTest {
+protected:
+    Formats()
+    {
+        Localization::Instance();
+        TakeFailures(); // there are no texts here
+    }
+};
 
 TEST_F(Formats, Durations)
 {

@@ -8,6 +8,7 @@
 #include "client/core/ConfigSets.h"
 #include "client/core/Session.h"
 #include "client/core/texts/Localization.h"
+#include "client/core/time/TimeText.h"
 #include "client/session/battlefield/BattlefieldSwitches.h"
 #include "client/ui/panels/SkeinManager.h"
 #include "config/tables/Lists.h"
@@ -121,11 +122,12 @@ RowInfos PanelTroopMain::OtherRows(const PArmedForcesInfo& info) const
                            RowInfo::Seconds("ACTOR_DETAIL_REPAIR_TIME", info.normalRepairTime, info.extRepairTime)};
 }
 
-// How long it lasts: "1.5H", "30m"; nothing for what isn't used.
+// How long it lasts: "1.5H", "30M"; nothing for what isn't used.
 static std::string LastsText(int32_t use, float hours)
 {
     if (use == 0) return "";
-    return hours >= 1 ? fmt::format("{:.1f}H", hours) : fmt::format("{}m", static_cast<int32_t>(hours * 60));
+    return hours >= 1 ? fmt::format("{:.1f}{}", hours, TimeUnit('H'))
+                      : TimeText({{static_cast<int32_t>(hours * 60), 'M'}});
 }
 
 static RowInfo UseRow(const char* key, int32_t use, int32_t extra)

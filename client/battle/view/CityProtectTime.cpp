@@ -1,9 +1,8 @@
 #include "client/battle/view/CityProtectTime.h"
 
+#include "client/core/time/TimeText.h"
 #include "engine/Clock.h"
 #include "engine/model/TextMesh.h"
-
-#include <fmt/format.h>
 
 #include <cmath>
 
@@ -20,10 +19,10 @@ struct Shown {
 
 Shown Show(int64_t left)
 {
-    if (left >= Day) return {fmt::format("{}D{}H", left / Day, left % Day / Hour), Hour};
-    if (left >= Hour) return {fmt::format("{}H{}M", left / Hour, left % Hour / Minute), Minute};
-    if (left >= Minute) return {fmt::format("{}M{}S", left / Minute, left % Minute), 1};
-    return {fmt::format("{}S", left), 1};
+    if (left >= Day) return {TimeText({{left / Day, 'D'}, {left % Day / Hour, 'H'}}), Hour};
+    if (left >= Hour) return {TimeText({{left / Hour, 'H'}, {left % Hour / Minute, 'M'}}), Minute};
+    if (left >= Minute) return {TimeText({{left / Minute, 'M'}, {left % Minute, 'S'}}), 1};
+    return {TimeText({{left, 'S'}}), 1};
 }
 
 }

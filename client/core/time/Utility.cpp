@@ -3,6 +3,7 @@
 #include "client/core/CommonConfig.h"
 #include "client/core/loading/ResourceLoader.h"
 #include "client/core/time/TimeSpan.h"
+#include "client/core/time/TimeText.h"
 #include "engine/Log.h"
 #include "engine/draw/Window.h"
 
@@ -17,10 +18,10 @@ static std::string TimeLeft(double seconds, std::string (*ofMinutes)(const TimeS
     }
     const TimeSpan time = TimeSpan::OfMilliseconds(std::llround(seconds * 1000));
     if (time.Days() > 0)
-        return time.Hours() == 0 ? fmt::format("{}D", time.Days()) : fmt::format("{}D{}H", time.Days(), time.Hours());
+        return time.Hours() == 0 ? TimeText({{time.Days(), 'D'}}) : TimeText({{time.Days(), 'D'}, {time.Hours(), 'H'}});
     if (time.Hours() > 0)
-        return time.Minutes() == 0 ? fmt::format("{}H", time.Hours())
-                                   : fmt::format("{}H{}M", time.Hours(), time.Minutes());
+        return time.Minutes() == 0 ? TimeText({{time.Hours(), 'H'}})
+                                   : TimeText({{time.Hours(), 'H'}, {time.Minutes(), 'M'}});
     return ofMinutes(time);
 }
 
@@ -28,8 +29,8 @@ std::string Utility::SecondsToTimeLeftString(double seconds)
 {
     if (!(seconds > 0)) return "--";
     return TimeLeft(seconds, [](const TimeSpan& time) {
-        return time.Minutes() == 0 ? fmt::format("{}S", time.Seconds())
-                                   : fmt::format("{}M{}S", time.Minutes(), time.Seconds());
+        return time.Minutes() == 0 ? TimeText({{time.Seconds(), 'S'}})
+                                   : TimeText({{time.Minutes(), 'M'}, {time.Seconds(), 'S'}});
     });
 }
 
@@ -37,7 +38,7 @@ std::string Utility::SecondsToTimeLeftMinuteString(double seconds)
 {
     if (!(seconds > 0)) return "";
     return TimeLeft(seconds, [](const TimeSpan& time) {
-        return time.Minutes() == 0 ? std::string("<1M") : fmt::format("{}M", time.Minutes());
+        return time.Minutes() == 0 ? "<" + TimeText({{1, 'M'}}) : TimeText({{time.Minutes(), 'M'}});
     });
 }
 

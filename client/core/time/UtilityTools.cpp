@@ -3,6 +3,7 @@
 #include "client/core/Session.h"
 #include "client/core/texts/Localization.h"
 #include "client/core/time/TimeSpan.h"
+#include "client/core/time/TimeText.h"
 #include "config/tables/Lists.h"
 #include "engine/Clock.h"
 #include "engine/Log.h"
@@ -30,15 +31,15 @@ std::string UtilityTools::SetTimeText(int64_t& waitTime, int64_t seconds, bool n
     const TimeSpan time = TimeSpan::OfSeconds(seconds);
     if (time.Days() > 0) {
         waitTime = 3600;
-        return noHours || time.Hours() == 0 ? fmt::format("{}D", time.Days())
-                                            : fmt::format("{}D{}H", time.Days(), time.Hours());
+        return noHours || time.Hours() == 0 ? TimeText({{time.Days(), 'D'}})
+                                            : TimeText({{time.Days(), 'D'}, {time.Hours(), 'H'}});
     }
     if (time.Hours() > 0) {
         waitTime = 60;
-        return fmt::format("{}H{}M", time.Hours(), time.Minutes());
+        return TimeText({{time.Hours(), 'H'}, {time.Minutes(), 'M'}});
     }
-    return time.Minutes() > 0 ? fmt::format("{}M{}S", time.Minutes(), time.Seconds())
-                              : fmt::format("{}S", time.Seconds());
+    return time.Minutes() > 0 ? TimeText({{time.Minutes(), 'M'}, {time.Seconds(), 'S'}})
+                              : TimeText({{time.Seconds(), 'S'}});
 }
 
 std::string UtilityTools::SetTimeText(int64_t seconds)
@@ -55,8 +56,8 @@ std::string UtilityTools::SetTimeTextOrForEver(int64_t seconds)
 std::string UtilityTools::TimeParseToHmOrMs(int64_t seconds)
 {
     const TimeSpan time = TimeSpan::OfSeconds(seconds);
-    return time.TotalHours() > 0 ? ui::Format("{0:D2}H{1:D2}M", {time.TotalHours(), time.Minutes()})
-                                 : ui::Format("{0:D2}M{1:D2}S", {time.TotalMinutes(), time.Seconds()});
+    return time.TotalHours() > 0 ? TimeText({{time.TotalHours(), 'H', 2}, {time.Minutes(), 'M', 2}})
+                                 : TimeText({{time.TotalMinutes(), 'M', 2}, {time.Seconds(), 'S', 2}});
 }
 
 static std::string WithColons(const TimeSpan& time)
@@ -84,31 +85,32 @@ std::string UtilityTools::TimeParseToHms(int64_t milliseconds)
 std::string UtilityTools::TimeParseToDHOrHM(int64_t milliseconds)
 {
     const TimeSpan time = TimeSpan::OfMilliseconds(milliseconds);
-    return time.Days() > 0 ? ui::Format("{0:D2}D{1:D2}H", {time.Days(), time.Hours()})
-                           : ui::Format("{0:D2}H{1:D2}M", {time.Hours(), time.Minutes()});
+    return time.Days() > 0 ? TimeText({{time.Days(), 'D', 2}, {time.Hours(), 'H', 2}})
+                           : TimeText({{time.Hours(), 'H', 2}, {time.Minutes(), 'M', 2}});
 }
 
 std::string UtilityTools::TimeParseTod_h_m_s(int64_t milliseconds)
 {
     const TimeSpan time = TimeSpan::OfMilliseconds(milliseconds);
     const std::string ofDay = ui::Format("{0:D2}:{1:D2}:{2:D2}", {time.Hours(), time.Minutes(), time.Seconds()});
-    return time.Days() > 0 ? fmt::format("{}D {}", time.Days(), ofDay) : ofDay;
+    return time.Days() > 0 ? TimeText({{time.Days(), 'D'}}) + ' ' + ofDay : ofDay;
 }
 
 std::string UtilityTools::TimeParseToDHMOrHMOrM(int64_t seconds)
 {
     const TimeSpan time = TimeSpan::OfSeconds(seconds);
-    if (time.Days() > 0) return fmt::format("{}D{}H", time.Days(), time.Hours());
-    return time.Hours() > 0 ? fmt::format("{}H{}M", time.Hours(), time.Minutes()) : fmt::format("{}M", time.Minutes());
+    if (time.Days() > 0) return TimeText({{time.Days(), 'D'}, {time.Hours(), 'H'}});
+    return time.Hours() > 0 ? TimeText({{time.Hours(), 'H'}, {time.Minutes(), 'M'}})
+                            : TimeText({{time.Minutes(), 'M'}});
 }
 
 std::string UtilityTools::TimeParseToDOrHOrMOrS(int64_t seconds)
 {
     const TimeSpan time = TimeSpan::OfSeconds(seconds);
-    if (time.Days() > 0) return fmt::format("{}D", time.Days());
-    if (time.Hours() > 0) return fmt::format("{}H", time.Hours());
-    if (time.Minutes() > 0) return fmt::format("{}M", time.Minutes());
-    return time.Seconds() > 0 ? fmt::format("{}S", time.Seconds()) : "-1";
+    if (time.Days() > 0) return TimeText({{time.Days(), 'D'}});
+    if (time.Hours() > 0) return TimeText({{time.Hours(), 'H'}});
+    if (time.Minutes() > 0) return TimeText({{time.Minutes(), 'M'}});
+    return time.Seconds() > 0 ? TimeText({{time.Seconds(), 'S'}}) : "-1";
 }
 
 static std::string InWords(int64_t seconds, const char* days, const char* hours, const char* minutes)

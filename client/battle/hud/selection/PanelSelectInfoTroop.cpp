@@ -2,6 +2,7 @@
 #include "client/battle/hud/selection/PanelSelectInfoMain.h"
 #include "client/battle/objects/DiplomacyManager.h"
 #include "client/battle/select/PickInfo.h"
+#include "client/core/time/TimeText.h"
 #include "config/tables/weapon.h"
 
 #include <fmt/format.h>
@@ -14,8 +15,8 @@
 // "<2.5H", "<15M", "0M"
 static std::string SupplyText(double hours)
 {
-    if (hours > 1) return fmt::format("<{:.1f}H", hours);
-    return fmt::format("{}{}M", hours > 0 ? "<" : "", std::ceil(hours * 60));
+    if (hours > 1) return fmt::format("<{:.1f}{}", hours, TimeUnit('H'));
+    return fmt::format("{}{}{}", hours > 0 ? "<" : "", std::ceil(hours * 60), TimeUnit('M'));
 }
 
 void PanelSelectInfoMain::DrawTroop(const PickInfo& troop, const CombatWeaponInfo& weapon)
