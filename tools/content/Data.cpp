@@ -22,8 +22,6 @@ using qvio::Type;
 
 namespace {
 
-constexpr std::string_view Languages[] = {"ar", "cn", "en", "fr", "ge", "it", "po", "por", "ru", "sp", "tu", "tc"};
-
 struct Row {
     int line;
     std::vector<std::string> cells;

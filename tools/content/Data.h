@@ -4,8 +4,12 @@
 #include "tools/content/Faults.h"
 
 #include <filesystem>
+#include <string_view>
 
 namespace content {
+
+// As the client names them; each has a folder in texts/, but for English.
+constexpr std::string_view Languages[] = {"ar", "cn", "en", "fr", "ge", "it", "po", "por", "ru", "sp", "tu", "tc"};
 
 // The files of the config archive, from tables/FILE.csv. The first line of a table names fields; those without a column
 // keep their defaults. A table of the kind "map" has its keys in the column "key". Cells follow the usual rules of CSV,

@@ -7,6 +7,7 @@
 #include "tools/content/Data.h"
 #include "tools/content/Maps.h"
 #include "tools/content/Panels.h"
+#include "tools/content/Translations.h"
 
 namespace content {
 
@@ -18,6 +19,7 @@ void Publish(const std::filesystem::path& folder, const std::filesystem::path& o
     Files maps = MakeMaps(folder, bundles, faults);
     maps["localization"] = Zip(MakeMapTexts(folder));
     const Files config = MakeConfig(folder, faults);
+    CheckTranslations(folder, faults);
     // Designs were tried out.
     engine::Scene::Clear();
     WriteBundles(bundles, out);

@@ -1,0 +1,84 @@
+#include "tools/content/Translations.h"
+
+#include "tools/content/Bundles.h"
+#include "tools/content/Data.h"
+
+#include <fmt/format.h>
+#include <fmt/ranges.h>
+
+#include <map>
+#include <set>
+#include <string>
+#include <vector>
+
+namespace content {
+
+namespace fs = std::filesystem;
+
+namespace {
+
+struct Text {
+    int line;
+    std::string_view shown;
+};
+using Texts = std::map<std::string_view, Text>;
+
+Texts ReadTexts(std::string_view lines)
+{
+    Texts texts;
+    for (int number = 1; !lines.empty(); number++) {
+        const std::string_view line = lines.substr(0, lines.find('\n'));
+        lines.remove_prefix(std::min(lines.size(), line.size() + 1));
+        const size_t comma = line.find(',');
+        if (comma != line.npos && comma > 0) texts[line.substr(0, comma)] = {number, line.substr(comma + 1)};
+    }
+    return texts;
+}
+
+// "0" of {0:N0}, "name" of {name=none}. The form of a word beside a number, {0|one=...}, is a language's own affair.
+std::set<std::string_view> PlaceholdersOf(std::string_view text)
+{
+    std::set<std::string_view> names;
+    for (size_t begin = text.find('{'); begin != text.npos; begin = text.find('{', begin + 1)) {
+        const std::string_view inside = text.substr(begin + 1, text.find('}', begin) - begin - 1);
+        const size_t end = std::min(inside.find_first_of(":=|"), inside.size());
+        if (end == inside.size() || inside[end] != '|') names.insert(inside.substr(0, end));
+    }
+    return names;
+}
+
+void CheckFile(const fs::path& folder, const std::string& file, Faults& faults)
+{
+    const std::string english = ReadFile(folder / file);
+    const Texts texts = ReadTexts(english);
+    std::map<int, std::vector<std::string_view>> lacking;
+    for (const std::string_view language : Languages) {
+        if (language == "en") continue;
+        const fs::path own = folder / fs::path(file).parent_path() / language / fs::path(file).filename();
+        const std::string translated = fs::exists(own) ? ReadFile(own) : "";
+        const Texts theirs = ReadTexts(translated);
+        for (const auto& [key, text] : texts) {
+            const auto found = theirs.find(key);
+            if (found == theirs.end())
+                lacking[text.line].push_back(language);
+            else if (PlaceholdersOf(found->second.shown) != PlaceholdersOf(text.shown))
+                faults.Add(fs::relative(own, folder).generic_string(), found->second.line,
+                           fmt::format("{} has other placeholders than in English", key));
+        }
+    }
+    for (const auto& [line, languages] : lacking)
+        faults.Warn(file, line, fmt::format("this text is missing in {}", fmt::join(languages, ", ")));
+}
+
+}
+
+void CheckTranslations(const fs::path& folder, Faults& faults)
+{
+    for (const char* texts : {"texts", "maps/texts"})
+        if (fs::exists(folder / texts))
+            for (const auto& entry : fs::directory_iterator(folder / texts))
+                if (entry.path().extension() == ".csv")
+                    CheckFile(folder, (fs::path(texts) / entry.path().filename()).generic_string(), faults);
+}
+
+}
