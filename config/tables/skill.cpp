@@ -4,9 +4,12 @@ namespace qv {
 
 std::string AudioEffectCmd::Clip(int32_t command) const
 {
-    if (command == CMD_SELECT) return cmdSelect();
-    const qvio::Field* clip = TYPE.Find("cmd" + std::to_string(command));
-    return clip ? *static_cast<const std::string*>(clip->In(this)) : "";
+    constexpr const char* None = "0";
+    const qvio::Field* column = TYPE.Find("cmd" + std::to_string(command));
+    const std::string clip = command == CMD_SELECT ? cmdSelect()
+                             : column              ? *static_cast<const std::string*>(column->In(this))
+                                                   : None;
+    return clip == None ? "" : clip;
 }
 
 }

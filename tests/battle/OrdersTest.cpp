@@ -14,6 +14,7 @@
 #include "client/battle/select/CommandManager.h"
 #include "client/battle/select/SelectHandler.h"
 #include "client/battle/select/Selector.h"
+#include "client/battle/view/DynamicLeader.h"
 #include "client/battle/view/PanelSceneSingleIcon.h"
 #include "client/core/Session.h"
 #include "client/session/scenes/Game.h"
@@ -431,6 +432,9 @@ TEST_F(OrdersTest, AFingerDrawsTheWay)
     touch(ui::Event::Phase::Move, Meadow + Vector3(0, 0, 10));
     touch(ui::Event::Phase::Move, Meadow + Vector3(0, 0, 500));
     Picture("hud_way.png");
+    const auto way = Scene::Get<DynamicLeader>();
+    ASSERT_TRUE(way);
+    EXPECT_TRUE(way->mesh && way->material) << "nobody sees it";
     touch(ui::Event::Phase::End, Meadow + Vector3(0, 0, 500));
     const auto move = server.Last<MoveTo>();
     ASSERT_TRUE(move);
