@@ -132,13 +132,16 @@ TEST_F(LandTest, AFacilityFindsItsPlace)
     tank._navigateLabel = "7;9";
     Content::SetRows<TCombatWeaponInfo>({turret, tank});
     Content::SetRows<TFacilitiesBuildCondition>(
-        {{.buildingId = Facility, ._mapTerrainNeed = "2", ._domainNeed = "4", ._facilityRect = "3;1"}});
+        {{.buildingId = Facility, ._mapTerrainNeed = "1", ._domainNeed = "4", ._facilityRect = "3;1"}});
     Content::SetRows<TBuildingCost>(
         {{.battlefieldId = 1, .buildingId = Facility, .level = 1, .modellevel = 1, .block = 9}});
     Give({{Territory(Meadow.x, Meadow.z), Me}});
     EnterAttr site = Unit(Id(Foe, 1), {1204, 1700}, Facility); // out of sight
     site.objAttr.curState.value = 1 << MapObjState::Buiding;
-    Enter({site, Unit(Id(Me, 2), {1204, 1780}, Tank)});
+    EnterAttr other = site;
+    other.id = Id(Foe, 3);
+    other.curpos = {2100, 1700};
+    Enter({site, other, Unit(Id(Me, 2), {1204, 1780}, Tank)});
 
     PlacementGrid grid;
     grid.SetFacility(Facility);
@@ -151,7 +154,7 @@ TEST_F(LandTest, AFacilityFindsItsPlace)
         {{1204, 1700}, PlacementGrid::Build},    {{1220, 1700}, PlacementGrid::Build}, // their ends meet
         {{1228, 1700}, PlacementGrid::Free},     {{1204, 1780}, PlacementGrid::Army},
         {{1204, 1788}, PlacementGrid::Free},     {{1440, 1504}, PlacementGrid::Terrain}, // a wood
-        {{1100, 2300}, PlacementGrid::Relation},
+        {{1100, 2300}, PlacementGrid::Relation}, {{2100, 1700}, PlacementGrid::Build},   // far from what is drawn
     };
     for (const auto& [middle, reason] : cases)
         EXPECT_EQ(grid.WhyNot(middle), reason) << middle.x << ' ' << middle.y;

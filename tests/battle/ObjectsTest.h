@@ -3,6 +3,7 @@
 #include "client/battle/nuclear/NuclearAnnouncementManager.h"
 #include "client/battle/objects/ActorManager.h"
 #include "client/battle/objects/DiplomacyManager.h"
+#include "client/battle/objects/OrderQueues.h"
 #include "client/session/player/PlayerManager.h"
 #include "config/tables/entry.h"
 #include "tests/fixtures/ClientTest.h"
@@ -21,6 +22,7 @@ protected:
         const auto scene = Object::Make("battle");
         scene->Add<DiplomacyManager>();
         scene->Add<ActorManager>();
+        scene->Add<OrderQueues>();
         scene->Add<NuclearAnnouncementManager>();
         Settle();
     }

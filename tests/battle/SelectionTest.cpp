@@ -70,6 +70,37 @@ TEST_F(SelectionTest, ADoubleTapSelectsAllOfItsKind)
     EXPECT_EQ(Selected(), (Ids{2, 1}));
 }
 
+// As the toolkit tells it: as a double tap.
+TEST_F(SelectionTest, QuickTapsOnTwoNeighboursSelectTheSecond)
+{
+    Enter({At(Id(Me, 1), 0), Unit(Id(Me, 2), {Meadow.x + 20, Meadow.z}, 1001), At(Id(Me, 3), 300)});
+    Tap(0);
+    Selector::Instance()->HandleDoubleTap(PixelOf(Meadow + Vector3(20, 0, 0)));
+    Settle();
+    EXPECT_EQ(Selected(), Ids{2});
+}
+
+TEST_F(SelectionTest, TheSelectionGoesAlongAndNotIntoTheFog)
+{
+    Object::Make("marks")->Add<SelectHandler>();
+    EnterAttr foe = At(Id(Foe, 2), 40);
+    foe.objAttr.range = 100;
+    Enter({At(Id(Me, 1), 0), foe});
+    Tap(0);
+    const PickInfo ordered = *Selector::Instance()->ActiveSelection();
+    Find(Id(Me, 1))->SetTransformPos({1050, 0, 1650});
+    EXPECT_EQ(ordered.LogicPos(), Vector3(1050, 0, 1650)) << "also for whom an order was given";
+
+    Find(Id(Foe, 2))->SetExposed(true);
+    Tap(40);
+    ASSERT_TRUE(Scene::Find("rangeShow"));
+    Find(Id(Foe, 2))->SetExposed(false);
+    Find(Id(Foe, 2))->SetTransformPos({1300, 0, 1700});
+    Settle();
+    EXPECT_FALSE(Scene::Find("rangeShow")->IsActive());
+    EXPECT_EQ(Selector::Instance()->ActiveSelection()->LogicPos(), Meadow + Vector3(40, 0, 0));
+}
+
 TEST_F(SelectionTest, WhatIsGoneIsNotSelected)
 {
     Enter({At(Id(Me, 1), 0), At(Id(Me, 2), 10)});
@@ -103,8 +134,12 @@ TEST_F(SelectionTest, AfterAReconnectOnlyWhatTheServerShowsIsThere)
     Tell(AddExecuteListRep::Data{.id = Id(Me, 2), .eventList = {Share(ExecuteListBean{.eventType = 2})}});
     Selector::Instance()->SelectAllVisibleTroops();
     Game::OnEnterWorld.Raise();
-    EXPECT_FALSE(ActorManager::Instance()->GetExecuteQueue(Id(Me, 2)));
-    Enter({At(Id(Me, 2), 20)});
+    EXPECT_FALSE(OrderQueues::Instance()->GetExecuteQueue(Id(Me, 2)));
+    EnterAttr marching = At(Id(Me, 2), 400);
+    marching.objAttr.curState.value = 1 << MapObjState::MOVE;
+    marching.destList = {{Meadow.x + 600, Meadow.z}};
+    Enter({marching});
+    EXPECT_LT(Off(Id(Me, 2), {Meadow.x + 400, Meadow.z}), 10) << "where it has come to meanwhile";
     Pass(1.5);
     EXPECT_FALSE(Find(Id(Me, 1)));
     EXPECT_TRUE(Find(Id(Me, 2)));

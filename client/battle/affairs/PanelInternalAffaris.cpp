@@ -84,7 +84,7 @@ void PanelInternalAffaris::OnShowMsg(const InternalAffairsRequestRes::Data& resu
 void PanelInternalAffaris::ShowOnMap(const PickInfo& object)
 {
     ClosePanel();
-    TerrainCamera::Instance()->LookAtLogicPos(object._logicPos);
+    TerrainCamera::Instance()->LookAtLogicPos(object.LogicPos());
     Selector::Instance()->SetSingleSelection(object);
 }
 

@@ -10,8 +10,7 @@ public:
 protected:
     void OnPick(MapTap& tap) override
     {
-        const int32_t ground = TerrainDatabase::getPassabilityType(tap.Point());
-        if (ground != 1 && ground != 2 && ground != 8)
+        if (!TerrainDatabase::IsFirm(TerrainDatabase::getPassabilityType(tap.Point())))
             return UIManager::Instance()->ShowErrorMessage(Localization::Get("Error_CmdAirDrop"));
         for (const PickInfo& unit : Executors())
             SendTo(unit, tap.Point2D());

@@ -97,8 +97,8 @@ std::string CmdAssembly::FindFault(const PickInfo& base, const MapTap& tap, cons
         return "RALLYPOINTINVALIDRANGE";
 
     const int32_t ground = TerrainDatabase::getPassabilityType({place.x, 0, place.y});
-    const bool fits = base._armyType == ArmyType::LandBase    ? ground == 1 || ground == 2 || ground == 8
-                      : base._armyType == ArmyType::NavalBase ? ground == 11
+    const bool fits = base._armyType == ArmyType::LandBase    ? TerrainDatabase::IsFirm(ground)
+                      : base._armyType == ArmyType::NavalBase ? ground == TerrainDatabase::Ocean
                                                               : true;
     return fits ? "" : "RALLYPOINTINVALIDPOSITION";
 }
@@ -113,6 +113,6 @@ void CmdAssembly::ShowRallyPointRange(const PickInfo& base)
     _rangeShow = ring->Make();
     if (const auto renderer = _rangeShow->GetBelow<Renderer>(true))
         renderer->OwnMaterial()->SetColour("_TintColor", Blue);
-    _rangeShow->SetPosition({base._logicPos.x, 1, base._logicPos.z});
+    _rangeShow->SetPosition(base.LogicPos() + Vector3(0, 1, 0));
     _rangeShow->SetLocalScale(Vector3(*radius * RangeScale));
 }

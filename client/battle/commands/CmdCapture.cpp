@@ -48,7 +48,7 @@ protected:
         const Ref<Actor> city = FindCity(tap);
         if (!city) return;
         const auto away = [&](const PickInfo& unit) {
-            return glm::distance(unit._logicPos, city->TransformPosLogic());
+            return glm::distance(unit.LogicPos(), city->TransformPosLogic());
         };
         Monitor::Occupy(city->WeaponType());
         SendTo(*std::ranges::min_element(Executors(), {}, away), city->Id());

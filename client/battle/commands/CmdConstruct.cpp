@@ -3,6 +3,7 @@
 #include "client/battle/commands/PickOrder.h"
 #include "client/battle/construction/PanelConstructs.h"
 #include "client/battle/objects/ActorManager.h"
+#include "client/battle/objects/BuildingGroup.h"
 #include "client/core/Session.h"
 #include "client/core/loading/ResourceLoader.h"
 #include "client/core/texts/Localization.h"
@@ -132,7 +133,7 @@ void CmdConstruct::AddSlots(Actor& centre)
     const auto marker = ResourceLoader::LoadFromKernelBundle<Prefab>("Troops_Share", "buildSlot.prefab");
     if (!marker) return;
     std::vector<Ref<Actor>> buildings;
-    Actor::GetSubBuildings(centre, buildings);
+    BuildingGroup::GetSubBuildings(centre, buildings);
     for (const Vector3& place : PlacesAround(centre)) {
         const auto stands = [&](const Ref<Actor>& building) {
             return glm::distance(building->TransformPosLogic(), place) < 1;

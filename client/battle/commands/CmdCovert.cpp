@@ -25,8 +25,7 @@ public:
 private:
     static bool IsInWoods(const PickInfo& unit)
     {
-        constexpr int32_t Forest = 2;
-        return TerrainDatabase::getPassabilityType(unit._logicPos) == Forest;
+        return TerrainDatabase::getPassabilityType(unit.LogicPos()) == TerrainDatabase::Forest;
     }
 };
 COMPONENT(CmdCovert);

@@ -13,7 +13,7 @@
 #include <cmath>
 
 static constexpr int32_t Around = 128;
-static constexpr int32_t Water = 11, Bridge = 3005;
+static constexpr int32_t Bridge = 3005;
 static constexpr size_t WayOut = 3; // points
 
 Footing::Footing(const Actor& unit) : weapon(unit.WeaponInfo()), armyType(unit.ArmyType())
@@ -41,8 +41,6 @@ bool Footing::IsStoppedBy(const Actor& building) const
 
 bool Footing::CanStandOn(Vector3 place, bool passesBuildings) const
 {
-    const int32_t ground = TerrainDatabase::getPassabilityType(place);
-    const bool canCross = TerrainDatabase::CanPass(armyType, ground);
     bool isStopped = false, isOnBridge = false;
     ActorManager::Instance()->ForeachActorInRange(place, Around, [&](Actor& actor) {
         if (!actor.IsFacilitiyBuilding() || !IsUnder(actor, place)) return false;
@@ -52,7 +50,8 @@ bool Footing::CanStandOn(Vector3 place, bool passesBuildings) const
             isStopped |= !passesBuildings && IsStoppedBy(actor);
         return isStopped;
     });
-    return !isStopped && (canCross || (isOnBridge && ground == Water));
+    return !isStopped && (GameUtils::CanPass({place.x, place.z}, armyType) ||
+                          (isOnBridge && TerrainDatabase::getPassabilityType(place) == TerrainDatabase::Ocean));
 }
 
 bool Footing::CanPassCorner(Vector3 from, Vector3 to, bool passesBuildings) const

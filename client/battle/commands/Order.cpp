@@ -3,6 +3,7 @@
 #include "client/battle/construction/EngineersQueue.h"
 #include "client/battle/hud/commands/PanelCommands.h"
 #include "client/battle/objects/ActorManager.h"
+#include "client/battle/objects/OrderQueues.h"
 #include "client/battle/select/CommandManager.h"
 #include "client/battle/select/Selector.h"
 #include "client/core/texts/Localization.h"
@@ -42,7 +43,7 @@ bool Order::IsQueued()
 
 const ExecuteListBean* Order::LastQueued(const PickInfo& unit)
 {
-    const auto* queue = ActorManager::Instance()->GetExecuteQueue(unit._id);
+    const auto* queue = OrderQueues::Instance()->GetExecuteQueue(unit._id);
     return queue && !queue->empty() ? queue->back().get() : nullptr;
 }
 

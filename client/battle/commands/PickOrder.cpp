@@ -1,6 +1,5 @@
 #include "client/battle/commands/PickOrder.h"
 
-#include "client/battle/objects/ActorManager.h"
 #include "client/battle/select/CommandManager.h"
 #include "client/core/texts/Localization.h"
 #include "engine/Log.h"
@@ -41,9 +40,7 @@ void PickOrder::OnSelecting(const std::vector<PickInfo>& picks, SelectedBy by, S
 
 Vector3 PickOrder::StartOfWay()
 {
-    const PickInfo& first = Executors().front();
-    const Ref<Actor> actor = ActorManager::Instance()->TryGetActor(first._id);
-    return actor ? actor->TransformPosLogic() : first._logicPos;
+    return Executors().front().LogicPos();
 }
 
 void PickOrder::ShowWay(const MapTap& tap, ArrowCreator::ArrowType type)

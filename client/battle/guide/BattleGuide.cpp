@@ -1,4 +1,5 @@
 #include "client/battle/guide/BattleGuide.h"
+#include "client/battle/objects/BuildingGroup.h"
 
 #include "client/battle/camera/TerrainCamera.h"
 #include "client/battle/hud/PanelCharacterHead.h"
@@ -61,7 +62,7 @@ std::optional<MapObjId> BattleGuide::FindOwn(int32_t weaponType)
 std::optional<MapObjId> BattleGuide::FindNearCapital(int32_t weaponType)
 {
     std::vector<Ref<Actor>> buildings;
-    if (const Ref<Actor> capital = FindCapital()) Actor::GetAllBuildingsInGroup(*capital, true, buildings);
+    if (const Ref<Actor> capital = FindCapital()) BuildingGroup::GetAllBuildingsInGroup(*capital, true, buildings);
     for (const Ref<Actor>& building : buildings)
         if (building->WeaponType() == weaponType) return building->Id();
     const CombatWeaponInfo* weapon = Config<TCombatWeaponInfo>().Get(weaponType);

@@ -65,7 +65,8 @@ bool TerrainDatabase::CanPass(int32_t armyType, int32_t passabilityType)
 
 bool GameUtils::CanPass(const Vector2D& point, int32_t armyType)
 {
-    return TerrainDatabase::CanPass(armyType, TerrainDatabase::getPassabilityType({point.x, 0, point.y}));
+    return TerrainDatabase::IsInside(point) &&
+           TerrainDatabase::CanPass(armyType, TerrainDatabase::getPassabilityType({point.x, 0, point.y}));
 }
 
 Vector2D GameUtils::RandomPlace(const Vector2D& point, float radius)

@@ -12,6 +12,7 @@
 #include "config/tables/weapon.h"
 
 #include <algorithm>
+#include <cmath>
 
 static constexpr int32_t PerBlock = PlacementGrid::Squares / PlacementGrid::Blocks;
 // Terrain models on which nothing can be built.
@@ -30,20 +31,61 @@ void PlacementGrid::SetFacility(int32_t weaponId)
 
 void PlacementGrid::Fill(int32_t column, int32_t row)
 {
-    minCol = column;
-    minRow = row;
-    for (int32_t z = 0; z < Blocks; z++)
-        for (int32_t x = 0; x < Blocks; x++) {
-            const Reason land = OfLand(column + x, row + z);
-            const TerrainCell* cell = land == Free ? TerrainDatabase::FindCell(column + x, row + z) : nullptr;
-            for (int32_t i = 0; i < PerBlock * PerBlock; i++) {
-                const bool isFit =
-                    cell && std::ranges::count(mapTerrainNeedList, cell->_grid.at(static_cast<size_t>(i))) > 0;
-                const int32_t at = x * PerBlock + i % PerBlock + (z * PerBlock + i / PerBlock) * Squares;
-                squares[static_cast<size_t>(at)] = land != Free || isFit ? land : Terrain;
-            }
+    squares = Look({column * PerBlock, row * PerBlock, Squares, Squares});
+}
+
+PlacementGrid::Reason PlacementGrid::WhyNot(const Vector2D& middle) const
+{
+    return size ? std::ranges::max(Look(Part::Around(middle, size))) : Free;
+}
+
+PlacementGrid::Part PlacementGrid::Part::Around(const Vector2D& middle, FacilitySize size)
+{
+    const auto square = [](float place) { return ToInt(std::floor(place / TerrainDatabase::SquareSide)); };
+    return {square(middle.x) - size.width / 2, square(middle.y) - size.depth / 2, size.width, size.depth};
+}
+
+PlacementGrid::Part PlacementGrid::Part::Shared(const Part& other) const
+{
+    const int32_t x = std::max(left, other.left), z = std::max(bottom, other.bottom);
+    return {x, z, std::min(left + width, other.left + other.width) - x,
+            std::min(bottom + depth, other.bottom + other.depth) - z};
+}
+
+template <class Visit>
+void PlacementGrid::Part::ForSquares(Visit visit) const
+{
+    for (int32_t z = bottom; z < bottom + depth; z++)
+        for (int32_t x = left; x < left + width; x++)
+            visit(x, z);
+}
+
+static int32_t BlockOf(int32_t square)
+{
+    return ToInt(std::floor(static_cast<float>(square) / PerBlock));
+}
+
+std::vector<PlacementGrid::Reason> PlacementGrid::Look(const Part& part) const
+{
+    std::vector<Reason> found(static_cast<size_t>(part.width) * part.depth);
+    const auto at = [&](int32_t x, int32_t z) -> Reason& {
+        return found[x - part.left + static_cast<size_t>(z - part.bottom) * part.width];
+    };
+    for (int32_t row = BlockOf(part.bottom); row <= BlockOf(part.bottom + part.depth - 1); row++)
+        for (int32_t column = BlockOf(part.left); column <= BlockOf(part.left + part.width - 1); column++) {
+            const Part block{column * PerBlock, row * PerBlock, PerBlock, PerBlock};
+            const Reason land = OfLand(column, row);
+            const TerrainCell* cell = land == Free ? TerrainDatabase::FindCell(column, row) : nullptr;
+            block.Shared(part).ForSquares([&](int32_t x, int32_t z) {
+                const int32_t square = x - block.left + (z - block.bottom) * PerBlock;
+                const bool isFit = cell && std::ranges::count(mapTerrainNeedList, cell->_grid.at(square)) > 0;
+                at(x, z) = land != Free || isFit ? land : Terrain;
+            });
         }
-    AddObjects();
+    ForObjects(part, [&](const Part& covered, Reason reason) {
+        covered.Shared(part).ForSquares([&](int32_t x, int32_t z) { at(x, z) = std::max(at(x, z), reason); });
+    });
+    return found;
 }
 
 // What holds for a whole block.
@@ -57,37 +99,21 @@ PlacementGrid::Reason PlacementGrid::OfLand(int32_t column, int32_t row) const
     return !cell || std::ranges::count(Barren, cell->_mid) > 0 ? Terrain : Free;
 }
 
-template <class Visit>
-void PlacementGrid::ForSquares(const Vector2D& middle, FacilitySize size, Visit visit) const
-{
-    const auto square = [](float place, int32_t block) {
-        return ToInt(place / TerrainDatabase::SquareSide) - block * PerBlock;
-    };
-    const int32_t left = square(middle.x, minCol) - size.width / 2, bottom = square(middle.y, minRow) - size.depth / 2;
-    for (int32_t z = std::max(bottom, 0); z < std::min(bottom + size.depth, Squares); z++)
-        for (int32_t x = std::max(left, 0); x < std::min(left + size.width, Squares); x++)
-            visit(static_cast<size_t>(x + z * Squares));
-}
-
-void PlacementGrid::AddObjects()
+template <class Take>
+void PlacementGrid::ForObjects(const Part& part, Take take) const
 {
     const auto actors = ActorManager::Instance();
     if (!actors) return;
-    actors->ForeachActor([this](Actor& actor) {
+    constexpr float Side = TerrainDatabase::SquareSide, Largest = 64; // logic units, the second of an object
+    const Vector2 size = Vector2(part.width, part.depth) * Side,
+                  middle = Vector2(part.left, part.bottom) * Side + size * 0.5f;
+    actors->ForeachActorInRange({middle.x, 0, middle.y}, ToInt(glm::length(size) / 2 + Largest), [&](Actor& actor) {
         const Vector2D place{actor.TransformPos().x, actor.TransformPos().z};
-        const auto take = [this](Reason reason) { return [=, this](size_t square) { squares[square] = reason; }; };
         if (actor.IsFacilitiyBuilding() && (actor.IsVisible() || actor.HasState(MapObjState::Buiding)))
-            ForSquares(place, FacilitySize::Of(actor.WeaponType()), take(Build));
+            take(Part::Around(place, FacilitySize::Of(actor.WeaponType())), Build);
         else if (actor.IsTroop() && actor.IsVisible() &&
                  std::ranges::count(config::ReadInts(actor.WeaponInfo().navigateLabel(), ';'), blockId) > 0)
-            ForSquares(place, {1, 1}, take(Army));
+            take(Part::Around(place, {1, 1}), Army);
         return false;
     });
-}
-
-PlacementGrid::Reason PlacementGrid::WhyNot(const Vector2D& middle) const
-{
-    Reason worst = Free;
-    ForSquares(middle, size, [&](size_t square) { worst = std::max(worst, squares[square]); });
-    return worst;
 }

@@ -25,21 +25,31 @@ public:
     void Fill(int32_t column, int32_t row);
 
     Reason At(int32_t x, int32_t z) const { return squares[x + static_cast<size_t>(z) * Squares]; }
-    // For all squares that the facility would cover.
+    // For all squares that the facility would cover, anywhere on the map.
     Reason WhyNot(const Vector2D& middle) const;
 
 private:
+    // A part of the map, in squares from its corner.
+    struct Part {
+        int32_t left, bottom, width, depth;
+
+        static Part Around(const Vector2D& middle, FacilitySize size);
+        Part Shared(const Part& other) const;
+        template <class Visit>
+        void ForSquares(Visit visit) const;
+    };
+
+    // Row by row.
+    std::vector<Reason> Look(const Part& part) const;
     Reason OfLand(int32_t column, int32_t row) const;
-    void AddObjects();
-    // Calls the function with each square that is covered.
-    template <class Visit>
-    void ForSquares(const Vector2D& middle, FacilitySize size, Visit visit) const;
+    // What stands there and is in the way, with the squares that it covers.
+    template <class Take>
+    void ForObjects(const Part& part, Take take) const;
 
     // What the facility needs.
     std::vector<int32_t> mapTerrainNeedList, domainNeedList;
     FacilitySize size;
     // What the facility stops: troops of that kind are in its way.
     int32_t blockId = 0;
-    int32_t minCol = 0, minRow = 0;
     std::vector<Reason> squares = std::vector<Reason>(static_cast<size_t>(Squares) * Squares);
 };

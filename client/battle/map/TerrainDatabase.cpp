@@ -20,7 +20,6 @@
 namespace {
 
 constexpr int32_t Outside = 11;
-constexpr int32_t UnknownGround = 1;
 constexpr int32_t BridgeType = 503;
 constexpr int32_t MostSlots = 5;
 // No facility is larger.
@@ -184,9 +183,9 @@ const Map<Vec2Int, Vec2>* TerrainDatabase::TryGetBuildingSlot(const Vector2D& ce
 
 int32_t TerrainDatabase::getPassabilityType(Vector3 logicPos)
 {
-    if (!IsInside({logicPos.x, logicPos.z})) return Outside;
+    if (!IsInside({logicPos.x, logicPos.z})) return Ocean;
     const TerrainCell* cell = FindCell(BlockOf(logicPos.x), BlockOf(logicPos.z));
     const auto square = [](float along) { return static_cast<size_t>(std::fmod(along, BlockSide) / SquareSide); };
     const size_t index = square(logicPos.x) + 8 * square(logicPos.z);
-    return cell && index < cell->_grid.size() ? cell->_grid[index] : UnknownGround;
+    return cell && index < cell->_grid.size() ? cell->_grid[index] : int32_t{Plain};
 }

@@ -58,7 +58,20 @@ public:
     // when it has none.
     static const Map<Vec2Int, Vec2>* TryGetBuildingSlot(const Vector2D& centre);
 
-    // What a square is made of; 11 outside the map.
+    // What a square is made of. Maps may have more kinds.
+    enum GroundKind : int32_t {
+        Plain = 1,
+        Forest = 2,
+        Mountain = 3,
+        Settlement = 8,
+        Lake = 10,
+        Ocean = 11,
+        Shoal = 12,
+        CliffCoast = 13
+    };
+    // Troops can gather and land there.
+    static constexpr bool IsFirm(int32_t ground) { return ground == Plain || ground == Forest || ground == Settlement; }
+    // The ocean lies around the map.
     static int32_t getPassabilityType(Vector3 logicPos);
     static bool CanPass(int32_t armyType, int32_t passabilityType);
 };

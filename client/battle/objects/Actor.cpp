@@ -73,41 +73,6 @@ bool Actor::CanRefreshBuildingStateShown() const
     return isShownToFriends && GetDiplomacy() == DiplomacyType::Friend;
 }
 
-bool Actor::IsOnesSubBuilding(const Actor& sub, const Actor& centre)
-{
-    const Vector3 way = sub._transPos - centre._transPos;
-    return sub.PlayerId() == centre.PlayerId() && glm::dot(way, way) < 150 * 150 && sub.IsSubBuilding() &&
-           centre.IsCenterBuilding();
-}
-
-void Actor::GetSubBuildings(const Actor& centre, std::vector<Ref<Actor>>& list)
-{
-    ActorManager::Instance()->ForeachActorInRange(centre._transPos, 200, [&](Actor& actor) {
-        if (IsOnesSubBuilding(actor, centre)) list.emplace_back(&actor);
-        return false;
-    });
-}
-
-Ref<Actor> Actor::GetActorCenterBuilding(Actor& building)
-{
-    if (building.IsCenterBuilding()) return &building;
-    Ref<Actor> centre;
-    ActorManager::Instance()->ForeachActorInRange(building._transPos, 200, [&](Actor& actor) {
-        if (!IsOnesSubBuilding(building, actor)) return false;
-        centre = &actor;
-        return true;
-    });
-    return centre;
-}
-
-void Actor::GetAllBuildingsInGroup(Actor& building, bool includeCentre, std::vector<Ref<Actor>>& list)
-{
-    const Ref<Actor> centre = GetActorCenterBuilding(building);
-    if (!centre) return;
-    GetSubBuildings(*centre, list);
-    if (includeCentre) list.push_back(centre);
-}
-
 void Actor::SetEnterAttr(const EnterAttr& attr)
 {
     const ProfileScope scope("Actor.SetEnterAttr");
@@ -167,7 +132,7 @@ void Actor::RealApplyChange()
 {
     const ProfileScope scope("Actor.ApplyChange");
     _changed = false;
-    CheckFight();
+    _hasFought |= HasState(MapObjState::ATTACK);
     if (_presenter) _presenter->CheckInvisable(*this);
     {
         const ProfileScope notify("Actor.ApplyChange.NotifyChange");
@@ -276,18 +241,10 @@ void Actor::TakeInfo(const BattleMapObjInfo& info, int64_t time)
     SetState(info.curState.value);
 }
 
-// Whoever has fought and doesn't any more has no target.
-void Actor::CheckFight()
-{
-    const bool isAttacking = HasState(MapObjState::ATTACK);
-    if (_isFighting && !isAttacking) _hasTarget = false;
-    _isFighting = isAttacking;
-}
-
 void Actor::SetAttackTarget(const MapObjId& target, const Vector2D& position, bool aoe)
 {
     const ProfileScope scope("Actor.SetAttackTarget");
-    _isFighting = false;
+    _hasFought = false;
     _hasTarget = true;
     _targetId = target;
     _targetLogicPos = {position.x, 0, position.y};

@@ -82,11 +82,6 @@ public:
     // A building whose work the player may see.
     bool CanRefreshBuildingStateShown() const;
 
-    // A centre building and those of its owner around it.
-    static bool IsOnesSubBuilding(const Actor& sub, const Actor& centre);
-    static void GetSubBuildings(const Actor& centre, std::vector<Ref<Actor>>& list);
-    static Ref<Actor> GetActorCenterBuilding(Actor& building);
-    static void GetAllBuildingsInGroup(Actor& building, bool includeCentre, std::vector<Ref<Actor>>& list);
     static bool CanActorBeCaptured(const Ref<Actor>& actor) { return actor && actor->HasState(MapObjState::RUIN); }
 
     // Where it stands: x and z on the map, y its height. The server may know it further on.
@@ -108,8 +103,9 @@ public:
     // The way begins here, before the points that the server gave.
     void BeginPathAt(const Vector2D& point);
 
-    // What it attacks: an object or a place. None of both when it has no target.
-    bool HasTarget() const { return _hasTarget; }
+    // What it attacks: an object or a place. None of both when it has no target, and from the end of a fight until it
+    // goes on.
+    bool HasTarget() const { return _hasTarget && (!_hasFought || HasState(MapObjState::ATTACK)); }
     const MapObjId& TargetId() const { return _targetId; }
     Vector3 TargetLogicPos() const { return _targetLogicPos; }
     bool AoeAttacking() const { return _aoeAttacking; }
@@ -182,7 +178,6 @@ private:
     }
     void TakeInfo(const BattleMapObjInfo& info, int64_t time);
     void TakeProcesses(const BattleMapObjInfo& info, int64_t time);
-    void CheckFight();
     void UpdateVisibleState();
     void WatchInvisibility();
     Routine ProcessDying();
@@ -209,7 +204,7 @@ private:
     // Its square in the sight grid.
     uint64_t _cell = 0;
     bool _hasTarget = false, _aoeAttacking = false;
-    bool _isFighting = false; // against that target
+    bool _hasFought = false; // against that target
     bool _exposed = false, _pileUp = false, _isVisible = false, _isSelected = false;
     bool _isStarAmbush = false, _dying = false;
     // It waits for RealApplyChange.

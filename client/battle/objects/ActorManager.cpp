@@ -124,11 +124,15 @@ void ActorManager::AddActors(const std::vector<Shared<EnterAttr>>& attrs,
                              const std::vector<Shared<FightObjAttr>>& fights)
 {
     for (const auto& attr : attrs) {
-        unconfirmed.erase(attr->id);
-        if (const Ref<Actor> actor = TryGetActor(attr->id))
-            actor->SetEnterAttr(*attr);
-        else
+        const bool wasLost = unconfirmed.erase(attr->id) > 0;
+        const Ref<Actor> actor = TryGetActor(attr->id);
+        if (!actor) {
             AddSimpleActor(*attr);
+            continue;
+        }
+        actor->SetEnterAttr(*attr);
+        // It has gone on while nobody told of it.
+        if (wasLost) actor->Initialize();
     }
     // The first view may come in several messages.
     if (!unconfirmed.empty() && !confirming.IsRunning())
@@ -190,8 +194,6 @@ void ActorManager::OnEnterWorld()
     confirming.Stop();
     for (const auto& [id, actor] : _actors)
         unconfirmed.insert(id);
-    for (const auto& [id, orders] : std::exchange(_executeQueueData, {}))
-        OnExecuteQueueChange.Raise(id);
 }
 
 void ActorManager::OnActorMoved(Actor& actor)

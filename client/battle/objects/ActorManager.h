@@ -6,10 +6,8 @@
 #include "client/battle/objects/ModelPools.h"
 #include "protocol/messages/client/change.h"
 #include "protocol/messages/client/move.h"
-#include "protocol/messages/client/order_queue.h"
 #include "protocol/messages/client/view.h"
 #include "protocol/messages/ls/army_building.h"
-#include "protocol/messages/ls/battletechtrees.h"
 #include "protocol/messages/ls/market.h"
 
 #include <functional>
@@ -50,17 +48,6 @@ public:
     void ClearActors();
     // What buildings show of their work is out of date.
     void RequestBuildingStateUpdate() { _buildingStateDirty = true; }
-
-    // The orders of an object, the running one first. None when it has no order.
-    using Orders = std::vector<Shared<ExecuteListBean>>;
-    const Orders* GetExecuteQueue(const MapObjId& id) const { return _executeQueueData.Get(id); }
-    // Of one object; also when it has none any more.
-    Event<const MapObjId&> OnExecuteQueueChange;
-    // How many orders may wait behind the running one. The player can buy more.
-    int32_t MaxQueueNum() const { return _maxQueueNum; }
-    Event<> OnMaxQueueNumChange;
-    void RequestAllActorExeQueue();
-    void OnRemoveExecuteListReq(const MapObjId& id);
 
     ActorGridManager& Grid() { return m_gridManager; }
     ModelPools& Models() { return _models; }
@@ -124,13 +111,6 @@ private:
     void OnLogicBuildingStateShownRep(const LogicBuildingStateShownRep::Data& reply);
     void OnTKillNpcrewardRes(const TKillNpcrewardRes::Data& reward);
 
-    void SetQueue(const MapObjId& id, const Orders& orders);
-    void OnRecvActorExecuteQueue(const AddExecuteListRep::Data& reply);
-    void OnRecvActorExecuteQueueBatch(const AddExecuteListBatchRep::Data& reply);
-    void OnRecvAllActorExeQueueInfo(const QueryAllEventListRep::Data& reply);
-    void OnRecvLogicSycRet(const LogicSycBuyArmyEventRep::Data& reply);
-    void SetMaxQueueNum(int32_t count);
-
     void OnLayerChange(int32_t from, int32_t to);
     void HandleOnDiplomacyChange();
 
@@ -152,6 +132,4 @@ private:
     bool _buildingStateDirty = false;
     // In a fight buildings change all the time.
     double _nextBuildingState = 0;
-    Map<MapObjId, Orders> _executeQueueData;
-    int32_t _maxQueueNum = 5;
 };

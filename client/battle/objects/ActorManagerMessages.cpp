@@ -38,10 +38,6 @@ void ActorManager::Start()
     SocketWorker::AddProtListener<NotifyRoleGangChange>(this, &ActorManager::OnNotifyRoleGangChange);
     SocketWorker::AddProtListener<LogicBuildingStateShownRep>(this, &ActorManager::OnLogicBuildingStateShownRep);
     SocketWorker::AddProtListener<TKillNpcrewardRes>(this, &ActorManager::OnTKillNpcrewardRes);
-    SocketWorker::AddProtListener<AddExecuteListRep>(this, &ActorManager::OnRecvActorExecuteQueue);
-    SocketWorker::AddProtListener<AddExecuteListBatchRep>(this, &ActorManager::OnRecvActorExecuteQueueBatch);
-    SocketWorker::AddProtListener<QueryAllEventListRep>(this, &ActorManager::OnRecvAllActorExeQueueInfo);
-    SocketWorker::AddProtListener<LogicSycBuyArmyEventRep>(this, &ActorManager::OnRecvLogicSycRet);
 
     Game::OnEnterWorld.Add(this, &ActorManager::OnEnterWorld);
     if (const auto camera = TerrainCamera::Instance()) camera->OnLayerChange.Add(this, &ActorManager::OnLayerChange);
@@ -191,52 +187,4 @@ void ActorManager::HandleOnDiplomacyChange()
     _shadows.HandleOnDiplomacyChange();
     for (const auto& [id, actor] : _actors)
         actor->ForBehaviours([](IActorBehaviour& each) { each.HandleOnDiplomacyChange(); });
-}
-
-void ActorManager::SetQueue(const MapObjId& id, const Orders& orders)
-{
-    if (orders.empty())
-        _executeQueueData.erase(id);
-    else
-        _executeQueueData[id] = orders;
-    OnExecuteQueueChange.Raise(id);
-}
-
-void ActorManager::OnRecvActorExecuteQueue(const AddExecuteListRep::Data& reply)
-{
-    SetQueue(reply.id, reply.eventList);
-}
-
-void ActorManager::OnRecvActorExecuteQueueBatch(const AddExecuteListBatchRep::Data& reply)
-{
-    for (const auto& each : reply.list)
-        SetQueue(each->id, each->eventList);
-}
-
-void ActorManager::OnRecvAllActorExeQueueInfo(const QueryAllEventListRep::Data& reply)
-{
-    SetMaxQueueNum(reply.eventNum);
-    for (const auto& each : reply.eventLists)
-        SetQueue(each->id, each->queueList);
-}
-
-void ActorManager::OnRecvLogicSycRet(const LogicSycBuyArmyEventRep::Data& reply)
-{
-    SetMaxQueueNum(reply.num);
-}
-
-void ActorManager::SetMaxQueueNum(int32_t count)
-{
-    _maxQueueNum = count;
-    OnMaxQueueNumChange.Raise();
-}
-
-void ActorManager::RequestAllActorExeQueue()
-{
-    SocketWorker::Instance()->SendProtocol<QueryAllEventListReq>({.roleId = Session::RoleId()});
-}
-
-void ActorManager::OnRemoveExecuteListReq(const MapObjId& id)
-{
-    SocketWorker::Instance()->SendProtocol<RemoveExecuteListReq>({.id = id});
 }

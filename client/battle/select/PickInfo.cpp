@@ -42,6 +42,18 @@ PickInfo PickInfo::Ground(Vector3 logicPos)
     return {._logicPos = logicPos};
 }
 
+Vector3 PickInfo::LogicPos() const
+{
+    const Ref<Actor> actor = IsObject() ? ActorManager::Instance()->TryGetActor(_id) : nullptr;
+    return actor && actor->Exposed() ? actor->TransformPosLogic() : _logicPos;
+}
+
+Vector2D PickInfo::LogicPos2D() const
+{
+    const Vector3 place = LogicPos();
+    return {place.x, place.z};
+}
+
 bool PickInfo::IsPlan() const
 {
     return !IsObject() && ActorKind::IsFacilitiyBuildingTp(_armyType);

@@ -24,6 +24,7 @@ struct PickInfo {
     // MapObjId() for the ground, and for the place of a facility that is not built.
     MapObjId _id;
     std::string _name;
+    // Where the player has seen it last.
     Vector3 _logicPos{0};
     // How near a tap must come.
     float _pickRange = 0;
@@ -42,6 +43,8 @@ struct PickInfo {
 
     bool IsObject() const { return _id != MapObjId(); }
     bool IsPlan() const;
-    Vector2D LogicPos2D() const { return {_logicPos.x, _logicPos.z}; }
+    // Where it is by now, as far as the player sees it.
+    Vector3 LogicPos() const;
+    Vector2D LogicPos2D() const;
     DiplomacyType GetDiplomacy() const;
 };

@@ -19,7 +19,7 @@ void RallyPoint::Show(const PickInfo& building, const Vector2D& place, bool vali
     if (place == Vector2D()) return Hide();
     if (!flag) flag = Load("Package_ActiveItems", "rallyPoint_model.prefab");
     if (!way) way = Load("Package_UI", "MovePathArrow.prefab");
-    const Vector3 from = building._logicPos, to(place.x, 0, place.y);
+    const Vector3 from = building.LogicPos(), to(place.x, 0, place.y);
     const Colour colour = valid ? Colour::FromBytes(25, 44, 214) : Colour::FromBytes(214, 25, 25);
     if (flag) {
         flag->SetPosition(to);

@@ -4,6 +4,7 @@
 #include "client/battle/camera/Zoom.h"
 #include "client/battle/objects/ActorManager.h"
 #include "client/battle/objects/DiplomacyManager.h"
+#include "client/battle/objects/OrderQueues.h"
 #include "client/battle/select/CommandManager.h"
 #include "client/battle/select/Selector.h"
 #include "client/battle/view/BasePresenter.h"
@@ -82,7 +83,7 @@ void SelectHandler::Start()
 {
     Selector::Instance()->OnSelectionChange.Add(this, &SelectHandler::OnSelectionChange);
     TerrainCamera::Instance()->OnLayerChange.Add(this, &SelectHandler::OnLayerChange);
-    ActorManager::Instance()->OnExecuteQueueChange.Add(this, &SelectHandler::OnExecuteQueueChange);
+    OrderQueues::Instance()->OnExecuteQueueChange.Add(this, &SelectHandler::OnExecuteQueueChange);
     ActorManager::Instance()->OnActorMoveToEnter.Add(this, [this](Actor& actor) {
         const PickInfo* active = Selector::Instance()->ActiveSelection();
         if (active && active->_id == actor.Id()) RefreshRange();
@@ -115,16 +116,22 @@ void SelectHandler::OnLayerChange(int32_t, int32_t to)
     RefreshRange();
 }
 
+// The ring of a foe would tell where he goes in the fog.
+void SelectHandler::Update()
+{
+    const auto actor = _rangeObj ? _rangeObj->GetAbove<Actor>() : Ref<Actor>();
+    if (actor) _rangeObj->SetActive(actor->IsVisible());
+}
+
 // Once a second.
 void SelectHandler::Watch()
 {
     ShowAttackTarget();
     RefreshRange();
-    // What has arrived needs no flag any more.
+    // What has arrived needs no flag any more, and what sets out a moment after its order needs it still.
     const auto actor = OwnActor();
-    if (actor && !flags.empty() && flags.front() && actor->HasState(MapObjState::STATE_Idle) &&
-        actor->HasState(MapObjState::IDLE))
-        flags.front()->SetActive(false);
+    if (actor && !flags.empty() && flags.front())
+        flags.front()->SetActive(!actor->HasState(MapObjState::STATE_Idle) || !actor->HasState(MapObjState::IDLE));
 }
 
 // --- Where the orders lead
@@ -141,7 +148,7 @@ void SelectHandler::RefreshFlagTargetOnChange()
     RecycleAllFlagObj();
     const PickInfo* active = Selector::Instance()->ActiveSelection();
     if (!active || !ActorKind::IsMyId(active->_id.owner)) return;
-    const auto* orders = ActorManager::Instance()->GetExecuteQueue(active->_id);
+    const auto* orders = OrderQueues::Instance()->GetExecuteQueue(active->_id);
     if (!orders) return;
     std::vector<DestPoint> points;
     for (const Shared<ExecuteListBean>& order : *orders)

@@ -21,6 +21,8 @@ public:
     // The selected object has no orders any more.
     void ClearFlagTarget() { RecycleAllFlagObj(); }
 
+    void Update() override;
+
 protected:
     void OnCreate() override;
     void Start() override;

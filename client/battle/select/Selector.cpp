@@ -50,6 +50,7 @@ void Selector::Update()
 {
     if (PickBlocked()) EndGestures();
     UpdateStates();
+    Drop([](const PickInfo& pick) { return pick.IsPlan() && !pick._plan; });
 }
 
 bool Selector::PickBlocked() const
@@ -123,10 +124,12 @@ void Selector::UpdateStates()
     MapObjectsStateReq::Data request;
     for (PickInfo& pick : _selections) {
         if (!pick.IsObject()) continue;
-        if (const auto actor = actors ? actors->TryGetActor(pick._id) : nullptr)
-            Take(pick, actor->StateValue());
-        else if (asks)
-            request.mapobjects.push_back(pick._id);
+        const auto actor = actors ? actors->TryGetActor(pick._id) : nullptr;
+        if (!actor && asks) request.mapobjects.push_back(pick._id);
+        // What becomes of a foe in the fog nobody is told.
+        if (!actor || !actor->Exposed()) continue;
+        pick._logicPos = actor->TransformPosLogic();
+        Take(pick, actor->StateValue());
     }
     if (!request.mapobjects.empty()) SocketWorker::Instance()->SendProtocol<MapObjectsStateReq>(request);
     if (std::exchange(_stateDirty, false)) OnSelectionStateChange.Raise();
@@ -145,9 +148,13 @@ void Selector::OnMapObjectsStateRes(const MapObjectsStateRes::Data& reply)
 
 void Selector::OnGone(const std::vector<MapObjId>& gone)
 {
-    const auto count = std::erase_if(
-        _selections, [&](const PickInfo& pick) { return pick.IsObject() && std::ranges::count(gone, pick._id) > 0; });
-    if (count == 0) return;
+    Drop([&](const PickInfo& pick) { return pick.IsObject() && std::ranges::count(gone, pick._id) > 0; });
+}
+
+template <class Gone>
+void Selector::Drop(Gone isGone)
+{
+    if (std::erase_if(_selections, isGone) == 0) return;
     const bool wasLast = _selections.empty();
     if (wasLast) SetSingleSelection(PickGround(Screen::Size() * 0.5f), SelectedBy::Server);
     // Others are left, or a command waits for its target and keeps the ground off.

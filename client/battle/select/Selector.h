@@ -126,6 +126,8 @@ private:
     void UpdateStates();
     void Take(PickInfo& pick, int32_t state);
     void OnGone(const std::vector<MapObjId>& gone);
+    template <class Gone>
+    void Drop(Gone isGone);
     void OnMapObjectsStateRes(const MapObjectsStateRes::Data& reply);
     void OnSysGangOfficeRep(const SysGangOfficeRep::Data& reply);
     void OnBuildingBaseRallyPointRep(const BuildingBaseRallyPointRep::Data& reply);

@@ -17,7 +17,7 @@
 #include <cmath>
 
 static constexpr int32_t PickReach = 128;   // logic units around a tap
-static constexpr float DoubleTapReach = 20; // pixels
+static constexpr float DoubleTapReach = 20; // units of the stage
 
 // --- Taps
 
@@ -82,7 +82,10 @@ void Selector::Sort(std::vector<PickInfo>& picks) const
 void Selector::HandleDoubleTap(Vector2 position)
 {
     // The second tap of a hasty player who has given an order means nothing.
-    if (PickBlocked() || !_tapHasSelected || glm::distance(position, _pickScreenPos) > DoubleTapReach) return;
+    if (PickBlocked() || !_tapHasSelected) return;
+    // Quick taps on two neighbours are no double tap.
+    if (glm::distance(position, _pickScreenPos) > DoubleTapReach * ui::Stage::GetScale())
+        return HandleSimpleTap(position);
     const PickInfo* active = ActiveSelection();
     if (!active || !active->IsObject()) return;
     const DiplomacyType relation = active->GetDiplomacy();

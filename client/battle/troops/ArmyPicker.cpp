@@ -19,7 +19,8 @@ void ArmyPicker::SetTarget(const PickInfo& target)
 
 float ArmyPicker::DistanceTo(const GroupArmy& army) const
 {
-    return std::hypot(army.pos.x - _target._logicPos.x, army.pos.y - _target._logicPos.z);
+    const Vector2D target = _target.LogicPos2D();
+    return std::hypot(army.pos.x - target.x, army.pos.y - target.y);
 }
 
 void ArmyPicker::Start()

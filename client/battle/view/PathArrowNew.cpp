@@ -3,6 +3,7 @@
 #include "client/battle/camera/TerrainCamera.h"
 #include "client/battle/camera/Zoom.h"
 #include "client/battle/objects/ActorManager.h"
+#include "client/battle/objects/OrderQueues.h"
 #include "client/battle/select/Selector.h"
 #include "client/battle/view/ArrowCreator.h"
 
@@ -25,7 +26,7 @@ void PathArrowNew::OnLayerChange(int32_t, int32_t to)
 std::vector<Vector3> PathArrowNew::FindWay()
 {
     const PickInfo* active = Selector::Instance()->ActiveSelection();
-    const auto* orders = active ? ActorManager::Instance()->GetExecuteQueue(active->_id) : nullptr;
+    const auto* orders = active ? OrderQueues::Instance()->GetExecuteQueue(active->_id) : nullptr;
     if (!orders || orders->empty()) return {};
     const float height = Zoom::IsNear() ? ArrowCreator::Height : FarHeight;
     std::vector<Vector3> way;

@@ -18,7 +18,6 @@
 #include "client/ui/waiting/PanelResourceLoading.h"
 #include "config/tables/weapon.h"
 #include "engine/Log.h"
-#include "protocol/messages/client/order_queue.h"
 #include "protocol/messages/lobby/gang_join.h"
 #include "protocol/messages/ls/battlefield_vote.h"
 #include "protocol/messages/ls/gang_member.h"
@@ -179,16 +178,10 @@ void Game::TryEnterWorld()
     if (IsEnterWorld || known < 4) return;
     SocketWorker::Instance()->SendProtocol<EnterWorld>({.view = BattleScene::Current().GetViewParam()});
     OnEnterWorld.Raise();
-    RequestAllActorExeQueue();
     IsEnterWorld = true;
     GameDataManager::SetIsInBattle(true);
     GameDataManager::SetTryEnterTime(0);
     PlayerManager::Instance()->StartCheckSynCityList();
-}
-
-void Game::RequestAllActorExeQueue()
-{
-    SocketWorker::Instance()->SendProtocol<QueryAllEventListReq>({.roleId = PlayerManager::MainPlayer()._id});
 }
 
 void Game::CreateMainUI()

@@ -46,7 +46,6 @@ public:
 
     // Opens the battle's screen if it isn't open.
     void CreateMainUI();
-    void RequestAllActorExeQueue();
     static void ReturnLobby();
     // Tells on the loading screen how far the entry is: from 0 to 1.
     static void ShowEntry(float done);

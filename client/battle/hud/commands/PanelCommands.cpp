@@ -4,6 +4,7 @@
 #include "client/battle/hud/commands/PanelCommandsItem.h"
 #include "client/battle/hud/commands/PanelCommandsQueueItem.h"
 #include "client/battle/objects/ActorManager.h"
+#include "client/battle/objects/OrderQueues.h"
 #include "client/battle/select/CommandManager.h"
 #include "client/battle/select/Selector.h"
 #include "client/core/loading/ResourceLoader.h"
@@ -30,8 +31,8 @@ void PanelCommands::OnCreate()
 void PanelCommands::Start()
 {
     Selector::Instance()->OnSelectionChange.Add(this, &PanelCommands::OnSelChange);
-    ActorManager::Instance()->OnMaxQueueNumChange.Add(this, &PanelCommands::UpdateQueueUI);
-    ActorManager::Instance()->OnExecuteQueueChange.Add(this, &PanelCommands::OnExecuteQueueChange);
+    OrderQueues::Instance()->OnMaxQueueNumChange.Add(this, &PanelCommands::UpdateQueueUI);
+    OrderQueues::Instance()->OnExecuteQueueChange.Add(this, &PanelCommands::OnExecuteQueueChange);
     for (const auto& slot : {Queue1, Queue2, Queue3, Queue4, Queue5, Queue6, Queue7})
         slots.push_back(SkeinManager::AddComponentScript<PanelCommandsQueueItem>(slot));
     SetStart();
@@ -118,7 +119,7 @@ const PanelCommands::Orders& PanelCommands::GetCurExecuteList()
 {
     static const Orders none;
     for (const PickInfo& pick : Selector::Instance()->Selections())
-        if (const Orders* orders = ActorManager::Instance()->GetExecuteQueue(pick._id)) return *orders;
+        if (const Orders* orders = OrderQueues::Instance()->GetExecuteQueue(pick._id)) return *orders;
     return none;
 }
 
@@ -127,12 +128,12 @@ void PanelCommands::DrawQueue()
 {
     const Orders& orders = GetCurExecuteList();
     const auto count = static_cast<int32_t>(orders.size());
-    Editor->SetText(fmt::format("{}/{}", std::max(count - 1, 0), ActorManager::Instance()->MaxQueueNum()));
+    Editor->SetText(fmt::format("{}/{}", std::max(count - 1, 0), OrderQueues::Instance()->MaxQueueNum()));
     for (int32_t place = 1; const Ref<PanelCommandsQueueItem>& slot : slots) {
         if (place < count)
             slot->SetData(orders[place]->eventType, place == count - 1);
         else
-            slot->SetData(place <= ActorManager::Instance()->MaxQueueNum());
+            slot->SetData(place <= OrderQueues::Instance()->MaxQueueNum());
         place++;
     }
 }
@@ -145,7 +146,7 @@ void PanelCommands::DrawEditor()
     if (!active || !active->IsObject()) return editor->SetSelectedIndex(NotAvailable);
     const Ref<Actor> actor = ActorManager::Instance()->TryGetActor(active->_id);
     if (!actor) return;
-    const Orders* orders = ActorManager::Instance()->GetExecuteQueue(active->_id);
+    const Orders* orders = OrderQueues::Instance()->GetExecuteQueue(active->_id);
     if (actor->IsBuilding() || !orders || !IsQueueable(orders->back()->eventType))
         editor->SetSelectedIndex(NotAvailable);
     else if (editor->GetSelectedIndex() == NotAvailable)
@@ -162,6 +163,6 @@ bool PanelCommands::IsCmdGray(int32_t command) const
 {
     if (!IsSettingQueue()) return false;
     const PickInfo* active = Selector::Instance()->ActiveSelection();
-    const Orders* orders = active ? ActorManager::Instance()->GetExecuteQueue(active->_id) : nullptr;
+    const Orders* orders = active ? OrderQueues::Instance()->GetExecuteQueue(active->_id) : nullptr;
     return !IsQueueable(command) || (orders && EndsQueue(orders->back()->eventType));
 }

@@ -1,6 +1,6 @@
 #include "client/battle/hud/commands/PanelCommandsQueueItem.h"
 
-#include "client/battle/objects/ActorManager.h"
+#include "client/battle/objects/OrderQueues.h"
 #include "client/battle/select/Selector.h"
 #include "client/core/ConfigSets.h"
 #include "client/ui/panels/SkeinManager.h"
@@ -29,8 +29,7 @@ void PanelCommandsQueueItem::SetData(bool isFree)
 
 void PanelCommandsQueueItem::OnDelClick(ui::Event&)
 {
-    if (const PickInfo* unit = Selector::Instance()->ActiveSelection())
-        ActorManager::Instance()->OnRemoveExecuteListReq(unit->_id);
+    if (const PickInfo* unit = Selector::Instance()->ActiveSelection()) OrderQueues::OnRemoveExecuteListReq(unit->_id);
 }
 
 void PanelCommandsQueueItem::OnOpenShopMain(ui::Event&)

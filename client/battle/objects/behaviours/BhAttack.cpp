@@ -41,7 +41,12 @@ bool BhAttack::TurnTo(Vector3 place)
 bool BhAttack::Update()
 {
     const auto presenter = _actor.CurrentPresenter();
-    if (!IsAttacking() || !presenter) return false;
+    if (!presenter) return false;
+    if (!IsAttacking()) {
+        // Whatever it does next, it fires no more.
+        if (!_actor.HasState(MapObjState::DEAD)) presenter->PlayIdle();
+        return false;
+    }
     const auto aim = FindAim();
     if (!aim) return true;
     const bool faces = TurnTo(aim->place);

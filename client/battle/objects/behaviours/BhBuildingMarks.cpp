@@ -1,4 +1,5 @@
 #include "client/battle/objects/behaviours/BhBuildingMarks.h"
+#include "client/battle/objects/BuildingGroup.h"
 #include "client/core/time/ServerClock.h"
 
 #include "client/battle/camera/Zoom.h"
@@ -84,7 +85,7 @@ bool BhBuildingMarks::HasFreeQueue(const MapObjId& city) const
 bool BhBuildingMarks::AllowsCentre(const BuildingCost& cost, const CityInfo& city) const
 {
     if (_actor.IsCenterBuilding()) return cost.AllowsCentre(city.type, city.level);
-    const Ref<Actor> centre = Actor::GetActorCenterBuilding(_actor);
+    const Ref<Actor> centre = BuildingGroup::GetActorCenterBuilding(_actor);
     return centre && cost.AllowsCentre(centre->WeaponType(), centre->InstLevel());
 }
 
@@ -134,7 +135,7 @@ void BhBuildingMarks::TakeQueue(const BuildingStateShown& state)
     WaitQueueNum = state.waitQueueNum;
     WaitQueueIds = std::move(waiting);
     std::vector<Ref<Actor>> group;
-    Actor::GetAllBuildingsInGroup(_actor, true, group);
+    BuildingGroup::GetAllBuildingsInGroup(_actor, true, group);
     for (const Ref<Actor>& building : group)
         if (const auto* marks = building->Find<BhBuildingMarks>()) marks->CheckBuildingState();
 }

@@ -4,10 +4,14 @@
 
 void BhPlane::HandleOnChanged()
 {
-    const auto presenter = _actor.CurrentPresenter();
-    if (!presenter || !_actor.HasTarget() || !_actor.HasState(MapObjState::ATTACK)) return;
-    if (const Ref<Actor> target = ActorManager::Instance()->TryGetActor(_actor.TargetId()))
-        presenter->PlayShooting(*target);
-    else
-        presenter->PlayShooting(_actor.TargetLogicPos());
+    const auto plane = _actor.CurrentPresenter().As<PlanePresenter>();
+    if (!plane) return;
+    if (!_actor.HasState(MapObjState::ATTACK)) {
+        // Whatever it does next, it fires no more.
+        if (plane->IsShooting()) plane->PlayIdle();
+    } else if (const Ref<Actor> target = ActorManager::Instance()->TryGetActor(_actor.TargetId())) {
+        plane->PlayShooting(*target);
+    } else if (_actor.HasTarget()) {
+        plane->PlayShooting(_actor.TargetLogicPos());
+    }
 }

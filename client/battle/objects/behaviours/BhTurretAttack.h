@@ -8,7 +8,6 @@ public:
     using BhAttack::BhAttack;
 
 protected:
-    void CheckAttackState() override;
     bool ShootsBlindly() const override { return true; }
     bool TurnTo(Vector3) override { return true; }
 };
