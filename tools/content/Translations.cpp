@@ -21,11 +21,11 @@ struct Text {
     int line;
     std::string_view shown;
 };
-using Texts = std::map<std::string_view, Text>;
+using TextsByKey = std::map<std::string_view, Text>;
 
-Texts ReadTexts(std::string_view lines)
+TextsByKey ReadTexts(std::string_view lines)
 {
-    Texts texts;
+    TextsByKey texts;
     for (int number = 1; !lines.empty(); number++) {
         const std::string_view line = lines.substr(0, lines.find('\n'));
         lines.remove_prefix(std::min(lines.size(), line.size() + 1));
@@ -50,13 +50,13 @@ std::set<std::string_view> PlaceholdersOf(std::string_view text)
 void CheckFile(const fs::path& folder, const std::string& file, Faults& faults)
 {
     const std::string english = ReadFile(folder / file);
-    const Texts texts = ReadTexts(english);
+    const TextsByKey texts = ReadTexts(english);
     std::map<int, std::vector<std::string_view>> lacking;
     for (const std::string_view language : Languages) {
         if (language == "en") continue;
         const fs::path own = folder / fs::path(file).parent_path() / language / fs::path(file).filename();
         const std::string translated = fs::exists(own) ? ReadFile(own) : "";
-        const Texts theirs = ReadTexts(translated);
+        const TextsByKey theirs = ReadTexts(translated);
         for (const auto& [key, text] : texts) {
             const auto found = theirs.find(key);
             if (found == theirs.end())
