@@ -11,6 +11,7 @@
 
 static constexpr float MUSIC_SCALE = 0.7f;
 static constexpr int32_t FarthestLayer = 3; // from there no single unit is heard
+static constexpr int32_t LastNear = 1;      // layer; from farther away units are signs on the map
 
 static std::shared_ptr<AudioClip> LoadClip(const char* bundle, const std::string& file)
 {
@@ -223,14 +224,12 @@ void AudioManager::UpdateListerPos(Vector3 position)
     Owner().SetPosition(position);
 }
 
-// Between these two layers units turn into signs on the map.
 void AudioManager::OnLayerChange(int32_t from, int32_t to)
 {
     _layerIndex = to;
-    const bool fadesOut = from == 1 && to == 2;
-    const bool fadesIn = from == 2 && to == 1;
-    if (!fadesOut && !fadesIn) return;
-    fade = Tween::Run(this, "effects", fadesIn ? 0.f : 1.f, fadesIn ? 1.f : 0.f, 2, [this](float factor) {
+    const bool wasNear = from <= LastNear, isNear = to <= LastNear;
+    if (wasNear == isNear) return;
+    fade = Tween::Run(this, "effects", isNear ? 0.f : 1.f, isNear ? 1.f : 0.f, 2, [this](float factor) {
         _effectFactor = factor;
         ApplyVolumes();
     });

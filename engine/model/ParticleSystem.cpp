@@ -83,8 +83,7 @@ void ParticleSystem::Begin()
     if (emits) return;
     emits = true;
     time = 0;
-    // With the next update: who has made it may not have put it in its place yet.
-    due = float(burst);
+    due = 0;
 }
 
 void ParticleSystem::Update()
@@ -110,16 +109,27 @@ void ParticleSystem::RemoveWhenOver()
     if (!IsAnyPlaying(Owner())) Owner().Destroy();
 }
 
+// What flies fast leaves its particles along its way, however long a frame takes.
 void ParticleSystem::Emit(float seconds)
 {
-    due += rate * std::clamp(seconds, 0.f, loop ? seconds : std::max(duration - time, 0.f));
-    for (; due >= 1; due--)
-        AddParticle();
+    const Vector3 place = Owner().Position();
+    // Not before: who has made it may not have put it in its place yet.
+    if (time == 0) {
+        last = place;
+        for (int32_t i = 0; i < burst; i++)
+            AddParticle(place, 0);
+    }
+    const float come = rate * std::clamp(seconds, 0.f, loop ? seconds : std::max(duration - time, 0.f));
+    for (due += come; due >= 1; due--) {
+        const float ago = std::min((due - 1) / come, 1.f);
+        AddParticle(glm::mix(place, last, ago), ago * seconds);
+    }
+    last = place;
     time += seconds;
     if (time >= duration && !loop) emits = false;
 }
 
-void ParticleSystem::AddParticle()
+void ParticleSystem::AddParticle(Vector3 place, float age)
 {
     if (particles.size() >= MostParticles) return;
     const Object& object = Owner();
@@ -128,8 +138,9 @@ void ParticleSystem::AddParticle()
     const Vector3 way(std::sin(aside) * std::cos(around), std::sin(aside) * std::sin(around), std::cos(aside));
     const Vector3 start = Normalized({Random(-1, 1), Random(-1, 1), Random(-1, 1)}) * Random(0, radius);
     const float uneven = Random(0.8f, 1.2f);
-    particles.push_back({object.Position() + start * scale, object.Rotation() * way * speed * scale * uneven, 0,
-                         life * uneven, size * scale * uneven, endSize * scale * uneven, around});
+    const Vector3 flight = object.Rotation() * way * speed * scale * uneven;
+    particles.push_back({place + start * scale + flight * age, flight, age, life * uneven, size * scale * uneven,
+                         endSize * scale * uneven, around});
 }
 
 void ParticleSystem::Show(CameraView& view)

@@ -57,11 +57,14 @@ private:
     void Fly(float seconds);
     void Emit(float seconds);
     void RemoveWhenOver();
-    void AddParticle();
+    // One that has come out so many seconds ago, at that place.
+    void AddParticle(Vector3 place, float age);
 
     std::vector<Particle> particles;
     std::vector<Copy> copies;
     float time = 0, due = 0;
+    // Where it was at the last update.
+    Vector3 last{0};
     bool emits = false;
 };
 

@@ -44,7 +44,9 @@ BattleServer::BattleServer(ServerThread& thread, World& world, std::function<std
     : thread(thread), world(world), content(world.content), files(std::move(files)),
       weapons(content.ReadTable<TCombatWeaponInfo>("tcombat_weapon_info")),
       battlefields(content.ReadTable<TBattlefield>("tbattlefield")),
-      npcs(content.ReadTable<TNpcRefresh>("tnpc_refresh"))
+      npcs(content.ReadTable<TNpcRefresh>("tnpc_refresh")), settings(content.ReadTable<TInitGConfig>("tinit_g_config")),
+      cities(content.ReadTable<TMapDataEditor>("tmap_data_editor")),
+      cityRules(content.ReadTable<TSpecialCityRules>("tspecial_city_rules"))
 {
     server = std::make_unique<TcpServer>(thread, MakeAnswers(), [this](const auto& client) { Greet(client); });
     thread.Run([this] { Tick(); });
@@ -168,6 +170,8 @@ BattleServer::Battle& BattleServer::Open(int32_t battlefield, int32_t id)
     if (!row) row = battlefields.Get(Battles::FirstBattlefield);
     const Battlefield::Ground ground(content.ReadMap<MapDataSet>(row->_mapFile));
     Battle& battle = battles->try_emplace(id, id, *row, ground, weapons).first->second;
+    const InitGConfig* rules = settings.Get(row->id);
+    battle.field.attacksNeighbours = rules && rules->neighborAttack == 1;
     battle.field.onLoss = [this, &battle](const EnterAttr& lost) { Report(battle, lost); };
     return battle;
 }
@@ -200,8 +204,12 @@ void BattleServer::Enter(const EnterBattleFromLobbyReq::Data& request, Peer& cli
     const auto* city = battle.field.Find(side.city);
     client.Send<EnterBattleFromLobbyRep>({.firstPlayerCreateCityTime = city ? city->state.lastUpdateTime : 0});
     TellRole(player);
+    // A connection that was lost goes on where it was.
+    const bool wasHere = side.view.distance > 0;
     client.Send<SynRoleView>(
-        {.roleId = role.id, .mapId = {1, 1}, .view = {.target = battle.field.Front(side), .distance = CameraDistance}});
+        {.roleId = role.id,
+         .mapId = {1, 1},
+         .view = wasHere ? side.view : ViewParam{.target = battle.field.Front(side), .distance = CameraDistance}});
 }
 
 // Its units look as the role has chosen in the lobby.
@@ -234,7 +242,7 @@ void BattleServer::TellRole(Player& player)
                            .currPolicyPoint = player.staff.policyPoints,
                            .maxPolicyPoint = 10,
                            .campId = side.area,
-                           .curGangLeaderPoint = 10};
+                           .curGangLeaderPoint = LeaderPoints(player)};
     if (city) {
         role.capitalId = side.city.instance;
         role._capitalName = city->state._name;
@@ -341,11 +349,19 @@ void BattleServer::AnswerOrders(Answers& answers)
     On<MapObjHoldReq>(answers, [](const auto& order, Player& player, Peer&) {
         player.field.Order(player.side, order.id, {.eventType = Hold, .despos = order.dest});
     });
-    On<AttackToReq>(answers, [](const auto& order, Player& player, Peer&) {
+    const auto isAllowed = [](const Player& player, const MapObjId& target, Peer& client) {
+        const auto* foe = player.field.Find(target);
+        if (!foe || player.field.MayAttack(player.roleId, *foe)) return true;
+        client.Send<AttackToRep>({.retCode = TooFarToAttack});
+        return false;
+    };
+    On<AttackToReq>(answers, [isAllowed](const auto& order, Player& player, Peer& client) {
+        if (!isAllowed(player, order.targetId, client)) return;
         player.field.Order(player.side, order.id,
                            {.eventType = Attack, .despos = order.dest, .targetId = order.targetId});
     });
-    On<AttackToBatchReq>(answers, [](const auto& order, Player& player, Peer&) {
+    On<AttackToBatchReq>(answers, [isAllowed](const auto& order, Player& player, Peer& client) {
+        if (!isAllowed(player, order.targetId, client)) return;
         for (const auto& each : order.attackerList)
             player.field.Order(player.side, each->id,
                                {.eventType = Attack, .despos = each->dest, .targetId = order.targetId});

@@ -108,6 +108,8 @@ private:
     void TellRole(Player& player);
     static void TellRelations(const Player& player);
     static void Dress(Player& player);
+    // That the special cities of the player's alliance use.
+    int32_t LeaderPoints(const Player& player) const;
     // A unit is gone.
     void Report(Battle& battle, const qv::EnterAttr& lost);
     static int32_t Progress(const Player& player, int32_t target, int32_t one, int32_t two);
@@ -143,6 +145,9 @@ private:
     const qv::TCombatWeaponInfo weapons;
     const qv::TBattlefield battlefields;
     const qv::TNpcRefresh npcs;
+    const qv::TInitGConfig settings;
+    const qv::TMapDataEditor cities;
+    const qv::TSpecialCityRules cityRules;
     std::vector<std::weak_ptr<Peer>> clients;
     std::set<int64_t> peaceful; // roles that have agreed to the enemy's offer, maybe before they came
     // Ends with the server: the clock looks whether it is still there.

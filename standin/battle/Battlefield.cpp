@@ -200,6 +200,8 @@ void Battlefield::UpdateOwners()
                                     .newOwnerGangId = side->second.alliance,
                                     .newOwnerCampId = side->second.area});
     }
+    for (auto& [id, side] : sides)
+        if (attacksNeighbours && !side.player.expired()) Look(side, {}, ViewParam(side.view), false);
 }
 
 Vector2D Battlefield::Front(const Side& side) const
@@ -338,7 +340,7 @@ void Battlefield::Begin(Unit& unit)
     if (unit.work || unit.shelled) EndWork(unit);
     if (Has(unit.state, MapObjState::ATTACK)) Halt(unit);
     if (foe && AreFoes(unit.state.id.owner, foe->state.id.owner) && unit.state.objAttr.range > 0 &&
-        order.eventType != CaptureOrder)
+        order.eventType != CaptureOrder && MayAttack(unit.state.id.owner, *foe))
         unit.target = order.targetId;
     else
         SetOut(unit, order.pathList.empty() ? std::vector{order.despos} : order.pathList);
@@ -454,6 +456,7 @@ Battlefield::Unit* Battlefield::NearestFoe(const Unit& unit, float reach)
         const float distance = Distance(unit.state, other.state);
         if (distance > reach || !AreFoes(unit.state.id.owner, other.state.id.owner)) continue;
         if (Has(other.state, MapObjState::DEAD) || Has(other.state, MapObjState::RUIN) || other.house) continue;
+        if (!MayAttack(unit.state.id.owner, other)) continue;
         nearest = &other;
         reach = distance;
     }
@@ -592,6 +595,7 @@ void Battlefield::Show(Side& side, std::weak_ptr<Peer> peer, const ViewParam& ca
         unit.seenBy.erase(side.id);
     UpdateView(side);
     TellOne<MoveToEnter>(side, {.facilityShadows = Plans(side)});
+    if (attacksNeighbours) Look(side, {}, camera, false);
 }
 
 // Whether the side sees the unit now, and whether that is new or over.
@@ -605,6 +609,7 @@ void Battlefield::Look(Side& side, const MapId& map, const ViewParam& camera, bo
 {
     side.view = camera;
     ChangeViewRes::Data news{.mapId = map, .view = camera, .facilityShadows = Plans(side)};
+    if (attacksNeighbours) news.canBeAttackedList = Reachable(side);
     for (Unit& unit : units) {
         if (isFirst) unit.seenBy.erase(side.id);
         const auto [sees, changes] = See(unit.seenBy, side.id, IsInView(side, unit));

@@ -17,6 +17,7 @@
 
 namespace qv {
 struct MapDataSet;
+struct MapDefine;
 }
 
 namespace standin {
@@ -42,10 +43,20 @@ public:
             std::string name{};
         };
         std::vector<Territory> territories;
-        std::vector<qv::Vector2D> waters{}; // blocks that are open on all sides
+        std::vector<qv::Vector2D> waters{};              // blocks that are open on all sides
+        std::vector<qv::Vector2D> meadows{};             // the middles of blocks on which one can build
+        std::set<std::pair<int32_t, int32_t>> borders{}; // territories that touch, the lower id first
+
+        // The territory at a place.
+        int32_t LandAt(const qv::Vector2D& place) const;
+        // The nearest place on which one can build.
+        qv::Vector2D MeadowAt(const qv::Vector2D& place) const;
 
         explicit Ground(const qv::MapDataSet& map);
         explicit Ground(std::vector<Territory> territories) : territories(std::move(territories)) {}
+
+    private:
+        void FindBorders(const qv::MapDefine& map);
     };
 
     struct Unit;
@@ -110,6 +121,9 @@ public:
     bool HoldsCitadel(const Side& side) const { return Citadel() && Citadel()->state.id.owner == side.id; }
     // Of each territory; 0: nobody.
     qvio::Map<int32_t, int64_t> Owners() const;
+    // Only those buildings may be attacked whose land touches the own.
+    bool attacksNeighbours = false;
+    bool MayAttack(int64_t side, const Unit& foe) const;
 
     // Tells the player everything in view, from now on also what changes. A new connection takes the place of the last.
     void Show(Side& side, std::weak_ptr<Peer> player, const qv::ViewParam& view);
@@ -195,6 +209,8 @@ private:
     Unit& Add(Side& side, const qv::CombatWeaponInfo& weapon, const qv::Vector2D& position);
     const Ground::Territory* FindFreeCity(int32_t area) const;
     qv::Vector2D LandOf(const Side& side) const;
+    // The foes' cities and works on land that touches the side's own.
+    std::vector<qv::MapObjId> Reachable(const Side& side) const;
 
     Unit* Get(const qv::MapObjId& id);
     Unit* OwnUnit(const Side& side, const qv::MapObjId& id);

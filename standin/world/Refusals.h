@@ -27,6 +27,7 @@ enum Refusals : int32_t {
     NameIsTaken,
     AllianceIsFull,
     ChiefMustStay,
+    TooFarToAttack,
     NobodyOfThatName = 1401,
     NoPlaceForMedal = 1451,
     NothingToClaim

@@ -60,8 +60,11 @@ TEST_F(ChipsTest, TheSmallestLiesOnTopAndBearsTheBadge)
     for (const Ref<Chip>& chip : Chips()) {
         const bool isTop = chip->Troop()->Id() == Id(Npc, 1);
         EXPECT_EQ(chip->Owner().Position().y > 3, isTop);
-        badges += chip->Owner().Find("logo")->Get<Renderer>()->enabled;
-        EXPECT_EQ(chip->Owner().Find("logo")->Get<Renderer>()->enabled, isTop);
+        const auto logo = chip->Owner().Find("logo")->Get<Renderer>();
+        badges += logo->enabled;
+        EXPECT_EQ(logo->enabled, isTop);
+        // An icon without a file of its own.
+        EXPECT_EQ(bool(logo->material->GetMainTexture()), isTop);
     }
     EXPECT_EQ(badges, 1);
 }

@@ -5,8 +5,8 @@
 #include "client/battle/hud/PanelPlayDescMain.h"
 #include "client/battle/hud/commands/PanelCommands.h"
 #include "client/battle/techs/PanelTechTreeSelectMain.h"
-#include "client/battle/view/PanelActorHead.h"
 #include "client/battle/view/PanelCityHeadState.h"
+#include "client/battle/view/PanelRefreshPoint.h"
 #include "client/core/ConfigSets.h"
 #include "client/core/SystemInfoConfig.h"
 #include "client/session/player/PanelBattleSettingManager.h"
@@ -88,8 +88,11 @@ TEST_F(HudTest, ThePlayerSeesWhenBeatenEnemiesReturn)
     Picture("enemies_return.png");
     const Ref<Object> point = Scene::Find("RefreshPoint_3");
     ASSERT_TRUE(point);
-    EXPECT_NE(Text(point->GetBelow<PanelActorHead>()->Panel).find("1M"), std::string::npos)
-        << Text(point->GetBelow<PanelActorHead>()->Panel);
+    const auto told = [&] { return Text(point->GetBelow<PanelRefreshPoint>()->TimeText); };
+    EXPECT_EQ(told(), "1M21S");
+    Pass(100);
+    tell(3, 60); // the next ones
+    EXPECT_EQ(told(), "1M0S");
     EXPECT_FALSE(Scene::Find("RefreshPoint_4"));
     tell(3, -1);
     EXPECT_FALSE(Scene::Find("RefreshPoint_3"));

@@ -54,6 +54,7 @@ TEST_F(StancesTest, ASubmarineDivesAndComesUp)
     std::ranges::find(weapons, Submarine, &CombatWeaponInfo::id)->invisibility = 1;
     Content::SetRows<TCombatWeaponInfo>(weapons);
     Enter({Unit(Id(Me), {100, 100}, Submarine)});
+    Find(Id(Me))->SetIsSelected(true); // by whoever tells it to
     Set(1 << MapObjState::SpecialBehavior1);
     EXPECT_LT(ModelOf(Id(Me)).LocalPosition().y, 0);
     Set(1 << MapObjState::IDLE);

@@ -55,6 +55,8 @@ TEST_F(UnitsTest, AircraftHitWhatLiesOnTheirWay)
         std::set<const Bullet*> shots;
         for (int i = 0; i < 300; i++) {
             Pass(0.1);
+            // Its sight goes along: the player wants to see the fight.
+            EXPECT_LT(Off(Id(Me), {Place.x, Place.y}), 75);
             for (const auto& shot : Scene::GetAll<Bullet>())
                 shots.insert(shot.Address());
         }

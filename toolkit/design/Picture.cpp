@@ -2,6 +2,7 @@
 
 #include "engine/draw/Canvas.h"
 #include "engine/draw/Texture.h"
+#include "engine/text/Fonts.h"
 #include "toolkit/design/Package.h"
 #include "toolkit/design/Theme.h"
 
@@ -27,6 +28,19 @@ engine::Vector2 Picture::GetSize() const
 {
     if (texture) return {texture->GetWidth(), texture->GetHeight()};
     return icon.empty() ? engine::Vector2(0) : engine::Vector2(40);
+}
+
+std::shared_ptr<engine::Texture> Picture::GetTexture(int side) const
+{
+    if (texture || icon.empty()) return texture;
+    const auto drawn = std::make_shared<engine::Texture>(side, side);
+    const auto mask = engine::Fonts::DrawPath(icon, static_cast<float>(side));
+    for (int y = 0; y < mask.height; y++)
+        for (int x = 0; x < mask.width; x++) {
+            const float covered = static_cast<float>(mask.bytes[x + static_cast<size_t>(y) * mask.width]) / 255;
+            drawn->SetPixel(mask.left + x, mask.top - 1 - y, {own.r, own.g, own.b, own.a * covered});
+        }
+    return drawn;
 }
 
 void Picture::Draw(engine::Canvas& canvas, const engine::Rect& rect, engine::Colour colour) const

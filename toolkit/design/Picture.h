@@ -26,6 +26,8 @@ public:
     const std::string& GetAddress() const { return address; }
     bool IsEmpty() const { return !texture && icon.empty(); }
     engine::Vector2 GetSize() const;
+    // Its pixels, for what is drawn on no canvas, such as a model. An icon has so many on each side. None when empty.
+    std::shared_ptr<engine::Texture> GetTexture(int side = 128) const;
     void Draw(engine::Canvas& canvas, const engine::Rect& rect, engine::Colour colour) const;
     // Only so much of it, from 0 to 1, beginning at that side.
     void DrawPart(engine::Canvas& canvas, const engine::Rect& rect, engine::Colour colour, FillFrom from,

@@ -149,7 +149,6 @@ void TerrainCamera::LookAtLogicPosImmediate(Vector3 position)
 void TerrainCamera::LookAtLogicPos(Vector3 position)
 {
     StopMoving();
-    if (lookingAt.IsRunning()) return;
     _restLogicPos = OnMap(position);
     lookingAt = Tween::Run(this, "lookingAt", _targetLogicPos, _restLogicPos, 1, [this](Vector3 place) {
                     SetTargetLogicPos(place);

@@ -24,10 +24,10 @@ bool Actor::IsShareView() const
     return relation == DiplomacyType::Owner || relation == DiplomacyType::Friend;
 }
 
-bool Actor::IsHidden() const
+bool Actor::IsConcealed() const
 {
-    return IsTroop() && WeaponInfo().invisibility == 1 && IsShareView() && !IsSelected() &&
-           !HasState(MapObjState::ATTACK) && Attr().invisibilityTime < 1;
+    return IsTroop() && WeaponInfo().invisibility == 1 && IsShareView() && !HasState(MapObjState::ATTACK) &&
+           Attr().invisibilityTime < 1;
 }
 
 void Actor::SetState(int32_t value)

@@ -89,12 +89,12 @@ public:
     Vector3 TransformPosLogic() const { return _transPos; }
     void SetTransformPos(Vector3 position);
     const Vector2D& ServerPosLogic() const { return _attr.curpos; }
-    Vector3 OnMap(const Vector2D& point) const { return {point.x, _altitude, point.y}; }
+    Vector3 OnMap(const Vector2D& point) const { return {point.x, Altitude(), point.y}; }
     Quaternion TransformRot() const { return _transRot; }
     void SetTransformRot(Quaternion rotation);
     Vector3 TransformForward() const { return _transRot * Vector3(0, 0, 1); }
-    // 50 for aircraft, -3 for what swims, else 0.
-    float Altitude() const { return _altitude; }
+    // Up to 50 for aircraft, -3 for what swims, else 0.
+    float Altitude() const;
     // As the last whole record told: attack results carry another, which doesn't count here.
     float Speed() const { return _speed; }
     float ScoutRange() const { return _attr.objAttr.viewRadius; }
@@ -121,8 +121,9 @@ public:
     bool PileUp() const { return _pileUp; }
     void SetPileUp(bool pileUp);
     bool IsVisible() const { return _isVisible; }
-    // A unit that can hide, seen by its own side alone.
-    bool IsHidden() const;
+    // A unit that can hide, seen by its own side alone. While it is selected it is drawn like others.
+    bool IsConcealed() const;
+    bool IsHidden() const { return IsConcealed() && !IsSelected(); }
     // Drawn as one that its enemies can't see.
     bool IsInvisiable = false;
     // A scout car that hides.

@@ -1,3 +1,4 @@
+#include "client/battle/camera/TerrainCamera.h"
 #include "client/battle/camera/Zoom.h"
 #include "client/battle/map/Common.h"
 #include "client/battle/objects/Actor.h"
@@ -18,6 +19,14 @@ void Actor::SetTransformPos(Vector3 position)
     Owner().SetPosition(position);
     _transPos = position;
     ActorManager::Instance()->OnActorMoved(*this);
+}
+
+// From near, aircraft fly lower: they would be over the picture.
+float Actor::Altitude() const
+{
+    constexpr float LowestFlight = 12, InPicture = 0.23f; // logic units; of the camera's height
+    const auto camera = _altitude > 0 ? TerrainCamera::Instance() : nullptr;
+    return camera ? std::clamp(camera->Owner().Position().y * InPicture, LowestFlight, _altitude) : _altitude;
 }
 
 void Actor::SetTransformRot(Quaternion rotation)
@@ -69,7 +78,7 @@ void Actor::WatchInvisibility()
     _resetInvisibleTime.Stop();
     _resetInvisibleTime = After(_attr.invisibilityTime + 1.0, [this] {
         _attr.invisibilityTime = 0;
-        if (_presenter) _presenter->CheckInvisable(*this);
+        ApplyChange();
     });
 }
 

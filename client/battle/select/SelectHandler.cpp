@@ -116,11 +116,13 @@ void SelectHandler::OnLayerChange(int32_t, int32_t to)
     RefreshRange();
 }
 
-// The ring of a foe would tell where he goes in the fog.
+// It lies on the ground, also below an aircraft, and doesn't tell where a foe goes in the fog.
 void SelectHandler::Update()
 {
     const auto actor = _rangeObj ? _rangeObj->GetAbove<Actor>() : Ref<Actor>();
-    if (actor) _rangeObj->SetActive(actor->IsVisible());
+    if (!actor) return;
+    _rangeObj->SetActive(actor->IsVisible());
+    _rangeObj->SetLocalPosition({0, 1 - actor->TransformPos().y, 0});
 }
 
 // Once a second.
@@ -200,7 +202,6 @@ void SelectHandler::RefreshRange()
     // It goes along with the object, and away with it.
     _rangeObj = Make("rangeShow", &actor->Owner());
     if (!_rangeObj) return;
-    _rangeObj->SetLocalPosition({0, 1 - actor->Altitude(), 0});
     _rangeObj->SetLocalScale(Vector3(range * RangeScale));
     if (const auto ring = _rangeObj->GetBelow<Renderer>())
         ring->OwnMaterial()->SetColour("_TintColor", RangeColour(actor->GetDiplomacy()));

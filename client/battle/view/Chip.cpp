@@ -5,7 +5,7 @@
 #include "client/ui/panels/SkeinManager.h"
 #include "engine/Clock.h"
 #include "engine/Log.h"
-#include "toolkit/design/Package.h"
+#include "toolkit/design/Picture.h"
 
 #include <algorithm>
 
@@ -38,11 +38,9 @@ std::shared_ptr<Material> ChipMaterials::Badge(const std::string& icon, const Ma
     if (made) return made;
     made = std::make_shared<Material>(logo);
     made->SetOrder(BadgeOrder);
-    const std::string address = SkeinManager::GetLocalUrl(SkeinManager::Icons, icon);
-    const auto [package, name] = ui::Package::Follow(address);
-    const auto picture = package ? package->GetPicture(name) : nullptr;
-    if (picture && picture->texture)
-        made->SetMainTexture(picture->texture);
+    const auto badge = ui::Picture(SkeinManager::GetLocalUrl(SkeinManager::Icons, icon)).GetTexture();
+    if (badge)
+        made->SetMainTexture(badge);
     else
         Log::Warning("There is no badge {}", icon);
     return made;

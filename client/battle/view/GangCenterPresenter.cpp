@@ -6,7 +6,7 @@
 #include "engine/assets/AssetField.h"
 #include "engine/assets/Prefab.h"
 #include "engine/sound/AudioClip.h"
-#include "toolkit/design/Package.h"
+#include "toolkit/design/Picture.h"
 
 COMPONENT(GangCenterPresenter, _trails, _movingSound, _dyingSound, _shooting, _shootingUp, _trajectoryRoot, _corpse,
           _circleRenderer, _isBuilding);
@@ -23,8 +23,6 @@ void GangCenterPresenter::SetTintColor(DiplomacyType type)
     const Ref<Object> logo = Owner().Find("city_logo/logo");
     const auto plate = logo ? logo->Get<Renderer>() : Ref<Renderer>();
     if (!plate) return Log::Error("can't find city_logo/logo,gameobject:{}", Owner().Name());
-    const std::string address = SkeinManager::GetLocalUrl(SkeinManager::Icons, BadgeOfCentre(*actor()));
-    const auto [package, name] = ui::Package::Follow(address);
-    const auto badge = package ? package->GetPicture(name) : nullptr;
-    if (badge && badge->texture && plate->OwnMaterial()) plate->OwnMaterial()->SetMainTexture(badge->texture);
+    const ui::Picture badge(SkeinManager::GetLocalUrl(SkeinManager::Icons, BadgeOfCentre(*actor())));
+    if (!badge.IsEmpty() && plate->OwnMaterial()) plate->OwnMaterial()->SetMainTexture(badge.GetTexture());
 }

@@ -39,26 +39,15 @@ void PanelActorHead::OnClose()
 {
     StopRoutines();
     _actor = nullptr;
-    _refreshTime = 0;
     waitsForPrice = false;
 }
 
 void PanelActorHead::SetData(Actor& actor)
 {
     _actor = &actor;
-    _refreshTime = 0;
     // Beyond its object, which is drawn larger from farther away. An alliance's city is tall, a shield taller still.
     const float over = actor.isGod() ? 40 : actor.ArmyType() == ArmyType::GangCityArea ? 27 : 10;
     Owner().Get<SceneUIScaleAndRotation>()->SetData(2, {{0, over, 8}, {0, over, 14}}, 1);
-    SkeinPanel::SetData();
-}
-
-void PanelActorHead::SetData(int64_t refreshTime)
-{
-    if (_refreshTime <= 0) _refreshSince = Clock::Now();
-    _refreshTime = refreshTime;
-    _actor = nullptr;
-    Owner().Get<SceneUIScaleAndRotation>()->SetData(-1, {}, 1);
     SkeinPanel::SetData();
 }
 
@@ -70,9 +59,9 @@ void PanelActorHead::Turn(const char* controller, int32_t page)
 void PanelActorHead::UpdateView()
 {
     _timeProcess.Stop();
-    if (!_actor && _refreshTime <= 0) return;
-    Turn("diplomacyType", int(_actor ? _actor->GetDiplomacy() : DiplomacyType::Enemy));
-    Turn("showStopBuilding", _actor && _actor->IsFacilitiyBuilding() && _actor->Attr().objAttr.facilityAvailable != 0);
+    if (!_actor) return;
+    Turn("diplomacyType", int(_actor->GetDiplomacy()));
+    Turn("showStopBuilding", _actor->IsFacilitiyBuilding() && _actor->Attr().objAttr.facilityAvailable != 0);
     ShowName();
     ShowIcons();
     _timeProcess = StartRoutine(UpdateProcess());
@@ -83,7 +72,7 @@ void PanelActorHead::UpdateView()
 void PanelActorHead::ShowName()
 {
     const auto selector = Selector::Instance();
-    const bool alone = selector && selector->Selections().size() == 1 && _actor && _actor->IsSelected();
+    const bool alone = selector && selector->Selections().size() == 1 && _actor->IsSelected();
     Turn("showName", alone && !(_actor->IsBuilding() && _actor->HasState(MapObjState::RUIN)));
     if (!alone) return;
     const std::string name = _actor->InstName(), player = _actor->PlayerName(), gang = _actor->GangName();
@@ -131,7 +120,7 @@ static std::vector<std::string> IconsOf(const Actor& actor)
 
 void PanelActorHead::ShowIcons()
 {
-    const std::vector<std::string> icons = _actor ? IconsOf(*_actor) : std::vector<std::string>();
+    const std::vector<std::string> icons = IconsOf(*_actor);
     if (icons == _icons) return;
     _icons = icons;
     BuffList->ReturnItems();
@@ -183,7 +172,6 @@ bool MayFinish(int32_t state, const Actor& actor)
 // It has gone on since the server told.
 PanelActorHead::Process PanelActorHead::GetProcess() const
 {
-    if (!_actor) return {Spawning, Clock::Now() - _refreshSince, double(_refreshTime)};
     const MapObjAttr& attr = _actor->Attr().objAttr;
     const double passed = Clock::Now() - _actor->LastSyncTime();
     if (_actor->IsSpawn()) return {Spawning, passed + double(attr.extStartTime) / 1000, double(attr.extTime) / 1000};
@@ -211,8 +199,7 @@ void PanelActorHead::ShowProcess(const Process& process)
     const double left = process.factor > 0 ? std::nearbyint(rest / process.factor) : 0;
     ProcessBar->SetMax(process.total);
     ProcessBar->SetValue(process.factor > 0 && left < 1 ? process.total : process.current);
-    std::string text = _actor ? "" : Localization::Get("REFRESH_POINT");
-    if (process.factor > 0) text += Utility::SecondsToTimeLeftString(left);
+    std::string text = process.factor > 0 ? Utility::SecondsToTimeLeftString(left) : "";
     if (isFree && rest > 0) text += Localization::Get("FreeTile");
     ProcessBarTitle->SetText(text);
 }
@@ -223,7 +210,7 @@ Routine PanelActorHead::UpdateProcess()
         const Process process = GetProcess();
         ShowProcess(process);
         if (process.total <= 0 || process.factor <= 0) co_return;
-        if (_actor && _actor->IsSpawn() && process.current >= process.total) {
+        if (_actor->IsSpawn() && process.current >= process.total) {
             _actor->SetIsSpawn(false);
             PlaceEffect("Effect", "ChengShi_shengji", _actor->TransformPos());
             co_return;

@@ -14,8 +14,7 @@ struct Buff;
 }
 class Actor;
 
-// Over a map object: its name while it is selected, what it lacks or does, and how far it has come with it. Over the
-// place of beaten enemies: when others will stand there.
+// Over a map object: its name while it is selected, what it lacks or does, and how far it has come with it.
 class PanelActorHead : public SkeinPanel {
 public:
     Ref<ui::Text> ArmyName, SprtroopLevel, ProcessBarTitle;
@@ -25,8 +24,6 @@ public:
     void OnFreeButtonClick(ui::Event& event);
 
     void SetData(Actor& actor);
-    // Seconds from the first call until enemies come back.
-    void SetData(int64_t refreshTime);
 
     // What the ground does to an object, as far as the player may know.
     static std::vector<const Buff*> GetTerrainBuffId(const Actor& actor);
@@ -56,8 +53,5 @@ private:
     Ref<Actor> _actor;
     std::vector<std::string> _icons; // that it shows
     Routine _timeProcess;
-    // None without a place where enemies come back.
-    int64_t _refreshTime = 0;
-    double _refreshSince = 0;
     bool waitsForPrice = false;
 };

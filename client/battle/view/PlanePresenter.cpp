@@ -13,7 +13,14 @@
 COMPONENT(PlanePresenter, _trails, _movingSound, _dyingSound, _shooting, _shootingUp, _corpse, _circleRenderer,
           _flySpeed, _rotHover, _modelTransform);
 
-static constexpr float FightTurn = 80, SteepestBank = 70; // degrees, the first a second
+// In logic units: how far it flies past what it attacks before it turns back, and how tightly it turns then.
+static constexpr float FliesPast = 35, FightCircle = 15;
+static constexpr float FliesBy = 60; // degrees: what is near and farther off its nose it can't turn to
+// Degrees: how far it leans over, at most, and for each by which it turns in a second. How quickly it does.
+static constexpr float SteepestBank = 70, BankPerTurn = 0.6f, BankDamp = 3;
+static constexpr float TurnDamp = 8; // in a fight, of what it is off, each second
+// A target counts as ahead of its nose; as below its bomb bay.
+static constexpr float GunAngle = 8, BombReach = 30;
 
 PlanePresenter::PlanePresenter() : BasePresenter({.fromGround = true}) {}
 
@@ -48,21 +55,28 @@ void PlanePresenter::Fly(float seconds)
     }
     Actor& plane = *actor();
     const Vector3 middle = fights ? Target() : plane.OnMap(plane.ServerPosLogic());
-    const Vector3 way = middle - plane.TransformPos();
-    const float speed = _flySpeed * _flySpeedFactor, off = DegreesTo(plane.TransformForward(), way);
-    // In a fight it passes over its target, flies on and comes back: whoever only circled there would never point at
-    // it.
-    const bool fliesOn = fights && std::abs(off) > 90 && glm::length(Vector2(way.x, way.z)) < 2 * speed;
-    const float turn = fliesOn ? 0 : fights ? std::clamp(3 * off, -FightTurn, FightTurn) : off * _rotHover;
+    const float speed = _flySpeed * _flySpeedFactor, turn = TurnTowards(middle - plane.TransformPos(), speed);
     plane.SetTransformRot(FromEuler({0, YawOf(plane.TransformForward()) + turn * seconds, 0}));
-    plane.SetTransformPos(plane.TransformPos() + plane.TransformForward() * (speed * seconds));
-    Lean(-turn * 0.6f, seconds);
+    const Vector3 place = plane.TransformPos() + plane.TransformForward() * (speed * seconds);
+    plane.SetTransformPos({place.x, plane.Altitude(), place.z});
+    Lean(-turn * BankPerTurn, seconds);
+}
+
+// Degrees a second. In a fight it passes over its target, flies on and comes back: whoever only circled there would
+// never point at it.
+float PlanePresenter::TurnTowards(Vector3 way, float speed) const
+{
+    const float off = DegreesTo(actor()->TransformForward(), way);
+    if (!fights) return off * _rotHover;
+    if (std::abs(off) > FliesBy && glm::length(Vector2(way.x, way.z)) < FliesPast) return 0;
+    const float most = glm::degrees(speed / FightCircle);
+    return std::clamp(TurnDamp * off, -most, most);
 }
 
 void PlanePresenter::Lean(float degrees, float seconds)
 {
     degrees = std::clamp(degrees, -SteepestBank, SteepestBank);
-    bank += (degrees - bank) * std::min(3 * seconds, 1.0f);
+    bank += (degrees - bank) * std::min(BankDamp * seconds, 1.0f);
     if (_modelTransform) _modelTransform->SetLocalEuler({0, 0, bank});
 }
 
@@ -70,5 +84,5 @@ bool PlanePresenter::CanHit(const ShootingParams& weapon, Vector3 place) const
 {
     const Vector3 way = place - Owner().Position();
     const float off = std::abs(DegreesTo(Owner().Forward(), way));
-    return weapon._isBomb ? off < 90 && glm::length(Vector2(way.x, way.z)) < 30 : off < 8;
+    return weapon._isBomb ? off < 90 && glm::length(Vector2(way.x, way.z)) < BombReach : off < GunAngle;
 }

@@ -22,6 +22,7 @@ public:
 
 private:
     void Fly(float seconds);
+    float TurnTowards(Vector3 way, float speed) const;
     void Lean(float degrees, float seconds);
 
     float _flySpeedFactor = 1;

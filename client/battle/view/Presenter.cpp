@@ -146,12 +146,12 @@ static void FitToLayer(const Ref<Object>& mark)
 
 void Presenter::ShowLevelUp(bool show)
 {
-    FitToLayer(ShowMark("levelUp", "jiantou_model", MarkPlace(actor(), -3, 21), show));
+    FitToLayer(ShowMark("levelUp", "jiantou_model", MarkPlace(actor(), -7, 21), show));
 }
 
 void Presenter::ShowRepair(bool show)
 {
-    FitToLayer(ShowMark("repair", "banshou_model", MarkPlace(actor(), 1, 19), show));
+    FitToLayer(ShowMark("repair", "banshou_model", MarkPlace(actor(), 5, 19), show));
 }
 
 void Presenter::ShowBusinessNew(bool show)

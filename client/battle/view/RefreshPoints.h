@@ -14,7 +14,7 @@ class RefreshPoints : public Component {
 public:
     static Ref<RefreshPoints> Instance() { return _instance; }
 
-    // In seconds, counted from the first call for that point; below 0 it is gone.
+    // In seconds from now on; below 0 it is gone.
     void Show(int32_t id, const Vector2D& position, int64_t refreshTime);
 
 protected:

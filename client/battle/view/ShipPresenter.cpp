@@ -32,7 +32,7 @@ void ShipPresenter::Update()
 // Its own side sees the boat through the water: it needs no other look.
 bool ShipPresenter::CheckInvisable(Actor& actor)
 {
-    return actor.IsInvisiable = actor.IsHidden();
+    return actor.IsInvisiable = actor.IsConcealed();
 }
 
 bool ShipPresenter::CheckIsInVisiabled() const

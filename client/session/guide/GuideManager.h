@@ -56,7 +56,7 @@ private:
 
     void OnGetCircleMapObjectsRep(const GetCircleMapObjectsRep::Data& reply);
     bool KeepBuilding();
-    void ShowMissionStep();
+    void ShowMissionStep(const Ref<ui::Component>& panel);
     void ShowMessages(const GuideData& step);
     void PointAt(Ref<ui::Node> target);
     static Ref<ui::Component> FindPanel(const std::string& design);

@@ -150,7 +150,13 @@ void GuideManager::OnGetCircleMapObjectsRep(const GetCircleMapObjectsRep::Data& 
 void GuideManager::Update()
 {
     if (_guideStep < 0 || _guideStep >= static_cast<int32_t>(_missionData.size())) return;
-    if (KeepBuilding() && !messageIsOpen && !_panelGuide) ShowMissionStep();
+    if (!KeepBuilding() || messageIsOpen) return;
+    const Ref<ui::Component> panel = FindPanel(_missionData[_guideStep].PanelName);
+    const Ref<ui::Component> top = UIManager::Instance()->GetTopPanel();
+    // A box that opens meanwhile comes first, as the offer to connect again.
+    const bool isCovered = top && top != panel;
+    if (isCovered && _panelGuide) _panelGuide->Owner().Destroy();
+    if (panel && !isCovered && !_panelGuide) ShowMissionStep(panel);
 }
 
 // Selects the mission's building as soon as it is in view. When the player selects something else, the guide ends.
@@ -188,11 +194,9 @@ Ref<ui::Node> GuideManager::FindTarget(const Ref<ui::Component>& panel, const Gu
 }
 
 // What is not there yet is looked for again with the next frame.
-void GuideManager::ShowMissionStep()
+void GuideManager::ShowMissionStep(const Ref<ui::Component>& panel)
 {
     GuideData& step = _missionData[_guideStep];
-    const Ref<ui::Component> panel = FindPanel(step.PanelName);
-    if (!panel) return;
     if (!step.Messages.empty()) return ShowMessages(step);
     if (step.Url == "skip") return void(_guideStep++);
     const Ref<ui::Node> target = FindTarget(panel, step);

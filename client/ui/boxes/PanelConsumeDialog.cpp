@@ -59,6 +59,13 @@ void PanelConsumeDialog::OnCancelClick(ui::Event&)
     Answer(_CancelCallback);
 }
 
+void PanelConsumeDialog::Dismiss()
+{
+    const int32_t style = Panel->GetController("Button_Change")->GetSelectedIndex();
+    if (_isAnswerByButtonOnly && style == static_cast<int32_t>(EShowStyle::e_confirm)) return Answer(_ConfirmCallback);
+    UIManager::Instance()->RemovePopupPanel(&Owner());
+}
+
 // Answered before it calls back: the callback may close all windows, this one too.
 void PanelConsumeDialog::Answer(const std::function<void()>& callback)
 {

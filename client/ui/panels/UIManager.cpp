@@ -181,6 +181,7 @@ void UIManager::RemovePopupPanel(Ref<Object> panel)
 void UIManager::RemovePopupPanel()
 {
     const Ref<Object> top = TopPopup();
+    if (const auto box = top ? top->Get<PanelConsumeDialog>() : Ref<PanelConsumeDialog>()) return box->Dismiss();
     const Ref<Component> script = top ? top->Get<ISkeinPanel>().As<Component>() : Ref<Component>();
     const ui::PanelClass* panel = script ? ui::PanelClass::Of(typeid(*script)) : nullptr;
     const ui::PanelClass::Click* close = panel ? panel->FindClick("OnCloseClick") : nullptr;

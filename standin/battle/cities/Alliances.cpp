@@ -33,6 +33,18 @@ void BattleServer::Enlist(Player& player)
         TellRelations(each);
 }
 
+int32_t BattleServer::LeaderPoints(const Player& player) const
+{
+    int32_t points = 0;
+    for (const auto& land : player.field.Territories()) {
+        const auto* city = player.side.alliance > 0 ? player.field.CityAt(land) : nullptr;
+        const auto* row = city ? cities.Get({player.battle.row.mapFile(), land.id}) : nullptr;
+        const auto* rules = row ? cityRules.Get(row->cityRule) : nullptr;
+        if (rules && city->state.gangId == player.side.alliance) points += rules->gangLeaderPoint;
+    }
+    return points;
+}
+
 // --- Finding and founding
 
 void BattleServer::AnswerAlliances(Answers& answers)

@@ -38,12 +38,13 @@ void Battlefield::Build(Side& side, const Vector2D& opposite)
     Add(side, *weapons.Get(Camp), from(side.home, 10, 70)).state.objAttr.curHp -= 400;
     Add(side, *weapons.Get(Market), from(side.home, -60, 40));
     Add(side, *weapons.Get(Works), LandOf(side));
-    Add(side, *weapons.Get(Bunker), from(side.front, 20, -60)).state.objAttr.curHp -= 300;
+    Add(side, *weapons.Get(Bunker), ground.MeadowAt(from(side.front, 20, -60))).state.objAttr.curHp -= 300;
     StartWork(Add(side, *weapons.Get(Camp), from(side.home, 10, -70)), MapObjState::Buiding, BuildingTakes,
               [](Unit&) {});
     const MapObjId engineers = Add(side, *weapons.Get(Engineers), from(side.front, -20, 60)).state.id;
     for (const Vector2D& plan : {from(side.front, 20, 60), from(side.front, 50, 20)})
-        side.jobs.push_back({.idx = side.nextJob++, .army = engineers, .weapon = Bunker, .place = plan});
+        side.jobs.push_back(
+            {.idx = side.nextJob++, .army = engineers, .weapon = Bunker, .place = ground.MeadowAt(plan)});
     Add(side, *weapons.Get(Engineers), from(side.home, 30, 30));
 }
 

@@ -99,13 +99,14 @@ void BattleServer::AnswerCities(Answers& answers)
             const EnterAttr& city = unit.state;
             if (!IsCentre(city)) continue;
             const auto entry = Describe(city, player.side.city);
+            if (player.side.alliance > 0 && city.gangId == player.side.alliance)
+                list.gangSpecialCitiesLeader.push_back(entry);
             if (city.id.owner == player.roleId)
                 list.myCities.push_back(entry);
             else if (!player.field.AreFoes(player.roleId, city.id.owner))
                 list.alliesCities.push_back(entry);
             list.allCities.push_back(entry);
         }
-        list.gangSpecialCitiesLeader = list.myCities;
         client.Send<PlayerCityListRes>(list);
     });
 }

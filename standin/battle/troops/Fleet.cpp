@@ -12,7 +12,7 @@ using namespace qv;
 
 constexpr int32_t Fighter = 1101, Bomber = 1102, Transport = 1103, Warship = 1201, Submarine = 1202, Carrier = 1203;
 constexpr float BlockSide = 64;
-constexpr uint8_t Sea = 5; // of the terrain models
+constexpr uint8_t Meadow = 1, Sea = 5; // of the terrain models
 constexpr float Apart = 170;
 
 static float Distance(const Vector2D& a, const Vector2D& b)
@@ -41,8 +41,12 @@ Battlefield::Ground::Ground(const MapDataSet& map)
                                depiction ? depiction->_name : ""});
     }
     for (int32_t row = 1; row < map._map._width - 1; ++row)
-        for (int32_t column = 1; column < map._map._width - 1; ++column)
+        for (int32_t column = 1; column < map._map._width - 1; ++column) {
             if (IsOpenWater(map._map, column, row)) waters.push_back(middle(column, row));
+            if (map._map._cells[static_cast<size_t>(column + row * map._map._width)]._mid == Meadow)
+                meadows.push_back(middle(column, row));
+        }
+    FindBorders(map._map);
 }
 
 void Battlefield::Launch(Side& side, const Vector2D& opposite)

@@ -33,8 +33,14 @@ void BubbleEventManager::OnCreate()
     SkeinManager::LoadPackage(IconPackage);
 }
 
+// Of those that ended while the connection was lost nobody tells.
 void BubbleEventManager::RequestBubbleEvents()
 {
+    for (BubbleEventTimer& timer : _bubbleList) {
+        timer.cooldown.Stop();
+        if (timer.panelSceneSingleIcon) timer.panelSceneSingleIcon->Owner().Destroy();
+    }
+    _bubbleList.clear();
     for (const int32_t type : {BubbleEvent::Type_All, BubbleEvent::Type_MoveCapital})
         SocketWorker::Instance()->SendProtocol<BubbleEventReq>({.type = type});
 }

@@ -20,7 +20,11 @@ bool BhPick::HitTest(const Ray& ray, float tolerance) const
     const Vector3 position = _actor.TransformPos();
     if (!_actor.IsVisible() || (layer >= 2 && _actor.IsSubBuilding())) return false;
     if (ray.origin.y < position.y || ray.direction.y >= 0) return false;
-    const Vector3 way = ray.At((position.y - ray.origin.y) / ray.direction.y) - position;
     const float reach = _actor.ColiRadius() * _actor.ColiRadius() * (layer == 0 ? 1 : layer == 1 ? 3 : 9);
-    return way.x * way.x + way.z * way.z < reach + tolerance;
+    const auto isHit = [&](float height) {
+        const Vector3 way = ray.At((height - ray.origin.y) / ray.direction.y) - position;
+        return way.x * way.x + way.z * way.z < reach + tolerance;
+    };
+    // The ring of an aircraft lies on the ground below it.
+    return isHit(position.y) || (_actor.IsAir() && isHit(0));
 }

@@ -37,7 +37,7 @@ StateModelType BhStateChangeEffect::GetStateModel() const
 void BhStateChangeEffect::CheckBuildingState()
 {
     const auto presenter = _actor.CurrentPresenter().As<Presenter>();
-    if (!presenter || !_actor.IsVisible()) return;
+    if (!presenter || !_actor.IsVisible()) return CloseCityHeadState();
     const bool isNear = Zoom::IsNear();
     const StateModelType state = GetStateModel();
     presenter->SetModel(isNear ? state : StateModelType::Normal);
@@ -74,10 +74,7 @@ static std::optional<PanelCityHeadState::Command> GetCommand(DiplomacyType relat
 void BhStateChangeEffect::UpdateCityHeadState(StateModelType state)
 {
     const auto command = _actor.IsBuilding() ? GetCommand(_actor.GetDiplomacy(), state) : std::nullopt;
-    if (!command) {
-        if (_panelCityHeadState) _panelCityHeadState->Owner().Destroy();
-        return;
-    }
+    if (!command) return CloseCityHeadState();
     if (!_panelCityHeadState) {
         _panelCityHeadState =
             UIManager::Instance()->AddSceneUI<PanelCityHeadState>(&_actor.Owner(), ui::Host::Space::World);
@@ -85,6 +82,11 @@ void BhStateChangeEffect::UpdateCityHeadState(StateModelType state)
         _panelCityHeadState->Owner().Add<SceneUIScaleAndRotation>()->SetData(2, {{0, 15, 0}, {0, 38, 0}}, 1);
     }
     _panelCityHeadState->SetData(_actor.Id(), *command);
+}
+
+void BhStateChangeEffect::CloseCityHeadState()
+{
+    if (_panelCityHeadState) _panelCityHeadState->Owner().Destroy();
 }
 
 bool BhStateChangeEffect::HasCompleted() const

@@ -25,6 +25,7 @@ private:
     void ShowChange() const;
     // Offers what the player can do with a building in that state.
     void UpdateCityHeadState(StateModelType state);
+    void CloseCityHeadState();
 
     // Of the last time that the player saw it.
     int32_t _lastActorState, _lastWeaponType;
