@@ -7,7 +7,6 @@
 #include "client/session/reports/Monitor.h"
 #include "client/session/scenes/GameLobbyManager.h"
 #include "client/ui/waiting/Ask.h"
-#include "client/ui/waiting/ErrCodeManager.h"
 #include "protocol/messages/lobby/gang.h"
 #include "protocol/messages/lobby/gang_join.h"
 #include "protocol/messages/ls/gang_member.h"
@@ -25,7 +24,6 @@ static void TellThatItWaits()
 
 static void OnApplied(const LobbyApplyJoinGangRep::Data& reply)
 {
-    if (reply.retCode != 0) return ErrCodeManager::ShowServerError(reply.retCode);
     Membership::Report(reply.gangId, reply.joinResult);
     const bool waits = reply.joinResult == static_cast<int32_t>(EJoinGangApplyResult::Wait);
     // An answer that only puts it off may name the alliance too.
@@ -49,8 +47,7 @@ void Membership::Apply(int64_t gangId, const std::string& gangName, const std::s
 
 void Membership::Leave(int64_t gangId)
 {
-    Ask<LobbyQuitGangReq, LobbyQuitGangRep>(UIManager::Instance().Get(), {.gangId = gangId}, [](const auto& reply) {
-        if (reply.retCode != 0) return ErrCodeManager::ShowServerError(reply.retCode);
+    Ask<LobbyQuitGangReq, LobbyQuitGangRep>(UIManager::Instance().Get(), {.gangId = gangId}, [](const auto&) {
         CloseWindows({"PanelGangInfo"}); // it can be left there too
         HasEnded();
     });
@@ -78,9 +75,8 @@ void Membership::Set(int64_t gangId, const std::string& name, const std::string&
 }
 
 // The battle has told of a new alliance before it answers; otherwise the application waits.
-static void OnAppliedInBattle(const BattlefieldJoinGangApplyRes::Data& reply)
+static void OnAppliedInBattle(const BattlefieldJoinGangApplyRes::Data&)
 {
-    if (reply.result != 0) return ErrCodeManager::ShowServerError(reply.result);
     CloseWindows({"PanelGangInfo", "PanelJoinGangMain"});
     PlayerManager::Instance()->SynMainPlayer();
     GameUtils::OpenGangManagePanel();
@@ -96,8 +92,7 @@ void Membership::ApplyInBattle(int64_t gangId, const std::string& gangName, cons
 
 void Membership::LeaveInBattle()
 {
-    Ask<BattlefieldQuitGangReq, BattlefieldQuitGangRes>(UIManager::Instance().Get(), {}, [](const auto& reply) {
-        if (reply.result != 0) return ErrCodeManager::ShowServerError(reply.result);
+    Ask<BattlefieldQuitGangReq, BattlefieldQuitGangRes>(UIManager::Instance().Get(), {}, [](const auto&) {
         Session::EnterBattleData->gangId = -1;
         SetInBattle(-1);
         CloseWindows({"PanelManageGang", "PanelGangInfo"});

@@ -10,7 +10,6 @@ public:
     void FailWaiting() override {}
     void ShowConnectionError(const std::string&) override {}
     void OnReConnectInBattle() override {}
-    bool IsLoadingBkgShown() override { return false; }
     ILoadingProgressBar& ProgressBar() override { return *this; }
     void ShowWarning(const std::string&) override {}
     void ShowMessageBox(const std::string&, const std::string&, const std::string&, std::function<void()>) override {}

@@ -17,8 +17,6 @@ public:
     virtual void ShowConnectionError(const std::string& code) = 0;
     // After a long pause in a battle.
     virtual void OnReConnectInBattle() = 0;
-    // The start-up picture still covers the screen.
-    virtual bool IsLoadingBkgShown() = 0;
     virtual ILoadingProgressBar& ProgressBar() = 0;
 
     // A box with one button that closes it.

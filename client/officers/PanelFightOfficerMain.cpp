@@ -10,7 +10,6 @@
 #include "client/session/player/PlayerManager.h"
 #include "client/ui/panels/SkeinTools.h"
 #include "client/ui/waiting/Ask.h"
-#include "client/ui/waiting/ErrCodeManager.h"
 #include "config/tables/Lists.h"
 #include "config/tables/officer.h"
 #include "config/tables/settings.h"
@@ -207,9 +206,8 @@ void PanelFightOfficerMain::OfferPlace()
 void PanelFightOfficerMain::OnUnlockOfficerSlotCallback()
 {
     UploadingOfficerList();
-    Ask<LogicOfficerClearReq, LogicOfficerClearRep>(this, {.roleId = RoleId()}, [this](const auto& reply) {
-        reply.retCode == 0 ? RequestBattleOfficers() : ErrCodeManager::ShowServerError(reply.retCode);
-    });
+    Ask<LogicOfficerClearReq, LogicOfficerClearRep>(this, {.roleId = RoleId()},
+                                                    [this](const auto&) { RequestBattleOfficers(); });
 }
 
 // --- From plan to plan

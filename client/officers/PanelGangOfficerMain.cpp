@@ -7,7 +7,6 @@
 #include "client/session/player/PlayerManager.h"
 #include "client/ui/panels/SkeinTools.h"
 #include "client/ui/waiting/Ask.h"
-#include "client/ui/waiting/ErrCodeManager.h"
 #include "config/tables/officer.h"
 
 #include <algorithm>
@@ -115,12 +114,11 @@ void PanelGangOfficerMain::SendOfficer(int32_t officer, int32_t city)
     const PlayerInfo& player = PlayerManager::MainPlayer();
     Ask<AddGangOfficerBattleReq, AddGangOfficerBattleRep>(
         this, {.roleId = player._id, .officerId = officer, .cityId = city, .gangId = player._ganId},
-        [this, officer](const auto& reply) { OnSent(officer, reply); });
+        [this, officer](const auto&) { OnSent(officer); });
 }
 
-void PanelGangOfficerMain::OnSent(int32_t officer, const AddGangOfficerBattleRep::Data& reply)
+void PanelGangOfficerMain::OnSent(int32_t officer)
 {
-    if (reply.retCode != 0) return ErrCodeManager::ShowServerError(reply.retCode);
     _officerData->gangOfficerId = officer;
     RequestCities();
 }

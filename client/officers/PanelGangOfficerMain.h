@@ -32,7 +32,7 @@ private:
 
     void Dispatch(int32_t officer);
     void SendOfficer(int32_t officer, int32_t city);
-    void OnSent(int32_t officer, const AddGangOfficerBattleRep::Data& reply);
+    void OnSent(int32_t officer);
 
     std::optional<QueryAllGangOfficerRep::Data> _data;
     std::optional<LogicOfficerRep::Data> _officerData;

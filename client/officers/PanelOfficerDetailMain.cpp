@@ -12,7 +12,6 @@
 #include "client/ui/people/PanelAcquireOfficerDialog.h"
 #include "client/ui/people/PanelPartOfficer.h"
 #include "client/ui/waiting/Ask.h"
-#include "client/ui/waiting/ErrCodeManager.h"
 #include "config/tables/Lists.h"
 #include "config/tables/officer.h"
 
@@ -153,9 +152,8 @@ void PanelOfficerDetailMain::Buy(BuyType type)
                                                 &PanelOfficerDetailMain::OnBought);
 }
 
-void PanelOfficerDetailMain::OnBought(const LobbyBuyOfficerRep::Data& reply)
+void PanelOfficerDetailMain::OnBought(const LobbyBuyOfficerRep::Data&)
 {
-    if (reply.retCode != 0) return ErrCodeManager::ShowServerError(reply.retCode);
     OfficerStore::ShowAcquired(*officerInfo);
     if (callback) callback(true);
     Close();

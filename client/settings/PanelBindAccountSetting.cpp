@@ -207,8 +207,6 @@ void PanelBindAccountSetting::RequestBind(const NewAccount& account)
     Ask<LobbyAccountBindReq, LobbyAccountBindRep>(
         this, {.type = account.type, ._account = account.id, ._nickName = account.name, .oldUserId = account.oldUserId},
         [this, id = account.id](const LobbyAccountBindRep::Data& reply) {
-            if (reply.resultCode != LobbyAccountBindRep::SUCCESS)
-                return ErrCodeManager::ShowServerError(reply.resultCode);
             // From now on the client logs in with it.
             AccountManager::SetCurrentAccount(id);
             _data = reply.bindMap;

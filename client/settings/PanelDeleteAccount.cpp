@@ -1,7 +1,6 @@
 #include "client/settings/PanelDeleteAccount.h"
 
 #include "client/ui/waiting/Ask.h"
-#include "client/ui/waiting/ErrCodeManager.h"
 #include "engine/device/Device.h"
 #include "protocol/messages/lobby/shop.h"
 
@@ -17,12 +16,7 @@ void PanelDeleteAccount::OnContinueClick(ui::Event&)
     const int32_t step = Panel->GetController("Popup_Type")->GetSelectedIndex();
     if (step == Notice || step == SecondNotice) return SetPage("Popup_Type", step + 1);
     Ask<LobbyCancellationReq, LobbyCancellationRep>(this, {.type = step == LastQuestion ? Confirmation : Request},
-                                                    [this, step](const LobbyCancellationRep::Data& reply) {
-                                                        if (reply.code != 0)
-                                                            ErrCodeManager::ShowServerError(reply.code);
-                                                        else
-                                                            GoOn(step);
-                                                    });
+                                                    [this, step](const auto&) { GoOn(step); });
 }
 
 void PanelDeleteAccount::GoOn(int32_t answered)

@@ -42,7 +42,8 @@ void PanelGiftCodeMain::OnSendCodeClick(ui::Event&)
         UIManager::Instance()->ShowErrorMessage(Device::Id() + " copied to clipboard");
         return Utility::CopyToClipborad(Device::Id());
     }
-    Ask<LobbyUseCdkeyReq, LobbyUseCdkeyRep>(this, {._cdkey = code}, &PanelGiftCodeMain::OnRedeemed);
+    Ask<LobbyUseCdkeyReq, LobbyUseCdkeyRep>(this, {._cdkey = code},
+                                            EvenRefused([this](const auto& reply) { OnRedeemed(reply); }));
 }
 
 void PanelGiftCodeMain::OnRedeemed(const LobbyUseCdkeyRep::Data& reply)

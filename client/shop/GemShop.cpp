@@ -8,7 +8,6 @@
 #include "client/shop/offers/Offers.h"
 #include "client/ui/PlayerState.h"
 #include "client/ui/waiting/Ask.h"
-#include "client/ui/waiting/ErrCodeManager.h"
 #include "config/GoodType.h"
 #include "config/tables/Lists.h"
 #include "config/tables/shop.h"
@@ -122,10 +121,8 @@ bool GemShop::CanBuyMore(const GemItemBean& item)
 
 static void Claim(const Shared<GemItemBean>& item, Ref<Component> owner, const std::function<void()>& bought)
 {
-    Ask<BuyFreeGiftBagReq, BuyFreeGiftBagRep>(owner.Get(), {.id = item->itemId}, [item, bought](const auto& reply) {
-        // Others may be on offer now; after a refusal this one isn't.
-        PayManager::Instance()->RequestProducts();
-        if (reply.retCode != 0) return ErrCodeManager::ShowServerError(reply.retCode);
+    const auto claimed = [item, bought](const auto& reply) {
+        PayManager::Instance()->RequestProducts(); // others may be on offer now
         std::vector<ShowInfo> received;
         for (const auto& [id, count] : reply.goodsMap)
             received.push_back({.id = id, .num = count});
@@ -135,7 +132,10 @@ static void Claim(const Shared<GemItemBean>& item, Ref<Component> owner, const s
         UIManager::Instance()->ShowGoodsResultShowDialog(received);
         GameUtils::SynPlayerGem();
         if (bought) bought();
-    });
+    };
+    // After a refusal it isn't on offer any more.
+    Ask<BuyFreeGiftBagReq, BuyFreeGiftBagRep>(owner.Get(), {.id = item->itemId}, claimed,
+                                              [] { PayManager::Instance()->RequestProducts(); });
 }
 
 void GemShop::Buy(const Shared<GemItemBean>& item, Ref<Component> owner, std::function<void()> bought)

@@ -1,6 +1,8 @@
 #include "tests/core/NetworkTest.h"
 
+#include "client/core/Session.h"
 #include "protocol/messages/gate/gate.h"
+#include "protocol/messages/ls/login.h"
 #include "protocol/messages/ls/role.h"
 
 using namespace standin;
@@ -54,6 +56,7 @@ TEST_F(BattleSocket, CarriesMessagesBothWays)
         EXPECT_EQ(replies->heard[i - 1]->retCode, i);
 }
 
+// Also whoever only watches.
 TEST_F(BattleSocket, TellsThePlayerWhenItIsLost)
 {
     std::shared_ptr<Peer> client;
@@ -63,14 +66,39 @@ TEST_F(BattleSocket, TellsThePlayerWhenItIsLost)
     ASSERT_TRUE(WaitForConnection(client));
 
     thread.Run([&] { client->Close(); });
-    ASSERT_TRUE(Wait([&] { return waitingEnded; }));
+    ASSERT_TRUE(Wait([&] { return !boxes.empty(); }));
     EXPECT_THAT(TakeFailures(), ElementsAre(HasSubstr("Battle [] ReceiveCallback error, ")));
-    EXPECT_THAT(boxes, IsEmpty());
+    EXPECT_THAT(boxes, ElementsAre("ConnectError_NoConnection"));
+}
+
+// Some orders have no answer, and nothing may happen around.
+TEST_F(BattleSocket, IsNotLostWhereItIsQuiet)
+{
+    std::atomic<bool> isDead = false;
+    Answers answers;
+    answers.On<EnterBattleFromLobbyReq>([](const auto&, Peer&) {});
+    answers.On<MapDataURLReq>([&](const auto&, Peer& client) {
+        if (!isDead) client.Send<MapDataURLRep>({});
+    });
+    std::shared_ptr<Peer> client;
+    TcpServer server(thread, answers, [&](const auto& peer) { client = peer; });
+    const auto asked = Ear<MapDataURLRep>::Make();
+    const auto network = SocketWorker::Instance();
+    Session::EnterBattleData = Share(EnterBattleFromLobbyReq::Data{});
+    network->ConnectBattleField(server.Address());
+    ASSERT_TRUE(WaitForConnection(client));
 
     network->SendProtocol<EnterBattleFromLobbyReq>({});
-    Frame();
-    EXPECT_THAT(TakeFailures(), ElementsAre(HasSubstr("Battle [EnterBattleFromLobbyReq] BeginSend error: ")));
+    Frames(21);
+    EXPECT_TRUE(Wait([&] { return !asked->heard.empty(); }));
+    Frames(60);
+    EXPECT_THAT(boxes, IsEmpty());
+
+    isDead = true;
+    network->SendProtocol<EnterBattleFromLobbyReq>({});
+    Frames(32);
     EXPECT_THAT(boxes, ElementsAre("ConnectError_NoConnection"));
+    Session::EnterBattleData = nullptr;
 }
 
 TEST_F(BattleSocket, ForgetsAnAttemptThatFailed)

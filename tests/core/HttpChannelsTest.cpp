@@ -105,19 +105,25 @@ TEST_F(HttpChannelsTest, TellsWhatIsWrongWithAReply)
     EXPECT_THAT(replies->heard, IsEmpty());
 }
 
-// While the start-up picture covers the screen, nothing else would tell the player.
-TEST_F(HttpChannelsTest, ShowsALostConnectionOnlyWhileStarting)
+TEST_F(HttpChannelsTest, ALostRequestEndsItsOwnQuestionOnly)
 {
-    for (const bool starting : {false, true}) {
-        loading = starting;
-        SocketWorker::Instance()->SendHttpChat<DataURLReq>({});
-        Frame();
-        EXPECT_EQ(TakeFailures().size(), 1);
-        Frames(29);
-        EXPECT_THAT(boxes, IsEmpty());
-        Frames(2);
-        EXPECT_EQ(boxes.size(), starting ? 1 : 0);
-    }
+    Answers answers;
+    answers.On<DataURLReq>([](const auto&, Peer& client) { client.Send<DataURLRep>({}); });
+    const auto server = Lobby(HttpServer::Frames(answers));
+    Lines ended;
+    const auto ask = [&](NetChannelType channel) {
+        SocketWorker::Instance()->Ask<DataURLReq>(
+            {}, channel, DataURLRep::PROTOCOL_TYPE,
+            [&](const qvio::Body& answer) { ended.push_back(answer ? "answered" : "lost"); });
+    };
+    SocketWorker::Instance()->ConnectLobby();
+    ask(NetChannelType::Lobby);
+    ask(NetChannelType::Chat); // has no address
+    Frame();
+    EXPECT_THAT(ended, ElementsAre("lost"));
+    EXPECT_TRUE(Wait([&] { return ended.size() == 2; }));
+    EXPECT_THAT(ended, ElementsAre("lost", "answered"));
+    TakeFailures();
 }
 
 TEST_F(HttpChannelsTest, GivesAReplyToWhoeverAskedForIt)

@@ -1,5 +1,8 @@
 #include "client/ui/waiting/Ask.h"
 
+#include "client/ui/PlayerState.h"
+#include "client/ui/boxes/PanelConsumeDialog.h"
+#include "client/ui/panels/SkeinPanel.h"
 #include "client/ui/waiting/PanelResourceLoading.h"
 #include "protocol/messages/lobby/common.h"
 #include "protocol/messages/lobby/social_mail.h"
@@ -17,6 +20,34 @@ struct Asker : Component {
     Lines answers;
 };
 
+// A page that asks in each of the ways.
+struct Page : SkeinPanel {
+    enum Way { Action, Data, ToShow };
+    void AskBy(Way way)
+    {
+        if (way == Data) return SetProtocol();
+        if (way == ToShow) return AskToShow<LobbyMailListReq, LobbyMailListRes>(this, {}, [](const auto&) {});
+        Ask<LobbyMailListReq, LobbyMailListRes>(this, {}, [](const auto&) {});
+    }
+    void Start() override { Listen<LobbyMailListRes>(&Page::OnMails); }
+    void SendProtocol() override
+    {
+        SkeinPanel::SendProtocol();
+        SocketWorker::Instance()->SendHttpProtocol<LobbyMailListReq>({});
+    }
+    void OnMails(const LobbyMailListRes::Data&) { UpdateAfterProtocol(); }
+};
+
+struct Purse : PlayerState {
+    Purse() { Set(this); }
+    ~Purse() override { Set(nullptr); }
+    void RequestPurse() override
+    {
+        if (isAnswered) PurseChanged().Raise();
+    }
+    bool isAnswered = false;
+};
+
 class AskTest : public ClientTest {
 protected:
     AskTest()
@@ -31,6 +62,7 @@ protected:
 
     Ref<UIManager> manager = UIManager::Instance();
     Ref<Asker> asker = Object::Make("Asker")->Add<Asker>();
+    Ref<Page> page;
 };
 
 }
@@ -71,18 +103,52 @@ TEST_F(AskTest, ARefusalIsNoGrant)
     TakeNotice();
 }
 
-TEST_F(AskTest, SilenceAndGoneAskersEndTheWait)
+// What is told, and how often the server was asked once it answers again. Only what shows something is asked again.
+TEST_F(AskTest, HoweverAQuestionEndsNothingStaysCovered)
 {
-    asker->AskMails(1);
-    Pass(32);
-    EXPECT_EQ(asker->answers, (Lines{"failed 1"}));
-    EXPECT_EQ(manager->PopupNum(), 1);
-    manager->RemoveAllPopPanel();
-
-    asker->AskMails(2);
-    asker->Owner().Destroy();
-    Settle();
-    server.Send(LobbyMailListRes::Data{});
-    Settle();
-    EXPECT_FALSE(IsWaiting());
+    const std::string unknown = "Warning  The server did not answer, so we do not know whether that was done. What you "
+                                "see will be brought up to date.  OK";
+    const std::string busy = "Warning  The server is busy. Please try again in a moment.  OK";
+    const LobbyMailListRes::Data answer{};
+    const LobbyRequestRes::Data refusal{.reqType = LobbyMailListReq::PROTOCOL_TYPE, .ret = 5};
+    const struct {
+        Page::Way way;
+        std::function<void()> end;
+        std::string told;
+        int asked;
+    } cases[] = {
+        {Page::Action, [&] { server.Send(answer); }, "", 1},
+        {Page::Action, [&] { server.Send(refusal); }, "100005", 1},
+        {Page::Action, [&] { Pass(31); }, unknown, 1},
+        {Page::Action, [&] { Pass(31), server.Send(answer); }, unknown, 1},
+        {Page::Action, [&] { page->Owner().Destroy(), server.Send(answer); }, "", 1},
+        {Page::Action, [&] { page->Owner().Destroy(), Pass(31); }, "", 1},
+        {Page::Data, [&] { server.Send(answer); }, "", 1},
+        {Page::Data, [&] { server.Send(refusal); }, "100005", 1},
+        {Page::Data, [&] { Pass(31); }, busy, 2},
+        {Page::Data, [&] { page->Owner().Destroy(), Pass(31); }, "", 1},
+        {Page::ToShow, [&] { server.Send(answer); }, "", 1},
+        {Page::ToShow, [&] { server.Send(refusal); }, "100005", 1},
+        {Page::ToShow, [&] { Pass(31); }, busy, 2},
+    };
+    for (const auto& each : cases) {
+        SCOPED_TRACE(&each - cases);
+        Purse purse;
+        page = Object::Make("Page")->Add<Page>();
+        Settle();
+        const int before = server.Count<LobbyMailListReq>();
+        page->AskBy(each.way);
+        EXPECT_TRUE(IsWaiting());
+        each.end();
+        Settle();
+        EXPECT_FALSE(IsWaiting());
+        const Ref<PanelConsumeDialog> box = Opened<PanelConsumeDialog>();
+        EXPECT_EQ(box ? Text(box->Panel) : TakeNotice(), each.told);
+        purse.isAnswered = true;
+        Pass(6);
+        EXPECT_EQ(server.Count<LobbyMailListReq>() - before, each.asked);
+        server.Send(answer);
+        manager->RemoveAllPopPanel();
+        if (page) page->Owner().DestroyNow();
+    }
 }

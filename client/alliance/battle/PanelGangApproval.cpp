@@ -6,7 +6,6 @@
 #include "client/session/reports/Monitor.h"
 #include "client/ui/panels/SkeinTools.h"
 #include "client/ui/waiting/Ask.h"
-#include "client/ui/waiting/ErrCodeManager.h"
 
 PANEL(PanelGangApproval, nodes(ItemList), clicks(), controllers(Tips));
 
@@ -54,7 +53,6 @@ void PanelGangApproval::Decide(int64_t roleId, bool isAgree)
 void PanelGangApproval::OnBattlefiedlApproveGangRes(const BattlefiedlApproveGangRes::Data& reply, int64_t roleId,
                                                     bool isAgree)
 {
-    if (reply.result != 0) return ErrCodeManager::ShowServerError(reply.result);
     Membership::Report(reply.gangId, static_cast<int32_t>(EJoinGangApplyResult::Success));
     std::erase_if(applications->memberApplys, [roleId](const auto& each) { return each->id == roleId; });
     TryUpdateView();

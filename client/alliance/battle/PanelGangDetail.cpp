@@ -11,7 +11,6 @@
 #include "client/ui/panels/SkeinTools.h"
 #include "client/ui/people/PanelCharacterIcon.h"
 #include "client/ui/waiting/Ask.h"
-#include "client/ui/waiting/ErrCodeManager.h"
 #include "protocol/messages/ls/common.h"
 #include "protocol/messages/ls/gang_member.h"
 #include "toolkit/design/Format.h"
@@ -77,11 +76,8 @@ void PanelGangDetail::ChangeDuty(int64_t memberId, int32_t duty)
 
 void PanelGangDetail::Kick(int64_t memberId)
 {
-    Ask<BattlefieldKickOffGangReq, BattlefieldKickOffGangRes>(
-        this, {.targetRoleId = memberId}, [this](const BattlefieldKickOffGangRes::Data& reply) {
-            if (reply.result != 0) return ErrCodeManager::ShowServerError(reply.result);
-            OnChanged.Raise();
-        });
+    Ask<BattlefieldKickOffGangReq, BattlefieldKickOffGangRes>(this, {.targetRoleId = memberId},
+                                                              [this](const auto&) { OnChanged.Raise(); });
 }
 
 // --- Leaving

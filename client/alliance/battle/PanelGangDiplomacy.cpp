@@ -8,7 +8,6 @@
 #include "client/session/player/PlayerManager.h"
 #include "client/ui/panels/SkeinTools.h"
 #include "client/ui/waiting/Ask.h"
-#include "client/ui/waiting/ErrCodeManager.h"
 #include "config/tables/settings.h"
 #include "protocol/messages/common/kinds.h"
 #include "toolkit/design/Format.h"
@@ -77,8 +76,7 @@ void PanelGangDiplomacy::ChangeRelation(const LogicDipSituation& gang, int32_t r
 {
     Ask<LogicDipRelationChangeReq, LogicDipRelationChangeRes>(
         this, {.selfGangId = PlayerManager::MainPlayer()._ganId, .gangId = gang.gangId, .relationType = relation},
-        [this, from = gang.relationType, relation](const LogicDipRelationChangeRes::Data& reply) {
-            if (reply.retCode != 0) return ErrCodeManager::ShowServerError(reply.retCode);
+        [this, from = gang.relationType, relation](const auto&) {
             if (from != relation) ShowMessage_ChangeDiplogmacy(from, relation, true);
             Request();
         });

@@ -8,7 +8,6 @@
 #include "client/ui/panels/ShowIcon.h"
 #include "client/ui/people/PanelGangFlag.h"
 #include "client/ui/waiting/Ask.h"
-#include "client/ui/waiting/ErrCodeManager.h"
 #include "config/tables/gang.h"
 #include "protocol/messages/lobby/login.h"
 #include "toolkit/design/Format.h"
@@ -163,13 +162,9 @@ void PanelChangeBadgeDialog::OnSaveClick(ui::Event&)
         return Close();
     }
     Monitor::ChangeGangBadge(badge);
-    Ask<LobbyChangeBadgeReq, LobbyChangeBadgeRep>(this, {._badge = badge},
-                                                  [this, badge](const LobbyChangeBadgeRep::Data& reply) {
-                                                      if (reply.retCode != 0)
-                                                          return ErrCodeManager::ShowServerError(reply.retCode);
-                                                      if (_OnClickSpecialChangeCallback)
-                                                          _OnClickSpecialChangeCallback(badge);
-                                                      LobbyRequest<LobbySynRoleInfoReq>();
-                                                      Close();
-                                                  });
+    Ask<LobbyChangeBadgeReq, LobbyChangeBadgeRep>(this, {._badge = badge}, [this, badge](const auto&) {
+        if (_OnClickSpecialChangeCallback) _OnClickSpecialChangeCallback(badge);
+        LobbyRequest<LobbySynRoleInfoReq>();
+        Close();
+    });
 }

@@ -12,7 +12,6 @@
 #include "client/ui/panels/SkeinManager.h"
 #include "client/ui/people/PanelGangFlag.h"
 #include "client/ui/waiting/Ask.h"
-#include "client/ui/waiting/ErrCodeManager.h"
 
 PANEL(PanelCreateGangPage, nodes(GangName, JoinGangTypeBox, ConditionBox, BadgeLoader, ConsumeText),
       clicks(OnCreateGangClick, OnChooseFlagClick), controllers(IsFirstJoin));
@@ -94,8 +93,6 @@ static void ShowNewGang()
 
 void PanelCreateGangPage::OnLobbyCreateGangRep(const LobbyCreateGangRep::Data& reply, const Founding& asked)
 {
-    ErrCodeManager::ShowServerError(reply.retCode);
-    if (reply.retCode != 0) return GiveBack(asked.name);
     Monitor::CreateGang(reply.gangId, asked.name, asked.badge.index,
                         static_cast<EGangOptionJoinType>(asked.rule.strategy), asked.rule.level);
     Membership::Set(reply.gangId, asked.name, asked.badge.gangFlagBean._gangIcon);
@@ -107,8 +104,6 @@ void PanelCreateGangPage::OnLobbyCreateGangRep(const LobbyCreateGangRep::Data& r
 
 void PanelCreateGangPage::OnLogicPlayerCreateGangRes(const LogicPlayerCreateGangRes::Data& reply, const Founding& asked)
 {
-    ErrCodeManager::ShowServerError(reply.resultCode);
-    if (reply.resultCode != 0) return GiveBack(asked.name);
     GameUtils::SynPlayerGem();
     Monitor::CreateGang(reply.gangId, asked.name, asked.badge.index,
                         static_cast<EGangOptionJoinType>(asked.rule.strategy), asked.rule.level);

@@ -6,7 +6,6 @@
 #include "client/ui/panels/SkeinManager.h"
 #include "client/ui/people/PanelGangFlag.h"
 #include "client/ui/waiting/Ask.h"
-#include "client/ui/waiting/ErrCodeManager.h"
 #include "config/tables/role.h"
 #include "toolkit/design/Format.h"
 
@@ -23,10 +22,6 @@ void PanelGangMatchOverMain::Start()
 
 void PanelGangMatchOverMain::OnMatchOverRep(const LobbyAnimationMatchOverRep::Data& reply)
 {
-    if (reply.ret != 0) {
-        ErrCodeManager::ShowServerError(reply.ret);
-        return Close();
-    }
     _data = Share(reply);
     SetData();
 }
@@ -52,9 +47,8 @@ void PanelGangMatchOverMain::OnGetRewardClick(ui::Event&)
             this, {.season = _data->season}, &PanelGangMatchOverMain::OnGetMatchOverRewardRep);
 }
 
-void PanelGangMatchOverMain::OnGetMatchOverRewardRep(const LobbyGainLeagueMatchRewardRep::Data& reply)
+void PanelGangMatchOverMain::OnGetMatchOverRewardRep(const LobbyGainLeagueMatchRewardRep::Data&)
 {
-    if (reply.result != 0) return ErrCodeManager::ShowServerError(reply.result);
     Close();
     UIManager::Instance()->AddPopupPanel<PanelTournamentFinalsRank>()->SetData(_data->season, _data->battleId);
     const auto lobby = GameLobbyManager::Instance();

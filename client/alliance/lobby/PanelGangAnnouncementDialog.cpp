@@ -2,7 +2,6 @@
 
 #include "client/chat/ForbidenPhaseManager.h"
 #include "client/ui/waiting/Ask.h"
-#include "client/ui/waiting/ErrCodeManager.h"
 
 PANEL(PanelGangAnnouncementDialog, nodes(InputText, InputCountText), clicks(OnConfirmClick, OnCloseClick));
 
@@ -38,10 +37,10 @@ void PanelGangAnnouncementDialog::OnConfirmClick(ui::Event&)
         return OnChangeText();
     }
     const std::string announcement = ForbidenPhaseManager::ReplaceForbidenPhase(text);
-    Ask<LobbyChangeAnnouncementReq, LobbyChangeAnnouncementRep>(
-        this, {._announcement = announcement}, [this, announcement](const LobbyChangeAnnouncementRep::Data& reply) {
-            if (reply.retCode != 0) return ErrCodeManager::ShowServerError(reply.retCode);
-            if (_ConfirmCallback) _ConfirmCallback(announcement);
-            Close();
-        });
+    Ask<LobbyChangeAnnouncementReq, LobbyChangeAnnouncementRep>(this, {._announcement = announcement},
+                                                                [this, announcement](const auto&) {
+                                                                    if (_ConfirmCallback)
+                                                                        _ConfirmCallback(announcement);
+                                                                    Close();
+                                                                });
 }

@@ -87,10 +87,6 @@ void PanelGangInfo::Refresh()
 
 void PanelGangInfo::OnLobbySelfGangInfoRep(const LobbySelfGangInfoRep::Data& reply)
 {
-    if (reply.retCode != 0) {
-        ErrCodeManager::ShowServerError(reply.retCode);
-        return OnRefused();
-    }
     record = Share(reply);
     OnTabChanged();
 }

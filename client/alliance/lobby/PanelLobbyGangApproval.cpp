@@ -5,7 +5,6 @@
 #include "client/session/scenes/GameLobbyManager.h"
 #include "client/ui/panels/SkeinTools.h"
 #include "client/ui/waiting/Ask.h"
-#include "client/ui/waiting/ErrCodeManager.h"
 
 PANEL(PanelLobbyGangApproval, nodes(ItemList), clicks(), controllers(Tips));
 
@@ -23,7 +22,6 @@ void PanelLobbyGangApproval::OnLobbyGangApprovalInfoReq()
 
 void PanelLobbyGangApproval::OnLobbyGangApprovalInfoRep(const LobbyGangApprovalInfoRep::Data& reply)
 {
-    if (reply.retCode != 0) return ErrCodeManager::ShowServerError(reply.retCode);
     _gangApprovalData = Share(reply);
     SetData();
     if (HasRed()) return;
@@ -45,11 +43,11 @@ void PanelLobbyGangApproval::SendApprovalProtocol(bool isAgree, int64_t id)
 {
     const auto& own = *Session::RoleData;
     Monitor::ApproveGangApply(own.gangId, own.gangName(), id, isAgree, "PanelLobbyGangApprovalItem");
-    Ask<LobbyGangApplyHandleReq, LobbyGangApplyHandleRep>(this, {.isAccept = isAgree, .targetId = id},
-                                                          [this, isAgree](const LobbyGangApplyHandleRep::Data& reply) {
-                                                              ErrCodeManager::ShowServerError(reply.retCode);
-                                                              if (isAgree && reply.retCode == 0) OnChanged.Raise();
-                                                              OnLobbyGangApprovalInfoReq();
-                                                          });
+    const auto decided = [this, isAgree](const auto&) {
+        if (isAgree) OnChanged.Raise();
+        OnLobbyGangApprovalInfoReq();
+    };
+    Ask<LobbyGangApplyHandleReq, LobbyGangApplyHandleRep>(this, {.isAccept = isAgree, .targetId = id}, decided,
+                                                          [this] { OnLobbyGangApprovalInfoReq(); });
     Monitor::ExamineMember(isAgree);
 }

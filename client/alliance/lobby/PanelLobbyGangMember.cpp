@@ -3,7 +3,6 @@
 #include "client/alliance/lobby/PanelLobbyGangMemberItem.h"
 #include "client/ui/panels/SkeinTools.h"
 #include "client/ui/waiting/Ask.h"
-#include "client/ui/waiting/ErrCodeManager.h"
 #include "toolkit/design/Format.h"
 
 PANEL(PanelLobbyGangMember, nodes(ItemList, Number), clicks(OnJoinGangClick), controllers(JoinLeagueBTN_show));
@@ -36,17 +35,11 @@ void PanelLobbyGangMember::ChangeDuty(int64_t gangId, int64_t memberId, int32_t 
 {
     Ask<LobbyChangeMemberDutyReq, LobbyChangeMemberDutyRep>(
         this, {.gangId = gangId, .targetId = memberId, .duty = {static_cast<uint8_t>(duty)}},
-        [this](const auto& reply) { CheckError(reply.retCode); });
+        [this](const auto&) { OnChanged.Raise(); });
 }
 
 void PanelLobbyGangMember::Kick(int64_t gangId, int64_t memberId)
 {
     Ask<LobbyKickGangMemberReq, LobbyKickGangMemberRep>(this, {.gangId = gangId, .targetId = memberId},
-                                                        [this](const auto& reply) { CheckError(reply.retCode); });
-}
-
-void PanelLobbyGangMember::CheckError(int32_t code)
-{
-    if (code != 0) return ErrCodeManager::ShowServerError(code);
-    OnChanged.Raise();
+                                                        [this](const auto&) { OnChanged.Raise(); });
 }

@@ -27,8 +27,6 @@ protected:
     void UpdateView() override;
 
 private:
-    void CheckError(int32_t code);
-
     Shared<LobbySelfGangInfoRep::Data> _myGangData;
     bool _isShowJoin = false;
     std::function<void()> _onJoinCallback;

@@ -4,7 +4,6 @@
 #include "client/core/texts/Localization.h"
 #include "client/ui/panels/SkeinManager.h"
 #include "client/ui/waiting/Ask.h"
-#include "client/ui/waiting/ErrCodeManager.h"
 
 #include <algorithm>
 
@@ -30,7 +29,6 @@ void PanelLobbyGangPrivilege::SetData(const Shared<LobbySelfGangInfoRep::Data>& 
 void PanelLobbyGangPrivilege::Request()
 {
     Ask<LobbyGangPrivilegeReq, LobbyGangPrivilegeRep>(this, {}, [this](const LobbyGangPrivilegeRep::Data& reply) {
-        if (reply.retCode != 0) return ErrCodeManager::ShowServerError(reply.retCode);
         _gangPrivilegeData = Share(reply);
         TryUpdateView();
     });
@@ -65,9 +63,8 @@ void PanelLobbyGangPrivilege::OnBtSaveClick(ui::Event&)
             wanted[id] = isOpen;
     Ask<LobbyChangeDutyPrivilegeReq, LobbyChangeDutyPrivilegeRep>(
         this, {.gangId = Session::RoleData->gangId, .targetDuty = ShownDuty(), .targetPrivilege = wanted},
-        [this, wanted, duty = ShownDuty()](const LobbyChangeDutyPrivilegeRep::Data& reply) {
-            ErrCodeManager::ShowServerError(reply.retCode);
-            if (reply.retCode == 0) Take(duty, wanted);
+        [this, wanted, duty = ShownDuty()](const auto&) {
+            Take(duty, wanted);
             TryUpdateView();
         },
         [this] { TryUpdateView(); });
@@ -95,8 +92,5 @@ void PanelLobbyGangPrivilege::OnBtClearClick(ui::Event&)
 void PanelLobbyGangPrivilege::RestoreDefaults(int32_t duty)
 {
     Ask<LobbyDefaultDutyPrivilegeReq, LobbyDefaultDutyPrivilegeRep>(
-        this, {.gangId = Session::RoleData->gangId, .targetDuty = duty}, [this](const auto& reply) {
-            if (reply.retCode != 0) return ErrCodeManager::ShowServerError(reply.retCode);
-            Request();
-        });
+        this, {.gangId = Session::RoleData->gangId, .targetDuty = duty}, [this](const auto&) { Request(); });
 }

@@ -60,7 +60,8 @@ void PanelLobbyManageGang::Start()
 
 void PanelLobbyManageGang::Refresh()
 {
-    Ask<LobbySelfGangInfoReq, LobbySelfGangInfoRep>(this, {}, &PanelLobbyManageGang::OnLobbySelfGangInfoRep, [this] {
+    const auto show = [this](const auto& reply) { OnLobbySelfGangInfoRep(reply); };
+    Ask<LobbySelfGangInfoReq, LobbySelfGangInfoRep>(this, {}, EvenRefused(show), [this] {
         if (!_myGangData) Close();
     });
 }

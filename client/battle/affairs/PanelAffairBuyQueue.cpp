@@ -8,7 +8,6 @@
 #include "client/ui/boxes/ConsumeData.h"
 #include "client/ui/panels/SkeinTools.h"
 #include "client/ui/waiting/Ask.h"
-#include "client/ui/waiting/ErrCodeManager.h"
 #include "config/GoodType.h"
 #include "config/tables/shop.h"
 #include "engine/Log.h"
@@ -25,7 +24,6 @@ void PanelAffairBuyQueue::Start()
 
 void PanelAffairBuyQueue::OnInternalAffairsInfoRep(const InternalAffairsInfoRep::Data& reply)
 {
-    if (reply.retCode != 0) return ErrCodeManager::ShowServerError(reply.retCode);
     _data = reply;
     SetData();
 }

@@ -228,7 +228,7 @@ void PanelInternalAffarisCity::Check(const MapObjId& building, const char* noBui
     if (building.instance == 0) return UIManager::Instance()->ShowErrorMessage(Localization::Get(noBuilding));
     Ask<CityAndResCheckReq, CityAndResCheckRep>(
         this, {.buildingId = building},
-        [answered = std::move(answered)](const CityAndResCheckRep::Data& reply) { answered(reply.code); });
+        EvenRefused([answered = std::move(answered)](const auto& reply) { answered(reply.code); }));
 }
 
 void PanelInternalAffarisCity::Transport(const MapObjId& building, const char* noBuilding, int32_t tab)

@@ -3,7 +3,6 @@
 #include "client/battle/cities/PanelChangeOwnerItem.h"
 #include "client/ui/panels/SkeinTools.h"
 #include "client/ui/waiting/Ask.h"
-#include "client/ui/waiting/ErrCodeManager.h"
 
 PANEL(PanelChangeOwnerMain, nodes(GCityList, GCurOwnerText), clicks(OnSubmitClick, OnCloseClick),
       controllers(Btn_Gray, Tips, HaveOwner));
@@ -59,8 +58,5 @@ void PanelChangeOwnerMain::OnSubmitClick(ui::Event&)
     if (_selectedOwnerMapObjId == MapObjId() || _selectedOwnerMapObjId == _ownerInfoRes->curCityId) return;
     Ask<VillageOwnerChangeReq, VillageOwnerChangeRes>(
         this, {.id = _ownerInfoRes->id, .oldCityId = _ownerInfoRes->curCityId, .newCityId = _selectedOwnerMapObjId},
-        [this](const auto& reply) {
-            ErrCodeManager::ShowServerError(reply.code);
-            if (reply.code == 0) Close();
-        });
+        [this](const auto&) { Close(); });
 }

@@ -4,7 +4,6 @@
 #include "client/core/ConfigSets.h"
 #include "client/ui/panels/SkeinTools.h"
 #include "client/ui/waiting/Ask.h"
-#include "client/ui/waiting/ErrCodeManager.h"
 #include "config/tables/territory.h"
 #include "toolkit/widgets/Button.h"
 
@@ -52,8 +51,5 @@ void PanelCityFrameDialog::UpdateView()
 void PanelCityFrameDialog::OnSaveClick(ui::Event&)
 {
     if (!_data || _currentIcon == None) return;
-    Ask<SaveCityLogoReq, SaveCityLogoRep>(this, {.iconId = _currentIcon}, [this](const auto& reply) {
-        ErrCodeManager::ShowServerError(reply.code);
-        if (reply.code == 0) Close();
-    });
+    Ask<SaveCityLogoReq, SaveCityLogoRep>(this, {.iconId = _currentIcon}, [this](const auto&) { Close(); });
 }

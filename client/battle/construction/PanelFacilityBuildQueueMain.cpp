@@ -82,9 +82,7 @@ void PanelFacilityBuildQueueMain::OnClearQueueClick(ui::Event&)
                                           [self = Ref(this)](int32_t button) {
                                               if (button != 0 || !self) return;
                                               Ask<LogicFacilityBuildQueueClearReq, LogicFacilityBuildQueueClearRep>(
-                                                  self.Get(), {.armyId = self->_army}, [self](const auto& reply) {
-                                                      ErrCodeManager::ShowServerError(reply.retCode);
-                                                      if (reply.retCode != 0) return;
+                                                  self.Get(), {.armyId = self->_army}, [self](const auto&) {
                                                       self->_queue.clear();
                                                       self->TryUpdateView();
                                                   });

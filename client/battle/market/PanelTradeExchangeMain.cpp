@@ -19,7 +19,6 @@
 #include "client/ui/panels/ShowIcon.h"
 #include "client/ui/panels/SkeinTools.h"
 #include "client/ui/waiting/Ask.h"
-#include "client/ui/waiting/ErrCodeManager.h"
 #include "config/GoodType.h"
 #include "config/tables/goods.h"
 #include "engine/Clock.h"
@@ -135,12 +134,11 @@ void PanelTradeExchangeMain::Choose(const Ware& ware)
 void PanelTradeExchangeMain::RequestBuyGoods(const Ware& ware)
 {
     Ask<TradingMarketBuyReq, TradingMarketBuyRes>(this, {.id = _mapObjId, .wareId = ware->instanceId},
-                                                  [this, ware](const auto& reply) { OnBought(ware, reply); });
+                                                  [this, ware](const auto&) { OnBought(ware); });
 }
 
-void PanelTradeExchangeMain::OnBought(const Ware& ware, const TradingMarketBuyRes::Data& reply)
+void PanelTradeExchangeMain::OnBought(const Ware& ware)
 {
-    if (reply.retCode != 0) return UIManager::Instance()->ShowErrorMessage(Localization::GetErrMsg(reply.retCode));
     ware->wasBought = true;
     UIManager::Instance()->ShowGoodsResultShowDialog({{.id = ware->goodsId, .num = ware->goodsNumber}});
     Monitor::PurchaseInTradeStore(ware->goodsId, ware->goodsNumber, ware->costId, ware->costNumber);

@@ -39,7 +39,7 @@ private:
 
     void Choose(const Ware& ware);
     void RequestBuyGoods(const Ware& ware);
-    void OnBought(const Ware& ware, const TradingMarketBuyRes::Data& reply);
+    void OnBought(const Ware& ware);
 
     // How many of the items that pay for a new offer the player lacks.
     int32_t NeedItemNum() const { return _data->costNum - _data->maxNum; }

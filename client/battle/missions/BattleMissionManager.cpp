@@ -12,7 +12,6 @@
 #include "client/ui/panels/PopGuidePanelManager.h"
 #include "client/ui/panels/UIManager.h"
 #include "client/ui/waiting/Ask.h"
-#include "client/ui/waiting/ErrCodeManager.h"
 #include "config/tables/mission.h"
 #include "engine/Clock.h"
 
@@ -163,8 +162,7 @@ Routine BattleMissionManager::PlayTrips()
 Routine BattleMissionManager::OfferRewards()
 {
     for (;;) {
-        co_await Until(
-            [this] { return !rewards.empty() && IsScreenFree() && !SocketWorker::Instance()->IsPlayerWaiting(); });
+        co_await Until([this] { return !rewards.empty() && IsScreenFree() && !Waiting::IsAny(); });
         const int32_t id = rewards.front();
         rewards.pop_front();
         const auto panel = UIManager::Instance()->AddPopupPanel<PanelTaskComplete>();
@@ -179,16 +177,13 @@ Routine BattleMissionManager::OfferRewards()
 
 void BattleMissionManager::SubmitBattleMission(std::vector<int32_t> ids)
 {
-    Ask<LogicSubmitMissionReq, LogicSubmitMissionRep>(this, {.missionIds = std::move(ids)},
-                                                      &BattleMissionManager::OnLogicSubmitMissionRep);
+    Ask<LogicSubmitMissionReq, LogicSubmitMissionRep>(
+        this, {.missionIds = std::move(ids)}, &BattleMissionManager::OnLogicSubmitMissionRep,
+        [this] { SendSynMissionDataReq(); }); // what it still holds is offered again
 }
 
 void BattleMissionManager::OnLogicSubmitMissionRep(const LogicSubmitMissionRep::Data& reply)
 {
-    if (reply.retCode != 0) {
-        ErrCodeManager::ShowServerError(reply.retCode);
-        return SendSynMissionDataReq(); // what it still holds is offered again
-    }
     for (const int32_t id : reply.missionIds) {
         if (_progressMissions.erase(id)) Monitor::ClaimBattleTask(id, ExtMission::RowOf(id)->isGoal);
         Monitor::CompleteBattleMission(id, Session::EnterBattleData->battleId);

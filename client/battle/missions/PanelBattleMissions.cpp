@@ -4,7 +4,6 @@
 #include "client/battle/missions/PanelMissionsLayer.h"
 #include "client/ui/panels/SkeinManager.h"
 #include "client/ui/waiting/Ask.h"
-#include "client/ui/waiting/ErrCodeManager.h"
 #include "config/tables/mission.h"
 
 #include <algorithm>
@@ -15,9 +14,7 @@ PANEL(PanelBattleMissions, nodes(MissionItemList), clicks(OnCloseClick), control
 void PanelBattleMissions::Start()
 {
     BattleMissionManager::Instance()->OnMissionChanged.Add(this, &PanelBattleMissions::TryUpdateView);
-    Ask<LogicSynMissionDataReq, LogicSynMissionDataRep>(this, {}, [](const LogicSynMissionDataRep::Data& reply) {
-        if (reply.retCode != 0) ErrCodeManager::ShowServerError(reply.retCode);
-    });
+    Ask<LogicSynMissionDataReq, LogicSynMissionDataRep>(this, {}, [](const auto&) {});
     SetStart();
     SetData();
 }

@@ -14,7 +14,6 @@
 #include "client/ui/goods/PanelTitleResource.h"
 #include "client/ui/panels/SkeinTools.h"
 #include "client/ui/waiting/Ask.h"
-#include "client/ui/waiting/ErrCodeManager.h"
 #include "config/GoodType.h"
 #include "config/tables/Lists.h"
 
@@ -155,9 +154,7 @@ void PanelMoraleMain::ShowConfirmResetMorale()
     UIManager::Instance()->ShowCrystalCostBox(
         Localization::Get("PanelMorale_ConfirmResetState"), minutes * CRYSTAL_COST_PER_MINUTE, [self = Ref(this)] {
             if (!self) return;
-            Ask<RemoveMoraleTimeReq, RemoveMoraleTimeRep>(self.Get(), {.id = self->_mId}, [self](const auto& reply) {
-                ErrCodeManager::ShowServerError(reply.retCode);
-                if (reply.retCode != 0) return;
+            Ask<RemoveMoraleTimeReq, RemoveMoraleTimeRep>(self.Get(), {.id = self->_mId}, [self](const auto&) {
                 self->_readyAt = 0;
                 self->ShowState();
             });

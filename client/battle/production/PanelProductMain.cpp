@@ -12,7 +12,6 @@
 #include "client/ui/goods/PanelTitleResource.h"
 #include "client/ui/panels/SkeinTools.h"
 #include "client/ui/waiting/Ask.h"
-#include "client/ui/waiting/ErrCodeManager.h"
 #include "config/GoodType.h"
 #include "config/tables/Lists.h"
 #include "config/tables/building.h"
@@ -148,10 +147,7 @@ void PanelProductMain::ShowUnlockConfirmPanel(const CreateUnitInfo& unit)
 void PanelProductMain::SendUnlockReq(int32_t weapon)
 {
     Ask<UnlockWeaponReq, UnlockWeaponRes>(this, {.factoryId = _factory, .weaponId = weapon},
-                                          [this](const UnlockWeaponRes::Data& reply) {
-                                              if (reply.code != 0) return ErrCodeManager::ShowServerError(reply.code);
-                                              RequestQueue();
-                                          });
+                                          [this](const auto&) { RequestQueue(); });
 }
 
 // --- The queue

@@ -9,7 +9,6 @@
 #include "client/ui/panels/SkeinTools.h"
 #include "client/ui/people/PanelGangFlag.h"
 #include "client/ui/waiting/Ask.h"
-#include "client/ui/waiting/ErrCodeManager.h"
 #include "protocol/messages/ls/gang_member.h"
 
 #include <fmt/format.h>
@@ -120,7 +119,7 @@ static void InviteToGang(const LogicMemnberRankInfo& member)
     const PlayerInfo& player = PlayerManager::MainPlayer();
     Ask<BattlefieldGanginviteReq, BattlefieldGanginviteRes>(
         UIManager::Instance().Get(), {.roleId = player._id, .targetRoleId = member.roleId, .gangId = player._ganId},
-        [](const auto& reply) { ErrCodeManager::ShowServerError(reply.result); });
+        [](const auto&) {});
     const auto& entry = *Session::EnterBattleData;
     Monitor::context.gangContext = {entry.gangId, entry._gangName};
     Monitor::InviteJoinGang(entry.gangId, entry._gangName, member.roleId, "PanelBattleRankItem");

@@ -20,7 +20,6 @@
 #include "client/ui/panels/SkeinTools.h"
 #include "client/ui/people/PanelGangFlag.h"
 #include "client/ui/waiting/Ask.h"
-#include "client/ui/waiting/ErrCodeManager.h"
 #include "config/tables/Lists.h"
 #include "config/tables/battlefield.h"
 #include "config/tables/skill.h"
@@ -178,13 +177,7 @@ double PanelSituation::ShareOf(int32_t voters) const
 
 void PanelSituation::OnVoteWinButtonClick(ui::Event&)
 {
-    Ask<DeclareWinReq, DeclareWinRep>(this, {}, &PanelSituation::OnDeclareWinRep);
-}
-
-void PanelSituation::OnDeclareWinRep(const DeclareWinRep::Data& reply)
-{
-    if (reply.retCode != 0) return ErrCodeManager::ShowServerError(reply.retCode);
-    SendVoteDetail();
+    Ask<DeclareWinReq, DeclareWinRep>(this, {}, [this](const auto&) { SendVoteDetail(); });
 }
 
 void PanelSituation::OnVoteYesClick(ui::Event&)
@@ -200,9 +193,7 @@ void PanelSituation::OnVoteNoClick(ui::Event&)
 void PanelSituation::Vote(Choice choice)
 {
     Ask<DeclareWinVoteReq, DeclareWinVoteRep>(this, {.voteType = choice, .voteGangId = _data->firstGangId},
-                                              [this, choice](const auto& reply) {
-                                                  if (reply.retCode != 0)
-                                                      return ErrCodeManager::ShowServerError(reply.retCode);
+                                              [this, choice](const auto&) {
                                                   _data->selfVoteState = choice;
                                                   SetPage("voterState", choice);
                                               });

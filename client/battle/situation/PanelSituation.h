@@ -44,7 +44,6 @@ private:
     enum Choice : int32_t { None, Yes, No }; // of a voter
 
     void OnVoteDetail(const Shared<DeclareWinInfoRep::Data>& reply);
-    void OnDeclareWinRep(const DeclareWinRep::Data& reply);
     void OnLogicAllMemberRankRep(const LogicAllMemberRankRep::Data& reply);
     void OnLogicGangRankRep(const LogicGangRankRep::Data& reply);
 

@@ -17,7 +17,8 @@ void PanelSituationLeaveBattle::OnLeaveBattleClick(ui::Event&)
 
 void PanelSituationLeaveBattle::OnIntoBattleConfirm(bool leaves)
 {
-    if (leaves) Ask<QuitBattlefieldReq, QuitBattlefieldRes>(this, {}, &PanelSituationLeaveBattle::OnQuitBattlefieldRes);
+    const auto told = [this](const auto& answer) { OnQuitBattlefieldRes(answer); };
+    if (leaves) Ask<QuitBattlefieldReq, QuitBattlefieldRes>(this, {}, EvenRefused(told));
 }
 
 // The choice of an area tells it by itself.

@@ -11,7 +11,6 @@
 #include "client/ui/boxes/ConsumeData.h"
 #include "client/ui/panels/SkeinTools.h"
 #include "client/ui/waiting/Ask.h"
-#include "client/ui/waiting/ErrCodeManager.h"
 #include "config/GoodType.h"
 
 PANEL(PanelTechTreeSelectMain, nodes(TechTreeList), clicks(OnClickBtnConfirmClick, OnCloseClick),
@@ -95,7 +94,6 @@ void PanelTechTreeSelectMain::RequestSelectTree()
 
 void PanelTechTreeSelectMain::OnRecvChooseTreeRep(const SyncTechTreesRep::Data& reply)
 {
-    if (reply.code != 0) return ErrCodeManager::ShowServerError(reply.code);
     SetChosenTree(reply.type);
     Leave();
 }
@@ -111,9 +109,8 @@ void PanelTechTreeSelectMain::OfferReset()
                                              });
 }
 
-void PanelTechTreeSelectMain::OnRecvResetSelectRep(const ChooseTechTreesRep::Data& reply)
+void PanelTechTreeSelectMain::OnRecvResetSelectRep(const ChooseTechTreesRep::Data&)
 {
-    if (reply.code != 0) return ErrCodeManager::ShowServerError(reply.code);
     _cacheType = 0;
     SetChosenTree(0);
     TryUpdateView();

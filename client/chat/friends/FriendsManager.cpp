@@ -4,7 +4,6 @@
 #include "client/session/player/AfterLogin.h"
 #include "client/session/player/LobbyRequest.h"
 #include "client/ui/waiting/Ask.h"
-#include "client/ui/waiting/ErrCodeManager.h"
 #include "toolkit/design/Format.h"
 
 #include <algorithm>
@@ -103,7 +102,7 @@ void FriendsManager::OnLobbyFriendListRes(const Shared<LobbyFriendListRes::Data>
 
 void FriendsManager::OnLobbyFriendRes(const LobbyFriendRes::Data& reply)
 {
-    if (reply.retCode != 0) return ErrCodeManager::ShowServerError(reply.retCode);
+    if (reply.retCode != 0) return;
     for (const auto& [roleId, player] : reply.friendResume) {
         switch (reply.flag) {
         case LobbyFriendRes::AddFriend:

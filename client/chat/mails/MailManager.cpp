@@ -6,7 +6,6 @@
 #include "client/session/player/LobbyRequest.h"
 #include "client/ui/PlayerState.h"
 #include "client/ui/waiting/Ask.h"
-#include "client/ui/waiting/ErrCodeManager.h"
 
 #include <algorithm>
 #include <tuple>
@@ -83,16 +82,12 @@ void MailManager::SetMailReadState(int32_t id)
 
 void MailManager::RequestRemoveMail(std::vector<int32_t> ids)
 {
-    Ask<LobbyRemoveMailReq, LobbyRemoveMailRes>(this, {.mailIds = ids}, [this, ids](const auto& reply) {
-        if (reply.retCode != 0) return ErrCodeManager::ShowServerError(reply.retCode);
-        RemoveMail(ids);
-    });
+    Ask<LobbyRemoveMailReq, LobbyRemoveMailRes>(this, {.mailIds = ids}, [this, ids](const auto&) { RemoveMail(ids); });
 }
 
 void MailManager::RequestTakeAppendix(int32_t id)
 {
-    Ask<LobbyTakeAppendixReq, LobbyTakeAppendixRes>(this, {.mailId = id}, [this, id](const auto& reply) {
-        if (reply.retCode != 0) return ErrCodeManager::ShowServerError(reply.retCode);
+    Ask<LobbyTakeAppendixReq, LobbyTakeAppendixRes>(this, {.mailId = id}, [this, id](const auto&) {
         SetMailColletState(id);
         GameUtils::SynPlayerGem();
     });

@@ -4,7 +4,6 @@
 #include "client/chat/friends/PanelFriendsToSelectMain.h"
 #include "client/core/texts/Localization.h"
 #include "client/ui/waiting/Ask.h"
-#include "client/ui/waiting/ErrCodeManager.h"
 #include "protocol/codec/Text.h"
 
 PANEL(PanelSendMailDialog, nodes(ReceiverText, TitleText, MailText, IsPushBtn, MailLimitWordText),
@@ -81,7 +80,7 @@ void PanelSendMailDialog::SendPersonal()
                                                               {._receiverName = ReceiverText->GetText(),
                                                                ._title = title.empty() ? TitleOf(content) : title,
                                                                ._content = content},
-                                                              [this](const auto& reply) { OnSent(reply.retCode); });
+                                                              [this](const auto&) { OnSent(); });
 }
 
 void PanelSendMailDialog::SendGang()
@@ -91,13 +90,11 @@ void PanelSendMailDialog::SendGang()
         {._title = TitleText->GetText(),
          ._content = ForbidenPhaseManager::ReplaceForbidenPhase(MailText->GetText()),
          .sendAllMembers = IsPushBtn->IsSelected()},
-        [this](const auto& reply) { OnSent(reply.retCode); });
+        [this](const auto&) { OnSent(); });
 }
 
-void PanelSendMailDialog::OnSent(int32_t code)
+void PanelSendMailDialog::OnSent()
 {
-    // What was written is not lost.
-    if (code != 0) return ErrCodeManager::ShowServerError(code);
     UIManager::Instance()->ShowErrorMessage(Localization::Get("MAIL_SEND_SUCCESS"));
     Close();
 }

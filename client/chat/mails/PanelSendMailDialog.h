@@ -28,7 +28,7 @@ private:
     void ShowLength();
     void SendPersonal();
     void SendGang();
-    void OnSent(int32_t code);
+    void OnSent();
 
     int32_t _sendType = 0;
     std::string _receiverName;

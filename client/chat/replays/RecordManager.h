@@ -10,7 +10,7 @@ public:
     static void Connect();
 
     template <class Request, class Reply, class Owner, class Answered>
-    static void Ask(Owner* owner, typename Request::Data body, Answered answered, std::function<void()> failed = {})
+    static void Ask(Owner* owner, typename Request::Data body, Answered answered, IfFailed failed = {})
     {
         ::Ask<Request, Reply>(owner, std::move(body), std::move(answered), std::move(failed),
                               NetChannelType::VideoBroadcast);

@@ -4,12 +4,14 @@
 #include "client/core/ConfigSets.h"
 #include "client/core/GameSwitches.h"
 #include "client/core/Manager.h"
+#include "client/core/Session.h"
 #include "client/core/Shell.h"
 #include "client/core/loading/HotfixScripts.h"
 #include "client/core/loading/ResourceLoader.h"
 #include "client/core/network/ConnectErrorCode.h"
 #include "client/core/network/HttpChannels.h"
 #include "client/core/network/Inflate.h"
+#include "client/core/network/LineWatch.h"
 #include "client/core/network/NetSocket.h"
 #include "client/core/network/NetworkDiagnostics.h"
 #include "config/tables/settings.h"
@@ -25,6 +27,7 @@
 #include "protocol/messages/lobby/compress.h"
 #include "protocol/messages/lobby/login.h"
 #include "protocol/messages/ls/common.h"
+#include "protocol/messages/ls/login.h"
 
 #include <algorithm>
 #include <unordered_map>
@@ -39,7 +42,6 @@ int32_t SocketWorker::_RecordServerPort;
 namespace {
 
 constexpr double SecondsToConnect = 30;
-constexpr double SecondsToAnswer = 30;
 constexpr size_t CheckFieldPlace = 12; // behind the frame's head and the body's length
 constexpr int DeepestWrapper = 8;
 
@@ -108,6 +110,10 @@ void SocketWorker::OnCreate()
 {
     inbox = std::make_shared<NetInbox>();
     http = std::make_unique<HttpChannels>(inbox);
+    // Each client asks for the map on its way into the battle, so there is always an answer.
+    battleLine = std::make_unique<LineWatch>(
+        *this, [this] { SendProtocol<MapDataURLReq>({.battlefieldId = Session::EnterBattleData->battleId}); },
+        [this] { TellOfLostBattle(); });
     Loop::Messages().Add(this, &SocketWorker::HandOut);
 }
 
@@ -142,7 +148,7 @@ std::string SocketWorker::MakeFrame(int32_t pid, const qvio::Type& type, const v
 
 void SocketWorker::Send(NetChannelType channel, int32_t pid, const qvio::Type& type, const void* body)
 {
-    Send(channel, pid, type, body, 0);
+    Send(channel, pid, type, body, questions.AddFollowed(channel, pid));
 }
 
 void SocketWorker::Send(NetChannelType channel, int32_t pid, const qvio::Type& type, const void* body, int32_t question)
@@ -157,69 +163,7 @@ void SocketWorker::Send(NetChannelType channel, int32_t pid, const qvio::Type& t
     const auto& socket = channel == NetChannelType::Battle ? battleSocket : kickSocket;
     if (!socket) return inbox->SyncError({"BeginSend error: there is no connection", channel, -1, pid, question});
     socket->Send(pid, std::move(frame));
-    if (channel == NetChannelType::Battle) ExpectSign();
-}
-
-void SocketWorker::ExpectSign()
-{
-    if (std::exchange(expectsSign, true)) return;
-    After(SecondsToAnswer, [this, since = Clock::RealNow(), socket = battleSocket] {
-        expectsSign = false;
-        if (socket == battleSocket && battleConnected && battleHeardAt < since)
-            Shell::Current().ShowConnectionError(ConnectErrorCode::NoConnection);
-    });
-}
-
-// --- Questions
-
-bool SocketWorker::IsPlayerWaiting() const
-{
-    return std::ranges::any_of(questions, &Question::playerWaits);
-}
-
-bool SocketWorker::Question::IsAnsweredBy(const qvio::Body& body, int32_t pid) const
-{
-    const auto fits = [&](int32_t reqType, int32_t result) {
-        return reqType == request && (reply == pid || result != 0);
-    };
-    if (const auto general = body.As<LobbyRequestRes>()) return fits(general->reqType, general->ret);
-    if (const auto general = body.As<RequestRes>()) return fits(general->reqType, general->ret);
-    return reply == pid;
-}
-
-// Where the channel doesn't tell which question a message answers, the one that was asked first comes first.
-void SocketWorker::Answer(int32_t pid, const qvio::Body& body)
-{
-    if (!arriving) return;
-    const auto found = std::ranges::find_if(questions, [&](const Question& each) {
-        return each.channel == arriving->_channel && (arriving->_question == 0 || arriving->_question == each.id) &&
-               each.IsAnsweredBy(body, pid);
-    });
-    if (found != questions.end()) End(found->id, body);
-}
-
-void SocketWorker::End(int32_t question, const qvio::Body& answer)
-{
-    const auto found = std::ranges::find(questions, question, &Question::id);
-    if (found == questions.end()) return;
-    const Answered answered = std::move(found->answered);
-    questions.erase(found);
-    RunStep([&] { answered(answer); });
-}
-
-void SocketWorker::EndAll(NetChannelType channel)
-{
-    std::vector<int32_t> ended;
-    for (const Question& each : questions)
-        if (each.channel == channel) ended.push_back(each.id);
-    for (const int32_t id : ended)
-        End(id, {});
-}
-
-void SocketWorker::LimitQuestion(int32_t id)
-{
-    // The waiting indicator runs out first, and tells the player.
-    After(SecondsToAnswer + 1, [this, id] { End(id, {}); });
+    if (channel == NetChannelType::Battle) battleLine->OnSent();
 }
 
 void SocketWorker::SendOnce(const std::string& address, int32_t pid, std::string frame)
@@ -286,7 +230,9 @@ void SocketWorker::ConnectKick(const std::string& address)
 void SocketWorker::DisconnectBattleField()
 {
     battleConnected = false;
+    battleLine->Forget();
     if (battleSocket) std::exchange(battleSocket, nullptr)->Close();
+    questions.EndAll(NetChannelType::Battle);
 }
 
 void SocketWorker::DisconnectKick()
@@ -360,13 +306,12 @@ void SocketWorker::OnMessage(const SocketState& state)
     // For networks that let no echoes through.
     if (state._pid == LobbySynPoolRep::PROTOCOL_TYPE && pollSentAt > 0 && GameUtils::Switch("NoPing", false))
         SetPing(static_cast<int32_t>(Clock::DeviceTime() - pollSentAt));
-    const bool isBattle = state._channel == NetChannelType::Battle;
-    (isBattle ? battleHeardAt : lobbyHeardAt) = Clock::RealNow();
+    if (state._channel == NetChannelType::Battle) battleLine->OnHeard();
     arriving = &state;
     ProcessProtocol(state._pid, state._data);
     arriving = nullptr;
-    // Each request to the lobby has one reply, whatever it is.
-    End(state._question, {});
+    // Each request to the lobby has one reply. If it is another one than was expected, the lobby has still taken it.
+    if (state._question != 0) questions.End(state._question, Share(LobbyRequestRes::Data{}));
 }
 
 void SocketWorker::OnErrors(const std::vector<NetErrorResult>& errors)
@@ -374,24 +319,22 @@ void SocketWorker::OnErrors(const std::vector<NetErrorResult>& errors)
     for (const NetErrorResult& error : errors) {
         Log::Error("{0} [{1}] {2} code:{3} at time {4}", NameOf(error._channel), NameOf(error._pid), error._message,
                    error._code, static_cast<float>(Clock::Now()));
-        const bool inBattle = error._channel == NetChannelType::Battle;
-        if (inBattle && error._code == NetErrorResult::NotConnected) {
-            EndAll(NetChannelType::Battle);
-            Shell::Current().EndWaiting();
-            return Shell::Current().ShowConnectionError(ConnectErrorCode::NoConnection);
-        }
-        // Nobody waits for the poll; the next one comes by itself.
-        if (error._channel != NetChannelType::LobbySync) Shell::Current().FailWaiting();
-        End(error._question, {});
-        After(30, [this, since = Clock::RealNow(), inBattle] { CheckError(since, inBattle); });
+        if (error._question == 0 && error._channel != NetChannelType::LobbySync) Shell::Current().FailWaiting();
+        questions.End(error._question, {});
+        if (error._channel == NetChannelType::Battle && IsBattleLost()) TellOfLostBattle();
     }
 }
 
-void SocketWorker::CheckError(double since, bool inBattle)
+bool SocketWorker::IsBattleLost() const
 {
-    const bool isOver = (inBattle ? battleHeardAt : lobbyHeardAt) > since;
-    if (!isOver && Shell::Current().IsLoadingBkgShown())
-        Shell::Current().ShowConnectionError(ConnectErrorCode::NoConnection);
+    return battleSocket && !battleSocket->IsConnecting() && !battleSocket->IsConnected();
+}
+
+void SocketWorker::TellOfLostBattle()
+{
+    Shell::Current().EndWaiting();
+    Shell::Current().ShowConnectionError(ConnectErrorCode::NoConnection);
+    questions.EndAll(NetChannelType::Battle);
 }
 
 void SocketWorker::Process(int32_t pid, qvio::ByteView payload, int depth)
@@ -402,7 +345,7 @@ void SocketWorker::Process(int32_t pid, qvio::ByteView payload, int depth)
         const qvio::Body body = item->Unmarshal(payload);
         if (Unwrap(body, depth)) return;
         HotfixScripts::Message(item->_name, body, [&] { Listeners(pid).Raise(body); });
-        Answer(pid, body);
+        if (arriving) questions.Take(arriving->_channel, arriving->_question, pid, body);
     });
 }
 

@@ -1,16 +1,15 @@
 #pragma once
 
-#include "client/core/network/NetChannelType.h"
-#include "client/names.h"
+#include "client/core/network/Questions.h"
 #include "engine/object/Component.h"
 #include "engine/object/Event.h"
-#include "protocol/codec/Type.h"
 
 #include <memory>
 #include <string>
 #include <vector>
 
 class HttpChannels;
+class LineWatch;
 class NetInbox;
 class NetSocket;
 struct NetErrorResult;
@@ -100,20 +99,15 @@ public:
     }
     void Send(NetChannelType channel, int32_t pid, const qvio::Type& type, const void* body);
 
-    // A request whose answer goes to its asker too, once all listeners have it. It comes exactly once: the reply, the
-    // server's refusal as a general result, or none when nothing came for 30 seconds or the request was lost.
-    // Windows use Ask in client/ui/waiting/Ask.h: then the player waits for the answer.
-    using Answered = std::function<void(const qvio::Body& answer)>;
+    // A request whose answer goes to its asker too, once all listeners have it; see Questions. Windows use Ask in
+    // client/ui/waiting/Ask.h: then the player waits for the answer.
     template <class Request>
-    void Ask(const typename Request::Data& body, NetChannelType channel, int32_t replyPid, Answered answered,
-             bool playerWaits = false)
+    void Ask(const typename Request::Data& body, NetChannelType channel, int32_t replyPid, Questions::Answered answered)
     {
-        questions.push_back(
-            {++lastQuestion, channel, Request::PROTOCOL_TYPE, replyPid, std::move(answered), playerWaits});
-        Send(channel, Request::PROTOCOL_TYPE, Request::Data::TYPE, &body, lastQuestion);
-        LimitQuestion(lastQuestion);
+        const int32_t question = questions.Add(channel, Request::PROTOCOL_TYPE, replyPid, std::move(answered));
+        Send(channel, Request::PROTOCOL_TYPE, Request::Data::TYPE, &body, question);
     }
-    bool IsPlayerWaiting() const;
+    Questions& GetQuestions() { return questions; }
 
     // "host:port"
     void ConnectBattleField(const std::string& address);
@@ -165,21 +159,7 @@ private:
         Listeners(pid).Add(owner, method, std::move(call));
     }
 
-    struct Question {
-        int32_t id;
-        NetChannelType channel;
-        int32_t request, reply;
-        Answered answered;
-        bool playerWaits;
-
-        bool IsAnsweredBy(const qvio::Body& body, int32_t pid) const;
-    };
     void Send(NetChannelType channel, int32_t pid, const qvio::Type& type, const void* body, int32_t question);
-    void LimitQuestion(int32_t id);
-    // To the question that the message which is handed out belongs to.
-    void Answer(int32_t pid, const qvio::Body& body);
-    void End(int32_t question, const qvio::Body& answer);
-    void EndAll(NetChannelType channel);
 
     static std::string MakeFrame(int32_t pid, const qvio::Type& type, const void* body);
     void SendOnce(const std::string& address, int32_t pid, std::string frame);
@@ -192,10 +172,9 @@ private:
     void OnConnect(const SocketState& state);
     void OnMessage(const SocketState& state);
     void OnErrors(const std::vector<NetErrorResult>& errors);
-    // Tells the player about an error that nothing has gone well after.
-    void CheckError(double since, bool inBattle);
-    // A battle server answers each order, and talks by itself too: silence means that the line is dead.
-    void ExpectSign();
+    // The connection to the battle was there, or was to come, and is no more.
+    bool IsBattleLost() const;
+    void TellOfLostBattle();
     void Process(int32_t pid, qvio::ByteView payload, int depth);
     bool Unwrap(const qvio::Body& body, int depth);
     void ProcessCompressData(int32_t pid, const qvio::Octets& packed, int depth);
@@ -213,10 +192,7 @@ private:
     int32_t ping = 0;
     int64_t pollSentAt = 0;
 
-    std::vector<Question> questions;
-    int32_t lastQuestion = 0;
+    Questions questions{*this};
+    std::unique_ptr<LineWatch> battleLine;
     const SocketState* arriving = nullptr;
-    // When the lobby and the battle server were last heard, in real seconds.
-    double lobbyHeardAt = -1, battleHeardAt = -1;
-    bool expectsSign = false;
 };

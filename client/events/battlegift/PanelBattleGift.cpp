@@ -163,11 +163,11 @@ void PanelBattleGift::SendBuy(Map<int32_t, int32_t> goods)
 {
     Ask<GiftPackageBuyReq, GiftPackageBuyRep>(
         this, {.giftId = pack->id, .buyType = GiftPackageBuyReq::diamond, .goodsMap = std::move(goods)},
-        [this](const auto& reply) {
-            if (reply.code != 0) UIManager::Instance()->ShowErrorMessage(Localization::GetErrMsg(reply.code));
+        [this](const auto&) {
             GameUtils::SynPlayerGem();
             SetProtocol();
-        });
+        },
+        [this] { SetProtocol(); });
 }
 
 // --- What it gives
@@ -185,13 +185,13 @@ void PanelBattleGift::Receive()
         }
     }
     if (request.levels.empty()) return;
-    Ask<GiftRecieveReq, GiftRecieveRep>(this, request, [this, prizes](const auto& reply) {
+    const auto received = [this, prizes](const auto&) {
         SetProtocol();
-        if (reply.code != 0) return UIManager::Instance()->ShowErrorMessage(Localization::GetErrMsg(reply.code));
         UIManager::Instance()->ShowErrorMessage(Localization::Get("PanelBattleGift_HaveGetTip"));
-        std::vector<ShowInfo> received;
+        std::vector<ShowInfo> shown;
         for (const auto& [id, count] : prizes)
-            received.push_back({.id = id, .num = count});
-        UIManager::Instance()->ShowGoodsResultShowDialog(received);
-    });
+            shown.push_back({.id = id, .num = count});
+        UIManager::Instance()->ShowGoodsResultShowDialog(shown);
+    };
+    Ask<GiftRecieveReq, GiftRecieveRep>(this, request, received, [this] { SetProtocol(); });
 }

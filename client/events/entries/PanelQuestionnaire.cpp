@@ -10,7 +10,6 @@
 #include "client/ui/Countdown.h"
 #include "client/ui/panels/SkeinTools.h"
 #include "client/ui/waiting/Ask.h"
-#include "client/ui/waiting/ErrCodeManager.h"
 #include "config/tables/entry.h"
 #include "engine/device/Device.h"
 
@@ -51,10 +50,8 @@ void PanelQuestionnaire::ShowTime()
 void PanelQuestionnaire::OnQuestionnaireClick(ui::Event&)
 {
     Ask<LobbyQuestionRewardReq, LobbyQuestionRewardRes>(
-        this, {._channelId = ChannelManager::GetStoreChannel(), .questionId = questionId}, [this](const auto& reply) {
-            if (reply.code != 0) return ErrCodeManager::ShowServerError(reply.code);
-            OnRewarded();
-        });
+        this, {._channelId = ChannelManager::GetStoreChannel(), .questionId = questionId},
+        [this](const auto&) { OnRewarded(); });
 }
 
 void PanelQuestionnaire::OnRewarded()

@@ -7,7 +7,6 @@
 #include "client/ui/PlayerState.h"
 #include "client/ui/goods/PanelTaskComplete.h"
 #include "client/ui/waiting/Ask.h"
-#include "client/ui/waiting/ErrCodeManager.h"
 #include "config/tables/mission.h"
 
 static const AfterLogin missions([] { LobbyMissionManager::Instance()->OnLoginOk(); });
@@ -71,7 +70,6 @@ void LobbyMissionManager::OnSubmitMission(int32_t missionId)
 
 void LobbyMissionManager::OnSubmitMissionRep(const SubmitMissionRep::Data& reply)
 {
-    if (reply.retCode != 0) return ErrCodeManager::ShowServerError(reply.retCode);
     GameUtils::SynPlayerGem();
     if (!reply.isMain) return;
     if (const Mission* mission = ExtMission::RowOf(reply.missionId)) Monitor::MissionCompleted(*mission);

@@ -5,7 +5,6 @@
 #include "client/ui/goods/RewardIcons.h"
 #include "client/ui/goods/ShowInfo.h"
 #include "client/ui/waiting/Ask.h"
-#include "client/ui/waiting/ErrCodeManager.h"
 #include "engine/device/Device.h"
 
 void NoticePanel::Start()
@@ -33,13 +32,12 @@ void NoticePanel::OnGetRewardClick(ui::Event&)
 {
     Ask<LobbyCollectVersionNoticeReq, LobbyCollectVersionNoticeRes>(
         this, {.id = _versionNotice->id, .sceneId = _versionNotice->sceneId},
-        [this, notice = _versionNotice](const auto& reply) { OnClaimed(notice, reply); });
+        [this, notice = _versionNotice](const auto&) { OnClaimed(notice); });
 }
 
 // The player may be reading another one by now.
-void NoticePanel::OnClaimed(const Shared<VersionNotice>& notice, const LobbyCollectVersionNoticeRes::Data& reply)
+void NoticePanel::OnClaimed(const Shared<VersionNotice>& notice)
 {
-    if (reply.ret != 0) return ErrCodeManager::ShowServerError(reply.ret);
     _ClaimedIdList.insert(notice->id);
     ShowGoods();
     UIManager::Instance()->ShowGoodsResultShowDialog(ToRewards(notice->appendix));

@@ -21,7 +21,7 @@ protected:
 
 private:
     void ShowGoods();
-    void OnClaimed(const Shared<VersionNotice>& notice, const LobbyCollectVersionNoticeRes::Data& reply);
+    void OnClaimed(const Shared<VersionNotice>& notice);
 
     Shared<VersionNotice> _versionNotice;
     std::set<int64_t> _ClaimedIdList;

@@ -9,7 +9,6 @@
 #include "client/ui/panels/ListRows.h"
 #include "client/ui/panels/SkeinManager.h"
 #include "client/ui/waiting/Ask.h"
-#include "client/ui/waiting/ErrCodeManager.h"
 
 #include <algorithm>
 
@@ -79,14 +78,12 @@ void PanelRankActive::OnGetRewardClick(ui::Event&)
     const int32_t activity = _info->activityId, place = _data->selfRankPosition;
     Ask<GetActivityRankRewardtReq, GetActivityRankRewardtRep>(
         this, {.activityId = activity, .selfRankPosition = place},
-        [this, activity, place](const auto& reply) { OnGetActivityRankRewardtRep(activity, place, reply); });
+        [this, activity, place](const auto&) { OnGetActivityRankRewardtRep(activity, place); });
 }
 
 // The page may show another race by now.
-void PanelRankActive::OnGetActivityRankRewardtRep(int32_t activityId, int32_t place,
-                                                  const GetActivityRankRewardtRep::Data& reply)
+void PanelRankActive::OnGetActivityRankRewardtRep(int32_t activityId, int32_t place)
 {
-    if (reply.code != 0) return ErrCodeManager::ShowServerError(reply.code);
     const auto rewards = PanelRankActiveItem::RewardsOf(activityId, place);
     if (!rewards.empty()) UIManager::Instance()->ShowGoodsResultShowDialog(ToRewards(rewards));
     GameUtils::SynPlayerGem();

@@ -25,7 +25,7 @@ protected:
 private:
     void Request();
     void ShowList();
-    void OnGetActivityRankRewardtRep(int32_t activityId, int32_t place, const GetActivityRankRewardtRep::Data& reply);
+    void OnGetActivityRankRewardtRep(int32_t activityId, int32_t place);
 
     Ref<PanelRankActiveItem> _myItem;
     Shared<ActivityRoleRanklistRep::Data> _data;

@@ -8,7 +8,6 @@
 #include "client/ui/panels/ShowIcon.h"
 #include "client/ui/panels/SkeinTools.h"
 #include "client/ui/waiting/Ask.h"
-#include "client/ui/waiting/ErrCodeManager.h"
 #include "config/tables/Lists.h"
 #include "config/tables/goods.h"
 #include "config/tables/settings.h"
@@ -110,13 +109,12 @@ void PanelMonthCardItem::OnBought(const Shared<MothcardBean>& card)
 
 void PanelMonthCardItem::OnGetRewardClick(ui::Event&)
 {
-    Ask<GainMonthcardReq, GainMonthcardRep>(
-        this, {.id = _mothcardBean->id}, [this, card = _mothcardBean](const auto& reply) { OnRewarded(card, reply); });
+    Ask<GainMonthcardReq, GainMonthcardRep>(this, {.id = _mothcardBean->id},
+                                            [this, card = _mothcardBean](const auto&) { OnRewarded(card); });
 }
 
-void PanelMonthCardItem::OnRewarded(const Shared<MothcardBean>& card, const GainMonthcardRep::Data& reply)
+void PanelMonthCardItem::OnRewarded(const Shared<MothcardBean>& card)
 {
-    if (reply.retCode != 0) return ErrCodeManager::ShowServerError(reply.retCode);
     card->monthCardState = NoReward;
     ShowState();
     if (const Monthcard* row = Config<TMonthcard>().Get(card->id))

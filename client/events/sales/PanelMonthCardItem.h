@@ -31,7 +31,7 @@ private:
     void ShowState();
     void ShowTotal(const std::string& totalReward);
     void OnBought(const Shared<MothcardBean>& card);
-    void OnRewarded(const Shared<MothcardBean>& card, const GainMonthcardRep::Data& reply);
+    void OnRewarded(const Shared<MothcardBean>& card);
 
     Shared<MothcardBean> _mothcardBean;
     std::function<void()> _claimed;

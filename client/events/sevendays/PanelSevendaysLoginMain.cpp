@@ -2,7 +2,6 @@
 #include "client/core/Session.h"
 
 #include "client/core/ConfigSets.h"
-#include "client/core/texts/Localization.h"
 #include "client/events/entries/ActiviteButtonManager.h"
 #include "client/events/sevendays/PanelSevendaysLoginItem.h"
 #include "client/session/reports/Monitor.h"
@@ -72,11 +71,8 @@ void PanelSevendaysLoginMain::UpdateView()
 
 void PanelSevendaysLoginMain::Claim(const ActivitySevendaysLogin& day)
 {
-    Ask<LobbySevenLoginGetRewardReq, LobbySevenLoginGetRewarRes>(
-        this, {.day = day.id}, [this, &day](const auto& reply) {
-            if (reply.code != 0) return UIManager::Instance()->ShowErrorMessage(Localization::GetErrMsg(reply.code));
-            OnClaimed(day);
-        });
+    Ask<LobbySevenLoginGetRewardReq, LobbySevenLoginGetRewarRes>(this, {.day = day.id},
+                                                                 [this, &day](const auto&) { OnClaimed(day); });
 }
 
 void PanelSevendaysLoginMain::OnClaimed(const ActivitySevendaysLogin& day)

@@ -45,7 +45,6 @@ void PanelActivitySpinMain::SetData(Shared<DeadlineActiveInfo> info)
 
 void PanelActivitySpinMain::OnSpinOpenRep(const SpinOpenRep::Data& reply)
 {
-    if (reply.retCode != 0) return UIManager::Instance()->ShowErrorMessage(Localization::GetErrMsg(reply.retCode));
     if (reply.activityId != _info->activityId) return; // of a tab that was left
     _data = reply;
     TryUpdateView();
@@ -146,10 +145,6 @@ void PanelActivitySpinMain::OnSpinClick(ui::Event&)
 
 void PanelActivitySpinMain::OnSpinStartRep(const SpinStartRep::Data& reply)
 {
-    if (reply.retCode != 0) {
-        UIManager::Instance()->ShowErrorMessage(Localization::GetErrMsg(reply.retCode));
-        return StopWheel();
-    }
     result = reply;
     if (!spinning.IsRunning()) ShowResult();
 }

@@ -10,6 +10,7 @@
 #include "client/session/scenes/GameLobbyManager.h"
 #include "client/ui/panels/CutOut.h"
 #include "client/ui/panels/SkeinManager.h"
+#include "client/ui/waiting/Ask.h"
 #include "client/ui/waiting/ErrCodeManager.h"
 #include "config/tables/battlefield.h"
 #include "engine/Clock.h"
@@ -125,7 +126,7 @@ void PanelBattleList::OnQuickInClick(const Item& item)
 void PanelBattleList::OnJoinRoomClick(const Item& item)
 {
     if (item->btnState == BtnState::JoinRoom)
-        LobbyRequestAndWait<LobbyJoinRoomReq>({.battlePrototypeId = item->bf->id});
+        Ask<LobbyJoinRoomReq, LobbyJoinRoomRep>(this, {.battlePrototypeId = item->bf->id}, [](const auto&) {});
     else
         RequestOpenRoom(item);
 }

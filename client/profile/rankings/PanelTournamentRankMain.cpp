@@ -116,7 +116,7 @@ void PanelTournamentRankMain::AskPage(const Page& page, typename Request::Data b
     SocketWorker::Instance()->Ask<Request>(
         body, NetChannelType::Lobby, Reply::PROTOCOL_TYPE,
         [self = Ref(this), page,
-         waiting = page.page == 1 ? Waiting(UIWaitingEndType::Close) : Waiting()](const qvio::Body& answer) mutable {
+         waiting = page.page == 1 ? Waiting(UIWaitingEndType::Never) : Waiting()](const qvio::Body& answer) mutable {
             waiting = {};
             if (!self || page != self->_asked) return; // he has gone on to another cup
             self->_asked = {};
@@ -124,8 +124,7 @@ void PanelTournamentRankMain::AskPage(const Page& page, typename Request::Data b
                 self->OnPage(page, *reply);
             else if (page.page == 1)
                 self->OnPage(page, typename Reply::Data());
-        },
-        page.page == 1);
+        });
 }
 
 template <class Reply>

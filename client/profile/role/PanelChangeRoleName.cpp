@@ -7,7 +7,6 @@
 #include "client/session/scenes/GameLobbyManager.h"
 #include "client/ui/PlayerState.h"
 #include "client/ui/waiting/Ask.h"
-#include "client/ui/waiting/ErrCodeManager.h"
 #include "protocol/messages/lobby/role.h"
 #include "protocol/messages/ls/role.h"
 
@@ -32,7 +31,6 @@ void PanelChangeRoleName::OnConfirmClick(ui::Event&)
         return Input->SetText(ForbidenPhaseManager::RemoveForbidenPhase(name));
     if (name == Session::EnterBattleData->_userName) return;
     Ask<LobbySaveNameReq, LobbySaveNameRep>(this, {._name = name}, [this](const LobbySaveNameRep::Data& reply) {
-        if (reply.result != 0) return ErrCodeManager::ShowServerError(reply.result);
         if (GameUtils::IsInBattle()) SocketWorker::Instance()->SendProtocol<NotifyChangeNameReq>({});
         OnChanged(reply._name);
     });

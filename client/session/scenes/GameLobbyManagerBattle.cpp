@@ -10,6 +10,7 @@
 #include "client/session/scenes/GameLobbyManager.h"
 #include "client/session/scenes/Logo.h"
 #include "client/session/scenes/Scenes.h"
+#include "client/ui/waiting/Ask.h"
 #include "client/ui/waiting/ErrCodeManager.h"
 #include "config/tables/Lists.h"
 #include "engine/Log.h"
@@ -148,13 +149,12 @@ void GameLobbyManager::HandleInviteGang(bool isAccept, int64_t pushMsgId)
 
 void GameLobbyManager::ApplyJoinRoom(int32_t battlePrototypeID)
 {
-    LobbyRequest<LobbyJoinRoomReq>({.battlePrototypeId = battlePrototypeID});
+    Ask<LobbyJoinRoomReq, LobbyJoinRoomRep>(this, {.battlePrototypeId = battlePrototypeID}, [](const auto&) {});
 }
 
 void GameLobbyManager::OnLobbyJoinRoomRep(const LobbyJoinRoomRep::Data& reply)
 {
-    if (reply.resultCode != 0) return ErrCodeManager::ShowServerError(reply.resultCode);
-    if (_panelGameLobby) _panelGameLobby->ShowRoom(reply);
+    if (reply.resultCode == 0 && _panelGameLobby) _panelGameLobby->ShowRoom(reply);
 }
 
 // --- After a battle

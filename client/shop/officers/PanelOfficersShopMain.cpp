@@ -13,7 +13,6 @@
 #include "client/ui/PlayerState.h"
 #include "client/ui/panels/SkeinTools.h"
 #include "client/ui/waiting/Ask.h"
-#include "client/ui/waiting/ErrCodeManager.h"
 #include "config/tables/officer.h"
 #include "engine/Log.h"
 #include "protocol/messages/ls/role_officer.h"
@@ -141,9 +140,7 @@ void PanelOfficersShopMain::Buy(const OfficerInfoNew& officer, const OfficerOffe
     }
     const int32_t type = offer.kind == OfficerOffer::Gems ? LobbyBuyOfficerReq::diamond : LobbyBuyOfficerReq::gold;
     Ask<LobbyBuyOfficerReq, LobbyBuyOfficerRep>(this, {.buyType = type, .oid = officer.id},
-                                                [&officer, bought](const auto& reply) {
-                                                    if (reply.retCode != 0)
-                                                        return ErrCodeManager::ShowServerError(reply.retCode);
+                                                [&officer, bought](const auto&) {
                                                     OfficerStore::ShowAcquired(officer);
                                                     bought();
                                                 });

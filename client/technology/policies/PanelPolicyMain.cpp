@@ -13,7 +13,6 @@
 #include "client/ui/panels/ShowIcon.h"
 #include "client/ui/panels/SkeinTools.h"
 #include "client/ui/waiting/Ask.h"
-#include "client/ui/waiting/ErrCodeManager.h"
 #include "config/GoodType.h"
 #include "config/tables/Lists.h"
 #include "config/tables/policy.h"
@@ -173,9 +172,8 @@ void PanelPolicyMain::ShowLearning(const Policy& policy)
 void PanelPolicyMain::OnLearnBtnClick(ui::Event&)
 {
     Ask<LobbyLearnPolicyReq, LobbyLearnPolicyRep>(
-        this, {.policyId = _selectPolicyId}, [this, policy = _selectPolicyId](const LobbyLearnPolicyRep::Data& reply) {
-            OnLobbyLearnPolicyRep(policy, reply);
-        });
+        this, {.policyId = _selectPolicyId},
+        EvenRefused([this, policy = _selectPolicyId](const auto& reply) { OnLobbyLearnPolicyRep(policy, reply); }));
 }
 
 void PanelPolicyMain::OnLobbyLearnPolicyRep(int32_t policy, const LobbyLearnPolicyRep::Data& reply)
@@ -212,9 +210,8 @@ void PanelPolicyMain::RequestReset()
     Ask<LobbyResetPolicyReq, LobbyResetPolicyRep>(this, {}, &PanelPolicyMain::OnLobbyResetPolicyRep);
 }
 
-void PanelPolicyMain::OnLobbyResetPolicyRep(const LobbyResetPolicyRep::Data& reply)
+void PanelPolicyMain::OnLobbyResetPolicyRep(const LobbyResetPolicyRep::Data&)
 {
-    if (reply.retCode != 0) return ErrCodeManager::ShowServerError(reply.retCode);
     GameLobbyPolicyManager::OnReset();
     Monitor::ResetPolicy();
     SetProtocol();

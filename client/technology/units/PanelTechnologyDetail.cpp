@@ -12,7 +12,6 @@
 #include "client/ui/goods/GoodsManager.h"
 #include "client/ui/panels/ShowIcon.h"
 #include "client/ui/waiting/Ask.h"
-#include "client/ui/waiting/ErrCodeManager.h"
 #include "config/tables/army.h"
 #include "config/tables/goods.h"
 #include "config/tables/role.h"
@@ -89,7 +88,6 @@ void PanelTechnologyDetail::SendLobbyTechInfoUnLockReq()
 
 void PanelTechnologyDetail::OnUnlockRep(const LobbyTechInfoUnLockRep::Data& reply)
 {
-    if (reply.resCode != 0) return ErrCodeManager::ShowServerError(reply.resCode);
     TellBattle(reply.tech.weaponId);
     if (const auto* info = Config<TLobbyTechInfo>().Get(reply.tech.weaponId))
         Pay(UnitTechs::PriceOfNext(*_data, *info), reply.needGood);
@@ -102,8 +100,7 @@ void PanelTechnologyDetail::OnUnlockRep(const LobbyTechInfoUnLockRep::Data& repl
 void PanelTechnologyDetail::SendLobbyTechInfoUnLockConfirm(int32_t weaponId)
 {
     Ask<LobbyTechInfoUnLockConfirmReq, LobbyTechInfoUnLockConfirmRep>(
-        this, {.techId = weaponId}, [weaponId](const LobbyTechInfoUnLockConfirmRep::Data& reply) {
-            if (reply.resCode != 0) return;
+        this, {.techId = weaponId}, [weaponId](const auto&) {
             TellBattle(weaponId);
             UIManager::Instance()->AddPopupPanel<PanelTechnologyUnclockDialog>()->SetData(weaponId);
             GameUtils::SynPlayerGem();
@@ -118,7 +115,6 @@ void PanelTechnologyDetail::RequestUpgrade()
 
 void PanelTechnologyDetail::OnUpgradeRet(const LobbyTechInfoLevelUpRep::Data& reply)
 {
-    if (reply.resCode != 0) return ErrCodeManager::ShowServerError(reply.resCode);
     TellBattle(reply.tech.weaponId);
     TroopSkinManager::Instance()->OnLobbyTechInfoLevelUpRep(reply);
     const auto* info = Config<TLobbyTechInfo>().Get(reply.tech.weaponId);

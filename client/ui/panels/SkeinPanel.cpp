@@ -1,6 +1,7 @@
 #include "client/ui/panels/SkeinPanel.h"
 
 #include "client/core/loading/HotfixScripts.h"
+#include "client/core/network/Refusal.h"
 #include "client/ui/panels/UIManager.h"
 
 void SkeinPanel::SetData()
@@ -18,20 +19,76 @@ void SkeinPanel::SetStart()
 void SkeinPanel::SetProtocol()
 {
     _hasProtocolSend = true;
-    HotfixScripts::Step(*this, "SendProtocol", [this] { SendProtocol(); });
+    AskForData([this] { HotfixScripts::Step(*this, "SendProtocol", [this] { SendProtocol(); }); });
 }
 
 void SkeinPanel::SendProtocol()
 {
-    _waiting = Waiting(UIWaitingEndType::Close);
+    _waiting = Waiting(UIWaitingEndType::Never);
 }
 
 void SkeinPanel::UpdateAfterProtocol()
 {
-    _waiting = {};
+    DataCame();
     UIManager::Instance()->EndWaiting();
     _hasProtocolSend = false;
     TryUpdateView();
+}
+
+// --- The servers' data
+
+static Event<SkeinPanel::Whose>& AskingAnew()
+{
+    static auto& asking = *new Event<SkeinPanel::Whose>;
+    return asking;
+}
+
+void SkeinPanel::AskAnew(Whose data)
+{
+    AskingAnew().Raise(data);
+}
+
+void SkeinPanel::OnAskAnew(Whose data)
+{
+    if (_ask && (_isAsking || data == Whose::All)) AskForData(_ask);
+}
+
+void SkeinPanel::AskForData(std::function<void()> ask)
+{
+    AskingAnew().Add(this, &SkeinPanel::OnAskAnew);
+    _isAsking = true;
+    _ask = ask;
+    _questions = SocketWorker::Instance()->GetQuestions().Follow(
+        [self = Ref(this), number = ++_asked](const qvio::Body& answer) {
+            if (self && self->_isAsking && self->_asked == number) self->OnAnswer(answer);
+        },
+        ask);
+}
+
+void SkeinPanel::DataCame()
+{
+    SocketWorker::Instance()->GetQuestions().Forget(std::exchange(_questions, {}));
+    _isAsking = false;
+    _hasCome = true;
+    _silences = 0;
+    _waiting = {};
+}
+
+// One that still waits for its data has been refused, or nothing came.
+void SkeinPanel::OnAnswer(const qvio::Body& answer)
+{
+    constexpr int32_t MostSilences = 2;
+    if (answer && RefusalIn(answer) == 0) return;
+    if (!answer) UIManager::Instance()->OnSilence(_waiting ? "CONNECTING_BUSY" : "");
+    _waiting = {};
+    if (!_hasCome && (answer || ++_silences == MostSilences)) ShowNothing();
+}
+
+void SkeinPanel::ShowNothing()
+{
+    if (UIManager::Instance()->IsPopup(Owner())) return Close();
+    DataCame();
+    SetData();
 }
 
 void SkeinPanel::TryUpdateView()
@@ -52,7 +109,8 @@ void SkeinPanel::OpenByManager()
 
 void SkeinPanel::ReturnToPoolByManager()
 {
-    _isStart = _hasData = _hasProtocolSend = false;
+    _isStart = _hasData = _hasProtocolSend = _isAsking = _hasCome = false;
+    _ask = nullptr;
     _waiting = {};
     HotfixScripts::Step(*this, "OnClose", [this] { OnClose(); });
 }

@@ -19,7 +19,8 @@
 //
 // SendProtocol sends the request; the reply's handler keeps what came and calls UpdateAfterProtocol; UpdateView draws.
 // A panel that has nothing to prepare needs no Start. What the player sets going asks with Ask
-// (client/ui/waiting/Ask.h); a time that runs is a Countdown.
+// (client/ui/waiting/Ask.h); a time that runs is a Countdown. A panel whose data doesn't come asks again once the
+// server answers.
 class SkeinPanel : public Component, public ISkeinPanel {
 public:
     // A panel's own SetData keeps its arguments and then calls this one. One that needs none calls it in Start.
@@ -27,6 +28,12 @@ public:
     // Draws when everything is there. For panels that have changed their own state.
     void TryUpdateView();
     bool IsStart() const { return _isStart; }
+    // Keeps how the panel asks for what it shows, and asks. DataCame ends it. AskToShow does both.
+    void AskForData(std::function<void()> ask);
+    void DataCame();
+    // After a connection was lost, or an answer: panels ask again, those that still wait for their data or all.
+    enum class Whose { Missing, All };
+    static void AskAnew(Whose data);
 
     // For the cache of scene panels.
     void CreateByManager();
@@ -78,8 +85,18 @@ protected:
     void Close();
 
 private:
+    void OnAskAnew(Whose data);
+    void OnAnswer(const qvio::Body& answer);
+    // There will be no data: a window closes, a page shows that there is nothing.
+    void ShowNothing();
+
     bool _isStart = false;
     bool _hasData = false;
     bool _hasProtocolSend = false;
-    Waiting _waiting; // for the data that it shows
+    std::function<void()> _ask;
+    std::vector<int32_t> _questions;
+    bool _isAsking = false;
+    bool _hasCome = false;             // data, at least once
+    int32_t _asked = 0, _silences = 0; // how often, and how often in vain
+    Waiting _waiting;                  // for the data
 };

@@ -10,6 +10,7 @@
 #include "client/ui/panels/CutOut.h"
 #include "client/ui/panels/NotOpenYet.h"
 #include "client/ui/panels/SkeinManager.h"
+#include "client/ui/waiting/ConnectionTrouble.h"
 #include "client/ui/waiting/ErrCodeManager.h"
 #include "client/ui/waiting/PanelResourceLoading.h"
 #include "client/ui/waiting/UIShell.h"
@@ -46,6 +47,7 @@ void UIManager::OnCreate()
     _backdrop->Add<ui::Host>()->Show(ui::Package::Build(R"(<component look="shade"/>)"));
     _shell = std::make_unique<UIShell>();
     Owner().Add<ErrCodeManager>();
+    Owner().Add<ConnectionTrouble>();
 }
 
 void UIManager::OnDestroy()
@@ -163,7 +165,6 @@ void UIManager::PlaceBackdrop()
 void UIManager::LateUpdate()
 {
     PlaceBackdrop();
-    TellTooLong(Waiting::EndOverdue(IsShowBg()));
 }
 
 void UIManager::RemovePopupPanel(Ref<Object> panel)
@@ -222,6 +223,11 @@ Ref<ui::Component> UIManager::FindPopMenu(std::string_view componentName) const
         if (root && root->GetResourceName() == componentName) return root;
     }
     return {};
+}
+
+bool UIManager::IsPopup(const Object& panel) const
+{
+    return std::ranges::any_of(_popupPanels, [&](const Ref<Object>& each) { return each.Get() == &panel; });
 }
 
 Ref<ui::Component> UIManager::GetTopPanel()
@@ -327,45 +333,6 @@ void UIManager::BeginWaiting(UIWaitingEndType type, const std::string& key)
     if (Waiting::IsForEntry(type) || !IsShowBg()) _wait = Waiting(type, key);
 }
 
-// Once for all that ended together.
-void UIManager::TellTooLong(const std::vector<Waiting::TooLong>& ended)
-{
-    const auto find = [&](UIWaitingEndType type) {
-        const auto found = std::ranges::find(ended, type, &Waiting::TooLong::type);
-        return found == ended.end() ? nullptr : &*found;
-    };
-    if (const auto* login = find(UIWaitingEndType::Login)) ShowConnectionError(login->key);
-    if (const auto* entry = find(UIWaitingEndType::EnterBattle)) EndBattleEntry(entry->key);
-    if (find(UIWaitingEndType::Close)) ShowMessageBox(Text("WARNING"), Text("CONNECTING_BUSY"), Text("MESSAGEBOX_YES"));
-}
-
-// The lobby can ask for a report about a battle that can't be reached.
-void UIManager::EndBattleEntry(const std::string& key)
-{
-    const auto& login = Session::RoleData;
-    const int32_t battle = Session::EnterBattleData ? Session::EnterBattleData->id : 0;
-    const std::string counter = "TRY_CONNECT_NUM_" + std::to_string(battle);
-    const int64_t tries = Preferences::GetInt(counter) + 1;
-    if (login && login->isRestart == 1 && tries == login->timeoutRetrys)
-        OfferReport();
-    else
-        ShowConnectionError(key);
-    Preferences::SetInt(counter, tries);
-}
-
-void UIManager::OfferReport()
-{
-    ShowMessageBox(Text("WARNING"), Text("ReportTip"), Text("CHAT_SEND_BTN"), Text("MESSAGEBOX_NO"), [](int32_t index) {
-        const auto& battle = Session::EnterBattleData;
-        if (index == 0 && battle)
-            SocketWorker::Instance()->SendHttpProtocol<EnterBattleTimeoutReq>({.roleId = battle->roleId,
-                                                                               ._sessionId = Session::SessionId,
-                                                                               .sceneId = battle->id,
-                                                                               ._battleServer = battle->_ip});
-        SessionActions::Current().Reload();
-    });
-}
-
 // --- Boxes
 
 void UIManager::ShowMessageBox(const std::string& title, const std::string& text, const std::string& first,
@@ -414,41 +381,6 @@ Ref<PanelConsumeDialog> UIManager::OpenBox(const std::string& title, const std::
                                                : SkeinManager::OpenPanelByScriptName<PanelConsumeDialog>(GetMaxOrder());
     if (dialog) dialog->Init(title, content, costs, style, first, second, std::move(confirm), std::move(cancel));
     return dialog;
-}
-
-void UIManager::ShowConnectionError(const std::string& key)
-{
-    if (_toldConnectionError) return;
-    if (Session::Battle) {
-        const std::string second = OffersReLogin() ? Text("SETTING_RELOGIN") : "";
-        const Ref<PanelConsumeDialog> box =
-            OpenMessageBox(Text("ERROR"), Localization::Get(key), Text("CONNECTING_AGAIN"), second, [](int32_t index) {
-                index == 0 ? UIManager::Instance()->OnReConnectInBattle() : Scene::Load("logo");
-            });
-        if (box) _toldConnectionError = &box->Owner();
-    } else {
-        onConnectionError.Raise(key);
-        _toldConnectionError = Object::Make("ConnectionError"); // ends with the scene
-        SessionActions::Current().Reload(Text("WARNING"), Localization::Get(key), Text("CONNECTING_AGAIN"));
-    }
-}
-
-// At the fourth error within half a minute.
-bool UIManager::OffersReLogin()
-{
-    constexpr double Window = 30;
-    const double now = Clock::RealNow();
-    if (now - _ConnectionStartTime > Window) _ConnectionErrorCount = 0;
-    if (_ConnectionErrorCount == 0) _ConnectionStartTime = now;
-    _ConnectionErrorCount = (_ConnectionErrorCount + 1) % 4;
-    return _ConnectionErrorCount == 0;
-}
-
-void UIManager::OnReConnectInBattle()
-{
-    _toldConnectionError = nullptr;
-    _coroutineReConnect.Stop();
-    _coroutineReConnect = StartRoutine(SessionActions::Current().ReLogin());
 }
 
 void UIManager::ShowErrorMessage(const std::string& text)

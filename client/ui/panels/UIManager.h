@@ -67,6 +67,8 @@ public:
     bool Popuping() { return PopupNum() > 0; }
     // The lowest open window of that name.
     Ref<Object> FindPopup(std::string_view panelName) const;
+    // It is a window, and no screen or a page of one.
+    bool IsPopup(const Object& panel) const;
     template <class T>
     Ref<T> FindPopup() const
     {
@@ -110,23 +112,27 @@ public:
     void BeginWaiting(UIWaitingEndType type = UIWaitingEndType::Close,
                       const std::string& key = "ConnectError_WaitingTimeOut");
     void EndWaiting() { _wait = {}; }
-    // No answer will come: all waits end as the half minute would end them, now.
-    void FailWaiting() { TellTooLong(Waiting::EndAll()); }
+    // No answer will come: these waits end as the half minute would end them, now.
+    void FailWaiting();
 
     // `index` is 0 for the first button and 1 for the second. A box that something else closes is not answered.
     using MessageBoxDelegate = std::function<void(int32_t index)>;
     // With texts as they are shown. Without a second text there is one button.
     void ShowMessageBox(const std::string& title, const std::string& text, const std::string& first,
                         const std::string& second = {}, MessageBoxDelegate close = {});
+    // The same, for whoever has to know how long it is there.
+    Ref<PanelConsumeDialog> OpenMessageBox(const std::string& title, const std::string& text, const std::string& first,
+                                           const std::string& second, MessageBoxDelegate close);
     // A box that shows what the action costs, if anything. Exactly one of the two calls comes.
     void ShowConsumeDialog(const std::string& title, const std::string& content, const std::vector<ConsumeData>& costs,
                            EShowStyle style, const std::string& first, const std::string& second,
                            std::function<void()> confirm, std::function<void()> cancel = {});
     // In a battle: reconnect, and log in again after repeated errors. Elsewhere the client starts anew.
     void ShowConnectionError(const std::string& key);
-    // For whoever counts such errors.
-    Event<const std::string&> onConnectionError;
     void OnReConnectInBattle();
+    // A request or its answer was lost, and nobody knows what has become of it. The player is told once for all that
+    // were lost together, and what he sees is asked for anew as soon as the server answers. Without a key that is all.
+    void OnSilence(const std::string& key);
     // The same for crystals, with what the player lacks of them.
     Ref<PanelConsumeCrystalDialog> ShowCrystalCostBox(const std::string& content, int32_t cost,
                                                       std::function<void()> confirm);
@@ -183,12 +189,6 @@ private:
                                     const std::vector<ConsumeData>& costs, EShowStyle style, const std::string& first,
                                     const std::string& second, std::function<void()> confirm,
                                     std::function<void()> cancel);
-    Ref<PanelConsumeDialog> OpenMessageBox(const std::string& title, const std::string& text, const std::string& first,
-                                           const std::string& second, MessageBoxDelegate close);
-    void TellTooLong(const std::vector<Waiting::TooLong>& ended);
-    void EndBattleEntry(const std::string& key);
-    void OfferReport();
-    bool OffersReLogin();
 
     std::vector<Ref<Object>> _popupPanels;
     std::map<std::string, std::vector<Ref<SkeinPanel>>, std::less<>> _uiCache;
@@ -202,9 +202,4 @@ private:
     std::unique_ptr<UIShell> _shell;
     Ref<PanelResourceLoading> _panelResourceLoading;
     Waiting _wait;
-    Routine _coroutineReConnect;
-    // Lives as long as the player is being told: a box, or the scene that is left because of it.
-    Ref<Object> _toldConnectionError;
-    int32_t _ConnectionErrorCount = 0;
-    double _ConnectionStartTime = 0;
 };

@@ -16,6 +16,7 @@ class Waiting {
 public:
     Waiting() = default; // for nothing
     explicit Waiting(UIWaitingEndType tooLong, std::string key = "ConnectError_WaitingTimeOut");
+    explicit operator bool() const { return bool(hold); }
 
     static bool IsAny();
     // For a step that the loading screen may stand behind: login, or the way into a battle.

@@ -21,50 +21,96 @@ void Identify(typename Request::Data& body)
     if constexpr (requires { body._sessionId; }) body._sessionId = Session::SessionId;
 }
 
-// A general result can be the reply itself: it says how it went.
-template <class Reply>
-bool IsRefusal(const Reply& reply)
-{
-    if constexpr (requires { reply.reqType + reply.ret; }) return reply.ret != 0;
-    return false;
-}
+// For whoever has to take something back when nothing comes of it, with or without the server's reason. 0 is silence.
+class IfFailed {
+public:
+    IfFailed() = default;
+    template <std::invocable<int32_t> Call>
+    IfFailed(Call call) : call(std::move(call))
+    {
+    }
+    template <std::invocable Call>
+    IfFailed(Call call) : call([call = std::move(call)](int32_t) { call(); })
+    {
+    }
+    void operator()(int32_t reason) const
+    {
+        if (call) call(reason);
+    }
+
+private:
+    std::function<void(int32_t reason)> call;
+};
+
+// For an asker who reads the server's reason himself: he gets replies that refuse too, and the player is told nothing.
+//
+//     Ask<CityAndResCheckReq, CityAndResCheckRep>(this, {.buildingId = id}, EvenRefused([](const auto& reply) {...}));
+template <class Answered>
+struct EvenRefused {
+    explicit EvenRefused(Answered answered) : answered(std::move(answered)) {}
+    Answered answered;
+
+    template <class Reply>
+    void operator()(const Reply& reply) const
+    {
+        answered(reply);
+    }
+};
+
+// The player's side of a question: he waits for as long as it lives, and is told why there is nothing to hand out.
+class AskedByPlayer {
+public:
+    explicit AskedByPlayer(bool readsRefusals);
+    // Gives the server's reason when it refuses.
+    int32_t End(const qvio::Body& answer, bool isAskerThere);
+
+private:
+    Waiting waiting{UIWaitingEndType::Never};
+    bool readsRefusals;
+    bool isData; // for a panel to show: nothing is done
+};
 
 // Asks a server, and hands the reply to this question to its asker alone, after everybody who listens for such replies.
-// Meanwhile the waiting indicator shows, for as long as something is asked, also when the asker is gone. A refusal as a
-// general result is told to the player, and so is silence; then `failed` is called, for whoever has to take something
-// back.
+// Meanwhile the waiting indicator shows, also when the asker is gone. The player is told of a refusal, and of silence:
+// then nobody knows whether it was done, and what he sees is asked for anew. Both end in `failed`.
 //
 //     Ask<LobbyMailDetailReq, LobbyMailDetailRep>(this, {.mailId = id}, &PanelMail::OnDetail);
 //     Ask<LobbyMailDelReq, LobbyRequestRes>(this, {.mailId = id}, [this, id](const auto&) { Remove(id); });
 template <class Request, class Reply, class Owner, class Answered>
-void Ask(Owner* owner, typename Request::Data body, Answered answered, std::function<void()> failed = {},
+void Ask(Owner* owner, typename Request::Data body, Answered answered, IfFailed failed = {},
          NetChannelType channel = IsForLobby<Request> ? NetChannelType::Lobby : NetChannelType::Battle)
 {
     if constexpr (IsForLobby<Request>) Identify<Request>(body);
-    SocketWorker::Instance()->Ask<Request>(
-        body, channel, Reply::PROTOCOL_TYPE,
-        [owner = Ref<Owner>(owner), answered, failed = std::move(failed),
-         waiting = Waiting(UIWaitingEndType::Close)](const qvio::Body& answer) mutable {
-            waiting = {};
-            if (!owner) return;
-            const auto reply = answer.As<Reply>();
-            if (!reply || IsRefusal(*reply)) return failed ? failed() : void();
-            if constexpr (std::is_member_function_pointer_v<Answered>)
-                std::invoke(answered, *owner, *reply);
-            else
-                answered(*reply);
-        },
-        true);
+    constexpr bool readsRefusals = requires
+    {
+        answered.answered;
+    };
+    SocketWorker::Instance()->Ask<Request>(body, channel, Reply::PROTOCOL_TYPE,
+                                           [owner = Ref<Owner>(owner), answered, failed = std::move(failed),
+                                            player = AskedByPlayer(readsRefusals)](const qvio::Body& answer) mutable {
+                                               const int32_t refusal = player.End(answer, bool(owner));
+                                               if (!owner) return;
+                                               const auto reply = answer.As<Reply>();
+                                               if (!reply || refusal != 0) return failed(refusal);
+                                               if constexpr (std::is_member_function_pointer_v<Answered>)
+                                                   std::invoke(answered, *owner, *reply);
+                                               else
+                                                   answered(*reply);
+                                           });
 }
 
-// For what a panel is there to show. When it can't be had, a window closes, and a page shows that there is nothing.
+// For what a panel is there to show. When it is refused, a window closes, and a page shows that there is nothing; after
+// silence the panel asks again.
 template <class Request, class Reply, class Panel, class Answered>
 void AskToShow(Panel* panel, typename Request::Data body, Answered answered)
 {
-    Ask<Request, Reply>(panel, std::move(body), answered, [panel] {
-        if (panel->Owner().template Get<ui::Host>())
-            UIManager::Instance()->RemovePopupPanel(&panel->Owner());
-        else
-            panel->SkeinPanel::SetData();
+    panel->AskForData([panel, body, answered] {
+        Ask<Request, Reply>(panel, body, [panel, answered](const typename Reply::Data& reply) {
+            panel->DataCame();
+            if constexpr (std::is_member_function_pointer_v<Answered>)
+                std::invoke(answered, *panel, reply);
+            else
+                answered(reply);
+        });
     });
 }

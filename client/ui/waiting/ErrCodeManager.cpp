@@ -13,6 +13,8 @@
 #include "protocol/messages/ls/army_order.h"
 #include "toolkit/design/Format.h"
 
+#include <set>
+
 static constexpr int32_t SessionLost = 154;
 static constexpr int32_t LackGem = 168;
 static constexpr int32_t BattleOver = 292;
@@ -50,9 +52,21 @@ static void ShowRequestError(int32_t code)
         ErrCodeManager::ShowServerError(code);
 }
 
+static std::set<const qvio::Type*>& Watched()
+{
+    static std::set<const qvio::Type*> types{&RequestRes::Data::TYPE, &LobbyRequestRes::Data::TYPE};
+    return types;
+}
+
+bool ErrCodeManager::TellsOf(const qvio::Body& reply)
+{
+    return Watched().contains(&reply.GetType());
+}
+
 template <class Message, int32_t Message::Data::*code>
 void ErrCodeManager::Watch()
 {
+    Watched().insert(&Message::Data::TYPE);
     SocketWorker::AddProtListener<Message>(this, &ErrCodeManager::OnReply<typename Message::Data, code>);
 }
 

@@ -13,6 +13,8 @@
 class ErrCodeManager : public Component {
 public:
     static void ShowServerError(int32_t code);
+    // Whether it shows by itself what such a reply says.
+    static bool TellsOf(const qvio::Body& reply);
 
 protected:
     void Start() override;

@@ -32,11 +32,6 @@ void UIShell::ShowConnectionError(const std::string& code)
     UIManager::Instance()->ShowConnectionError(code);
 }
 
-bool UIShell::IsLoadingBkgShown()
-{
-    return UIManager::Instance()->IsLoadingBkg() && UIManager::Instance()->IsShowBg();
-}
-
 void UIShell::ShowWarning(const std::string& text)
 {
     UIManager::Instance()->ShowMessageBox(Localization::Get("WARNING"), text, Localization::Get("MESSAGEBOX_YES"));

@@ -11,7 +11,6 @@ public:
     void EndWaiting() override;
     void FailWaiting() override;
     void ShowConnectionError(const std::string& code) override;
-    bool IsLoadingBkgShown() override;
     void ShowWarning(const std::string& text) override;
 
     ILoadingProgressBar& ProgressBar() override;

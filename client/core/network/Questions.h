@@ -1,0 +1,51 @@
+#pragma once
+
+#include "client/core/network/NetChannelType.h"
+#include "client/names.h"
+#include "engine/object/Component.h"
+#include "protocol/codec/Type.h"
+
+#include <functional>
+#include <vector>
+
+// The requests whose answers somebody waits for. Each answer comes once: the reply, the server's refusal as a general
+// result, or none when the request was lost or nothing came for half a minute.
+class Questions {
+public:
+    using Answered = std::function<void(const qvio::Body& answer)>;
+
+    // Time passes for it as for its owner.
+    explicit Questions(Component& owner) : owner(owner) {}
+
+    // Gives the number under which the request goes out.
+    int32_t Add(NetChannelType channel, int32_t request, int32_t reply, Answered answered);
+    // Whatever is sent inside the call is sent for somebody who hears how each request ends. Gives those for which
+    // nobody else waits: whoever has what he wants forgets them.
+    std::vector<int32_t> Follow(Answered ended, const std::function<void()>& send);
+    void Forget(const std::vector<int32_t>& followed);
+    bool IsFollowed() const { return bool(follower); }
+    // Of a request that nobody else waits for; 0 when nobody follows.
+    int32_t AddFollowed(NetChannelType channel, int32_t request);
+
+    // A message that has been handed out ends the question that it answers. Where the channel doesn't tell which one
+    // this is (0), the one that was asked first comes first.
+    void Take(NetChannelType channel, int32_t question, int32_t pid, const qvio::Body& message);
+    void End(int32_t question, const qvio::Body& answer);
+    void EndAll(NetChannelType channel);
+
+private:
+    struct Question {
+        int32_t id;
+        NetChannelType channel;
+        int32_t request, reply;
+        Answered answered;
+
+        bool IsAnsweredBy(int32_t pid, const qvio::Body& message, bool isSure) const;
+    };
+
+    Component& owner;
+    std::vector<Question> open;
+    int32_t last = 0;
+    Answered follower;
+    std::vector<int32_t> followed;
+};

@@ -1,0 +1,23 @@
+#include "client/ui/waiting/Ask.h"
+
+#include "client/core/network/Refusal.h"
+#include "client/ui/waiting/ErrCodeManager.h"
+
+AskedByPlayer::AskedByPlayer(bool readsRefusals)
+    : readsRefusals(readsRefusals), isData(SocketWorker::Instance()->GetQuestions().IsFollowed())
+{
+}
+
+int32_t AskedByPlayer::End(const qvio::Body& answer, bool isAskerThere)
+{
+    waiting = {};
+    if (!answer) {
+        const char* told = isData ? "CONNECTING_BUSY" : "CONNECTING_UNKNOWN";
+        UIManager::Instance()->OnSilence(isAskerThere ? told : "");
+        return 0;
+    }
+    if (ErrCodeManager::TellsOf(answer)) return RefusalIn(answer);
+    if (readsRefusals) return 0;
+    ErrCodeManager::ShowServerError(RefusalIn(answer));
+    return RefusalIn(answer);
+}

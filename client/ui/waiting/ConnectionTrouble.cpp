@@ -1,0 +1,156 @@
+#include "client/ui/waiting/ConnectionTrouble.h"
+
+#include "client/core/Session.h"
+#include "client/core/network/SocketWorker.h"
+#include "client/core/texts/Localization.h"
+#include "client/ui/PlayerState.h"
+#include "client/ui/SessionActions.h"
+#include "client/ui/boxes/PanelConsumeDialog.h"
+#include "client/ui/panels/SkeinPanel.h"
+#include "client/ui/panels/UIManager.h"
+#include "engine/Clock.h"
+#include "engine/device/Preferences.h"
+
+#include <algorithm>
+
+Ref<ConnectionTrouble> ConnectionTrouble::instance;
+
+static std::string Text(const char* key)
+{
+    return Localization::Get(key);
+}
+
+void ConnectionTrouble::OnCreate()
+{
+    instance = this;
+    PlayerState::PurseChanged().Add(this, [this] { isAnswered = true; });
+}
+
+void ConnectionTrouble::LateUpdate()
+{
+    TellTooLong(Waiting::EndOverdue(UIManager::Instance()->IsShowBg()));
+}
+
+// --- The connection
+
+void UIManager::ShowConnectionError(const std::string& key)
+{
+    ConnectionTrouble::Instance()->Show(key);
+}
+
+void UIManager::OnReConnectInBattle()
+{
+    ConnectionTrouble::Instance()->ReConnect();
+}
+
+void ConnectionTrouble::Show(const std::string& key)
+{
+    if (_toldConnectionError) return;
+    if (Session::Battle) {
+        const std::string second = OffersReLogin() ? Text("SETTING_RELOGIN") : "";
+        const Ref<PanelConsumeDialog> box = UIManager::Instance()->OpenMessageBox(
+            Text("ERROR"), Localization::Get(key), Text("CONNECTING_AGAIN"), second,
+            [](int32_t index) { index == 0 ? UIManager::Instance()->OnReConnectInBattle() : Scene::Load("logo"); });
+        if (box) _toldConnectionError = &box->Owner();
+    } else {
+        _toldConnectionError = Object::Make("ConnectionError"); // ends with the scene
+        SessionActions::Current().Reload(Text("WARNING"), Localization::Get(key), Text("CONNECTING_AGAIN"));
+    }
+}
+
+// At the fourth error within half a minute.
+bool ConnectionTrouble::OffersReLogin()
+{
+    constexpr double Window = 30;
+    const double now = Clock::RealNow();
+    if (now - _ConnectionStartTime > Window) _ConnectionErrorCount = 0;
+    if (_ConnectionErrorCount == 0) _ConnectionStartTime = now;
+    _ConnectionErrorCount = (_ConnectionErrorCount + 1) % 4;
+    return _ConnectionErrorCount == 0;
+}
+
+void ConnectionTrouble::ReConnect()
+{
+    _toldConnectionError = nullptr;
+    _coroutineReConnect.Stop();
+    _coroutineReConnect = StartRoutine(SessionActions::Current().ReLogin());
+}
+
+// --- A wait that takes too long
+
+void UIManager::FailWaiting()
+{
+    ConnectionTrouble::Instance()->TellTooLong(Waiting::EndAll());
+}
+
+// Once for all that ended together.
+void ConnectionTrouble::TellTooLong(const std::vector<Waiting::TooLong>& ended)
+{
+    const auto find = [&](UIWaitingEndType type) {
+        const auto found = std::ranges::find(ended, type, &Waiting::TooLong::type);
+        return found == ended.end() ? nullptr : &*found;
+    };
+    if (const auto* login = find(UIWaitingEndType::Login)) Show(login->key);
+    if (const auto* entry = find(UIWaitingEndType::EnterBattle)) EndBattleEntry(entry->key);
+    if (find(UIWaitingEndType::Close)) OnSilence("CONNECTING_BUSY");
+}
+
+// The lobby can ask for a report about a battle that can't be reached.
+void ConnectionTrouble::EndBattleEntry(const std::string& key)
+{
+    const auto& login = Session::RoleData;
+    const int32_t battle = Session::EnterBattleData ? Session::EnterBattleData->id : 0;
+    const std::string counter = "TRY_CONNECT_NUM_" + std::to_string(battle);
+    const int64_t tries = Preferences::GetInt(counter) + 1;
+    if (login && login->isRestart == 1 && tries == login->timeoutRetrys)
+        OfferReport();
+    else
+        Show(key);
+    Preferences::SetInt(counter, tries);
+}
+
+void ConnectionTrouble::OfferReport()
+{
+    UIManager::Instance()->ShowMessageBox(
+        Text("WARNING"), Text("ReportTip"), Text("CHAT_SEND_BTN"), Text("MESSAGEBOX_NO"), [](int32_t index) {
+            const auto& battle = Session::EnterBattleData;
+            if (index == 0 && battle)
+                SocketWorker::Instance()->SendHttpProtocol<EnterBattleTimeoutReq>({.roleId = battle->roleId,
+                                                                                   ._sessionId = Session::SessionId,
+                                                                                   .sceneId = battle->id,
+                                                                                   ._battleServer = battle->_ip});
+            SessionActions::Current().Reload();
+        });
+}
+
+// --- A request without an answer
+
+void UIManager::OnSilence(const std::string& key)
+{
+    if (const auto trouble = ConnectionTrouble::Instance()) trouble->OnSilence(key);
+}
+
+void ConnectionTrouble::OnSilence(const std::string& key)
+{
+    const auto screen = UIManager::Instance();
+    // Behind the loading screen the client goes where it asks for everything anyway.
+    if (screen->IsShowBg()) return;
+    if (!key.empty() && !_toldConnectionError && !toldSilence)
+        toldSilence = screen->OpenMessageBox(Text("WARNING"), Localization::Get(key), Text("MESSAGEBOX_YES"), {}, {});
+    if (!askingHowThingsStand.IsRunning()) askingHowThingsStand = StartRoutine(AskHowThingsStand());
+}
+
+Routine ConnectionTrouble::AskHowThingsStand()
+{
+    constexpr double Patience = 5;
+    isAnswered = false;
+    while (!isAnswered) {
+        co_await Until([this] { return !_toldConnectionError && !Waiting::IsForEntry(); });
+        if (UIManager::Instance()->IsShowBg()) co_return;
+        PlayerState::Current().RequestPurse();
+        const double latest = Clock::Now() + Patience;
+        const auto isOver = [this, latest] { return isAnswered || Clock::Now() > latest; };
+        co_await Until(isOver);
+    }
+    SkeinPanel::AskAnew(SkeinPanel::Whose::All);
+}
