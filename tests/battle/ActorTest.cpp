@@ -30,6 +30,28 @@ TEST_F(ObjectsTest, UnitsWalkAlongTheirWayAndStopWhereTheServerSays)
 }
 
 // A stop without any way behind it: the record that comes late tells of another place.
+TEST_F(ObjectsTest, NewsOfManyComeInOneMessage)
+{
+    Enter({Unit(Id(Me, 1), {100, 100}), Unit(Id(Me, 2), {200, 100})});
+    Tell(MoveStopBroadcastBatch::Data{
+        .list = {Share(MoveBroadcastBean{.id = Id(Me, 1), .curPos = {100, 100}, .toList = {{130, 100}}}),
+                 Share(MoveBroadcastBean{.id = Id(Me, 2), .curPos = {220, 100}})}});
+    Pass(4);
+    EXPECT_LT(Off(Id(Me, 1), {130, 100}), 1) << "it goes on";
+    EXPECT_LT(Off(Id(Me, 2), {220, 100}), 1) << "it stands there";
+
+    BatchNotifyChange::Data changes;
+    for (const int32_t instance : {1, 2}) {
+        EnterAttr hurt = Unit(Id(Me, instance), {100, 100});
+        hurt.lastUpdateTime = 2000;
+        hurt.objAttr.curHp = 10 * instance;
+        changes.changes.push_back(Share(NotifyChangeBean{.mapObj = hurt}));
+    }
+    Tell(changes);
+    EXPECT_EQ(Find(Id(Me, 1))->Attr().objAttr.curHp, 10);
+    EXPECT_EQ(Find(Id(Me, 2))->Attr().objAttr.curHp, 20);
+}
+
 TEST_F(ObjectsTest, ANewRecordMovesWhoStandsElsewhere)
 {
     const MapObjId id = Id(Me);
@@ -72,6 +94,49 @@ TEST_F(ObjectsTest, AnAttackerTurnsShootsAndTheBlowCounts)
     const MapObjAttr& hit = Find(foe)->Attr().objAttr;
     EXPECT_EQ(hit.curHp, 60);
     EXPECT_EQ(hit.curState.processes.at(MapObjState::Leveluping)->curTime, 12);
+}
+
+// Not every server says that it is idle then.
+TEST_F(ObjectsTest, WhoPausesInAFightHoldsItsFireAndGoesOn)
+{
+    Enter({Unit(Id(Me), {100, 100}), Unit(Id(Foe), {100, 130})});
+    Find(Id(Me))->SetAttackTarget(Id(Foe), {100, 130}, false);
+    const struct {
+        int32_t state;
+        bool fires;
+    } phases[] = {{MapObjState::ATTACK, true}, {MapObjState::Occupying, false}, {MapObjState::ATTACK, true}};
+    for (const auto& [state, fires] : phases) {
+        Find(Id(Me))->SetState(1 << state);
+        Pass(3); // what is in the air arrives
+        bool shot = false;
+        for (int i = 0; i < 100; i++) {
+            Pass(0.1);
+            shot |= bool(Scene::Get<Bullet>());
+        }
+        EXPECT_EQ(shot, fires) << state;
+    }
+}
+
+TEST_F(ObjectsTest, GunsBombardAPlaceThatNobodySees)
+{
+    auto weapons = Config<TCombatWeaponInfo>()._data;
+    std::ranges::find(weapons, 1001, &CombatWeaponInfo::id)->armyType = 12;
+    Content::SetRows<TCombatWeaponInfo>(weapons);
+    Enter({Unit(Id(Me), {100, 100}, 1001), Unit(Id(Foe), {300, 100})});
+    const MapObjState bombards{.value = 1 << MapObjState::SpecialBehavior2};
+    Tell(MapStartAoeAttack::Data{.attackerId = Id(Me), .targetPos = {160, 100}, .curState = bombards});
+    bool shot = false;
+    for (int i = 0; i < 100 && !shot; i++) {
+        Pass(0.1);
+        shot = bool(Scene::Get<Bullet>());
+    }
+    EXPECT_TRUE(shot);
+    EXPECT_GT(Find(Id(Me))->TransformForward().x, 0.99f);
+    Tell(MapAoeAttackResult::Data{.attackerId = Id(Me),
+                                  .attackerInfo = {.curState = bombards, .curHp = 100, .maxHp = 100},
+                                  .defenderInfoList = {{Id(Foe), Share(BattleMapObjInfo{.curHp = 40, .maxHp = 100})}},
+                                  .time = 2000});
+    EXPECT_EQ(Find(Id(Foe))->Attr().objAttr.curHp, 40);
 }
 
 TEST_F(ObjectsTest, TheDeadGoOnceTheirModelHasShownIt)

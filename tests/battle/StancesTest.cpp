@@ -39,6 +39,26 @@ TEST_F(StancesTest, AScoutCarScansUnlessItHidesOrWasFound)
     }
 }
 
+TEST_F(StancesTest, SoldiersBuildAWallAndStandBehindIt)
+{
+    using State = MapObjState;
+    Enter({Unit(Id(Me), {100, 100}, 1001)});
+    const struct {
+        int32_t state;
+        const char* shown;
+    } cases[] = {{State::IDLE, "troop"},
+                 {State::Executing, "building"},
+                 {State::SpecialBehavior1, "troop wall"},
+                 {State::MOVE, "troop"}};
+    for (const auto& [state, shown] : cases) {
+        Set(1 << state);
+        std::string parts;
+        for (const char* name : {"troop", "building", "wall"})
+            if (ModelOf(Id(Me)).Find(name)->IsActive()) parts += (parts.empty() ? "" : " ") + std::string(name);
+        EXPECT_EQ(parts, shown) << state;
+    }
+}
+
 TEST_F(StancesTest, ATransportDropsSupplies)
 {
     Enter({Unit(Id(Me), {100, 100}, Transport)});

@@ -5,9 +5,9 @@
 #include "client/core/network/SocketWorker.h"
 #include "client/session/battlefield/BattlefieldSwitches.h"
 #include "client/session/player/PlayerManager.h"
+#include "client/ui/waiting/Ask.h"
 #include "config/tables/battlefield.h"
 #include "engine/Log.h"
-#include "protocol/messages/ls/battlearrange_diplomacy.h"
 
 #include <algorithm>
 
@@ -169,13 +169,16 @@ void DiplomacyManager::OnNotifyGangRelationshipChange(const NotifyGangRelationsh
 
 // --- What the player wants
 
-void DiplomacyManager::ChangeRelation(const std::string& name, int32_t relation)
+void DiplomacyManager::ChangeRelation(Component* asker, const std::string& name, int32_t relation,
+                                      std::function<void(const AddRelationRes::Data&)> done)
 {
-    SocketWorker::Instance()->SendProtocol<ReqAddRelation>({.typeId = relation, ._addname = name});
+    Ask<ReqAddRelation, AddRelationRes>(asker, {.typeId = relation, ._addname = name}, std::move(done));
 }
 
-void DiplomacyManager::ChangeGangRelation(int64_t gangId, int32_t relation)
+void DiplomacyManager::ChangeGangRelation(Component* asker, int64_t gangId, int32_t relation,
+                                          std::function<void(const LogicDipRelationChangeRes::Data&)> done)
 {
-    SocketWorker::Instance()->SendProtocol<LogicDipRelationChangeReq>(
-        {.selfGangId = PlayerManager::MainPlayer()._ganId, .gangId = gangId, .relationType = relation});
+    Ask<LogicDipRelationChangeReq, LogicDipRelationChangeRes>(
+        asker, {.selfGangId = PlayerManager::MainPlayer()._ganId, .gangId = gangId, .relationType = relation},
+        std::move(done));
 }

@@ -3,10 +3,12 @@
 #include "client/names.h"
 #include "engine/object/Component.h"
 #include "engine/object/Event.h"
+#include "protocol/messages/ls/battlearrange_diplomacy.h"
 #include "protocol/messages/ls/gang_relation.h"
 #include "protocol/messages/ls/relation.h"
 
 #include <cstdint>
+#include <functional>
 #include <optional>
 #include <set>
 #include <string>
@@ -26,9 +28,11 @@ public:
     // Whether a facility that needs one of these kinds of ground may stand on ground of that owner. 0 owns free ground.
     bool GetRelationTypeFacilityShow(const std::vector<int32_t>& needs, int64_t owner, int64_t gangId) const;
 
-    // Asks the other side; the new relation is a value of DiplomacyType.
-    void ChangeRelation(const std::string& name, int32_t relation);
-    void ChangeGangRelation(int64_t gangId, int32_t relation);
+    // Asks the other side for a new relation, by the constants of RelationType.
+    static void ChangeRelation(Component* asker, const std::string& name, int32_t relation,
+                               std::function<void(const AddRelationRes::Data&)> done);
+    static void ChangeGangRelation(Component* asker, int64_t gangId, int32_t relation,
+                                   std::function<void(const LogicDipRelationChangeRes::Data&)> done);
 
     // All relations are known for the first time; one has changed.
     Event<> OnInitialized;

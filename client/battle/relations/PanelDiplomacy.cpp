@@ -8,12 +8,6 @@
 PANEL(PanelDiplomacy, nodes(GContentText), clicks(OnEnemyClick, OnNeutralClick, OnFriendClick, OnCloseClick),
       controllers(State, Relation));
 
-void PanelDiplomacy::OnCreate()
-{
-    Listen<AddRelationRes>(&PanelDiplomacy::OnAddRelationRes);
-    Listen<LogicDipRelationChangeRes>(&PanelDiplomacy::OnLogicDipRelationChangeRes);
-}
-
 void PanelDiplomacy::SetData(Target data)
 {
     target = std::move(data);
@@ -49,29 +43,19 @@ void PanelDiplomacy::OnFriendClick(ui::Event&)
 
 void PanelDiplomacy::Choose(int32_t relation)
 {
-    chosen = relation;
     if (target.isGangs)
-        DiplomacyManager::Instance()->ChangeGangRelation(target.gangId, relation);
+        DiplomacyManager::ChangeGangRelation(this, target.gangId, relation, [this, relation](const auto& reply) {
+            End(reply.retCode, static_cast<int32_t>(target.relation), relation);
+        });
     else
-        DiplomacyManager::Instance()->ChangeRelation(target.role, relation);
+        DiplomacyManager::ChangeRelation(this, target.role, relation, [this](const auto& reply) {
+            End(reply.retCode, reply.fromRelationType, reply.typeId);
+        });
 }
 
-// Other windows change relations too.
-
-void PanelDiplomacy::OnAddRelationRes(const AddRelationRes::Data& reply)
+void PanelDiplomacy::End(int32_t refusal, int32_t before, int32_t now)
 {
-    if (chosen == 0 || target.isGangs) return;
-    ErrCodeManager::ShowServerError(reply.retCode);
-    if (reply.retCode == 0)
-        PanelGangDiplomacy::ShowMessage_ChangeDiplogmacy(reply.fromRelationType, reply.typeId, false);
-    Close();
-}
-
-void PanelDiplomacy::OnLogicDipRelationChangeRes(const LogicDipRelationChangeRes::Data& reply)
-{
-    if (chosen == 0 || !target.isGangs) return;
-    ErrCodeManager::ShowServerError(reply.retCode);
-    if (reply.retCode == 0)
-        PanelGangDiplomacy::ShowMessage_ChangeDiplogmacy(static_cast<int32_t>(target.relation), chosen, true);
+    ErrCodeManager::ShowServerError(refusal);
+    if (refusal == 0) PanelGangDiplomacy::ShowMessage_ChangeDiplogmacy(before, now, target.isGangs);
     Close();
 }

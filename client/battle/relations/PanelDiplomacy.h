@@ -2,7 +2,6 @@
 
 #include "client/battle/objects/DiplomacyManager.h"
 #include "client/ui/panels/SkeinPanel.h"
-#include "protocol/messages/ls/battlearrange_diplomacy.h"
 #include "toolkit/widgets/RichText.h"
 
 // How the player wants to stand to another role. Between two members of alliances it is about the alliances.
@@ -23,14 +22,12 @@ public:
     void SetData(Target target);
 
 protected:
-    void OnCreate() override;
     void UpdateView() override;
 
 private:
+    // By the constants of RelationType.
     void Choose(int32_t relation);
-    void OnAddRelationRes(const AddRelationRes::Data& reply);
-    void OnLogicDipRelationChangeRes(const LogicDipRelationChangeRes::Data& reply);
+    void End(int32_t refusal, int32_t before, int32_t now);
 
     Target target;
-    int32_t chosen = 0; // of RelationType; 0 until the player has
 };

@@ -1,5 +1,4 @@
 #include "client/battle/view/PanelActorHead.h"
-#include "client/core/Session.h"
 
 #include "client/battle/objects/Actor.h"
 #include "client/battle/objects/DiplomacyManager.h"
@@ -8,11 +7,13 @@
 #include "client/battle/view/effects/PlaceEffect.h"
 #include "client/core/ConfigSets.h"
 #include "client/core/GameSwitches.h"
+#include "client/core/Session.h"
 #include "client/core/texts/Localization.h"
 #include "client/core/time/Utility.h"
 #include "client/ui/PlayerState.h"
 #include "client/ui/panels/SkeinManager.h"
 #include "client/ui/panels/UIManager.h"
+#include "client/ui/waiting/Ask.h"
 #include "config/tables/army.h"
 #include "config/tables/skill.h"
 #include "engine/Clock.h"
@@ -32,14 +33,12 @@ void PanelActorHead::OnFirstOpen()
     Owner().Add<SceneUIScaleAndRotation>();
     // In front of the icons that stand over its neighbours. A tap goes through to them.
     Owner().Get<ui::Host>()->SetOrder(std::numeric_limits<int>::max());
-    Listen<QuickProgressDiamondRes>(&PanelActorHead::OnQuickProgressDiamondRes);
 }
 
 void PanelActorHead::OnClose()
 {
     StopRoutines();
     _actor = nullptr;
-    waitsForPrice = false;
 }
 
 void PanelActorHead::SetData(Actor& actor)
@@ -232,16 +231,13 @@ void PanelActorHead::OnFreeButtonClick(ui::Event&)
         });
         return;
     }
-    waitsForPrice = true;
-    SocketWorker::Instance()->SendProtocol<QuickProgressDiamondReq>(
-        {.id = _actor->Id(), .qucickFunction = {Actor::QuickFunctionOf(_actor->StateValue())}});
-}
-
-// What has a price is offered elsewhere.
-void PanelActorHead::OnQuickProgressDiamondRes(const QuickProgressDiamondRes::Data& reply)
-{
-    if (!_actor || reply.id != _actor->Id() || !std::exchange(waitsForPrice, false)) return;
-    if (reply.retCode == 0 && reply.diamond == 0) Finish();
+    Ask<QuickProgressDiamondReq, QuickProgressDiamondRes>(
+        this, {.id = _actor->Id(), .qucickFunction = {Actor::QuickFunctionOf(_actor->StateValue())}},
+        [this](const auto& price) {
+            // What has a price is offered elsewhere.
+            const bool isFree = price.retCode == 0 && price.diamond == 0;
+            if (isFree && _actor && price.id == _actor->Id()) Finish();
+        });
 }
 
 void PanelActorHead::Finish()

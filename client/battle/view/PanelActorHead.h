@@ -47,11 +47,9 @@ private:
     void ShowIcons();
     void ShowProcess(const Process& process);
     Routine UpdateProcess();
-    void OnQuickProgressDiamondRes(const QuickProgressDiamondRes::Data& reply);
     void Finish();
 
     Ref<Actor> _actor;
     std::vector<std::string> _icons; // that it shows
     Routine _timeProcess;
-    bool waitsForPrice = false;
 };

@@ -1,6 +1,7 @@
 #include "client/battle/objects/behaviours/BhPlane.h"
 
 #include "client/battle/objects/ActorManager.h"
+#include "client/battle/view/PlanePresenter.h"
 
 void BhPlane::HandleOnChanged()
 {
