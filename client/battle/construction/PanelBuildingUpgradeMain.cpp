@@ -2,7 +2,6 @@
 
 #include "client/battle/construction/FacilityPoints.h"
 #include "client/battle/construction/PanelBuildingUpgradeRowInfo.h"
-#include "client/battle/construction/PanelConsumeItem.h"
 #include "client/battle/hud/selection/ObjectLook.h"
 #include "client/battle/map/TerrainDatabase.h"
 #include "client/battle/objects/ActorManager.h"
@@ -11,10 +10,10 @@
 #include "client/core/ConfigSets.h"
 #include "client/core/Session.h"
 #include "client/core/texts/Localization.h"
-#include "client/core/time/Utility.h"
 #include "client/session/battlefield/BattlefieldSwitches.h"
 #include "client/session/reports/Monitor.h"
 #include "client/ui/AudioManager.h"
+#include "client/ui/goods/Costs.h"
 #include "client/ui/panels/ShowIcon.h"
 #include "config/GoodType.h"
 #include "config/tables/Lists.h"
@@ -82,8 +81,9 @@ void PanelBuildingUpgradeMain::UpdateView()
     ShowChanges();
     SetPage("BuildingLv_IsFull", !hasNext);
     SetPage("Req_IsShow", isAllowed);
+    ShowCosts(ConsumeList, Costs());
     const bool hasPoints = ShowPoints();
-    UpgradeBtn->SetEnabled(hasNext && ShowCosts() && isAllowed && hasPoints);
+    UpgradeBtn->SetEnabled(hasNext && IsEnough(Costs()) && isAllowed && hasPoints);
 }
 
 void PanelBuildingUpgradeMain::ShowLevels()
@@ -135,24 +135,19 @@ std::optional<int32_t> PanelBuildingUpgradeMain::FindGrowth(const std::string& r
     return found == land->growattrs.end() ? std::nullopt : std::optional<int32_t>(found->total);
 }
 
-bool PanelBuildingUpgradeMain::ShowCosts()
+std::vector<ConsumeData> PanelBuildingUpgradeMain::Costs() const
 {
-    bool isEnough = true;
     const CommonBuildLevelUpInfoRes::Data& info = *_levelupinfo;
-    const auto add = [&](int32_t goods, const std::string& amount, bool has) {
-        PanelConsumeItem::Add(ConsumeList, goods, amount, has);
-        isEnough = isEnough && has;
-    };
-    ConsumeList->ReturnItems();
+    std::vector<ConsumeData> costs;
     // How long engineers take depends on them.
-    if (info.time != 0 && !_armyGroup) add(0, Utility::SecondsToTimeLeftString(info.time), true);
-    if (info.money != 0) add(GT_MONEY, std::to_string(info.money), info.currMoney >= info.money);
-    if (info.people != 0) add(GT_PEOPLE, std::to_string(info.people), info.currPeople >= info.people);
+    if (info.time != 0 && !_armyGroup) costs.push_back({.ConsumeCount = info.time});
+    if (info.money != 0) costs.push_back({GT_MONEY, info.money, info.currMoney});
+    if (info.people != 0) costs.push_back({GT_PEOPLE, info.people, info.currPeople});
     for (const auto& [goods, need] : info.ress) {
         const int32_t* owned = info.currReses.Get(goods);
-        add(goods, std::to_string(need), owned && *owned >= need);
+        costs.push_back({goods, need, owned ? *owned : 0});
     }
-    return isEnough;
+    return costs;
 }
 
 bool PanelBuildingUpgradeMain::ShowPoints()

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "client/battle/select/PickInfo.h"
+#include "client/ui/boxes/ConsumeData.h"
 #include "client/ui/panels/SkeinPanel.h"
 #include "protocol/messages/ls/army_building.h"
 #include "protocol/messages/ls/globallist_army.h"
@@ -10,6 +11,7 @@
 #include "toolkit/widgets/Text.h"
 
 #include <optional>
+#include <vector>
 
 namespace qv {
 struct BuildingCost;
@@ -42,8 +44,7 @@ private:
     void ShowChanges();
     // How much of a resource the land around gives in an hour.
     std::optional<int32_t> FindGrowth(const std::string& resource) const;
-    // Whether the player has all that it takes.
-    bool ShowCosts();
+    std::vector<ConsumeData> Costs() const;
     // Whether there are enough.
     bool ShowPoints();
 

@@ -1,9 +1,8 @@
 #include "client/battle/construction/PanelConstructs.h"
 
-#include "client/battle/construction/PanelConsumeItem.h"
 #include "client/battle/objects/ActorKind.h"
 #include "client/core/ConfigSets.h"
-#include "client/core/time/Utility.h"
+#include "client/ui/goods/Costs.h"
 #include "client/ui/goods/PanelTitleResource.h"
 #include "client/ui/panels/SkeinManager.h"
 #include "config/GoodType.h"
@@ -12,8 +11,6 @@
 #include "toolkit/widgets/Button.h"
 
 #include <algorithm>
-#include <cmath>
-#include <map>
 
 PANEL(PanelConstructs, nodes(TitleResourceCom, ConstructsList, ConsumeList, NameText, DescText, ConditionText),
       clicks(OnCommitClick, OnReturnClick), controllers(Contr_ConstructState));
@@ -78,19 +75,15 @@ void PanelConstructs::SelectItem(const Ref<PanelConstructsItem>& item)
 
 void PanelConstructs::ShowCost(const CreateUnitInfo& building)
 {
-    std::map<int32_t, int32_t> needs;
-    if (building.money > 0) needs[GT_MONEY] = building.money;
-    for (const auto& [goods, count] : building.ress)
-        needs[goods] = count;
-
-    ConsumeList->ReturnItems();
-    if (std::isfinite(building.time) && building.time >= 1)
-        PanelConsumeItem::Add(ConsumeList, 0, Utility::SecondsToTimeLeftString(building.time), true);
-    for (const auto& [goods, count] : needs) {
+    std::vector<ConsumeData> costs;
+    if (building.time >= 1) costs.push_back({.ConsumeCount = ToInt(building.time)});
+    if (building.money > 0) costs.push_back({GT_MONEY, building.money, _buildingData->money});
+    for (const auto& [goods, count] : building.ress) {
         const int32_t* stock = _buildingData->ress.Get(goods);
-        const int32_t owned = goods == GT_MONEY ? _buildingData->money : stock ? *stock : 0;
-        PanelConsumeItem::Add(ConsumeList, goods, std::to_string(count), owned >= count);
+        costs.push_back({goods, count, stock ? *stock : 0});
     }
+    std::ranges::stable_sort(costs, {}, &ConsumeData::GoodType);
+    ShowCosts(ConsumeList, costs);
 }
 
 void PanelConstructs::OnCommitClick(ui::Event&)

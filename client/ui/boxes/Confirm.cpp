@@ -6,8 +6,8 @@
 void Confirm(Component* owner, const std::string& title, const std::string& text, std::function<void()> yes)
 {
     constexpr int32_t Yes = 0;
-    UIManager::Instance()->ShowMessageBox(Localization::Get(title), text, Localization::Get("MsgBox_OK"),
-                                          Localization::Get("MsgBox_Cancel"),
+    UIManager::Instance()->ShowMessageBox(title.empty() ? title : Localization::Get(title), text,
+                                          Localization::Get("MsgBox_OK"), Localization::Get("MsgBox_Cancel"),
                                           [owner = Ref<Component>(owner), yes = std::move(yes)](int32_t button) {
                                               if (owner && button == Yes) yes();
                                           });

@@ -32,7 +32,7 @@ static void ShowCost(ui::Label& line, const ConsumeData& cost)
 {
     const bool isTime = cost.GoodType < 1;
     line.GetController("Contr_ConsumeType")->SetSelectedIndex(!isTime);
-    line.GetController("IsRed")->SetSelectedIndex(!isTime && cost.ConsumeCount > cost.OwnerCount);
+    line.GetController("IsRed")->SetSelectedIndex(cost.IsLacking());
     line.SetText(isTime ? Utility::SecondsToTimeLeftString(cost.ConsumeCount) : std::to_string(cost.ConsumeCount));
     const Goods* goods = isTime ? nullptr : Config<TGoods>().Get(cost.GoodType);
     if (!goods) return;

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "client/ui/boxes/ConsumeData.h"
 #include "client/ui/panels/SkeinPanel.h"
-#include "toolkit/widgets/List.h"
 #include "toolkit/widgets/Loader.h"
 #include "toolkit/widgets/Text.h"
 
@@ -11,7 +11,5 @@ public:
     Ref<ui::Loader> IconLoader;
     Ref<ui::Text> ConsumeText;
 
-    // 0 stands for time.
-    void InitData(int32_t goodsId, const std::string& consume, bool isEnough);
-    static void Add(const Ref<ui::List>& costs, int32_t goodsId, const std::string& consume, bool isEnough);
+    void SetData(const ConsumeData& cost);
 };
