@@ -172,8 +172,8 @@ TEST_F(EngineersTest, AQueueIsPutInOrder)
     const auto window = UIManager::Instance()->AddPopupPanel<PanelFacilityBuildQueueMain>();
     window->SetData(army);
     Settle();
-    const auto tell = [&](const Works& works, int32_t taskId = 2, int32_t code = 0) {
-        LogicFacilityBuildQueueRep::Data reply{.taskId = taskId, .retCode = code};
+    const auto tell = [&](const Works& works) {
+        LogicFacilityBuildQueueRep::Data reply{.taskId = 2};
         reply.buildQueue[army] = Queue(works);
         for (auto& work : reply.buildQueue[army]->queueItem)
             work->targetInfo = {._name = "Work " + std::to_string(work->type),
@@ -186,7 +186,7 @@ TEST_F(EngineersTest, AQueueIsPutInOrder)
     tell({{FacilityWorkType::Create, {}},
           {FacilityWorkType::Repair, bunker.id},
           {FacilityWorkType::Upgrade, bunker.id}});
-    tell({}, 1);
+    Tell(LogicFacilityBuildQueueRep::Data{.taskId = 3}); // about others
     EXPECT_EQ(Texts(window->GItemList), (Lines{"1  Work 1", "2  Work 3  Lv.2", "3  Work 5  Lv.2"}));
     Picture("engineers_queue.png");
 

@@ -1,8 +1,8 @@
 #include "client/battle/commands/BuildingOrder.h"
 #include "client/battle/construction/BuildingWork.h"
+#include "client/battle/construction/EngineersQueue.h"
 #include "client/battle/objects/FacilityTempItem.h"
 #include "client/battle/select/SelectHandler.h"
-#include "protocol/messages/ls/facilities.h"
 
 // Stops whatever is being done to an object, after a question.
 class CmdCancelProcess : public BuildingOrder {
@@ -27,8 +27,7 @@ private:
     {
         const Ref<Selector> selector = Selector::Instance();
         if (const Ref<FacilityTempItem> plan = selector->curFacilityItem())
-            Send<LogicFacilityBuildQueueDeleteReq>(
-                {.taskId = 2, .armyId = plan->_armyId, .idx = plan->_idx, .needTargetInfo = false});
+            EngineersQueue::Instance()->Delete(EngineersQueue::OwnTask, plan->_armyId, plan->_idx);
         SelectHandler::Instance()->ClearFlagTarget();
         selector->ClearSelection();
     }

@@ -220,5 +220,5 @@ void CmdConstructFacility::OnSelectingCommit()
     Send<CreateCommonBuildingReq>(
         {.type = _selectedWeaponId, .pos = {middle.x - width / 2, middle.z - depth / 2}, .armyId = _mid});
     Finish();
-    After(1, [] { EngineersQueue::Instance()->Ask(); });
+    After(1, [] { EngineersQueue::Instance()->Refresh(); });
 }

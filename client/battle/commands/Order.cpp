@@ -63,7 +63,7 @@ void Order::Queue(QueuedOrder order, const PickInfo& unit, AddExecuteListReq::Da
 
 void Order::ConfirmClearQueue(std::function<void()> goOn)
 {
-    const FacilityBuildQueue* queue = EngineersQueue::Instance()->Get();
+    const FacilityBuildQueue* queue = EngineersQueue::Instance()->OfSelected();
     if (!queue || queue->queueItem.empty()) return goOn();
     UIManager::Instance()->ShowMessageBox({}, Localization::Get("CLEAR_BUILDING_QUEUE_TIP"),
                                           Localization::Get("MESSAGEBOX_YES"), Localization::Get("MESSAGEBOX_NO"),

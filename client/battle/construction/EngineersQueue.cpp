@@ -3,8 +3,7 @@
 #include "client/battle/select/Selector.h"
 #include "client/battle/view/PathArrows.h"
 #include "client/core/ConfigSets.h"
-#include "client/core/network/SocketWorker.h"
-#include "client/ui/panels/UIManager.h"
+#include "client/ui/waiting/Ask.h"
 #include "client/ui/waiting/ErrCodeManager.h"
 #include "config/tables/settings.h"
 
@@ -20,14 +19,11 @@ void EngineersQueue::OnCreate()
 void EngineersQueue::Start()
 {
     SocketWorker::AddProtListener<LogicFacilityBuildQueueRep>(this, &EngineersQueue::OnLogicFacilityBuildQueueRep);
-    Selector::Instance()->OnSelectionChange.Add(this, &EngineersQueue::OnSelectionChange);
+    Selector::Instance()->OnSelectionChange.Add(this, [this] {
+        arrows->SetData(OfSelected());
+        Refresh();
+    });
     arrows = Object::Make("PathArrows")->Add<PathArrows>();
-}
-
-void EngineersQueue::OnSelectionChange()
-{
-    arrows->SetData(Get());
-    Ask();
 }
 
 const PickInfo* EngineersQueue::Selected()
@@ -36,47 +32,80 @@ const PickInfo* EngineersQueue::Selected()
     return active && active->IsObject() && active->_armyType == EngineeringCar ? active : nullptr;
 }
 
-const FacilityBuildQueue* EngineersQueue::Get() const
-{
-    const PickInfo* selected = Selected();
-    return selected && selected->_id == engineers ? queue.get() : nullptr;
-}
-
 int32_t EngineersQueue::Limit()
 {
     return Config<TClientConfig>().Int("eEngineeringVehicleBuildQueueLimit", 0);
 }
 
-void EngineersQueue::Ask()
+const FacilityBuildQueue* EngineersQueue::Of(const MapObjId& army) const
+{
+    const Shared<FacilityBuildQueue>* known = queues.Get(army);
+    return known ? known->get() : nullptr;
+}
+
+const FacilityBuildQueue* EngineersQueue::OfSelected() const
 {
     const PickInfo* selected = Selected();
-    if (!selected) return;
-    UIManager::Instance()->BeginWaiting();
-    SocketWorker::Instance()->SendProtocol<LogicFacilityBuildQueueReq>(
-        {.taskId = OwnTask, .armyId = {selected->_id}, .needTargetInfo = false});
+    return selected ? Of(selected->_id) : nullptr;
 }
+
+// --- What the server tells
 
 void EngineersQueue::OnLogicFacilityBuildQueueRep(const LogicFacilityBuildQueueRep::Data& reply)
 {
-    if (reply.taskId == ChooseTask) ErrCodeManager::ShowServerError(reply.retCode);
-    if (reply.taskId != OwnTask) return;
-    UIManager::Instance()->EndWaiting();
-    const PickInfo* selected = Selected();
-    engineers = selected ? selected->_id : MapObjId();
-    const Shared<FacilityBuildQueue>* ordered = reply.buildQueue.Get(engineers);
-    queue = ordered ? *ordered : nullptr; // none when all is built
-    arrows->SetData(Get());
+    ErrCodeManager::ShowServerError(reply.retCode);
+    for (const auto& [army, queue] : reply.buildQueue)
+        queues[army] = queue;
+    if (const PickInfo* selected = Selected(); selected && reply.taskId == OwnTask) return Told(selected->_id, reply);
+    Change();
+}
+
+// Whoever has nothing left to build is left out.
+void EngineersQueue::Told(const MapObjId& army, const LogicFacilityBuildQueueRep::Data& reply)
+{
+    if (reply.retCode == 0 && !reply.buildQueue.Get(army)) queues[army] = Share(FacilityBuildQueue());
+    Change();
+}
+
+void EngineersQueue::Change()
+{
+    arrows->SetData(OfSelected());
     OnChange.Raise();
 }
 
-void EngineersQueue::MoveToTop(const MapObjId& army, int32_t idx)
+// --- Requests
+
+void EngineersQueue::Refresh() const
 {
-    SocketWorker::Instance()->SendProtocol<LogicFacilityBuildQueueChangeIndexReq>(
-        {.taskId = ChooseTask, .armyId = army, .idx = idx, .needPathPreviewInfo = false});
+    if (const PickInfo* selected = Selected())
+        SocketWorker::Instance()->SendProtocol<LogicFacilityBuildQueueReq>(
+            {.taskId = OwnTask, .armyId = {selected->_id}});
 }
 
-void EngineersQueue::Delete(const MapObjId& army, int32_t idx)
+void EngineersQueue::AskFor(Task task, const MapObjId& army)
 {
-    SocketWorker::Instance()->SendProtocol<LogicFacilityBuildQueueDeleteReq>(
-        {.taskId = ChooseTask, .armyId = army, .idx = idx, .needPathPreviewInfo = false});
+    Ask<LogicFacilityBuildQueueReq, LogicFacilityBuildQueueRep>(
+        this, {.taskId = task, .armyId = {army}}, [this, army](const auto& reply) { Told(army, reply); });
+}
+
+void EngineersQueue::MoveToTop(Task task, const MapObjId& army, int32_t idx)
+{
+    Ask<LogicFacilityBuildQueueChangeIndexReq, LogicFacilityBuildQueueRep>(
+        this, {.taskId = task, .armyId = army, .idx = idx}, [this, army](const auto& reply) { Told(army, reply); });
+}
+
+void EngineersQueue::Delete(Task task, const MapObjId& army, int32_t idx)
+{
+    Ask<LogicFacilityBuildQueueDeleteReq, LogicFacilityBuildQueueRep>(
+        this, {.taskId = task, .armyId = army, .idx = idx}, [this, army](const auto& reply) { Told(army, reply); });
+}
+
+void EngineersQueue::Clear(const MapObjId& army)
+{
+    Ask<LogicFacilityBuildQueueClearReq, LogicFacilityBuildQueueClearRep>(
+        this, {.armyId = army}, [this, army](const auto& reply) {
+            if (reply.retCode != 0) return ErrCodeManager::ShowServerError(reply.retCode);
+            queues[army] = Share(FacilityBuildQueue());
+            Change();
+        });
 }

@@ -3,31 +3,36 @@
 #include "client/names.h"
 #include "engine/object/Component.h"
 #include "engine/object/Event.h"
+#include "protocol/codec/Map.h"
 #include "protocol/messages/ls/facilities.h"
 
 class PathArrows;
 struct PickInfo;
 
-// What the selected engineers are still to build.
+// What the player's engineers are still to build, as the server has told it last. Each time engineers are selected it
+// asks by itself.
 class EngineersQueue : public Component {
 public:
     static Ref<EngineersQueue> Instance() { return _instance; }
 
     static bool AreSelected() { return Selected() != nullptr; }
-    // None while it is not known.
-    const FacilityBuildQueue* Get() const;
     // How much a queue holds; 0 when nobody says.
     static int32_t Limit();
-    // After a new order to build. Each time engineers are selected it asks by itself.
-    void Ask();
+
+    // None while it is not known.
+    const FacilityBuildQueue* Of(const MapObjId& army) const;
+    const FacilityBuildQueue* OfSelected() const;
     Event<> OnChange;
 
+    // After a new order to build.
+    void Refresh() const;
     // Who asks for queues: the reply names it.
     enum Task { OwnTask = 1, WindowTask = 2, ChooseTask = 3 };
-    // For the window in which engineers are chosen: it closes then, and a refusal is told here. The second is the
-    // entry's key.
-    void MoveToTop(const MapObjId& army, int32_t idx);
-    void Delete(const MapObjId& army, int32_t idx);
+    void AskFor(Task task, const MapObjId& army);
+    // The entry is named by its key.
+    void MoveToTop(Task task, const MapObjId& army, int32_t idx);
+    void Delete(Task task, const MapObjId& army, int32_t idx);
+    void Clear(const MapObjId& army);
 
 protected:
     void OnCreate() override;
@@ -35,11 +40,11 @@ protected:
 
 private:
     static const PickInfo* Selected();
-    void OnSelectionChange();
     void OnLogicFacilityBuildQueueRep(const LogicFacilityBuildQueueRep::Data& reply);
+    void Told(const MapObjId& army, const LogicFacilityBuildQueueRep::Data& reply);
+    void Change();
 
     static Ref<EngineersQueue> _instance;
-    MapObjId engineers;
-    Shared<FacilityBuildQueue> queue;
+    Map<MapObjId, Shared<FacilityBuildQueue>> queues; // by army
     Ref<PathArrows> arrows;
 };

@@ -10,6 +10,7 @@
 #include "client/core/texts/Localization.h"
 #include "client/session/reports/Monitor.h"
 #include "client/session/reports/MonitorTexts.h"
+#include "client/ui/boxes/Confirm.h"
 #include "client/ui/panels/SkeinManager.h"
 #include "client/ui/panels/UIManager.h"
 #include "config/tables/weapon.h"
@@ -64,27 +65,25 @@ void PanelFacilityBuildChooseMain::SendProtocol()
         {.taskId = EngineersQueue::ChooseTask, .needPathPreviewInfo = false});
 }
 
-void PanelFacilityBuildChooseMain::OnLogicFacilityBuildQueueRep(const Shared<LogicFacilityBuildQueueRep::Data>& reply)
+void PanelFacilityBuildChooseMain::OnLogicFacilityBuildQueueRep(const LogicFacilityBuildQueueRep::Data& reply)
 {
-    if (reply->taskId != EngineersQueue::ChooseTask) return;
-    if (reply->retCode != 0) {
-        UIManager::Instance()->EndWaiting();
-        return Close();
-    }
-    _buildQueueData = reply;
+    if (reply.taskId != EngineersQueue::ChooseTask) return;
+    if (reply.retCode != 0) return Close();
+    hasQueues = true;
     TryDraw();
 }
 
 // --- The queues
 
-const PanelFacilityBuildChooseMain::Queue& PanelFacilityBuildChooseMain::QueueOf(const GroupArmy& army) const
+PanelFacilityBuildChooseMain::Queue PanelFacilityBuildChooseMain::QueueOf(const GroupArmy& army)
 {
-    return (*_buildQueueData->buildQueue.Get(army.id))->queueItem;
+    const FacilityBuildQueue* known = EngineersQueue::Instance()->Of(army.id);
+    return known ? known->queueItem : Queue();
 }
 
 int32_t PanelFacilityBuildChooseMain::GetIndexInBuildQueue(const GroupArmy& army) const
 {
-    const Queue& queue = QueueOf(army);
+    const Queue queue = QueueOf(army);
     const auto found = std::ranges::find_if(queue, [this](const auto& entry) {
         const bool isHere = _idx >= 0 ? entry->idx == _idx : entry->facilityId == Target()._id;
         return isHere && FacilityWorkTypeToChooseType(entry->type) == Type();
@@ -97,7 +96,7 @@ int32_t PanelFacilityBuildChooseMain::GetIndexInBuildQueue(const GroupArmy& army
 // A planned facility is built by those who have planned it.
 bool PanelFacilityBuildChooseMain::CanGo(const GroupArmy& army, const CombatWeaponInfo& weapon) const
 {
-    return EngineersPicker::CanGo(army, weapon) && _buildQueueData->buildQueue.Get(army.id) &&
+    return EngineersPicker::CanGo(army, weapon) && EngineersQueue::Instance()->Of(army.id) &&
            (Type() != e_construct || army.id == _planner);
 }
 
@@ -115,7 +114,7 @@ void PanelFacilityBuildChooseMain::Sort(std::vector<Army>& armies) const
 Ref<ArmyPickerItem> PanelFacilityBuildChooseMain::AddRow(const Army& army)
 {
     const auto row = SkeinManager::GListAddItemFromPool<PanelFacilityBuildChooseItem>(GItemList);
-    const Queue& queue = QueueOf(*army);
+    const Queue queue = QueueOf(*army);
     const int32_t place = GetIndexInBuildQueue(*army);
     row->SetQueue(queue.size(), place, place > 0 ? queue[place - 1]->type : 0);
     return row;
@@ -166,7 +165,7 @@ void PanelFacilityBuildChooseMain::OnTopPriorityClick(ui::Event&)
 {
     const int32_t place = Chosen() ? GetIndexInBuildQueue(*Chosen()) : 0;
     if (place == 0) return;
-    EngineersQueue::Instance()->MoveToTop(Chosen()->id, QueueOf(*Chosen())[place - 1]->idx);
+    EngineersQueue::Instance()->MoveToTop(EngineersQueue::ChooseTask, Chosen()->id, QueueOf(*Chosen())[place - 1]->idx);
     SelectArmy();
     Report(ChooseTexts::topPriority, false);
     Close();
@@ -176,16 +175,13 @@ void PanelFacilityBuildChooseMain::OnCancelClick(ui::Event&)
 {
     const int32_t place = Chosen() ? GetIndexInBuildQueue(*Chosen()) : 0;
     if (place == 0) return;
-    UIManager::Instance()->ShowMessageBox(
-        {}, Localization::Get("BUILDQUUE_PROMTP_DELQUEUE"), Localization::Get("MESSAGEBOX_YES"),
-        Localization::Get("MESSAGEBOX_NO"),
-        [self = Ref(this), army = Chosen()->id, idx = QueueOf(*Chosen())[place - 1]->idx](int32_t button) {
-            if (button != 0 || !self) return;
-            EngineersQueue::Instance()->Delete(army, idx);
-            self->SelectArmy();
-            self->Report(ChooseTexts::cancel, false);
-            self->Close();
-        });
+    Confirm(this, {}, Localization::Get("BUILDQUUE_PROMTP_DELQUEUE"),
+            [this, army = Chosen()->id, idx = QueueOf(*Chosen())[place - 1]->idx] {
+                EngineersQueue::Instance()->Delete(EngineersQueue::ChooseTask, army, idx);
+                SelectArmy();
+                Report(ChooseTexts::cancel, false);
+                Close();
+            });
 }
 
 void PanelFacilityBuildChooseMain::Report(const char* button, bool isTop) const

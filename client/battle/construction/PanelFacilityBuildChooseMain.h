@@ -20,7 +20,7 @@ public:
 protected:
     void Start() override;
     void SendProtocol() override;
-    bool HasAll() const override { return bool(_buildQueueData); }
+    bool HasAll() const override { return hasQueues; }
     void UpdateView() override;
     bool CanGo(const GroupArmy& army, const CombatWeaponInfo& weapon) const override;
     void Sort(std::vector<Army>& armies) const override;
@@ -30,14 +30,14 @@ protected:
 private:
     using Queue = std::vector<Shared<FacilityBuildQueueInfo>>;
 
-    void OnLogicFacilityBuildQueueRep(const Shared<LogicFacilityBuildQueueRep::Data>& reply);
-    const Queue& QueueOf(const GroupArmy& army) const;
+    void OnLogicFacilityBuildQueueRep(const LogicFacilityBuildQueueRep::Data& reply);
+    static Queue QueueOf(const GroupArmy& army);
     // From 1; 0 when the army has no order for this work.
     int32_t GetIndexInBuildQueue(const GroupArmy& army) const;
     void SelectArmy() const;
     void Report(const char* button, bool isTop) const;
 
-    Shared<LogicFacilityBuildQueueRep::Data> _buildQueueData;
+    bool hasQueues = false;
     // Of the planned facility: who will build it, and its key in their queue.
     MapObjId _planner;
     int32_t _idx = -1;

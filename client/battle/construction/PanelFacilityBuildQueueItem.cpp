@@ -5,8 +5,8 @@
 #include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
 #include "client/session/reports/MonitorTexts.h"
+#include "client/ui/boxes/Confirm.h"
 #include "client/ui/panels/ShowIcon.h"
-#include "client/ui/panels/UIManager.h"
 #include "config/tables/weapon.h"
 #include "protocol/messages/common/kinds.h"
 
@@ -76,26 +76,23 @@ static void Report(PanelFacilityBuildQueueMain& window, const FacilityBuildQueue
     window.TDSetFacilityBuildQueue(button, commands[WorkOf(work.type)], facility, work.targetInfo.level);
 }
 
-void PanelFacilityBuildQueueItem::Change(const char* question, void (PanelFacilityBuildQueueMain::*change)(int32_t),
-                                         const char* button)
+void PanelFacilityBuildQueueItem::Offer(const char* question, Change change, const char* button)
 {
-    UIManager::Instance()->ShowMessageBox(
-        {}, Localization::Get(question), Localization::Get("MESSAGEBOX_YES"), Localization::Get("MESSAGEBOX_NO"),
-        [=, window = _csMain, work = _buildQueueInfo, facility = WeaponType()](int32_t answer) {
-            if (answer != 0 || !window) return;
-            std::invoke(change, *window, work->idx);
-            Report(*window, *work, facility, button);
-        });
+    Confirm(_csMain.Get(), {}, Localization::Get(question),
+            [=, window = _csMain, work = _buildQueueInfo, facility = WeaponType()] {
+                Report(*window, *work, facility, button);
+                std::invoke(change, *EngineersQueue::Instance(), EngineersQueue::WindowTask, window->Army(), work->idx);
+            });
 }
 
 void PanelFacilityBuildQueueItem::OnChangeToTopClick(ui::Event&)
 {
-    Change("BUILDQUUE_PROMTP_TOPQUEUE", &PanelFacilityBuildQueueMain::MoveToTop, QueueTexts::topPriority);
+    Offer("BUILDQUUE_PROMTP_TOPQUEUE", &EngineersQueue::MoveToTop, QueueTexts::topPriority);
 }
 
 void PanelFacilityBuildQueueItem::OnDelClick(ui::Event&)
 {
-    Change("BUILDQUUE_PROMTP_DELQUEUE", &PanelFacilityBuildQueueMain::Delete, QueueTexts::removeCommand);
+    Offer("BUILDQUUE_PROMTP_DELQUEUE", &EngineersQueue::Delete, QueueTexts::removeCommand);
 }
 
 void PanelFacilityBuildQueueItem::OnLookAtPosClick(ui::Event&)

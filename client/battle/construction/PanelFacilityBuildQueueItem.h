@@ -1,7 +1,7 @@
 #pragma once
 
+#include "client/battle/construction/EngineersQueue.h"
 #include "client/ui/panels/SkeinPanel.h"
-#include "protocol/messages/ls/facilities.h"
 #include "toolkit/widgets/Loader.h"
 #include "toolkit/widgets/ProgressBar.h"
 #include "toolkit/widgets/Text.h"
@@ -26,7 +26,8 @@ protected:
 
 private:
     // Asks first. What the player has tapped is meant, also when the row shows something else by then.
-    void Change(const char* question, void (PanelFacilityBuildQueueMain::*change)(int32_t idx), const char* button);
+    using Change = void (EngineersQueue::*)(EngineersQueue::Task task, const MapObjId& army, int32_t idx);
+    void Offer(const char* question, Change change, const char* button);
     int32_t WeaponType() const;
 
     Ref<PanelFacilityBuildQueueMain> _csMain;

@@ -16,9 +16,8 @@ public:
 
     void SetData(MapObjId engineers) override;
 
-    // For the entries, by their keys.
-    void MoveToTop(int32_t idx);
-    void Delete(int32_t idx);
+    // For the entries.
+    const MapObjId& Army() const { return _army; }
     void LookAt(const Vector2D& place);
     void TDSetFacilityBuildQueue(const char* button, const std::string& command = {}, int32_t facility = 0,
                                  int32_t level = 0);
@@ -29,8 +28,8 @@ protected:
     void UpdateView() override;
 
 private:
-    void OnLogicFacilityBuildQueueRep(const LogicFacilityBuildQueueRep::Data& reply);
+    using Queue = std::vector<Shared<FacilityBuildQueueInfo>>;
+    Queue Shown() const;
 
     MapObjId _army;
-    std::vector<Shared<FacilityBuildQueueInfo>> _queue;
 };

@@ -28,10 +28,8 @@ void PathArrows::SetData(const FacilityBuildQueue* queue)
     for (const Ref<DynamicLeader>& way : ways)
         way->Owner().Destroy();
     ways.clear();
-    if (!queue || queue->queueItem.empty()) return;
-
     std::vector<SelectHandler::DestPoint> places;
-    for (const auto& item : queue->queueItem) {
+    for (const auto& item : queue ? queue->queueItem : decltype(queue->queueItem)()) {
         if (const int32_t command = CommandOf(item->type)) places.push_back({command, item->pos});
         if (item == queue->queueItem.front()) continue;
         ways.push_back(Object::Make("Path", &Owner())->Add<DynamicLeader>());
@@ -39,5 +37,7 @@ void PathArrows::SetData(const FacilityBuildQueue* queue)
         for (const Vector2D& point : item->pathPreviewInfo.pathList)
             ways.back()->_path.push_back({point.x, ArrowCreator::Height, point.y});
     }
-    SelectHandler::Instance()->ShowFlagOnTargetPos(places);
+    // What is selected now may have flags of its own.
+    const bool hadFlags = std::exchange(hasFlags, !places.empty());
+    if (hasFlags || (queue && hadFlags)) SelectHandler::Instance()->ShowFlagOnTargetPos(places);
 }

@@ -17,4 +17,5 @@ public:
 
 private:
     std::vector<Ref<DynamicLeader>> ways;
+    bool hasFlags = false;
 };

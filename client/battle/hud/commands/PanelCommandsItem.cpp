@@ -90,7 +90,7 @@ void PanelCommandsItem::DrawBuildQueue()
     const bool shown = _data && _data->id == FacilityQueue && EngineersQueue::AreSelected();
     SetPage("isBuildQueue", shown);
     if (!shown) return;
-    const FacilityBuildQueue* queue = EngineersQueue::Instance()->Get();
+    const FacilityBuildQueue* queue = EngineersQueue::Instance()->OfSelected();
     BuildingQueue->Fill({queue ? queue->queueItem.size() : 0, EngineersQueue::Limit()});
 }
 
