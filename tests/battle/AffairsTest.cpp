@@ -233,10 +233,14 @@ TEST_F(AffairsTest, WorkIsFinishedOrGivenUpAsThePlayerSawIt)
     Click(page->ProductItem->Owner().Get<PanelAffarisBuildQueueItem>(), "OnQuickClick");
     EXPECT_EQ(server.Last<QuickProgressDiamondReq>()->id, Id(Me, 40));
     Tell(QuickProgressDiamondRes::Data{.id = Id(Me, 40), .diamond = 8});
-    server.Answer<BuildListInfoReq>(List({Building(30, City)}));
+    list.currBuildInfoMap.erase(Id(Me, 40));
+    server.Answer<BuildListInfoReq>(list);
     Click(Opened<PanelConsumeCrystalDialog>(), "OnConfirmClick");
     EXPECT_EQ(server.Last<QuickProgressReq>()->id, Id(Me, 40));
     EXPECT_EQ(server.Last<QuickProgressReq>()->qucickFunction.type, QuickFunction::BuildUpLevel);
+    Tell(QuickProgressRes::Data{.id = Id(Me, 40)});
+    Pass(2);
+    EXPECT_EQ(Text(page->QueueNum), "2/2") << "what was paid for is done";
 
     server.Answer<BuildDelQueueReq>(BuildDelQueueRep::Data{});
     Click(ItemOf<PanelAffarisBuildWaitItem>(page->WaitList, 0), "OnDeleteClick");

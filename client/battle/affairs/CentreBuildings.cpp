@@ -4,7 +4,9 @@
 #include "client/battle/map/TerrainDatabase.h"
 #include "client/battle/objects/ActorKind.h"
 #include "client/core/ConfigSets.h"
+#include "client/core/texts/Localization.h"
 #include "client/session/CommonInfoManager.h"
+#include "client/ui/goods/Costs.h"
 #include "config/GoodType.h"
 #include "config/tables/territory.h"
 #include "config/tables/weapon.h"
@@ -44,35 +46,48 @@ std::vector<Shared<CurrBuildInfo>> CentreBuildings::All() const
     return all;
 }
 
-// --- What a line takes
+// --- The lines
 
-std::vector<CentreBuildings::Cost> CentreBuildings::CostsOf(const BuildId& row) const
+bool BuildRow::CanGrow() const
 {
-    const int32_t money = row._mapInfo ? row._mapInfo->money : row._buidInfo->money;
-    std::vector<Cost> costs;
-    if (money > 0) costs.push_back({GT_MONEY, money, _list->money >= money});
-    for (const auto& [goods, count] : row._mapInfo ? row._mapInfo->ress : row._buidInfo->ress) {
-        if (count < 1) continue;
-        const auto* stock = _list->ress.Get(goods);
-        costs.push_back({goods, count, stock && (*stock)->num >= count});
+    return !isAtMaxLevel && std::ranges::all_of(conditions, [](const auto& each) { return each->state; }) &&
+           IsEnough(costs);
+}
+
+std::vector<ConsumeData> CentreBuildings::CostsOf(int32_t money, const Map<int32_t, int32_t>& goods) const
+{
+    std::vector<ConsumeData> costs;
+    if (money > 0) costs.push_back({GT_MONEY, money, _list->money});
+    for (const auto& [id, count] : goods) {
+        const auto* stock = _list->ress.Get(id);
+        if (count > 0) costs.push_back({id, count, stock ? (*stock)->num : 0});
     }
     return costs;
 }
 
-bool CentreBuildings::IsAtMaxLevel(const BuildId& row) const
+static bool IsAtMaxLevel(int32_t weaponType, int32_t level)
 {
-    const CombatWeaponInfo* kind = KindOf(row.WeaponType());
-    return kind && (row._mapInfo ? row._mapInfo->level : 0) >= kind->maxLevel;
+    const CombatWeaponInfo* kind = KindOf(weaponType);
+    return kind && level >= kind->maxLevel;
 }
 
-bool CentreBuildings::CanLevelUpOrBuild(const BuildId& row) const
+BuildRow CentreBuildings::RowOf(const Shared<CurrBuildInfo>& building) const
 {
-    const auto& conditions = row._mapInfo ? row._mapInfo->conditions : row._buidInfo->conditions;
-    return !IsAtMaxLevel(row) && std::ranges::all_of(conditions, [](const auto& each) { return each->state; }) &&
-           std::ranges::all_of(CostsOf(row), &Cost::isEnough);
+    return {.building = building,
+            .weaponType = building->weapType,
+            .conditions = building->conditions,
+            .costs = CostsOf(building->money, building->ress),
+            .isAtMaxLevel = IsAtMaxLevel(building->weapType, building->level)};
 }
 
-// --- Order
+BuildRow CentreBuildings::RowOf(const Shared<CreateUnitInfo>& offer) const
+{
+    return {.offer = offer,
+            .weaponType = offer->type,
+            .conditions = offer->conditions,
+            .costs = CostsOf(offer->money, offer->ress),
+            .isAtMaxLevel = IsAtMaxLevel(offer->type, 0)};
+}
 
 // The centre takes none of its places.
 bool CentreBuildings::HasFreePlace() const
@@ -81,11 +96,6 @@ bool CentreBuildings::HasFreePlace() const
     const auto& places = CommonInfoManager::Instance()->GetCenterCityCanBuildNum();
     const auto found = places.find(_centre->weapType);
     return found != places.end() && static_cast<int32_t>(_list->currBuildInfoMap.size()) - 1 < found->second;
-}
-
-std::vector<BuildId> CentreBuildings::Rows(OrderType order) const
-{
-    return order == Type ? RowsByType() : RowsByState();
 }
 
 // What is busy, or asks for something.
@@ -97,56 +107,33 @@ static bool IsPressing(const CurrBuildInfo& building)
            std::ranges::any_of(states, [&](int32_t state) { return ActorKind::MatchState(building.state, state); });
 }
 
-// 0: it can be built now; 1: something is lacking; 2: not yet. None when there are as many as may be.
-static int32_t RankOf(const CentreBuildings& buildings, const BuildId& row)
+namespace {
+
+// In the order in which they stand.
+enum Group { Pressing, Buildable, Upgradable, Others, Lacking, NotYet, Finished };
+
+Group GroupOf(const BuildRow& row)
 {
-    const CreateUnitInfo& info = *row._buidInfo;
-    constexpr int32_t None = -1;
-    if (info.state.value == ToBuildState::can && info.currnum < info.maxnum)
-        return buildings.CanLevelUpOrBuild(row) ? 0 : 1;
-    return info.currnum == info.maxnum ? None : 2;
+    if (row.offer) return row.IsLocked() ? NotYet : row.CanGrow() ? Buildable : Lacking;
+    return IsPressing(*row.building) ? Pressing : row.CanGrow() ? Upgradable : row.isAtMaxLevel ? Finished : Others;
 }
 
-std::vector<BuildId> CentreBuildings::RowsByState() const
-{
-    enum Group { Pressing, Buildable, Upgradable, Others, Lacking, NotYet, Finished };
-    std::vector<std::pair<Group, BuildId>> rows;
-    for (const auto& building : All()) {
-        const BuildId row{building};
-        rows.emplace_back(IsPressing(*building)    ? Pressing
-                          : CanLevelUpOrBuild(row) ? Upgradable
-                          : IsAtMaxLevel(row)      ? Finished
-                                                   : Others,
-                          row);
-    }
-    std::ranges::sort(rows, {},
-                      [](const auto& row) { return std::tuple(row.second.WeaponType(), row.second.Id().instance); });
-    if (!CannotCreate && HasFreePlace())
-        for (const auto& building : _list->createUnitInfoList) {
-            const BuildId row{nullptr, building};
-            constexpr Group groups[] = {Buildable, Lacking, NotYet};
-            if (const int32_t rank = RankOf(*this, row); rank >= 0) rows.emplace_back(groups[rank], row);
-        }
-    std::ranges::stable_sort(rows, {}, &std::pair<Group, BuildId>::first);
-    std::vector<BuildId> sorted;
-    for (const auto& [group, row] : rows)
-        sorted.push_back(row);
-    return sorted;
 }
 
-std::vector<BuildId> CentreBuildings::RowsByType() const
+std::vector<BuildRow> CentreBuildings::Rows(OrderType order) const
 {
-    std::vector<BuildId> rows, notYet;
+    std::vector<BuildRow> rows;
     for (const auto& building : All())
-        rows.push_back({building});
+        rows.push_back(RowOf(building));
     if (!CannotCreate && HasFreePlace())
-        for (const auto& building : _list->createUnitInfoList) {
-            const BuildId row{nullptr, building};
-            if (const int32_t rank = RankOf(*this, row); rank >= 0) (rank == 2 ? notYet : rows).push_back(row);
-        }
-    std::ranges::stable_sort(rows, {},
-                             [](const BuildId& row) { return std::tuple(row.WeaponType(), row.Id().instance); });
-    rows.insert(rows.end(), notYet.begin(), notYet.end());
+        for (const auto& offer : _list->createUnitInfoList)
+            if (offer->currnum != offer->maxnum) rows.push_back(RowOf(offer));
+    std::ranges::stable_sort(rows, {}, [order](const BuildRow& row) {
+        const Group group = GroupOf(row);
+        const int32_t place = order == Type ? int32_t{group == NotYet} : int32_t{group};
+        const bool isByKind = order == Type ? group != NotYet : !row.offer; // else as they came
+        return std::tuple(place, isByKind ? row.weaponType : 0, row.Id().instance);
+    });
     return rows;
 }
 
@@ -161,4 +148,26 @@ std::vector<Shared<CurrBuildInfo>> CentreBuildings::GetCurrBuildInfoList() const
     std::ranges::stable_sort(
         busy, {}, [](const auto& building) { return building->currState.restTime - building->currState.tatalTime; });
     return busy;
+}
+
+std::string CentreBuildings::WorkOn(const CurrBuildInfo& building) const
+{
+    const int32_t process = building.currState.type;
+    if (process != 0 && process != MapObjState::Repairing) return WorkText(process, building.weapType);
+    const bool waits =
+        std::ranges::any_of(_list->waitQueue, [&](const auto& work) { return work->mapObjId == building.mapObjId; });
+    return waits ? Localization::Get("AFFAIRS_WAITS") : "";
+}
+
+std::string CentreBuildings::WorkText(int32_t process, int32_t weaponType)
+{
+    const CombatWeaponInfo* kind = KindOf(weaponType);
+    const bool isRebuilt = process == MapObjState::RebuildingToCity || process == MapObjState::RebuildingToDistrict ||
+                           (process == MapObjState::Pacifying && kind && ActorKind::IsSubBuildingTp(kind->armyType));
+    return Localization::Get(isRebuilt                            ? "AFFAIRS_REBUILDING"
+                             : process == MapObjState::Leveluping ? "AFFAIRS_UPGRADING"
+                             : process == MapObjState::Destroying ? "AFFAIRS_DESTROYING"
+                             : process == MapObjState::Pacifying  ? "AFFAIRS_PACIFYING"
+                             : process == MapObjState::Repairing  ? "AFFAIRS_REPAIRING"
+                                                                  : "AFFAIRS_BUILDING");
 }

@@ -22,12 +22,11 @@ void PanelAffarisBuildItem::Start()
     SetStart();
 }
 
-void PanelAffarisBuildItem::SetData(const BuildId& row, const CentreBuildings& buildings, const std::string& work,
-                                    bool isSelected, std::function<void()> select)
+void PanelAffarisBuildItem::SetData(const BuildRow& row, const CentreBuildings& buildings, bool isSelected,
+                                    std::function<void()> select)
 {
     _row = row;
     _buildings = buildings;
-    _work = work;
     _isSelected = isSelected;
     _select = std::move(select);
     SkeinPanel::SetData();
@@ -52,16 +51,18 @@ void PanelAffarisBuildItem::Show(State state, const std::string& condition)
 void PanelAffarisBuildItem::UpdateView()
 {
     Panel.As<ui::Button>()->SetSelected(_isSelected);
-    ShowIconOf(Icon, _row.WeaponType(), _row._mapInfo ? _buildings.SpecialCityRuleId : -1);
-    SetPage("isBuild", bool(_row._mapInfo));
-    if (_row._mapInfo)
-        DrawStanding(*_row._mapInfo);
+    Panel->SetTouchable(!_row.IsLocked());
+    ShowIconOf(Icon, _row.weaponType, _row.building ? _buildings.SpecialCityRuleId : -1);
+    SetPage("isBuild", bool(_row.building));
+    if (_row.building)
+        DrawStanding(*_row.building);
     else
-        DrawNew(*_row._buidInfo);
+        DrawNew(*_row.offer);
     DrawCentreState();
-    if (_work.empty()) return;
+    const std::string work = _row.building ? _buildings.WorkOn(*_row.building) : "";
+    if (work.empty()) return;
     Show(Working);
-    BuildingState->SetText(_work);
+    BuildingState->SetText(work);
 }
 
 void PanelAffarisBuildItem::DrawNew(const CreateUnitInfo& building)
@@ -104,9 +105,9 @@ void PanelAffarisBuildItem::DrawStanding(const CurrBuildInfo& building)
     const std::string condition = PanelConstructsItem::GetConditionDesc(building.conditions);
     if (ActorKind::MatchState(building.state, MapObjState::RUIN))
         Show(Waits, Localization::Get(_buildings.IsCentre(_row) ? "BuildingStatus_Wait_5" : "BuildingStatus_Wait_3"));
-    else if (_buildings.IsAtMaxLevel(_row))
+    else if (_row.isAtMaxLevel)
         Show(MaxLevel);
-    else if (_buildings.CanLevelUpOrBuild(_row) && !_buildings.CannotUpgrade)
+    else if (_row.CanGrow() && !_buildings.CannotUpgrade)
         Show(CanGrow);
     else
         Show(condition.empty() ? Cannot : Waits, condition);

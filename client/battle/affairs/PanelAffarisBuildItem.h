@@ -17,9 +17,7 @@ public:
     Ref<ui::Loader> Icon;
     Ref<ui::ProgressBar> Hp;
 
-    // `work` tells what is being done to it, or that it waits for that; empty when neither is so.
-    void SetData(const BuildId& row, const CentreBuildings& buildings, const std::string& work, bool isSelected,
-                 std::function<void()> select);
+    void SetData(const BuildRow& row, const CentreBuildings& buildings, bool isSelected, std::function<void()> select);
 
     // Cities with rules of their own look different.
     static void ShowIconOf(const Ref<ui::Loader>& icon, int32_t weaponType, int32_t specialRule);
@@ -36,9 +34,8 @@ private:
     void DrawCentreState();
     void Show(State state, const std::string& condition = {});
 
-    BuildId _row;
+    BuildRow _row;
     CentreBuildings _buildings;
-    std::string _work;
     bool _isSelected = false;
     std::function<void()> _select;
 };

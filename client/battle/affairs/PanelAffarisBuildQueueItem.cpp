@@ -24,19 +24,6 @@ void PanelAffarisBuildQueueItem::SetData(const Shared<CurrBuildInfo>& building, 
     SkeinPanel::SetData();
 }
 
-std::string PanelAffarisBuildQueueItem::WorkText(int32_t process, int32_t weaponType)
-{
-    const auto* kind = Config<TCombatWeaponInfo>().Get(weaponType);
-    const bool isRebuilt = process == MapObjState::RebuildingToCity || process == MapObjState::RebuildingToDistrict ||
-                           (process == MapObjState::Pacifying && kind && ActorKind::IsSubBuildingTp(kind->armyType));
-    return Localization::Get(isRebuilt                            ? "AFFAIRS_REBUILDING"
-                             : process == MapObjState::Leveluping ? "AFFAIRS_UPGRADING"
-                             : process == MapObjState::Destroying ? "AFFAIRS_DESTROYING"
-                             : process == MapObjState::Pacifying  ? "AFFAIRS_PACIFYING"
-                             : process == MapObjState::Repairing  ? "AFFAIRS_REPAIRING"
-                                                                  : "AFFAIRS_BUILDING");
-}
-
 void PanelAffarisBuildQueueItem::UpdateView()
 {
     SetPage("IsWorking", bool(_info));
@@ -44,7 +31,7 @@ void PanelAffarisBuildQueueItem::UpdateView()
     // What the alliance owns can't be hurried.
     SetPage("FinishBtn_State", !ActorKind::IsMyGangId(_info->mapObjId.owner));
     PanelAffarisBuildItem::ShowIconOf(Icon, _info->weapType, _ruleId);
-    State->SetText(_info->name() + "\n" + WorkText(_info->currState.type, _info->weapType));
+    State->SetText(_info->name() + "\n" + CentreBuildings::WorkText(_info->currState.type, _info->weapType));
     Countdown::Show(Time, _info->currState.restTime, _over, [this](int64_t left) { return ShowTime(left); });
 }
 

@@ -22,9 +22,6 @@ public:
     // Without a building nothing is being done. `over` is called when the time has come.
     void SetData(const Shared<CurrBuildInfo>& building, int32_t specialRule, std::function<void()> over);
 
-    // What is being done, or will be, by the constants of MapObjState.
-    static std::string WorkText(int32_t process, int32_t weaponType);
-
 protected:
     void UpdateView() override;
 

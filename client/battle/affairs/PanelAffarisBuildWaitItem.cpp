@@ -1,7 +1,6 @@
 #include "client/battle/affairs/PanelAffarisBuildWaitItem.h"
 
 #include "client/battle/affairs/PanelAffarisBuildItem.h"
-#include "client/battle/affairs/PanelAffarisBuildQueueItem.h"
 
 PANEL(PanelAffarisBuildWaitItem, nodes(Icon, State), clicks(OnDeleteClick), controllers(Working_state));
 
@@ -17,5 +16,5 @@ void PanelAffarisBuildWaitItem::UpdateView()
     SetPage("Working_state", bool(_work));
     if (!_work) return;
     PanelAffarisBuildItem::ShowIconOf(Icon, _work->weapType, -1);
-    State->SetText(PanelAffarisBuildQueueItem::WorkText(_work->type, _work->weapType));
+    State->SetText(CentreBuildings::WorkText(_work->type, _work->weapType));
 }

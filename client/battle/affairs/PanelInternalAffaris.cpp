@@ -47,6 +47,7 @@ void PanelInternalAffaris::Start()
     const bool hasFacilities =
         GameUtils::isOpenBattleFacility(GameUtils::CurrentBattle()) && GetPages().Get("PanelInternalAffarisFacility");
     TabCom->GetController("facilities")->SetSelectedIndex(hasFacilities);
+    Selector::Instance()->OnSelectionChange.Add(this, &PanelInternalAffaris::ShowResources);
     const int32_t page = Shown()._selectType;
     _tabController->SetSelectedIndex(page == Unknow || (page == Facility && !hasFacilities) ? 0 : page - 1);
     InitTabs();
@@ -66,9 +67,15 @@ void PanelInternalAffaris::OnTabChanged()
     const auto page = static_cast<UIType>(_tabController->GetSelectedIndex() + 1);
     Shown()._selectType = page;
     if (page == Facility) SelectCapital();
-    // What the country has, or what the selected city builds from.
-    csTitleResource->SetData({}, page <= Resource ? std::vector{GT_DIAMOND, GT_CRYSTAL} : std::vector<eGoodType>());
+    ShowResources();
     Extensions::Execute(std::exchange(OpenCallback, {}), page);
+}
+
+// What the country has, or what the selected city builds from.
+void PanelInternalAffaris::ShowResources()
+{
+    const bool isOfCountry = Shown()._selectType <= Resource;
+    csTitleResource->SetData({}, isOfCountry ? std::vector{GT_DIAMOND, GT_CRYSTAL} : std::vector<eGoodType>());
 }
 
 void PanelInternalAffaris::OnShowMsg(const InternalAffairsRequestRes::Data& result)

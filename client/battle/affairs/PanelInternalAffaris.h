@@ -33,6 +33,7 @@ protected:
     void OnTabChanged() override;
 
 private:
+    void ShowResources();
     void OnShowMsg(const InternalAffairsRequestRes::Data& result);
 
     Ref<PanelTitleResource> csTitleResource;

@@ -16,6 +16,7 @@
 #include "client/session/battlefield/Centres.h"
 #include "client/ui/Countdown.h"
 #include "client/ui/PlayerState.h"
+#include "client/ui/boxes/Confirm.h"
 #include "client/ui/panels/SkeinTools.h"
 #include "client/ui/waiting/Ask.h"
 #include "client/ui/waiting/ErrCodeManager.h"
@@ -185,15 +186,13 @@ void PanelInternalAffarisCity::SetCapitalCD()
 {
     const BubbleEvent* move =
         BubbleEventManager::Instance()->GetBubbleEvent(BubbleEvent::Type_MoveCapital, _curSelected->id);
-    SetPage("RelocateBTN_Grayed", move && move->cd < 1);
+    // At the end of a pause the server is told of it first: a move that is asked for before its answer would get lost.
+    SetPage("RelocateBTN_Grayed", move && move->state != BubbleEvent::State_CD);
     if (!move || move->cd < 1) {
         Countdown::Stop(GCapitalBtn);
         return GCapitalBtn->SetText(Localization::Get("AFFAIRS_MOVE_CAPITAL"));
     }
-    const auto over = [this] {
-        SetPage("RelocateBTN_Grayed", 1);
-        GCapitalBtn->SetText(Localization::Get("AFFAIRS_MOVE_CAPITAL"));
-    };
+    const auto over = [this] { GCapitalBtn->SetText(Localization::Get("AFFAIRS_MOVE_CAPITAL")); };
     // Less than so many whole minutes.
     Countdown::Show(GCapitalBtn, ServerClock::Now() + move->cd, over, [](int64_t seconds) {
         constexpr int64_t Minute = 60;
@@ -225,7 +224,7 @@ void PanelInternalAffarisCity::OnBuyProtectClick(ui::Event&)
 void PanelInternalAffarisCity::Check(const MapObjId& building, const char* noBuilding,
                                      std::function<void(int32_t code)> answered)
 {
-    if (building.instance == 0) return UIManager::Instance()->ShowErrorMessage(Localization::Get(noBuilding));
+    if (building.instance == 0) return Tell(noBuilding);
     Ask<CityAndResCheckReq, CityAndResCheckRep>(
         this, {.buildingId = building},
         EvenRefused([answered = std::move(answered)](const auto& reply) { answered(reply.code); }));

@@ -4,14 +4,11 @@
 #include "client/battle/affairs/PanelInternalAffarisFacilityItem.h"
 #include "client/battle/affairs/PanelInternalAffarisFacilityTabItem.h"
 #include "client/battle/construction/FacilityPoints.h"
-#include "client/battle/hud/commands/PanelCommandsItem.h"
-#include "client/battle/select/CommandManager.h"
-#include "client/battle/select/Selector.h"
+#include "client/battle/select/PickInfo.h"
 #include "client/core/ConfigSets.h"
 #include "client/ui/panels/ListRows.h"
 #include "client/ui/panels/UIManager.h"
 #include "config/tables/building.h"
-#include "config/tables/skill.h"
 
 #include <fmt/format.h>
 
@@ -141,25 +138,14 @@ void PanelInternalAffarisFacility::OnFacilityItemClick(const Facility& facility)
     UpdateCommands();
 }
 
-// Commands are meant for what is selected on the map. A late reply leaves alone what another page has selected.
+// A late reply leaves alone what another page has selected on the map.
 void PanelInternalAffarisFacility::UpdateCommands()
 {
     if (!IsActive()) return;
-    std::vector<const CommandType*> commands;
-    if (const Facility* facility = _data->buildInfoMap.Get(_curSelectBuild)) {
-        const FacilityBuildInfo& info = **facility;
-        const PickInfo pick = PickInfo::OfRecord(info.mapObjId, info.name(), info.weapType, info.state, info.pos);
-        const PickInfo* selected = Selector::Instance()->ActiveSelection();
-        if (!selected || selected->_id != pick._id || selected->_state != pick._state)
-            Selector::Instance()->SetSingleSelection(pick);
-        commands = CommandManager::Instance()->GetInternalAffairsCommandsSorted(pick)._commands;
-    }
-    if (commands == _commands) return; // what is pressed just now stays
-    _commands = commands;
-    CmdList->ReturnItems();
-    for (const CommandType* command : commands)
-        if (CommandManager::Instance()->Commands().contains(command->id))
-            SkeinManager::GListAddItemFromPool<PanelCommandsItem>(CmdList)->SetData(*command, false, true);
+    const Facility* facility = _data->buildInfoMap.Get(_curSelectBuild);
+    if (!facility) return commands.Clear(CmdList);
+    const FacilityBuildInfo& info = **facility;
+    commands.Show(CmdList, PickInfo::OfRecord(info.mapObjId, info.name(), info.weapType, info.state, info.pos));
 }
 
 void PanelInternalAffarisFacility::OnDescClick(ui::Event&)

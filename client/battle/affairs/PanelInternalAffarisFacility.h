@@ -1,16 +1,12 @@
 #pragma once
 
-#include "client/names.h"
+#include "client/battle/affairs/AffairsCommands.h"
 #include "client/ui/panels/SkeinPanel.h"
 #include "protocol/messages/client/view.h"
 #include "protocol/messages/ls/common.h"
 #include "protocol/messages/ls/facilities.h"
 #include "toolkit/widgets/List.h"
 #include "toolkit/widgets/Text.h"
-
-namespace qv {
-struct CommandType;
-}
 
 // The player's facilities, those of a kind together, with the points that they take up, and what can be done with the
 // selected one.
@@ -47,5 +43,5 @@ private:
     Shared<FacilityListInfoRes::Data> _data;
     int32_t _kind = 0;        // that is shown
     MapObjId _curSelectBuild; // none until the player selects one
-    std::vector<const CommandType*> _commands;
+    AffairsCommands commands;
 };

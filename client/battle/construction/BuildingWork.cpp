@@ -1,24 +1,40 @@
 #include "client/battle/construction/BuildingWork.h"
-#include "client/core/Session.h"
 
 #include "client/battle/objects/ActorKind.h"
 #include "client/battle/objects/ActorManager.h"
 #include "client/core/texts/Localization.h"
-#include "client/session/scenes/GameLobbyManager.h"
-#include "client/ui/panels/UIManager.h"
+#include "client/ui/boxes/Confirm.h"
+#include "client/ui/boxes/PanelConsumeCrystalDialog.h"
+#include "client/ui/waiting/Ask.h"
 #include "client/ui/waiting/ErrCodeManager.h"
 #include "protocol/messages/common/map_object.h"
 #include "protocol/messages/ls/army_building.h"
+#include "protocol/messages/ls/quick.h"
 
 #include <algorithm>
 
 Ref<BuildingWork> BuildingWork::_instance;
 
+// Others may have asked for it too.
 void BuildingWork::OnCreate()
 {
     _instance = this;
-    SocketWorker::AddProtListener<QuickProgressDiamondRes>(this, &BuildingWork::OnQuickProgressDiamondRes);
+    SocketWorker::Listeners(QuickProgressRes::PROTOCOL_TYPE).Add(this, [this](const qvio::Body& reply) {
+        OnAnswered(reply.As<QuickProgressRes>()->retCode);
+    });
+    SocketWorker::Listeners(CancelProcessRes::PROTOCOL_TYPE).Add(this, [this](const qvio::Body& reply) {
+        OnAnswered(reply.As<CancelProcessRes>()->code);
+    });
 }
+
+void BuildingWork::OnAnswered(int32_t retCode)
+{
+    ErrCodeManager::ShowServerError(retCode);
+    ActorManager::Instance()->RequestBuildingStateUpdate();
+    OnChange.Raise();
+}
+
+// --- Finishing it
 
 static const char* QuestionFor(int32_t deed, bool isSubBuilding)
 {
@@ -32,32 +48,30 @@ static const char* QuestionFor(int32_t deed, bool isSubBuilding)
 
 void BuildingWork::FinishQuickly(const PickInfo& building)
 {
-    asked = building;
-    if (Session::IsTeachBattle) return Offer(0);
-    UIManager::Instance()->BeginWaiting();
-    SocketWorker::Instance()->SendProtocol<QuickProgressDiamondReq>(
-        {.id = building._id, .qucickFunction = {ActorKind::QuickFunctionOf(building._state)}});
-}
-
-void BuildingWork::OnQuickProgressDiamondRes(const QuickProgressDiamondRes::Data& price)
-{
-    if (!asked.IsObject() || price.id != asked._id) return;
-    UIManager::Instance()->EndWaiting();
-    if (price.retCode == 0) return Offer(price.diamond);
-    asked = {};
-    ErrCodeManager::ShowServerError(price.retCode);
-}
-
-void BuildingWork::Offer(int32_t price)
-{
-    const PickInfo building = std::exchange(asked, {});
-    const int32_t deed = ActorKind::QuickFunctionOf(building._state);
-    UIManager::Instance()->ShowCrystalCostBox(
-        Localization::Get(QuestionFor(deed, ActorKind::IsSubBuildingTp(building._armyType))), price,
-        [id = building._id, deed] {
-            SocketWorker::Instance()->SendProtocol<QuickProgressReq>({.id = id, .qucickFunction = {deed}});
+    if (Session::IsTeachBattle) return Offer(building, 0);
+    const QuickFunction deed{ActorKind::QuickFunctionOf(building._state)};
+    Ask<QuickProgressDiamondReq, QuickProgressDiamondRes>(
+        this, {.id = building._id, .qucickFunction = deed}, [this, building](const auto& reply) {
+            if (reply.retCode != 0) return OnAnswered(reply.retCode);
+            // A late answer can be about another building.
+            reply.id == building._id ? Offer(building, reply.diamond) : FinishQuickly(building);
         });
 }
+
+void BuildingWork::Offer(const PickInfo& building, int32_t price)
+{
+    const QuickFunction deed{ActorKind::QuickFunctionOf(building._state)};
+    UIManager::Instance()->ShowCrystalCostBox(
+        Localization::Get(QuestionFor(deed.type, ActorKind::IsSubBuildingTp(building._armyType))), price,
+        [self = Ref(this), id = building._id, deed] {
+            if (self)
+                Ask<QuickProgressReq, QuickProgressRes>(
+                    self.Get(), {.id = id, .qucickFunction = deed}, [](const auto&) {},
+                    [self] { self->OnAnswered(0); });
+        });
+}
+
+// --- Giving it up
 
 int32_t BuildingWork::Find(int32_t state)
 {
@@ -84,11 +98,8 @@ void BuildingWork::Cancel(const PickInfo& building)
     if (process < 0) return;
     const char* question =
         IsCostly(process, building._armyType) ? "MESSAGEBOX_CANCELPROCESS" : "MESSAGEBOX_CANCELSIMPLE";
-    UIManager::Instance()->ShowMessageBox(
-        Localization::Get("GANG_TIPS"), Localization::Get(question), Localization::Get("MESSAGEBOX_YES"),
-        Localization::Get("MESSAGEBOX_NO"), [process, id = building._id](int32_t button) {
-            if (button != 0) return;
-            SocketWorker::Instance()->SendProtocol<CancelProcessReq>({.type = process, .id = id});
-            ActorManager::Instance()->RequestBuildingStateUpdate();
-        });
+    Confirm(_instance.Get(), "GANG_TIPS", Localization::Get(question), [process, id = building._id] {
+        Ask<CancelProcessReq, CancelProcessRes>(
+            _instance.Get(), {.type = process, .id = id}, [](const auto&) {}, [] { _instance->OnAnswered(0); });
+    });
 }

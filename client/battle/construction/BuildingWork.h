@@ -2,7 +2,7 @@
 
 #include "client/battle/select/PickInfo.h"
 #include "engine/object/Component.h"
-#include "protocol/messages/ls/quick.h"
+#include "engine/object/Event.h"
 
 // What is being done to a building: built, upgraded, pulled down. The player is asked before it ends early.
 class BuildingWork : public Component {
@@ -14,14 +14,15 @@ public:
     // One of MapObjState's, of several the one that began last; -1 when nothing is being done.
     static int32_t Find(int32_t state);
     static void Cancel(const PickInfo& building);
+    // Work was finished or given up, or the server refuses to: it is no longer as the player knows it.
+    Event<> OnChange;
 
 protected:
     void OnCreate() override;
 
 private:
-    void OnQuickProgressDiamondRes(const QuickProgressDiamondRes::Data& price);
-    void Offer(int32_t price);
+    void Offer(const PickInfo& building, int32_t price);
+    void OnAnswered(int32_t retCode);
 
     static Ref<BuildingWork> _instance;
-    PickInfo asked; // its price
 };

@@ -1,10 +1,10 @@
-// The areas of the player's country, and the centres in them.
+#include "client/battle/affairs/CentreTree.h"
 
 #include "client/battle/affairs/PanelAffarisBuildTab1Item.h"
 #include "client/battle/affairs/PanelAffarisBuildTab2Item.h"
-#include "client/battle/affairs/PanelInternalAffarisBuild.h"
 #include "client/battle/objects/ActorKind.h"
 #include "client/core/ConfigSets.h"
+#include "client/core/network/SocketWorker.h"
 #include "client/session/CommonInfoManager.h"
 #include "client/ui/panels/SkeinManager.h"
 #include "config/tables/weapon.h"
@@ -35,17 +35,25 @@ static int64_t PlaceOfArea(const Shared<CityList>& area)
     return (*first)->isCapital ? 0 : area->type * Kind + (*first)->id.instance;
 }
 
-void PanelInternalAffarisBuild::OnCityList(const Shared<BuildCityListRep::Data>& reply)
+void CentreTree::OnCreate()
+{
+    TabTree = Owner().Get<ui::Tree>();
+    TabTree->draw = [this](const ui::Tree::Branch& branch, ui::Component& row) { RenderTabTreeNode(branch, row); };
+    TabTree->onItemClick.Add(this, &CentreTree::OnTabClick);
+    SocketWorker::AddProtListener<BuildCityListRep>(this, &CentreTree::OnCityList);
+}
+
+void CentreTree::OnCityList(const Shared<BuildCityListRep::Data>& reply)
 {
     for (const auto& area : reply->citys)
         std::ranges::stable_sort(area->centers, {}, PlaceOf);
     std::ranges::stable_sort(reply->citys, {}, PlaceOfArea);
     if (_cityData && qvio::ToBytes(*_cityData) == qvio::ToBytes(*reply)) return;
     _cityData = reply;
-    if (IsStart()) UpdateTab();
+    UpdateTab();
 }
 
-void PanelInternalAffarisBuild::UpdateTab()
+void CentreTree::UpdateTab()
 {
     const MapObjId remembered = CommonInfoManager::Instance()->GetAutoSaveInfo()._centre;
     const Centre before = std::exchange(_selectTab2, {});
@@ -61,12 +69,6 @@ void PanelInternalAffarisBuild::UpdateTab()
         }
     }
     if (!_selectTab2.info) _selectTab2 = first;
-    SetPage("HaveCity", bool(_selectTab2.info));
-    if (!_selectTab2.info) {
-        _list = nullptr;
-        _buildings = {};
-        _curSelectBuild = {};
-    }
 
     TabTree->Clear();
     for (const auto& [area, centres] : areas) {
@@ -77,11 +79,11 @@ void PanelInternalAffarisBuild::UpdateTab()
             TabTree->Add(&folder, false, centre);
         TabTree->SetOpen(folder, isOpen);
     }
-    const bool isOther = _selectTab2.info && (!before.info || before.info->id != _selectTab2.info->id);
-    if (isOther) Select(_selectTab2);
+    if (!_selectTab2.info) return OnSelect.Raise();
+    if (!before.info || before.info->id != _selectTab2.info->id) Select(_selectTab2);
 }
 
-void PanelInternalAffarisBuild::RenderTabTreeNode(const ui::Tree::Branch& branch, ui::Component& row)
+void CentreTree::RenderTabTreeNode(const ui::Tree::Branch& branch, ui::Component& row)
 {
     if (const auto* centre = std::any_cast<Centre>(&branch.data)) {
         const bool isSelected = _selectTab2.info && centre->info->id == _selectTab2.info->id;
@@ -94,18 +96,17 @@ void PanelInternalAffarisBuild::RenderTabTreeNode(const ui::Tree::Branch& branch
     _treeExpandedStateDic[area->centers.front()->id] = branch.IsOpen();
 }
 
-void PanelInternalAffarisBuild::OnTabClick(ui::Event& event)
+void CentreTree::OnTabClick(ui::Event& event)
 {
     const ui::Tree::Branch* branch = TabTree->GetBranch(event.origin);
     const auto* centre = branch ? std::any_cast<Centre>(&branch->data) : nullptr;
     if (centre) Select(*centre);
 }
 
-void PanelInternalAffarisBuild::Select(const Centre& centre)
+void CentreTree::Select(const Centre& centre)
 {
     _selectTab2 = centre;
-    _curSelectBuild = {};
     CommonInfoManager::Instance()->GetAutoSaveInfo()._centre = centre.info->id;
     CommonInfoManager::Instance()->RemoveInternalAffarisBuildPads(centre.info->id);
-    AskForBuildings();
+    OnSelect.Raise();
 }

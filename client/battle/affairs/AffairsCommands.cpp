@@ -1,0 +1,52 @@
+#include "client/battle/affairs/AffairsCommands.h"
+
+#include "client/battle/hud/commands/PanelCommandsItem.h"
+#include "client/battle/select/CommandManager.h"
+#include "client/battle/select/Selector.h"
+#include "client/core/ConfigSets.h"
+#include "client/ui/panels/SkeinManager.h"
+#include "config/tables/skill.h"
+
+#include <algorithm>
+
+enum CommandId { Upgrade = 52, Construct = 55 };
+
+static void Select(const PickInfo& building)
+{
+    const PickInfo* selected = Selector::Instance()->ActiveSelection();
+    if (!selected || selected->_id != building._id || selected->_state != building._state)
+        Selector::Instance()->SetSingleSelection(building);
+}
+
+void AffairsCommands::Show(const Ref<ui::List>& buttons, const PickInfo& building)
+{
+    Select(building);
+    Fill(buttons, CommandManager::Instance()->GetInternalAffairsCommandsSorted(building)._commands, true);
+}
+
+void AffairsCommands::ShowConstruct(const Ref<ui::List>& buttons, const PickInfo& centre)
+{
+    Select(centre);
+    const CommandType* construct = Config<TCommandType>().Get(Construct);
+    Fill(buttons, construct ? Commands{construct} : Commands(), false);
+}
+
+// What is pressed just now stays.
+void AffairsCommands::Fill(const Ref<ui::List>& buttons, const Commands& commands, bool canShowNumber)
+{
+    if (shown == commands) return;
+    shown = commands;
+    buttons->ReturnItems();
+    for (const CommandType* command : commands) {
+        if (!CommandManager::Instance()->Commands().contains(command->id)) continue;
+        const auto button = SkeinManager::GListAddItemFromPool<PanelCommandsItem>(buttons);
+        button->Panel->SetName(std::to_string(command->id)); // for the tutorial
+        button->SetData(*command, false, canShowNumber);
+    }
+}
+
+bool AffairsCommands::AreForSale() const
+{
+    return std::ranges::any_of(
+        shown, [](const CommandType* command) { return command->id == Upgrade || command->id == Construct; });
+}
