@@ -18,7 +18,7 @@ protected:
     void RequestCancel(const QueueItemData& entry) override { cancelled.push_back(entry.index); }
 };
 PANEL(PanelFactory, nodes(QueueList, CountValueLabel, TotalTimeValueLabel, WorkingLoader), clicks(OnAllQuickBtnClick),
-      controllers(MoreIcon_State));
+      controllers(MoreIcon_State, WorkState_Change, Queue_IsShow));
 
 class QueueBaseTest : public ClientTest {
 protected:
@@ -29,6 +29,8 @@ protected:
             QuickQueueSingleDiamondRes::Data{.index = 2, .qucickFunction = {.type = 6}, .diamond = 7});
         server.Answer<QuickQueueAllDiamondReq>(
             QuickQueueAllDiamondRes::Data{.qucickFunction = {.type = 6}, .diamond = 20});
+        server.Answer<QuickQueueSingleReq>(QuickQueueSingleRes::Data{});
+        server.Answer<QuickQueueAllReq>(QuickQueueAllRes::Data{});
     }
 
     // Each entry takes 100 seconds.
@@ -106,7 +108,6 @@ TEST_F(QueueBaseTest, ThePlayerPaysForWhatWasOffered)
             EXPECT_EQ(server.Last<QuickQueueSingleReq>()->id, 3);
         }
         EXPECT_EQ(server.Count<QuickQueueSingleReq>(), paid + (each.paidIndex >= 0));
-        UIManager::Instance()->EndWaiting();
         UIManager::Instance()->RemoveAllPopPanel();
     }
 }
@@ -115,11 +116,7 @@ TEST_F(QueueBaseTest, TheWholeQueueCanBePaidFor)
 {
     const auto panel = Open<PanelFactory>(Queue({1, 2}, 0));
     Click(panel, "OnAllQuickBtnClick");
-    server.Answer<QuickQueueAllReq>(QuickQueueAllRes::Data{.qucickFunction = {.type = 7}});
     Click(Opened<PanelConsumeCrystalDialog>(), "OnConfirmClick");
-    EXPECT_EQ(panel->requests, 0) << "the answer was for another queue";
-    server.Send(QuickQueueAllRes::Data{.qucickFunction = {.type = 6}}, NetChannelType::Battle);
-    Settle();
     EXPECT_EQ(panel->requests, 1);
 
     Session::IsTeachBattle = true;

@@ -3,13 +3,10 @@
 #include "client/battle/objects/ActorManager.h"
 #include "client/battle/select/Selector.h"
 #include "client/session/reports/Monitor.h"
-#include "client/ui/panels/UIManager.h"
-#include "protocol/messages/ls/army_production.h"
 
 void FactoryQueue::OnCreate()
 {
     if (const PickInfo* selected = Selector::Instance()->ActiveSelection()) _factory = selected->_id;
-    Listen<RequestRes>(&FactoryQueue::OnError);
 }
 
 void FactoryQueue::Start()
@@ -18,30 +15,16 @@ void FactoryQueue::Start()
     RequestQueue();
 }
 
-void FactoryQueue::RequestQueue()
-{
-    SkeinPanel::SendProtocol();
-    SendRefreshRequest();
-}
-
 void FactoryQueue::Order(int32_t goods)
 {
-    SkeinPanel::SendProtocol();
-    SocketWorker::Instance()->SendProtocol<ManufactureReq>(
-        {.factoryId = _factory, .goodsType = {goodsType}, .type = goods});
+    AskForQueue<ManufactureReq>({.factoryId = _factory, .goodsType = {goodsType}, .type = goods});
     ActorManager::Instance()->RequestBuildingStateUpdate();
 }
 
 void FactoryQueue::RequestCancel(const QueueItemData& entry)
 {
-    SkeinPanel::SendProtocol();
-    SocketWorker::Instance()->SendProtocol<CancelQueueReq>(
+    AskForQueue<CancelQueueReq>(
         {.factoryId = _factory, .goodsType = {goodsType}, .type = entry.id, .index = entry.index});
     ActorManager::Instance()->RequestBuildingStateUpdate();
     (goodsType == GoodsType::Supply ? Monitor::CancelMakeSupply : Monitor::CancelProduceWeapon)(entry.id);
-}
-
-void FactoryQueue::OnError(const RequestRes::Data&)
-{
-    UIManager::Instance()->EndWaiting();
 }

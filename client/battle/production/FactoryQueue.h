@@ -1,8 +1,10 @@
 #pragma once
 
 #include "client/battle/queues/QueueBase.h"
+#include "client/ui/waiting/Ask.h"
 #include "protocol/messages/common/kinds.h"
-#include "protocol/messages/ls/common.h"
+#include "protocol/messages/ls/army_production.h"
+#include "protocol/messages/ls/view_supply.h"
 
 // What the windows of factories share: the building that was selected when they opened, its queue, and that the server
 // answers each order with the queue as it is then, or with a refusal.
@@ -12,17 +14,24 @@ protected:
     explicit FactoryQueue(int32_t goodsType) : goodsType(goodsType) {}
     void OnCreate() override;
     void Start() override;
-    void RequestQueue() override;
     void RequestCancel(const QueueItemData& entry) override;
 
-    virtual void SendRefreshRequest() = 0;
     // One more of these goods.
     void Order(int32_t goods);
+
+    // The window listens for the queue, as it may come unasked too.
+    template <class Request>
+    void AskForQueue(const typename Request::Data& body)
+    {
+        const auto taken = [](const auto&) {};
+        if (goodsType == GoodsType::Supply)
+            Ask<Request, SupplyProductListRes>(this, body, taken);
+        else
+            Ask<Request, ManufactureInfoRes>(this, body, taken);
+    }
 
     MapObjId _factory;
 
 private:
-    void OnError(const RequestRes::Data& result);
-
     const int32_t goodsType;
 };

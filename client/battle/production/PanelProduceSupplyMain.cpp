@@ -10,7 +10,7 @@
 
 PANEL(PanelProduceSupplyMain,
       nodes(TitleResourceCom, GItemList, QueueList, CountValueLabel, TotalTimeValueLabel, WorkingLoader),
-      clicks(OnCloseClick, OnAllQuickBtnClick), controllers(MoreIcon_State));
+      clicks(OnCloseClick, OnAllQuickBtnClick), controllers(MoreIcon_State, WorkState_Change, Queue_IsShow));
 
 void PanelProduceSupplyMain::OnCreate()
 {
@@ -18,15 +18,14 @@ void PanelProduceSupplyMain::OnCreate()
     Listen<SupplyProductListRes>(&PanelProduceSupplyMain::OnSupplyProductListRes);
 }
 
-void PanelProduceSupplyMain::SendRefreshRequest()
+void PanelProduceSupplyMain::RequestQueue()
 {
-    SocketWorker::Instance()->SendProtocol<SupplyProductListReq>({.id = _factory});
+    AskForQueue<SupplyProductListReq>({.id = _factory});
 }
 
 void PanelProduceSupplyMain::OnSupplyProductListRes(const Shared<SupplyProductListRes::Data>& reply)
 {
     if (reply->id != _factory) return;
-    UIManager::Instance()->EndWaiting();
     _data = reply;
     UpdateQueue();
 }

@@ -7,11 +7,12 @@
 #include "client/session/battlefield/BattlefieldSwitches.h"
 #include "client/session/reports/Monitor.h"
 #include "client/technology/TroopSkinManager.h"
+#include "client/ui/boxes/Confirm.h"
 #include "client/ui/boxes/ConsumeData.h"
 #include "client/ui/goods/GoodsManager.h"
 #include "client/ui/goods/PanelTitleResource.h"
 #include "client/ui/panels/SkeinTools.h"
-#include "client/ui/waiting/Ask.h"
+#include "client/ui/waiting/ErrCodeManager.h"
 #include "config/GoodType.h"
 #include "config/tables/Lists.h"
 #include "config/tables/building.h"
@@ -23,7 +24,8 @@
 
 PANEL(PanelProductMain,
       nodes(TabCom, TitleResourceCom, GItemList, QueueList, CountValueLabel, TotalTimeValueLabel, WorkingLoader),
-      clicks(OnCloseClick, OnAllQuickBtnClick), controllers(MoreIcon_State, IsShow_FinishBtn, IsEmpty));
+      clicks(OnCloseClick, OnAllQuickBtnClick),
+      controllers(MoreIcon_State, WorkState_Change, Queue_IsShow, IsShow_FinishBtn, IsEmpty));
 
 enum EProductType { e_ground, e_air, e_naval };
 
@@ -43,15 +45,14 @@ void PanelProductMain::Start()
     FactoryQueue::Start();
 }
 
-void PanelProductMain::SendRefreshRequest()
+void PanelProductMain::RequestQueue()
 {
-    SocketWorker::Instance()->SendProtocol<ManufactureInfoReq>({.factoryId = _factory});
+    AskForQueue<ManufactureInfoReq>({.factoryId = _factory});
 }
 
 void PanelProductMain::OnManufactureInfoRes(const Shared<ManufactureInfoRes::Data>& reply)
 {
     if (reply->factoryId != _factory) return;
-    UIManager::Instance()->EndWaiting();
     _data = reply;
     UpdateQueue();
 }
@@ -109,7 +110,7 @@ int32_t PanelProductMain::GetNeedFactoryLevel(int32_t weaponId)
 void PanelProductMain::OnBuild(const CreateUnitInfo& unit)
 {
     if (static_cast<int32_t>(_data->queueinfo.buildList.size()) >= _data->queueinfo.maxQueueCount)
-        return UIManager::Instance()->ShowErrorMessage(Localization::Get("100080"));
+        return Tell("100080");
     Order(unit.goodsId);
     Monitor::ProduceWeapon(unit.goodsId);
 }

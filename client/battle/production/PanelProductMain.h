@@ -26,7 +26,7 @@ protected:
     void OnCreate() override;
     void Start() override;
     void UpdateView() override;
-    void SendRefreshRequest() override;
+    void RequestQueue() override;
 
 private:
     void OnManufactureInfoRes(const Shared<ManufactureInfoRes::Data>& reply);

@@ -5,23 +5,16 @@
 #include "client/core/texts/Localization.h"
 #include "client/ui/AudioManager.h"
 #include "client/ui/PlayerState.h"
+#include "client/ui/boxes/Confirm.h"
 #include "client/ui/boxes/PanelConsumeCrystalDialog.h"
 #include "client/ui/panels/SkeinTools.h"
 #include "client/ui/panels/UIManager.h"
+#include "client/ui/waiting/Ask.h"
 #include "client/ui/waiting/ErrCodeManager.h"
 #include "engine/Clock.h"
 
 #include <algorithm>
 #include <cmath>
-
-void QueueBase::Start()
-{
-    Listen<QuickQueueSingleDiamondRes>(&QueueBase::OnSinglePrice);
-    Listen<QuickQueueSingleRes>(&QueueBase::OnSingleDone);
-    Listen<QuickQueueAllDiamondRes>(&QueueBase::OnAllPrice);
-    Listen<QuickQueueAllRes>(&QueueBase::OnAllDone);
-    SetStart();
-}
 
 void QueueBase::SetData(State state)
 {
@@ -64,10 +57,11 @@ void QueueBase::KeepTime(const State& state)
     if (first && state.connected) finish = After(first->costTime - state.passTime, [this] { OnProgressFinished(); });
 }
 
+// A page that isn't shown asks when the player comes back to it.
 void QueueBase::OnProgressFinished()
 {
     _lastFinishedId = _state.entries.front().id;
-    RequestQueue();
+    if (IsActive()) RequestQueue();
 }
 
 float QueueBase::PassTime() const
@@ -93,6 +87,8 @@ std::string QueueBase::GetDurationStr(int32_t seconds)
 void QueueBase::UpdateView()
 {
     ShowEntries();
+    SetPage("Queue_IsShow", !_state.entries.empty());
+    SetPage("WorkState_Change", WorkPage());
     CountValueLabel->Fill({_state.entries.size(), _state.maxQueueSize});
     TotalTimeValueLabel->SetColour(_state.connected ? Colour(1, 1, 1, 1) : Colour(1, 0, 0, 1));
     ShowTimes();
@@ -177,14 +173,13 @@ void QueueBase::ShowCost(const std::string& text, int32_t price, void (QueueBase
 void QueueBase::OnItemClick(const QueueItemData& entry)
 {
     if (entry.id <= 0 || Session::IsTeachBattle) return;
-    UIManager::Instance()->BeginWaiting();
-    SocketWorker::Instance()->SendProtocol<QuickQueueSingleDiamondReq>(
-        {.buildId = _state.buildId, .index = entry.index, .id = entry.id, .qucickFunction = Function()});
+    Ask<QuickQueueSingleDiamondReq, QuickQueueSingleDiamondRes>(
+        this, {.buildId = _state.buildId, .index = entry.index, .id = entry.id, .qucickFunction = Function()},
+        &QueueBase::OnSinglePrice);
 }
 
 void QueueBase::OnSinglePrice(const QuickQueueSingleDiamondRes::Data& reply)
 {
-    UIManager::Instance()->EndWaiting();
     const bool isThere = reply.index >= 0 && reply.index < static_cast<int32_t>(_state.entries.size());
     if (reply.qucickFunction.type != Function().type || !isThere) return;
     _quickIdx = reply.index;
@@ -195,14 +190,9 @@ void QueueBase::OnSingleQuickConfirm()
 {
     const int32_t index = std::exchange(_quickIdx, -1);
     if (index < 0) return;
-    UIManager::Instance()->BeginWaiting();
-    SocketWorker::Instance()->SendProtocol<QuickQueueSingleReq>(
-        {.buildId = _state.buildId, .index = index, .id = _state.entries[index].id, .qucickFunction = Function()});
-}
-
-void QueueBase::OnSingleDone(const QuickQueueSingleRes::Data& reply)
-{
-    if (reply.qucickFunction.type == Function().type) Finish(reply.retCode);
+    Ask<QuickQueueSingleReq, QuickQueueSingleRes>(
+        this, {.buildId = _state.buildId, .index = index, .id = _state.entries[index].id, .qucickFunction = Function()},
+        [this](const auto& reply) { Finish(reply.retCode); });
 }
 
 // In the first battle it costs nothing.
@@ -211,32 +201,24 @@ void QueueBase::OnAllQuickBtnClick(ui::Event&)
     if (_state.entries.empty()) return;
     if (Session::IsTeachBattle)
         return ShowCost(Localization::Get("FORM_TROOP_ALL_QUICK_DIAMOND_COST"), 0, &QueueBase::OnAllQuickConfirm);
-    UIManager::Instance()->BeginWaiting();
-    SocketWorker::Instance()->SendProtocol<QuickQueueAllDiamondReq>(
-        {.buildId = _state.buildId, .qucickFunction = Function()});
+    Ask<QuickQueueAllDiamondReq, QuickQueueAllDiamondRes>(
+        this, {.buildId = _state.buildId, .qucickFunction = Function()}, &QueueBase::OnAllPrice);
 }
 
 void QueueBase::OnAllPrice(const QuickQueueAllDiamondRes::Data& reply)
 {
-    UIManager::Instance()->EndWaiting();
-    if (reply.qucickFunction.type != Function().type) return;
-    ShowCost(GetDiamondCostText(nullptr), reply.diamond, &QueueBase::OnAllQuickConfirm);
+    if (reply.qucickFunction.type == Function().type)
+        ShowCost(GetDiamondCostText(nullptr), reply.diamond, &QueueBase::OnAllQuickConfirm);
 }
 
 void QueueBase::OnAllQuickConfirm()
 {
-    UIManager::Instance()->BeginWaiting();
-    SocketWorker::Instance()->SendProtocol<QuickQueueAllReq>({.buildId = _state.buildId, .qucickFunction = Function()});
-}
-
-void QueueBase::OnAllDone(const QuickQueueAllRes::Data& reply)
-{
-    if (reply.qucickFunction.type == Function().type) Finish(reply.retCode);
+    Ask<QuickQueueAllReq, QuickQueueAllRes>(this, {.buildId = _state.buildId, .qucickFunction = Function()},
+                                            [this](const auto& reply) { Finish(reply.retCode); });
 }
 
 void QueueBase::Finish(int32_t retCode)
 {
-    UIManager::Instance()->EndWaiting();
     if (retCode != 0) return ErrCodeManager::ShowServerError(retCode);
     AudioManager::Instance()->PlayEffect("menu_pay");
     RequestQueue();
@@ -263,16 +245,12 @@ void QueueBase::OnItemCancelBtnClick(const QueueItemData& entry)
 {
     if (Session::IsTeachBattle) return;
     if (entry.index != 0) return RequestCancel(entry);
-    const Ref<QueueBase> self = this;
-    const size_t length = _state.entries.size();
-    const auto isSame = [self, length, entry] {
-        const std::vector<QueueItemData>& now = self->_state.entries;
+    const auto isSame = [this, length = _state.entries.size(), entry] {
+        const std::vector<QueueItemData>& now = _state.entries;
         return now.size() == length && now.front().id == entry.id && now.front().army == entry.army;
     };
-    UIManager::Instance()->ShowMessageBox(Localization::Get("MESSAGE_BOX_TITLE"),
-                                          ui::Format(Localization::Get(CancelText(entry.quickType)), {entry.name}),
-                                          Localization::Get("MsgBox_OK"), Localization::Get("MsgBox_Cancel"),
-                                          [self, isSame, entry](int32_t button) {
-                                              if (button == 0 && self && isSame()) self->RequestCancel(entry);
-                                          });
+    Confirm(this, "MESSAGE_BOX_TITLE", ui::Format(Localization::Get(CancelText(entry.quickType)), {entry.name}),
+            [this, isSame, entry] {
+                if (isSame()) RequestCancel(entry);
+            });
 }

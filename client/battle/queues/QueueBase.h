@@ -43,7 +43,6 @@ public:
     void Update() override;
 
 protected:
-    void Start() override;
     void UpdateView() override;
 
     // The first entry should be ready, and something was paid for: asks the server for the queue.
@@ -53,6 +52,9 @@ protected:
 
     // The first entry should be ready.
     virtual void OnProgressFinished();
+
+    // The page that says how the work goes on.
+    virtual int32_t WorkPage() const { return !_state.entries.empty(); }
 
     // What belongs to an alliance can't be hurried.
     bool CanQuick() const;
@@ -69,10 +71,8 @@ private:
 
     void OnSinglePrice(const QuickQueueSingleDiamondRes::Data& reply);
     void OnSingleQuickConfirm();
-    void OnSingleDone(const QuickQueueSingleRes::Data& reply);
     void OnAllPrice(const QuickQueueAllDiamondRes::Data& reply);
     void OnAllQuickConfirm();
-    void OnAllDone(const QuickQueueAllRes::Data& reply);
     void Finish(int32_t retCode);
 
     State _state;

@@ -10,8 +10,9 @@
 #include "client/session/player/PlayerManager.h"
 #include "client/session/reports/Monitor.h"
 #include "client/technology/TroopSkinManager.h"
+#include "client/ui/boxes/Confirm.h"
 #include "client/ui/panels/SkeinTools.h"
-#include "client/ui/panels/UIManager.h"
+#include "client/ui/waiting/Ask.h"
 #include "config/tables/army.h"
 #include "engine/device/Preferences.h"
 
@@ -32,7 +33,7 @@ static std::string LevelKey()
 void PanelFormationTroop::OnCreate()
 {
     Listen<BuildListRes>(&PanelFormationTroop::OnBuildListRes);
-    Listen<RequestRes>(&PanelFormationTroop::OnError);
+    Listen<CreateArmyRes>(&PanelFormationTroop::OnCreateArmyRes);
 }
 
 void PanelFormationTroop::Start()
@@ -51,8 +52,7 @@ void PanelFormationTroop::Init(const PickInfo& where)
 
 void PanelFormationTroop::RequestQueue()
 {
-    UIManager::Instance()->BeginWaiting();
-    SocketWorker::Instance()->SendProtocol<BuildListReq>({.factoryId = factory._id});
+    Ask<BuildListReq, BuildListRes>(this, {.factoryId = factory._id}, [](const auto&) {});
 }
 
 // --- What the server tells
@@ -61,7 +61,6 @@ void PanelFormationTroop::RequestQueue()
 void PanelFormationTroop::OnBuildListRes(const Shared<BuildListRes::Data>& reply)
 {
     if (!IsActive() || reply->factoryId != factory._id) return;
-    UIManager::Instance()->EndWaiting();
     _data = reply;
     const auto* product =
         Config<TArmyBuildingProduct>().Get({GameUtils::CurrentBattle(), factory._weaponType, _data->factoryLevel});
@@ -71,10 +70,10 @@ void PanelFormationTroop::OnBuildListRes(const Shared<BuildListRes::Data>& reply
     ShowQueue();
 }
 
-void PanelFormationTroop::OnError(const RequestRes::Data& reply)
+// No list comes with a refusal, which is told elsewhere: the page asks how things stand.
+void PanelFormationTroop::OnCreateArmyRes(const CreateArmyRes::Data& reply)
 {
-    if (reply.reqType == CreateArmy::PROTOCOL_TYPE || reply.reqType == CancelCreateArmy::PROTOCOL_TYPE)
-        UIManager::Instance()->EndWaiting();
+    if (reply.retCode != 0) SocketWorker::Instance()->SendProtocol<BuildListReq>({.factoryId = factory._id});
 }
 
 void PanelFormationTroop::ShowTypes()
@@ -109,16 +108,18 @@ void PanelFormationTroop::Choose(int32_t level)
         item->RereshToExpandLevel(_toExpandLevel);
 }
 
+int32_t PanelFormationTroop::WorkPage() const
+{
+    constexpr int32_t IsArmyFull = 2;
+    const PlayerInfo& player = PlayerManager::MainPlayer();
+    const bool isFull = !_data->queueinfo.buildList.empty() && player._curArmyNum >= player._maxArmyNum;
+    return isFull ? IsArmyFull : QueueBase::WorkPage();
+}
+
 void PanelFormationTroop::ShowQueue()
 {
-    enum { Idle, Works, IsArmyFull };
     constexpr float Second = 1000;
     const QueueInfo& queue = _data->queueinfo;
-    const PlayerInfo& player = PlayerManager::MainPlayer();
-    SetPage("WorkState_Change", queue.buildList.empty()                   ? Idle
-                                : player._curArmyNum < player._maxArmyNum ? Works
-                                                                          : IsArmyFull);
-    SetPage("Queue_IsShow", !queue.buildList.empty());
     State state{.buildId = factory._id,
                 .quickType = QuickType::ArmyForm,
                 .passTime = static_cast<float>(queue.curTotalTime - queue.curTime) / Second,
@@ -142,18 +143,16 @@ void PanelFormationTroop::ShowQueue()
 
 void PanelFormationTroop::OnClick(int32_t weaponType, int32_t level)
 {
-    if (static_cast<int32_t>(_data->queueinfo.buildList.size()) >= _maxQueueSize)
-        return UIManager::Instance()->ShowErrorMessage(Localization::Get("100080"));
-    UIManager::Instance()->BeginWaiting();
-    SocketWorker::Instance()->SendProtocol<CreateArmy>({.factoryId = factory._id, .type = weaponType, .level = level});
+    if (static_cast<int32_t>(_data->queueinfo.buildList.size()) >= _maxQueueSize) return Tell("100080");
+    Ask<CreateArmy, BuildListRes>(this, {.factoryId = factory._id, .type = weaponType, .level = level},
+                                  [](const auto&) {});
     Monitor::TrainTroop(weaponType);
 }
 
 void PanelFormationTroop::RequestCancel(const QueueItemData& entry)
 {
-    UIManager::Instance()->BeginWaiting();
-    SocketWorker::Instance()->SendProtocol<CancelCreateArmy>(
-        {.factoryId = factory._id, .type = entry.id, .index = entry.index});
+    Ask<CancelCreateArmy, BuildListRes>(this, {.factoryId = factory._id, .type = entry.id, .index = entry.index},
+                                        [](const auto&) {});
     Monitor::CancelTrainTroop();
 }
 

@@ -25,11 +25,12 @@ protected:
     void OnCreate() override;
     void Start() override;
     void RequestQueue() override;
+    int32_t WorkPage() const override;
     void RequestCancel(const QueueItemData& entry) override;
 
 private:
     void OnBuildListRes(const Shared<BuildListRes::Data>& reply);
-    void OnError(const RequestRes::Data& reply);
+    void OnCreateArmyRes(const CreateArmyRes::Data& reply);
     void ShowTypes();
     void ShowQueue();
     void Choose(int32_t level);

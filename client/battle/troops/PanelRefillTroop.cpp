@@ -6,6 +6,7 @@
 #include "client/session/reports/Monitor.h"
 #include "client/ui/panels/SkeinTools.h"
 #include "client/ui/panels/UIManager.h"
+#include "client/ui/waiting/Ask.h"
 #include "client/ui/waiting/ErrCodeManager.h"
 #include "config/tables/army.h"
 
@@ -55,8 +56,8 @@ void PanelRefillTroop::ShowTroops()
 
 void PanelRefillTroop::Refill(std::vector<MapObjId> armies)
 {
-    UIManager::Instance()->BeginWaiting();
-    SocketWorker::Instance()->SendProtocol<SupplyArmyReq>({.armys = std::move(armies), .mapObjId = FactoryId()});
+    Ask<SupplyArmyReq, SupplyArmyListRep>(this, {.armys = std::move(armies), .mapObjId = FactoryId()},
+                                          [](const auto&) {});
 }
 
 // As many as there is room for, and as can be paid for together.
@@ -80,9 +81,8 @@ void PanelRefillTroop::OnFillupQueueClick(ui::Event&)
 
 void PanelRefillTroop::RequestCancel(const QueueItemData& entry)
 {
-    UIManager::Instance()->BeginWaiting();
-    SocketWorker::Instance()->SendProtocol<CancelSupplyArmyReq>(
-        {.armys = entry.army, .mapObjId = FactoryId(), .index = entry.index});
+    Ask<CancelSupplyArmyReq, SupplyArmyListRep>(
+        this, {.armys = entry.army, .mapObjId = FactoryId(), .index = entry.index}, [](const auto&) {});
     Monitor::CancelFillupTroop(entry.id);
 }
 
@@ -90,9 +90,7 @@ void PanelRefillTroop::RequestCancel(const QueueItemData& entry)
 
 void PanelRefillTroop::OnArmyQuickCostRep(const ArmyQuickCostRep::Data& offer)
 {
-    if (offer.type != Type) return;
-    UIManager::Instance()->EndWaiting();
-    if (!_data) return;
+    if (offer.type != Type || !_data) return;
     const auto& queue = _data->supplyQueue;
     const auto troop = std::ranges::find(queue, offer.mapObjId, [](const auto& each) { return each->army; });
     if (troop == queue.end()) return;
@@ -107,6 +105,6 @@ void PanelRefillTroop::FinishAtOnce(const MapObjId& army, int32_t price)
 {
     constexpr int32_t LackGems = 168, AtOnce = 1;
     if (_data->diamond < price) return ErrCodeManager::ShowServerError(LackGems);
-    UIManager::Instance()->BeginWaiting();
-    SocketWorker::Instance()->SendProtocol<SupplyArmyReq>({.type = AtOnce, .armys = {army}, .mapObjId = FactoryId()});
+    Ask<SupplyArmyReq, SupplyArmyListRep>(this, {.type = AtOnce, .armys = {army}, .mapObjId = FactoryId()},
+                                          [](const auto&) {});
 }

@@ -10,6 +10,7 @@
 #include "client/session/scenes/Game.h"
 #include "client/ui/panels/ListRows.h"
 #include "client/ui/panels/UIManager.h"
+#include "client/ui/waiting/Ask.h"
 #include "client/ui/waiting/ErrCodeManager.h"
 #include "config/tables/army.h"
 #include "config/tables/weapon.h"
@@ -86,7 +87,6 @@ static auto Rank(const Shared<GroupArmy>& army)
 
 void PanelSelectTroopList::OnArmyListGroupArmyListRes(const ArmyListGroupArmyListRes::Data& reply)
 {
-    UIManager::Instance()->EndWaiting();
     std::ranges::stable_sort(_layer2Data[reply.id] = reply.armies, {}, Rank);
     if (reply.id != Layer1Index) return;
     if (std::exchange(_isWaitSelectedArmy, false)) SelectGroup();
@@ -126,8 +126,7 @@ void PanelSelectTroopList::UpdateView()
                 SetPage("state", ArmiesOfGroup);
                 DrawTitle();
                 DrawArmies();
-                UIManager::Instance()->BeginWaiting();
-                RequestArmyListGroupArmyList(id);
+                Ask<ArmyListGroupArmyListReq, ArmyListGroupArmyListRes>(this, {.id = id}, [](const auto&) {});
             });
     }
     DrawTitle();

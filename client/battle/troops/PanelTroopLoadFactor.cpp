@@ -76,9 +76,9 @@ void PanelTroopLoadFactor::OnDisbandBtnClick(ui::Event&)
 {
     if (!_stockInfo) return;
     AskToDisband(*_stockInfo, cards.Selected(), [self = Ref(this), place = _mapObjId](std::vector<MapObjId> ids) {
+        if (!self) return;
         Monitor::DissolveTroop();
         SocketWorker::Instance()->SendProtocol<SeveranceArmyReq>({.factory = place, .mapObjId = std::move(ids)});
-        if (!self) return;
         self->isHaveDisband = true;
         self->SetProtocol(); // who is left
     });

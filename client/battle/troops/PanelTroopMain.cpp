@@ -36,8 +36,11 @@ void PanelTroopMain::UpdateView()
     SetPage("SkinMirage_Show", ObjectLook::IsSkinBorrowed(object._id));
     if (const CombatWeaponInfo* weapon = GetWeapon()) DrawProperties(*weapon);
     GRebelDescText->SetText(GetDescription());
-    if (!_data->armedForces.empty()) DrawForces(*_data->armedForces.front(), relation);
-    if (!_data->commonBuildingInfo.empty()) DrawBuilding(*_data->commonBuildingInfo.front());
+    // An own facility is both: its values as a troop are those that count.
+    if (!_data->armedForces.empty())
+        DrawForces(*_data->armedForces.front(), relation);
+    else if (!_data->commonBuildingInfo.empty())
+        DrawBuilding(*_data->commonBuildingInfo.front());
 
     CreateRowInfo(SpecialInfoList, SpecialRows());
     SetPage("Contro_SpecialInfo", !_data->attackMap.empty());

@@ -8,6 +8,7 @@
 #include "client/session/reports/Monitor.h"
 #include "client/ui/panels/SkeinTools.h"
 #include "client/ui/panels/UIManager.h"
+#include "client/ui/waiting/Ask.h"
 #include "config/tables/army.h"
 
 #include <algorithm>
@@ -57,14 +58,13 @@ void PanelTroopsExpand::ChooseLevel(const SupplyBean& troop)
     if (!HasFreeSlot()) return;
     UIManager::Instance()->AddPopupPanel<PanelExpandDialog>()->SetData(
         _data->money, _data->people, troop, [self = Ref(this)](const MapObjId& army, int32_t level) {
-            if (self) self->Expand({Share(UpLevelBean{army, level})});
+            if (self) Expand(self.Get(), self->FactoryId(), {Share(UpLevelBean{army, level})});
         });
 }
 
-void PanelTroopsExpand::Expand(std::vector<Shared<UpLevelBean>> armies)
+void PanelTroopsExpand::Expand(SkeinPanel* page, const MapObjId& place, std::vector<Shared<UpLevelBean>> armies)
 {
-    UIManager::Instance()->BeginWaiting();
-    SocketWorker::Instance()->SendProtocol<UpLevelArmyReq>({.armys = std::move(armies), .mapObjId = FactoryId()});
+    Ask<UpLevelArmyReq, SupplyArmyListRep>(page, {.armys = std::move(armies), .mapObjId = place}, [](const auto&) {});
 }
 
 // As many as there is room for, each as high as what the ones before have left allows.
@@ -85,13 +85,12 @@ void PanelTroopsExpand::OnExpandAllClick(ui::Event&)
         materials[troop->goodsId] = stock.materials;
         armies.push_back(Share(UpLevelBean{troop->army, level}));
     }
-    if (!armies.empty()) Expand(std::move(armies));
+    if (!armies.empty()) Expand(this, FactoryId(), std::move(armies));
 }
 
 void PanelTroopsExpand::RequestCancel(const QueueItemData& entry)
 {
-    UIManager::Instance()->BeginWaiting();
-    SocketWorker::Instance()->SendProtocol<CancelUpLevelArmyReq>(
-        {.armys = entry.army, .mapObjId = FactoryId(), .index = entry.index});
+    Ask<CancelUpLevelArmyReq, SupplyArmyListRep>(
+        this, {.armys = entry.army, .mapObjId = FactoryId(), .index = entry.index}, [](const auto&) {});
     Monitor::CancelLevelupTroop(entry.id, entry.level + 1);
 }

@@ -16,6 +16,8 @@ public:
     void OnExpandAllClick(ui::Event& event);
 
     void Init() override;
+    // Raises troops that are in this place, for a page that shows them.
+    static void Expand(SkeinPanel* page, const MapObjId& place, std::vector<Shared<UpLevelBean>> armies);
 
 protected:
     void OnOtherList() override { RequestQueue(); }
@@ -26,5 +28,4 @@ protected:
 
 private:
     void ChooseLevel(const SupplyBean& troop);
-    void Expand(std::vector<Shared<UpLevelBean>> armies);
 };

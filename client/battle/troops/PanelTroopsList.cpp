@@ -3,15 +3,19 @@
 #include "client/battle/troops/Disbanding.h"
 #include "client/battle/troops/PanelExpandDialog.h"
 #include "client/battle/troops/PanelTroopLoadFactor.h"
+#include "client/battle/troops/PanelTroopsExpand.h"
 #include "client/battle/troops/PanelTroopsMain.h"
 #include "client/battle/troops/TroopWndManager.h"
 #include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
 #include "client/session/reports/Monitor.h"
+#include "client/ui/boxes/Confirm.h"
 #include "client/ui/panels/UIManager.h"
+#include "client/ui/waiting/Ask.h"
 #include "config/tables/weapon.h"
 #include "protocol/messages/ls/army_order.h"
 #include "protocol/messages/ls/build.h"
+#include "protocol/messages/ls/supplyArmy.h"
 
 #include <algorithm>
 
@@ -41,8 +45,7 @@ void PanelTroopsList::Start()
 void PanelTroopsList::OnEnable()
 {
     if (!_data || !_csTroopsMain) return;
-    UIManager::Instance()->BeginWaiting();
-    _csTroopsMain->SendStockReq();
+    Ask<StockInfoReq, StockInfoRep>(this, {.mapObjId = _data->mapObjId}, [](const auto&) {});
 }
 
 void PanelTroopsList::OnDisable()
@@ -156,11 +159,11 @@ void PanelTroopsList::OnDisbandBtnClick(ui::Event&)
 {
     if (_isGangTroops) return Unload(UnloadReq::Expel);
     AskToDisband(*_data, cards.Selected(), [self = Ref(this), place = _data->mapObjId](std::vector<MapObjId> ids) {
-        Monitor::DissolveTroop();
-        // Ends with the next news of who is there.
-        UIManager::Instance()->BeginWaiting();
-        SocketWorker::Instance()->SendProtocol<SeveranceArmyReq>({.factory = place, .mapObjId = std::move(ids)});
         if (!self) return;
+        Monitor::DissolveTroop();
+        Ask<SeveranceArmyReq, StockInfoRep>(self.Get(), {.factory = place, .mapObjId = std::move(ids)},
+                                            [](const auto&) {});
+        self->_csTroopsMain->SendStockReq(); // the order itself may have no answer
         self->cards.SelectAll(false);
         self->RefreshSelectNum();
     });
@@ -170,8 +173,8 @@ void PanelTroopsList::OnViewLoadingClick(ui::Event&)
 {
     const TroopCards::Troops selected = cards.Selected();
     if (selected.size() != 1)
-        return UIManager::Instance()->ShowErrorMessage(Localization::Get(
-            selected.empty() ? "TROOP_LOADFACTOR_SELECTED_PROMPT_NO" : "TROOP_LOADFACTOR_SELECTED_PROMPT_MULTIPLE"));
+        return Tell(selected.empty() ? "TROOP_LOADFACTOR_SELECTED_PROMPT_NO"
+                                     : "TROOP_LOADFACTOR_SELECTED_PROMPT_MULTIPLE");
     UIManager::Instance()->AddPopupPanel<PanelTroopLoadFactor>()->SetData(
         selected.front()->id,
         [window = _csTroopsMain] {
@@ -187,13 +190,12 @@ void PanelTroopsList::OnExpandClick(ui::Event&)
     const TroopCards::Troops selected = cards.Selected();
     const SupplyBean* supply = selected.empty() ? nullptr : FindSupply(selected.front()->id);
     if (!supply) return;
-    if (supply->currHp < supply->maxHp)
-        return UIManager::Instance()->ShowErrorMessage(Localization::Get("TROOP_TROOPLIST_HPPROMPT"));
+    if (supply->currHp < supply->maxHp) return Tell("TROOP_TROOPLIST_HPPROMPT");
     UIManager::Instance()->AddPopupPanel<PanelExpandDialog>()->SetData(
         _expandData->money, _expandData->people, *supply,
         [self = Ref(this), place = _data->mapObjId](const MapObjId& army, int32_t level) {
-            SocketWorker::Instance()->SendProtocol<UpLevelArmyReq>(
-                {.armys = {Share(UpLevelBean{army, level})}, .mapObjId = place});
-            if (self) self->SetPage("expandBTN_show", 0);
+            if (!self) return;
+            PanelTroopsExpand::Expand(self.Get(), place, {Share(UpLevelBean{army, level})});
+            self->SetPage("expandBTN_show", 0);
         });
 }

@@ -118,12 +118,13 @@ void PanelTroopsMain::SendStockReq()
 
 // --- What the server tells
 
-// How it went. With a refusal nothing else comes.
+// How an order went. What has come of it may not be told with that.
 template <class Reply>
 void PanelTroopsMain::OnQueueChanged(const Reply& reply)
 {
-    if (reply.retCode != 0) return ErrCodeManager::ShowServerError(reply.retCode);
-    OpenQueuePage();
+    ErrCodeManager::ShowServerError(reply.retCode);
+    if (_curSelectedTab == e_refill) _csPanelRefillTroop->Refresh();
+    if (_curSelectedTab == e_expand || _curSelectedTab == e_troopList) _csPanelTroopsExpand->Refresh();
 }
 
 // Whatever has changed in the queues has changed the troops too.

@@ -7,7 +7,8 @@
 #include "client/session/battlefield/BattlefieldSwitches.h"
 #include "client/technology/TroopSkinManager.h"
 #include "client/ui/AudioManager.h"
-#include "client/ui/panels/UIManager.h"
+#include "client/ui/boxes/Confirm.h"
+#include "client/ui/waiting/Ask.h"
 #include "config/tables/army.h"
 
 void TroopQueuePage::OnCreate()
@@ -31,7 +32,11 @@ int32_t TroopQueuePage::FindQueueSize()
 
 void TroopQueuePage::RequestQueue()
 {
-    UIManager::Instance()->BeginWaiting();
+    Ask<SupplyArmyListReq, SupplyArmyListRep>(this, {.type = listType, .mapObjId = FactoryId()}, [](const auto&) {});
+}
+
+void TroopQueuePage::Refresh() const
+{
     SocketWorker::Instance()->SendProtocol<SupplyArmyListReq>({.type = listType, .mapObjId = FactoryId()});
 }
 
@@ -46,7 +51,6 @@ void TroopQueuePage::OnSupplyArmyListRep(const Shared<SupplyArmyListRep::Data>& 
     // What says that the page isn't open stays.
     const bool isShown = IsActive() && Panel->GetController("Troops_IsExist")->GetSelectedIndex() != NotOpen;
     if (reply->type != listType) return isShown ? OnOtherList() : void();
-    UIManager::Instance()->EndWaiting();
     _data = reply;
     FindQueueSize();
     if (!isShown) return;
@@ -59,8 +63,6 @@ void TroopQueuePage::OnSupplyArmyListRep(const Shared<SupplyArmyListRep::Data>& 
 void TroopQueuePage::ShowQueue()
 {
     constexpr float Second = 1000;
-    SetPage("WorkState_Change", !_data->supplyQueue.empty());
-    SetPage("Queue_IsShow", !_data->supplyQueue.empty());
     State state{.buildId = FactoryId(),
                 .quickType = quickType,
                 .passTime = static_cast<float>(_data->passTime) / Second,
@@ -84,7 +86,7 @@ void TroopQueuePage::ShowQueue()
 bool TroopQueuePage::HasFreeSlot() const
 {
     if (FreeSlots() > 0) return true;
-    UIManager::Instance()->ShowErrorMessage(Localization::Get("100080"));
+    Tell("100080");
     return false;
 }
 

@@ -16,6 +16,8 @@ public:
     void SetParent(const Ref<PanelTroopsMain>& window) { _parent = window; }
     // The player has come to this page.
     virtual void Init() = 0;
+    // How things stand after an order. The player waits for it already.
+    void Refresh() const;
 
 protected:
     using Troops = std::vector<Shared<SupplyBean>>;
