@@ -206,6 +206,10 @@ TEST_F(TradeTest, ALineCarriesWhatFits)
     ASSERT_EQ(line->goodsList.size(), 2);
     EXPECT_EQ(line->goodsList[0]->num, 7);
     EXPECT_EQ(window->TabCom->GetController("tab")->GetSelectedIndex(), PanelTransportMain::e_send);
+    window->TabCom->GetController("tab")->SetSelectedIndex(PanelTransportMain::e_transport);
+    Settle();
+    EXPECT_NE(Text(page->GTargetBtn), "Ulm") << "the next line starts anew";
+    EXPECT_FALSE(page->GCreateBtn->IsEnabled());
 }
 
 TEST_F(TradeTest, OnlyTheSenderEndsALine)

@@ -4,6 +4,7 @@
 #include "client/battle/cities/PanelHarborProtectMain.h"
 #include "client/battle/detail/StockRows.h"
 #include "client/battle/hud/selection/ObjectLook.h"
+#include "client/battle/objects/ActorKind.h"
 #include "client/core/texts/Localization.h"
 #include "client/core/time/Utility.h"
 #include "client/session/battlefield/Centres.h"
@@ -65,10 +66,8 @@ void PanelMyCityMain::DrawCity(const PCenterBuildingInfo& info)
 
 void PanelMyCityMain::DrawProtection(int64_t secondsLeft)
 {
-    enum { None, OfCity, OfHarbour };
-    SetPage("Protect_Show", _data->weaponId == Centre::City   ? OfCity
-                            : _data->weaponId == Centre::Port ? OfHarbour
-                                                              : None);
+    const bool canHave = _data->weaponId == Centre::City || _data->weaponId == Centre::Port;
+    SetPage("Protect_Show", !canHave ? "none" : ActorKind::IsMyId(object._id.owner) ? "own" : "other");
     ProtectText->SetText(secondsLeft < 1 ? Localization::Get("CityProtect_UnProtect")
                                          : Utility::SecondsToTimeLeftString(static_cast<double>(secondsLeft)));
 }

@@ -4,17 +4,15 @@
 #include "client/core/ConfigSets.h"
 #include "client/core/Session.h"
 #include "client/core/texts/Localization.h"
-#include "client/core/time/UtilityTools.h"
+#include "client/core/time/ServerClock.h"
 #include "client/ui/AudioManager.h"
+#include "client/ui/Countdown.h"
 #include "client/ui/PlayerState.h"
 #include "client/ui/boxes/ConsumeData.h"
 #include "client/ui/panels/SkeinTools.h"
 #include "client/ui/panels/UIManager.h"
 #include "config/GoodType.h"
 #include "config/tables/shop.h"
-#include "engine/Clock.h"
-
-#include <cmath>
 
 void ProtectionPanel::SetData(const MapObjId& id, std::function<void()> action)
 {
@@ -39,41 +37,22 @@ void ProtectionPanel::SendProtocol()
 
 void ProtectionPanel::OnProtectSystemInfoRep(const Shared<ProtectSystemInfoRep::Data>& reply)
 {
+    enum { Protected, Open };
     _data = reply;
     _isInCD = reply->cd > 0;
-    _cdCoroutine.Stop();
-    _protectCoroutine.Stop();
-    _cdCoroutine = StartRoutine(ShowCooldown(Clock::Now() + static_cast<double>(reply->cd) / 1000));
-    _protectCoroutine = StartRoutine(ShowProtection(Clock::Now() + static_cast<double>(reply->remainTime)));
+    SetPage("cooldownTime_show", _isInCD);
+    Countdown::Show(CDText, ServerClock::Now() + reply->cd, [this] {
+        _isInCD = false;
+        SetPage("cooldownTime_show", 0);
+        TryUpdateView();
+    });
+    SetPage("ProtectTime_ColorChange", Protected);
+    Countdown::Show(GTimeText, ServerClock::Now() + reply->remainTime * 1000, [this] {
+        GTimeText->SetText(Localization::Get("CityProtect_UnProtect"));
+        SetPage("ProtectTime_ColorChange", Open);
+    });
     AudioManager::Instance()->PlayEffect("menu_pay");
     UpdateAfterProtocol();
-}
-
-static std::string LeftText(double end)
-{
-    return UtilityTools::SetTimeText(static_cast<int64_t>(std::ceil(end - Clock::Now())));
-}
-
-Routine ProtectionPanel::ShowCooldown(double end)
-{
-    Panel->GetController("cooldownTime_show")->SetSelectedIndex(_isInCD);
-    if (!_isInCD) co_return;
-    for (; !Clock::HasCome(end); co_await Seconds(1))
-        CDText->SetText(LeftText(end));
-    _isInCD = false;
-    Panel->GetController("cooldownTime_show")->SetSelectedIndex(0);
-    TryUpdateView();
-}
-
-Routine ProtectionPanel::ShowProtection(double end)
-{
-    enum { Protected, Open };
-    const auto colour = Panel->GetController("ProtectTime_ColorChange");
-    colour->SetSelectedIndex(Protected);
-    for (; !Clock::HasCome(end); co_await Seconds(1))
-        GTimeText->SetText(LeftText(end));
-    GTimeText->SetText(Localization::Get("CityProtect_UnProtect"));
-    colour->SetSelectedIndex(Open);
 }
 
 void ProtectionPanel::UpdateView()

@@ -31,13 +31,10 @@ protected:
 
 private:
     void OnProtectSystemInfoRep(const Shared<ProtectSystemInfoRep::Data>& reply);
-    Routine ShowCooldown(double end);
-    Routine ShowProtection(double end);
     void OnOperateCallback(const ProtectItemInfo& item);
     void RequestBuyProtect(int32_t goodsId, bool isNeedBuy);
 
     std::function<void()> _onAction;
     Shared<ProtectSystemInfoRep::Data> _data;
-    Routine _cdCoroutine, _protectCoroutine;
     bool _isInCD = false;
 };

@@ -50,7 +50,7 @@ void PanelMoraleMain::SendProtocol()
 
 void PanelMoraleMain::OnTroopListRes(const Shared<MoraleListRep::Data>& reply)
 {
-    if (reply->id != _mId) return;
+    if (reply->id != _mId && reply->id != MapObjId()) return; // without an id it is for whoever asked
     _cacheMoraleInfo = reply;
     _autoFeedAllies = reply->moraleAutoSwitch;
     _readyAt = ServerClock::Now() + (reply->lastTime > Soon ? reply->lastTime : 0);

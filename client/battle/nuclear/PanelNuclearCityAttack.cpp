@@ -6,6 +6,7 @@
 #include "client/core/texts/Localization.h"
 #include "client/session/battlefield/BattlefieldSwitches.h"
 #include "client/session/player/PlayerManager.h"
+#include "client/ui/boxes/Confirm.h"
 #include "client/ui/waiting/Ask.h"
 #include "config/tables/battlefield.h"
 #include "toolkit/design/Format.h"
@@ -54,11 +55,7 @@ void PanelNuclearCityAttack::Select(int32_t area)
 void PanelNuclearCityAttack::OnAttackClick(ui::Event&)
 {
     const auto text = ui::Format(Localization::Get("BATTLE_NUCLEARCITY_ATTACK_CONFIRM"), {_area});
-    UIManager::Instance()->ShowMessageBox(Localization::Get("BATTLE_NUCLEARCITY_ATTACK_CONFIRM_TITLE"), text,
-                                          Localization::Get("MESSAGEBOX_YES"), Localization::Get("MESSAGEBOX_NO"),
-                                          [self = Ref(this), area = _area](int32_t button) {
-                                              if (self && button == 0) self->Strike(area);
-                                          });
+    Confirm(this, "BATTLE_NUCLEARCITY_ATTACK_CONFIRM_TITLE", text, [this, area = _area] { Strike(area); });
 }
 
 void PanelNuclearCityAttack::Strike(int32_t area)

@@ -1,5 +1,6 @@
 #include "client/battle/supply/PanelTroopSupplyMain.h"
 
+#include "client/battle/affairs/PanelInternalAffaris.h"
 #include "client/battle/cities/FunctionOpening.h"
 #include "client/core/texts/Localization.h"
 #include "client/session/reports/Monitor.h"
@@ -32,24 +33,40 @@ void PanelTroopSupplyMain::Start()
     TabCom->GetController("tab")->onChange.Add(this, [this](ui::Event&) { ShowList(); });
     for (const Ref<ui::Button>& button : {GAutoSupplyAlliedBtn, GAirdropAlliedBtn})
         button->onChange.Add(this, &PanelTroopSupplyMain::OnSwitch);
+    ShowKind();
+    if (IsOpen()) SetProtocol();
     SetStart();
 }
 
-void PanelTroopSupplyMain::UpdateView()
+void PanelTroopSupplyMain::ShowKind()
 {
     enum { City, AllianceCity, AnyShip };
     const bool isGang = _id.isGang(), isShip = _centerBuildLevel == Ship;
     MainPageCom->GetController("Supply_State")->SetSelectedIndex(isGang ? AllianceCity : isShip ? AnyShip : City);
     TabCom->GetController("TabText_Change")->SetSelectedIndex(isGang);
-    RefreshSelected();
-    ShowStock();
+    SetPage("IsLocked", IsOpen());
+    GLockedText->SetText(
+        ui::Format(Localization::Get("SUPPLY_NOT_OPEN"), {FunctionOpening::LevelOf(FunctionOpening::Supply)}));
+}
 
-    const int32_t opens = FunctionOpening::LevelOf(FunctionOpening::Supply);
-    const bool isOpen = isShip || _centerBuildLevel >= opens;
-    SetPage("IsLocked", isOpen);
-    if (!isOpen) return GLockedText->SetText(ui::Format(Localization::Get("SUPPLY_NOT_OPEN"), {opens}));
-    UIManager::Instance()->BeginWaiting();
+bool PanelTroopSupplyMain::IsOpen() const
+{
+    return _centerBuildLevel == Ship || _centerBuildLevel >= FunctionOpening::LevelOf(FunctionOpening::Supply);
+}
+
+void PanelTroopSupplyMain::SendProtocol()
+{
+    SkeinPanel::SendProtocol();
     SocketWorker::Instance()->SendProtocol<SupplyListReq>({.id = _id});
+}
+
+void PanelTroopSupplyMain::UpdateView()
+{
+    GAutoSupplyAlliedBtn->SetSelected(stock.aliesAutoSwitch);
+    GAirdropAlliedBtn->SetSelected(stock.airDropSwitch);
+    SkeinManager::AddComponentScript<PanelTitleResource>(TitleResourceCom)
+        ->SetData({.food = stock.food, .fuel = stock.fuel, .bullet = stock.bullet});
+    ShowList();
 }
 
 // --- What the server tells
@@ -69,18 +86,8 @@ void PanelTroopSupplyMain::OnSupplyListRes(const SupplyListRes::Data& reply)
 void PanelTroopSupplyMain::OnGangSupplyListRes(const GangSupplyListRes::Data& reply)
 {
     if (reply.id != _id) return;
-    UIManager::Instance()->EndWaiting();
     stock = reply;
-    GAutoSupplyAlliedBtn->SetSelected(stock.aliesAutoSwitch);
-    GAirdropAlliedBtn->SetSelected(stock.airDropSwitch);
-    ShowList();
-    ShowStock();
-}
-
-void PanelTroopSupplyMain::ShowStock()
-{
-    SkeinManager::AddComponentScript<PanelTitleResource>(TitleResourceCom)
-        ->SetData({.food = stock.food, .fuel = stock.fuel, .bullet = stock.bullet});
+    UpdateAfterProtocol();
 }
 
 static bool IsShort(const Shared<ArmySupplyBean>& troop)
@@ -174,8 +181,7 @@ void PanelTroopSupplyMain::OnAirDropClick(ui::Event&)
     const auto start = std::exchange(_onStartAirDrop, nullptr);
     if (!start) return;
     _onCmdEnd = nullptr;
-    const auto windows = UIManager::Instance();
-    if (const Ref<Object> affairs = windows->FindPopup("PanelInternalAffaris")) windows->RemovePopupPanel(affairs);
+    PanelInternalAffaris::ClosePanel();
     start(GAirdropAlliedBtn->IsSelected());
     Close();
 }

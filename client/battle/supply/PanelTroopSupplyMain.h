@@ -26,16 +26,18 @@ public:
 
 protected:
     void Start() override;
+    void SendProtocol() override;
     void UpdateView() override;
     void OnDestroy() override;
 
 private:
     enum ETroopType { e_own, e_allied };
 
+    bool IsOpen() const;
+    void ShowKind();
     void OnSupplyListRes(const SupplyListRes::Data& reply);
     void OnGangSupplyListRes(const GangSupplyListRes::Data& reply);
     void ShowList();
-    void ShowStock();
     void RefreshSelected();
     std::vector<MapObjId> Selected() const;
     void OnSwitch(ui::Event& event);

@@ -5,7 +5,7 @@
 #include "client/core/time/UtilityTools.h"
 #include "client/ui/Countdown.h"
 #include "client/ui/panels/ShowIcon.h"
-#include "client/ui/panels/UIManager.h"
+#include "client/ui/waiting/Ask.h"
 #include "config/tables/tech.h"
 
 PANEL(PanelBattleTechLabItem, nodes(GIconLoader, GTimeText, GTimeBar), clicks(OnFinishedClick, OnPurchaseClick),
@@ -39,17 +39,21 @@ void PanelBattleTechLabItem::UpdateView()
     });
 }
 
+// The window listens for what it leads to, whichever question it answers.
+static constexpr auto heard = [](const auto&) {};
+
 void PanelBattleTechLabItem::OfferFinish(const BattleTechs& techs, int32_t tech)
 {
     if (const BattleTechs::Lab* lab = techs.FindLab(tech))
         UIManager::Instance()->ShowCrystalCostBox(
-            Localization::Get("PanelBattlefieldTech_ConfirmQuickResearch"), lab->crystals,
-            [tech] { SocketWorker::Instance()->SendProtocol<QuickBattleTechTreesReq>({.id = tech}); });
+            Localization::Get("PanelBattlefieldTech_ConfirmQuickResearch"), lab->crystals, [tech] {
+                Ask<QuickBattleTechTreesReq, BattleTechTreesRep>(UIManager::Instance().Get(), {.id = tech}, heard);
+            });
 }
 
 void PanelBattleTechLabItem::OnPurchaseClick(ui::Event&)
 {
-    UIManager::Instance()->ShowCrystalCostBox(Localization::Get("PanelBattlefieldTech_OpenSecondLabTip"),
-                                              _data->Told().openSlot,
-                                              [] { SocketWorker::Instance()->SendProtocol<OpenSecondLableReq>({}); });
+    UIManager::Instance()->ShowCrystalCostBox(
+        Localization::Get("PanelBattlefieldTech_OpenSecondLabTip"), _data->Told().openSlot,
+        [] { Ask<OpenSecondLableReq, BattleTechTreesRep>(UIManager::Instance().Get(), {}, heard); });
 }

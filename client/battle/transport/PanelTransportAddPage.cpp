@@ -12,6 +12,7 @@
 #include "client/core/texts/Localization.h"
 #include "client/session/player/PlayerManager.h"
 #include "client/session/reports/Monitor.h"
+#include "client/ui/boxes/Confirm.h"
 #include "client/ui/panels/SkeinTools.h"
 #include "client/ui/waiting/Ask.h"
 #include "config/GoodType.h"
@@ -49,6 +50,7 @@ void PanelTransportAddPage::SetData(const Ref<PanelTransportMain>& csMain, int32
     _csMain = csMain;
     _transType = transType;
     _srcCityId = csMain->City();
+    _distCityId.reset();
     _rate = Once;
     cargo.Begin({});
     SkeinPanel::SetData();
@@ -198,8 +200,7 @@ void PanelTransportAddPage::OnSelectSrcCityClick(ui::Event&)
 void PanelTransportAddPage::OnSelectDistCityClick(ui::Event&)
 {
     if (!IsNuclear()) return ChooseCity(SelectSide::Dist, cities.alliesCities);
-    if (cities.nuclearCities.empty())
-        UIManager::Instance()->ShowErrorMessage(Localization::Get("BATTLE_NUCLEAR_BUILD_NOOCPTURE"));
+    if (cities.nuclearCities.empty()) Tell("BATTLE_NUCLEAR_BUILD_NOOCPTURE");
 }
 
 // The goods of the old city stay there.
@@ -296,7 +297,7 @@ void PanelTransportAddPage::ShowGoods()
 bool PanelTransportAddPage::Load(int32_t goodsId, int32_t count)
 {
     if (!cargo.Fits(goodsId, count)) {
-        UIManager::Instance()->ShowErrorMessage(Localization::Get("TRANS_ADD_ERROR_OVERFLOW"));
+        Tell("TRANS_ADD_ERROR_OVERFLOW");
         return false;
     }
     cargo.Load(goodsId, count);
@@ -362,7 +363,7 @@ void PanelTransportAddPage::OnConfirmClick(ui::Event&)
                            : !_srcCityId            ? "TRANSPORT_ADD_NO_SRC_CITY"
                            : !_distCityId           ? "TRANSPORT_ADD_NO_DIST_CITY"
                                                     : nullptr;
-    if (obstacle) return UIManager::Instance()->ShowErrorMessage(Localization::Get(obstacle));
+    if (obstacle) return Tell(obstacle);
     Report();
     TransportLineAddReq::Data line{
         .srcCityId = *_srcCityId, .destCityId = *_distCityId, .rate = _rate, .goodsList = cargo.Loaded()};

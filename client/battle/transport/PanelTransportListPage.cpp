@@ -4,6 +4,7 @@
 #include "client/battle/transport/PanelTransportMain.h"
 #include "client/battle/transport/PanelTransportRecordDetail.h"
 #include "client/core/texts/Localization.h"
+#include "client/ui/boxes/Confirm.h"
 #include "client/ui/panels/SkeinTools.h"
 #include "client/ui/panels/UIManager.h"
 
@@ -41,15 +42,10 @@ void PanelTransportListPage::UpdateView()
 
 void PanelTransportListPage::OnDelete(const MapObjId& line)
 {
-    UIManager::Instance()->ShowMessageBox(Localization::Get("WARNING"),
-                                          Localization::Get("TRANSPORT_LIST_CONFIRM_DELETE"),
-                                          Localization::Get("MESSAGEBOX_YES"), Localization::Get("MESSAGEBOX_NO"),
-                                          [window = _csMain, line](int32_t button) {
-                                              if (button != 0 || !window) return;
-                                              SocketWorker::Instance()->SendProtocol<TransListItemDelReq>(
-                                                  {.tradeCenterId = window->City(), .lineId = line});
-                                              window->RequestLines();
-                                          });
+    Confirm(_csMain.Get(), "WARNING", Localization::Get("TRANSPORT_LIST_CONFIRM_DELETE"), [window = _csMain, line] {
+        SocketWorker::Instance()->SendProtocol<TransListItemDelReq>({.tradeCenterId = window->City(), .lineId = line});
+        window->RequestLines();
+    });
 }
 
 void PanelTransportListPage::OnDetail(const MapObjId& line)
