@@ -26,8 +26,7 @@ constexpr float DiggingIn = 3, LookingAround = 6, Capture = 6, Repair = 8, Upgra
 constexpr float ShellEvery = 3;
 constexpr float ShellReach = 30;
 constexpr int ShellDamage = 20;
-constexpr int32_t QuickPrice = 20; // diamonds
-constexpr float ForFree = 60;      // seconds: what takes no longer costs nothing
+constexpr float ForFree = 60; // seconds: what takes no longer costs nothing
 
 void Battlefield::StartWork(Unit& unit, int32_t state, float seconds, std::function<void(Unit&)> done)
 {
@@ -249,23 +248,28 @@ void BattleServer::AnswerWork(Answers& answers)
     On<DestroyFacilityReq>(answers, [](const auto& order, Player& player, Peer&) {
         player.field.WorkOn(player.side, order.buildId, MapObjState::Destroying);
     });
-    On<CancelProcessReq>(answers, [](const auto& order, Player& player, Peer&) {
+    On<CancelProcessReq>(answers, [](const auto& order, Player& player, Peer& client) {
         player.field.StopWorkOn(player.side, order.id, false);
+        client.Send<CancelProcessRes>({.id = order.id});
     });
-    static const auto quickPrice = [](const Player& player, const MapObjId& id) {
+    // In crystals.
+    const auto quickPrice = [rules = std::make_shared<const TInitGConfig>(content.ReadTable<TInitGConfig>(
+                                 "tinit_g_config"))](const Player& player, const MapObjId& id) {
         const auto* unit = player.field.Find(id);
-        return unit && unit->work && unit->work->left < ForFree ? 0 : QuickPrice;
+        const auto* rule = rules->Get(player.battle.row.id);
+        if (!unit || !unit->work || !rule || unit->work->left < ForFree) return 0;
+        return rule->QuickBuildPrice(static_cast<int32_t>(unit->work->left));
     };
-    On<QuickProgressDiamondReq>(answers, [](const auto& request, Player& player, Peer& client) {
+    On<QuickProgressDiamondReq>(answers, [quickPrice](const auto& request, Player& player, Peer& client) {
         client.Send<QuickProgressDiamondRes>(
             {.id = request.id, .qucickFunction = request.qucickFunction, .diamond = quickPrice(player, request.id)});
     });
-    On<QuickProgressReq>(answers, [](const auto& request, Player& player, Peer& client) {
-        const auto* unit = player.field.Find(request.id);
-        if (!unit || !unit->work) return;
-        if (!player.role.purse.Pay({{GT_DIAMOND, quickPrice(player, request.id)}}))
-            return client.Send<RequestRes>({.reqType = QuickProgressReq::PROTOCOL_TYPE, .ret = LackGem});
-        player.field.StopWorkOn(player.side, request.id, true);
+    On<QuickProgressReq>(answers, [quickPrice](const auto& request, Player& player, Peer& client) {
+        const bool isPaid = player.role.purse.Pay({{GT_CRYSTAL, quickPrice(player, request.id)}});
+        if (isPaid) player.field.StopWorkOn(player.side, request.id, true);
+        client.Send<QuickProgressRes>({.retCode = isPaid ? 0 : static_cast<int32_t>(LackCrystals),
+                                       .id = request.id,
+                                       .qucickFunction = request.qucickFunction});
     });
 }
 

@@ -23,6 +23,8 @@ enum Refusals : int32_t {
     TooFewParts,
     SoldOut,
     LastCity,
+    LackCrystals,
+    NoTeam,
     NotAllowed = 1320, // by the role's duty in its alliance
     NameIsTaken,
     AllianceIsFull,

@@ -7,6 +7,7 @@
 #include "protocol/messages/ls/login.h"
 #include "standin/battle/BattleServer.h"
 #include "standin/battle/Reports.h"
+#include "standin/battle/cities/AllianceLog.h"
 #include "standin/world/Refusals.h"
 
 #include <algorithm>
@@ -87,7 +88,7 @@ static Shared<CreateUnitInfo> Offer(int32_t weapon, const std::vector<const Batt
                                 .maxnum = Most});
 }
 
-static CityBean ResourcesOf(const Battlefield::Unit& city, const Battlefield::Side& side)
+static CityBean ResourcesOf(const Battlefield::Unit& city, const Battlefield::Side& side, bool isProtected)
 {
     const CityInfo info = CityOf(city.state);
     return {.id = info.id,
@@ -97,6 +98,7 @@ static CityBean ResourcesOf(const Battlefield::Unit& city, const Battlefield::Si
             .level = info.level,
             .pos = city.state.curpos,
             .isCapital = info.id == side.city,
+            .isInProtection = isProtected,
             .transportId = info.id,
             .state = city.state.objAttr.curState.value};
 }
@@ -146,15 +148,20 @@ void BattleServer::AnswerAffairs(Answers& answers)
     });
     On<CityAndResReq>(answers, [](const auto&, Player& player, Peer& client) {
         CityAndResRep::Data reply;
+        const bool isProtected = player.shieldEnd > std::chrono::steady_clock::now();
         for (const auto& city : player.field.CitiesOf(player.side).cities) {
             const auto* unit = player.field.Find(city->id);
-            reply.cityList.push_back(Share(ResourcesOf(*unit, player.side)));
+            reply.cityList.push_back(Share(ResourcesOf(*unit, player.side, isProtected)));
             CityOutputInfo2 output{._name = city->_name};
             for (const int32_t goods : {GT_STEEL, GT_RUBBER, GT_OIL, GT_PEOPLE})
                 output.resMap[goods] = Share(
                     ResOutputInfo2{{Share(OutputInfo2{city->_name, 60 * goods, city->pos, city->id, city->type, 0})}});
             reply.cityOutputs[city->id] = Share(output);
         }
+        for (const auto& unit : player.field.Units())
+            if (unit.state.id.owner == player.side.alliance && unit.state.objAttr.weaType == Battlefield::GangCity)
+                reply.cityList.push_back(Share(ResourcesOf(unit, player.side, false)));
+        reply.gangLogList = player.battle.Kept<AllianceLogs>().all[player.side.alliance];
         client.Send<CityAndResRep>(reply);
     });
     On<InternalAffairsInfoReq>(answers, [](const auto&, Player& player, Peer& client) {
@@ -168,6 +175,7 @@ void BattleServer::AnswerAffairs(Answers& answers)
         const bool isPaid = player.role.purse.Pay(cost);
         if (isPaid) player.role.Kept<Permits>().places++;
         client.Send<RequestRes>({.reqType = InternalAffairsBuyReq::PROTOCOL_TYPE, .ret = isPaid ? 0 : LackGem});
+        if (isPaid) client.Send<BuySuccessRes>({});
     });
 }
 

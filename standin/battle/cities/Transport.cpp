@@ -4,6 +4,7 @@
 #include "protocol/messages/ls/army_transport.h"
 #include "protocol/messages/ls/common.h"
 #include "standin/battle/BattleServer.h"
+#include "standin/battle/cities/AllianceLog.h"
 #include "standin/battle/cities/Depot.h"
 #include "standin/world/Now.h"
 #include "standin/world/Refusals.h"
@@ -83,10 +84,37 @@ Shared<TransportListItemInfo> Describe(const Line& line, const Battlefield& fiel
                                        .status = {TransStatus::Transporting}});
 }
 
+// Whoever sends something into space needs the citadel, or a friend who holds it.
+const EnterAttr* LaunchSite(const Battlefield& field, int64_t role)
+{
+    const auto* citadel = field.Citadel();
+    return citadel && !field.AreFoes(role, citadel->state.id.owner) ? &citadel->state : nullptr;
+}
+
 int32_t TypeOf(int32_t goods)
 {
     constexpr int32_t FirstSupply = GT_FOOD, FirstWeapon = 1001;
     return goods >= FirstWeapon ? GoodsType::Armament : goods >= FirstSupply ? GoodsType::Supply : GoodsType::Resource;
+}
+
+// What members and their alliance's cities give each other stands in its log: "goods|count|goods|count".
+void AddToLog(AllianceLogs& logs, const Battlefield& field, const std::string& member,
+              const TransportLineAddReq::Data& order, const TGoods& goods)
+{
+    const bool isGiven = MapObjId::isGang(order.destCityId.owner);
+    if (isGiven == MapObjId::isGang(order.srcCityId.owner)) return;
+    const auto* city = field.Find(isGiven ? order.destCityId : order.srcCityId);
+    if (!city) return;
+    std::string list;
+    for (const auto& item : order.goodsList)
+        if (const auto* row = goods.Get(item->goodsId)) list += row->_name + "|" + std::to_string(item->num) + "|";
+    constexpr int32_t InPairs = 7;
+    logs.all[city->state.id.owner].push_back(
+        Share(GangLogInfo{.time = Now(),
+                          .type = InPairs,
+                          .template_ = isGiven ? AllianceLogs::Given : AllianceLogs::HandedOut,
+                          .paramMap = {Share(LogProperty{"{0}", member}), Share(LogProperty{"{1}", city->state._name}),
+                                       Share(LogProperty{"{2}", list})}}));
 }
 
 }
@@ -103,10 +131,14 @@ void BattleServer::AnswerCities(Answers& answers)
                 list.gangSpecialCitiesLeader.push_back(entry);
             if (city.id.owner == player.roleId)
                 list.myCities.push_back(entry);
+            else if (city.id.owner == player.side.alliance)
+                list.gangCities.push_back(entry);
             else if (!player.field.AreFoes(player.roleId, city.id.owner))
                 list.alliesCities.push_back(entry);
             list.allCities.push_back(entry);
         }
+        if (const auto* site = LaunchSite(player.field, player.roleId))
+            list.nuclearCities = {Describe(*site, player.side.city)};
         client.Send<PlayerCityListRes>(list);
     });
 }
@@ -120,6 +152,7 @@ void BattleServer::AnswerTransport(Answers& answers)
         const MapObjId id = CityOf(player.field, player.side, request.tradeId);
         const auto* city = player.field.Find(id);
         TransportListRes::Data list{._cityName = city ? city->state._name : "", .maxTransLines = Teams};
+        if (const auto* site = LaunchSite(player.field, player.roleId)) list.nuclearCityId = site->id;
         for (const Line& line : lines) {
             if (line.order.srcCityId == id)
                 list.sendList.push_back(Describe(line, player.field, line.order.destCityId));
@@ -148,13 +181,17 @@ void BattleServer::AnswerTransport(Answers& answers)
                                                                       .weight = row->loadFactor}));
         client.Send<TransportGetLineInfoRes>(info);
     });
-    On<TransportLineAddReq>(answers, [](const auto& order, Player& player, Peer& client) {
+    On<TransportLineAddReq>(answers, [goods](const auto& order, Player& player, Peer& client) {
         Lines& lines = player.battle.Kept<std::map<int64_t, Lines>>()[player.roleId];
-        const bool isPaid =
-            static_cast<int32_t>(lines.all.size()) < Teams && player.role.purse.Pay({{GT_MONEY, Price}});
-        if (isPaid) lines.all.push_back({{player.roleId, ++lines.lastId}, order, Now()});
-        client.Send<RequestRes>(
-            {.reqType = TransportLineAddReq::PROTOCOL_TYPE, .ret = isPaid ? 0 : static_cast<int32_t>(LackMoney)});
+        const int32_t refusal = order.srcCityId == order.destCityId           ? NotUsable
+                                : std::ssize(lines.all) >= Teams              ? NoTeam
+                                : !player.role.purse.Pay({{GT_MONEY, Price}}) ? LackMoney
+                                                                              : 0;
+        if (refusal == 0) {
+            lines.all.push_back({{player.roleId, ++lines.lastId}, order, Now()});
+            AddToLog(player.battle.Kept<AllianceLogs>(), player.field, player.side.name, order, *goods);
+        }
+        client.Send<RequestRes>({.reqType = TransportLineAddReq::PROTOCOL_TYPE, .ret = refusal});
     });
     On<TransListItemDelReq>(answers, [](const auto& request, Player& player, Peer&) {
         std::erase_if(player.battle.Kept<std::map<int64_t, Lines>>()[player.roleId].all,

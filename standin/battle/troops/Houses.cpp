@@ -28,7 +28,7 @@ using qvio::Shared;
 namespace {
 
 constexpr int32_t Places = 20;
-constexpr int32_t EntryPrice = 5; // diamonds: one that is ready at once
+constexpr int32_t EntryPrice = 5; // crystals: one that is ready at once
 constexpr int64_t Second = 1000;
 constexpr int64_t FormingTakes = 20 * Second, RefillTakes = 15 * Second, RaisingTakes = 20 * Second;
 
@@ -326,7 +326,7 @@ void BattleServer::AnswerHouses(Answers& answers)
         cancel(order, QuickFunction::ArmyAugment, 2, player, client);
     });
 
-    // --- At once, for diamonds. Other queues have a price, and that is all.
+    // --- At once, for crystals. Other queues have a price, and that is all.
     On<QuickQueueSingleDiamondReq>(answers, [](const auto& request, Player&, Peer& client) {
         client.Send<QuickQueueSingleDiamondRes>({.buildId = request.buildId,
                                                  .index = request.index,
@@ -344,7 +344,7 @@ void BattleServer::AnswerHouses(Answers& answers)
     On<QuickQueueSingleReq>(answers, [enter](const auto& request, Player& player, Peer& client) {
         HouseWork work = enter(player, request.buildId);
         std::vector<Job>& jobs = work.house.queues[request.qucickFunction.type].jobs;
-        const bool isPaid = work.purse.Pay({{GT_DIAMOND, EntryPrice}});
+        const bool isPaid = work.purse.Pay({{GT_CRYSTAL, EntryPrice}});
         if (isPaid && request.index >= 0 && request.index < static_cast<int32_t>(jobs.size())) {
             // It is next, and ready.
             std::rotate(jobs.begin(), jobs.begin() + request.index, jobs.begin() + request.index + 1);
@@ -353,18 +353,19 @@ void BattleServer::AnswerHouses(Answers& answers)
         }
         if (isPaid && request.qucickFunction.type >= QuickFunction::Armament)
             FinishProduction(player.role, work.depot, request.buildId, request.index);
-        client.Send<QuickQueueSingleRes>({.retCode = isPaid ? 0 : LackGem, .qucickFunction = request.qucickFunction});
+        client.Send<QuickQueueSingleRes>(
+            {.retCode = isPaid ? 0 : LackCrystals, .qucickFunction = request.qucickFunction});
     });
     On<QuickQueueAllReq>(answers, [enter](const auto& request, Player& player, Peer& client) {
         HouseWork work = enter(player, request.buildId);
         std::vector<Job>& jobs = work.house.queues[request.qucickFunction.type].jobs;
-        const bool isPaid = work.purse.Pay({{GT_DIAMOND, EntryPrice * static_cast<int32_t>(jobs.size())}});
+        const bool isPaid = work.purse.Pay({{GT_CRYSTAL, EntryPrice * static_cast<int32_t>(jobs.size())}});
         for (Job& job : jobs)
             if (isPaid) job.takes = 0;
         work.Settle();
         if (isPaid && request.qucickFunction.type >= QuickFunction::Armament)
             FinishProduction(player.role, work.depot, request.buildId);
-        client.Send<QuickQueueAllRes>({.retCode = isPaid ? 0 : LackGem, .qucickFunction = request.qucickFunction});
+        client.Send<QuickQueueAllRes>({.retCode = isPaid ? 0 : LackCrystals, .qucickFunction = request.qucickFunction});
     });
 
     On<TroopsMaxLimitReq>(answers, [](const auto&, Player& player, Peer& client) {

@@ -76,8 +76,8 @@ static const Feature battleTechs([](World& world) {
         BattleResearch& research = role.Kept<BattleResearch>();
         const BattleTechTreesCost* cost = tables->costs.Get(request.id);
         Lab* lab = research.labs[0].tech < 1 ? &research.labs[0] : research.hasSecondLab ? &research.labs[1] : nullptr;
-        if (!cost || !lab || lab->tech > 0 || research.techs.contains(request.id)) return;
-        if (Pay(role, *cost, request.costType)) *lab = {request.id, Now() + cost->costTime * 1000};
+        const bool isPossible = cost && lab && lab->tech < 1 && !research.techs.contains(request.id);
+        if (isPossible && Pay(role, *cost, request.costType)) *lab = {request.id, Now() + cost->costTime * 1000};
         Tell(role, *tables, client);
     });
     world.On<QuickBattleTechTreesReq>([tables](const auto& request, Role& role, Peer& client) {
