@@ -6,7 +6,6 @@
 #include "client/ui/boxes/Confirm.h"
 #include "client/ui/boxes/PanelConsumeCrystalDialog.h"
 #include "client/ui/waiting/Ask.h"
-#include "client/ui/waiting/ErrCodeManager.h"
 #include "protocol/messages/common/map_object.h"
 #include "protocol/messages/ls/army_building.h"
 #include "protocol/messages/ls/quick.h"
@@ -19,17 +18,12 @@ Ref<BuildingWork> BuildingWork::_instance;
 void BuildingWork::OnCreate()
 {
     _instance = this;
-    SocketWorker::Listeners(QuickProgressRes::PROTOCOL_TYPE).Add(this, [this](const qvio::Body& reply) {
-        OnAnswered(reply.As<QuickProgressRes>()->retCode);
-    });
-    SocketWorker::Listeners(CancelProcessRes::PROTOCOL_TYPE).Add(this, [this](const qvio::Body& reply) {
-        OnAnswered(reply.As<CancelProcessRes>()->code);
-    });
+    for (const int32_t reply : {QuickProgressRes::PROTOCOL_TYPE, CancelProcessRes::PROTOCOL_TYPE})
+        SocketWorker::Listeners(reply).Add(this, [this](const qvio::Body&) { OnAnswered(); });
 }
 
-void BuildingWork::OnAnswered(int32_t retCode)
+void BuildingWork::OnAnswered()
 {
-    ErrCodeManager::ShowServerError(retCode);
     ActorManager::Instance()->RequestBuildingStateUpdate();
     OnChange.Raise();
 }
@@ -52,7 +46,6 @@ void BuildingWork::FinishQuickly(const PickInfo& building)
     const QuickFunction deed{ActorKind::QuickFunctionOf(building._state)};
     Ask<QuickProgressDiamondReq, QuickProgressDiamondRes>(
         this, {.id = building._id, .qucickFunction = deed}, [this, building](const auto& reply) {
-            if (reply.retCode != 0) return OnAnswered(reply.retCode);
             // A late answer can be about another building.
             reply.id == building._id ? Offer(building, reply.diamond) : FinishQuickly(building);
         });
@@ -66,8 +59,7 @@ void BuildingWork::Offer(const PickInfo& building, int32_t price)
         [self = Ref(this), id = building._id, deed] {
             if (self)
                 Ask<QuickProgressReq, QuickProgressRes>(
-                    self.Get(), {.id = id, .qucickFunction = deed}, [](const auto&) {},
-                    [self] { self->OnAnswered(0); });
+                    self.Get(), {.id = id, .qucickFunction = deed}, [](const auto&) {}, [self] { self->OnAnswered(); });
         });
 }
 
@@ -100,6 +92,6 @@ void BuildingWork::Cancel(const PickInfo& building)
         IsCostly(process, building._armyType) ? "MESSAGEBOX_CANCELPROCESS" : "MESSAGEBOX_CANCELSIMPLE";
     Confirm(_instance.Get(), "GANG_TIPS", Localization::Get(question), [process, id = building._id] {
         Ask<CancelProcessReq, CancelProcessRes>(
-            _instance.Get(), {.type = process, .id = id}, [](const auto&) {}, [] { _instance->OnAnswered(0); });
+            _instance.Get(), {.type = process, .id = id}, [](const auto&) {}, [] { _instance->OnAnswered(); });
     });
 }

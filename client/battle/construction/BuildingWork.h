@@ -22,7 +22,7 @@ protected:
 
 private:
     void Offer(const PickInfo& building, int32_t price);
-    void OnAnswered(int32_t retCode);
+    void OnAnswered();
 
     static Ref<BuildingWork> _instance;
 };

@@ -4,7 +4,6 @@
 #include "client/battle/view/PathArrows.h"
 #include "client/core/ConfigSets.h"
 #include "client/ui/waiting/Ask.h"
-#include "client/ui/waiting/ErrCodeManager.h"
 #include "config/tables/settings.h"
 
 static constexpr int32_t EngineeringCar = 20; // their army type
@@ -53,7 +52,6 @@ const FacilityBuildQueue* EngineersQueue::OfSelected() const
 
 void EngineersQueue::OnLogicFacilityBuildQueueRep(const LogicFacilityBuildQueueRep::Data& reply)
 {
-    ErrCodeManager::ShowServerError(reply.retCode);
     for (const auto& [army, queue] : reply.buildQueue)
         queues[army] = queue;
     if (const PickInfo* selected = Selected(); selected && reply.taskId == OwnTask) return Told(selected->_id, reply);
@@ -84,8 +82,8 @@ void EngineersQueue::Refresh() const
 
 void EngineersQueue::AskFor(Task task, const MapObjId& army)
 {
-    Ask<LogicFacilityBuildQueueReq, LogicFacilityBuildQueueRep>(
-        this, {.taskId = task, .armyId = {army}}, [this, army](const auto& reply) { Told(army, reply); });
+    Ask<LogicFacilityBuildQueueReq, LogicFacilityBuildQueueRep>(this, {.taskId = task, .armyId = {army}},
+                                                                [this, army](const auto& reply) { Told(army, reply); });
 }
 
 void EngineersQueue::MoveToTop(Task task, const MapObjId& army, int32_t idx)
@@ -103,8 +101,7 @@ void EngineersQueue::Delete(Task task, const MapObjId& army, int32_t idx)
 void EngineersQueue::Clear(const MapObjId& army)
 {
     Ask<LogicFacilityBuildQueueClearReq, LogicFacilityBuildQueueClearRep>(
-        this, {.armyId = army}, [this, army](const auto& reply) {
-            if (reply.retCode != 0) return ErrCodeManager::ShowServerError(reply.retCode);
+        this, {.armyId = army}, [this, army](const auto&) {
             queues[army] = Share(FacilityBuildQueue());
             Change();
         });

@@ -12,7 +12,7 @@
 #include "client/ui/goods/GoodsManager.h"
 #include "client/ui/goods/PanelTitleResource.h"
 #include "client/ui/panels/SkeinTools.h"
-#include "client/ui/waiting/ErrCodeManager.h"
+#include "client/ui/waiting/Ask.h"
 #include "config/GoodType.h"
 #include "config/tables/Lists.h"
 #include "config/tables/building.h"

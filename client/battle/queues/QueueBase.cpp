@@ -10,7 +10,6 @@
 #include "client/ui/panels/SkeinTools.h"
 #include "client/ui/panels/UIManager.h"
 #include "client/ui/waiting/Ask.h"
-#include "client/ui/waiting/ErrCodeManager.h"
 #include "engine/Clock.h"
 
 #include <algorithm>
@@ -192,7 +191,7 @@ void QueueBase::OnSingleQuickConfirm()
     if (index < 0) return;
     Ask<QuickQueueSingleReq, QuickQueueSingleRes>(
         this, {.buildId = _state.buildId, .index = index, .id = _state.entries[index].id, .qucickFunction = Function()},
-        [this](const auto& reply) { Finish(reply.retCode); });
+        [this](const auto&) { Finish(); });
 }
 
 // In the first battle it costs nothing.
@@ -214,12 +213,11 @@ void QueueBase::OnAllPrice(const QuickQueueAllDiamondRes::Data& reply)
 void QueueBase::OnAllQuickConfirm()
 {
     Ask<QuickQueueAllReq, QuickQueueAllRes>(this, {.buildId = _state.buildId, .qucickFunction = Function()},
-                                            [this](const auto& reply) { Finish(reply.retCode); });
+                                            [this](const auto&) { Finish(); });
 }
 
-void QueueBase::Finish(int32_t retCode)
+void QueueBase::Finish()
 {
-    if (retCode != 0) return ErrCodeManager::ShowServerError(retCode);
     AudioManager::Instance()->PlayEffect("menu_pay");
     RequestQueue();
 }

@@ -73,7 +73,7 @@ private:
     void OnSingleQuickConfirm();
     void OnAllPrice(const QuickQueueAllDiamondRes::Data& reply);
     void OnAllQuickConfirm();
-    void Finish(int32_t retCode);
+    void Finish();
 
     State _state;
     double _stateTime = 0;        // when it came
