@@ -6,10 +6,12 @@
 #include "client/core/texts/Localization.h"
 #include "client/core/time/UtilityTools.h"
 #include "client/session/player/PlayerManager.h"
+#include "client/ui/boxes/Confirm.h"
 #include "client/ui/goods/GoodsManager.h"
 #include "client/ui/goods/PanelTitleResource.h"
 #include "client/ui/panels/SkeinTools.h"
 #include "client/ui/panels/UIManager.h"
+#include "client/ui/waiting/Ask.h"
 #include "config/GoodType.h"
 #include "config/tables/Lists.h"
 #include "config/tables/goods.h"
@@ -196,27 +198,23 @@ void PanelBattleTechTreeMain::CreateConsumeCrystalItem(const BattleTechTreesCost
 
 // --- Researching it
 
-static void Refuse(const std::string& key)
-{
-    UIManager::Instance()->ShowErrorMessage(Localization::Get(key));
-}
-
 void PanelBattleTechTreeMain::Study(int32_t tech, int32_t costType)
 {
-    if (!_data.HasFreeLab()) return Refuse("PanelBattlefieldTech_NotMoreLab");
-    SocketWorker::Instance()->SendProtocol<UnlockBattleTechTreesReq>({.id = tech, .costType = costType});
+    if (!_data.HasFreeLab()) return Tell("PanelBattlefieldTech_NotMoreLab");
+    Ask<UnlockBattleTechTreesReq, BattleTechTreesRep>(this, {.id = tech, .costType = costType}, [](const auto&) {});
 }
 
 void PanelBattleTechTreeMain::OnStudyConsumeResClick(ui::Event&)
 {
     const ETechTreeType needed = _data.GetTechTreeType(_curSelectedTechId);
-    if (needed != ETechTreeType::None) return Refuse("PanelBattlefieldTechMain_TipRelyOn" + NameOf(needed));
+    if (needed != ETechTreeType::None) return Tell("PanelBattlefieldTechMain_TipRelyOn" + NameOf(needed));
     Study(_curSelectedTechId, OfGoods);
 }
 
 void PanelBattleTechTreeMain::OnStudyConsumeCrystalClick(ui::Event&)
 {
-    if (_data.FindLab(_curSelectedTechId)) return PanelBattleTechLabItem::OfferFinish(_data, _curSelectedTechId);
+    if (_data.FindLab(_curSelectedTechId))
+        return PanelBattleTechLabItem::OfferFinish(Ref(this), _data, _curSelectedTechId);
     const auto* cost = Config<TBattleTechTreesCost>().Get(_curSelectedTechId);
     if (!cost) return;
     UIManager::Instance()->ShowCrystalCostBox(Localization::Get("PanelBattlefieldTech_NotEnoughCrystal"),

@@ -5,8 +5,8 @@
 #include <functional>
 #include <string>
 
-// Asks the player yes or no. The call comes only for yes, and only while the owner is there. The title is a key, the
-// text is shown as it is.
+// Asks the player yes or no. The call comes only for yes, and only while the owner is there. The title is a key or
+// nothing, the text is shown as it is.
 //
 //     Confirm(this, "FRIEND_REMOVE", ui::RichText::Format("FRIEND_REMOVE_ASK", {name}), [this] { Remove(); });
 void Confirm(engine::Component* owner, const std::string& title, const std::string& text, std::function<void()> yes);
