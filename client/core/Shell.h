@@ -25,6 +25,9 @@ public:
     virtual void ShowMessageBox(const std::string& title, const std::string& text, const std::string& button,
                                 std::function<void()> pressed) = 0;
 
+    // By its name, for scripts.
+    virtual void OpenPanel(const std::string& panelName) = 0;
+
     // A UI package whose bundle has just been loaded.
     virtual void LoadPackage(const std::string& package) = 0;
     // All bundles have been loaded.

@@ -3,6 +3,7 @@
 
 #include "client/core/ConfigSets.h"
 #include "client/core/loading/ResourceLoader.h"
+#include "client/events/PanelEvents.h"
 #include "client/events/entries/ActiviteButtonManager.h"
 #include "client/session/player/LobbyRequest.h"
 #include "client/session/reports/Monitor.h"
@@ -82,6 +83,7 @@ Shared<DeadlineActiveInfo> DeadlineMissionManager::GetActiveInfoById(int32_t id)
 void DeadlineMissionManager::SendLobbyActivityPageInfoReq()
 {
     _isGetRewardRefresh = true;
+    if (PanelEvents::Instance()) return PanelEvents::SendLobbyActivityPageInfoReq(); // it also shows what is sold
     LobbyRequest<LobbyRoleActivityListReq>();
 }
 

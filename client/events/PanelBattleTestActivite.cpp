@@ -4,6 +4,7 @@
 #include "client/core/texts/Localization.h"
 #include "client/events/PanelEvents.h"
 #include "client/session/scenes/GameLobbyManager.h"
+#include "client/ui/boxes/Confirm.h"
 #include "client/ui/panels/UIManager.h"
 #include "config/tables/activity.h"
 #include "config/tables/battlefield.h"
@@ -36,8 +37,7 @@ void PanelBattleTestActivite::OnJumpClick(ui::Event& event)
     const InitGConfig* kind = Config<TInitGConfig>().Get(id);
     const Ref<GameLobbyManager> lobby = GameLobbyManager::Instance();
     const Ref<LobbyScreen> screen = lobby ? lobby->PanelGameLobby() : Ref<LobbyScreen>();
-    if (!battlefield || !kind || !screen || IsBattleLock(screen, battlefield->type))
-        return UIManager::Instance()->ShowErrorMessage(Localization::Get("Battle_Lock_Tip1"));
+    if (!battlefield || !kind || !screen || IsBattleLock(screen, battlefield->type)) return Tell("Battle_Lock_Tip1");
     if (const auto events = PanelEvents::Instance()) events->OnBtnCloseClick(event);
     lobby->EnterSelectBattle(battlefield->type, kind->lable);
 }

@@ -6,7 +6,7 @@
 #include "client/session/ServerDate.h"
 #include "client/session/notices/Notices.h"
 #include "client/session/scenes/GameLobbyManager.h"
-#include "client/shop/GemShop.h"
+#include "client/shop/Catalogue.h"
 #include "config/tables/activity.h"
 #include "config/tables/shop.h"
 #include "engine/device/Preferences.h"
@@ -35,7 +35,7 @@ static bool IsNewToday(const RandomActivity& draw)
 
 static EntryRedPoint PointOf(const GemItemBean& bag)
 {
-    const LobbyGiftbag* row = GemShop::GetGiftBag(bag);
+    const LobbyGiftbag* row = Catalogue::GetGiftBag(bag);
     return row ? EntryRedPoint{"lobby_giftbag", row->id, row->redPromptRule, row->redParameter} : EntryRedPoint();
 }
 

@@ -32,10 +32,12 @@ void Browse(const std::string& address)
     UIManager::Instance()->ShowWebView(address);
 }
 
-void TellVisit(RemindType remind, int32_t bindType)
+// The first visit earns something.
+void Visit(const std::string& address, RemindType remind, int32_t bindType)
 {
+    Browse(address);
     uint8_t* waits = GameLobbyManager::RemindMap.Get(static_cast<int32_t>(remind));
-    if (!waits || !*waits) return;
+    if (address.empty() || !waits || !*waits) return;
     *waits = false;
     LobbyRequest<LobbyAccountBindReq>({.type = bindType, ._account = AccountManager::CurrentAccount()});
 }
@@ -59,13 +61,12 @@ void GamePages::ShowTerms()
 
 void GamePages::ShowFaceBook()
 {
-    TellVisit(RemindType::FaceBookLike, LobbyAccountBindReq::FACE_LIKE);
     const bool isTaiwanese = Localization::CurLanguage() == Language::tc;
-    Browse(AddressIn("eFacebookLikeURL", isTaiwanese, isTaiwanese ? "facebookUrlTc" : "facebookUrl"));
+    Visit(AddressIn("eFacebookLikeURL", isTaiwanese, isTaiwanese ? "facebookUrlTc" : "facebookUrl"),
+          RemindType::FaceBookLike, LobbyAccountBindReq::FACE_LIKE);
 }
 
 void GamePages::ShowDiscord()
 {
-    TellVisit(RemindType::DiscordLike, LobbyAccountBindReq::DISCORD);
-    Browse(AddressIn("eDiscordLikeURL", 0, "discordUrl"));
+    Visit(AddressIn("eDiscordLikeURL", 0, "discordUrl"), RemindType::DiscordLike, LobbyAccountBindReq::DISCORD);
 }

@@ -41,7 +41,7 @@ void PanelShopMain::Start()
     shopPages[e_skinStore] = AddTab<PanelSkinShopMain>(e_skinStore);
     shopPages[e_battlePassGoodsStore] = AddTab<PanelBattlePassGoodsShopMain>(e_battlePassGoodsStore);
     shopPages[e_activityGoodsStore] = AddTab<PanelActivityGoodsShopMain>(e_activityGoodsStore);
-    PayManager::CatalogueChanged().Add(this, [this] { RefreshTabState(); });
+    Catalogue::Changed().Add(this, [this] { RefreshTabState(); });
     LobbyRequest<LobbyGiftInfoListReq>();
     _tabController->SetSelectedIndex(_showTab);
     InitTabs();

@@ -152,7 +152,7 @@ TEST_F(EntriesTest, AFinishedMissionAsksToBeHandedInOnce)
     };
     tell(1, 0);
     EXPECT_FALSE(IsOpen<PanelTaskComplete>());
-    const auto other = Open<PanelConditionGiftMain>();
+    Open<PanelConditionGiftMain>();
     tell(1, 1);
     EXPECT_FALSE(IsOpen<PanelTaskComplete>()) << "the player does something else";
     UIManager::Instance()->RemoveAllPopPanel();

@@ -85,6 +85,18 @@ TEST_F(SignInTest, TheCalendarTakesEachDayForItself)
     EXPECT_FALSE(GameLobbyManager::SignInPoint);
 }
 
+TEST_F(SignInTest, ALostAnswerIsAskedForAgainWhenThePlayerComesBack)
+{
+    server.Ignore<LobbyDailySignNewInfoReq>();
+    const auto page = Open<PanelDailySignInMain>();
+    Pass(31);
+    page->Owner().SetActive(false);
+    server.Answer<LobbyDailySignNewInfoReq>(Signed({1}, 1));
+    page->Owner().SetActive(true);
+    Settle();
+    EXPECT_EQ(page->GItemList->CountChildren(), 31);
+}
+
 TEST_F(SignInTest, AMissedDayIsPaidForInItemsOrGems)
 {
     Content::SetRows<TClientConfig>({{._enumName = "eExtraSignGoods", ._value = "2001|2"}});

@@ -5,8 +5,8 @@
 #include "client/ui/people/PanelAcquireOfficerDialog.h"
 #include "config/tables/officer.h"
 #include "protocol/messages/lobby/officer.h"
-#include "tests/shop/Payments.h"
 #include "tests/fixtures/Content.h"
+#include "tests/shop/Payments.h"
 
 #include <gmock/gmock.h>
 
@@ -26,14 +26,14 @@ protected:
             return Share(GemItemBean{.itemId = id,
                                      ._waresId = ware,
                                      .price = 5,
-                                     .type = PayManager::Officer,
+                                     .type = Catalogue::Officer,
                                      .productId = officer,
                                      .limitBattleId = cheaper});
         };
         const GetGemShopRep::Data shop{.gemItems = {item(901, "usual", 1, 0), item(902, "lower", 1, 1)}};
         server.Answer<GetGemShopReq>(shop);
         server.Send(shop); // the login has asked
-        Wait([] { return PayManager::MapProductInfo.contains("usual"); });
+        Wait([] { return Catalogue::MapProductInfo.contains("usual"); });
         server.Answer<LobbyOfficerReq>(LobbyOfficerRep::Data{.officerList = {Share(OfficerInfo{.id = 3})}});
     }
 

@@ -16,8 +16,8 @@ void PanelLobbyGangApproval::Start()
 
 void PanelLobbyGangApproval::OnLobbyGangApprovalInfoReq()
 {
-    Ask<LobbyGangApprovalInfoReq, LobbyGangApprovalInfoRep>(this, {},
-                                                            &PanelLobbyGangApproval::OnLobbyGangApprovalInfoRep);
+    AskToShow<LobbyGangApprovalInfoReq, LobbyGangApprovalInfoRep>(this, {},
+                                                                  &PanelLobbyGangApproval::OnLobbyGangApprovalInfoRep);
 }
 
 void PanelLobbyGangApproval::OnLobbyGangApprovalInfoRep(const LobbyGangApprovalInfoRep::Data& reply)
@@ -33,6 +33,7 @@ void PanelLobbyGangApproval::OnLobbyGangApprovalInfoRep(const LobbyGangApprovalI
 void PanelLobbyGangApproval::UpdateView()
 {
     SetPage("Tips", HasRed());
+    if (!_gangApprovalData) return;
     SkeinTools::SetGListData<PanelLobbyGangApprovalItem>(
         ItemList, _gangApprovalData->memberApplys, [this](auto& item, const auto& apply, int32_t) {
             item.SetData(apply, [this](bool isAgree, int64_t id) { SendApprovalProtocol(isAgree, id); });

@@ -29,7 +29,7 @@ void PanelLobbyGangPrivilege::SetData(const Shared<LobbySelfGangInfoRep::Data>& 
 
 void PanelLobbyGangPrivilege::Request()
 {
-    Ask<LobbyGangPrivilegeReq, LobbyGangPrivilegeRep>(this, {}, [this](const LobbyGangPrivilegeRep::Data& reply) {
+    AskToShow<LobbyGangPrivilegeReq, LobbyGangPrivilegeRep>(this, {}, [this](const LobbyGangPrivilegeRep::Data& reply) {
         _gangPrivilegeData = Share(reply);
         TryUpdateView();
     });

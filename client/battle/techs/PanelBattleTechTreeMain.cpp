@@ -213,7 +213,8 @@ void PanelBattleTechTreeMain::OnStudyConsumeResClick(ui::Event&)
 
 void PanelBattleTechTreeMain::OnStudyConsumeCrystalClick(ui::Event&)
 {
-    if (_data.FindLab(_curSelectedTechId)) return PanelBattleTechLabItem::OfferFinish(_data, _curSelectedTechId);
+    if (_data.FindLab(_curSelectedTechId))
+        return PanelBattleTechLabItem::OfferFinish(Ref(this), _data, _curSelectedTechId);
     const auto* cost = Config<TBattleTechTreesCost>().Get(_curSelectedTechId);
     if (!cost) return;
     UIManager::Instance()->ShowCrystalCostBox(Localization::Get("PanelBattlefieldTech_NotEnoughCrystal"),

@@ -80,6 +80,12 @@ int ShowDeviceUnsurpportedErrorBox(lua_State* lua)
     return 0;
 }
 
+int Open(lua_State* lua)
+{
+    Shell::Current().OpenPanel(luaL_checkstring(lua, 1));
+    return 0;
+}
+
 int Print(lua_State* lua)
 {
     Log::Info("script: {}", luaL_tolstring(lua, 1, nullptr));
@@ -107,6 +113,7 @@ HotfixScripts::HotfixScripts() : lua(lua_newstate(Allocate, &memory))
     }
     lua_register(lua, "replace", Replace);
     lua_register(lua, "send", ScriptValues::Send);
+    lua_register(lua, "open", Open);
     lua_register(lua, "text", Text);
     lua_register(lua, "config", Config);
     lua_register(lua, "print", Print);

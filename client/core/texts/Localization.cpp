@@ -180,7 +180,9 @@ bool Localization::GetById(const std::string& key, std::string& text)
         text = *found;
         return true;
     }
-    const bool isText = key.find(' ') != std::string::npos; // of some windows that take either
+    // Some windows and tables take either.
+    const bool isText = key.find('_') == key.npos &&
+                        std::ranges::any_of(key, [](unsigned char each) { return each > 127 || std::islower(each); });
     if (!isText) Log::Once(LogLevel::Warning, "Localization key not found: '" + key + "'");
     text = key;
     return false;

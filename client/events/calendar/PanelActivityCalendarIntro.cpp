@@ -2,6 +2,7 @@
 
 #include "client/core/texts/Localization.h"
 #include "client/events/PanelEvents.h"
+#include "client/ui/boxes/Confirm.h"
 #include "client/ui/panels/UIManager.h"
 #include "config/tables/activity.h"
 
@@ -33,7 +34,7 @@ void PanelActivityCalendarIntro::OnGoClick(ui::Event&)
     if (activity.span.GetState() == Span::Running)
         Go();
     else
-        UIManager::Instance()->ShowErrorMessage(Localization::Get("CALENDAR_ACTIVITY_JUMP_FAILED"));
+        Tell("CALENDAR_ACTIVITY_JUMP_FAILED");
     Close();
 }
 

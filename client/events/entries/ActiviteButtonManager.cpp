@@ -87,15 +87,18 @@ static void SetSeen(const std::vector<int32_t>& ids)
     Preferences::SetText(SeenKey(), fmt::format("[{}]", fmt::join(ids, ",")));
 }
 
+void ActiviteButtonManager::BeginSeen()
+{
+    if (Preferences::Has(SeenKey())) return;
+    std::vector<int32_t> shown;
+    for (const Entries& group : GetGroups())
+        for (const EntryIndex* entry : group)
+            shown.push_back(entry->id);
+    SetSeen(shown);
+}
+
 bool ActiviteButtonManager::IsNew(int32_t entryIndexId) const
 {
-    if (!Preferences::Has(SeenKey())) {
-        std::vector<int32_t> shown;
-        for (const Entries& group : GetGroups())
-            for (const EntryIndex* entry : group)
-                shown.push_back(entry->id);
-        SetSeen(shown);
-    }
     const std::vector<int32_t> seen = GetSeen();
     return !seen.empty() && std::ranges::find(seen, entryIndexId) == seen.end();
 }

@@ -28,11 +28,17 @@ static Dot RedIf(bool isOn)
 
 // --- What waits
 
+// Whatever follows them in an entry is never reached.
+static bool IsAlwaysOpen(const EntryLinks& link)
+{
+    return link.linkTableName() == "competition_season" || link.linkTableName() == "battlefield_giftpackage";
+}
+
 JumpData ActiviteButtonManager::GetJumpData(const EntryIndex& entry) const
 {
     const auto links = EntryRules::GetEntryLinksList(entry);
     for (const EntryLinks* link : links)
-        if (const JumpData jump = Look(entry, *link); jump.dot != Dot::None) return jump;
+        if (const JumpData jump = Look(entry, *link); jump.dot != Dot::None || IsAlwaysOpen(*link)) return jump;
     return links.empty() ? JumpData() : Look(entry, *links.front());
 }
 
@@ -101,7 +107,7 @@ void ActiviteButtonManager::OnJumpClick(const EntryIndex& entry)
     if (!jump.entryLink) return;
     const bool inBattle = GameUtils::IsInBattle();
     const auto& battle = *Session::EnterBattleData;
-    Monitor::SetEntryLinkClick(jump.entryLink->linkId, IsNew(entry.id), jump.dot == Dot::Red, IsUnfold,
+    Monitor::SetEntryLinkClick(jump.entryLink->linkId, !IsNew(entry.id), jump.dot == Dot::Red, IsUnfold,
                                inBattle ? battle.id : 0, inBattle ? battle.battleId : 0,
                                inBattle ? GameLobbyManager::getBattleTime() : 0,
                                inBattle ? GameLobbyManager::getBattleDay() : 0);

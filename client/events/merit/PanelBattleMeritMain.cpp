@@ -27,6 +27,7 @@ void PanelBattleMeritMain::Start()
 {
     After(0.5, [this] { GameUtils::PlayParticleEffect(GEffectGraph, "RisingEmbers"); });
     Request();
+    SkeinPanel::SetData(); // the tasks are in the tables
     SetStart();
 }
 
@@ -45,7 +46,7 @@ void PanelBattleMeritMain::OnLobbyActivityPageInfoRes(const LobbyActivityPageInf
         const ActivityInfo* row = Config<TActivityInfo>().Get(each->activityId);
         if (row && row->type == Merits) activity = each;
     }
-    if (activity) SkeinPanel::SetData();
+    TryUpdateView();
 }
 
 // --- The view
@@ -67,7 +68,7 @@ void PanelBattleMeritMain::UpdateView()
 {
     SkeinTools::SetGListData<PanelBattleMeritTaskItem>(
         GTaskItemList, Tasks(), [](auto& item, const auto* task, int32_t) { item.SetData(*task); });
-    CreateRewardNodeList();
+    if (activity) CreateRewardNodeList();
     ShowResetTime();
 }
 

@@ -5,6 +5,7 @@
 #include "client/session/player/AfterLogin.h"
 #include "client/session/player/LobbyRequest.h"
 #include "client/session/scenes/GameLobbyManager.h"
+#include "client/shop/Catalogue.h"
 #include "client/shop/PayManager.h"
 #include "client/ui/PlayerState.h"
 #include "client/ui/goods/ShowInfo.h"
@@ -172,7 +173,7 @@ Shared<GemItemBean> ConditionGiftManager::GetStoreItem(int32_t giftId)
 {
     const ConditionGiftpackage* row = RowOf(giftId);
     if (!row || row->costType != CostOfStore) return nullptr;
-    const auto* item = PayManager::MapGemItemBean.Get(row->costVaule);
+    const auto* item = Catalogue::MapGemItemBean.Get(row->costVaule);
     return item ? *item : nullptr;
 }
 

@@ -3,7 +3,7 @@
 #include "client/events/PanelEvents.h"
 #include "client/events/sales/PanelMonthCardItem.h"
 #include "client/session/scenes/GameLobbyManager.h"
-#include "client/shop/PayManager.h"
+#include "client/shop/Catalogue.h"
 #include "client/ui/panels/SkeinTools.h"
 #include "client/ui/waiting/Ask.h"
 
@@ -14,9 +14,9 @@ PANEL(PanelMonthCard, nodes(ItemList), clicks(), controllers(Tips));
 void PanelMonthCard::Start()
 {
     Listen<GetMonthcardListRep>(&PanelMonthCard::OnGetMonthcardListRep);
-    PayManager::CatalogueChanged().Add(this, [this] { TryUpdateView(); });
-    if (!PayManager::IsReady()) PayManager::Instance()->RequestProducts();
-    if (!known) Ask<GetMonthcardListReq, GetMonthcardListRep>(this, {}, [](const auto&) {});
+    Catalogue::Changed().Add(this, [this] { TryUpdateView(); });
+    if (!Catalogue::IsReady()) Catalogue::Instance()->RequestProducts();
+    if (!known) AskToShow<GetMonthcardListReq, GetMonthcardListRep>(this, {}, [](const auto&) {});
     SetStart();
 }
 
@@ -28,6 +28,7 @@ void PanelMonthCard::SetData(Shared<GetMonthcardListRep::Data> reply)
 
 void PanelMonthCard::UpdateView()
 {
+    if (!known) return SetPage("Tips", 0); // the lobby refused to tell
     const auto& cards = known->monthcardList;
     SetPage("Tips", !cards.empty());
     SkeinTools::SetGListData<PanelMonthCardItem>(

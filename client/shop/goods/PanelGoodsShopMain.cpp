@@ -16,6 +16,7 @@
 #include "client/ui/goods/ShowInfo.h"
 #include "client/ui/panels/SkeinTools.h"
 #include "client/ui/waiting/Ask.h"
+#include "config/GoodType.h"
 #include "config/tables/goods.h"
 #include "config/tables/shop.h"
 #include "engine/Log.h"
@@ -137,6 +138,22 @@ int32_t PanelGoodsShopMain::BalanceFor(const ShopItemBean& item) const
 {
     const float* balance = _goodsMap.Get(CurrencyOf(item));
     return balance ? ToInt(*balance) : 0;
+}
+
+// With the skins the lobby doesn't tell it.
+int32_t PanelSkinShopMain::BalanceFor(const ShopItemBean& item) const
+{
+    const PlayerState::Purse purse = PlayerState::Current().GetPurse();
+    switch (CurrencyOf(item)) {
+    case GT_DIAMOND:
+        return purse.diamond;
+    case GT_GOLD:
+        return purse.gold;
+    case GT_CRYSTAL:
+        return purse.crystal;
+    default:
+        return PanelGoodsShopMain::BalanceFor(item);
+    }
 }
 
 void PanelGoodsShopMain::CallBack_BuyGoods(const ShopItemBean& item, int32_t count)

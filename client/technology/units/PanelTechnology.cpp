@@ -12,7 +12,6 @@
 #include "client/ui/PlayerState.h"
 #include "client/ui/goods/PanelTitleResource.h"
 #include "client/ui/panels/SkeinTools.h"
-#include "client/ui/waiting/ErrCodeManager.h"
 #include "config/tables/army.h"
 #include "config/tables/tech.h"
 #include "config/tables/weapon.h"
@@ -57,8 +56,11 @@ void PanelTechnology::SendProtocol()
 
 void PanelTechnology::OnLobbyTechInfoTreeRep(const Shared<UnitTechs::List>& reply)
 {
-    if (reply->resCode != 0) ErrCodeManager::ShowServerError(reply->resCode);
-    if (reply->resCode == 0 || !_data) _data = reply;
+    // The windows of single units go on with the same body.
+    if (_data)
+        *_data = *reply;
+    else
+        _data = reply;
     UpdateAfterProtocol();
 }
 

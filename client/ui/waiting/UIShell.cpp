@@ -48,6 +48,11 @@ void UIShell::ShowMessageBox(const std::string& title, const std::string& text, 
     UIManager::Instance()->ShowMessageBox(title, text, button, {}, [pressed](int32_t) { pressed(); });
 }
 
+void UIShell::OpenPanel(const std::string& panelName)
+{
+    UIManager::Instance()->OpenPanel(panelName);
+}
+
 void UIShell::LoadPackage(const std::string& package)
 {
     SkeinManager::LoadPackage(package);
