@@ -1,11 +1,13 @@
 #include "client/alliance/Membership.h"
 
+#include "client/core/Session.h"
 #include "client/core/texts/Localization.h"
 #include "client/session/player/LobbyRequest.h"
+#include "client/session/player/LobbyScreen.h"
 #include "client/session/player/PlayerManager.h"
 #include "client/session/player/PlayerShortcuts.h"
+#include "client/session/player/RoleProgress.h"
 #include "client/session/reports/Monitor.h"
-#include "client/session/scenes/GameLobbyManager.h"
 #include "client/ui/waiting/Ask.h"
 #include "client/ui/waiting/ErrCodeManager.h"
 #include "protocol/messages/lobby/gang.h"
@@ -34,7 +36,7 @@ static void OnApplied(const LobbyApplyJoinGangRep::Data& reply)
         LobbyRequest<LobbySynRoleInfoReq>();
     }
     if (reply.joinResult == static_cast<int32_t>(EJoinGangApplyResult::Success))
-        GameLobbyManager::RefreshFirstJoinGangState();
+        RoleProgress::RefreshFirstJoinGangState();
     CloseWindows({"PanelGangInfo", "PanelJoinGangMain", "PanelLobbyManageGang"});
     GameUtils::OpenGangManagePanel();
     if (waits) TellThatItWaits();
@@ -59,8 +61,7 @@ void Membership::Leave(int64_t gangId)
 void Membership::HasEnded()
 {
     Set(-1, "", "");
-    const auto lobby = GameLobbyManager::Instance();
-    if (lobby && lobby->PanelGameLobby()) lobby->PanelGameLobby()->OnReturnLobbyClick();
+    if (const auto lobby = LobbyScreen::Current()) lobby->OnReturnLobbyClick();
     CloseWindows({"PanelLobbyManageGang"});
 }
 

@@ -1,16 +1,17 @@
 #include "client/chat/ChatManager.h"
-#include "client/core/Session.h"
-#include "client/core/time/ServerClock.h"
 
 #include "client/chat/ChatLimits.h"
 #include "client/chat/PanelChat.h"
 #include "client/core/CommonConfig.h"
 #include "client/core/Manager.h"
+#include "client/core/Session.h"
 #include "client/core/texts/Localization.h"
+#include "client/core/time/ServerClock.h"
+#include "client/session/battlefield/BattleKinds.h"
+#include "client/session/login/LobbySession.h"
 #include "client/session/player/AfterLogin.h"
 #include "client/session/player/LobbyRequest.h"
 #include "client/session/player/PlayerManager.h"
-#include "client/session/scenes/GameLobbyManager.h"
 #include "client/ui/PlayerState.h"
 #include "config/tables/Lists.h"
 #include "engine/Clock.h"
@@ -76,7 +77,7 @@ void ChatManager::OnLoginOk(const std::string& appID)
         _roleId = RoleId();
         InitDefaultChannel();
     }
-    if (!GameLobbyManager::BackFromeBattle) {
+    if (!LobbySession::BackFromeBattle) {
         _isConnect = false;
         ConnectChatServer();
     }
@@ -118,7 +119,7 @@ void ChatManager::LogOut()
 
 void ChatManager::ReLogin()
 {
-    if (GameLobbyManager::BackFromeBattle) return;
+    if (LobbySession::BackFromeBattle) return;
     _isLogin = false;
     LogOut();
 }
@@ -372,7 +373,7 @@ void ChatManager::ResetChannel(bool forceReset, bool isNeedCheckEnable)
     if (kind != ChatChannel::End && !forceReset && !isOver) return;
     if (!GameUtils::IsInBattle())
         SetCurChannelID(GetChannelId(CHAT_CHANNEL_LOBBY, true));
-    else if (GameLobbyManager::IsInGangBattle())
+    else if (BattleKinds::IsInGangBattle())
         SetCurChannelID(GetChannelId(CHAT_CHANNEL_GANG2, isNeedCheckEnable));
     else
         SetCurChannelID(GetChannelId(CHAT_CHANNEL_BATTLE, true));

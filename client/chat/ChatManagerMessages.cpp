@@ -7,9 +7,10 @@
 #include "client/core/texts/Localization.h"
 #include "client/core/time/ServerClock.h"
 #include "client/core/time/UtilityTools.h"
+#include "client/session/login/LobbySession.h"
 #include "client/session/player/LobbyRequest.h"
 #include "client/session/player/PlayerManager.h"
-#include "client/session/scenes/GameLobbyManager.h"
+#include "client/session/player/RemindType.h"
 #include "client/ui/waiting/ErrCodeManager.h"
 #include "engine/Clock.h"
 #include "engine/Log.h"
@@ -371,7 +372,7 @@ void ChatManager::RequestSelectDisableChat()
 
 void ChatManager::OnLobbySynPoolRep(const LobbySynPoolRep::Data& reply)
 {
-    if (GameLobbyManager::IsSessionLost(reply)) return;
+    if (LobbySession::IsSessionLost(reply)) return;
     const uint8_t* muted = reply.remindMap.Get(static_cast<int32_t>(RemindType::ChatMute));
     if (muted && *muted) RequestSelectDisableChat();
 }

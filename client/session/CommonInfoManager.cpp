@@ -1,11 +1,12 @@
 #include "client/session/CommonInfoManager.h"
-#include "client/core/Session.h"
 
 #include "client/core/ConfigSets.h"
 #include "client/core/Manager.h"
+#include "client/core/Session.h"
 #include "client/core/network/SocketWorker.h"
+#include "client/session/battlefield/CurrentBattle.h"
+#include "client/session/login/LobbySession.h"
 #include "client/session/player/AfterLogin.h"
-#include "client/session/scenes/GameLobbyManager.h"
 #include "config/tables/Lists.h"
 #include "config/tables/battlefield.h"
 #include "config/tables/settings.h"
@@ -19,7 +20,7 @@
 
 static const AfterLogin start([] {
     const auto affairs = CommonInfoManager::Instance();
-    if (!GameLobbyManager::BackFromeBattle) affairs->Init();
+    if (!LobbySession::BackFromeBattle) affairs->Init();
     affairs->UpdateInternalAffarisStatu(Session::RoleData->openFunction);
 });
 
@@ -50,14 +51,14 @@ void CommonInfoManager::Init()
 
 AffarisAutoSaveInfo& CommonInfoManager::GetAutoSaveInfo()
 {
-    return _gAutoSaveInfo[Session::EnterBattleData->battleId];
+    return _gAutoSaveInfo[CurrentBattle::Id()];
 }
 
 // --- Marked centres: "instance|owner," for each
 
 static std::string PadsKey()
 {
-    return KeyOfRole("IAPad") + std::to_string(Session::EnterBattleData->battleId);
+    return KeyOfRole("IAPad") + std::to_string(CurrentBattle::Id());
 }
 
 void CommonInfoManager::InitInternalAffarisBuildPads()
@@ -109,7 +110,7 @@ void CommonInfoManager::ClearInternalAffarisBuildPads()
 
 int32_t CommonInfoManager::GetCurBattleHaveQueueNum(int32_t centerbuildId)
 {
-    const auto* rules = Config<TInitGConfig>().Get(Session::EnterBattleData->battleId);
+    const auto* rules = Config<TInitGConfig>().Get(CurrentBattle::Id());
     return rules ? rules->BuildQueues(centerbuildId) : 0;
 }
 

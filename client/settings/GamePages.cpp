@@ -2,11 +2,12 @@
 
 #include "client/core/CommonConfig.h"
 #include "client/core/ConfigSets.h"
+#include "client/core/Session.h"
 #include "client/core/texts/Localization.h"
-#include "client/session/login/AccountManager.h"
+#include "client/session/login/LogoGateway.h"
 #include "client/session/player/LobbyRequest.h"
-#include "client/session/scenes/GameLobbyManager.h"
-#include "client/session/scenes/Logo.h"
+#include "client/session/player/RemindType.h"
+#include "client/session/player/Reminders.h"
 #include "config/tables/Lists.h"
 #include "config/tables/settings.h"
 #include "protocol/messages/lobby/accountBind.h"
@@ -33,17 +34,16 @@ void Browse(const std::string& address)
 
 void TellVisit(RemindType remind, int32_t bindType)
 {
-    uint8_t* waits = GameLobbyManager::RemindMap.Get(static_cast<int32_t>(remind));
-    if (!waits || !*waits) return;
-    *waits = false;
-    LobbyRequest<LobbyAccountBindReq>({.type = bindType, ._account = AccountManager::CurrentAccount()});
+    if (!Reminders::Has(remind)) return;
+    Reminders::Set(remind, false);
+    LobbyRequest<LobbyAccountBindReq>({.type = bindType, ._account = Session::CurrentAccount()});
 }
 
 }
 
 void GamePages::ShowForum()
 {
-    Browse(Logo::ForumUrl.empty() ? AddressOf("websiteUrl") : Logo::ForumUrl);
+    Browse(GatewayReply::ForumUrl.empty() ? AddressOf("websiteUrl") : GatewayReply::ForumUrl);
 }
 
 void GamePages::ShowTwitter()

@@ -1,5 +1,4 @@
 #include "client/shop/PayManager.h"
-#include "client/core/time/ServerClock.h"
 
 #include "client/core/ChannelManager.h"
 #include "client/core/ConfigSets.h"
@@ -9,10 +8,11 @@
 #include "client/core/loading/ResourceLoader.h"
 #include "client/core/network/SocketWorker.h"
 #include "client/core/texts/Localization.h"
+#include "client/core/time/ServerClock.h"
 #include "client/session/cheats/Cheater.h"
+#include "client/session/login/LobbySession.h"
 #include "client/session/player/AfterLogin.h"
 #include "client/session/reports/Monitor.h"
-#include "client/session/scenes/GameLobbyManager.h"
 #include "client/shop/pay/IPayChannel.h"
 #include "client/shop/pay/PanelOfficialPayPopup.h"
 #include "client/shop/pay/PayRecords.h"
@@ -436,7 +436,7 @@ void PayManager::Dispose(Ref<Component> owner)
 void PayManager::OnLobbySynPoolRep(const LobbySynPoolRep::Data& reply)
 {
     constexpr int32_t Nothing = -1;
-    if (reply.payItemId == Nothing || !GameLobbyManager::IsOfSession(reply) || ChannelManager::GetIsXsolla()) return;
+    if (reply.payItemId == Nothing || !LobbySession::IsOfSession(reply) || ChannelManager::GetIsXsolla()) return;
     const auto paid = std::ranges::find_if(purchases, [&](const Order& each) {
         return !each->payChannel.empty() && each->item->itemId == reply.payItemId;
     });

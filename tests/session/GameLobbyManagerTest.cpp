@@ -1,5 +1,4 @@
 #include "client/session/scenes/GameLobbyManager.h"
-
 #include "client/session/battlefield/GameDataManager.h"
 #include "client/session/login/AccountManager.h"
 #include "client/ui/SessionActions.h"

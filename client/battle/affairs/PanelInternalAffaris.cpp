@@ -10,6 +10,7 @@
 #include "client/core/texts/Localization.h"
 #include "client/session/CommonInfoManager.h"
 #include "client/session/battlefield/BattlefieldSwitches.h"
+#include "client/session/battlefield/CurrentBattle.h"
 #include "client/session/player/PlayerManager.h"
 #include "client/ui/goods/PanelTitleResource.h"
 #include "client/ui/panels/UIManager.h"
@@ -45,7 +46,7 @@ void PanelInternalAffaris::Start()
     AddTab<PanelInternalAffarisBuild>(Build - 1);
     AddTab<PanelInternalAffarisFacility>(Facility - 1);
     const bool hasFacilities =
-        GameUtils::isOpenBattleFacility(GameUtils::CurrentBattle()) && GetPages().Get("PanelInternalAffarisFacility");
+        GameUtils::isOpenBattleFacility(CurrentBattle::Id()) && GetPages().Get("PanelInternalAffarisFacility");
     TabCom->GetController("facilities")->SetSelectedIndex(hasFacilities);
     const int32_t page = Shown()._selectType;
     _tabController->SetSelectedIndex(page == Unknow || (page == Facility && !hasFacilities) ? 0 : page - 1);

@@ -1,6 +1,4 @@
 #include "client/battle/affairs/PanelInternalAffarisBuild.h"
-#include "client/core/Session.h"
-#include "client/core/time/ServerClock.h"
 
 #include "client/battle/affairs/PanelAffarisBuildItem.h"
 #include "client/battle/affairs/PanelAffarisBuildQueueItem.h"
@@ -11,9 +9,10 @@
 #include "client/battle/select/CommandManager.h"
 #include "client/battle/select/Selector.h"
 #include "client/core/ConfigSets.h"
+#include "client/core/Session.h"
 #include "client/core/texts/Localization.h"
+#include "client/core/time/ServerClock.h"
 #include "client/session/CommonInfoManager.h"
-#include "client/session/scenes/GameLobbyManager.h"
 #include "client/shop/PayManager.h"
 #include "client/ui/Countdown.h"
 #include "client/ui/PlayerState.h"

@@ -1,5 +1,4 @@
 #include "client/battle/affairs/PanelInternalAffarisCity.h"
-#include "client/core/time/ServerClock.h"
 
 #include "client/battle/affairs/PanelInternalAffaris.h"
 #include "client/battle/affairs/PanelInternalAffarisCityTab.h"
@@ -11,6 +10,7 @@
 #include "client/battle/objects/ActorKind.h"
 #include "client/battle/transport/PanelTransportMain.h"
 #include "client/core/texts/Localization.h"
+#include "client/core/time/ServerClock.h"
 #include "client/core/time/Utility.h"
 #include "client/session/CommonInfoManager.h"
 #include "client/session/battlefield/Centres.h"

@@ -1,10 +1,9 @@
 #include "client/battle/construction/BuildingWork.h"
-#include "client/core/Session.h"
 
 #include "client/battle/objects/ActorKind.h"
 #include "client/battle/objects/ActorManager.h"
+#include "client/core/Session.h"
 #include "client/core/texts/Localization.h"
-#include "client/session/scenes/GameLobbyManager.h"
 #include "client/ui/panels/UIManager.h"
 #include "client/ui/waiting/ErrCodeManager.h"
 #include "protocol/messages/common/map_object.h"

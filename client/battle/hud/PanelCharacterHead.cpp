@@ -1,5 +1,4 @@
 #include "client/battle/hud/PanelCharacterHead.h"
-#include "client/core/Session.h"
 
 #include "client/battle/affairs/PanelInternalAffaris.h"
 #include "client/battle/camera/TerrainCamera.h"
@@ -30,6 +29,7 @@
 #include "client/battle/troops/PanelTroopsLimitDialog.h"
 #include "client/chat/friends/PanelFriendsMain.h"
 #include "client/chat/messages/PanelMessagesMain.h"
+#include "client/core/Session.h"
 #include "client/core/texts/Localization.h"
 #include "client/events/entries/PanelActivityEntries.h"
 #include "client/officers/PanelOfficerMain.h"
@@ -40,7 +40,6 @@
 #include "client/session/player/PlayerManager.h"
 #include "client/session/player/PlayerShortcuts.h"
 #include "client/session/scenes/Game.h"
-#include "client/session/scenes/GameLobbyManager.h"
 #include "client/session/scenes/GameManager.h"
 #include "client/technology/units/PanelTechnology.h"
 #include "client/ui/PlayerState.h"

@@ -1,5 +1,4 @@
 #include "client/battle/view/PanelActorHead.h"
-#include "client/core/Session.h"
 
 #include "client/battle/objects/Actor.h"
 #include "client/battle/objects/DiplomacyManager.h"
@@ -8,6 +7,7 @@
 #include "client/battle/view/effects/PlaceEffect.h"
 #include "client/core/ConfigSets.h"
 #include "client/core/GameSwitches.h"
+#include "client/core/Session.h"
 #include "client/core/texts/Localization.h"
 #include "client/core/time/Utility.h"
 #include "client/ui/PlayerState.h"

@@ -1,8 +1,8 @@
 #include "client/events/deals/PanelDailyDealMain.h"
 
+#include "client/core/time/ServerDate.h"
 #include "client/events/deals/DailyDeals.h"
 #include "client/events/deals/PanelDailyDealBuyItem.h"
-#include "client/session/ServerDate.h"
 #include "client/shop/PayManager.h"
 #include "client/ui/Countdown.h"
 #include "client/ui/panels/SkeinTools.h"
