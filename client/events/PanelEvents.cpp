@@ -19,7 +19,7 @@
 #include "config/tables/shop.h"
 #include "engine/device/Preferences.h"
 #include "protocol/messages/lobby/compress.h"
-#include "toolkit/design/Package.h"
+#include "toolkit/widgets/Builder.h"
 
 #include <fmt/format.h>
 
@@ -263,7 +263,7 @@ Ref<Component> PanelEvents::PageOf(const std::string& panelName)
     Ref<Component>& panel = panels[panelName];
     const BindData* data = panel ? nullptr : SkeinManager::LoadBindData(panelName);
     if (!data || !SkeinManager::LoadPackage(data->packageName)) return panel;
-    const Ref<ui::Component> page = ui::Package::CreateFrom(data->Url());
+    const Ref<ui::Component> page = ui::Builder::CreateFrom(data->Url());
     page->CopyPlacing(*DefaultComponent);
     DefaultComponent->GetParent()->AddChild(page, DefaultComponent->GetIndex() + 1);
     _tab2Controller->AddPage(panelName);

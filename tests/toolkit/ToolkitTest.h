@@ -9,6 +9,7 @@
 #include "toolkit/stage/Host.h"
 #include "toolkit/stage/Missing.h"
 #include "toolkit/stage/Stage.h"
+#include "toolkit/widgets/Builder.h"
 
 #include <gtest/gtest.h>
 
@@ -45,7 +46,7 @@ protected:
     template <class T = ui::Component>
     Ref<T> Show(std::string_view design, ui::Host::Space space = ui::Host::Space::Screen)
     {
-        const Ref<ui::Component> made = Package::Build(design);
+        const Ref<ui::Component> made = Builder::Build(design);
         host = engine::Object::Make("Host")->Add<ui::Host>();
         host->Show(made, space);
         Frame();

@@ -1,10 +1,10 @@
 #include "client/battle/affairs/CentreBuildings.h"
 
+#include "client/battle/affairs/CommonInfoManager.h"
 #include "client/battle/map/SpecialCities.h"
 #include "client/battle/map/TerrainDatabase.h"
 #include "client/battle/objects/ActorKind.h"
 #include "client/core/ConfigSets.h"
-#include "client/session/CommonInfoManager.h"
 #include "config/GoodType.h"
 #include "config/tables/territory.h"
 #include "config/tables/weapon.h"

@@ -1,5 +1,6 @@
 #include "client/battle/affairs/PanelInternalAffaris.h"
 
+#include "client/battle/affairs/CommonInfoManager.h"
 #include "client/battle/affairs/Extensions.h"
 #include "client/battle/affairs/PanelInternalAffarisBuild.h"
 #include "client/battle/affairs/PanelInternalAffarisCity.h"
@@ -8,7 +9,6 @@
 #include "client/battle/camera/TerrainCamera.h"
 #include "client/battle/select/Selector.h"
 #include "client/core/texts/Localization.h"
-#include "client/session/CommonInfoManager.h"
 #include "client/session/battlefield/BattlefieldSwitches.h"
 #include "client/session/battlefield/CurrentBattle.h"
 #include "client/session/player/PlayerManager.h"

@@ -1,5 +1,6 @@
 #include "client/battle/affairs/PanelInternalAffarisBuild.h"
 
+#include "client/battle/affairs/CommonInfoManager.h"
 #include "client/battle/affairs/PanelAffarisBuildItem.h"
 #include "client/battle/affairs/PanelAffarisBuildQueueItem.h"
 #include "client/battle/affairs/PanelAffarisBuildWaitItem.h"
@@ -12,7 +13,6 @@
 #include "client/core/Session.h"
 #include "client/core/texts/Localization.h"
 #include "client/core/time/ServerClock.h"
-#include "client/session/CommonInfoManager.h"
 #include "client/shop/PayManager.h"
 #include "client/ui/Countdown.h"
 #include "client/ui/PlayerState.h"

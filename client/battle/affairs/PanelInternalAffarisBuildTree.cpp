@@ -1,11 +1,11 @@
 // The areas of the player's country, and the centres in them.
 
+#include "client/battle/affairs/CommonInfoManager.h"
 #include "client/battle/affairs/PanelAffarisBuildTab1Item.h"
 #include "client/battle/affairs/PanelAffarisBuildTab2Item.h"
 #include "client/battle/affairs/PanelInternalAffarisBuild.h"
 #include "client/battle/objects/ActorKind.h"
 #include "client/core/ConfigSets.h"
-#include "client/session/CommonInfoManager.h"
 #include "client/ui/panels/SkeinManager.h"
 #include "config/tables/weapon.h"
 

@@ -1,5 +1,6 @@
 #include "client/battle/hud/PanelCharacterHead.h"
 
+#include "client/battle/affairs/CommonInfoManager.h"
 #include "client/battle/affairs/PanelInternalAffaris.h"
 #include "client/battle/camera/TerrainCamera.h"
 #include "client/battle/camera/TouchManager.h"
@@ -34,7 +35,6 @@
 #include "client/events/entries/PanelActivityEntries.h"
 #include "client/officers/PanelOfficerMain.h"
 #include "client/profile/CharacterInfoManger.h"
-#include "client/session/CommonInfoManager.h"
 #include "client/session/battlefield/BattlefieldSwitches.h"
 #include "client/session/notices/MarqueeManager.h"
 #include "client/session/player/PlayerManager.h"

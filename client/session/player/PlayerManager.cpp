@@ -1,18 +1,12 @@
 #include "client/session/player/PlayerManager.h"
 
-#include "client/core/ConfigSets.h"
 #include "client/core/GameSwitches.h"
 #include "client/core/Session.h"
 #include "client/core/loading/ResourceLoader.h"
 #include "client/core/network/SocketWorker.h"
 #include "client/session/battlefield/BattleScene.h"
-#include "client/session/battlefield/BattlefieldSwitches.h"
-#include "client/session/guide/GuideManager.h"
-#include "client/session/reports/Monitor.h"
 #include "client/ui/PlayerState.h"
-#include "client/ui/panels/UIManager.h"
-#include "config/tables/battlefield.h"
-#include "protocol/messages/ls/area.h"
+#include "engine/object/Class.h"
 
 #include <algorithm>
 

@@ -3,7 +3,6 @@
 #include "client/core/Session.h"
 #include "client/core/loading/ResourceLoader.h"
 #include "client/core/texts/Localization.h"
-#include "client/session/CommonInfoManager.h"
 #include "client/session/battlefield/CurrentBattle.h"
 #include "client/session/battlefield/GameDataManager.h"
 #include "client/session/player/LobbyRequest.h"
@@ -98,7 +97,6 @@ void BattleEntry::EnterBattleScene(const LobbyBattlecopyBean& bean)
     GameDataManager::SetBattleInstanceId(bean.id);
     GameDataManager::SetIsInBattle(false);
     SocketWorker::Instance()->ConnectBattleField(Session::EnterBattleData->_ip);
-    CommonInfoManager::Instance()->InitInternalAffarisBuildPads();
     StartRoutine(RequestMapData());
 }
 

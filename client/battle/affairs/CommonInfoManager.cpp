@@ -1,4 +1,4 @@
-#include "client/session/CommonInfoManager.h"
+#include "client/battle/affairs/CommonInfoManager.h"
 
 #include "client/core/ConfigSets.h"
 #include "client/core/Manager.h"
@@ -135,37 +135,6 @@ const std::map<int32_t, int32_t>& CommonInfoManager::GetCenterCityCanBuildNum()
 const std::map<int32_t, int32_t>& CommonInfoManager::GetWeaponProductIds()
 {
     return Read(_gWeaponProductIds, "eBuildingMarkSetting", "2022|60,2007|60,2024|60,2008|61,2009|61,2010|61");
-}
-
-std::vector<std::string> CommonInfoManager::GetQueueShopIds()
-{
-    return config::Split(Config<TClientConfig>().Text("eBuildingWaitingQueueID", "gem_07"), ',');
-}
-
-bool CommonInfoManager::GetIsQueueShopItem(const std::string& icon)
-{
-    return std::ranges::count(GetQueueShopIds(), icon) > 0;
-}
-
-float CommonInfoManager::GetQueueYuanjia()
-{
-    const ClientConfig* price = Config<TClientConfig>().Get("equeueYuanjiaPrice");
-    return price ? config::ReadFloat(price->value()).value_or(0) : 1.99f;
-}
-
-bool CommonInfoManager::GetShowDrop()
-{
-    return Config<TClientConfig>().Int("eshowDrop", 0) == 1;
-}
-
-void CommonInfoManager::PlayerPrefsSetShopPush(const std::string& day)
-{
-    Preferences::SetText(KeyOfRole("PushDay"), day);
-}
-
-std::string CommonInfoManager::PlayerPrefsGetShopPush()
-{
-    return Preferences::GetText(KeyOfRole("PushDay"), "-1");
 }
 
 void CommonInfoManager::SetFirstOpenAffaris()
