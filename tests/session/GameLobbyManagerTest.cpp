@@ -1,4 +1,5 @@
 #include "client/session/scenes/GameLobbyManager.h"
+
 #include "client/session/battlefield/GameDataManager.h"
 #include "client/session/login/AccountManager.h"
 #include "client/ui/SessionActions.h"

@@ -1,4 +1,5 @@
 #include "client/session/login/PanelChooseServer.h"
+
 #include "client/core/CommonConfig.h"
 #include "client/session/login/LobbySession.h"
 #include "client/session/scenes/GameLobbyManager.h"

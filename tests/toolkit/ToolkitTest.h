@@ -18,6 +18,7 @@
 
 using engine::Ref;
 using engine::Vector2;
+using ui::Builder;
 using ui::Event;
 using ui::Package;
 

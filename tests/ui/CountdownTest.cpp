@@ -1,4 +1,5 @@
 #include "client/ui/Countdown.h"
+
 #include "engine/Clock.h"
 #include "tests/fixtures/ClientTest.h"
 #include "toolkit/stage/Stage.h"

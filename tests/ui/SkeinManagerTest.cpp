@@ -1,4 +1,5 @@
 #include "client/ui/panels/SkeinManager.h"
+
 #include "client/core/GameSwitches.h"
 #include "client/ui/panels/SkeinPanel.h"
 #include "client/ui/panels/SkeinTools.h"
