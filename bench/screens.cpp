@@ -6,6 +6,7 @@
 #include "engine/draw/Window.h"
 #include "toolkit/design/Package.h"
 #include "toolkit/stage/Host.h"
+#include "toolkit/widgets/Builder.h"
 #include "tools/content/Panels.h"
 #include "tools/folders/Folders.h"
 
@@ -55,7 +56,7 @@ void DrawPanel(benchmark::State& state, const std::string& name)
     LoadPanels();
     Ref<ui::Component> panel;
     for (const auto& [package, loaded] : ui::Package::All())
-        if (loaded->GetDesign(name)) panel = loaded->Create(name);
+        if (loaded->GetDesign(name)) panel = ui::Builder::CreateFrom("ui://" + package + "/" + name);
     if (!panel) throw std::runtime_error("there is no design " + name);
     Object::Make(name)->Add<ui::Host>()->Show(panel);
     Watch(state, *window, [] { Loop::Frame(); });

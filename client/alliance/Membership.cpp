@@ -1,8 +1,12 @@
 #include "client/alliance/Membership.h"
 
+#include "client/core/Session.h"
+#include "client/core/texts/Localization.h"
 #include "client/session/player/LobbyRequest.h"
+#include "client/session/player/LobbyScreen.h"
 #include "client/session/player/PlayerManager.h"
 #include "client/session/player/PlayerShortcuts.h"
+#include "client/session/player/RoleProgress.h"
 #include "client/session/reports/Monitor.h"
 #include "client/session/scenes/GameLobbyManager.h"
 #include "client/ui/boxes/Confirm.h"
@@ -28,7 +32,7 @@ static void OnApplied(const LobbyApplyJoinGangRep::Data& reply)
         Membership::Set(reply.gangId);
         LobbyRequest<LobbySynRoleInfoReq>();
     }
-    if (result == EJoinGangApplyResult::Success) GameLobbyManager::RefreshFirstJoinGangState();
+    if (result == EJoinGangApplyResult::Success) RoleProgress::RefreshFirstJoinGangState();
     CloseWindows({"PanelGangInfo", "PanelJoinGangMain", "PanelLobbyManageGang"});
     GameUtils::OpenGangManagePanel();
     if (waits) Tell("CmdGangApplyWait");
@@ -52,8 +56,7 @@ void Membership::Leave(int64_t gangId)
 void Membership::HasEnded()
 {
     Set(-1, "", "");
-    const auto lobby = GameLobbyManager::Instance();
-    if (lobby && lobby->PanelGameLobby()) lobby->PanelGameLobby()->OnReturnLobbyClick();
+    if (const auto lobby = LobbyScreen::Current()) lobby->OnReturnLobbyClick();
     CloseWindows({"PanelLobbyManageGang"});
 }
 

@@ -1,17 +1,18 @@
 #include "client/chat/ChatManager.h"
-#include "client/core/Session.h"
-#include "client/core/time/ServerClock.h"
 
 #include "client/chat/ChatLimits.h"
 #include "client/chat/PanelChat.h"
 #include "client/chat/friends/FriendsManager.h"
 #include "client/core/CommonConfig.h"
 #include "client/core/Manager.h"
+#include "client/core/Session.h"
 #include "client/core/texts/Localization.h"
+#include "client/core/time/ServerClock.h"
+#include "client/session/battlefield/BattleKinds.h"
+#include "client/session/login/LobbySession.h"
 #include "client/session/player/AfterLogin.h"
 #include "client/session/player/LobbyRequest.h"
 #include "client/session/player/PlayerManager.h"
-#include "client/session/scenes/GameLobbyManager.h"
 #include "client/ui/PlayerState.h"
 #include "client/ui/boxes/Confirm.h"
 #include "client/ui/waiting/Ask.h"
@@ -66,7 +67,7 @@ void ChatManager::OnLoginOk(const std::string& appID)
     _isLogin = true;
     Init(appID);
     if (_roleId != Session::RoleId()) Reset();
-    if (!GameLobbyManager::BackFromeBattle) {
+    if (!LobbySession::BackFromeBattle) {
         _isConnect = false;
         ConnectChatServer();
     }
@@ -108,7 +109,7 @@ void ChatManager::LogOut()
 
 void ChatManager::ReLogin()
 {
-    if (GameLobbyManager::BackFromeBattle) return;
+    if (LobbySession::BackFromeBattle) return;
     _isLogin = false;
     LogOut();
 }

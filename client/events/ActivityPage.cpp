@@ -1,7 +1,7 @@
 #include "client/events/ActivityPage.h"
-#include "client/core/time/ServerClock.h"
 
 #include "client/core/texts/Localization.h"
+#include "client/core/time/ServerClock.h"
 #include "client/core/time/Utility.h"
 #include "client/events/DeadlineMissionManager.h"
 #include "client/ui/Countdown.h"

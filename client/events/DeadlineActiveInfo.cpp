@@ -1,10 +1,9 @@
 #include "client/events/DeadlineActiveInfo.h"
-#include "client/core/time/ServerClock.h"
 
 #include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
+#include "client/core/time/ServerClock.h"
 #include "client/core/time/UtilityTools.h"
-#include "client/session/scenes/GameLobbyManager.h"
 #include "client/ui/goods/ShowInfo.h"
 #include "client/ui/panels/UIManager.h"
 #include "config/tables/activity.h"

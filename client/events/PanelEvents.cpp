@@ -1,8 +1,8 @@
 #include "client/events/PanelEvents.h"
-#include "client/core/Session.h"
 
 #include "client/core/ConfigSets.h"
 #include "client/core/GameSwitches.h"
+#include "client/core/Session.h"
 #include "client/core/texts/Localization.h"
 #include "client/events/DeadlineMissionManager.h"
 #include "client/events/EventTabs.h"
@@ -10,17 +10,19 @@
 #include "client/events/entries/ActiviteButtonManager.h"
 #include "client/events/entries/EntryRules.h"
 #include "client/session/player/LobbyRequest.h"
+#include "client/session/player/LobbyScreen.h"
 #include "client/session/reports/Monitor.h"
 #include "client/session/scenes/GameLobbyManager.h"
 #include "client/shop/Catalogue.h"
 #include "client/shop/PayManager.h"
+#include "client/shop/GemShop.h"
 #include "client/shop/offers/Offers.h"
 #include "client/ui/goods/PanelTitleResource.h"
 #include "config/tables/activity.h"
 #include "config/tables/shop.h"
 #include "engine/device/Preferences.h"
 #include "protocol/messages/lobby/compress.h"
-#include "toolkit/design/Package.h"
+#include "toolkit/widgets/Builder.h"
 
 #include <fmt/format.h>
 
@@ -49,8 +51,8 @@ void PanelEvents::OnCreate()
 // What the player had looked at on the situation map of a battle that is over is new in the next one.
 static void ForgetSeenPoints()
 {
-    const Ref<GameLobbyManager> lobby = GameLobbyManager::Instance();
-    const auto battles = lobby && lobby->PanelGameLobby() ? lobby->PanelGameLobby()->GetBattleListData() : nullptr;
+    const auto lobby = LobbyScreen::Current();
+    const auto battles = lobby ? lobby->GetBattleListData() : nullptr;
     if (!battles) return;
     const auto closed = std::ranges::find(battles->battlecopyList, LobbyBattlecopyBean::Ended,
                                           [](const auto& battle) { return battle->state; });
@@ -274,7 +276,7 @@ Ref<Component> PanelEvents::PageOf(const std::string& panelName)
     Ref<Component>& panel = panels[panelName];
     const BindData* data = panel ? nullptr : SkeinManager::LoadBindData(panelName);
     if (!data || !SkeinManager::LoadPackage(data->packageName)) return panel;
-    const Ref<ui::Component> page = ui::Package::CreateFrom(data->Url());
+    const Ref<ui::Component> page = ui::Builder::CreateFrom(data->Url());
     page->CopyPlacing(*DefaultComponent);
     DefaultComponent->GetParent()->AddChild(page, DefaultComponent->GetIndex() + 1);
     _tab2Controller->AddPage(panelName);

@@ -2,12 +2,15 @@
 
 #include "client/core/CommonConfig.h"
 #include "client/core/ConfigSets.h"
+#include "client/core/Session.h"
 #include "client/core/texts/Localization.h"
-#include "client/session/login/AccountManager.h"
+#include "client/session/login/LogoGateway.h"
 #include "client/session/player/LobbyRequest.h"
 #include "client/session/scenes/GameLobbyManager.h"
 #include "client/session/scenes/Logo.h"
 #include "client/ui/boxes/Confirm.h"
+#include "client/session/player/RemindType.h"
+#include "client/session/player/Reminders.h"
 #include "config/tables/Lists.h"
 #include "config/tables/settings.h"
 #include "protocol/messages/lobby/accountBind.h"
@@ -36,17 +39,16 @@ void Browse(const std::string& address)
 void Visit(const std::string& address, RemindType remind, int32_t bindType)
 {
     Browse(address);
-    uint8_t* waits = GameLobbyManager::RemindMap.Get(static_cast<int32_t>(remind));
-    if (address.empty() || !waits || !*waits) return;
-    *waits = false;
-    LobbyRequest<LobbyAccountBindReq>({.type = bindType, ._account = AccountManager::CurrentAccount()});
+    if (address.empty() || !Reminders::Has(remind)) return;
+    Reminders::Set(remind, false);
+    LobbyRequest<LobbyAccountBindReq>({.type = bindType, ._account = Session::CurrentAccount()});
 }
 
 }
 
 void GamePages::ShowForum()
 {
-    Browse(Logo::ForumUrl.empty() ? AddressOf("websiteUrl") : Logo::ForumUrl);
+    Browse(GatewayReply::ForumUrl.empty() ? AddressOf("websiteUrl") : GatewayReply::ForumUrl);
 }
 
 void GamePages::ShowTwitter()

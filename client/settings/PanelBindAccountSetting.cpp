@@ -1,13 +1,15 @@
 #include "client/settings/PanelBindAccountSetting.h"
 
 #include "client/core/ChannelManager.h"
+#include "client/core/Session.h"
 #include "client/core/loading/ResourceLoader.h"
 #include "client/core/texts/Localization.h"
 #include "client/session/battlefield/GameDataManager.h"
 #include "client/session/login/AccountManager.h"
 #include "client/session/login/PanelBindAccount.h"
 #include "client/session/player/LobbyRequest.h"
-#include "client/session/scenes/GameLobbyManager.h"
+#include "client/session/player/RemindType.h"
+#include "client/session/player/Reminders.h"
 #include "client/session/scenes/Logo.h"
 #include "client/settings/PanelDeleteAccount.h"
 #include "client/ui/boxes/Confirm.h"
@@ -56,7 +58,7 @@ void PanelBindAccountSetting::Start()
     enum { Services, OwnEmail = 2 };
     SetPage("PlatformState", ChannelManager::GetIsCorvane() ? OwnEmail : Services);
     CorvaneEmail->SetText(Preferences::GetText("CorvaneEmail"));
-    const bool canBind = !AccountManager::CurrentAccount().starts_with("AP@") && !ChannelManager::GetIsHuaiwei() &&
+    const bool canBind = !Session::CurrentAccount().starts_with("AP@") && !ChannelManager::GetIsHuaiwei() &&
                          !ChannelManager::GetIsLunsha();
     for (const auto& button : {FacebookBtn, GoogleplayBtn})
         button->SetVisible(canBind);
@@ -91,7 +93,7 @@ void PanelBindAccountSetting::InitItem(Ref<ui::Button> button, AccountType type)
     button->GetController("Binding")->SetSelectedIndex(bound != nullptr);
     button->SetText(bound ? (*bound)->_nickName : Localization::Get("ROLE_INFO_NO_BIND"));
     if (!bound) return;
-    GameLobbyManager::IsShowBindAccount = false;
+    Reminders::Set(RemindType::Bind, false);
     // The account behind it has changed: the account server has to know.
     if (std::exchange((*bound)->accountIsChange, false)) Authorise(type, (*bound)->_accountId, [] {});
 }

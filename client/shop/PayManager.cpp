@@ -1,5 +1,4 @@
 #include "client/shop/PayManager.h"
-#include "client/core/time/ServerClock.h"
 
 #include "client/core/ChannelManager.h"
 #include "client/core/ConfigSets.h"
@@ -9,10 +8,11 @@
 #include "client/core/loading/ResourceLoader.h"
 #include "client/core/network/SocketWorker.h"
 #include "client/core/texts/Localization.h"
+#include "client/core/time/ServerClock.h"
 #include "client/session/cheats/Cheater.h"
+#include "client/session/login/LobbySession.h"
 #include "client/session/player/AfterLogin.h"
 #include "client/session/reports/Monitor.h"
-#include "client/session/scenes/GameLobbyManager.h"
 #include "client/shop/pay/IPayChannel.h"
 #include "client/shop/pay/PanelOfficialPayPopup.h"
 #include "client/shop/pay/PayRecords.h"
@@ -302,7 +302,7 @@ void PayManager::Dispose(Ref<Component> owner)
 // The lobby has credited a purchase. Ways to pay that have no receipt know it from here alone.
 void PayManager::OnLobbySynPoolRep(const LobbySynPoolRep::Data& reply)
 {
-    if (reply.payItemId == NothingPaid || !GameLobbyManager::IsOfSession(reply) || ChannelManager::GetIsXsolla())
+    if (reply.payItemId == NothingPaid || !LobbySession::IsOfSession(reply) || ChannelManager::GetIsXsolla())
         return;
     const auto paid = std::ranges::find_if(purchases, [&](const Order& each) {
         return !each->payChannel.empty() && each->item->itemId == reply.payItemId;

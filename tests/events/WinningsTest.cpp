@@ -1,4 +1,5 @@
 #include "client/core/ConfigSets.h"
+#include "client/core/Session.h"
 #include "client/events/DeadlineMissionManager.h"
 #include "client/events/PanelEvents.h"
 #include "client/events/cards/PanelFlipcardItem.h"
@@ -11,6 +12,8 @@
 #include "client/events/fund/PanelGrowthFundProgressItem.h"
 #include "client/shop/Catalogue.h"
 #include "client/ui/boxes/PanelConsumeDialog.h"
+#include "client/session/login/LobbySession.h"
+#include "client/shop/PayManager.h"
 #include "client/ui/goods/PanelGoodsResultShowDialog.h"
 #include "config/tables/role.h"
 #include "config/tables/shop.h"
@@ -26,7 +29,7 @@ class WinningsTest : public EventsTest {
 protected:
     static constexpr int64_t Evening = 1769903970000; // 31 January 2026, 23:59:30 UTC
 
-    WinningsTest() { GameLobbyManager::InitLobbyData({._sessionId = "S", .serverTimeWithTimeZone = Evening}); }
+    WinningsTest() { LobbySession::InitLobbyData({._sessionId = "S", .serverTimeWithTimeZone = Evening}); }
 
     static Shared<DeadlineActiveInfo> Make(const ActivityData& activity)
     {

@@ -1,3 +1,4 @@
+#include "client/core/Session.h"
 #include "client/events/missions/PanelDeadlineMissionItem.h"
 #include "client/profile/CharacterInfoManger.h"
 #include "client/profile/achievements/PanelAchievementsMain.h"
@@ -13,7 +14,8 @@
 #include "client/profile/seasons/PanelSeasonMission.h"
 #include "client/profile/seasons/PanelSeasonReward.h"
 #include "client/profile/seasons/PanelSeasonRewardItem.h"
-#include "client/session/scenes/GameLobbyManager.h"
+#include "client/session/player/RemindType.h"
+#include "client/session/player/Reminders.h"
 #include "client/ui/goods/PanelGoodsResultShowDialog.h"
 #include "client/ui/panels/SkeinTools.h"
 #include "config/tables/role.h"
@@ -233,7 +235,7 @@ TEST_F(ProfileTest, WhatCanBeClaimedComesFirst)
     Click(rows[0], "OnClaimClick");
     EXPECT_EQ(server.Last<LobbyAchievementReceiveReq>()->achievementId, 4);
     EXPECT_EQ(Text(list->Owner().GetAllBelow<PanelPersonalAndLeagueItem>()[0]->GStepTitleText), "Iron fist");
-    EXPECT_EQ(GameLobbyManager::RemindMap.at(static_cast<int32_t>(RemindType::Achievement)), 0);
+    EXPECT_FALSE(Reminders::Has(RemindType::Achievement));
     Click(window->TabCom->GetChild(4));
     Picture("achievement_heads.png");
 }

@@ -1,6 +1,5 @@
 #include "client/core/time/ServerClock.h"
 #include "client/events/sales/PanelActivityCustomGiftGoods.h"
-#include "client/session/scenes/GameLobbyManager.h"
 #include "client/shop/PanelShopMain.h"
 #include "client/shop/custom/PanelCustomGiftPop.h"
 #include "client/shop/custom/PanelShopCustomGiftItem.h"

@@ -1,5 +1,5 @@
 #include "client/officers/PanelOfficerDetailMain.h"
-#include "client/session/scenes/GameLobbyManager.h"
+#include "client/session/login/LobbySession.h"
 #include "client/shop/officers/PanelOfficersShopMain.h"
 #include "client/ui/panels/SkeinManager.h"
 #include "client/ui/people/PanelAcquireOfficerDialog.h"
@@ -20,7 +20,7 @@ protected:
     OfficersShopTest()
     {
         SkeinManager::LoadPackage(SkeinManager::Icons);
-        GameLobbyManager::InitLobbyData(
+        LobbySession::InitLobbyData(
             {._sessionId = "S", .serverTimeWithTimeZone = NewYear, .registerTime = NewYear - 1000});
         const auto item = [](int32_t id, const char* ware, int32_t officer, int32_t cheaper) {
             return Share(GemItemBean{.itemId = id,

@@ -13,6 +13,7 @@
 
 namespace engine {
 class Canvas;
+struct InputEvent;
 }
 
 namespace ui {
@@ -164,6 +165,8 @@ public:
     // For drawing and touch. Both in the node's own space.
     virtual void Draw(engine::Canvas&) {}
     virtual Node* Hit(Vector2 point);
+    // Whoever touches it may mean what lies behind.
+    virtual bool ShowsNothing() const { return false; }
 
 protected:
     // The size that the content asks for when the width is limited.
@@ -181,6 +184,9 @@ protected:
     virtual void TouchBegan(Event&) {}
     virtual void TouchMoved(Event&) {}
     virtual void TouchEnded(Event&) {}
+    // It gets what is typed from now on, or no more.
+    virtual void Focused(bool) {}
+    virtual void Typed(const engine::InputEvent&) {}
     void OnDestroy() override;
 
 private:

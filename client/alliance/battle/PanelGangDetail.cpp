@@ -4,8 +4,10 @@
 #include "client/alliance/battle/PanelGangDetailItem.h"
 #include "client/alliance/lobby/PanelGangAnnouncementDialog.h"
 #include "client/chat/ForbidenPhaseManager.h"
+#include "client/core/Session.h"
 #include "client/core/texts/Localization.h"
 #include "client/session/player/PlayerManager.h"
+#include "client/session/player/RoleProgress.h"
 #include "client/session/reports/Monitor.h"
 #include "client/session/scenes/GameLobbyManager.h"
 #include "client/ui/boxes/Confirm.h"
@@ -24,7 +26,7 @@ PANEL(PanelGangDetail, nodes(ItemList, Head, LeaderName, MemberNum, Rank, Notice
 
 void PanelGangDetail::Start()
 {
-    GameLobbyManager::OnLobbyLogionReqEvent.Add(this, &PanelGangDetail::ShowFirstJoin);
+    RoleProgress::OnLobbyLogionReqEvent.Add(this, &PanelGangDetail::ShowFirstJoin);
     head = SkeinManager::AddComponentScript<PanelCharacterIcon>(Head);
     SetStart();
 }

@@ -3,11 +3,12 @@
 #include "client/alliance/Membership.h"
 #include "client/alliance/join/PanelJoinGangMain.h"
 #include "client/chat/ForbidenPhaseManager.h"
+#include "client/core/Session.h"
 #include "client/core/texts/Localization.h"
 #include "client/session/player/LobbyRequest.h"
 #include "client/session/player/PlayerShortcuts.h"
+#include "client/session/player/RoleProgress.h"
 #include "client/session/reports/Monitor.h"
-#include "client/session/scenes/GameLobbyManager.h"
 #include "client/ui/PlayerState.h"
 #include "client/ui/boxes/Confirm.h"
 #include "client/ui/panels/SkeinManager.h"
@@ -80,7 +81,7 @@ static void ShowSuccess(std::function<void()> closed)
     UIManager::Instance()->ShowMessageBox(Localization::Get("GANG_TIPS"), Localization::Get("GANG_SUCESS_CREAT"),
                                           Localization::Get("MESSAGEBOX_YES"), {},
                                           [closed = std::move(closed)](int32_t) { closed(); });
-    GameLobbyManager::RefreshFirstJoinGangState();
+    RoleProgress::RefreshFirstJoinGangState();
 }
 
 static void ShowNewGang()

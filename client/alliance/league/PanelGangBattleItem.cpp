@@ -5,7 +5,9 @@
 #include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
 #include "client/core/time/Utility.h"
+#include "client/session/player/LobbyScreen.h"
 #include "client/session/reports/Monitor.h"
+#include "client/session/scenes/BattleEntry.h"
 #include "client/session/scenes/GameLobbyManager.h"
 #include "client/ui/boxes/Confirm.h"
 #include "client/ui/panels/ShowIcon.h"
@@ -74,14 +76,14 @@ void PanelGangBattleItem::OnJoinBattleClick(ui::Event&)
 
 void PanelGangBattleItem::EnterBattle()
 {
-    const auto lobby = GameLobbyManager::Instance();
-    if (!lobby) return;
+    const auto entry = BattleEntry::Instance();
+    if (!entry) return;
     const LobbyBattlecopyBean& instance = _battleBean->battleInstanceBean;
     if (instance.state == LobbyBattlecopyBean::Open) {
-        lobby->EnterBattleScene(instance);
+        entry->EnterBattleScene(instance);
     } else {
-        lobby->BattleCopyBean = Share(instance);
-        lobby->RequestEnterBattle(_battleBean->battleInstanceId);
+        entry->BattleCopyBean = Share(instance);
+        entry->RequestEnterBattle(_battleBean->battleInstanceId);
         Monitor::BackToBattleFromGangBattleUI(_battleBean->battlefieldPrototypeId);
         Monitor::EnterGangBattle(_battleBean->battlefieldPrototypeId);
     }
@@ -96,11 +98,10 @@ static void CloseWindow()
 // The role may be in the room already.
 void PanelGangBattleItem::EnterRoom()
 {
-    const auto lobby = GameLobbyManager::Instance();
+    const auto lobby = LobbyScreen::Current();
     const Battlefield* battlefield = FindBattlefield(*_battleBean);
-    if (battlefield && lobby && lobby->PanelGameLobby() && _battleBean->roomId > 0) {
-        const auto known =
-            lobby->PanelGameLobby()->GetBattleState(static_cast<LobbyScreen::BattleButton>(battlefield->memberType));
+    if (battlefield && lobby && _battleBean->roomId > 0) {
+        const auto known = lobby->GetBattleState(static_cast<LobbyScreen::BattleButton>(battlefield->memberType));
         if (known && known->state == LobbyBattlecopyBean::InRoom) {
             UIManager::Instance()->OpenPanel("PanelLobbyRoom", battlefield->memberType, battlefield->id,
                                              _battleBean->roomId);

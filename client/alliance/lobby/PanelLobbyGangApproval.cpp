@@ -1,8 +1,10 @@
 #include "client/alliance/lobby/PanelLobbyGangApproval.h"
 
 #include "client/alliance/lobby/PanelLobbyGangApprovalItem.h"
+#include "client/core/Session.h"
+#include "client/session/player/RemindType.h"
+#include "client/session/player/Reminders.h"
 #include "client/session/reports/Monitor.h"
-#include "client/session/scenes/GameLobbyManager.h"
 #include "client/ui/panels/SkeinTools.h"
 #include "client/ui/waiting/Ask.h"
 
@@ -25,9 +27,7 @@ void PanelLobbyGangApproval::OnLobbyGangApprovalInfoRep(const LobbyGangApprovalI
     _gangApprovalData = Share(reply);
     SetData();
     if (HasRed()) return;
-    if (uint8_t* reminder = GameLobbyManager::RemindMap.Get(static_cast<int32_t>(RemindType::NewGangMemberApply)))
-        *reminder = false;
-    if (const auto lobby = GameLobbyManager::Instance()) lobby->OnRemindMapChange.Raise(GameLobbyManager::RemindMap);
+    Reminders::Set(RemindType::NewGangMemberApply, false);
 }
 
 void PanelLobbyGangApproval::UpdateView()

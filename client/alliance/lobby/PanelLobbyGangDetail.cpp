@@ -7,8 +7,10 @@
 #include "client/chat/ForbidenPhaseManager.h"
 #include "client/chat/mails/PanelSendMailDialog.h"
 #include "client/core/ConfigSets.h"
+#include "client/core/Session.h"
 #include "client/core/texts/Localization.h"
 #include "client/core/time/UtilityTools.h"
+#include "client/session/player/RoleProgress.h"
 #include "client/session/reports/Monitor.h"
 #include "client/session/scenes/GameLobbyManager.h"
 #include "client/ui/boxes/Confirm.h"
@@ -16,6 +18,7 @@
 #include "client/ui/people/PanelGangFlag.h"
 #include "client/ui/waiting/Ask.h"
 #include "config/tables/gang.h"
+#include "protocol/messages/lobby/common.h"
 
 PANEL(PanelLobbyGangDetail,
       nodes(GangName, GangIdText, GangLevel, GGangExpText, ParticipationNum, FirstNum, SecondNum, ThirdNum, Rank,
@@ -27,7 +30,7 @@ PANEL(PanelLobbyGangDetail,
 
 void PanelLobbyGangDetail::Start()
 {
-    GameLobbyManager::OnLobbyLogionReqEvent.Add(this, &PanelLobbyGangDetail::OnLobbyLogionReqRefresh);
+    RoleProgress::OnLobbyLogionReqEvent.Add(this, &PanelLobbyGangDetail::OnLobbyLogionReqRefresh);
     SetStart();
 }
 

@@ -7,8 +7,8 @@
 #include "client/alliance/lobby/PanelLobbyGangLog.h"
 #include "client/alliance/lobby/PanelLobbyGangMember.h"
 #include "client/alliance/lobby/PanelLobbyGangPrivilege.h"
+#include "client/core/Session.h"
 #include "client/core/texts/Localization.h"
-#include "client/session/scenes/GameLobbyManager.h"
 #include "client/ui/waiting/Ask.h"
 
 PANEL(PanelLobbyManageGang, nodes(TabCom, Tab0), clicks(OnCloseClick));

@@ -1,5 +1,6 @@
 #include "client/battle/affairs/CentreBuildings.h"
 
+#include "client/battle/affairs/CommonInfoManager.h"
 #include "client/battle/map/SpecialCities.h"
 #include "client/battle/map/TerrainDatabase.h"
 #include "client/battle/objects/ActorKind.h"

@@ -1,5 +1,6 @@
 #include "client/battle/affairs/CentreTree.h"
 
+#include "client/battle/affairs/CommonInfoManager.h"
 #include "client/battle/affairs/PanelAffarisBuildTab1Item.h"
 #include "client/battle/affairs/PanelAffarisBuildTab2Item.h"
 #include "client/battle/objects/ActorKind.h"

@@ -2,6 +2,7 @@
 
 #include "client/battle/affairs/AffairsNews.h"
 #include "client/battle/affairs/CentreTree.h"
+#include "client/battle/affairs/CommonInfoManager.h"
 #include "client/battle/affairs/PanelAffarisBuildItem.h"
 #include "client/battle/affairs/PanelAffarisBuildQueueItem.h"
 #include "client/battle/affairs/PanelAffarisBuildWaitItem.h"
@@ -10,6 +11,10 @@
 #include "client/core/texts/Localization.h"
 #include "client/core/time/ServerClock.h"
 #include "client/session/CommonInfoManager.h"
+#include "client/battle/select/Selector.h"
+#include "client/core/ConfigSets.h"
+#include "client/core/Session.h"
+#include "client/shop/PayManager.h"
 #include "client/ui/Countdown.h"
 #include "client/ui/PlayerState.h"
 #include "client/ui/goods/Costs.h"

@@ -6,7 +6,6 @@
 #include "client/core/Session.h"
 #include "client/session/reports/Monitor.h"
 #include "client/session/scenes/Game.h"
-#include "client/session/scenes/GameLobbyManager.h"
 #include "config/tables/army.h"
 #include "protocol/messages/client/attack.h"
 

@@ -2,8 +2,8 @@
 #include "client/battle/map/TerrainDatabase.h"
 #include "client/core/Session.h"
 #include "client/session/battlefield/BattlefieldSwitches.h"
+#include "client/session/battlefield/CurrentBattle.h"
 #include "client/session/player/PlayerManager.h"
-#include "client/session/scenes/GameLobbyManager.h"
 #include "config/tables/territory.h"
 #include "protocol/messages/ls/gang_goods.h"
 
@@ -18,7 +18,7 @@ public:
         constexpr int32_t WithoutCityDrop = 180;
         if (IsOneOf(*city, {MapObjState::Buiding, MapObjState::Leveluping, MapObjState::Destroying,
                             MapObjState::RebuildingToDistrict, MapObjState::RebuildingToCity}) ||
-            Session::EnterBattleData->battleId == WithoutCityDrop)
+            CurrentBattle::Id() == WithoutCityDrop)
             return false;
         return !IsMyGangCity(*city) || MayGangDrop(*city);
     }

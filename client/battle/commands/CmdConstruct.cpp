@@ -8,7 +8,6 @@
 #include "client/core/loading/ResourceLoader.h"
 #include "client/core/texts/Localization.h"
 #include "client/session/reports/Monitor.h"
-#include "client/session/scenes/GameLobbyManager.h"
 #include "client/ui/AudioManager.h"
 #include "client/ui/panels/UIManager.h"
 #include "client/ui/waiting/ErrCodeManager.h"

@@ -15,6 +15,7 @@
 #include "client/core/loading/ResourceLoader.h"
 #include "client/core/texts/Localization.h"
 #include "client/session/battlefield/BattlefieldSwitches.h"
+#include "client/session/battlefield/CurrentBattle.h"
 #include "client/ui/panels/UIManager.h"
 #include "config/tables/Lists.h"
 #include "config/tables/building.h"
@@ -31,10 +32,7 @@
 // one the player looks at their queue.
 class CmdConstructFacility : public Order {
 public:
-    bool CanRun() override
-    {
-        return Session::EnterBattleData && GameUtils::isOpenBattleFacility(Session::EnterBattleData->battleId);
-    }
+    bool CanRun() override { return Session::EnterBattleData && GameUtils::isOpenBattleFacility(CurrentBattle::Id()); }
     void Run() override;
     void Stop() override { EndPlacing(); }
     // The ground around it may change.

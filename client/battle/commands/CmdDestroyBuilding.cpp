@@ -1,6 +1,5 @@
 #include "client/battle/commands/BuildingOrder.h"
 #include "client/core/Session.h"
-#include "client/session/scenes/GameLobbyManager.h"
 #include "protocol/messages/ls/army_building.h"
 
 // Pulls a building down, after a question.

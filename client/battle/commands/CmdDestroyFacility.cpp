@@ -1,6 +1,5 @@
 #include "client/battle/commands/BuildingOrder.h"
 #include "client/core/Session.h"
-#include "client/session/scenes/GameLobbyManager.h"
 #include "protocol/messages/ls/facilities.h"
 
 // The same for what engineers have built on the map.

@@ -3,9 +3,9 @@
 #include "client/battle/objects/ActorManager.h"
 #include "client/battle/select/Selector.h"
 #include "client/core/Session.h"
+#include "client/session/battlefield/BattleKinds.h"
 #include "client/session/player/PlayerManager.h"
 #include "client/session/reports/Monitor.h"
-#include "client/session/scenes/GameLobbyManager.h"
 #include "protocol/messages/ls/gang_member.h"
 
 // Asks the alliance of the selected object to take the player in.
@@ -13,7 +13,7 @@ class CmdGangApply : public WaitingOrder {
 public:
     bool CanRun() override
     {
-        if (Session::IsTeachBattle || !GameLobbyManager::IsInPersonalBattle()) return false;
+        if (Session::IsTeachBattle || !BattleKinds::IsInPersonalBattle()) return false;
         const PickInfo* pick = Selector::Instance()->ActiveSelection();
         if (!pick || !pick->IsObject() || ActorKind::IsMyId(pick->_id.owner)) return false;
         if (!ActorKind::IsPlayerId(pick->_id.owner) && !ActorKind::IsPlayerGangId(pick->_id.owner)) return false;

@@ -2,9 +2,9 @@
 #include "client/battle/objects/ActorKind.h"
 #include "client/battle/select/Selector.h"
 #include "client/core/Session.h"
+#include "client/session/battlefield/BattleKinds.h"
 #include "client/session/player/PlayerManager.h"
 #include "client/session/reports/Monitor.h"
-#include "client/session/scenes/GameLobbyManager.h"
 #include "protocol/messages/ls/gang_member.h"
 
 // Asks the owner of the selected object into the player's alliance.
@@ -12,7 +12,7 @@ class CmdGangInvite : public WaitingOrder {
 public:
     bool CanRun() override
     {
-        if (Session::IsTeachBattle || !GameLobbyManager::IsInPersonalBattle()) return false;
+        if (Session::IsTeachBattle || !BattleKinds::IsInPersonalBattle()) return false;
         const PickInfo* pick = Selector::Instance()->ActiveSelection();
         if (!pick || !pick->IsObject() || ActorKind::IsMyId(pick->_id.owner) || !ActorKind::IsPlayerId(pick->_id.owner))
             return false;

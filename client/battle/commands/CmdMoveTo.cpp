@@ -4,7 +4,6 @@
 #include "client/session/player/PlayerManager.h"
 #include "client/session/reports/Monitor.h"
 #include "client/session/scenes/Game.h"
-#include "client/session/scenes/GameLobbyManager.h"
 #include "protocol/messages/client/move.h"
 
 // Goes to a place; the server finds the way.

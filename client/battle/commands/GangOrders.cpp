@@ -6,9 +6,9 @@
 #include "client/core/Session.h"
 #include "client/core/texts/Localization.h"
 #include "client/session/battlefield/Centres.h"
+#include "client/session/battlefield/CurrentBattle.h"
 #include "client/session/player/PlayerManager.h"
 #include "client/session/reports/Monitor.h"
-#include "client/session/scenes/GameLobbyManager.h"
 #include "client/ui/boxes/ConsumeData.h"
 #include "client/ui/goods/CostList.h"
 #include "client/ui/panels/UIManager.h"
@@ -46,8 +46,7 @@ protected:
                            std::function<void()> confirmed)
     {
         constexpr int32_t FirstLevel = 1;
-        const BuildingCost* cost =
-            Config<TBuildingCost>().Get({Session::EnterBattleData->battleId, building, FirstLevel});
+        const BuildingCost* cost = Config<TBuildingCost>().Get({CurrentBattle::Id(), building, FirstLevel});
         if (!cost) return;
         const PlayerInfo& player = PlayerManager::MainPlayer();
         std::vector<ConsumeData> costs = GameUtils::GetCostListByCost(*cost, player.TryGetCityInfo(city).get());

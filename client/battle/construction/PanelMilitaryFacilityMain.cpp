@@ -6,6 +6,7 @@
 #include "client/core/texts/Localization.h"
 #include "client/core/time/UtilityTools.h"
 #include "client/session/battlefield/BattlefieldSwitches.h"
+#include "client/session/battlefield/CurrentBattle.h"
 #include "client/ui/goods/PanelTitleResource.h"
 #include "client/ui/panels/ShowIcon.h"
 #include "client/ui/panels/UIManager.h"
@@ -79,7 +80,7 @@ static Group GroupOf(const CreateUnitInfo& facility)
 // What can be built comes first, then as the battlefield has it. It may leave some out.
 std::vector<Shared<CreateUnitInfo>> PanelMilitaryFacilityMain::InOrder() const
 {
-    const auto* battlefield = Config<TBattlefield>().Get(GameUtils::CurrentBattle());
+    const auto* battlefield = CurrentBattle::Row();
     const auto types = config::ReadInts(battlefield ? battlefield->facilityesCreateList() : "", ';');
     std::vector<Shared<CreateUnitInfo>> shown;
     for (const Group group : {Can, Cannot, Locked, Full})

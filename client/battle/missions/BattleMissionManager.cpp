@@ -1,9 +1,10 @@
 #include "client/battle/missions/BattleMissionManager.h"
-#include "client/core/Session.h"
 
 #include "client/battle/missions/CachedMissionData.h"
 #include "client/battle/trips/CameraTripManage.h"
+#include "client/core/Session.h"
 #include "client/core/network/SocketWorker.h"
+#include "client/session/battlefield/CurrentBattle.h"
 #include "client/session/reports/Monitor.h"
 #include "client/session/scenes/Game.h"
 #include "client/ui/PlayerState.h"
@@ -186,7 +187,7 @@ void BattleMissionManager::OnLogicSubmitMissionRep(const LogicSubmitMissionRep::
 {
     for (const int32_t id : reply.missionIds) {
         if (_progressMissions.erase(id)) Monitor::ClaimBattleTask(id, ExtMission::RowOf(id)->isGoal);
-        Monitor::CompleteBattleMission(id, Session::EnterBattleData->battleId);
+        Monitor::CompleteBattleMission(id, CurrentBattle::Id());
     }
     Take(reply.curMainMissionList);
 }

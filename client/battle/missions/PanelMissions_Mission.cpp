@@ -7,6 +7,7 @@
 #include "client/core/Session.h"
 #include "client/core/texts/Localization.h"
 #include "client/profile/CharacterInfoManger.h"
+#include "client/session/battlefield/CurrentBattle.h"
 #include "client/session/guide/GuideManager.h"
 #include "client/session/player/PlayerShortcuts.h"
 #include "client/ui/goods/PanelPartGoods.h"
@@ -28,7 +29,7 @@ void PanelMissions_Mission::SetData(const ExtMission& mission, std::function<voi
 
 bool PanelMissions_Mission::CanShowTipGuide(const ExtMission& mission)
 {
-    const auto* battlefield = Config<TBattlefield>().Get(Session::EnterBattleData->battleId);
+    const auto* battlefield = CurrentBattle::Row();
     return mission.State == MissionState::Unfinished && battlefield && battlefield->missionguideisOpen == 1 &&
            Config<TMissionguideConfig>().Get(mission.Proto->useMguideId);
 }

@@ -5,6 +5,7 @@
 #include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
 #include "client/session/battlefield/BattlefieldSwitches.h"
+#include "client/session/battlefield/CurrentBattle.h"
 #include "client/session/player/PlayerManager.h"
 #include "client/ui/boxes/Confirm.h"
 #include "client/ui/waiting/Ask.h"
@@ -39,7 +40,7 @@ void PanelNuclearCityAttack::OnLogicNuclearOpenChooseRes(const LogicNuclearOpenC
 
 void PanelNuclearCityAttack::ShowMap()
 {
-    const Battlefield* battlefield = Config<TBattlefield>().Get(GameUtils::CurrentBattle());
+    const Battlefield* battlefield = CurrentBattle::Row();
     if (!battlefield) return;
     GMapLoaer->SetUrl(PanelSelectMapArea::UrlOf(*battlefield));
     if (const auto map = GMapLoaer->GetComponent())

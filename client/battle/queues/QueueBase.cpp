@@ -1,7 +1,7 @@
 #include "client/battle/queues/QueueBase.h"
-#include "client/core/Session.h"
 
 #include "client/battle/queues/PanelQueueBaseItemWorking.h"
+#include "client/core/Session.h"
 #include "client/core/texts/Localization.h"
 #include "client/ui/AudioManager.h"
 #include "client/ui/PlayerState.h"

@@ -1,5 +1,4 @@
 #include "client/battle/situation/PanelSituation.h"
-#include "client/core/time/ServerClock.h"
 
 #include "client/battle/camera/TerrainCamera.h"
 #include "client/battle/detail/PanelBuffItem.h"
@@ -11,8 +10,10 @@
 #include "client/battle/situation/SitutationManager.h"
 #include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
+#include "client/core/time/ServerClock.h"
 #include "client/core/time/Utility.h"
 #include "client/session/battlefield/BattlefieldSwitches.h"
+#include "client/session/battlefield/CurrentBattle.h"
 #include "client/session/player/PlayerManager.h"
 #include "client/session/reports/Monitor.h"
 #include "client/ui/Countdown.h"
@@ -210,7 +211,7 @@ void PanelSituation::OnJumpClick(ui::Event&)
 
 void PanelSituation::OnSituationHelpClick(ui::Event&)
 {
-    const Battlefield* battlefield = Config<TBattlefield>().Get(GameUtils::CurrentBattle());
+    const Battlefield* battlefield = CurrentBattle::Row();
     if (battlefield) UIManager::Instance()->AddPopupPanel<PanelSituationDialog>()->SetData(battlefield->memberType);
 }
 

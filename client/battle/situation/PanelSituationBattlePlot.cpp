@@ -1,9 +1,11 @@
 #include "client/battle/situation/PanelSituationBattlePlot.h"
 
 #include "client/core/ConfigSets.h"
+#include "client/core/Session.h"
 #include "client/core/texts/Localization.h"
 #include "client/core/time/UtilityTools.h"
 #include "client/session/battlefield/BattlefieldSwitches.h"
+#include "client/session/battlefield/CurrentBattle.h"
 #include "client/ui/Countdown.h"
 #include "client/ui/goods/PanelPartGoods.h"
 #include "client/ui/panels/ShowIcon.h"
@@ -99,7 +101,7 @@ void PanelSituationBattlePlot::UpdateView()
 
 void PanelSituationBattlePlot::UpdateTabView()
 {
-    const Battlefield* battlefield = Config<TBattlefield>().Get(GameUtils::CurrentBattle());
+    const Battlefield* battlefield = CurrentBattle::Row();
     plots.clear();
     for (const BattlePlot& plot : Config<TBattlePlot>()._data)
         if (battlefield && plot.mapId() == battlefield->mapFile()) plots.push_back(&plot);

@@ -10,6 +10,7 @@
 #include "client/battle/situation/TerritoryPixels.h"
 #include "client/core/ConfigSets.h"
 #include "client/session/battlefield/BattlefieldSwitches.h"
+#include "client/session/battlefield/CurrentBattle.h"
 #include "client/session/scenes/Game.h"
 #include "client/ui/panels/ShowIcon.h"
 #include "client/ui/panels/SkeinTools.h"
@@ -38,7 +39,7 @@ static bool IsCity(int32_t territory)
 
 static const Battlefield* CurrentRow()
 {
-    return Config<TBattlefield>().Get(GameUtils::CurrentBattle());
+    return CurrentBattle::Row();
 }
 
 // --- Places
@@ -216,7 +217,7 @@ void PanelSituationMap::CreateNpcRefreshIcon(const std::vector<Shared<NpcRefresh
 {
     std::string shown;
     for (const auto& point : points) {
-        const NpcRefresh* row = Config<TNpcRefresh>().Get({point->id, GameUtils::CurrentBattle()});
+        const NpcRefresh* row = Config<TNpcRefresh>().Get({point->id, CurrentBattle::Id()});
         if (!row || row->displayOnMap == 0) continue;
         const auto born = ReadPlace(point->_bornPos), attacked = ReadPlace(point->_attackPos);
         if (born && attacked && row->atkpathshow == 1) CreateNpcAttackPath(*born, *attacked);

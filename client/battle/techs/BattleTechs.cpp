@@ -1,7 +1,7 @@
 #include "client/battle/techs/BattleTechs.h"
-#include "client/core/time/ServerClock.h"
 
 #include "client/core/ConfigSets.h"
+#include "client/core/time/ServerClock.h"
 #include "client/session/player/PlayerManager.h"
 #include "client/ui/PlayerState.h"
 #include "config/tables/Lists.h"

@@ -4,11 +4,12 @@
 #include "client/chat/messages/PanelMessagesMain.h"
 #include "client/chat/messages/PushParams.h"
 #include "client/core/ConfigSets.h"
+#include "client/core/Session.h"
 #include "client/core/texts/Localization.h"
 #include "client/core/time/UtilityTools.h"
 #include "client/session/battlefield/BattleScene.h"
+#include "client/session/player/LobbyScreen.h"
 #include "client/session/player/PlayerShortcuts.h"
-#include "client/session/scenes/GameLobbyManager.h"
 #include "client/ui/PlayerState.h"
 #include "client/ui/boxes/Confirm.h"
 #include "client/ui/panels/UIManager.h"
@@ -177,8 +178,8 @@ static void LookAtBattle(const LobbyPushInfo& message)
     if (GameUtils::IsInBattle()) {
         if (Session::EnterBattleData->id != battle) return Tell("PUSH_MSG_ERROR_2");
         BattleScene::Current().LookAtLogicPos(message.pos);
-    } else if (const auto lobby = GameLobbyManager::Instance(); lobby && lobby->PanelGameLobby()) {
-        lobby->PanelGameLobby()->ReturnBattleByInstanceID(battle);
+    } else if (const auto lobby = LobbyScreen::Current()) {
+        lobby->ReturnBattleByInstanceID(battle);
     }
 }
 

@@ -2,6 +2,7 @@
 
 #include "client/core/Shell.h"
 #include "client/core/loading/ScriptValues.h"
+#include "client/core/network/ReplacedMessages.h"
 #include "client/core/texts/Localization.h"
 #include "engine/Log.h"
 #include "toolkit/stage/PanelClass.h"
@@ -120,6 +121,7 @@ HotfixScripts::HotfixScripts() : lua(lua_newstate(Allocate, &memory))
     lua_register(lua, "ShowDeviceUnsurpportedErrorBox", ShowDeviceUnsurpportedErrorBox);
     ScriptValues::Init(lua);
     current = this;
+    ReplacedMessages::HandOut = Message;
 }
 
 HotfixScripts::~HotfixScripts()

@@ -3,6 +3,7 @@
 #include "client/core/ConfigSets.h"
 #include "client/core/loading/LoadedBundles.h"
 #include "client/core/loading/LoadingStep.h"
+#include "client/core/network/ErrorReport.h"
 #include "engine/object/Component.h"
 #include "engine/object/Event.h"
 #include "protocol/messages/lobby/login.h"
@@ -78,7 +79,7 @@ public:
     static std::shared_ptr<MapDataSet> MapData() { return Instance()->mapData; }
 
     // What went wrong where: 1 start, 2 loading, 3 login, 4 battle connection, 5 battle start.
-    static void SendErrorReport(int32_t type, const std::string& errMsg);
+    static void SendErrorReport(int32_t type, const std::string& errMsg) { ::SendErrorReport(type, errMsg); }
     // Rich pictures. Decided at the first question, by the device, unless the player has chosen.
     static bool IsHD();
     static void SetIsHD(bool hd);
@@ -124,7 +125,6 @@ private:
     static std::string _urlPatchBundleRoot;
 
     Shared<DataURLRep::Data> _lastDataUrl;
-    bool _isReady = false;
     bool _useNewCdnAdress = false;
 
     LoadedBundles _allBundles;

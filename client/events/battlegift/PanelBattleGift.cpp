@@ -2,6 +2,7 @@
 
 #include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
+#include "client/session/battlefield/CurrentBattle.h"
 #include "client/session/player/LobbyRequest.h"
 #include "client/session/player/PlayerManager.h"
 #include "client/shop/Catalogue.h"
@@ -39,8 +40,7 @@ void PanelBattleGift::Start()
 {
     const auto& packs = Config<TBattlefieldGiftpackage>();
     pack = packs.Get(_giftId);
-    const auto here =
-        std::ranges::find(packs._data, Session::EnterBattleData->battleId, &BattlefieldGiftpackage::sceneId);
+    const auto here = std::ranges::find(packs._data, CurrentBattle::Id(), &BattlefieldGiftpackage::sceneId);
     if (!pack && here != packs._data.end()) pack = &*here;
     if (!pack) {
         Tell("PanelBattleGift_None");

@@ -1,5 +1,6 @@
 #include "client/events/deals/PanelDailyDealMain.h"
 
+#include "client/core/time/ServerDate.h"
 #include "client/events/deals/DailyDeals.h"
 #include "client/events/deals/PanelDailyDealBuyItem.h"
 #include "client/session/ServerDate.h"

@@ -6,8 +6,6 @@
 #include "client/core/time/UtilityTools.h"
 #include "client/events/PanelEvents.h"
 #include "client/events/draw/PanelRandomdrawItem.h"
-#include "client/session/ServerDate.h"
-#include "client/session/scenes/GameLobbyManager.h"
 #include "client/ui/Countdown.h"
 #include "client/ui/PlayerState.h"
 #include "client/ui/boxes/Confirm.h"

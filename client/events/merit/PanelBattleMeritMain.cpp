@@ -1,14 +1,14 @@
 #include "client/events/merit/PanelBattleMeritMain.h"
-#include "client/core/Session.h"
-#include "client/core/time/ServerClock.h"
 
 #include "client/core/ConfigSets.h"
+#include "client/core/Session.h"
 #include "client/core/texts/Localization.h"
+#include "client/core/time/ServerClock.h"
 #include "client/core/time/Utility.h"
 #include "client/core/time/UtilityTools.h"
 #include "client/events/merit/PanelBattleMeritRewardNodeItem.h"
 #include "client/events/merit/PanelBattleMeritTaskItem.h"
-#include "client/session/scenes/GameLobbyManager.h"
+#include "client/session/battlefield/CurrentBattle.h"
 #include "client/ui/Countdown.h"
 #include "client/ui/PlayerState.h"
 #include "client/ui/effects/PanelEffects.h"
@@ -57,7 +57,7 @@ static std::vector<const DailyMeritTask*> Tasks()
     std::vector<const DailyMeritTask*> own, general;
     for (const DailyMeritTask& row : Config<TDailyMeritTask>()._data) {
         if (row.mapid == 0) general.push_back(&row);
-        if (row.mapid != 0 && row.mapid == Session::EnterBattleData->battleId) own.push_back(&row);
+        if (row.mapid != 0 && row.mapid == CurrentBattle::Id()) own.push_back(&row);
     }
     auto& tasks = own.empty() ? general : own;
     std::ranges::stable_sort(tasks, {}, &DailyMeritTask::order);

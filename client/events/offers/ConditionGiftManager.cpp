@@ -1,11 +1,13 @@
 #include "client/events/offers/ConditionGiftManager.h"
-#include "client/core/time/ServerClock.h"
 
 #include "client/core/ConfigSets.h"
+#include "client/core/time/ServerClock.h"
+#include "client/session/login/LobbySession.h"
 #include "client/session/player/AfterLogin.h"
 #include "client/session/player/LobbyRequest.h"
 #include "client/session/scenes/GameLobbyManager.h"
 #include "client/shop/Catalogue.h"
+#include "client/session/player/RemindType.h"
 #include "client/shop/PayManager.h"
 #include "client/ui/PlayerState.h"
 #include "client/ui/goods/ShowInfo.h"
@@ -56,7 +58,7 @@ void ConditionGiftManager::OnConditionGiftReq(bool isLobby)
 void ConditionGiftManager::OnLobbySynPoolRep(const LobbySynPoolRep::Data& reply)
 {
     const uint8_t* hasNews = reply.remindMap.Get(static_cast<int32_t>(RemindType::ConditionPackage));
-    if (GameLobbyManager::IsOfSession(reply) && hasNews && *hasNews) OnConditionGiftReq(true);
+    if (LobbySession::IsOfSession(reply) && hasNews && *hasNews) OnConditionGiftReq(true);
 }
 
 // What no table knows can be neither shown nor bought.

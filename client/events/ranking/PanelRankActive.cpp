@@ -1,6 +1,6 @@
 #include "client/events/ranking/PanelRankActive.h"
-#include "client/core/time/ServerClock.h"
 
+#include "client/core/time/ServerClock.h"
 #include "client/core/time/UtilityTools.h"
 #include "client/events/ranking/PanelRankActiveItem.h"
 #include "client/ui/Countdown.h"

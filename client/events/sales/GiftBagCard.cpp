@@ -1,7 +1,7 @@
 #include "client/events/sales/GiftBagCard.h"
-#include "client/core/time/ServerClock.h"
 
 #include "client/core/texts/Localization.h"
+#include "client/core/time/ServerClock.h"
 #include "client/events/LobbyGiftInfo.h"
 #include "client/session/scenes/GameLobbyManager.h"
 #include "client/shop/Catalogue.h"

@@ -4,6 +4,9 @@
 #include "client/events/sales/PanelMonthCardItem.h"
 #include "client/session/scenes/GameLobbyManager.h"
 #include "client/shop/Catalogue.h"
+#include "client/session/player/RemindType.h"
+#include "client/session/player/Reminders.h"
+#include "client/shop/PayManager.h"
 #include "client/ui/panels/SkeinTools.h"
 #include "client/ui/waiting/Ask.h"
 
@@ -42,8 +45,7 @@ void PanelMonthCard::ShowPoint()
     const bool isOn = std::ranges::any_of(known->monthcardList, [](const auto& card) {
         return card->monthCardState == PanelMonthCardItem::CanGetReward;
     });
-    uint8_t& shown = GameLobbyManager::RemindMap[static_cast<int32_t>(RemindType::MonthCard)];
-    if (std::exchange(shown, isOn) == isOn) return;
-    if (const auto lobby = GameLobbyManager::Instance()) lobby->OnRemindMapChange.Raise(GameLobbyManager::RemindMap);
+    if (Reminders::Has(RemindType::MonthCard) == isOn) return;
+    Reminders::Set(RemindType::MonthCard, isOn);
     if (const auto events = PanelEvents::Instance()) events->TryRefreshAllReds();
 }

@@ -1,6 +1,7 @@
 #include "client/officers/bag/PanelBagMain.h"
 
 #include "client/core/ConfigSets.h"
+#include "client/core/Session.h"
 #include "client/core/texts/Localization.h"
 #include "client/officers/bag/PanelBagSale.h"
 #include "client/officers/bag/PanelBagSelectedExchange.h"

@@ -1,9 +1,9 @@
 #include "client/officers/draw/PanelDrawOfficerMain.h"
-#include "client/core/Session.h"
-#include "client/core/time/ServerClock.h"
 
 #include "client/core/ConfigSets.h"
+#include "client/core/Session.h"
 #include "client/core/texts/Localization.h"
+#include "client/core/time/ServerClock.h"
 #include "client/core/time/Utility.h"
 #include "client/officers/draw/PanelDrawOfficerCenterItem.h"
 #include "client/officers/draw/PanelDrawOfficerManager.h"

@@ -2,10 +2,10 @@
 
 #include "client/chat/ChatManager.h"
 #include "client/core/ConfigSets.h"
+#include "client/core/Session.h"
 #include "client/profile/medals/Medals.h"
 #include "client/session/player/LobbyRequest.h"
 #include "client/session/reports/Monitor.h"
-#include "client/session/scenes/GameLobbyManager.h"
 #include "client/ui/goods/PanelTitleResource.h"
 #include "client/ui/panels/ShowIcon.h"
 #include "client/ui/waiting/Ask.h"

@@ -1,9 +1,9 @@
 #include "client/profile/role/PanelCharacterInfo.h"
-#include "client/core/Session.h"
-#include "client/core/time/ServerClock.h"
 
 #include "client/core/ConfigSets.h"
+#include "client/core/Session.h"
 #include "client/core/texts/Localization.h"
+#include "client/core/time/ServerClock.h"
 #include "client/core/time/Utility.h"
 #include "client/profile/achievements/PanelAchievementsMain.h"
 #include "client/profile/heads/PanelCharacterHeadIconMain.h"
@@ -13,7 +13,7 @@
 #include "client/profile/role/PanelDesignationMain.h"
 #include "client/profile/role/PanelPolicyStatistics.h"
 #include "client/profile/role/PanelStatisticsTextItem.h"
-#include "client/session/scenes/GameLobbyManager.h"
+#include "client/session/player/LobbyScreen.h"
 #include "client/ui/PlayerState.h"
 #include "client/ui/boxes/Confirm.h"
 #include "client/ui/goods/PanelTitleResource.h"
@@ -196,8 +196,7 @@ void PanelCharacterInfo::ShowBattle()
 
 static void UpdateLobby()
 {
-    const auto lobby = GameLobbyManager::Instance();
-    if (lobby && lobby->PanelGameLobby()) lobby->PanelGameLobby()->UpdateRoleInfo();
+    if (const auto lobby = LobbyScreen::Current()) lobby->UpdateRoleInfo();
 }
 
 void PanelCharacterInfo::OnRoleIconClick(ui::Event&)

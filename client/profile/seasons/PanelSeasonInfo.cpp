@@ -1,11 +1,10 @@
 #include "client/profile/seasons/PanelSeasonInfo.h"
-#include "client/core/time/ServerClock.h"
 
 #include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
+#include "client/core/time/ServerClock.h"
 #include "client/core/time/UtilityTools.h"
 #include "client/profile/seasons/PanelSeasonInfoItem.h"
-#include "client/session/scenes/GameLobbyManager.h"
 #include "client/ui/panels/ShowIcon.h"
 #include "client/ui/panels/SkeinTools.h"
 #include "toolkit/design/Format.h"

@@ -1,5 +1,4 @@
 #include "client/profile/seasons/PanelSeasonReward.h"
-#include "client/core/time/ServerClock.h"
 
 #include "client/core/ConfigSets.h"
 #include "client/core/time/ServerDate.h"
@@ -7,6 +6,8 @@
 #include "client/profile/seasons/PanelSeasonRewardItem.h"
 #include "client/session/scenes/GameLobbyManager.h"
 #include "client/shop/Catalogue.h"
+#include "client/core/texts/Localization.h"
+#include "client/core/time/ServerClock.h"
 #include "client/shop/PayManager.h"
 #include "client/technology/ShowLargeIcon.h"
 #include "client/ui/Countdown.h"

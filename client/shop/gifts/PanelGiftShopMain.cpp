@@ -1,6 +1,6 @@
 #include "client/shop/gifts/PanelGiftShopMain.h"
-#include "client/core/time/ServerClock.h"
 
+#include "client/core/time/ServerClock.h"
 #include "client/core/time/UtilityTools.h"
 #include "client/shop/Catalogue.h"
 #include "client/shop/gifts/PanelDrawOfficerShop.h"

@@ -1,8 +1,8 @@
 #include "client/shop/goods/PanelGoodsShopMain.h"
-#include "client/core/Session.h"
-#include "client/core/time/ServerClock.h"
 
 #include "client/core/ConfigSets.h"
+#include "client/core/Session.h"
+#include "client/core/time/ServerClock.h"
 #include "client/core/time/ServerDate.h"
 #include "client/core/time/UtilityTools.h"
 #include "client/session/reports/Monitor.h"

@@ -1,14 +1,15 @@
 #include "client/shop/officers/PanelOfficersShopMain.h"
-#include "client/core/time/ServerClock.h"
 
 #include "client/core/ConfigSets.h"
+#include "client/core/texts/Localization.h"
+#include "client/core/time/ServerClock.h"
 #include "client/core/time/ServerDate.h"
 #include "client/core/time/UtilityTools.h"
 #include "client/officers/OfficerStore.h"
 #include "client/officers/PanelOfficerDetailMain.h"
 #include "client/officers/PanelOfficerMain.h"
 #include "client/session/player/PlayerManager.h"
-#include "client/session/scenes/GameLobbyManager.h"
+#include "client/session/player/RoleProgress.h"
 #include "client/ui/PlayerState.h"
 #include "client/ui/boxes/Confirm.h"
 #include "client/ui/panels/SkeinTools.h"
@@ -71,7 +72,7 @@ static bool IsForThisRole(const OfficerInfoNew& officer)
     if (officer.showNewOldtype == Everybody) return true;
     const auto border = UtilityTools::ReadDate(officer.diffNewOldTime());
     if (!border) return false;
-    const bool isOld = GameLobbyManager::RegisterTime() < *border;
+    const bool isOld = RoleProgress::RegisterTime() < *border;
     return isOld == (officer.showNewOldtype == OldRoles);
 }
 

@@ -1,8 +1,8 @@
 #include "client/technology/trees/PanelLabItem.h"
-#include "client/core/time/ServerClock.h"
 
 #include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
+#include "client/core/time/ServerClock.h"
 #include "client/core/time/UtilityTools.h"
 #include "client/technology/trees/TechTrees.h"
 #include "client/ui/PlayerState.h"

@@ -4,7 +4,7 @@
 #include "client/core/texts/Localization.h"
 #include "client/core/time/UtilityTools.h"
 #include "client/session/player/LobbyRequest.h"
-#include "client/session/scenes/GameLobbyManager.h"
+#include "client/session/player/RoleProgress.h"
 #include "client/technology/trees/PanelLabItem.h"
 #include "client/technology/trees/PanelUpSucessDialog.h"
 #include "client/ui/Countdown.h"
@@ -59,7 +59,7 @@ void PanelTechTreeMain::SendProtocol()
 void PanelTechTreeMain::OnRecvLobbyTechTreesData(const Shared<LobbyTechTreesRep::Data>& reply)
 {
     _data.Take(reply);
-    GameLobbyManager::SetTechTreeFreeTime(reply->lastFreeTime);
+    RoleProgress::SetTechTreeFreeTime(reply->lastFreeTime);
     isCheckingEnd = false;
     if (reply->id1 > 0 && reply->time1 == 0)
         RequestCheckUpgradeFinish(reply->id1);

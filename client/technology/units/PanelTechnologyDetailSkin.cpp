@@ -1,8 +1,8 @@
 #include "client/technology/units/PanelTechnologyDetailSkin.h"
-#include "client/core/time/ServerClock.h"
 
 #include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
+#include "client/core/time/ServerClock.h"
 #include "client/core/time/UtilityTools.h"
 #include "client/session/player/LobbyRequest.h"
 #include "client/technology/ShowLargeIcon.h"

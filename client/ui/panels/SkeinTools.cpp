@@ -5,15 +5,15 @@
 #include "client/ui/people/PanelCharacterIcon.h"
 #include "config/tables/role.h"
 #include "engine/Log.h"
-#include "toolkit/design/Package.h"
 #include "toolkit/stage/Stage.h"
+#include "toolkit/widgets/Builder.h"
 
 #include <algorithm>
 
 static Ref<ui::Component> Create(const BindData& data)
 {
     if (SkeinManager::LoadPackage(data.packageName))
-        if (Ref<ui::Component> made = ui::Package::CreateFrom(data.Url())) return made;
+        if (Ref<ui::Component> made = ui::Builder::CreateFrom(data.Url())) return made;
     Log::Error("there is no design {}", data.Url());
     return {};
 }

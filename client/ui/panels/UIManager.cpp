@@ -18,9 +18,9 @@
 #include "engine/ProfileScope.h"
 #include "engine/device/Device.h"
 #include "engine/device/Preferences.h"
-#include "toolkit/design/Package.h"
 #include "toolkit/stage/PanelClass.h"
 #include "toolkit/stage/Stage.h"
+#include "toolkit/widgets/Builder.h"
 
 #include <algorithm>
 #include <limits>
@@ -44,7 +44,7 @@ void UIManager::OnCreate()
     Scene::Keep(*_cacheRoot);
     _backdrop = Object::Make("Backdrop", {}, false);
     Scene::Keep(*_backdrop);
-    _backdrop->Add<ui::Host>()->Show(ui::Package::Build(R"(<component look="shade"/>)"));
+    _backdrop->Add<ui::Host>()->Show(ui::Builder::Build(R"(<component look="shade"/>)"));
     _shell = std::make_unique<UIShell>();
     Owner().Add<ErrCodeManager>();
     Owner().Add<ConnectionTrouble>();

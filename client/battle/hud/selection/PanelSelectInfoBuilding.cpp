@@ -10,6 +10,7 @@
 #include "client/core/Session.h"
 #include "client/core/texts/Localization.h"
 #include "client/session/battlefield/BattlefieldSwitches.h"
+#include "client/session/battlefield/CurrentBattle.h"
 #include "client/session/player/PlayerManager.h"
 #include "client/ui/panels/SkeinManager.h"
 #include "client/ui/panels/UIManager.h"
@@ -72,7 +73,7 @@ void PanelSelectInfoMain::DrawLeadership(const PickInfo& building, const Special
     const PlayerInfo& player = PlayerManager::MainPlayer();
     const int32_t gangPoints = GameUtils::GetGangTotalLeaderPoint();
     const bool isGangs = rules && gangPoints > 0 && GameUtils::IsSpecialCity(building.LogicPos2D());
-    const int32_t battle = GameUtils::CurrentBattle();
+    const int32_t battle = CurrentBattle::Id();
     const CityProductRate* rate = Config<TCityProductRate>().Get({battle, actor->WeaponType(), actor->InstLevel()});
     const int32_t cost = isGangs ? rules->gangLeaderPoint : rate ? rate->costLeaderShip : 0;
     const int32_t left = isGangs ? gangPoints - player._curGangLeaderPoint : player._curLeaderPower;

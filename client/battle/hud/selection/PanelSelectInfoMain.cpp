@@ -1,5 +1,4 @@
 #include "client/battle/hud/selection/PanelSelectInfoMain.h"
-#include "client/core/Session.h"
 
 #include "client/battle/affairs/PanelInternalAffaris.h"
 #include "client/battle/cities/PanelMyCityMain.h"
@@ -13,10 +12,10 @@
 #include "client/battle/select/Selector.h"
 #include "client/battle/troops/PanelTroopMain.h"
 #include "client/core/ConfigSets.h"
+#include "client/core/Session.h"
 #include "client/core/texts/Localization.h"
 #include "client/core/time/Utility.h"
 #include "client/session/player/PlayerManager.h"
-#include "client/session/scenes/GameLobbyManager.h"
 #include "client/ui/goods/PanelPartGoods.h"
 #include "client/ui/panels/SkeinTools.h"
 #include "client/ui/panels/UIManager.h"
