@@ -2,6 +2,7 @@
 // counts.
 #include "bench/Crowd.h"
 
+#include "engine/model/Quality.h"
 #include "engine/draw/Gpu.h"
 #include "engine/draw/Window.h"
 #include "toolkit/design/Package.h"
@@ -69,6 +70,7 @@ BENCHMARK_CAPTURE(DrawPanel, Lobby, "PanelGameLobby")->MeasureProcessCPUTime()->
 void DrawBattle(benchmark::State& state)
 {
     const auto window = Window::OpenWithoutScreen(1600, 900);
+    if (const char* q = getenv("Q")) engine::Quality::Choose(atoi(q));
     Prepare();
     Crowd crowd(3000);
     TerrainCamera::Instance()->SetViewParam({.target = {1000, 300}, .distance = float(state.range(0))});
