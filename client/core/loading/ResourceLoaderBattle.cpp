@@ -55,7 +55,11 @@ Routine ResourceLoader::ProcessLoadBattleAssets(Load load, Loaded callback)
     if (!texts->Error().empty()) {
         Shell::Current().ShowMessageBox(
             Localization::Get("ERROR"), texts->Error(), Localization::Get("CONNECTING_AGAIN"),
-            [load, callback] { LoadBattleAssets(load->urlPrefix, load->battlefield, callback); });
+            [load, callback] { LoadBattleAssets(load->urlPrefix, load->battlefield, callback); },
+            Localization::Get("SETTING_RETURN_LOBBY"), [callback] {
+                Bar().HideProgress();
+                callback(false);
+            });
         co_return;
     }
     mapData = load->map;

@@ -227,7 +227,7 @@ void GameLobbyManager::ApplyJoinRoom(int32_t battlePrototypeID)
 
 void GameLobbyManager::OnLobbyJoinRoomRep(const LobbyJoinRoomRep::Data& reply)
 {
-    if (reply.resultCode != 0) return ErrCodeManager::ShowServerError(reply.resultCode);
+    if (reply.resultCode != 0) return; // Ask has told it
     if (const auto screen = LobbyScreen::Current()) screen->ShowRoom(reply);
 }
 
