@@ -6,6 +6,7 @@
 #include "client/session/player/PlayerShortcuts.h"
 #include "client/session/reports/Monitor.h"
 #include "client/session/scenes/GameLobbyManager.h"
+#include "client/ui/boxes/Confirm.h"
 #include "client/ui/waiting/Ask.h"
 #include "client/ui/waiting/ErrCodeManager.h"
 #include "protocol/messages/lobby/gang.h"
@@ -92,6 +93,20 @@ void Membership::ApplyInBattle(int64_t gangId, const std::string& gangName, cons
     Ask<BattlefieldJoinGangApplyReq, BattlefieldJoinGangApplyRes>(UIManager::Instance().Get(), {.gangId = gangId},
                                                                   OnAppliedInBattle);
     Monitor::ApplyJoinGang(gangId, gangName, position);
+}
+
+void Membership::InviteInBattle(int64_t role, const std::string& position)
+{
+    const PlayerInfo& player = PlayerManager::MainPlayer();
+    Ask<BattlefieldGanginviteReq, BattlefieldGanginviteRes>(
+        UIManager::Instance().Get(), {.roleId = player._id, .targetRoleId = role, .gangId = player._ganId},
+        [](const auto& reply) {
+            if (reply.result != 0) return ErrCodeManager::ShowServerError(reply.result);
+            Tell("CmdGangInviteOK");
+        });
+    const auto& entry = *Session::EnterBattleData;
+    Monitor::context.gangContext = {entry.gangId, entry._gangName};
+    Monitor::InviteJoinGang(entry.gangId, entry._gangName, role, position);
 }
 
 void Membership::LeaveInBattle()

@@ -8,6 +8,7 @@
 #include "client/battle/construction/PanelConsumeItem.h"
 #include "client/battle/hud/commands/PanelCommandsItem.h"
 #include "client/battle/objects/ActorManager.h"
+#include "client/battle/select/CommandId.h"
 #include "client/battle/select/CommandManager.h"
 #include "client/battle/select/Selector.h"
 #include "client/core/ConfigSets.h"
@@ -212,8 +213,6 @@ static PickInfo PickOf(const CurrBuildInfo& building)
     return pick;
 }
 
-enum CommandId { Upgrade = 52, Construct = 55 };
-
 // Commands are meant for what is selected on the map. What is not built yet belongs to its centre.
 void PanelInternalAffarisBuild::UpdateOperation()
 {
@@ -226,7 +225,7 @@ void PanelInternalAffarisBuild::UpdateOperation()
         Selector::Instance()->SetSingleSelection(pick);
 
     if (isNew || building->level == 0)
-        ShowCommands({Config<TCommandType>().Get(Construct)});
+        ShowCommands({Config<TCommandType>().Get(CommandId::Construct)});
     else
         ShowCommands(CommandManager::Instance()->GetInternalAffairsCommandsSorted(pick)._commands);
 }
@@ -246,7 +245,7 @@ void PanelInternalAffarisBuild::ShowCommands(const std::vector<const CommandType
     }
     ConsumeList->ReturnItems();
     const bool isForSale = std::ranges::any_of(commands, [](const CommandType* command) {
-        return command && (command->id == Upgrade || command->id == Construct);
+        return command && (command->id == CommandId::UpgradeBuilding || command->id == CommandId::Construct);
     });
     if (isForSale && !_buildings.IsAtMaxLevel(_curSelectBuild))
         for (const auto& [goods, count, isEnough] : _buildings.CostsOf(_curSelectBuild))

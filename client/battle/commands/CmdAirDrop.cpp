@@ -1,6 +1,5 @@
 #include "client/battle/commands/BehaviorOrder.h"
-#include "client/core/texts/Localization.h"
-#include "client/ui/panels/UIManager.h"
+#include "client/ui/boxes/Confirm.h"
 
 // Drops paratroops, on firm ground alone.
 class CmdAirDrop : public BehaviorPickOrder<MapObjState::SpecialBehavior1> {
@@ -11,8 +10,7 @@ protected:
     void OnPick(MapTap& tap) override
     {
         const int32_t ground = TerrainDatabase::getPassabilityType(tap.Point());
-        if (ground != 1 && ground != 2 && ground != 8)
-            return UIManager::Instance()->ShowErrorMessage(Localization::Get("Error_CmdAirDrop"));
+        if (ground != 1 && ground != 2 && ground != 8) return Tell("Error_CmdAirDrop");
         for (const PickInfo& unit : Executors())
             SendTo(unit, tap.Point2D());
         ShowWayToGround(tap, ArrowCreator::ArrowType::Blue);
