@@ -7,6 +7,7 @@
 #include "client/battle/affairs/PanelAffarisBuildQueueItem.h"
 #include "client/battle/affairs/PanelAffarisBuildWaitItem.h"
 #include "client/battle/objects/ActorManager.h"
+#include "client/battle/select/CommandId.h"
 #include "client/battle/select/CommandManager.h"
 #include "client/core/texts/Localization.h"
 #include "client/core/time/ServerClock.h"
