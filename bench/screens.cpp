@@ -2,9 +2,9 @@
 // counts.
 #include "bench/Crowd.h"
 
-#include "engine/model/Quality.h"
 #include "engine/draw/Gpu.h"
 #include "engine/draw/Window.h"
+#include "engine/model/Quality.h"
 #include "toolkit/design/Package.h"
 #include "toolkit/stage/Host.h"
 #include "toolkit/widgets/Builder.h"

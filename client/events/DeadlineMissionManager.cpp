@@ -2,8 +2,8 @@
 
 #include "client/core/ConfigSets.h"
 #include "client/core/loading/ResourceLoader.h"
-#include "client/events/PanelEvents.h"
 #include "client/core/time/ServerClock.h"
+#include "client/events/PanelEvents.h"
 #include "client/events/entries/ActiviteButtonManager.h"
 #include "client/session/login/LobbySession.h"
 #include "client/session/player/LobbyRequest.h"

@@ -37,8 +37,7 @@ void PanelBattleTestActivite::OnJumpClick(ui::Event& event)
     const Battlefield* battlefield = Config<TBattlefield>().Get(id);
     const InitGConfig* kind = Config<TInitGConfig>().Get(id);
     const Ref<LobbyScreen> screen = LobbyScreen::Current();
-    if (!battlefield || !kind || !screen || IsBattleLock(screen, battlefield->type))
-        return Tell("Battle_Lock_Tip1");
+    if (!battlefield || !kind || !screen || IsBattleLock(screen, battlefield->type)) return Tell("Battle_Lock_Tip1");
     if (const auto events = PanelEvents::Instance()) events->OnBtnCloseClick(event);
     GameLobbyManager::Instance()->EnterSelectBattle(battlefield->type, kind->lable);
 }

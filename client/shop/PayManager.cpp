@@ -302,8 +302,7 @@ void PayManager::Dispose(Ref<Component> owner)
 // The lobby has credited a purchase. Ways to pay that have no receipt know it from here alone.
 void PayManager::OnLobbySynPoolRep(const LobbySynPoolRep::Data& reply)
 {
-    if (reply.payItemId == NothingPaid || !LobbySession::IsOfSession(reply) || ChannelManager::GetIsXsolla())
-        return;
+    if (reply.payItemId == NothingPaid || !LobbySession::IsOfSession(reply) || ChannelManager::GetIsXsolla()) return;
     const auto paid = std::ranges::find_if(purchases, [&](const Order& each) {
         return !each->payChannel.empty() && each->item->itemId == reply.payItemId;
     });

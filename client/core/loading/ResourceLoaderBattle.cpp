@@ -56,7 +56,8 @@ Routine ResourceLoader::ProcessLoadBattleAssets(Load load, Loaded callback)
         Shell::Current().ShowMessageBox(
             Localization::Get("ERROR"), texts->Error(), Localization::Get("CONNECTING_AGAIN"),
             [load, callback] { LoadBattleAssets(load->urlPrefix, load->battlefield, callback); },
-            Localization::Get("SETTING_RETURN_LOBBY"), [callback] {
+            Localization::Get("SETTING_RETURN_LOBBY"),
+            [callback] {
                 Bar().HideProgress();
                 callback(false);
             });

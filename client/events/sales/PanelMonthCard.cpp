@@ -2,10 +2,10 @@
 
 #include "client/events/PanelEvents.h"
 #include "client/events/sales/PanelMonthCardItem.h"
-#include "client/session/scenes/GameLobbyManager.h"
-#include "client/shop/Catalogue.h"
 #include "client/session/player/RemindType.h"
 #include "client/session/player/Reminders.h"
+#include "client/session/scenes/GameLobbyManager.h"
+#include "client/shop/Catalogue.h"
 #include "client/shop/PayManager.h"
 #include "client/ui/panels/SkeinTools.h"
 #include "client/ui/waiting/Ask.h"

@@ -10,12 +10,12 @@
 #include "client/session/scenes/Game.h"
 #include "client/session/scenes/Logo.h"
 #include "client/session/scenes/Scenes.h"
+#include "client/ui/waiting/Ask.h"
 #include "client/ui/waiting/ErrCodeManager.h"
 #include "config/tables/Lists.h"
 #include "engine/Log.h"
 #include "engine/Scene.h"
 #include "protocol/messages/lobby/policy_notice.h"
-#include "client/ui/waiting/Ask.h"
 
 #include <fmt/format.h>
 

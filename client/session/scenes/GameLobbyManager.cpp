@@ -14,10 +14,10 @@
 #include "client/session/scenes/Logo.h"
 #include "client/session/scenes/PanelEnterGameMain.h"
 #include "client/ui/panels/UIManager.h"
+#include "client/ui/waiting/Ask.h"
 #include "client/ui/waiting/ErrCodeManager.h"
 #include "engine/Log.h"
 #include "protocol/messages/lobby/gang_join.h"
-#include "client/ui/waiting/Ask.h"
 
 #include <algorithm>
 

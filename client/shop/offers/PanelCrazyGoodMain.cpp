@@ -2,10 +2,10 @@
 
 #include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
+#include "client/core/time/ServerClock.h"
 #include "client/session/CommonInfoManager.h"
 #include "client/session/scenes/GameLobbyManager.h"
 #include "client/shop/Catalogue.h"
-#include "client/core/time/ServerClock.h"
 #include "client/shop/GemShop.h"
 #include "client/shop/offers/PanelCrazyGoodItem.h"
 #include "client/shop/offers/QueueOffer.h"
