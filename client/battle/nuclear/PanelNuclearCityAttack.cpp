@@ -6,11 +6,12 @@
 #include "client/core/texts/Localization.h"
 #include "client/session/battlefield/BattlefieldSwitches.h"
 #include "client/session/player/PlayerManager.h"
+#include "client/ui/boxes/Confirm.h"
 #include "client/ui/waiting/Ask.h"
 #include "config/tables/battlefield.h"
 #include "toolkit/design/Format.h"
 
-PANEL(PanelNuclearCityAttack, nodes(GNuclearSlider, GDescLabel, GMapLoaer),
+PANEL(PanelNuclearCityAttack, nodes(GNuclearSlider, GArrowSlider, GDescLabel, GMapLoaer),
       clicks(OnAttackClick, OnOpenDescClick, OnCloseClick), controllers(StrikeBTN_State));
 
 void PanelNuclearCityAttack::Start()
@@ -23,8 +24,7 @@ void PanelNuclearCityAttack::Start()
 void PanelNuclearCityAttack::OnLogicNuclearOpenChooseRes(const LogicNuclearOpenChooseRes::Data& reply)
 {
     const int64_t total = NuclearResources::Total(), collected = NuclearResources::Collected(reply.resourceProcessList);
-    GNuclearSlider->SetMax(static_cast<double>(total));
-    GNuclearSlider->SetValue(static_cast<double>(collected));
+    NuclearResources::Show(collected, GNuclearSlider, GArrowSlider);
     const bool isComplete = collected >= total, isChosen = reply.areaIndex >= 1;
     const bool isChief = PlayerManager::MainPlayer()._id == reply.chiefId;
     mayChoose = isComplete && isChief && !isChosen;
@@ -54,11 +54,7 @@ void PanelNuclearCityAttack::Select(int32_t area)
 void PanelNuclearCityAttack::OnAttackClick(ui::Event&)
 {
     const auto text = ui::Format(Localization::Get("BATTLE_NUCLEARCITY_ATTACK_CONFIRM"), {_area});
-    UIManager::Instance()->ShowMessageBox(Localization::Get("BATTLE_NUCLEARCITY_ATTACK_CONFIRM_TITLE"), text,
-                                          Localization::Get("MESSAGEBOX_YES"), Localization::Get("MESSAGEBOX_NO"),
-                                          [self = Ref(this), area = _area](int32_t button) {
-                                              if (self && button == 0) self->Strike(area);
-                                          });
+    Confirm(this, "BATTLE_NUCLEARCITY_ATTACK_CONFIRM_TITLE", text, [this, area = _area] { Strike(area); });
 }
 
 void PanelNuclearCityAttack::Strike(int32_t area)
