@@ -23,6 +23,7 @@ enum Refusals : int32_t {
     TooFewParts,
     SoldOut,
     LastCity,
+    LackGoods = 1313,
     NotAllowed = 1320, // by the role's duty in its alliance
     NameIsTaken,
     AllianceIsFull,
@@ -38,10 +39,5 @@ void Refuse(Peer& client, int32_t why)
 {
     client.Send<qv::LobbyRequestRes>({.reqType = Request::PROTOCOL_TYPE, .ret = why});
 }
-
-// Of a building's next level, times its level.
-constexpr int32_t UpgradePrice = 800;
-// Of a new building, whatever its kind.
-constexpr int32_t BuildingPrice = 500;
 
 }
