@@ -120,13 +120,13 @@ void Lobby::AnswerSession(Answers& answers)
         const auto role = roles.find(request.roleId);
         const bool isCurrent = role != roles.end() && role->second.session == request._sessionId;
         if (!isCurrent) return client.Send<LobbySynPoolRep>({._sessionId = SessionLost, .payItemId = NothingPaid});
-        Role& player = world.Make(request.roleId);
-        LobbySynPoolRep::Data reply{.isRefreshRoleActiveBattles = std::exchange(BattlesOf(player.id).isNews, false),
+        Role& known = world.Make(request.roleId);
+        LobbySynPoolRep::Data reply{.isRefreshRoleActiveBattles = std::exchange(BattlesOf(known.id).isNews, false),
                                     ._sessionId = request._sessionId,
-                                    .payItemId = TakePaidItem(player)};
-        world.CompletePoll(player, reply);
+                                    .payItemId = TakePaidItem(known)};
+        world.CompletePoll(known, reply);
         client.Send<LobbySynPoolRep>(reply);
-        player.HandOverNews(client);
+        known.HandOverNews(client);
     });
 }
 

@@ -5,6 +5,7 @@
 namespace standin {
 
 using qv::LobbyLoginRep;
+using qv::LobbySynPoolRep;
 
 World::World(const Published& content, ServerThread& thread, Start start)
     : content(content), thread(thread), start(std::move(start))

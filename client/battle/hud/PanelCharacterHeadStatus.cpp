@@ -4,7 +4,9 @@
 #include "client/battle/hud/BattleWndManager.h"
 #include "client/battle/hud/PanelCharacterHead.h"
 #include "client/core/Session.h"
+#include "client/core/time/Utility.h"
 #include "client/core/time/UtilityTools.h"
+#include "client/session/CommonInfoManager.h"
 #include "client/session/battlefield/BattlefieldSwitches.h"
 #include "client/session/player/PlayerManager.h"
 #include "client/session/player/PlayerShortcuts.h"
@@ -48,7 +50,8 @@ void PanelCharacterHead::UpdateView()
 
 void PanelCharacterHead::OnSynLogicRankData()
 {
-    BattleTime->SetText(UtilityTools::TimeParseToDHOrHM(GameManager::Instance()->RankData().leftTime));
+    const auto left = static_cast<double>(GameManager::Instance()->RankData().leftTime / 1000);
+    BattleTime->SetText(Utility::SecondsToTimeLeftString(left));
 }
 
 void PanelCharacterHead::UpdateGangInfo()

@@ -7,15 +7,11 @@
 #include "client/session/player/PlayerManager.h"
 #include "client/ui/boxes/Confirm.h"
 #include "client/ui/panels/UIManager.h"
+#include "client/ui/waiting/Ask.h"
 #include "client/ui/waiting/ErrCodeManager.h"
 
 PANEL(PanelViewGangMarking, nodes(Pos, Name, Des), clicks(OnDeleteClick, OnShareClick, OnCloseClick),
       controllers(state));
-
-void PanelViewGangMarking::OnCreate()
-{
-    Listen<PointMarkDeleteRes>(&PanelViewGangMarking::OnDeletePointRes);
-}
 
 void PanelViewGangMarking::SetData(const PointMark& mark)
 {
@@ -34,16 +30,15 @@ void PanelViewGangMarking::UpdateView()
 
 void PanelViewGangMarking::OnDeleteClick(ui::Event&)
 {
-    UIManager::Instance()->ShowMessageBox(
-        Localization::Get("GANG_MARKING_DELETE_TITLE"), Localization::Get("GANG_MARKING_DELETE_TIP"),
-        Localization::Get("MESSAGEBOX_YES"), Localization::Get("MESSAGEBOX_NO"), [id = _pointMark.id](int32_t button) {
-            if (button == 0) SocketWorker::Instance()->SendProtocol<PointMarkDeleteReq>({.id = id, .isGangMark = true});
-        });
+    Confirm(this, "GANG_MARKING_DELETE_TITLE", Localization::Get("GANG_MARKING_DELETE_TIP"),
+            [this, id = _pointMark.id] {
+                Ask<PointMarkDeleteReq, PointMarkDeleteRes>(this, {.id = id, .isGangMark = true},
+                                                            &PanelViewGangMarking::OnDeletePointRes);
+            });
 }
 
 void PanelViewGangMarking::OnDeletePointRes(const PointMarkDeleteRes::Data& reply)
 {
-    if (!IsActive()) return;
     if (reply.retCode != 0) return ErrCodeManager::ShowServerError(reply.retCode);
     PanelCharacterHead::Instance()->SetState(PanelCharacterHead::State::Plain);
 }

@@ -6,6 +6,7 @@
 #include "client/core/time/UtilityTools.h"
 #include "client/session/battlefield/BattlefieldSwitches.h"
 #include "client/session/battlefield/CurrentBattle.h"
+#include "client/session/scenes/Game.h"
 #include "client/ui/Countdown.h"
 #include "client/ui/goods/PanelPartGoods.h"
 #include "client/ui/panels/ShowIcon.h"
@@ -53,6 +54,10 @@ void PanelSituationBattlePlot::Start()
 {
     TabList->onItemClick.Add(this, [this](ui::Event&) { OnTabChanged(); });
     IconBig->onClick.Add(this, [this](ui::Event&) { SetPage("showBigIcon", 0); });
+    // After a reconnect. Whoever has not turned to it yet asks when he does.
+    Game::OnEnterWorld.Add(this, [this] {
+        if (IsActive()) SetProtocol();
+    });
     SetStart();
 }
 
