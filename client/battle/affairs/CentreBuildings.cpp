@@ -6,7 +6,6 @@
 #include "client/battle/objects/ActorKind.h"
 #include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
-#include "client/session/CommonInfoManager.h"
 #include "client/ui/goods/Costs.h"
 #include "config/GoodType.h"
 #include "config/tables/territory.h"

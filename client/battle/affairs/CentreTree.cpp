@@ -6,7 +6,6 @@
 #include "client/battle/objects/ActorKind.h"
 #include "client/core/ConfigSets.h"
 #include "client/core/network/SocketWorker.h"
-#include "client/session/CommonInfoManager.h"
 #include "client/ui/panels/SkeinManager.h"
 #include "config/tables/weapon.h"
 

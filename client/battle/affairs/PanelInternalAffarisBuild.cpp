@@ -14,7 +14,6 @@
 #include "client/core/Session.h"
 #include "client/core/texts/Localization.h"
 #include "client/core/time/ServerClock.h"
-#include "client/session/CommonInfoManager.h"
 #include "client/shop/PayManager.h"
 #include "client/ui/Countdown.h"
 #include "client/ui/PlayerState.h"

@@ -6,7 +6,6 @@
 #include "client/core/Session.h"
 #include "client/core/time/Utility.h"
 #include "client/core/time/UtilityTools.h"
-#include "client/session/CommonInfoManager.h"
 #include "client/session/battlefield/BattlefieldSwitches.h"
 #include "client/session/player/PlayerManager.h"
 #include "client/session/player/PlayerShortcuts.h"

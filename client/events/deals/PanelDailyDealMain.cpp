@@ -3,7 +3,6 @@
 #include "client/core/time/ServerDate.h"
 #include "client/events/deals/DailyDeals.h"
 #include "client/events/deals/PanelDailyDealBuyItem.h"
-#include "client/session/ServerDate.h"
 #include "client/shop/Catalogue.h"
 #include "client/shop/PayManager.h"
 #include "client/ui/Countdown.h"
