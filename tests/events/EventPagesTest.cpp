@@ -8,11 +8,13 @@
 #include "client/events/pass/PanelActivityPassRewardItem.h"
 #include "client/events/spin/PanelActivitySpinMain.h"
 #include "client/officers/draw/PanelDrawOfficerRewardResult.h"
+#include "client/session/player/Reminders.h"
 #include "client/shop/Catalogue.h"
 #include "client/ui/boxes/PanelConsumeDialog.h"
 #include "client/ui/goods/PanelGoodsResultShowDialog.h"
 #include "config/tables/daily.h"
 #include "protocol/messages/lobby/accountBind.h"
+#include "protocol/messages/lobby/common.h"
 #include "tests/events/EventsTest.h"
 
 using testing::ElementsAre;
@@ -194,11 +196,11 @@ TEST_F(EventPagesTest, AWheelTurnsOnlyWhenTheLobbyHasToldHowItStands)
 // The first visit of a page earns something.
 TEST_F(EventPagesTest, AVisitCountsOnlyWhereThereIsAPage)
 {
-    GameLobbyManager::RemindMap[static_cast<int32_t>(RemindType::DiscordLike)] = 1;
+    Reminders::RemindMap[static_cast<int32_t>(RemindType::DiscordLike)] = 1;
     Click(Open<PanelSubscribeMain>(), "OnDiscordClick");
     EXPECT_NE(TakeNotice(), "");
     EXPECT_EQ(server.Count<LobbyAccountBindReq>(), 0);
-    GameLobbyManager::RemindMap.clear();
+    Reminders::RemindMap.clear();
 }
 
 TEST_F(EventPagesTest, AFriendsCodeBringsAGift)

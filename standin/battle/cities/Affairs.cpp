@@ -104,7 +104,7 @@ static CityBean ResourcesOf(const Battlefield::Unit& city, const Battlefield::Si
             .level = info.level,
             .pos = city.state.curpos,
             .isCapital = info.id == side.city,
-            .isInProtection = Battlefield::ShieldLeft(side) > 0,
+            .isInProtection = !city.state.objAttr.nbuffs.empty(),
             .transportId = info.id,
             .state = city.state.objAttr.curState.value};
 }
@@ -167,7 +167,7 @@ void BattleServer::AnswerAffairs(Answers& answers)
         }
         for (const auto& unit : player.field.Units())
             if (unit.state.id.owner == player.side.alliance && unit.state.objAttr.weaType == Battlefield::GangCity)
-                reply.cityList.push_back(Share(ResourcesOf(unit, player.side, false)));
+                reply.cityList.push_back(Share(ResourcesOf(unit, player.side, depot)));
         reply.gangLogList = player.battle.Kept<AllianceLogs>().all[player.side.alliance];
         client.Send<CityAndResRep>(reply);
     });
