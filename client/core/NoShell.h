@@ -12,7 +12,10 @@ public:
     void OnReConnectInBattle() override {}
     ILoadingProgressBar& ProgressBar() override { return *this; }
     void ShowWarning(const std::string&) override {}
-    void ShowMessageBox(const std::string&, const std::string&, const std::string&, std::function<void()>) override {}
+    void ShowMessageBox(const std::string&, const std::string&, const std::string&, std::function<void()>,
+                        const std::string&, std::function<void()>) override
+    {
+    }
     void LoadPackage(const std::string&) override {}
     void InitPackages() override {}
     bool IsStrongDevice() override { return false; }

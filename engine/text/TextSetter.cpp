@@ -17,7 +17,8 @@ namespace {
 constexpr char32_t PicturePlace = 0xFFFC, Ellipsis = 0x2026;
 // Above the baseline, in ems: pictures stand around the middle of capital letters.
 constexpr float CapitalMiddle = 0.357f;
-
+// No screen shows more characters in a line. The servers send names of any length.
+constexpr size_t MostInLine = 1000;
 
 // Whether text may run from right to left. Most doesn't, and needs no closer look.
 bool MayTurn(char32_t character)
@@ -121,7 +122,8 @@ private:
     }
     void ReadText(const std::string& bytes, uint32_t& offset, uint32_t span)
     {
-        for (size_t i = 0; i < bytes.size();) {
+        const size_t most = format.singleLine && format.ellipsis ? MostInLine : SIZE_MAX;
+        for (size_t i = 0; i < bytes.size() && text.size() < most;) {
             const size_t begin = i;
             UChar32 character;
             U8_NEXT_OR_FFFD(bytes.data(), i, bytes.size(), character);

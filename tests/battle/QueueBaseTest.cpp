@@ -4,6 +4,7 @@
 #include "client/ui/PlayerState.h"
 #include "client/ui/boxes/PanelConsumeCrystalDialog.h"
 #include "client/ui/boxes/PanelConsumeDialog.h"
+#include "protocol/messages/ls/quick.h"
 #include "tests/fixtures/ClientTest.h"
 #include "tests/fixtures/Content.h"
 #include "tools/folders/Folders.h"
@@ -64,11 +65,11 @@ TEST_F(QueueBaseTest, TimeRunsBetweenTwoAnswers)
     EXPECT_EQ(Working(panel), "In production  0S");
     EXPECT_EQ(panel->requests, 1);
 
-    // The server is a little behind: nothing begins anew.
+    // The server is a little behind: nothing begins anew, and the queue is asked for again.
     panel->SetData(Queue({1, 2, 3}, 100));
     Pass(5);
     EXPECT_EQ(Working(panel), "In production  0S");
-    EXPECT_EQ(panel->requests, 1);
+    EXPECT_EQ(panel->requests, 2);
     panel->SetData(Queue({2, 3}, 1));
     Pass(9);
     EXPECT_EQ(Working(panel), "In production  1M30S");
@@ -81,7 +82,7 @@ TEST_F(QueueBaseTest, TimeRunsBetweenTwoAnswers)
     panel->SetData(Queue({}, 0));
     Settle();
     EXPECT_EQ(Working(panel), "Nothing in work");
-    EXPECT_EQ(panel->requests, 1);
+    EXPECT_EQ(panel->requests, 2);
 }
 
 // Between the price and the player's word the queue goes on.
@@ -114,8 +115,12 @@ TEST_F(QueueBaseTest, ThePlayerPaysForWhatWasOffered)
 
 TEST_F(QueueBaseTest, TheWholeQueueCanBePaidFor)
 {
-    const auto panel = Open<PanelFactory>(Queue({1, 2}, 0));
+    const auto panel = Open<PanelFactory>(Queue({1, 2, 3}, 0));
+    // An offer that was refused has no say any more.
+    Click(panel->QueueList->GetChild(1).As<ui::Component>()->GetChildOf<ui::Component>());
+    Click(Opened<PanelConsumeCrystalDialog>(), "OnCancelClick");
     Click(panel, "OnAllQuickBtnClick");
+    panel->SetData(Queue({2, 4}, 0));
     Click(Opened<PanelConsumeCrystalDialog>(), "OnConfirmClick");
     EXPECT_EQ(panel->requests, 1);
 

@@ -124,8 +124,8 @@ protected:
         return downloads;
     }
 
-    void ShowMessageBox(const std::string&, const std::string& text, const std::string&,
-                        std::function<void()> button) override
+    void ShowMessageBox(const std::string&, const std::string& text, const std::string&, std::function<void()> button,
+                        const std::string&, std::function<void()>) override
     {
         messages.push_back(text);
         pressed = std::move(button);

@@ -1,7 +1,7 @@
 #include "client/battle/queues/QueueBase.h"
-#include "client/core/Session.h"
 
 #include "client/battle/queues/PanelQueueBaseItemWorking.h"
+#include "client/core/Session.h"
 #include "client/core/texts/Localization.h"
 #include "client/ui/AudioManager.h"
 #include "client/ui/PlayerState.h"
@@ -11,6 +11,7 @@
 #include "client/ui/panels/UIManager.h"
 #include "client/ui/waiting/Ask.h"
 #include "engine/Clock.h"
+#include "protocol/messages/ls/quick.h"
 
 #include <algorithm>
 #include <cmath>
@@ -27,7 +28,7 @@ void QueueBase::SetData(State state)
 // for something else.
 void QueueBase::KeepOffer(const std::vector<QueueItemData>& entries)
 {
-    if (_quickIdx < 0) return;
+    if (!offer || _quickIdx == All) return;
     const std::vector<QueueItemData>& old = _state.entries;
     const auto isSame = [](const QueueItemData& a, const QueueItemData& b) { return a.id == b.id; };
     for (size_t done = 0; done <= static_cast<size_t>(_quickIdx); done++) {
@@ -36,8 +37,8 @@ void QueueBase::KeepOffer(const std::vector<QueueItemData>& entries)
         _quickIdx -= static_cast<int32_t>(done);
         return;
     }
-    _quickIdx = -1;
-    if (offer) UIManager::Instance()->RemovePopupPanel(&offer->Owner());
+    _quickIdx = All;
+    UIManager::Instance()->RemovePopupPanel(&offer->Owner());
 }
 
 // --- Time
@@ -47,7 +48,13 @@ void QueueBase::KeepTime(const State& state)
     const QueueItemData* first = state.entries.empty() ? nullptr : &state.entries.front();
     if (_lastFinishedId != -1) {
         // The server is a little behind: the same entry is not made again.
-        if (first && first->id == _lastFinishedId && state.passTime >= first->costTime) return;
+        if (first && first->id == _lastFinishedId && state.passTime >= first->costTime) {
+            finish.Stop();
+            finish = After(2, [this] {
+                if (IsActive()) RequestQueue();
+            });
+            return;
+        }
         AudioManager::Instance()->PlayEffect("menu_progress_end");
         _lastFinishedId = -1;
     }
@@ -156,15 +163,18 @@ std::string QueueBase::GetDiamondCostText(const QueueItemData* entry) const
         {QuickType::ArmyAugment, "TROOP_INFO_LEVEL_UP_ALL_QUICK", "TROOP_INFO_LEVEL_UP_DIAMOND_COST"},
         {QuickType::Armament, "MANUFACTURE_ALL_QUICK_DIAMOND", "MANUFACTURE_SINGLE_QUICK_DIAMOND"},
         {QuickType::Supplies, "MAKE_SUPPLY_ALL_QUICK_DIAMOND", "MAKE_SUPPLY_SINGLE_QUICK_DIAMOND"}};
-    const auto* found = std::ranges::find(texts, _state.quickType, &Texts::type);
+    const QuickType type = Session::IsTeachBattle ? QuickType::ArmyForm : _state.quickType;
+    const auto* found = std::ranges::find(texts, type, &Texts::type);
     if (found == std::end(texts)) return {};
     return entry ? ui::Format(Localization::Get(found->single), {entry->name}) : Localization::Get(found->all);
 }
 
-void QueueBase::ShowCost(const std::string& text, int32_t price, void (QueueBase::*confirm)())
+// For one entry, or for all.
+void QueueBase::ShowCost(int32_t index, int32_t price, void (QueueBase::*confirm)())
 {
-    const Ref<QueueBase> self = this;
-    offer = UIManager::Instance()->ShowCrystalCostBox(text, price, [self, confirm] {
+    _quickIdx = index;
+    const std::string text = GetDiamondCostText(index < 0 ? nullptr : &_state.entries[index]);
+    offer = UIManager::Instance()->ShowCrystalCostBox(text, price, [self = Ref(this), confirm] {
         if (self) ((*self).*confirm)();
     });
 }
@@ -174,49 +184,38 @@ void QueueBase::OnItemClick(const QueueItemData& entry)
     if (entry.id <= 0 || Session::IsTeachBattle) return;
     Ask<QuickQueueSingleDiamondReq, QuickQueueSingleDiamondRes>(
         this, {.buildId = _state.buildId, .index = entry.index, .id = entry.id, .qucickFunction = Function()},
-        &QueueBase::OnSinglePrice);
-}
-
-void QueueBase::OnSinglePrice(const QuickQueueSingleDiamondRes::Data& reply)
-{
-    const bool isThere = reply.index >= 0 && reply.index < static_cast<int32_t>(_state.entries.size());
-    if (reply.qucickFunction.type != Function().type || !isThere) return;
-    _quickIdx = reply.index;
-    ShowCost(GetDiamondCostText(&_state.entries[reply.index]), reply.diamond, &QueueBase::OnSingleQuickConfirm);
+        [this](const auto& reply) {
+            const bool isThere = reply.index >= 0 && reply.index < static_cast<int32_t>(_state.entries.size());
+            if (isThere) ShowCost(reply.index, reply.diamond, &QueueBase::OnSingleQuickConfirm);
+        });
 }
 
 void QueueBase::OnSingleQuickConfirm()
 {
-    const int32_t index = std::exchange(_quickIdx, -1);
-    if (index < 0) return;
+    const int32_t index = std::exchange(_quickIdx, All);
+    if (index == All) return;
     Ask<QuickQueueSingleReq, QuickQueueSingleRes>(
         this, {.buildId = _state.buildId, .index = index, .id = _state.entries[index].id, .qucickFunction = Function()},
-        [this](const auto&) { Finish(); });
+        [this](const auto&) { OnPaid(); });
 }
 
 // In the first battle it costs nothing.
 void QueueBase::OnAllQuickBtnClick(ui::Event&)
 {
     if (_state.entries.empty()) return;
-    if (Session::IsTeachBattle)
-        return ShowCost(Localization::Get("FORM_TROOP_ALL_QUICK_DIAMOND_COST"), 0, &QueueBase::OnAllQuickConfirm);
+    if (Session::IsTeachBattle) return ShowCost(All, 0, &QueueBase::OnAllQuickConfirm);
     Ask<QuickQueueAllDiamondReq, QuickQueueAllDiamondRes>(
-        this, {.buildId = _state.buildId, .qucickFunction = Function()}, &QueueBase::OnAllPrice);
-}
-
-void QueueBase::OnAllPrice(const QuickQueueAllDiamondRes::Data& reply)
-{
-    if (reply.qucickFunction.type == Function().type)
-        ShowCost(GetDiamondCostText(nullptr), reply.diamond, &QueueBase::OnAllQuickConfirm);
+        this, {.buildId = _state.buildId, .qucickFunction = Function()},
+        [this](const auto& reply) { ShowCost(All, reply.diamond, &QueueBase::OnAllQuickConfirm); });
 }
 
 void QueueBase::OnAllQuickConfirm()
 {
     Ask<QuickQueueAllReq, QuickQueueAllRes>(this, {.buildId = _state.buildId, .qucickFunction = Function()},
-                                            [this](const auto&) { Finish(); });
+                                            [this](const auto&) { OnPaid(); });
 }
 
-void QueueBase::Finish()
+void QueueBase::OnPaid()
 {
     AudioManager::Instance()->PlayEffect("menu_pay");
     RequestQueue();
@@ -243,7 +242,8 @@ void QueueBase::OnItemCancelBtnClick(const QueueItemData& entry)
 {
     if (Session::IsTeachBattle) return;
     if (entry.index != 0) return RequestCancel(entry);
-    const auto isSame = [this, length = _state.entries.size(), entry] {
+    const size_t length = _state.entries.size();
+    const auto isSame = [this, length, entry] {
         const std::vector<QueueItemData>& now = _state.entries;
         return now.size() == length && now.front().id == entry.id && now.front().army == entry.army;
     };

@@ -2,13 +2,15 @@
 
 #include "client/battle/queues/QueueItemData.h"
 #include "client/ui/panels/SkeinPanel.h"
-#include "protocol/messages/ls/quick.h"
 #include "toolkit/widgets/List.h"
 #include "toolkit/widgets/Loader.h"
 #include "toolkit/widgets/Text.h"
 
 class PanelConsumeCrystalDialog;
 class PanelQueueBaseItemWorking;
+namespace qv {
+struct QuickFunction;
+}
 
 // Base of the windows with a building's queue: the entry in work with its progress, those that wait, and how to pay for
 // finishing them at once or to cancel them. The server's state comes with SetData; between two of them time runs here.
@@ -67,19 +69,17 @@ private:
     void ShowMoreHint();
     std::string GetDiamondCostText(const QueueItemData* entry) const;
     QuickFunction Function() const;
-    void ShowCost(const std::string& text, int32_t price, void (QueueBase::*confirm)());
-
-    void OnSinglePrice(const QuickQueueSingleDiamondRes::Data& reply);
+    static constexpr int32_t All = -1;
+    void ShowCost(int32_t index, int32_t price, void (QueueBase::*confirm)());
     void OnSingleQuickConfirm();
-    void OnAllPrice(const QuickQueueAllDiamondRes::Data& reply);
     void OnAllQuickConfirm();
-    void Finish();
+    void OnPaid();
 
     State _state;
     double _stateTime = 0;        // when it came
     Timer finish;                 // of the first entry
     int32_t _lastFinishedId = -1; // ran out here, and the server has not said so yet
-    int32_t _quickIdx = -1;       // whose price the player is asked
+    int32_t _quickIdx = All;      // whose price the player is asked
     Ref<PanelConsumeCrystalDialog> offer;
     Ref<PanelQueueBaseItemWorking> _csWorking;
     int32_t shownTotal = -1; // seconds

@@ -41,7 +41,8 @@ Routine ResourceLoader::ProcessLoadBattleAssets(std::string urlPrefix, int32_t i
     if (!texts->Error().empty()) {
         Shell::Current().ShowMessageBox(
             Localization::Get("ERROR"), texts->Error(), Localization::Get("CONNECTING_AGAIN"),
-            [urlPrefix, id] { LoadBattleAssets(urlPrefix, id, Instance()->_loadBattleCallback); });
+            [urlPrefix, id] { LoadBattleAssets(urlPrefix, id, Instance()->_loadBattleCallback); },
+            Localization::Get("SETTING_RETURN_LOBBY"), [self = Ref(this)] { self->EndBattleLoad(false); });
         co_return;
     }
     Bar().SetPercentLimit(1);

@@ -2,6 +2,8 @@
 
 #include "engine/object/Component.h"
 
+class PanelConsumeDialog;
+
 // The device's back key closes the topmost window, and asks whether to quit when there is none.
 class GameQuiteManager : public engine::Component {
 protected:
@@ -9,4 +11,6 @@ protected:
 
 private:
     void OnBackKey();
+
+    engine::Ref<PanelConsumeDialog> question; // while the client loads, it is no window yet
 };

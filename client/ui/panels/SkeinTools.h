@@ -29,12 +29,15 @@ public:
     // Refills a list: one item panel an entry, which `fill` gives its data.
     //     SetGListData<PanelFriendsItem>(GItemList, reply->friends,
     //                                    [](auto& item, auto& entry, int32_t index) { item.SetData(*entry); });
+    // What can get long is for SetGListRows: here a server that sends thousands is cut short.
     template <class T, class Entries, class Fill>
     static void SetGListData(Ref<ui::List> list, Entries&& entries, Fill&& fill)
     {
+        constexpr int32_t Most = 500;
         list->ReturnItems();
         int32_t index = 0;
         for (auto&& entry : entries) {
+            if (index == Most) break;
             if (Ref<T> item = SkeinManager::GListAddItemFromPool<T>(list)) fill(*item, entry, index);
             index++;
         }

@@ -49,8 +49,9 @@ void ConnectionTrouble::Show(const std::string& key)
     if (Session::Battle) {
         const std::string second = OffersReLogin() ? Text("SETTING_RELOGIN") : "";
         const Ref<PanelConsumeDialog> box = UIManager::Instance()->OpenMessageBox(
-            Text("ERROR"), Localization::Get(key), Text("CONNECTING_AGAIN"), second,
-            [](int32_t index) { index == 0 ? UIManager::Instance()->OnReConnectInBattle() : Scene::Load("logo"); });
+            Text("ERROR"), Localization::Get(key), Text("CONNECTING_AGAIN"), second, [](int32_t index) {
+                index == 0 ? UIManager::Instance()->OnReConnectInBattle() : SessionActions::Current().Reload();
+            });
         if (box) _toldConnectionError = &box->Owner();
     } else {
         _toldConnectionError = Object::Make("ConnectionError"); // ends with the scene

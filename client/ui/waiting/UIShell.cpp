@@ -43,9 +43,12 @@ ILoadingProgressBar& UIShell::ProgressBar()
 }
 
 void UIShell::ShowMessageBox(const std::string& title, const std::string& text, const std::string& button,
-                             std::function<void()> pressed)
+                             std::function<void()> pressed, const std::string& other,
+                             std::function<void()> otherPressed)
 {
-    UIManager::Instance()->ShowMessageBox(title, text, button, {}, [pressed](int32_t) { pressed(); });
+    UIManager::Instance()->ShowMessageBox(title, text, button, other, [pressed, otherPressed](int32_t index) {
+        index == 0 ? pressed() : otherPressed();
+    });
 }
 
 void UIShell::LoadPackage(const std::string& package)

@@ -15,7 +15,8 @@ public:
 
     ILoadingProgressBar& ProgressBar() override;
     void ShowMessageBox(const std::string& title, const std::string& text, const std::string& button,
-                        std::function<void()> pressed) override;
+                        std::function<void()> pressed, const std::string& other,
+                        std::function<void()> otherPressed) override;
     void LoadPackage(const std::string& package) override;
     void InitPackages() override;
     bool IsStrongDevice() override;
