@@ -12,8 +12,8 @@ PANEL(PanelBattleTestActivite, nodes(Title, InfoContent), clicks(OnJumpClick));
 
 void PanelBattleTestActivite::UpdateView()
 {
-    Title->SetText(_info->GetTitle());
-    InfoContent->SetText(_info->GetContent());
+    Title->SetText(ui::Marked{_info->GetTitle()});
+    InfoContent->SetText(ui::Marked{_info->GetContent()});
 }
 
 // The player fights one battle at a time, besides those of the alliance.

@@ -45,7 +45,7 @@ void PanelAffarisBuildItem::ShowIconOf(const Ref<ui::Loader>& icon, int32_t weap
 void PanelAffarisBuildItem::Show(State state, const std::string& condition)
 {
     SetPage("Contr_ConstructState", _buildings.IsSpecialCity ? Special : state);
-    Condition->SetText(condition);
+    Condition->SetText(ui::Marked{condition});
 }
 
 void PanelAffarisBuildItem::UpdateView()

@@ -107,7 +107,7 @@ void PanelInternalAffarisFacilityItem::UpdateView()
         condition = MissingFor(facility);
         state = condition.empty() ? Ready : Lacking;
     }
-    FacilityCondition->SetText(condition);
+    FacilityCondition->SetText(ui::Marked{condition});
     SetPage("Contr_ConstructState", state);
     SetPage("InvalidIcon_IsShow", !isUseful);
     SetPage("Durability_IsShow", Is(facility, MapObjState::Repairing) || facility.currHp != facility.maxHp);

@@ -129,8 +129,8 @@ void PanelMilitaryFacilityMain::RefreshRightPart()
     const CreateUnitInfo& facility = _selected->unitInfo();
     const auto* weapon = Config<TCombatWeaponInfo>().Get(facility.type);
     GNameText->SetText(ActorKind::GetArmyTypeString(facility.type));
-    GDescText->SetText(weapon ? weapon->explain() : "");
-    GConditionText->SetText(_selected->GetUnlockedDesc());
+    GDescText->SetText(ui::Marked{weapon ? weapon->explain() : ""});
+    GConditionText->SetText(ui::Marked{_selected->GetUnlockedDesc()});
     GTimeText->SetText(UtilityTools::SetTimeText(engine::ToInt(facility.time + 0.5f)));
     constexpr int pages[] = {3, 1, 0, 1, 2}; // by the obstacle
     SetPage("Contr_ConstructState", pages[static_cast<int>(_selected->unBuildType())]);

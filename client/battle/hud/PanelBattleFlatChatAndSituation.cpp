@@ -33,8 +33,8 @@ void PanelBattleFlatChatAndSituation::Start()
         AskForRewards();
         Game::OnEnterWorld.Add(this, &PanelBattleFlatChatAndSituation::AskForRewards); // after a reconnect
     }
-    ChatManager::Instance()->ResetChannel(true, true);
-    ChatManager::Instance()->onHasNewChanged.Add(this, &PanelBattleFlatChatAndSituation::OnHasNewChanged);
+    ChatManager::Channels().ResetChannel(true, true);
+    ChatManager::Channels().onHasNewChanged.Add(this, &PanelBattleFlatChatAndSituation::OnHasNewChanged);
     OnHasNewChanged(0, false);
     SkeinManager::AddComponentScript<PanelChatLines>(ChatLines);
     SetStart();
@@ -55,7 +55,7 @@ void PanelBattleFlatChatAndSituation::OnChatClick(ui::Event&)
 
 void PanelBattleFlatChatAndSituation::OnHasNewChanged(int64_t, bool)
 {
-    Chat->GetController("red")->SetSelectedIndex(ChatManager::Instance()->ChannelHasNew());
+    Chat->GetController("red")->SetSelectedIndex(ChatManager::Channels().ChannelHasNew());
 }
 
 void PanelBattleFlatChatAndSituation::OnSituationClick(ui::Event&)

@@ -22,7 +22,7 @@ void PanelDialogBox::Start()
 
 void PanelDialogBox::UpdateView()
 {
-    Lbldialogue->SetText(_data.dialogue);
+    Lbldialogue->SetText(ui::Marked{_data.dialogue});
     TexHotGirl->SetUrl(SkeinManager::GetLocalUrl(SkeinManager::Icons, _data.humanIcon));
     if (const qv::Goods* goods = GoodsManager::GetGoods(_data.goodsId))
         Goods->SetUrl(SkeinManager::GetLocalUrl(SkeinManager::Icons, goods->icon()));

@@ -100,10 +100,11 @@ void PanelMarkPointDetail::OnSharePointBtnClick(ui::Event&)
 
 void PanelMarkPointDetail::ShareTo(ChatChannel kind)
 {
-    const auto chat = ChatManager::Instance();
-    const int64_t channel = chat->GetChannelId(kind, true);
-    chat->SetCurChannelID(channel);
-    chat->SharePosition(channel, UIManager::LogicPosToUIPos(place.x), UIManager::LogicPosToUIPos(place.y), "");
+    ChatChannels& channels = ChatManager::Channels();
+    const int64_t channel = channels.GetChannelId(kind, true);
+    channels.SetCurChannelID(channel);
+    ChatManager::Instance()->SharePosition(channel, UIManager::LogicPosToUIPos(place.x),
+                                           UIManager::LogicPosToUIPos(place.y), "");
     Close();
 }
 

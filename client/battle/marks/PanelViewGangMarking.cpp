@@ -5,6 +5,7 @@
 #include "client/chat/ChatManager.h"
 #include "client/core/texts/Localization.h"
 #include "client/session/player/PlayerManager.h"
+#include "client/ui/boxes/Confirm.h"
 #include "client/ui/panels/UIManager.h"
 #include "client/ui/waiting/ErrCodeManager.h"
 
@@ -49,16 +50,13 @@ void PanelViewGangMarking::OnDeletePointRes(const PointMarkDeleteRes::Data& repl
 
 void PanelViewGangMarking::OnShareClick(ui::Event&)
 {
-    UIManager::Instance()->ShowMessageBox(
-        Localization::Get("GANG_MARKING_SHARE_TITLE"), Localization::Get("GANG_MARKING_SHARE_TIP"),
-        Localization::Get("MESSAGEBOX_YES"), Localization::Get("MESSAGEBOX_NO"), [mark = _pointMark](int32_t button) {
-            if (button != 0) return;
-            const auto chat = ChatManager::Instance();
-            const int64_t channel = chat->GetChannelId(CHAT_CHANNEL_GANG2, true);
-            chat->SetCurChannelID(channel);
-            chat->ShareGangMarking(channel, UIManager::LogicPosToUIPos(mark.pos.x),
-                                   UIManager::LogicPosToUIPos(mark.pos.y), mark.label);
-        });
+    Confirm(this, "GANG_MARKING_SHARE_TITLE", Localization::Rich("GANG_MARKING_SHARE_TIP"), [mark = _pointMark] {
+        ChatChannels& channels = ChatManager::Channels();
+        const int64_t channel = channels.GetChannelId(CHAT_CHANNEL_GANG2, true);
+        channels.SetCurChannelID(channel);
+        ChatManager::Instance()->ShareGangMarking(channel, UIManager::LogicPosToUIPos(mark.pos.x),
+                                                  UIManager::LogicPosToUIPos(mark.pos.y), mark.label);
+    });
 }
 
 void PanelViewGangMarking::OnCloseClick(ui::Event&)

@@ -36,8 +36,8 @@ void PanelEnterSituationMapMain::ShowBattlefield()
     if (!battlefield) return;
     ShowIcon(IconLoader, battlefield->mapFile(), "局势图");
     NameText->SetText(battlefield->name());
-    ConditionText->SetText(battlefield->winDescription());
-    DescText->SetText(battlefield->description());
+    ConditionText->SetText(ui::Marked{battlefield->winDescription()});
+    DescText->SetText(ui::Marked{battlefield->description()});
 }
 
 // The camera goes there too: Game sees to it.

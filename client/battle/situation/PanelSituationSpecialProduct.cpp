@@ -160,7 +160,7 @@ void PanelSituationSpecialProduct::ShowNotes()
     const InitGConfig* settings = Config<TInitGConfig>().Get(GameUtils::CurrentBattle());
     const std::string note = settings ? settings->nPCProductionDesc() : "";
     SetPage("npcText_show", !note.empty());
-    GNpcProductText->SetText(note);
+    GNpcProductText->SetText(ui::Marked{note});
 }
 
 void PanelSituationSpecialProduct::OnGangLeadPointClick(ui::Event&)

@@ -20,7 +20,7 @@ void PanelActivityCalendarIntro::UpdateView()
     GTitleText->SetText(activity.GetTitle(false));
     GStartTimeText->SetText(Span::ToText(activity.span.start));
     GEndTimeText->SetText(Span::ToText(activity.span.end));
-    GDescText->SetText(activity.row->desc());
+    GDescText->SetText(ui::Marked{activity.row->desc()});
     const int32_t type = activity.row->type;
     const bool leadsSomewhere = type >= LobbyActivity::e_activity && type <= LobbyActivity::e_randomCard;
     Bg->GetController("BTN_show")->SetSelectedIndex(leadsSomewhere && activity.span.GetState() == Span::Running);

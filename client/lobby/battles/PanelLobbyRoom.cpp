@@ -45,7 +45,7 @@ void PanelLobbyRoom::Start()
 void PanelLobbyRoom::OnDestroy()
 {
     IsInRoom = false;
-    ChatManager::Instance()->LeaveRoomChannel();
+    ChatManager::Channels().LeaveRoomChannel();
 }
 
 void PanelLobbyRoom::SetData(int32_t roomType, int32_t battleId, int64_t roomId)
@@ -241,8 +241,8 @@ void PanelLobbyRoom::OnLeaveRoomClick(ui::Event&)
 // Until the room is left.
 void PanelLobbyRoom::FollowChat()
 {
-    const auto chat = ChatManager::Instance();
-    chat->SetCurChannelID(chat->JoinRoomChannel(_roomId));
+    ChatChannels& channels = ChatManager::Channels();
+    channels.SetCurChannelID(channels.JoinRoomChannel(_roomId));
 }
 
 void PanelLobbyRoom::OnChatClick(ui::Event&)

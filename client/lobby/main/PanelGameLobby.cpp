@@ -68,7 +68,7 @@ void PanelGameLobby::Start()
     SkeinManager::AddComponentScript<PanelFriendsMain>(FriendCom);
     MarqueeManager::Instance()->StartShowPanelMarquee(SkeinManager::AddComponentScript<PanelCommonMarquee>(MarqueeCom));
     SkeinManager::AddComponentScript<PanelChatLines>(ChatLines);
-    ChatManager::Instance()->onHasNewChanged.Add(this, &PanelGameLobby::OnHasNewChanged);
+    ChatManager::Channels().onHasNewChanged.Add(this, &PanelGameLobby::OnHasNewChanged);
     SetStart();
     UpdateRoleInfo();
     ShowPingText(SocketWorker::Instance()->Ping());
@@ -206,7 +206,7 @@ void PanelGameLobby::OnChatClick(ui::Event&)
 
 void PanelGameLobby::OnHasNewChanged(int64_t, bool)
 {
-    Chat->GetController("red")->SetSelectedIndex(ChatManager::Instance()->ChannelHasNew());
+    Chat->GetController("red")->SetSelectedIndex(ChatManager::Channels().ChannelHasNew());
 }
 
 void PanelGameLobby::OnMailClick(ui::Event&)

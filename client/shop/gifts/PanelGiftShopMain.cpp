@@ -59,5 +59,5 @@ void PanelGiftShopMain::AddRow(const Shared<GemItemBean>& offer)
 
 void PanelGiftShopMain::ShowDetail(const GemItemBean& offer)
 {
-    GDescText->SetText(GemShop::GetGiftBag(offer)->describetion());
+    GDescText->SetText(ui::Marked{GemShop::GetGiftBag(offer)->describetion()});
 }

@@ -115,7 +115,7 @@ void PanelGoodsShopMain::RefreshRightPart()
     Show(*item, "Sign", EndOf(*item));
     GNameText->SetText(item->name());
     const Goods* goods = GoodsManager::GetGoods(item->goodsId);
-    GDescText->SetText(goods ? goods->description() : "");
+    GDescText->SetText(ui::Marked{goods ? goods->description() : ""});
     const bool canPay = BalanceFor(*item) >= PriceOf(*item);
     SetPage("Purse", LeftOf(*item) == 0 ? "gone" : canPay ? "enough" : "lacking");
 }

@@ -30,7 +30,7 @@ void PanelCrazyGoodMain::AddRow(const Shared<GemItemBean>& offer)
 void PanelCrazyGoodMain::ShowDetail(const GemItemBean& offer)
 {
     const PayPrototype* row = Config<TPayPrototype>().Get(offer.itemId);
-    GDescText->SetText(row ? row->desc() : offer.desc());
+    GDescText->SetText(ui::Marked{row ? row->desc() : offer.desc()});
     const bool isQueue = offer.itemId == PayManager::EXECUTE_EXTRA_QUEUE_ID;
     const bool runs = isQueue && CommonInfoManager::GetIsQueueShopItem(offer._icon) && queueEnd > ServerClock::Now();
     const bool isOwned = isQueue && hasExtraQueue;

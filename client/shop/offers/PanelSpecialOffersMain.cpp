@@ -32,6 +32,6 @@ void PanelSpecialOffersMain::AddRow(const Shared<GemItemBean>& offer)
 
 void PanelSpecialOffersMain::ShowDetail(const GemItemBean& offer)
 {
-    GDescText->SetText(GemShop::GetGiftBag(offer)->describetion());
+    GDescText->SetText(ui::Marked{GemShop::GetGiftBag(offer)->describetion()});
     SetPage("isCanBuy", GemShop::CanBuyMore(offer) ? "yes" : "no");
 }
