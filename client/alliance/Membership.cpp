@@ -1,11 +1,11 @@
 #include "client/alliance/Membership.h"
 
-#include "client/core/texts/Localization.h"
 #include "client/session/player/LobbyRequest.h"
 #include "client/session/player/PlayerManager.h"
 #include "client/session/player/PlayerShortcuts.h"
 #include "client/session/reports/Monitor.h"
 #include "client/session/scenes/GameLobbyManager.h"
+#include "client/ui/boxes/Confirm.h"
 #include "client/ui/waiting/Ask.h"
 #include "protocol/messages/lobby/gang.h"
 #include "protocol/messages/lobby/gang_join.h"
@@ -17,25 +17,21 @@ static void CloseWindows(std::initializer_list<const char*> names)
         UIManager::Instance()->RemovePopupPanel(UIManager::Instance()->FindPopup(name));
 }
 
-static void TellThatItWaits()
-{
-    UIManager::Instance()->ShowErrorMessage(Localization::Get("CmdGangApplyWait"));
-}
-
 static void OnApplied(const LobbyApplyJoinGangRep::Data& reply)
 {
     Membership::Report(reply.gangId, reply.joinResult);
-    const bool waits = reply.joinResult == static_cast<int32_t>(EJoinGangApplyResult::Wait);
+    const auto result = static_cast<EJoinGangApplyResult>(reply.joinResult);
+    if (result == EJoinGangApplyResult::Fail) return Tell("GANG_APPLY_FAILED");
+    const bool waits = result == EJoinGangApplyResult::Wait;
     // An answer that only puts it off may name the alliance too.
     if (!waits) {
         Membership::Set(reply.gangId);
         LobbyRequest<LobbySynRoleInfoReq>();
     }
-    if (reply.joinResult == static_cast<int32_t>(EJoinGangApplyResult::Success))
-        GameLobbyManager::RefreshFirstJoinGangState();
+    if (result == EJoinGangApplyResult::Success) GameLobbyManager::RefreshFirstJoinGangState();
     CloseWindows({"PanelGangInfo", "PanelJoinGangMain", "PanelLobbyManageGang"});
     GameUtils::OpenGangManagePanel();
-    if (waits) TellThatItWaits();
+    if (waits) Tell("CmdGangApplyWait");
 }
 
 void Membership::Apply(int64_t gangId, const std::string& gangName, const std::string& position)
@@ -80,7 +76,7 @@ static void OnAppliedInBattle(const BattlefieldJoinGangApplyRes::Data&)
     CloseWindows({"PanelGangInfo", "PanelJoinGangMain"});
     PlayerManager::Instance()->SynMainPlayer();
     GameUtils::OpenGangManagePanel();
-    if (!GameUtils::HaveGang()) TellThatItWaits();
+    if (!GameUtils::HaveGang()) Tell("CmdGangApplyWait");
 }
 
 void Membership::ApplyInBattle(int64_t gangId, const std::string& gangName, const std::string& position)

@@ -75,7 +75,7 @@ TEST_F(LobbyGangTest, TheRecordIsShownAndChanged)
 {
     const auto page = PageOf<PanelLobbyGangDetail>(*OpenOwn());
     Picture("gang_own.png");
-    EXPECT_EQ(Text(page->Notice), ui::RichText::Escape(record._notice));
+    EXPECT_EQ(Text(page->Notice), record._notice);
     EXPECT_EQ(Text(page->GangScoreNext), "1200/2000");
     EXPECT_EQ(Text(page->FoundedTime), "2026-01-01");
 

@@ -7,6 +7,7 @@
 #include "client/core/time/Utility.h"
 #include "client/session/reports/Monitor.h"
 #include "client/session/scenes/GameLobbyManager.h"
+#include "client/ui/boxes/Confirm.h"
 #include "client/ui/panels/ShowIcon.h"
 #include "client/ui/waiting/Ask.h"
 #include "config/tables/battlefield.h"
@@ -66,8 +67,7 @@ void PanelGangBattleItem::OnShowPlayersClick(ui::Event&)
 
 void PanelGangBattleItem::OnJoinBattleClick(ui::Event&)
 {
-    if (_battleBean->state == Preparing)
-        UIManager::Instance()->ShowErrorMessage(Localization::Get("GANG_BATTLE_MESSAGE"));
+    if (_battleBean->state == Preparing) Tell("GANG_BATTLE_MESSAGE");
     if (_battleBean->state == Running) EnterBattle();
     if (_battleBean->state == Gathering) EnterRoom();
 }

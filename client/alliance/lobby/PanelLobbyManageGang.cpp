@@ -26,6 +26,17 @@ std::string PanelLobbyManageGang::GetDutyName(int32_t type)
     return key ? Localization::Get(key) : "ERROR";
 }
 
+void PanelLobbyManageGang::OnCreate()
+{
+    Listen<LobbySynRoleInfoRep>(&PanelLobbyManageGang::OnLobbySynRoleInfoRep);
+}
+
+// The player may have been sent away.
+void PanelLobbyManageGang::OnLobbySynRoleInfoRep(const LobbySynRoleInfoRep::Data& role)
+{
+    if (role.retCode == 0 && role.gangId != _gangId) Close();
+}
+
 void PanelLobbyManageGang::SetData(int64_t gangId)
 {
     _gangId = gangId;
