@@ -7,6 +7,7 @@
 #include "client/session/player/LobbyRequest.h"
 #include "client/session/scenes/GameLobbyManager.h"
 #include "client/session/scenes/Logo.h"
+#include "client/ui/boxes/Confirm.h"
 #include "config/tables/Lists.h"
 #include "config/tables/settings.h"
 #include "protocol/messages/lobby/accountBind.h"
@@ -27,7 +28,7 @@ std::string AddressIn(const char* row, size_t index, const char* otherwise)
 
 void Browse(const std::string& address)
 {
-    if (address.empty()) return UIManager::Instance()->ShowErrorMessage(Localization::Get("SETTINGS_NO_PAGE"));
+    if (address.empty()) return Tell("SETTINGS_NO_PAGE");
     UIManager::Instance()->ShowWebView(address);
 }
 

@@ -26,8 +26,6 @@ static constexpr int32_t DiscordLike = static_cast<int32_t>(RemindType::DiscordL
 
 void PanelSettingMain::Start()
 {
-    _sourceTextStr = DiamondText->GetText();
-    _discordSourceTextStr = DiscordDiamondText->GetText();
     VersionText->SetText(Localization::Get("SETTING_VERSION") + " " + Utility::GetDisplayVersion());
     Listen<LobbySynPoolRep>(&PanelSettingMain::OnLobbySynPoolRep);
     ShowRewards();
@@ -119,8 +117,8 @@ void PanelSettingMain::OnDiscordClick(ui::Event&)
 void PanelSettingMain::ShowRewards()
 {
     const auto& reminds = GameLobbyManager::RemindMap;
-    DiamondText->SetText(reminds.Get(FaceBookLike) ? _sourceTextStr : "");
-    DiscordDiamondText->SetText(reminds.Get(DiscordLike) ? _discordSourceTextStr : "");
+    DiamondText->SetVisible(reminds.Get(FaceBookLike));
+    DiscordDiamondText->SetVisible(reminds.Get(DiscordLike));
 }
 
 void PanelSettingMain::OnLobbySynPoolRep(const LobbySynPoolRep::Data&)

@@ -123,7 +123,7 @@ TEST_F(ProfileTest, TheProfileLeadsToMoreFigures)
 TEST_F(ProfileTest, AMedalGoesToAFreePlace)
 {
     server.Answer<LobbyAchievementMetalInfoReq>(LobbyAchievementMetalInfoRep::Data{
-        .metalId = 3, .achievementState = {.achievementId = 3, .isFinished = false, .step = 2}});
+        .metalId = 3, .achievementState = {.achievementId = 3, .isFinished = true, .step = 2}});
     server.Answer<LobbyAchievementMetalWearReq>(LobbyAchievementMetalWearRep::Data{});
     const auto wall =
         Open<PanelCharacterMedal>(PanelCharacterMedal::MedalList{Medal(4), Medal(99), Medal(3), Medal(1), Medal(2, 0)},
@@ -296,7 +296,7 @@ TEST_F(ProfileTest, TheTasksOfASeasonAreClaimedByActivity)
     window->JumpTab(PanelSeason::Mission);
     Settle();
     const auto page = window->Owner().GetAllBelow<PanelSeasonMission>().front();
-    EXPECT_EQ(Texts(page->TabList), (Lines{"Battles", "Alliance"}));
+    EXPECT_EQ(Texts(page->TabList), (Lines{"Battles  Hot", "Alliance"}));
     EXPECT_EQ(Text(page->NumInfoLabel), "1/3");
     Picture("season_tasks.png");
     Click(page->ItemList->Owner().GetAllBelow<PanelDeadlineMissionItem>().front(), "OnGetRewardClick");

@@ -84,6 +84,7 @@ TEST_F(SettingsTest, SwitchesWorkAtOnceAndAreRemembered)
 TEST_F(SettingsTest, GiftCodesAreRedeemedAsTheyWereTyped)
 {
     server.AnswerFrom("PanelGiftCodeMain");
+    server.Answer<LobbyUseCdkeyReq>(LobbyUseCdkeyRep::Data{.success = false, .code = 702});
     const auto panel = Open<PanelGiftCodeMain>();
     Picture("gift_code.png");
     EXPECT_FALSE(panel->ClaimBtn->IsEnabled());

@@ -121,7 +121,8 @@ void PanelCharacterMedal::OnInfoRep(const Shared<LobbyAchievementMetalInfoRep::D
 void PanelCharacterMedal::ShowSelected()
 {
     const LobbyAchievementMetal* row = Row(selected);
-    SetPage("Wear_State", Count(selected) < 1 ? "locked" : IsWorn(selected) ? "worn" : "owned");
+    const bool isOwned = _data ? _data->achievementState.isFinished : Count(selected) > 0;
+    SetPage("Wear_State", !isOwned ? "locked" : IsWorn(selected) ? "worn" : "owned");
     ShowIcon(MedalIcon, row->icon());
     MedalName->SetText(row->name());
     MedalDes->SetText(row->description());

@@ -15,6 +15,7 @@
 #include "client/profile/role/PanelStatisticsTextItem.h"
 #include "client/session/scenes/GameLobbyManager.h"
 #include "client/ui/PlayerState.h"
+#include "client/ui/boxes/Confirm.h"
 #include "client/ui/goods/PanelTitleResource.h"
 #include "client/ui/panels/ShowIcon.h"
 #include "client/ui/panels/SkeinTools.h"
@@ -287,7 +288,7 @@ void PanelCharacterInfo::OnOfficerClick(ui::Event&)
 void PanelCharacterInfo::OnRoleNameCopyClick(ui::Event&)
 {
     Utility::CopyToClipborad(_roleData->roleName());
-    UIManager::Instance()->ShowErrorMessage(Localization::Get("COPY_SUCCESS"));
+    Tell("COPY_SUCCESS");
 }
 
 void PanelCharacterInfo::OnCloseClick(ui::Event&)

@@ -39,7 +39,7 @@ void PanelSeasonInfo::UpdateView()
     const CompetitionSeason* season = FindSeason();
     SetPage("HasSeason", season != nullptr);
     if (!season) return;
-    GSeasonNameText->SetText(ui::Format(Localization::Get("SEASON_INFO_NAMECOLOR"), {season->name()}));
+    GSeasonNameText->SetText(Localization::Rich("SEASON_INFO_NAMECOLOR", {season->name()}));
     GTimeText->SetText(fmt::format("{}-{}", season->startTime(), season->endTime()));
     ShowIcon(GBkLoader, season->bg());
     std::vector<CompetitionSeasonIntro> intros;

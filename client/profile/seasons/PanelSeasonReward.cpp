@@ -2,7 +2,6 @@
 #include "client/core/time/ServerClock.h"
 
 #include "client/core/ConfigSets.h"
-#include "client/core/texts/Localization.h"
 #include "client/core/time/ServerDate.h"
 #include "client/core/time/UtilityTools.h"
 #include "client/profile/seasons/PanelSeasonRewardItem.h"
@@ -10,6 +9,7 @@
 #include "client/shop/PayManager.h"
 #include "client/technology/ShowLargeIcon.h"
 #include "client/ui/Countdown.h"
+#include "client/ui/boxes/Confirm.h"
 #include "client/ui/goods/ShowInfo.h"
 #include "client/ui/panels/SkeinTools.h"
 #include "client/ui/waiting/Ask.h"
@@ -118,8 +118,7 @@ void PanelSeasonReward::Buy(int32_t gemItem)
     const auto* item = PayManager::MapGemItemBean.Get(gemItem);
     const auto payEnd = UtilityTools::ReadDate(current->payEndTime()), end = UtilityTools::ReadDate(current->endTime());
     if (!item) return;
-    if (ServerClock::Calendar() > std::min(payEnd, end))
-        return UIManager::Instance()->ShowErrorMessage(Localization::Get("SEASON_REWARD_PAYEND"));
+    if (ServerClock::Calendar() > std::min(payEnd, end)) return Tell("SEASON_REWARD_PAYEND");
     PayManager::Instance()->CheckPay(*item, 1, Ref(this), [this](const PayFinishedEventArgs& paid) {
         constexpr double UntilTheLobbyKnows = 0.5;
         if (paid.code == PayCode::Success) After(UntilTheLobbyKnows, [this] { Request(); });
