@@ -20,6 +20,7 @@
 #include "standin/battle/Reports.h"
 #include "standin/goods/Wardrobe.h"
 #include "standin/lobby/Battles.h"
+#include "standin/world/BattleSettings.h"
 #include "standin/world/Payments.h"
 #include "standin/world/Refusals.h"
 #include "standin/world/RoleBattles.h"
@@ -202,7 +203,8 @@ void BattleServer::Enter(const EnterBattleFromLobbyReq::Data& request, Peer& cli
             battle.field.Extend(side);
 
     const auto* city = battle.field.Find(side.city);
-    client.Send<EnterBattleFromLobbyRep>({.firstPlayerCreateCityTime = city ? city->state.lastUpdateTime : 0});
+    client.Send<EnterBattleFromLobbyRep>({.firstPlayerCreateCityTime = city ? city->state.lastUpdateTime : 0,
+                                          .battleSetting = role.Kept<BattleSettings>().values});
     TellRole(player);
     // A connection that was lost goes on where it was.
     const bool wasHere = side.view.distance > 0;

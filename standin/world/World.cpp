@@ -39,6 +39,12 @@ void World::CompleteLogin(Role& role, LobbyLoginRep::Data& reply)
         tell(role, reply);
 }
 
+void World::CompletePoll(Role& role, qv::LobbySynPoolRep::Data& reply)
+{
+    for (const auto& tell : polls)
+        tell(role, reply);
+}
+
 void World::Answer(const qvio::ProtocolItem& request, const qvio::Body& body, Role* role, Peer& client)
 {
     const auto answer = answers.find(request._id);
