@@ -207,6 +207,7 @@ void AccountManager::RequestAuthReq(const std::string& userName, const std::stri
 {
     if (userId.empty() && userName.empty()) return Log::Warning("xid is null");
     login.Begin();
+    CloseLoginPanel();
     BeginStep("ConnectError_AuthReq");
     const int32_t type = TypeOf(userId);
     SocketWorker::Instance()->SendHttpProtocol<AuthReq>({._username = userName,
@@ -277,7 +278,6 @@ void AccountManager::AskToKeepAccount(const LobbyGetRoleIdRep::Data& reply, int6
 void AccountManager::LoginRequest(int64_t roleId, int32_t userId)
 {
     Monitor::LoginSuccess();
-    CloseLoginPanel();
     if (roleId > 0) return GameLobbyManager::RequestLogin(roleId, LoginToken{roleId, userId}.Make(Clock::DeviceTime()));
     Session::EnterBattleData->roleId = 0;
     if (const auto lobby = GameLobbyManager::Instance()) lobby->RequestCreateRole();

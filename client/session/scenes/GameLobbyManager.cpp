@@ -80,7 +80,6 @@ void GameLobbyManager::Listen()
     SocketWorker::AddProtListener<LobbySynPoolRep>(this, &Self::OnLobbySynPoolRep);
     SocketWorker::AddProtListener<EnterBattlecopyRep>(this, &Self::OnEnterBattlecopyRep);
     SocketWorker::AddProtListener<MapDataURLRep>(this, &Self::OnMapDataURLRep);
-    SocketWorker::AddProtListener<LobbyHandleMeetBattleRep>(this, &Self::OnLobbyHandleMeetBattleRep);
     SocketWorker::AddProtListener<LobbyJoinRoomRep>(this, &Self::OnLobbyJoinRoomRep);
     SocketWorker::AddProtListener<LobbyCollectBattlefiledRewardRes>(this, &Self::OnLobbyCollectBattlefiledRewardRes);
 }

@@ -15,6 +15,7 @@
 #include "config/tables/Lists.h"
 #include "engine/Log.h"
 #include "engine/Scene.h"
+#include "protocol/messages/lobby/gang_battle.h"
 #include "protocol/messages/lobby/gang_join.h"
 #include "protocol/messages/lobby/policy_notice.h"
 
@@ -120,7 +121,10 @@ void GameLobbyManager::StayInLobby()
 
 void GameLobbyManager::HandleMeetBattle(bool isAccept, int64_t battleInstanceId)
 {
-    LobbyRequest<LobbyHandleMeetBattleReq>({.instanceId = battleInstanceId, .join = isAccept});
+    // The lobby answers a refusal in the same way.
+    if (!isAccept) return LobbyRequest<LobbyHandleMeetBattleReq>({.instanceId = battleInstanceId, .join = false});
+    Ask<LobbyHandleMeetBattleReq, LobbyHandleMeetBattleRep>(this, {.instanceId = battleInstanceId, .join = true},
+                                                            &GameLobbyManager::OnLobbyHandleMeetBattleRep);
 }
 
 void GameLobbyManager::OnLobbyHandleMeetBattleRep(const LobbyHandleMeetBattleRep::Data& reply)

@@ -15,8 +15,12 @@ void RelationAnswer::Send(ResponseRelation::Data answer)
     const auto battles = lobby && lobby->PanelGameLobby() ? lobby->PanelGameLobby()->GetBattleListData() : nullptr;
     if (battles)
         for (const Shared<LobbyBattlecopyBean>& battle : battles->battlecopyList)
-            if (battle->id == answer.sceneId && !battle->_ip.empty() && !battle->_port.empty())
-                return SocketWorker::Instance()->SendOnceProtocol<ResponseRelation>(answer,
-                                                                                    battle->_ip + ":" + battle->_port);
+            if (battle->id == answer.sceneId) {
+                const bool isOpen = !battle->_ip.empty() && !battle->_port.empty();
+                if (isOpen)
+                    SocketWorker::Instance()->SendOnceProtocol<ResponseRelation>(answer,
+                                                                                 battle->_ip + ":" + battle->_port);
+                return;
+            }
     ErrCodeManager::ShowServerError(NoSuchBattle);
 }
