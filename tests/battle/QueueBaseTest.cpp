@@ -122,7 +122,6 @@ TEST_F(QueueBaseTest, TheWholeQueueCanBePaidFor)
     Click(Opened<PanelConsumeCrystalDialog>(), "OnCancelClick");
     Click(panel, "OnAllQuickBtnClick");
     panel->SetData(Queue({2, 4}, 0));
-    server.Answer<QuickQueueAllReq>(QuickQueueAllRes::Data{.qucickFunction = {.type = 6}});
     Click(Opened<PanelConsumeCrystalDialog>(), "OnConfirmClick");
     EXPECT_EQ(panel->requests, 1);
 

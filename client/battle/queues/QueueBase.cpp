@@ -50,7 +50,9 @@ void QueueBase::KeepTime(const State& state)
         // The server is a little behind: the same entry is not made again.
         if (first && first->id == _lastFinishedId && state.passTime >= first->costTime) {
             finish.Stop();
-            finish = After(2, [this] { RequestQueue(); });
+            finish = After(2, [this] {
+                if (IsActive()) RequestQueue();
+            });
             return;
         }
         AudioManager::Instance()->PlayEffect("menu_progress_end");

@@ -34,16 +34,17 @@ void ResourceLoader::LoadBattleMapAssets(const std::string& urlPrefix, int32_t b
 
 Routine ResourceLoader::ProcessLoadBattleAssets(Load load, Loaded callback)
 {
+    const auto giveUp = [callback] {
+        Bar().HideProgress();
+        callback(false);
+    };
     Bar().ShowProgress();
     Bar().SetPercentLimit(0.05f);
     co_await LoadMapData(load);
     if (!load->map) {
         SendErrorReport(2, load->error);
         Shell::Current().ShowMessageBox(Localization::Get("ERROR"), load->error, Localization::Get("CONNECTING_AGAIN"),
-                                        [callback] {
-                                            Bar().HideProgress();
-                                            callback(false);
-                                        });
+                                        giveUp);
         co_return;
     }
 
@@ -56,11 +57,7 @@ Routine ResourceLoader::ProcessLoadBattleAssets(Load load, Loaded callback)
         Shell::Current().ShowMessageBox(
             Localization::Get("ERROR"), texts->Error(), Localization::Get("CONNECTING_AGAIN"),
             [load, callback] { LoadBattleAssets(load->urlPrefix, load->battlefield, callback); },
-            Localization::Get("SETTING_RETURN_LOBBY"),
-            [callback] {
-                Bar().HideProgress();
-                callback(false);
-            });
+            Localization::Get("SETTING_RETURN_LOBBY"), giveUp);
         co_return;
     }
     mapData = load->map;
