@@ -1,3 +1,4 @@
+#include "config/tables/settings.h"
 #include "client/core/CommonConfig.h"
 #include "client/core/GameSwitches.h"
 #include "client/core/Session.h"
@@ -24,6 +25,7 @@
 #include "engine/device/Preferences.h"
 #include "protocol/messages/lobby/shop.h"
 #include "tests/fixtures/ClientTest.h"
+#include "tests/fixtures/Content.h"
 
 #include <gmock/gmock.h>
 
@@ -42,6 +44,7 @@ protected:
 
 TEST_F(SettingsTest, AVisitToTheGamesPageIsRewardedOnce)
 {
+    Content::SetRows<TClientConfig>({{._enumName = "eFacebookLikeURL", ._value = "http://127.0.0.1/"}});
     Reminders::Set(RemindType::FaceBookLike, true);
     const auto panel = Open<PanelSettingMain>();
     Picture("settings.png");

@@ -53,6 +53,11 @@ void SkeinPanel::OnAskAnew(Whose data)
     if (_ask && (_isAsking || data == Whose::All)) AskForData(_ask);
 }
 
+void SkeinPanel::OnEnable()
+{
+    if (_isAsking && _silences > 0) AskForData(_ask);
+}
+
 void SkeinPanel::AskForData(std::function<void()> ask)
 {
     AskingAnew().Add(this, &SkeinPanel::OnAskAnew);

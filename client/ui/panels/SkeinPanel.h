@@ -42,6 +42,8 @@ public:
     void ReturnToPoolByManager();
 
 protected:
+    // A page that comes back without its data asks again.
+    void OnEnable() override;
     void Start() override { SetStart(); }
     virtual void UpdateView() {}
     // Call the base first: it shows the waiting indicator.

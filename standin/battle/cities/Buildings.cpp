@@ -109,6 +109,20 @@ void Battlefield::SettleVillage(Side& side)
     Renew(units.back().state.id);
 }
 
+// The nearest territory of the area without a city.
+Vector2D Battlefield::LandOf(const Side& side) const
+{
+    Vector2D nearest = side.home;
+    float least = std::numeric_limits<float>::max();
+    for (const Ground::Territory& land : ground.territories) {
+        const float distance = std::hypot(land.place.x - side.home.x, land.place.y - side.home.y);
+        if (land.isCity || land.area != side.area || distance >= least) continue;
+        nearest = land.place;
+        least = distance;
+    }
+    return nearest;
+}
+
 void BattleServer::AnswerBuildings(Answers& answers)
 {
     On<LogicBuildingStateShownReq>(answers, [](const auto& request, Player& player, Peer& client) {
