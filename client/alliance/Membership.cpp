@@ -86,6 +86,17 @@ void Membership::ApplyInBattle(int64_t gangId, const std::string& gangName, cons
     Monitor::ApplyJoinGang(gangId, gangName, position);
 }
 
+void Membership::InviteInBattle(int64_t role, const std::string& position)
+{
+    const PlayerInfo& player = PlayerManager::MainPlayer();
+    Ask<BattlefieldGanginviteReq, BattlefieldGanginviteRes>(
+        UIManager::Instance().Get(), {.roleId = player._id, .targetRoleId = role, .gangId = player._ganId},
+        [](const auto&) { Tell("CmdGangInviteOK"); });
+    const auto& entry = *Session::EnterBattleData;
+    Monitor::context.gangContext = {entry.gangId, entry._gangName};
+    Monitor::InviteJoinGang(entry.gangId, entry._gangName, role, position);
+}
+
 void Membership::LeaveInBattle()
 {
     Ask<BattlefieldQuitGangReq, BattlefieldQuitGangRes>(UIManager::Instance().Get(), {}, [](const auto&) {

@@ -75,7 +75,7 @@ void CmdAttackTo::SendTo(const PickInfo& unit, const Aim& aim)
 {
     const MapId map = Game::Instance()->CurrentMapId();
     if (IsQueued())
-        Queue(QueuedAttack, unit,
+        Queue(CommandId::AttackTo, unit,
               {.moveMapId = map, .despos = aim.place, .moveType = aim.type, .targetId = aim.target});
     else
         Send<AttackToReq>({.id = unit._id, .mapId = map, .dest = aim.place, .type = aim.type, .targetId = aim.target});

@@ -8,7 +8,9 @@
 #include "client/battle/map/FacilitySize.h"
 #include "client/battle/map/TerrainDatabase.h"
 #include "client/battle/objects/ActorManager.h"
+#include "client/battle/select/CommandManager.h"
 #include "client/battle/select/Selector.h"
+#include "client/battle/select/TapTaker.h"
 #include "client/battle/view/PresenterColorHelper.h"
 #include "client/core/ConfigSets.h"
 #include "client/core/Session.h"
@@ -48,7 +50,7 @@ private:
     void BeginPlacing();
     void EndPlacing();
     void MakeModel(const CombatWeaponInfo& facility);
-    void OnSelecting(const std::vector<PickInfo>& picks, SelectedBy by, Selector::EventBroadcast& event);
+    void OnTap();
     void HandleSelectorOnSwipe(ui::Event& gesture, Selector::EventBroadcast& event);
     void ShowBar();
     // Neither the model nor its squares can be seen from afar. True when the camera is on its way.
@@ -60,6 +62,7 @@ private:
     MapObjId _mid; // the engineers
     int32_t _selectedWeaponId = 0;
     float width = 0, depth = 0; // logic units
+    TapTaker taker;
     Ref<Object> _tempModel, floor;
     Ref<CanvasWorldManager> canvas;
     PlacementGrid::Reason _curFacilityCondition = PlacementGrid::Free;
@@ -84,6 +87,7 @@ void CmdConstructFacility::Run()
 
 void CmdConstructFacility::OnSelectedBuilding(int32_t weapon)
 {
+    if (!IsRunning()) return;
     _selectedWeaponId = weapon;
     const auto* facility = Config<TCombatWeaponInfo>().Get(weapon);
     const auto size = FacilitySize::Of(weapon);
@@ -120,7 +124,12 @@ void CmdConstructFacility::BeginPlacing()
 {
     const Ref<Selector> selector = Selector::Instance();
     selector->IsForbiddenLongTap = true;
-    selector->OnSelecting.Add(this, &CmdConstructFacility::OnSelecting);
+    taker = TapTaker({.take =
+                          [this](const auto&) {
+                              OnTap();
+                              return true;
+                          },
+                      .replaced = [] { CommandManager::Instance()->StopCurrentCommand(); }});
     selector->OnSwipe.Add(this, &CmdConstructFacility::HandleSelectorOnSwipe);
     ActorManager::Instance()->Shadows().SetFacilitiesBoxCollider(true);
     const Vector3 middle = TerrainCamera::Instance()->TargetLogicPos();
@@ -128,7 +137,6 @@ void CmdConstructFacility::BeginPlacing()
     _tempModel->SetPosition(Try(middle));
     canvas = Object::Make("canvasWorld")->Add<CanvasWorldManager>();
     canvas->Init(_selectedWeaponId, _tempModel);
-    PanelCharacterHead::Instance()->ShowCmdPanel(false);
     ShowBar();
 }
 
@@ -145,11 +153,11 @@ void CmdConstructFacility::EndPlacing()
     _tempModel = nullptr;
     if (canvas) canvas->Owner().Destroy();
     _isDraging = false;
+    taker = {};
     ActorManager::Instance()->Shadows().SetFacilitiesBoxCollider(false);
-    PanelCharacterHead::Instance()->ShowCmdPanel(true);
+    PanelCharacterHead::Instance()->HideBuildFacility();
     if (const Ref<Selector> selector = Selector::Instance()) {
         selector->IsForbiddenLongTap = false;
-        selector->OnSelecting.Remove(this, &CmdConstructFacility::OnSelecting);
         selector->OnSwipe.Remove(this, &CmdConstructFacility::HandleSelectorOnSwipe);
     }
 }
@@ -176,11 +184,10 @@ bool CmdConstructFacility::ComeNear(Vector3 place)
     return true;
 }
 
-void CmdConstructFacility::OnSelecting(const std::vector<PickInfo>&, SelectedBy by, Selector::EventBroadcast& event)
+void CmdConstructFacility::OnTap()
 {
-    event.SkipEvent();
     const Vector3 place = TerrainCamera::Instance()->ScreenToGroundPoint(Selector::Instance()->PickScreenPos());
-    if (by != SelectedBy::Tap || !TerrainDatabase::IsInside({place.x, place.z})) return;
+    if (!TerrainDatabase::IsInside({place.x, place.z})) return;
     _tempModel->SetPosition(Try(place));
     ComeNear(place);
 }

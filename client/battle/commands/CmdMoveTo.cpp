@@ -52,7 +52,7 @@ private:
                 Send<MoveFindPathReq>({.id = move->id, .mapId = map, .curpos = move->curPos, .despos = move->despos});
         else if (IsQueued())
             Send<AddExecuteListReqBatch>({.roleId = PlayerManager::MainPlayer()._id,
-                                          .eventType = QueuedMove,
+                                          .eventType = CommandId::Move,
                                           .moveMapId = map,
                                           .beans = std::move(moves)});
         else

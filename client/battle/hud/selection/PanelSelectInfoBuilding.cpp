@@ -95,6 +95,8 @@ void PanelSelectInfoMain::DrawOwnerCity(const PickInfo& building)
 
 void PanelSelectInfoMain::DrawResources(const Shared<CityInfo>& city)
 {
+    SetPage("Resources_show", bool(city));
+    if (!city) return;
     const struct {
         eGoodType type;
         Ref<ui::Label> stock;
@@ -106,7 +108,7 @@ void PanelSelectInfoMain::DrawResources(const Shared<CityInfo>& city)
     constexpr int32_t Longest = 5; // digits: the four stand side by side
     const auto brief = [](int32_t number) { return UIManager::ChangeNumToFormatText(std::max(number, 0), Longest); };
     for (const auto& [type, stock, growth] : resources) {
-        const Shared<ResInfo>* known = city ? city->resMap.Get(type) : nullptr;
+        const Shared<ResInfo>* known = city->resMap.Get(type);
         stock->SetText(known ? fmt::format("{}/{}", brief((*known)->num), brief((*known)->max)) : Unknown);
         if (known)
             growth->Fill({(*known)->rate});

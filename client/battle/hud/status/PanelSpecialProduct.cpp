@@ -60,7 +60,8 @@ void PanelSpecialProduct::OnLogicSpecialProductRes(const LogicSpecialProductRes:
     _data = reply;
     hasData = true;
     SetData();
-    if (_data.produceLastTime >= ServerClock::Now()) ShowProducts();
+    constexpr int64_t JustNow = 5000; // milliseconds: the news were on their way
+    if (ServerClock::Now() - _data.produceLastTime < JustNow) ShowProducts();
 }
 
 void PanelSpecialProduct::UpdateView()
