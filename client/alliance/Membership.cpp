@@ -95,10 +95,7 @@ void Membership::InviteInBattle(int64_t role, const std::string& position)
     const PlayerInfo& player = PlayerManager::MainPlayer();
     Ask<BattlefieldGanginviteReq, BattlefieldGanginviteRes>(
         UIManager::Instance().Get(), {.roleId = player._id, .targetRoleId = role, .gangId = player._ganId},
-        [](const auto& reply) {
-            if (reply.result != 0) return ErrCodeManager::ShowServerError(reply.result);
-            Tell("CmdGangInviteOK");
-        });
+        [](const auto&) { Tell("CmdGangInviteOK"); });
     const auto& entry = *Session::EnterBattleData;
     Monitor::context.gangContext = {entry.gangId, entry._gangName};
     Monitor::InviteJoinGang(entry.gangId, entry._gangName, role, position);

@@ -1,6 +1,7 @@
 #include "client/battle/affairs/AffairsCommands.h"
 
 #include "client/battle/hud/commands/PanelCommandsItem.h"
+#include "client/battle/select/CommandId.h"
 #include "client/battle/select/CommandManager.h"
 #include "client/battle/select/Selector.h"
 #include "client/core/ConfigSets.h"
@@ -8,8 +9,6 @@
 #include "config/tables/skill.h"
 
 #include <algorithm>
-
-enum CommandId { Upgrade = 52, Construct = 55 };
 
 static void Select(const PickInfo& building)
 {
@@ -27,7 +26,7 @@ void AffairsCommands::Show(const Ref<ui::List>& buttons, const PickInfo& buildin
 void AffairsCommands::ShowConstruct(const Ref<ui::List>& buttons, const PickInfo& centre)
 {
     Select(centre);
-    const CommandType* construct = Config<TCommandType>().Get(Construct);
+    const CommandType* construct = Config<TCommandType>().Get(CommandId::Construct);
     Fill(buttons, construct ? Commands{construct} : Commands(), false);
 }
 
@@ -48,5 +47,5 @@ void AffairsCommands::Fill(const Ref<ui::List>& buttons, const Commands& command
 bool AffairsCommands::AreForSale() const
 {
     return std::ranges::any_of(
-        shown, [](const CommandType* command) { return command->id == Upgrade || command->id == Construct; });
+        shown, [](const CommandType* command) { return command->id == CommandId::UpgradeBuilding || command->id == CommandId::Construct; });
 }

@@ -38,14 +38,13 @@ private:
         const std::string name = actor ? actor->GangName() : "";
         Monitor::context.gangContext = {gang, name};
         Ask<BattlefieldJoinGangApplyReq, BattlefieldJoinGangApplyRes>(
-            this, {.gangId = gang}, [gang](const auto& reply) { OnApplied(gang, reply.result); },
+            this, {.gangId = gang}, [gang](const auto&) { OnApplied(gang); },
             [gang] { Report(gang, EJoinGangApplyResult::Fail); });
         Monitor::ApplyJoinGang(gang, name, "CmdGangApply");
     }
     // An alliance that takes everybody has done so before it answers.
-    static void OnApplied(int64_t gang, int32_t result)
+    static void OnApplied(int64_t gang)
     {
-        if (result != 0) return ErrCodeManager::ShowServerError(result);
         const bool isIn = GameUtils::HaveGang();
         Report(gang, isIn ? EJoinGangApplyResult::Success : EJoinGangApplyResult::Wait);
         Tell(isIn ? "CmdGangApplyOK" : "CmdGangApplyWait");

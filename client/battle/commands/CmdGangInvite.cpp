@@ -5,9 +5,7 @@
 #include "client/core/Session.h"
 #include "client/session/battlefield/BattleKinds.h"
 #include "client/session/player/PlayerManager.h"
-#include "client/session/reports/Monitor.h"
 #include "client/session/scenes/GameLobbyManager.h"
-#include "protocol/messages/ls/gang_member.h"
 
 // Asks the owner of the selected object into the player's alliance.
 class CmdGangInvite : public Order {

@@ -9,8 +9,6 @@
 #include "client/ui/goods/PanelPartGoods.h"
 #include "client/ui/panels/SkeinTools.h"
 #include "client/ui/people/PanelGangFlag.h"
-#include "client/ui/waiting/Ask.h"
-#include "protocol/messages/ls/gang_member.h"
 
 #include <fmt/format.h>
 
