@@ -10,6 +10,7 @@
 #include "client/core/ConfigSets.h"
 #include "client/ui/panels/ShowIcon.h"
 #include "client/ui/panels/UIManager.h"
+#include "client/ui/waiting/Ask.h"
 #include "client/ui/waiting/ErrCodeManager.h"
 #include "config/tables/battlefield.h"
 
@@ -20,7 +21,6 @@ PANEL(PanelCreateGangMarking, nodes(Pos, MarkingNum, InputDes, List), clicks(OnC
 
 void PanelCreateGangMarking::OnCreate()
 {
-    Listen<PointMarkAddRes>(&PanelCreateGangMarking::OnAddPointRes);
     PointMarks::Instance()->OnChange.Add(this, &PanelCreateGangMarking::TryUpdateView);
 }
 
@@ -105,15 +105,14 @@ void PanelCreateGangMarking::OnSelecting(const std::vector<PickInfo>& picks, Sel
 // The server decides whether there may be another one.
 void PanelCreateGangMarking::OnConfirmClick(ui::Event&)
 {
-    SocketWorker::Instance()->SendProtocol<PointMarkAddReq>({.isGangMark = true,
-                                                             .label = _pointMark.label,
-                                                             .pos = _pointMark.pos,
-                                                             ._description = _pointMark._description});
+    Ask<PointMarkAddReq, PointMarkAddRes>(
+        this,
+        {.isGangMark = true, .label = _pointMark.label, .pos = _pointMark.pos, ._description = _pointMark._description},
+        &PanelCreateGangMarking::OnAddPointRes);
 }
 
 void PanelCreateGangMarking::OnAddPointRes(const PointMarkAddRes::Data& reply)
 {
-    if (!IsActive()) return;
     if (reply.retCode != 0) return ErrCodeManager::ShowServerError(reply.retCode);
     PanelCharacterHead::Instance()->SetState(PanelCharacterHead::State::Plain);
 }

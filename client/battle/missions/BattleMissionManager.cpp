@@ -30,6 +30,7 @@ void BattleMissionManager::OnCreate()
     SocketWorker::AddProtListener<StartTeachBattleRes>(this, &BattleMissionManager::OnStartTeachBattleRes);
     // While the connection was lost, nobody told what has been reached.
     Game::OnEnterWorld.Add(this, [this] {
+        refused.clear();
         if (isAnswered) SendSynMissionDataReq();
     });
 }
@@ -109,7 +110,8 @@ void BattleMissionManager::Take(const std::vector<Shared<LogicMissionData>>& mis
     rewards.clear();
     for (const auto& [id, mission] : _progressMissions) {
         const int32_t group = mission.Proto->isGoal;
-        if (mission.State == MissionState::Finished && (group == Main || group >= Goal)) rewards.push_back(id);
+        const bool isOffered = (group == Main || group >= Goal) && !refused.contains(id);
+        if (mission.State == MissionState::Finished && isOffered) rewards.push_back(id);
     }
     FollowGoal();
     OnMissionChanged.Raise();
@@ -178,8 +180,10 @@ Routine BattleMissionManager::OfferRewards()
 void BattleMissionManager::SubmitBattleMission(std::vector<int32_t> ids)
 {
     Ask<LogicSubmitMissionReq, LogicSubmitMissionRep>(
-        this, {.missionIds = std::move(ids)}, &BattleMissionManager::OnLogicSubmitMissionRep,
-        [this] { SendSynMissionDataReq(); }); // what it still holds is offered again
+        this, {.missionIds = ids}, &BattleMissionManager::OnLogicSubmitMissionRep, [this, ids] {
+            refused.insert(ids.begin(), ids.end());
+            SendSynMissionDataReq();
+        });
 }
 
 void BattleMissionManager::OnLogicSubmitMissionRep(const LogicSubmitMissionRep::Data& reply)

@@ -7,6 +7,7 @@
 #include "protocol/messages/ls/bubble.h"
 
 #include <deque>
+#include <set>
 #include <vector>
 
 class PanelTaskComplete;
@@ -65,4 +66,5 @@ private:
     int32_t goal = 0;
     std::deque<int32_t> trips;   // that the camera has yet to make
     std::deque<int32_t> rewards; // missions whose reward is yet to be offered
+    std::set<int32_t> refused;   // those whose reward the player didn't get: only their window still offers it
 };

@@ -11,7 +11,7 @@
 #include "config/tables/battlefield.h"
 #include "toolkit/design/Format.h"
 
-PANEL(PanelNuclearCityAttack, nodes(GNuclearSlider, GDescLabel, GMapLoaer),
+PANEL(PanelNuclearCityAttack, nodes(GNuclearSlider, GArrowSlider, GDescLabel, GMapLoaer),
       clicks(OnAttackClick, OnOpenDescClick, OnCloseClick), controllers(StrikeBTN_State));
 
 void PanelNuclearCityAttack::Start()
@@ -24,8 +24,7 @@ void PanelNuclearCityAttack::Start()
 void PanelNuclearCityAttack::OnLogicNuclearOpenChooseRes(const LogicNuclearOpenChooseRes::Data& reply)
 {
     const int64_t total = NuclearResources::Total(), collected = NuclearResources::Collected(reply.resourceProcessList);
-    GNuclearSlider->SetMax(static_cast<double>(total));
-    GNuclearSlider->SetValue(static_cast<double>(collected));
+    NuclearResources::Show(collected, GNuclearSlider, GArrowSlider);
     const bool isComplete = collected >= total, isChosen = reply.areaIndex >= 1;
     const bool isChief = PlayerManager::MainPlayer()._id == reply.chiefId;
     mayChoose = isComplete && isChief && !isChosen;

@@ -4,6 +4,7 @@
 #include "client/core/texts/Localization.h"
 #include "client/core/time/UtilityTools.h"
 #include "client/session/battlefield/BattlefieldSwitches.h"
+#include "client/session/scenes/Game.h"
 #include "client/ui/Countdown.h"
 #include "client/ui/goods/PanelPartGoods.h"
 #include "client/ui/panels/ShowIcon.h"
@@ -51,6 +52,10 @@ void PanelSituationBattlePlot::Start()
 {
     TabList->onItemClick.Add(this, [this](ui::Event&) { OnTabChanged(); });
     IconBig->onClick.Add(this, [this](ui::Event&) { SetPage("showBigIcon", 0); });
+    // After a reconnect. Whoever has not turned to it yet asks when he does.
+    Game::OnEnterWorld.Add(this, [this] {
+        if (IsActive()) SetProtocol();
+    });
     SetStart();
 }
 

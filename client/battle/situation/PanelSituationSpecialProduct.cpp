@@ -8,6 +8,7 @@
 #include "client/core/ConfigSets.h"
 #include "client/session/battlefield/BattlefieldSwitches.h"
 #include "client/session/player/PlayerManager.h"
+#include "client/session/scenes/Game.h"
 #include "client/ui/panels/SkeinTools.h"
 #include "client/ui/panels/UIManager.h"
 #include "config/tables/Lists.h"
@@ -36,6 +37,7 @@ void PanelSituationSpecialProduct::Start()
     holding = Every(0, 1, [this] { ShowHeld(); });
     SetData();
     SetProtocol();
+    Game::OnEnterWorld.Add(this, [this] { SetProtocol(); }); // after a reconnect
     SetStart();
 }
 
