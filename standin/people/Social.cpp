@@ -2,6 +2,7 @@
 #include "protocol/messages/lobby/common.h"
 #include "protocol/messages/lobby/push.h"
 #include "protocol/messages/lobby/social_mail.h"
+#include "standin/people/Letters.h"
 #include "standin/world/Feature.h"
 #include "standin/world/Inbox.h"
 #include "standin/world/Looks.h"
@@ -89,8 +90,7 @@ void Welcome(Role& role)
 {
     if (role.Kept<Letters>().last > 0) return;
     const nlohmann::json title{{"mainKey", "##MAIL_WELCOME"}, {"parameters", {role.name}}};
-    Put(role, {.type = LobbyMail::SystemMail, ._title = "@@" + title.dump(), ._senderName = "##MAIL_HEADQUARTERS"},
-        "##MAIL_WELCOME_TEXT", {{GT_MONEY, 500}, {2001, 1}});
+    WriteFromHeadquarters(role, "@@" + title.dump(), "##MAIL_WELCOME_TEXT", {{GT_MONEY, 500}, {2001, 1}});
 }
 
 void AnswerFriends(World& world)
@@ -188,12 +188,23 @@ void AnswerMails(World& world)
 }
 
 const Feature social([](World& world) {
+    static constexpr int32_t NewMail = 9; // of the red points
+    world.OnLogin([](Role& role, LobbyLoginRep::Data&) { Welcome(role); });
+    world.OnPoll([](Role& role, LobbySynPoolRep::Data& reply) {
+        reply.remindMap[NewMail] = std::ranges::any_of(
+            role.Kept<Letters>().all, [](const auto& letter) { return letter.second.head->readState; });
+    });
     for (const char* name : Residents)
         world.MakeAbsent(name);
     AnswerFriends(world);
     AnswerMails(world);
 });
 
+}
+
+void WriteFromHeadquarters(Role& to, const std::string& title, const std::string& content, const Purse::Goods& goods)
+{
+    Put(to, {.type = LobbyMail::SystemMail, ._title = title, ._senderName = "##MAIL_HEADQUARTERS"}, content, goods);
 }
 
 }
