@@ -94,7 +94,7 @@ void PanelChat::CloseChat()
 static std::string GetTitle(const ChannelInfoBean& channel)
 {
     if (channel.chanelType != CHAT_CHANNEL_SMALL_GROUP) return channel.channelName;
-    return fmt::format("{}({})", channel.channelName, channel.members.size());
+    return fmt::format("{} ({})", channel.channelName, channel.members.size());
 }
 
 void PanelChat::InitTabs(std::vector<ChatManager::Channel> channels)

@@ -108,7 +108,7 @@ TEST_F(HudTest, WhatWasToldBeforeTheScreenOpensIsNotLost)
                                               .resource = 40});
     UIManager::Instance()->AddSceneUI<PanelCharacterHead>();
     Settle();
-    EXPECT_EQ(Text(Screen().Mission), "Destroy an enemy troop");
+    EXPECT_EQ(Text(Screen().Mission), "Open fire: tap a tank, then Attack, then an enemy.");
     EXPECT_EQ(Text(Screen().NuclearProgressCom), "Nuclear weapon: 40% built");
 }
 
@@ -182,7 +182,7 @@ TEST_F(HudTest, TheStatusFollowsThePlayer)
     SocketWorker::Instance()->SetPing(501);
     Settle();
     EXPECT_EQ(Text(Screen().LbTroops), "12/40");
-    EXPECT_EQ(Text(Screen().BattleTime), "01D00H");
+    EXPECT_EQ(Text(Screen().BattleTime), "1D");
     EXPECT_EQ(Text(Screen().PingText), "501ms");
     EXPECT_EQ(Page("color"), "slow");
     EXPECT_EQ(Session::EnterBattleData->gangId, -1);

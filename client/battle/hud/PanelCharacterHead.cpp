@@ -367,7 +367,7 @@ void PanelCharacterHead::OnBtnLeaderClick(ui::Event&)
 
 void PanelCharacterHead::OnLeaveClick(ui::Event&)
 {
-    UIManager::Instance()->ShowMessageBox({}, Localization::Get("BATTLE_LEAVE"),
+    UIManager::Instance()->ShowMessageBox(Localization::Get("SETTING_RETURN_LOBBY"), Localization::Get("BATTLE_LEAVE"),
                                           Localization::Get("SETTING_RETURN_LOBBY"), Localization::Get("MsgBox_Cancel"),
                                           [](int32_t button) {
                                               if (button == 0) Game::ReturnLobby();

@@ -3,7 +3,7 @@
 
 #include "client/battle/camera/TerrainCamera.h"
 #include "client/battle/camera/Zoom.h"
-#include "client/core/time/UtilityTools.h"
+#include "client/core/time/Utility.h"
 #include "client/session/CommonInfoManager.h"
 #include "client/session/battlefield/BattlefieldSwitches.h"
 #include "client/session/player/PlayerManager.h"
@@ -47,7 +47,8 @@ void PanelCharacterHead::UpdateView()
 
 void PanelCharacterHead::OnSynLogicRankData()
 {
-    BattleTime->SetText(UtilityTools::TimeParseToDHOrHM(GameManager::Instance()->RankData().leftTime));
+    const auto left = static_cast<double>(GameManager::Instance()->RankData().leftTime / 1000);
+    BattleTime->SetText(Utility::SecondsToTimeLeftString(left));
 }
 
 void PanelCharacterHead::UpdateGangInfo()

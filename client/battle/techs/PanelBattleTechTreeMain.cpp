@@ -90,7 +90,7 @@ void PanelBattleTechTreeMain::ShowTabs()
 {
     for (int i = 0; i < std::ssize(treeNames); i++)
         if (const auto tab = TabCom->GetChildOf<ui::Button>(i))
-            tab->SetText(fmt::format("{}({})",
+            tab->SetText(fmt::format("{} ({})",
                                      Localization::Get(std::string("PanelBattlefieldTechMain_") + treeNames[i]),
                                      _data.CountResearchedTechs(static_cast<BattlefieldTechType>(i))));
 }

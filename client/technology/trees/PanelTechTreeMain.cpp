@@ -107,7 +107,7 @@ void PanelTechTreeMain::RefreshTab()
          {std::pair(GAirTabBtn, ETechTreeType::Airman), std::pair(GTankerTabBtn, ETechTreeType::Tanker),
           std::pair(GCannoneerTabBtn, ETechTreeType::Cannoneer)}) {
         const std::string name = Localization::Get("PanelTechTreeNewMain_" + NameOf(tree));
-        button->SetText(fmt::format("{}({})", name, _data.PointsOf(tree)));
+        button->SetText(fmt::format("{} ({})", name, _data.PointsOf(tree)));
         button->GetController("red")->SetSelectedIndex(_data.GetLastFreeTime() > 0 && _data.IsResearching(tree));
     }
 }

@@ -138,7 +138,7 @@ void PanelSelectInfoMain::UpdateFacilityView()
     SetPage("Contro_BuildingOwner",
             static_cast<int>(DiplomacyManager::Instance()->GetDiplomacy(plan->_roleId, plan->_gangId, place._campId)));
     const std::string owner =
-        plan->_gangName.empty() ? plan->_roleName : fmt::format("{}({})", plan->_roleName, plan->_gangName);
+        plan->_gangName.empty() ? plan->_roleName : fmt::format("{} ({})", plan->_roleName, plan->_gangName);
     FacilityOwner->SetText(Localization::Get("ACTOR_DETAIL_ATTRIBUTION") + owner);
 }
 
