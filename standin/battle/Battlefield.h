@@ -46,6 +46,7 @@ public:
         std::vector<Territory> territories;
         std::vector<qv::Vector2D> waters{};              // blocks that are open on all sides
         std::vector<qv::Vector2D> meadows{};             // the middles of blocks on which one can build
+        std::set<std::pair<int32_t, int32_t>> rough{};   // blocks with sea or mountains in them or beside them
         std::set<std::pair<int32_t, int32_t>> borders{}; // territories that touch, the lower id first
         std::set<std::pair<int32_t, int32_t>> rough{};   // blocks with sea or mountains in them or beside them
 
@@ -54,6 +55,7 @@ public:
         bool IsRough(const qv::Vector2D& place) const;
         // The nearest place on which one can build.
         qv::Vector2D MeadowAt(const qv::Vector2D& place) const;
+        bool IsRough(const qv::Vector2D& place) const;
 
         explicit Ground(const qv::MapDataSet& map);
         explicit Ground(std::vector<Territory> territories) : territories(std::move(territories)) {}
@@ -221,7 +223,8 @@ private:
     std::vector<qvio::Shared<qv::FacilityShadowBean>> Plans(const Side& side) const;
     Unit& Add(Side& side, const qv::CombatWeaponInfo& weapon, const qv::Vector2D& position);
     const Ground::Territory* FindFreeCity(int32_t area) const;
-    qv::Vector2D LandOf(const Side& side) const;
+    void AbandonVillages();
+    void SettleVillage(Side& side);
     // The foes' cities and works on land that touches the side's own.
     std::vector<qv::MapObjId> Reachable(const Side& side) const;
     void AbandonVillages();

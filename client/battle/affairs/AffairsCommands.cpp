@@ -46,6 +46,7 @@ void AffairsCommands::Fill(const Ref<ui::List>& buttons, const Commands& command
 
 bool AffairsCommands::AreForSale() const
 {
-    return std::ranges::any_of(
-        shown, [](const CommandType* command) { return command->id == CommandId::UpgradeBuilding || command->id == CommandId::Construct; });
+    return std::ranges::any_of(shown, [](const CommandType* command) {
+        return command->id == CommandId::UpgradeBuilding || command->id == CommandId::Construct;
+    });
 }

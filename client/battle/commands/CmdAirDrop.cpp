@@ -9,8 +9,7 @@ public:
 protected:
     void OnPick(MapTap& tap) override
     {
-        if (!TerrainDatabase::IsFirm(TerrainDatabase::getPassabilityType(tap.Point())))
-            return Tell("Error_CmdAirDrop");
+        if (!TerrainDatabase::IsFirm(TerrainDatabase::getPassabilityType(tap.Point()))) return Tell("Error_CmdAirDrop");
         for (const PickInfo& unit : Executors())
             SendTo(unit, tap.Point2D());
         ShowWayToGround(tap, ArrowCreator::ArrowType::Blue);

@@ -39,7 +39,6 @@ void Battlefield::Build(Side& side, const Vector2D& opposite)
     }
     Garrison(side, Add(side, *weapons.Get(Camp), from(side.home, 10, 70)).state.id);
     Add(side, *weapons.Get(Market), from(side.home, -60, 40));
-    Add(side, *weapons.Get(Works), LandOf(side));
     Add(side, *weapons.Get(Bunker), ground.MeadowAt(from(side.front, 20, -60))).state.objAttr.curHp -= 300;
     SettleVillage(side);
     StartWork(Add(side, *weapons.Get(Camp), from(side.home, 10, -70)), MapObjState::Buiding, BuildingTakes,
@@ -107,20 +106,6 @@ void Battlefield::SettleVillage(Side& side)
     if (!nearest) return;
     ChangeHands(nearest->state.id, side);
     Renew(units.back().state.id);
-}
-
-// The nearest territory of the area without a city.
-Vector2D Battlefield::LandOf(const Side& side) const
-{
-    Vector2D nearest = side.home;
-    float least = std::numeric_limits<float>::max();
-    for (const Ground::Territory& land : ground.territories) {
-        const float distance = std::hypot(land.place.x - side.home.x, land.place.y - side.home.y);
-        if (land.isCity || land.area != side.area || distance >= least) continue;
-        nearest = land.place;
-        least = distance;
-    }
-    return nearest;
 }
 
 void BattleServer::AnswerBuildings(Answers& answers)
