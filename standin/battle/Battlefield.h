@@ -48,14 +48,12 @@ public:
         std::vector<qv::Vector2D> meadows{};             // the middles of blocks on which one can build
         std::set<std::pair<int32_t, int32_t>> rough{};   // blocks with sea or mountains in them or beside them
         std::set<std::pair<int32_t, int32_t>> borders{}; // territories that touch, the lower id first
-        std::set<std::pair<int32_t, int32_t>> rough{};   // blocks with sea or mountains in them or beside them
 
         // The territory at a place.
         int32_t LandAt(const qv::Vector2D& place) const;
         bool IsRough(const qv::Vector2D& place) const;
         // The nearest place on which one can build.
         qv::Vector2D MeadowAt(const qv::Vector2D& place) const;
-        bool IsRough(const qv::Vector2D& place) const;
 
         explicit Ground(const qv::MapDataSet& map);
         explicit Ground(std::vector<Territory> territories) : territories(std::move(territories)) {}
@@ -227,8 +225,6 @@ private:
     void SettleVillage(Side& side);
     // The foes' cities and works on land that touches the side's own.
     std::vector<qv::MapObjId> Reachable(const Side& side) const;
-    void AbandonVillages();
-    void SettleVillage(Side& side);
 
     Unit* Get(const qv::MapObjId& id);
     Unit* OwnUnit(const Side& side, const qv::MapObjId& id);

@@ -88,6 +88,7 @@ TEST_F(BattleTest, WhoeverLeavesTheBattleWhileItReconnectsIsInTheLobby)
 
 TEST_F(BattleTest, AClientThatWasStoppedInABattleStartsThereAgain)
 {
+    Expect("bgm.mp3"); // there is no music here
     EnterBattle();
     Scene::Clear();
     Session::SessionId.clear();
