@@ -148,7 +148,7 @@ TEST_F(EntriesTest, AFinishedMissionAsksToBeHandedInOnce)
 {
     Content::SetRows<TMission>({{.id = 1, ._name = "First"}, {.id = 2, ._name = "Second"}});
     const auto missions = LobbyMissionManager::Instance();
-    const auto tell = [&](int32_t id, int8_t state) {
+    const auto tell = [&](int32_t id, uint8_t state) {
         server.Send(SynMissionDataRep::Data{.curMainMissionList = {Share(MissionData{.id = id, .state = state})}});
         Settle();
     };

@@ -77,7 +77,7 @@ TEST_F(TechTreesTest, AResearchGoesOnToItsEnd)
 TEST_F(TechTreesTest, ResearchesThatEndedMeanwhileAreAskedForOneByOne)
 {
     trees.researchNum = 2, trees.id1 = Third, trees.id2 = 101;
-    const auto window = OpenTankers();
+    OpenTankers();
     Pass(1);
     EXPECT_EQ(server.Count<LobbySyncTechTreesReq>(), 1);
     EXPECT_EQ(server.Last<LobbySyncTechTreesReq>()->techId, Third);
