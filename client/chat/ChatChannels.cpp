@@ -128,7 +128,7 @@ bool ChatChannels::CheckChannelEnable(int64_t channelId) const
     case CHAT_CHANNEL_GANG:
         return entry.gangId > 0 && channelId == entry.gangId;
     case CHAT_CHANNEL_GANG2:
-        return !GameUtils::IsInLobby() && PlayerManager::Instance() && PlayerManager::MainPlayer()._ganId == channelId;
+        return !GameUtils::IsInLobby() && PlayerManager::Instance() && GameUtils::GangId() == channelId;
     case CHAT_CHANNEL_ROOM:
         return !GameUtils::IsInBattle() && RoomID > 0 && channelId == ROOM_CHANNEL_ID + RoomID;
     case ChatChannel::End:
@@ -262,7 +262,7 @@ void ChatChannels::FollowGangs()
 {
     FollowGang(CHAT_CHANNEL_GANG, Session::EnterBattleData->gangId, GANG_CHANNEL_ID);
     if (PlayerManager::Instance() && PlayerManager::MainPlayer()._id > 0)
-        FollowGang(CHAT_CHANNEL_GANG2, PlayerManager::MainPlayer()._ganId, GANG2_CHANNEL_ID);
+        FollowGang(CHAT_CHANNEL_GANG2, GameUtils::GangId(), GANG2_CHANNEL_ID);
 }
 
 void ChatChannels::FollowGang(ChatChannel kind, int64_t gangId, int64_t placeholder)
