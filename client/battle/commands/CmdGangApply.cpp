@@ -6,10 +6,8 @@
 #include "client/session/battlefield/BattleKinds.h"
 #include "client/session/player/PlayerShortcuts.h"
 #include "client/session/reports/Monitor.h"
-#include "client/session/scenes/GameLobbyManager.h"
 #include "client/ui/boxes/Confirm.h"
 #include "client/ui/waiting/Ask.h"
-#include "client/ui/waiting/ErrCodeManager.h"
 #include "protocol/messages/ls/gang_member.h"
 
 // Asks the alliance of the selected object to take the player in.

@@ -6,7 +6,6 @@
 #include "client/session/battlefield/BattleKinds.h"
 #include "client/session/player/PlayerManager.h"
 #include "client/session/player/PlayerShortcuts.h"
-#include "client/session/scenes/GameLobbyManager.h"
 
 // Asks the owner of the selected object into the player's alliance.
 class CmdGangInvite : public Order {

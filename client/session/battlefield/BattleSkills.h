@@ -1,5 +1,6 @@
 #pragma once
 
+#include "client/names.h"
 #include "engine/object/Component.h"
 #include "engine/object/Event.h"
 #include "protocol/messages/common/map.h"

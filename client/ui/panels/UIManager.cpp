@@ -5,6 +5,7 @@
 #include "client/ui/panels/CutOut.h"
 #include "client/ui/panels/NotOpenYet.h"
 #include "client/ui/panels/SkeinManager.h"
+#include "client/ui/panels/SkeinPanel.h"
 #include "config/tables/goods.h"
 #include "config/tables/settings.h"
 #include "engine/Clock.h"
