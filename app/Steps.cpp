@@ -1,5 +1,6 @@
 #include "app/Steps.h"
 
+#include "client/core/loading/GameDataLoadManager.h"
 #include "client/ui/panels/SkeinManager.h"
 #include "config/tables/Lists.h"
 #include "engine/Clock.h"
@@ -202,6 +203,9 @@ Routine Steps::Run(std::vector<std::string> lines)
             const Until isGone = Within(5, [name] { return !FindPanel(name); });
             co_await isGone;
             if (FindPanel(name)) co_return Fail(line);
+        } else if (step == "script" && std::getline(words, text)) {
+            GameDataLoadManager::Instance()->LoadLuaEvent(text);
+            co_await Frames(3);
         } else if (step == "type" && words >> name >> handler && std::getline(words, text)) {
             if (!Click(FindPanel(name), handler)) co_return Fail(line);
             co_await Frames(3);

@@ -20,6 +20,7 @@
 //     scroll PanelMails GItemList        a list to its end
 //     tap 0.5 0.4                        the map: a part of the screen's width and height, from the top left
 //     pinch 0.5                          the middle of the screen: less than 1 shows more of the map
+//     script open("CheaterDBCommand")    what a patch of the client could bring
 //     play enter.txt                     the steps of another file in the same folder
 //     pause 2
 //     picture login                      a PNG file of what is on the screen

@@ -1,4 +1,4 @@
-#include "Allocations.h"
+#include "bench/Allocations.h"
 
 #include "engine/Clock.h"
 #include "engine/Loop.h"

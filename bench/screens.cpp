@@ -4,8 +4,10 @@
 
 #include "engine/draw/Gpu.h"
 #include "engine/draw/Window.h"
+#include "engine/model/Quality.h"
 #include "toolkit/design/Package.h"
 #include "toolkit/stage/Host.h"
+#include "toolkit/widgets/Builder.h"
 #include "tools/content/Panels.h"
 #include "tools/folders/Folders.h"
 
@@ -55,7 +57,7 @@ void DrawPanel(benchmark::State& state, const std::string& name)
     LoadPanels();
     Ref<ui::Component> panel;
     for (const auto& [package, loaded] : ui::Package::All())
-        if (loaded->GetDesign(name)) panel = loaded->Create(name);
+        if (loaded->GetDesign(name)) panel = ui::Builder::CreateFrom("ui://" + package + "/" + name);
     if (!panel) throw std::runtime_error("there is no design " + name);
     Object::Make(name)->Add<ui::Host>()->Show(panel);
     Watch(state, *window, [] { Loop::Frame(); });
@@ -68,6 +70,7 @@ BENCHMARK_CAPTURE(DrawPanel, Lobby, "PanelGameLobby")->MeasureProcessCPUTime()->
 void DrawBattle(benchmark::State& state)
 {
     const auto window = Window::OpenWithoutScreen(1600, 900);
+    if (const char* q = getenv("Q")) engine::Quality::Choose(atoi(q));
     Prepare();
     Crowd crowd(3000);
     TerrainCamera::Instance()->SetViewParam({.target = {1000, 300}, .distance = float(state.range(0))});

@@ -3,6 +3,7 @@
 #include "engine/draw/Window.h"
 #include "toolkit/design/Package.h"
 #include "toolkit/stage/Host.h"
+#include "toolkit/widgets/Builder.h"
 #include "toolkit/widgets/List.h"
 
 #include <string>
@@ -33,7 +34,7 @@ Ref<ui::List> Open()
 {
     if (!Package::Find("Bench")) Package::Add(Designs);
     const auto host = engine::Object::Make("Panel")->Add<ui::Host>();
-    host->Show(Package::Find("Bench")->Create("Panel"));
+    host->Show(ui::Builder::CreateFrom("ui://Bench/Panel"));
     return host->GetRoot()->GetChild<ui::List>("List");
 }
 

@@ -1,12 +1,17 @@
 #include "client/alliance/Membership.h"
 
+#include "client/core/Session.h"
 #include "client/core/texts/Localization.h"
 #include "client/session/player/LobbyRequest.h"
+#include "client/session/player/LobbyScreen.h"
 #include "client/session/player/PlayerManager.h"
 #include "client/session/player/PlayerShortcuts.h"
+#include "client/session/player/RoleProgress.h"
 #include "client/session/reports/Monitor.h"
 #include "client/session/scenes/GameLobbyManager.h"
+#include "client/ui/boxes/Confirm.h"
 #include "client/ui/waiting/Ask.h"
+#include "client/ui/waiting/ErrCodeManager.h"
 #include "protocol/messages/lobby/gang.h"
 #include "protocol/messages/lobby/gang_join.h"
 #include "protocol/messages/ls/gang_member.h"
@@ -17,25 +22,21 @@ static void CloseWindows(std::initializer_list<const char*> names)
         UIManager::Instance()->RemovePopupPanel(UIManager::Instance()->FindPopup(name));
 }
 
-static void TellThatItWaits()
-{
-    UIManager::Instance()->ShowErrorMessage(Localization::Get("CmdGangApplyWait"));
-}
-
 static void OnApplied(const LobbyApplyJoinGangRep::Data& reply)
 {
     Membership::Report(reply.gangId, reply.joinResult);
-    const bool waits = reply.joinResult == static_cast<int32_t>(EJoinGangApplyResult::Wait);
+    const auto result = static_cast<EJoinGangApplyResult>(reply.joinResult);
+    if (result == EJoinGangApplyResult::Fail) return Tell("GANG_APPLY_FAILED");
+    const bool waits = result == EJoinGangApplyResult::Wait;
     // An answer that only puts it off may name the alliance too.
     if (!waits) {
         Membership::Set(reply.gangId);
         LobbyRequest<LobbySynRoleInfoReq>();
     }
-    if (reply.joinResult == static_cast<int32_t>(EJoinGangApplyResult::Success))
-        GameLobbyManager::RefreshFirstJoinGangState();
+    if (result == EJoinGangApplyResult::Success) RoleProgress::RefreshFirstJoinGangState();
     CloseWindows({"PanelGangInfo", "PanelJoinGangMain", "PanelLobbyManageGang"});
     GameUtils::OpenGangManagePanel();
-    if (waits) TellThatItWaits();
+    if (waits) Tell("CmdGangApplyWait");
 }
 
 void Membership::Apply(int64_t gangId, const std::string& gangName, const std::string& position)
@@ -56,8 +57,7 @@ void Membership::Leave(int64_t gangId)
 void Membership::HasEnded()
 {
     Set(-1, "", "");
-    const auto lobby = GameLobbyManager::Instance();
-    if (lobby && lobby->PanelGameLobby()) lobby->PanelGameLobby()->OnReturnLobbyClick();
+    if (const auto lobby = LobbyScreen::Current()) lobby->OnReturnLobbyClick();
     CloseWindows({"PanelLobbyManageGang"});
 }
 
@@ -80,7 +80,7 @@ static void OnAppliedInBattle(const BattlefieldJoinGangApplyRes::Data&)
     CloseWindows({"PanelGangInfo", "PanelJoinGangMain"});
     PlayerManager::Instance()->SynMainPlayer();
     GameUtils::OpenGangManagePanel();
-    if (!GameUtils::HaveGang()) TellThatItWaits();
+    if (!GameUtils::HaveGang()) Tell("CmdGangApplyWait");
 }
 
 void Membership::ApplyInBattle(int64_t gangId, const std::string& gangName, const std::string& position)
@@ -88,6 +88,20 @@ void Membership::ApplyInBattle(int64_t gangId, const std::string& gangName, cons
     Ask<BattlefieldJoinGangApplyReq, BattlefieldJoinGangApplyRes>(UIManager::Instance().Get(), {.gangId = gangId},
                                                                   OnAppliedInBattle);
     Monitor::ApplyJoinGang(gangId, gangName, position);
+}
+
+void Membership::InviteInBattle(int64_t role, const std::string& position)
+{
+    const PlayerInfo& player = PlayerManager::MainPlayer();
+    Ask<BattlefieldGanginviteReq, BattlefieldGanginviteRes>(
+        UIManager::Instance().Get(), {.roleId = player._id, .targetRoleId = role, .gangId = player._ganId},
+        [](const auto& reply) {
+            if (reply.result != 0) return ErrCodeManager::ShowServerError(reply.result);
+            Tell("CmdGangInviteOK");
+        });
+    const auto& entry = *Session::EnterBattleData;
+    Monitor::context.gangContext = {entry.gangId, entry._gangName};
+    Monitor::InviteJoinGang(entry.gangId, entry._gangName, role, position);
 }
 
 void Membership::LeaveInBattle()

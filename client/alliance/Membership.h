@@ -18,6 +18,8 @@ public:
 
     // That of the battlefield.
     static void ApplyInBattle(int64_t gangId, const std::string& gangName, const std::string& position);
+    // Asks somebody into the own one.
+    static void InviteInBattle(int64_t role, const std::string& position);
     static void LeaveInBattle();
     static void SetInBattle(int64_t gangId);
 

@@ -1,6 +1,7 @@
 // The scene of a battle: whatever belongs to the map, and how the session reaches it.
 
 #include "client/battle/BattleManagers.h"
+#include "client/battle/affairs/CommonInfoManager.h"
 #include "client/battle/camera/TerrainCamera.h"
 #include "client/battle/guide/BattleGuide.h"
 #include "client/battle/hud/PanelCharacterHead.h"
@@ -59,6 +60,7 @@ public:
         select->Add<ChipManager>();
         select->Add<BattleGuide>();
         AddBattleManagers(*Object::Make("BattleManagers"));
+        CommonInfoManager::Instance()->InitInternalAffarisBuildPads();
         PlayerState::AskSelectedCity = PanelSelectInfoMain::GetCurrCityInfo;
     }
 

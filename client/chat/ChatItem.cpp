@@ -1,16 +1,17 @@
 #include "client/chat/ChatItem.h"
-#include "client/core/Session.h"
-#include "client/core/time/ServerClock.h"
 
 #include "client/chat/ChatEmojis.h"
 #include "client/chat/ChatManager.h"
 #include "client/chat/PanelChat.h"
 #include "client/core/ConfigSets.h"
+#include "client/core/Session.h"
 #include "client/core/texts/Localization.h"
+#include "client/core/time/ServerClock.h"
 #include "client/core/time/Utility.h"
 #include "client/session/battlefield/BattleScene.h"
 #include "client/session/player/PlayerShortcuts.h"
 #include "client/ui/PlayerState.h"
+#include "client/ui/boxes/Confirm.h"
 #include "client/ui/panels/ShowIcon.h"
 #include "client/ui/panels/SkeinTools.h"
 #include "client/ui/panels/UIManager.h"
@@ -29,6 +30,7 @@ void ChatItem::Start()
     Message->onLink.Add(this, &ChatItem::OnLinkClick);
     Panel->longPressSeconds = CopySeconds;
     Panel->onLongPress.Add(this, &ChatItem::OnLongPress);
+    Every(AgeSeconds, AgeSeconds, [this] { RefreshTime(*_data, SendTime); });
     SetStart();
 }
 
@@ -36,7 +38,7 @@ void ChatItem::OnLongPress(ui::Event& event)
 {
     if (event.phase != ui::Event::Phase::Begin) return;
     Utility::CopyToClipborad(_data->_message);
-    UIManager::Instance()->ShowErrorMessage(Localization::Get("PanelGiftCode_CopyOK"));
+    Tell("PanelGiftCode_CopyOK");
 }
 
 // --- Who wrote it
@@ -72,10 +74,10 @@ void ChatItem::ShowSender()
     RefreshTime(*_data, SendTime);
 }
 
-void ChatItem::Colour()
+void ChatItem::ShowWords(const ui::Marked& words)
 {
     const Chatbox* box = UIManager::GetChatboxConfigByGoodsId(Head(_data->_fromHead).bubble);
-    if (box) Message->SetText(fmt::format("[color=#{}]{}[/color]", box->textColor(), Message->GetText()));
+    Message->SetText(box ? ui::RichText::Format("[color=#{0}]{1}[/color]", {box->textColor(), words}) : words);
 }
 
 // Each place has a medal, or none.
@@ -105,10 +107,8 @@ void ChatItem::RefreshTime(const RecvMessageBean& bean, const Ref<ui::Text>& tim
 static void ShowPlace(const std::vector<std::string>& place)
 {
     const auto battle = config::ReadInt(place[0]), x = config::ReadInt(place.at(2)), y = config::ReadInt(place.at(3));
-    if (!GameUtils::IsInBattle())
-        return UIManager::Instance()->ShowErrorMessage(Localization::Get("CHAT_POS_ERR_NOT_IN_BATTLE"));
-    if (battle != Session::EnterBattleData->id)
-        return UIManager::Instance()->ShowErrorMessage(Localization::Get("CHAT_POS_ERR_DIFFERENT_BATTLE"));
+    if (!GameUtils::IsInBattle()) return Tell("CHAT_POS_ERR_NOT_IN_BATTLE");
+    if (battle != Session::EnterBattleData->id) return Tell("CHAT_POS_ERR_DIFFERENT_BATTLE");
     if (!x || !y) return;
     const Vector2D target{static_cast<float>(UIManager::UIPosToLogicPos(*x)),
                           static_cast<float>(UIManager::UIPosToLogicPos(*y))};

@@ -15,7 +15,9 @@ public:
     Ref<ui::List> MedalList;
 
     static void UpdateChatMedalView(const Ref<ui::List>& medalList, const Map<int32_t, int32_t>& medals);
+    // How old the message is, which grows every minute.
     static void RefreshTime(const RecvMessageBean& bean, const Ref<ui::Text>& timeLabel);
+    static constexpr double AgeSeconds = 60;
     // A medal, or a place in the battle that the player is in.
     static void OnLinkClick(ui::Event& event);
 
@@ -23,8 +25,8 @@ protected:
     void Start() override;
     // All but the words themselves.
     void ShowSender();
-    // The words in the colour of the sender's bubble.
-    void Colour();
+    // In the colour of the sender's bubble.
+    void ShowWords(const ui::Marked& words);
 
     Shared<RecvMessageBean> _data;
 

@@ -2,8 +2,7 @@
 
 #include "client/chat/ProfanityFilter.h"
 #include "client/core/ConfigSets.h"
-#include "client/core/texts/Localization.h"
-#include "client/ui/panels/UIManager.h"
+#include "client/ui/boxes/Confirm.h"
 #include "config/tables/settings.h"
 
 #include <unicode/uchar.h>
@@ -48,7 +47,7 @@ bool ForbidenPhaseManager::HasBlockWords(const std::string& msg)
 
 static bool RefuseWithKey(const char* reason)
 {
-    UIManager::Instance()->ShowErrorMessage(Localization::Get(reason));
+    Tell(reason);
     return true;
 }
 

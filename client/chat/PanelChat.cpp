@@ -10,9 +10,9 @@
 #include "client/session/battlefield/BattleScene.h"
 #include "client/session/player/LobbyRequest.h"
 #include "client/ui/PlayerState.h"
+#include "client/ui/boxes/Confirm.h"
 #include "client/ui/panels/SkeinManager.h"
 #include "protocol/messages/common/map.h"
-#include "toolkit/design/Format.h"
 
 #include <fmt/format.h>
 
@@ -37,11 +37,12 @@ Ref<PanelChat> PanelChat::Instance()
 void PanelChat::OnCreate()
 {
     instance = this;
-    const auto chat = ChatManager::Instance();
-    chat->onCurChannelChanged.Add(this, &PanelChat::OnChatManagerChangedChannel);
-    chat->onHasNewChanged.Add(this, &PanelChat::OnHasNewChanged);
-    chat->onReceiveMsg.Add(this, &PanelChat::OnReceiveMsg);
-    chat->OnUIOpen();
+    ChatChannels& channels = ChatManager::Channels();
+    channels.onChannelsChanged.Add(this, &PanelChat::TryUpdateView);
+    channels.onCurChannelChanged.Add(this, &PanelChat::OnChatManagerChangedChannel);
+    channels.onHasNewChanged.Add(this, &PanelChat::OnHasNewChanged);
+    ChatManager::Instance()->onReceiveMsg.Add(this, &PanelChat::OnReceiveMsg);
+    ChatManager::Instance()->OnUIOpen();
     if (GameUtils::IsInLobby()) LobbyRequest<LobbySynRoleInfoReq>();
 }
 
@@ -52,11 +53,7 @@ void PanelChat::OnDestroy()
 
 void PanelChat::SetData(std::function<void()> onCloseClick, const std::string& message, const std::string& sendMessage)
 {
-    if (!message.empty()) {
-        _savedInputText = message;
-        Input->SetText(message);
-    }
-    _sendMessage = sendMessage;
+    Write(message.empty() ? _savedInputText : message, sendMessage);
     if (onCloseClick) _onCloseClick = std::move(onCloseClick);
     SkeinPanel::SetData();
 }
@@ -68,13 +65,11 @@ void PanelChat::Start()
     Input->onChange.Add(this, &PanelChat::OnInputChange);
     Input->onSubmit.Add(this, &PanelChat::OnSendBtnClick);
     Input->SetGlyphs(ChatEmojis::Emojies());
-    Input->SetText(_savedInputText);
     _panelChatOptionMenu = SkeinManager::AddComponentScript<PanelChatOptionMenu>(OptionMenu);
     TabList->SetPages(TabCom->GetController("tab"));
     TabCom->GetController("tab")->onChange.Add(this, &PanelChat::OnTabChanged);
-    ChatManager::Instance()->ResetTabs();
     SetStart();
-    ShowChannel(ChatManager::Instance()->CurChannelID());
+    ShowChannel(ChatManager::Channels().CurChannelID());
 }
 
 void PanelChat::UpdateView()
@@ -94,18 +89,13 @@ void PanelChat::CloseChat()
 static std::string GetTitle(const ChannelInfoBean& channel)
 {
     if (channel.chanelType != CHAT_CHANNEL_SMALL_GROUP) return channel.channelName;
-    return fmt::format("{}({})", channel.channelName, channel.members.size());
-}
-
-void PanelChat::InitTabs(std::vector<ChatManager::Channel> channels)
-{
-    _channels = std::move(channels);
-    TryUpdateView();
+    return fmt::format("{} ({})", channel.channelName, channel.members.size());
 }
 
 // The same channels keep their buttons.
 void PanelChat::UpdateTab()
 {
+    _channels = ChatManager::Channels().GetSortChannelInfoList();
     const Ref<ui::Controller> tab = TabCom->GetController("tab");
     const int count = static_cast<int>(_channels.size());
     while (TabList->CountChildren() > count)
@@ -134,7 +124,7 @@ void PanelChat::UpdateTab()
 
 void PanelChat::UpdateRed()
 {
-    const auto& news = ChatManager::Instance()->HasNewMsg();
+    const auto& news = ChatManager::Channels().HasNewMsg();
     for (int i = 0; i < TabList->CountChildren() && i < static_cast<int>(_channels.size()); i++) {
         const auto mark = news.find(_channels[i]->channelId);
         const bool isNew = mark != news.end() && mark->second;
@@ -159,7 +149,7 @@ void PanelChat::ShowChannel(int64_t channelId)
     const bool isOther = _curChatChannelId != channelId;
     _curChatChannelId = channelId;
     if (isOther) MessageList->data.reset();
-    ChatManager::Instance()->SetCurChannelID(channelId);
+    ChatManager::Channels().SetCurChannelID(channelId);
     UpdateMessageList(MessageList, channelId);
     SetPage("Empty", MessageList->CountChildren() == 0);
     UpdateTab();
@@ -172,7 +162,7 @@ void PanelChat::OnChatManagerChangedChannel(int64_t channelId)
 
 void PanelChat::UpdateOptionsView()
 {
-    const auto channel = ChatManager::Instance()->GetChannel(_curChatChannelId);
+    const auto channel = ChatManager::Channels().GetChannel(_curChatChannelId);
     const ChatChannel kind = channel ? channel->chanelType : ChatChannel::End;
     const bool isGroup = kind == CHAT_CHANNEL_SMALL_GROUP;
     SetPage("Delete_IsShow", kind == CHAT_CHANNEL_PRIVATE);
@@ -199,7 +189,7 @@ struct Rows {
 
 static void AddRow(const Ref<ui::List>& list, int64_t channelId, const Shared<RecvMessageBean>& message)
 {
-    if (ChatManager::IsOfSystem(*message) || channelId == ChatManager::SYSTEM_CHANNEL_ID)
+    if (ChatManager::IsOfSystem(*message) || channelId == ChatChannels::SYSTEM_CHANNEL_ID)
         SkeinManager::GListAddItemFromPool<PanelChatSystemItem>(list)->SetData(message);
     else if (ChatManager::IsOwn(*message))
         SkeinManager::GListAddItemFromPool<PanelChatMyItem>(list)->SetData(message);
@@ -276,20 +266,23 @@ void PanelChat::OnSendBtnClick(ui::Event&)
     if (text.empty()) return;
     const auto chat = ChatManager::Instance();
     if (!text.starts_with("/debug") && !text.starts_with("/dl")) {
-        if (!chat->CanSendMsgNow(text))
-            return UIManager::Instance()->ShowErrorMessage(Localization::Get("CHAT_SEND_INTERVAL_ERR"));
+        if (!chat->CanSendMsgNow(text)) return Tell("CHAT_SEND_INTERVAL_ERR");
         const std::string& content = _sendMessage.empty() ? text : _sendMessage;
         if (!chat->SendChatMsg(_curChatChannelId, "", Normal, content, true)) return;
         _lastChatMsg = text;
     }
-    _sendMessage.clear();
-    _savedInputText.clear();
-    Input->SetText("");
+    Write("");
+}
+
+void PanelChat::Write(const std::string& text, const std::string& hidden)
+{
+    Input->SetText(_savedInputText = text);
+    _sendMessage = hidden;
 }
 
 void PanelChat::OnShowLastMessageClick(ui::Event&)
 {
-    if (!_lastChatMsg.empty()) Input->SetText(_savedInputText = _lastChatMsg);
+    if (!_lastChatMsg.empty()) Write(_lastChatMsg);
 }
 
 void PanelChat::FillEmojis()
@@ -312,12 +305,11 @@ void PanelChat::OnEmojiClick(ui::Event& event)
 void PanelChat::OnSharePositionClick(ui::Event&)
 {
     if (!GameUtils::IsInBattle()) return;
-    const auto chat = ChatManager::Instance();
-    if (chat->CheckChannelType(CHAT_CHANNEL_LOBBY, _curChatChannelId))
-        return UIManager::Instance()->ShowErrorMessage(Localization::Get("CHAT_SHARE_POSITION_ERR_1"));
+    if (ChatManager::Channels().CheckChannelType(CHAT_CHANNEL_LOBBY, _curChatChannelId))
+        return Tell("CHAT_SHARE_POSITION_ERR_1");
     const Vector2D place = BattleScene::Current().GetViewParam().target;
-    chat->SharePosition(_curChatChannelId, UIManager::LogicPosToUIPos(place.x), UIManager::LogicPosToUIPos(place.y),
-                        "");
+    ChatManager::Instance()->SharePosition(_curChatChannelId, UIManager::LogicPosToUIPos(place.x),
+                                           UIManager::LogicPosToUIPos(place.y), "");
 }
 
 // --- Groups
@@ -330,7 +322,7 @@ void PanelChat::OnCreateGroupClick(ui::Event&)
 
 void PanelChat::OnOptionClick(ui::Event&)
 {
-    const auto channel = ChatManager::Instance()->GetChannel(_curChatChannelId);
+    const auto channel = ChatManager::Channels().GetChannel(_curChatChannelId);
     if (!channel) return;
     _panelChatOptionMenu->SetData(channel, Panel->GetController("Manage_IsShow"));
     SetPage("Manage_IsShow", Panel->GetController("Manage_IsShow")->GetSelectedIndex() == 0);
@@ -338,20 +330,15 @@ void PanelChat::OnOptionClick(ui::Event&)
 
 void PanelChat::AskToQuit(int64_t channelId, std::function<void()> left)
 {
-    const auto chat = ChatManager::Instance();
-    const auto channel = chat->GetChannel(channelId);
+    const auto channel = ChatManager::Channels().GetChannel(channelId);
     if (!channel) return;
-    const bool isOwner = channel->manageID == ChatManager::RoleId();
     const char* question = channel->chanelType == CHAT_CHANNEL_PRIVATE ? "Chat_Quit_Tip3"
-                           : isOwner                                   ? "Chat_Quit_Tip1"
+                           : channel->manageID == Session::RoleId()    ? "Chat_Quit_Tip1"
                                                                        : "Chat_Quit_Tip2";
-    UIManager::Instance()->ShowMessageBox(Localization::Get("MESSAGE_BOX_TITLE"), Localization::Get(question),
-                                          Localization::Get("MsgBox_OK"), Localization::Get("MsgBox_Cancel"),
-                                          [chat, channelId, left = std::move(left)](int32_t button) {
-                                              if (button != 0) return;
-                                              chat->QuitGroup(channelId);
-                                              if (left) left();
-                                          });
+    const auto chat = ChatManager::Instance();
+    Confirm(chat.Get(), "MESSAGE_BOX_TITLE", Localization::Rich(question), [chat, channelId, left = std::move(left)] {
+        if (chat->LeaveChannel(channelId) && left) left();
+    });
 }
 
 void PanelChat::OnDeleteGroupClick(ui::Event&)

@@ -33,7 +33,6 @@ public:
     // `message` stands in the input. When the player sends it as it is, `sendMessage` goes in its place, if there is
     // one.
     void SetData(std::function<void()> onCloseClick, const std::string& message, const std::string& sendMessage);
-    void InitTabs(std::vector<ChatManager::Channel> channels);
     // What the input held while the window was closed.
     static void Reset() { _savedInputText.clear(); }
 
@@ -57,6 +56,7 @@ private:
     void OnEmojiClick(ui::Event& event);
     void DoEmojiBgClick(ui::Event&) { SetPage("Emotion_IsShow", "off"); }
     void OnInputChange(ui::Event& event);
+    void Write(const std::string& text, const std::string& hidden = {});
 
     void UpdateTab();
     void OnTabChanged(ui::Event& event);
@@ -70,7 +70,7 @@ private:
     static std::string _savedInputText;
     static std::string _lastChatMsg;
 
-    std::vector<ChatManager::Channel> _channels;
+    std::vector<ChatChannels::Channel> _channels; // as the tabs show them
     int64_t _curChatChannelId = -1;
     std::string _sendMessage;
     std::function<void()> _onCloseClick;

@@ -9,7 +9,7 @@ void PanelChatLines::Start()
 {
     const auto chat = ChatManager::Instance();
     chat->onReceiveMsg.Add(this, &PanelChatLines::OnReceiveMsg);
-    chat->onCurChannelChanged.Add(this, &PanelChatLines::OnCurChannelChanged);
+    ChatManager::Channels().onCurChannelChanged.Add(this, &PanelChatLines::OnCurChannelChanged);
     Panel->onClick.Add(this, [](ui::Event&) { ChatManager::Instance()->OpenChat(); });
     Every(1, 1, [this] { ShowNews(); });
     SkeinPanel::SetData();
@@ -18,7 +18,7 @@ void PanelChatLines::Start()
 
 void PanelChatLines::OnReceiveMsg(int64_t channelId, const ChatManager::Messages&)
 {
-    if (channelId == ChatManager::Instance()->CurChannelID()) _hasNews = true;
+    if (channelId == ChatManager::Channels().CurChannelID()) _hasNews = true;
 }
 
 void PanelChatLines::OnCurChannelChanged(int64_t)
@@ -34,18 +34,17 @@ void PanelChatLines::ShowNews()
 void PanelChatLines::UpdateView()
 {
     constexpr size_t Lines = 3;
-    const auto chat = ChatManager::Instance();
-    const auto messages = chat->GetLatestMsg(chat->CurChannelID(), Lines);
+    const auto messages = ChatManager::Instance()->GetLatestMsg(ChatManager::Channels().CurChannelID(), Lines);
     Panel->SetVisible(!messages.empty());
     LineList->ReturnItems();
     for (const auto& message : messages) {
         const auto text = LineList->AddItem()->GetChild<ui::RichText>("text");
         text->SetGlyphs(ChatEmojis::Emojies(text->GetStyle().size));
-        ChatManager::HandleMessage(*message, *text);
-        if (message->_fromName.empty()) continue;
+        const ui::Marked words = ChatWords::Of(*message);
         const bool isOfSystem = ChatManager::IsOfSystem(*message);
         const std::string name = isOfSystem ? Localization::Get("CHAT_CHANNEL_SYSTEM") : message->_fromName;
-        text->SetText(ui::RichText::Format(Localization::Get(isOfSystem ? "chat_showtitle_system" : "chat_showtitle"),
-                                           {name, ui::Marked{text->GetText()}}));
+        text->SetText(message->_fromName.empty()
+                          ? words
+                          : Localization::Rich(isOfSystem ? "chat_showtitle_system" : "chat_showtitle", {name, words}));
     }
 }

@@ -20,8 +20,7 @@ void PanelChatMyItem::Start()
 void PanelChatMyItem::UpdateView()
 {
     ShowSender();
-    ChatManager::HandleMessage(*_data, *Message);
-    Colour();
+    ShowWords(ChatWords::Of(*_data));
     SetPage("Sending", _data->fromCampId > 0);
 }
 

@@ -9,8 +9,8 @@
 #include "client/session/battlefield/BattleScene.h"
 #include "client/session/reports/Monitor.h"
 #include "client/ui/PlayerState.h"
+#include "client/ui/boxes/Confirm.h"
 #include "client/ui/panels/UIManager.h"
-#include "toolkit/design/Format.h"
 
 PANEL(PanelChatOtherItem,
       nodes(Message, SendTime, RoleName, GangName, Avatar, GangFlag, MsgBgLoader, MedalList, Translate),
@@ -37,8 +37,7 @@ void PanelChatOtherItem::RefreshMessage(const std::string& sContent)
 {
     RecvMessageBean shown = *_data;
     if (shown.msgType != Position && shown.msgType != GangMarking) shown._message = sContent;
-    ChatManager::HandleMessage(shown, *Message);
-    Colour();
+    ShowWords(ChatWords::Of(shown));
 }
 
 void PanelChatOtherItem::OnTranslateClick(ui::Event&)
@@ -63,20 +62,14 @@ void PanelChatOtherItem::OnItemClick(ui::Event& event)
 
 std::vector<std::string> PanelChatOtherItem::MenuFor(const RecvMessageBean& data)
 {
-    const auto chat = ChatManager::Instance();
     const bool isInGang = data.fromGangId > 0, isOwnInGang = ChatManager::GetGangID() > 0;
     std::vector<std::string> items{RoleMenu::PrivateChat, RoleMenu::Mail};
     if (!isInGang && isOwnInGang) items.push_back(RoleMenu::InviteToGang);
     if (isInGang && !isOwnInGang) items.push_back("POPUP_MENU_JION_GANG");
     items.insert(items.end(), {RoleMenu::Details, RoleMenu::AddFriend, RoleMenu::Block});
-    if (GameUtils::IsInBattle() && !chat->CheckCurrentChannel(CHAT_CHANNEL_LOBBY))
+    if (GameUtils::IsInBattle() && !ChatManager::Channels().CheckCurrentChannel(CHAT_CHANNEL_LOBBY))
         items.push_back("POPUP_MENU_LOOK_AT");
     return items;
-}
-
-static void Tell(const char* key)
-{
-    UIManager::Instance()->ShowErrorMessage(Localization::Get(key));
 }
 
 static void LookAtCapital(const RecvMessageBean& data)
@@ -96,18 +89,9 @@ static void ShowGang(const RecvMessageBean& data)
     UIManager::Instance()->OpenPanel("PanelGangInfo", data.fromGangId, withBattlefield);
 }
 
-static void AskToBlock(const std::string& name)
-{
-    UIManager::Instance()->ShowMessageBox(
-        Localization::Get("MESSAGE_BOX_TITLE"), ui::Format(Localization::Get("MsgBox_Friends_AddBlack"), {name}),
-        Localization::Get("MsgBox_OK"), Localization::Get("MsgBox_Cancel"), [name](int32_t button) {
-            if (button == 0) FriendsManager::Instance()->RequestAddBlack(name);
-        });
-}
-
 void PanelChatOtherItem::MenuCallback(const RecvMessageBean& data, const std::string& key)
 {
-    const bool isInWorld = ChatManager::Instance()->CheckCurrentChannel(CHAT_CHANNEL_LOBBY);
+    const bool isInWorld = ChatManager::Channels().CheckCurrentChannel(CHAT_CHANNEL_LOBBY);
     const auto& entry = *Session::EnterBattleData;
     if (key == RoleMenu::InviteToGang) {
         Monitor::context.gangContext = {entry.gangId, entry._gangName};
@@ -118,7 +102,9 @@ void PanelChatOtherItem::MenuCallback(const RecvMessageBean& data, const std::st
     else if (key == "POPUP_MENU_JION_GANG")
         ShowGang(data);
     else if (key == RoleMenu::Block)
-        AskToBlock(data._fromName);
+        Confirm(FriendsManager::Instance().Get(), "MESSAGE_BOX_TITLE",
+                Localization::Rich("MsgBox_Friends_AddBlack", {data._fromName}),
+                [name = data._fromName] { FriendsManager::Instance()->RequestAddBlack(name); });
     else if (key == "POPUP_MENU_LOOK_AT")
         LookAtCapital(data);
     else

@@ -1,7 +1,7 @@
 #include "client/chat/PanelChatSystemItem.h"
 
 #include "client/chat/ChatItem.h"
-#include "client/chat/ChatManager.h"
+#include "client/chat/ChatWords.h"
 
 PANEL(PanelChatSystemItem, nodes(Message, SendTime));
 
@@ -14,11 +14,12 @@ void PanelChatSystemItem::SetData(const Shared<RecvMessageBean>& bean)
 void PanelChatSystemItem::Start()
 {
     Message->onLink.Add(this, &ChatItem::OnLinkClick);
+    Every(ChatItem::AgeSeconds, ChatItem::AgeSeconds, [this] { ChatItem::RefreshTime(*_bean, SendTime); });
     SetStart();
 }
 
 void PanelChatSystemItem::UpdateView()
 {
-    ChatManager::HandleMessage(*_bean, *Message);
+    Message->SetText(ChatWords::Of(*_bean));
     ChatItem::RefreshTime(*_bean, SendTime);
 }

@@ -34,6 +34,8 @@ public:
     // What the game plays with. None before it was first loaded.
     static const ConfigSets* Current() { return current.get(); }
     static void Use(std::unique_ptr<const ConfigSets> set);
+    // The texts and bundles that belong to it are there too.
+    static inline bool IsReady = false;
 
     std::string _version;
 

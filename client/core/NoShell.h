@@ -16,6 +16,7 @@ public:
                         const std::string&, std::function<void()>) override
     {
     }
+    void OpenPanel(const std::string&) override {}
     void LoadPackage(const std::string&) override {}
     void InitPackages() override {}
     bool IsStrongDevice() override { return false; }

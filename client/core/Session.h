@@ -17,6 +17,9 @@ public:
 
     // The lobby's answer to the login. None before.
     static Shared<LobbyLoginRep::Data> RoleData;
+    // The account that the device remembers; empty before the first login.
+    static std::string CurrentAccount();
+    static inline bool IsNewAccount = false; // it has logged in for the first time
     static int64_t RoleId() { return EnterBattleData ? EnterBattleData->roleId : 0; }
     // The battle that the player is in, enters or was in last. None before the lobby was there for the first time.
     static Shared<EnterBattleFromLobbyReq::Data> EnterBattleData;

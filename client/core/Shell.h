@@ -26,6 +26,9 @@ public:
                                 std::function<void()> pressed, const std::string& other = {},
                                 std::function<void()> otherPressed = {}) = 0;
 
+    // By its name, for scripts.
+    virtual void OpenPanel(const std::string& panelName) = 0;
+
     // A UI package whose bundle has just been loaded.
     virtual void LoadPackage(const std::string& package) = 0;
     // All bundles have been loaded.

@@ -1,7 +1,7 @@
 #include "client/events/ActivityPage.h"
-#include "client/core/time/ServerClock.h"
 
 #include "client/core/texts/Localization.h"
+#include "client/core/time/ServerClock.h"
 #include "client/core/time/Utility.h"
 #include "client/events/DeadlineMissionManager.h"
 #include "client/ui/Countdown.h"
@@ -39,11 +39,14 @@ void ActivityPage::ShowTime(const Ref<ui::Text>& text)
         TryUpdateView();
     };
     if (!_info->GetMissionIsStart()) return count(_info->GetMissionStartLeftTime(), redraw);
-    if (_info->GetIsForeverMission()) {
+    const bool isForEver = _info->GetIsForeverMission();
+    const auto always = [](int64_t) { return Localization::Get("Act_info_time4"); };
+    if (_info->GetIsInMissionTime())
+        return count(_info->GetMissionEndLeftTime(), redraw, isForEver ? Countdown::Format(always) : nullptr);
+    if (isForEver) {
         Countdown::Stop(text);
-        return text->SetText(Localization::Get("Act_info_time4"));
+        return text->SetText(always(0));
     }
-    if (_info->GetIsInMissionTime()) return count(_info->GetMissionEndLeftTime(), redraw);
     count(_info->GetGetRewardEndLeftTime(), {}, [](int64_t left) {
         return Localization::Get("season_task_info_title_time") +
                Utility::SecondsToTimeLeftString(static_cast<double>(left));

@@ -1,9 +1,9 @@
 #include "client/events/DeadlineActiveInfo.h"
-#include "client/core/time/ServerClock.h"
 
 #include "client/core/ConfigSets.h"
+#include "client/core/texts/Localization.h"
+#include "client/core/time/ServerClock.h"
 #include "client/core/time/UtilityTools.h"
-#include "client/session/scenes/GameLobbyManager.h"
 #include "client/ui/goods/ShowInfo.h"
 #include "client/ui/panels/UIManager.h"
 #include "config/tables/activity.h"
@@ -71,6 +71,12 @@ bool DeadlineActiveInfo::IsDone(const DeadlineMissionInfo& task) const
 
 // --- What its row says
 
+// A row may name a text, or the key of one.
+static std::string Resolve(const std::string& text)
+{
+    return text.empty() ? text : Localization::Get(text);
+}
+
 std::string DeadlineActiveInfo::GetTabTitle() const
 {
     return active_info ? active_info->tabTitle() : std::string();
@@ -78,17 +84,17 @@ std::string DeadlineActiveInfo::GetTabTitle() const
 
 std::string DeadlineActiveInfo::GetTitle() const
 {
-    return active_info ? active_info->title() : std::string();
+    return active_info ? Resolve(active_info->title()) : std::string();
 }
 
 std::string DeadlineActiveInfo::GetContent() const
 {
-    return active_info ? active_info->info() : std::string();
+    return active_info ? Resolve(active_info->info()) : std::string();
 }
 
 std::string DeadlineActiveInfo::GetTimeDesc() const
 {
-    return active_info ? active_info->timeTips() : std::string();
+    return active_info ? Resolve(active_info->timeTips()) : std::string();
 }
 
 int32_t DeadlineActiveInfo::GetPrioprity() const
@@ -176,7 +182,7 @@ bool DeadlineActiveInfo::IsDaily() const
 
 bool DeadlineActiveInfo::GetIsForeverMission() const
 {
-    return !IsDaily() && UtilityTools::IsForEver(_activeEndTime - _activeBeginTime);
+    return UtilityTools::IsForEver(_activeEndTime - _activeBeginTime);
 }
 
 int64_t DeadlineActiveInfo::GetMissionStartLeftTime() const

@@ -33,7 +33,7 @@ enum : int32_t {
 // An activity of the role, with its tasks. The lobby's next list brings new ones: after a notice of
 // DeadlineMissionManager, get it again by its id.
 //
-// Times are the servers' calendar in milliseconds, as GameLobbyManager::ServerDateTimeNow. Times left are seconds, 0
+// Times are the servers' calendar in milliseconds, as ServerClock::Calendar. Times left are seconds, 0
 // once the moment has passed.
 struct DeadlineActiveInfo {
     explicit DeadlineActiveInfo(const ActivityData& activity);

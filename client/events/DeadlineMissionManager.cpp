@@ -1,12 +1,14 @@
 #include "client/events/DeadlineMissionManager.h"
-#include "client/core/time/ServerClock.h"
 
 #include "client/core/ConfigSets.h"
 #include "client/core/loading/ResourceLoader.h"
+#include "client/core/time/ServerClock.h"
+#include "client/events/PanelEvents.h"
 #include "client/events/entries/ActiviteButtonManager.h"
+#include "client/session/login/LobbySession.h"
 #include "client/session/player/LobbyRequest.h"
+#include "client/session/player/RemindType.h"
 #include "client/session/reports/Monitor.h"
-#include "client/session/scenes/GameLobbyManager.h"
 #include "client/shop/offers/Offers.h"
 #include "client/ui/PlayerState.h"
 #include "client/ui/waiting/Ask.h"
@@ -82,6 +84,7 @@ Shared<DeadlineActiveInfo> DeadlineMissionManager::GetActiveInfoById(int32_t id)
 void DeadlineMissionManager::SendLobbyActivityPageInfoReq()
 {
     _isGetRewardRefresh = true;
+    if (PanelEvents::Instance()) return PanelEvents::SendLobbyActivityPageInfoReq(); // it also shows what is sold
     LobbyRequest<LobbyRoleActivityListReq>();
 }
 
@@ -157,7 +160,7 @@ bool DeadlineMissionManager::Refresh(bool& flag, bool isSeason)
 
 void DeadlineMissionManager::OnLobbySynPoolRep(const LobbySynPoolRep::Data& reply)
 {
-    if (!GameLobbyManager::IsOfSession(reply)) return;
+    if (!LobbySession::IsOfSession(reply)) return;
     if (std::exchange(_activityRedPointIdList, reply.activityPointIds) != reply.activityPointIds)
         _updateFunc.Raise(UpdateRed, 0);
     const auto remind = [&reply](RemindType type, bool& flag) {

@@ -1,14 +1,15 @@
 #include "client/events/EventTabs.h"
-#include "client/core/Session.h"
-#include "client/core/time/ServerClock.h"
 
 #include "client/core/ConfigSets.h"
 #include "client/core/GameSwitches.h"
+#include "client/core/Session.h"
 #include "client/core/texts/Localization.h"
+#include "client/core/time/ServerClock.h"
 #include "client/core/time/UtilityTools.h"
 #include "client/events/DeadlineMissionManager.h"
 #include "client/session/notices/Notices.h"
 #include "client/session/scenes/GameLobbyManager.h"
+#include "client/shop/Catalogue.h"
 #include "client/shop/GemShop.h"
 #include "client/shop/offers/Offers.h"
 #include "config/tables/Lists.h"
@@ -100,16 +101,16 @@ static Mark MarkOf(const LobbyGiftbag& row)
 EventTabs::Tabs EventTabs::GiftBags()
 {
     constexpr int32_t TakeLead = 20; // whose only bag, once bought, has no page
-    PanelEvents::Gifts gifts = GemShop::GetGiftBags();
+    PanelEvents::Gifts gifts = Catalogue::GetGiftBags();
     std::erase_if(gifts, [](const auto& gift) {
-        const LobbyGiftbag& row = *GemShop::GetGiftBag(*gift);
+        const LobbyGiftbag& row = *Catalogue::GetGiftBag(*gift);
         return row.type == TakeLead && gift->buyCount >= row.limitSingleCount;
     });
     // What can still be bought comes first.
-    std::ranges::stable_partition(gifts, [](const auto& gift) { return GemShop::CanBuyMore(*gift); });
+    std::ranges::stable_partition(gifts, [](const auto& gift) { return Catalogue::CanBuyMore(*gift); });
     std::map<int32_t, Tab> byType;
     for (const auto& gift : gifts) {
-        const LobbyGiftbag& row = *GemShop::GetGiftBag(*gift);
+        const LobbyGiftbag& row = *Catalogue::GetGiftBag(*gift);
         const auto [tab, isNew] = byType.try_emplace(row.type, TabOf(row));
         if (isNew) tab->second.superscript = MarkOf(row);
         tab->second.gifts.push_back(gift);
@@ -133,6 +134,10 @@ EventTabs::Tabs EventTabs::DailyDeal()
 
 EventTabs::Tabs EventTabs::Activities()
 {
+    const auto markOf = [](const DeadlineActiveInfo& activity) {
+        const auto mark = static_cast<Mark>(activity.GetSuperscript());
+        return mark >= Mark::None && mark <= Mark::New ? mark : Mark::None;
+    };
     std::set<int32_t> growing; // groups of chapters: the first that isn't done stands for all
     Tabs tabs;
     for (const auto& activity : DeadlineMissionManager::Instance()->GetActiveMissions()) {
@@ -148,7 +153,7 @@ EventTabs::Tabs EventTabs::Activities()
                         .type = Kind::DeadlinmeMission,
                         .newType = GroupOf(row->tab()),
                         .deadlinemission_id = activity->activityId,
-                        .superscript = static_cast<Mark>(activity->GetSuperscript()),
+                        .superscript = markOf(*activity),
                         .activity = activity});
     }
     return tabs;

@@ -1,9 +1,8 @@
 #include "client/events/LobbyGiftInfo.h"
-#include "client/core/time/ServerClock.h"
 
 #include "client/core/ConfigSets.h"
+#include "client/core/time/ServerClock.h"
 #include "client/core/time/UtilityTools.h"
-#include "client/session/scenes/GameLobbyManager.h"
 #include "config/tables/shop.h"
 
 LobbyGiftInfo::LobbyGiftInfo(int32_t id, int64_t endTime) : _id(id), _endTime(endTime)

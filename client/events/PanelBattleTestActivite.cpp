@@ -3,7 +3,9 @@
 #include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
 #include "client/events/PanelEvents.h"
+#include "client/session/player/LobbyScreen.h"
 #include "client/session/scenes/GameLobbyManager.h"
+#include "client/ui/boxes/Confirm.h"
 #include "client/ui/panels/UIManager.h"
 #include "config/tables/activity.h"
 #include "config/tables/battlefield.h"
@@ -12,8 +14,8 @@ PANEL(PanelBattleTestActivite, nodes(Title, InfoContent), clicks(OnJumpClick));
 
 void PanelBattleTestActivite::UpdateView()
 {
-    Title->SetText(_info->GetTitle());
-    InfoContent->SetText(_info->GetContent());
+    Title->SetText(ui::Marked{_info->GetTitle()});
+    InfoContent->SetText(ui::Marked{_info->GetContent()});
 }
 
 // The player fights one battle at a time, besides those of the alliance.
@@ -34,10 +36,8 @@ void PanelBattleTestActivite::OnJumpClick(ui::Event& event)
     const int32_t id = _info->active_info ? _info->active_info->jumpId : 0;
     const Battlefield* battlefield = Config<TBattlefield>().Get(id);
     const InitGConfig* kind = Config<TInitGConfig>().Get(id);
-    const Ref<GameLobbyManager> lobby = GameLobbyManager::Instance();
-    const Ref<LobbyScreen> screen = lobby ? lobby->PanelGameLobby() : Ref<LobbyScreen>();
-    if (!battlefield || !kind || !screen || IsBattleLock(screen, battlefield->type))
-        return UIManager::Instance()->ShowErrorMessage(Localization::Get("Battle_Lock_Tip1"));
+    const Ref<LobbyScreen> screen = LobbyScreen::Current();
+    if (!battlefield || !kind || !screen || IsBattleLock(screen, battlefield->type)) return Tell("Battle_Lock_Tip1");
     if (const auto events = PanelEvents::Instance()) events->OnBtnCloseClick(event);
-    lobby->EnterSelectBattle(battlefield->type, kind->lable);
+    GameLobbyManager::Instance()->EnterSelectBattle(battlefield->type, kind->lable);
 }

@@ -1,8 +1,8 @@
 #include "client/events/PanelEvents.h"
-#include "client/core/Session.h"
 
 #include "client/core/ConfigSets.h"
 #include "client/core/GameSwitches.h"
+#include "client/core/Session.h"
 #include "client/core/texts/Localization.h"
 #include "client/events/DeadlineMissionManager.h"
 #include "client/events/EventTabs.h"
@@ -10,16 +10,19 @@
 #include "client/events/entries/ActiviteButtonManager.h"
 #include "client/events/entries/EntryRules.h"
 #include "client/session/player/LobbyRequest.h"
+#include "client/session/player/LobbyScreen.h"
 #include "client/session/reports/Monitor.h"
 #include "client/session/scenes/GameLobbyManager.h"
+#include "client/shop/Catalogue.h"
 #include "client/shop/GemShop.h"
+#include "client/shop/PayManager.h"
 #include "client/shop/offers/Offers.h"
 #include "client/ui/goods/PanelTitleResource.h"
 #include "config/tables/activity.h"
 #include "config/tables/shop.h"
 #include "engine/device/Preferences.h"
 #include "protocol/messages/lobby/compress.h"
-#include "toolkit/design/Package.h"
+#include "toolkit/widgets/Builder.h"
 
 #include <fmt/format.h>
 
@@ -38,13 +41,18 @@ void PanelEvents::OnCreate()
     DeadlineMissionManager::Instance()->FirstOpenDailyCheckIn = true;
     DeadlineMissionManager::AddUpdateFunc(this, &PanelEvents::OnDeadlineMissionUpdate);
     ActiviteButtonManager::Instance()->Changed.Add(this, [this] { TryRefreshAllReds(); });
+    // It may be a pass, a fund, a card or a bag.
+    PayManager::PurchaseArrived().Add(this, [] {
+        SendLobbyActivityPageInfoReq();
+        LobbyRequest<GetMonthcardListReq>();
+    });
 }
 
 // What the player had looked at on the situation map of a battle that is over is new in the next one.
 static void ForgetSeenPoints()
 {
-    const Ref<GameLobbyManager> lobby = GameLobbyManager::Instance();
-    const auto battles = lobby && lobby->PanelGameLobby() ? lobby->PanelGameLobby()->GetBattleListData() : nullptr;
+    const auto lobby = LobbyScreen::Current();
+    const auto battles = lobby ? lobby->GetBattleListData() : nullptr;
     if (!battles) return;
     const auto closed = std::ranges::find(battles->battlecopyList, LobbyBattlecopyBean::Ended,
                                           [](const auto& battle) { return battle->state; });
@@ -76,9 +84,8 @@ void PanelEvents::AddGroup(Ref<ui::Button> button, Tab1Type group)
     _tab1Buttons[group] = button;
     button->SetVisible(false);
     button->onClick.Add(this, [this, group](ui::Event&) {
-        SelectGroup(group);
+        EnterGroup(group);
         SelectTab(_tab2List.front());
-        Monitor::SetChangeAcivityTab1(static_cast<int32_t>(group));
     });
 }
 
@@ -107,7 +114,7 @@ void PanelEvents::OnLobbyActivityPageInfoRes(const Shared<LobbyActivityPageInfoR
 {
     const bool isFirst = !_data;
     _data = reply;
-    PayManager::Instance()->OnGetGemShopRep(SmartConvert<GetGemShopRep>(reply->gemShop));
+    Catalogue::Instance()->OnGetGemShopRep(SmartConvert<GetGemShopRep>(reply->gemShop));
     DeadlineMissionManager::Instance()->OnLobbyRoleActivityListRep(
         SmartConvert<LobbyRoleActivityListRep>(reply->activity));
     if (isFirst) {
@@ -199,7 +206,7 @@ void PanelEvents::FollowJump()
     const auto found = std::ranges::find_if(_allTabList, [&](const auto& tab) { return isWanted && isWanted(*tab); });
     if (found != _allTabList.end()) {
         const Shared<Tab> tab = *found;
-        SelectGroup(tab->newType);
+        EnterGroup(tab->newType);
         return SelectTab(tab);
     }
     if (activity != 0) EntryRules::SetActiviteIdFinish(activity, true); // its button goes
@@ -207,7 +214,7 @@ void PanelEvents::FollowJump()
     if (!HasGroup(to)) to = Tab1Type::Common;
     if (!HasGroup(to))
         to = std::ranges::find_if(_tab1Buttons, [this](auto& each) { return HasGroup(each.first); })->first;
-    SelectGroup(to);
+    EnterGroup(to);
     SelectTab(_tab2List.front());
 }
 
@@ -222,6 +229,12 @@ void PanelEvents::UpdateView()
     SelectGroup(group); // news may have brought tabs
     ShowPage(*selected);
     TryRefreshAllReds();
+}
+
+void PanelEvents::EnterGroup(Tab1Type which)
+{
+    SelectGroup(which);
+    Monitor::SetChangeAcivityTab1(static_cast<int32_t>(which));
 }
 
 void PanelEvents::SelectGroup(Tab1Type which)
@@ -263,7 +276,7 @@ Ref<Component> PanelEvents::PageOf(const std::string& panelName)
     Ref<Component>& panel = panels[panelName];
     const BindData* data = panel ? nullptr : SkeinManager::LoadBindData(panelName);
     if (!data || !SkeinManager::LoadPackage(data->packageName)) return panel;
-    const Ref<ui::Component> page = ui::Package::CreateFrom(data->Url());
+    const Ref<ui::Component> page = ui::Builder::CreateFrom(data->Url());
     page->CopyPlacing(*DefaultComponent);
     DefaultComponent->GetParent()->AddChild(page, DefaultComponent->GetIndex() + 1);
     _tab2Controller->AddPage(panelName);
@@ -289,8 +302,8 @@ void PanelEvents::ShowPage(Tab& tab)
     if (tab.draw) return Give(page, tab.draw);
     if (tab.type == Tab2Type::MonthCard) return Give(page, _monthCardData);
     for (auto& gift : tab.gifts)
-        if (const auto* newest = PayManager::MapGemItemBean.Get(gift->itemId)) gift = *newest;
-    std::erase_if(tab.gifts, [](const auto& gift) { return !GemShop::IsOffered(*GemShop::GetGiftBag(*gift)); });
+        if (const auto* newest = Catalogue::MapGemItemBean.Get(gift->itemId)) gift = *newest;
+    std::erase_if(tab.gifts, [](const auto& gift) { return !Catalogue::IsOffered(*Catalogue::GetGiftBag(*gift)); });
     SetSeen(tab.gifts);
     Give(page, tab.gifts, std::exchange(_locatetoGiftId, 0));
 }

@@ -131,6 +131,8 @@ private:
     void FollowJump();
     bool HasGroup(Tab1Type group) const;
 
+    // By the player or for him, which is reported.
+    void EnterGroup(Tab1Type group);
     void SelectGroup(Tab1Type group);
     void ShowTab(const Ref<ui::Button>& button, const Shared<Tab>& tab);
     void SelectTab(const Shared<Tab>& tab);

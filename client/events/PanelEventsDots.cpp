@@ -1,11 +1,15 @@
 #include "client/core/ConfigSets.h"
+#include "client/core/time/ServerDate.h"
 #include "client/events/DeadlineMissionManager.h"
 #include "client/events/PanelEvents.h"
 #include "client/events/entries/ActiviteButtonManager.h"
 #include "client/events/entries/EntryRedPoint.h"
-#include "client/session/ServerDate.h"
 #include "client/session/notices/Notices.h"
+#include "client/session/player/RemindType.h"
+#include "client/session/player/Reminders.h"
+#include "client/session/player/RoleProgress.h"
 #include "client/session/scenes/GameLobbyManager.h"
+#include "client/shop/Catalogue.h"
 #include "client/shop/GemShop.h"
 #include "config/tables/activity.h"
 #include "config/tables/shop.h"
@@ -35,7 +39,7 @@ static bool IsNewToday(const RandomActivity& draw)
 
 static EntryRedPoint PointOf(const GemItemBean& bag)
 {
-    const LobbyGiftbag* row = GemShop::GetGiftBag(bag);
+    const LobbyGiftbag* row = Catalogue::GetGiftBag(bag);
     return row ? EntryRedPoint{"lobby_giftbag", row->id, row->redPromptRule, row->redParameter} : EntryRedPoint();
 }
 
@@ -68,9 +72,9 @@ PanelEvents::Dot PanelEvents::DotOf(const Tab& tab) const
     }
     if (tab.notice) return Notices::IsRead(*tab.notice) ? Dot::None : Dot::Red;
     if (tab.draw) return IsNewToday(*tab.draw) ? Dot::Red : Dot::None;
-    if (tab.type == Tab2Type::DailyCheckIn) return GameLobbyManager::CheckedIn ? Dot::None : Dot::Red;
-    if (tab.type == Tab2Type::DailySignIn) return GameLobbyManager::SignInPoint ? Dot::Red : Dot::None;
-    if (tab.type == Tab2Type::MonthCard) return isOn(GameLobbyManager::RemindMap, RemindType::MonthCard);
+    if (tab.type == Tab2Type::DailyCheckIn) return RoleProgress::CheckedIn ? Dot::None : Dot::Red;
+    if (tab.type == Tab2Type::DailySignIn) return RoleProgress::SignInPoint ? Dot::Red : Dot::None;
+    if (tab.type == Tab2Type::MonthCard) return Reminders::Has(RemindType::MonthCard) ? Dot::Red : Dot::None;
     if (!tab.gifts.empty()) return std::ranges::any_of(tab.gifts, IsNewBag) ? Dot::Red : Dot::None;
     return isOn(ActiviteButtonManager::GiftRedState, tab.type);
 }

@@ -16,5 +16,5 @@ protected:
     void UpdateView() override;
 
 private:
-    Shared<GemItemBean> _itemBean;
+    Shared<GemItemBean> _itemBean; // none when it has ended
 };

@@ -1,8 +1,7 @@
 #include "client/events/Span.h"
-#include "client/core/time/ServerClock.h"
 
+#include "client/core/time/ServerClock.h"
 #include "client/core/time/UtilityTools.h"
-#include "client/session/scenes/GameLobbyManager.h"
 #include "client/ui/Countdown.h"
 #include "engine/Log.h"
 

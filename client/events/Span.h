@@ -1,6 +1,6 @@
 #pragma once
 
-#include "client/session/ServerDate.h"
+#include "client/core/time/ServerDate.h"
 #include "engine/object/Ref.h"
 
 #include <functional>
@@ -11,7 +11,7 @@ namespace ui {
 class Node;
 }
 
-// From when to when something goes on, as GameLobbyManager::ServerDateTimeNow.
+// From when to when something goes on, as ServerClock::Calendar.
 struct Span {
     int64_t start = 0, end = 0;
 

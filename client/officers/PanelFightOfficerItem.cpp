@@ -39,5 +39,6 @@ void PanelFightOfficerItem::OnItemClick(ui::Event&)
 void PanelFightOfficerItem::OnDelClick(ui::Event& event)
 {
     event.Stop();
-    if (_officerInfo) _delSelectedCallback(_officerInfo->id);
+    const auto remove = _delSelectedCallback; // which gives the row new data
+    if (_officerInfo) remove(_officerInfo->id);
 }

@@ -8,6 +8,7 @@
 #include "client/officers/PanelFightOfficerItem.h"
 #include "client/officers/PanelFightSelectedOfficerItem.h"
 #include "client/session/player/PlayerManager.h"
+#include "client/ui/boxes/Confirm.h"
 #include "client/ui/panels/SkeinTools.h"
 #include "client/ui/waiting/Ask.h"
 #include "config/tables/Lists.h"
@@ -41,11 +42,6 @@ void PanelFightOfficerMain::Start()
 }
 
 // --- What the servers know
-
-void PanelFightOfficerMain::SetData()
-{
-    SendProtocol();
-}
 
 void PanelFightOfficerMain::SendProtocol()
 {
@@ -232,11 +228,7 @@ void PanelFightOfficerMain::SelectPage(int32_t index)
 
 void PanelFightOfficerMain::ShowChangeConfigBox(std::function<void()> leave)
 {
-    UIManager::Instance()->ShowMessageBox("", Localization::Get("OFFICER_FIGHTCONFIG_PROMPT"),
-                                          Localization::Get("MESSAGEBOX_YES"), Localization::Get("MESSAGEBOX_NO"),
-                                          [self = Ref(this), leave = std::move(leave)](int32_t button) {
-                                              if (self && button == 0) leave();
-                                          });
+    Confirm(this, "WARNING", Localization::Rich("OFFICER_FIGHTCONFIG_PROMPT"), std::move(leave));
 }
 
 void PanelFightOfficerMain::OnCloseCheckConfig(std::function<void()> callback)
@@ -261,9 +253,8 @@ void PanelFightOfficerMain::OnEditorNameClick(ui::Event&)
 void PanelFightOfficerMain::ChangeNameCallback(const std::string& name)
 {
     const std::string trimmed = Trim(name);
-    if (trimmed.empty()) return UIManager::Instance()->ShowErrorMessage(Localization::Get("Chat_Change_Name_Tip"));
-    if (ForbidenPhaseManager::LenStr(trimmed) > ForbidenPhaseManager::LIMIT_LEN)
-        return UIManager::Instance()->ShowErrorMessage(Localization::Get("CREATE_CHARACTER_ERROR"));
+    if (trimmed.empty()) return Tell("Chat_Change_Name_Tip");
+    if (ForbidenPhaseManager::LenStr(trimmed) > ForbidenPhaseManager::LIMIT_LEN) return Tell("CREATE_CHARACTER_ERROR");
     if (ForbidenPhaseManager::CheckHasForbidenPhase(trimmed, true)) return;
     Ask<LobbyAlternativePlanEditNameReq, LobbyAlternativePlanRep>(this, {.num = _curSelectedPage, ._name = trimmed},
                                                                   &PanelFightOfficerMain::OnPlans);
@@ -278,14 +269,14 @@ void PanelFightOfficerMain::Save(std::function<void()> saved)
         [this, plan, saved = std::move(saved)](const auto& reply) {
             if (plan == _curSelectedPage) Load(reply.officerList);
             OnPlans(reply);
-            saved ? saved() : UIManager::Instance()->ShowErrorMessage(Localization::Get("OFFICER_PLAN_SAVED"));
+            saved ? saved() : Tell("OFFICER_PLAN_SAVED");
         });
 }
 
 void PanelFightOfficerMain::OnUsePlanClick(ui::Event&)
 {
     if (!IsShowChangeConfigBox()) return OnRealUse();
-    UIManager::Instance()->ShowMessageBox("", Localization::Get("OFFICER_FIGHTCONFIG_USEPROMPT"),
+    UIManager::Instance()->ShowMessageBox("", Localization::Rich("OFFICER_FIGHTCONFIG_USEPROMPT"),
                                           Localization::Get("MESSAGEBOX_YES"), Localization::Get("MESSAGEBOX_NO"),
                                           [self = Ref(this)](int32_t button) {
                                               if (!self) return;

@@ -20,7 +20,7 @@ public:
     void OnUsePlanClick(ui::Event& event);
 
     // Each time the player comes to this page.
-    void SetData();
+    void Refresh() { SendProtocol(); }
     void RequestBattleOfficers();
     // Calls once nothing is left to be saved, or the player gives it up.
     void OnCloseCheckConfig(std::function<void()> callback);

@@ -32,7 +32,8 @@ void PanelFightSelectedOfficerItem::UpdateView()
 void PanelFightSelectedOfficerItem::OnSelectedClick(ui::Event& event)
 {
     event.Stop();
-    if (!_isSelected && !_isFull) _selectedOfficerCallback(_officerInfo->id);
+    const auto select = _selectedOfficerCallback; // which gives the row new data
+    if (!_isSelected && !_isFull) select(_officerInfo->id);
 }
 
 void PanelFightSelectedOfficerItem::OnDetailClick(ui::Event&)

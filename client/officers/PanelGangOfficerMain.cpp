@@ -5,6 +5,7 @@
 #include "client/officers/PanelGangOfficerGarrisonItem.h"
 #include "client/session/battlefield/BattleScene.h"
 #include "client/session/player/PlayerManager.h"
+#include "client/ui/boxes/Confirm.h"
 #include "client/ui/panels/SkeinTools.h"
 #include "client/ui/waiting/Ask.h"
 #include "config/tables/officer.h"
@@ -98,7 +99,7 @@ bool PanelGangOfficerMain::IsSelected(const OfficerInfo& officer) const
 void PanelGangOfficerMain::Dispatch(int32_t officer)
 {
     UIManager::Instance()->ShowMessageBox(
-        Localization::Get("PanelOfficer_OkSelect"), Localization::Get("PanelOfficer_OkSelectTip"),
+        Localization::Get("PanelOfficer_OkSelect"), Localization::Rich("PanelOfficer_OkSelectTip"),
         Localization::Get("PanelOfficer_OkSelectBtn"), Localization::Get("MESSAGEBOX_NO"),
         [self = Ref(this), officer, city = _curCityId](int32_t button) {
             if (self && button == 0) self->SendOfficer(officer, city);
@@ -110,7 +111,7 @@ void PanelGangOfficerMain::SendOfficer(int32_t officer, int32_t city)
     const bool isThere = std::ranges::any_of(_data->gangCityList, [officer](const Shared<GangOffersList>& each) {
         return std::ranges::count(each->officerInfoList, officer, &GangOfficer::officerId) > 0;
     });
-    if (isThere) return UIManager::Instance()->ShowErrorMessage(Localization::Get("GANGOFFICER_DOFIGHT_PROMPT"));
+    if (isThere) return Tell("GANGOFFICER_DOFIGHT_PROMPT");
     const PlayerInfo& player = PlayerManager::MainPlayer();
     Ask<AddGangOfficerBattleReq, AddGangOfficerBattleRep>(
         this, {.roleId = player._id, .officerId = officer, .cityId = city, .gangId = player._ganId},

@@ -13,7 +13,7 @@ public:
     Ref<ui::List> GItemList, GOwnerList;
 
     // Each time the player comes to this page.
-    void SetData() { SendProtocol(); }
+    void Refresh() { SendProtocol(); }
     void ShowDescDialog();
 
 protected:

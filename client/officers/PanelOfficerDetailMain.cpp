@@ -7,6 +7,7 @@
 #include "client/officers/PanelOfficerMain.h"
 #include "client/officers/PanelOfficerTagItem.h"
 #include "client/ui/PlayerState.h"
+#include "client/ui/boxes/Confirm.h"
 #include "client/ui/goods/PanelPartGoods.h"
 #include "client/ui/panels/SkeinTools.h"
 #include "client/ui/people/PanelAcquireOfficerDialog.h"
@@ -78,7 +79,7 @@ PanelOfficerDetailMain::Offer PanelOfficerDetailMain::WhatIsOffered() const
 void PanelOfficerDetailMain::ShowOfficer()
 {
     GOfficerNameText->SetText(ui::Format(Localization::Get("ShopTextColor"), {officerInfo->name()}));
-    GNickNameText->SetText(officerInfo->title());
+    GNickNameText->SetText(ui::Marked{officerInfo->title()});
     PanelPartOfficer::Show(*officerInfo, GIconLoader, GFrameLoader, GLetterIconLoader);
     GTipsBtn->SetTooltip(officerInfo->dec());
     SkeinTools::SetGListData<PanelOfficerEffect>(GEffectList, std::vector{officerInfo},
@@ -142,7 +143,7 @@ void PanelOfficerDetailMain::ShowFragments()
 
 void PanelOfficerDetailMain::OnFragmentUnlockClick(ui::Event&)
 {
-    if (info) return UIManager::Instance()->ShowErrorMessage(Localization::Get("OFFICER_UNLOCK_PROMPT"));
+    if (info) return Tell("OFFICER_UNLOCK_PROMPT");
     Buy(Fragments);
 }
 

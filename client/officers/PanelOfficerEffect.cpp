@@ -24,7 +24,7 @@ void PanelOfficerEffect::UpdateView()
 {
     const int32_t highest = PanelOfficerMain::GetMaxLevel(officerInfoConfig->expType);
     const int32_t next = curLevel < highest ? nextLevel : highest;
-    GSpecialText->SetText(officerInfoConfig->specialDesc());
+    GSpecialText->SetText(ui::Marked{officerInfoConfig->specialDesc()});
     SetPage("isHaveSpecial", !officerInfoConfig->specialDesc().empty());
     SetPage("Grade", curLevel >= highest);
     GCurLevelText->SetText(fmt::format("Lv.{}", curLevel));

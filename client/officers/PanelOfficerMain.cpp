@@ -79,9 +79,9 @@ void PanelOfficerMain::OnTabChanged()
 {
     const int32_t tab = _tabController->GetSelectedIndex();
     SetPage("exclamation", tab == e_gangOfficer);
-    if (tab == e_fightOfficer && _csFightOfficerMain) _csFightOfficerMain->SetData();
+    if (tab == e_fightOfficer && _csFightOfficerMain) _csFightOfficerMain->Refresh();
     if (tab == e_ownerOfficer) _csOwnerOfficerMain->SetData(_targetId);
-    if (tab == e_gangOfficer && _csGangOfficerMain) _csGangOfficerMain->SetData();
+    if (tab == e_gangOfficer && _csGangOfficerMain) _csGangOfficerMain->Refresh();
 }
 
 // --- What can be unlocked

@@ -12,7 +12,7 @@ void PanelOfficerTagItem::SetData(int32_t tagId)
     Panel->SetVisible(tag != nullptr);
     if (!tag) return;
     Panel->SetTooltip(tag->desc());
-    GTagNameText->SetText(tag->name());
+    GTagNameText->SetText(ui::Marked{tag->name()});
     SetPage("tag_type", tag->type != 0);
     ShowIcon(GTagIconLoader, tag->icon());
 }

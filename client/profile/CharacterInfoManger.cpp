@@ -1,8 +1,7 @@
 #include "client/profile/CharacterInfoManger.h"
-#include "client/core/Session.h"
 
+#include "client/core/Session.h"
 #include "client/profile/role/PanelCharacterInfo.h"
-#include "client/session/scenes/GameLobbyManager.h"
 #include "client/ui/panels/UIManager.h"
 #include "toolkit/stage/Host.h"
 

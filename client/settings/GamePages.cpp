@@ -2,11 +2,15 @@
 
 #include "client/core/CommonConfig.h"
 #include "client/core/ConfigSets.h"
+#include "client/core/Session.h"
 #include "client/core/texts/Localization.h"
-#include "client/session/login/AccountManager.h"
+#include "client/session/login/LogoGateway.h"
 #include "client/session/player/LobbyRequest.h"
+#include "client/session/player/RemindType.h"
+#include "client/session/player/Reminders.h"
 #include "client/session/scenes/GameLobbyManager.h"
 #include "client/session/scenes/Logo.h"
+#include "client/ui/boxes/Confirm.h"
 #include "config/tables/Lists.h"
 #include "config/tables/settings.h"
 #include "protocol/messages/lobby/accountBind.h"
@@ -27,23 +31,24 @@ std::string AddressIn(const char* row, size_t index, const char* otherwise)
 
 void Browse(const std::string& address)
 {
-    if (address.empty()) return UIManager::Instance()->ShowErrorMessage(Localization::Get("SETTINGS_NO_PAGE"));
+    if (address.empty()) return Tell("SETTINGS_NO_PAGE");
     UIManager::Instance()->ShowWebView(address);
 }
 
-void TellVisit(RemindType remind, int32_t bindType)
+// The first visit earns something.
+void Visit(const std::string& address, RemindType remind, int32_t bindType)
 {
-    uint8_t* waits = GameLobbyManager::RemindMap.Get(static_cast<int32_t>(remind));
-    if (!waits || !*waits) return;
-    *waits = false;
-    LobbyRequest<LobbyAccountBindReq>({.type = bindType, ._account = AccountManager::CurrentAccount()});
+    Browse(address);
+    if (address.empty() || !Reminders::Has(remind)) return;
+    Reminders::Set(remind, false);
+    LobbyRequest<LobbyAccountBindReq>({.type = bindType, ._account = Session::CurrentAccount()});
 }
 
 }
 
 void GamePages::ShowForum()
 {
-    Browse(Logo::ForumUrl.empty() ? AddressOf("websiteUrl") : Logo::ForumUrl);
+    Browse(GatewayReply::ForumUrl.empty() ? AddressOf("websiteUrl") : GatewayReply::ForumUrl);
 }
 
 void GamePages::ShowTwitter()
@@ -58,13 +63,12 @@ void GamePages::ShowTerms()
 
 void GamePages::ShowFaceBook()
 {
-    TellVisit(RemindType::FaceBookLike, LobbyAccountBindReq::FACE_LIKE);
     const bool isTaiwanese = Localization::CurLanguage() == Language::tc;
-    Browse(AddressIn("eFacebookLikeURL", isTaiwanese, isTaiwanese ? "facebookUrlTc" : "facebookUrl"));
+    Visit(AddressIn("eFacebookLikeURL", isTaiwanese, isTaiwanese ? "facebookUrlTc" : "facebookUrl"),
+          RemindType::FaceBookLike, LobbyAccountBindReq::FACE_LIKE);
 }
 
 void GamePages::ShowDiscord()
 {
-    TellVisit(RemindType::DiscordLike, LobbyAccountBindReq::DISCORD);
-    Browse(AddressIn("eDiscordLikeURL", 0, "discordUrl"));
+    Visit(AddressIn("eDiscordLikeURL", 0, "discordUrl"), RemindType::DiscordLike, LobbyAccountBindReq::DISCORD);
 }

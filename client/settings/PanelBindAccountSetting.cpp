@@ -1,20 +1,22 @@
 #include "client/settings/PanelBindAccountSetting.h"
 
 #include "client/core/ChannelManager.h"
+#include "client/core/Session.h"
 #include "client/core/loading/ResourceLoader.h"
 #include "client/core/texts/Localization.h"
 #include "client/session/battlefield/GameDataManager.h"
 #include "client/session/login/AccountManager.h"
 #include "client/session/login/PanelBindAccount.h"
 #include "client/session/player/LobbyRequest.h"
-#include "client/session/scenes/GameLobbyManager.h"
+#include "client/session/player/RemindType.h"
+#include "client/session/player/Reminders.h"
 #include "client/session/scenes/Logo.h"
 #include "client/settings/PanelDeleteAccount.h"
+#include "client/ui/boxes/Confirm.h"
 #include "client/ui/waiting/Ask.h"
 #include "client/ui/waiting/ErrCodeManager.h"
 #include "engine/device/Device.h"
 #include "engine/device/Preferences.h"
-#include "toolkit/design/Format.h"
 
 PANEL(PanelBindAccountSetting, nodes(FacebookBtn, GamecenterBtn, GoogleplayBtn, CorvaneEmail),
       clicks(OnBindFacebookClick, OnBindGameCenterClick, OnChangeAccountClick, OnOpenQZMenuClick, OnDeleteClick,
@@ -56,7 +58,7 @@ void PanelBindAccountSetting::Start()
     enum { Services, OwnEmail = 2 };
     SetPage("PlatformState", ChannelManager::GetIsCorvane() ? OwnEmail : Services);
     CorvaneEmail->SetText(Preferences::GetText("CorvaneEmail"));
-    const bool canBind = !AccountManager::CurrentAccount().starts_with("AP@") && !ChannelManager::GetIsHuaiwei() &&
+    const bool canBind = !Session::CurrentAccount().starts_with("AP@") && !ChannelManager::GetIsHuaiwei() &&
                          !ChannelManager::GetIsLunsha();
     for (const auto& button : {FacebookBtn, GoogleplayBtn})
         button->SetVisible(canBind);
@@ -91,9 +93,9 @@ void PanelBindAccountSetting::InitItem(Ref<ui::Button> button, AccountType type)
     button->GetController("Binding")->SetSelectedIndex(bound != nullptr);
     button->SetText(bound ? (*bound)->_nickName : Localization::Get("ROLE_INFO_NO_BIND"));
     if (!bound) return;
-    GameLobbyManager::IsShowBindAccount = false;
+    Reminders::Set(RemindType::Bind, false);
     // The account behind it has changed: the account server has to know.
-    if (std::exchange((*bound)->accountIsChange, false)) Confirm(type, (*bound)->_accountId, [] {});
+    if (std::exchange((*bound)->accountIsChange, false)) Authorise(type, (*bound)->_accountId, [] {});
 }
 
 // --- Another account, step by step
@@ -122,11 +124,11 @@ void PanelBindAccountSetting::SignIn(AccountType type)
 {
     const auto channel = AccountManager::Instance()->FindChannel(ServiceOf(type).channelClass);
     if (!channel) return;
-    UIManager::Instance()->BeginWaiting(UIWaitingEndType::Never);
     // The service's own screen may stand before the client for long.
     ResourceLoader::IsForceNoPause = true;
+    signIn = Waiting(UIWaitingEndType::Never);
     channel->Login([self = Ref(this), type](bool success, const std::string& name, const std::string& id) {
-        UIManager::Instance()->EndWaiting();
+        if (self) self->signIn = {};
         ResourceLoader::IsForceNoPause = false;
         if (self && success && !name.empty() && !id.empty()) self->RequestCheck({type, id, name});
     });
@@ -158,10 +160,9 @@ void PanelBindAccountSetting::OnAccountInfo(const NewAccount& account, const Bin
     if (owner._nickName.empty()) return RequestConfire(account);
     const Shared<BindAccount>* bound = _data->Get(account.type);
     if (!bound || !IsSame(**bound, account.id, account.name, owner)) return ShowReBindPanel(account, owner);
-    UIManager::Instance()->ShowMessageBox(
-        Localization::Get("WARNING"),
-        ui::Format(Localization::Get("ROLE_INFO_BIND_TIP3"), {ServiceOf(account.type).name}),
-        Localization::Get("MsgBox_OK"));
+    UIManager::Instance()->ShowMessageBox(Localization::Get("WARNING"),
+                                          Localization::Rich("ROLE_INFO_BIND_TIP3", {ServiceOf(account.type).name}),
+                                          Localization::Get("MsgBox_OK"));
 }
 
 // It belongs to another role: the player can go on as that one.
@@ -181,7 +182,7 @@ void PanelBindAccountSetting::ShowReBindPanel(const NewAccount& account, const B
                                                                    });
 }
 
-void PanelBindAccountSetting::Confirm(int32_t type, const std::string& accountId, std::function<void()> done)
+void PanelBindAccountSetting::Authorise(int32_t type, const std::string& accountId, std::function<void()> done)
 {
     Ask<AccountBindAuthConfireReq, AccountBindAuthConfireRep>(
         this,
@@ -199,7 +200,7 @@ void PanelBindAccountSetting::Confirm(int32_t type, const std::string& accountId
 
 void PanelBindAccountSetting::RequestConfire(const NewAccount& account)
 {
-    Confirm(account.type, account.id, [this, account] { RequestBind(account); });
+    Authorise(account.type, account.id, [this, account] { RequestBind(account); });
 }
 
 void PanelBindAccountSetting::RequestBind(const NewAccount& account)
@@ -218,14 +219,11 @@ void PanelBindAccountSetting::RequestBind(const NewAccount& account)
 
 void PanelBindAccountSetting::OnChangeAccountClick(ui::Event&)
 {
-    UIManager::Instance()->ShowMessageBox(Localization::Get("WARNING"), Localization::Get("ROLE_INFO_CHANGE_ACCOUNT"),
-                                          Localization::Get("MsgBox_OK"), Localization::Get("MsgBox_Cancel"),
-                                          [self = Ref(this)](int32_t index) {
-                                              if (index != 0) return;
-                                              if (self) self->Close();
-                                              GameDataManager::SetIsInBattle(false);
-                                              AccountManager::Instance()->ChangeAccount();
-                                          });
+    Confirm(this, "WARNING", Localization::Rich("ROLE_INFO_CHANGE_ACCOUNT"), [this] {
+        Close();
+        GameDataManager::SetIsInBattle(false);
+        AccountManager::Instance()->ChangeAccount();
+    });
 }
 
 void PanelBindAccountSetting::OnOpenQZMenuClick(ui::Event&)

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "client/ui/panels/SkeinPanel.h"
+#include "client/ui/panels/Waiting.h"
 #include "protocol/messages/auth/auth.h"
 #include "protocol/messages/lobby/accountBind.h"
 #include "toolkit/widgets/Button.h"
@@ -47,8 +48,9 @@ private:
     void OnAccountInfo(const NewAccount& account, const BindAccount& owner);
     void ShowReBindPanel(const NewAccount& account, const BindAccount& owner);
     void RequestConfire(const NewAccount& account);
-    void Confirm(int32_t type, const std::string& accountId, std::function<void()> done);
+    void Authorise(int32_t type, const std::string& accountId, std::function<void()> done);
     void RequestBind(const NewAccount& account);
 
     std::optional<Map<int32_t, Shared<BindAccount>>> _data; // by type; none before the lobby has told them
+    Waiting signIn;
 };

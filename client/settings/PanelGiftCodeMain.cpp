@@ -1,8 +1,8 @@
 #include "client/settings/PanelGiftCodeMain.h"
 
-#include "client/core/texts/Localization.h"
 #include "client/core/time/Utility.h"
 #include "client/session/reports/Monitor.h"
+#include "client/ui/boxes/Confirm.h"
 #include "client/ui/goods/PanelPartGoods.h"
 #include "client/ui/panels/SkeinManager.h"
 #include "client/ui/waiting/Ask.h"
@@ -48,14 +48,14 @@ void PanelGiftCodeMain::OnSendCodeClick(ui::Event&)
 
 void PanelGiftCodeMain::OnRedeemed(const LobbyUseCdkeyRep::Data& reply)
 {
-    UIManager::Instance()->ShowErrorMessage(Localization::Get(std::to_string(reply.code + 100000)));
+    Tell(std::to_string(reply.code + 100000));
     Monitor::GetCDKey(reply.success);
 }
 
 void PanelGiftCodeMain::OnCopyClick(ui::Event&)
 {
     Utility::CopyToClipborad(CodeText->GetText());
-    UIManager::Instance()->ShowErrorMessage(Localization::Get("PanelGiftCode_CopyOK"));
+    Tell("PanelGiftCode_CopyOK");
     Monitor::ShareCDKey("Clipboard");
 }
 

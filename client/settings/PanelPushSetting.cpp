@@ -14,7 +14,7 @@ PANEL(PanelPushSetting, nodes(PushList), clicks(OnCloseClick));
 
 void PanelPushSetting::Start()
 {
-    Ask<LobbyPushSettingsReq, LobbyPushSettingsRep>(this, {}, &PanelPushSetting::OnSettings);
+    AskToShow<LobbyPushSettingsReq, LobbyPushSettingsRep>(this, {}, &PanelPushSetting::OnSettings);
     SetStart();
 }
 

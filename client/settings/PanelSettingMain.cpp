@@ -3,7 +3,8 @@
 #include "client/core/texts/Localization.h"
 #include "client/core/time/Utility.h"
 #include "client/session/login/HelpManager.h"
-#include "client/session/scenes/GameLobbyManager.h"
+#include "client/session/player/RemindType.h"
+#include "client/session/player/Reminders.h"
 #include "client/settings/GamePages.h"
 #include "client/settings/PanelBindAccountSetting.h"
 #include "client/settings/PanelGeneralSetting.h"
@@ -21,13 +22,8 @@ PANEL(PanelSettingMain, nodes(DiamondText, DiscordDiamondText, VersionText, Titl
              OnFAQClick, OnContactUsClick, OnForumClick, OnFaceBookClick, OnDiscordClick, OnTwitterClick, OnTermsClick,
              OnLogoutClick, OnCloseClick));
 
-static constexpr int32_t FaceBookLike = static_cast<int32_t>(RemindType::FaceBookLike);
-static constexpr int32_t DiscordLike = static_cast<int32_t>(RemindType::DiscordLike);
-
 void PanelSettingMain::Start()
 {
-    _sourceTextStr = DiamondText->GetText();
-    _discordSourceTextStr = DiscordDiamondText->GetText();
     VersionText->SetText(Localization::Get("SETTING_VERSION") + " " + Utility::GetDisplayVersion());
     Listen<LobbySynPoolRep>(&PanelSettingMain::OnLobbySynPoolRep);
     ShowRewards();
@@ -118,9 +114,8 @@ void PanelSettingMain::OnDiscordClick(ui::Event&)
 
 void PanelSettingMain::ShowRewards()
 {
-    const auto& reminds = GameLobbyManager::RemindMap;
-    DiamondText->SetText(reminds.Get(FaceBookLike) ? _sourceTextStr : "");
-    DiscordDiamondText->SetText(reminds.Get(DiscordLike) ? _discordSourceTextStr : "");
+    DiamondText->SetVisible(Reminders::IsTold(RemindType::FaceBookLike));
+    DiscordDiamondText->SetVisible(Reminders::IsTold(RemindType::DiscordLike));
 }
 
 void PanelSettingMain::OnLobbySynPoolRep(const LobbySynPoolRep::Data&)

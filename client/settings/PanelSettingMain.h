@@ -33,6 +33,4 @@ protected:
 private:
     void ShowRewards();
     void OnLobbySynPoolRep(const LobbySynPoolRep::Data& reply);
-
-    std::string _sourceTextStr, _discordSourceTextStr;
 };

@@ -1,11 +1,10 @@
 #include "client/shop/PanelShopMain.h"
-#include "client/core/time/ServerClock.h"
 
 #include "client/core/ConfigSets.h"
+#include "client/core/time/ServerClock.h"
 #include "client/core/time/UtilityTools.h"
 #include "client/session/player/LobbyRequest.h"
 #include "client/session/reports/Monitor.h"
-#include "client/session/scenes/GameLobbyManager.h"
 #include "client/shop/custom/PanelShopCustomGiftMain.h"
 #include "client/shop/gifts/PanelDrawOfficerShop.h"
 #include "client/shop/goods/PanelActivityGoodsShopMain.h"
@@ -41,7 +40,7 @@ void PanelShopMain::Start()
     shopPages[e_skinStore] = AddTab<PanelSkinShopMain>(e_skinStore);
     shopPages[e_battlePassGoodsStore] = AddTab<PanelBattlePassGoodsShopMain>(e_battlePassGoodsStore);
     shopPages[e_activityGoodsStore] = AddTab<PanelActivityGoodsShopMain>(e_activityGoodsStore);
-    PayManager::CatalogueChanged().Add(this, [this] { RefreshTabState(); });
+    Catalogue::Changed().Add(this, [this] { RefreshTabState(); });
     LobbyRequest<LobbyGiftInfoListReq>();
     _tabController->SetSelectedIndex(_showTab);
     InitTabs();

@@ -1,5 +1,4 @@
 #include "client/shop/PayManager.h"
-#include "client/core/time/ServerClock.h"
 
 #include "client/core/ChannelManager.h"
 #include "client/core/ConfigSets.h"
@@ -9,14 +8,16 @@
 #include "client/core/loading/ResourceLoader.h"
 #include "client/core/network/SocketWorker.h"
 #include "client/core/texts/Localization.h"
+#include "client/core/time/ServerClock.h"
 #include "client/session/cheats/Cheater.h"
+#include "client/session/login/LobbySession.h"
 #include "client/session/player/AfterLogin.h"
 #include "client/session/reports/Monitor.h"
-#include "client/session/scenes/GameLobbyManager.h"
 #include "client/shop/pay/IPayChannel.h"
 #include "client/shop/pay/PanelOfficialPayPopup.h"
 #include "client/shop/pay/PayRecords.h"
 #include "client/ui/PlayerState.h"
+#include "client/ui/boxes/Confirm.h"
 #include "client/ui/panels/UIManager.h"
 #include "client/ui/waiting/Ask.h"
 #include "config/tables/Lists.h"
@@ -37,12 +38,8 @@ static constexpr const char* CALLBACK_OBJECT = "PayManager";
 static constexpr const char* CALLBACK_METHOD = "PayChannelCallback";
 static constexpr const char* PAY_CENTER_URL_0 = "{0}/order/register";
 static constexpr const char* PAY_CENTER_VALIDATE_URL_0 = "{0}/notify/{1}";
-static constexpr double AnswerTime = 30; // as long as the waiting indicator
-
-Map<int32_t, Shared<GemItemBean>> PayManager::MapGemItemBean;
-std::map<std::string, ProductInfo> PayManager::MapProductInfo;
-Map<int32_t, int64_t> PayManager::GiftEndTimes;
-int64_t PayManager::catalogueTime = 0;
+static constexpr double AnswerTime = 30;   // as long as the waiting indicator
+static constexpr int32_t NothingPaid = -1; // in the lobby's poll
 
 static const AfterLogin loggedIn([] { PayManager::Instance()->Init(); });
 
@@ -50,12 +47,6 @@ Ref<PayManager> PayManager::Instance()
 {
     static Ref<PayManager> instance;
     return GameUtils::AddManager(instance);
-}
-
-Event<>& PayManager::CatalogueChanged()
-{
-    static Event<> changed;
-    return changed;
 }
 
 Event<>& PayManager::PurchaseArrived()
@@ -66,12 +57,10 @@ Event<>& PayManager::PurchaseArrived()
 
 void PayManager::OnCreate()
 {
-    MapGemItemBean.clear();
-    MapProductInfo.clear();
-    GiftEndTimes.clear();
     RegistPayChannels();
-    SocketWorker::AddProtListener<GetGemShopRep>(this, &PayManager::OnGetGemShopRep);
-    SocketWorker::AddProtListener<LobbyGiftInfoListRep>(this, &PayManager::OnLobbyGiftInfoListRep);
+    Catalogue::Instance()->AskForPricesAt([self = Ref(this)](const std::vector<std::string>& ids) {
+        if (self) self->FetchProducts(ids);
+    });
     SocketWorker::AddProtListener<LobbySynPoolRep>(this, &PayManager::OnLobbySynPoolRep);
 }
 
@@ -116,7 +105,7 @@ void PayManager::Init()
     for (const auto& [id, channel] : channels)
         channel->Init(CALLBACK_OBJECT, CALLBACK_METHOD,
                       [this](PayFinishedEventArgs event) { OnPayFinished(std::move(event)); });
-    RequestProducts();
+    Catalogue::Instance()->RequestProducts();
 }
 
 void PayManager::PayChannelCallback(const std::string& text)
@@ -128,67 +117,12 @@ void PayManager::PayChannelCallback(const std::string& text)
                                       colon == text.npos ? std::string("NULL") : text.substr(colon + 1));
 }
 
-// --- What is sold
+// --- Prices
 
-void PayManager::RequestProducts(Ref<Component> owner, Finished callback)
+void PayManager::FetchProducts(const std::vector<std::string>& ids)
 {
-    // What they say decides which gift bags there are.
-    LobbyGiftInfoListReq::Data gifts;
-    Identify<LobbyGiftInfoListReq>(gifts);
-    SocketWorker::Instance()->SendHttpProtocol<LobbyGiftInfoListReq>(gifts);
-    GetGemShopReq::Data request;
-    Identify<GetGemShopReq>(request);
-    SocketWorker::Instance()->Ask<GetGemShopReq>(
-        request, NetChannelType::Lobby, GetGemShopRep::PROTOCOL_TYPE,
-        [self = Ref(this), owner, callback = std::move(callback)](const qvio::Body& answer) {
-            if (!self || !callback || !owner) return;
-            if (!answer.As<GetGemShopRep>()) return callback({.code = PayCode::Error_requestProductsFailed});
-            self->waitingForProducts.push_back({owner, callback});
-            if (!self->isFetching) self->TellProducts();
-        });
-}
-
-void PayManager::OnGetGemShopRep(const GetGemShopRep::Data& reply)
-{
-    catalogue = reply.gemItems;
-    std::ranges::stable_sort(catalogue, {}, [](const auto& item) { return item->itemId; });
-    catalogueTime = ServerClock::Now();
-    MapGemItemBean.clear();
-    for (const auto& item : catalogue)
-        MapGemItemBean[item->itemId] = item;
-    const bool allKnown = std::ranges::all_of(
-        catalogue, [](const auto& item) { return IsFree(*item) || MapProductInfo.contains(item->_waresId); });
-    if (!allKnown) return FetchProducts();
-    CatalogueChanged().Raise();
-}
-
-void PayManager::OnLobbyGiftInfoListRep(const LobbyGiftInfoListRep::Data& reply)
-{
-    GiftEndTimes.clear();
-    for (const auto& gift : reply.gifts)
-        GiftEndTimes[gift->id] = gift->time;
-    CatalogueChanged().Raise();
-}
-
-void PayManager::FetchProducts()
-{
-    isFetching = true;
-    if (Cheater::GetValue(Cheater::KEY_ShowDebugLogin))
-        return OnPayFinished({.code = PayCode::Products, .state = MakeDebugProducts()});
-    std::vector<std::string> ids;
-    for (const auto& [id, item] : MapGemItemBean)
-        if (!IsFree(*item) && std::ranges::find(ids, item->_waresId) == ids.end()) ids.push_back(item->_waresId);
     if (const Ref<IPayChannel> channel = GetChannel({})) return channel->DoFetchProducts(ids);
-    OnPayFinished({.code = PayCode::Products, .state = std::vector<ProductInfo>()});
-}
-
-// For developers without a store: what the lobby says.
-std::vector<ProductInfo> PayManager::MakeDebugProducts() const
-{
-    std::vector<ProductInfo> products;
-    for (const auto& [id, item] : MapGemItemBean)
-        products.push_back({item->_waresId, fmt::format("{}", item->price), "CNY"});
-    return products;
+    Catalogue::Instance()->OnProducts({});
 }
 
 // A way to pay may know them as a text only: id:price:currency#id:price:currency
@@ -202,70 +136,11 @@ static std::vector<ProductInfo> ReadProducts(const std::string& text)
     return products;
 }
 
-void PayManager::OnProducts(const PayFinishedEventArgs& event)
-{
-    isFetching = false;
-    const auto* listed = std::any_cast<std::vector<ProductInfo>>(&event.state);
-    MapProductInfo.clear();
-    for (const ProductInfo& product : listed ? *listed : ReadProducts(event.msg))
-        MapProductInfo[product.id] = product;
-    // The store may know more than the last time.
-    MapGemItemBean.clear();
-    for (const auto& item : catalogue)
-        if (IsFree(*item) || MapProductInfo.contains(item->_waresId)) MapGemItemBean[item->itemId] = item;
-    TellProducts();
-    CatalogueChanged().Raise();
-}
-
-void PayManager::TellProducts()
-{
-    std::vector<ProductInfo> products;
-    for (const auto& [id, product] : MapProductInfo)
-        products.push_back(product);
-    for (const Question& each : std::exchange(waitingForProducts, {}))
-        if (each.owner) RunStep([&] { each.callback({.code = PayCode::Products, .state = products}); });
-}
-
-std::vector<Shared<GemItemBean>> PayManager::GetGemItemsByType(ProductType type)
-{
-    std::vector<Shared<GemItemBean>> items;
-    for (const auto& [id, item] : MapGemItemBean)
-        if (item->type == type) items.push_back(item);
-    return items;
-}
-
-bool PayManager::IsFree(const GemItemBean& item)
-{
-    const PayPrototype* row = Config<TPayPrototype>().Get(item.itemId);
-    return (row ? row->price : item.price) <= 0;
-}
-
-double PayManager::ParsePrice(const ProductInfo& product)
-{
-    if (product.priceAmountMicros != 0) return static_cast<double>(product.priceAmountMicros) / 1e6;
-    std::string digits = product.localPrice;
-    std::erase(digits, ',');
-    const double price = std::strtod(digits.c_str(), nullptr);
-    // These stores write the price in hundredths.
-    constexpr double MostPlain = 150;
-    const bool isHundredth =
-        GameUtils::Switch("localCurrencyCode", std::string("EUR")).find(product.localCurrencyCode) != std::string::npos;
-    return isHundredth && price > MostPlain ? price / 100 : price;
-}
-
-std::string PayManager::PriceText(const GemItemBean& item)
-{
-    const auto product = MapProductInfo.find(item._waresId);
-    if (product == MapProductInfo.end()) return {};
-    return product->second.localCurrencyCode + " " + product->second.localPrice;
-}
-
 // --- A purchase
 
-// Also for a success, when no window waits for it any more.
-static void Tell(PayCode code)
+static void TellCode(PayCode code)
 {
-    UIManager::Instance()->ShowErrorMessage(Localization::Get("PayCode_" + ToText(code)));
+    Tell("PayCode_" + ToText(code));
 }
 
 void PayManager::Pay(Shared<GemItemBean> item, int32_t count, Ref<Component> owner, Finished callback,
@@ -277,11 +152,12 @@ void PayManager::Pay(Shared<GemItemBean> item, int32_t count, Ref<Component> own
                  .owner = owner,
                  .callback = std::move(callback),
                  .payChannel = payChannel};
-    const auto product = MapProductInfo.find(purchase->item->_waresId);
-    if (product == MapProductInfo.end()) return End(purchase, {.code = PayCode::Error_invalidProducts});
+    const auto product = Catalogue::MapProductInfo.find(purchase->item->_waresId);
+    if (product == Catalogue::MapProductInfo.end()) return End(purchase, {.code = PayCode::Error_invalidProducts});
+    purchase->product = product->second;
     if (!ChannelManager::GetIsOfficialPay() || !payChannel.empty()) return RealPay(purchase);
-    const std::string price =
-        ui::Format("{0} {1}", {product->second.localCurrencyCode, fmt::format("{}", ParsePrice(product->second))});
+    const std::string price = ui::Format(
+        "{0} {1}", {purchase->product.localCurrencyCode, fmt::format("{}", Catalogue::ParsePrice(purchase->product))});
     UIManager::Instance()->AddPopupPanel<PanelOfficialPayPopup>()->SetData(
         purchase->item->name(), price, Session::EnterBattleData->userName(),
         [self = Ref(this), purchase](const std::string& way) {
@@ -303,20 +179,20 @@ bool PayManager::CheckLastByItemTime(const GemItemBean& item)
 void PayManager::RealPay(const Order& purchase)
 {
     const GemItemBean& item = *purchase->item;
+    const ProductInfo& product = purchase->product;
     if (!CheckLastByItemTime(item)) return End(purchase, {.code = PayCode::Error_requestOrder_tooOften});
     purchase->channel = GetChannel(purchase->payChannel);
     if (!purchase->channel) return End(purchase, {.code = PayCode::Error_purchasedDisable});
     purchase->startedAt = Clock::RealNow();
     purchases.push_back(purchase);
     ResourceLoader::IsForceNoPause = true;
-    const ProductInfo& product = MapProductInfo.at(item._waresId);
     const bool mayTakeLong = ChannelManager::GetIsGoogle() || ChannelManager::GetIsXsolla();
-    UIManager::Instance()->BeginWaiting(mayTakeLong ? UIWaitingEndType::Never : UIWaitingEndType::Close);
+    purchase->step = Waiting(mayTakeLong ? UIWaitingEndType::Never : UIWaitingEndType::Close);
     const auto& role = *Session::EnterBattleData;
     const PayOrderReq order{.user_id = std::to_string(role.userId),
                             .pay_channel_id = GetChannelId(purchase->payChannel),
                             .currency = product.localCurrencyCode,
-                            .price = ParsePrice(product),
+                            .price = Catalogue::ParsePrice(product),
                             .item_id = item.itemId,
                             .app_id = ChannelManager::GetPayAppID(purchase->payChannel),
                             .role_id = std::to_string(role.roleId),
@@ -343,18 +219,8 @@ void PayManager::OnOrder(const Order& purchase, const PayOrderReq& order, Downlo
     const GemItemBean& item = *purchase->item;
     std::string ways;
     if (const AppChannel* store = ChannelManager::GetAppChannel()) ways = store->payChannel;
-    Monitor::ChargeRequest(answer.order_id, item._waresId, order.price, order.currency, GemsOf(item), ways);
+    Monitor::ChargeRequest(answer.order_id, item._waresId, order.price, order.currency, Catalogue::GemsOf(item), ways);
     purchase->channel->DoPay(item._waresId, purchase->count, answer.order_id, {order, answer});
-}
-
-int64_t PayManager::GetEndTime(const GemItemBean& item)
-{
-    return item.timeLeft > 0 ? catalogueTime + item.timeLeft : 0;
-}
-
-int32_t PayManager::GemsOf(const GemItemBean& item)
-{
-    return item.gem + (item.firstGiftGem != 0 ? item.firstGiftGem : item.giftGem);
 }
 
 void PayManager::RequestValidateTransaction(const Receipt& receipt)
@@ -392,42 +258,43 @@ void PayManager::OnValidated(const Receipt& receipt, Download& reply)
 
 void PayManager::OnPayFinished(PayFinishedEventArgs event)
 {
-    if (event.code == PayCode::Products) return OnProducts(event);
+    if (event.code == PayCode::Products) {
+        const auto* listed = std::any_cast<std::vector<ProductInfo>>(&event.state);
+        return Catalogue::Instance()->OnProducts(listed ? *listed : ReadProducts(event.msg));
+    }
     const auto purchase = std::ranges::find(purchases, event.orderId, [](const Order& each) { return each->orderId; });
     if (!event.orderId.empty() && purchase != purchases.end()) return End(Order(*purchase), std::move(event));
     // An order of an earlier run, or one that the player was told to be patient about.
     if (event.code == PayCode::Error_validateFailure_www) return;
-    Tell(event.code == PayCode::Success ? PayCode::Success_storingPurchase : event.code);
-    if (event.code == PayCode::Success) Refresh();
+    TellCode(event.code == PayCode::Success ? PayCode::Success_storingPurchase : event.code);
+    if (event.code != PayCode::Success) return;
+    Catalogue::Instance()->RequestProducts();
+    OnArrived(NothingPaid);
 }
 
 void PayManager::End(const Order& purchase, PayFinishedEventArgs event)
 {
     const bool isBought = event.code == PayCode::Success;
-    if (std::erase(purchases, purchase) > 0) {
-        ResourceLoader::IsForceNoPause = false;
-        UIManager::Instance()->EndWaiting();
-    }
+    std::erase(purchases, purchase);
+    ResourceLoader::IsForceNoPause = !purchases.empty();
+    purchase->step = {};
     if (isBought) {
         purchase->item->buyCount++;
         purchase->item->todayCount++;
         purchase->item->firstGiftGem = 0;
         Monitor::ChargeSuccess(purchase->orderId);
-        GameUtils::SynPlayerGem();
-        if (purchase->item->itemId == EXECUTE_EXTRA_QUEUE_ID && GameUtils::IsInBattle())
-            SocketWorker::Instance()->SendProtocol<LogicSycBuyArmyEventReq>({.roleId = Session::RoleId()});
     } else
         Log::Warning("{}: {}", ToText(event.code), event.msg);
+    // Also a success, when no window waits for it any more.
     const bool isAwaited = purchase->owner && purchase->callback;
-    if (!isBought || !isAwaited) Tell(event.code);
+    if (!isBought || !isAwaited) TellCode(event.code);
     event.item = purchase->item;
     if (isAwaited) purchase->callback(event);
-    if (isBought) PurchaseArrived().Raise();
+    if (isBought) OnArrived(purchase->item->itemId);
 }
 
 void PayManager::Dispose(Ref<Component> owner)
 {
-    std::erase_if(waitingForProducts, [&](const Question& each) { return each.owner == owner; });
     for (const Order& purchase : purchases)
         if (purchase->owner == owner) purchase->callback = nullptr;
 }
@@ -435,19 +302,21 @@ void PayManager::Dispose(Ref<Component> owner)
 // The lobby has credited a purchase. Ways to pay that have no receipt know it from here alone.
 void PayManager::OnLobbySynPoolRep(const LobbySynPoolRep::Data& reply)
 {
-    constexpr int32_t Nothing = -1;
-    if (reply.payItemId == Nothing || !GameLobbyManager::IsOfSession(reply) || ChannelManager::GetIsXsolla()) return;
+    if (reply.payItemId == NothingPaid || !LobbySession::IsOfSession(reply) || ChannelManager::GetIsXsolla()) return;
     const auto paid = std::ranges::find_if(purchases, [&](const Order& each) {
         return !each->payChannel.empty() && each->item->itemId == reply.payItemId;
     });
     if (paid != purchases.end()) End(Order(*paid), {.code = PayCode::Success});
-    Refresh();
+    Catalogue::Instance()->RequestProducts();
+    OnArrived(reply.payItemId);
 }
 
-// What the player owns, and what is sold to him now.
-void PayManager::Refresh()
+// What the player owns is asked for anew, and whoever shows it hears of it. The extra queue opens in the battle at
+// once.
+void PayManager::OnArrived(int32_t itemId)
 {
     GameUtils::SynPlayerGem();
-    RequestProducts();
+    if (itemId == Catalogue::EXECUTE_EXTRA_QUEUE_ID && GameUtils::IsInBattle())
+        SocketWorker::Instance()->SendProtocol<LogicSycBuyArmyEventReq>({.roleId = Session::RoleId()});
     PurchaseArrived().Raise();
 }

@@ -1,17 +1,10 @@
 #pragma once
 
-#include "client/shop/PayFinishedEventArgs.h"
-#include "engine/object/Component.h"
-#include "engine/object/Event.h"
+#include "client/shop/Catalogue.h"
+#include "client/ui/panels/Waiting.h"
 #include "protocol/messages/lobby/common.h"
-#include "protocol/messages/lobby/pay.h"
-#include "protocol/messages/lobby/shop.h"
 
-#include <functional>
-#include <map>
 #include <memory>
-#include <string>
-#include <vector>
 
 class IPayChannel;
 namespace engine {
@@ -21,12 +14,8 @@ namespace qv {
 struct PayOrderReq;
 }
 
-// Everything that is sold for real money: what there is, at which price, and each purchase from the tap to the goods.
+// A purchase for real money, from the tap to the goods.
 //
-//     void PanelDiamondShop::Start()
-//     {
-//         PayManager::Instance()->RequestProducts(Ref(this), [this](const auto&) { UpdateView(); });
-//     }
 //     void PanelDiamondShop::Buy(const Shared<GemItemBean>& item)
 //     {
 //         PayManager::Instance()->CheckPay(item, 1, Ref(this), [this](const PayFinishedEventArgs& paid) {
@@ -34,55 +23,18 @@ struct PayOrderReq;
 //         });
 //     }
 //
-// A purchase that was paid for arrives, whatever happens to the window, the connection or the client meanwhile.
+// What was paid for arrives, whatever happens to the window, the connection or the client meanwhile.
 class PayManager : public Component {
 public:
     static Ref<PayManager> Instance();
     // After each login to the lobby.
     void Init();
 
-    // GemItemBean.type
-    enum ProductType : int32_t {
-        Gem = 0,
-        Officer = 1,
-        Lobby_gift = 2,
-        Battle_gift = 3,
-        crazyGoodDeal = 5,
-        monthCard = 8,
-        activityPass = 14,
-        FreeGift = 15,
-        DailyDeal = 18,
-    };
-    // One more order can be queued in battles.
-    static constexpr int32_t EXECUTE_EXTRA_QUEUE_ID = 13;
-
-    // Each callback belongs to its own question: it comes once, and only while its owner lives.
-    using Finished = std::function<void(const PayFinishedEventArgs&)>;
-
-    // Asks the lobby what is sold, and the store for the prices. The answer is Products, or
-    // Error_requestProductsFailed: then what was known before still stands.
-    void RequestProducts(Ref<Component> owner = {}, Finished callback = {});
-    // All that is on sale, by item id in ascending order. Without the store that is only what costs nothing.
-    static Map<int32_t, Shared<GemItemBean>> MapGemItemBean;
-    static std::map<std::string, ProductInfo> MapProductInfo; // by waresId
-    static std::vector<Shared<GemItemBean>> GetGemItemsByType(ProductType type);
-    // Gift bags that the lobby offers for a time, by their row: until when, in the servers' milliseconds.
-    static Map<int32_t, int64_t> GiftEndTimes;
-    static bool IsReady() { return !MapGemItemBean.empty(); }
-    // For whoever shows what is sold, without having asked.
-    static Event<>& CatalogueChanged();
     // For whoever shows what can be bought: something has just been paid for, or the lobby has credited it.
     static Event<>& PurchaseArrived();
 
-    // Such an item is claimed at the lobby with BuyFreeGiftBagReq.
-    static bool IsFree(const GemItemBean& item);
-    // All that it brings.
-    static int32_t GemsOf(const GemItemBean& item);
-    // Of an offer for a limited time, in the servers' milliseconds; 0 for others.
-    static int64_t GetEndTime(const GemItemBean& item);
-    static double ParsePrice(const ProductInfo& product);
-    // "EUR 4.99", as the player pays it.
-    static std::string PriceText(const GemItemBean& item);
+    // Each callback belongs to its own question: it comes once, and only while its owner lives.
+    using Finished = std::function<void(const PayFinishedEventArgs&)>;
 
     // Buys. The waiting indicator shows meanwhile, and the player is told why it failed, before the callback comes.
     // After a success the item's buyCount and todayCount have grown, its first bonus is spent, and the player's gems
@@ -110,9 +62,11 @@ public:
     };
     void RequestValidateTransaction(const Receipt& receipt);
 
-    // What is sold, when it came with something else.
-    void OnGetGemShopRep(const GetGemShopRep::Data& reply);
-    void OnLobbyGiftInfoListRep(const LobbyGiftInfoListRep::Data& reply);
+    // Given names of what the catalogue knows.
+    static inline auto& MapGemItemBean = Catalogue::MapGemItemBean;
+    static inline auto& MapProductInfo = Catalogue::MapProductInfo;
+    static auto GetGemItemsByType(Catalogue::ProductType type) { return Catalogue::GetGemItemsByType(type); }
+    void RequestProducts() { Catalogue::Instance()->RequestProducts(); }
 
 protected:
     void OnCreate() override;
@@ -122,6 +76,7 @@ private:
     // From the tap to the answer.
     struct Purchase {
         Shared<GemItemBean> item;
+        ProductInfo product{};
         int32_t count = 1;
         Ref<Component> owner;
         Finished callback;
@@ -129,6 +84,7 @@ private:
         Ref<IPayChannel> channel;
         double startedAt = 0;
         std::string orderId{};
+        Waiting step{};
     };
     using Order = std::shared_ptr<Purchase>;
 
@@ -136,10 +92,7 @@ private:
     static std::string GetChannelId(const std::string& payChannel = {});
     Ref<IPayChannel> GetChannel(const std::string& payChannel) const;
 
-    void FetchProducts();
-    std::vector<ProductInfo> MakeDebugProducts() const;
-    void OnProducts(const PayFinishedEventArgs& event);
-    void TellProducts();
+    void FetchProducts(const std::vector<std::string>& ids);
 
     bool CheckLastByItemTime(const GemItemBean& item);
     void RealPay(const Order& purchase);
@@ -147,19 +100,10 @@ private:
     void OnValidated(const Receipt& receipt, engine::Download& reply);
     void End(const Order& purchase, PayFinishedEventArgs event);
     void OnLobbySynPoolRep(const LobbySynPoolRep::Data& reply);
-    void Refresh();
+    void OnArrived(int32_t itemId);
 
-    std::vector<Shared<GemItemBean>> catalogue;       // all of it, also what the store does not know
-    static int64_t catalogueTime;                     // of the servers, when the lobby said what is sold
     std::map<std::string, Ref<IPayChannel>> channels; // by the pay server's number
     std::string orderAddress, validateAddress;
-
-    struct Question {
-        Ref<Component> owner;
-        Finished callback;
-    };
-    std::vector<Question> waitingForProducts;
-    bool isFetching = false;
 
     std::vector<Order> purchases;
     std::vector<std::string> validating; // orders whose receipt the pay server is looking at

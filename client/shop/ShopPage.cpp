@@ -1,15 +1,24 @@
 #include "client/shop/ShopPage.h"
 
 #include "client/core/ConfigSets.h"
+#include "client/shop/Catalogue.h"
 #include "client/shop/GemShop.h"
 #include "client/ui/waiting/Ask.h"
 #include "config/tables/shop.h"
 
 #include <algorithm>
 
+void ShopPage::OnEnable()
+{
+    if (IsStart()) SetProtocol();
+}
+
 void ShopPage::Start()
 {
-    PayManager::CatalogueChanged().Add(this, [this] { TryUpdateView(); });
+    Catalogue::Changed().Add(this, [this] { TryUpdateView(); });
+    PayManager::PurchaseArrived().Add(this, [this] {
+        if (IsActive()) OnProducts();
+    });
     SetProtocol();
     SetStart();
 }
@@ -17,13 +26,13 @@ void ShopPage::Start()
 void ShopPage::SendProtocol()
 {
     SkeinPanel::SendProtocol();
-    PayManager::Instance()->RequestProducts(Ref(this), [this](const auto&) { OnProducts(); });
+    Catalogue::Instance()->RequestProducts(Ref(this), [this] { OnProducts(); });
 }
 
 void ShopPage::Buy(const Shared<GemItemBean>& item)
 {
     GemShop::Buy(item, this, [this, id = item->itemId] {
-        hasExtraQueue |= id == PayManager::EXECUTE_EXTRA_QUEUE_ID;
+        hasExtraQueue |= id == Catalogue::EXECUTE_EXTRA_QUEUE_ID;
         TryUpdateView();
     });
 }
@@ -33,20 +42,20 @@ void ShopPage::AskForQueue()
     Ask<GetDailyBoonUIReq, GetDailyBoonUIRep>(
         this, {},
         [this](const auto& boon) {
-            hasExtraQueue = boon.isbuyEvent == 1;
+            hasExtraQueue |= boon.isbuyEvent == 1; // the lobby may not have credited it yet
             queueEnd = boon.waitQueueEndTime;
             UpdateAfterProtocol();
         },
         [this] { UpdateAfterProtocol(); });
 }
 
-std::vector<Shared<GemItemBean>> ShopPage::GetSorted(PayManager::ProductType type) const
+std::vector<Shared<GemItemBean>> ShopPage::GetSorted(Catalogue::ProductType type) const
 {
-    std::vector<Shared<GemItemBean>> items = PayManager::GetGemItemsByType(type);
+    std::vector<Shared<GemItemBean>> items = Catalogue::GetGemItemsByType(type);
     const auto& prices = Config<TPayPrototype>();
     std::ranges::stable_sort(items, {}, [&](const auto& item) {
         const PayPrototype* row = prices.Get(item->itemId);
-        const bool isOwned = hasExtraQueue && item->itemId == PayManager::EXECUTE_EXTRA_QUEUE_ID;
+        const bool isOwned = hasExtraQueue && item->itemId == Catalogue::EXECUTE_EXTRA_QUEUE_ID;
         return std::pair(isOwned, row ? row->pri : 0);
     });
     return items;

@@ -1,20 +1,21 @@
 #pragma once
 
-#include "client/shop/PayManager.h"
+#include "client/shop/Catalogue.h"
 #include "client/ui/panels/SkeinPanel.h"
 
-// Base of the shop's pages for money. A page learns what is on sale when it is first shown, and is drawn again at each
-// change of that and each time its tab is chosen.
+// Base of the shop's pages for money. A page learns what is on sale each time its tab is chosen, and is drawn again at
+// each change of that.
 class ShopPage : public SkeinPanel {
 public:
     // Without anything on offer the shop hides the tab.
     virtual bool IsHaveGift() const { return true; }
 
 protected:
+    void OnEnable() override;
     // After what a page prepares.
     void Start() override;
     void SendProtocol() override;
-    // Calls UpdateAfterProtocol, now or once it knows more.
+    // Also after each purchase. Calls UpdateAfterProtocol, now or once it knows more.
     virtual void OnProducts() { UpdateAfterProtocol(); }
 
     void Buy(const Shared<GemItemBean>& item);
@@ -25,5 +26,5 @@ protected:
     int64_t queueEnd = 0; // server time, in milliseconds
 
     // By the order of the price table. The extra queue is the last once the role has it.
-    std::vector<Shared<GemItemBean>> GetSorted(PayManager::ProductType type) const;
+    std::vector<Shared<GemItemBean>> GetSorted(Catalogue::ProductType type) const;
 };

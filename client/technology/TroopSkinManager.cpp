@@ -1,11 +1,10 @@
 #include "client/technology/TroopSkinManager.h"
-#include "client/core/Session.h"
-#include "client/core/time/ServerClock.h"
 
 #include "client/core/ConfigSets.h"
+#include "client/core/Session.h"
+#include "client/core/time/ServerClock.h"
 #include "client/session/player/AfterLogin.h"
 #include "client/session/player/LobbyRequest.h"
-#include "client/session/scenes/GameLobbyManager.h"
 #include "client/ui/PlayerState.h"
 #include "client/ui/goods/GoodsManager.h"
 #include "config/tables/goods.h"

@@ -4,6 +4,7 @@
 #include "client/core/Manager.h"
 #include "client/core/Session.h"
 #include "client/core/loading/ResourceLoader.h"
+#include "client/session/battlefield/CurrentBattle.h"
 #include "config/tables/Lists.h"
 #include "config/tables/battlefield.h"
 #include "engine/device/Preferences.h"
@@ -115,7 +116,7 @@ Routine AudioManager::PlayLobbyMusic()
 // One of those that the battlefield names.
 static std::string ChooseTrack()
 {
-    const int32_t battlefield = Session::EnterBattleData ? Session::EnterBattleData->battleId : 0;
+    const int32_t battlefield = Session::EnterBattleData ? CurrentBattle::Id() : 0;
     const Battlefield* row = Config<TBattlefield>().Get(battlefield);
     const std::vector<std::string> tracks = config::Split(row ? row->bgMusic() : "", '|');
     return tracks[RandomBelow(tracks.size())];

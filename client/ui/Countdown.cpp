@@ -1,6 +1,6 @@
 #include "client/ui/Countdown.h"
-#include "client/core/time/ServerClock.h"
 
+#include "client/core/time/ServerClock.h"
 #include "client/core/time/Utility.h"
 #include "client/ui/PlayerState.h"
 

@@ -20,6 +20,7 @@
 #include "standin/battle/Reports.h"
 #include "standin/goods/Wardrobe.h"
 #include "standin/lobby/Battles.h"
+#include "standin/world/BattleSettings.h"
 #include "standin/world/Payments.h"
 #include "standin/world/Refusals.h"
 #include "standin/world/RoleBattles.h"
@@ -43,8 +44,12 @@ enum OrderKind { Move = 2, Attack = Battlefield::AttackOrder, Hold = Battlefield
 BattleServer::BattleServer(ServerThread& thread, World& world, std::function<std::string()> files)
     : thread(thread), world(world), content(world.content), files(std::move(files)),
       weapons(content.ReadTable<TCombatWeaponInfo>("tcombat_weapon_info")),
+      armyCosts(content.ReadTable<TArmyProductCost>("tarmy_product_cost")),
       battlefields(content.ReadTable<TBattlefield>("tbattlefield")),
-      npcs(content.ReadTable<TNpcRefresh>("tnpc_refresh")), settings(content.ReadTable<TInitGConfig>("tinit_g_config")),
+      levels(content.ReadTable<TRoleLevel>("trole_level")),
+      centres(content.ReadTable<TCityProductRate>("tcity_product_rate")),
+      missions(content.ReadTable<TMission>("tmission")), npcs(content.ReadTable<TNpcRefresh>("tnpc_refresh")),
+      settings(content.ReadTable<TInitGConfig>("tinit_g_config")),
       cities(content.ReadTable<TMapDataEditor>("tmap_data_editor")),
       cityRules(content.ReadTable<TSpecialCityRules>("tspecial_city_rules"))
 {
@@ -64,6 +69,9 @@ void BattleServer::Tick()
         battle.field.Pass(Step);
         ReturnEnemies(battle);
         WatchVote(battle);
+        if (battle.nextLook > Now()) continue;
+        battle.nextLook = Now() + 1000;
+        Watch(battle);
     }
     thread.After(Step, [this, alive = std::weak_ptr(battles)] {
         if (!alive.expired()) Tick();
@@ -104,6 +112,7 @@ Answers BattleServer::MakeAnswers()
     AnswerMarks(answers);
     AnswerEvents(answers);
     AnswerMissions(answers);
+    AnswerSpoils(answers);
     AnswerPlots(answers);
     AnswerRanks(answers);
     AnswerReturns(answers);
@@ -173,6 +182,15 @@ BattleServer::Battle& BattleServer::Open(int32_t battlefield, int32_t id)
     const InitGConfig* rules = settings.Get(row->id);
     battle.field.attacksNeighbours = rules && rules->neighborAttack == 1;
     battle.field.onLoss = [this, &battle](const EnterAttr& lost) { Report(battle, lost); };
+    const auto count = [&battle](int64_t id, auto what) {
+        if (const auto player = battle.players.find(id); player != battle.players.end()) what(player->second.staff);
+    };
+    battle.field.onBuilt = [count](const EnterAttr& built) {
+        count(built.id.owner, [](Staff& staff) { staff.built++; });
+    };
+    battle.field.onCapture = [count](int64_t by, const EnterAttr& lost) {
+        count(by, [&lost](Staff& staff) { staff.captured[lost.objAttr.weaType]++; });
+    };
     return battle;
 }
 
@@ -184,8 +202,9 @@ void BattleServer::Enter(const EnterBattleFromLobbyReq::Data& request, Peer& cli
     role.SetBattle(*connection);
     Battle& battle = Open(request.battleId, Battles::On(std::max(request.battleId, 1), role.id));
     Battlefield::Side& side = battle.field.Join(role.id, role.name);
-    Player& player =
-        battle.players.try_emplace(role.id, Player{role.id, role, battle, battle.field, side}).first->second;
+    const auto [place, isNew] = battle.players.try_emplace(role.id, Player{role.id, role, battle, battle.field, side});
+    Player& player = place->second;
+    if (!isNew && battle.row.dayReward) player.staff.isDayOver = true;
     player.connection = *connection;
     if (const Alliance* alliance = world.alliances.Of(role.id)) {
         side.alliance = alliance->id;
@@ -202,7 +221,8 @@ void BattleServer::Enter(const EnterBattleFromLobbyReq::Data& request, Peer& cli
             battle.field.Extend(side);
 
     const auto* city = battle.field.Find(side.city);
-    client.Send<EnterBattleFromLobbyRep>({.firstPlayerCreateCityTime = city ? city->state.lastUpdateTime : 0});
+    client.Send<EnterBattleFromLobbyRep>({.firstPlayerCreateCityTime = city ? city->state.lastUpdateTime : 0,
+                                          .battleSetting = role.Kept<BattleSettings>().values});
     TellRole(player);
     // A connection that was lost goes on where it was.
     const bool wasHere = side.view.distance > 0;
@@ -221,42 +241,8 @@ void BattleServer::Dress(Player& player)
 
 void BattleServer::TellRole(Player& player)
 {
-    const auto client = player.connection.lock();
-    if (!client) return;
-    const Battlefield::Side& side = player.side;
-    const Purse& purse = player.role.purse;
-    const auto* city = player.field.Find(side.city);
-    SynRoleInfo::Data role{.roleId = player.roleId,
-                           ._roleName = side.name,
-                           .level = 2,
-                           .curXp = 20,
-                           .maxXp = 100,
-                           .money = purse.Count(GT_MONEY),
-                           .moneyRate = 100,
-                           .diamond = purse.Count(GT_DIAMOND),
-                           .crystal = purse.Count(GT_CRYSTAL),
-                           .curArmyNum = static_cast<int32_t>(Troops(player.field, player.roleId).size()),
-                           .maxArmyNum = TroopsOfLevel,
-                           .curLeaderPower = 12,
-                           .maxLeaderPower = 60,
-                           .currPolicyPoint = player.staff.policyPoints,
-                           .maxPolicyPoint = 10,
-                           .campId = side.area,
-                           .curGangLeaderPoint = LeaderPoints(player)};
-    if (city) {
-        role.capitalId = side.city.instance;
-        role._capitalName = city->state._name;
-        for (const auto& each : player.field.CitiesOf(side).cities)
-            role.cities.push_back(Share(CityOf(player.field.Find(each->id)->state)));
-        role.maxArmyNum += static_cast<int32_t>(role.cities.size()) * TroopsOfCity;
-        for (const auto& unit : player.field.Units()) {
-            if (unit.state.id.owner != player.roleId || IsTroop(unit.state)) continue;
-            const auto owner = std::ranges::find(role.cities, player.field.CityOf(unit), &CityInfo::id);
-            if (owner != role.cities.end() && unit.state.id != (*owner)->id)
-                (*owner)->affiliatedBuilds.push_back(unit.state.id.instance);
-        }
-    }
-    client->Send<SynRoleInfo>(role);
+    player.told.Clear();
+    WatchRole(player);
     for (const auto& [id, each] : player.battle.players)
         TellRelations(each);
 }

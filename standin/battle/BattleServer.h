@@ -1,8 +1,13 @@
 #pragma once
 
+#include "config/tables/army.h"
 #include "config/tables/battlefield.h"
+#include "config/tables/building.h"
+#include "config/tables/mission.h"
+#include "config/tables/role.h"
 #include "config/tables/territory.h"
 #include "config/tables/weapon.h"
+#include "protocol/messages/ls/login.h"
 #include "protocol/messages/ls/role.h"
 #include "protocol/messages/ls/situation.h"
 #include "standin/battle/Battlefield.h"
@@ -11,7 +16,6 @@
 #include "standin/world/Published.h"
 #include "standin/world/World.h"
 
-#include <chrono>
 #include <map>
 #include <memory>
 #include <set>
@@ -21,10 +25,11 @@ namespace qv {
 struct LogicGangRankInfo;
 struct LogicMemnberRankInfo;
 struct LogicMissionData;
-struct Mission;
 }
 
 namespace standin {
+
+struct HouseWork;
 
 // Leads roles into battles, which go on when the connection is lost.
 class BattleServer {
@@ -46,8 +51,9 @@ private:
         Battlefield& field;
         Battlefield::Side& side;
         std::weak_ptr<Peer> connection{};
-        std::chrono::steady_clock::time_point shieldEnd{}; // of all cities
         Staff staff{};
+        qvio::Octets told{};             // of the role, the last time
+        std::vector<int32_t> progress{}; // of the missions, the last time
     };
     struct Battle : Keeper {
         Battle(int32_t id, const qv::Battlefield& row, const Battlefield::Ground& ground,
@@ -61,6 +67,7 @@ private:
         const int64_t start = Now(); // milliseconds since 1970 (UTC)
         Battlefield field;
         std::map<int64_t, Player> players{};
+        int64_t nextLook = 0, nextMinute = start + Minute;
     };
 
     void Greet(const std::shared_ptr<Peer>& client);
@@ -73,6 +80,7 @@ private:
     void AnswerMarks(Answers& answers);
     void AnswerEvents(Answers& answers);
     void AnswerMissions(Answers& answers);
+    void AnswerSpoils(Answers& answers);
     void AnswerPlots(Answers& answers);
     void AnswerRanks(Answers& answers);
     void AnswerReturns(Answers& answers);
@@ -106,14 +114,34 @@ private:
     void Enter(const qv::EnterBattleFromLobbyReq::Data& request, Peer& client);
     // Who the player is there. Everybody hears whether that is a friend.
     void TellRole(Player& player);
+    // Once a second: what is ready, and what has changed.
+    // Also with what the cities have in store. Gives the reason when there is too little, and 0 else.
+    static int32_t Pay(Player& player, const Purse::Goods& cost);
+    void Watch(Battle& battle);
+    void TakeIn(Player& player) const;
+    void WatchRole(Player& player) const;
+    qv::SynRoleInfo::Data RoleOf(Player& player) const;
+    int32_t MostTroops(const Player& player) const; // for the player's level
+    void GainExperience(Player& player) const;
+    HouseWork Enter(Player& player, const qv::MapObjId& house);
+    void SettleHouses(Player& player);
+    static void SettleFactories(Player& player);
     static void TellRelations(const Player& player);
     static void Dress(Player& player);
     // That the special cities of the player's alliance use.
     int32_t LeaderPoints(const Player& player) const;
     // A unit is gone.
     void Report(Battle& battle, const qv::EnterAttr& lost);
+    // For an enemy.
+    static void GiveSpoils(Player& player, const qv::EnterAttr& beaten);
+    // The special goods of a period.
+    static constexpr int32_t ProductsEvery = 5; // minutes
+    static void BringProducts(Player& player);
     static int32_t Progress(const Player& player, int32_t target, int32_t one, int32_t two);
     static qv::LogicMissionData Tell(const Player& player, const qv::Mission& mission);
+    std::vector<qvio::Shared<qv::LogicMissionData>> CurrentMissions(const Player& player) const;
+    void WatchMissions(Player& player) const;
+    static const Battlefield::Unit* PlaceOf(const Player& player, const qv::Mission& mission);
     void TellMarks(const Player& player);
     static std::vector<qvio::Shared<qv::LogicMemnberRankInfo>> RankPlayers(const Battle& battle);
     static std::vector<qvio::Shared<qv::LogicGangRankInfo>> RankAlliances(const Battle& battle);
@@ -124,7 +152,10 @@ private:
     static int32_t VoteBoxOf(const Player& player);
     static void TellVoteBoxes(Battle& battle);
     void CountVotes(Battle& battle);
-    void Close(Battle& battle);
+    // For a row of the end descriptions, with what fills its places.
+    static constexpr const char* ByVote = "vote";
+    static constexpr const char* ByGoal = "goal";
+    void Close(Battle& battle, const std::string& cause, const std::vector<std::string>& names);
     void ShowField(Player& player, const qv::ViewParam& view);
     void Tick();
 
@@ -143,7 +174,11 @@ private:
     const Published& content;
     const std::function<std::string()> files;
     const qv::TCombatWeaponInfo weapons;
+    const qv::TArmyProductCost armyCosts;
     const qv::TBattlefield battlefields;
+    const qv::TRoleLevel levels;
+    const qv::TCityProductRate centres;
+    const qv::TMission missions;
     const qv::TNpcRefresh npcs;
     const qv::TInitGConfig settings;
     const qv::TMapDataEditor cities;

@@ -22,12 +22,14 @@ using qvio::Share;
 
 namespace {
 
-constexpr int Vanguard[] = {1003, 1003, 1003, 1002, 1001, 1001};
-constexpr int Reserve[] = {1001, 1001, 1004, 1004, 1005, 1101};
+constexpr int Vanguard[] = {1002, 1003, 1003, 1003, 1001, 1001}, Reserve[] = {1001, 1001, 1004, 1004, 1005, 1101};
+// Whoever brings his troops together wins.
+constexpr int Outposts[] = {1003, 1002, 1001, 1001, 1001}, Guards[] = {1003, 1001, 1001, 1004, 1005};
 constexpr int TransportPlane = 102;                          // army type
 constexpr int64_t IronCircle = (int64_t{2} << 60) + 1000000; // an alliance
 constexpr int Columns = 3;
 constexpr float Gap = 22;       // between units
+constexpr float InSight = 56;   // of the scout car in a vanguard, and too far to shoot
 constexpr float FromCity = 90;  // to the reserve
 constexpr float Beat = 70;      // of a patrol
 constexpr int HitPoints = 100;  // times the weapon's factor
@@ -57,11 +59,11 @@ float Distance(const EnterAttr& from, const EnterAttr& to)
     return Length(to.curpos - from.curpos) - to.objAttr.coliRadius;
 }
 
-bool Has(const EnterAttr& state, int32_t bit)
-{
-    return state.objAttr.curState.value >> bit & 1;
 }
 
+bool Battlefield::Has(const EnterAttr& object, int32_t state)
+{
+    return object.objAttr.curState.value >> state & 1;
 }
 
 Battlefield::Battlefield(Ground land, const TCombatWeaponInfo& weapons) : ground(std::move(land)), weapons(weapons)
@@ -74,6 +76,18 @@ Battlefield::Battlefield(Ground land, const TCombatWeaponInfo& weapons) : ground
     Settle(enemy, areas.empty() ? 0 : areas.rbegin()->first);
     for (const Ground::Territory& each : ground.territories)
         if (each.isCity && each.area == 0) Add(Join(Raiders, "Raiders"), *weapons.Get(City), each.place);
+    AbandonVillages();
+}
+
+// On all other land they lie in ruins, for whoever comes first.
+void Battlefield::AbandonVillages()
+{
+    for (const Ground::Territory& each : ground.territories) {
+        if (each.isCity || !weapons.Get(Works)) continue;
+        Unit& village = Add(Join(Raiders, "Raiders"), *weapons.Get(Works), each.place);
+        village.state.objAttr.curHp = 1;
+        SetState(village, MapObjState::RUIN);
+    }
 }
 
 Battlefield::Side& Battlefield::Join(int64_t id, const std::string& name)
@@ -138,8 +152,11 @@ bool Battlefield::Settle(Side& side, int32_t area)
 void Battlefield::Place(Side& side, const Vector2D& opposite)
 {
     const bool isEnemy = side.id == Enemy;
-    const float distance = Length(opposite - side.home), vanguard = (isEnemy ? 0.64f : 0.3f) * distance;
+    const float distance = Length(opposite - side.home);
     const Vector2D ahead = (opposite - side.home) * (1 / distance), aside{ahead.y, -ahead.x};
+    float vanguard = isEnemy ? 0.7f * distance - InSight : 0.3f * distance;
+    while (vanguard > FromCity + 3 * Gap && ground.IsRough(side.home + ahead * vanguard))
+        vanguard -= Gap;
     side.front = side.home + ahead * vanguard;
     side.city = Add(side, *weapons.Get(City), side.home).state.id;
     const auto form = [&](std::span<const int> troops, float distance, bool patrols) {
@@ -148,11 +165,11 @@ void Battlefield::Place(Side& side, const Vector2D& opposite)
             const Vector2D place = side.home + ahead * (distance - row * Gap) + aside * (column * Gap);
             Unit& unit = Add(side, *weapons.Get(troops[i]), place);
             unit.state.orientation = ahead;
-            if (patrols) unit.beat = place + aside * Beat;
+            if (patrols && row > 0) unit.beat = place + aside * Beat;
         }
     };
-    form(Reserve, FromCity, false);
-    form(Vanguard, vanguard, isEnemy);
+    form(isEnemy ? std::span<const int>(Guards) : Reserve, FromCity, false);
+    form(isEnemy ? std::span<const int>(Outposts) : Vanguard, vanguard, isEnemy);
 }
 
 int32_t Battlefield::AreaOf(int64_t alliance) const
@@ -418,7 +435,6 @@ void Battlefield::Bury(float seconds)
 
 void Battlefield::TellOfFacility(const Unit& unit) const
 {
-    constexpr int32_t FirstFacility = 500; // army type
     const auto owner = sides.find(unit.state.id.owner);
     if (owner == sides.end() || weapons.Get(unit.state.objAttr.weaType)->armyType < FirstFacility) return;
     if (Has(unit.state, MapObjState::DEAD))
@@ -429,11 +445,12 @@ void Battlefield::TellOfFacility(const Unit& unit) const
 
 void Battlefield::Act(Unit& unit, float seconds)
 {
+    if (!unit.state.objAttr.nbuffs.empty()) CountDownShield(unit);
     if (unit.work) return GoOnWorking(unit, seconds);
     if (unit.shelled) return GoOnShelling(unit, seconds);
     if (Has(unit.state, MapObjState::RUIN) || unit.house) return;
     Unit* foe = unit.target ? Get(*unit.target) : nullptr;
-    if (foe && !Has(foe->state, MapObjState::DEAD)) return Fight(unit, *foe, seconds);
+    if (foe && CanBeHit(*foe)) return Fight(unit, *foe, seconds);
     // Whom it met on its way is dead; or whom it was sent to.
     if (unit.target)
         return !unit.orders.empty() && unit.orders[0]->targetId != *unit.target ? Begin(unit) : Finish(unit);
@@ -454,13 +471,49 @@ Battlefield::Unit* Battlefield::NearestFoe(const Unit& unit, float reach)
     Unit* nearest = nullptr;
     for (Unit& other : units) {
         const float distance = Distance(unit.state, other.state);
-        if (distance > reach || !AreFoes(unit.state.id.owner, other.state.id.owner)) continue;
-        if (Has(other.state, MapObjState::DEAD) || Has(other.state, MapObjState::RUIN) || other.house) continue;
+        if (distance > reach || !AreFoes(unit.state.id.owner, other.state.id.owner) || !CanBeHit(other)) continue;
         if (!MayAttack(unit.state.id.owner, other)) continue;
         nearest = &other;
         reach = distance;
     }
     return nearest;
+}
+
+bool Battlefield::CanBeHit(const Unit& unit) const
+{
+    return unit.state.objAttr.nbuffs.empty() && !unit.house && !Has(unit.state, MapObjState::DEAD) &&
+           !Has(unit.state, MapObjState::RUIN);
+}
+
+// --- Shields
+
+constexpr int32_t Protected = 4; // a buff
+
+void Battlefield::Shield(Side& side, int64_t seconds)
+{
+    side.shieldEnd = Now() + seconds * 1000;
+    for (Unit& unit : units) {
+        if (unit.state.id.owner != side.id || unit.state.objAttr.weaType != City) continue;
+        unit.state.objAttr.nbuffs = {Share(PNBuff{.buffId = Protected, .lifetime = seconds})};
+        unit.state.lastUpdateTime = Time();
+        Tell<NotifyChange>({.mapObj = unit.state});
+    }
+}
+
+int64_t Battlefield::ShieldLeft(const Side& side)
+{
+    return std::max<int64_t>(0, side.shieldEnd - Now()) / 1000;
+}
+
+// Whoever comes later hears what is left.
+void Battlefield::CountDownShield(Unit& city)
+{
+    const int64_t left = ShieldLeft(sides.at(city.state.id.owner));
+    city.state.objAttr.nbuffs = {Share(PNBuff{.buffId = Protected, .lifetime = left})};
+    if (left > 0) return;
+    city.state.objAttr.nbuffs.clear();
+    city.state.lastUpdateTime = Time();
+    Tell<NotifyChange>({.mapObj = city.state});
 }
 
 void Battlefield::Walk(Unit& unit, float seconds)
@@ -518,12 +571,19 @@ BattleMapObjInfo Battlefield::After(const EnterAttr& state)
 void Battlefield::Hit(Unit& foe, int damage)
 {
     MapObjAttr& hit = foe.state.objAttr;
-    // A city can't be destroyed.
-    hit.curHp = std::max(hit.curHp - damage, hit.speed > 0 ? 0 : 1);
+    const bool leavesRuins = LeavesRuins(foe.state);
+    hit.curHp = std::max(hit.curHp - damage, leavesRuins ? 1 : 0);
     foe.state.lastUpdateTime = Time();
-    if (hit.curHp > 0) return;
-    SetState(foe, MapObjState::DEAD);
-    if (onLoss) onLoss(foe.state);
+    if (hit.curHp > (leavesRuins ? 1 : 0) || Has(foe.state, MapObjState::RUIN)) return;
+    if (foe.work) EndWork(foe);
+    SetState(foe, leavesRuins ? MapObjState::RUIN : MapObjState::DEAD);
+    if (!leavesRuins && onLoss) onLoss(foe.state);
+}
+
+// Until somebody rebuilds a building, or takes the city. What engineers have built is gone.
+bool Battlefield::LeavesRuins(const EnterAttr& object)
+{
+    return object.objAttr.speed <= 0 && object.objAttr.orgType < FirstFacility;
 }
 
 void Battlefield::Strike(Unit& unit, Unit& foe)

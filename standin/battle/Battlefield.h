@@ -30,6 +30,7 @@ public:
     static constexpr int64_t Raiders = (int64_t{1} << 60) + 1; // fight everybody; an NPC, as MapObjId tells
     // Of the weapons.
     static constexpr int32_t City = 2005, GangCity = 2023, Camp = 2001, Works = 2002, Bunker = 2501, Engineers = 1006;
+    static constexpr int32_t FirstCentre = 300, FirstBuilding = 400, FirstFacility = 500; // army types
     static constexpr int EnterOrder = 3, AttackOrder = 8, HoldOrder = 9, CaptureOrder = 10,
                          BuildOrder = 101; // eventType
 
@@ -46,9 +47,11 @@ public:
         std::vector<qv::Vector2D> waters{};              // blocks that are open on all sides
         std::vector<qv::Vector2D> meadows{};             // the middles of blocks on which one can build
         std::set<std::pair<int32_t, int32_t>> borders{}; // territories that touch, the lower id first
+        std::set<std::pair<int32_t, int32_t>> rough{};   // blocks with sea or mountains in them or beside them
 
         // The territory at a place.
         int32_t LandAt(const qv::Vector2D& place) const;
+        bool IsRough(const qv::Vector2D& place) const;
         // The nearest place on which one can build.
         qv::Vector2D MeadowAt(const qv::Vector2D& place) const;
 
@@ -84,6 +87,7 @@ public:
         std::vector<Job> jobs{};      // of all engineers
         int32_t nextJob = 0;
         bool isAtPeace = false;                                 // with the enemy whom nobody plays
+        int64_t shieldEnd = 0;                                  // milliseconds since 1970 (UTC)
         std::map<int32_t, std::pair<int32_t, int32_t>> skins{}; // effect and look, by weapon
         std::weak_ptr<Peer> player{};
         qv::ViewParam view{};
@@ -161,6 +165,10 @@ public:
     int32_t PactOf(int64_t one, int64_t other) const;
     void Agree(int64_t one, int64_t other, int32_t relation);
 
+    // Nobody can attack its cities for so long.
+    void Shield(Side& side, int64_t seconds);
+    static int64_t ShieldLeft(const Side& side); // seconds
+
     // What takes its time, and what comes of it.
     struct Work {
         float left; // seconds
@@ -179,8 +187,10 @@ public:
     void Hurt(const qv::MapObjId& id, float share);
     void Raise(const qv::MapObjId& id, int32_t level);
 
-    // A unit of either side has been destroyed.
+    // A unit of either side has been destroyed, a building is ready, or somebody has taken one from somebody else.
     std::function<void(const qv::EnterAttr& lost)> onLoss;
+    std::function<void(const qv::EnterAttr& built)> onBuilt;
+    std::function<void(int64_t by, const qv::EnterAttr& lost)> onCapture;
 
     struct Unit {
         qv::EnterAttr state;
@@ -196,6 +206,8 @@ public:
     };
     const std::vector<Unit>& Units() const { return units; }
     const Unit* Find(const qv::MapObjId& id) const;
+    // By the constants of MapObjState.
+    static bool Has(const qv::EnterAttr& object, int32_t state);
     qv::FacilityBuildQueue BuildQueue(const Side& side, const qv::MapObjId& army) const;
     bool AreFoes(int64_t one, int64_t other) const;
 
@@ -203,6 +215,7 @@ private:
     // A city, with what stands around it, and troops on their way to the opposite one.
     void Place(Side& side, const qv::Vector2D& opposite);
     void Build(Side& side, const qv::Vector2D& opposite);
+    void Garrison(Side& side, qv::MapObjId camp);
     void Launch(Side& side, const qv::Vector2D& opposite);
     // Where the engineers of all friends will build next.
     std::vector<qvio::Shared<qv::FacilityShadowBean>> Plans(const Side& side) const;
@@ -211,10 +224,15 @@ private:
     qv::Vector2D LandOf(const Side& side) const;
     // The foes' cities and works on land that touches the side's own.
     std::vector<qv::MapObjId> Reachable(const Side& side) const;
+    void AbandonVillages();
+    void SettleVillage(Side& side);
 
     Unit* Get(const qv::MapObjId& id);
     Unit* OwnUnit(const Side& side, const qv::MapObjId& id);
     Unit* NearestFoe(const Unit& unit, float reach);
+    // Not shielded, not aboard, neither dead nor in ruins.
+    bool CanBeHit(const Unit& unit) const;
+    void CountDownShield(Unit& city);
     void Begin(Unit& unit);
     void Finish(Unit& unit);
     void TellOrders(const Unit& unit);
@@ -227,6 +245,7 @@ private:
     void SetState(Unit& unit, int32_t bit);
     static qv::BattleMapObjInfo After(const qv::EnterAttr& state);
     void Hit(Unit& foe, int damage);
+    static bool LeavesRuins(const qv::EnterAttr& object);
     void Bury(float seconds);
 
     void Arrive(Unit& unit, const qv::ExecuteListBean& order);
@@ -236,6 +255,8 @@ private:
     // What engineers have built is in a list that its owner may look at.
     void TellOfFacility(const Unit& unit) const;
     void HandOver();
+    bool FallsWith(const Unit& unit, const Unit& city) const;
+    void ChangeHands(qv::MapObjId id, Side& to);
     void Dispatch(Side& side, const qv::MapObjId& army);
     void DoJob(Side& side, int32_t idx);
     void Shell(Unit& gun, const qv::Vector2D& place);

@@ -10,11 +10,11 @@ namespace standin {
 
 using namespace qv;
 
-constexpr int32_t Buildings = 300, CentresEnd = 400; // army types
+constexpr int32_t CentresBegin = 300, CentresEnd = 400; // army types
 
 static bool IsBuilding(const EnterAttr& object)
 {
-    return object.objAttr.orgType >= Buildings;
+    return object.objAttr.orgType >= CentresBegin;
 }
 
 void Battlefield::Ground::FindBorders(const MapDefine& map)

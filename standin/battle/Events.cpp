@@ -88,9 +88,13 @@ void BattleServer::Report(Battle& battle, const EnterAttr& lost)
     for (auto& [id, player] : battle.players) {
         const bool isOwn = lost.id.owner == id;
         if (!isOwn && !battle.field.AreFoes(lost.id.owner, id)) continue;
-        if (!isOwn) {
+        if (isOwn) {
+            player.staff.lost++;
+        } else {
             player.staff.victories++;
             player.staff.destroyed[lost.objAttr.weaType]++;
+            GainExperience(player);
+            GiveSpoils(player, lost);
         }
         const auto client = player.connection.lock();
         if (!client) continue;
@@ -98,7 +102,6 @@ void BattleServer::Report(Battle& battle, const EnterAttr& lost)
                                      .type = Log::Battle,
                                      .log = {.template_ = isOwn ? TroopLost : TroopDestroyed,
                                              .paramMap = {place("x", lost.curpos.x), place("z", lost.curpos.y)}}});
-        if (!isOwn) client->Send<LogicMissionCanSubmitRep>({});
     }
 }
 

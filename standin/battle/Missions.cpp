@@ -1,8 +1,13 @@
 #include "config/tables/mission.h"
 #include "protocol/messages/ls/mission.h"
 #include "standin/battle/BattleServer.h"
+#include "standin/battle/Reports.h"
+#include "standin/battle/cities/Depot.h"
+#include "standin/battle/troops/Techs.h"
+#include "standin/lobby/Battles.h"
 
 #include <algorithm>
+#include <cmath>
 
 // One goal after the other, and beside them whatever else the battlefield asks for.
 
@@ -10,58 +15,82 @@ namespace standin {
 
 using namespace qv;
 using qvio::Share;
+using qvio::Shared;
 
 // What missions want.
 enum Target : int32_t {
     KillArmy = 32,
     KillWeapon = 35,
     Collect = 40,
+    Build = 41,
     BuildingLevelUp = 42,
     Occupy = 45,
     OccupySpecified = 47,
+    Make = 48,
+    Form = 49,
     HaveArmyType = 54,
     HaveTroops = 55,
     HaveBuildings = 56,
-    ProtectDistrict = 111
+    UsePolicy = 108,
+    ProtectDistrict = 111,
+    Research = 124
 };
 constexpr int32_t None = -1, Goal = 1;
+constexpr double SeenUntil = 4; // seconds: the last reward, before the battle closes
 
 static int32_t Needed(int32_t target, int32_t one, int32_t two)
 {
     return two == 0 ? one : target == BuildingLevelUp ? 1 : two;
 }
 
-int32_t BattleServer::Progress(const Player& player, int32_t target, int32_t one, int32_t two)
+static int32_t Count(const Battlefield& field, int64_t owner, const std::function<bool(const EnterAttr&)>& fits)
 {
-    const Staff& staff = player.staff;
-    const auto count = [&](auto fits) {
-        return static_cast<int32_t>(std::ranges::count_if(player.field.Units(), [&](const Battlefield::Unit& unit) {
-            return unit.state.id.owner == player.roleId && fits(unit.state);
-        }));
-    };
-    const auto known = [one](const std::map<int32_t, int32_t>& numbers) {
-        const auto found = numbers.find(one);
-        return found == numbers.end() ? 0 : found->second;
-    };
-    int32_t progress = 0;
+    return static_cast<int32_t>(std::ranges::count_if(field.Units(), [&](const Battlefield::Unit& unit) {
+        return unit.state.id.owner == owner && fits(unit.state);
+    }));
+}
+
+static int32_t Known(const std::map<int32_t, int32_t>& numbers, int32_t id)
+{
+    const auto found = numbers.find(id);
+    return found == numbers.end() ? 0 : found->second;
+}
+
+static int32_t Reached(const Staff& staff, int32_t target, int32_t one)
+{
     switch (target) {
     case KillArmy:
-        progress = staff.victories;
-        break;
+        return staff.victories;
     case KillWeapon:
-        progress = known(staff.destroyed);
-        break;
+        return Known(staff.destroyed, one);
     case Collect:
-        progress = known(staff.collected);
-        break;
+        return Known(staff.collected, one);
+    case Build:
+        return staff.built;
+    case Occupy:
+        return Known(staff.captured, one);
+    case Form:
+        return Known(staff.formed, one);
+    case UsePolicy:
+        return staff.policiesUsed;
+    default:
+        return 0;
+    }
+}
+
+int32_t BattleServer::Progress(const Player& player, int32_t target, int32_t one, int32_t two)
+{
+    const auto count = [&](auto fits) { return Count(player.field, player.roleId, fits); };
+    int32_t progress = 0;
+    switch (target) {
     case BuildingLevelUp:
         progress = count([=](const EnterAttr& object) { return object.objAttr.weaType == one && object.level >= two; });
         break;
-    case Occupy:
-        progress = static_cast<int32_t>(player.field.CitiesOf(player.side).cities.size()) - 1;
-        break;
     case OccupySpecified:
         progress = player.field.HoldsCitadel(player.side);
+        break;
+    case Make:
+        progress = Known(player.battle.Kept<Depots>()[player.roleId].made, one);
         break;
     case HaveArmyType:
         progress = count([=](const EnterAttr& object) { return object.objAttr.orgType == one; });
@@ -73,8 +102,11 @@ int32_t BattleServer::Progress(const Player& player, int32_t target, int32_t one
     case ProtectDistrict:
         progress = static_cast<int32_t>((Now() - player.battle.start) / 60'000);
         break;
-    default:
+    case Research:
+        progress = CountResearched(player.role);
         break;
+    default:
+        progress = Reached(player.staff, target, one);
     }
     return std::clamp(progress, 0, Needed(target, one, two));
 }
@@ -95,44 +127,79 @@ LogicMissionData BattleServer::Tell(const Player& player, const Mission& mission
     return data;
 }
 
+std::vector<Shared<LogicMissionData>> BattleServer::CurrentMissions(const Player& player) const
+{
+    std::vector<Shared<LogicMissionData>> list;
+    bool hasGoal = false;
+    for (const Mission& mission : missions._data) {
+        if (mission.battleId != player.battle.row.id || player.staff.submitted.contains(mission.id)) continue;
+        if (mission.isGoal == Goal && std::exchange(hasGoal, true)) continue;
+        list.push_back(Share(Tell(player, mission)));
+    }
+    return list;
+}
+
+// Clients ask for it.
+void BattleServer::WatchMissions(Player& player) const
+{
+    std::vector<int32_t> progress;
+    for (const auto& mission : CurrentMissions(player))
+        progress.insert(progress.end(), {mission->id, mission->progress1, mission->progress2, mission->progress3});
+    if (std::exchange(player.progress, progress) == progress) return;
+    if (const auto client = player.connection.lock()) client->Send<LogicMissionCanSubmitRep>({});
+}
+
+// Where a mission can be done: of several places the nearest one to the player's troops.
+const Battlefield::Unit* BattleServer::PlaceOf(const Player& player, const Mission& mission)
+{
+    if (mission.tOne == ProtectDistrict) return player.field.Find(player.side.city);
+    if (mission.tOne == OccupySpecified) return player.field.Citadel();
+    if (mission.tOne != KillArmy && mission.tOne != Occupy) return nullptr;
+    const Battlefield::Unit* nearest = nullptr;
+    const auto distance = [&](const Battlefield::Unit& unit) {
+        return std::hypot(unit.state.curpos.x - player.side.front.x, unit.state.curpos.y - player.side.front.y);
+    };
+    for (const Battlefield::Unit& unit : player.field.Units())
+        if (player.field.AreFoes(player.roleId, unit.state.id.owner) && !unit.house &&
+            (mission.tOne == KillArmy ? IsTroop(unit.state) : unit.state.objAttr.weaType == mission.tOnePOne) &&
+            (!nearest || distance(unit) < distance(*nearest)))
+            nearest = &unit;
+    return nearest;
+}
+
 void BattleServer::AnswerMissions(Answers& answers)
 {
-    const auto missions = std::make_shared<const TMission>(content.ReadTable<TMission>("tmission"));
-    const auto current = [missions](const Player& player) {
-        std::vector<qvio::Shared<LogicMissionData>> list;
-        bool hasGoal = false;
-        for (const Mission& mission : missions->_data) {
-            if (mission.battleId != player.battle.row.id || player.staff.submitted.contains(mission.id)) continue;
-            if (mission.isGoal == Goal && std::exchange(hasGoal, true)) continue;
-            list.push_back(Share(Tell(player, mission)));
-        }
-        return list;
-    };
-    On<LogicSynMissionDataReq>(answers, [missions, current](const auto&, Player& player, Peer& client) {
-        LogicSynMissionDataRep::Data reply{.curMissionList = current(player), .expRate = 1};
-        for (const auto& each : reply.curMissionList) {
-            const int32_t target = missions->Get(each->id)->tOne;
-            const auto* place = target == ProtectDistrict   ? player.field.Find(player.side.city)
-                                : target == OccupySpecified ? player.field.Citadel()
-                                                            : nullptr;
-            if (!place) continue;
-            const ParamBean where{
-                .index = 0, ._name = place->state._name, .mapObjId = place->state.id, .point = place->state.curpos};
-            reply.paramMap[each->id] = Share(ParamListBean{.paramBeans = {Share(where)}});
-        }
+    On<LogicSynMissionDataReq>(answers, [this](const auto&, Player& player, Peer& client) {
+        LogicSynMissionDataRep::Data reply{.curMissionList = CurrentMissions(player), .expRate = 1};
+        for (const auto& each : reply.curMissionList)
+            if (const auto* place = PlaceOf(player, *missions.Get(each->id)))
+                reply.paramMap[each->id] =
+                    Share(ParamListBean{.paramBeans = {Share(ParamBean{.index = 0,
+                                                                       ._name = place->state._name,
+                                                                       .mapObjId = place->state.id,
+                                                                       .point = place->state.curpos})}});
         client.Send<LogicSynMissionDataRep>(reply);
     });
-    On<LogicSubmitMissionReq>(answers, [missions, current](const auto& request, Player& player, Peer& client) {
+    On<LogicSubmitMissionReq>(answers, [this](const auto& request, Player& player, Peer& client) {
         LogicSubmitMissionRep::Data reply;
         for (const int32_t id : request.missionIds) {
-            const Mission* mission = missions->Get(id);
+            const Mission* mission = missions.Get(id);
             if (!mission || Tell(player, *mission).state == 0 || !player.staff.submitted.insert(id).second) continue;
             player.role.purse.Add(
                 {{mission->rewardId1, mission->rewardNum1}, {mission->rewardId2, mission->rewardNum2}});
             reply.missionIds.push_back(id);
         }
-        reply.curMainMissionList = current(player);
+        reply.curMainMissionList = CurrentMissions(player);
         client.Send<LogicSubmitMissionRep>(reply);
+        const bool isWon = std::ranges::none_of(reply.curMainMissionList, [this](const auto& mission) {
+            return missions.Get(mission->id)->isGoal == Goal;
+        });
+        // Whoever plays alone has won when all goals are reached.
+        if (isWon && !reply.missionIds.empty() && player.battle.row.id == Battles::FirstBattlefield)
+            thread.After(SeenUntil, [this, id = player.battle.id, alive = std::weak_ptr(battles)] {
+                if (alive.expired()) return;
+                if (const auto battle = battles->find(id); battle != battles->end()) Close(battle->second, ByGoal, {});
+            });
     });
 }
 

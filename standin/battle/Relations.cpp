@@ -17,12 +17,17 @@ using qvio::Share;
 
 constexpr int32_t RelationRequest = 60; // kind of a push message
 
+struct Proposal {
+    bool isAnswered = false;
+};
+
 void Lobby::AnswerMessages(Answers& answers)
 {
     answers.On<LobbyPushInfoReq>([this](const LobbyPushInfoReq::Data& request, Peer& client) {
         LobbyPushInfoRep::Data reply{.lobbyPushInfoList = world.Make(request.roleId).Kept<Inbox>().messages};
         const RoleBattles& battles = BattlesOf(request.roleId);
-        if (battles.Has(Battles::FirstBattlefield, LobbyBattlecopyBean::Open))
+        if (!world.Make(request.roleId).Kept<Proposal>().isAnswered &&
+            battles.Has(Battles::FirstBattlefield, LobbyBattlecopyBean::Open))
             reply.lobbyPushInfoList.push_back(Share(LobbyPushInfo{
                 .id = 9,
                 .type = RelationRequest,
@@ -33,6 +38,8 @@ void Lobby::AnswerMessages(Answers& answers)
                     int{ResponseRelation::ToNeutral}),
                 ._content = "Marshal Oduya proposes that your armies leave each other alone."}));
         client.Send<LobbyPushInfoRep>(reply);
+        for (const auto& message : world.Make(request.roleId).Kept<Inbox>().messages)
+            message->isNew = false;
     });
 }
 
@@ -40,6 +47,7 @@ void BattleServer::AnswerRelations(Answers& answers)
 {
     // It may come over a connection of its own, from a player who is in the lobby.
     answers.On<ResponseRelation>([this](const ResponseRelation::Data& answer, Peer&) {
+        world.Make(answer.roleId).Kept<Proposal>().isAnswered = true;
         if (answer.select != ResponseRelation::Agree) return;
         peaceful.insert(answer.roleId);
         for (auto& [id, battle] : *battles) {

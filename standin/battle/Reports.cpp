@@ -1,6 +1,7 @@
 #include "standin/battle/Reports.h"
 
 #include "config/GoodType.h"
+#include "standin/battle/cities/Depot.h"
 
 #include <algorithm>
 
@@ -117,15 +118,16 @@ static PCenterBuildingInfo CentreOf(const CityInfo& city)
     return info;
 }
 
-CityInfo CityOf(const EnterAttr& centre)
+CityInfo CityOf(const EnterAttr& centre, const Depot& depot)
 {
     CityInfo city{.id = centre.id, .type = centre.objAttr.weaType, ._name = centre._name, .level = centre.level};
-    for (const int32_t goods : {GT_PEOPLE, GT_STEEL, GT_OIL, GT_RUBBER})
-        city.resMap[goods] = Share(ResInfo{.num = 1200, .rate = 60, .max = 5000});
+    for (const int32_t goods : Depot::Grown)
+        city.resMap[goods] =
+            Share(ResInfo{.num = depot.goods.at(goods), .rate = Depot::AMinute * 60, .max = Depot::Most});
     return city;
 }
 
-LCMapObjInfoRes::Data Details(const EnterAttr& object, const CombatWeaponInfo& weapon)
+LCMapObjInfoRes::Data Details(const EnterAttr& object, const CombatWeaponInfo& weapon, const Depot& depot)
 {
     constexpr int32_t Centres = 400; // army types up to there
     const MapObjAttr& attributes = object.objAttr;
@@ -150,7 +152,7 @@ LCMapObjInfoRes::Data Details(const EnterAttr& object, const CombatWeaponInfo& w
                                   .maxDurability = attributes.maxHp,
                                   .range = static_cast<int32_t>(attributes.range),
                                   .viewRadius = static_cast<int32_t>(attributes.viewRadius)})};
-    if (isCity) details.centerBuildingInfo = {Share(CentreOf(CityOf(object)))};
+    if (isCity) details.centerBuildingInfo = {Share(CentreOf(CityOf(object, depot)))};
     return details;
 }
 

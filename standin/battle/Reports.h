@@ -9,14 +9,17 @@
 
 namespace standin {
 
-// How many troops a player can have: for his level, and for each city.
-constexpr int32_t TroopsOfLevel = 35, TroopsOfCity = 5;
+struct Depot;
+
+// How many troops more each city allows.
+constexpr int32_t TroopsOfCity = 5;
 
 // What windows show of the objects on a battlefield.
 std::vector<qvio::Shared<qv::GroupArmy>> Troops(const Battlefield& field, int64_t owner);
 bool IsTroop(const qv::EnterAttr& object);
-qv::CityInfo CityOf(const qv::EnterAttr& centre);
+// With what its owner has.
+qv::CityInfo CityOf(const qv::EnterAttr& centre, const Depot& depot);
 qv::ShortcutInfoRes::Data Summary(const qv::EnterAttr& object);
-qv::LCMapObjInfoRes::Data Details(const qv::EnterAttr& object, const qv::CombatWeaponInfo& weapon);
+qv::LCMapObjInfoRes::Data Details(const qv::EnterAttr& object, const qv::CombatWeaponInfo& weapon, const Depot& depot);
 
 }

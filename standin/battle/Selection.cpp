@@ -1,34 +1,40 @@
 #include "config/GoodType.h"
 #include "config/tables/shop.h"
 #include "protocol/messages/client/query.h"
+#include "protocol/messages/common/kinds.h"
 #include "protocol/messages/ls/army_building.h"
 #include "protocol/messages/ls/common.h"
 #include "protocol/messages/ls/facilities.h"
 #include "protocol/messages/ls/view.h"
 #include "protocol/messages/ls/view_protect.h"
 #include "standin/battle/BattleServer.h"
+#include "standin/battle/Prices.h"
 #include "standin/battle/Reports.h"
+#include "standin/battle/cities/Depot.h"
 #include "standin/world/Refusals.h"
 
 namespace standin {
 
 using namespace qv;
 using qvio::Share;
-using std::chrono::steady_clock;
 
-constexpr int32_t Truce = 2004; // raises a shield
-constexpr std::chrono::hours ShieldLasts{8};
-
-static int64_t SecondsTo(steady_clock::time_point end)
-{
-    return std::max<int64_t>(0, duration_cast<std::chrono::seconds>(end - steady_clock::now()).count());
-}
+constexpr int32_t Truce = 2004;           // raises a shield
+constexpr int64_t ShieldLasts = 8 * 3600; // seconds
 
 // What the player asks about what is selected.
 void BattleServer::AnswerSelection(Answers& answers)
 {
     On<ShortcutInfoReq>(answers, [](const auto& request, Player& player, Peer& client) {
         if (const auto* unit = player.field.Find(request.targetId)) client.Send<ShortcutInfoRes>(Summary(unit->state));
+    });
+    On<GetCircleMapObjectsReq>(answers, [](const auto& request, Player& player, Peer& client) {
+        GetCircleMapObjectsRep::Data reply;
+        for (const auto& unit : player.field.Units())
+            if (unit.state.objAttr.weaType == request.weaponType && !unit.house &&
+                player.field.AreFoes(player.roleId, unit.state.id.owner) ==
+                    (request.relationType == RelationType::Hostile))
+                reply.toList.push_back(Share(SimpleMapObject{unit.state.id, unit.state.curpos, unit.state.level}));
+        client.Send<GetCircleMapObjectsRep>(reply);
     });
     On<MapObjectsStateReq>(answers, [](const auto& request, Player& player, Peer& client) {
         MapObjectsStateRes::Data reply;
@@ -40,10 +46,11 @@ void BattleServer::AnswerSelection(Answers& answers)
     On<CLMapObjInfoReq>(answers, [this](const auto& request, Player& player, Peer& client) {
         const auto* unit = player.field.Find(request.id);
         if (!unit) return;
-        auto details = Details(unit->state, *weapons.Get(unit->state.objAttr.weaType));
+        const Depot& depot = player.battle.Kept<Depots>()[request.id.owner];
+        auto details = Details(unit->state, *weapons.Get(unit->state.objAttr.weaType), depot);
         if (request.id.owner == player.roleId && !details.centerBuildingInfo.empty()) {
             details.centerBuildingInfo[0]->isCapital = request.id == player.side.city;
-            details.centerBuildingInfo[0]->remainProtectTime = SecondsTo(player.shieldEnd);
+            details.centerBuildingInfo[0]->remainProtectTime = Battlefield::ShieldLeft(player.side);
         }
         client.Send<LCMapObjInfoRes>(details);
     });
@@ -51,15 +58,17 @@ void BattleServer::AnswerSelection(Answers& answers)
         const auto* building = player.field.Find(request.id);
         if (!building) return;
         const int32_t level = building->state.level;
+        Depot& depot = player.battle.Kept<Depots>()[player.roleId];
+        Purse::Goods cost = PriceOfUpgrade(level);
         client.Send<CommonBuildLevelUpInfoRes>({.id = request.id,
                                                 .level = level,
-                                                .money = UpgradePrice * level,
-                                                .people = 50 * level,
+                                                .money = cost[GT_MONEY],
+                                                .people = cost[GT_PEOPLE],
                                                 .time = 10,
-                                                .ress = {{GT_STEEL, 300 * level}},
+                                                .ress = {{GT_STEEL, cost[GT_STEEL]}},
                                                 .currMoney = player.role.purse.Count(GT_MONEY),
-                                                .currPeople = 1200,
-                                                .currReses = {{GT_STEEL, 1200}},
+                                                .currPeople = depot.goods[GT_PEOPLE],
+                                                .currReses = {{GT_STEEL, depot.goods[GT_STEEL]}},
                                                 .maxFacilityPoint = 10,
                                                 .usedFacilityPoint = level,
                                                 .kindFacilityPoint = level});
@@ -69,7 +78,7 @@ void BattleServer::AnswerSelection(Answers& answers)
         client.Send<ProtectSystemInfoRep>(
             {.sceneId = request.sceneId,
              .id = request.id,
-             .remainTime = SecondsTo(player.shieldEnd),
+             .remainTime = Battlefield::ShieldLeft(player.side),
              .itemList = {Share(ProtectItemInfo{.goodsId = Truce, .num = player.role.purse.Count(Truce)})}});
     });
     On<ProtectSystemBuyReq>(answers, [shop](const auto& request, Player& player, Peer& client) {
@@ -78,7 +87,7 @@ void BattleServer::AnswerSelection(Answers& answers)
             request.isNeedBuy && offer ? Purse::Goods{{GT_DIAMOND, offer->originalPrice}} : Purse::Goods{{Truce, 1}};
         if (!player.role.purse.Pay(cost))
             return client.Send<RequestRes>({.reqType = ProtectSystemBuyReq::PROTOCOL_TYPE, .ret = LackGem});
-        player.shieldEnd = steady_clock::now() + ShieldLasts;
+        player.field.Shield(player.side, ShieldLasts);
     });
 }
 

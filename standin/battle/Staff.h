@@ -9,6 +9,8 @@ namespace standin {
 
 // What the battle server keeps for a player beside the field itself.
 struct Staff {
+    int32_t level = 2, experience = 20;
+
     qvio::Map<qv::MapObjId, int32_t> groups; // of the troops
 
     qvio::Map<qv::MapObjId, int32_t> morale; // of troops that have rested
@@ -27,10 +29,13 @@ struct Staff {
     std::map<int32_t, int64_t> readyAt; // policies, in seconds since 1970
     int64_t coverEnds = 0;              // milliseconds since 1970
 
+    int32_t products = 20;  // special goods
+    bool isDayOver = false; // its reward waits
+
     std::set<int32_t> submitted; // missions
-    int32_t victories = 0;
-    std::map<int32_t, int32_t> destroyed; // by weapon
-    std::map<int32_t, int32_t> collected; // by goods
+    int32_t victories = 0, lost = 0, built = 0, policiesUsed = 0;
+    std::map<int32_t, int32_t> destroyed, captured, formed; // by weapon
+    std::map<int32_t, int32_t> collected;                   // by goods
 };
 
 }

@@ -99,26 +99,29 @@ void BattleServer::CountVotes(Battle& battle)
         open += choice == vote.choices.end() ? count : 0;
         yes += choice != vote.choices.end() && choice->second == Yes ? count : 0;
     }
-    if (yes * 100 >= battle.row.voteNeedPercent * std::max(all, 1)) return Close(battle);
+    if (yes * 100 >= battle.row.voteNeedPercent * std::max(all, 1))
+        return Close(battle, ByVote, {FindLeader(battle.field).name});
     if (open == 0) vote = {.canBeDeclared = true};
 }
 
 // The lobby keeps the reward.
-void BattleServer::Close(Battle& battle)
+void BattleServer::Close(Battle& battle, const std::string& cause, const std::vector<std::string>& names)
 {
     const Leader leader = FindLeader(battle.field);
     for (auto& [id, player] : battle.players) {
-        const bool hasWon = player.side.alliance == leader.alliance;
+        const bool hasWon = cause == ByGoal || player.side.alliance == leader.alliance;
         player.role.Tell<NotifyBattlefieldClose>(
             {.id = battle.id,
              .originalType = battle.row.id,
              .duration = static_cast<int32_t>((Now() - battle.start) / 1000),
              .progress = 1,
-             ._closeCauseId = "vote",
-             .parames = {leader.name},
+             ._closeCauseId = cause,
+             .parames = names,
+             .level = player.staff.level,
              .kill = player.staff.victories,
              .personalRank = 1,
              .gangRank = hasWon ? 1 : 2,
+             .lost = player.staff.lost,
              .result = hasWon ? 1 : 3,
              .selfGangVPointDetail = {._gangName = player.side.allianceName, .rank = hasWon ? 1 : 2},
              .otherGangVPointDetail = {._gangName = leader.name, .rank = 1}});

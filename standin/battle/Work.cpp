@@ -1,3 +1,4 @@
+#include "config/tables/building.h"
 #include "protocol/messages/client/attack.h"
 #include "protocol/messages/client/change.h"
 #include "protocol/messages/client/order.h"
@@ -10,6 +11,7 @@
 #include "protocol/messages/ls/facilities.h"
 #include "protocol/messages/ls/quick.h"
 #include "standin/battle/BattleServer.h"
+#include "standin/battle/Prices.h"
 #include "standin/world/Refusals.h"
 
 #include <algorithm>
@@ -91,9 +93,10 @@ void Battlefield::Arrive(Unit& unit, const ExecuteListBean& order)
                   [](Unit& army) { army.state.objAttr.curState.value |= 1 << MapObjState::SpecialBehavior1; });
     else if (order.eventType == EnterOrder && Find(order.targetId))
         unit.house = order.targetId;
-    else if (order.eventType == CaptureOrder && Find(order.targetId))
+    else if (const Unit* city = Find(order.targetId);
+             order.eventType == CaptureOrder && city && Has(city->state, MapObjState::RUIN))
         StartWork(unit, MapObjState::Occupying, Capture,
-                  [this, city = order.targetId](Unit& army) { captured.emplace_back(army.state.id.owner, city); });
+                  [this, id = order.targetId](Unit& army) { captured.emplace_back(army.state.id.owner, id); });
     else if (order.eventType == BuildOrder)
         sites.emplace_back(unit.state.id.owner, order);
 }
@@ -111,6 +114,7 @@ void Battlefield::WorkOn(Side& side, const MapObjId& id, int32_t state)
     const auto vanish = [this](Unit& gone) { SetState(gone, MapObjState::DEAD); };
     switch (state) {
     case MapObjState::Repairing:
+    case MapObjState::Pacifying: // out of its ruins
         return StartWork(*unit, state, Repair,
                          [](Unit& whole) { whole.state.objAttr.curHp = whole.state.objAttr.maxHp; });
     case MapObjState::Leveluping:
@@ -127,10 +131,11 @@ void Battlefield::StopWorkOn(Side& side, const MapObjId& id, bool isDone)
 {
     Unit* unit = id.owner == side.id ? Get(id) : nullptr;
     if (!unit || !unit->work) return;
-    if (isDone)
-        unit->work->left = 0;
-    else
-        EndWork(*unit);
+    if (isDone) return void(unit->work->left = 0);
+    EndWork(*unit);
+    if (unit->state.objAttr.curHp > 1 || !LeavesRuins(unit->state)) return;
+    SetState(*unit, MapObjState::RUIN);
+    Tell<NotifyChange>({.mapObj = unit->state});
 }
 
 void Battlefield::MakePeace(Side& side)
@@ -145,30 +150,54 @@ void Battlefield::HandOver()
     for (const auto& [by, id] : std::exchange(captured, {})) {
         const Unit* lost = Find(id);
         if (!lost || id.owner == by) continue;
-        Side& side = sides.at(by);
-        Unit won = *lost;
-        won.state.id = {by, side.nextInstance++};
-        won.state.campId = side.area;
-        won.state._pName = side.name;
-        won.state.gangId = side.alliance;
-        won.state._gangName = side.allianceName;
-        // Alliances have cities of their own kind.
-        auto& kind = won.state.objAttr;
-        if (const auto* weapon = weapons.Get(MapObjId::isGang(by) ? GangCity : City);
-            weapon && (kind.weaType == City || kind.weaType == GangCity)) {
-            kind.weaType = weapon->id;
-            kind.orgType = weapon->armyType;
+        std::vector<MapObjId> gains{id};
+        if (Has(lost->state, MapObjState::RUIN)) {
+            if (onCapture) onCapture(by, lost->state);
+            for (const Unit& unit : units)
+                if (FallsWith(unit, *lost)) gains.push_back(unit.state.id);
         }
-        won.seenBy.clear();
-        std::erase_if(units, [&id](const Unit& unit) { return unit.state.id == id; });
-        Tell<DelMapObject>({.leaveList = {id}});
-        units.push_back(won);
+        for (const MapObjId& gain : gains)
+            ChangeHands(gain, sides.at(by));
         for (const auto& [owner, each] : sides)
             if (owner == by || owner == id.owner) TellOne<SynCityList>(each, CitiesOf(each));
         UpdateOwners();
     }
     for (const auto& [by, site] : std::exchange(sites, {}))
         DoJob(sides.at(by), site.moveType);
+}
+
+// Buildings belong to whoever conquers their city.
+bool Battlefield::FallsWith(const Unit& unit, const Unit& city) const
+{
+    const int32_t type = unit.state.objAttr.orgType;
+    return unit.state.id.owner == city.state.id.owner && type >= FirstBuilding && type < FirstFacility &&
+           CityOf(unit) == city.state.id;
+}
+
+void Battlefield::ChangeHands(MapObjId id, Side& to)
+{
+    Unit won = *Find(id);
+    won.state.id = {to.id, to.nextInstance++};
+    won.state.campId = to.area;
+    won.state._pName = to.name;
+    won.state.gangId = to.alliance;
+    won.state._gangName = to.allianceName;
+    won.state._gangIcon = to.badge;
+    MapObjAttr& kind = won.state.objAttr;
+    if (Has(won.state, MapObjState::RUIN)) {
+        SetState(won, MapObjState::IDLE);
+        kind.curHp = kind.maxHp / 2;
+    }
+    // Alliances have cities of their own kind.
+    if (const auto* weapon = weapons.Get(MapObjId::isGang(to.id) ? GangCity : City);
+        weapon && (kind.weaType == City || kind.weaType == GangCity)) {
+        kind.weaType = weapon->id;
+        kind.orgType = weapon->armyType;
+    }
+    won.seenBy.clear();
+    std::erase_if(units, [&id](const Unit& unit) { return unit.state.id == id; });
+    Tell<DelMapObject>({.leaveList = {id}});
+    units.push_back(won);
 }
 
 SynCityList::Data Battlefield::CitiesOf(const Side& side) const
@@ -238,8 +267,8 @@ void BattleServer::AnswerWork(Answers& answers)
     On<UpgradeBuildingReq>(answers, [](const auto& order, Player& player, Peer& client) {
         const auto* building = player.field.Find(order.targetId);
         if (!building || order.targetId.owner != player.roleId) return;
-        if (!player.role.purse.Pay({{GT_MONEY, UpgradePrice * building->state.level}}))
-            return client.Send<RequestRes>({.reqType = UpgradeBuildingReq::PROTOCOL_TYPE, .ret = LackMoney});
+        if (const int32_t refusal = Pay(player, PriceOfUpgrade(building->state.level)))
+            return client.Send<RequestRes>({.reqType = UpgradeBuildingReq::PROTOCOL_TYPE, .ret = refusal});
         player.field.WorkOn(player.side, order.targetId, MapObjState::Leveluping);
     });
     On<DestroyBuildingReq>(answers, [](const auto& order, Player& player, Peer&) {
@@ -247,6 +276,16 @@ void BattleServer::AnswerWork(Answers& answers)
     });
     On<DestroyFacilityReq>(answers, [](const auto& order, Player& player, Peer&) {
         player.field.WorkOn(player.side, order.buildId, MapObjState::Destroying);
+    });
+    On<StartPacifyReq>(answers, [buildings = std::make_shared<const TBuildingCost>(content.ReadTable<TBuildingCost>(
+                                     "tbuilding_cost"))](const auto& order, Player& player, Peer& client) {
+        const auto* ruin = player.field.Find(order.targetId);
+        if (!ruin || order.targetId.owner != player.roleId || !Battlefield::Has(ruin->state, MapObjState::RUIN)) return;
+        const BuildingCost* cost =
+            buildings->Get({player.battle.row.id, ruin->state.objAttr.weaType, ruin->state.level});
+        if (const int32_t refusal = Pay(player, {{GT_MONEY, cost ? cost->rebuildCost : 0}}))
+            return client.Send<RequestRes>({.reqType = StartPacifyReq::PROTOCOL_TYPE, .ret = refusal});
+        player.field.WorkOn(player.side, order.targetId, MapObjState::Pacifying);
     });
     On<CancelProcessReq>(answers, [](const auto& order, Player& player, Peer& client) {
         player.field.StopWorkOn(player.side, order.id, false);

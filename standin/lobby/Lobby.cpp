@@ -119,11 +119,14 @@ void Lobby::AnswerSession(Answers& answers)
     answers.On<LobbySynPoolReq>([this](const auto& request, Peer& client) {
         const auto role = roles.find(request.roleId);
         const bool isCurrent = role != roles.end() && role->second.session == request._sessionId;
-        client.Send<LobbySynPoolRep>(
-            {.isRefreshRoleActiveBattles = isCurrent && std::exchange(BattlesOf(request.roleId).isNews, false),
-             ._sessionId = isCurrent ? request._sessionId : SessionLost,
-             .payItemId = isCurrent ? TakePaidItem(world.Make(request.roleId)) : NothingPaid});
-        if (isCurrent) world.Make(request.roleId).HandOverNews(client);
+        if (!isCurrent) return client.Send<LobbySynPoolRep>({._sessionId = SessionLost, .payItemId = NothingPaid});
+        Role& known = world.Make(request.roleId);
+        LobbySynPoolRep::Data reply{.isRefreshRoleActiveBattles = std::exchange(BattlesOf(known.id).isNews, false),
+                                    ._sessionId = request._sessionId,
+                                    .payItemId = TakePaidItem(known)};
+        world.CompletePoll(known, reply);
+        client.Send<LobbySynPoolRep>(reply);
+        known.HandOverNews(client);
     });
 }
 

@@ -2,7 +2,10 @@
 #include "standin/lobby/Battles.h"
 #include "standin/lobby/Lobby.h"
 #include "standin/world/Refusals.h"
+#include "standin/world/Reminders.h"
 #include "standin/world/RoleBattles.h"
+
+#include <algorithm>
 
 // How the role's battles have ended, and the rewards that wait.
 
@@ -25,6 +28,12 @@ static int32_t FindEnded(Role& role, int32_t id)
 
 void Lobby::AnswerResults(Answers& answers)
 {
+    world.OnPoll([](Role& role, LobbySynPoolRep::Data& reply) {
+        const auto& battles = role.Kept<RoleBattles>().all;
+        Remind(reply, Reminder::BattleReward, std::ranges::any_of(battles, [](const auto& each) {
+                   return each.second.state == LobbyBattlecopyBean::Ended;
+               }));
+    });
     answers.On<LobbyBattlefieldHistoryReq>([this](const auto& request, Peer& client) {
         LobbyBattlefieldHistoryRes::Data reply;
         const auto now = static_cast<int32_t>(Now() / 1000);
@@ -33,7 +42,7 @@ void Lobby::AnswerResults(Answers& answers)
             reply.battlefields.push_back(Share(BattlefieldHistoryCard{.id = Battles::On(battlefield, request.roleId),
                                                                       .modelId = battlefield,
                                                                       .stopTime = hasEnded ? now - 3600 : 0,
-                                                                      .state = !hasEnded,
+                                                                      .state = false,
                                                                       .currState = hasEnded}));
         }
         client.Send<LobbyBattlefieldHistoryRes>(reply);

@@ -7,6 +7,7 @@
 #include "standin/world/Feature.h"
 #include "standin/world/Looks.h"
 #include "standin/world/Refusals.h"
+#include "standin/world/Reminders.h"
 
 // Founding, finding and leading alliances in the lobby.
 
@@ -63,11 +64,13 @@ Shared<LobbyGangRank> Describe(World& world, const Alliance& alliance, int32_t r
 void AnswerJoining(World& world)
 {
     world.On<LobbyGangRankReq>([&world](const auto& request, Role& role, Peer& client) {
-        LobbyGangRankRep::Data reply{.createNeedMoney = AllianceRecord::Price, .createNeedLevel = 1};
-        int32_t rank = 0;
+        constexpr int32_t PageSize = 30;
+        LobbyGangRankRep::Data reply{
+            .createNeedMoney = AllianceRecord::Price, .createNeedLevel = 1, .pageNum = request.pageNum};
+        int32_t rank = 0, found = 0;
         for (const auto& [id, alliance] : world.alliances.All()) {
             ++rank;
-            if (alliance.name.find(request._name) != alliance.name.npos)
+            if (alliance.name.find(request._name) != alliance.name.npos && found++ / PageSize == request.pageNum)
                 reply.gangRanks.push_back(Describe(world, alliance, rank, role.id));
         }
         client.Send<LobbyGangRankRep>(reply);
@@ -105,6 +108,11 @@ void AnswerJoining(World& world)
         AllianceRecord::Of(world, *own).Tell(LobbyLog::eGangmMember, role.name + " has left");
         world.alliances.Leave(role.id);
         client.Send<LobbyQuitGangRep>({});
+    });
+    world.OnPoll([&world](Role& role, LobbySynPoolRep::Data& reply) {
+        Remind(reply, Reminder::NewMember,
+               AllianceRecord::May(world, role.id, AllianceRecord::AnswerApplications) &&
+                   !AllianceRecord::Of(world, *world.alliances.Of(role.id)).applicants.empty());
     });
     world.On<LobbyGangApprovalInfoReq>([&world](const auto&, Role& role, Peer& client) {
         const Alliance* own = world.alliances.Of(role.id);

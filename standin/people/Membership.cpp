@@ -1,6 +1,9 @@
 #include "standin/people/Membership.h"
 
+#include "standin/people/Letters.h"
 #include "standin/world/Feature.h"
+
+#include <utility>
 
 // What the lobby tells a role of itself and of its alliance, at its login and whenever it asks.
 
@@ -15,10 +18,24 @@ static HonorInfoBean HonorOf(const Alliance* alliance)
     return honor;
 }
 
+namespace {
+
+struct Past {
+    bool hadAlliance = false;
+};
+
+}
+
 static const Feature membership([](World& world) {
+    world.OnPoll([&world](Role& role, LobbySynPoolRep::Data&) {
+        if (!world.alliances.Of(role.id) || std::exchange(role.Kept<Past>().hadAlliance, true)) return;
+        WriteFromHeadquarters(role, "##MAIL_FIRST_ALLIANCE", "##MAIL_FIRST_ALLIANCE_TEXT", {{GT_DIAMOND, 100}});
+    });
     world.OnLogin([&world](Role& role, LobbyLoginRep::Data& reply) {
         const Alliance* alliance = world.alliances.Of(role.id);
         reply.honorInfo = HonorOf(alliance);
+        if (alliance) role.Kept<Past>().hadAlliance = true;
+        reply.firstJoinGang = role.Kept<Past>().hadAlliance;
         if (!alliance) return;
         reply.gangId = alliance->id;
         reply._gangName = alliance->name;

@@ -1,10 +1,12 @@
 #include "protocol/messages/lobby/battle_notice.h"
+#include "protocol/messages/lobby/policy_notice.h"
 #include "standin/world/Feature.h"
 #include "standin/world/Refusals.h"
+#include "standin/world/Reminders.h"
 
 #include <set>
 
-// The lobby's news. One of them brings goods, once for each role.
+// The lobby's news. One of them brings goods, once for each role. What runs over the screen is told once.
 
 namespace standin {
 
@@ -12,6 +14,9 @@ using namespace qv;
 using qvio::Share;
 
 struct ClaimedNotices : std::set<int64_t> {};
+struct Announced {
+    bool isDone = false;
+};
 
 static LobbyVersionNoticeRes::Data Tell(const ClaimedNotices& claimed)
 {
@@ -45,6 +50,13 @@ static const Feature notices([](World& world) {
                 role.purse.Add({{id, count}});
         claimed.insert(request.id);
         client.Send<LobbyCollectVersionNoticeRes>({.ret = isThere ? 0 : NothingToClaim, .id = request.id});
+    });
+    world.OnPoll([](Role& role, LobbySynPoolRep::Data& reply) {
+        Remind(reply, Reminder::Marquee, !std::exchange(role.Kept<Announced>().isDone, true));
+    });
+    world.On<LobbyMarqueeReq>([](const auto&, Role&, Peer& client) {
+        client.Send<LobbyMarqueeRes>(
+            {.marquee = {{1, Share(MarqueeInfo{.id = 1, ._content = "##ANNOUNCEMENT_1", .effectiveTime = Now()})}}});
     });
 });
 

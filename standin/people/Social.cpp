@@ -1,11 +1,16 @@
 #include "protocol/messages/lobby/social.h"
 #include "protocol/messages/lobby/common.h"
 #include "protocol/messages/lobby/push.h"
+#include "protocol/messages/lobby/role.h"
 #include "protocol/messages/lobby/social_mail.h"
+#include "protocol/messages/ls/role.h"
+#include "standin/people/Letters.h"
+#include "standin/world/BattleSettings.h"
 #include "standin/world/Feature.h"
 #include "standin/world/Inbox.h"
 #include "standin/world/Looks.h"
 #include "standin/world/Refusals.h"
+#include "standin/world/Reminders.h"
 
 #include <nlohmann/json.hpp>
 
@@ -35,6 +40,7 @@ struct Letter {
 struct Letters {
     std::map<int32_t, Letter> all;
     int32_t last = 0;
+    bool hasGift = false;
 };
 
 Role* FindByName(World& world, const std::string& name)
@@ -89,8 +95,7 @@ void Welcome(Role& role)
 {
     if (role.Kept<Letters>().last > 0) return;
     const nlohmann::json title{{"mainKey", "##MAIL_WELCOME"}, {"parameters", {role.name}}};
-    Put(role, {.type = LobbyMail::SystemMail, ._title = "@@" + title.dump(), ._senderName = "##MAIL_HEADQUARTERS"},
-        "##MAIL_WELCOME_TEXT", {{GT_MONEY, 500}, {2001, 1}});
+    WriteFromHeadquarters(role, "@@" + title.dump(), "##MAIL_WELCOME_TEXT", {{GT_MONEY, 500}, {2001, 1}});
 }
 
 void AnswerFriends(World& world)
@@ -109,9 +114,7 @@ void AnswerFriends(World& world)
         if (!other || other == &role) return Refuse<LobbyAddFriendByPushReq>(client, NobodyOfThatName);
         client.Send<LobbyRequestRes>({.reqType = LobbyAddFriendByPushReq::PROTOCOL_TYPE});
         if (IsResident(*other)) return Befriend(role, *other);
-        const auto question = Inbox::Tell(role.id, Inbox::FriendRequest, role.name + " wants to be your friend.");
-        other->Kept<Inbox>().messages.push_back(question);
-        other->Tell<LobbyNewPushInfoRep>({.lobbyPushInfoList = {question}});
+        other->Kept<Inbox>().Put(Inbox::Tell(role.id, Inbox::FriendRequest, role.name + " wants to be your friend."));
     });
     world.On<LobbyHandleAddFriendReq>([&world](const auto& request, Role& role, Peer& client) {
         const bool wasAsked = std::erase_if(role.Kept<Inbox>().messages, [&](const auto& each) {
@@ -133,6 +136,23 @@ void AnswerFriends(World& world)
         std::erase(known.friends, request.targetId);
         std::erase(known.blocked, request.targetId);
         client.Send<LobbyFriendRes>(Change(LobbyFriendRes::Remove, world.Make(request.targetId)));
+    });
+}
+
+void AnswerNews(World& world)
+{
+    world.OnPoll([](Role& role, LobbySynPoolRep::Data& reply) {
+        Inbox& inbox = role.Kept<Inbox>();
+        reply.newPushNum = std::exchange(inbox.news, 0);
+        reply.totalPushNum = static_cast<int32_t>(std::ranges::count(inbox.messages, true, &LobbyPushInfo::isNew));
+        Remind(reply, Reminder::Mail, std::ranges::any_of(role.Kept<Letters>().all, [](const auto& letter) {
+                   return letter.second.head->readState;
+               }));
+    });
+    world.On<LobbyNewPushInfoReq>([](const auto& request, Role& role, Peer& client) {
+        const auto& messages = role.Kept<Inbox>().messages;
+        const auto count = std::min<ptrdiff_t>(request.count, std::ssize(messages));
+        client.Send<LobbyNewPushInfoRep>({.lobbyPushInfoList = {messages.end() - count, messages.end()}});
     });
 }
 
@@ -187,13 +207,61 @@ void AnswerMails(World& world)
     });
 }
 
+// The code that the makers give away. It brings a mail, once.
+void AnswerGiftCodes(World& world)
+{
+    constexpr int32_t Given = 701, Used = 703;
+    world.On<LobbyUseCdkeyReq>([](const auto& request, Role& role, Peer& client) {
+        if (request._cdkey != "WELCOME") return client.Send<LobbyUseCdkeyRep>({.success = false, .code = UnknownCode});
+        if (std::exchange(role.Kept<Letters>().hasGift, true))
+            return client.Send<LobbyUseCdkeyRep>({.success = false, .code = Used});
+        Welcome(role);
+        Put(role, {.type = LobbyMail::SystemMail, ._title = "##MAIL_GIFT", ._senderName = "##MAIL_HEADQUARTERS"},
+            "##MAIL_GIFT_TEXT", {{GT_DIAMOND, 100}});
+        client.Send<LobbyUseCdkeyRep>({.code = Given});
+    });
+}
+
+// The lobby and the battles know them.
+void KeepSettings(World& world)
+{
+    const auto keep = [](Role& role, const qvio::Map<int32_t, int32_t>& changes) {
+        for (const auto& [id, value] : changes)
+            role.Kept<BattleSettings>().values[id] = value;
+    };
+    world.On<LobbySaveSettingReq>([keep](const auto& request, Role& role, Peer& client) {
+        keep(role, request.saveMap);
+        client.Send<LobbySaveSettingRep>({});
+    });
+    world.On<LogicSaveSettingReq>([keep](const auto& request, Role& role, Peer& client) {
+        keep(role, request.saveMap);
+        client.Send<LogicSaveSettingRep>({});
+    });
+    world.OnLogin(
+        [](Role& role, LobbyLoginRep::Data& reply) { reply.battleSetting = role.Kept<BattleSettings>().values; });
+}
+
 const Feature social([](World& world) {
+    static constexpr int32_t NewMail = 9; // of the red points
+    world.OnLogin([](Role& role, LobbyLoginRep::Data&) { Welcome(role); });
+    world.OnPoll([](Role& role, LobbySynPoolRep::Data& reply) {
+        reply.remindMap[NewMail] = std::ranges::any_of(
+            role.Kept<Letters>().all, [](const auto& letter) { return letter.second.head->readState; });
+    });
     for (const char* name : Residents)
         world.MakeAbsent(name);
     AnswerFriends(world);
+    AnswerNews(world);
     AnswerMails(world);
+    AnswerGiftCodes(world);
+    KeepSettings(world);
 });
 
+}
+
+void WriteFromHeadquarters(Role& to, const std::string& title, const std::string& content, const Purse::Goods& goods)
+{
+    Put(to, {.type = LobbyMail::SystemMail, ._title = title, ._senderName = "##MAIL_HEADQUARTERS"}, content, goods);
 }
 
 }

@@ -16,6 +16,13 @@ struct Inbox {
                                                           Tell(2, BuildComplete, "The barracks are done.", 5),
                                                           Tell(3, GangEnemyLog, "The Iron Legion took two cities.", 9)};
 
+    int32_t news = 0; // that the role's client has not asked for yet
+    void Put(qvio::Shared<qv::LobbyPushInfo> message)
+    {
+        messages.push_back(std::move(message));
+        ++news;
+    }
+
     static qvio::Shared<qv::LobbyPushInfo> Tell(int64_t id, Kind kind, const std::string& text, int hoursAgo = 0)
     {
         return qvio::Share(qv::LobbyPushInfo{

@@ -43,7 +43,7 @@ int32_t CountOrdersInMind(Role& role)
     return role.Kept<BoughtItems>().contains(ExtraQueue) ? 7 : 5;
 }
 
-enum ItemType { Gems = 0, LobbyGift = 2, BattleGift = 3, CrazyDeal = 5, FreeGift = 15, DailyDeal = 18 };
+enum ItemType { Gems = 0, LobbyGift = 2, BattleGift = 3, CrazyDeal = 5, FreeGift = 15 };
 
 // --- What is sold
 
@@ -87,7 +87,7 @@ void Deliver(World& world, Role& role, const PayPrototype& item)
     Purse::Goods goods;
     if (shown.gem > 0) goods[GT_DIAMOND] = shown.gem + (shown.firstGiftGem != 0 ? shown.firstGiftGem : shown.giftGem);
     if (shown.gold > 0) goods[GT_GOLD] = shown.gold;
-    const bool isBag = item.type == LobbyGift || item.type == FreeGift || item.type == DailyDeal;
+    const bool isBag = item.type == LobbyGift || item.type == FreeGift;
     if (const LobbyGiftbag* bag = isBag ? GetBags(world).Get(item.productId) : nullptr)
         for (const auto& [id, count] : bag->Goods())
             goods[id] += count;

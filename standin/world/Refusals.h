@@ -25,6 +25,7 @@ enum Refusals : int32_t {
     LastCity,
     LackCrystals,
     NoTeam,
+    LackGoods,
     NotAllowed = 1320, // by the role's duty in its alliance
     NameIsTaken,
     AllianceIsFull,
@@ -41,10 +42,5 @@ void Refuse(Peer& client, int32_t why)
 {
     client.Send<qv::LobbyRequestRes>({.reqType = Request::PROTOCOL_TYPE, .ret = why});
 }
-
-// Of a building's next level, times its level.
-constexpr int32_t UpgradePrice = 800;
-// Of a new building, whatever its kind.
-constexpr int32_t BuildingPrice = 500;
 
 }

@@ -5,6 +5,7 @@
 namespace standin {
 
 using qv::LobbyLoginRep;
+using qv::LobbySynPoolRep;
 
 World::World(const Published& content, ServerThread& thread, Start start)
     : content(content), thread(thread), start(std::move(start))
@@ -36,6 +37,12 @@ Role& World::MakeAbsent(const std::string& name)
 void World::CompleteLogin(Role& role, LobbyLoginRep::Data& reply)
 {
     for (const auto& tell : logins)
+        tell(role, reply);
+}
+
+void World::CompletePoll(Role& role, qv::LobbySynPoolRep::Data& reply)
+{
+    for (const auto& tell : polls)
         tell(role, reply);
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "protocol/messages/lobby/common.h"
 #include "protocol/messages/lobby/login.h"
 #include "standin/net/ServerThread.h"
 #include "standin/world/Alliances.h"
@@ -40,6 +41,9 @@ public:
     // Adds to what the lobby tells a role that logs in.
     void OnLogin(std::function<void(Role&, qv::LobbyLoginRep::Data&)> tell) { logins.push_back(std::move(tell)); }
     void CompleteLogin(Role& role, qv::LobbyLoginRep::Data& reply);
+    // The same for the lobby's regular answer: what is new, see Reminders.h.
+    void OnPoll(std::function<void(Role&, qv::LobbySynPoolRep::Data&)> tell) { polls.push_back(std::move(tell)); }
+    void CompletePoll(Role& role, qv::LobbySynPoolRep::Data& reply);
     // What lobby and battle don't answer themselves: a feature does, or a file. There may be no role yet.
     void Answer(const qvio::ProtocolItem& request, const qvio::Body& body, Role* role, Peer& client);
 
@@ -48,6 +52,7 @@ private:
     std::map<int64_t, Role> roles;
     int64_t lastAbsent = 1000000; // Battlefield::Enemy
     std::vector<std::function<void(Role&, qv::LobbyLoginRep::Data&)>> logins;
+    std::vector<std::function<void(Role&, qv::LobbySynPoolRep::Data&)>> polls;
     std::map<int32_t, std::function<void(const qvio::Body&, Role&, Peer&)>> answers;
     WrittenAnswers written;
 };

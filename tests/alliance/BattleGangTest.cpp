@@ -77,7 +77,7 @@ TEST_F(BattleGangTest, MembersStandByRankAndAreLed)
     ASSERT_EQ(members.size(), 3u);
     EXPECT_THAT(members[0], HasSubstr("Ann"));
     EXPECT_THAT(members[2], HasSubstr("Cornelius"));
-    EXPECT_EQ(Text(page->Notice), ui::RichText::Escape("[b]North[/b] first."));
+    EXPECT_EQ(Text(page->Notice), "[b]North[/b] first.");
 
     ClickItem(page->ItemList, 2);
     ClickItem(Opened<PanelCommonMenuDialog>()->GItemList, 3);

@@ -1,6 +1,6 @@
+#include "client/battle/select/CommandId.h"
 #include "client/ui/boxes/PanelConsumeDialog.h"
 #include "config/tables/building.h"
-#include "protocol/messages/ls/common.h"
 #include "protocol/messages/ls/gang_goods.h"
 #include "protocol/messages/ls/gang_member.h"
 #include "tests/battle/HudTest.h"
@@ -13,7 +13,7 @@ using testing::HasSubstr;
 // Orders that concern alliances, given to the object that is selected.
 class GangOrdersTest : public HudTest {
 protected:
-    enum Command { Apply = 87, Invite = 88 };
+    static constexpr int32_t Apply = CommandId::GangApply, Invite = CommandId::GangInvite;
     static constexpr int64_t Gang = (int64_t{2} << 60) + 6;
 
     GangOrdersTest() { Session::RoleData = Share(LobbyLoginRep::Data{._roleName = "Ann"}); }
@@ -26,7 +26,6 @@ protected:
         Settle();
     }
     static bool IsOffered(int32_t command) { return CommandManager::Instance()->Commands().at(command)->CanRun(); }
-    static bool IsRunning() { return CommandManager::Instance()->RunningCommandId() != 0; }
     void Give(int32_t command)
     {
         CommandManager::Instance()->InvokeCmd(command);
@@ -47,30 +46,25 @@ TEST_F(GangOrdersTest, WhoIsInNoneAppliesAndWhoIsInOneInvites)
     }
 }
 
-TEST_F(GangOrdersTest, AnApplicationRunsUntilItsOwnAnswer)
+TEST_F(GangOrdersTest, AnApplicationSaysWhatBecameOfIt)
 {
     PlayerManager::MainPlayer()._ganId = -1;
     SelectOther(Gang);
     Give(Apply);
     EXPECT_EQ(server.Last<BattlefieldJoinGangApplyReq>()->gangId, Gang);
-    Tell(RequestRes::Data{.reqType = 5, .ret = 194});
-    TakeNotice();
-    EXPECT_TRUE(IsRunning());
     Tell(BattlefieldJoinGangApplyRes::Data{});
-    EXPECT_FALSE(IsRunning());
     EXPECT_EQ(TakeNotice(), "Your application waits for approval.");
-    Tell(BattlefiedlApproveGangRes::Data{.gangId = Gang});
-    EXPECT_EQ(TakeNotice(), "");
 
     Give(Apply);
-    Tell(RequestRes::Data{.reqType = BattlefieldJoinGangApplyReq::PROTOCOL_TYPE, .ret = 194});
-    EXPECT_FALSE(IsRunning());
-    TakeNotice();
+    PlayerManager::MainPlayer()._ganId = Gang; // at once
+    Tell(BattlefieldJoinGangApplyRes::Data{});
+    EXPECT_EQ(TakeNotice(), "You are in the alliance now.");
 
-    Give(Apply);
-    Pass(5.5);
-    EXPECT_FALSE(IsRunning());
-    EXPECT_THAT(TakeNotice(), HasSubstr("busy"));
+    SelectOther(-1);
+    Give(Invite);
+    EXPECT_EQ(server.Last<BattlefieldGanginviteReq>()->targetRoleId, Foe);
+    Tell(BattlefieldGanginviteRes::Data{});
+    EXPECT_EQ(TakeNotice(), "Your invitation is on its way.");
 }
 
 TEST_F(GangOrdersTest, AnAllianceCityIsASecondOne)

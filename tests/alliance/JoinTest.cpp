@@ -122,7 +122,7 @@ TEST_F(JoinTest, ARefusedNameCanBeChanged)
     EXPECT_EQ(Text(page->ConsumeText), "5000");
 
     Click(page, "OnCreateGangClick");
-    Click(Opened<PanelConsumeDialog>(), "ConfirmBtn");
+    EXPECT_EQ(TakeNotice(), "Your alliance needs a name.");
     EXPECT_EQ(server.Count<LobbyCreateGangReq>(), 0);
 
     server.Answer<LobbyCreateGangReq>(LobbyCreateGangRep::Data{.retCode = 101321 - 100000});
@@ -171,6 +171,7 @@ TEST_F(JoinTest, AnApplicationTellsWhatCameOfIt)
     };
     for (const Case& each : {Case{{.retCode = 1322}, false, false, "This alliance has no room left."},
                              Case{{.gangId = 21, .joinResult = 2}, true, false, "Your application waits for approval."},
+                             Case{{.gangId = 21, .joinResult = 3}, false, false, "This alliance does not take you."},
                              Case{{.gangId = 21, .joinResult = 1}, true, true, ""}}) {
         const auto window = Open<PanelGangInfo>(21, true);
         window->TabCom->GetController("tab")->SetSelectedPage("members");

@@ -8,6 +8,9 @@
 #include "client/alliance/lobby/PanelLobbyGangMember.h"
 #include "client/alliance/lobby/PanelLobbyGangPrivilege.h"
 #include "client/alliance/lobby/PanelLobbyManageGang.h"
+#include "client/core/Session.h"
+#include "client/session/player/RemindType.h"
+#include "client/session/player/Reminders.h"
 #include "client/ui/boxes/PanelCommonMenuDialog.h"
 #include "client/ui/boxes/PanelConsumeDialog.h"
 #include "tests/alliance/Pages.h"
@@ -75,7 +78,7 @@ TEST_F(LobbyGangTest, TheRecordIsShownAndChanged)
 {
     const auto page = PageOf<PanelLobbyGangDetail>(*OpenOwn());
     Picture("gang_own.png");
-    EXPECT_EQ(Text(page->Notice), ui::RichText::Escape(record._notice));
+    EXPECT_EQ(Text(page->Notice), record._notice);
     EXPECT_EQ(Text(page->GangScoreNext), "1200/2000");
     EXPECT_EQ(Text(page->FoundedTime), "2026-01-01");
 
@@ -239,8 +242,8 @@ TEST_F(LobbyGangTest, AForeignAllianceLeavesThePlayersOwnAlone)
 
 TEST_F(LobbyGangTest, ApplicationsAreAnsweredOneByOne)
 {
-    constexpr auto Reminder = static_cast<int32_t>(RemindType::NewGangMemberApply);
-    GameLobbyManager::RemindMap[Reminder] = 1;
+    constexpr auto Applications = RemindType::NewGangMemberApply;
+    Reminders::Set(Applications, true);
     LobbyGangApprovalInfoRep::Data waiting{
         .memberApplys = {
             Share(LobbyMemberApply{.id = 31, ._name = "Dirk", .battleScoreLevel = 2, .level = 3}),
@@ -249,7 +252,7 @@ TEST_F(LobbyGangTest, ApplicationsAreAnsweredOneByOne)
     const auto page = PageOf<PanelLobbyGangApproval>(*OpenOwn(PanelLobbyManageGang::GangApproval));
     Picture("gang_applications.png");
     EXPECT_THAT(Texts(page->ItemList)[0], HasSubstr("--"));
-    EXPECT_EQ(GameLobbyManager::RemindMap[Reminder], 1);
+    EXPECT_TRUE(Reminders::Has(Applications));
 
     server.Answer<LobbyGangApplyHandleReq>(LobbyGangApplyHandleRep::Data{});
     server.Answer<LobbyGangApprovalInfoReq>(LobbyGangApprovalInfoRep::Data{.retCode = 1320});
@@ -259,14 +262,14 @@ TEST_F(LobbyGangTest, ApplicationsAreAnsweredOneByOne)
     EXPECT_TRUE(server.Last<LobbyGangApplyHandleReq>()->isAccept);
     EXPECT_EQ(server.Count<LobbySelfGangInfoReq>(), 2) << "there is a new member";
     EXPECT_EQ(page->ItemList->CountChildren(), 2) << "a failed list is none";
-    EXPECT_EQ(GameLobbyManager::RemindMap[Reminder], 1);
+    EXPECT_TRUE(Reminders::Has(Applications));
 
     server.Answer<LobbyGangApprovalInfoReq>(LobbyGangApprovalInfoRep::Data{});
     Click(second, "OnItemBtNoClick");
     EXPECT_FALSE(page->HasRed());
     EXPECT_EQ(server.Count<LobbySelfGangInfoReq>(), 2);
-    EXPECT_EQ(GameLobbyManager::RemindMap[Reminder], 0);
-    GameLobbyManager::RemindMap.clear();
+    EXPECT_FALSE(Reminders::Has(Applications));
+    Reminders::RemindMap.clear();
 }
 
 TEST_F(LobbyGangTest, PrivilegesChangeOnceTheLobbyHasAgreed)

@@ -1,3 +1,4 @@
+#include "client/battle/affairs/CommonInfoManager.h"
 #include "client/battle/affairs/GangLog.h"
 #include "client/battle/affairs/PanelAffairBuyQueue.h"
 #include "client/battle/affairs/PanelAffairBuyQueueItem.h"
@@ -14,7 +15,6 @@
 #include "client/battle/affairs/PanelInternalOutputItem.h"
 #include "client/battle/supply/PanelTroopSupplyMain.h"
 #include "client/core/time/ServerClock.h"
-#include "client/session/CommonInfoManager.h"
 #include "client/ui/PlayerState.h"
 #include "client/ui/boxes/PanelConsumeCrystalDialog.h"
 #include "client/ui/boxes/PanelConsumeDialog.h"

@@ -90,7 +90,7 @@ TEST_F(CardTest, APlannedFacilityTellsWhoPlansIt)
     Tell(MoveToEnter::Data{.facilityShadows = {Share(plan)}});
     Selector::Instance()->HandleSimpleTap(PixelOf(Meadow + Vector3(0, 0, 20)));
     Settle();
-    EXPECT_EQ(Read(), "Bunker  Owner: Ann(Rivermen)");
+    EXPECT_EQ(Read(), "Bunker  Owner: Ann (Rivermen)");
     Picture("card_plan.png");
 }
 

@@ -1,4 +1,5 @@
 #include "client/battle/objects/FacilityTempItem.h"
+#include "client/battle/select/TapTaker.h"
 #include "engine/Scene.h"
 #include "protocol/messages/ls/battlearrange_diplomacy.h"
 #include "tests/battle/MapTest.h"
@@ -68,11 +69,10 @@ TEST_F(FacilityShadowsTest, APlannedFacilityCanBeSelectedUnlessOneIsBeingPlaced)
 {
     Tell(MoveToEnter::Data{.facilityShadows = {Plan(Friend, 0)}});
     Selector& selector = *Selector::Instance();
-    const Ref<Object> command = Object::Make("command");
-    selector.OnSelecting.Add(command.Get(), [](const auto&, auto, auto& event) { event.SkipEvent(); });
+    TapTaker order({.take = [](const auto&) { return true; }});
     Tap(0);
-    EXPECT_FALSE(selector.curFacilityItem()) << "a command's target";
-    command->DestroyNow();
+    EXPECT_FALSE(selector.curFacilityItem()) << "an order's target";
+    order = {};
     Tap(0);
     ASSERT_TRUE(selector.curFacilityItem());
     EXPECT_EQ(selector.curFacilityItem()->_armyId, Id(Friend));

@@ -357,7 +357,7 @@ TEST_F(HudPanelsTest, AReachedGoalIsRewardedOnce)
     const auto flag = In<PanelMissionFlag>(Screen().Mission);
     EXPECT_FALSE(IsShown(flag->Panel));
     Tell(LogicSynMissionDataRep::Data{.curMissionList = {Share(LogicMissionData{.id = 1})}, .expRate = 1});
-    EXPECT_EQ(Text(flag->Panel), "Destroy an enemy troop");
+    EXPECT_EQ(Text(flag->Panel), "Open fire: tap a tank, then Attack, then an enemy.");
     Tell(LogicSynMissionDataRep::Data{.curMissionList = {Share(LogicMissionData{.id = 1, .state = 1})}, .expRate = 1});
     Pass(0.5);
     const auto reward = Opened<PanelTaskComplete>();
@@ -368,7 +368,7 @@ TEST_F(HudPanelsTest, AReachedGoalIsRewardedOnce)
     Click(reward, "OnRewardClick");
     Pass(0.5);
     EXPECT_FALSE(IsOpen<PanelTaskComplete>());
-    EXPECT_EQ(Text(flag->Panel), "Destroy five enemy troops");
+    EXPECT_EQ(Text(flag->Panel), "Call infantry: tap a camp, then Train.");
 }
 
 TEST_F(HudPanelsTest, SpecialCitiesTakeLeadership)

@@ -16,6 +16,7 @@
 #include "config/tables/territory.h"
 #include "engine/Scene.h"
 #include "engine/device/Screen.h"
+#include "protocol/messages/client/move.h"
 #include "protocol/messages/client/view.h"
 #include "protocol/messages/common/kinds.h"
 #include "protocol/messages/ls/army_order.h"
@@ -51,16 +52,52 @@ TEST_F(HudTest, CommandsTakeTheLowerCornerWhenThereAreAny)
     Select(1);
     EXPECT_FALSE(IsShown(Screen().City));
     Picture("hud_selected.png");
-    Screen().ShowCancel("Move", "Tap the place.", [] {});
-    EXPECT_EQ(Page("ShowCommandBar"), "off");
+    const auto commands = PanelCommands::Instance();
+    const float above = commands->Panel->OnStage().y;
+    Click(commands->ItemList->GetChild("2"));
     Picture("hud_cancel.png");
-    Screen().ShowCmdPanel(false);
+    EXPECT_EQ(commands->Panel->OnStage().y, above) << "what stands above moves under the finger";
+    Click(commands, "OnCancelClick");
+    EXPECT_EQ(Page("ShowCommandBar"), "on");
     Screen().ShowBuildFacility(
         1003, [] {}, [] {});
     Settle();
     Picture("hud_facility.png");
-    Screen().ShowCmdPanel(false);
-    EXPECT_EQ(Page("ShowCommandBar"), "on");
+    EXPECT_FALSE(IsShown(commands->ItemList));
+    Screen().HideBuildFacility();
+    EXPECT_TRUE(IsShown(commands->ItemList));
+}
+
+// Whoever opens a page no longer sees that an order waits.
+TEST_F(HudTest, TheTapThatClosesAPageGivesNoOrder)
+{
+    const auto commands = PanelCommands::Instance();
+    Select(1);
+    Click(commands->ItemList->GetChild("2"));
+    Screen().SetState(PanelCharacterHead::State::Friends);
+    Tap(Meadow + Vector3(0, 0, 40));
+    EXPECT_EQ(Page("state"), "plain");
+    EXPECT_FALSE(server.Last<MoveFindPathReqBatch>());
+
+    Screen().SetState(PanelCharacterHead::State::Friends);
+    Selector::Instance()->BoxPickTroops({0, 0}, engine::Screen::Size());
+    Settle();
+    EXPECT_TRUE(IsShown(commands->ItemList)) << "troops in a box";
+}
+
+TEST_F(HudTest, AnOrderEndsWithTheLastWhoCouldCarryItOut)
+{
+    const auto commands = PanelCommands::Instance();
+    Selector::Instance()->SetMultiSelections({PickInfo::Of(*Find(Id(Me, 1))), PickInfo::Of(*Find(Id(Me, 2)))});
+    Settle();
+    Click(commands->ItemList->GetChild("2"));
+    Tell(DelMapObject::Data{.leaveList = {Id(Me, 1)}});
+    EXPECT_TRUE(IsShown(commands->Lbltip)) << "the other one can go";
+    Tell(DelMapObject::Data{.leaveList = {Id(Me, 2)}});
+    EXPECT_FALSE(IsShown(commands->Lbltip));
+    EXPECT_TRUE(IsShown(Screen().City));
+    Tap(Meadow + Vector3(0, 0, 40));
+    EXPECT_FALSE(server.Last<MoveFindPathReqBatch>());
 }
 
 // A point on the ground is no selection.
@@ -108,7 +145,7 @@ TEST_F(HudTest, WhatWasToldBeforeTheScreenOpensIsNotLost)
                                               .resource = 40});
     UIManager::Instance()->AddSceneUI<PanelCharacterHead>();
     Settle();
-    EXPECT_EQ(Text(Screen().Mission), "Destroy an enemy troop");
+    EXPECT_EQ(Text(Screen().Mission), "Open fire: tap a tank, then Attack, then an enemy.");
     EXPECT_EQ(Text(Screen().NuclearProgressCom), "Nuclear weapon: 40% built");
 }
 
@@ -182,7 +219,7 @@ TEST_F(HudTest, TheStatusFollowsThePlayer)
     SocketWorker::Instance()->SetPing(501);
     Settle();
     EXPECT_EQ(Text(Screen().LbTroops), "12/40");
-    EXPECT_EQ(Text(Screen().BattleTime), "01D00H");
+    EXPECT_EQ(Text(Screen().BattleTime), "1D");
     EXPECT_EQ(Text(Screen().PingText), "501ms");
     EXPECT_EQ(Page("color"), "slow");
     EXPECT_EQ(Session::EnterBattleData->gangId, -1);

@@ -6,6 +6,7 @@
 #include "client/battle/missions/PanelMissions_Mission.h"
 #include "client/battle/trips/CameraTripManage.h"
 #include "client/core/loading/ResourceLoader.h"
+#include "client/session/scenes/Game.h"
 #include "client/ui/goods/PanelTaskComplete.h"
 #include "config/tables/mission.h"
 #include "engine/files/Files.h"
@@ -165,7 +166,7 @@ TEST_F(MissionsTest, OnlyWhatHasComeSinceIsNew)
     EXPECT_EQ(news({{5, 0}, {6, 0}}), Lines{});
 }
 
-// The player may close the offer, or be refused.
+// The player may close the offer. One that was refused waits in the window until the battle is entered anew.
 TEST_F(MissionsTest, AnUnclaimedGoalIsOfferedAgain)
 {
     server.Answer<LogicSynMissionDataReq>(List({{1, 1}}));
@@ -180,6 +181,9 @@ TEST_F(MissionsTest, AnUnclaimedGoalIsOfferedAgain)
     ASSERT_TRUE(IsOpen<PanelTaskComplete>());
     server.Answer<LogicSubmitMissionReq>(LogicSubmitMissionRep::Data{.retCode = 3});
     Click(Opened<PanelTaskComplete>(), "OnRewardClick");
+    Pass(5);
+    EXPECT_FALSE(IsOpen<PanelTaskComplete>());
+    Game::OnEnterWorld.Raise();
     Pass(0.5);
     EXPECT_TRUE(IsOpen<PanelTaskComplete>());
 }

@@ -1,7 +1,6 @@
 #include "client/battle/BattleManagers.h"
 #include "client/battle/camera/TerrainCamera.h"
 #include "client/battle/camera/TouchManager.h"
-#include "client/battle/commands/QueuedOrder.h"
 #include "client/battle/construction/PanelConstructs.h"
 #include "client/battle/construction/PanelMilitaryFacilityMain.h"
 #include "client/battle/construction/PanelRepairDialog.h"
@@ -11,6 +10,7 @@
 #include "client/battle/hud/commands/PanelCommands.h"
 #include "client/battle/hud/selection/PanelSelectInfoMain.h"
 #include "client/battle/objects/MapObjInfo.h"
+#include "client/battle/select/CommandId.h"
 #include "client/battle/select/CommandManager.h"
 #include "client/battle/select/SelectHandler.h"
 #include "client/battle/select/Selector.h"
@@ -44,17 +44,7 @@
 // The player selects, presses a command and taps the map.
 class OrdersTest : public ObjectsTest {
 protected:
-    enum Command {
-        Stop = 1,
-        Move = 2,
-        Draw = 6,
-        Assault = 7,
-        Attack = 8,
-        Hold = 9,
-        March = 11,
-        Follow = 13,
-        Gather = 16
-    };
+    static constexpr int32_t Stop = 1, Cannonade = 35, FinishQuickly = 59;
     static constexpr Vector3 Meadow{1100, 0, 1700};
 
     OrdersTest()
@@ -93,7 +83,7 @@ protected:
         Selector::Instance()->SetMultiSelections(picks);
         Settle();
     }
-    void Press(Command command) { Click(PanelCommands::Instance()->ItemList->GetChild(std::to_string(command))); }
+    void Press(int32_t command) { Click(PanelCommands::Instance()->ItemList->GetChild(std::to_string(command))); }
     // With a finger, through the battle's screen.
     void Tap(Vector3 place)
     {
@@ -117,7 +107,7 @@ TEST_F(OrdersTest, AMoveTakesAllWhoCanGo)
     stuck.lastUpdateTime = 2000;
     Tell(NotifyChange::Data{.mapObj = stuck});
     Select({1, 2, 3});
-    Press(Move);
+    Press(CommandId::Move);
     EXPECT_EQ(Bar(), "Move  Tap the place where your units should go.  Cancel");
 
     Selector::Instance()->SetSingleSelection(PickInfo::Of(*Find(Id(Foe)))); // from a list: no place
@@ -140,7 +130,7 @@ TEST_F(OrdersTest, AWaitingOrderTakesTapsAlone)
 {
     Tap(Meadow + Vector3(0, 0, 40));
     Select({1});
-    Press(Move);
+    Press(CommandId::Move);
     Select({1, 2}); // a card, or the list of troops
     Click(PanelCharacterHead::Instance(), "OnSelectAllTroopsClick");
     Selector::Instance()->BoxPickTroops({0, 0}, Screen::Size());
@@ -163,7 +153,7 @@ TEST_F(OrdersTest, InAMeleeTheFoeIsAttacked)
     Find(Id(Foe, 2))->SetExposed(true);
     Pass(0.5);
     Select({1});
-    Press(Attack);
+    Press(CommandId::AttackTo);
     for (int i = 0; i < 2; i++) // in haste
         Tap(Meadow + Vector3(2, 0, 0));
     EXPECT_EQ(server.Count<AttackToReq>(), 1);
@@ -176,23 +166,23 @@ TEST_F(OrdersTest, OrdersTellTheServerWhatTheyMean)
 {
     const Vector3 place = Meadow + Vector3(0, 0, 40);
     Select({1});
-    Press(Assault);
+    Press(CommandId::Assault);
     Tap(place);
     EXPECT_EQ(server.Last<AttackToReq>()->type, 1);
-    Press(Attack);
+    Press(CommandId::AttackTo);
     Tap(place);
     EXPECT_EQ(server.Last<AttackToReq>()->type, 0);
     EXPECT_EQ(server.Last<AttackToReq>()->targetId, MapObjId());
-    Press(Hold);
+    Press(CommandId::Hold);
     Tap(place);
     EXPECT_LT(std::abs(server.Last<MapObjHoldReq>()->dest.y - place.z), 0.1f);
-    Press(March);
+    Press(CommandId::March);
     Tap(place);
     EXPECT_EQ(server.Last<MoveFindPathReq>()->type, 1);
     Press(Stop);
     EXPECT_EQ(server.Last<StopAttackBatch>()->attackerIds, std::vector{Id(Me, 1)});
 
-    Press(Attack);
+    Press(CommandId::AttackTo);
     Find(Id(Foe))->SetExposed(true);
     Pass(0.5);
     Tap(Find(Id(Foe))->TransformPos() + Vector3(0, 1, 0));
@@ -203,9 +193,9 @@ TEST_F(OrdersTest, OrdersTellTheServerWhatTheyMean)
 
     // Cancelled: nobody goes.
     const int moves = server.Count<MoveFindPathReqBatch>();
-    Press(Move);
+    Press(CommandId::Move);
     Click(PanelCommands::Instance(), "OnCancelClick");
-    EXPECT_EQ(CommandManager::Instance()->RunningCommandId(), Draw);
+    EXPECT_EQ(CommandManager::Instance()->RunningCommandId(), CommandId::DragPath);
     EXPECT_EQ(server.Count<MoveFindPathReqBatch>(), moves);
 }
 
@@ -217,24 +207,24 @@ TEST_F(OrdersTest, NewOrdersWaitBehindTheOthers)
             reply.eventList.push_back(Share(ExecuteListBean{.eventType = order, .despos = {1000, 1600}}));
         Tell(reply);
     };
-    queue({QueuedMove, QueuedAttack});
+    queue({CommandId::Move, CommandId::AttackTo});
     Select({1});
     const Ref<PanelCommands> bar = PanelCommands::Instance();
     Tell(QueryAllEventListRep::Data{.eventNum = 6});
     EXPECT_EQ(Text(bar->Editor), "1/6");
     Click(bar, "OnEditorClick");
     Picture("hud_queue.png");
-    Press(Move);
+    Press(CommandId::Move);
     Tap(Meadow);
     const auto move = server.Last<AddExecuteListReqBatch>();
     ASSERT_TRUE(move);
-    EXPECT_EQ(move->eventType, QueuedMove);
+    EXPECT_EQ(move->eventType, CommandId::Move);
     EXPECT_EQ(move->beans[0]->curPos, (Vector2D{1000, 1600}));
 
     // Whoever is to hold a place goes nowhere after that.
-    queue({QueuedMove, QueuedHold});
-    Press(Move);
-    EXPECT_EQ(CommandManager::Instance()->RunningCommandId(), Draw);
+    queue({CommandId::Move, CommandId::Hold});
+    Press(CommandId::Move);
+    EXPECT_EQ(CommandManager::Instance()->RunningCommandId(), CommandId::DragPath);
     queue({});
     EXPECT_FALSE(bar->IsSettingQueue());
 }
@@ -307,7 +297,7 @@ TEST_F(OrdersTest, TanksDontFollowAircraft)
 {
     Enter({Unit(Id(Me, 4), {Meadow.x + 40, Meadow.z}, 1101)});
     Select({1, 2});
-    Press(Follow);
+    Press(CommandId::Follow);
     Selector::Instance()->SetSingleSelection(PickInfo::Of(*Find(Id(Me, 4))), SelectedBy::Tap);
     EXPECT_FALSE(server.Last<FollowToReq>());
     Selector::Instance()->SetSingleSelection(PickInfo::Of(*Find(Id(Me, 3))), SelectedBy::Tap);
@@ -318,7 +308,7 @@ TEST_F(OrdersTest, TanksDontFollowAircraft)
 
     // It stands among others, which it can follow.
     Select({1});
-    Press(Follow);
+    Press(CommandId::Follow);
     Selector::Instance()->SetMultiSelections({PickInfo::Of(*Find(Id(Me, 1))), PickInfo::Of(*Find(Id(Me, 2)))},
                                              SelectedBy::Tap);
     EXPECT_EQ(server.Last<FollowToReq>()->followTargetId, Id(Me, 2));
@@ -328,7 +318,7 @@ TEST_F(OrdersTest, NewUnitsGatherNearTheirBase)
 {
     Enter({Unit(Id(Me, 9), {Meadow.x, Meadow.z + 30}, 2001)});
     Select({9});
-    Press(Gather);
+    Press(CommandId::Assembly);
     const Vector3 far = Meadow + Vector3(200, 0, 0), near = Meadow + Vector3(40, 0, 0);
     TerrainCamera::Instance()->LookAtLogicPosImmediate(far);
     Tap(far);
@@ -361,7 +351,7 @@ TEST_F(OrdersTest, SpecialBehavioursBeginAndEnd)
         army.objAttr.range = 50;
         Enter({army});
         Select({instance});
-        Press(Command(each.command));
+        Press(each.command);
         if (each.isAtPlace) Tap(Meadow);
         if (each.isCancel) {
             ASSERT_TRUE(server.Last<ArmyCancelSpecialBehavior>()) << each.command;
@@ -382,7 +372,7 @@ TEST_F(OrdersTest, GunsShellOnlyWhatTheyReach)
     gun.objAttr.range = 30;
     Enter({gun});
     Select({20});
-    Press(Command(35));
+    Press(Cannonade);
     Tap(Meadow + Vector3(0, 0, 40));
     EXPECT_FALSE(server.Last<ArmySpecialBehavior>());
     Tap(Meadow + Vector3(0, 0, 20));
@@ -393,7 +383,7 @@ TEST_F(OrdersTest, TheNearestUnitTakesTheCity)
 {
     Enter({Unit(Id(Foe, 9), {Meadow.x + 60, Meadow.z - 5}, 2005)});
     Select({1, 2, 3});
-    Press(Command(QueuedCapture));
+    Press(CommandId::Capture);
     Tap(Meadow + Vector3(-60, 0, 0));
     EXPECT_FALSE(server.Last<OccupyReq>()) << "nothing is there";
     Tap(Meadow + Vector3(50, 0, -5));
@@ -406,7 +396,7 @@ TEST_F(OrdersTest, BasesThatTakeUnitsInAreMarked)
 {
     Enter({Unit(Id(Me, 9), {Meadow.x, Meadow.z + 30}, 2001)});
     Select({1, 2});
-    Press(Command(QueuedEnter));
+    Press(CommandId::Enter);
     ASSERT_EQ(Scene::GetAll<PanelSceneSingleIcon>().size(), 1u);
     Picture("hud_enter.png");
     Enter({Unit(Id(Me, 10), {Meadow.x + 300, Meadow.z}, 2001), Unit(Id(Foe, 11), {Meadow.x - 300, Meadow.z}, 2001)});
@@ -449,7 +439,7 @@ TEST_F(OrdersTest, DiamondsFinishAnUpgrade)
     camp.objAttr.curState.value |= 1 << MapObjState::Leveluping;
     Enter({camp});
     Select({9});
-    Press(Command(59));
+    Press(FinishQuickly);
     EXPECT_EQ(server.Last<QuickProgressDiamondReq>()->qucickFunction.type, QuickFunction::BuildUpLevel);
     Tell(QuickProgressDiamondRes::Data{.id = Id(Me, 8), .diamond = 5}); // another window's
     EXPECT_FALSE(IsOpen<PanelConsumeCrystalDialog>());
@@ -464,7 +454,7 @@ TEST_F(OrdersTest, ADamagedBuildingIsRepaired)
     camp.objAttr.curHp = 40;
     Enter({camp});
     Select({9});
-    Press(Command(54));
+    Press(CommandId::Repair);
     const auto dialog = Opened<PanelRepairDialog>();
     ASSERT_TRUE(dialog);
     Picture("hud_repair.png");
@@ -500,7 +490,7 @@ TEST_F(OrdersTest, BuildingsStandAroundTheirCity)
     Enter({Unit(Id(Me, 8), centre, 2005),
            Unit(Id(Me, 9), {static_cast<float>(taken.x), static_cast<float>(taken.y)}, 2001)});
     Select({8});
-    Press(Command(55));
+    Press(CommandId::Construct);
     Tell(OfferOf(2001));
     Picture("hud_construct.png");
     Click(Opened<PanelConstructs>(), "OnCommitClick");
@@ -521,7 +511,7 @@ TEST_F(OrdersTest, EngineersBuildWhereTheGroundAllowsIt)
 {
     Enter({Unit(Id(Me, 9), {Meadow.x - 60, Meadow.z}, 1006)});
     Select({9});
-    Press(Command(102));
+    Press(CommandId::ConstructFacility);
     Tell(OfferOf(2501));
     Click(Opened<PanelMilitaryFacilityMain>(), "OnCommitClick");
     const auto bar = Scene::Get<PanelSelectToBuildFacility>();
@@ -536,7 +526,7 @@ TEST_F(OrdersTest, EngineersBuildWhereTheGroundAllowsIt)
 
     // Nobody sees from afar where it would stand: the camera comes nearer first.
     Select({9});
-    Press(Command(102));
+    Press(CommandId::ConstructFacility);
     Tell(OfferOf(2501));
     Click(Opened<PanelMilitaryFacilityMain>(), "OnCommitClick");
     TerrainCamera::Instance()->StartLayerTween(3);
@@ -550,7 +540,7 @@ TEST_F(OrdersTest, EngineersBuildWhereTheGroundAllowsIt)
     // Not over another one.
     Enter({Unit(Id(Me, 10), {Meadow.x, Meadow.z + 40}, 2501)});
     Select({9});
-    Press(Command(102));
+    Press(CommandId::ConstructFacility);
     Tell(OfferOf(2501));
     Click(Opened<PanelMilitaryFacilityMain>(), "OnCommitClick");
     Tap(Meadow + Vector3(0, 0, 40));

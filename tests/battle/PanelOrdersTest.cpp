@@ -77,7 +77,8 @@ TEST_F(PanelOrdersTest, AnArmyIsSentToTakeARuin)
                        army(7, Tank, 30, 0, 1 << MapObjState::Occupying)};
     auto window = open(armies);
     ASSERT_TRUE(window);
-    EXPECT_EQ(Texts(window->GItemList), (Lines{"3  Army 2  1", "3  Army 1  7", "3  Army 5  10"}));
+    EXPECT_EQ(Texts(window->GItemList),
+              (Lines{"3  Army 2  1  Distance", "3  Army 1  7  Distance", "3  Army 5  10  Distance"}));
     Picture("capture.png");
     ClickItem(window->GItemList, 1);
     armies.insert(armies.begin(), army(8, Tank, 50)); // news while the player thinks

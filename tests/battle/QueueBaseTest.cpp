@@ -109,6 +109,7 @@ TEST_F(QueueBaseTest, ThePlayerPaysForWhatWasOffered)
             EXPECT_EQ(server.Last<QuickQueueSingleReq>()->id, 3);
         }
         EXPECT_EQ(server.Count<QuickQueueSingleReq>(), paid + (each.paidIndex >= 0));
+        server.Send(QuickQueueSingleRes::Data{}, NetChannelType::Battle);
         UIManager::Instance()->RemoveAllPopPanel();
     }
 }

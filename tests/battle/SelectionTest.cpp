@@ -1,5 +1,6 @@
 #include "client/battle/camera/TouchManager.h"
 #include "client/battle/select/SelectHandler.h"
+#include "client/battle/select/TapTaker.h"
 #include "engine/Scene.h"
 #include "engine/device/Screen.h"
 #include "engine/model/Mesh.h"
@@ -121,10 +122,10 @@ TEST_F(SelectionTest, WhatIsGoneIsNotSelected)
     ASSERT_EQ(Selected(), Ids{3});
     int changes = 0;
     Selector::Instance()->OnSelectionChange.Add(&Camera(), [&] { changes++; });
-    Selector::Instance()->OnSelecting.Add(&Camera(), [](const auto&, auto, auto& event) { event.SkipEvent(); });
+    const TapTaker order({.take = [](const auto&) { return true; }});
     Tell(DelMapObject::Data{.leaveList = {Id(Me, 3)}});
-    EXPECT_EQ(Selected(), Ids{});
-    EXPECT_EQ(changes, 1) << "also while a command waits for its target";
+    EXPECT_FALSE(Selector::Instance()->ActiveSelection()->IsObject()) << "also while an order waits for its target";
+    EXPECT_EQ(changes, 1);
 }
 
 // A new connection doesn't name what has gone since the old one was lost.

@@ -17,6 +17,7 @@
 #include "client/ui/PlayerState.h"
 #include "client/ui/boxes/PanelCommonMenuDialog.h"
 #include "client/ui/boxes/PanelConsumeDialog.h"
+#include "config/tables/battlefield.h"
 #include "config/tables/gang.h"
 #include "engine/Clock.h"
 #include "engine/device/Preferences.h"
@@ -371,6 +372,7 @@ TEST_F(SituationTest, AStoryGoesFromStageToStage)
 
 TEST_F(SituationTest, SpecialCitiesAreListedByWhatTheyBring)
 {
+    Content::SetRows<TInitGConfig>({{.battlefieldId = 1, .specialCity = 1, .produceGoodsShow = 1, .produceGoods = 4}});
     const auto page = Show<PanelSituationSpecialProduct>(Tab::PanelSituationSpecialProduct);
     ASSERT_TRUE(page);
     Picture("special_products.png");

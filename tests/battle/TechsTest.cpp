@@ -68,7 +68,7 @@ TEST_F(TechsTest, ResearchOnABattlefield)
                                    .battleTechBranchMap = {{1, 1}}};
     server.Answer<SelectBattleTechTreesReq>(techs);
     const auto window = Open<PanelBattleTechTreeMain>(0);
-    EXPECT_THAT(Text(window->TabCom), HasSubstr("Ground forces(1)"));
+    EXPECT_THAT(Text(window->TabCom), HasSubstr("Ground forces (1)"));
     EXPECT_EQ(window->GNameLabel->GetText(), "Repel");
     Picture("battle_techs.png");
 

@@ -16,7 +16,7 @@ class ChatManagerTest : public ChatTest {};
 TEST_F(ChatManagerTest, ChannelsFollowTheRole)
 {
     Connect();
-    EXPECT_EQ(chat->CurChannelID(), World);
+    EXPECT_EQ(Channels().CurChannelID(), World);
     EXPECT_THAT(service->rooms, ElementsAre(std::to_string(World)));
 
     // A new alliance, and another after that.
@@ -25,12 +25,12 @@ TEST_F(ChatManagerTest, ChannelsFollowTheRole)
         Session::EnterBattleData->_gangName = "Red Wolves";
         Pass(0.2);
         EXPECT_THAT(service->rooms, ElementsAre(std::to_string(World), std::to_string(gang)));
-        EXPECT_EQ(chat->GetSortChannelInfoList()[1]->channelId, gang);
+        EXPECT_EQ(Channels().GetSortChannelInfoList()[1]->channelId, gang);
     }
     Session::EnterBattleData->gangId = 0;
     Pass(0.2);
-    EXPECT_EQ(chat->GetChannelId(CHAT_CHANNEL_GANG, false), ChatManager::GANG_CHANNEL_ID);
-    EXPECT_EQ(chat->GetChannelId(CHAT_CHANNEL_ROOM, false), INT64_MAX);
+    EXPECT_EQ(Channels().GetChannelId(CHAT_CHANNEL_GANG, false), ChatChannels::GANG_CHANNEL_ID);
+    EXPECT_EQ(Channels().GetChannelId(CHAT_CHANNEL_ROOM, false), INT64_MAX);
 }
 
 TEST_F(ChatManagerTest, ChannelsFollowTheBattles)
@@ -41,7 +41,7 @@ TEST_F(ChatManagerTest, ChannelsFollowTheBattles)
         server.Send(EnterBattleFromLobbyRep::Data{});
         Pass(0.2);
         EXPECT_THAT(service->rooms,
-                    ElementsAre(std::to_string(World), std::to_string(ChatManager::BATTLE_CHANNEL_ID + battle)));
+                    ElementsAre(std::to_string(World), std::to_string(ChatChannels::BATTLE_CHANNEL_ID + battle)));
     }
 
     // An alliance that was founded there becomes the lobby's as well.
@@ -49,13 +49,13 @@ TEST_F(ChatManagerTest, ChannelsFollowTheBattles)
     PlayerManager::MainPlayer()._id = Role;
     PlayerManager::MainPlayer()._ganId = 500;
     Pass(0.2);
-    EXPECT_EQ(chat->GetChannelId(CHAT_CHANNEL_GANG2, true), 500);
+    EXPECT_EQ(Channels().GetChannelId(CHAT_CHANNEL_GANG2, true), 500);
     Session::EnterBattleData->gangId = 500;
     Session::EnterBattleData->_gangName = "Red Wolves";
     Pass(0.2);
     players->Owner().Destroy();
     Pass(0.2);
-    EXPECT_EQ(chat->GetSortChannelInfoList().at(1)->channelId, 500);
+    EXPECT_EQ(Channels().GetSortChannelInfoList().at(1)->channelId, 500);
     EXPECT_TRUE(service->rooms.contains("500"));
 }
 
@@ -132,13 +132,13 @@ TEST_F(ChatManagerTest, WhatIsNewIsMarkedUntilItIsSeen)
 {
     Connect();
     Arrive(Ann, World, From(Ann, "hello all"));
-    EXPECT_FALSE(chat->HasNewMsg().at(World)) << "the player looks at it";
+    EXPECT_FALSE(Channels().HasNewMsg().at(World)) << "the player looks at it";
     Pass(1);
     Arrive(Ann, Role, From(Ann, "hello you"));
-    EXPECT_TRUE(chat->ChannelHasNew());
-    EXPECT_EQ(chat->GetTabName(Ann), "Ann");
-    chat->SetCurChannelID(Ann);
-    EXPECT_FALSE(chat->ChannelHasNew());
+    EXPECT_TRUE(Channels().ChannelHasNew());
+    EXPECT_EQ(Channels().GetTabName(Ann), "Ann");
+    Channels().SetCurChannelID(Ann);
+    EXPECT_FALSE(Channels().ChannelHasNew());
 }
 
 TEST_F(ChatManagerTest, BlockedPlayersAreNotHeard)
@@ -151,7 +151,7 @@ TEST_F(ChatManagerTest, BlockedPlayersAreNotHeard)
     Command(Ann, Role, ChatCmdType::Invite,
             {.channelId = ChatLimits::FirstGroup + 5, .members = {Ann, Role}, .manageID = Ann}, Role);
     Pass(4);
-    EXPECT_EQ(chat->GetSortChannelInfoList().size(), 2u);
+    EXPECT_EQ(Channels().GetSortChannelInfoList().size(), 2u);
     chat->StartPrivateMessage(Ann, "Ann");
     EXPECT_EQ(TakeNotice(), "You have blocked this player.");
 }
@@ -185,7 +185,7 @@ TEST_F(ChatManagerTest, RefusalsSayWhy)
     };
     EXPECT_EQ(refusal(World, "bad"), "Your message can't be sent like this.");
     EXPECT_EQ(refusal(Ann, "me?", "ann MORGAN"), "You can't write to yourself.");
-    EXPECT_EQ(refusal(ChatManager::GANG_CHANNEL_ID, "anybody?"), "You are in no alliance.");
+    EXPECT_EQ(refusal(ChatChannels::GANG_CHANNEL_ID, "anybody?"), "You are in no alliance.");
 
     server.Send(LobbySelectDisableChatRep::Data{.disableChatType = 1, .disableChatTime = 90061000});
     Settle();
@@ -219,8 +219,8 @@ protected:
         Command(Ann, Group, ChatCmdType::UpdateInfo, {.channelId = Group, .members = {Ann, Role, Bo}, .manageID = Ann},
                 -1);
         Pass(4);
-        ASSERT_TRUE(chat->GetChannel(Group));
-        ASSERT_THAT(chat->GetChannel(Group)->members, ElementsAre(Ann, Role, Bo));
+        ASSERT_TRUE(Channels().GetChannel(Group));
+        ASSERT_THAT(Channels().GetChannel(Group)->members, ElementsAre(Ann, Role, Bo));
     }
 };
 
@@ -240,11 +240,11 @@ TEST_F(ChatGroupTest, OnlyTheOwnerDecidesAndOnlyMembersTell)
     // Other channels can't be ended like this either.
     Command(Ann, Role, ChatCmdType::Delete, {.channelId = World, .manageID = Ann}, -1);
     Pass(4);
-    ASSERT_TRUE(chat->GetChannel(Group));
-    EXPECT_TRUE(chat->GetChannel(World));
-    EXPECT_EQ(chat->GetTabName(Group), "Front");
-    EXPECT_EQ(chat->GetChannel(Group)->manageID, Ann);
-    EXPECT_THAT(chat->GetChannel(Group)->members, ElementsAre(Ann, Role, Bo));
+    ASSERT_TRUE(Channels().GetChannel(Group));
+    EXPECT_TRUE(Channels().GetChannel(World));
+    EXPECT_EQ(Channels().GetTabName(Group), "Front");
+    EXPECT_EQ(Channels().GetChannel(Group)->manageID, Ann);
+    EXPECT_THAT(Channels().GetChannel(Group)->members, ElementsAre(Ann, Role, Bo));
 
     // One that can't be read takes none of the others along.
     RecvMessageBean broken = From(Ann, R"({"type":3,"info":{"channelId":"x"}})");
@@ -253,10 +253,28 @@ TEST_F(ChatGroupTest, OnlyTheOwnerDecidesAndOnlyMembersTell)
     Command(Bo, Role, ChatCmdType::Leave, {.channelId = Group, .members = {Bo}}, Bo);
     Command(Ann, Group, ChatCmdType::UpdateInfo, {.channelId = Group, .members = {Ann, Role, Bo}, .manageID = Ann}, -1);
     Pass(4);
-    EXPECT_THAT(chat->GetChannel(Group)->members, ElementsAre(Ann, Role)) << "who left stays away";
+    EXPECT_THAT(Channels().GetChannel(Group)->members, ElementsAre(Ann, Role)) << "who left stays away";
     Command(Ann, Role, ChatCmdType::KickMember, {.channelId = Group, .members = {Role}}, Role);
     Pass(4);
-    EXPECT_FALSE(chat->GetChannel(Group));
+    EXPECT_FALSE(Channels().GetChannel(Group));
+}
+
+TEST_F(ChatGroupTest, WithoutAConnectionNothingChanges)
+{
+    JoinGroup();
+    service->answers = false;
+    service->LogOut();
+    service->sent.clear();
+    ChatGroups& groups = ChatManager::Groups();
+    const auto isRefused = [&](bool isDone) { return !isDone && TakeNotice() == "The chat is still connecting."; };
+    EXPECT_TRUE(isRefused(groups.UpdateGroupName(Group, "Back")));
+    EXPECT_TRUE(isRefused(groups.Invite(Group, {Share(SendBirdSearchRoleBean{.roleId = Stranger})})));
+    EXPECT_TRUE(isRefused(groups.KickMember(Group, {.roleId = Bo})));
+    EXPECT_TRUE(isRefused(chat->LeaveChannel(Group)));
+    ASSERT_TRUE(Channels().GetChannel(Group));
+    EXPECT_EQ(Channels().GetTabName(Group), "Front");
+    EXPECT_THAT(Channels().GetChannel(Group)->members, ElementsAre(Ann, Role, Bo));
+    EXPECT_TRUE(service->sent.empty());
 }
 
 TEST_F(ChatGroupTest, GroupsComeBackAfterALogin)
@@ -270,26 +288,26 @@ TEST_F(ChatGroupTest, GroupsComeBackAfterALogin)
     Session::EnterBattleData->roleId = Role;
     service->profile = profile;
     chat->OnLoginOk("key@secret");
-    EXPECT_FALSE(chat->GetChannel(Group));
+    EXPECT_FALSE(Channels().GetChannel(Group));
     Pass(0.5);
-    ASSERT_TRUE(chat->GetChannel(Group));
-    EXPECT_THAT(chat->GetChannel(Group)->members, ElementsAre(Ann, Role, Bo));
-    EXPECT_EQ(chat->GetChannel(Group)->manageID, Ann);
+    ASSERT_TRUE(Channels().GetChannel(Group));
+    EXPECT_THAT(Channels().GetChannel(Group)->members, ElementsAre(Ann, Role, Bo));
+    EXPECT_EQ(Channels().GetChannel(Group)->manageID, Ann);
 }
 
 TEST_F(ChatGroupTest, LargeGroupsAreToldInPieces)
 {
     Connect();
-    chat->CreateGroup("Many");
+    ChatManager::Groups().CreateGroup("Many");
     Pass(0.5);
-    const int64_t group = chat->CurChannelID();
+    const int64_t group = Channels().CurChannelID();
     ASSERT_TRUE(ChatLimits::IsGroupId(group));
     const auto pieces = [&](int64_t members) {
-        chat->GetChannel(group)->members.clear();
+        Channels().GetChannel(group)->members.clear();
         for (int64_t i = 0; i < members; i++)
-            chat->GetChannel(group)->members.push_back(100 + i);
+            Channels().GetChannel(group)->members.push_back(100 + i);
         service->sent.clear();
-        chat->GroupCmdNotify(ChatCmdType::UpdateInfo, group, CHAT_CHANNEL_SMALL_GROUP, -1);
+        ChatManager::Groups().UpdateInfo(group);
         std::vector<size_t> sizes;
         for (const auto& sent : service->sent)
             sizes.push_back(ChatCmdMessage::Read(sent.message._message)->info.members.size());

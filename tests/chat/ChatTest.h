@@ -68,7 +68,7 @@ public:
 // A player in the lobby whose chat is connected.
 class ChatTest : public LobbyTest {
 protected:
-    static constexpr int64_t Ann = 11, Bo = 12, World = ChatManager::LOBBY_CHANNEL_ID;
+    static constexpr int64_t Ann = 11, Bo = 12, World = ChatChannels::LOBBY_CHANNEL_ID;
 
     ChatTest()
     {
@@ -86,6 +86,7 @@ protected:
         ASSERT_TRUE(service && chat->IsConnected());
     }
 
+    static ChatChannels& Channels() { return ChatManager::Channels(); }
     static int64_t Now() { return ServerClock::Now(); }
     // As somebody has sent it, whoever he says he is.
     void Arrive(int64_t sender, int64_t receiver, const RecvMessageBean& message)

@@ -92,13 +92,14 @@ TEST_F(MessageCentreTest, QuestionsAreAnswered)
 TEST_F(MessageCentreTest, NewMessagesPopUpOneAfterTheOther)
 {
     OpenLobby();
-    server.Answer<LobbyNewPushInfoReq>(LobbyNewPushInfoRep::Data{
-        .lobbyPushInfoList = {Push(1, PushMsgType::GangGift, "second"), Push(2, PushMsgType::BuildComplete, "first")}});
+    server.Answer<LobbyNewPushInfoReq>(
+        LobbyNewPushInfoRep::Data{.lobbyPushInfoList = {Push(1, PushMsgType::GangGift, "second"),
+                                                        Push(2, PushMsgType::BuildComplete, "[size=400]first")}});
     server.Send(LobbySynPoolRep::Data{.newPushNum = 2, ._sessionId = "S"});
     Pass(0.5);
     EXPECT_EQ(server.Last<LobbyNewPushInfoReq>()->count, 2);
     const auto first = Scene::Get<PanelPushNotifyMain>();
-    EXPECT_THAT(Text(first->Panel), HasSubstr("first"));
+    EXPECT_THAT(Text(first->Panel), HasSubstr(ui::RichText::Escape("[size=400]first")));
     Picture("push.png");
     Pass(5.5);
     const auto second = Scene::Get<PanelPushNotifyMain>();
@@ -189,7 +190,8 @@ TEST(LogTextTest, ValuesTakeTheirPlaces)
                                    Share(LogProperty{"{what}", "5||x2"})}};
     const LogText text(log);
     EXPECT_EQ(text.Resolve("{who} x {what}"), "[b]Ann x 5|x2");
-    EXPECT_EQ(text.ResolveMarked("[i]{who}[/i]"), "[i]" + ui::RichText::Escape("[b]Ann") + "[/i]");
-    EXPECT_THAT(text.ResolveCells("{what}|3"), ElementsAre("5", "x2", "3"));
+    EXPECT_EQ(text.ResolveMarked("[i]{who}[/i]").text, "[i]" + ui::RichText::Escape("[b]Ann") + "[/i]");
+    const auto isText = [](const char* cell) { return testing::Field(&ui::Marked::text, cell); };
+    EXPECT_THAT(text.ResolveCells("{what}|3"), ElementsAre(isText("5"), isText("x2"), isText("3")));
     EXPECT_EQ(text.Resolve(""), "");
 }

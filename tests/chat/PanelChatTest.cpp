@@ -22,22 +22,17 @@ protected:
         Settle();
         return PanelChat::Instance();
     }
-    static std::string Shown(const RecvMessageBean& message)
-    {
-        const auto field = ui::Node::Make<ui::RichText>();
-        field->SetText("what the row showed before");
-        ChatManager::HandleMessage(message, *field);
-        return field->GetText();
-    }
+    static std::string Shown(const RecvMessageBean& message) { return ChatWords::Of(message).text; }
 };
 
 TEST_F(PanelChatTest, TheWindowShowsWhoSaidWhat)
 {
+    Content::SetRows<TLobbyAchievementMetal>({{.id = 3, ._icon = "achievement_medal_3"}});
     Connect();
     RecvMessageBean first =
         From(Ann, "Good morning! Who holds the bridge today? " + ChatEmojis::ToText(0x1F601), Now() - 5700000);
     first.fromGangId = 5, first._fromGangName = "Red Wolves", first.roomId = 0,
-    first._fromGangBadge = "gang_Badge_1008";
+    first._fromGangBadge = "gang_Badge_1008", first.fromMedals = {{1, 3}, {2, 3}, {3, 3}, {4, 3}, {5, 3}};
     Arrive(Ann, World, first);
     RecvMessageBean framed =
         From(Bo,
@@ -180,6 +175,14 @@ TEST_F(PanelChatTest, AHiddenTextTravelsWithTheShownOne)
     Click(PanelChat::Instance(), "OnSendBtnClick");
     EXPECT_EQ(service->sent.back().message._message, "Her") << "what is broken is sent as it is shown";
 
+    // What was said last takes the place of both.
+    chat->OpenChat({}, "Hero", link);
+    Settle();
+    Click(PanelChat::Instance(), "OnShowLastMessageClick");
+    Pass(6);
+    Click(PanelChat::Instance(), "OnSendBtnClick");
+    EXPECT_EQ(service->sent.back().message._message, "Her");
+
     // A refused text stays where it is.
     Session::RoleData->hornCnt = 0;
     Type(PanelChat::Instance()->Input, "long and well thought out");
@@ -232,7 +235,7 @@ TEST_F(PanelChatTest, AGroupIsMadeFilledAndLeft)
     Click(Opened<PanelChatGroupMessageBox>(), "OnConfirmClick");
     Pass(0.2);
     const int64_t group = window->CurChatChannelId();
-    EXPECT_EQ(chat->GetTabName(group), "Group 1");
+    EXPECT_EQ(Channels().GetTabName(group), "Group 1");
 
     Click(window, "OnOptionClick");
     Picture("chat_group_menu.png");
@@ -243,7 +246,7 @@ TEST_F(PanelChatTest, AGroupIsMadeFilledAndLeft)
     Picture("chat_invite.png");
     Click(invite, "OnInviteAllClick");
     Click(invite, "OnCloseClick");
-    EXPECT_EQ(chat->GetChannel(group)->members.size(), 3u);
+    EXPECT_EQ(Channels().GetChannel(group)->members.size(), 3u);
     const auto sentTo = [&](ChatCmdType type) {
         std::vector<std::string> receivers;
         for (const auto& sent : service->sent)
@@ -262,7 +265,7 @@ TEST_F(PanelChatTest, AGroupIsMadeFilledAndLeft)
     // Meanwhile somebody else asks the player in: the question is still about this group.
     Arrive(Ann, Role, From(Ann, "psst"));
     Click(Scene::Get<PanelConsumeDialog>(), "ConfirmBtn");
-    EXPECT_FALSE(chat->GetChannel(group));
-    EXPECT_TRUE(chat->GetChannel(Ann));
+    EXPECT_FALSE(Channels().GetChannel(group));
+    EXPECT_TRUE(Channels().GetChannel(Ann));
     EXPECT_THAT(sentTo(ChatCmdType::Delete), testing::UnorderedElementsAre("11", "12"));
 }

@@ -1,7 +1,5 @@
 #include "tests/core/NetworkTest.h"
 
-
-
 using namespace standin;
 
 using Diagnostics = NetworkTest;

@@ -1,4 +1,4 @@
-#include "EngineTest.h"
+#include "tests/engine/EngineTest.h"
 
 #include <stdexcept>
 

@@ -1,7 +1,8 @@
 #include "client/core/ConfigSets.h"
+#include "client/core/Session.h"
 #include "client/events/DeadlineMissionManager.h"
 #include "client/events/LobbyGiftInfo.h"
-#include "client/session/scenes/GameLobbyManager.h"
+#include "client/session/login/LobbySession.h"
 #include "client/ui/goods/PanelGoodsResultShowDialog.h"
 #include "config/tables/activity.h"
 #include "config/tables/shop.h"
@@ -24,7 +25,7 @@ protected:
     ActivitiesTest()
     {
         Session::EnterBattleData = Share(EnterBattleFromLobbyReq::Data{});
-        GameLobbyManager::InitLobbyData({._sessionId = "S", .serverTimeWithTimeZone = Morning});
+        LobbySession::InitLobbyData({._sessionId = "S", .serverTimeWithTimeZone = Morning});
         Content::SetRows<TActivityTask>(
             {{.taskId = 11, ._reward = "13,500"}, {.taskId = 12, ._reward = "2001,1|13,20"}, {.taskId = 13}});
         const ActivityInfo campaign{.id = Campaign,
@@ -86,7 +87,7 @@ TEST_F(ActivitiesTest, TheServersCalendarSaysHowLongAnActivityLasts)
     EXPECT_FALSE(manager->GetActiveInfoById(Campaign)->GetIsForeverMission());
     EXPECT_TRUE(manager->GetActiveInfoById(LongCampaign)->GetIsForeverMission());
 
-    GameLobbyManager::InitLobbyData({._sessionId = "S", .serverTimeWithTimeZone = Morning + 99 * 24 * Hour * 1000});
+    LobbySession::InitLobbyData({._sessionId = "S", .serverTimeWithTimeZone = Morning + 99 * 24 * Hour * 1000});
     EXPECT_TRUE(manager->GetActiveMissions().empty());
     EXPECT_EQ(manager->GetActiveInfoById(Campaign)->GetGetRewardEndLeftTime(), 0);
 }

@@ -111,13 +111,11 @@ TEST_F(EventsTest, OrdersOfTheDayAreAskedForAgainAtMidnight)
     Answer({Activity(1102, {{110201, 2}})});
     Open<PanelEvents>();
     const auto page = PageOf<PanelDeadlineMission>();
-    const std::string left = Text(page->TimeLabel);
-    EXPECT_THAT(left, HasSubstr("H")) << "of today, although such orders come for ever";
-    const int asked = server.Count<LobbyRoleActivityListReq>();
+    const int asked = server.Count<CompressLobbyActivityPageInfoReq>();
     Answer({Activity(1102, {{110201, 0}})});
     Clock::Pass(16 * 3600);
     Pass(3);
-    EXPECT_EQ(server.Count<LobbyRoleActivityListReq>(), asked + 1);
+    EXPECT_EQ(server.Count<CompressLobbyActivityPageInfoReq>(), asked + 1);
     EXPECT_THAT(Text(page->ItemList), HasSubstr("In progress"));
-    EXPECT_THAT(Text(page->TimeLabel), HasSubstr("23H"));
+    EXPECT_EQ(Text(page->TimeLabel), "For ever") << "such orders always come";
 }

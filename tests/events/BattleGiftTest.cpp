@@ -81,3 +81,15 @@ TEST_F(BattleGiftTest, GemsPayForGoodsThatAreMissing)
     EXPECT_EQ(request->goodsMap[2411], 1);
     EXPECT_EQ(request->goodsMap[GT_DIAMOND], 150);
 }
+
+TEST_F(BattleGiftTest, WhatTheStoreLacksCostsGems)
+{
+    Content::SetRows<TBattlefieldGiftpackage>({{.id = 9, ._name = "Star", .diamond = 60, .dollar = 5, .sceneId = 4}});
+    server.Answer<GetGemShopReq>(GetGemShopRep::Data());
+    server.Answer<GiftPackageBuyReq>(GiftPackageBuyRep::Data());
+    const auto window = Open<PanelBattleGift>();
+    EXPECT_EQ(Text(window->CostText), "60");
+    Click(window, "OnBuyClick");
+    Click(Opened<PanelConsumeDialog>(), "PayBtn");
+    EXPECT_EQ(server.Count<GiftPackageBuyReq>(), 1);
+}

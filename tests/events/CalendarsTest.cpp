@@ -51,7 +51,8 @@ TEST_F(CalendarsTest, ActivitiesStandOnTheirDays)
     EXPECT_EQ(Text(Opened<PanelActivityCalendarIntro>()->GEndTimeText), "2026-01-12 12:00:00");
 
     for (const auto& [today, days] : std::map<int, std::string>{{2, "Thursday  1/1 to Saturday  1/31"},
-                                                                {26, "Saturday  1/24 to Saturday  1/31"},
+                                                                {25, "Friday  1/23 to Saturday  1/31"},
+                                                                {26, "Sunday  1/25 to Saturday  1/31"},
                                                                 {31, "Sunday  1/25 to Saturday  1/31"}}) {
         LogInAt(NewYear + (today - 1) * Day);
         EXPECT_EQ(Days(Open<PanelActivityCalendar>()), days) << today;

@@ -1,7 +1,8 @@
 #pragma once
 
+#include "client/core/Session.h"
+#include "client/session/login/LobbySession.h"
 #include "client/session/player/SessionPlayer.h"
-#include "client/session/scenes/GameLobbyManager.h"
 #include "tests/fixtures/ClientTest.h"
 #include "tests/fixtures/Content.h"
 
@@ -29,7 +30,7 @@ protected:
                                                       ._sessionId = "S",
                                                       .serverTimeWithTimeZone = time - Zone * Hour,
                                                       .serverTimeOffsetHours = Zone});
-        GameLobbyManager::InitLobbyData(*Session::RoleData);
+        LobbySession::InitLobbyData(*Session::RoleData);
     }
 
     // How many items of a list are on each page of a controller.

@@ -1,3 +1,4 @@
+#include "client/core/Session.h"
 #include "client/core/time/UtilityTools.h"
 #include "client/events/entries/EntryRedPoint.h"
 #include "client/events/entries/EntryRules.h"
@@ -6,6 +7,7 @@
 #include "client/events/missions/LobbyMissionManager.h"
 #include "client/events/offers/ConditionGiftManager.h"
 #include "client/events/offers/PanelConditionGiftMain.h"
+#include "client/session/login/LobbySession.h"
 #include "client/ui/goods/PanelGoodsResultShowDialog.h"
 #include "client/ui/goods/PanelTaskComplete.h"
 #include "config/tables/entry.h"
@@ -27,7 +29,7 @@ protected:
 
     static void SetTime(int64_t time)
     {
-        GameLobbyManager::InitLobbyData({._sessionId = "S", .serverTimeWithTimeZone = time});
+        LobbySession::InitLobbyData({._sessionId = "S", .serverTimeWithTimeZone = time});
     }
     static void SetEntries(std::vector<EntryIndex> entries, std::vector<EntryLinks> links)
     {
@@ -152,7 +154,7 @@ TEST_F(EntriesTest, AFinishedMissionAsksToBeHandedInOnce)
     };
     tell(1, 0);
     EXPECT_FALSE(IsOpen<PanelTaskComplete>());
-    const auto other = Open<PanelConditionGiftMain>();
+    Open<PanelConditionGiftMain>();
     tell(1, 1);
     EXPECT_FALSE(IsOpen<PanelTaskComplete>()) << "the player does something else";
     UIManager::Instance()->RemoveAllPopPanel();

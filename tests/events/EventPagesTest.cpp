@@ -1,3 +1,4 @@
+#include "client/events/PanelSubscribeMain.h"
 #include "client/events/comeback/PanelComebackInvitePage.h"
 #include "client/events/comeback/PanelComebackMain.h"
 #include "client/events/comeback/PanelComebackPage.h"
@@ -7,10 +8,13 @@
 #include "client/events/pass/PanelActivityPassRewardItem.h"
 #include "client/events/spin/PanelActivitySpinMain.h"
 #include "client/officers/draw/PanelDrawOfficerRewardResult.h"
-#include "client/shop/PayManager.h"
+#include "client/session/player/Reminders.h"
+#include "client/shop/Catalogue.h"
 #include "client/ui/boxes/PanelConsumeDialog.h"
 #include "client/ui/goods/PanelGoodsResultShowDialog.h"
 #include "config/tables/daily.h"
+#include "protocol/messages/lobby/accountBind.h"
+#include "protocol/messages/lobby/common.h"
 #include "tests/events/EventsTest.h"
 
 using testing::ElementsAre;
@@ -81,15 +85,14 @@ TEST_F(EventPagesTest, ThePassAddsRewardsToEachLevel)
 TEST_F(EventPagesTest, TheLobbyIsAskedBeforeAPassIsPaid)
 {
     const auto page = OpenPage<PanelActivityPassMain>(Activity(Pass, {{111401, 0}}));
-    PayManager::MapGemItemBean[9] =
-        Share(GemItemBean{.itemId = 9, .type = PayManager::activityPass, .productId = Pass});
-    PayManager::CatalogueChanged().Raise();
+    Catalogue::MapGemItemBean[9] = Share(GemItemBean{.itemId = 9, .type = Catalogue::activityPass, .productId = Pass});
+    Catalogue::Changed().Raise();
     server.Answer<CheckPayReq>(LobbyRequestRes::Data{.reqType = CheckPayReq::PROTOCOL_TYPE, .ret = 1320});
     Click(page, "OnBuyClick");
     EXPECT_EQ(server.Last<CheckPayReq>()->itemId, 9);
     EXPECT_NE(TakeNotice(), "");
     EXPECT_EQ(State(page, "IsBuy"), "no");
-    PayManager::MapGemItemBean.clear();
+    Catalogue::MapGemItemBean.clear();
 }
 
 TEST_F(EventPagesTest, TheWheelTurnsToWhatTheLobbyDraws)
@@ -109,6 +112,8 @@ TEST_F(EventPagesTest, TheWheelTurnsToWhatTheLobbyDraws)
     Picture("events_wheel_turns.png");
     EXPECT_NE(TakeNotice(), "");
     EXPECT_FALSE(IsOpen<PanelDrawOfficerRewardResult>());
+    server.Answer<SpinOpenReq>(
+        SpinOpenRep::Data{.activityId = Wheel, .posList = {1, 2}, .resetCount = 2, .curItemCount = 1});
     server.Send(won);
     ClientTest::Pass(2);
     EXPECT_EQ(State(page, "pointer_ani"), "turning");
@@ -171,9 +176,37 @@ TEST_F(EventPagesTest, AnExchangeTakesWhatItShows)
     EXPECT_EQ(State(row(0), "MissionButton_State"), "done");
 }
 
+TEST_F(EventPagesTest, AWheelTurnsOnlyWhenTheLobbyHasToldHowItStands)
+{
+    server.Answer<SpinOpenReq>(SpinOpenRep::Data{.retCode = 1320, .activityId = Wheel});
+    const auto page = OpenPage<PanelActivitySpinMain>(Activity(Wheel, {}));
+    EXPECT_NE(TakeNotice(), "");
+    EXPECT_EQ(State(page, "spinBTN_grayed"), "grey");
+
+    server.Answer<SpinOpenReq>(SpinOpenRep::Data{
+        .activityId = Wheel, .posList = {0, 1, 2, 3, 4, 5, 6, 7}, .resetCount = 1, .curItemCount = 1});
+    PanelEvents::Instance()->JumpActivityTab({Wheel});
+    Settle();
+    server.Answer<SpinResetReq>(SpinOpenRep::Data{.activityId = Wheel, .curItemCount = 1});
+    Click(page, "OnResetClick");
+    EXPECT_EQ(State(page, "state"), "spin");
+    EXPECT_EQ(State(page, "spinBTN_grayed"), "ready");
+}
+
+// The first visit of a page earns something.
+TEST_F(EventPagesTest, AVisitCountsOnlyWhereThereIsAPage)
+{
+    Reminders::RemindMap[static_cast<int32_t>(RemindType::DiscordLike)] = 1;
+    Click(Open<PanelSubscribeMain>(), "OnDiscordClick");
+    EXPECT_NE(TakeNotice(), "");
+    EXPECT_EQ(server.Count<LobbyAccountBindReq>(), 0);
+    Reminders::RemindMap.clear();
+}
+
 TEST_F(EventPagesTest, AFriendsCodeBringsAGift)
 {
     auto activity = Activity(Comeback, {{111301, 0}, {111302, 1}});
+    activity->_ranCode = "XYZ";
     activity->type = 1;
     const auto page = OpenPage<PanelComebackMain>(activity);
     Picture("events_comeback.png");
@@ -192,5 +225,8 @@ TEST_F(EventPagesTest, AFriendsCodeBringsAGift)
     page->Panel->GetController("tab")->SetSelectedPage("invite");
     Settle();
     Picture("events_invite.png");
-    EXPECT_EQ(page->Tab1->Owner().Get<PanelComebackInvitePage>()->GTaskList->CountChildren(), 2);
+    const auto invite = page->Tab1->Owner().Get<PanelComebackInvitePage>();
+    EXPECT_EQ(invite->GTaskList->CountChildren(), 2);
+    Click(invite, "OnCopyClick");
+    EXPECT_NE(TakeNotice(), "");
 }

@@ -1,8 +1,8 @@
 #pragma once
 
+#include "client/core/Session.h"
 #include "client/events/PanelEvents.h"
 #include "client/session/player/SessionPlayer.h"
-#include "client/session/scenes/GameLobbyManager.h"
 #include "config/tables/activity.h"
 #include "protocol/messages/lobby/compress.h"
 #include "tests/fixtures/ClientTest.h"

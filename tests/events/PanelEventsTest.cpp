@@ -4,7 +4,7 @@
 #include "client/events/sales/PanelMonthCard.h"
 #include "client/events/sales/PanelMonthCardItem.h"
 #include "client/session/scenes/PanelEnterGameMain.h"
-#include "client/shop/PayManager.h"
+#include "client/shop/Catalogue.h"
 #include "client/ui/goods/PanelGoodsResultShowDialog.h"
 #include "config/tables/shop.h"
 #include "engine/device/Preferences.h"
@@ -137,7 +137,7 @@ TEST_F(EventsTest, ABagWithAPageOfItsOwnIsTakenThere)
                                       ._tab = "5"}});
     LobbyActivityPageInfoRes::Data page;
     page.gemShop.gemItems = {
-        Share(PageGemItemBean{.itemId = 9, .type = PayManager::FreeGift, .productId = Bag, .isHot = false})};
+        Share(PageGemItemBean{.itemId = 9, .type = Catalogue::FreeGift, .productId = Bag, .isHot = false})};
     server.Answer<CompressLobbyActivityPageInfoReq>(page);
     server.Answer<BuyFreeGiftBagReq>(BuyFreeGiftBagRep::Data{.goodsMap = {{12, 500}}});
     UIManager::Instance()->OpenPanel("PanelEvents", Bag);
@@ -149,4 +149,7 @@ TEST_F(EventsTest, ABagWithAPageOfItsOwnIsTakenThere)
     Click(lead, "OnBuyItemClick");
     EXPECT_TRUE(IsOpen<PanelGoodsResultShowDialog>());
     EXPECT_EQ(Text(lead->BuyBtn), "Bought");
+
+    const auto late = Open<PanelTakeLeadMain>(PanelEvents::Gifts(), 0);
+    EXPECT_FALSE(IsShown(late->BuyBtn)) << "the bag had ended before its tab was chosen";
 }

@@ -1,9 +1,14 @@
+#include "client/core/ConfigSets.h"
+#include "client/core/time/ServerClock.h"
+#include "client/events/Span.h"
 #include "client/events/ranking/PanelRankActive.h"
 #include "client/events/ranking/PanelRankActiveItem.h"
 #include "client/ui/goods/PanelGoodsResultShowDialog.h"
 #include "tests/events/EventsTest.h"
 
+using testing::AllOf;
 using testing::HasSubstr;
+using testing::Not;
 
 static ActivityRoleRanklistRep::Data Ranking(bool isGetReward)
 {
@@ -19,6 +24,23 @@ static ActivityRoleRanklistRep::Data Ranking(bool isGetReward)
     return ranking;
 }
 
+TEST_F(EventsTest, ARaceBeginsUnderTheEyesOfThePlayer)
+{
+    const int64_t start = ServerClock::Calendar() / 1000 * 1000 + 60'000;
+    ActivityInfo row = *Config<TActivityInfo>().Get(1118);
+    row._limitTimeStartTime = Span::ToText(start);
+    row._limitTimeEndTime = Span::ToText(start + 3600'000);
+    Content::SetRows<TActivityInfo>({row});
+    Answer({Activity(1118, {})});
+    server.Answer<ActivityRanklistReq>(ActivityRoleRanklistRep::Data());
+    Open<PanelEvents>();
+    const auto page = PageOf<PanelRankActive>();
+    EXPECT_THAT(Text(page->Panel), AllOf(HasSubstr("Begins in"), Not(HasSubstr("Nobody"))));
+    Picture("events_race_coming.png");
+    Pass(62);
+    EXPECT_THAT(Text(page->Panel), AllOf(HasSubstr("Ends in"), HasSubstr("Nobody")));
+}
+
 TEST_F(EventsTest, TheEndOfARaceBringsItsPrizesOnce)
 {
     Answer({Activity(1118, {})});
@@ -31,6 +53,9 @@ TEST_F(EventsTest, TheEndOfARaceBringsItsPrizesOnce)
     EXPECT_THAT(Text(page->ItemList->GetChild(0)), HasSubstr("No. 1"));
     EXPECT_LT(page->ItemList->CountChildren(), 30) << "only what can be seen";
     EXPECT_EQ(state(), "ready");
+    ClickItem(page->ItemList, 0);
+    EXPECT_TRUE(UIManager::Instance()->FindPopup("PanelCharacterInfo"));
+    UIManager::Instance()->RemovePopupPanel();
     server.Answer<ActivityRanklistReq>(Ranking(true));
     Click(page, "OnGetRewardClick");
     EXPECT_EQ(server.Last<GetActivityRankRewardtReq>()->selfRankPosition, 5);

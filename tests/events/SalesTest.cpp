@@ -1,3 +1,4 @@
+#include "client/core/time/ServerClock.h"
 #include "client/events/sales/PanelActivityCustomGiftItem.h"
 #include "client/events/sales/PanelActivityCustomGiftMain.h"
 #include "client/events/sales/PanelEventsGiftStore.h"
@@ -6,6 +7,8 @@
 #include "client/events/sales/PanelMonthCardItem.h"
 #include "client/ui/goods/PanelGoodsResultShowDialog.h"
 #include "client/ui/panels/SkeinTools.h"
+#include "config/tables/shop.h"
+#include "tests/fixtures/Content.h"
 #include "tests/shop/Payments.h"
 
 #include <gmock/gmock.h>
@@ -28,13 +31,13 @@ protected:
     void Sell(std::vector<Shared<GemItemBean>> items)
     {
         server.Answer<GetGemShopReq>(GetGemShopRep::Data{.gemItems = items});
-        PayManager::Instance()->RequestProducts();
-        Wait([&] { return PayManager::MapProductInfo.contains(items[0]->_waresId); });
+        Catalogue::Instance()->RequestProducts();
+        Wait([&] { return Catalogue::MapProductInfo.contains(items[0]->_waresId); });
     }
     static std::vector<Shared<GemItemBean>> OnSale()
     {
         std::vector<Shared<GemItemBean>> items;
-        for (const auto& [id, item] : PayManager::MapGemItemBean)
+        for (const auto& [id, item] : Catalogue::MapGemItemBean)
             items.push_back(item);
         return items;
     }
@@ -104,6 +107,24 @@ TEST_F(SalesTest, AGiftBagIsSoldAsOftenAsItMayBe)
     Click(cards[0], "OnBuyItemClick");
     ASSERT_TRUE(Wait([&] { return IsOpen<PanelGoodsResultShowDialog>(); }));
     EXPECT_EQ(Text(cards[0]->GBuyBtn), "Bought");
+}
+
+// The lobby goes on listing it.
+TEST_F(SalesTest, ABagThatEndsIsAskedForOnce)
+{
+    Content::SetRows<TLobbyGiftbag>({{.id = 201,
+                                      .status = 1,
+                                      .isLimitTime = 1,
+                                      ._limitTimeStartTime = "2020-01-01 00:00:00",
+                                      ._limitTimeEndTime = "2090-01-01 00:00:00",
+                                      .limitSingleCount = 5}});
+    Sell({Share(GemItemBean{.itemId = 201, ._waresId = "b", .price = 0.99, .type = 2, .productId = 201})});
+    Catalogue::GiftEndTimes[201] = ServerClock::Now() + 1000;
+    const auto page = Show<PanelEventsGiftStore>();
+    page->SetData(OnSale(), 0);
+    const int asked = server.Count<GetGemShopReq>();
+    Pass(3);
+    EXPECT_EQ(server.Count<GetGemShopReq>(), asked + 1);
 }
 
 TEST_F(SalesTest, ABagOfOnesOwnIsSoldOnceItIsFull)

@@ -1,8 +1,10 @@
+#include "client/core/Session.h"
 #include "client/events/sevendays/PanelSevendaysLoginItem.h"
 #include "client/events/sevendays/PanelSevendaysLoginMain.h"
 #include "client/events/signin/PanelDailyCheckIn.h"
 #include "client/events/signin/PanelDailySignInMain.h"
 #include "client/events/signin/PanelMakeUpPop.h"
+#include "client/session/player/RoleProgress.h"
 #include "client/ui/goods/PanelGoodsResultShowDialog.h"
 #include "config/tables/activity.h"
 #include "config/tables/daily.h"
@@ -39,7 +41,7 @@ TEST_F(SignInTest, ThePlainWayGivesTheNextRewardInLine)
     EXPECT_EQ(CountPages(page->ItemList, "State_Change"), (Pages{{2, 3}, {1, 1}, {0, 27}}));
     EXPECT_EQ(Text(page->LblResetTime), "Days left this month: 21");
     EXPECT_FALSE(server.Last<LobbyDailySignReq>()->sign);
-    EXPECT_FALSE(GameLobbyManager::CheckedIn);
+    EXPECT_FALSE(RoleProgress::CheckedIn);
 
     // Refused: the lobby only tells how it is.
     ClickItem(page->ItemList, 3);
@@ -48,7 +50,7 @@ TEST_F(SignInTest, ThePlainWayGivesTheNextRewardInLine)
     server.Answer<LobbyDailySignReq>(LobbyDailySignRes::Data{.isSign = true, .signNum = 4});
     ClickItem(page->ItemList, 3);
     EXPECT_NE(TakeReward(), "");
-    EXPECT_TRUE(GameLobbyManager::CheckedIn);
+    EXPECT_TRUE(RoleProgress::CheckedIn);
     EXPECT_EQ(CountPages(page->ItemList, "State_Change"), (Pages{{2, 4}, {0, 27}}));
 
     // The next day comes while the page is open.
@@ -66,13 +68,13 @@ TEST_F(SignInTest, TheCalendarTakesEachDayForItself)
     Picture("signin.png");
     ASSERT_EQ(CountPages(page->GItemList, "State_Change"), (Pages{{0, 21}, {1, 1}, {2, 4}, {3, 5}}));
     EXPECT_EQ(CountPages(page->GSumSignInRewardList, "State_Change"), (Pages{{0, 2}, {1, 1}}));
-    EXPECT_TRUE(GameLobbyManager::SignInPoint);
+    EXPECT_TRUE(RoleProgress::SignInPoint);
 
     server.Answer<LobbyDailySignNewReq>(Signed({1, 2, 4, 5, 10}, 1));
     ClickItem(page->GItemList, 9);
     EXPECT_EQ(server.Last<LobbyDailySignNewReq>()->day, 10);
     EXPECT_NE(TakeReward(), "");
-    EXPECT_TRUE(GameLobbyManager::SignInPoint) << "for the number of days";
+    EXPECT_TRUE(RoleProgress::SignInPoint) << "for the number of days";
     ClickItem(page->GItemList, 9);
     EXPECT_EQ(server.Count<LobbyDailySignNewReq>(), 1);
     UIManager::Instance()->RemovePopupPanel(); // what the reward is good for
@@ -82,7 +84,19 @@ TEST_F(SignInTest, TheCalendarTakesEachDayForItself)
     server.Answer<LobbyDailySignNewTotalReq>(claimed);
     ClickItem(page->GSumSignInRewardList, 0);
     EXPECT_NE(TakeReward(), "");
-    EXPECT_FALSE(GameLobbyManager::SignInPoint);
+    EXPECT_FALSE(RoleProgress::SignInPoint);
+}
+
+TEST_F(SignInTest, ALostAnswerIsAskedForAgainWhenThePlayerComesBack)
+{
+    server.Ignore<LobbyDailySignNewInfoReq>();
+    const auto page = Open<PanelDailySignInMain>();
+    Pass(31);
+    page->Owner().SetActive(false);
+    server.Answer<LobbyDailySignNewInfoReq>(Signed({1}, 1));
+    page->Owner().SetActive(true);
+    Settle();
+    EXPECT_EQ(page->GItemList->CountChildren(), 31);
 }
 
 TEST_F(SignInTest, AMissedDayIsPaidForInItemsOrGems)
@@ -130,11 +144,11 @@ TEST_F(SignInTest, TheFirstSevenDaysAreTakenOneByOne)
     server.Answer<LobbySevenLoginGetRewardReq>(LobbySevenLoginGetRewarRes::Data{.code = 1320});
     ClickItem(window->GItemRow1List, 1);
     EXPECT_NE(TakeNotice(), "");
-    EXPECT_EQ(GameLobbyManager::OnGetSevendaysLogionStateByday(2), 1);
+    EXPECT_EQ(RoleProgress::OnGetSevendaysLogionStateByday(2), 1);
     server.Answer<LobbySevenLoginGetRewardReq>(LobbySevenLoginGetRewarRes::Data());
     Click(window->GSevendayCom);
     EXPECT_EQ(server.Last<LobbySevenLoginGetRewardReq>()->day, 7);
-    EXPECT_EQ(GameLobbyManager::OnGetSevendaysLogionStateByday(7), 2);
+    EXPECT_EQ(RoleProgress::OnGetSevendaysLogionStateByday(7), 2);
     EXPECT_NE(TakeReward(), "");
 }
 

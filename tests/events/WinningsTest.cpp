@@ -1,4 +1,5 @@
 #include "client/core/ConfigSets.h"
+#include "client/core/Session.h"
 #include "client/events/DeadlineMissionManager.h"
 #include "client/events/PanelEvents.h"
 #include "client/events/cards/PanelFlipcardItem.h"
@@ -9,11 +10,16 @@
 #include "client/events/draw/PanelRandomdrawMain.h"
 #include "client/events/fund/PanelGrowthFundMain.h"
 #include "client/events/fund/PanelGrowthFundProgressItem.h"
+#include "client/session/login/LobbySession.h"
+#include "client/shop/Catalogue.h"
 #include "client/shop/PayManager.h"
+#include "client/ui/boxes/PanelConsumeDialog.h"
 #include "client/ui/goods/PanelGoodsResultShowDialog.h"
 #include "config/tables/role.h"
 #include "config/tables/shop.h"
 #include "tests/events/EventsTest.h"
+
+#include <fmt/format.h>
 
 using testing::ElementsAre;
 using testing::HasSubstr;
@@ -23,7 +29,7 @@ class WinningsTest : public EventsTest {
 protected:
     static constexpr int64_t Evening = 1769903970000; // 31 January 2026, 23:59:30 UTC
 
-    WinningsTest() { GameLobbyManager::InitLobbyData({._sessionId = "S", .serverTimeWithTimeZone = Evening}); }
+    WinningsTest() { LobbySession::InitLobbyData({._sessionId = "S", .serverTimeWithTimeZone = Evening}); }
 
     static Shared<DeadlineActiveInfo> Make(const ActivityData& activity)
     {
@@ -33,12 +39,12 @@ protected:
     // What the store sells, without asking it.
     static void Sell(std::vector<GemItemBean> items)
     {
-        PayManager::MapGemItemBean.clear();
+        Catalogue::MapGemItemBean.clear();
         for (const GemItemBean& item : items) {
-            PayManager::MapGemItemBean[item.itemId] = Share(item);
-            PayManager::MapProductInfo[item._waresId] = {item._waresId, "4.99", "EUR"};
+            Catalogue::MapGemItemBean[item.itemId] = Share(item);
+            Catalogue::MapProductInfo[item._waresId] = {item._waresId, "4.99", "EUR"};
         }
-        PayManager::CatalogueChanged().Raise();
+        Catalogue::Changed().Raise();
     }
 };
 
@@ -68,7 +74,10 @@ TEST_F(WinningsTest, AFullColumnBringsItsRewardOnce)
     server.Answer<DoFlipcardReq>(DoFlipcardRes::Data{.flipcardId = Board,
                                                      .flipcardBeanMap = {{"3|0", Share(FlipcardBean{13, 500, 1})}},
                                                      .consumeGoodsMap = {{Token, 1}}});
-    Click(page->GFlipcardList->GetChild(12)->Owner().Get<PanelFlipcardItem>(), "DoClipCard");
+    const auto card = page->GFlipcardList->GetChild(12)->Owner().Get<PanelFlipcardItem>();
+    Click(card, "DoClipCard");
+    Click(card, "DoClipCard"); // it turns already
+    EXPECT_EQ(server.Count<DoFlipcardReq>(), 1);
     Pass(1);
     EXPECT_EQ(stateOf(0), "ready");
     EXPECT_EQ(stateOf(1), "going");
@@ -81,6 +90,40 @@ TEST_F(WinningsTest, AFullColumnBringsItsRewardOnce)
     EXPECT_EQ(stateOf(0), "claimed");
     EXPECT_TRUE(IsOpen<PanelGoodsResultShowDialog>());
     EXPECT_EQ(Text(page->GConsumeNumText), "1/1") << "a reward takes no token";
+}
+
+// What a line of such a board gives is seen once it is taken; some give nothing and don't count.
+TEST_F(WinningsTest, ABoardThatIsDoneIsLaidAnew)
+{
+    constexpr int32_t Board = 1, Token = 2790;
+    Content::SetRows<TActivityInfo>({{.id = 5, .type = ActivityType::FlipCards, .jumpId = Board}});
+    Content::SetRows<TActivityFlipCard>({{.id = Board,
+                                          .type = 1,
+                                          ._costGood = "2790|1",
+                                          .reset = 1,
+                                          ._lineRowReward = "2001|3;;;",
+                                          ._lineColumnReward = ";;;",
+                                          ._finalReward = "12|200"}});
+    ActivityFlipcardRes::Data board{.flipcardId = Board, .consumeGoodsMap = {{Token, 1}}};
+    for (int card = 0; card < 16; card++)
+        board.flipcardBeanMap[fmt::format("{}|{}", card / 4, card % 4)] = Share(FlipcardBean{2001, 1, 1});
+    server.Answer<ActivityFlipcardReq>(board);
+    const auto page = Open<PanelFlipcardMain>(Make({.activityId = 5}));
+
+    const auto take = [&](const char* place, const Ref<Component>& reward) {
+        server.Answer<DoFlipcardReq>(
+            DoFlipcardRes::Data{.flipcardId = Board, .flipcardBeanMap = {{place, Share(FlipcardBean{2001, 3, 1})}}});
+        Click(reward, "DoClipCard");
+        Pass(1);
+        EXPECT_TRUE(IsOpen<PanelGoodsResultShowDialog>()) << place;
+        UIManager::Instance()->RemovePopupPanel<PanelGoodsResultShowDialog>();
+    };
+    take("-1|0", page->GRowRewardList->GetChild(0)->Owner().Get<PanelLineRewardItem>());
+    take("-1|-1", page->GFinalReward->Owner().Get<PanelLineRewardItem>());
+    server.Answer<DoFlipcardResetReq>(ActivityFlipcardRes::Data{.flipcardId = Board, .resetNum = 1});
+    Click(page, "OnResetClick");
+    Click(Opened<PanelConsumeDialog>(), "ConfirmBtn");
+    EXPECT_FALSE(IsShown(page->GFlipcardList->GetChild(0)->Owner().Get<PanelFlipcardItem>()->GCardFront));
 }
 
 // All boards are shown by one page.
@@ -136,6 +179,17 @@ TEST_F(WinningsTest, DrawsTakePrizesOutOfThePool)
     UIManager::Instance()->RemovePopupPanel<PanelGoodsResultShowDialog>();
     EXPECT_EQ(Text(page->GLeftCountText), "4/6");
     EXPECT_EQ(page->Panel->GetController("resetBTN_state")->GetSelectedPage(), "open") << "the grand prize is gone";
+
+    server.Answer<ActivityRandomdrawResetReq>(ActivityRandomdrawRes::Data{.randomActivityId = 1});
+    Click(page, "OnResetClick");
+    Click(Opened<PanelConsumeDialog>(), "ConfirmBtn");
+    Pass(1);
+    EXPECT_EQ(Text(page->GLeftCountText), "6/6");
+    Session::RoleData->gem = 30;
+    Click(page, "OnRandomSingleClick"); // the token is gone, too
+    EXPECT_THAT(Text(Opened<PanelConsumeDialog>()->Panel), HasSubstr("30"));
+    Click(Opened<PanelConsumeDialog>(), "ConfirmBtn");
+    EXPECT_EQ(server.Count<DoRandomdrawReq>(), 2);
 }
 
 TEST_F(WinningsTest, WhoGoesToAnotherPoolDoesNotDrawFromIt)
@@ -177,9 +231,9 @@ TEST_F(WinningsTest, DealsAreThereAgainAtMidnight)
          {.id = 2, .diamond = 30, ._goodsIds = "2002", ._goodsCounts = "5"}});
     server.Answer<LobbyDayIndulgenceGiftbagReq>(LobbyDayIndulgenceGiftbagRep::Data{.dayIndulgenceBuyMap = {{901, 5}}});
     const auto page = Open<PanelDailyDealMain>();
-    Sell({{.itemId = 1, ._waresId = "a", ._name = "One", .price = 5, .type = PayManager::DailyDeal, .productId = 901},
-          {.itemId = 2, ._waresId = "b", ._name = "Two", .price = 5, .type = PayManager::DailyDeal, .productId = 902},
-          {.itemId = 3, ._waresId = "c", ._name = "All", .price = 8, .type = PayManager::DailyDeal, .productId = 903}});
+    Sell({{.itemId = 1, ._waresId = "a", ._name = "One", .price = 5, .type = Catalogue::DailyDeal, .productId = 901},
+          {.itemId = 2, ._waresId = "b", ._name = "Two", .price = 5, .type = Catalogue::DailyDeal, .productId = 902},
+          {.itemId = 3, ._waresId = "c", ._name = "All", .price = 8, .type = Catalogue::DailyDeal, .productId = 903}});
     EXPECT_THAT(Texts(page->BuyItemList), ElementsAre(HasSubstr("Bought"), HasSubstr("EUR 4.99")));
     EXPECT_EQ(Text(page->GLeftTimeText), "30S");
     EXPECT_FALSE(IsShown(page->GBuyBtn)) << "whoever has bought one can't have all together";

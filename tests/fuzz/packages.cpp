@@ -3,6 +3,7 @@
 #include "engine/Scene.h"
 #include "tests/fuzz/Fuzz.h"
 #include "toolkit/design/Package.h"
+#include "toolkit/widgets/Builder.h"
 #include "toolkit/widgets/RichText.h"
 
 #include <exception>
@@ -34,9 +35,9 @@ std::vector<FuzzInput> Seeds()
 
 static void Show(const std::string& text)
 {
-    ui::Package& package = ui::Package::Add(text);
+    const std::string package = "ui://" + ui::Package::Add(text).GetName() + "/";
     for (const char* name : {"A", "B"})
-        if (const auto made = package.Create(name)) made->GetSize();
+        if (const auto made = ui::Builder::CreateFrom(package + name)) made->GetSize();
 }
 
 void TryInput(std::span<const uint8_t> input)

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "client/core/ConfigSets.h"
+#include "client/core/Session.h"
 #include "client/lobby/main/PanelGameLobby.h"
 #include "client/session/player/SessionPlayer.h"
 #include "client/session/scenes/GameLobbyManager.h"

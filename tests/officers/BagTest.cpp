@@ -1,14 +1,16 @@
+#include "client/core/Session.h"
 #include "client/officers/bag/PanelBagMain.h"
 #include "client/officers/bag/PanelBagSale.h"
 #include "client/officers/bag/PanelBagSelectedExchange.h"
 #include "client/officers/bag/PanelBagUse.h"
 #include "client/officers/bag/PanelDismantleMain.h"
+#include "client/session/player/RoleProgress.h"
 #include "client/session/player/SessionPlayer.h"
-#include "client/session/scenes/GameLobbyManager.h"
 #include "client/technology/skins/PanelGetSkinShow.h"
 #include "client/ui/boxes/PanelConsumeDialog.h"
 #include "client/ui/goods/PanelGoodsResultShowDialog.h"
 #include "client/ui/panels/SkeinManager.h"
+#include "protocol/messages/lobby/common.h"
 #include "tests/fixtures/ClientTest.h"
 #include "tests/fixtures/Content.h"
 
@@ -129,7 +131,7 @@ TEST_F(BagTest, UsingPartsOfASkinShowsIt)
     Click(use, "OnUseClick");
     EXPECT_EQ(server.Last<LobbyExchangeGoodsReq>()->goodNum, 5);
     EXPECT_TRUE(IsOpen<PanelGetSkinShow>());
-    EXPECT_EQ(GameLobbyManager::TechTreeFreeTime(), 5000);
+    EXPECT_EQ(RoleProgress::TechTreeFreeTime(), 5000);
 }
 
 TEST_F(BagTest, ChoicesNeverExceedWhatIsOwned)

@@ -15,11 +15,12 @@ protected:
 
     static PanelDrawOfficerRewardResult::Rewards Rewards()
     {
-        return {Share(DrawRewardBean{.goodsId = 18000 + Karl, .goodsNum = 1, .isExchange = false}),
-                Share(DrawRewardBean{.goodsId = 2001, .goodsNum = 2, .isExchange = false}),
-                Share(DrawRewardBean{.goodsId = 18000 + Tomas, .goodsNum = 1, .isExchange = true}), // no news
-                Share(DrawRewardBean{.goodsId = 18000 + Piet, .goodsNum = 1, .isExchange = false}),
-                Share(DrawRewardBean{.goodsId = 18000 + Vera, .goodsNum = 1, .isExchange = false})};
+        return {
+            Share(DrawRewardBean{.goodsId = 18000 + Karl, .goodsNum = 1, .isExchange = false}),
+            Share(DrawRewardBean{.goodsId = 2001, .goodsNum = 2, .isExchange = false}),
+            Share(DrawRewardBean{.goodsId = 18000 + Tomas, .goodsNum = 1, .isExchange = true}), // the player has him
+            Share(DrawRewardBean{.goodsId = 18000 + Piet, .goodsNum = 1, .isExchange = false}),
+            Share(DrawRewardBean{.goodsId = 18000 + Vera, .goodsNum = 1, .isExchange = false})};
     }
 };
 
@@ -39,6 +40,7 @@ TEST_F(DrawsTest, CardsComeFirstAndThenEverything)
     Click(card, "OnCloseClick");
     Settle();
     card = Opened<PanelAcquireOfficerDialog>();
+    EXPECT_THAT(card->GNameText->GetText(), StartsWith("Tomas"));
     Click(card, "OnSkipClick");
     Settle();
     EXPECT_FALSE(IsOpen<PanelAcquireOfficerDialog>()) << "there was a third";

@@ -9,10 +9,10 @@
 TEST_F(PaymentsTest, AnOfficerIsPaidForOnceAndArrivesThoughTheWindowIsGone)
 {
     SkeinManager::LoadPackage(SkeinManager::Icons);
-    const auto item = Share(GemItemBean{.itemId = 901, ._waresId = "a", .price = 5, .type = PayManager::Officer});
+    const auto item = Share(GemItemBean{.itemId = 901, ._waresId = "a", .price = 5, .type = Catalogue::Officer});
     server.Answer<GetGemShopReq>(GetGemShopRep::Data{.gemItems = {item}});
-    PayManager::Instance()->RequestProducts();
-    Wait([] { return PayManager::MapProductInfo.contains("a"); });
+    Catalogue::Instance()->RequestProducts();
+    Wait([] { return Catalogue::MapProductInfo.contains("a"); });
     Content::SetRows<TOfficerInfoNew>({{.id = 1, ._name = "Ada", .dollar = 5, .qualityAssets = 5}});
 
     int told = 0;

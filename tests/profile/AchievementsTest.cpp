@@ -1,5 +1,7 @@
+#include "client/core/Session.h"
 #include "client/profile/results/PanelTiantiAchievementMain.h"
-#include "client/session/scenes/GameLobbyManager.h"
+#include "client/session/player/RemindType.h"
+#include "client/session/player/Reminders.h"
 #include "client/ui/panels/SkeinTools.h"
 #include "config/tables/ranking.h"
 #include "config/tables/role.h"
@@ -19,8 +21,7 @@ TEST_F(ClientTest, PastSeasonsComeLatestFirst)
         seasons.seasonAchievements[activity] =
             Share(SeasonAchievement{.achievementId = 6, .rank = rank, .seasonScore = score});
     server.Answer<LobbySeasonAchievementReq>(seasons);
-    constexpr auto RedPoint = static_cast<int32_t>(RemindType::TiantiAchievement);
-    GameLobbyManager::RemindMap[RedPoint] = 1;
+    Reminders::Set(RemindType::TiantiAchievement, true);
 
     const auto page = SkeinTools::CreateGComponentWithScript<PanelTiantiAchievementMain>();
     page->Panel->SetSize({1400, 700});
@@ -28,6 +29,6 @@ TEST_F(ClientTest, PastSeasonsComeLatestFirst)
     const std::string about = "Gold league  Season  Among the best hundred  Rank  ";
     EXPECT_EQ(Texts(page->GItemList),
               (Lines{about + "--  Score  300", about + "12  Score  1500", about + "40  Score  900"}));
-    EXPECT_EQ(GameLobbyManager::RemindMap[RedPoint], 0);
+    EXPECT_FALSE(Reminders::Has(RemindType::TiantiAchievement));
     Picture("seasons.png");
 }

@@ -53,7 +53,7 @@ TEST_F(ClientTest, TheLobbyTellsHowABattleEndedAndHandsOutItsReward)
     EXPECT_THAT(Text(panel->Panel), HasSubstr("voted for the victory of Iron Guard"));
     const auto tabs = panel->TabCom->GetController("tab");
     for (const auto& [page, shown] :
-         std::vector<std::pair<int, std::string>>{{1, "120(20%)"}, {2, "12/40"}, {3, "Red Foxes"}, {0, "1270"}}) {
+         std::vector<std::pair<int, std::string>>{{1, "120 (20%)"}, {2, "12/40"}, {3, "Red Foxes"}, {0, "1270"}}) {
         tabs->SetSelectedIndex(page);
         Settle();
         EXPECT_THAT(Text(panel->Panel), HasSubstr(shown));

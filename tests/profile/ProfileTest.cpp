@@ -1,3 +1,4 @@
+#include "client/core/Session.h"
 #include "client/events/missions/PanelDeadlineMissionItem.h"
 #include "client/profile/CharacterInfoManger.h"
 #include "client/profile/achievements/PanelAchievementsMain.h"
@@ -13,7 +14,8 @@
 #include "client/profile/seasons/PanelSeasonMission.h"
 #include "client/profile/seasons/PanelSeasonReward.h"
 #include "client/profile/seasons/PanelSeasonRewardItem.h"
-#include "client/session/scenes/GameLobbyManager.h"
+#include "client/session/player/RemindType.h"
+#include "client/session/player/Reminders.h"
 #include "client/ui/goods/PanelGoodsResultShowDialog.h"
 #include "client/ui/panels/SkeinTools.h"
 #include "config/tables/role.h"
@@ -123,7 +125,7 @@ TEST_F(ProfileTest, TheProfileLeadsToMoreFigures)
 TEST_F(ProfileTest, AMedalGoesToAFreePlace)
 {
     server.Answer<LobbyAchievementMetalInfoReq>(LobbyAchievementMetalInfoRep::Data{
-        .metalId = 3, .achievementState = {.achievementId = 3, .isFinished = false, .step = 2}});
+        .metalId = 3, .achievementState = {.achievementId = 3, .isFinished = true, .step = 2}});
     server.Answer<LobbyAchievementMetalWearReq>(LobbyAchievementMetalWearRep::Data{});
     const auto wall =
         Open<PanelCharacterMedal>(PanelCharacterMedal::MedalList{Medal(4), Medal(99), Medal(3), Medal(1), Medal(2, 0)},
@@ -233,7 +235,7 @@ TEST_F(ProfileTest, WhatCanBeClaimedComesFirst)
     Click(rows[0], "OnClaimClick");
     EXPECT_EQ(server.Last<LobbyAchievementReceiveReq>()->achievementId, 4);
     EXPECT_EQ(Text(list->Owner().GetAllBelow<PanelPersonalAndLeagueItem>()[0]->GStepTitleText), "Iron fist");
-    EXPECT_EQ(GameLobbyManager::RemindMap.at(static_cast<int32_t>(RemindType::Achievement)), 0);
+    EXPECT_FALSE(Reminders::Has(RemindType::Achievement));
     Click(window->TabCom->GetChild(4));
     Picture("achievement_heads.png");
 }
@@ -296,7 +298,7 @@ TEST_F(ProfileTest, TheTasksOfASeasonAreClaimedByActivity)
     window->JumpTab(PanelSeason::Mission);
     Settle();
     const auto page = window->Owner().GetAllBelow<PanelSeasonMission>().front();
-    EXPECT_EQ(Texts(page->TabList), (Lines{"Battles", "Alliance"}));
+    EXPECT_EQ(Texts(page->TabList), (Lines{"Battles  Hot", "Alliance"}));
     EXPECT_EQ(Text(page->NumInfoLabel), "1/3");
     Picture("season_tasks.png");
     Click(page->ItemList->Owner().GetAllBelow<PanelDeadlineMissionItem>().front(), "OnGetRewardClick");

@@ -192,9 +192,9 @@ TEST_F(TournamentTest, PagesComeWhileOneScrollsOnceAndInOrder)
 TEST_F(TournamentTest, ALatePageIsNotForAnotherCup)
 {
     const auto window = Open<PanelTournamentRankMain>(4);
-    server.Send(Running(1)); // of battle 4; the own alliance fights in 5
+    server.Send(Running(1)); // the own alliance fights in 5, but the player has tapped 4
     Settle();
-    EXPECT_EQ(server.Last<TournamentGangScoreRankInfoReq>()->battleId, 5);
+    EXPECT_EQ(server.Last<TournamentGangScoreRankInfoReq>()->battleId, 4);
     Click(window->GSeasonTabList->GetChild(1));
     EXPECT_EQ(server.Last<LobbyLeagueMatchHistoryRankReq>()->seasonId, 1);
     EXPECT_EQ(server.Last<LobbyLeagueMatchHistoryRankReq>()->battleId, 5);

@@ -1,8 +1,12 @@
+#include "client/core/Session.h"
 #include "client/profile/results/PanelBattlefieldResultMain.h"
 #include "client/session/battlefield/GameDataManager.h"
 #include "client/session/player/LobbyRequest.h"
 #include "client/session/player/PlayerManager.h"
+#include "client/session/player/RemindType.h"
+#include "client/session/player/Reminders.h"
 #include "client/session/scenes/Game.h"
+#include "client/session/scenes/GameLobbyManager.h"
 #include "client/session/scenes/GameManager.h"
 #include "tests/session/SessionTest.h"
 
@@ -58,7 +62,7 @@ TEST_F(BattleTest, AConnectionThatIsCutLeadsBackIntoTheBattle)
         NetChannelType::LobbySync, LobbySynPoolRep::PROTOCOL_TYPE,
         qvio::ToBytes(LobbySynPoolRep::Data{.totalPushNum = 2, ._sessionId = Session::SessionId}).View());
     Pass(0.1);
-    EXPECT_TRUE(GameLobbyManager::RemindMap[static_cast<int32_t>(RemindType::PushMessage)]);
+    EXPECT_TRUE(Reminders::Has(RemindType::PushMessage));
 
     const NotifyBattlefieldClose::Data end{.id = Session::EnterBattleData->id, .kill = 3, .result = 1};
     SocketWorker::Instance()->Receive(NetChannelType::Battle, NotifyBattlefieldClose::PROTOCOL_TYPE,

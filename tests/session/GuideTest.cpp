@@ -15,9 +15,9 @@
 #include "engine/device/Preferences.h"
 #include "tests/fixtures/ClientTest.h"
 #include "tests/fixtures/Content.h"
-#include "toolkit/design/Package.h"
 #include "toolkit/stage/Host.h"
 #include "toolkit/stage/Stage.h"
+#include "toolkit/widgets/Builder.h"
 #include "tools/folders/Folders.h"
 
 #include <gmock/gmock.h>
@@ -183,7 +183,7 @@ TEST_F(GuideTest, AnObjectIsWaitedFor)
 TEST_F(GuideTest, TheSecondTapFindsWhatTheFirstHasOpened)
 {
     Session::Battle = Object::Make("Battle")->Add<BattleRoot>();
-    screen = ui::Package::Build(R"(<component size="1920 1080"><button id="open" size="200 100"/></component>)");
+    screen = ui::Builder::Build(R"(<component size="1920 1080"><button id="open" size="200 100"/></component>)");
     Object::Make("Screen")->Add<ui::Host>()->Show(screen);
     const Ref<ui::Node> button = screen->GetChildById("open");
     button->onClick.Add(&*guide, [](ui::Event&) { UIManager::Instance()->ShowTextDialog("Be brave."); });
@@ -248,7 +248,7 @@ TEST_F(GuideTest, AMissionTurnsToThePageOfItsTechnique)
     Content::SetRows<TMissionguideConfig>({{.id = 1, .type = 14, .value2 = 30}});
     Content::SetRows<TBattleTechTreesInfo>({{.id = 30, .type = 2, .branch = 3}});
     Session::Battle = Object::Make("Battle")->Add<BattleRoot>();
-    screen = ui::Package::CreateFrom("ui://样例3/战场科技_主界面");
+    screen = ui::Builder::CreateFrom("ui://样例3/战场科技_主界面");
     ui::Stage::GetRoot()->AddChild(screen);
     guide->InitMissionGuide(1);
     Settle();

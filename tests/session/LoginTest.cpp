@@ -1,4 +1,7 @@
+#include "client/core/Session.h"
+#include "client/session/login/LobbySession.h"
 #include "client/session/scenes/DeepLinkManager.h"
+#include "client/session/scenes/GameLobbyManager.h"
 #include "client/session/scenes/Logo.h"
 #include "tests/session/SessionTest.h"
 
@@ -15,7 +18,7 @@ TEST_F(LoginTest, ANewPlayerAgreesAndGetsARoleThatTheNextStartFinds)
     LogInAsGuest();
     EXPECT_FALSE(IsOpen<PanelLoginAccount>()) << "there is nothing more to tap";
     EnterLobby();
-    EXPECT_TRUE(GameLobbyManager::IsFirstLogin);
+    EXPECT_TRUE(LobbySession::IsFirstLogin);
     const int64_t role = Session::EnterBattleData->roleId;
 
     Logo::Reload();
@@ -45,7 +48,7 @@ TEST_F(LoginTest, ALoginThatIsRepeatedAfterAPauseMakesOneLobby)
     WaitFor<PanelEnterGameMain>();
     const auto screen = GameLobbyManager::Instance()->PanelGameLobby();
     const std::string session = Session::SessionId;
-    GameLobbyManager::RequestLogin(Session::EnterBattleData->roleId, {});
+    LobbySession::RequestLogin(Session::EnterBattleData->roleId, {});
     EXPECT_TRUE(Wait([&] { return Session::SessionId != session; }));
     EXPECT_EQ(GameLobbyManager::Instance()->PanelGameLobby(), screen);
     EXPECT_EQ(UIManager::Instance()->PopupNum(), 1);

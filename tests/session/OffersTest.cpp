@@ -1,5 +1,6 @@
 #include "client/shop/offers/Offers.h"
-#include "client/session/scenes/GameLobbyManager.h"
+#include "client/core/Session.h"
+#include "client/session/login/LobbySession.h"
 #include "config/tables/activity.h"
 #include "config/tables/settings.h"
 #include "config/tables/shop.h"
@@ -17,7 +18,7 @@ protected:
         Session::EnterBattleData = Share(EnterBattleFromLobbyReq::Data{.roleId = 7});
         Session::RoleData =
             Share(LobbyLoginRep::Data{.serverTimeWithTimeZone = 1772366400000, .serverTimeOffsetHours = 8});
-        GameLobbyManager::InitLobbyData(*Session::RoleData);
+        LobbySession::InitLobbyData(*Session::RoleData);
     }
     ~OffersTest() override { Session::ServerTimeOffsetHours = 0; }
 

@@ -1,6 +1,7 @@
 #include "client/session/login/PanelChooseServer.h"
 
 #include "client/core/CommonConfig.h"
+#include "client/session/login/LobbySession.h"
 #include "client/session/scenes/GameLobbyManager.h"
 #include "tests/fixtures/ClientTest.h"
 
@@ -8,10 +9,10 @@ TEST_F(ClientTest, DevelopersChooseALobbyFromAList)
 {
     CommonConfig::Use("bundleVersion:1.0\nstoreChannel:test\nbRelease:False\n"
                       "lobbyServers:Ann's@10.0.0.2#Night build @ 10.0.0.3 : 8001 ");
-    GameLobbyManager::ShowDebugServers = true;
+    LobbySession::ShowDebugServers = true;
     Object::Make("Lobby")->Add<GameLobbyManager>();
     Settle();
-    GameLobbyManager::ShowDebugServers = false;
+    LobbySession::ShowDebugServers = false;
     const auto servers = Opened<PanelChooseServer>();
     ASSERT_TRUE(servers);
     Picture("choose_server.png");

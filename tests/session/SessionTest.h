@@ -2,6 +2,7 @@
 
 #include "client/core/CommonConfig.h"
 #include "client/core/loading/ResourceLoader.h"
+#include "client/session/login/LobbySession.h"
 #include "client/session/login/PanelLoginAccount.h"
 #include "client/session/scenes/GameLobbyManager.h"
 #include "client/session/scenes/PanelEnterGameMain.h"
@@ -31,7 +32,7 @@ protected:
         SocketWorker::Release();
         UseGateways(servers.Gateway());
         Scenes::Define();
-        GameLobbyManager::BackFromeBattle = false;
+        LobbySession::BackFromeBattle = false;
     }
     static void SetUpTestSuite()
     {

@@ -1,12 +1,14 @@
 #include "client/core/CommonConfig.h"
 #include "client/core/GameSwitches.h"
+#include "client/core/Session.h"
 #include "client/core/loading/ResourceLoader.h"
 #include "client/core/texts/Localization.h"
 #include "client/session/battlefield/MapSwitch.h"
 #include "client/session/login/AccountManager.h"
 #include "client/session/login/PanelBindAccount.h"
 #include "client/session/player/PanelBattleSettingManager.h"
-#include "client/session/scenes/GameLobbyManager.h"
+#include "client/session/player/RemindType.h"
+#include "client/session/player/Reminders.h"
 #include "client/settings/PanelBindAccountSetting.h"
 #include "client/settings/PanelDeleteAccount.h"
 #include "client/settings/PanelGeneralSetting.h"
@@ -34,14 +36,13 @@ protected:
         Session::EnterBattleData = Share(EnterBattleFromLobbyReq::Data{.userId = 4, .roleId = 7});
         Session::SessionId = "session";
     }
-    ~SettingsTest() override { GameLobbyManager::RemindMap.clear(); }
+    ~SettingsTest() override { Reminders::RemindMap.clear(); }
     void AnswerBox(const char* button) { Click(Scene::Get<PanelConsumeDialog>(), button); }
 };
 
 TEST_F(SettingsTest, AVisitToTheGamesPageIsRewardedOnce)
 {
-    constexpr int32_t FaceBook = static_cast<int32_t>(RemindType::FaceBookLike);
-    GameLobbyManager::RemindMap = {{FaceBook, 1}};
+    Reminders::Set(RemindType::FaceBookLike, true);
     const auto panel = Open<PanelSettingMain>();
     Picture("settings.png");
     EXPECT_THAT(Text(panel->DiamondText), HasSubstr("visit"));
@@ -84,6 +85,7 @@ TEST_F(SettingsTest, SwitchesWorkAtOnceAndAreRemembered)
 TEST_F(SettingsTest, GiftCodesAreRedeemedAsTheyWereTyped)
 {
     server.AnswerFrom("PanelGiftCodeMain");
+    server.Answer<LobbyUseCdkeyReq>(LobbyUseCdkeyRep::Data{.success = false, .code = 702});
     const auto panel = Open<PanelGiftCodeMain>();
     Picture("gift_code.png");
     EXPECT_FALSE(panel->ClaimBtn->IsEnabled());
@@ -202,7 +204,7 @@ TEST_F(BindingTest, AnAccountThatNobodyHasBecomesThePlayers)
     Picture("accounts.png");
     EXPECT_EQ(server.Count<LobbySelectAccountInfoReq>(), 0);
     EXPECT_THAT(Text(panel->FacebookBtn), HasSubstr("Ann"));
-    EXPECT_EQ(AccountManager::CurrentAccount(), "FB@12");
+    EXPECT_EQ(Session::CurrentAccount(), "FB@12");
 }
 
 TEST_F(BindingTest, AnAccountOfAnotherRoleIsNotTakenFromIt)
@@ -218,7 +220,7 @@ TEST_F(BindingTest, AnAccountOfAnotherRoleIsNotTakenFromIt)
     ASSERT_TRUE(question);
     EXPECT_THAT(Text(question->Panel), HasSubstr("Other"));
     Click(question, "OnKeepClick");
-    EXPECT_EQ(AccountManager::CurrentAccount(), "D@1");
+    EXPECT_EQ(Session::CurrentAccount(), "D@1");
     EXPECT_EQ(server.Count<LobbyAccountBindReq>(), 0);
 }
 

@@ -1,6 +1,5 @@
 #include "client/core/time/ServerClock.h"
 #include "client/events/sales/PanelActivityCustomGiftGoods.h"
-#include "client/session/scenes/GameLobbyManager.h"
 #include "client/shop/PanelShopMain.h"
 #include "client/shop/custom/PanelCustomGiftPop.h"
 #include "client/shop/custom/PanelShopCustomGiftItem.h"
@@ -38,7 +37,7 @@ protected:
             GemItemBean item{._waresId = "bag" + std::to_string(bag.id),
                              ._name = "Bag " + std::to_string(bag.id),
                              .price = 4.99,
-                             .type = PayManager::Lobby_gift};
+                             .type = Catalogue::Lobby_gift};
             for (const GemItemBean& known : more)
                 if (known.itemId == bag.id)
                     item.buyCount = known.buyCount, item.customGoodsList = known.customGoodsList;
@@ -50,7 +49,7 @@ protected:
         Content::SetRows<TLobbyGiftbag>(std::move(bags));
         server.Answer<GetGemShopReq>(shop);
         server.Send(shop); // the login has asked
-        Wait([] { return PayManager::MapProductInfo.contains("bag1"); });
+        Wait([] { return Catalogue::MapProductInfo.contains("bag1"); });
     }
     static LobbyGiftbag Bag(int32_t id, int32_t type = Plain)
     {
@@ -134,7 +133,7 @@ TEST_F(GiftBagsTest, ABagIsBoughtWithWhatIsSaved)
     EXPECT_FALSE(page->GBuyBtn->IsEnabled());
     TakeNotice();
     server.Answer<SaveCustomGiftReq>(LobbyRequestRes::Data{.reqType = SaveCustomGiftReq::PROTOCOL_TYPE});
-    PayManager::Instance()->RequestProducts(); // what is sold comes anew meanwhile
+    Catalogue::Instance()->RequestProducts(); // what is sold comes anew meanwhile
     Settle();
     Click(choice, "OnConfirmClick");
     EXPECT_FALSE(IsOpen<PanelCustomGiftPop>());
@@ -151,7 +150,7 @@ TEST_F(GiftBagsTest, APresentThatIsOverLeavesTheList)
     Content::SetRows<TPayPrototype>({{.itemId = 1, .price = 4.99}, {.itemId = 2}});
     const auto page = OpenPage<PanelGiftShopMain>(PanelShopMain::e_limitedStates);
     ASSERT_THAT(Texts(page->GItemList), ElementsAre(StartsWith("Bag 2"), StartsWith("Bag 1")));
-    server.Answer<GetGemShopReq>(GetGemShopRep::Data{.gemItems = {PayManager::MapGemItemBean.at(1)}});
+    server.Answer<GetGemShopReq>(GetGemShopRep::Data{.gemItems = {Catalogue::MapGemItemBean.at(1)}});
     server.Answer<BuyFreeGiftBagReq>(BuyFreeGiftBagRep::Data{.retCode = 1309});
     Click(page, "OnBuyClick");
     EXPECT_NE(TakeNotice(), "");

@@ -25,7 +25,7 @@ protected:
         SkeinManager::LoadPackage(SkeinManager::Icons);
         Object::Make("SessionPlayer")->Add<SessionPlayer>();
         Session::EnterBattleData = Share(EnterBattleFromLobbyReq::Data{.roleId = 7});
-        Session::RoleData = Share(LobbyLoginRep::Data{.gem = 250, .hornCnt = 1});
+        Session::RoleData = Share(LobbyLoginRep::Data{.money = 3000000, .gem = 250, .hornCnt = 1});
         Sell({{.itemId = Box,
                .goodsId = 2001,
                .costType = Gems,

@@ -1,12 +1,12 @@
 #include "client/officers/PanelOfficerDetailMain.h"
-#include "client/session/scenes/GameLobbyManager.h"
+#include "client/session/login/LobbySession.h"
 #include "client/shop/officers/PanelOfficersShopMain.h"
 #include "client/ui/panels/SkeinManager.h"
 #include "client/ui/people/PanelAcquireOfficerDialog.h"
 #include "config/tables/officer.h"
 #include "protocol/messages/lobby/officer.h"
-#include "tests/shop/Payments.h"
 #include "tests/fixtures/Content.h"
+#include "tests/shop/Payments.h"
 
 #include <gmock/gmock.h>
 
@@ -20,20 +20,20 @@ protected:
     OfficersShopTest()
     {
         SkeinManager::LoadPackage(SkeinManager::Icons);
-        GameLobbyManager::InitLobbyData(
+        LobbySession::InitLobbyData(
             {._sessionId = "S", .serverTimeWithTimeZone = NewYear, .registerTime = NewYear - 1000});
         const auto item = [](int32_t id, const char* ware, int32_t officer, int32_t cheaper) {
             return Share(GemItemBean{.itemId = id,
                                      ._waresId = ware,
                                      .price = 5,
-                                     .type = PayManager::Officer,
+                                     .type = Catalogue::Officer,
                                      .productId = officer,
                                      .limitBattleId = cheaper});
         };
         const GetGemShopRep::Data shop{.gemItems = {item(901, "usual", 1, 0), item(902, "lower", 1, 1)}};
         server.Answer<GetGemShopReq>(shop);
         server.Send(shop); // the login has asked
-        Wait([] { return PayManager::MapProductInfo.contains("usual"); });
+        Wait([] { return Catalogue::MapProductInfo.contains("usual"); });
         server.Answer<LobbyOfficerReq>(LobbyOfficerRep::Data{.officerList = {Share(OfficerInfo{.id = 3})}});
     }
 

@@ -1,4 +1,5 @@
 #include "client/shop/PayManager.h"
+#include "client/shop/Catalogue.h"
 
 #include "client/ui/Countdown.h"
 #include "engine/Clock.h"
@@ -32,8 +33,8 @@ protected:
 
     void Load()
     {
-        PayManager::Instance()->RequestProducts();
-        Wait([] { return PayManager::MapProductInfo.contains("a"); });
+        Catalogue::Instance()->RequestProducts();
+        Wait([] { return Catalogue::MapProductInfo.contains("a"); });
     }
 
     // Waits for the answer, and gives its name and the item's id.
@@ -41,7 +42,7 @@ protected:
     void Buy(int32_t item, Ref<Component> owner = {})
     {
         PayManager::Instance()->CheckPay(
-            PayManager::MapGemItemBean.at(item), 1, owner ? owner : Ref<Component>(PayManager::Instance()),
+            Catalogue::MapGemItemBean.at(item), 1, owner ? owner : Ref<Component>(PayManager::Instance()),
             [this](const PayFinishedEventArgs& event) {
                 results.push_back(fmt::format("{} {}", ToText(event.code), event.item->itemId));
             });
@@ -57,10 +58,10 @@ protected:
 TEST_F(PayManagerTest, WhatTheStoreDoesNotSellIsNotOffered)
 {
     std::vector<int32_t> offered;
-    for (const auto& [id, item] : PayManager::MapGemItemBean)
+    for (const auto& [id, item] : Catalogue::MapGemItemBean)
         offered.push_back(id);
     EXPECT_THAT(offered, ElementsAre(901, 902, 904)) << "the last one is free";
-    EXPECT_EQ(PayManager::PriceText(*PayManager::MapGemItemBean.at(901)), "EUR 4.99");
+    EXPECT_EQ(Catalogue::PriceText(*Catalogue::MapGemItemBean.at(901)), "EUR 4.99");
 }
 
 TEST_F(PayManagerTest, EachAnswerComesOnceWithItsOwnItem)
@@ -70,7 +71,7 @@ TEST_F(PayManagerTest, EachAnswerComesOnceWithItsOwnItem)
     Buy(902);
     ASSERT_TRUE(WaitForResults(2));
     Wait([&] { return payments.Confirmed() == 2; });
-    EXPECT_EQ(PayManager::MapGemItemBean.at(901)->buyCount, 1);
+    EXPECT_EQ(Catalogue::MapGemItemBean.at(901)->buyCount, 1);
     server.Send(LobbySynPoolRep::Data{._sessionId = "S", .payItemId = 901});
     Settle();
     std::ranges::sort(results);
@@ -141,12 +142,12 @@ TEST_F(PayManagerTest, ASlowStoreIsStillHeard)
 {
     payments.isSlow = true;
     server.Answer<GetGemShopReq>(GetGemShopRep::Data{.gemItems = {Item(905, "new")}});
-    PayManager::Instance()->RequestProducts();
+    Catalogue::Instance()->RequestProducts();
     Settle();
     Pass(16);
-    EXPECT_FALSE(PayManager::IsReady());
+    EXPECT_FALSE(Catalogue::IsReady());
     payments.AnswerAtLast();
-    EXPECT_TRUE(Wait([] { return PayManager::IsReady(); }));
+    EXPECT_TRUE(Wait([] { return Catalogue::IsReady(); }));
 }
 
 TEST_F(PayManagerTest, AStoreThatAnswersTooLateSellsNothing)
@@ -201,6 +202,31 @@ TEST_F(PayManagerTest, WhatIsPaidWhileThePayServerIsAwayArrivesLater)
     EXPECT_EQ(TakeNotice(), "An earlier purchase has arrived.");
     EXPECT_EQ(payments.Delivered().size(), 1u);
     EXPECT_EQ(results.size(), 2u) << "each answer comes once";
+}
+
+// Nobody knows then whether the receipt is good: it is shown again until the pay server itself answers.
+TEST_F(PayManagerTest, AProxyThatAnswersForThePayServerRefusesNothing)
+{
+    payments.receiptState = Payments::Maintenance;
+    Buy(901);
+    ASSERT_TRUE(WaitForResults(1));
+    EXPECT_EQ(results[0], "Error_validateFailure_www 901");
+}
+
+TEST_F(PayManagerTest, APurchaseThatComesLateBelongsToTheRoleThatHasPaid)
+{
+    payments.isSlow = true;
+    Buy(901);
+    ASSERT_TRUE(Wait([&] { return payments.Paid() == 1; }));
+    Pass(61);
+    LogIn(Role + 1);
+    payments.mood = Payments::Refuses;
+    Buy(901);
+    ASSERT_TRUE(WaitForResults(1));
+    EXPECT_EQ(results[0], "Error_transactionFailed 901");
+    payments.AnswerAtLast();
+    ASSERT_TRUE(Wait([&] { return !payments.Delivered().empty(); }));
+    EXPECT_EQ(payments.Delivered()[0].first, "7 901");
 }
 
 TEST_F(PayManagerTest, WhatTheStoreForgetsToSayArrivesWithTheNextConnection)

@@ -30,6 +30,7 @@ public:
     enum Mood { Sells, SellsTwice, Refuses, Cancels, TakesAndFails, RepeatsTheFirst } mood = Sells;
     std::atomic<bool> isPayServerThere = true;
     std::atomic<int> orderState = 1, receiptState = 1; // 500: no answer
+    static constexpr int Maintenance = 503;            // a proxy answers instead
     std::atomic<int> receiptsShown = 0;
 
     int Paid() const { return static_cast<int>(purchases.size()); }
@@ -68,7 +69,7 @@ public:
             if (id != "unknown") products.push_back({id, 4.99, "EUR"});
         Answer([done, products] { done(products, ""); });
     }
-    // Connects nobody and names no products for as long as it is slow.
+    // Connects nobody, names no products and hands nothing over for as long as it is slow.
     bool isSlow = false;
     bool IsAsked() const { return !held.empty(); }
     void AnswerAtLast()
@@ -121,7 +122,7 @@ private:
     void HandOver(const Sold& sold)
     {
         const nlohmann::json receipt{{"json", sold.id}, {"signature", "S"}};
-        Tell([this, purchase = Purchase{sold.id, sold.product, receipt.dump()}] {
+        Answer([this, purchase = Purchase{sold.id, sold.product, receipt.dump()}] {
             if (!Ends()) onPurchasePending.Raise(purchase);
         });
     }
@@ -149,6 +150,7 @@ private:
             const json receipt = json::parse(shown["verify_data"].get<std::string>());
             receiptsShown++;
             if (receiptState == 500) return {.status = 500};
+            if (receiptState == Maintenance) return {.body = R"({"error":"maintenance"})"};
             Order& order = orders.at(shown["orderId"]);
             const std::string purchase = receipt["originalJson"];
             const bool isUsed = std::ranges::any_of(orders, [&](const auto& other) {

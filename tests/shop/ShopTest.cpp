@@ -7,8 +7,9 @@
 #include "client/shop/offers/PanelSpecialOffersMain.h"
 #include "client/shop/pay/PanelOfficialPayPopup.h"
 #include "client/ui/goods/PanelGoodsResultShowDialog.h"
-#include "tests/shop/Payments.h"
+#include "protocol/messages/ls/battletechtrees.h"
 #include "tests/fixtures/Content.h"
+#include "tests/shop/Payments.h"
 
 #include <gmock/gmock.h>
 
@@ -45,7 +46,7 @@ protected:
     Ref<PanelShopMain> OpenShop(int32_t tab)
     {
         const auto shop = Open<PanelShopMain>(tab);
-        Wait([] { return PayManager::IsReady() && !PayManager::MapProductInfo.empty(); });
+        Wait([] { return Catalogue::IsReady() && !Catalogue::MapProductInfo.empty(); });
         Settle();
         return shop;
     }
@@ -55,7 +56,7 @@ protected:
 
 TEST_F(ShopTest, GemsComeWithTheirFirstBonus)
 {
-    const auto gems = Item(5, PayManager::Gem);
+    const auto gems = Item(5, Catalogue::Gem);
     gems->firstGiftGem = 40, gems->giftGem = 3, gems->isHot = false;
     Sell({gems});
     const auto shop = OpenShop(PanelShopMain::e_diamondShop);
@@ -71,9 +72,9 @@ TEST_F(ShopTest, GemsComeWithTheirFirstBonus)
 // Others are bought and end around it: what the player has chosen stays chosen, and is what he gets.
 TEST_F(ShopTest, TheChosenOfferIsTheOneThatIsBought)
 {
-    const auto ending = Item(101, PayManager::Lobby_gift, 1), lasting = Item(102, PayManager::Lobby_gift, 2);
+    const auto ending = Item(101, Catalogue::Lobby_gift, 1), lasting = Item(102, Catalogue::Lobby_gift, 2);
     ending->timeLeft = 5000;
-    Sell({ending, lasting, Item(103, PayManager::Lobby_gift, 3)});
+    Sell({ending, lasting, Item(103, Catalogue::Lobby_gift, 3)});
     const auto shop = OpenShop(PanelShopMain::e_specialOffers);
     const auto page = shop->Owner().GetBelow<PanelSpecialOffersMain>();
     ASSERT_EQ(page->GItemList->CountChildren(), 2) << "one is never offered";
@@ -91,8 +92,8 @@ TEST_F(ShopTest, TheChosenOfferIsTheOneThatIsBought)
 
 TEST_F(ShopTest, ADealIsSoldOutForTheDay)
 {
-    const auto queue = Item(PayManager::EXECUTE_EXTRA_QUEUE_ID, PayManager::crazyGoodDeal);
-    const auto deal = Item(102, PayManager::crazyGoodDeal);
+    const auto queue = Item(Catalogue::EXECUTE_EXTRA_QUEUE_ID, Catalogue::crazyGoodDeal);
+    const auto deal = Item(102, Catalogue::crazyGoodDeal);
     deal->todayCount = 2;
     Sell({queue, deal});
     server.Answer<GetDailyBoonUIReq>(GetDailyBoonUIRep::Data{.isbuyEvent = 1});
@@ -107,21 +108,35 @@ TEST_F(ShopTest, ADealIsSoldOutForTheDay)
 
 TEST_F(ShopTest, TheExtraQueueIsBoughtOnce)
 {
-    Sell({Item(PayManager::EXECUTE_EXTRA_QUEUE_ID, PayManager::crazyGoodDeal)});
+    Sell({Item(Catalogue::EXECUTE_EXTRA_QUEUE_ID, Catalogue::crazyGoodDeal)});
     const auto page = OpenShop(PanelShopMain::e_valuePack)->Owner().GetBelow<PanelCrazyGoodMain>();
     Click(page, "OnBuyClick");
     ASSERT_TRUE(Wait([&] { return IsOpen<PanelGoodsResultShowDialog>(); }));
     EXPECT_EQ(page->Panel->GetController("components")->GetSelectedIndex(), 2) << "there is nothing left to buy";
 }
 
+// The store was slow: the lobby has credited the queue while the page is open.
+TEST_F(ShopTest, AQueueThatArrivesLateIsNotSoldAgainAndOpensInTheBattle)
+{
+    Session::Battle = Object::Make("battle")->Add<SessionPlayer>();
+    Sell({Item(Catalogue::EXECUTE_EXTRA_QUEUE_ID, Catalogue::crazyGoodDeal)});
+    const auto page = OpenShop(PanelShopMain::e_valuePack)->Owner().GetBelow<PanelCrazyGoodMain>();
+    EXPECT_NE(Text(page->GBoughtText), "Bought");
+    server.Answer<GetDailyBoonUIReq>(GetDailyBoonUIRep::Data{.isbuyEvent = 1});
+    server.Send(LobbySynPoolRep::Data{._sessionId = "S", .payItemId = Catalogue::EXECUTE_EXTRA_QUEUE_ID});
+    Settle();
+    EXPECT_EQ(Text(page->GBoughtText), "Bought");
+    EXPECT_EQ(server.Count<LogicSycBuyArmyEventReq>(), 1);
+}
+
 TEST_F(ShopTest, ATabWithoutAnythingToSellIsHidden)
 {
-    Sell({Item(5, PayManager::Gem)});
+    Sell({Item(5, Catalogue::Gem)});
     const auto shop = OpenShop(PanelShopMain::e_diamondShop);
     const auto button = [&](int32_t tab) { return shop->TabCom->GetChild(std::to_string(tab)); };
     EXPECT_FALSE(IsShown(button(PanelShopMain::e_specialOffers)));
-    Sell({Item(5, PayManager::Gem), Item(101, PayManager::Lobby_gift, 1)});
-    PayManager::Instance()->RequestProducts();
+    Sell({Item(5, Catalogue::Gem), Item(101, Catalogue::Lobby_gift, 1)});
+    Catalogue::Instance()->RequestProducts();
     EXPECT_TRUE(Wait([&] { return IsShown(button(PanelShopMain::e_specialOffers)); })) << "an offer has come";
 }
 

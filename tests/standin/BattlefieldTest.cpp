@@ -122,6 +122,7 @@ TEST_F(BattlefieldTest, AnAttackEndsWithADeath)
 {
     Show({0, 0}, {2000, 2000});
     field.Order(ann, tank, {.targetId = enemy});
+    const size_t before = field.Units().size();
     Pass(120);
     EXPECT_TRUE(!field.Find(enemy) || !field.Find(tank));
     int deaths = 0;
@@ -129,20 +130,28 @@ TEST_F(BattlefieldTest, AnAttackEndsWithADeath)
         EXPECT_GE(blow->defenderInfo.curHp, 0);
         deaths += blow->defenderInfo.curHp == 0;
     }
-    EXPECT_EQ(deaths, 26 - static_cast<int>(field.Units().size()));
+    EXPECT_EQ(deaths, static_cast<int>(before - field.Units().size()));
     EXPECT_TRUE(field.Find(city));
     EXPECT_THAT(screen->Take<DelMapObject>(), testing::Not(testing::IsEmpty())) << "wrecks go";
 }
 
-TEST_F(BattlefieldTest, ACapturedCityChangesHands)
+TEST_F(BattlefieldTest, ACityFallsOnlyWhenItLiesInRuins)
 {
     const MapObjId foreign{Battlefield::Enemy, 1};
-    Show({0, 0}, {2000, 2000});
-    field.MakePeace(ann);
     const Vector2D place = PositionOf(foreign);
-    field.GoTo(ann, tank, Battlefield::CaptureOrder, foreign);
-    Pass(120);
-    EXPECT_FALSE(field.Find(foreign));
+    const auto capture = [&] {
+        field.MakePeace(ann);
+        field.GoTo(ann, tank, Battlefield::CaptureOrder, foreign);
+        Pass(150);
+        return !field.Find(foreign);
+    };
+    ann.isAtPeace = false;
+    field.Shield(ann, 60);
+    field.Bombard(ann, place, 1, 40);
+    EXPECT_FALSE(capture());
+    ann.isAtPeace = false;
+    field.Bombard(ann, place, 1, 1000);
+    EXPECT_TRUE(capture());
     EXPECT_TRUE(std::ranges::any_of(field.Units(), [&](const auto& unit) {
         return unit.state.id.owner == Player && unit.state.curpos == place && unit.state.objAttr.speed == 0;
     }));

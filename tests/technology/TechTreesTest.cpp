@@ -45,7 +45,7 @@ TEST(TechTrees, FinishingAResearchNowCostsDiamondsByItsTime)
 TEST_F(TechTreesTest, AResearchGoesOnToItsEnd)
 {
     const auto window = OpenTankers();
-    EXPECT_THAT(Text(window->TabCom), HasSubstr("Tankers(33)"));
+    EXPECT_THAT(Text(window->TabCom), HasSubstr("Tankers (33)"));
     EXPECT_THAT(Texts(window->GLayerList), testing::ElementsAre(StartsWith("Basics"), StartsWith("Training"),
                                                                 StartsWith("Mastery"), StartsWith("Elite")));
     Picture("tech_tree.png");
@@ -71,7 +71,7 @@ TEST_F(TechTreesTest, AResearchGoesOnToItsEnd)
     Picture("tech_tree_done.png");
     Click(tip, "OnCloseClick");
     EXPECT_FALSE(IsOpen<PanelUpSucessDialog>());
-    EXPECT_THAT(Text(window->TabCom), HasSubstr("Tankers(34)"));
+    EXPECT_THAT(Text(window->TabCom), HasSubstr("Tankers (34)"));
 }
 
 TEST_F(TechTreesTest, ResearchesThatEndedMeanwhileAreAskedForOneByOne)

@@ -3,7 +3,6 @@
 #include "client/core/Session.h"
 #include "client/core/time/ServerClock.h"
 #include "client/session/player/SessionPlayer.h"
-#include "client/session/scenes/GameLobbyManager.h"
 #include "client/ui/panels/SkeinManager.h"
 #include "tests/fixtures/ClientTest.h"
 #include "tests/fixtures/Content.h"

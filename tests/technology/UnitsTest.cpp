@@ -56,14 +56,25 @@ TEST_F(UnitsTest, UnitsThatCanBeUnlockedComeFirstAndThoseOfHigherRankLast)
     EXPECT_THAT(Texts(technology->ItemList1), testing::ElementsAre(StartsWith("Aircraft")));
 }
 
-TEST_F(UnitsTest, AListThatWasRefusedChangesNothing)
+TEST_F(UnitsTest, WhoLookedAtAUnitsSkinsCanStillUnlockIt)
 {
+    constexpr int32_t Truck = 1005;
+    server.Answer<LobbyTechSkinInfoReq>(LobbyTechSkinInfoRep::Data{.techId = Truck});
+    server.Answer<LobbyTechInfoUnLockReq>(
+        LobbyTechInfoUnLockRep::Data{.tech = {.weaponId = Truck, .level = 1}, .needGood = list.needGood});
+    server.Answer<LobbyTechInfoUnLockConfirmReq>(LobbyTechInfoUnLockConfirmRep::Data());
     const auto technology = Open<PanelTechnology>(e_ground);
-    const Lines before = Texts(technology->ItemList0);
-    server.Send(UnitTechs::List{.resCode = 1302});
-    Settle();
-    EXPECT_EQ(Texts(technology->ItemList0), before);
-    EXPECT_EQ(TakeNotice(), "You don't have enough money.");
+    ClickItem(technology->ItemList0, 0);
+    window = Opened<PanelTechnologyDetailMain>();
+    for (const int tab : {1, 0}) {
+        window->Panel->GetController("tab")->SetSelectedIndex(tab);
+        Settle();
+    }
+    Click(window->DetailPanel->Owner().Get<PanelTechnologyDetail>(), "OnOnlyButtonClick");
+    UIManager::Instance()->RemovePopupPanel<PanelTechnologyUnclockDialog>();
+    UIManager::Instance()->RemovePopupPanel<PanelTechnologyDetailMain>();
+    EXPECT_THAT(Texts(technology->ItemList0),
+                testing::Contains(testing::AllOf(StartsWith("Truck"), HasSubstr("Lv.1"))));
 }
 
 // Technology money pays first; goods pay for what is missing of it.

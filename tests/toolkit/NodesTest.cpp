@@ -1,5 +1,6 @@
 #include "tests/toolkit/ToolkitTest.h"
 #include "toolkit/stage/Group.h"
+#include "toolkit/widgets/Builder.h"
 #include "toolkit/widgets/ComboBox.h"
 #include "toolkit/widgets/Loader.h"
 #include "toolkit/widgets/ProgressBar.h"
@@ -15,7 +16,7 @@ TEST_F(ToolkitTest, APageOnAHiddenTabIsNeverEnabled)
         Show(R"(<panel><controller name="Tab" pages="a b"/><component name="first" show="Tab:a"/></panel>)");
 
     // As tab pages are made: created, given its script, put in place, and only then tied to its page.
-    const auto page = Package::Build("<component/>");
+    const auto page = Builder::Build("<component/>");
     const auto diary = page->Owner().Add<Diary>();
     panel->AddChild(page);
     page->ShowOn(panel->GetController("Tab"), 1);
@@ -184,7 +185,7 @@ TEST_F(ToolkitTest, ADesignSaysWhereItIsWrong)
     };
     for (const auto& [design, told] : cases) {
         try {
-            Package::Build(design);
+            Builder::Build(design);
             ADD_FAILURE() << design;
         } catch (const std::exception& failure) {
             EXPECT_NE(std::string(failure.what()).find(told), std::string::npos) << failure.what();

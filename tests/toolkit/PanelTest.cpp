@@ -74,7 +74,8 @@ protected:
     {
         const json data = json::parse(bundles["data"]["panelroster.json"]);
         const auto& panelClass = *ui::PanelClass::Find(data["scriptName"].get<std::string>());
-        root = Package::Find(data["packageName"].get<std::string>())->Create(data["componentName"].get<std::string>());
+        root = Builder::CreateFrom("ui://" + data["packageName"].get<std::string>() + "/" +
+                                   data["componentName"].get<std::string>());
         const auto object = engine::Object::Make("Window");
         object->Add<ui::Host>()->Show(root);
         const Ref<engine::Component> panel = panelClass.add(*object);

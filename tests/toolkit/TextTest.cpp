@@ -84,10 +84,14 @@ TEST_F(ToolkitTest, WhatPlayersWroteIsNoMarkup)
         ui::Touch::Click(*text, event);
         return std::exchange(link, "");
     };
-    text->SetText("[url=PanelX=1]here we are[/url] and [b]there");
+    text->SetText(ui::Marked{"[url=PanelX=1]here we are[/url]"});
     EXPECT_EQ(click(), "PanelX=1");
     const float width = text->GetTextSize().x;
-    text->SetText("[color=#ff0000]" + ui::RichText::Escape("[url=evil]here we are[/url]") + "[/color] and [b]there");
+    const std::string written = "[url=evil]here we are[/url]";
+    text->SetText(written);
+    EXPECT_EQ(click(), "");
+    EXPECT_GT(text->GetTextSize().x, width + 50);
+    text->SetText(ui::RichText::Format("[color=#ff0000]{0}[/color]", {written}));
     EXPECT_EQ(click(), "");
     EXPECT_GT(text->GetTextSize().x, width + 50);
 }

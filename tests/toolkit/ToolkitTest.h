@@ -9,6 +9,7 @@
 #include "toolkit/stage/Host.h"
 #include "toolkit/stage/Missing.h"
 #include "toolkit/stage/Stage.h"
+#include "toolkit/widgets/Builder.h"
 
 #include <gtest/gtest.h>
 
@@ -17,6 +18,7 @@
 
 using engine::Ref;
 using engine::Vector2;
+using ui::Builder;
 using ui::Event;
 using ui::Package;
 
@@ -45,7 +47,7 @@ protected:
     template <class T = ui::Component>
     Ref<T> Show(std::string_view design, ui::Host::Space space = ui::Host::Space::Screen)
     {
-        const Ref<ui::Component> made = Package::Build(design);
+        const Ref<ui::Component> made = Builder::Build(design);
         host = engine::Object::Make("Host")->Add<ui::Host>();
         host->Show(made, space);
         Frame();

@@ -4,6 +4,7 @@
 #include "engine/files/Files.h"
 #include "toolkit/design/Package.h"
 #include "toolkit/stage/PanelClass.h"
+#include "toolkit/widgets/Builder.h"
 #include "toolkit/widgets/List.h"
 #include "tools/content/Code.h"
 #include "tools/content/Panels.h"
@@ -102,7 +103,7 @@ TEST_F(ContentTest, ABlockStandsForNodesThatTheDesignNames)
     <price bind="GOther" icon="gem" item="GItem"/>
 </panel>)");
     EXPECT_THAT(Make(), testing::IsEmpty());
-    const auto shop = ui::Package::Find("商店")->Create("PanelShop");
+    const auto shop = ui::Builder::CreateFrom("ui://商店/PanelShop");
     std::string names;
     for (int i = 0; i < shop->CountChildren(); i++)
         names += shop->GetChild(i)->GetName() + " ";

@@ -2,14 +2,14 @@
 
 #include "engine/Clock.h"
 #include "tests/fixtures/ClientTest.h"
-#include "toolkit/design/Package.h"
 #include "toolkit/stage/Stage.h"
+#include "toolkit/widgets/Builder.h"
 
 class CountdownTest : public ClientTest {
 protected:
     CountdownTest()
     {
-        const auto panel = ui::Package::Build(R"(<component><text name="Time"/></component>)");
+        const auto panel = ui::Builder::Build(R"(<component><text name="Time"/></component>)");
         ui::Stage::GetRoot()->AddChild(panel);
         text = panel->GetChild("Time");
     }

@@ -8,6 +8,7 @@
 #include "tests/fixtures/Content.h"
 #include "toolkit/design/Package.h"
 #include "toolkit/stage/Stage.h"
+#include "toolkit/widgets/Builder.h"
 #include "tools/folders/Folders.h"
 
 class PanelSquadItem : public SkeinPanel {
@@ -191,7 +192,7 @@ TEST_F(SkeinManagerTest, APictureOutlivesItsPackage)
 {
     ui::Package::Add(R"(<package name="shapes"><picture name="roof" path="M2 14 L12 4 L22 14 Z"/></package>)");
     const Ref<ui::Component> root =
-        ui::Package::Build(R"(<component size="400 400"><image icon="ui://shapes/roof" size="300 300"/></component>)");
+        ui::Builder::Build(R"(<component size="400 400"><image icon="ui://shapes/roof" size="300 300"/></component>)");
     ui::Stage::GetRoot()->AddChild(root);
     ui::Package::Remove("shapes");
     Picture("roof.png");
@@ -200,7 +201,7 @@ TEST_F(SkeinManagerTest, APictureOutlivesItsPackage)
 
 TEST_F(SkeinManagerTest, PathsLeadThroughIdsAndPlaces)
 {
-    const Ref<ui::Component> root = ui::Package::Build(R"(
+    const Ref<ui::Component> root = ui::Builder::Build(R"(
         <component id="root"><component id="a"><text id="x"/><text id="y"/><component id="z"><text id="b"/></component>
         </component></component>)");
     const struct {

@@ -5,7 +5,6 @@
 #include "toolkit/design/Furnish.h"
 #include "toolkit/design/Theme.h"
 #include "toolkit/design/Values.h"
-#include "toolkit/widgets/Builder.h"
 
 #include <fmt/format.h>
 
@@ -128,26 +127,6 @@ Package::Picture Package::LoadPicture(std::string_view resource) const
     if (!branch.empty()) picture.texture = bundle->Get<engine::Texture>(fmt::format("{}@{}.png", resource, branch));
     if (!picture.texture) picture.texture = bundle->Get<engine::Texture>(fmt::format("{}.png", resource));
     return picture;
-}
-
-Ref<ui::Component> Package::Create(std::string_view resource, Ref<engine::Object> above) const
-{
-    const Design* design = GetDesign(resource);
-    if (!design) return {};
-    return Builder(name).Make(*design, above, resource);
-}
-
-Ref<ui::Component> Package::CreateFrom(std::string_view address, Ref<engine::Object> above)
-{
-    const auto [package, resource] = Follow(address);
-    return package ? package->Create(resource, above) : nullptr;
-}
-
-Ref<ui::Component> Package::Build(std::string_view text)
-{
-    Design design = Design::Read(text);
-    Furnish(design);
-    return Builder("").Make(design, {});
 }
 
 std::pair<Package*, std::string_view> Package::Follow(std::string_view address)

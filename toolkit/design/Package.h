@@ -1,7 +1,8 @@
 #pragma once
 
+#include "engine/maths/Colour.h"
+#include "engine/maths/Rect.h"
 #include "toolkit/design/Design.h"
-#include "toolkit/stage/Component.h"
 
 #include <map>
 #include <memory>
@@ -44,19 +45,13 @@ public:
     struct Picture {
         std::shared_ptr<engine::Texture> texture;
         // The part that stretches; empty when all of it does.
-        Rect middle;
+        engine::Rect middle;
         // Or a shape of one colour.
         std::string icon;
-        Colour colour;
+        engine::Colour colour;
     };
     // Whoever shows it may outlive the package. None when there is no such picture.
     std::shared_ptr<const Picture> GetPicture(std::string_view resource) const;
-
-    // None when there is no such design; throws when the design is wrong.
-    Ref<ui::Component> Create(std::string_view resource, Ref<engine::Object> above = {}) const;
-    static Ref<ui::Component> CreateFrom(std::string_view address, Ref<engine::Object> above = {});
-    // From a few lines of a design that belong to no package.
-    static Ref<ui::Component> Build(std::string_view design);
 
     // The package and the resource that an address names; none when it is no address.
     static std::pair<Package*, std::string_view> Follow(std::string_view address);

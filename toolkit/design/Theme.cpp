@@ -254,16 +254,21 @@ void Skin::Draw(Canvas& canvas, const Rect& rect) const
     if (edge.a > 0) canvas.Fill({rect.x, rect.Bottom() - 5, rect.width, 5}, edge);
 }
 
-void Theme::DrawTrack(Canvas& canvas, const Rect& rect, float share, Colour colour)
+void Theme::DrawTrack(Canvas& canvas, const Rect& rect)
 {
     const float round = std::min(rect.width, rect.height) / 2;
     canvas.Fill(rect, Hex(0x0b0f11), round);
     canvas.Outline(rect, 2, Line, round);
-    const Rect inside = rect.Inset(4);
+}
+
+void Theme::DrawReached(Canvas& canvas, const Rect& rect, float share, Colour colour)
+{
+    const float thickness = std::min(rect.width, rect.height), frame = std::min(4.f, thickness / 5);
+    const Rect inside = rect.Inset(frame);
     if (share <= 0 || inside.IsEmpty()) return;
     const float width = std::max(inside.width * share, std::min(inside.height, inside.width));
     canvas.Fill({inside.x, inside.y, width, inside.height},
-                Paint(colour, {colour.r * 0.78f, colour.g * 0.78f, colour.b * 0.78f, colour.a}), round - 4);
+                Paint(colour, {colour.r * 0.78f, colour.g * 0.78f, colour.b * 0.78f, colour.a}), thickness / 2 - frame);
 }
 
 void Theme::DrawMark(Canvas& canvas, const Rect& rect, bool round, bool selected)

@@ -34,7 +34,9 @@ public:
     static std::string_view FindIcon(std::string_view name);
 
     // Parts that no box can tell.
-    static void DrawTrack(engine::Canvas& canvas, const engine::Rect& rect, float share, engine::Colour colour);
+    static void DrawTrack(engine::Canvas& canvas, const engine::Rect& rect);
+    // The part of a track that is full.
+    static void DrawReached(engine::Canvas& canvas, const engine::Rect& rect, float share, engine::Colour colour);
     static void DrawMark(engine::Canvas& canvas, const engine::Rect& rect, bool round, bool selected);
 };
 

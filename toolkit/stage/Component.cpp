@@ -223,9 +223,11 @@ void Component::Draw(engine::Canvas& canvas)
     if (scroll) scroll->DrawBars(canvas);
 }
 
+// Between the rows of a list that shows nothing itself, a touch is meant for what lies below, unless it can scroll.
 bool Component::TakesTouches() const
 {
-    return skin || scroll || opaque || Node::TakesTouches();
+    const bool scrolls = scroll && (scroll->CanMove(0) || scroll->CanMove(1));
+    return skin || scrolls || opaque || Node::TakesTouches();
 }
 
 Node* Component::Hit(Vector2 point)

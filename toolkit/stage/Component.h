@@ -65,7 +65,7 @@ public:
     const Flow& GetFlow() const { return flow; }
     void SetFlow(const Flow& value);
     // Neither a look of its own nor an opaque ground: only its children are seen.
-    bool ShowsNothing() const { return !skin && !opaque; }
+    bool ShowsNothing() const override { return !skin && !opaque; }
     // None when it doesn't scroll.
     Scroll* GetScroll() const { return scroll.get(); }
 

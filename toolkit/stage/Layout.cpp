@@ -66,6 +66,7 @@ public:
 
 private:
     float Grow(const Item& item, int axis) const { return item.placing.size[axis] < 0 ? item.placing.grow : 0; }
+    static bool GivesWay(const Item& item) { return item.placing.size.x < 0 && !item.placing.firm; }
 
     // Shares out what the others leave; returns the room that nobody takes.
     float Share(int axis, float room)
@@ -74,13 +75,13 @@ private:
         for (const Item& item : items) {
             grow += Grow(item, axis);
             if (Grow(item, axis) == 0) taken += item.size[axis];
-            if (Grow(item, axis) == 0 && item.placing.size[axis] < 0) soft += item.size[axis];
+            if (Grow(item, axis) == 0 && GivesWay(item)) soft += item.size[axis];
         }
         const float left = room - taken;
         for (Item& item : items) {
             if (const float share = Grow(item, axis); share > 0)
                 item.size[axis] = std::max(left * share / grow, item.placing.least[axis]);
-            else if (left < 0 && axis == 0 && item.placing.size.x < 0)
+            else if (left < 0 && soft > 0 && axis == 0 && GivesWay(item))
                 item.size.x = std::max(item.size.x + left * item.size.x / soft, item.placing.least.x);
         }
         return grow > 0 ? 0 : std::max(left, 0.f);

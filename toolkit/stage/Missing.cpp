@@ -1,7 +1,8 @@
 #include "toolkit/stage/Missing.h"
 
 #include "engine/Log.h"
-#include "toolkit/stage/Component.h"
+
+#include <algorithm>
 
 namespace ui {
 
@@ -11,8 +12,11 @@ engine::Event<const std::string&>& Missing::Told()
     return told;
 }
 
-void Missing::Tell(const ui::Component& owner, std::string_view kind, std::string_view name)
+void Missing::Tell(const Node& owner, std::string_view kind, std::string_view name)
 {
+    const bool isToldAlready =
+        std::ranges::any_of(StandIns(), [&](const auto& each) { return &*each.second == &owner; });
+    if (isToldAlready) return;
     const std::string& design = owner.GetResourceName().empty() ? owner.GetName() : owner.GetResourceName();
     const std::string message = fmt::format("{} has no {} \"{}\"", design, kind, name);
     engine::Log::Once(engine::LogLevel::Error, message);

@@ -15,14 +15,14 @@ public:
     static engine::Event<const std::string&>& Told();
 
     template <class T>
-    static Ref<T> GetNode(const ui::Component& owner, std::string_view name)
+    static Ref<T> GetNode(const Node& owner, std::string_view name)
     {
         Tell(owner, "child", name);
         Ref<Node>& standIn = StandIns()[typeid(T)];
         if (!standIn) standIn = Node::Make<T>("missing");
         return standIn.template As<T>();
     }
-    static void Tell(const ui::Component& owner, std::string_view kind, std::string_view name);
+    static void Tell(const Node& owner, std::string_view kind, std::string_view name);
 
 private:
     static std::map<std::type_index, Ref<Node>>& StandIns();

@@ -6,6 +6,7 @@
 #include "toolkit/stage/Gears.h"
 #include "toolkit/stage/Group.h"
 #include "toolkit/stage/Layout.h"
+#include "toolkit/stage/Missing.h"
 #include "toolkit/stage/Stage.h"
 #include "toolkit/stage/Touch.h"
 
@@ -282,6 +283,7 @@ bool Node::Set(std::string_view attribute, const std::string& value)
     if (attribute == "id") return id = value, true;
     if (attribute == "name") return SetName(value), true;
     if (attribute == "grow") return placing.grow = ReadNumber(value), Resize(), true;
+    if (attribute == "firm") return placing.firm = ReadBool(value), Resize(), true;
     if (attribute == "size") return placing.size = ReadPair(value), Resize(), true;
     if (attribute == "width") return placing.size.x = ReadNumber(value), Resize(), true;
     if (attribute == "height") return placing.size.y = ReadNumber(value), Resize(), true;
@@ -308,6 +310,16 @@ bool Node::Set(std::string_view attribute, const std::string& value)
     if (attribute == "text") return SetText(Package::Translate(value)), true;
     if (attribute == "icon") return SetIcon(Package::Resolve(value, package)), true;
     return false;
+}
+
+void Node::SetText(const std::string& text)
+{
+    if (!text.empty()) Missing::Tell(*this, "place for the text", text);
+}
+
+void Node::SetIcon(const std::string& address)
+{
+    if (!address.empty()) Missing::Tell(*this, "place for the icon", address);
 }
 
 Vector2 Node::Measure(float)

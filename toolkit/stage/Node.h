@@ -13,6 +13,7 @@
 
 namespace engine {
 class Canvas;
+struct InputEvent;
 }
 
 namespace ui {
@@ -35,6 +36,8 @@ struct Placing {
     Vector2 least{0, 0};
     // Its share of the room that is left in a row or column.
     float grow = 0;
+    // It keeps its width where a row is too narrow; the others give way.
+    bool firm = false;
     // The side that it keeps to where its row, column or stack leaves it a choice, and its distance from there.
     Anchor across = Anchor::None, down = Anchor::None;
     Vector2 offset{};
@@ -132,11 +135,11 @@ public:
     void ShowOn(Ref<Controller> controller, int page);
     void ShowOnAllPages();
 
-    // Text and icon of the kinds that have them.
+    // Text and icon of the kinds that have them. For the others it is as if a name were not in the design.
     virtual std::string GetText() const { return {}; }
-    virtual void SetText(const std::string&) {}
+    virtual void SetText(const std::string& text);
     virtual std::string GetIcon() const { return {}; }
-    virtual void SetIcon(const std::string&) {}
+    virtual void SetIcon(const std::string& address);
 
     // From its own space to that of its parent, to the stage and back; and the rectangle that it covers there.
     Vector2 ToParent(Vector2 local) const;
@@ -162,6 +165,8 @@ public:
     // For drawing and touch. Both in the node's own space.
     virtual void Draw(engine::Canvas&) {}
     virtual Node* Hit(Vector2 point);
+    // Whoever touches it may mean what lies behind.
+    virtual bool ShowsNothing() const { return false; }
 
 protected:
     // The size that the content asks for when the width is limited.
@@ -179,6 +184,9 @@ protected:
     virtual void TouchBegan(Event&) {}
     virtual void TouchMoved(Event&) {}
     virtual void TouchEnded(Event&) {}
+    // It gets what is typed from now on, or no more.
+    virtual void Focused(bool) {}
+    virtual void Typed(const engine::InputEvent&) {}
     void OnDestroy() override;
 
 private:

@@ -7,12 +7,9 @@
 #include "engine/draw/Window.h"
 #include "engine/model/World.h"
 #include "engine/space/Camera.h"
-#include "toolkit/design/Package.h"
 #include "toolkit/stage/Host.h"
 #include "toolkit/stage/Layout.h"
 #include "toolkit/stage/Touch.h"
-#include "toolkit/widgets/Graph.h"
-#include "toolkit/widgets/TextInput.h"
 
 #include <algorithm>
 
@@ -27,7 +24,7 @@ using engine::Vector4;
 
 std::vector<Host*> Stage::hosts;
 std::vector<Ref<Node>> Stage::fresh;
-Ref<TextInput> Stage::focus;
+Ref<Node> Stage::focus;
 Ref<ui::Component> Stage::root, Stage::tooltip;
 Vector2 Stage::reference{1920, 1080};
 Vector2 Stage::size{};
@@ -81,11 +78,7 @@ bool IsTouchLayer(const Node& node)
 {
     const Rect covers = node.OnStage();
     const Vector2 stage = Stage::GetSize();
-    if (covers.width < stage.x - 1 || covers.height < stage.y - 1) return false;
-    if (const auto* component = dynamic_cast<const ui::Component*>(&node)) return component->ShowsNothing();
-    if (const auto* graph = dynamic_cast<const Graph*>(&node))
-        return graph->GetColour().a == 0 || graph->GetAlpha() == 0;
-    return false;
+    return covers.width >= stage.x - 1 && covers.height >= stage.y - 1 && node.ShowsNothing();
 }
 
 }
@@ -283,29 +276,26 @@ bool Stage::Take(const InputEvent& event)
     case InputEvent::Kind::Pinch:
         return Touch::Pinch(place, event.amount), true;
     case InputEvent::Kind::Text:
-        return focus ? (focus->Type(event.text), true) : false;
     case InputEvent::Kind::Composing:
-        return focus ? (focus->Compose(event.text), true) : false;
     case InputEvent::Kind::KeyDown:
-        return focus ? (focus->Press(event.key, event.shift), true) : false;
+        return focus ? (focus->Typed(event), true) : false;
     default:
         return false;
     }
 }
 
-void Stage::SetFocus(Ref<TextInput> input)
+void Stage::SetFocus(Ref<Node> node)
 {
-    if (focus == input) return;
-    const Ref<TextInput> before = std::exchange(focus, input);
+    if (focus == node) return;
+    const Ref<Node> before = std::exchange(focus, node);
     engine::Window* window = engine::Window::Current();
     if (window) window->StopTyping();
-    if (before) before->Blurred();
-    if (!input || focus != input) return;
-    const Rect place = input->OnStage();
+    if (before) before->Focused(false);
+    if (!node || focus != node) return;
+    const Rect place = node->OnStage();
     const float scale = GetScale();
     if (window) window->StartTyping({place.x * scale, place.y * scale, place.width * scale, place.height * scale});
-    Event event(input);
-    input->onFocus.Raise(event);
+    node->Focused(true);
 }
 
 void Stage::ShowTooltip(const std::vector<Ref<Node>>& chain)
@@ -313,11 +303,7 @@ void Stage::ShowTooltip(const std::vector<Ref<Node>>& chain)
     const auto told =
         std::ranges::find_if(chain, [](const Ref<Node>& each) { return each && !each->GetTooltip().empty(); });
     if (told == chain.end()) return;
-    tooltip =
-        Package::Build(R"(<component look="tooltip" padding="28 20"><text name="text" style="body"/></component>)");
-    const Ref<Node> text = tooltip->GetChild("text");
-    text->SetText((*told)->GetTooltip());
-    if (text->GetWidth() > 640) text->SetWidth(640);
+    tooltip = MakeTooltip((*told)->GetTooltip());
     tooltip->SetTouchable(false);
     GetRoot()->AddChild(tooltip);
 

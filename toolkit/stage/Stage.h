@@ -11,7 +11,6 @@ struct InputEvent;
 namespace ui {
 
 class Host;
-class TextInput;
 
 // What all hosts stand on: as large as the screen, in the units in which panels are designed. The engine's loop calls
 // it as soon as there is a host.
@@ -32,8 +31,12 @@ public:
     static Ref<Node> NodeAt(Vector2 place);
     static Vector2 GetTouchPlace();
 
-    static Ref<TextInput> GetFocus() { return focus; }
-    static void SetFocus(Ref<TextInput> input);
+    // It gets what the player types.
+    static Ref<Node> GetFocus() { return focus; }
+    static void SetFocus(Ref<Node> node);
+
+    // Widgets fill it in.
+    static inline Ref<ui::Component> (*MakeTooltip)(const std::string& text) = nullptr;
 
 private:
     friend class Host;
@@ -62,7 +65,7 @@ private:
 
     static std::vector<Host*> hosts;
     static std::vector<Ref<Node>> fresh;
-    static Ref<TextInput> focus;
+    static Ref<Node> focus;
     static Ref<ui::Component> root, tooltip;
     static Vector2 reference, size;
 };

@@ -5,6 +5,7 @@
 #include "toolkit/design/Values.h"
 #include "toolkit/stage/Gears.h"
 #include "toolkit/stage/Group.h"
+#include "toolkit/stage/Stage.h"
 #include "toolkit/widgets/Animation.h"
 #include "toolkit/widgets/ComboBox.h"
 #include "toolkit/widgets/Graph.h"
@@ -119,6 +120,30 @@ std::pair<Ref<Controller>, std::vector<int>> FindPages(Ref<ui::Component> compon
     return {controller, pages};
 }
 
+// The stage shows tooltips, and knows no kind of node.
+const auto tooltips = Stage::MakeTooltip = [](const std::string& said) {
+    const Ref<ui::Component> tooltip =
+        Builder::Build(R"(<component look="tooltip" padding="28 20"><text name="text" style="body"/></component>)");
+    const Ref<Node> text = tooltip->GetChild("text");
+    text->SetText(said);
+    if (text->GetWidth() > 640) text->SetWidth(640);
+    return tooltip;
+};
+
+}
+
+Ref<ui::Component> Builder::CreateFrom(std::string_view address, Ref<engine::Object> above)
+{
+    const auto [package, resource] = Package::Follow(address);
+    const Design* design = package ? package->GetDesign(resource) : nullptr;
+    return design ? Builder(package->GetName()).Make(*design, above, resource) : nullptr;
+}
+
+Ref<ui::Component> Builder::Build(std::string_view text)
+{
+    Design design = Design::Read(text);
+    Furnish(design);
+    return Builder("").Make(design, {});
 }
 
 Ref<ui::Component> Builder::Make(const Design& design, Ref<engine::Object> above, std::string_view resource) const
@@ -151,7 +176,7 @@ Ref<Node> Builder::MakeKind(const Design& design, Ref<engine::Object> above) con
     const std::string& name = design.Has("name") ? design.Get("name") : design.Get("bind");
     if (const std::string& other = design.Get("design"); !other.empty()) {
         const std::string address = Package::Resolve(other, package);
-        const Ref<ui::Component> made = Package::CreateFrom(address, above);
+        const Ref<ui::Component> made = Builder::CreateFrom(address, above);
         if (!made) throw std::invalid_argument("there is no design \"" + other + '"');
         if (!name.empty()) made->SetName(name);
         return made;

@@ -11,12 +11,15 @@ namespace ui {
 // Makes nodes from a furnished design.
 class Builder {
 public:
-    explicit Builder(std::string_view package) : package(package) {}
-
-    // The top node is not on the stage yet. Throws with the line of whatever is wrong.
-    Ref<ui::Component> Make(const Design& design, Ref<engine::Object> above, std::string_view resource = {}) const;
+    // None when there is no design under the address; throws with the line of whatever is wrong in it. The node is not
+    // on the stage yet.
+    static Ref<ui::Component> CreateFrom(std::string_view address, Ref<engine::Object> above = {});
+    // From a few lines of a design that belong to no package.
+    static Ref<ui::Component> Build(std::string_view design);
 
 private:
+    explicit Builder(std::string_view package) : package(package) {}
+    Ref<ui::Component> Make(const Design& design, Ref<engine::Object> above, std::string_view resource = {}) const;
     Ref<Node> MakeNode(const Design& design, Ref<engine::Object> above) const;
     Ref<Node> MakeKind(const Design& design, Ref<engine::Object> above) const;
     void Fill(Node& node, const Design& design) const;

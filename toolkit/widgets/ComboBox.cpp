@@ -3,6 +3,7 @@
 #include "toolkit/design/Package.h"
 #include "toolkit/design/Values.h"
 #include "toolkit/stage/Stage.h"
+#include "toolkit/widgets/Builder.h"
 
 #include <algorithm>
 
@@ -63,7 +64,7 @@ void ComboBox::Clicked(Event&)
 void ComboBox::Open()
 {
     if (!Package::Find("ComboBox")) Package::Add(Row);
-    dropDown = Package::Build(DropDown);
+    dropDown = Builder::Build(DropDown);
     dropDown->onClick.Add(this, [this](Event&) { Close(); });
     const Ref<List> list = dropDown->GetChild<List>("list");
     for (const Item& item : items)

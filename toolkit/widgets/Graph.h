@@ -20,6 +20,7 @@ public:
 
     bool Set(std::string_view attribute, const std::string& value) override;
     void Draw(engine::Canvas& canvas) override;
+    bool ShowsNothing() const override { return colour.a == 0 || GetAlpha() == 0; }
 
 private:
     Shape shape = Shape::Box;

@@ -17,7 +17,8 @@ std::string Label::GetText() const
 
 void Label::SetText(const std::string& value)
 {
-    if (const auto title = GetTitle()) title->SetText(value);
+    const auto title = GetTitle();
+    title ? title->SetText(value) : Node::SetText(value);
 }
 
 std::string Label::GetIcon() const
@@ -27,7 +28,7 @@ std::string Label::GetIcon() const
 
 void Label::SetIcon(const std::string& address)
 {
-    if (HasChild("icon")) GetChild("icon")->SetIcon(address);
+    HasChild("icon") ? GetChild("icon")->SetIcon(address) : Node::SetIcon(address);
 }
 
 void Label::Fill(std::initializer_list<Argument> arguments)

@@ -3,6 +3,7 @@
 #include "engine/Log.h"
 #include "toolkit/design/Package.h"
 #include "toolkit/stage/Touch.h"
+#include "toolkit/widgets/Builder.h"
 #include "toolkit/widgets/Button.h"
 #include "toolkit/widgets/Rows.h"
 
@@ -18,7 +19,7 @@ Ref<ui::Component> List::AddItem(const std::string& url, int index)
         waiting.pop_front();
     Ref<ui::Component> item;
     if (waiting.empty()) {
-        item = Package::CreateFrom(address, &Owner());
+        item = Builder::CreateFrom(address, &Owner());
     } else {
         item = waiting.front();
         waiting.pop_front();

@@ -4,6 +4,7 @@
 #include "engine/draw/Texture.h"
 #include "toolkit/design/Package.h"
 #include "toolkit/design/Values.h"
+#include "toolkit/widgets/Builder.h"
 
 #include <algorithm>
 
@@ -14,7 +15,7 @@ void Loader::SetUrl(const std::string& address)
     if (address == url && (address.empty() || component || !picture.IsEmpty())) return;
     Clear();
     url = address;
-    component = Package::CreateFrom(address, &Owner());
+    component = Builder::CreateFrom(address, &Owner());
     if (component)
         Add(*component);
     else

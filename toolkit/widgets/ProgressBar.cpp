@@ -58,6 +58,7 @@ bool ProgressBar::Set(std::string_view attribute, const std::string& text)
     if (attribute == "from") return SetMin(ReadNumber(text)), true;
     if (attribute == "to") return SetMax(ReadNumber(text)), true;
     if (attribute == "colour") return colour = ReadColour(text), true;
+    if (attribute == "track") return hasTrack = ReadBool(text), true;
     if (attribute == "shows")
         return title = ReadWord<Title>(text, {"nothing", "percent", "both", "value", "max"}), Show(), true;
     return Component::Set(attribute, text);
@@ -71,7 +72,8 @@ Vector2 ProgressBar::Measure(float)
 void ProgressBar::DrawBack(engine::Canvas& canvas)
 {
     const Vector2 size = GetSize();
-    Theme::DrawTrack(canvas, {0, 0, size.x, size.y}, Share(), colour);
+    if (hasTrack) Theme::DrawTrack(canvas, {0, 0, size.x, size.y});
+    Theme::DrawReached(canvas, {0, 0, size.x, size.y}, Share(), colour);
 }
 
 }

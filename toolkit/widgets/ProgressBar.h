@@ -32,6 +32,7 @@ private:
     double value = 0, min = 0, max = 100;
     Colour colour = Colour::FromBytes(127, 178, 77);
     Title title = Title::None;
+    bool hasTrack = true; // no: it lies over another bar
 };
 
 }

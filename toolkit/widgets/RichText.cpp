@@ -172,12 +172,24 @@ std::string RichText::Escape(std::string_view text)
     return escaped;
 }
 
-std::string RichText::Format(std::string_view format, std::initializer_list<Argument> arguments)
+Marked RichText::Format(std::string_view format, std::initializer_list<Argument> arguments)
 {
     std::vector<Argument> escaped(arguments);
     for (Argument& each : escaped)
         if (auto* text = std::get_if<std::string>(&each.value)) *text = Escape(*text);
-    return ui::Format(format, escaped);
+    return {ui::Format(format, escaped)};
+}
+
+void RichText::Write(const std::string& value, bool marked)
+{
+    if (std::exchange(hasMarks, marked) != marked) Changed();
+    Text::SetText(value);
+}
+
+bool RichText::Set(std::string_view attribute, const std::string& value)
+{
+    if (attribute == "text") hasMarks = true;
+    return Text::Set(attribute, value);
 }
 
 void RichText::SetGlyphs(std::shared_ptr<const Glyphs> value)
@@ -188,7 +200,7 @@ void RichText::SetGlyphs(std::shared_ptr<const Glyphs> value)
 
 engine::TextLayout RichText::Lay(const engine::TextStyle& style, const engine::TextFormat& format) const
 {
-    const auto spans = Marks(*this, style).Read(shown);
+    const auto spans = Marks(*this, style).Read(hasMarks ? shown : Escape(shown));
     return engine::TextLayout(spans, format);
 }
 

@@ -12,10 +12,14 @@ namespace ui {
 // [img=40,40]ui://package/picture[/img]. Other brackets are text.
 class RichText : public Text {
 public:
+    // As it is: anybody may have written it.
+    void SetText(const std::string& value) override { Write(value, false); }
+    void SetText(const Marked& value) { Write(value.text, true); }
+
     // What players wrote goes through this before it stands between marks.
     static std::string Escape(std::string_view text);
     // Fills placeholders of a text with marks. What is filled in is escaped, unless it is Marked.
-    static std::string Format(std::string_view format, std::initializer_list<Argument> arguments);
+    static Marked Format(std::string_view format, std::initializer_list<Argument> arguments);
     void Fill(std::initializer_list<Argument> arguments) override { SetText(Format(GetDesigned(), arguments)); }
 
     struct Glyph {
@@ -30,6 +34,7 @@ public:
     // The event's data is the link's.
     Signal onLink;
 
+    bool Set(std::string_view attribute, const std::string& value) override;
     void Draw(engine::Canvas& canvas) override;
 
 protected:
@@ -40,6 +45,9 @@ protected:
 private:
     friend class Marks;
 
+    void Write(const std::string& value, bool marked);
+
+    bool hasMarks = false;
     std::shared_ptr<const Glyphs> glyphs;
     // By the numbers that the layout knows.
     mutable std::vector<std::string> links;

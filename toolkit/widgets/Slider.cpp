@@ -89,7 +89,9 @@ void Slider::DrawBack(engine::Canvas& canvas)
 {
     const Vector2 size = GetSize();
     const float middle = size.y / 2, knob = Knob / 2 + (size.x - Knob) * Share();
-    Theme::DrawTrack(canvas, {0, middle - 11, size.x, 22}, knob / std::max(size.x, 1.f), *Theme::FindColour("good"));
+    const Rect track{0, middle - 11, size.x, 22};
+    Theme::DrawTrack(canvas, track);
+    Theme::DrawReached(canvas, track, knob / std::max(size.x, 1.f), *Theme::FindColour("good"));
     const Rect grip{knob - Knob / 2, middle - Knob / 2, Knob, Knob};
     canvas.Shadow(grip.Moved({0, 3}), 10, {0, 0, 0, 0.5f}, Knob / 2);
     canvas.Ellipse(grip, *Theme::FindColour("text"));

@@ -164,13 +164,25 @@ void TextInput::Press(Key key, bool shift)
     }
 }
 
-void TextInput::Blurred()
+void TextInput::Focused(bool isNow)
 {
+    Event event(this);
+    if (isNow) return onFocus.Raise(event);
     composing.clear();
     anchor = caret;
     Changed();
-    Event event(this);
     onBlur.Raise(event);
+}
+
+void TextInput::Typed(const engine::InputEvent& event)
+{
+    using enum engine::InputEvent::Kind;
+    if (event.kind == KeyDown)
+        Press(event.key, event.shift);
+    else if (event.kind == Composing)
+        Compose(event.text);
+    else
+        Type(event.text);
 }
 
 void TextInput::OnDisable()

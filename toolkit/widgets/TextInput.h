@@ -45,13 +45,12 @@ protected:
     void TouchBegan(Event& event) override;
     void TouchMoved(Event& event) override;
     void OnDisable() override;
+    void Focused(bool isNow) override;
+    void Typed(const engine::InputEvent& event) override;
     bool TakesTouches() const override { return true; }
 
 private:
-    friend class Stage;
-
     std::vector<engine::TextSpan> WithPictures(std::string_view text, const engine::TextStyle& style) const;
-    void Blurred();
     void Replace(std::string_view typed);
     void MoveTo(size_t offset, bool select);
     // The selection, or what lies between the caret and the next border, goes.

@@ -24,7 +24,7 @@ constexpr int BlockSide = 64;     // logic units
 constexpr int PictureSide = 1024; // pixels of the situation map
 constexpr int CityKind = 1;
 constexpr int BuildingPlaces = 12; // around a city
-constexpr float BuildingDistance = 26;
+constexpr float BuildingDistance = 48;
 
 struct Ground {
     uint8_t id = 0;

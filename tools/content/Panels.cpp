@@ -5,6 +5,7 @@
 #include "toolkit/design/Theme.h"
 #include "toolkit/design/Values.h"
 #include "toolkit/stage/PanelClass.h"
+#include "toolkit/widgets/Builder.h"
 #include "tools/content/Blocks.h"
 #include "tools/content/Trial.h"
 
@@ -260,7 +261,7 @@ private:
         CheckPlaces(panel, design);
         Ref<ui::Component> made;
         try {
-            made = ui::Package::Find(panel.package)->Create(design.Get("name"));
+            made = ui::Builder::CreateFrom("ui://" + panel.package + "/" + design.Get("name"));
             ShowEachPage(*made);
         } catch (const std::exception& failure) {
             return faults.Add(panel.file, made ? fmt::format("{}: {}", design.line, failure.what()) : failure.what());

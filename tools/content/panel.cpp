@@ -4,6 +4,7 @@
 #include "toolkit/design/Package.h"
 #include "toolkit/stage/Host.h"
 #include "toolkit/stage/Stage.h"
+#include "toolkit/widgets/Builder.h"
 #include "toolkit/widgets/List.h"
 #include "tools/content/Panels.h"
 
@@ -48,7 +49,7 @@ void Open(const std::string& folder, const std::string& name)
     for (const auto& [bundle, files] : bundles)
         if (files.contains("package.txt")) ui::Package::Add(engine::Bundle::Open(content::Zip(files), bundle));
     for (const auto& [package, loaded] : ui::Package::All())
-        if (loaded->GetDesign(name)) panel = loaded->Create(name);
+        if (loaded->GetDesign(name)) panel = ui::Builder::CreateFrom("ui://" + package + "/" + name);
     if (!panel) throw std::runtime_error("there is no design " + name);
     engine::Object::Make(name)->Add<ui::Host>()->Show(panel);
     FillLists(*panel);

@@ -4,10 +4,13 @@
 #include "client/alliance/battle/PanelGangDetailItem.h"
 #include "client/alliance/lobby/PanelGangAnnouncementDialog.h"
 #include "client/chat/ForbidenPhaseManager.h"
+#include "client/core/Session.h"
 #include "client/core/texts/Localization.h"
 #include "client/session/player/PlayerManager.h"
+#include "client/session/player/RoleProgress.h"
 #include "client/session/reports/Monitor.h"
 #include "client/session/scenes/GameLobbyManager.h"
+#include "client/ui/boxes/Confirm.h"
 #include "client/ui/panels/SkeinTools.h"
 #include "client/ui/people/PanelCharacterIcon.h"
 #include "client/ui/waiting/Ask.h"
@@ -23,7 +26,7 @@ PANEL(PanelGangDetail, nodes(ItemList, Head, LeaderName, MemberNum, Rank, Notice
 
 void PanelGangDetail::Start()
 {
-    GameLobbyManager::OnLobbyLogionReqEvent.Add(this, &PanelGangDetail::ShowFirstJoin);
+    RoleProgress::OnLobbyLogionReqEvent.Add(this, &PanelGangDetail::ShowFirstJoin);
     head = SkeinManager::AddComponentScript<PanelCharacterIcon>(Head);
     SetStart();
 }
@@ -46,7 +49,7 @@ void PanelGangDetail::UpdateView()
     LeaderName->SetText(members->gangLeaderName());
     MemberNum->SetText(ui::Format("{0}/{1}", {members->gangMembers, members->gangMembersTop}));
     Rank->SetText(std::to_string(members->ranking));
-    Notice->SetText(ui::RichText::Escape(members->announcement()));
+    Notice->SetText(members->announcement());
     NoticeNum->Fill({ForbidenPhaseManager::LenStr(members->announcement())});
     std::ranges::stable_sort(members->gangMemberList, {}, [](const auto& member) { return member->rank; });
     SkeinTools::SetGListData<PanelGangDetailItem>(
@@ -84,11 +87,7 @@ void PanelGangDetail::Kick(int64_t memberId)
 
 void PanelGangDetail::OnLeaveGangClick(ui::Event&)
 {
-    UIManager::Instance()->ShowMessageBox(
-        Localization::Get("GANG_LEAVE"), ui::Format(Localization::Get("GANG_LEAVE_MESSAGE"), {members->gangName()}),
-        Localization::Get("MESSAGEBOX_YES"), Localization::Get("MESSAGEBOX_NO"), [self = Ref(this)](int32_t button) {
-            if (button == 0 && self) self->Quit();
-        });
+    Confirm(this, "GANG_LEAVE", Localization::Rich("GANG_LEAVE_MESSAGE", {members->gangName()}), [this] { Quit(); });
 }
 
 void PanelGangDetail::Quit()

@@ -6,6 +6,7 @@
 #include "client/core/texts/Localization.h"
 #include "client/session/player/PlayerManager.h"
 #include "client/session/reports/Monitor.h"
+#include "client/ui/boxes/Confirm.h"
 #include "client/ui/panels/SkeinTools.h"
 #include "client/ui/panels/UIManager.h"
 #include "toolkit/design/Format.h"
@@ -54,15 +55,13 @@ void PanelGangDetailItem::UpdateView()
 
 static void Kick(const Ref<PanelGangDetail>& page, const LogicMemnberRankInfo& member)
 {
-    UIManager::Instance()->ShowMessageBox(
-        Localization::Get("WARNING"), ui::Format(Localization::Get("Kick_Gang_Member_Tip"), {member.name()}),
-        Localization::Get("MsgBox_OK"), Localization::Get("MsgBox_Cancel"), [page, id = member.roleId](int32_t button) {
-            if (button != 0 || !page) return;
-            page->Kick(id);
-            const auto& own = *Session::EnterBattleData;
-            Monitor::context.gangContext = {own.gangId, own.gangName()};
-            Monitor::KickGangMember(id, own.gangId, own.gangName(), "PanelGangDetailItem");
-        });
+    const ui::Marked question = Localization::Rich("Kick_Gang_Member_Tip", {member.name()});
+    Confirm(page.Get(), "WARNING", question, [page, id = member.roleId] {
+        page->Kick(id);
+        const auto& own = *Session::EnterBattleData;
+        Monitor::context.gangContext = {own.gangId, own.gangName()};
+        Monitor::KickGangMember(id, own.gangId, own.gangName(), "PanelGangDetailItem");
+    });
 }
 
 void PanelGangDetailItem::ClickItem(ui::Event& event)

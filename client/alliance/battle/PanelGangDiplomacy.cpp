@@ -6,6 +6,7 @@
 #include "client/core/texts/Localization.h"
 #include "client/core/time/UtilityTools.h"
 #include "client/session/player/PlayerManager.h"
+#include "client/ui/boxes/Confirm.h"
 #include "client/ui/panels/SkeinTools.h"
 #include "client/ui/waiting/Ask.h"
 #include "config/tables/settings.h"
@@ -91,14 +92,14 @@ static std::string HostileDelay(bool isGang)
 
 void PanelGangDiplomacy::ShowMessage_ChangeDiplogmacy(int32_t from, int32_t to, bool isGang)
 {
-    const auto tell = [](const std::string& text) { UIManager::Instance()->ShowErrorMessage(text); };
     const bool isNeutral = to == RelationType::Neutrality;
     if (to == RelationType::Alliance || (isNeutral && from == RelationType::Hostile))
-        tell(Localization::Get("WarNews_ChangeDiplomacy_Tip_Sent"));
+        Tell("WarNews_ChangeDiplomacy_Tip_Sent");
     else if (isNeutral && from == RelationType::Alliance)
-        tell(Localization::Get("WarNews_ChangeDiplomacy_Tip_Neutrality"));
+        Tell("WarNews_ChangeDiplomacy_Tip_Neutrality");
     else if (to == RelationType::Hostile)
-        tell(ui::Format(Localization::Get("WarNews_ChangeDiplomacy_Tip_Hostile"), {HostileDelay(isGang)}));
+        UIManager::Instance()->ShowErrorMessage(
+            ui::Format(Localization::Get("WarNews_ChangeDiplomacy_Tip_Hostile"), {HostileDelay(isGang)}));
 }
 
 // --- What others ask for

@@ -49,5 +49,6 @@ void PanelGangDiplomacyApplyItem::UpdateView()
 void PanelGangDiplomacyApplyItem::Answer(ui::Event& event, bool isAgree)
 {
     event.Stop();
-    answered(apply, isAgree);
+    const auto answer = answered; // which gives the row new data
+    answer(Shared<ForeignApplyBean>(apply), isAgree);
 }

@@ -4,9 +4,10 @@
 #include "client/alliance/battle/PanelGangDiplomacyApplyItem.h"
 #include "client/core/texts/Localization.h"
 #include "client/session/battlefield/BattlefieldSwitches.h"
+#include "client/ui/boxes/Confirm.h"
 #include "client/ui/panels/UIManager.h"
 #include "protocol/messages/common/kinds.h"
-#include "toolkit/design/Format.h"
+#include "toolkit/widgets/RichText.h"
 
 PANEL(PanelGangDiplomacySituationItem, nodes(Index, GangName, LeaderName, MemberNum), clicks(),
       controllers(rank, Relation_State));
@@ -37,13 +38,11 @@ void PanelGangDiplomacySituationItem::UpdateView()
     SetPage("Relation_State", gang->relationType - RelationType::Hostile);
 }
 
-static void Confirm(const Ref<PanelGangDiplomacy>& page, const Shared<LogicDipSituation>& gang, int32_t relation)
+static void AskFor(const Ref<PanelGangDiplomacy>& page, const Shared<LogicDipSituation>& gang, int32_t relation)
 {
     const std::string question = PanelGangDiplomacyApplyItem::GetDipMsg(gang->relationType, relation, "Send");
-    UIManager::Instance()->ShowMessageBox("", ui::Format(question, {gang->name()}), Localization::Get("MsgBox_OK"),
-                                          Localization::Get("MsgBox_Cancel"), [page, gang, relation](int32_t button) {
-                                              if (button == 0 && page) page->ChangeRelation(*gang, relation);
-                                          });
+    Confirm(page.Get(), "WARNING", ui::RichText::Format(question, {gang->name()}),
+            [page, gang, relation] { page->ChangeRelation(*gang, relation); });
 }
 
 void PanelGangDiplomacySituationItem::OnItemClick(ui::Event& event)
@@ -53,6 +52,6 @@ void PanelGangDiplomacySituationItem::OnItemClick(ui::Event& event)
         event.place, {"WarNews_ChangeDiplomacy_2", "WarNews_ChangeDiplomacy_3", "WarNews_ChangeDiplomacy_1"},
         [page = page, gang = gang](int32_t entry, const std::string&) {
             constexpr int32_t Offered[] = {RelationType::Alliance, RelationType::Neutrality, RelationType::Hostile};
-            if (entry >= 0) Confirm(page, gang, Offered[entry]);
+            if (entry >= 0) AskFor(page, gang, Offered[entry]);
         });
 }

@@ -3,12 +3,14 @@
 #include "client/alliance/Membership.h"
 #include "client/alliance/join/PanelJoinGangMain.h"
 #include "client/chat/ForbidenPhaseManager.h"
+#include "client/core/Session.h"
 #include "client/core/texts/Localization.h"
 #include "client/session/player/LobbyRequest.h"
 #include "client/session/player/PlayerShortcuts.h"
+#include "client/session/player/RoleProgress.h"
 #include "client/session/reports/Monitor.h"
-#include "client/session/scenes/GameLobbyManager.h"
 #include "client/ui/PlayerState.h"
+#include "client/ui/boxes/Confirm.h"
 #include "client/ui/panels/SkeinManager.h"
 #include "client/ui/people/PanelGangFlag.h"
 #include "client/ui/waiting/Ask.h"
@@ -19,7 +21,7 @@ PANEL(PanelCreateGangPage, nodes(GangName, JoinGangTypeBox, ConditionBox, BadgeL
 void PanelCreateGangPage::SetData(int32_t consume)
 {
     _consumeMoney = consume;
-    _selectedBadgeData = PanelChangeBadgeDialog::FirstBadge();
+    if (_selectedBadgeData.gangFlagBean._gangIcon.empty()) _selectedBadgeData = PanelChangeBadgeDialog::FirstBadge();
     SkeinPanel::SetData();
 }
 
@@ -48,10 +50,7 @@ void PanelCreateGangPage::BadgeChanged(const ItemData& selectedBadgeData)
 void PanelCreateGangPage::OnCreateGangClick(ui::Event&)
 {
     const std::string name = GangName->GetText();
-    if (name.empty())
-        return UIManager::Instance()->ShowMessageBox(
-            Localization::Get("GANG_TIPS"), Localization::Get("GANG_NAME_EMPTY_TIP"),
-            Localization::Get("MESSAGEBOX_YES"), Localization::Get("MESSAGEBOX_NO"));
+    if (name.empty()) return Tell("GANG_NAME_EMPTY_TIP");
     if (ForbidenPhaseManager::CheckHasForbidenPhase(name, true))
         return GangName->SetText(ForbidenPhaseManager::RemoveForbidenPhase(name));
 
@@ -82,7 +81,7 @@ static void ShowSuccess(std::function<void()> closed)
     UIManager::Instance()->ShowMessageBox(Localization::Get("GANG_TIPS"), Localization::Get("GANG_SUCESS_CREAT"),
                                           Localization::Get("MESSAGEBOX_YES"), {},
                                           [closed = std::move(closed)](int32_t) { closed(); });
-    GameLobbyManager::RefreshFirstJoinGangState();
+    RoleProgress::RefreshFirstJoinGangState();
 }
 
 static void ShowNewGang()

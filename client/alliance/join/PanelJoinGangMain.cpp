@@ -26,9 +26,7 @@ void PanelJoinGangMain::Start()
 
 void PanelJoinGangMain::OnRecommendClick()
 {
-    // After the last page the first one comes again.
-    const bool isBehindLast = !_data || _data->gangRanks.empty();
-    OnLobbyGangRankReq(isBehindLast ? 0 : _data->pageNum + 1);
+    OnLobbyGangRankReq(_data ? _data->pageNum + 1 : 0);
 }
 
 void PanelJoinGangMain::OnRefresh(const std::string& name)
@@ -39,9 +37,16 @@ void PanelJoinGangMain::OnRefresh(const std::string& name)
 
 void PanelJoinGangMain::OnLobbyGangRankReq(int32_t page)
 {
-    Ask<LobbyGangRankReq, LobbyGangRankRep>(this, {.pageNum = page}, &PanelJoinGangMain::OnLobbyGangRankRep, [this] {
-        if (!_data) Close();
-    });
+    Ask<LobbyGangRankReq, LobbyGangRankRep>(
+        this, {.pageNum = page},
+        [this, page](const LobbyGangRankRep::Data& reply) {
+            // After the last page the first one comes again.
+            const bool isBehindLast = page > 0 && reply.gangRanks.empty();
+            isBehindLast ? OnLobbyGangRankReq(0) : OnLobbyGangRankRep(reply);
+        },
+        [this] {
+            if (!_data) Close();
+        });
 }
 
 // What the player has begun on the other page stays.

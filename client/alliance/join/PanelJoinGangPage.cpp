@@ -130,10 +130,14 @@ void PanelJoinGangPage::ShowBattlefieldGangs()
 template <class Request, class Reply>
 void PanelJoinGangPage::AskFor(Known& known, typename Request::Data body)
 {
-    Ask<Request, Reply>(this, std::move(body), [this, &known](const typename Reply::Data& reply) {
+    Ask<Request, Reply>(this, body, [this, &known, body](const typename Reply::Data& reply) {
+        if constexpr (requires { body.pageNum; }) {
+            // After the last page the first one comes again.
+            if (body.pageNum > 0 && reply.gangList.empty()) return AskFor<Request, Reply>(known);
+            _pageNum = body.pageNum;
+        }
         known = reply.gangList;
         SortByRank(*known, &LogicGangRecommendBean::rank);
-        if constexpr (requires { reply.pageNum; }) _pageNum = reply.pageNum;
         if (&known == &foundInBattle)
             Select(e_all);
         else if (&known == &Shown())
@@ -146,9 +150,7 @@ void PanelJoinGangPage::AskFor(Known& known, typename Request::Data body)
 void PanelJoinGangPage::OnRefreshClick(ui::Event&)
 {
     if (!GameUtils::IsInBattle()) return _panelJoinGangMain ? _panelJoinGangMain->OnRecommendClick() : void();
-    // After the last page the first one comes again.
-    const bool hasMore = _recommendData && !_recommendData->empty();
-    AskFor<GangRecommendReq, GangRecommendRes>(_recommendData, {.pageNum = hasMore ? _pageNum + 1 : 0});
+    AskFor<GangRecommendReq, GangRecommendRes>(_recommendData, {.pageNum = _pageNum + 1});
 }
 
 void PanelJoinGangPage::OnSearchClick(ui::Event&)

@@ -1,7 +1,8 @@
 #include "client/alliance/league/PanelGangBattle.h"
 
 #include "client/alliance/league/PanelGangBattleItem.h"
-#include "client/session/scenes/GameLobbyManager.h"
+#include "client/core/Session.h"
+#include "client/session/scenes/BattleEntry.h"
 #include "client/ui/panels/SkeinTools.h"
 #include "client/ui/waiting/Ask.h"
 #include "config/tables/Lists.h"
@@ -49,6 +50,6 @@ void PanelGangBattle::OnBtnEnterBattle(ui::Event&)
 {
     _enterBattleId = Input->GetText();
     const auto id = config::ReadInt(_enterBattleId);
-    const auto lobby = GameLobbyManager::Instance();
-    if (id && lobby) lobby->RequestEnterBattle(*id);
+    const auto entry = BattleEntry::Instance();
+    if (id && entry) entry->RequestEnterBattle(*id);
 }

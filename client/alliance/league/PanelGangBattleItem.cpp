@@ -5,8 +5,11 @@
 #include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
 #include "client/core/time/Utility.h"
+#include "client/session/player/LobbyScreen.h"
 #include "client/session/reports/Monitor.h"
+#include "client/session/scenes/BattleEntry.h"
 #include "client/session/scenes/GameLobbyManager.h"
+#include "client/ui/boxes/Confirm.h"
 #include "client/ui/panels/ShowIcon.h"
 #include "client/ui/waiting/Ask.h"
 #include "config/tables/battlefield.h"
@@ -50,7 +53,7 @@ void PanelGangBattleItem::ShowState()
                                               : "LOBBY_BATTLE_STATE_PREPARE";
     const bool isOver = battle.state == Over;
     const std::string time = Utility::SecondsToTimeLeftString(static_cast<double>(battle.startYetTime));
-    State->SetText(Localization::Get(key) + (isOver ? "" : "(" + time + ")"));
+    State->SetText(Localization::Get(key) + (isOver ? "" : " (" + time + ")"));
     People->SetText(isOver ? "" : ui::Format("{0}/{1}", {battle.curMemberCnt, battle.maxMemberCnt}));
     SetPage("Battle_State", battle.state == Running     ? "running"
                             : battle.state == Gathering ? "gathering"
@@ -66,22 +69,21 @@ void PanelGangBattleItem::OnShowPlayersClick(ui::Event&)
 
 void PanelGangBattleItem::OnJoinBattleClick(ui::Event&)
 {
-    if (_battleBean->state == Preparing)
-        UIManager::Instance()->ShowErrorMessage(Localization::Get("GANG_BATTLE_MESSAGE"));
+    if (_battleBean->state == Preparing) Tell("GANG_BATTLE_MESSAGE");
     if (_battleBean->state == Running) EnterBattle();
     if (_battleBean->state == Gathering) EnterRoom();
 }
 
 void PanelGangBattleItem::EnterBattle()
 {
-    const auto lobby = GameLobbyManager::Instance();
-    if (!lobby) return;
+    const auto entry = BattleEntry::Instance();
+    if (!entry) return;
     const LobbyBattlecopyBean& instance = _battleBean->battleInstanceBean;
     if (instance.state == LobbyBattlecopyBean::Open) {
-        lobby->EnterBattleScene(instance);
+        entry->EnterBattleScene(instance);
     } else {
-        lobby->BattleCopyBean = Share(instance);
-        lobby->RequestEnterBattle(_battleBean->battleInstanceId);
+        entry->BattleCopyBean = Share(instance);
+        entry->RequestEnterBattle(_battleBean->battleInstanceId);
         Monitor::BackToBattleFromGangBattleUI(_battleBean->battlefieldPrototypeId);
         Monitor::EnterGangBattle(_battleBean->battlefieldPrototypeId);
     }
@@ -96,11 +98,10 @@ static void CloseWindow()
 // The role may be in the room already.
 void PanelGangBattleItem::EnterRoom()
 {
-    const auto lobby = GameLobbyManager::Instance();
+    const auto lobby = LobbyScreen::Current();
     const Battlefield* battlefield = FindBattlefield(*_battleBean);
-    if (battlefield && lobby && lobby->PanelGameLobby() && _battleBean->roomId > 0) {
-        const auto known =
-            lobby->PanelGameLobby()->GetBattleState(static_cast<LobbyScreen::BattleButton>(battlefield->memberType));
+    if (battlefield && lobby && _battleBean->roomId > 0) {
+        const auto known = lobby->GetBattleState(static_cast<LobbyScreen::BattleButton>(battlefield->memberType));
         if (known && known->state == LobbyBattlecopyBean::InRoom) {
             UIManager::Instance()->OpenPanel("PanelLobbyRoom", battlefield->memberType, battlefield->id,
                                              _battleBean->roomId);

@@ -2,6 +2,7 @@
 
 #include "client/alliance/league/PanelTournamentFinalsRank.h"
 #include "client/core/ConfigSets.h"
+#include "client/session/player/LobbyScreen.h"
 #include "client/session/scenes/GameLobbyManager.h"
 #include "client/ui/panels/SkeinManager.h"
 #include "client/ui/people/PanelGangFlag.h"
@@ -55,5 +56,5 @@ void PanelGangMatchOverMain::OnGetMatchOverRewardRep(const LobbyGainLeagueMatchR
     if (!lobby) return;
     lobby->RequestSynRoleInfo();
     // The button that leads here learns that nothing waits any more.
-    if (lobby->PanelGameLobby()) lobby->PanelGameLobby()->RequestDoingBattleCopy();
+    if (const auto screen = LobbyScreen::Current()) screen->RequestDoingBattleCopy();
 }

@@ -5,9 +5,10 @@
 #include "client/alliance/battle/PanelGangDetail.h"
 #include "client/alliance/lobby/PanelLobbyGangDetail.h"
 #include "client/alliance/lobby/PanelLobbyGangMember.h"
+#include "client/core/Session.h"
 #include "client/session/player/PlayerShortcuts.h"
+#include "client/session/player/RoleProgress.h"
 #include "client/session/reports/Monitor.h"
-#include "client/session/scenes/GameLobbyManager.h"
 #include "client/ui/PlayerState.h"
 #include "client/ui/goods/PanelTitleResource.h"
 #include "client/ui/waiting/Ask.h"
@@ -114,7 +115,7 @@ void PanelGangInfo::OnApply(const BattlefiedlApproveGangRes::Data& answer)
     if (answer.result != 0) return ErrCodeManager::ShowServerError(answer.result);
     Membership::Report(answer.gangId, static_cast<int32_t>(EJoinGangApplyResult::Success));
     Membership::SetInBattle(answer.gangId);
-    GameLobbyManager::RefreshFirstJoinGangState();
+    RoleProgress::RefreshFirstJoinGangState();
     Close();
     GameUtils::OpenGangManagePanel();
 }

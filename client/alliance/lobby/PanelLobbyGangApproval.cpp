@@ -1,8 +1,10 @@
 #include "client/alliance/lobby/PanelLobbyGangApproval.h"
 
 #include "client/alliance/lobby/PanelLobbyGangApprovalItem.h"
+#include "client/core/Session.h"
+#include "client/session/player/RemindType.h"
+#include "client/session/player/Reminders.h"
 #include "client/session/reports/Monitor.h"
-#include "client/session/scenes/GameLobbyManager.h"
 #include "client/ui/panels/SkeinTools.h"
 #include "client/ui/waiting/Ask.h"
 
@@ -16,8 +18,8 @@ void PanelLobbyGangApproval::Start()
 
 void PanelLobbyGangApproval::OnLobbyGangApprovalInfoReq()
 {
-    Ask<LobbyGangApprovalInfoReq, LobbyGangApprovalInfoRep>(this, {},
-                                                            &PanelLobbyGangApproval::OnLobbyGangApprovalInfoRep);
+    AskToShow<LobbyGangApprovalInfoReq, LobbyGangApprovalInfoRep>(this, {},
+                                                                  &PanelLobbyGangApproval::OnLobbyGangApprovalInfoRep);
 }
 
 void PanelLobbyGangApproval::OnLobbyGangApprovalInfoRep(const LobbyGangApprovalInfoRep::Data& reply)
@@ -25,14 +27,13 @@ void PanelLobbyGangApproval::OnLobbyGangApprovalInfoRep(const LobbyGangApprovalI
     _gangApprovalData = Share(reply);
     SetData();
     if (HasRed()) return;
-    if (uint8_t* reminder = GameLobbyManager::RemindMap.Get(static_cast<int32_t>(RemindType::NewGangMemberApply)))
-        *reminder = false;
-    if (const auto lobby = GameLobbyManager::Instance()) lobby->OnRemindMapChange.Raise(GameLobbyManager::RemindMap);
+    Reminders::Set(RemindType::NewGangMemberApply, false);
 }
 
 void PanelLobbyGangApproval::UpdateView()
 {
     SetPage("Tips", HasRed());
+    if (!_gangApprovalData) return;
     SkeinTools::SetGListData<PanelLobbyGangApprovalItem>(
         ItemList, _gangApprovalData->memberApplys, [this](auto& item, const auto& apply, int32_t) {
             item.SetData(apply, [this](bool isAgree, int64_t id) { SendApprovalProtocol(isAgree, id); });

@@ -7,14 +7,18 @@
 #include "client/chat/ForbidenPhaseManager.h"
 #include "client/chat/mails/PanelSendMailDialog.h"
 #include "client/core/ConfigSets.h"
+#include "client/core/Session.h"
 #include "client/core/texts/Localization.h"
 #include "client/core/time/UtilityTools.h"
+#include "client/session/player/RoleProgress.h"
 #include "client/session/reports/Monitor.h"
 #include "client/session/scenes/GameLobbyManager.h"
+#include "client/ui/boxes/Confirm.h"
 #include "client/ui/panels/SkeinManager.h"
 #include "client/ui/people/PanelGangFlag.h"
 #include "client/ui/waiting/Ask.h"
 #include "config/tables/gang.h"
+#include "protocol/messages/lobby/common.h"
 
 PANEL(PanelLobbyGangDetail,
       nodes(GangName, GangIdText, GangLevel, GGangExpText, ParticipationNum, FirstNum, SecondNum, ThirdNum, Rank,
@@ -26,7 +30,7 @@ PANEL(PanelLobbyGangDetail,
 
 void PanelLobbyGangDetail::Start()
 {
-    GameLobbyManager::OnLobbyLogionReqEvent.Add(this, &PanelLobbyGangDetail::OnLobbyLogionReqRefresh);
+    RoleProgress::OnLobbyLogionReqEvent.Add(this, &PanelLobbyGangDetail::OnLobbyLogionReqRefresh);
     SetStart();
 }
 
@@ -45,7 +49,7 @@ void PanelLobbyGangDetail::UpdateView()
     ShowNotice();
     GangName->SetText(_data->name());
     GangIdText->Fill({_data->seqId});
-    LeaderName->SetText(ui::RichText::Escape(_data->leaderName()));
+    LeaderName->SetText(_data->leaderName());
     Rank->SetText(std::to_string(_data->ranking));
     ParticipationNum->SetText(std::to_string(_data->enterBattleCount));
     FirstNum->SetText(ui::Format("x{0}", {_data->championNum}));
@@ -95,7 +99,7 @@ void PanelLobbyGangDetail::ShowBadge()
 void PanelLobbyGangDetail::ShowNotice()
 {
     const std::string notice = _data->notice();
-    Notice->SetText(ui::RichText::Escape(notice));
+    Notice->SetText(notice);
     NoticeNum->Fill({ForbidenPhaseManager::LenStr(notice)});
 }
 
@@ -168,11 +172,9 @@ void PanelLobbyGangDetail::OnLeaveGangClick(ui::Event&)
         return Ask<CancelDisbandGangReq, LobbyRequestRes>(this, {.gangId = _data->id},
                                                           [this](const auto&) { OnChanged.Raise(); });
     const char* question = !_isGangLead ? "GANG_LEAVE_MESSAGE" : isLast ? "GANG_LEAVE_MESSAGE2" : "GANG_LEAVE_MESSAGE3";
-    const bool mayLeave = !_isGangLead || isLast;
-    UIManager::Instance()->ShowMessageBox(
-        Localization::Get("GANG_LEAVE"), ui::Format(Localization::Get(question), {_data->name()}),
-        Localization::Get("MESSAGEBOX_YES"), mayLeave ? Localization::Get("MESSAGEBOX_NO") : "",
-        [mayLeave, id = _data->id, ends = _isGangLead](int32_t button) {
-            if (mayLeave && button == 0) Leave(id, ends);
-        });
+    const ui::Marked text = Localization::Rich(question, {_data->name()});
+    if (_isGangLead && !isLast)
+        return UIManager::Instance()->ShowMessageBox(Localization::Get("GANG_LEAVE"), text,
+                                                     Localization::Get("MsgBox_OK"));
+    Confirm(this, "GANG_LEAVE", text, [id = _data->id, ends = _isGangLead] { Leave(id, ends); });
 }

@@ -6,9 +6,9 @@
 #include "client/core/Session.h"
 #include "client/core/texts/Localization.h"
 #include "client/session/reports/Monitor.h"
+#include "client/ui/boxes/Confirm.h"
 #include "client/ui/panels/SkeinTools.h"
 #include "client/ui/panels/UIManager.h"
-#include "toolkit/design/Format.h"
 
 PANEL(PanelLobbyGangMemberItem, nodes(Index, Name, Duty, Level, BattleScoreLevel, Head), clicks(),
       controllers(rank, state, isOnLine, isMyself));
@@ -45,17 +45,6 @@ void PanelLobbyGangMemberItem::UpdateView()
     SkeinTools::LoadCharacterIcon(Head, member.head(), member.headFrame);
 }
 
-// Asks in the words of the key, which name the member.
-static void Confirm(const std::string& title, const std::string& key, const std::string& name,
-                    std::function<void()> confirmed)
-{
-    UIManager::Instance()->ShowMessageBox(Localization::Get(title), ui::Format(Localization::Get(key), {name}),
-                                          Localization::Get("MESSAGEBOX_YES"), Localization::Get("MESSAGEBOX_NO"),
-                                          [confirmed = std::move(confirmed)](int32_t button) {
-                                              if (button == 0) confirmed();
-                                          });
-}
-
 namespace {
 
 // Whom the player has tapped, and where.
@@ -67,11 +56,11 @@ struct Target {
 
 void ChangeDuty(const Target& target, int32_t duty)
 {
-    const auto change = [target, duty] {
-        if (target.page) target.page->ChangeDuty(target.gangId, target.member->id, duty);
-    };
+    if (!target.page) return;
+    const auto change = [target, duty] { target.page->ChangeDuty(target.gangId, target.member->id, duty); };
     if (duty == GangDuty::Chief)
-        return Confirm("GANG_CHANGE_CHIEF", "GANG_TURN_CHIEF_MESSAGE", target.member->name(), change);
+        return Confirm(target.page.Get(), "GANG_CHANGE_CHIEF",
+                       Localization::Rich("GANG_TURN_CHIEF_MESSAGE", {target.member->name()}), change);
     change();
     Monitor::SetGangPosition(PanelLobbyManageGang::GetDutyName(target.member->duty.value),
                              PanelLobbyManageGang::GetDutyName(duty));
@@ -79,8 +68,8 @@ void ChangeDuty(const Target& target, int32_t duty)
 
 void Kick(const Target& target)
 {
-    Confirm("GANG_KICK", "GANG_KICK_MESSAGE", target.member->name(), [target] {
-        if (!target.page) return;
+    const ui::Marked question = Localization::Rich("GANG_KICK_MESSAGE", {target.member->name()});
+    Confirm(target.page.Get(), "GANG_KICK", question, [target] {
         target.page->Kick(target.gangId, target.member->id);
         const auto& own = *Session::EnterBattleData;
         Monitor::context.gangContext = {own.gangId, own.gangName()};

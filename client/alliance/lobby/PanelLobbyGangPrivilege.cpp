@@ -2,6 +2,7 @@
 
 #include "client/alliance/lobby/PanelLobbyGangPrivilegeItem.h"
 #include "client/core/texts/Localization.h"
+#include "client/ui/boxes/Confirm.h"
 #include "client/ui/panels/SkeinManager.h"
 #include "client/ui/waiting/Ask.h"
 
@@ -28,7 +29,7 @@ void PanelLobbyGangPrivilege::SetData(const Shared<LobbySelfGangInfoRep::Data>& 
 
 void PanelLobbyGangPrivilege::Request()
 {
-    Ask<LobbyGangPrivilegeReq, LobbyGangPrivilegeRep>(this, {}, [this](const LobbyGangPrivilegeRep::Data& reply) {
+    AskToShow<LobbyGangPrivilegeReq, LobbyGangPrivilegeRep>(this, {}, [this](const LobbyGangPrivilegeRep::Data& reply) {
         _gangPrivilegeData = Share(reply);
         TryUpdateView();
     });
@@ -37,7 +38,7 @@ void PanelLobbyGangPrivilege::Request()
 void PanelLobbyGangPrivilege::UpdateView()
 {
     SetPage("IsChief", _isLeader);
-    ClearBtn->SetGrey(_myDuty < ShownDuty());
+    ClearBtn->SetEnabled(_myDuty != ShownDuty());
     _items.clear();
     ItemList->ReturnItems();
     const auto* duty = _gangPrivilegeData ? _gangPrivilegeData->jobPrivilege.Get(ShownDuty()) : nullptr;
@@ -82,11 +83,8 @@ void PanelLobbyGangPrivilege::Take(int32_t duty, const Map<int32_t, int32_t>& pr
 void PanelLobbyGangPrivilege::OnBtClearClick(ui::Event&)
 {
     if (!_isLeader) return;
-    UIManager::Instance()->ShowMessageBox(Localization::Get("GANG_TIPS"), Localization::Get("GANG_TIPS_PRI"),
-                                          Localization::Get("MESSAGEBOX_YES"), Localization::Get("MESSAGEBOX_NO"),
-                                          [self = Ref(this), duty = ShownDuty()](int32_t button) {
-                                              if (button == 0 && self) self->RestoreDefaults(duty);
-                                          });
+    Confirm(this, "GANG_TIPS", Localization::Rich("GANG_TIPS_PRI"),
+            [this, duty = ShownDuty()] { RestoreDefaults(duty); });
 }
 
 void PanelLobbyGangPrivilege::RestoreDefaults(int32_t duty)

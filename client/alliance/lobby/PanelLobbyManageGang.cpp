@@ -7,8 +7,8 @@
 #include "client/alliance/lobby/PanelLobbyGangLog.h"
 #include "client/alliance/lobby/PanelLobbyGangMember.h"
 #include "client/alliance/lobby/PanelLobbyGangPrivilege.h"
+#include "client/core/Session.h"
 #include "client/core/texts/Localization.h"
-#include "client/session/scenes/GameLobbyManager.h"
 #include "client/ui/waiting/Ask.h"
 
 PANEL(PanelLobbyManageGang, nodes(TabCom, Tab0), clicks(OnCloseClick));
@@ -24,6 +24,17 @@ std::string PanelLobbyManageGang::GetDutyName(int32_t type)
 {
     const char* key = GetDutyKey(type);
     return key ? Localization::Get(key) : "ERROR";
+}
+
+void PanelLobbyManageGang::OnCreate()
+{
+    Listen<LobbySynRoleInfoRep>(&PanelLobbyManageGang::OnLobbySynRoleInfoRep);
+}
+
+// The player may have been sent away.
+void PanelLobbyManageGang::OnLobbySynRoleInfoRep(const LobbySynRoleInfoRep::Data& role)
+{
+    if (role.retCode == 0 && role.gangId != _gangId) Close();
 }
 
 void PanelLobbyManageGang::SetData(int64_t gangId)

@@ -4,6 +4,7 @@
 #include "client/ui/panels/OpensWith.h"
 #include "client/ui/panels/PanelTabs.h"
 #include "protocol/messages/lobby/gang.h"
+#include "protocol/messages/lobby/login.h"
 
 class PanelGangBattle;
 class PanelLobbyGangApproval;
@@ -28,10 +29,12 @@ public:
     static const char* GetDutyKey(int32_t type);
 
 protected:
+    void OnCreate() override;
     void Start() override;
     void OnTabChanged() override;
 
 private:
+    void OnLobbySynRoleInfoRep(const LobbySynRoleInfoRep::Data& role);
     void OnLobbySelfGangInfoRep(const LobbySelfGangInfoRep::Data& reply);
 
     int32_t _selectType = MyGang;

@@ -1,10 +1,10 @@
 #include "client/battle/affairs/AffairsNews.h"
 
+#include "client/battle/affairs/CommonInfoManager.h"
 #include "client/battle/construction/BuildingWork.h"
 #include "client/battle/objects/ActorManager.h"
 #include "client/battle/select/CommandManager.h"
 #include "client/core/network/SocketWorker.h"
-#include "client/session/CommonInfoManager.h"
 #include "client/shop/PayManager.h"
 #include "client/ui/panels/UIManager.h"
 #include "engine/Clock.h"

@@ -1,11 +1,11 @@
 #include "client/battle/affairs/CentreBuildings.h"
 
+#include "client/battle/affairs/CommonInfoManager.h"
 #include "client/battle/map/SpecialCities.h"
 #include "client/battle/map/TerrainDatabase.h"
 #include "client/battle/objects/ActorKind.h"
 #include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
-#include "client/session/CommonInfoManager.h"
 #include "client/ui/goods/Costs.h"
 #include "config/GoodType.h"
 #include "config/tables/territory.h"

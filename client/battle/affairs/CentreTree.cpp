@@ -1,11 +1,11 @@
 #include "client/battle/affairs/CentreTree.h"
 
+#include "client/battle/affairs/CommonInfoManager.h"
 #include "client/battle/affairs/PanelAffarisBuildTab1Item.h"
 #include "client/battle/affairs/PanelAffarisBuildTab2Item.h"
 #include "client/battle/objects/ActorKind.h"
 #include "client/core/ConfigSets.h"
 #include "client/core/network/SocketWorker.h"
-#include "client/session/CommonInfoManager.h"
 #include "client/ui/panels/SkeinManager.h"
 #include "config/tables/weapon.h"
 

@@ -1,10 +1,10 @@
 #include "client/battle/affairs/PanelAffarisBuildItem.h"
 
+#include "client/battle/affairs/CommonInfoManager.h"
 #include "client/battle/construction/PanelConstructsItem.h"
 #include "client/battle/objects/ActorKind.h"
 #include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
-#include "client/session/CommonInfoManager.h"
 #include "client/ui/panels/ShowIcon.h"
 #include "config/tables/territory.h"
 #include "config/tables/weapon.h"
@@ -45,7 +45,7 @@ void PanelAffarisBuildItem::ShowIconOf(const Ref<ui::Loader>& icon, int32_t weap
 void PanelAffarisBuildItem::Show(State state, const std::string& condition)
 {
     SetPage("Contr_ConstructState", _buildings.IsSpecialCity ? Special : state);
-    Condition->SetText(condition);
+    Condition->SetText(ui::Marked{condition});
 }
 
 void PanelAffarisBuildItem::UpdateView()

@@ -7,6 +7,7 @@
 #include "client/core/texts/Localization.h"
 #include "client/core/time/Utility.h"
 #include "client/session/battlefield/BattlefieldSwitches.h"
+#include "client/session/battlefield/CurrentBattle.h"
 #include "client/ui/Countdown.h"
 #include "config/tables/battlefield.h"
 #include "config/tables/weapon.h"
@@ -40,7 +41,7 @@ std::string PanelAffarisBuildQueueItem::ShowTime(int64_t secondsLeft)
     constexpr int64_t ForFree = 60;
     const int64_t whole = _info->currState.tatalTime / 1000;
     Mask->SetValue(whole > 0 ? 100.0 * static_cast<double>(secondsLeft) / static_cast<double>(whole) : 0);
-    const auto* rules = Config<TInitGConfig>().Get(GameUtils::CurrentBattle());
+    const auto* rules = Config<TInitGConfig>().Get(CurrentBattle::Id());
     Cost->SetText(secondsLeft < ForFree || !rules
                       ? Localization::Get("LobbyOfficerRecruit_Free")
                       : std::to_string(rules->QuickBuildPrice(static_cast<int32_t>(secondsLeft))));

@@ -1,5 +1,6 @@
 #include "client/battle/affairs/PanelInternalAffaris.h"
 
+#include "client/battle/affairs/CommonInfoManager.h"
 #include "client/battle/affairs/Extensions.h"
 #include "client/battle/affairs/PanelInternalAffarisBuild.h"
 #include "client/battle/affairs/PanelInternalAffarisCity.h"
@@ -8,8 +9,8 @@
 #include "client/battle/camera/TerrainCamera.h"
 #include "client/battle/select/Selector.h"
 #include "client/core/texts/Localization.h"
-#include "client/session/CommonInfoManager.h"
 #include "client/session/battlefield/BattlefieldSwitches.h"
+#include "client/session/battlefield/CurrentBattle.h"
 #include "client/session/player/PlayerManager.h"
 #include "client/ui/goods/PanelTitleResource.h"
 #include "client/ui/panels/UIManager.h"
@@ -45,7 +46,7 @@ void PanelInternalAffaris::Start()
     AddTab<PanelInternalAffarisBuild>(Build - 1);
     AddTab<PanelInternalAffarisFacility>(Facility - 1);
     const bool hasFacilities =
-        GameUtils::isOpenBattleFacility(GameUtils::CurrentBattle()) && GetPages().Get("PanelInternalAffarisFacility");
+        GameUtils::isOpenBattleFacility(CurrentBattle::Id()) && GetPages().Get("PanelInternalAffarisFacility");
     TabCom->GetController("facilities")->SetSelectedIndex(hasFacilities);
     Selector::Instance()->OnSelectionChange.Add(this, &PanelInternalAffaris::ShowResources);
     const int32_t page = Shown()._selectType;

@@ -1,6 +1,6 @@
 #include "client/battle/affairs/PanelInternalAffarisCity.h"
-#include "client/core/time/ServerClock.h"
 
+#include "client/battle/affairs/CommonInfoManager.h"
 #include "client/battle/affairs/PanelInternalAffaris.h"
 #include "client/battle/affairs/PanelInternalAffarisCityTab.h"
 #include "client/battle/affairs/PanelInternalAffarisGanglogItem.h"
@@ -11,8 +11,8 @@
 #include "client/battle/objects/ActorKind.h"
 #include "client/battle/transport/PanelTransportMain.h"
 #include "client/core/texts/Localization.h"
+#include "client/core/time/ServerClock.h"
 #include "client/core/time/Utility.h"
-#include "client/session/CommonInfoManager.h"
 #include "client/session/battlefield/Centres.h"
 #include "client/ui/Countdown.h"
 #include "client/ui/PlayerState.h"

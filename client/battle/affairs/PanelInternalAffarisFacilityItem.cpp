@@ -6,6 +6,7 @@
 #include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
 #include "client/session/battlefield/BattlefieldSwitches.h"
+#include "client/session/battlefield/CurrentBattle.h"
 #include "client/ui/panels/ShowIcon.h"
 #include "client/ui/panels/UIManager.h"
 #include "config/tables/building.h"
@@ -41,7 +42,7 @@ static State WorkOf(const FacilityBuildInfo& facility)
 
 static bool HasNextLevel(const FacilityBuildInfo& facility)
 {
-    return Config<TBuildingCost>().Get({GameUtils::CurrentBattle(), facility.weapType, facility.level + 1});
+    return Config<TBuildingCost>().Get({CurrentBattle::Id(), facility.weapType, facility.level + 1});
 }
 
 // What the next level still needs.
@@ -107,7 +108,7 @@ void PanelInternalAffarisFacilityItem::UpdateView()
         condition = MissingFor(facility);
         state = condition.empty() ? Ready : Lacking;
     }
-    FacilityCondition->SetText(condition);
+    FacilityCondition->SetText(ui::Marked{condition});
     SetPage("Contr_ConstructState", state);
     SetPage("InvalidIcon_IsShow", !isUseful);
     SetPage("Durability_IsShow", Is(facility, MapObjState::Repairing) || facility.currHp != facility.maxHp);

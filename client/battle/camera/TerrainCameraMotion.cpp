@@ -6,7 +6,6 @@
 #include "client/core/GameSwitches.h"
 #include "client/core/Session.h"
 #include "client/session/player/PlayerManager.h"
-#include "client/session/scenes/GameLobbyManager.h"
 #include "client/ui/panels/UIManager.h"
 #include "engine/Clock.h"
 #include "engine/device/Screen.h"

@@ -1,9 +1,9 @@
 #include "client/battle/cities/PanelCaptureMain.h"
 
 #include "client/battle/cities/PanelCaptureItem.h"
-#include "client/battle/commands/QueuedOrder.h"
 #include "client/battle/objects/ActorKind.h"
 #include "client/battle/select/CommandConfig.h"
+#include "client/battle/select/CommandId.h"
 #include "client/battle/select/SelectHandler.h"
 #include "client/session/reports/Monitor.h"
 #include "client/ui/panels/SkeinManager.h"
@@ -18,7 +18,7 @@ PANEL(PanelCaptureItem, nodes(GNameText, GLevelText, GIconLoader, GDistanceText,
 bool PanelCaptureMain::CanGo(const GroupArmy& army, const CombatWeaponInfo& weapon) const
 {
     return !ActorKind::MatchState(army.state, MapObjState::Occupying) &&
-           CommandConfig::ContainsMapObjCommands(weapon.armyType, army.state, QueuedCapture);
+           CommandConfig::ContainsMapObjCommands(weapon.armyType, army.state, CommandId::Capture);
 }
 
 Ref<ArmyPickerItem> PanelCaptureMain::AddRow(const Army&)

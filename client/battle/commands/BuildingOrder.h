@@ -5,9 +5,7 @@
 #include "client/battle/select/Selector.h"
 #include "protocol/messages/common/map_object.h"
 
-#include <functional>
 #include <initializer_list>
-#include <string>
 
 // What the orders for buildings share. They are meant for one selected object.
 class BuildingOrder : public Order {
@@ -30,8 +28,5 @@ protected:
     // Nothing more is being done to it: no process runs in a ruin.
     static bool IsQuietRuin(const PickInfo& pick);
 
-    // Texts by their keys; the object's name stands in the question where that has a place for it.
-    static void Ask(const std::string& title, const std::string& question, const std::string& name,
-                    std::function<void()> then);
     static void PlaySound(const char* clip);
 };

@@ -1,6 +1,5 @@
 #include "client/battle/commands/BehaviorOrder.h"
-#include "client/core/texts/Localization.h"
-#include "client/ui/panels/UIManager.h"
+#include "client/ui/boxes/Confirm.h"
 
 // Drops paratroops, on firm ground alone.
 class CmdAirDrop : public BehaviorPickOrder<MapObjState::SpecialBehavior1> {
@@ -10,8 +9,7 @@ public:
 protected:
     void OnPick(MapTap& tap) override
     {
-        if (!TerrainDatabase::IsFirm(TerrainDatabase::getPassabilityType(tap.Point())))
-            return UIManager::Instance()->ShowErrorMessage(Localization::Get("Error_CmdAirDrop"));
+        if (!TerrainDatabase::IsFirm(TerrainDatabase::getPassabilityType(tap.Point()))) return Tell("Error_CmdAirDrop");
         for (const PickInfo& unit : Executors())
             SendTo(unit, tap.Point2D());
         ShowWayToGround(tap, ArrowCreator::ArrowType::Blue);

@@ -6,9 +6,8 @@
 #include "client/battle/select/RallyPoint.h"
 #include "client/core/ConfigSets.h"
 #include "client/core/loading/ResourceLoader.h"
-#include "client/core/texts/Localization.h"
 #include "client/session/scenes/Game.h"
-#include "client/ui/panels/UIManager.h"
+#include "client/ui/boxes/Confirm.h"
 #include "config/tables/army.h"
 #include "engine/assets/Prefab.h"
 #include "engine/model/Renderer.h"
@@ -28,6 +27,7 @@ public:
     void Stop() override;
 
 protected:
+    void OnArmed() override { ShowRallyPointRange(Executors().front()); }
     void OnPick(MapTap& tap) override;
 
 private:
@@ -56,7 +56,6 @@ void CmdAssembly::Run()
     if (const PickInfo* base = Selector::Instance()->ActiveSelection(); base && PanelInternalAffarisBuild::Instance())
         PanelInternalAffaris::ShowOnMap(PickInfo(*base));
     PickOrder::Run();
-    if (!Executors().empty()) ShowRallyPointRange(Executors().front());
 }
 
 void CmdAssembly::Stop()
@@ -75,7 +74,7 @@ void CmdAssembly::OnPick(MapTap& tap)
     const Vector2D place = tap.Spread();
     if (const std::string fault = FindFault(base, tap, place); !fault.empty()) {
         Selector::Instance()->RefreshRallyPoint(place, false);
-        return UIManager::Instance()->ShowErrorMessage(Localization::Get(fault));
+        return Tell(fault);
     }
     Send<BuildingBaseRallyPointReq>({.buildingId = base._id, .mapId = Game::Instance()->CurrentMapId(), .dest = place});
     Finish();

@@ -6,7 +6,6 @@
 #include "client/core/Session.h"
 #include "client/session/reports/Monitor.h"
 #include "client/session/scenes/Game.h"
-#include "client/session/scenes/GameLobbyManager.h"
 #include "config/tables/army.h"
 #include "protocol/messages/client/attack.h"
 
@@ -75,7 +74,7 @@ void CmdAttackTo::SendTo(const PickInfo& unit, const Aim& aim)
 {
     const MapId map = Game::Instance()->CurrentMapId();
     if (IsQueued())
-        Queue(QueuedAttack, unit,
+        Queue(CommandId::AttackTo, unit,
               {.moveMapId = map, .despos = aim.place, .moveType = aim.type, .targetId = aim.target});
     else
         Send<AttackToReq>({.id = unit._id, .mapId = map, .dest = aim.place, .type = aim.type, .targetId = aim.target});

@@ -3,6 +3,9 @@
 #include "client/battle/construction/EngineersQueue.h"
 #include "client/battle/objects/FacilityTempItem.h"
 #include "client/battle/select/SelectHandler.h"
+#include "client/core/texts/Localization.h"
+#include "client/ui/boxes/Confirm.h"
+#include "protocol/messages/ls/facilities.h"
 
 // Stops whatever is being done to an object, after a question.
 class CmdCancelProcess : public BuildingOrder {
@@ -15,7 +18,7 @@ public:
     void Run() override
     {
         if (Selector::Instance()->curFacilityItem())
-            Ask("GANG_TIPS", "CANCEL_BUILDING_FACILITY_TIP", "", CancelPlan);
+            Confirm(this, "GANG_TIPS", Localization::Get("CANCEL_BUILDING_FACILITY_TIP"), CancelPlan);
         else if (const PickInfo* pick = Selected())
             BuildingWork::Cancel(*pick);
         Finish();

@@ -1,7 +1,6 @@
 #include "client/battle/commands/BehaviorOrder.h"
 #include "client/battle/objects/ActorManager.h"
-#include "client/core/texts/Localization.h"
-#include "client/ui/panels/UIManager.h"
+#include "client/ui/boxes/Confirm.h"
 
 // Shells a place for as long as it is told to. It must lie in reach.
 class CmdCannonade : public BehaviorPickOrder<MapObjState::SpecialBehavior2> {
@@ -18,7 +17,7 @@ protected:
                 isReached = true;
             }
         if (isReached) return Finish();
-        UIManager::Instance()->ShowErrorMessage(Localization::Get("Error_CmdCannonade"));
+        Tell("Error_CmdCannonade");
     }
 
 private:

@@ -22,7 +22,7 @@ public:
     {
         const PickInfo* pick = Selector::Instance()->ActiveSelection();
         if (!pick || !pick->IsObject() ||
-            !CommandConfig::ContainsMapObjCommands(pick->_armyType, pick->_state, QueuedCapture))
+            !CommandConfig::ContainsMapObjCommands(pick->_armyType, pick->_state, CommandId::Capture))
             return false;
         const DiplomacyType relation = pick->GetDiplomacy();
         return ActorKind::IsCenterBuildingTp(pick->_armyType)
@@ -75,7 +75,7 @@ private:
     static void SendTo(const PickInfo& unit, const MapObjId& city)
     {
         if (!IsQueued()) return Send<OccupyReq>({.srcid = unit._id, .dstid = city});
-        Queue(QueuedCapture, unit, {.targetId = city, .roleId = Session::RoleId()});
+        Queue(CommandId::Capture, unit, {.targetId = city, .roleId = Session::RoleId()});
     }
 };
 COMPONENT(CmdCapture);

@@ -1,9 +1,12 @@
 #include "client/battle/commands/BuildingOrder.h"
 #include "client/battle/map/TerrainDatabase.h"
 #include "client/core/Session.h"
+#include "client/core/texts/Localization.h"
 #include "client/session/battlefield/BattlefieldSwitches.h"
+#include "client/session/battlefield/CurrentBattle.h"
 #include "client/session/player/PlayerManager.h"
 #include "client/session/scenes/GameLobbyManager.h"
+#include "client/ui/boxes/Confirm.h"
 #include "config/tables/territory.h"
 #include "protocol/messages/ls/gang_goods.h"
 
@@ -18,7 +21,7 @@ public:
         constexpr int32_t WithoutCityDrop = 180;
         if (IsOneOf(*city, {MapObjState::Buiding, MapObjState::Leveluping, MapObjState::Destroying,
                             MapObjState::RebuildingToDistrict, MapObjState::RebuildingToCity}) ||
-            Session::EnterBattleData->battleId == WithoutCityDrop)
+            CurrentBattle::Id() == WithoutCityDrop)
             return false;
         return !IsMyGangCity(*city) || MayGangDrop(*city);
     }
@@ -26,11 +29,11 @@ public:
     {
         if (const PickInfo* city = Selector::Instance()->ActiveSelection()) {
             const bool isGangs = IsMyGangCity(*city);
-            Ask(isGangs ? "DROP_GANG_AREA_TITLE" : "DROP_AREA_TITLE", isGangs ? "DROP_GANG_AREA" : "DROP_AREA", "",
-                [id = city->_id] {
-                    PlaySound("action_build_destroy");
-                    Send<AbandonCityAndMiracleToNpcReq>({.id = id});
-                });
+            Confirm(this, isGangs ? "DROP_GANG_AREA_TITLE" : "DROP_AREA_TITLE",
+                    Localization::Get(isGangs ? "DROP_GANG_AREA" : "DROP_AREA"), [id = city->_id] {
+                        PlaySound("action_build_destroy");
+                        Send<AbandonCityAndMiracleToNpcReq>({.id = id});
+                    });
         }
         Finish();
     }

@@ -6,10 +6,9 @@
 #include "client/battle/objects/BuildingGroup.h"
 #include "client/core/Session.h"
 #include "client/core/loading/ResourceLoader.h"
-#include "client/core/texts/Localization.h"
 #include "client/session/reports/Monitor.h"
-#include "client/session/scenes/GameLobbyManager.h"
 #include "client/ui/AudioManager.h"
+#include "client/ui/boxes/Confirm.h"
 #include "client/ui/panels/UIManager.h"
 #include "client/ui/waiting/ErrCodeManager.h"
 #include "config/tables/map.h"
@@ -27,6 +26,7 @@ public:
     void Stop() override;
 
 protected:
+    void OnArmed() override { AddSlots(*_selectActor); }
     void OnPick(MapTap& tap) override;
 
 private:
@@ -67,7 +67,7 @@ void CmdConstruct::Run()
     const PickInfo* active = Selector::Instance()->ActiveSelection();
     _selectActor = active ? ActorManager::Instance()->TryGetActor(active->_id) : nullptr;
     if (!_selectActor) {
-        UIManager::Instance()->ShowErrorMessage(Localization::Get("CONSTRUCT_CENTER_NOT_EXIST"));
+        Tell("CONSTRUCT_CENTER_NOT_EXIST");
         return Submit();
     }
     UIManager::Instance()->AddPopupPanel<PanelConstructs>()->Init(active->_id, [self = Ref(this)](int32_t weapon) {
@@ -89,7 +89,7 @@ void CmdConstruct::ChooseSlot(const PanelInternalAffarisBuild& page)
     }
     PanelBuildSelectPos::OpenUI(
         *buildings, [self = Ref(this), centre = buildings->Centre()->mapObjId, weapon](const Vector2D* place) {
-            if (!self) return;
+            if (!self || !self->IsRunning()) return;
             if (place) self->Create(centre, weapon, *place);
             self->Finish();
         });
@@ -105,14 +105,14 @@ void CmdConstruct::Create(const MapObjId& centre, int32_t weapon, const Vector2D
 
 void CmdConstruct::OnSelectedBuilding(int32_t weapon)
 {
+    if (!IsRunning()) return;
     if (weapon < 1) return Submit();
     if (!_selectActor) {
-        UIManager::Instance()->ShowErrorMessage(Localization::Get("CONSTRUCT_CENTER_NOT_EXIST"));
+        Tell("CONSTRUCT_CENTER_NOT_EXIST");
         return Submit();
     }
     _selectedWeaponId = weapon;
     PickOrder::Run();
-    AddSlots(*_selectActor);
 }
 
 // The map knows them, but not that of a new player's first battle, which has one city.

@@ -8,13 +8,16 @@
 #include "client/battle/map/FacilitySize.h"
 #include "client/battle/map/TerrainDatabase.h"
 #include "client/battle/objects/ActorManager.h"
+#include "client/battle/select/CommandManager.h"
 #include "client/battle/select/Selector.h"
+#include "client/battle/select/TapTaker.h"
 #include "client/battle/view/PresenterColorHelper.h"
 #include "client/core/ConfigSets.h"
 #include "client/core/Session.h"
 #include "client/core/loading/ResourceLoader.h"
 #include "client/core/texts/Localization.h"
 #include "client/session/battlefield/BattlefieldSwitches.h"
+#include "client/session/battlefield/CurrentBattle.h"
 #include "client/ui/panels/UIManager.h"
 #include "config/tables/Lists.h"
 #include "config/tables/building.h"
@@ -31,10 +34,7 @@
 // one the player looks at their queue.
 class CmdConstructFacility : public Order {
 public:
-    bool CanRun() override
-    {
-        return Session::EnterBattleData && GameUtils::isOpenBattleFacility(Session::EnterBattleData->battleId);
-    }
+    bool CanRun() override { return Session::EnterBattleData && GameUtils::isOpenBattleFacility(CurrentBattle::Id()); }
     void Run() override;
     void Stop() override { EndPlacing(); }
     // The ground around it may change.
@@ -48,7 +48,7 @@ private:
     void BeginPlacing();
     void EndPlacing();
     void MakeModel(const CombatWeaponInfo& facility);
-    void OnSelecting(const std::vector<PickInfo>& picks, SelectedBy by, Selector::EventBroadcast& event);
+    void OnTap();
     void HandleSelectorOnSwipe(ui::Event& gesture, Selector::EventBroadcast& event);
     void ShowBar();
     // Neither the model nor its squares can be seen from afar. True when the camera is on its way.
@@ -60,6 +60,7 @@ private:
     MapObjId _mid; // the engineers
     int32_t _selectedWeaponId = 0;
     float width = 0, depth = 0; // logic units
+    TapTaker taker;
     Ref<Object> _tempModel, floor;
     Ref<CanvasWorldManager> canvas;
     PlacementGrid::Reason _curFacilityCondition = PlacementGrid::Free;
@@ -84,6 +85,7 @@ void CmdConstructFacility::Run()
 
 void CmdConstructFacility::OnSelectedBuilding(int32_t weapon)
 {
+    if (!IsRunning()) return;
     _selectedWeaponId = weapon;
     const auto* facility = Config<TCombatWeaponInfo>().Get(weapon);
     const auto size = FacilitySize::Of(weapon);
@@ -120,7 +122,12 @@ void CmdConstructFacility::BeginPlacing()
 {
     const Ref<Selector> selector = Selector::Instance();
     selector->IsForbiddenLongTap = true;
-    selector->OnSelecting.Add(this, &CmdConstructFacility::OnSelecting);
+    taker = TapTaker({.take =
+                          [this](const auto&) {
+                              OnTap();
+                              return true;
+                          },
+                      .replaced = [] { CommandManager::Instance()->StopCurrentCommand(); }});
     selector->OnSwipe.Add(this, &CmdConstructFacility::HandleSelectorOnSwipe);
     ActorManager::Instance()->Shadows().SetFacilitiesBoxCollider(true);
     const Vector3 middle = TerrainCamera::Instance()->TargetLogicPos();
@@ -128,7 +135,6 @@ void CmdConstructFacility::BeginPlacing()
     _tempModel->SetPosition(Try(middle));
     canvas = Object::Make("canvasWorld")->Add<CanvasWorldManager>();
     canvas->Init(_selectedWeaponId, _tempModel);
-    PanelCharacterHead::Instance()->ShowCmdPanel(false);
     ShowBar();
 }
 
@@ -145,11 +151,11 @@ void CmdConstructFacility::EndPlacing()
     _tempModel = nullptr;
     if (canvas) canvas->Owner().Destroy();
     _isDraging = false;
+    taker = {};
     ActorManager::Instance()->Shadows().SetFacilitiesBoxCollider(false);
-    PanelCharacterHead::Instance()->ShowCmdPanel(true);
+    PanelCharacterHead::Instance()->HideBuildFacility();
     if (const Ref<Selector> selector = Selector::Instance()) {
         selector->IsForbiddenLongTap = false;
-        selector->OnSelecting.Remove(this, &CmdConstructFacility::OnSelecting);
         selector->OnSwipe.Remove(this, &CmdConstructFacility::HandleSelectorOnSwipe);
     }
 }
@@ -176,11 +182,10 @@ bool CmdConstructFacility::ComeNear(Vector3 place)
     return true;
 }
 
-void CmdConstructFacility::OnSelecting(const std::vector<PickInfo>&, SelectedBy by, Selector::EventBroadcast& event)
+void CmdConstructFacility::OnTap()
 {
-    event.SkipEvent();
     const Vector3 place = TerrainCamera::Instance()->ScreenToGroundPoint(Selector::Instance()->PickScreenPos());
-    if (by != SelectedBy::Tap || !TerrainDatabase::IsInside({place.x, place.z})) return;
+    if (!TerrainDatabase::IsInside({place.x, place.z})) return;
     _tempModel->SetPosition(Try(place));
     ComeNear(place);
 }

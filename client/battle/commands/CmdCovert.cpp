@@ -1,6 +1,5 @@
 #include "client/battle/commands/BehaviorOrder.h"
-#include "client/core/texts/Localization.h"
-#include "client/ui/panels/UIManager.h"
+#include "client/ui/boxes/Confirm.h"
 
 #include <algorithm>
 
@@ -17,8 +16,7 @@ public:
     {
         for (const PickInfo& unit : Executors())
             if (IsInWoods(unit)) SendTo(unit);
-        if (std::ranges::none_of(Executors(), IsInWoods))
-            UIManager::Instance()->ShowErrorMessage(Localization::Get("Error_CmdCovert"));
+        if (std::ranges::none_of(Executors(), IsInWoods)) Tell("Error_CmdCovert");
         Finish();
     }
 

@@ -1,7 +1,10 @@
 #include "client/battle/commands/BuildingOrder.h"
 #include "client/core/Session.h"
+#include "client/core/texts/Localization.h"
 #include "client/session/scenes/GameLobbyManager.h"
+#include "client/ui/boxes/Confirm.h"
 #include "protocol/messages/ls/army_building.h"
+#include "toolkit/widgets/RichText.h"
 
 // Pulls a building down, after a question.
 class CmdDestroyBuilding : public BuildingOrder {
@@ -16,10 +19,12 @@ public:
     void Run() override
     {
         if (const PickInfo* building = Selected())
-            Ask("GAMEUNITFUNC_BUILDING_DESTROY", "DESTROY_BUILDING_CONFIRM", building->_name, [id = building->_id] {
-                Send<DestroyBuildingReq>({.targetId = id});
-                PlaySound("action_build_destroy");
-            });
+            Confirm(this, "GAMEUNITFUNC_BUILDING_DESTROY",
+                    ui::RichText::Format(Localization::Get("DESTROY_BUILDING_CONFIRM"), {building->_name}),
+                    [id = building->_id] {
+                        Send<DestroyBuildingReq>({.targetId = id});
+                        PlaySound("action_build_destroy");
+                    });
         Finish();
     }
 };

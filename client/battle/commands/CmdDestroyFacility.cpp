@@ -1,7 +1,10 @@
 #include "client/battle/commands/BuildingOrder.h"
 #include "client/core/Session.h"
+#include "client/core/texts/Localization.h"
 #include "client/session/scenes/GameLobbyManager.h"
+#include "client/ui/boxes/Confirm.h"
 #include "protocol/messages/ls/facilities.h"
+#include "toolkit/widgets/RichText.h"
 
 // The same for what engineers have built on the map.
 class CmdDestroyFacility : public BuildingOrder {
@@ -16,11 +19,12 @@ public:
     void Run() override
     {
         if (const PickInfo* facility = Selected(); facility && IsFacility(*facility))
-            Ask("GAMEUNITFUNC_FACILITY_BUILDING_DESTROY", "DESTROY_FACILITY_BUILDING_CONFIRM", facility->_name,
-                [id = facility->_id] {
-                    Send<DestroyFacilityReq>({.buildId = id});
-                    PlaySound("action_build_destroy");
-                });
+            Confirm(this, "GAMEUNITFUNC_FACILITY_BUILDING_DESTROY",
+                    ui::RichText::Format(Localization::Get("DESTROY_FACILITY_BUILDING_CONFIRM"), {facility->_name}),
+                    [id = facility->_id] {
+                        Send<DestroyFacilityReq>({.buildId = id});
+                        PlaySound("action_build_destroy");
+                    });
         Finish();
     }
 };

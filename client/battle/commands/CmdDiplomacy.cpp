@@ -4,7 +4,6 @@
 #include "client/battle/select/Selector.h"
 #include "client/core/Session.h"
 #include "client/session/player/PlayerManager.h"
-#include "client/session/scenes/GameLobbyManager.h"
 #include "client/ui/panels/UIManager.h"
 
 // How the player wants to stand to the owner of the selected object.

@@ -162,5 +162,5 @@ void CmdEnter::EnterBaseArea(const Actor& area)
 void CmdEnter::SendTo(const PickInfo& unit, const MapObjId& container)
 {
     if (!IsQueued()) return Send<EnterReq>({.srcid = unit._id, .dstid = container});
-    Queue(QueuedEnter, unit, {.targetId = container, .roleId = Session::RoleId()});
+    Queue(CommandId::Enter, unit, {.targetId = container, .roleId = Session::RoleId()});
 }

@@ -2,9 +2,8 @@
 #include "client/battle/objects/ActorManager.h"
 #include "client/battle/objects/DiplomacyManager.h"
 #include "client/core/ConfigSets.h"
-#include "client/core/texts/Localization.h"
 #include "client/session/scenes/Game.h"
-#include "client/ui/panels/UIManager.h"
+#include "client/ui/boxes/Confirm.h"
 #include "config/tables/army.h"
 #include "protocol/messages/client/move.h"
 
@@ -22,7 +21,6 @@ private:
     static bool IsOfOwnSide(const Actor& actor);
     // Whether one of the units can. Otherwise the player is told what they could follow.
     static bool CanFollow(const Actor& target);
-    static void ShowError(const std::string& key) { UIManager::Instance()->ShowErrorMessage(Localization::Get(key)); }
 };
 COMPONENT(CmdFollow);
 
@@ -40,7 +38,7 @@ void CmdFollow::OnPick(MapTap& tap)
         Send<FollowToReq>(follow);
         return Finish();
     }
-    if (isAlone) ShowError("FOLLOW_CANNOT_FOLLOW_SELF");
+    if (isAlone) Tell("FOLLOW_CANNOT_FOLLOW_SELF");
 }
 
 bool CmdFollow::IsOfOwnSide(const Actor& actor)
@@ -63,6 +61,6 @@ bool CmdFollow::CanFollow(const Actor& target)
         if (std::ranges::find(refusing, type->serviceType) == refusing.end()) refusing.push_back(type->serviceType);
     }
     for (int32_t each : refusing)
-        ShowError("FOLLOW_TIP" + std::to_string(each));
+        Tell("FOLLOW_TIP" + std::to_string(each));
     return false;
 }

@@ -1,61 +1,58 @@
 #include "client/alliance/Membership.h"
-#include "client/battle/commands/WaitingOrder.h"
+#include "client/battle/commands/Order.h"
 #include "client/battle/objects/ActorManager.h"
 #include "client/battle/select/Selector.h"
 #include "client/core/Session.h"
+#include "client/session/battlefield/BattleKinds.h"
 #include "client/session/player/PlayerManager.h"
+#include "client/session/player/PlayerShortcuts.h"
 #include "client/session/reports/Monitor.h"
 #include "client/session/scenes/GameLobbyManager.h"
+#include "client/ui/boxes/Confirm.h"
+#include "client/ui/waiting/Ask.h"
+#include "client/ui/waiting/ErrCodeManager.h"
 #include "protocol/messages/ls/gang_member.h"
 
 // Asks the alliance of the selected object to take the player in.
-class CmdGangApply : public WaitingOrder {
+class CmdGangApply : public Order {
 public:
     bool CanRun() override
     {
-        if (Session::IsTeachBattle || !GameLobbyManager::IsInPersonalBattle()) return false;
+        if (Session::IsTeachBattle || !BattleKinds::IsInPersonalBattle()) return false;
         const PickInfo* pick = Selector::Instance()->ActiveSelection();
         if (!pick || !pick->IsObject() || ActorKind::IsMyId(pick->_id.owner)) return false;
         if (!ActorKind::IsPlayerId(pick->_id.owner) && !ActorKind::IsPlayerGangId(pick->_id.owner)) return false;
-        if (pick->_gangId < 1 || PlayerManager::MainPlayer()._ganId > 0) return false;
-        _gangId = pick->_gangId;
-        if (const Ref<Actor> actor = ActorManager::Instance()->TryGetActor(pick->_id))
-            Monitor::context.gangContext = {actor->GangId(), actor->GangName()};
-        return true;
+        return pick->_gangId > 0 && PlayerManager::MainPlayer()._ganId < 1;
     }
     void Run() override
     {
-        BeginWaiting();
-        Send<BattlefieldJoinGangApplyReq>({.gangId = _gangId});
-        const auto& gang = Monitor::context.gangContext;
-        Monitor::ApplyJoinGang(gang.GangId, gang.GangName, "CmdGangApply");
+        if (const PickInfo* pick = Selector::Instance()->ActiveSelection()) Apply(*pick);
+        Finish();
     }
-
-protected:
-    void OnCreate() override
-    {
-        WaitingOrder::OnCreate();
-        SocketWorker::AddProtListener<BattlefieldJoinGangApplyRes>(this, &CmdGangApply::OnApplied);
-        SocketWorker::AddProtListener<BattlefiedlApproveGangRes>(this, &CmdGangApply::OnApproved);
-    }
-    int32_t Request() const override { return BattlefieldJoinGangApplyReq::PROTOCOL_TYPE; }
-    void HasFailed() override { Report(EJoinGangApplyResult::Fail); }
 
 private:
-    void OnApplied(const BattlefieldJoinGangApplyRes::Data& reply)
+    void Apply(const PickInfo& member)
     {
-        if (!IsWaiting()) return;
-        if (reply.result == 0) Report(EJoinGangApplyResult::Wait);
-        EndWaiting(reply.result, "CmdGangApplyWait");
+        const int64_t gang = member._gangId;
+        const Ref<Actor> actor = ActorManager::Instance()->TryGetActor(member._id);
+        const std::string name = actor ? actor->GangName() : "";
+        Monitor::context.gangContext = {gang, name};
+        Ask<BattlefieldJoinGangApplyReq, BattlefieldJoinGangApplyRes>(
+            this, {.gangId = gang}, [gang](const auto& reply) { OnApplied(gang, reply.result); },
+            [gang] { Report(gang, EJoinGangApplyResult::Fail); });
+        Monitor::ApplyJoinGang(gang, name, "CmdGangApply");
     }
-    void OnApproved(const BattlefiedlApproveGangRes::Data& reply)
+    // An alliance that takes everybody has done so before it answers.
+    static void OnApplied(int64_t gang, int32_t result)
     {
-        if (!IsWaiting()) return;
-        if (reply.result == 0) Report(EJoinGangApplyResult::Success);
-        EndWaiting(reply.result, "CmdGangApplyOK");
+        if (result != 0) return ErrCodeManager::ShowServerError(result);
+        const bool isIn = GameUtils::HaveGang();
+        Report(gang, isIn ? EJoinGangApplyResult::Success : EJoinGangApplyResult::Wait);
+        Tell(isIn ? "CmdGangApplyOK" : "CmdGangApplyWait");
     }
-    void Report(EJoinGangApplyResult result) const { Membership::Report(_gangId, static_cast<int32_t>(result)); }
-
-    int64_t _gangId = 0;
+    static void Report(int64_t gang, EJoinGangApplyResult result)
+    {
+        Membership::Report(gang, static_cast<int32_t>(result));
+    }
 };
 COMPONENT(CmdGangApply);

@@ -19,7 +19,7 @@ private:
     static void SendTo(const PickInfo& unit, const Vector2D& place)
     {
         if (!IsQueued()) return Send<MapObjHoldReq>({.id = unit._id, .dest = place});
-        Queue(QueuedHold, unit, {.despos = place, .roleId = Session::RoleId()});
+        Queue(CommandId::Hold, unit, {.despos = place, .roleId = Session::RoleId()});
     }
 };
 COMPONENT(CmdHold);

@@ -4,7 +4,6 @@
 #include "client/session/player/PlayerManager.h"
 #include "client/session/reports/Monitor.h"
 #include "client/session/scenes/Game.h"
-#include "client/session/scenes/GameLobbyManager.h"
 #include "protocol/messages/client/move.h"
 
 // Goes to a place; the server finds the way.
@@ -52,7 +51,7 @@ private:
                 Send<MoveFindPathReq>({.id = move->id, .mapId = map, .curpos = move->curPos, .despos = move->despos});
         else if (IsQueued())
             Send<AddExecuteListReqBatch>({.roleId = PlayerManager::MainPlayer()._id,
-                                          .eventType = QueuedMove,
+                                          .eventType = CommandId::Move,
                                           .moveMapId = map,
                                           .beans = std::move(moves)});
         else

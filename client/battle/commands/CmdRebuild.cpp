@@ -4,6 +4,7 @@
 #include "client/core/ConfigSets.h"
 #include "client/core/Session.h"
 #include "client/core/texts/Localization.h"
+#include "client/session/battlefield/CurrentBattle.h"
 #include "client/session/player/PlayerManager.h"
 #include "client/ui/boxes/ConsumeData.h"
 #include "client/ui/panels/UIManager.h"
@@ -37,7 +38,7 @@ private:
     static void Ask(const PickInfo& ruin)
     {
         const BuildingCost* cost =
-            Config<TBuildingCost>().Get({Session::EnterBattleData->battleId, ruin._weaponType, LevelOf(ruin._id)});
+            Config<TBuildingCost>().Get({CurrentBattle::Id(), ruin._weaponType, LevelOf(ruin._id)});
         if (!cost) return;
         constexpr int32_t Minute = 60;
         UIManager::Instance()->ShowConsumeDialog(

@@ -5,8 +5,10 @@
 #include "client/battle/supply/PanelTroopSupplyMain.h"
 #include "client/core/texts/Localization.h"
 #include "client/session/reports/Monitor.h"
+#include "client/ui/boxes/Confirm.h"
 #include "client/ui/panels/UIManager.h"
 #include "protocol/messages/ls/supply.h"
+#include "toolkit/widgets/RichText.h"
 
 #include <optional>
 
@@ -24,7 +26,7 @@ public:
 
 private:
     void StartAirDrop(const MapObjId& source, bool hasAllies);
-    void OnSelecting(const std::vector<PickInfo>& picks, SelectedBy by, Selector::EventBroadcast& event);
+    void OnSelecting(const std::vector<PickInfo>& picks);
 
     MapObjId source;
     bool _bHasAllies = false;
@@ -57,6 +59,7 @@ void CmdSupply::Run()
 
 void CmdSupply::StartAirDrop(const MapObjId& from, bool hasAllies)
 {
+    if (!IsRunning()) return;
     source = from;
     _bHasAllies = hasAllies;
     Selector::Instance()->OnSelecting.Add(this, &CmdSupply::OnSelecting);
@@ -70,13 +73,14 @@ void CmdSupply::Stop()
 }
 
 // Other objects may be looked at meanwhile.
-void CmdSupply::OnSelecting(const std::vector<PickInfo>& picks, SelectedBy, Selector::EventBroadcast&)
+void CmdSupply::OnSelecting(const std::vector<PickInfo>& picks)
 {
-    if (picks.empty() || !ActorKind::IsCenterBuildingTp(picks.front()._armyType) || picks.front()._name.empty()) return;
-    Ask("WARNING", "AIRDROP_SUPPLY_TARGET_TER", picks.front()._name,
-        [from = source, to = picks.front()._id, hasAllies = _bHasAllies] {
-            Monitor::AirDropSupply();
-            Send<StartSpecialSupplyReq>({.aliesToggle = hasAllies, .srcId = from, .dstId = to});
-        });
+    if (!ActorKind::IsCenterBuildingTp(picks.front()._armyType) || picks.front()._name.empty()) return;
+    Confirm(this, "WARNING",
+            ui::RichText::Format(Localization::Get("AIRDROP_SUPPLY_TARGET_TER"), {picks.front()._name}),
+            [from = source, to = picks.front()._id, hasAllies = _bHasAllies] {
+                Monitor::AirDropSupply();
+                Send<StartSpecialSupplyReq>({.aliesToggle = hasAllies, .srcId = from, .dstId = to});
+            });
     Finish();
 }

@@ -4,7 +4,6 @@
 #include "client/battle/objects/Actor.h"
 #include "client/core/Session.h"
 #include "client/session/reports/Monitor.h"
-#include "client/session/scenes/GameLobbyManager.h"
 #include "client/ui/panels/UIManager.h"
 #include "protocol/messages/ls/army_building.h"
 

@@ -5,6 +5,7 @@
 #include "client/battle/objects/ActorManager.h"
 #include "client/core/ConfigSets.h"
 #include "client/session/battlefield/BattlefieldSwitches.h"
+#include "client/session/battlefield/CurrentBattle.h"
 #include "config/tables/Lists.h"
 #include "config/tables/building.h"
 #include "config/tables/weapon.h"
@@ -34,8 +35,7 @@ static bool IsUnder(const Actor& building, Vector3 place)
 
 bool Footing::IsStoppedBy(const Actor& building) const
 {
-    const auto* row =
-        Config<TBuildingCost>().Get({GameUtils::CurrentBattle(), building.WeaponType(), building.InstLevel()});
+    const auto* row = Config<TBuildingCost>().Get({CurrentBattle::Id(), building.WeaponType(), building.InstLevel()});
     return row && std::ranges::count(config::ReadInts(weapon.navigateLabel(), ';'), row->block) > 0;
 }
 

@@ -6,9 +6,11 @@
 #include "client/core/Session.h"
 #include "client/core/texts/Localization.h"
 #include "client/session/battlefield/Centres.h"
+#include "client/session/battlefield/CurrentBattle.h"
 #include "client/session/player/PlayerManager.h"
 #include "client/session/reports/Monitor.h"
 #include "client/session/scenes/GameLobbyManager.h"
+#include "client/ui/boxes/Confirm.h"
 #include "client/ui/boxes/ConsumeData.h"
 #include "client/ui/goods/CostList.h"
 #include "client/ui/panels/UIManager.h"
@@ -17,6 +19,7 @@
 #include "config/tables/territory.h"
 #include "protocol/messages/ls/army_city.h"
 #include "protocol/messages/ls/gang_goods.h"
+#include "toolkit/widgets/RichText.h"
 
 // What a player does with cities and wonders for his alliance. Whatever ends in a question goes to the object that was
 // selected when it was asked.
@@ -46,8 +49,7 @@ protected:
                            std::function<void()> confirmed)
     {
         constexpr int32_t FirstLevel = 1;
-        const BuildingCost* cost =
-            Config<TBuildingCost>().Get({Session::EnterBattleData->battleId, building, FirstLevel});
+        const BuildingCost* cost = Config<TBuildingCost>().Get({CurrentBattle::Id(), building, FirstLevel});
         if (!cost) return;
         const PlayerInfo& player = PlayerManager::MainPlayer();
         std::vector<ConsumeData> costs = GameUtils::GetCostListByCost(*cost, player.TryGetCityInfo(city).get());
@@ -123,8 +125,10 @@ public:
         constexpr int32_t Stronghold = 2006; // of the weapons
         const PickInfo* place = Selector::Instance()->ActiveSelection();
         if (IsKnown(place))
-            Ask("", "CREATE_CB_TO_CENTER", Localization::Get("ARMYTYPE_STRONGHOLD"),
-                [id = place->_id] { Send<CreateCenterBuildingReq>({.type = Stronghold, .targetId = id}); });
+            Confirm(this, "",
+                    ui::RichText::Format(Localization::Get("CREATE_CB_TO_CENTER"),
+                                         {Localization::Get("ARMYTYPE_STRONGHOLD")}),
+                    [id = place->_id] { Send<CreateCenterBuildingReq>({.type = Stronghold, .targetId = id}); });
         Finish();
     }
 };
@@ -138,8 +142,8 @@ public:
     {
         const PickInfo* building = Selector::Instance()->ActiveSelection();
         if (IsKnown(building))
-            Ask("GAMEUNITFUNC_GANG_CITY_MIRACLE_BACK", "GANG_CITY_MIRACLE_GIVE_BACK", "",
-                [id = building->_id] { Send<ReturnCityAndMiracleToRoleReq>({.id = id}); });
+            Confirm(this, "GAMEUNITFUNC_GANG_CITY_MIRACLE_BACK", Localization::Get("GANG_CITY_MIRACLE_GIVE_BACK"),
+                    [id = building->_id] { Send<ReturnCityAndMiracleToRoleReq>({.id = id}); });
         Finish();
     }
 };

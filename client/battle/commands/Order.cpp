@@ -20,6 +20,11 @@ void Order::Finish()
     CommandManager::Instance()->NotifyFinished(*this);
 }
 
+bool Order::IsRunning() const
+{
+    return CommandManager::Instance()->IsRunning(*this);
+}
+
 bool Order::MayMove(const PickInfo& unit)
 {
     const Ref<Actor> actor = ActorManager::Instance()->TryGetActor(unit._id);
@@ -53,7 +58,7 @@ Vector2D Order::QueueStart(const PickInfo& unit)
     return last ? last->despos : unit.LogicPos2D();
 }
 
-void Order::Queue(QueuedOrder order, const PickInfo& unit, AddExecuteListReq::Data entry)
+void Order::Queue(int32_t order, const PickInfo& unit, AddExecuteListReq::Data entry)
 {
     entry.eventType = order;
     entry.id = unit._id;

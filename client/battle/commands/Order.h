@@ -1,6 +1,6 @@
 #pragma once
 
-#include "client/battle/commands/QueuedOrder.h"
+#include "client/battle/select/CommandId.h"
 #include "client/battle/select/ICommand.h"
 #include "client/battle/select/PickInfo.h"
 #include "client/core/network/SocketWorker.h"
@@ -38,6 +38,8 @@ protected:
     }
     // The last thing that an order does. It is stopped inside the call.
     void Finish();
+    // A window that it has opened may answer when it has ended: the unit died, or the player did something else.
+    bool IsRunning() const;
 
     // False when the unit's state forbids it: the player is told.
     static bool MayMove(const PickInfo& unit);
@@ -50,7 +52,7 @@ protected:
     // Where the unit will be when it begins with a new one.
     static Vector2D QueueStart(const PickInfo& unit);
     // Puts one behind them; the caller tells what is special about it.
-    static void Queue(QueuedOrder order, const PickInfo& unit, AddExecuteListReq::Data entry);
+    static void Queue(int32_t order, const PickInfo& unit, AddExecuteListReq::Data entry);
 
     // A new order makes engineers forget what they were told to build: asks first, when there is something to forget.
     void ConfirmClearQueue(std::function<void()> goOn);

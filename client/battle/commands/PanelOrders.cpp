@@ -10,7 +10,6 @@
 #include "client/chat/friends/RoleMenu.h"
 #include "client/core/Session.h"
 #include "client/session/player/PlayerManager.h"
-#include "client/session/scenes/GameLobbyManager.h"
 #include "client/ui/panels/UIManager.h"
 #include "config/tables/territory.h"
 #include "toolkit/stage/PanelClass.h"

@@ -4,8 +4,6 @@
 #include "client/core/texts/Localization.h"
 #include "engine/Log.h"
 
-#include <algorithm>
-
 void PickOrder::Run()
 {
     // The selection may have changed its state since the button was drawn.
@@ -13,29 +11,17 @@ void PickOrder::Run()
         engine::Log::Error("cmd error,no executor,but exist the command,{}", Executors().size());
         return Finish();
     }
-    Selector::Instance()->OnSelecting.Add(this, &PickOrder::OnSelecting);
-    Selector::Instance()->SetSelectSortor([this](std::vector<PickInfo>& picks) {
-        std::ranges::stable_partition(picks, [this](const PickInfo& pick) { return IsFor(pick); });
-    });
+    const auto take = [this](const std::vector<PickInfo>& picks) {
+        MapTap tap(picks);
+        OnPick(tap);
+        return true;
+    };
+    taker = TapTaker({.take = take,
+                      .prefers = [this](const PickInfo& pick) { return IsFor(pick); },
+                      .replaced = [] { CommandManager::Instance()->StopCurrentCommand(); }});
     CommandManager::Instance()->EnableCancel(Localization::Get("GAMEUNITFUNC_" + word + "_TIP" + Variant()),
                                              Localization::Get("GAMEUNITFUNC_" + word + "_DETAIL" + Variant()));
     OnArmed();
-}
-
-void PickOrder::Stop()
-{
-    const Ref<Selector> selector = Selector::Instance();
-    if (!selector) return;
-    selector->OnSelecting.Remove(this, &PickOrder::OnSelecting);
-    selector->SetSelectSortor({});
-}
-
-void PickOrder::OnSelecting(const std::vector<PickInfo>& picks, SelectedBy by, Selector::EventBroadcast& event)
-{
-    event.SkipEvent();
-    if (by != SelectedBy::Tap) return;
-    MapTap tap(picks);
-    OnPick(tap);
 }
 
 Vector3 PickOrder::StartOfWay()

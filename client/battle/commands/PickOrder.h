@@ -3,6 +3,7 @@
 #include "client/battle/commands/MapTap.h"
 #include "client/battle/commands/Order.h"
 #include "client/battle/select/Selector.h"
+#include "client/battle/select/TapTaker.h"
 #include "client/battle/view/ArrowCreator.h"
 
 #include <string>
@@ -23,11 +24,11 @@
 //     };
 //     COMPONENT(CmdHold);
 //
-// While it waits, nothing changes the selection. It waits on when OnPick does not finish it.
+// It waits on when OnPick does not finish it.
 class PickOrder : public Order {
 public:
     void Run() override;
-    void Stop() override;
+    void Stop() override { taker = {}; }
 
 protected:
     // The player reads the texts GAMEUNITFUNC_WORD_TIP and GAMEUNITFUNC_WORD_DETAIL.
@@ -48,7 +49,6 @@ protected:
     static void ShowWayToGround(const MapTap& tap, ArrowCreator::ArrowType type);
 
 private:
-    void OnSelecting(const std::vector<PickInfo>& picks, SelectedBy by, Selector::EventBroadcast& event);
-
     const std::string word;
+    TapTaker taker;
 };

@@ -6,7 +6,6 @@
 #include "client/core/Session.h"
 #include "client/core/loading/ResourceLoader.h"
 #include "client/session/scenes/Game.h"
-#include "client/session/scenes/GameLobbyManager.h"
 #include "config/tables/skill.h"
 #include "config/tables/tech.h"
 #include "engine/assets/Prefab.h"

@@ -2,7 +2,6 @@
 #include "client/battle/objects/ActorManager.h"
 #include "client/core/Session.h"
 #include "client/session/scenes/Game.h"
-#include "client/session/scenes/GameLobbyManager.h"
 
 #include <algorithm>
 

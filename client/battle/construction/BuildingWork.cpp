@@ -2,10 +2,13 @@
 
 #include "client/battle/objects/ActorKind.h"
 #include "client/battle/objects/ActorManager.h"
+#include "client/core/Session.h"
 #include "client/core/texts/Localization.h"
 #include "client/ui/boxes/Confirm.h"
 #include "client/ui/boxes/PanelConsumeCrystalDialog.h"
+#include "client/ui/panels/UIManager.h"
 #include "client/ui/waiting/Ask.h"
+#include "client/ui/waiting/ErrCodeManager.h"
 #include "protocol/messages/common/map_object.h"
 #include "protocol/messages/ls/army_building.h"
 #include "protocol/messages/ls/quick.h"

@@ -11,6 +11,7 @@
 #include "client/core/Session.h"
 #include "client/core/texts/Localization.h"
 #include "client/session/battlefield/BattlefieldSwitches.h"
+#include "client/session/battlefield/CurrentBattle.h"
 #include "client/session/reports/Monitor.h"
 #include "client/ui/AudioManager.h"
 #include "client/ui/goods/Costs.h"
@@ -69,7 +70,7 @@ void PanelBuildingUpgradeMain::OnCommonBuildLevelUpInfoRes(const Shared<CommonBu
 
 const BuildingCost* PanelBuildingUpgradeMain::FindLevel(int32_t level) const
 {
-    const int32_t battle = GameUtils::CurrentBattle();
+    const int32_t battle = CurrentBattle::Id();
     return Config<TBuildingCost>().Get({battle, _pickInfo._weaponType, level});
 }
 

@@ -67,8 +67,8 @@ void PanelConstructs::SelectItem(const Ref<PanelConstructsItem>& item)
     item->Panel.As<ui::Button>()->SetSelected(true);
     const auto* weapon = Config<TCombatWeaponInfo>().Get(building.type);
     NameText->SetText(ActorKind::GetArmyTypeString(building.type));
-    DescText->SetText(weapon ? weapon->explain() : "");
-    ConditionText->SetText(PanelConstructsItem::GetConditionDesc(building.conditions));
+    DescText->SetText(ui::Marked{weapon ? weapon->explain() : ""});
+    ConditionText->SetText(ui::Marked{PanelConstructsItem::GetConditionDesc(building.conditions)});
     SetPage("Contr_ConstructState", PanelConstructsItem::StateOf(building));
     ShowCost(building);
 }

@@ -85,7 +85,7 @@ void PanelMilitaryFacilityItem::UpdateView()
     GBuildNameText->SetText(ActorKind::GetArmyTypeString(_unitInfo->type));
     GNumText->Fill({_unitInfo->currnum, _unitInfo->maxnum});
     GPointText->SetText(std::to_string(_unitInfo->costFacilityPoint));
-    GUnlockedText->SetText(_unlocked);
+    GUnlockedText->SetText(ui::Marked{_unlocked});
     const auto* weapon = Config<TCombatWeaponInfo>().Get(_unitInfo->type);
     ShowIcon(GBuildIconLoader, weapon ? weapon->artPrefix() : "");
     const auto* kind = Config<TFacilitiesClassifiedLabels>().ClassOf(_unitInfo->type);

@@ -6,6 +6,7 @@
 #include "client/core/texts/Localization.h"
 #include "client/core/time/UtilityTools.h"
 #include "client/session/battlefield/BattlefieldSwitches.h"
+#include "client/session/battlefield/CurrentBattle.h"
 #include "client/ui/goods/PanelTitleResource.h"
 #include "client/ui/panels/ShowIcon.h"
 #include "client/ui/panels/UIManager.h"
@@ -79,7 +80,7 @@ static Group GroupOf(const CreateUnitInfo& facility)
 // What can be built comes first, then as the battlefield has it. It may leave some out.
 std::vector<Shared<CreateUnitInfo>> PanelMilitaryFacilityMain::InOrder() const
 {
-    const auto* battlefield = Config<TBattlefield>().Get(GameUtils::CurrentBattle());
+    const auto* battlefield = CurrentBattle::Row();
     const auto types = config::ReadInts(battlefield ? battlefield->facilityesCreateList() : "", ';');
     std::vector<Shared<CreateUnitInfo>> shown;
     for (const Group group : {Can, Cannot, Locked, Full})
@@ -129,8 +130,8 @@ void PanelMilitaryFacilityMain::RefreshRightPart()
     const CreateUnitInfo& facility = _selected->unitInfo();
     const auto* weapon = Config<TCombatWeaponInfo>().Get(facility.type);
     GNameText->SetText(ActorKind::GetArmyTypeString(facility.type));
-    GDescText->SetText(weapon ? weapon->explain() : "");
-    GConditionText->SetText(_selected->GetUnlockedDesc());
+    GDescText->SetText(ui::Marked{weapon ? weapon->explain() : ""});
+    GConditionText->SetText(ui::Marked{_selected->GetUnlockedDesc()});
     GTimeText->SetText(UtilityTools::SetTimeText(engine::ToInt(facility.time + 0.5f)));
     constexpr int pages[] = {3, 1, 0, 1, 2}; // by the obstacle
     SetPage("Contr_ConstructState", pages[static_cast<int>(_selected->unBuildType())]);

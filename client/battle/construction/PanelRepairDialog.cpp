@@ -4,6 +4,7 @@
 #include "client/core/Session.h"
 #include "client/core/texts/Localization.h"
 #include "client/session/battlefield/BattlefieldSwitches.h"
+#include "client/session/battlefield/CurrentBattle.h"
 #include "client/session/player/PanelBattleSettingManager.h"
 #include "config/tables/battlefield.h"
 #include "protocol/messages/common/kinds.h"
@@ -25,7 +26,7 @@ void PanelRepairDialog::SetData(std::function<void()> repair, bool isGang)
 
 void PanelRepairDialog::UpdateView()
 {
-    const int32_t battle = GameUtils::CurrentBattle();
+    const int32_t battle = CurrentBattle::Id();
     if (const InitGConfig* settings = Config<TInitGConfig>().Get(battle)) {
         GDurabilityText->Fill({settings->eRepairHp});
         GCostText->Fill({settings->eRepairHp * settings->eRepairCost});

@@ -1,7 +1,7 @@
 #include "client/battle/detail/PanelBuffItem.h"
-#include "client/core/time/ServerClock.h"
 
 #include "client/core/texts/Localization.h"
+#include "client/core/time/ServerClock.h"
 #include "client/core/time/UtilityTools.h"
 #include "client/ui/PlayerState.h"
 #include "client/ui/panels/ShowIcon.h"

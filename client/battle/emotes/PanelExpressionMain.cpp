@@ -1,9 +1,9 @@
 #include "client/battle/emotes/PanelExpressionMain.h"
-#include "client/core/time/ServerClock.h"
 
 #include "client/battle/emotes/PanelExpressionDialogItem.h"
 #include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
+#include "client/core/time/ServerClock.h"
 #include "client/core/time/UtilityTools.h"
 #include "client/ui/Countdown.h"
 #include "client/ui/PlayerState.h"

@@ -2,7 +2,7 @@
 
 #include "client/chat/mails/MailManager.h"
 #include "client/core/network/SocketWorker.h"
-#include "client/session/scenes/GameLobbyManager.h"
+#include "client/session/login/LobbySession.h"
 
 Ref<BattleWndManager> BattleWndManager::_instance;
 
@@ -16,7 +16,7 @@ void BattleWndManager::OnCreate()
 
 void BattleWndManager::OnLobbySynPoolRep(const LobbySynPoolRep::Data& reply)
 {
-    if (!GameLobbyManager::IsOfSession(reply)) return;
+    if (!LobbySession::IsOfSession(reply)) return;
     for (const auto& [key, isNew] : reply.remindMap) {
         const auto type = static_cast<RemindType>(key);
         switch (type) {

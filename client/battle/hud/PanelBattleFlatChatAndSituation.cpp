@@ -5,9 +5,11 @@
 #include "client/battle/situation/SitutationManager.h"
 #include "client/chat/PanelChatLines.h"
 #include "client/core/ConfigSets.h"
+#include "client/core/Session.h"
+#include "client/session/battlefield/BattleKinds.h"
+#include "client/session/battlefield/CurrentBattle.h"
 #include "client/session/player/PlayerManager.h"
 #include "client/session/scenes/Game.h"
-#include "client/session/scenes/GameLobbyManager.h"
 #include "client/ui/panels/SkeinManager.h"
 #include "client/ui/panels/UIManager.h"
 #include "config/tables/battlefield.h"
@@ -29,12 +31,12 @@ void PanelBattleFlatChatAndSituation::OnCreate()
 
 void PanelBattleFlatChatAndSituation::Start()
 {
-    if (GameLobbyManager::IsPlotBattlefield(Session::EnterBattleData->battleId)) {
+    if (BattleKinds::IsPlotBattlefield(CurrentBattle::Id())) {
         AskForRewards();
         Game::OnEnterWorld.Add(this, &PanelBattleFlatChatAndSituation::AskForRewards); // after a reconnect
     }
-    ChatManager::Instance()->ResetChannel(true, true);
-    ChatManager::Instance()->onHasNewChanged.Add(this, &PanelBattleFlatChatAndSituation::OnHasNewChanged);
+    ChatManager::Channels().ResetChannel(true, true);
+    ChatManager::Channels().onHasNewChanged.Add(this, &PanelBattleFlatChatAndSituation::OnHasNewChanged);
     OnHasNewChanged(0, false);
     SkeinManager::AddComponentScript<PanelChatLines>(ChatLines);
     SetStart();
@@ -55,7 +57,7 @@ void PanelBattleFlatChatAndSituation::OnChatClick(ui::Event&)
 
 void PanelBattleFlatChatAndSituation::OnHasNewChanged(int64_t, bool)
 {
-    Chat->GetController("red")->SetSelectedIndex(ChatManager::Instance()->ChannelHasNew());
+    Chat->GetController("red")->SetSelectedIndex(ChatManager::Channels().ChannelHasNew());
 }
 
 void PanelBattleFlatChatAndSituation::OnSituationClick(ui::Event&)
@@ -77,7 +79,7 @@ void PanelBattleFlatChatAndSituation::OnDeclareWinVoteRep(const DeclareWinVoteRe
 
 void PanelBattleFlatChatAndSituation::OnNotifyCanDeclareWin(const NotifyCanDeclareWin::Data& notice)
 {
-    const Battlefield* battlefield = Config<TBattlefield>().Get(Session::EnterBattleData->battleId);
+    const Battlefield* battlefield = CurrentBattle::Row();
     const bool isOurs = battlefield && battlefield->voteType == 1 &&
                         notice.notifyType == NotifyCanDeclareWin::NOTIFY_FIRSTGANG &&
                         notice.gangId == PlayerManager::MainPlayer()._ganId;

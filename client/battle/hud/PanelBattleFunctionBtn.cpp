@@ -1,7 +1,7 @@
 #include "client/battle/hud/PanelBattleFunctionBtn.h"
 
 #include "client/battle/techs/PanelTechTreeSelectMain.h"
-#include "client/session/scenes/GameLobbyManager.h"
+#include "client/session/player/RoleProgress.h"
 #include "client/technology/policies/PanelPolicyMain.h"
 #include "client/ui/panels/UIManager.h"
 
@@ -18,14 +18,14 @@ void PanelBattleFunctionBtn::SetData(std::function<void()> close, std::function<
 
 void PanelBattleFunctionBtn::Start()
 {
-    GameLobbyManager::OnTechTreeFreeTimeChanged.Add(this, &PanelBattleFunctionBtn::OnTechTreeFreeTimeChanged);
+    RoleProgress::OnTechTreeFreeTimeChanged.Add(this, &PanelBattleFunctionBtn::OnTechTreeFreeTimeChanged);
     OnTechTreeFreeTimeChanged();
     SetStart();
 }
 
 void PanelBattleFunctionBtn::OnTechTreeFreeTimeChanged()
 {
-    GTechTreeBtn->GetController("red")->SetSelectedIndex(GameLobbyManager::TechTreeFreeTime() > 0);
+    GTechTreeBtn->GetController("red")->SetSelectedIndex(RoleProgress::TechTreeFreeTime() > 0);
 }
 
 void PanelBattleFunctionBtn::OnSettingClick(ui::Event&)

@@ -1,6 +1,6 @@
 #include "client/battle/hud/PanelCharacterHead.h"
-#include "client/core/Session.h"
 
+#include "client/battle/affairs/CommonInfoManager.h"
 #include "client/battle/affairs/PanelInternalAffaris.h"
 #include "client/battle/camera/TerrainCamera.h"
 #include "client/battle/camera/TouchManager.h"
@@ -24,23 +24,23 @@
 #include "client/battle/missions/PanelMissionFlag.h"
 #include "client/battle/nuclear/PanelNuclearProgressMain.h"
 #include "client/battle/policies/PanelPolicy.h"
+#include "client/battle/select/CommandManager.h"
 #include "client/battle/select/Selector.h"
 #include "client/battle/techs/PanelTechTreeSelectMain.h"
 #include "client/battle/troops/PanelSelectTroopList.h"
 #include "client/battle/troops/PanelTroopsLimitDialog.h"
 #include "client/chat/friends/PanelFriendsMain.h"
 #include "client/chat/messages/PanelMessagesMain.h"
+#include "client/core/Session.h"
 #include "client/core/texts/Localization.h"
 #include "client/events/entries/PanelActivityEntries.h"
 #include "client/officers/PanelOfficerMain.h"
 #include "client/profile/CharacterInfoManger.h"
-#include "client/session/CommonInfoManager.h"
 #include "client/session/battlefield/BattlefieldSwitches.h"
 #include "client/session/notices/MarqueeManager.h"
 #include "client/session/player/PlayerManager.h"
 #include "client/session/player/PlayerShortcuts.h"
 #include "client/session/scenes/Game.h"
-#include "client/session/scenes/GameLobbyManager.h"
 #include "client/session/scenes/GameManager.h"
 #include "client/technology/units/PanelTechnology.h"
 #include "client/ui/PlayerState.h"
@@ -50,7 +50,6 @@
 #include "client/ui/panels/PopGuidePanelManager.h"
 #include "client/ui/panels/SkeinManager.h"
 #include "client/ui/panels/UIManager.h"
-#include "engine/ProfileScope.h"
 #include "protocol/messages/ls/battlefield_vote.h"
 #include "toolkit/stage/Stage.h"
 
@@ -93,6 +92,7 @@ void PanelCharacterHead::Listen()
     SkeinPanel::Listen<BattlefiledDayRewardRes>(&PanelCharacterHead::OnDayRewardRes);
     TouchManager::Instance()->OnClick.Add(this, &PanelCharacterHead::OnClickGround);
     Panel->GetController("state")->onChange.Add(this, &PanelCharacterHead::OnStateChanged);
+    Cmd->GetController("state")->onChange.Add(this, [this](ui::Event&) { UpdateCommandArea(); });
     PointMarks::Instance()->OnChange.Add(this, &PanelCharacterHead::OnMarksChange);
     Selector::Instance()->OnBoxChange.Add(this, &PanelCharacterHead::ShowPickBox);
     Selector::Instance()->OnSelectionChange.Add(this, &PanelCharacterHead::OnSelChange);
@@ -116,7 +116,7 @@ void PanelCharacterHead::AddParts()
     _panelPolicy = SkeinManager::AddComponentScript<PanelPolicy>(Policy);
     _panelSelectToBuildFacility = SkeinManager::AddComponentScript<PanelSelectToBuildFacility>(BuildFacilityCom);
     _panelDialogBox = SkeinManager::AddComponentScript<PanelDialogBox>(CityReward);
-    _panelCommands = SkeinManager::AddComponentScript<PanelCommands>(Cmd);
+    SkeinManager::AddComponentScript<PanelCommands>(Cmd);
     SkeinManager::AddComponentScript<PanelBattleFunctionBtn>(FuntionBtnCom)
         ->SetData([this] { SetState(State::Plain); }, [this] { SetState(State::MarkPoints); },
                   [this] { SetState(State::Friends); });
@@ -180,17 +180,29 @@ void PanelCharacterHead::SetState(State state)
     SetPage("state", static_cast<int>(state));
 }
 
+PanelCharacterHead::State PanelCharacterHead::GetState() const
+{
+    return static_cast<State>(Panel->GetController("state")->GetSelectedIndex());
+}
+
 void PanelCharacterHead::Toggle(State state)
 {
-    const bool isOpen = Panel->GetController("state")->GetSelectedIndex() == static_cast<int>(state);
-    SetState(isOpen ? State::Plain : state);
+    SetState(GetState() == state ? State::Plain : state);
+}
+
+static bool HidesCommands(PanelCharacterHead::State state)
+{
+    using enum PanelCharacterHead::State;
+    return state != Plain && state != Troops && state != NewMarking && state != Marking;
 }
 
 void PanelCharacterHead::OnStateChanged(ui::Event&)
 {
-    const auto state = static_cast<State>(Panel->GetController("state")->GetSelectedIndex());
+    const State state = GetState();
     if (state != State::Troops) _panelSelectTroop->HidePanel();
     if (state != State::Policy) _panelPolicy->ForceCancelClick();
+    // Nobody sees any more that an order waits, and the tap that closes the page would give it.
+    if (HidesCommands(state)) CommandManager::Instance()->StopCurrentCommand();
 }
 
 // A new mark takes its place from the map, and so do policies.
@@ -212,31 +224,6 @@ void PanelCharacterHead::ShowGangMarking(const PointMark& mark)
 
 // --- The lower edge
 
-void PanelCharacterHead::ShowCmdPanel(bool isShow)
-{
-    const ProfileScope scope("PanelCharacterHead.ShowCmdPanel");
-    _panelCommands->ShowCommands(isShow);
-    UpdateCommandArea();
-}
-
-void PanelCharacterHead::ShowDefaultView()
-{
-    _panelCommands->ShowDefaultView();
-    UpdateCommandArea();
-}
-
-void PanelCharacterHead::ResetCmd(const std::vector<const CommandType*>& cmds)
-{
-    const ProfileScope scope("PanelCharacterHead.ResetCmd");
-    _panelCommands->Reset(cmds);
-}
-
-void PanelCharacterHead::ShowCancel(const std::string& info, const std::string& detail, std::function<void()> onCancel)
-{
-    _panelCommands->ShowCancel(info, detail, std::move(onCancel));
-    UpdateCommandArea();
-}
-
 void PanelCharacterHead::ShowBuildFacility(int32_t weaponId, std::function<void()> cancelAction,
                                            std::function<void()> commitAction)
 {
@@ -244,11 +231,18 @@ void PanelCharacterHead::ShowBuildFacility(int32_t weaponId, std::function<void(
     UpdateCommandArea();
 }
 
+void PanelCharacterHead::HideBuildFacility()
+{
+    BuildFacilityCom->SetVisible(false);
+    UpdateCommandArea();
+}
+
 // The buttons of the plain screen give way to commands and to a new facility.
 void PanelCharacterHead::UpdateCommandArea()
 {
-    const bool isTaken = Cmd->GetController("state")->GetSelectedPage() == "commands" || BuildFacilityCom->IsVisible();
-    SetPage("ShowCommandBar", isTaken);
+    const bool isBuilding = BuildFacilityCom->IsVisible();
+    Cmd->SetVisible(!isBuilding);
+    SetPage("ShowCommandBar", isBuilding || Cmd->GetController("state")->GetSelectedPage() == "commands");
 }
 
 // --- The map
@@ -261,6 +255,8 @@ void PanelCharacterHead::OnSelChange()
     SetPage("topPosChange", isSelected);
     SetPage("showProducebar", !isSelected && GameUtils::IsShowProduceGoods());
     SetPage("ShowProgress", !isSelected);
+    const bool isOfPlayer = Selector::Instance()->ChangedBy() != SelectedBy::Server;
+    if (isSelected && isOfPlayer && HidesCommands(GetState())) SetState(State::Plain);
 }
 
 void PanelCharacterHead::ShowPickBox(const std::optional<std::pair<Vector2, Vector2>>& box)
@@ -367,7 +363,7 @@ void PanelCharacterHead::OnBtnLeaderClick(ui::Event&)
 
 void PanelCharacterHead::OnLeaveClick(ui::Event&)
 {
-    UIManager::Instance()->ShowMessageBox({}, Localization::Get("BATTLE_LEAVE"),
+    UIManager::Instance()->ShowMessageBox(Localization::Get("SETTING_RETURN_LOBBY"), Localization::Get("BATTLE_LEAVE"),
                                           Localization::Get("SETTING_RETURN_LOBBY"), Localization::Get("MsgBox_Cancel"),
                                           [](int32_t button) {
                                               if (button == 0) Game::ReturnLobby();

@@ -11,17 +11,13 @@
 
 #include <functional>
 #include <optional>
-#include <string>
 #include <utility>
-#include <vector>
 
-class PanelCommands;
 class PanelPolicy;
 class PanelSelectToBuildFacility;
 class PanelSelectTroopList;
 class PanelViewGangMarking;
 namespace qv {
-struct CommandType;
 struct PointMark;
 }
 
@@ -67,12 +63,9 @@ public:
     void SetState(State state);
     void ShowGangMarking(const PointMark& mark);
 
-    // The lower edge: commands, how to cancel the running one, or the place for a new facility.
-    void ShowCmdPanel(bool isShow);
-    void ShowDefaultView();
-    void ResetCmd(const std::vector<const CommandType*>& cmds);
-    void ShowCancel(const std::string& info, const std::string& detail, std::function<void()> onCancel);
+    // In place of the commands: how to go on with a new facility.
     void ShowBuildFacility(int32_t weaponId, std::function<void()> cancelAction, std::function<void()> commitAction);
+    void HideBuildFacility();
 
     // Somebody on the battlefield talks to the player.
     void ShowPanelDialogBox(PanelDialogBoxData data, std::function<void()> closed);
@@ -94,6 +87,7 @@ private:
     void Ask();
     void AskForNews();
 
+    State GetState() const;
     void Toggle(State state);
     void OnStateChanged(ui::Event& event);
     void OnClickGround(Vector2 place);
@@ -115,7 +109,6 @@ private:
     void ShowPing(int32_t milliseconds);
 
     static Ref<PanelCharacterHead> _instance;
-    Ref<PanelCommands> _panelCommands;
     Ref<PanelDialogBox> _panelDialogBox;
     Ref<PanelSelectToBuildFacility> _panelSelectToBuildFacility;
     Ref<PanelSelectTroopList> _panelSelectTroop;

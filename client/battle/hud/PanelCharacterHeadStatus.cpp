@@ -1,14 +1,16 @@
-#include "client/battle/hud/BattleWndManager.h"
-#include "client/battle/hud/PanelCharacterHead.h"
-
+#include "client/battle/affairs/CommonInfoManager.h"
 #include "client/battle/camera/TerrainCamera.h"
 #include "client/battle/camera/Zoom.h"
+#include "client/battle/hud/BattleWndManager.h"
+#include "client/battle/hud/PanelCharacterHead.h"
+#include "client/core/Session.h"
+#include "client/core/time/Utility.h"
 #include "client/core/time/UtilityTools.h"
-#include "client/session/CommonInfoManager.h"
 #include "client/session/battlefield/BattlefieldSwitches.h"
 #include "client/session/player/PlayerManager.h"
 #include "client/session/player/PlayerShortcuts.h"
-#include "client/session/scenes/GameLobbyManager.h"
+#include "client/session/player/RemindType.h"
+#include "client/session/player/RoleProgress.h"
 #include "client/session/scenes/GameManager.h"
 #include "protocol/messages/ls/login_log.h"
 
@@ -20,8 +22,8 @@ void PanelCharacterHead::ListenForStatus()
 {
     PlayerManager::Instance()->OnSynMainPlayer.Add(this, &PanelCharacterHead::TryUpdateView);
     GameManager::Instance()->OnSynLogicRankData.Add(this, &PanelCharacterHead::OnSynLogicRankData);
-    GameLobbyManager::OnLobbyLogionReqEvent.Add(this, &PanelCharacterHead::TryUpdateView);
-    GameLobbyManager::OnTechTreeFreeTimeChanged.Add(this, &PanelCharacterHead::TryUpdateView);
+    RoleProgress::OnLobbyLogionReqEvent.Add(this, &PanelCharacterHead::TryUpdateView);
+    RoleProgress::OnTechTreeFreeTimeChanged.Add(this, &PanelCharacterHead::TryUpdateView);
     BattleWndManager::Instance()->onRedPointRefreshEvent.Add(this, &PanelCharacterHead::RedPointRefresh);
     TerrainCamera::Instance()->OnLayerChange.Add(this, &PanelCharacterHead::OnLayerChange);
     CommonInfoManager::Instance()->OnAffarisBuildPadChange.Add(this, &PanelCharacterHead::FreshAffarisBuildPad);
@@ -47,7 +49,8 @@ void PanelCharacterHead::UpdateView()
 
 void PanelCharacterHead::OnSynLogicRankData()
 {
-    BattleTime->SetText(UtilityTools::TimeParseToDHOrHM(GameManager::Instance()->RankData().leftTime));
+    const auto left = static_cast<double>(GameManager::Instance()->RankData().leftTime / 1000);
+    BattleTime->SetText(Utility::SecondsToTimeLeftString(left));
 }
 
 void PanelCharacterHead::UpdateGangInfo()

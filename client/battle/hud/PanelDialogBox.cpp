@@ -8,8 +8,7 @@ PANEL(PanelDialogBox, nodes(Lbldialogue, Lblnum, Goods, TexHotGirl));
 
 void PanelDialogBox::SetData(PanelDialogBoxData data, std::function<void()> closed)
 {
-    _data = std::move(data);
-    _callback = std::move(closed);
+    talks.push_back({std::move(data), std::move(closed)});
     Panel->SetVisible(true);
     SkeinPanel::SetData();
 }
@@ -22,15 +21,21 @@ void PanelDialogBox::Start()
 
 void PanelDialogBox::UpdateView()
 {
-    Lbldialogue->SetText(_data.dialogue);
-    TexHotGirl->SetUrl(SkeinManager::GetLocalUrl(SkeinManager::Icons, _data.humanIcon));
-    if (const qv::Goods* goods = GoodsManager::GetGoods(_data.goodsId))
+    if (talks.empty()) return;
+    const PanelDialogBoxData& data = talks.front().data;
+    Lbldialogue->SetText(ui::Marked{data.dialogue});
+    TexHotGirl->SetUrl(SkeinManager::GetLocalUrl(SkeinManager::Icons, data.humanIcon));
+    if (const qv::Goods* goods = GoodsManager::GetGoods(data.goodsId))
         Goods->SetUrl(SkeinManager::GetLocalUrl(SkeinManager::Icons, goods->icon()));
-    Lblnum->SetText("x" + std::to_string(_data.goodsNum));
+    Lblnum->SetText("x" + std::to_string(data.goodsNum));
 }
 
 void PanelDialogBox::OnCloseClick(ui::Event&)
 {
-    if (const auto closed = std::exchange(_callback, {})) closed();
-    Panel->SetVisible(false);
+    if (talks.empty()) return;
+    const auto closed = std::move(talks.front().closed);
+    talks.pop_front();
+    Panel->SetVisible(!talks.empty());
+    UpdateView();
+    if (closed) closed();
 }

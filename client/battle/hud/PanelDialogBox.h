@@ -5,6 +5,7 @@
 #include "toolkit/widgets/Loader.h"
 #include "toolkit/widgets/RichText.h"
 
+#include <deque>
 #include <functional>
 
 struct PanelDialogBoxData {
@@ -14,7 +15,7 @@ struct PanelDialogBoxData {
     int32_t goodsNum = 0;
 };
 
-// Somebody on the battlefield talks to the player. A tap anywhere on the box closes it.
+// Somebody on the battlefield talks to the player. A tap anywhere on the box closes it, and then the next one talks.
 class PanelDialogBox : public SkeinPanel {
 public:
     Ref<ui::RichText> Lbldialogue;
@@ -30,6 +31,9 @@ protected:
 private:
     void OnCloseClick(ui::Event& event);
 
-    PanelDialogBoxData _data;
-    std::function<void()> _callback;
+    struct Talk {
+        PanelDialogBoxData data;
+        std::function<void()> closed;
+    };
+    std::deque<Talk> talks; // the first is shown
 };

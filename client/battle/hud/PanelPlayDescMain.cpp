@@ -3,6 +3,7 @@
 #include "client/core/ConfigSets.h"
 #include "client/core/Session.h"
 #include "client/session/battlefield/BattlefieldSwitches.h"
+#include "client/session/battlefield/CurrentBattle.h"
 #include "client/ui/panels/SkeinManager.h"
 #include "client/ui/panels/UIManager.h"
 #include "config/tables/entry.h"
@@ -36,7 +37,7 @@ void PanelPlayDescMain::UpdateView()
 {
     std::vector<const Playintro*> pages;
     for (const Playintro& page : Config<TPlayintro>()._data)
-        if (page.battleId == Session::EnterBattleData->battleId) pages.push_back(&page);
+        if (page.battleId == CurrentBattle::Id()) pages.push_back(&page);
     std::ranges::stable_sort(pages, {}, &Playintro::order);
     for (const Playintro* page : pages) {
         const Ref<ui::Component> item = GPageList->AddItem();

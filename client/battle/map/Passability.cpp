@@ -5,6 +5,7 @@
 #include "client/core/Session.h"
 #include "client/core/loading/ResourceLoader.h"
 #include "client/session/battlefield/BattlefieldSwitches.h"
+#include "client/session/battlefield/CurrentBattle.h"
 #include "client/ui/waiting/ErrCodeManager.h"
 #include "config/tables/battlefield.h"
 #include "config/tables/map.h"
@@ -110,7 +111,7 @@ int32_t GameUtils::GetTerrainId(const Vector2D& point)
 const MapDataEditor* GameUtils::GetMapData(const Vector2D& point)
 {
     const ProfileScope scope("GameUtils.GetMapData");
-    const int32_t battle = GameUtils::CurrentBattle();
+    const int32_t battle = CurrentBattle::Id();
     const InitGConfig* settings = Config<TInitGConfig>().Get(battle);
     const Battlefield* battlefield = Config<TBattlefield>().Get(battle);
     if (!settings || settings->specialCity != 1 || !battlefield) return nullptr;

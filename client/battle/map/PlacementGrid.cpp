@@ -6,6 +6,7 @@
 #include "client/core/ConfigSets.h"
 #include "client/core/Session.h"
 #include "client/session/battlefield/BattlefieldSwitches.h"
+#include "client/session/battlefield/CurrentBattle.h"
 #include "config/tables/Lists.h"
 #include "config/tables/building.h"
 #include "config/tables/terrain.h"
@@ -20,7 +21,7 @@ static constexpr uint8_t Barren[] = {2, 3, 5, 27, 28, 29, 44};
 
 void PlacementGrid::SetFacility(int32_t weaponId)
 {
-    const int32_t battle = GameUtils::CurrentBattle();
+    const int32_t battle = CurrentBattle::Id();
     const auto* building = Config<TBuildingCost>().Get({battle, weaponId, 1});
     const auto* needs = Config<TFacilitiesBuildCondition>().Get(weaponId);
     blockId = building ? building->block : 0;

@@ -4,6 +4,7 @@
 #include "client/core/ConfigSets.h"
 #include "client/core/Session.h"
 #include "client/session/battlefield/BattlefieldSwitches.h"
+#include "client/session/battlefield/CurrentBattle.h"
 #include "config/tables/battlefield.h"
 #include "config/tables/territory.h"
 
@@ -11,7 +12,7 @@ static constexpr int32_t SpecialCity = 2; // of cityType
 
 static const MapDataEditor* TerritoryOf(int32_t terId)
 {
-    const Battlefield* battlefield = Config<TBattlefield>().Get(GameUtils::CurrentBattle());
+    const Battlefield* battlefield = CurrentBattle::Row();
     return battlefield ? Config<TMapDataEditor>().Get({battlefield->mapFile(), terId}) : nullptr;
 }
 
@@ -22,13 +23,13 @@ const MapDataEditor* GameUtils::FindTerritory(const Vector2D& point)
 
 bool GameUtils::HasSpecialCity()
 {
-    const InitGConfig* settings = Config<TInitGConfig>().Get(GameUtils::CurrentBattle());
+    const InitGConfig* settings = Config<TInitGConfig>().Get(CurrentBattle::Id());
     return settings && settings->specialCity == 1;
 }
 
 bool GameUtils::HasSpecialGangCity()
 {
-    const InitGConfig* settings = Config<TInitGConfig>().Get(GameUtils::CurrentBattle());
+    const InitGConfig* settings = Config<TInitGConfig>().Get(CurrentBattle::Id());
     return settings && settings->specialGangCity == 1;
 }
 

@@ -6,6 +6,7 @@
 #include "client/core/Session.h"
 #include "client/core/loading/ResourceLoader.h"
 #include "client/session/battlefield/BattlefieldSwitches.h"
+#include "client/session/battlefield/CurrentBattle.h"
 #include "config/tables/battlefield.h"
 #include "config/tables/building.h"
 #include "config/tables/map.h"
@@ -36,7 +37,7 @@ std::optional<Tiles> tiles;
 // Newer maps have a tile set of their own.
 std::string TilesName()
 {
-    const Battlefield* battlefield = Config<TBattlefield>().Get(GameUtils::CurrentBattle());
+    const Battlefield* battlefield = CurrentBattle::Row();
     const std::string newer = Config<TClientConfig>().Text("eNewTilesBytesMapName", "");
     const bool isNew = battlefield && !newer.empty() && newer.find(battlefield->mapFile()) != newer.npos;
     return isNew ? "tiles2.bytes" : "tiles.bytes";
@@ -164,8 +165,7 @@ bool TerrainDatabase::IsBridge(Vector3 logicPos)
 bool TerrainDatabase::IsTerrainChanged(const Vector2D& point)
 {
     return IsCovered(point, [](const Actor& actor) {
-        const auto* row =
-            Config<TBuildingCost>().Get({GameUtils::CurrentBattle(), actor.WeaponType(), actor.InstLevel()});
+        const auto* row = Config<TBuildingCost>().Get({CurrentBattle::Id(), actor.WeaponType(), actor.InstLevel()});
         return row && (row->terTypeChange != 0 || row->block != 0);
     });
 }

@@ -1,11 +1,11 @@
 #include "client/battle/market/PanelTradeExchangeMain.h"
-#include "client/core/Session.h"
-#include "client/core/time/ServerClock.h"
 
 #include "client/battle/market/PanelExchangeDialog.h"
 #include "client/battle/objects/ActorManager.h"
 #include "client/battle/select/Selector.h"
+#include "client/core/Session.h"
 #include "client/core/texts/Localization.h"
+#include "client/core/time/ServerClock.h"
 #include "client/core/time/Utility.h"
 #include "client/core/time/UtilityTools.h"
 #include "client/session/reports/Monitor.h"

@@ -5,11 +5,11 @@
 #include "client/battle/hud/PanelCharacterHead.h"
 #include "client/battle/map/TerrainDatabase.h"
 #include "client/battle/marks/PointMarks.h"
-#include "client/battle/select/CommandManager.h"
 #include "client/chat/ForbidenPhaseManager.h"
 #include "client/core/ConfigSets.h"
 #include "client/ui/panels/ShowIcon.h"
 #include "client/ui/panels/UIManager.h"
+#include "client/ui/waiting/Ask.h"
 #include "client/ui/waiting/ErrCodeManager.h"
 #include "config/tables/battlefield.h"
 
@@ -20,7 +20,6 @@ PANEL(PanelCreateGangMarking, nodes(Pos, MarkingNum, InputDes, List), clicks(OnC
 
 void PanelCreateGangMarking::OnCreate()
 {
-    Listen<PointMarkAddRes>(&PanelCreateGangMarking::OnAddPointRes);
     PointMarks::Instance()->OnChange.Add(this, &PanelCreateGangMarking::TryUpdateView);
 }
 
@@ -39,15 +38,14 @@ void PanelCreateGangMarking::Start()
 
 void PanelCreateGangMarking::OnEnable()
 {
-    Selector::Instance()->OnSelecting.Add(this, &PanelCreateGangMarking::OnSelecting);
+    taker = TapTaker(
+        {.take = [this](const std::vector<PickInfo>& picks) { return PlaceMark(picks); }, .replaced = [] { Leave(); }});
     if (IsStart()) Begin();
 }
 
 // A new mark, in the middle of the screen.
 void PanelCreateGangMarking::Begin()
 {
-    // The next tap is the mark's, not that of an order that waits.
-    CommandManager::Instance()->StopCurrentCommand();
     const Vector3 middle = TerrainCamera::Instance()->TargetLogicPos();
     _pointMark = {.pos = {middle.x, middle.z}};
     InputDes->SetText("");
@@ -57,8 +55,7 @@ void PanelCreateGangMarking::Begin()
 
 void PanelCreateGangMarking::OnDisable()
 {
-    if (const auto selector = Selector::Instance())
-        selector->OnSelecting.Remove(this, &PanelCreateGangMarking::OnSelecting);
+    taker = {};
     if (_panelGangMarking) _panelGangMarking->SetShown(false);
 }
 
@@ -91,34 +88,31 @@ void PanelCreateGangMarking::OnInputChange(ui::Event&)
     UpdateView();
 }
 
-void PanelCreateGangMarking::OnSelecting(const std::vector<PickInfo>& picks, SelectedBy by,
-                                         Selector::EventBroadcast& event)
+bool PanelCreateGangMarking::PlaceMark(const std::vector<PickInfo>& picks)
 {
-    if (by != SelectedBy::Tap) return;
     const MapTap tap(picks);
-    if (!TerrainDatabase::IsInside(tap.Point2D())) return;
-    event.SkipEvent();
+    if (!TerrainDatabase::IsInside(tap.Point2D())) return false;
     _pointMark.pos = tap.Point2D();
     UpdateView();
+    return true;
 }
 
 // The server decides whether there may be another one.
 void PanelCreateGangMarking::OnConfirmClick(ui::Event&)
 {
-    SocketWorker::Instance()->SendProtocol<PointMarkAddReq>({.isGangMark = true,
-                                                             .label = _pointMark.label,
-                                                             .pos = _pointMark.pos,
-                                                             ._description = _pointMark._description});
+    Ask<PointMarkAddReq, PointMarkAddRes>(
+        this,
+        {.isGangMark = true, .label = _pointMark.label, .pos = _pointMark.pos, ._description = _pointMark._description},
+        &PanelCreateGangMarking::OnAddPointRes);
 }
 
 void PanelCreateGangMarking::OnAddPointRes(const PointMarkAddRes::Data& reply)
 {
-    if (!IsActive()) return;
     if (reply.retCode != 0) return ErrCodeManager::ShowServerError(reply.retCode);
-    PanelCharacterHead::Instance()->SetState(PanelCharacterHead::State::Plain);
+    Leave();
 }
 
-void PanelCreateGangMarking::OnCloseClick(ui::Event&)
+void PanelCreateGangMarking::Leave()
 {
     PanelCharacterHead::Instance()->SetState(PanelCharacterHead::State::Plain);
 }

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "client/battle/marks/PanelGangMarking.h"
-#include "client/battle/select/Selector.h"
+#include "client/battle/select/TapTaker.h"
 #include "toolkit/widgets/List.h"
 #include "toolkit/widgets/TextInput.h"
 
@@ -12,7 +12,7 @@ public:
     Ref<ui::TextInput> InputDes;
     Ref<ui::List> List; // kinds of marks
     void OnConfirmClick(ui::Event& event);
-    void OnCloseClick(ui::Event& event);
+    void OnCloseClick(ui::Event&) { Leave(); }
 
 protected:
     void OnCreate() override;
@@ -24,10 +24,13 @@ protected:
 
 private:
     void Begin();
+    static void Leave();
     void OnInputChange(ui::Event& event);
-    void OnSelecting(const std::vector<PickInfo>& picks, SelectedBy by, Selector::EventBroadcast& event);
+    // False beyond the map.
+    bool PlaceMark(const std::vector<PickInfo>& picks);
     void OnAddPointRes(const PointMarkAddRes::Data& reply);
 
     Ref<PanelGangMarking> _panelGangMarking; // the preview
     PointMark _pointMark;
+    TapTaker taker;
 };

@@ -3,7 +3,7 @@
 #include "client/battle/camera/TerrainCamera.h"
 #include "client/battle/camera/Zoom.h"
 #include "client/battle/hud/PanelCharacterHead.h"
-#include "client/battle/select/Selector.h"
+#include "client/battle/select/TapTaker.h"
 #include "client/battle/view/SceneUIScaleAndRotation.h"
 #include "client/core/ConfigSets.h"
 #include "client/ui/panels/ShowIcon.h"
@@ -73,7 +73,7 @@ void PanelGangMarking::ShowEffect(const std::string& name)
 // Marks stand where orders and policies are aimed at: while one waits for its place, the tap is meant for the map.
 void PanelGangMarking::Update()
 {
-    Panel->SetTouchable(_canClick && Selector::Instance()->OnSelecting.IsEmpty());
+    Panel->SetTouchable(_canClick && !TapTaker::Current());
 }
 
 void PanelGangMarking::OnLayerChange(int32_t, int32_t to)

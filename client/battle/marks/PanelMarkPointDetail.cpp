@@ -5,6 +5,7 @@
 #include "client/core/texts/Localization.h"
 #include "client/session/player/PlayerShortcuts.h"
 #include "client/ui/panels/UIManager.h"
+#include "client/ui/waiting/Ask.h"
 #include "client/ui/waiting/ErrCodeManager.h"
 #include "engine/text/Trim.h"
 #include "toolkit/design/Format.h"
@@ -33,9 +34,6 @@ void PanelMarkPointDetail::SetData(bool isGang, const Shared<PointMark>& mark)
 
 void PanelMarkPointDetail::Start()
 {
-    Listen<PointMarkAddRes>(&PanelMarkPointDetail::OnReply<PointMarkAddRes::Data>);
-    Listen<PointMarkReviseRes>(&PanelMarkPointDetail::OnReply<PointMarkReviseRes::Data>);
-    Listen<PointMarkDeleteRes>(&PanelMarkPointDetail::OnReply<PointMarkDeleteRes::Data>);
     NameInput->onChange.Add(this, &PanelMarkPointDetail::OnNameChange);
     SetStart();
 }
@@ -69,26 +67,35 @@ void PanelMarkPointDetail::OnNameChange(ui::Event&)
     ChangePosTagBtn->SetEnabled(hasName);
 }
 
+template <class Request, class Reply>
+void PanelMarkPointDetail::Send(typename Request::Data change)
+{
+    Ask<Request, Reply>(this, std::move(change), [this](const auto& reply) {
+        if (reply.retCode != 0) return ErrCodeManager::ShowServerError(reply.retCode);
+        Close();
+    });
+}
+
 void PanelMarkPointDetail::OnAddPointBtnClick(ui::Event&)
 {
-    SocketWorker::Instance()->SendProtocol<PointMarkAddReq>({.isGangMark = _isGang,
-                                                             ._name = Written(NameInput),
-                                                             .label = Label(),
-                                                             .pos = place,
-                                                             ._description = Written(DescInput)});
+    Send<PointMarkAddReq, PointMarkAddRes>({.isGangMark = _isGang,
+                                            ._name = Written(NameInput),
+                                            .label = Label(),
+                                            .pos = place,
+                                            ._description = Written(DescInput)});
 }
 
 void PanelMarkPointDetail::OnModifyBtnClick(ui::Event&)
 {
     const std::string name = Written(NameInput), description = Written(DescInput);
     if (name == _mark->name() && description == _mark->description() && Label() == _mark->label) return Close();
-    SocketWorker::Instance()->SendProtocol<PointMarkReviseReq>(
+    Send<PointMarkReviseReq, PointMarkReviseRes>(
         {.id = _mark->id, .isGangMark = _isGang, ._name = name, .label = Label(), ._description = description});
 }
 
 void PanelMarkPointDetail::OnDeleteBtnClick(ui::Event&)
 {
-    SocketWorker::Instance()->SendProtocol<PointMarkDeleteReq>({.id = _mark->id, .isGangMark = _isGang});
+    Send<PointMarkDeleteReq, PointMarkDeleteRes>({.id = _mark->id, .isGangMark = _isGang});
 }
 
 // --- Sharing
@@ -100,16 +107,10 @@ void PanelMarkPointDetail::OnSharePointBtnClick(ui::Event&)
 
 void PanelMarkPointDetail::ShareTo(ChatChannel kind)
 {
-    const auto chat = ChatManager::Instance();
-    const int64_t channel = chat->GetChannelId(kind, true);
-    chat->SetCurChannelID(channel);
-    chat->SharePosition(channel, UIManager::LogicPosToUIPos(place.x), UIManager::LogicPosToUIPos(place.y), "");
-    Close();
-}
-
-template <class Reply>
-void PanelMarkPointDetail::OnReply(const Reply& reply)
-{
-    if (reply.retCode != 0) return ErrCodeManager::ShowServerError(reply.retCode);
+    ChatChannels& channels = ChatManager::Channels();
+    const int64_t channel = channels.GetChannelId(kind, true);
+    channels.SetCurChannelID(channel);
+    ChatManager::Instance()->SharePosition(channel, UIManager::LogicPosToUIPos(place.x),
+                                           UIManager::LogicPosToUIPos(place.y), "");
     Close();
 }

@@ -31,8 +31,9 @@ protected:
     void UpdateView() override;
 
 private:
-    template <class Reply>
-    void OnReply(const Reply& reply);
+    // The window closes when the server has agreed.
+    template <class Request, class Reply>
+    void Send(typename Request::Data change);
     void OnNameChange(ui::Event& event);
     int32_t Label() const;
     void ShareTo(ChatChannel kind);

@@ -5,16 +5,13 @@
 #include "client/chat/ChatManager.h"
 #include "client/core/texts/Localization.h"
 #include "client/session/player/PlayerManager.h"
+#include "client/ui/boxes/Confirm.h"
 #include "client/ui/panels/UIManager.h"
+#include "client/ui/waiting/Ask.h"
 #include "client/ui/waiting/ErrCodeManager.h"
 
 PANEL(PanelViewGangMarking, nodes(Pos, Name, Des), clicks(OnDeleteClick, OnShareClick, OnCloseClick),
       controllers(state));
-
-void PanelViewGangMarking::OnCreate()
-{
-    Listen<PointMarkDeleteRes>(&PanelViewGangMarking::OnDeletePointRes);
-}
 
 void PanelViewGangMarking::SetData(const PointMark& mark)
 {
@@ -33,32 +30,28 @@ void PanelViewGangMarking::UpdateView()
 
 void PanelViewGangMarking::OnDeleteClick(ui::Event&)
 {
-    UIManager::Instance()->ShowMessageBox(
-        Localization::Get("GANG_MARKING_DELETE_TITLE"), Localization::Get("GANG_MARKING_DELETE_TIP"),
-        Localization::Get("MESSAGEBOX_YES"), Localization::Get("MESSAGEBOX_NO"), [id = _pointMark.id](int32_t button) {
-            if (button == 0) SocketWorker::Instance()->SendProtocol<PointMarkDeleteReq>({.id = id, .isGangMark = true});
-        });
+    Confirm(this, "GANG_MARKING_DELETE_TITLE", Localization::Get("GANG_MARKING_DELETE_TIP"),
+            [this, id = _pointMark.id] {
+                Ask<PointMarkDeleteReq, PointMarkDeleteRes>(this, {.id = id, .isGangMark = true},
+                                                            &PanelViewGangMarking::OnDeletePointRes);
+            });
 }
 
 void PanelViewGangMarking::OnDeletePointRes(const PointMarkDeleteRes::Data& reply)
 {
-    if (!IsActive()) return;
     if (reply.retCode != 0) return ErrCodeManager::ShowServerError(reply.retCode);
     PanelCharacterHead::Instance()->SetState(PanelCharacterHead::State::Plain);
 }
 
 void PanelViewGangMarking::OnShareClick(ui::Event&)
 {
-    UIManager::Instance()->ShowMessageBox(
-        Localization::Get("GANG_MARKING_SHARE_TITLE"), Localization::Get("GANG_MARKING_SHARE_TIP"),
-        Localization::Get("MESSAGEBOX_YES"), Localization::Get("MESSAGEBOX_NO"), [mark = _pointMark](int32_t button) {
-            if (button != 0) return;
-            const auto chat = ChatManager::Instance();
-            const int64_t channel = chat->GetChannelId(CHAT_CHANNEL_GANG2, true);
-            chat->SetCurChannelID(channel);
-            chat->ShareGangMarking(channel, UIManager::LogicPosToUIPos(mark.pos.x),
-                                   UIManager::LogicPosToUIPos(mark.pos.y), mark.label);
-        });
+    Confirm(this, "GANG_MARKING_SHARE_TITLE", Localization::Rich("GANG_MARKING_SHARE_TIP"), [mark = _pointMark] {
+        ChatChannels& channels = ChatManager::Channels();
+        const int64_t channel = channels.GetChannelId(CHAT_CHANNEL_GANG2, true);
+        channels.SetCurChannelID(channel);
+        ChatManager::Instance()->ShareGangMarking(channel, UIManager::LogicPosToUIPos(mark.pos.x),
+                                                  UIManager::LogicPosToUIPos(mark.pos.y), mark.label);
+    });
 }
 
 void PanelViewGangMarking::OnCloseClick(ui::Event&)

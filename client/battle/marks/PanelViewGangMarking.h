@@ -15,7 +15,6 @@ public:
     void SetData(const PointMark& mark);
 
 protected:
-    void OnCreate() override;
     void UpdateView() override;
 
 private:

@@ -1,9 +1,10 @@
 #include "client/battle/missions/BattleMissionManager.h"
-#include "client/core/Session.h"
 
 #include "client/battle/missions/CachedMissionData.h"
 #include "client/battle/trips/CameraTripManage.h"
+#include "client/core/Session.h"
 #include "client/core/network/SocketWorker.h"
+#include "client/session/battlefield/CurrentBattle.h"
 #include "client/session/reports/Monitor.h"
 #include "client/session/scenes/Game.h"
 #include "client/ui/PlayerState.h"
@@ -30,6 +31,7 @@ void BattleMissionManager::OnCreate()
     SocketWorker::AddProtListener<StartTeachBattleRes>(this, &BattleMissionManager::OnStartTeachBattleRes);
     // While the connection was lost, nobody told what has been reached.
     Game::OnEnterWorld.Add(this, [this] {
+        refused.clear();
         if (isAnswered) SendSynMissionDataReq();
     });
 }
@@ -109,7 +111,8 @@ void BattleMissionManager::Take(const std::vector<Shared<LogicMissionData>>& mis
     rewards.clear();
     for (const auto& [id, mission] : _progressMissions) {
         const int32_t group = mission.Proto->isGoal;
-        if (mission.State == MissionState::Finished && (group == Main || group >= Goal)) rewards.push_back(id);
+        const bool isOffered = (group == Main || group >= Goal) && !refused.contains(id);
+        if (mission.State == MissionState::Finished && isOffered) rewards.push_back(id);
     }
     FollowGoal();
     OnMissionChanged.Raise();
@@ -178,15 +181,20 @@ Routine BattleMissionManager::OfferRewards()
 void BattleMissionManager::SubmitBattleMission(std::vector<int32_t> ids)
 {
     Ask<LogicSubmitMissionReq, LogicSubmitMissionRep>(
-        this, {.missionIds = std::move(ids)}, &BattleMissionManager::OnLogicSubmitMissionRep,
-        [this] { SendSynMissionDataReq(); }); // what it still holds is offered again
+        this, {.missionIds = ids}, &BattleMissionManager::OnLogicSubmitMissionRep, [this, ids] { OnRefused(ids); });
+}
+
+void BattleMissionManager::OnRefused(const std::vector<int32_t>& missions)
+{
+    refused.insert(missions.begin(), missions.end());
+    SendSynMissionDataReq();
 }
 
 void BattleMissionManager::OnLogicSubmitMissionRep(const LogicSubmitMissionRep::Data& reply)
 {
     for (const int32_t id : reply.missionIds) {
         if (_progressMissions.erase(id)) Monitor::ClaimBattleTask(id, ExtMission::RowOf(id)->isGoal);
-        Monitor::CompleteBattleMission(id, Session::EnterBattleData->battleId);
+        Monitor::CompleteBattleMission(id, CurrentBattle::Id());
     }
     Take(reply.curMainMissionList);
 }

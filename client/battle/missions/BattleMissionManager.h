@@ -7,6 +7,7 @@
 #include "protocol/messages/ls/bubble.h"
 
 #include <deque>
+#include <set>
 #include <vector>
 
 class PanelTaskComplete;
@@ -47,6 +48,7 @@ private:
     void SendSynMissionDataReq();
     void OnLogicSynMissionDataRep(const LogicSynMissionDataRep::Data& reply);
     void OnLogicSubmitMissionRep(const LogicSubmitMissionRep::Data& reply);
+    void OnRefused(const std::vector<int32_t>& missions);
     void OnLogicMissionCanSubmitRep(const LogicMissionCanSubmitRep::Data& notice);
     void Take(const std::vector<Shared<LogicMissionData>>& missions);
     void OnLogicNoobMissionNumRep(const LogicNoobMissionNumRep::Data& notice);
@@ -65,4 +67,5 @@ private:
     int32_t goal = 0;
     std::deque<int32_t> trips;   // that the camera has yet to make
     std::deque<int32_t> rewards; // missions whose reward is yet to be offered
+    std::set<int32_t> refused;   // those whose reward the player didn't get: only their window still offers it
 };

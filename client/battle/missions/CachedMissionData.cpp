@@ -10,11 +10,6 @@
 
 static constexpr const char* CONFIG_FILE_PATH = "old_mission_list";
 
-static int32_t CurrentBattle()
-{
-    return Session::EnterBattleData->id;
-}
-
 CachedMissionData& CachedMissionData::Instance()
 {
     static std::optional<CachedMissionData> current;
@@ -30,18 +25,18 @@ CachedMissionData::CachedMissionData(int64_t role) : _role(role)
 
 bool CachedMissionData::KnowsBattle() const
 {
-    return _battleData.contains(CurrentBattle());
+    return _battleData.contains(Session::EnterBattleData->id);
 }
 
 bool CachedMissionData::CheckIsNewInBattle(int32_t mission) const
 {
-    const auto seen = _battleData.find(CurrentBattle());
+    const auto seen = _battleData.find(Session::EnterBattleData->id);
     return seen != _battleData.end() && !seen->second.contains(mission);
 }
 
 void CachedMissionData::SetBattleMissionOld(int32_t mission)
 {
-    _battleData[CurrentBattle()].insert(mission);
+    _battleData[Session::EnterBattleData->id].insert(mission);
 }
 
 // --- The file: the role, its missions in the lobby, then each battle with its missions. A number stands before each

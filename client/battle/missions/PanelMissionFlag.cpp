@@ -7,6 +7,7 @@
 #include "client/core/Session.h"
 #include "client/core/texts/Localization.h"
 #include "client/session/battlefield/BattlefieldSwitches.h"
+#include "client/session/battlefield/CurrentBattle.h"
 #include "client/session/guide/GuideManager.h"
 #include "client/ui/panels/UIManager.h"
 #include "config/tables/mission.h"
@@ -20,7 +21,7 @@ PANEL(PanelMissionFlag, nodes(MissionButton), clicks(OnMissionClick, OnTipClick)
 void PanelMissionFlag::Start()
 {
     idleSince = Clock::Now();
-    reminds = GameUtils::IsShowMissionReminder(Session::EnterBattleData->battleId);
+    reminds = GameUtils::IsShowMissionReminder(CurrentBattle::Id());
     patience = Config<TClientConfig>().Int("eMissionReminderTime", 20);
     BattleMissionManager::Instance()->OnMissionChanged.Add(this, &PanelMissionFlag::TryUpdateView);
     SetStart();

@@ -7,6 +7,7 @@
 #include "client/core/Session.h"
 #include "client/core/texts/Localization.h"
 #include "client/profile/CharacterInfoManger.h"
+#include "client/session/battlefield/CurrentBattle.h"
 #include "client/session/guide/GuideManager.h"
 #include "client/session/player/PlayerShortcuts.h"
 #include "client/ui/goods/PanelPartGoods.h"
@@ -28,7 +29,7 @@ void PanelMissions_Mission::SetData(const ExtMission& mission, std::function<voi
 
 bool PanelMissions_Mission::CanShowTipGuide(const ExtMission& mission)
 {
-    const auto* battlefield = Config<TBattlefield>().Get(Session::EnterBattleData->battleId);
+    const auto* battlefield = CurrentBattle::Row();
     return mission.State == MissionState::Unfinished && battlefield && battlefield->missionguideisOpen == 1 &&
            Config<TMissionguideConfig>().Get(mission.Proto->useMguideId);
 }
@@ -52,8 +53,11 @@ void PanelMissions_Mission::RefreshState()
     const bool isGuided = CanShowTipGuide(*_extMission);
     SetPage("Contro_IsCompleted", _extMission->State == MissionState::Completed);
     SetPage("look", bool(WayTo(*_extMission)));
-    ReceiveBtn->SetText(Localization::Get(isGuided ? "MISSION_OP_PROMPT" : "MISSION_OP_GET_REWARDS"));
-    ReceiveBtn->SetEnabled(isGuided || _extMission->State == MissionState::Finished);
+    const bool isReached = _extMission->State == MissionState::Finished;
+    ReceiveBtn->SetText(Localization::Get(isGuided    ? "MISSION_OP_PROMPT"
+                                          : isReached ? "MISSION_OP_GET_REWARDS"
+                                                      : "MISSION_OP_OPEN"));
+    ReceiveBtn->SetEnabled(isGuided || isReached);
 }
 
 void PanelMissions_Mission::OnReceiveClick(ui::Event&)

@@ -1,10 +1,10 @@
 #include "client/battle/morale/PanelMoraleMain.h"
-#include "client/core/time/ServerClock.h"
 
 #include "client/battle/morale/PanelMoraleItem.h"
 #include "client/battle/objects/ActorManager.h"
 #include "client/battle/view/effects/PlaceEffect.h"
 #include "client/core/texts/Localization.h"
+#include "client/core/time/ServerClock.h"
 #include "client/core/time/UtilityTools.h"
 #include "client/session/player/PlayerShortcuts.h"
 #include "client/ui/AudioManager.h"

@@ -25,6 +25,17 @@ int64_t NuclearResources::Total()
     return total;
 }
 
+void NuclearResources::Show(int64_t collected, const Ref<ui::ProgressBar>& bar, const Ref<ui::Node>& arrow)
+{
+    const auto now = static_cast<double>(collected), total = static_cast<double>(Total());
+    bar->SetMax(total);
+    bar->SetValue(now);
+    const double share = total > 0 ? now / total : 0;
+    arrow->SetVisible(share > 0.03 && share < 0.97);
+    const float middle = bar->GetPlace().x + bar->GetWidth() * static_cast<float>(share);
+    arrow->SetPlace({middle - arrow->GetWidth() / 2, arrow->GetPlace().y});
+}
+
 int64_t NuclearResources::Collected(const Map<int32_t, int64_t>& goods)
 {
     int64_t collected = 0;

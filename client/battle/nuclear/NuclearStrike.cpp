@@ -6,6 +6,7 @@
 #include "client/core/loading/ResourceLoader.h"
 #include "client/core/network/SocketWorker.h"
 #include "client/session/battlefield/BattlefieldSwitches.h"
+#include "client/session/battlefield/CurrentBattle.h"
 #include "client/ui/AudioManager.h"
 #include "config/tables/battlefield.h"
 #include "engine/Clock.h"
@@ -36,7 +37,7 @@ void NuclearStrike::OnDestroy()
 void NuclearStrike::OnLogicNuclearBombAttackRes(const LogicNuclearBombAttackRes::Data& strike)
 {
     impact = Clock::Now() + UntilImpact;
-    const int32_t battle = GameUtils::CurrentBattle();
+    const int32_t battle = CurrentBattle::Id();
     const InitGConfig* settings = Config<TInitGConfig>().Get(battle);
     if (strike.areaId < 1 || !settings || settings->missileStrikeOrder().empty()) return;
     if (const auto place = settings->StrikePlace(strike.areaId))

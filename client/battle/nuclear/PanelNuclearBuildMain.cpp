@@ -9,7 +9,7 @@
 
 #include <algorithm>
 
-PANEL(PanelNuclearBuildMain, nodes(GNuclearSlider, GResourceItemList, GRankingItemList),
+PANEL(PanelNuclearBuildMain, nodes(GNuclearSlider, GArrowSlider, GResourceItemList, GRankingItemList),
       clicks(OnCloseClick, OnOpenDescClick), controllers(ranking));
 
 void PanelNuclearBuildMain::Start()
@@ -26,8 +26,7 @@ void PanelNuclearBuildMain::OnLogicNuclearInfoRes(const LogicNuclearInfoRes::Dat
             item.SetData(needed.goodsId, collected ? *collected : 0, needed.count);
         });
     const int64_t total = NuclearResources::Total();
-    GNuclearSlider->SetMax(static_cast<double>(total));
-    GNuclearSlider->SetValue(static_cast<double>(NuclearResources::Collected(reply.resourceProcessList)));
+    NuclearResources::Show(NuclearResources::Collected(reply.resourceProcessList), GNuclearSlider, GArrowSlider);
 
     auto ranking = reply.rankingBeanList;
     std::ranges::stable_sort(ranking, std::greater(), [](const auto& each) { return each->donatePercent; });

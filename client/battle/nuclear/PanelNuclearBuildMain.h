@@ -9,6 +9,7 @@
 class PanelNuclearBuildMain : public SkeinPanel {
 public:
     Ref<ui::ProgressBar> GNuclearSlider;
+    Ref<ui::Node> GArrowSlider; // over it
     Ref<ui::List> GResourceItemList, GRankingItemList;
     void OnCloseClick(ui::Event&) { Close(); }
     void OnOpenDescClick(ui::Event& event);

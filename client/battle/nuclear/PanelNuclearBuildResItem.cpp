@@ -14,7 +14,7 @@ void PanelNuclearBuildResItem::SetData(int32_t goodsId, int64_t collected, int64
     GGoodsName->SetText(
         ui::Format(Localization::Get("BATTLE_NUCLEAR_BUILD_RESOURCE_GOODSNAME"), {goods ? goods->name() : "??"}));
     ShowIcon(GGoodsIcon, goods ? goods->icon() : "");
-    GProcessValue->SetText(ui::Format(Localization::Get(collected < needed ? "BATTLE_NUCLEAR_BUILD_RESOURCE_VALUE"
-                                                                           : "BATTLE_NUCLEAR_BUILD_RESOURCE_VALUE_MAX"),
-                                      {collected, needed}));
+    GProcessValue->SetText(Localization::Rich(collected < needed ? "BATTLE_NUCLEAR_BUILD_RESOURCE_VALUE"
+                                                                 : "BATTLE_NUCLEAR_BUILD_RESOURCE_VALUE_MAX",
+                                              {collected, needed}));
 }

@@ -5,13 +5,14 @@
 #include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
 #include "client/session/battlefield/BattlefieldSwitches.h"
+#include "client/session/battlefield/CurrentBattle.h"
 #include "client/session/player/PlayerManager.h"
 #include "client/ui/boxes/Confirm.h"
 #include "client/ui/waiting/Ask.h"
 #include "config/tables/battlefield.h"
 #include "toolkit/design/Format.h"
 
-PANEL(PanelNuclearCityAttack, nodes(GNuclearSlider, GDescLabel, GMapLoaer),
+PANEL(PanelNuclearCityAttack, nodes(GNuclearSlider, GArrowSlider, GDescLabel, GMapLoaer),
       clicks(OnAttackClick, OnOpenDescClick, OnCloseClick), controllers(StrikeBTN_State));
 
 void PanelNuclearCityAttack::Start()
@@ -24,8 +25,7 @@ void PanelNuclearCityAttack::Start()
 void PanelNuclearCityAttack::OnLogicNuclearOpenChooseRes(const LogicNuclearOpenChooseRes::Data& reply)
 {
     const int64_t total = NuclearResources::Total(), collected = NuclearResources::Collected(reply.resourceProcessList);
-    GNuclearSlider->SetMax(static_cast<double>(total));
-    GNuclearSlider->SetValue(static_cast<double>(collected));
+    NuclearResources::Show(collected, GNuclearSlider, GArrowSlider);
     const bool isComplete = collected >= total, isChosen = reply.areaIndex >= 1;
     const bool isChief = PlayerManager::MainPlayer()._id == reply.chiefId;
     mayChoose = isComplete && isChief && !isChosen;
@@ -39,7 +39,7 @@ void PanelNuclearCityAttack::OnLogicNuclearOpenChooseRes(const LogicNuclearOpenC
 
 void PanelNuclearCityAttack::ShowMap()
 {
-    const Battlefield* battlefield = Config<TBattlefield>().Get(GameUtils::CurrentBattle());
+    const Battlefield* battlefield = CurrentBattle::Row();
     if (!battlefield) return;
     GMapLoaer->SetUrl(PanelSelectMapArea::UrlOf(*battlefield));
     if (const auto map = GMapLoaer->GetComponent())

@@ -11,6 +11,7 @@
 class PanelNuclearCityAttack : public SkeinPanel {
 public:
     Ref<ui::ProgressBar> GNuclearSlider;
+    Ref<ui::Node> GArrowSlider; // over it
     Ref<ui::Text> GDescLabel;
     Ref<ui::Loader> GMapLoaer;
     void OnAttackClick(ui::Event& event);

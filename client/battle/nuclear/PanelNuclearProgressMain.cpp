@@ -1,8 +1,8 @@
 #include "client/battle/nuclear/PanelNuclearProgressMain.h"
-#include "client/core/time/ServerClock.h"
 
 #include "client/battle/nuclear/NuclearAnnouncementManager.h"
 #include "client/core/texts/Localization.h"
+#include "client/core/time/ServerClock.h"
 #include "client/core/time/UtilityTools.h"
 #include "client/ui/PlayerState.h"
 #include "toolkit/design/Format.h"

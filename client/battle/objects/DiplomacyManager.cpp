@@ -4,6 +4,7 @@
 #include "client/core/Session.h"
 #include "client/core/network/SocketWorker.h"
 #include "client/session/battlefield/BattlefieldSwitches.h"
+#include "client/session/battlefield/CurrentBattle.h"
 #include "client/session/player/PlayerManager.h"
 #include "client/ui/waiting/Ask.h"
 #include "config/tables/battlefield.h"
@@ -46,7 +47,7 @@ void DiplomacyManager::OnCreate()
 
 void DiplomacyManager::LoadDefaultRelation()
 {
-    const int32_t battle = GameUtils::CurrentBattle();
+    const int32_t battle = CurrentBattle::Id();
     const Battlefield* battlefield = Config<TBattlefield>().Get(battle);
     if (!battlefield) return;
     _defaultRelation = ParseDefaultRelation(battlefield->relation());

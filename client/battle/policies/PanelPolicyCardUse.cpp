@@ -2,12 +2,13 @@
 
 #include "client/battle/policies/PanelPolicyCardUseItem.h"
 #include "client/ui/panels/SkeinTools.h"
+#include "client/ui/waiting/Ask.h"
 
 PANEL(PanelPolicyCardUse, nodes(SliderOwnCard, ItemList), clicks(OnCloseClick));
 
 void PanelPolicyCardUse::TryRequest(bool purchase, int32_t goodsId)
 {
-    SocketWorker::Instance()->SendProtocol<CheckPolicyItemReq>({.diamond = purchase, .goodsId = goodsId});
+    Ask<CheckPolicyItemReq, CheckPolicyItemRep>(this, {.diamond = purchase, .goodsId = goodsId}, [](const auto&) {});
 }
 
 void PanelPolicyCardUse::Start()
@@ -35,9 +36,9 @@ void PanelPolicyCardUse::UpdateView()
     static constexpr int32_t _policyCardIds[] = {8086, 8087, 8088};
     SliderOwnCard->SetMax(_data->maxPolicyNum);
     SliderOwnCard->SetValue(_data->policyNum);
-    SkeinTools::SetGListData<PanelPolicyCardUseItem>(ItemList, _policyCardIds,
-                                                     [this](auto& item, int32_t card, int32_t) {
-                                                         const int32_t* owned = _data->goodsMap.Get(card);
-                                                         item.SetData(card, owned ? *owned : 0);
-                                                     });
+    SkeinTools::SetGListData<PanelPolicyCardUseItem>(
+        ItemList, _policyCardIds, [this](auto& item, int32_t card, int32_t) {
+            const int32_t* owned = _data->goodsMap.Get(card);
+            item.SetData(card, owned ? *owned : 0, [this, card](bool purchase) { TryRequest(purchase, card); });
+        });
 }

@@ -12,15 +12,14 @@ public:
     Ref<ui::List> ItemList;
     void OnCloseClick(ui::Event&) { Close(); }
 
-    // Uses a card, or buys it with gems. Without a card it only asks.
-    static void TryRequest(bool purchase, int32_t goodsId);
-
 protected:
     void Start() override;
     void SendProtocol() override;
     void UpdateView() override;
 
 private:
+    // Uses a card, or buys it with gems. Without a card it only asks. Each answer tells how things stand.
+    void TryRequest(bool purchase, int32_t goodsId);
     void OnRecvPolicyInfo(const Shared<CheckPolicyItemRep::Data>& reply);
 
     Shared<CheckPolicyItemRep::Data> _data;

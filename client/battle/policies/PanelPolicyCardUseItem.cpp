@@ -1,6 +1,5 @@
 #include "client/battle/policies/PanelPolicyCardUseItem.h"
 
-#include "client/battle/policies/PanelPolicyCardUse.h"
 #include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
 #include "client/ui/PlayerState.h"
@@ -16,10 +15,11 @@
 PANEL(PanelPolicyCardUseItem, nodes(IconLoader, lblName, lblDesc), clicks(OnUseBtnClick, OnPurchaseBtnClick),
       controllers(IsPay));
 
-void PanelPolicyCardUseItem::SetData(int32_t goodId, int32_t ownNum)
+void PanelPolicyCardUseItem::SetData(int32_t goodId, int32_t ownNum, std::function<void(bool)> take)
 {
     _goodId = goodId;
     _ownNum = ownNum;
+    _take = std::move(take);
     SkeinPanel::SetData();
 }
 
@@ -33,17 +33,13 @@ void PanelPolicyCardUseItem::UpdateView()
     lblDesc->SetText(goods->description());
 }
 
-void PanelPolicyCardUseItem::OnUseBtnClick(ui::Event&)
-{
-    PanelPolicyCardUse::TryRequest(false, _goodId);
-}
-
 void PanelPolicyCardUseItem::OnPurchaseBtnClick(ui::Event&)
 {
     const LobbyShop* offer = Config<TLobbyShop>().Get(_goodId);
     if (!offer) return Log::Error("Can't find goods config in LobbyShop {}", _goodId);
     UIManager::Instance()->ShowConsumeDialog({}, Localization::Get("PanelPolicyCardUse_PurchaseDoubleConfirm"),
                                              {{GT_DIAMOND, offer->originalPrice, GameUtils::GemNum()}},
-                                             EShowStyle::e_buy, {}, {},
-                                             [card = _goodId] { PanelPolicyCardUse::TryRequest(true, card); });
+                                             EShowStyle::e_buy, {}, {}, [self = Ref(this), take = _take] {
+                                                 if (self) take(true);
+                                             });
 }

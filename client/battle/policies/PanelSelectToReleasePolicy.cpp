@@ -6,11 +6,12 @@
 #include "client/battle/map/TerrainDatabase.h"
 #include "client/battle/objects/ActorManager.h"
 #include "client/battle/policies/PanelPolicyAnim.h"
-#include "client/battle/select/CommandManager.h"
+#include "client/battle/select/Selector.h"
 #include "client/core/ConfigSets.h"
 #include "client/core/loading/ResourceLoader.h"
 #include "client/core/texts/Localization.h"
 #include "client/core/time/Utility.h"
+#include "client/ui/boxes/Confirm.h"
 #include "client/ui/panels/ShowIcon.h"
 #include "client/ui/panels/UIManager.h"
 #include "client/ui/waiting/Ask.h"
@@ -25,6 +26,7 @@
 #include "toolkit/design/Format.h"
 
 #include <algorithm>
+#include <utility>
 
 PANEL(PanelSelectToReleasePolicy,
       nodes(IconLoader, NameText, PointsText, RangeText, ExpiresTimeText, CDTimeText, DescText, PromptText),
@@ -56,8 +58,7 @@ static int32_t DroppedArmy(const Policy& policy)
 bool PanelSelectToReleasePolicy::Begin(const Policy& policy)
 {
     Forget();
-    _policy = &policy;
-    _armyType = DroppedArmy(policy);
+    _release = {&policy};
     if (RangeOf(policy) == Range::Unknown) {
         engine::Log::Error("Policy {} has the unknown range {}", policy.id, policy.rangeType());
         return false;
@@ -66,47 +67,42 @@ bool PanelSelectToReleasePolicy::Begin(const Policy& policy)
         SendCheck();
         return false;
     }
-    // The next tap is the policy's, not that of an order that waits.
-    CommandManager::Instance()->StopCurrentCommand();
     Selector::Instance()->ClearSelection();
-    Selector::Instance()->OnSelecting.Add(this, &PanelSelectToReleasePolicy::OnSelecting);
+    const auto take = [this](const std::vector<PickInfo>& picks) {
+        if (RangeOf(*_release.policy) == Range::Circle) return PlaceCircle(picks);
+        PickCentre(picks);
+        return true;
+    };
+    taker = TapTaker({.take = take, .replaced = [this] { Cancel(); }});
     SetData();
     return true;
 }
 
 void PanelSelectToReleasePolicy::UpdateView()
 {
-    PromptText->SetText(Localization::Get(RangeOf(*_policy) == Range::Area ? "POLICY_RELEASE_TITLE_AREA"
-                                                                           : "POLICY_RELEASE_TITLE_CIRCLE"));
-    ShowIcon(IconLoader, _policy->icon());
-    NameText->SetText(_policy->name());
-    DescText->SetText(_policy->describe());
-    RangeText->SetText(_policy->range());
-    PointsText->SetText(std::to_string(_policy->battleCostPoint));
-    CDTimeText->SetText(Utility::SecondsToTimeLeftString(_policy->coolingTime));
-    const auto buffId = config::ReadInt(_policy->buff());
+    if (!_release.policy) return;
+    const Policy& policy = *_release.policy;
+    PromptText->SetText(Localization::Get(RangeOf(policy) == Range::Area ? "POLICY_RELEASE_TITLE_AREA"
+                                                                         : "POLICY_RELEASE_TITLE_CIRCLE"));
+    ShowIcon(IconLoader, policy.icon());
+    NameText->SetText(policy.name());
+    DescText->SetText(policy.describe());
+    RangeText->SetText(policy.range());
+    PointsText->SetText(std::to_string(policy.battleCostPoint));
+    CDTimeText->SetText(Utility::SecondsToTimeLeftString(policy.coolingTime));
+    const auto buffId = config::ReadInt(policy.buff());
     const Buff* buff = buffId ? Config<TBuff>().buffMap.Get(*buffId) : nullptr;
     ExpiresTimeText->SetText(Utility::SecondsToTimeLeftString(buff ? buff->lifetime : 0));
 }
 
 // --- The target
 
-void PanelSelectToReleasePolicy::OnSelecting(const std::vector<PickInfo>& picks, SelectedBy by,
-                                             Selector::EventBroadcast& event)
-{
-    if (RangeOf(*_policy) == Range::Area)
-        PickCentre(picks);
-    else if (by != SelectedBy::Tap || !PlaceCircle(picks))
-        return;
-    event.SkipEvent();
-}
-
 void PanelSelectToReleasePolicy::PickCentre(const std::vector<PickInfo>& picks)
 {
-    if (picks.empty() || !ActorKind::IsCenterBuildingTp(picks.front()._armyType)) return;
+    if (!ActorKind::IsCenterBuildingTp(picks.front()._armyType)) return;
     const Ref<Actor> centre = ActorManager::Instance()->TryGetActor(picks.front()._id);
     if (!centre) return;
-    _actorId = centre->Id();
+    _release.centre = centre->Id();
     PromptText->SetText(ui::Format(Localization::Get("POLICY_RELEASE_SELECTED_AREA"), {centre->InstName()}));
 }
 
@@ -114,17 +110,19 @@ bool PanelSelectToReleasePolicy::PlaceCircle(const std::vector<PickInfo>& picks)
 {
     const MapTap tap(picks);
     if (!TerrainDatabase::IsInside(tap.Point2D())) return false;
-    if (_armyType > 0 && !GameUtils::CanPass(tap.Point2D(), _armyType)) {
-        UIManager::Instance()->ShowErrorMessage(Localization::Get("POLICY_ERROR_POSITION_CANT_DROP"));
+    const int32_t army = DroppedArmy(*_release.policy);
+    if (army > 0 && !GameUtils::CanPass(tap.Point2D(), army)) {
+        Tell("POLICY_ERROR_POSITION_CANT_DROP");
         return true;
     }
-    if (!_circleObj) {
+    if (!_release.circle) {
         const auto model = ResourceLoader::LoadFromKernelBundle<Prefab>("Effect", "Circle.prefab");
-        _circleObj = model ? model->Make() : Object::Make("Circle");
-        if (const auto ring = _circleObj->Find("Circle"))
-            ring->SetLocalScale(ring->LocalScale() * (static_cast<float>(_policy->circleRadius) / CIRCLE_SCALE));
+        _release.circle = model ? model->Make() : Object::Make("Circle");
+        if (const auto ring = _release.circle->Find("Circle"))
+            ring->SetLocalScale(ring->LocalScale() *
+                                (static_cast<float>(_release.policy->circleRadius) / CIRCLE_SCALE));
     }
-    _circleObj->SetPosition(tap.Point() + Vector3(0, Height, 0));
+    _release.circle->SetPosition(tap.Point() + Vector3(0, Height, 0));
     return true;
 }
 
@@ -136,16 +134,15 @@ void PanelSelectToReleasePolicy::Cancel()
 
 void PanelSelectToReleasePolicy::Forget()
 {
-    if (const auto selector = Selector::Instance())
-        selector->OnSelecting.Remove(this, &PanelSelectToReleasePolicy::OnSelecting);
-    if (_circleObj) _circleObj->Destroy();
-    _actorId = {};
+    taker = {};
+    if (_release.circle) _release.circle->Destroy();
+    _release = {};
 }
 
-Vector2D PanelSelectToReleasePolicy::CirclePosition() const
+Vector2D PanelSelectToReleasePolicy::Release::Place() const
 {
-    if (!_circleObj) return {};
-    const Vector3 place = _circleObj->Position();
+    if (!circle) return {};
+    const Vector3 place = circle->Position();
     return {place.x, place.z};
 }
 
@@ -153,36 +150,39 @@ Vector2D PanelSelectToReleasePolicy::CirclePosition() const
 
 void PanelSelectToReleasePolicy::OnCommitClick(ui::Event&)
 {
-    Selector::Instance()->OnSelecting.Remove(this, &PanelSelectToReleasePolicy::OnSelecting);
+    taker = {};
     OnEnd.Raise();
     PanelCharacterHead::Instance()->SetState(PanelCharacterHead::State::Plain);
-    CommandManager::Instance()->StopCurrentCommand();
-    const bool isArea = RangeOf(*_policy) == Range::Area;
-    if (isArea ? _actorId == MapObjId() : !_circleObj)
-        return UIManager::Instance()->ShowErrorMessage(
-            Localization::Get(isArea ? "POLICY_RELEASE_NO_CENTER_SELECT" : "POLICY_ERROR_POSITION_NOT_SET"));
+    const bool isArea = RangeOf(*_release.policy) == Range::Area;
+    if (isArea ? _release.centre == MapObjId() : !_release.circle)
+        return Tell(isArea ? "POLICY_RELEASE_NO_CENTER_SELECT" : "POLICY_ERROR_POSITION_NOT_SET");
     SendCheck();
 }
 
 void PanelSelectToReleasePolicy::SendCheck()
 {
+    const Release asked = std::exchange(_release, {});
     Ask<CheckPolicyUsabilityReq, CheckPolicyUsabilityRep>(
-        this, {.id = _policy->id, .position = CirclePosition(), .mapObjId = _actorId},
-        &PanelSelectToReleasePolicy::OnCheckPolicyUsabilityRep, [this] { Forget(); });
+        this, {.id = asked.policy->id, .position = asked.Place(), .mapObjId = asked.centre},
+        [this, asked](const auto& reply) { OnCheckPolicyUsabilityRep(asked, reply); },
+        [circle = asked.circle] {
+            if (circle) circle->Destroy();
+        });
 }
 
-void PanelSelectToReleasePolicy::OnCheckPolicyUsabilityRep(const CheckPolicyUsabilityRep::Data& reply)
+void PanelSelectToReleasePolicy::OnCheckPolicyUsabilityRep(const Release& asked,
+                                                           const CheckPolicyUsabilityRep::Data& reply)
 {
-    if (reply.usability != 0) {
+    if (reply.usability == 0) {
+        UIManager::Instance()->AddPopupPanel<PanelPolicyAnim>()->SetData(*asked.policy);
+        ShowEffect(asked);
+        SocketWorker::Instance()->SendProtocol<ApplyPolicyReq>(
+            {.id = asked.policy->id, .position = asked.Place(), .mapObjId = asked.centre});
+        OnReleased.Raise(asked.policy->id);
+    } else {
         ErrCodeManager::ShowServerError(reply.usability);
-        return Forget();
     }
-    UIManager::Instance()->AddPopupPanel<PanelPolicyAnim>()->SetData(*_policy);
-    ShowEffect();
-    SocketWorker::Instance()->SendProtocol<ApplyPolicyReq>(
-        {.id = _policy->id, .position = CirclePosition(), .mapObjId = _actorId});
-    Forget();
-    OnReleased.Raise(_policy->id);
+    if (asked.circle) asked.circle->Destroy();
 }
 
 // --- What is seen of it
@@ -197,21 +197,22 @@ static bool IsHit(const Policy& policy, int32_t armyType)
     return type && names(policy.group(), type->group);
 }
 
-void PanelSelectToReleasePolicy::ShowEffect() const
+void PanelSelectToReleasePolicy::ShowEffect(const Release& release)
 {
-    const std::string name = _policy->effect();
+    const Policy& policy = *release.policy;
+    const std::string name = policy.effect();
     const auto model =
         name.empty() ? nullptr : ResourceLoader::LoadFromKernelBundle<Prefab>("zhengce", name + ".prefab");
     if (!model) return;
-    if (const Ref<Actor> centre = ActorManager::Instance()->TryGetActor(_actorId))
+    if (const Ref<Actor> centre = ActorManager::Instance()->TryGetActor(release.centre))
         model->Make()->SetPosition(centre->TransformPos());
-    if (!_circleObj) return;
-    if (_policy->effectFlag == 0) return model->Make()->SetPosition(_circleObj->Position());
-    const Vector3 middle = _circleObj->Position();
+    if (!release.circle) return;
+    const Vector3 middle = release.circle->Position();
+    if (policy.effectFlag == 0) return model->Make()->SetPosition(middle);
     int32_t count = 0;
     ActorManager::Instance()->ForeachActor([&](const Actor& actor) {
         const float away = glm::distance(actor.TransformPosLogic(), middle);
-        if (away >= static_cast<float>(_policy->circleRadius) || !IsHit(*_policy, actor.ArmyType())) return false;
+        if (away >= static_cast<float>(policy.circleRadius) || !IsHit(policy, actor.ArmyType())) return false;
         model->Make()->SetPosition(actor.TransformPos());
         return ++count == MaxEffects;
     });

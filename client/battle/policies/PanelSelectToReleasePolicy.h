@@ -1,7 +1,8 @@
 #pragma once
 
-#include "client/battle/select/Selector.h"
+#include "client/battle/select/TapTaker.h"
 #include "client/ui/panels/SkeinPanel.h"
+#include "engine/object/Event.h"
 #include "protocol/messages/ls/policy.h"
 #include "toolkit/widgets/Loader.h"
 #include "toolkit/widgets/Text.h"
@@ -30,19 +31,23 @@ protected:
     void UpdateView() override;
 
 private:
-    void OnSelecting(const std::vector<PickInfo>& picks, SelectedBy by, Selector::EventBroadcast& event);
+    // What is released, and where. The question to the server takes it along: meanwhile the player may begin anew.
+    struct Release {
+        const Policy* policy = nullptr;
+        MapObjId centre{};    // on which it acts
+        Ref<Object> circle{}; // on the map
+
+        Vector2D Place() const;
+    };
+
     void PickCentre(const std::vector<PickInfo>& picks);
     // False for a place beyond the map.
     bool PlaceCircle(const std::vector<PickInfo>& picks);
     void SendCheck();
-    void OnCheckPolicyUsabilityRep(const CheckPolicyUsabilityRep::Data& reply);
-    void ShowEffect() const;
-    // Takes the circle from the map.
+    void OnCheckPolicyUsabilityRep(const Release& asked, const CheckPolicyUsabilityRep::Data& reply);
+    static void ShowEffect(const Release& release);
     void Forget();
-    Vector2D CirclePosition() const;
 
-    const Policy* _policy = nullptr;
-    int32_t _armyType = 0; // of the unit that it drops, or 0
-    MapObjId _actorId;     // the centre on which it acts
-    Ref<Object> _circleObj;
+    Release _release;
+    TapTaker taker;
 };

@@ -5,6 +5,7 @@
 #include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
 #include "client/session/battlefield/BattlefieldSwitches.h"
+#include "client/session/battlefield/CurrentBattle.h"
 #include "client/session/reports/Monitor.h"
 #include "client/technology/TroopSkinManager.h"
 #include "client/ui/boxes/Confirm.h"
@@ -97,8 +98,7 @@ int32_t PanelProductMain::GetNeedFactoryLevel(int32_t weaponId)
 {
     if (_needFactoryLevelDic.empty()) {
         const auto& costs = Config<TBuildingCost>();
-        for (int32_t level = 1; const BuildingCost* row = costs.Get({GameUtils::CurrentBattle(), factoryType, level});
-             level++)
+        for (int32_t level = 1; const BuildingCost* row = costs.Get({CurrentBattle::Id(), factoryType, level}); level++)
             for (const int32_t weapon : config::ReadInts(row->unLock(), ','))
                 _needFactoryLevelDic[weapon] = level;
         _needFactoryLevelDic.try_emplace(0, 1);

@@ -1,5 +1,6 @@
 #include "client/battle/select/CommandConfig.h"
 
+#include "client/battle/select/CommandId.h"
 #include "client/core/ConfigSets.h"
 #include "client/session/battlefield/BattlefieldSwitches.h"
 #include "config/tables/army.h"
@@ -7,8 +8,10 @@
 
 #include <algorithm>
 
-static constexpr int32_t CommonCommands[] = {78, 79, 80, 81, 86, 87, 88, 89, 4, 10, 113, 120};
-static constexpr int32_t Diplomacy = 89;
+static constexpr int32_t CommonCommands[] = {
+    CommandId::CommanderDetail, CommandId::PrivateChat, CommandId::Mail,       CommandId::Hostile,
+    CommandId::AddFriend,       CommandId::GangApply,   CommandId::GangInvite, CommandId::Diplomacy,
+    CommandId::TroopsInHouse,   CommandId::Capture,     CommandId::Expression, CommandId::Assembly};
 // It begins without a button.
 static constexpr const char* AutoRun = "CmdDragPath";
 
@@ -64,6 +67,6 @@ CommandSet CommandConfig::GetCommonCommands()
     const bool hasDiplomacy = !GameUtils::IsHideCommandInBattle(GameUtils::HideInBattle::GangDiplomacy);
     CommandSet set;
     for (const int32_t id : CommonCommands)
-        if (id != Diplomacy || hasDiplomacy) set.Add(Find(id));
+        if (id != CommandId::Diplomacy || hasDiplomacy) set.Add(Find(id));
     return set;
 }

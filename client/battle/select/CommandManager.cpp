@@ -1,9 +1,9 @@
 #include "client/battle/select/CommandManager.h"
 
-#include "client/battle/hud/PanelCharacterHead.h"
 #include "client/battle/map/TerrainDatabase.h"
 #include "client/battle/objects/ActorManager.h"
 #include "client/battle/objects/FacilityTempItem.h"
+#include "client/battle/select/CommandId.h"
 #include "client/battle/select/Selector.h"
 #include "client/core/ConfigSets.h"
 #include "client/session/battlefield/BattlefieldSwitches.h"
@@ -25,11 +25,11 @@
 
 namespace {
 
-constexpr int32_t None = 0;
-enum CommandId { AttackTo = 8, UpgradeCity = 52, Build = 55, AlwaysFixed = 58, DestroyBuilding = 67, GangCity = 68 };
+using namespace CommandId;
 
 // Those of which the makers want to know where they are given.
-constexpr int32_t ReportedCommands[] = {2, 3, 6, 8, 9, 10, 14, 15, 18, 20, 22, 90};
+constexpr int32_t ReportedCommands[] = {Move,    Enter,  DragPath, AttackTo, Hold,  Capture,
+                                        Assault, Follow, Patrol,   Fly,      March, AirDrop};
 
 bool IsAlwaysShown(int32_t command)
 {
@@ -61,8 +61,8 @@ bool UnderControl(const PickInfo& pick)
 // Some territories forbid what cities elsewhere can do.
 bool IsForbidden(int32_t command, const MapDataEditor& territory)
 {
-    return command == AlwaysFixed || (command == UpgradeCity && territory.upgradeType == 1) ||
-           (command == Build && territory.createType == 1) ||
+    return command == GangMiracleCreate || (command == UpgradeBuilding && territory.upgradeType == 1) ||
+           (command == Construct && territory.createType == 1) ||
            (command == DestroyBuilding && territory.destroyType == 1);
 }
 
@@ -74,7 +74,8 @@ const MapDataEditor* RulesFor(const PickInfo& pick)
 
 CommandSet CommandsOfPlan(const PickInfo& pick)
 {
-    static constexpr int32_t Own[] = {5, 102}, Others[] = {78, 79, 80, 86};
+    static constexpr int32_t Own[] = {CancelProcess, ConstructFacility},
+                             Others[] = {CommanderDetail, PrivateChat, Mail, AddFriend};
     CommandSet set;
     if (!pick._plan) return set;
     for (const int32_t id : ActorKind::IsMyId(pick._plan->_roleId) ? std::span<const int32_t>(Own) : Others)
@@ -127,7 +128,7 @@ CommandSet CommandManager::GetCurrentCommandsSorted() const
     if (picks.size() == 1 && picks.front().IsPlan()) return CommandsOfPlan(picks.front());
     CommandSet set = picks.size() == 1 ? CommandsOf(Refreshed(picks.front())) : SharedCommandsOf(picks);
     if (GameUtils::IsHideCommandInBattle(GameUtils::HideInBattle::GangCity))
-        std::erase_if(set._commands, [](auto* row) { return row->id == GangCity; });
+        std::erase_if(set._commands, [](auto* row) { return row->id == GangCityCreate; });
     FilterAndSort(set);
     return set;
 }
@@ -199,32 +200,32 @@ CommandSet CommandManager::GetInternalAffairsCommandsSorted(const PickInfo& pick
 {
     CommandSet set = CommandConfig::GetCommonCommands();
     for (const CommandType* command : CommandConfig::GetMapObjCommands(pick._armyType, pick._state)._commands)
-        if (command->id != Build && _commands.contains(command->id)) set.Add(command);
+        if (command->id != Construct && _commands.contains(command->id)) set.Add(command);
     for (const CommandType* skill : SkillsOf(pick._weaponType))
-        if (skill->id != Build) set.Add(skill);
+        if (skill->id != Construct) set.Add(skill);
     if (const MapDataEditor* territory = RulesFor(pick))
         std::erase_if(set._commands, [&](const CommandType* command) { return IsForbidden(command->id, *territory); });
     FilterAndSort(set);
     return set;
 }
 
-// --- The command bar
+// --- What is offered
 
 void CommandManager::HandleOnSelectionChange()
 {
+    const bool isOfServer = Selector::Instance()->ChangedBy() == SelectedBy::Server;
+    if (isOfServer) ForgetTheFallen();
     UpdateCommandsBar(false);
-    if (Selector::Instance()->ChangedBy() != SelectedBy::Server) PlayAudioEffect(AudioEffectCmd::CMD_SELECT);
+    if (!isOfServer) PlayAudioEffect(AudioEffectCmd::CMD_SELECT);
 }
 
 void CommandManager::UpdateCommandsBar(bool force)
 {
     if (!_monitingSelection) return;
     CommandSet set = GetCurrentCommandsSorted();
-    const auto screen = PanelCharacterHead::Instance();
-    if (screen) screen->ShowCmdPanel(!set._commands.empty());
     if (!force && AreEqual(set, _currentCommands)) return;
     _currentCommands = std::move(set);
-    if (screen && !_currentCommands._commands.empty()) screen->ResetCmd(_currentCommands._commands);
+    OnCommandsChange.Raise();
     SetRunningCommand(None);
 }
 
@@ -245,6 +246,16 @@ void CommandManager::InvokeCmd(int32_t id)
     SetRunningCommand(id);
 }
 
+// The others carry the command out. It ends with the last of them.
+void CommandManager::ForgetTheFallen()
+{
+    const auto& picks = Selector::Instance()->Selections();
+    const auto count = std::erase_if(_CurrentExecutor, [&](const PickInfo& unit) {
+        return std::ranges::find(picks, unit._id, &PickInfo::_id) == picks.end();
+    });
+    if (count > 0 && _CurrentExecutor.empty() && !_monitingSelection) StopCurrentCommand();
+}
+
 void CommandManager::HandleOnActorDoubleTap(Actor& actor)
 {
     if (!actor.IsBuilding()) return;
@@ -255,6 +266,7 @@ void CommandManager::HandleOnActorDoubleTap(Actor& actor)
 void CommandManager::SetRunningCommand(int32_t id)
 {
     if (const auto stopped = std::exchange(_runningCommand, {})) stopped->Stop();
+    if (std::exchange(_hint, std::nullopt)) OnWaitingForTap.Raise();
     _runningCommandId = None;
     if (id != None && !_commands.contains(id)) {
         Log::Warning("There is no command {}", id);
@@ -277,19 +289,19 @@ void CommandManager::Run(int32_t id)
 
 void CommandManager::EnableCancel(const std::string& tip, const std::string& detail)
 {
-    if (const auto screen = PanelCharacterHead::Instance())
-        screen->ShowCancel(tip, detail, [this] { StopCurrentCommand(); });
+    _hint = Hint{tip, detail};
+    OnWaitingForTap.Raise();
 }
 
 void CommandManager::StopCurrentCommand()
 {
-    if (const auto screen = PanelCharacterHead::Instance()) screen->ShowDefaultView();
-    SetRunningCommand(None);
+    _monitingSelection = true;
+    UpdateCommandsBar(true); // the selection may have changed meanwhile
 }
 
 void CommandManager::NotifyFinished(ICommand& command)
 {
-    if (_runningCommand.Get() != &command) return;
+    if (!IsRunning(command)) return;
     if (std::ranges::count(ReportedCommands, _runningCommandId))
         Monitor::SendSelectionStatsOnCommandComfirmed(_runningCommandId);
     PlayAudioEffect(_runningCommandId);

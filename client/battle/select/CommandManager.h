@@ -7,28 +7,43 @@
 #include "engine/object/Event.h"
 
 #include <map>
+#include <optional>
 #include <string>
 #include <vector>
 
-// Finds out what the selection can do, shows it on the command bar, and runs the command that the player chooses.
+// Finds out what the selection can do, and runs the command that the player chooses.
 class CommandManager : public Component {
 public:
     static Ref<CommandManager> Instance() { return _instance; }
+
+    // What the selection can do, in the order of the buttons.
+    const std::vector<const CommandType*>& Offered() const { return _currentCommands._commands; }
+    // Of those that are offered, or of how they stand.
+    Event<> OnCommandsChange;
 
     // By the command table's ids. Several may share one.
     const std::map<int32_t, Ref<ICommand>>& Commands() const { return _commands; }
     // 0 when none runs.
     int32_t RunningCommandId() const { return _runningCommandId; }
+    bool IsRunning(const ICommand& command) const { return _runningCommand.Get() == &command; }
     // Those of the selected objects that carry out the running command.
     std::vector<PickInfo> _CurrentExecutor;
 
     // From the command bar.
     void InvokeCmd(int32_t id);
     void StopCurrentCommand();
-    // From the running command: it waits for the player, who can cancel it; it has done its work.
-    void EnableCancel(const std::string& tip, const std::string& detail);
+    // From the running command: it has done its work.
     void NotifyFinished(ICommand& command);
     Event<> OnCommandConfirm;
+
+    // What the player is told while the running command waits for a tap on the map. None when it doesn't.
+    struct Hint {
+        std::string tip, detail;
+    };
+    const std::optional<Hint>& WaitingForTap() const { return _hint; }
+    Event<> OnWaitingForTap; // or no longer
+    // From the running command.
+    void EnableCancel(const std::string& tip, const std::string& detail);
 
     // Forced, the running command is stopped even when nothing has changed.
     void UpdateCommandsBar(bool force);
@@ -49,6 +64,7 @@ private:
     void HandleOnSelectionChange();
     void HandleOnSelectionStateChange() { UpdateCommandsBar(false); }
     void HandleOnActorDoubleTap(Actor& actor);
+    void ForgetTheFallen();
     void SetRunningCommand(int32_t id);
     void Run(int32_t id);
     void PlayAudioEffect(int32_t command) const;
@@ -59,6 +75,7 @@ private:
     CommandSet _currentCommands;
     Ref<ICommand> _runningCommand;
     int32_t _runningCommandId = 0;
-    // A command that the player has chosen keeps the bar as it is.
+    // A command that the player has chosen keeps what is offered as it is.
     bool _monitingSelection = true;
+    std::optional<Hint> _hint;
 };

@@ -5,6 +5,7 @@
 #include "client/battle/objects/ActorManager.h"
 #include "client/battle/objects/DiplomacyManager.h"
 #include "client/battle/objects/OrderQueues.h"
+#include "client/battle/select/CommandId.h"
 #include "client/battle/select/CommandManager.h"
 #include "client/battle/select/Selector.h"
 #include "client/battle/view/BasePresenter.h"
@@ -31,17 +32,17 @@ struct OrderFlag {
     const char* model;
 };
 static constexpr OrderFlag OrderFlags[] = {
-    {2, "target_move"},
-    {22, "target_move"},
-    {3, "target_jinru"},
-    {8, "target_jingong"},
-    {9, "target_zhufang"},
-    {10, "target_zhanling"},
-    {52, "target_upgradeFacility"},
-    {105, "target_upgradeFacility"},
-    {54, "target_repairFacility"},
-    {101, "target_buildFacility"},
-    {104, "target_buildFacility"},
+    {CommandId::Move, "target_move"},
+    {CommandId::March, "target_move"},
+    {CommandId::Enter, "target_jinru"},
+    {CommandId::AttackTo, "target_jingong"},
+    {CommandId::Hold, "target_zhufang"},
+    {CommandId::Capture, "target_zhanling"},
+    {CommandId::UpgradeBuilding, "target_upgradeFacility"},
+    {CommandId::ContinueUpgrade, "target_upgradeFacility"},
+    {CommandId::Repair, "target_repairFacility"},
+    {CommandId::ContinueConstruct, "target_buildFacility"},
+    {CommandId::PlannedFacility, "target_buildFacility"},
 };
 
 static std::string GetFlagNameByTargetType(int32_t order)

@@ -3,6 +3,7 @@
 #include "client/battle/camera/TerrainCamera.h"
 #include "client/battle/camera/TouchManager.h"
 #include "client/battle/objects/ActorManager.h"
+#include "client/battle/select/TapTaker.h"
 #include "client/core/GameSwitches.h"
 #include "client/core/network/SocketWorker.h"
 #include "client/session/player/PlayerManager.h"
@@ -63,9 +64,9 @@ bool Selector::PickBlocked() const
 void Selector::SetMultiSelections(const std::vector<PickInfo>& picks, SelectedBy by)
 {
     if (picks.empty()) return;
-    EventBroadcast event;
-    OnSelecting.Raise(picks, by, event);
-    if (!event.Skipped()) Replace(picks, by);
+    if (const auto taker = TapTaker::Current(); taker && (by != SelectedBy::Tap || taker->take(picks))) return;
+    OnSelecting.Raise(picks);
+    Replace(picks, by);
 }
 
 void Selector::Replace(const std::vector<PickInfo>& picks, SelectedBy by)
@@ -155,10 +156,10 @@ template <class Gone>
 void Selector::Drop(Gone isGone)
 {
     if (std::erase_if(_selections, isGone) == 0) return;
-    const bool wasLast = _selections.empty();
-    if (wasLast) SetSingleSelection(PickGround(Screen::Size() * 0.5f), SelectedBy::Server);
-    // Others are left, or a command waits for its target and keeps the ground off.
-    if (!wasLast || _selections.empty()) Announce(SelectedBy::Server);
+    if (_selections.empty())
+        Replace({PickGround(Screen::Size() * 0.5f)}, SelectedBy::Server);
+    else
+        Announce(SelectedBy::Server);
 }
 
 void Selector::OnSysGangOfficeRep(const SysGangOfficeRep::Data& reply)

@@ -11,11 +11,10 @@
 #include "protocol/messages/ls/role_officer.h"
 #include "toolkit/stage/Event.h"
 
-#include <functional>
 #include <optional>
 #include <vector>
 
-// Who makes a selection. A command that waits for its target takes taps alone.
+// Who makes a selection.
 enum class SelectedBy {
     Tap,
     Box,    // or a double tap, which takes all of a kind
@@ -29,7 +28,14 @@ class Selector : public Component {
 public:
     static Ref<Selector> Instance() { return _instance; }
 
-    // Whoever uses a gesture up skips what the selector would do with it.
+    // Before the selection changes, for those who look on. Whoever wants the tap for himself is a TapTaker.
+    Event<const std::vector<PickInfo>&> OnSelecting;
+    Event<> OnSelectionChange;
+    // The last change.
+    SelectedBy ChangedBy() const { return _changedBy; }
+    // Of one of the selected objects.
+    Event<> OnSelectionStateChange;
+    // Whoever uses a swipe up skips what the selector would do with it.
     class EventBroadcast {
     public:
         void SkipEvent() { _skip = true; }
@@ -38,13 +44,6 @@ public:
     private:
         bool _skip = false;
     };
-    // Before the selection changes: a command that waits for its target takes it here.
-    Event<const std::vector<PickInfo>&, SelectedBy, EventBroadcast&> OnSelecting;
-    Event<> OnSelectionChange;
-    // The last change.
-    SelectedBy ChangedBy() const { return _changedBy; }
-    // Of one of the selected objects.
-    Event<> OnSelectionStateChange;
     // With its phases. A command that draws on the map keeps the camera still.
     Event<ui::Event&, EventBroadcast&> OnSwipe;
     // An own object or that of a friend.
@@ -79,10 +78,6 @@ public:
     bool PickBlocked() const;
     void EnablePick(bool enable) { _enablePick = enable; }
     bool IsForbiddenLongTap = false;
-    // Of several objects under the finger a tap means the first one: the own and the smallest, and another one than
-    // that which is selected. A command that wants others puts them before these.
-    using Order = std::function<void(std::vector<PickInfo>&)>;
-    void SetSelectSortor(Order order) { Sortor = std::move(order); }
 
     // Of the selected building: where its new units gather. One that is not valid is only shown.
     void SetRallyPointPosition(const Vector2D& position);
@@ -138,9 +133,8 @@ private:
     std::vector<PickInfo> _selections;
     SelectedBy _changedBy = SelectedBy::Server;
     Vector2 _pickScreenPos{0};
-    // No command has used the last tap up.
+    // Nobody else has taken the last tap.
     bool _tapHasSelected = false;
-    Order Sortor;
     Map<int32_t, uint8_t> _gangOfficerCitys;
     Box box;
     bool _enablePick = true, _swiping = false, _stateDirty = false;

@@ -5,6 +5,7 @@
 #include "client/battle/objects/DiplomacyManager.h"
 #include "client/battle/objects/behaviours/BhPick.h"
 #include "client/battle/select/Selector.h"
+#include "client/battle/select/TapTaker.h"
 #include "client/battle/view/ChipManager.h"
 #include "client/core/GameSwitches.h"
 #include "config/tables/Lists.h"
@@ -67,7 +68,8 @@ bool Selector::PickFacility(const Ray& ray, Vector2 position)
     return true;
 }
 
-// The own objects come first, then the smaller ones, and last what is selected: the next tap means another one.
+// The first is meant. The own objects come first, then the smaller ones, and last what is selected: the next tap means
+// another one. Whoever waits for a tap may want others.
 void Selector::Sort(std::vector<PickInfo>& picks) const
 {
     const PickInfo* active = ActiveSelection();
@@ -76,7 +78,8 @@ void Selector::Sort(std::vector<PickInfo>& picks) const
         return std::tuple(isActive, !ActorKind::IsMyId(pick._id.owner), pick._pickRange);
     };
     std::ranges::stable_sort(picks, {}, rank);
-    if (Sortor) Sortor(picks);
+    if (const auto taker = TapTaker::Current(); taker && taker->prefers)
+        std::ranges::stable_partition(picks, taker->prefers);
 }
 
 void Selector::HandleDoubleTap(Vector2 position)

@@ -1,11 +1,10 @@
 #include "client/battle/situation/Leaving.h"
-#include "client/core/time/ServerClock.h"
 
 #include "client/core/texts/Localization.h"
+#include "client/core/time/ServerClock.h"
 #include "client/core/time/Utility.h"
 #include "client/session/reports/Monitor.h"
 #include "client/session/scenes/Game.h"
-#include "client/session/scenes/GameLobbyManager.h"
 #include "client/session/scenes/GameManager.h"
 #include "client/ui/panels/UIManager.h"
 #include "client/ui/waiting/ErrCodeManager.h"

@@ -3,6 +3,7 @@
 #include "client/battle/situation/PanelBattleRankItem.h"
 #include "client/session/battlefield/BattlefieldSwitches.h"
 #include "client/session/player/PlayerManager.h"
+#include "client/session/scenes/Game.h"
 #include "client/session/scenes/GameManager.h"
 #include "client/ui/panels/ListRows.h"
 #include "client/ui/waiting/Ask.h"
@@ -30,6 +31,7 @@ void PanelBattleRank::Start()
     const auto tabs = TabComponent->GetController("tab");
     tabs->onChange.Add(this, [this](ui::Event&) { OnTabChanged(); });
     tabs->SetSelectedIndex(_tabName);
+    Game::OnEnterWorld.Add(this, &PanelBattleRank::RequestMissing); // questions are lost with the connection
     SetStart();
 }
 
@@ -37,8 +39,13 @@ void PanelBattleRank::OnTabChanged()
 {
     _tabName = static_cast<TabName>(TabComponent->GetController("tab")->GetSelectedIndex());
     SetPage("Title_Change", _tabName);
-    if (_tabName == PanelWarNews_Rank_Gang ? !_data_gang : !_members.contains(_tabName)) Request(_tabName);
+    RequestMissing();
     TryUpdateView();
+}
+
+void PanelBattleRank::RequestMissing()
+{
+    if (_tabName == PanelWarNews_Rank_Gang ? !_data_gang : !_members.contains(_tabName)) Request(_tabName);
 }
 
 // --- What the server tells

@@ -36,6 +36,7 @@ private:
     using Gangs = std::vector<Shared<LogicGangRankInfo>>;
 
     void OnTabChanged();
+    void RequestMissing();
     void Request(TabName tab);
     template <class Request, class Reply>
     void RequestMembers(TabName tab);

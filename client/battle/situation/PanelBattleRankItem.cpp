@@ -1,5 +1,6 @@
 #include "client/battle/situation/PanelBattleRankItem.h"
 
+#include "client/alliance/Membership.h"
 #include "client/chat/friends/RoleMenu.h"
 #include "client/session/battlefield/BattlefieldSwitches.h"
 #include "client/session/player/PlayerManager.h"
@@ -113,18 +114,6 @@ void PanelBattleRankItem::ShowGang()
 
 // --- What the player can do with whoever stands there
 
-// Into the alliance as it is on this battlefield.
-static void InviteToGang(const LogicMemnberRankInfo& member)
-{
-    const PlayerInfo& player = PlayerManager::MainPlayer();
-    Ask<BattlefieldGanginviteReq, BattlefieldGanginviteRes>(
-        UIManager::Instance().Get(), {.roleId = player._id, .targetRoleId = member.roleId, .gangId = player._ganId},
-        [](const auto&) {});
-    const auto& entry = *Session::EnterBattleData;
-    Monitor::context.gangContext = {entry.gangId, entry._gangName};
-    Monitor::InviteJoinGang(entry.gangId, entry._gangName, member.roleId, "PanelBattleRankItem");
-}
-
 void PanelBattleRankItem::OnItemClick(ui::Event& event)
 {
     if (_gangBean) {
@@ -138,7 +127,8 @@ void PanelBattleRankItem::OnItemClick(ui::Event& event)
     if (player._ganId > 0 && _bean->gangId <= 0) entries.push_back(RoleMenu::InviteToGang);
     UIManager::Instance()->ShowCommonPopUpMenu(
         event.place, std::move(entries), [member = _bean](int32_t, const std::string& entry) {
-            if (entry == RoleMenu::InviteToGang) return InviteToGang(*member);
+            if (entry == RoleMenu::InviteToGang)
+                return Membership::InviteInBattle(member->roleId, "PanelBattleRankItem");
             RoleMenu::Choose(entry, {.id = member->roleId, .name = member->name()});
         });
 }

@@ -4,6 +4,7 @@
 #include "client/battle/map/TerrainDatabase.h"
 #include "client/core/ConfigSets.h"
 #include "client/session/battlefield/BattlefieldSwitches.h"
+#include "client/session/battlefield/CurrentBattle.h"
 #include "client/session/reports/Monitor.h"
 #include "client/session/scenes/Game.h"
 #include "client/ui/panels/ShowIcon.h"
@@ -32,12 +33,12 @@ void PanelEnterSituationMapMain::Join()
 
 void PanelEnterSituationMapMain::ShowBattlefield()
 {
-    const Battlefield* battlefield = Config<TBattlefield>().Get(GameUtils::CurrentBattle());
+    const Battlefield* battlefield = CurrentBattle::Row();
     if (!battlefield) return;
     ShowIcon(IconLoader, battlefield->mapFile(), "局势图");
     NameText->SetText(battlefield->name());
-    ConditionText->SetText(battlefield->winDescription());
-    DescText->SetText(battlefield->description());
+    ConditionText->SetText(ui::Marked{battlefield->winDescription()});
+    DescText->SetText(ui::Marked{battlefield->description()});
 }
 
 // The camera goes there too: Game sees to it.

@@ -4,6 +4,7 @@
 #include "client/battle/situation/SitutationManager.h"
 #include "client/core/ConfigSets.h"
 #include "client/session/battlefield/BattlefieldSwitches.h"
+#include "client/session/scenes/Game.h"
 #include "client/ui/panels/ListRows.h"
 #include "client/ui/panels/ShowIcon.h"
 #include "client/ui/waiting/Ask.h"
@@ -26,9 +27,16 @@ void PanelGangSituationMap::Start()
     GMapIdText->Fill({battle.id});
     if (const Battlefield* battlefield = Config<TBattlefield>().Get(battle.battleId))
         ShowIcon(GBGLoader, battlefield->mapFile(), "局势图");
+    RequestMap();
+    Game::OnEnterWorld.Add(this, &PanelGangSituationMap::RequestMap); // after a reconnect
+    SetStart();
+}
+
+void PanelGangSituationMap::RequestMap()
+{
+    const auto& battle = *Session::EnterBattleData;
     Ask<GangSituationMapReq, GangSituationMapRes>(this, {.battleId = battle.battleId, .sceneId = battle.id},
                                                   &PanelGangSituationMap::OnGangSituationMapRes);
-    SetStart();
 }
 
 std::vector<Colour> PanelGangSituationMap::ReadPalette()

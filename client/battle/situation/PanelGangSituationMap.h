@@ -22,6 +22,7 @@ protected:
     void Start() override;
 
 private:
+    void RequestMap();
     void OnGangSituationMapRes(const GangSituationMapRes::Data& reply);
     static std::vector<Colour> ReadPalette();
 

@@ -3,6 +3,7 @@
 #include "client/core/texts/Localization.h"
 #include "client/core/time/UtilityTools.h"
 #include "client/session/battlefield/BattlefieldSwitches.h"
+#include "client/session/battlefield/CurrentBattle.h"
 #include "client/ui/panels/SkeinManager.h"
 #include "client/ui/people/PanelGangFlag.h"
 #include "client/ui/waiting/Ask.h"
@@ -16,7 +17,7 @@ enum Position : int32_t { Leader = 1, Second, Third };
 void PanelPlotRecord::Start()
 {
     SetPage("window", Panel->GetParent() ? "page" : "popup");
-    Ask<LobbyBattlePlotRecordReq, LobbyBattlePlotRecordRep>(this, {.battleId = GameUtils::CurrentBattle()},
+    Ask<LobbyBattlePlotRecordReq, LobbyBattlePlotRecordRep>(this, {.battleId = CurrentBattle::Id()},
                                                             &PanelPlotRecord::OnLobbyBattlePlotRecordRep);
     SetStart();
 }

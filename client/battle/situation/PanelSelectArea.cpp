@@ -1,5 +1,4 @@
 #include "client/battle/situation/PanelSelectArea.h"
-#include "client/core/time/ServerClock.h"
 
 #include "client/battle/camera/TerrainCamera.h"
 #include "client/battle/map/TerrainDatabase.h"
@@ -8,8 +7,10 @@
 #include "client/battle/situation/SitutationManager.h"
 #include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
+#include "client/core/time/ServerClock.h"
 #include "client/core/time/Utility.h"
 #include "client/session/battlefield/BattlefieldSwitches.h"
+#include "client/session/battlefield/CurrentBattle.h"
 #include "client/session/player/PlayerManager.h"
 #include "client/session/reports/Monitor.h"
 #include "client/session/scenes/Game.h"
@@ -67,7 +68,7 @@ void PanelSelectArea::UpdateView()
 {
     if (_area == 0) _area = Propose();
     ShowUnlockTime();
-    const Battlefield* battlefield = Config<TBattlefield>().Get(GameUtils::CurrentBattle());
+    const Battlefield* battlefield = CurrentBattle::Row();
     if (!battlefield) return;
     ShowMap(*battlefield);
     ShowAreas();

@@ -1,5 +1,4 @@
 #include "client/battle/situation/PanelSituation.h"
-#include "client/core/time/ServerClock.h"
 
 #include "client/battle/camera/TerrainCamera.h"
 #include "client/battle/detail/PanelBuffItem.h"
@@ -11,12 +10,16 @@
 #include "client/battle/situation/SitutationManager.h"
 #include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
+#include "client/core/time/ServerClock.h"
 #include "client/core/time/Utility.h"
 #include "client/session/battlefield/BattlefieldSwitches.h"
+#include "client/session/battlefield/CurrentBattle.h"
 #include "client/session/player/PlayerManager.h"
 #include "client/session/reports/Monitor.h"
+#include "client/session/scenes/Game.h"
 #include "client/ui/Countdown.h"
 #include "client/ui/PlayerState.h"
+#include "client/ui/boxes/Confirm.h"
 #include "client/ui/panels/SkeinTools.h"
 #include "client/ui/people/PanelGangFlag.h"
 #include "client/ui/waiting/Ask.h"
@@ -60,9 +63,19 @@ void PanelSituation::Start()
 {
     SetPage("Produce_show", GameUtils::IsShowProduceGoods());
     SkeinManager::AddComponentScript<PanelSituationMapMain>(MapMainCom);
+    RequestRanks();
+    // Questions are lost with the connection.
+    Game::OnEnterWorld.Add(this, [this] {
+        RequestRanks();
+        if (!_data) SendVoteDetail();
+    });
+    SetStart();
+}
+
+void PanelSituation::RequestRanks()
+{
     Ask<LogicAllMemberRankReq, LogicAllMemberRankRep>(this, {}, &PanelSituation::OnLogicAllMemberRankRep);
     Ask<LogicGangRankReq, LogicGangRankRep>(this, {}, &PanelSituation::OnLogicGangRankRep);
-    SetStart();
 }
 
 void PanelSituation::OnVoteDetail(const Shared<DeclareWinInfoRep::Data>& reply)
@@ -202,7 +215,7 @@ void PanelSituation::Vote(Choice choice)
 void PanelSituation::OnJumpClick(ui::Event&)
 {
     const auto x = config::ReadInt(InputX->GetText()), y = config::ReadInt(InputY->GetText());
-    if (!x || !y) return UIManager::Instance()->ShowErrorMessage(Localization::Get("POSITION_INPUT_ERR_EMPTY"));
+    if (!x || !y) return Tell("POSITION_INPUT_ERR_EMPTY");
     TerrainCamera::Instance()->LookAtLogicPos({UIManager::UIPosToLogicPos(*x), 0, UIManager::UIPosToLogicPos(*y)});
     Monitor::DirectOnMiniMap();
     SitutationManager::Instance()->HidePanel();
@@ -210,7 +223,7 @@ void PanelSituation::OnJumpClick(ui::Event&)
 
 void PanelSituation::OnSituationHelpClick(ui::Event&)
 {
-    const Battlefield* battlefield = Config<TBattlefield>().Get(GameUtils::CurrentBattle());
+    const Battlefield* battlefield = CurrentBattle::Row();
     if (battlefield) UIManager::Instance()->AddPopupPanel<PanelSituationDialog>()->SetData(battlefield->memberType);
 }
 

@@ -43,6 +43,7 @@ protected:
 private:
     enum Choice : int32_t { None, Yes, No }; // of a voter
 
+    void RequestRanks();
     void OnVoteDetail(const Shared<DeclareWinInfoRep::Data>& reply);
     void OnLogicAllMemberRankRep(const LogicAllMemberRankRep::Data& reply);
     void OnLogicGangRankRep(const LogicGangRankRep::Data& reply);

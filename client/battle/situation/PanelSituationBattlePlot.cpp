@@ -1,9 +1,12 @@
 #include "client/battle/situation/PanelSituationBattlePlot.h"
 
 #include "client/core/ConfigSets.h"
+#include "client/core/Session.h"
 #include "client/core/texts/Localization.h"
 #include "client/core/time/UtilityTools.h"
 #include "client/session/battlefield/BattlefieldSwitches.h"
+#include "client/session/battlefield/CurrentBattle.h"
+#include "client/session/scenes/Game.h"
 #include "client/ui/Countdown.h"
 #include "client/ui/goods/PanelPartGoods.h"
 #include "client/ui/panels/ShowIcon.h"
@@ -51,6 +54,10 @@ void PanelSituationBattlePlot::Start()
 {
     TabList->onItemClick.Add(this, [this](ui::Event&) { OnTabChanged(); });
     IconBig->onClick.Add(this, [this](ui::Event&) { SetPage("showBigIcon", 0); });
+    // After a reconnect. Whoever has not turned to it yet asks when he does.
+    Game::OnEnterWorld.Add(this, [this] {
+        if (IsActive()) SetProtocol();
+    });
     SetStart();
 }
 
@@ -99,7 +106,7 @@ void PanelSituationBattlePlot::UpdateView()
 
 void PanelSituationBattlePlot::UpdateTabView()
 {
-    const Battlefield* battlefield = Config<TBattlefield>().Get(GameUtils::CurrentBattle());
+    const Battlefield* battlefield = CurrentBattle::Row();
     plots.clear();
     for (const BattlePlot& plot : Config<TBattlePlot>()._data)
         if (battlefield && plot.mapId() == battlefield->mapFile()) plots.push_back(&plot);

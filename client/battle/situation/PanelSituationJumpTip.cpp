@@ -6,6 +6,7 @@
 #include "client/battle/situation/SitutationManager.h"
 #include "client/core/ConfigSets.h"
 #include "client/session/battlefield/BattlefieldSwitches.h"
+#include "client/session/battlefield/CurrentBattle.h"
 #include "client/ui/panels/UIManager.h"
 #include "config/tables/battlefield.h"
 #include "config/tables/territory.h"
@@ -50,7 +51,7 @@ void PanelSituationJumpTip::UpdateView()
 std::string PanelSituationJumpTip::Describe() const
 {
     if (!_tips.empty()) return _tips;
-    const Battlefield* battlefield = Config<TBattlefield>().Get(GameUtils::CurrentBattle());
+    const Battlefield* battlefield = CurrentBattle::Row();
     const MapDataEditor* place =
         battlefield ? Config<TMapDataEditor>().Get({battlefield->mapFile(), _data.terId}) : nullptr;
     if (place && !place->_cityInfo.empty()) return place->cityInfo();

@@ -6,9 +6,10 @@
 #include "client/battle/situation/PanelSituation.h"
 #include "client/battle/situation/PanelSituationBattlePlot.h"
 #include "client/battle/situation/PanelSituationSpecialProduct.h"
+#include "client/session/battlefield/BattleKinds.h"
 #include "client/session/battlefield/BattlefieldSwitches.h"
+#include "client/session/battlefield/CurrentBattle.h"
 #include "client/session/scenes/Game.h"
-#include "client/session/scenes/GameLobbyManager.h"
 #include "client/ui/goods/PanelTitleResource.h"
 #include "client/ui/panels/UIManager.h"
 
@@ -68,7 +69,7 @@ void PanelSituationMain::AddPages()
 {
     AddTab<PanelSituation>(At(TabName::PanelSituation));
     AddTab<PanelBattleRank>(At(TabName::PanelBattleRank))->SetData(static_cast<PanelBattleRank::TabName>(_tab2Index));
-    if (Offers("Campaign_IsShow", GameLobbyManager::IsPlotBattlefield(GameUtils::CurrentBattle())))
+    if (Offers("Campaign_IsShow", BattleKinds::IsPlotBattlefield(CurrentBattle::Id())))
         _panelSituationBattle = AddTab<PanelSituationBattlePlot>(At(TabName::PanelSituationBattlePlot));
     if (Offers("Race_IsShow", GameUtils::CanShowPlotRecord()))
         AddTab<PanelPlotRecord>(At(TabName::PanelRecordSituation));

@@ -10,6 +10,7 @@
 #include "client/battle/situation/TerritoryPixels.h"
 #include "client/core/ConfigSets.h"
 #include "client/session/battlefield/BattlefieldSwitches.h"
+#include "client/session/battlefield/CurrentBattle.h"
 #include "client/session/scenes/Game.h"
 #include "client/ui/panels/ShowIcon.h"
 #include "client/ui/panels/SkeinTools.h"
@@ -21,7 +22,7 @@
 #include "config/tables/territory.h"
 #include "config/tables/weapon.h"
 #include "engine/draw/Texture.h"
-#include "toolkit/widgets/Graph.h"
+#include "toolkit/widgets/Loader.h"
 
 #include <algorithm>
 #include <cmath>
@@ -38,7 +39,7 @@ static bool IsCity(int32_t territory)
 
 static const Battlefield* CurrentRow()
 {
-    return Config<TBattlefield>().Get(GameUtils::CurrentBattle());
+    return CurrentBattle::Row();
 }
 
 // --- Places
@@ -216,7 +217,7 @@ void PanelSituationMap::CreateNpcRefreshIcon(const std::vector<Shared<NpcRefresh
 {
     std::string shown;
     for (const auto& point : points) {
-        const NpcRefresh* row = Config<TNpcRefresh>().Get({point->id, GameUtils::CurrentBattle()});
+        const NpcRefresh* row = Config<TNpcRefresh>().Get({point->id, CurrentBattle::Id()});
         if (!row || row->displayOnMap == 0) continue;
         const auto born = ReadPlace(point->_bornPos), attacked = ReadPlace(point->_attackPos);
         if (born && attacked && row->atkpathshow == 1) CreateNpcAttackPath(*born, *attacked);
@@ -228,11 +229,16 @@ void PanelSituationMap::CreateNpcRefreshIcon(const std::vector<Shared<NpcRefresh
 
 void PanelSituationMap::CreateNpcAttackPath(Vector2 from, Vector2 to)
 {
-    const auto path = ui::Node::Make<ui::Graph>("path", &Npcs->Owner());
-    const Vector2 size = Npcs->GetSize();
-    path->SetShape(ui::Graph::Shape::Line);
-    path->SetLine(4, GetColorByType(0));
-    path->SetPoints({Vector2(from.x, 1 - from.y) * size, Vector2(to.x, 1 - to.y) * size});
+    constexpr float Height = 28, Gap = 10; // the arrow doesn't cover what it leads to
+    const Vector2 size = Npcs->GetSize(), start = Vector2(from.x, 1 - from.y) * size,
+                  way = Vector2(to.x, 1 - to.y) * size - start;
+    const auto path = ui::Node::Make<ui::Loader>("path", &Npcs->Owner());
+    path->Set("fit", "stretch");
+    path->SetUrl(SkeinManager::GetLocalUrl("局势图", "npcRefreshAttackPath"));
+    path->SetSize({std::max(glm::length(way) - Gap, 0.f), Height});
+    path->SetPivot({0.5f, 0.5f});
+    path->SetPlace(start + (way - path->GetSize()) / 2.f);
+    path->SetRotation(glm::degrees(std::atan2(way.y, way.x)));
     path->SetTouchable(false);
     Npcs->AddChild(path);
 }

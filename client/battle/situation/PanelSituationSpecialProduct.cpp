@@ -7,7 +7,9 @@
 #include "client/battle/situation/SitutationManager.h"
 #include "client/core/ConfigSets.h"
 #include "client/session/battlefield/BattlefieldSwitches.h"
+#include "client/session/battlefield/CurrentBattle.h"
 #include "client/session/player/PlayerManager.h"
+#include "client/session/scenes/Game.h"
 #include "client/ui/panels/SkeinTools.h"
 #include "client/ui/panels/UIManager.h"
 #include "config/tables/Lists.h"
@@ -36,6 +38,7 @@ void PanelSituationSpecialProduct::Start()
     holding = Every(0, 1, [this] { ShowHeld(); });
     SetData();
     SetProtocol();
+    Game::OnEnterWorld.Add(this, [this] { SetProtocol(); }); // after a reconnect
     SetStart();
 }
 
@@ -86,7 +89,7 @@ static auto FindReward(int32_t rank)
 {
     const auto& rows = Config<Table>()._data;
     const auto found = std::ranges::find_if(
-        rows, [rank](const auto& row) { return row.id == GameUtils::CurrentBattle() && Covers(row.rank(), rank); });
+        rows, [rank](const auto& row) { return row.id == CurrentBattle::Id() && Covers(row.rank(), rank); });
     return found == rows.end() ? nullptr : &*found;
 }
 
@@ -157,10 +160,10 @@ void PanelSituationSpecialProduct::ShowNotes()
     GCurGangLeaderPointText->SetText(std::to_string(PlayerManager::MainPlayer()._curGangLeaderPoint));
     GMaxGangLeaderPointText->SetText(std::to_string(points));
 
-    const InitGConfig* settings = Config<TInitGConfig>().Get(GameUtils::CurrentBattle());
+    const InitGConfig* settings = Config<TInitGConfig>().Get(CurrentBattle::Id());
     const std::string note = settings ? settings->nPCProductionDesc() : "";
     SetPage("npcText_show", !note.empty());
-    GNpcProductText->SetText(note);
+    GNpcProductText->SetText(ui::Marked{note});
 }
 
 void PanelSituationSpecialProduct::OnGangLeadPointClick(ui::Event&)

@@ -3,6 +3,7 @@
 #include "client/battle/map/TerrainDatabase.h"
 #include "client/core/ConfigSets.h"
 #include "client/session/battlefield/BattlefieldSwitches.h"
+#include "client/session/battlefield/CurrentBattle.h"
 #include "client/ui/panels/UIManager.h"
 #include "config/tables/battlefield.h"
 #include "config/tables/map.h"
@@ -30,7 +31,7 @@ void SitutationManager::HidePanel()
 template <class Read>
 static std::string TextOf(Read read)
 {
-    const Battlefield* battlefield = Config<TBattlefield>().Get(GameUtils::CurrentBattle());
+    const Battlefield* battlefield = CurrentBattle::Row();
     return battlefield ? std::invoke(read, *battlefield) : "";
 }
 

@@ -1,7 +1,7 @@
 #include "client/battle/techs/BattleTechs.h"
-#include "client/core/time/ServerClock.h"
 
 #include "client/core/ConfigSets.h"
+#include "client/core/time/ServerClock.h"
 #include "client/session/player/PlayerManager.h"
 #include "client/ui/PlayerState.h"
 #include "config/tables/Lists.h"
@@ -13,9 +13,11 @@
 void BattleTechs::Take(const Shared<BattleTechTreesRep::Data>& techs)
 {
     told = techs;
-    const int64_t now = ServerClock::Now();
-    labs[0] = {techs->lable1, now + techs->time1, techs->lableCrystal1, true};
-    labs[1] = {techs->lable2, now + techs->time2, techs->lableCrystal2, techs->hasSecondTree};
+    // A research that should be over is asked about again, but not at once.
+    static constexpr int64_t Pause = 1000;
+    const auto in = [now = ServerClock::Now()](int64_t time) { return now + std::max(time, Pause); };
+    labs[0] = {techs->lable1, in(techs->time1), techs->lableCrystal1, true};
+    labs[1] = {techs->lable2, in(techs->time2), techs->lableCrystal2, techs->hasSecondTree};
 }
 
 const BattleTechs::Lab* BattleTechs::FindLab(int32_t tech) const

@@ -2,9 +2,7 @@
 
 #include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
-#include "client/core/time/UtilityTools.h"
-#include "client/ui/Countdown.h"
-#include "client/ui/panels/ShowIcon.h"
+#include "client/ui/panels/UIManager.h"
 #include "client/ui/waiting/Ask.h"
 #include "config/tables/tech.h"
 
@@ -24,36 +22,29 @@ void PanelBattleTechLabItem::UpdateView()
     enum { ToBuy, Empty, AtWork };
     const BattleTechs::Lab& lab = _data->GetLab(_index);
     const bool isAtWork = lab.isOpen && lab.tech > 0;
-    Countdown::Stop(GTimeText);
-    GTimeBar->SetValue(0);
+    ShowIdle();
     SetPage("Contro_State", isAtWork ? AtWork : lab.isOpen ? Empty : ToBuy);
     if (!isAtWork) return;
     const auto* tech = Config<TBattleTechTreesInfo>().Get(lab.tech);
     const auto* cost = Config<TBattleTechTreesCost>().Get(lab.tech);
-    ShowIcon(GIconLoader, tech ? tech->icon() : "");
     SetPage("ClassTree_Type", static_cast<int32_t>(_data->GetTechTreeType(lab.tech)));
-    GTimeBar->SetMax(cost ? cost->costTime : 1);
-    Countdown::Show(GTimeText, lab.end, _onResearchFinishedCallback, [this](int64_t seconds) {
-        GTimeBar->SetValue(static_cast<double>(seconds));
-        return UtilityTools::TimeParseToHmOrMs(seconds);
-    });
+    ShowWork(tech ? tech->icon() : "", cost ? cost->costTime : 1, lab.end, _onResearchFinishedCallback);
 }
 
-// The window listens for what it leads to, whichever question it answers.
-static constexpr auto heard = [](const auto&) {};
-
-void PanelBattleTechLabItem::OfferFinish(const BattleTechs& techs, int32_t tech)
+void PanelBattleTechLabItem::OfferFinish(Ref<Component> window, const BattleTechs& techs, int32_t tech)
 {
     if (const BattleTechs::Lab* lab = techs.FindLab(tech))
         UIManager::Instance()->ShowCrystalCostBox(
-            Localization::Get("PanelBattlefieldTech_ConfirmQuickResearch"), lab->crystals, [tech] {
-                Ask<QuickBattleTechTreesReq, BattleTechTreesRep>(UIManager::Instance().Get(), {.id = tech}, heard);
+            Localization::Get("PanelBattlefieldTech_ConfirmQuickResearch"), lab->crystals, [window, tech] {
+                if (window)
+                    Ask<QuickBattleTechTreesReq, BattleTechTreesRep>(window.Get(), {.id = tech}, [](const auto&) {});
             });
 }
 
 void PanelBattleTechLabItem::OnPurchaseClick(ui::Event&)
 {
     UIManager::Instance()->ShowCrystalCostBox(
-        Localization::Get("PanelBattlefieldTech_OpenSecondLabTip"), _data->Told().openSlot,
-        [] { Ask<OpenSecondLableReq, BattleTechTreesRep>(UIManager::Instance().Get(), {}, heard); });
+        Localization::Get("PanelBattlefieldTech_OpenSecondLabTip"), _data->Told().openSlot, [self = Ref(this)] {
+            if (self) Ask<OpenSecondLableReq, BattleTechTreesRep>(self.Get(), {}, [](const auto&) {});
+        });
 }

@@ -90,7 +90,7 @@ void PanelBattleTechTreeMain::ShowTabs()
 {
     for (int i = 0; i < std::ssize(treeNames); i++)
         if (const auto tab = TabCom->GetChildOf<ui::Button>(i))
-            tab->SetText(fmt::format("{}({})",
+            tab->SetText(fmt::format("{} ({})",
                                      Localization::Get(std::string("PanelBattlefieldTechMain_") + treeNames[i]),
                                      _data.CountResearchedTechs(static_cast<BattlefieldTechType>(i))));
 }
@@ -213,7 +213,8 @@ void PanelBattleTechTreeMain::OnStudyConsumeResClick(ui::Event&)
 
 void PanelBattleTechTreeMain::OnStudyConsumeCrystalClick(ui::Event&)
 {
-    if (_data.FindLab(_curSelectedTechId)) return PanelBattleTechLabItem::OfferFinish(_data, _curSelectedTechId);
+    if (_data.FindLab(_curSelectedTechId))
+        return PanelBattleTechLabItem::OfferFinish(Ref(this), _data, _curSelectedTechId);
     const auto* cost = Config<TBattleTechTreesCost>().Get(_curSelectedTechId);
     if (!cost) return;
     UIManager::Instance()->ShowCrystalCostBox(Localization::Get("PanelBattlefieldTech_NotEnoughCrystal"),

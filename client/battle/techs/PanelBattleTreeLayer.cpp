@@ -2,14 +2,13 @@
 
 #include "client/core/texts/Localization.h"
 #include "client/session/player/PlayerManager.h"
-#include "client/ui/panels/SkeinTools.h"
+#include "client/ui/panels/SkeinManager.h"
 #include "config/tables/tech.h"
 #include "toolkit/design/Format.h"
 
 PANEL(PanelBattleTreeLayer, nodes(GLayerText, GConditionText, GItemList), clicks(), controllers(Contro_IsLocked));
 
-void PanelBattleTreeLayer::SetData(int32_t index, Techs techs, const BattleTechs& data,
-                                   PanelBattleTreeLayerItem::Clicked clicked)
+void PanelBattleTreeLayer::SetData(int32_t index, Techs techs, const BattleTechs& data, TechItem::Clicked clicked)
 {
     _index = index;
     _itemDataList = std::move(techs);
@@ -35,18 +34,10 @@ void PanelBattleTreeLayer::UpdateView()
     GLayerText->SetText(Localization::Get("PanelBattlefieldTechMain_Tree" + std::to_string(_index)));
     GConditionText->SetText(condition);
     SetPage("Contro_IsLocked", !condition.empty());
-    _csItemList.clear();
-    SkeinTools::SetGListData<PanelBattleTreeLayerItem>(GItemList, _itemDataList,
-                                                       [this](auto& item, const BattleTechTreesInfo* tech, int32_t) {
-                                                           item.SetData(*tech, *_data, _onSelectedCallback);
-                                                           item.OnSelected(selected);
-                                                           _csItemList.push_back(Ref(&item));
-                                                       });
-}
-
-void PanelBattleTreeLayer::OnSelected(int32_t tech)
-{
-    selected = tech;
-    for (const auto& item : _csItemList)
-        item->OnSelected(tech);
+    ReturnItems();
+    for (const BattleTechTreesInfo* tech : _itemDataList) {
+        const auto item = SkeinManager::GListAddItemFromPool<PanelBattleTreeLayerItem>(GItemList);
+        item->SetData(*tech, *_data, _onSelectedCallback);
+        Keep(item);
+    }
 }

@@ -11,14 +11,7 @@ void PanelBattleTreeLayerItem::SetData(const BattleTechTreesInfo& techData, cons
 {
     _techData = &techData;
     _data = &techs;
-    _clickCallback = std::move(clicked);
-    SkeinPanel::SetData();
-}
-
-void PanelBattleTreeLayerItem::Start()
-{
-    Panel->onClick.Add(this, &PanelBattleTreeLayerItem::OnClick);
-    SetStart();
+    TechItem::SetData(techData.id, std::move(clicked));
 }
 
 void PanelBattleTreeLayerItem::UpdateView()
@@ -31,14 +24,4 @@ void PanelBattleTreeLayerItem::UpdateView()
                             : state == BattleTechState::Researching   ? Researching
                             : state == BattleTechState::ReadyResearch ? Ready
                                                                       : Locked);
-}
-
-void PanelBattleTreeLayerItem::OnSelected(int32_t tech)
-{
-    SetPage("Contro_IsSelected", _techData && _techData->id == tech);
-}
-
-void PanelBattleTreeLayerItem::OnClick(ui::Event&)
-{
-    _clickCallback(_techData->id);
 }

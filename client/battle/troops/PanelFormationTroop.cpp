@@ -7,6 +7,7 @@
 #include "client/core/Session.h"
 #include "client/core/texts/Localization.h"
 #include "client/session/battlefield/BattlefieldSwitches.h"
+#include "client/session/battlefield/CurrentBattle.h"
 #include "client/session/player/PlayerManager.h"
 #include "client/session/reports/Monitor.h"
 #include "client/technology/TroopSkinManager.h"
@@ -63,7 +64,7 @@ void PanelFormationTroop::OnBuildListRes(const Shared<BuildListRes::Data>& reply
     if (!IsActive() || reply->factoryId != factory._id) return;
     _data = reply;
     const auto* product =
-        Config<TArmyBuildingProduct>().Get({GameUtils::CurrentBattle(), factory._weaponType, _data->factoryLevel});
+        Config<TArmyBuildingProduct>().Get({CurrentBattle::Id(), factory._weaponType, _data->factoryLevel});
     if (product) _maxQueueSize = product->buildQueue;
     GAutoActiveBtn->SetSelected(_data->isAutoActive);
     ShowTypes();

@@ -8,6 +8,7 @@
 #include "client/core/Session.h"
 #include "client/core/texts/Localization.h"
 #include "client/session/battlefield/BattlefieldSwitches.h"
+#include "client/session/battlefield/CurrentBattle.h"
 #include "client/technology/TroopSkinManager.h"
 #include "client/technology/units/PanelTechnologyDetailTip.h"
 #include "client/ui/panels/ShowIcon.h"
@@ -84,7 +85,7 @@ PanelFormationTroopItem::Obstacle PanelFormationTroopItem::FindObstacle(int32_t 
 // Some battlefields ask for levels of the alliance and of the player. The text says which one is missing.
 std::string PanelFormationTroopItem::FindMissingLevel() const
 {
-    const auto* battlefield = Config<TInitGConfig>().Get(GameUtils::CurrentBattle());
+    const auto* battlefield = Config<TInitGConfig>().Get(CurrentBattle::Id());
     const auto* needs = Config<TArmyProductCost>().Get(_info->type);
     if (!battlefield || battlefield->formation != 1 || !needs) return {};
     if (Session::EnterBattleData->lobbyRoleLevel < needs->roleLevel)

@@ -10,6 +10,7 @@
 #include "client/core/texts/Localization.h"
 #include "client/core/time/TimeText.h"
 #include "client/session/battlefield/BattlefieldSwitches.h"
+#include "client/session/battlefield/CurrentBattle.h"
 #include "client/ui/panels/SkeinManager.h"
 #include "config/tables/Lists.h"
 #include "config/tables/building.h"
@@ -179,7 +180,7 @@ std::string PanelTroopMain::FacilityText() const
     };
     const CombatWeaponInfo* weapon = GetWeapon();
     if (weapon && ActorKind::IsFacilitiyBuildingTp(weapon->armyType)) {
-        const int32_t battle = GameUtils::CurrentBattle();
+        const int32_t battle = CurrentBattle::Id();
         const auto* level = Config<TBuildingCost>().Get({battle, weapon->id, _data->level});
         for (const int32_t id : config::ReadInts(level ? level->skills() : "", ';'))
             if (const auto* skill = Config<TSkills>().Get(id)) add(skill->specialPropertyDesc());

@@ -9,6 +9,7 @@
 #include "client/battle/troops/PanelTroopsList.h"
 #include "client/core/ConfigSets.h"
 #include "client/session/battlefield/BattlefieldSwitches.h"
+#include "client/session/battlefield/CurrentBattle.h"
 #include "client/session/guide/GuideManager.h"
 #include "client/session/player/PlayerManager.h"
 #include "client/ui/goods/PanelTitleResource.h"
@@ -52,7 +53,7 @@ int32_t PanelTroopsMain::FindOpenFillupLevel() const
 {
     const auto& products = Config<TArmyBuildingProduct>();
     for (int32_t level = 1;; level++) {
-        const auto* row = products.Get({GameUtils::CurrentBattle(), _pi._weaponType, level});
+        const auto* row = products.Get({CurrentBattle::Id(), _pi._weaponType, level});
         if (!row) return -1;
         if (row->fillupQueue > 0) return level;
     }

@@ -5,6 +5,7 @@
 #include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
 #include "client/session/battlefield/BattlefieldSwitches.h"
+#include "client/session/battlefield/CurrentBattle.h"
 #include "client/technology/TroopSkinManager.h"
 #include "client/ui/AudioManager.h"
 #include "client/ui/boxes/Confirm.h"
@@ -25,7 +26,7 @@ MapObjId TroopQueuePage::FactoryId() const
 int32_t TroopQueuePage::FindQueueSize()
 {
     const auto* product = Config<TArmyBuildingProduct>().Get(
-        {GameUtils::CurrentBattle(), _parent->Place()._weaponType, _parent->CurBuildingLevel()});
+        {CurrentBattle::Id(), _parent->Place()._weaponType, _parent->CurBuildingLevel()});
     if (product) _queueSize = QueueOf(*product);
     return product ? _queueSize : 0;
 }

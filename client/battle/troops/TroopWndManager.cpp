@@ -2,6 +2,7 @@
 
 #include "client/core/ConfigSets.h"
 #include "client/session/battlefield/BattlefieldSwitches.h"
+#include "client/session/battlefield/CurrentBattle.h"
 #include "client/session/player/PlayerManager.h"
 #include "config/tables/army.h"
 #include "config/tables/role.h"
@@ -67,7 +68,7 @@ ConsumeResInfo TroopWndManager::GetFormationConsumeRes(int32_t toLevel, int32_t 
 
 float TroopWndManager::GetFormationMaterials(int32_t weaponId, int32_t buildingType, int32_t buildingLevel)
 {
-    const auto* product = Config<TArmyBuildingProduct>().Get({GameUtils::CurrentBattle(), buildingType, buildingLevel});
+    const auto* product = Config<TArmyBuildingProduct>().Get({CurrentBattle::Id(), buildingType, buildingLevel});
     const auto* cost = Config<TArmyProductCost>().Get(weaponId);
     return product && cost ? std::ceil(product->costNum * static_cast<float>(cost->num)) : 1;
 }
@@ -85,7 +86,7 @@ int32_t TroopWndManager::ToExpandMaxLevel(int32_t level, const Price& price, con
 
 int32_t TroopWndManager::GetCurBattleLimitMaxExpandLevel()
 {
-    const RoleLevel* row = Config<TRoleLevel>().Get({GameUtils::CurrentBattle(), PlayerManager::MainPlayer()._level});
+    const RoleLevel* row = Config<TRoleLevel>().Get({CurrentBattle::Id(), PlayerManager::MainPlayer()._level});
     return row ? row->establishment : 1;
 }
 
@@ -93,7 +94,7 @@ static std::vector<const RoleLevel*> LevelsOfBattle()
 {
     std::vector<const RoleLevel*> levels;
     for (const RoleLevel& row : Config<TRoleLevel>()._data)
-        if (row.battlefieldId == GameUtils::CurrentBattle()) levels.push_back(&row);
+        if (row.battlefieldId == CurrentBattle::Id()) levels.push_back(&row);
     std::ranges::sort(levels, {}, &RoleLevel::level);
     return levels;
 }

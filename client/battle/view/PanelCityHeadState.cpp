@@ -1,12 +1,13 @@
 #include "client/battle/view/PanelCityHeadState.h"
 
 #include "client/battle/objects/ActorManager.h"
+#include "client/battle/select/CommandId.h"
 #include "client/battle/select/CommandManager.h"
 #include "client/battle/select/Selector.h"
 
 PANEL(PanelCityHeadState, clicks(OnClickPanel), controllers(type));
 
-void PanelCityHeadState::SetData(const MapObjId& id, Command command)
+void PanelCityHeadState::SetData(const MapObjId& id, int32_t command)
 {
     _actorId = id;
     _CommandType = command;
@@ -15,7 +16,9 @@ void PanelCityHeadState::SetData(const MapObjId& id, Command command)
 
 void PanelCityHeadState::UpdateView()
 {
-    const char* page = _CommandType == CMD_CAPTURE ? "capture" : _CommandType == CMD_Rebuild ? "rebuild" : "pacify";
+    const char* page = _CommandType == CommandId::Capture   ? "capture"
+                       : _CommandType == CommandId::Rebuild ? "rebuild"
+                                                            : "pacify";
     Panel->GetController("type")->SetSelectedPage(page);
 }
 
@@ -23,7 +26,7 @@ void PanelCityHeadState::OnClickPanel(ui::Event&)
 {
     const Ref<Actor> actor = ActorManager::Instance()->TryGetActor(_actorId);
     if (!actor) return;
-    // An order that waits would keep its units selected, and they would run the command.
+    // An order that waits for a tap would keep its units selected, and they would run the command.
     CommandManager::Instance()->StopCurrentCommand();
     Selector::Instance()->SetSingleSelection(PickInfo::Of(*actor));
     CommandManager::Instance()->InvokeCmd(_CommandType);

@@ -9,14 +9,13 @@ class PanelCityHeadState : public SkeinPanel {
 public:
     void OnClickPanel(ui::Event& event);
 
-    // By the command table's ids.
-    enum Command { CMD_CAPTURE = 10, CMD_Pacify = 65, CMD_Rebuild = 85 };
-    void SetData(const MapObjId& id, Command command);
+    // To capture, pacify or rebuild it.
+    void SetData(const MapObjId& id, int32_t command);
 
 protected:
     void UpdateView() override;
 
 private:
     MapObjId _actorId;
-    Command _CommandType = CMD_CAPTURE;
+    int32_t _CommandType = 0;
 };

@@ -1,25 +1,26 @@
 #include "client/battle/view/PathArrows.h"
 
+#include "client/battle/select/CommandId.h"
 #include "client/battle/select/SelectHandler.h"
 #include "client/battle/view/ArrowCreator.h"
 #include "client/core/loading/ResourceLoader.h"
 #include "protocol/messages/common/kinds.h"
 #include "protocol/messages/ls/facilities.h"
 
-// The command that it comes from; 0 for what has no flag.
+// The command that it comes from; none for what has no flag.
 static int32_t CommandOf(int32_t work)
 {
     switch (work) {
     case FacilityWorkType::Create:
     case FacilityWorkType::ContinueCreate:
-        return 101;
+        return CommandId::ContinueConstruct;
     case FacilityWorkType::Repair:
-        return 54;
+        return CommandId::Repair;
     case FacilityWorkType::Upgrade:
     case FacilityWorkType::ContinueUpgrad:
-        return 52;
+        return CommandId::UpgradeBuilding;
     default:
-        return 0;
+        return CommandId::None;
     }
 }
 

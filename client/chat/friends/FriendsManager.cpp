@@ -74,6 +74,8 @@ void FriendsManager::RequestFriendList()
 void FriendsManager::RequestAddFriend(const std::string& targetName)
 {
     LobbyRequest<LobbyAddFriendByPushReq>({._targetRoleName = targetName});
+    // The lobby may only speak up when it can't be done.
+    UIManager::Instance()->ShowErrorMessage(ui::Format(Localization::Get("FRIENDS_ASKED"), {targetName}));
 }
 
 void FriendsManager::ResponseAddFriend(int64_t msgId, bool agree)

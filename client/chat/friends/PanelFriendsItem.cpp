@@ -1,8 +1,9 @@
 #include "client/chat/friends/PanelFriendsItem.h"
-#include "client/core/time/ServerClock.h"
 
+#include "client/chat/friends/LastSeen.h"
 #include "client/chat/friends/RoleMenu.h"
 #include "client/core/Session.h"
+#include "client/core/time/ServerClock.h"
 #include "client/core/time/UtilityTools.h"
 #include "client/session/scenes/GameLobbyManager.h"
 #include "client/ui/panels/SkeinTools.h"
@@ -26,21 +27,13 @@ void PanelFriendsItem::SetData(const Shared<LobbyFriendResume>& resume, GroupTyp
     SkeinPanel::SetData();
 }
 
-// The lobby gives the last login in seconds or in milliseconds.
-static int64_t SecondsSince(int64_t lastLoginTime)
-{
-    const int64_t now = ServerClock::Now() / 1000;
-    return now - (lastLoginTime > now ? lastLoginTime / 1000 : lastLoginTime);
-}
-
 void PanelFriendsItem::UpdateView()
 {
     GPlayerNameText->SetText(_resume->name());
     GLeagueText->SetText(_resume->gangName());
     SetPage("League_name", !_resume->_gangName.empty());
     SkeinTools::LoadCharacterIcon(GIconLoader, _resume->_head, _resume->headFrame);
-    GOffLineTimeText->SetText(
-        UtilityTools::TimeParseToDayOrHourOrMinuteBefore(std::max<int64_t>(0, SecondsSince(_resume->lastLoginTime))));
+    GOffLineTimeText->SetText(LastSeen(_resume->lastLoginTime));
     SetPage("Selected_status", _isSelected);
     SetPage("Online_status", _groupType == GroupType::BlackList ? "black" : _resume->online ? "online" : "offline");
 }

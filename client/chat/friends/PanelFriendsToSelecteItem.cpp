@@ -1,8 +1,7 @@
 #include "client/chat/friends/PanelFriendsToSelecteItem.h"
 
-#include "client/core/time/UtilityTools.h"
+#include "client/chat/friends/LastSeen.h"
 #include "client/ui/panels/SkeinTools.h"
-#include "engine/Clock.h"
 
 PANEL(PanelFriendsToSelecteItem, nodes(GPlayerNameText, GGangText, GIconLoader, GOffLineTimeText),
       controllers(Online_status));
@@ -12,15 +11,6 @@ void PanelFriendsToSelecteItem::SetData(const Shared<LobbyFriendResume>& friendR
     _friendResume = friendResume;
     _selected = std::move(selected);
     SkeinPanel::SetData();
-}
-
-// The lobby has the time in seconds or in milliseconds; of members of the alliance it doesn't know it.
-static std::string OfflineText(int64_t lastLoginTime)
-{
-    const int64_t now = Clock::DeviceTime() / 1000;
-    if (lastLoginTime <= 0) return "";
-    return UtilityTools::TimeParseToDayOrHourOrMinuteBefore(
-        now - (lastLoginTime > now ? lastLoginTime / 1000 : lastLoginTime));
 }
 
 void PanelFriendsToSelecteItem::Start()
@@ -35,7 +25,7 @@ void PanelFriendsToSelecteItem::UpdateView()
     GGangText->SetText(_friendResume->gangName());
     SkeinTools::LoadCharacterIcon(GIconLoader, _friendResume->head(), 0);
     SetPage("Online_status", _friendResume->online);
-    GOffLineTimeText->SetText(_friendResume->online ? "" : OfflineText(_friendResume->lastLoginTime));
+    GOffLineTimeText->SetText(_friendResume->online ? "" : LastSeen(_friendResume->lastLoginTime));
 }
 
 void PanelFriendsToSelecteItem::OnSelectedClick(ui::Event&)

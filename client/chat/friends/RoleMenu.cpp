@@ -5,50 +5,45 @@
 #include "client/chat/mails/MailManager.h"
 #include "client/core/texts/Localization.h"
 #include "client/profile/CharacterInfoManger.h"
+#include "client/ui/boxes/Confirm.h"
 #include "client/ui/waiting/Ask.h"
 #include "protocol/messages/lobby/common.h"
 #include "protocol/messages/lobby/gang_join.h"
-#include "toolkit/design/Format.h"
 
-// Asks before it calls. The text takes the role's name.
-static void Confirm(const std::string& title, const std::string& key, const std::string& name,
-                    std::function<void()> confirmed)
+// The text takes the role's name.
+static void AskAbout(const RoleMenu::Role& role, const char* key, std::function<void()> confirmed)
 {
-    UIManager::Instance()->ShowMessageBox(title, ui::Format(Localization::Get(key), {name}),
-                                          Localization::Get("MsgBox_OK"), Localization::Get("MsgBox_Cancel"),
-                                          [confirmed = std::move(confirmed)](int32_t button) {
-                                              if (button == 0) confirmed();
-                                          });
+    Confirm(FriendsManager::Instance().Get(), "MESSAGE_BOX_TITLE", Localization::Rich(key, {role.name}),
+            std::move(confirmed));
 }
 
 static void AddFriend(const RoleMenu::Role& role)
 {
     const auto friends = FriendsManager::Instance();
     if (!friends->IsInBlack(role.name)) return friends->RequestAddFriend(role.name);
-    Confirm("", "MsgBox_Friends_PlayerInBlackList", role.name,
-            [name = role.name] { FriendsManager::Instance()->RequestAddFriend(name); });
+    AskAbout(role, "MsgBox_Friends_PlayerInBlackList",
+             [name = role.name] { FriendsManager::Instance()->RequestAddFriend(name); });
 }
 
 static void Block(const RoleMenu::Role& role)
 {
     const auto friends = FriendsManager::Instance();
     if (!friends->IsInFriendList(role.name)) return friends->RequestAddBlack(role.name);
-    Confirm(Localization::Get("MESSAGE_BOX_TITLE"), "MsgBox_Friends_PlayerInFriendList", role.name,
-            [name = role.name] { FriendsManager::Instance()->RequestAddBlack(name); });
+    AskAbout(role, "MsgBox_Friends_PlayerInFriendList",
+             [name = role.name] { FriendsManager::Instance()->RequestAddBlack(name); });
 }
 
 static void Remove(const RoleMenu::Role& role)
 {
     const bool isFriend = FriendsManager::Instance()->IsInFriendList(role.id);
-    Confirm("", isFriend ? "MsgBox_Friends_RemoveFromFriendList" : "MsgBox_Friends_RemoveFromBlackList", role.name,
-            [id = role.id] { FriendsManager::Instance()->RequestRemovePlayer(id); });
+    AskAbout(role, isFriend ? "MsgBox_Friends_RemoveFromFriendList" : "MsgBox_Friends_RemoveFromBlackList",
+             [id = role.id] { FriendsManager::Instance()->RequestRemovePlayer(id); });
 }
 
 static void InviteJoinGang(const RoleMenu::Role& role)
 {
-    Ask<LobbyGangInviteReq, LobbyRequestRes>(
-        FriendsManager::Instance().Get(), {.targetRoleId = role.id},
-        [](const auto&) { UIManager::Instance()->ShowErrorMessage(Localization::Get("ROLE_INFO_MESSAGE")); });
+    Ask<LobbyGangInviteReq, LobbyRequestRes>(FriendsManager::Instance().Get(), {.targetRoleId = role.id},
+                                             [](const auto&) { Tell("ROLE_INFO_MESSAGE"); });
 }
 
 void RoleMenu::Choose(const std::string& entry, const Role& role)

@@ -3,7 +3,7 @@
 #include "client/chat/ChatManager.h"
 #include "client/chat/ForbidenPhaseManager.h"
 #include "client/core/texts/Localization.h"
-#include "client/ui/panels/UIManager.h"
+#include "client/ui/boxes/Confirm.h"
 #include "engine/text/Trim.h"
 
 PANEL(PanelChatGroupMessageBox, nodes(GroupNameInput), clicks(OnConfirmClick, OnCloseClick),
@@ -31,16 +31,16 @@ void PanelChatGroupMessageBox::UpdateView()
 
 bool PanelChatGroupMessageBox::IsRefused(const std::string& name)
 {
-    const auto tell = [](const char* reason) {
-        UIManager::Instance()->ShowErrorMessage(Localization::Get(reason));
+    const auto refuse = [](const char* reason) {
+        Tell(reason);
         return true;
     };
-    if (name.empty()) return tell("Chat_Change_Name_Tip");
+    if (name.empty()) return refuse("Chat_Change_Name_Tip");
     if (ForbidenPhaseManager::HasBlockWords(name)) {
         GroupNameInput->SetText(ForbidenPhaseManager::RemoveForbidenPhaseByReplace(name));
-        return tell("CREATE_CHARACTER_NOT_NULL");
+        return refuse("CREATE_CHARACTER_NOT_NULL");
     }
-    if (ForbidenPhaseManager::LenStr(name) > ForbidenPhaseManager::LIMIT_LEN) return tell("CREATE_CHARACTER_ERROR");
+    if (ForbidenPhaseManager::LenStr(name) > ForbidenPhaseManager::LIMIT_LEN) return refuse("CREATE_CHARACTER_ERROR");
     return ForbidenPhaseManager::CheckHasForbidenPhase(name, true);
 }
 
@@ -50,12 +50,12 @@ void PanelChatGroupMessageBox::OnConfirmClick(ui::Event&)
     GroupNameInput->SetText(name);
     SetPage("Enter_IsEmpty", name.empty());
     if (name != DefaultName() && IsRefused(name)) return;
-    const auto chat = ChatManager::Instance();
+    ChatGroups& groups = ChatManager::Groups();
     if (_messageBoxType == MessageBoxType::ChangeName) {
-        chat->UpdateGroupName(_data->channelId, name);
+        if (!groups.UpdateGroupName(_data->channelId, name)) return;
     } else {
-        if (chat->CheckIsMaxChannel()) return;
-        chat->CreateGroup(name);
+        if (groups.CheckIsMaxChannel()) return;
+        groups.CreateGroup(name);
         _groupIndex++;
     }
     Close();

@@ -4,6 +4,7 @@
 #include "client/chat/groups/PanelChatMemberInviteItem.h"
 #include "client/core/texts/Localization.h"
 #include "client/ui/PlayerState.h"
+#include "client/ui/boxes/Confirm.h"
 #include "client/ui/panels/SkeinTools.h"
 #include "client/ui/waiting/Ask.h"
 #include "toolkit/design/Format.h"
@@ -30,9 +31,7 @@ void PanelChatInvite::Start()
 // The others learn of the new members however the window closes.
 void PanelChatInvite::OnDestroy()
 {
-    if (_hasInvited)
-        ChatManager::Instance()->GroupCmdNotify(ChatCmdType::UpdateInfo, _info->channelId, CHAT_CHANNEL_SMALL_GROUP,
-                                                -1);
+    if (_hasInvited) ChatManager::Groups().UpdateInfo(_info->channelId);
 }
 
 bool PanelChatInvite::IsMember(int64_t roleId) const
@@ -52,23 +51,24 @@ void PanelChatInvite::OnTabChanged(ui::Event&)
 
 void PanelChatInvite::OnSearchClick(ui::Event&)
 {
-    if (Input->GetText() == _tempInputStr) return;
-    _tempInputStr = Input->GetText();
-    Search(_tempInputStr, false);
+    if (Input->GetText() != _tempInputStr) Search(Input->GetText(), false);
 }
 
 void PanelChatInvite::Search(const std::string& name, bool isFriend)
 {
     Ask<LobbySendBirdSearchRoleReq, LobbySendBirdSearchRoleRep>(
-        this, {._keyName = name, .isFriend = isFriend}, [this, isFriend, question = ++_question](const auto& reply) {
-            if (question == _question) OnFound(reply, !isFriend);
+        this, {._keyName = name, .isFriend = isFriend},
+        [this, name, isFriend, question = ++_question](const auto& reply) {
+            if (question != _question) return;
+            _tempInputStr = name;
+            OnFound(reply, !isFriend);
         });
 }
 
 void PanelChatInvite::OnFound(const LobbySendBirdSearchRoleRep::Data& reply, bool isSearch)
 {
     const bool isNobody = reply.gangRoles.empty() && reply.singleRole.empty();
-    if (isNobody && isSearch) return UIManager::Instance()->ShowErrorMessage(Localization::Get("Chat_Invite_Tip2"));
+    if (isNobody && isSearch) return Tell("Chat_Invite_Tip2");
     SetPage("Tips_State", isNobody ? "noFriends" : "some");
     _data.clear();
     const auto isOther = [](const auto& role) { return role->_roleName != ChatManager::RoleName(); };
@@ -91,41 +91,28 @@ void PanelChatInvite::OnAllies(const GetMyAllyRolesRep::Data& reply)
 void PanelChatInvite::UpdateView()
 {
     SkeinTools::SetGListData<PanelChatMemberInviteItem>(ItemList, _data, [this](auto& item, auto& entry, int32_t) {
-        item.SetData(entry, IsMember(entry.roleInfo->roleId),
-                     [this](int64_t id, const std::string& name) { OnAddToGroupClick(id, name); });
+        item.SetData(entry, IsMember(entry.roleInfo->roleId), [this](const auto& role) { OnAddToGroupClick(role); });
     });
 }
 
 // --- Asking them
 
-void PanelChatInvite::Invite(int64_t roleId, const std::string& roleName)
+void PanelChatInvite::Invite(const ChatGroups::Roles& roles)
 {
-    const auto chat = ChatManager::Instance();
-    ChannelInfoBean invitation = *_info;
-    invitation.members = {ChatManager::RoleId(), roleId};
-    chat->GroupMemberNotify(invitation, ChatCmdType::Invite, roleId, CHAT_CHANNEL_PRIVATE, roleId);
-    chat->GroupNotify(_info->channelId,
-                      ui::Format(Localization::Get("Chat_Join_Channel"), {roleName, ChatManager::RoleName()}), false);
+    if (roles.empty() || !ChatManager::Groups().Invite(_info->channelId, roles)) return;
     _hasInvited = true;
+    UpdateView();
 }
 
-void PanelChatInvite::OnAddToGroupClick(int64_t roleId, const std::string& roleName)
+void PanelChatInvite::OnAddToGroupClick(const Shared<SendBirdSearchRoleBean>& role)
 {
-    if (IsMember(roleId)) return;
-    _info->members.push_back(roleId);
-    Invite(roleId, roleName);
-    UpdateView();
+    if (!IsMember(role->roleId)) Invite({role});
 }
 
 void PanelChatInvite::OnInviteAllClick(ui::Event&)
 {
-    std::vector<Shared<SendBirdSearchRoleBean>> invited;
+    ChatGroups::Roles others;
     for (const ChatMemberBean& each : _data)
-        if (!IsMember(each.roleInfo->roleId)) {
-            _info->members.push_back(each.roleInfo->roleId);
-            invited.push_back(each.roleInfo);
-        }
-    for (const auto& role : invited)
-        Invite(role->roleId, role->roleName());
-    if (!invited.empty()) UpdateView();
+        if (!IsMember(each.roleInfo->roleId)) others.push_back(each.roleInfo);
+    Invite(others);
 }

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "client/chat/ChatChannel.h"
+#include "client/chat/groups/ChatGroups.h"
 #include "client/chat/groups/ChatMemberBean.h"
 #include "client/ui/panels/SkeinPanel.h"
 #include "protocol/messages/lobby/chat.h"
@@ -31,13 +31,13 @@ private:
     void OnTabChanged(ui::Event& event);
     void OnFound(const LobbySendBirdSearchRoleRep::Data& reply, bool isSearch);
     void OnAllies(const GetMyAllyRolesRep::Data& reply);
-    void Invite(int64_t roleId, const std::string& roleName);
-    void OnAddToGroupClick(int64_t roleId, const std::string& roleName);
+    void Invite(const ChatGroups::Roles& roles);
+    void OnAddToGroupClick(const Shared<SendBirdSearchRoleBean>& role);
     bool IsMember(int64_t roleId) const;
 
     Shared<ChannelInfoBean> _info; // the chat's own record
     std::vector<ChatMemberBean> _data;
-    std::string _tempInputStr; // what was last searched for
+    std::string _tempInputStr; // what was last found or not
     int32_t _question = 0;     // only the last one's answer is shown
     bool _hasInvited = false;
 };

@@ -37,7 +37,7 @@ int32_t PanelChatMember::FindIndex(int64_t id) const
 
 bool PanelChatMember::IsManager() const
 {
-    return !_info->members.empty() && _info->members[0] == ChatManager::RoleId();
+    return !_info->members.empty() && _info->members[0] == Session::RoleId();
 }
 
 void PanelChatMember::OnMembers(const LobbySendBirdSearchRoleRep::Data& reply)
@@ -80,17 +80,8 @@ void PanelChatMember::OnMenuCallBack(const ChatMemberBean& member, const std::st
 
 void PanelChatMember::Remove(const ChatMemberBean& member)
 {
-    const auto chat = ChatManager::Instance();
     const int64_t id = member.roleInfo->roleId;
-    std::erase(_info->members, id);
-    ChannelInfoBean removed = *_info;
-    removed.members = {id};
-    for (const int64_t other : _info->members)
-        chat->GroupMemberNotify(removed, ChatCmdType::KickMember, other, CHAT_CHANNEL_PRIVATE, id);
-    chat->GroupMemberNotify(removed, ChatCmdType::KickMember, id, CHAT_CHANNEL_PRIVATE, id);
-    chat->GroupNotify(
-        _info->channelId,
-        ui::Format(Localization::Get("Chat_Kick"), {ChatManager::RoleName(), member.roleInfo->roleName()}), true);
+    if (!ChatManager::Groups().KickMember(_info->channelId, *member.roleInfo)) return;
     std::erase_if(_data, [id](const ChatMemberBean& each) { return each.roleInfo->roleId == id; });
     UpdateView();
 }

@@ -28,5 +28,6 @@ void PanelChatMemberInviteItem::UpdateView()
 
 void PanelChatMemberInviteItem::OnItemClick(ui::Event&)
 {
-    _add(_data.roleInfo->roleId, _data.roleInfo->roleName());
+    const auto add = _add; // which gives the row new data
+    add(_data.roleInfo);
 }

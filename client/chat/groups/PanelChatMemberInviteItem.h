@@ -10,7 +10,7 @@
 // A role that can be asked into a group.
 class PanelChatMemberInviteItem : public SkeinPanel {
 public:
-    using Chosen = std::function<void(int64_t roleId, const std::string& roleName)>;
+    using Chosen = std::function<void(const Shared<SendBirdSearchRoleBean>& role)>;
 
     Ref<ui::Loader> Avatar, GangFlag;
     Ref<ui::Text> RoleName, GangName;

@@ -1,7 +1,7 @@
 #include "client/chat/groups/PanelChatMemberItem.h"
 
-#include "client/chat/ChatManager.h"
 #include "client/chat/friends/RoleMenu.h"
+#include "client/core/Session.h"
 #include "client/ui/panels/SkeinManager.h"
 #include "client/ui/panels/SkeinTools.h"
 #include "client/ui/panels/UIManager.h"
@@ -20,7 +20,7 @@ void PanelChatMemberItem::SetData(const ChatMemberBean& data, bool isManager, Ch
 
 bool PanelChatMemberItem::IsOwn() const
 {
-    return _data.roleInfo->roleId == ChatManager::RoleId();
+    return _data.roleInfo->roleId == Session::RoleId();
 }
 
 void PanelChatMemberItem::Start()

@@ -1,11 +1,12 @@
 #include "client/chat/groups/PanelChatOptionMenu.h"
 
-#include "client/chat/ChatManager.h"
 #include "client/chat/PanelChat.h"
 #include "client/chat/groups/PanelChatGroupMessageBox.h"
 #include "client/chat/groups/PanelChatInvite.h"
 #include "client/chat/groups/PanelChatMember.h"
+#include "client/core/Session.h"
 #include "client/core/texts/Localization.h"
+#include "client/ui/boxes/Confirm.h"
 #include "client/ui/panels/UIManager.h"
 
 PANEL(PanelChatOptionMenu, nodes(ItemList));
@@ -30,7 +31,7 @@ void PanelChatOptionMenu::Start()
 
 void PanelChatOptionMenu::UpdateView()
 {
-    const bool isOwner = _data->manageID == ChatManager::RoleId();
+    const bool isOwner = _data->manageID == Session::RoleId();
     for (const char* ownersOnly : {"Invite", "Rename Group", "Dismiss"})
         ItemList->GetChild(ownersOnly)->SetVisible(isOwner);
 }
@@ -38,8 +39,7 @@ void PanelChatOptionMenu::UpdateView()
 void PanelChatOptionMenu::OnInviteJoinGroupClick(ui::Event&)
 {
     _Manage_IsShowController->SetSelectedIndex(0);
-    if (_data->manageID != ChatManager::RoleId())
-        return UIManager::Instance()->ShowErrorMessage(Localization::Get("Chat_Invite_Chat_Tip"));
+    if (_data->manageID != Session::RoleId()) return Tell("Chat_Invite_Chat_Tip");
     UIManager::Instance()->AddPopupPanel<PanelChatInvite>()->SetData(_data);
 }
 

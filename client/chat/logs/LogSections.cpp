@@ -26,9 +26,9 @@ std::string LogSection::TitleText() const
 
 void PanelLogDetailEventItem::UpdateView()
 {
-    std::string content = _text.ResolveMarked(_xml.Get("value"));
-    std::erase_if(content, [](char each) { return each == '|' || each == '\r' || each == '\n'; });
-    if (Localization::CurLanguage() == Language::cn) ReplaceAll(content, " ", "");
+    ui::Marked content = _text.ResolveMarked(_xml.Get("value"));
+    std::erase_if(content.text, [](char each) { return each == '|' || each == '\r' || each == '\n'; });
+    if (Localization::CurLanguage() == Language::cn) ReplaceAll(content.text, " ", "");
     Title->SetText(TitleText());
     Content->SetText(content);
 }
@@ -37,31 +37,32 @@ void PanelLogDetailRewardItem::UpdateView()
 {
     Title->SetText(TitleText());
     RewardList->ReturnItems();
-    const std::vector<std::string> cells = _text.ResolveCells(_xml.Get("data"));
+    const std::vector<ui::Marked> cells = _text.ResolveCells(_xml.Get("data"));
     for (size_t i = 0; i + 1 < cells.size(); i += 2) {
-        const auto goods = config::ReadInt(cells[i]), count = config::ReadInt(cells[i + 1]);
+        const auto goods = config::ReadInt(cells[i].text), count = config::ReadInt(cells[i + 1].text);
         if (goods && count) SkeinManager::GListAddItemFromPool<PanelPartGoods>(RewardList)->SetData(*goods, *count);
     }
 }
 
 // A line of cells as far as its design has room.
-static void AddRow(const Ref<ui::List>& list, const std::vector<std::string>& cells)
+static void AddRow(const Ref<ui::List>& list, const std::vector<ui::Marked>& cells)
 {
     const Ref<ui::Component> row = list->AddItem();
-    for (int i = 0; const auto field = row->GetChildOf<ui::Text>(i); i++)
-        field->SetText(static_cast<size_t>(i) < cells.size() ? cells[i] : "");
+    for (int i = 0; const auto field = row->GetChildOf<ui::RichText>(i); i++)
+        field->SetText(static_cast<size_t>(i) < cells.size() ? cells[i] : ui::Marked());
 }
 
 void PanelLogDetailTableItem::UpdateView()
 {
     Title->SetText(TitleText());
     TitleValue->SetText(_text.Resolve(_xml.Get("value")));
-    const std::vector<std::string> cells = _text.ResolveCells(_xml.Get("data"));
+    const std::vector<ui::Marked> cells = _text.ResolveCells(_xml.Get("data"));
     const size_t columns = cells.size() == 2 ? 2 : _xml.children.size();
     const Ref<ui::RichText> titles[] = {ColumnTitle0, ColumnTitle1, ColumnTitle2, ColumnTitle3};
     for (size_t i = 0; i < std::size(titles); i++)
-        titles[i]->SetText(i < std::min(columns, _xml.children.size()) ? Localization::Get(_xml.children[i].Get("name"))
-                                                                       : "");
+        titles[i]->SetText(i < std::min(columns, _xml.children.size())
+                               ? Localization::Rich(_xml.children[i].Get("name"))
+                               : ui::Marked());
     ItemList->ReturnItems();
     for (size_t i = 0; columns > 0 && i + columns <= cells.size(); i += columns)
         AddRow(ItemList, {cells.begin() + i, cells.begin() + i + columns});
@@ -72,9 +73,9 @@ void PanelLogDetailMapItem::UpdateView()
     ItemList->ReturnItems();
     for (const ui::Design& element : _xml.children) {
         if (element.kind != "row") continue;
-        std::vector<std::string> cells{Localization::Get(element.Get("key"))};
+        std::vector<ui::Marked> cells{Localization::Rich(element.Get("key"))};
         for (const std::string& part : config::Split(element.Get("value"), '|'))
-            cells.push_back(_text.Resolve(part));
+            cells.push_back(_text.ResolveMarked(part));
         AddRow(ItemList, cells);
     }
 }

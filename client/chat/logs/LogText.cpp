@@ -32,7 +32,10 @@ std::string LogText::Resolve(const std::string& text) const
     return Fill(text, false);
 }
 
-std::vector<std::string> LogText::ResolveCells(const std::string& text) const
+std::vector<ui::Marked> LogText::ResolveCells(const std::string& text) const
 {
-    return config::Split(Resolve(text), '|');
+    std::vector<ui::Marked> cells;
+    for (std::string& cell : config::Split(ResolveMarked(text).text, '|'))
+        cells.push_back({std::move(cell)});
+    return cells;
 }

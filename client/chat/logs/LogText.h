@@ -3,6 +3,7 @@
 #include "client/names.h"
 #include "protocol/messages/lobby/log.h"
 #include "protocol/messages/ls/login_log.h"
+#include "toolkit/design/Format.h"
 
 #include <string>
 #include <utility>
@@ -21,9 +22,9 @@ public:
     // A text key, or a text with places: "{0} has taken {1}". Values that are several texts keep the | between them.
     std::string Resolve(const std::string& text) const;
     // The same for rich text: no value brings marks along.
-    std::string ResolveMarked(const std::string& text) const { return Fill(text, true); }
+    ui::Marked ResolveMarked(const std::string& text) const { return {Fill(text, true)}; }
     // One that consists of several, cut at each |.
-    std::vector<std::string> ResolveCells(const std::string& text) const;
+    std::vector<ui::Marked> ResolveCells(const std::string& text) const;
 
 private:
     template <class Properties>

@@ -30,10 +30,11 @@ static void Add(const Ref<ui::List>& list, const ui::Design& element, const LogT
 void PanelLogDetail::UpdateView()
 {
     ItemList->ReturnItems();
+    Title->SetText("");
     const LogTemplate* row = Config<TLogTemplate>().Get(_logData.Template());
     if (!row) return engine::Log::Error("can't find logtemplate by id.");
     const ui::Design layout = ui::Design::Read(row->template_());
-    Title->SetText(Localization::Get(layout.Get("title")));
+    Title->SetText(Localization::Rich(layout.Get("title")));
     for (const ui::Design& element : layout.children) {
         if (element.kind == "text") Add<PanelLogDetailEventItem>(ItemList, element, _logData);
         if (element.kind == "reward") Add<PanelLogDetailRewardItem>(ItemList, element, _logData);

@@ -1,7 +1,7 @@
 #include "client/chat/mails/MailManager.h"
-#include "client/core/Session.h"
 
 #include "client/chat/mails/PanelSendMailDialog.h"
+#include "client/core/Session.h"
 #include "client/session/player/AfterLogin.h"
 #include "client/session/player/LobbyRequest.h"
 #include "client/ui/PlayerState.h"

@@ -5,6 +5,7 @@
 #include "client/chat/mails/MailManager.h"
 #include "client/chat/mails/MailTime.h"
 #include "client/core/texts/Localization.h"
+#include "client/ui/boxes/Confirm.h"
 #include "client/ui/goods/PanelPartGoods.h"
 #include "client/ui/panels/SkeinTools.h"
 #include "client/ui/waiting/Ask.h"
@@ -25,7 +26,7 @@ void PanelMailDetail::SetData(const Shared<LobbyMail>& mail)
 {
     _mail = mail;
     SkeinPanel::SetData();
-    Ask<LobbyReadMailReq, LobbyReadMailRes>(this, {.mailId = mail->id}, &PanelMailDetail::OnLobbyReadMailRes);
+    AskToShow<LobbyReadMailReq, LobbyReadMailRes>(this, {.mailId = mail->id}, &PanelMailDetail::OnLobbyReadMailRes);
 }
 
 void PanelMailDetail::OnLobbyReadMailRes(const LobbyReadMailRes::Data& reply)
@@ -35,18 +36,18 @@ void PanelMailDetail::OnLobbyReadMailRes(const LobbyReadMailRes::Data& reply)
 }
 
 // The game's own mails may hold marks and one tag <text="words" url="address">. What players write is shown as it is.
-static std::string ParseMailContent(const LobbyMail& mail, const std::string& raw)
+static ui::Marked ParseMailContent(const LobbyMail& mail, const std::string& raw)
 {
     constexpr std::string_view Begin = "<text=\"", End = "\">";
-    if (mail.type != LobbyMail::SystemMail) return ui::RichText::Escape(raw);
+    if (mail.type != LobbyMail::SystemMail) return {ui::RichText::Escape(raw)};
     const size_t begin = raw.find(Begin);
     const size_t end = begin == raw.npos ? raw.npos : raw.find(End, begin);
-    if (end == raw.npos) return raw;
+    if (end == raw.npos) return {raw};
     const std::vector<std::string> parts = config::Split(raw.substr(begin, end - begin), '"');
-    if (parts.size() != 4) return raw;
+    if (parts.size() != 4) return {raw};
     std::string words = "[color=info]" + ui::RichText::Escape(parts[1]) + "[/color]";
     if (parts[3].find_first_of("[]") == raw.npos) words = "[url=" + parts[3] + ']' + words + "[/url]";
-    return raw.substr(0, begin) + words + raw.substr(end + End.size());
+    return {raw.substr(0, begin) + words + raw.substr(end + End.size())};
 }
 
 void PanelMailDetail::UpdateView()
@@ -58,7 +59,7 @@ void PanelMailDetail::UpdateView()
     SetPage("type", _mail->type == LobbyMail::SystemMail ? "system"
                     : _mail->type == LobbyMail::GangMail ? "alliance"
                                                          : "personal");
-    GContentText->SetText(_mailResData ? ParseMailContent(*_mail, _mailResData->content()) : "");
+    GContentText->SetText(_mailResData ? ParseMailContent(*_mail, _mailResData->content()) : ui::Marked());
     UpdateAppendixes();
 }
 
@@ -100,13 +101,10 @@ void PanelMailDetail::OnReplyClick(ui::Event&)
 void PanelMailDetail::OnDeleteMailClick(ui::Event&)
 {
     const char* question = _mail->hasAppendix ? "MAIL_CONFIRM_DELETE_HAS_UNCOLLET" : "MAIL_CONFIRM_DELETE";
-    UIManager::Instance()->ShowMessageBox(Localization::Get("MAIL_TITLE_DELETE"), Localization::Get(question),
-                                          Localization::Get("MESSAGEBOX_YES"), Localization::Get("MESSAGEBOX_NO"),
-                                          [panel = Ref(this), id = _mail->id](int32_t button) {
-                                              if (button != 0) return;
-                                              MailManager::Instance()->RequestRemoveMail({id});
-                                              if (panel) panel->CloseAsRead();
-                                          });
+    Confirm(this, "MAIL_TITLE_DELETE", Localization::Rich(question), [this] {
+        MailManager::Instance()->RequestRemoveMail({_mail->id});
+        CloseAsRead();
+    });
 }
 
 void PanelMailDetail::OnCollectAllClick(ui::Event&)
@@ -116,6 +114,6 @@ void PanelMailDetail::OnCollectAllClick(ui::Event&)
 
 void PanelMailDetail::CloseAsRead()
 {
-    if (_mail) MailManager::Instance()->SetMailReadState(_mail->id);
+    if (_mailResData) MailManager::Instance()->SetMailReadState(_mail->id);
     Close();
 }

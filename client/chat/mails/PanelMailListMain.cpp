@@ -3,8 +3,8 @@
 #include "client/chat/mails/MailManager.h"
 #include "client/chat/mails/PanelMailListItem.h"
 #include "client/core/texts/Localization.h"
+#include "client/ui/boxes/Confirm.h"
 #include "client/ui/panels/ListRows.h"
-#include "client/ui/panels/UIManager.h"
 
 #include <algorithm>
 
@@ -58,9 +58,6 @@ void PanelMailListMain::OnDeleteMailClick(ui::Event&)
     const char* question = isAny(&LobbyMail::readState)     ? "MAIL_CONFIRM_DELETE_HAS_UNREAD"
                            : isAny(&LobbyMail::hasAppendix) ? "MAIL_CONFIRM_DELETE_HAS_UNCOLLET"
                                                             : "MAIL_CONFIRM_DELETE";
-    UIManager::Instance()->ShowMessageBox(Localization::Get("MAIL_TITLE_DELETE"), Localization::Get(question),
-                                          Localization::Get("MESSAGEBOX_YES"), Localization::Get("MESSAGEBOX_NO"),
-                                          [ids](int32_t button) {
-                                              if (button == 0) MailManager::Instance()->RequestRemoveMail(ids);
-                                          });
+    Confirm(this, "MAIL_TITLE_DELETE", Localization::Rich(question),
+            [ids] { MailManager::Instance()->RequestRemoveMail(ids); });
 }

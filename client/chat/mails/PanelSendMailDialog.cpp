@@ -2,7 +2,7 @@
 
 #include "client/chat/ForbidenPhaseManager.h"
 #include "client/chat/friends/PanelFriendsToSelectMain.h"
-#include "client/core/texts/Localization.h"
+#include "client/ui/boxes/Confirm.h"
 #include "client/ui/waiting/Ask.h"
 #include "protocol/codec/Text.h"
 
@@ -95,6 +95,6 @@ void PanelSendMailDialog::SendGang()
 
 void PanelSendMailDialog::OnSent()
 {
-    UIManager::Instance()->ShowErrorMessage(Localization::Get("MAIL_SEND_SUCCESS"));
+    Tell("MAIL_SEND_SUCCESS");
     Close();
 }

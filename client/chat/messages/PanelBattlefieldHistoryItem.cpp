@@ -17,6 +17,11 @@ void PanelBattlefieldHistoryItem::SetData(const Shared<BattlefieldHistoryCard>& 
     SkeinPanel::SetData();
 }
 
+bool PanelBattlefieldHistoryItem::HasReward(const BattlefieldHistoryCard& card)
+{
+    return card.currState == BattlefieldHistoryCard::End && !card.state;
+}
+
 static std::string MemberTypeOf(const Battlefield& battlefield)
 {
     switch (battlefield.memberType) {
@@ -41,7 +46,7 @@ void PanelBattlefieldHistoryItem::UpdateView()
     GTypeText->SetText(battlefield ? MemberTypeOf(*battlefield) : "");
     const ui::Moment end{UtilityTools::UtcToServerTime(int64_t{card.stopTime} * 1000)};
     GTimeText->SetText(card.currState == BattlefieldHistoryCard::End ? ui::Format("{0:yyyy-MM-dd HH:mm}", {end}) : "-");
-    SetPage("tips", !card.state);
+    SetPage("tips", HasReward(card));
 }
 
 void PanelBattlefieldHistoryItem::OnShowDetailBtnClick(ui::Event&)

@@ -13,6 +13,8 @@ public:
     void OnShowDetailBtnClick(ui::Event& event);
 
     void SetData(const Shared<BattlefieldHistoryCard>& card);
+    // One that the player can fetch. A battle that still runs has none yet.
+    static bool HasReward(const BattlefieldHistoryCard& card);
 
 protected:
     void UpdateView() override;

@@ -33,7 +33,8 @@ void PanelBattlefieldHistoryMain::UpdateView()
     SetPage("display", !_data.empty());
     SkeinTools::SetGListData<PanelBattlefieldHistoryItem>(
         GItemList, _data, [](PanelBattlefieldHistoryItem& item, const auto& card, int32_t) { item.SetData(card); });
-    const bool hasReward = std::ranges::any_of(_data, [](const auto& card) { return !card->state; });
+    const bool hasReward =
+        std::ranges::any_of(_data, [](const auto& card) { return PanelBattlefieldHistoryItem::HasReward(*card); });
     if (const auto centre = PanelMessagesMain::Instance()) centre->SetHistoryPoint(hasReward);
 }
 

@@ -21,6 +21,6 @@ void PanelEnemyLogItem::UpdateView()
     GTitleText->SetText(battlefield ? battlefield->name() : std::to_string(_pubshInfo->battleId));
     GIdText->SetText(ui::Format("{0}:{1}", {Localization::Get("PanelGangEnemies_ID"),
                                             PushParams::Parse(_pubshInfo->_paramObj).battleInstanceId}));
-    GContentText->SetText(_pubshInfo->content());
+    GContentText->SetText(Localization::TryParseRich(_pubshInfo->_content));
     GTimeText->SetText(PanelPushMessages::GetTime(*_pubshInfo));
 }

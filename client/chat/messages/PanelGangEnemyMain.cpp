@@ -4,18 +4,26 @@
 #include "client/chat/messages/PanelGangEnemyItem.h"
 #include "client/chat/messages/PanelPushMessages.h"
 #include "client/core/ConfigSets.h"
+#include "client/session/player/LobbyRequest.h"
 #include "client/ui/panels/SkeinTools.h"
-#include "client/ui/waiting/Ask.h"
 #include "config/tables/settings.h"
 
 #include <map>
 
 PANEL(PanelGangEnemyMain, nodes(GTabCom, GEnemyList, GEnemyLogList), clicks(), controllers(tabType, Tips));
 
+void PanelGangEnemyMain::OnCreate()
+{
+    Listen<LobbyEnemyRanklistRep>(&PanelGangEnemyMain::OnRecvGangEnemyListRes);
+    Listen<LobbyPushInfoRep>(&PanelGangEnemyMain::OnRecvEnemyLogsRes);
+}
+
+// What is known already shows meanwhile.
 void PanelGangEnemyMain::OnEnable()
 {
-    Ask<LobbyEnemyRanklistReq, LobbyEnemyRanklistRep>(this, {}, &PanelGangEnemyMain::OnRecvGangEnemyListRes);
-    Ask<LobbyPushInfoReq, LobbyPushInfoRep>(this, {}, &PanelGangEnemyMain::OnRecvEnemyLogsRes);
+    if (IsStart()) GTabCom->GetController("tab")->SetSelectedIndex(0);
+    LobbyRequest<LobbyEnemyRanklistReq>();
+    LobbyRequest<LobbyPushInfoReq>();
 }
 
 void PanelGangEnemyMain::Start()
@@ -29,18 +37,18 @@ void PanelGangEnemyMain::OnRecvGangEnemyListRes(const LobbyEnemyRanklistRep::Dat
     std::map<int32_t, Shared<EnemyRankListBean>> byRank;
     for (const auto& [rank, gang] : reply.gangRankListMap)
         byRank[rank] = gang;
-    _gangEnemyList.clear();
+    _gangEnemyList.emplace();
     for (const auto& [rank, gang] : byRank)
-        _gangEnemyList.push_back(gang);
+        _gangEnemyList->push_back(gang);
     SetData();
 }
 
 void PanelGangEnemyMain::OnRecvEnemyLogsRes(const LobbyPushInfoRep::Data& reply)
 {
-    _enemyLogList.clear();
+    _enemyLogList.emplace();
     for (const auto& message : reply.lobbyPushInfoList) {
         const PushSwitch* kind = Config<TPushSwitch>().Get(message->type);
-        if (kind && kind->sysMail == static_cast<int32_t>(PushMsgGroup::GangEnemy)) _enemyLogList.push_back(message);
+        if (kind && kind->sysMail == static_cast<int32_t>(PushMsgGroup::GangEnemy)) _enemyLogList->push_back(message);
     }
     SetData();
 }
@@ -49,10 +57,12 @@ void PanelGangEnemyMain::UpdateView()
 {
     const bool isLog = GTabCom->GetController("tab")->GetSelectedIndex() == 1;
     SetPage("tabType", isLog);
-    SetPage("Tips", isLog ? (_enemyLogList.empty() ? "noLog" : "some") : _gangEnemyList.empty() ? "noEnemy" : "some");
+    const bool isEmpty = isLog ? _enemyLogList && _enemyLogList->empty() : _gangEnemyList && _gangEnemyList->empty();
+    SetPage("Tips", !isEmpty ? "some" : isLog ? "noLog" : "noEnemy");
     SkeinTools::SetGListData<PanelGangEnemyItem>(
-        GEnemyList, _gangEnemyList,
+        GEnemyList, _gangEnemyList.value_or(Gangs()),
         [](PanelGangEnemyItem& item, const auto& gang, int32_t index) { item.SetData(index, gang); });
     SkeinTools::SetGListData<PanelEnemyLogItem>(
-        GEnemyLogList, _enemyLogList, [](PanelEnemyLogItem& item, const auto& log, int32_t) { item.SetData(log); });
+        GEnemyLogList, _enemyLogList.value_or(Logs()),
+        [](PanelEnemyLogItem& item, const auto& log, int32_t) { item.SetData(log); });
 }

@@ -5,6 +5,8 @@
 #include "protocol/messages/lobby/ranklist.h"
 #include "toolkit/widgets/List.h"
 
+#include <optional>
+
 // Who fights the player's alliance most, and what these enemies have done: a page of the message centre.
 class PanelGangEnemyMain : public SkeinPanel {
 public:
@@ -12,6 +14,7 @@ public:
     Ref<ui::List> GEnemyList, GEnemyLogList;
 
 protected:
+    void OnCreate() override;
     void OnEnable() override;
     void Start() override;
     void UpdateView() override;
@@ -20,6 +23,9 @@ private:
     void OnRecvGangEnemyListRes(const LobbyEnemyRanklistRep::Data& reply);
     void OnRecvEnemyLogsRes(const LobbyPushInfoRep::Data& reply);
 
-    std::vector<Shared<EnemyRankListBean>> _gangEnemyList;
-    std::vector<Shared<LobbyPushInfo>> _enemyLogList;
+    using Gangs = std::vector<Shared<EnemyRankListBean>>;
+    using Logs = std::vector<Shared<LobbyPushInfo>>;
+    // None before the lobby has told.
+    std::optional<Gangs> _gangEnemyList;
+    std::optional<Logs> _enemyLogList;
 };

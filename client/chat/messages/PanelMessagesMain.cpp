@@ -10,7 +10,7 @@
 #include "client/chat/replays/PanelBattleReplaysListMain.h"
 #include "client/chat/replays/RecordManager.h"
 #include "client/session/player/PlayerShortcuts.h"
-#include "client/session/scenes/GameLobbyManager.h"
+#include "client/session/player/Reminders.h"
 #include "client/ui/PlayerState.h"
 #include "client/ui/goods/PanelTitleResource.h"
 #include "client/ui/panels/UIManager.h"
@@ -63,13 +63,9 @@ void PanelMessagesMain::ShowPoint(const Ref<ui::Button>& button, bool isNew)
 
 void PanelMessagesMain::UpdateView()
 {
-    const auto isNew = [](RemindType type) {
-        const uint8_t* reminded = GameLobbyManager::RemindMap.Get(static_cast<int32_t>(type));
-        return reminded && *reminded;
-    };
-    ShowPoint(GPushMessagesBtn, isNew(RemindType::PushMessage));
-    ShowPoint(GMailBtn, isNew(RemindType::Mail) || MailManager::Instance()->GetUnReadNum() > 0);
-    SetHistoryPoint(isNew(RemindType::HasBattleAccount));
+    ShowPoint(GPushMessagesBtn, Reminders::Has(RemindType::PushMessage));
+    ShowPoint(GMailBtn, Reminders::Has(RemindType::Mail) || MailManager::Instance()->GetUnReadNum() > 0);
+    SetHistoryPoint(Reminders::Has(RemindType::HasBattleAccount));
     SetPersonalLogPoint();
     TabCom->GetController("battlefield")->SetSelectedIndex(!GameUtils::IsInLobby());
     TabCom->GetController("Replays")->SetSelectedIndex(RecordManager::IsOpenRecordVideo());

@@ -1,6 +1,7 @@
 #include "client/chat/messages/PanelPushMessageItem.h"
 
 #include "client/chat/messages/PanelPushMessageListMain.h"
+#include "client/core/texts/Localization.h"
 #include "client/ui/panels/SkeinManager.h"
 
 PANEL(PanelPushMessageItem, nodes(GIconLoader, GTitleText, GTimeText, GContentText),
@@ -28,7 +29,7 @@ void PanelPushMessageItem::UpdateView()
     GIconLoader->SetUrl(SkeinManager::GetLocalUrl(SkeinManager::Icons, PanelPushMessages::GetMsgSpriteName(type)));
     GTitleText->SetText(title);
     SetPage("ShowTitle", title.empty());
-    GContentText->SetText(_data->content());
+    GContentText->SetText(Localization::TryParseRich(_data->_content));
     GTimeText->SetText(PanelPushMessages::GetTime(*_data));
     SetPage("isdot", _data->isNew);
     SetPage("check", PanelPushMessages::HasLook(type));

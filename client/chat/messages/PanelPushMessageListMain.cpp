@@ -9,10 +9,14 @@
 #include "client/session/reports/Monitor.h"
 #include "client/session/scenes/GameLobbyManager.h"
 #include "client/session/scenes/RelationAnswer.h"
+#include "client/ui/boxes/Confirm.h"
 #include "client/ui/panels/SkeinManager.h"
 #include "client/ui/waiting/Ask.h"
 #include "config/tables/battlefield.h"
 #include "protocol/messages/lobby/chat.h"
+#include "protocol/messages/lobby/gang_battle.h"
+#include "protocol/messages/lobby/gang_join.h"
+#include "protocol/messages/ls/relation.h"
 
 PANEL(PanelPushMessageListMain,
       nodes(GLobbyBtn, GBattleBtn, GAffarisBtn, GGangBtn, GOtherBtn, GSystemBtn, GTabCom, GItemList),
@@ -22,6 +26,7 @@ PANEL(PanelPushMessageListMain,
 
 void PanelPushMessageListMain::OnCreate()
 {
+    Listen<LobbyRequestRes>(&PanelPushMessageListMain::OnLobbyRequestRes);
     FriendsManager::Instance()->OnFriendsOnlineCountChange.Add(this, [this](int32_t) {
         if (IsActive()) SendPushInfoReq();
     });
@@ -110,19 +115,35 @@ void PanelPushMessageListMain::OnPushSettingClick(ui::Event&)
 
 // --- Answers
 
+bool PanelPushMessageListMain::IsAnswered(int64_t id) const
+{
+    return std::ranges::find(answers, id, &Given::message) != answers.end();
+}
+
 void PanelPushMessageListMain::OnChoiceMaked(const Shared<LobbyPushInfo>& message, bool accepts)
 {
-    if (IsAnswered(message->id) || !Answer(*message, accepts)) return;
-    answered.insert(message->id);
+    if (IsAnswered(message->id)) return;
+    const int32_t request = Answer(*message, accepts);
+    if (request == NotNow) return;
+    answers.push_back({message->id, request});
     if (message->type == static_cast<int32_t>(PushMsgType::GangRequest)) std::erase(_msgList, message);
     TryUpdateView();
+}
+
+// The question is open again.
+void PanelPushMessageListMain::OnLobbyRequestRes(const LobbyRequestRes::Data& result)
+{
+    const auto refused = std::ranges::find(answers.rbegin(), answers.rend(), result.reqType, &Given::request);
+    if (result.ret == 0 || refused == answers.rend()) return;
+    answers.erase(std::next(refused).base());
+    SendPushInfoReq();
 }
 
 // What leads into a battle needs the lobby.
 static Ref<GameLobbyManager> FindLobby()
 {
     const auto lobby = GameLobbyManager::Instance();
-    if (!lobby) UIManager::Instance()->ShowErrorMessage(Localization::Get("PUSH_MSG_ERROR_1"));
+    if (!lobby) Tell("PUSH_MSG_ERROR_1");
     return lobby;
 }
 
@@ -137,42 +158,43 @@ static void AnswerRelation(const LobbyPushInfo& message, const PushParams& param
                           .relationReqToken = params.relationReqToken});
 }
 
-// False when the player can't answer here and now.
-bool PanelPushMessageListMain::Answer(const LobbyPushInfo& message, bool accepts)
+// Gives the request that went out.
+int32_t PanelPushMessageListMain::Answer(const LobbyPushInfo& message, bool accepts)
 {
     const PushParams params = PushParams::Parse(message._paramObj);
     Ref<GameLobbyManager> lobby;
     switch (static_cast<PushMsgType>(message.type)) {
     case PushMsgType::BeChallenged:
-        if (!(lobby = FindLobby())) return false;
+        if (!(lobby = FindLobby())) return NotNow;
         accepts ? lobby->AcceptMeetBattle(message.id) : lobby->RefuseMeetBattle(message.id);
-        return true;
+        return accepts ? LobbyMeetbattleAcceptChallengeReq::PROTOCOL_TYPE
+                       : LobbyMeetbattleRefuseChallengeReq::PROTOCOL_TYPE;
     case PushMsgType::JoinChallengedBattle:
-        if (!(lobby = FindLobby())) return false;
+        if (!(lobby = FindLobby())) return NotNow;
         lobby->HandleMeetBattle(accepts, params.battleInstanceId);
-        return true;
+        return LobbyHandleMeetBattleReq::PROTOCOL_TYPE;
     case PushMsgType::GangBattleOpened:
     case PushMsgType::BeInvitedToRoom:
-        if (!(lobby = FindLobby())) return false;
+        if (!(lobby = FindLobby())) return NotNow;
         if (accepts) lobby->ApplyJoinRoom(params.battlePrototypeId);
         LobbyRequest<LobbyPushReplyReq>({.id = message.id, .agree = accepts});
-        return true;
+        return LobbyPushReplyReq::PROTOCOL_TYPE;
     case PushMsgType::FriendRequest:
         FriendsManager::ResponseAddFriend(message.id, accepts);
         After(1, [this] { SendPushInfoReq(); });
-        return true;
+        return LobbyHandleAddFriendReq::PROTOCOL_TYPE;
     case PushMsgType::GangRequest:
         Monitor::context.gangContext = {params.toGangId, params.toGangName};
         Monitor::AgreeGangInvite(params.toGangId, params.toGangName, accepts, "PanelPushMessageListMain");
         GameLobbyManager::HandleInviteGang(accepts, message.id);
-        return true;
+        return LobbyHandleGangInviteReq::PROTOCOL_TYPE;
     case PushMsgType::PersonalDiplomaticRequest:
         AnswerRelation(message, params, accepts);
-        return true;
+        return ResponseRelation::PROTOCOL_TYPE;
     case PushMsgType::SendBirdInviteIntoGroup:
         LobbyRequest<LobbySendBirdHandleInviteReq>({.id = message.id, .isAgree = accepts});
-        return true;
+        return LobbySendBirdHandleInviteReq::PROTOCOL_TYPE;
     default:
-        return false;
+        return NotNow;
     }
 }

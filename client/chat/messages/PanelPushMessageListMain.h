@@ -2,6 +2,7 @@
 
 #include "client/chat/messages/PanelPushMessages.h"
 #include "client/ui/panels/SkeinPanel.h"
+#include "protocol/messages/lobby/common.h"
 #include "protocol/messages/lobby/push.h"
 #include "toolkit/widgets/Button.h"
 #include "toolkit/widgets/List.h"
@@ -19,7 +20,7 @@ public:
 
     // The player accepts or refuses.
     void OnChoiceMaked(const Shared<LobbyPushInfo>& message, bool accepts);
-    bool IsAnswered(int64_t id) const { return answered.contains(id); }
+    bool IsAnswered(int64_t id) const;
 
 protected:
     void OnCreate() override;
@@ -34,9 +35,15 @@ private:
     void OnTabChange(ui::Event& event);
     void RefreshPoint();
     void RefreshMsgList();
-    bool Answer(const LobbyPushInfo& message, bool accepts);
+    static constexpr int32_t NotNow = 0;
+    int32_t Answer(const LobbyPushInfo& message, bool accepts);
+    void OnLobbyRequestRes(const LobbyRequestRes::Data& result);
 
     std::vector<Shared<LobbyPushInfo>> _msgList;
     std::set<PushMsgGroup> seen; // groups whose tab the player has opened since the list came
-    std::set<int64_t> answered;
+    struct Given {
+        int64_t message;
+        int32_t request; // that carried it
+    };
+    std::vector<Given> answers;
 };

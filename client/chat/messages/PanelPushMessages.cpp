@@ -4,12 +4,14 @@
 #include "client/chat/messages/PanelMessagesMain.h"
 #include "client/chat/messages/PushParams.h"
 #include "client/core/ConfigSets.h"
+#include "client/core/Session.h"
 #include "client/core/texts/Localization.h"
 #include "client/core/time/UtilityTools.h"
 #include "client/session/battlefield/BattleScene.h"
+#include "client/session/player/LobbyScreen.h"
 #include "client/session/player/PlayerShortcuts.h"
-#include "client/session/scenes/GameLobbyManager.h"
 #include "client/ui/PlayerState.h"
+#include "client/ui/boxes/Confirm.h"
 #include "client/ui/panels/UIManager.h"
 #include "config/tables/settings.h"
 #include "engine/Log.h"
@@ -170,19 +172,14 @@ bool PanelPushMessages::HasLook(PushMsgType type)
            type == PushMsgType::ReceiveSpoils;
 }
 
-static void ShowError(const char* key)
-{
-    UIManager::Instance()->ShowErrorMessage(Localization::Get(key));
-}
-
 static void LookAtBattle(const LobbyPushInfo& message)
 {
     const auto battle = static_cast<int32_t>(PushParams::Parse(message._paramObj).battleInstanceId);
     if (GameUtils::IsInBattle()) {
-        if (Session::EnterBattleData->id != battle) return ShowError("PUSH_MSG_ERROR_2");
+        if (Session::EnterBattleData->id != battle) return Tell("PUSH_MSG_ERROR_2");
         BattleScene::Current().LookAtLogicPos(message.pos);
-    } else if (const auto lobby = GameLobbyManager::Instance(); lobby && lobby->PanelGameLobby()) {
-        lobby->PanelGameLobby()->ReturnBattleByInstanceID(battle);
+    } else if (const auto lobby = LobbyScreen::Current()) {
+        lobby->ReturnBattleByInstanceID(battle);
     }
 }
 
@@ -197,7 +194,7 @@ void PanelPushMessages::Look(const LobbyPushInfo& message)
     } else if (type == PushMsgType::GangGift) {
         PanelMessagesMain::Open(EMessageTab::e_mail);
     } else if (type == PushMsgType::ReceiveSpoils) {
-        if (GameUtils::IsInBattle()) return ShowError("PUSH_MSG_ERROR_1");
+        if (GameUtils::IsInBattle()) return Tell("PUSH_MSG_ERROR_1");
         manager->RemovePopupPanel<PanelMessagesMain>();
         manager->OpenPanel("PanelBagMain");
     } else if (IsBattleEvent(type)) {

@@ -1,6 +1,7 @@
 #include "client/chat/messages/PanelPushNotifyMain.h"
 
 #include "client/chat/messages/PanelPushMessages.h"
+#include "client/core/texts/Localization.h"
 #include "client/ui/panels/SkeinManager.h"
 #include "toolkit/stage/Transition.h"
 
@@ -18,7 +19,7 @@ void PanelPushNotifyMain::UpdateView()
     const auto type = static_cast<PushMsgType>(_pushInfo->type);
     Icon->SetUrl(SkeinManager::GetLocalUrl(SkeinManager::Icons, PanelPushMessages::GetMsgSpriteName(type)));
     Title->SetText(PanelPushMessages::GetTitle(*_pushInfo));
-    Content->SetText(_pushInfo->content());
+    Content->SetText(Localization::TryParseRich(_pushInfo->_content));
     GTimeText->SetText(PanelPushMessages::GetTime(*_pushInfo));
     Panel->GetTransition("in")->Play();
 }

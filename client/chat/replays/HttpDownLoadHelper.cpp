@@ -13,6 +13,13 @@ static std::map<path, std::shared_ptr<engine::Download>>& Running()
     return running;
 }
 
+// Of files whose length was told once, for those that stand still.
+static std::map<path, int64_t>& Lengths()
+{
+    static std::map<path, int64_t> lengths;
+    return lengths;
+}
+
 static path PartOf(const path& file)
 {
     return path(file) += ".part";
@@ -53,6 +60,7 @@ void HttpDownLoadHelper::PauseDownLoad(const path& savePath)
 {
     const auto found = Running().find(savePath);
     if (found == Running().end()) return;
+    Lengths()[savePath] = found->second->Size();
     found->second->Cancel();
     Running().erase(found);
 }
@@ -79,12 +87,15 @@ HttpDownLoadHelper::Progress HttpDownLoadHelper::GetProgress(const path& savePat
 {
     const auto found = Running().find(savePath);
     if (found != Running().end()) return {found->second->Received(), found->second->Size()};
-    return {SizeOf(PartOf(savePath)), 0};
+    return {SizeOf(PartOf(savePath)), Lengths()[savePath]};
 }
 
-void HttpDownLoadHelper::GetLength(const std::string& url, std::function<void(int64_t length)> told)
+void HttpDownLoadHelper::GetLength(const std::string& url, const path& savePath,
+                                   std::function<void(int64_t length)> told)
 {
-    engine::Download::Head(url, [told = std::move(told)](engine::Download& download) {
-        told(download.Error().empty() ? download.Size() : 0);
+    engine::Download::Head(url, [savePath, told = std::move(told)](engine::Download& download) {
+        const int64_t length = download.Error().empty() ? download.Size() : 0;
+        Lengths()[savePath] = length;
+        told(length);
     });
 }

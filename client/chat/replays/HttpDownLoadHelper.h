@@ -23,5 +23,6 @@ public:
     };
     static Progress GetProgress(const std::filesystem::path& savePath);
     // How long a file is, without fetching it; 0 when the server doesn't tell.
-    static void GetLength(const std::string& url, std::function<void(int64_t length)> told);
+    static void GetLength(const std::string& url, const std::filesystem::path& savePath,
+                          std::function<void(int64_t length)> told);
 };

@@ -7,6 +7,7 @@
 #include "client/core/texts/Localization.h"
 #include "client/core/texts/TextOperations.h"
 #include "client/core/time/UtilityTools.h"
+#include "client/ui/boxes/Confirm.h"
 #include "client/ui/panels/SkeinManager.h"
 #include "client/ui/panels/UIManager.h"
 #include "config/tables/battlefield.h"
@@ -45,6 +46,12 @@ void PanelBattleReplaysListItem::UpdateView()
     const ui::Moment start{UtilityTools::UtcToServerTime(_videoBean->startTime)};
     GTimeText->SetText(ui::Format("{0:yyyy-MM-dd HH:mm}", {start}));
     ShowProgress();
+    // It was paused before the client was closed.
+    const auto file = PathOf(*_videoBean);
+    if (State() == VideoPlayState::Pause && HttpDownLoadHelper::GetProgress(file).whole == 0)
+        HttpDownLoadHelper::GetLength(_videoBean->_url, file, [item = Ref(this)](int64_t) {
+            if (item) item->ShowProgress();
+        });
 }
 
 void PanelBattleReplaysListItem::RefreshEditState(bool isEdit)
@@ -97,31 +104,28 @@ void PanelBattleReplaysListItem::OnItemClick(ui::Event&)
 
 void PanelBattleReplaysListItem::OfferDownLoad()
 {
-    UIManager::Instance()->BeginWaiting();
-    HttpDownLoadHelper::GetLength(_videoBean->_url, [item = Ref(this), replay = _videoBean](int64_t length) {
-        UIManager::Instance()->EndWaiting();
+    const auto offer = [item = Ref(this), replay = _videoBean,
+                        waiting = Waiting(UIWaitingEndType::Close)](int64_t length) {
         // The row may show another battle by now.
         const auto isStillAsked = [item, replay] { return item && item->IsActive() && item->_videoBean == replay; };
         if (!isStillAsked()) return;
-        if (length < 1) return UIManager::Instance()->ShowErrorMessage(Localization::Get("BattlePlayBack_NotThere"));
-        UIManager::Instance()->ShowMessageBox(
-            Localization::Get("BattlePlayBack_PoPTitle"),
-            ui::Format(Localization::Get("BattlePlayBack_PoPContent"), {GameUtils::GetComputeSize(length)}),
-            Localization::Get("MESSAGEBOX_YES"), Localization::Get("MESSAGEBOX_NO"),
-            [isStillAsked, item](int32_t button) {
-                if (button == 0 && isStillAsked()) item->DownLoad();
-            });
-    });
+        if (length < 1) return Tell("BattlePlayBack_NotThere");
+        Confirm(item.Get(), "BattlePlayBack_PoPTitle",
+                Localization::Rich("BattlePlayBack_PoPContent", {GameUtils::GetComputeSize(length)}),
+                [isStillAsked, item] {
+                    if (isStillAsked()) item->DownLoad();
+                });
+    };
+    HttpDownLoadHelper::GetLength(_videoBean->_url, PathOf(*_videoBean), offer);
 }
 
 void PanelBattleReplaysListItem::DownLoad()
 {
-    HttpDownLoadHelper::StartDownLoad(
-        _videoBean->_url, PathOf(*_videoBean), [item = Ref(this)](const std::string& error) {
-            if (!error.empty())
-                UIManager::Instance()->ShowErrorMessage(Localization::Get("BattlePlayBack_Interrupted"));
-            if (item) item->TryUpdateView();
-        });
+    HttpDownLoadHelper::StartDownLoad(_videoBean->_url, PathOf(*_videoBean),
+                                      [item = Ref(this)](const std::string& error) {
+                                          if (!error.empty()) Tell("BattlePlayBack_Interrupted");
+                                          if (item) item->TryUpdateView();
+                                      });
     ShowProgress();
 }
 
@@ -137,6 +141,6 @@ void PanelBattleReplaysListItem::DoPlay()
         return UIManager::Instance()->AddPopupPanel<PanelReplaysMain>()->SetData(_videoBean, replay);
     // It can only be fetched anew.
     HttpDownLoadHelper::Delete(file);
-    UIManager::Instance()->ShowErrorMessage(Localization::Get("BattlePlayBack_Damaged"));
+    Tell("BattlePlayBack_Damaged");
     ShowProgress();
 }

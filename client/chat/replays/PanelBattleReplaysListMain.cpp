@@ -4,6 +4,7 @@
 #include "client/chat/replays/RecordManager.h"
 #include "client/core/CommonConfig.h"
 #include "client/core/texts/Localization.h"
+#include "client/ui/boxes/Confirm.h"
 #include "client/ui/panels/SkeinManager.h"
 #include "client/ui/waiting/Ask.h"
 #include "protocol/messages/lobby/login.h"
@@ -99,12 +100,8 @@ void PanelBattleReplaysListMain::OnDeleteClick(ui::Event&)
     for (const auto& item : _csItemList)
         if (item->IsDoDel()) scenes.push_back(item->VideoData()->sceneId);
     if (scenes.empty()) return;
-    UIManager::Instance()->ShowMessageBox(Localization::Get("BattlePlayBack_DeletTitle"),
-                                          Localization::Get("BattlePlayBack_DeletContent"),
-                                          Localization::Get("MESSAGEBOX_YES"), Localization::Get("MESSAGEBOX_NO"),
-                                          [panel = Ref(this), scenes](int32_t button) {
-                                              if (button == 0 && panel) panel->Delete(scenes);
-                                          });
+    Confirm(this, "BattlePlayBack_DeletTitle", Localization::Rich("BattlePlayBack_DeletContent"),
+            [this, scenes] { Delete(scenes); });
 }
 
 void PanelBattleReplaysListMain::Delete(const std::vector<int32_t>& scenes)

@@ -8,6 +8,7 @@
 #include "client/chat/replays/SituationMap.h"
 #include "client/core/ConfigSets.h"
 #include "client/core/loading/ResourceLoader.h"
+#include "client/core/texts/Localization.h"
 #include "client/core/time/UtilityTools.h"
 #include "client/ui/panels/SkeinTools.h"
 #include "config/tables/battlefield.h"
@@ -65,17 +66,31 @@ void PanelReplaysMain::RequestVideoMapData()
     const int32_t battlefield = _videoListBean->battleId;
     RecordManager::Ask<VideoMapDataURLReq, VideoMapDataURLRep>(
         this, {.battlefieldId = battlefield}, [this, battlefield](const auto& reply) {
-            ResourceLoader::LoadBattleMapAssets(reply._urlPrefix, battlefield, [panel = Ref(this)](bool isLoaded) {
-                if (panel && isLoaded && ResourceLoader::MapData()) panel->InitSituation();
-            });
+            loading = Waiting(UIWaitingEndType::Close);
+            ResourceLoader::LoadBattleMapAssets(reply._urlPrefix, battlefield,
+                                                [panel = Ref(this)](const auto& loaded, const std::string& error) {
+                                                    if (panel) panel->OnMap(loaded, error);
+                                                });
         });
 }
 
-void PanelReplaysMain::InitSituation()
+void PanelReplaysMain::OnMap(const std::shared_ptr<MapDataSet>& loaded, const std::string& error)
+{
+    loading = {};
+    if (loaded) return InitSituation(loaded);
+    UIManager::Instance()->ShowMessageBox(Localization::Get("ERROR"), error, Localization::Get("CONNECTING_AGAIN"),
+                                          Localization::Get("MsgBox_Cancel"), [panel = Ref(this)](int32_t button) {
+                                              constexpr int32_t Again = 0;
+                                              if (panel)
+                                                  button == Again ? panel->RequestVideoMapData() : panel->Close();
+                                          });
+}
+
+void PanelReplaysMain::InitSituation(const std::shared_ptr<MapDataSet>& loaded)
 {
     if (map) return;
     map = ui::Node::Make<SituationMap>("map");
-    map->SetMap(ResourceLoader::MapData());
+    map->SetMap(loaded);
     map->SetSize(GStituationLoader->GetSize());
     GStituationLoader->AddChild(map);
     ShowTime(time, true);

@@ -10,6 +10,9 @@
 #include "toolkit/widgets/Text.h"
 
 class SituationMap;
+namespace qv {
+struct MapDataSet;
+}
 
 // Plays a recorded battle: who held which territory, where it was fought for, and how the alliances stood.
 class PanelReplaysMain : public SkeinPanel {
@@ -37,7 +40,8 @@ protected:
 
 private:
     void RequestVideoMapData();
-    void InitSituation();
+    void OnMap(const std::shared_ptr<MapDataSet>& loaded, const std::string& error);
+    void InitSituation(const std::shared_ptr<MapDataSet>& loaded);
     void SetPlaying(bool plays);
     void ChangeSpeed(int step);
     void OnTimeProcessChange(ui::Event& event);
@@ -52,6 +56,7 @@ private:
 
     Shared<VideoListBean> _videoListBean;
     std::shared_ptr<const Replay> _data;
+    Waiting loading;
     Ref<SituationMap> map; // none before the battlefield's territories are known
     std::vector<Ref<ui::Component>> _csSignList;
     std::vector<Colour> _colors; // not handed out yet, the last one first

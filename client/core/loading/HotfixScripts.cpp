@@ -2,6 +2,7 @@
 
 #include "client/core/Shell.h"
 #include "client/core/loading/ScriptValues.h"
+#include "client/core/network/ReplacedMessages.h"
 #include "client/core/texts/Localization.h"
 #include "engine/Log.h"
 #include "toolkit/stage/PanelClass.h"
@@ -80,6 +81,12 @@ int ShowDeviceUnsurpportedErrorBox(lua_State* lua)
     return 0;
 }
 
+int Open(lua_State* lua)
+{
+    Shell::Current().OpenPanel(luaL_checkstring(lua, 1));
+    return 0;
+}
+
 int Print(lua_State* lua)
 {
     Log::Info("script: {}", luaL_tolstring(lua, 1, nullptr));
@@ -107,12 +114,14 @@ HotfixScripts::HotfixScripts() : lua(lua_newstate(Allocate, &memory))
     }
     lua_register(lua, "replace", Replace);
     lua_register(lua, "send", ScriptValues::Send);
+    lua_register(lua, "open", Open);
     lua_register(lua, "text", Text);
     lua_register(lua, "config", Config);
     lua_register(lua, "print", Print);
     lua_register(lua, "ShowDeviceUnsurpportedErrorBox", ShowDeviceUnsurpportedErrorBox);
     ScriptValues::Init(lua);
     current = this;
+    ReplacedMessages::HandOut = Message;
 }
 
 HotfixScripts::~HotfixScripts()

@@ -23,6 +23,10 @@ struct lua_State;
 //
 //     send("SingleBattleGainCampStagePrizeReq", function(body) body.stageId = 2 end)
 //
+// It opens windows that no button leads to, like the developers' console:
+//
+//     open("CheaterDBCommand")
+//
 // There are no files, processes or modules for it, and one that doesn't end is stopped.
 class HotfixScripts {
 public:

@@ -79,12 +79,12 @@ Event<LoadingStep>& ResourceLoader::Steps()
 
 bool ResourceLoader::IsReady()
 {
-    return Instance()->_isReady;
+    return ConfigSets::IsReady;
 }
 
 void ResourceLoader::SetIsReady(bool ready)
 {
-    Instance()->_isReady = ready;
+    ConfigSets::IsReady = ready;
 }
 
 // "VERSION@BUNDLES@PATCHES", or the bundles' address alone.
@@ -116,7 +116,7 @@ void ResourceLoader::Restart()
 
 Routine ResourceLoader::ProcessLoadConfigAndBundles()
 {
-    _isReady = false;
+    SetIsReady(false);
     Reach(LoadingStep::PrepareData);
     Bar().ShowLogo();
     Bar().ShowProgress();
@@ -135,7 +135,7 @@ Routine ResourceLoader::ProcessLoadConfigAndBundles()
     co_await LoadAllBundles();
     Bar().SetPercentLimit(1);
     co_await Frames(2);
-    _isReady = true;
+    SetIsReady(true);
     Bar().HideProgress();
     Log::Info("Finish loading config and bundles");
     Reach(LoadingStep::EndDownloadResource);
@@ -328,7 +328,7 @@ void ResourceLoader::OnPaused(bool paused)
     }
     const int64_t allowed = int64_t{1000} * GameUtils::Switch("pauseTime", 60);
     const bool tooLong = _lastPauseTime > 0 && Clock::DeviceTime() - _lastPauseTime > allowed;
-    if (tooLong && _isReady && !IsForceNoPause)
+    if (tooLong && IsReady() && !IsForceNoPause)
         Shell::Current().ShowMessageBox(Localization::Get("ERROR"), Localization::Get("100154"),
                                         Localization::Get("CONNECTING_AGAIN"), [] {
                                             if (Session::Battle) Shell::Current().OnReConnectInBattle();

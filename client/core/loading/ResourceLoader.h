@@ -3,6 +3,7 @@
 #include "client/core/ConfigSets.h"
 #include "client/core/loading/LoadedBundles.h"
 #include "client/core/loading/LoadingStep.h"
+#include "client/core/network/ErrorReport.h"
 #include "engine/object/Component.h"
 #include "engine/object/Event.h"
 #include "protocol/messages/lobby/login.h"
@@ -71,13 +72,14 @@ public:
     // A battlefield's map and texts. The callback gets false when the player gave up.
     using Loaded = std::function<void(bool)>;
     static void LoadBattleAssets(const std::string& urlPrefix, int32_t battlefield, Loaded callback);
-    // For a replay: the map alone.
-    static void LoadBattleMapAssets(const std::string& urlPrefix, int32_t battlefield, Loaded callback);
-    // The map that was loaded last.
+    // For a replay: the map alone, or what went wrong.
+    using MapLoaded = std::function<void(std::shared_ptr<MapDataSet> map, const std::string& error)>;
+    static void LoadBattleMapAssets(const std::string& urlPrefix, int32_t battlefield, MapLoaded callback);
+    // Of the battle that was loaded last.
     static std::shared_ptr<MapDataSet> MapData() { return Instance()->mapData; }
 
     // What went wrong where: 1 start, 2 loading, 3 login, 4 battle connection, 5 battle start.
-    static void SendErrorReport(int32_t type, const std::string& errMsg);
+    static void SendErrorReport(int32_t type, const std::string& errMsg) { ::SendErrorReport(type, errMsg); }
     // Rich pictures. Decided at the first question, by the device, unless the player has chosen.
     static bool IsHD();
     static void SetIsHD(bool hd);
@@ -108,13 +110,12 @@ private:
     Routine ShowLoadBundleErrorBox(std::string error);
     void Restart();
 
-    Routine ProcessLoadBattleAssets(std::string urlPrefix, int32_t id);
-    Routine LoadMapDataInner(std::string urlPrefix, int32_t id);
-    Routine LoadMapData(std::string urlPrefix, std::string mapFile);
-    Routine DownloadMap(std::string urlPrefix, std::string mapFile);
-    static std::string MissingBattlefield(int32_t id);
-    Routine ShowLoadBattleErrorBox(std::string error);
-    void EndBattleLoad(bool loaded);
+    struct MapLoad;
+    using Load = std::shared_ptr<MapLoad>;
+    Routine ProcessLoadBattleAssets(Load load, Loaded callback);
+    Routine LoadMapDataInner(Load load, MapLoaded callback);
+    Routine LoadMapData(Load load);
+    Routine DownloadMap(Load load, std::string mapFile);
 
     void OnPaused(bool paused);
 
@@ -124,12 +125,10 @@ private:
     static std::string _urlPatchBundleRoot;
 
     Shared<DataURLRep::Data> _lastDataUrl;
-    bool _isReady = false;
     bool _useNewCdnAdress = false;
 
     LoadedBundles _allBundles;
 
-    Loaded _loadBattleCallback;
     std::shared_ptr<MapDataSet> mapData;
     int64_t _lastPauseTime = 0; // of the device's clock; 0 before the first pause
 };

@@ -12,75 +12,98 @@
 
 #include <algorithm>
 
+// A load on its way. It ends with a map, or with what went wrong.
+struct ResourceLoader::MapLoad {
+    std::string urlPrefix;
+    int32_t battlefield;
+    std::shared_ptr<MapDataSet> map{};
+    std::string error{};
+};
+
 void ResourceLoader::LoadBattleAssets(const std::string& urlPrefix, int32_t battlefield, Loaded callback)
 {
-    const auto loader = Instance();
-    loader->_loadBattleCallback = std::move(callback);
-    loader->StartRoutine(loader->ProcessLoadBattleAssets(urlPrefix, battlefield));
+    const auto load = std::make_shared<MapLoad>(urlPrefix, battlefield);
+    Instance()->StartRoutine(Instance()->ProcessLoadBattleAssets(load, std::move(callback)));
 }
 
-void ResourceLoader::LoadBattleMapAssets(const std::string& urlPrefix, int32_t battlefield, Loaded callback)
+void ResourceLoader::LoadBattleMapAssets(const std::string& urlPrefix, int32_t battlefield, MapLoaded callback)
 {
-    const auto loader = Instance();
-    loader->_loadBattleCallback = std::move(callback);
-    loader->StartRoutine(loader->LoadMapDataInner(urlPrefix, battlefield));
+    const auto load = std::make_shared<MapLoad>(urlPrefix, battlefield);
+    Instance()->StartRoutine(Instance()->LoadMapDataInner(load, std::move(callback)));
 }
 
-Routine ResourceLoader::ProcessLoadBattleAssets(std::string urlPrefix, int32_t id)
+Routine ResourceLoader::ProcessLoadBattleAssets(Load load, Loaded callback)
 {
+    const auto giveUp = [callback] {
+        Bar().HideProgress();
+        callback(false);
+    };
     Bar().ShowProgress();
-    const Battlefield* battlefield = Config<TBattlefield>().Get(id);
-    if (!battlefield) co_await ShowLoadBattleErrorBox(MissingBattlefield(id));
     Bar().SetPercentLimit(0.05f);
-    co_await LoadMapData(urlPrefix, battlefield->mapFile());
+    co_await LoadMapData(load);
+    if (!load->map) {
+        SendErrorReport(2, load->error);
+        Shell::Current().ShowMessageBox(Localization::Get("ERROR"), load->error, Localization::Get("CONNECTING_AGAIN"),
+                                        giveUp);
+        co_return;
+    }
 
+    const Battlefield& battlefield = *Config<TBattlefield>().Get(load->battlefield);
     const auto texts = Localization::Instance();
     Bar().Label(Localization::Get("ResourceLoader_Download_Map_Language"));
-    co_await texts->LoadMapLanguage(*battlefield);
-    texts->StartRoutine(texts->LoadMapChineseLanguage(*battlefield));
+    co_await texts->LoadMapLanguage(battlefield);
+    texts->StartRoutine(texts->LoadMapChineseLanguage(battlefield));
     if (!texts->Error().empty()) {
         Shell::Current().ShowMessageBox(
             Localization::Get("ERROR"), texts->Error(), Localization::Get("CONNECTING_AGAIN"),
-            [urlPrefix, id] { LoadBattleAssets(urlPrefix, id, Instance()->_loadBattleCallback); },
-            Localization::Get("SETTING_RETURN_LOBBY"), [self = Ref(this)] { self->EndBattleLoad(false); });
+            [load, callback] { LoadBattleAssets(load->urlPrefix, load->battlefield, callback); },
+            Localization::Get("SETTING_RETURN_LOBBY"), giveUp);
         co_return;
     }
+    mapData = load->map;
     Bar().SetPercentLimit(1);
     Bar().Label(Localization::Get("ResourceLoader_ResOk"));
     co_await Seconds(0.3);
-    EndBattleLoad(true);
+    Bar().HideProgress();
+    callback(true);
 }
 
-Routine ResourceLoader::LoadMapDataInner(std::string urlPrefix, int32_t id)
+Routine ResourceLoader::LoadMapDataInner(Load load, MapLoaded callback)
 {
-    const Battlefield* battlefield = Config<TBattlefield>().Get(id);
-    if (!battlefield) co_await ShowLoadBattleErrorBox(MissingBattlefield(id));
-    co_await LoadMapData(urlPrefix, battlefield->mapFile());
-    const Loaded callback = _loadBattleCallback;
-    if (callback) callback(true);
+    co_await LoadMapData(load);
+    if (!load->map) SendErrorReport(2, load->error);
+    callback(load->map, load->error);
 }
 
-Routine ResourceLoader::LoadMapData(std::string urlPrefix, std::string mapFile)
+Routine ResourceLoader::LoadMapData(Load load)
 {
+    const Battlefield* battlefield = Config<TBattlefield>().Get(load->battlefield);
+    if (!battlefield) {
+        load->error = Localization::Get("ResourceLoader_Battle_Not_Exist");
+        ReplaceAll(load->error, "{0}", std::to_string(load->battlefield));
+        co_return;
+    }
     Bar().Label(Localization::Get("ResourceLoader_Check_Map"));
-    const std::string version = MapFiles::GetMapVersion(urlPrefix);
-    if (version.empty())
-        co_await ShowLoadBattleErrorBox(Localization::Get("ResourceLoader_Map_Version_File_Not_Exist"));
-    auto cached = MapFiles::LoadCachedMap(urlPrefix, mapFile);
+    const std::string version = MapFiles::GetMapVersion(load->urlPrefix);
+    if (version.empty()) {
+        load->error = Localization::Get("ResourceLoader_Map_Version_File_Not_Exist");
+        co_return;
+    }
+    auto cached = MapFiles::LoadCachedMap(load->urlPrefix, battlefield->mapFile());
     if (cached && std::to_string(cached->_version) == version) {
         Log::Info("Loading cached map ok");
-        mapData = std::move(cached);
+        load->map = std::move(cached);
         co_return;
     }
     Log::Info("No cached map, downloading from server...");
-    co_await DownloadMap(urlPrefix, mapFile);
+    co_await DownloadMap(load, battlefield->mapFile());
 }
 
-Routine ResourceLoader::DownloadMap(std::string urlPrefix, std::string mapFile)
+Routine ResourceLoader::DownloadMap(Load load, std::string mapFile)
 {
     Bar().Begin(0);
     Steps().Raise(LoadingStep::BeginDownloadBattle);
-    const std::string url = urlPrefix + mapFile + ".zip";
+    const std::string url = load->urlPrefix + mapFile + ".zip";
     const std::string label = Localization::Get("ResourceLoader_Download_Map");
     const auto archive = Download::Get(url);
     while (!archive->IsDone()) {
@@ -90,36 +113,14 @@ Routine ResourceLoader::DownloadMap(std::string urlPrefix, std::string mapFile)
         co_await NextFrame();
     }
     Log::Info("Downloading {} finish, error: {}", url, archive->Error());
-    if (!archive->Error().empty())
-        co_await ShowLoadBattleErrorBox(Localization::Get("ResourceLoader_Download_Map_Error"));
-
-    std::shared_ptr<MapDataSet> map;
-    if (!MapFiles::SaveCachedMap(archive->Body(), urlPrefix, mapFile, map))
-        co_await ShowLoadBattleErrorBox(Localization::Get("ResourceLoader_Unzip_Map_Error"));
-    if (!map) co_await ShowLoadBattleErrorBox(Localization::Get("ResourceLoader_Bad_Cached_Map_Data"));
-    Steps().Raise(LoadingStep::EndDownloadBattle);
-    mapData = std::move(map);
-}
-
-std::string ResourceLoader::MissingBattlefield(int32_t id)
-{
-    std::string text = Localization::Get("ResourceLoader_Battle_Not_Exist");
-    ReplaceAll(text, "{0}", std::to_string(id));
-    return text;
-}
-
-// The load ends here. The box's button tells whoever asked for it.
-Routine ResourceLoader::ShowLoadBattleErrorBox(std::string error)
-{
-    SendErrorReport(2, error);
-    Shell::Current().ShowMessageBox(Localization::Get("ERROR"), error.empty() ? "Unknown error occured." : error,
-                                    Localization::Get("CONNECTING_AGAIN"),
-                                    [self = Ref(this)] { self->EndBattleLoad(false); });
-    co_await Until([] { return false; });
-}
-
-void ResourceLoader::EndBattleLoad(bool loaded)
-{
-    Bar().HideProgress();
-    if (const Loaded callback = std::exchange(_loadBattleCallback, {})) callback(loaded);
+    if (!archive->Error().empty()) {
+        load->error = Localization::Get("ResourceLoader_Download_Map_Error");
+        co_return;
+    }
+    const bool isWhole = MapFiles::SaveCachedMap(archive->Body(), load->urlPrefix, mapFile, load->map);
+    if (load->map)
+        Steps().Raise(LoadingStep::EndDownloadBattle);
+    else
+        load->error =
+            Localization::Get(isWhole ? "ResourceLoader_Bad_Cached_Map_Data" : "ResourceLoader_Unzip_Map_Error");
 }

@@ -1,6 +1,6 @@
 #include "client/core/network/NetSocket.h"
 
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/network/ErrorReport.h"
 #include "client/core/network/NetThread.h"
 #include "engine/Log.h"
 #include "engine/Loop.h"
@@ -115,7 +115,7 @@ private:
     void FailToBegin(const std::string& address, const asio::error_code& error)
     {
         if (state == Closed) return;
-        engine::Loop::Post([address] { ResourceLoader::SendErrorReport(4, address); });
+        engine::Loop::Post([address] { SendErrorReport(4, address); });
         Fail("BeginConnect to " + address + " error", error);
     }
 

@@ -6,14 +6,13 @@
 #include "client/core/Manager.h"
 #include "client/core/Session.h"
 #include "client/core/Shell.h"
-#include "client/core/loading/HotfixScripts.h"
-#include "client/core/loading/ResourceLoader.h"
 #include "client/core/network/ConnectErrorCode.h"
 #include "client/core/network/HttpChannels.h"
 #include "client/core/network/Inflate.h"
 #include "client/core/network/LineWatch.h"
 #include "client/core/network/NetSocket.h"
 #include "client/core/network/NetworkDiagnostics.h"
+#include "client/core/network/ReplacedMessages.h"
 #include "config/tables/settings.h"
 #include "engine/Clock.h"
 #include "engine/Log.h"
@@ -74,7 +73,7 @@ std::optional<int32_t> CheckAddend(int32_t pid)
 {
     if (pid == DataURLReq::PROTOCOL_TYPE || pid == AllMapVersionReq::PROTOCOL_TYPE)
         return std::atoi(CommonConfig::Instance().Get("msgEncryptInt", "0").c_str());
-    const auto* setting = ResourceLoader::IsReady() ? Config<TClientConfig>().Get("eMsgEncryptInt") : nullptr;
+    const auto* setting = ConfigSets::IsReady ? Config<TClientConfig>().Get("eMsgEncryptInt") : nullptr;
     return setting ? std::optional(std::atoi(setting->_value.c_str())) : std::nullopt;
 }
 
@@ -345,7 +344,7 @@ void SocketWorker::Process(int32_t pid, qvio::ByteView payload, int depth)
     RunStep([&] {
         const qvio::Body body = item->Unmarshal(payload);
         if (Unwrap(body, depth)) return;
-        HotfixScripts::Message(item->_name, body, [&] { Listeners(pid).Raise(body); });
+        ReplacedMessages::HandOut(item->_name, body, [&] { Listeners(pid).Raise(body); });
         if (arriving) questions.Take(arriving->_channel, arriving->_question, pid, body);
     });
 }

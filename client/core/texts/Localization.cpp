@@ -14,6 +14,7 @@
 #include "engine/text/Culture.h"
 #include "engine/text/ReplaceAll.h"
 #include "protocol/messages/lobby/login.h"
+#include "toolkit/widgets/RichText.h"
 
 #include <nlohmann/json.hpp>
 
@@ -168,29 +169,48 @@ std::string Localization::Get(const std::string& key)
     return text;
 }
 
+ui::Marked Localization::Rich(const std::string& key, std::initializer_list<ui::Argument> arguments)
+{
+    return ui::RichText::Format(Get(key), arguments);
+}
+
 bool Localization::GetById(const std::string& key, std::string& text)
 {
     if (const std::string* found = Instance()->_strDic.Get(key)) {
         text = *found;
         return true;
     }
-    const bool isText = key.find(' ') != std::string::npos; // of some windows that take either
+    // Some windows and tables take either.
+    const bool isText = key.find('_') == key.npos &&
+                        std::ranges::any_of(key, [](unsigned char each) { return each > 127 || std::islower(each); });
     if (!isText) Log::Once(LogLevel::Warning, "Localization key not found: '" + key + "'");
     text = key;
     return false;
 }
 
-std::string Localization::TryParse(const std::string& received)
+// False when it is no text of the language.
+bool Localization::Resolve(const std::string& received, std::string& text, bool isRich)
 {
     const bool isKey = received.starts_with(Marker);
-    if ((!isKey && !received.starts_with(ParametersMarker)) || !HasTexts(CurLanguage())) return received;
+    if ((!isKey && !received.starts_with(ParametersMarker)) || !HasTexts(CurLanguage())) return false;
     const std::string rest = received.substr(2);
+    return isKey ? GetById(rest, text) : Instance()->GetWithParams(rest, text, isRich);
+}
+
+std::string Localization::TryParse(const std::string& received)
+{
     std::string text;
-    return (isKey ? GetById(rest, text) : Instance()->GetWithParams(rest, text)) ? text : received;
+    return Resolve(received, text, false) ? text : received;
+}
+
+ui::Marked Localization::TryParseRich(const std::string& received)
+{
+    std::string text;
+    return {Resolve(received, text, true) ? text : ui::RichText::Escape(received)};
 }
 
 // False when it can't be resolved: chat partners and servers may send anything.
-bool Localization::GetWithParams(const std::string& received, std::string& text) const
+bool Localization::GetWithParams(const std::string& received, std::string& text, bool isRich) const
 {
     const json parsed = json::parse(received, nullptr, false);
     if (!parsed.is_object()) return false;
@@ -205,17 +225,20 @@ bool Localization::GetWithParams(const std::string& received, std::string& text)
         if (value.is_structured()) return false;
         parameters.push_back(ParameterText(value));
     }
+    const auto asItIs = [&](const std::string& value) { return isRich ? ui::RichText::Escape(value) : value; };
     for (size_t i = 0; i < parameters.size(); ++i) {
         std::string& parameter = parameters[i];
         const std::string rest = parameter.substr(std::min<size_t>(2, parameter.size()));
         if (parameter.starts_with(ParametersMarker)) {
-            if (!GetWithParams(rest, parameter)) return false;
+            if (!GetWithParams(rest, parameter, isRich)) return false;
         } else if (parameter.starts_with(Marker)) {
             if (!GetById(rest, parameter)) return false;
             if (i + 1 < parameters.size() && NamesCity(parameter, parameters.back())) {
-                text = parameters.back();
+                text = asItIs(parameters.back());
                 return true;
             }
+        } else {
+            parameter = asItIs(parameter);
         }
     }
     const auto merged = Merge(mainKey, text, parameters);

@@ -4,6 +4,7 @@
 #include "client/names.h"
 #include "engine/object/Component.h"
 #include "protocol/codec/Map.h"
+#include "toolkit/design/Format.h"
 
 #include <memory>
 #include <set>
@@ -33,9 +34,12 @@ public:
 
     // The key itself when it has no text.
     static std::string Get(const std::string& key);
+    // For a rich text: marks take effect in the language's own text, not in what is filled in.
+    static ui::Marked Rich(const std::string& key, std::initializer_list<ui::Argument> arguments = {});
     static bool GetById(const std::string& key, std::string& text);
     // A text as it was received, as it is shown.
     static std::string TryParse(const std::string& received);
+    static ui::Marked TryParseRich(const std::string& received);
     // Of a server's result code.
     static std::string GetErrMsg(int32_t code);
     // The Chinese text with the key of a text that is shown, for reports that are told in one language.
@@ -66,7 +70,8 @@ protected:
     void OnCreate() override;
 
 private:
-    bool GetWithParams(const std::string& received, std::string& text) const;
+    static bool Resolve(const std::string& received, std::string& text, bool isRich);
+    bool GetWithParams(const std::string& received, std::string& text, bool isRich) const;
     bool NamesCity(const std::string& kind, const std::string& name) const;
 
     void InitLanguage();

@@ -2,10 +2,13 @@
 
 #include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
+#include "client/session/battlefield/CurrentBattle.h"
 #include "client/session/player/LobbyRequest.h"
 #include "client/session/player/PlayerManager.h"
+#include "client/shop/Catalogue.h"
 #include "client/shop/PayManager.h"
 #include "client/ui/PlayerState.h"
+#include "client/ui/boxes/Confirm.h"
 #include "client/ui/boxes/ConsumeData.h"
 #include "client/ui/effects/PanelEffects.h"
 #include "client/ui/goods/CostList.h"
@@ -37,18 +40,21 @@ void PanelBattleGift::Start()
 {
     const auto& packs = Config<TBattlefieldGiftpackage>();
     pack = packs.Get(_giftId);
-    const auto here =
-        std::ranges::find(packs._data, Session::EnterBattleData->battleId, &BattlefieldGiftpackage::sceneId);
+    const auto here = std::ranges::find(packs._data, CurrentBattle::Id(), &BattlefieldGiftpackage::sceneId);
     if (!pack && here != packs._data.end()) pack = &*here;
     if (!pack) {
-        UIManager::Instance()->ShowErrorMessage(Localization::Get("PanelBattleGift_None"));
+        Tell("PanelBattleGift_None");
         return Close();
     }
     _data = GameUtils::GetBattlefieldGiftPackageInfoList(pack->id);
     _sourceTitleText = TitleText->GetText();
     Listen<GiftPackageRecieveListRep>(&PanelBattleGift::OnGiftPackageRecieveListRep);
     Listen<LobbyBagListRep>(&PanelBattleGift::OnLobbyBagListRep);
-    if (pack->dollar > 0) PayManager::Instance()->RequestProducts(Ref(this), [this](const auto&) { TryUpdateView(); });
+    if (pack->dollar > 0)
+        Catalogue::Instance()->RequestProducts(Ref(this), [this] {
+            hasStoreTold = true;
+            TryUpdateView();
+        });
     SetProtocol();
     SkeinPanel::SetData();
     SetStart();
@@ -97,41 +103,66 @@ void PanelBattleGift::UpdateView()
     _embers = After(1, [this] { GameUtils::PlayParticleEffect(GEffectGraph, "RisingEmbers"); });
 }
 
+Shared<GemItemBean> PanelBattleGift::FindInStore() const
+{
+    const auto items = Catalogue::GetGemItemsByType(Catalogue::Battle_gift);
+    const auto item = std::ranges::find(items, pack->id, [](const auto& each) { return each->productId; });
+    return item == items.end() ? Shared<GemItemBean>() : *item;
+}
+
+// What the store lacks can be had for gems, if it has a price in gems.
+PanelBattleGift::Payment PanelBattleGift::GetPayment() const
+{
+    if (pack->itemId != 0 && pack->itemNum != 0) return Payment::Items;
+    if (pack->dollar < 1) return Payment::Gems;
+    if (FindInStore()) return Payment::Money;
+    return hasStoreTold && pack->diamond > 0 ? Payment::Gems : Payment::None;
+}
+
 void PanelBattleGift::UpdateCost()
 {
-    enum { Items, Money, Gems, NotSold };
-    const auto show = [this](int32_t kind, const std::string& text, bool isLacking) {
-        SetPage("CostItem", kind);
-        SetPage("CostTxt_Color", isLacking);
+    const auto show = [this](const std::string& text, bool isLacking) {
         CostText->SetText(text);
+        SetPage("CostTxt_Color", isLacking);
     };
-    if (pack->itemId != 0 && pack->itemNum != 0) {
+    const Payment payment = GetPayment();
+    SetPage("CostItem", static_cast<int32_t>(payment));
+    switch (payment) {
+    case Payment::Items: {
         const Goods* price = GoodsManager::GetGoods(pack->itemId);
         ShowIcon(CostIcon, price ? price->icon() : "");
-        return show(Items, fmt::format("{}/{}", _itemOwnNum, pack->itemNum), _itemOwnNum < pack->itemNum);
+        return show(fmt::format("{}/{}", _itemOwnNum, pack->itemNum), _itemOwnNum < pack->itemNum);
     }
-    if (pack->dollar < 1) return show(Gems, std::to_string(pack->diamond), GameUtils::GemNum() < pack->diamond);
-    const auto items = PayManager::GetGemItemsByType(PayManager::Battle_gift);
-    const auto item = std::ranges::find(items, pack->id, [](const auto& each) { return each->productId; });
-    _gemItemBean = item == items.end() ? Shared<GemItemBean>() : *item;
-    show(_gemItemBean ? Money : NotSold, _gemItemBean ? PayManager::PriceText(*_gemItemBean) : "", false);
+    case Payment::Gems:
+        return show(std::to_string(pack->diamond), GameUtils::GemNum() < pack->diamond);
+    case Payment::Money:
+        return show(Catalogue::PriceText(*FindInStore()), false);
+    case Payment::None:
+        return show("", false);
+    }
 }
 
 // --- Buying
 
 void PanelBattleGift::OnBuyClick(ui::Event&)
 {
-    if (pack->itemNum > 0) return BuyForItems();
-    if (pack->dollar > 0) return BuyInStore();
-    AskForGems(Localization::Get("PanelBattleGift_BuyTip"), pack->diamond, {});
+    switch (GetPayment()) {
+    case Payment::Items:
+        return BuyForItems();
+    case Payment::Money:
+        return BuyInStore();
+    case Payment::Gems:
+        return AskForGems(Localization::Get("PanelBattleGift_BuyTip"), pack->diamond, {});
+    case Payment::None:
+        return;
+    }
 }
 
 void PanelBattleGift::BuyInStore()
 {
-    if (!_gemItemBean) return;
-    PayManager::Instance()->CheckPay(_gemItemBean, 1, Ref(this), [this](const PayFinishedEventArgs& paid) {
+    PayManager::Instance()->CheckPay(FindInStore(), 1, Ref(this), [this](const PayFinishedEventArgs& paid) {
         if (paid.code != PayCode::Success) return;
-        UIManager::Instance()->ShowErrorMessage(Localization::Get("PanelBattleGift_BuySuccess"));
+        Tell("PanelBattleGift_BuySuccess");
         SocketWorker::Instance()->SendProtocol<RefreshGiftReq>({.goodsId = paid.item->itemId});
         SetProtocol();
     });
@@ -143,7 +174,7 @@ void PanelBattleGift::BuyForItems()
     const int32_t missing = pack->itemNum - _itemOwnNum;
     if (missing <= 0) return SendBuy({{pack->itemId, pack->itemNum}});
     const LobbyShop* price = Config<TLobbyShop>().Get(pack->itemId);
-    if (!price) return;
+    if (!price) return Tell("PanelBattleGift_NoPrice");
     const int32_t gems = missing * price->originalPrice;
     Map<int32_t, int32_t> goods{{GT_DIAMOND, gems}};
     if (_itemOwnNum > 0) goods[pack->itemId] = _itemOwnNum;
@@ -187,7 +218,7 @@ void PanelBattleGift::Receive()
     if (request.levels.empty()) return;
     const auto received = [this, prizes](const auto&) {
         SetProtocol();
-        UIManager::Instance()->ShowErrorMessage(Localization::Get("PanelBattleGift_HaveGetTip"));
+        Tell("PanelBattleGift_HaveGetTip");
         std::vector<ShowInfo> shown;
         for (const auto& [id, count] : prizes)
             shown.push_back({.id = id, .num = count});

@@ -35,6 +35,10 @@ private:
     void OnGiftPackageRecieveListRep(const Shared<GiftPackageRecieveListRep::Data>& reply);
     void OnLobbyBagListRep(const LobbyBagListRep::Data& reply);
     PanelBattleGiftItem::State StateOf(const BattlefieldGiftpackageInfo& level) const;
+    // In the order of the view's pages.
+    enum class Payment { Items, Money, Gems, None };
+    Payment GetPayment() const;
+    Shared<GemItemBean> FindInStore() const;
     void UpdateCost();
 
     void BuyInStore();
@@ -47,8 +51,8 @@ private:
     const BattlefieldGiftpackage* pack = nullptr;
     std::vector<const BattlefieldGiftpackageInfo*> _data; // levels
     Shared<GiftPackageRecieveListRep::Data> _data_levelInfo;
-    Shared<GemItemBean> _gemItemBean; // with which the store sells it
-    int32_t _itemOwnNum = 0;          // of what it costs
+    bool hasStoreTold = false;
+    int32_t _itemOwnNum = 0; // of what it costs
     std::string _sourceTitleText;
     Timer _embers;
 };

@@ -19,17 +19,11 @@ void PanelBattleGiftItem::InitData(const BattlefieldGiftpackageInfo& info, State
     SkeinPanel::SetData();
 }
 
-void PanelBattleGiftItem::Start()
-{
-    format = LevelText->GetText();
-    SetStart();
-}
-
 void PanelBattleGiftItem::UpdateView()
 {
     SetPage("Contr_LevelState", playerLevel >= _giftInfo->level);
     SetPage("Contr_GetState", _state);
-    LevelText->SetText(ui::Format(format, {_giftInfo->level, playerLevel, _giftInfo->level}));
+    LevelText->Fill({_giftInfo->level, playerLevel, _giftInfo->level});
     SkeinTools::SetGListData<PanelPartGoods>(
         ItemList, config::ReadGoods(_giftInfo->prize(), '|', ','),
         [](auto& icon, const auto& goods, int32_t) { icon.SetData(goods.goodsId, goods.count); });

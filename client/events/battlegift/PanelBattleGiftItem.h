@@ -20,13 +20,11 @@ public:
                   std::function<void()> receive);
 
 protected:
-    void Start() override;
     void UpdateView() override;
 
 private:
     const BattlefieldGiftpackageInfo* _giftInfo = nullptr;
     State _state = Below;
     int32_t playerLevel = 0;
-    std::string format;
     std::function<void()> _ReceiveCallback;
 };

@@ -1,7 +1,7 @@
 #include "client/events/calendar/LobbyActivity.h"
 
 #include "client/core/ConfigSets.h"
-#include "client/session/scenes/GameLobbyManager.h"
+#include "client/core/Session.h"
 #include "config/tables/Lists.h"
 #include "config/tables/activity.h"
 #include "config/tables/shop.h"

@@ -22,7 +22,9 @@ void PanelActivityCalendar::UpdateView()
     const ServerDate today = ServerDate::Today();
     ServerDate first = today, last = today;
     last.day = today.DaysInMonth();
-    first.day = std::max(1, std::min(today.day - 2, last.day - 6));
+    constexpr int32_t Week = 7;
+    const bool isLastWeek = last.day - today.day + 1 < Week;
+    first.day = isLastWeek ? last.day - Week + 1 : std::max(1, today.day - 2);
     ShowDays(first, last);
     ShowActivities(first, last);
     const std::string title = CalendarTexts::Month(today.month);

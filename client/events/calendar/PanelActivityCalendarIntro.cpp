@@ -2,6 +2,7 @@
 
 #include "client/core/texts/Localization.h"
 #include "client/events/PanelEvents.h"
+#include "client/ui/boxes/Confirm.h"
 #include "client/ui/panels/UIManager.h"
 #include "config/tables/activity.h"
 
@@ -20,7 +21,7 @@ void PanelActivityCalendarIntro::UpdateView()
     GTitleText->SetText(activity.GetTitle(false));
     GStartTimeText->SetText(Span::ToText(activity.span.start));
     GEndTimeText->SetText(Span::ToText(activity.span.end));
-    GDescText->SetText(activity.row->desc());
+    GDescText->SetText(ui::Marked{activity.row->desc()});
     const int32_t type = activity.row->type;
     const bool leadsSomewhere = type >= LobbyActivity::e_activity && type <= LobbyActivity::e_randomCard;
     Bg->GetController("BTN_show")->SetSelectedIndex(leadsSomewhere && activity.span.GetState() == Span::Running);
@@ -33,7 +34,7 @@ void PanelActivityCalendarIntro::OnGoClick(ui::Event&)
     if (activity.span.GetState() == Span::Running)
         Go();
     else
-        UIManager::Instance()->ShowErrorMessage(Localization::Get("CALENDAR_ACTIVITY_JUMP_FAILED"));
+        Tell("CALENDAR_ACTIVITY_JUMP_FAILED");
     Close();
 }
 

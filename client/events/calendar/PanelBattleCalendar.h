@@ -1,6 +1,6 @@
 #pragma once
 
-#include "client/session/ServerDate.h"
+#include "client/core/time/ServerDate.h"
 #include "client/ui/panels/SkeinPanel.h"
 #include "toolkit/widgets/List.h"
 

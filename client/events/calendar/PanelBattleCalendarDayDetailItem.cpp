@@ -25,7 +25,7 @@ void PanelBattleCalendarDayDetailItem::UpdateView()
     SetPage("type", battle.row->type);
     GStartTimeValueText->SetText(Span::ToText(battle.span.start));
     GEndTimeValueText->SetText(Span::ToText(battle.span.end));
-    GDescText->SetText(battle.row->desc());
+    GDescText->SetText(ui::Marked{battle.row->desc()});
     const int32_t firstWin = battle.FirstWin();
     SetPage("rewardTimes_show", firstWin > 0);
     FirstWinLongText->SetText(ui::Format(Localization::Get("FIRST_WIN_TIMES"), {firstWin}));

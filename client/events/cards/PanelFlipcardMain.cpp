@@ -5,6 +5,7 @@
 #include "client/events/cards/PanelFlipcardItem.h"
 #include "client/events/cards/PanelLineRewardItem.h"
 #include "client/ui/PlayerState.h"
+#include "client/ui/boxes/Confirm.h"
 #include "client/ui/boxes/ConsumeData.h"
 #include "client/ui/goods/GoodsManager.h"
 #include "client/ui/goods/ShowInfo.h"
@@ -97,7 +98,7 @@ void PanelFlipcardMain::ShowRewards()
         item->SetData(board, place, [this, place] {
             if (board.IsClaimable(place)) Flip(place);
         });
-        item->Panel->SetAlpha(place.IsFinal() || board.GetRewardByPos(place).goodsId > 0 ? 1 : 0);
+        item->Panel->SetAlpha(board.HasReward(place) ? 1 : 0); // and keeps its place
     };
     GRowRewardList->ReturnItems();
     GColumnRewardList->ReturnItems();
@@ -124,8 +125,8 @@ void PanelFlipcardMain::ShowCost()
 
 void PanelFlipcardMain::Flip(Place place)
 {
-    if (place.IsCard() && board.GetConsumeGoods().count < board.GetCost())
-        return UIManager::Instance()->ShowErrorMessage(Localization::Get("FLIPCARD_LACKING"));
+    if (place.IsCard() && board.GetFlipcardBeanByPos(place)) return; // it is turning already
+    if (place.IsCard() && board.GetConsumeGoods().count < board.GetCost()) return Tell("FLIPCARD_LACKING");
     Ask<DoFlipcardReq, DoFlipcardRes>(this, {.flipcardId = GetFlipcardId(), .row = place.row, .column = place.column},
                                       [this, place](const auto& reply) { OnFlipped(place, reply); });
 }

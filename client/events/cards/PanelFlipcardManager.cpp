@@ -45,9 +45,12 @@ const FlipcardBean* PanelFlipcardManager::GetFlipcardBeanByPos(Place place) cons
 bool PanelFlipcardManager::IsAchievedRewardCondition(Place place) const
 {
     if (place.IsCard()) return true;
+    const auto isDone = [this](Place each) {
+        return GetFlipcardBeanByPos(each) || (!each.IsCard() && !HasReward(each));
+    };
     for (int32_t i = 0; i < ROW_COUNT; i++) {
-        if (place.IsFinal() ? !GetFlipcardBeanByPos({-1, i}) || !GetFlipcardBeanByPos({i, -1})
-                            : !GetFlipcardBeanByPos(place.row < 0 ? Place{i, place.column} : Place{place.row, i}))
+        if (place.IsFinal() ? !isDone({-1, i}) || !isDone({i, -1})
+                            : !isDone(place.row < 0 ? Place{i, place.column} : Place{place.row, i}))
             return false;
     }
     return true;

@@ -40,7 +40,12 @@ public:
     const FlipcardBean* GetFlipcardBeanByPos(Place place) const;
     // The reward can be taken, or was. Always true for a card.
     bool IsAchievedRewardCondition(Place place) const;
-    bool IsClaimable(Place place) const { return !GetFlipcardBeanByPos(place) && IsAchievedRewardCondition(place); }
+    // Some lines have none. The last one always is.
+    bool HasReward(Place place) const { return place.IsFinal() || GetRewardByPos(place).goodsId > 0; }
+    bool IsClaimable(Place place) const
+    {
+        return HasReward(place) && !GetFlipcardBeanByPos(place) && IsAchievedRewardCondition(place);
+    }
     // As the tables say; 0 goods for a card and where there is none.
     config::GoodsCount GetRewardByPos(Place place) const;
     // It shows only once it is taken.

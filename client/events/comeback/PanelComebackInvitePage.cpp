@@ -2,6 +2,7 @@
 
 #include "client/core/texts/Localization.h"
 #include "client/core/time/Utility.h"
+#include "client/ui/boxes/Confirm.h"
 #include "client/ui/panels/UIManager.h"
 #include "config/tables/activity.h"
 
@@ -20,5 +21,5 @@ void PanelComebackInvitePage::UpdateView()
 void PanelComebackInvitePage::OnCopyClick(ui::Event&)
 {
     Utility::CopyToClipborad(GCodeText->GetText());
-    UIManager::Instance()->ShowErrorMessage(Localization::Get("PanelGiftCode_CopyOK"));
+    Tell("PanelGiftCode_CopyOK");
 }

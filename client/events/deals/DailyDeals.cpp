@@ -1,7 +1,7 @@
 #include "client/events/deals/DailyDeals.h"
 
 #include "client/core/ConfigSets.h"
-#include "client/shop/PayManager.h"
+#include "client/shop/Catalogue.h"
 #include "config/tables/shop.h"
 
 #include <algorithm>
@@ -60,7 +60,7 @@ std::vector<ShowInfo> DailyDeals::GetRewards(const ComboGiftbag& combo)
 
 Shared<GemItemBean> DailyDeals::GetItem(const ComboGiftbag& combo)
 {
-    const auto items = PayManager::GetGemItemsByType(PayManager::DailyDeal);
+    const auto items = Catalogue::GetGemItemsByType(Catalogue::DailyDeal);
     const auto item = std::ranges::find(items, combo.id, [](const auto& each) { return each->productId; });
     return item == items.end() ? nullptr : *item;
 }

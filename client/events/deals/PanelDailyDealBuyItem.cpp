@@ -1,7 +1,7 @@
 #include "client/events/deals/PanelDailyDealBuyItem.h"
 
 #include "client/events/deals/DailyDeals.h"
-#include "client/shop/PayManager.h"
+#include "client/shop/Catalogue.h"
 #include "client/ui/goods/RewardIcons.h"
 #include "config/tables/shop.h"
 
@@ -24,5 +24,5 @@ void PanelDailyDealBuyItem::UpdateView()
     ShowRewards(GItemList, DailyDeals::GetRewards(*_comboGiftbagConfig));
     GDiscountText->SetText(_comboGiftbagConfig->discount());
     SetPage("PayBTN_state", _isBuy ? "bought" : item ? "open" : "none");
-    if (item) GBuyBtn->SetText(PayManager::PriceText(*item));
+    if (item) GBuyBtn->SetText(Catalogue::PriceText(*item));
 }

@@ -1,8 +1,9 @@
 #include "client/events/deals/PanelDailyDealMain.h"
 
+#include "client/core/time/ServerDate.h"
 #include "client/events/deals/DailyDeals.h"
 #include "client/events/deals/PanelDailyDealBuyItem.h"
-#include "client/session/ServerDate.h"
+#include "client/shop/Catalogue.h"
 #include "client/shop/PayManager.h"
 #include "client/ui/Countdown.h"
 #include "client/ui/panels/SkeinTools.h"
@@ -16,21 +17,19 @@ PANEL(PanelDailyDealMain, nodes(GNameText, BuyItemList, GLeftTimeText, GBuyBtn, 
 
 void PanelDailyDealMain::Start()
 {
-    PayManager::CatalogueChanged().Add(this, [this] { TryUpdateView(); });
-    PayManager::Instance()->RequestProducts();
+    Catalogue::Changed().Add(this, [this] { TryUpdateView(); });
+    Catalogue::Instance()->RequestProducts();
+    PayManager::PurchaseArrived().Add(this, [this] { RequestBought(); });
     SetStart();
     RequestBought();
 }
 
 void PanelDailyDealMain::RequestBought()
 {
-    Ask<LobbyDayIndulgenceGiftbagReq, LobbyDayIndulgenceGiftbagRep>(
-        this, {},
-        [this](const auto& reply) {
-            bought = reply.dayIndulgenceBuyMap;
-            SetData();
-        },
-        [this] { SetData(); });
+    AskToShow<LobbyDayIndulgenceGiftbagReq, LobbyDayIndulgenceGiftbagRep>(this, {}, [this](const auto& reply) {
+        bought = reply.dayIndulgenceBuyMap;
+        SetData();
+    });
 }
 
 // The bundle counts for each of its bags.
@@ -59,7 +58,7 @@ void PanelDailyDealMain::ShowBundle()
     const Shared<GemItemBean> item = bundle ? DailyDeals::GetItem(*bundle) : nullptr;
     SetPage("CollectionPay_state", !item ? "none" : bought.empty() ? "open" : "closed");
     if (!item) return;
-    GBuyBtn->SetText(PayManager::PriceText(*item));
+    GBuyBtn->SetText(Catalogue::PriceText(*item));
     GDiscountText->SetText(bundle->discount());
 }
 

@@ -6,10 +6,9 @@
 #include "client/core/time/UtilityTools.h"
 #include "client/events/PanelEvents.h"
 #include "client/events/draw/PanelRandomdrawItem.h"
-#include "client/session/ServerDate.h"
-#include "client/session/scenes/GameLobbyManager.h"
 #include "client/ui/Countdown.h"
 #include "client/ui/PlayerState.h"
+#include "client/ui/boxes/Confirm.h"
 #include "client/ui/goods/GoodsManager.h"
 #include "client/ui/goods/ShowInfo.h"
 #include "client/ui/panels/ShowIcon.h"
@@ -137,21 +136,6 @@ void PanelRandomdrawMain::OnTipsClick(ui::Event&)
 
 // --- Drawing
 
-static void Tell(const char* key)
-{
-    UIManager::Instance()->ShowErrorMessage(Localization::Get(key));
-}
-
-// A question with yes and no, for as long as the page is there.
-static void Confirm(Ref<Component> page, const char* title, const std::string& text, std::function<void()> yes)
-{
-    UIManager::Instance()->ShowMessageBox(title[0] ? Localization::Get(title) : "", text,
-                                          Localization::Get("MESSAGEBOX_YES"), Localization::Get("MESSAGEBOX_NO"),
-                                          [page, yes = std::move(yes)](int32_t index) {
-                                              if (index == 0 && page) yes();
-                                          });
-}
-
 void PanelRandomdrawMain::OnRandomMultiClick(ui::Event& event)
 {
     if (multiDraw.IsRunning()) return;
@@ -168,7 +152,7 @@ void PanelRandomdrawMain::Draw(Kind kind)
 {
     if (!pool.IsKnown()) return;
     if (pool.IsHaveGrandprize()) return IsTooMany(kind) ? Tell("RANDOM_BUYITEM_LEFTCOUNT_NOTENOUGHT") : CheckCost(kind);
-    Confirm(Ref(this), "", Localization::Get("RANDOM_ACTIVITY_DODRAWPROMPT"),
+    Confirm(this, "", Localization::Get("RANDOM_ACTIVITY_DODRAWPROMPT"),
             [this, kind] { pool.GetLeftCount() == 0 ? Tell("RANDOM_ACTIVITY_NOHAVE") : CheckCost(kind); });
 }
 
@@ -196,7 +180,7 @@ void PanelRandomdrawMain::OfferMissing(Kind kind, int32_t missing)
         Config<TLobbyShop>().Get(kind == Kind::Single ? row.lobbyShopIdSingle : row.lobbyShopIdMulti);
     if (!ware) return Tell("RANDOM_BUYITEM_LACKING");
     const int32_t gems = ware->originalPrice * missing;
-    Confirm(Ref(this), "RANDOM_BUYITEM_PROMPT_TITLE",
+    Confirm(this, "RANDOM_BUYITEM_PROMPT_TITLE",
             ui::Format(Localization::Get("RANDOM_BUYITEM_PROMPT_CONTENT"), {std::to_string(gems)}), [this, kind, gems] {
                 if (GameUtils::GemNum() < gems) return OpenShop();
                 IsTooMany(kind) ? Tell("RANDOM_BUYITEM_LEFTCOUNT_NOTENOUGHT") : DoRandomdraw(kind);
@@ -238,7 +222,7 @@ void PanelRandomdrawMain::OnResetClick(ui::Event&)
     if (!pool.IsKnown()) return;
     if (!pool.IsHaveResetNum()) return Tell("RANDOM_ACTIVITY_RESET_NOHAVECOUNT");
     if (pool.IsHaveGrandprize()) return Tell("RANDOM_ACTIVITY_RESET_ERRORPROMPT");
-    Confirm(Ref(this), "RANDOM_ACTIVITY_RESET_TITLE", Localization::Get("RANDOM_ACTIVITY_RESET_CONTENT"),
+    Confirm(this, "RANDOM_ACTIVITY_RESET_TITLE", Localization::Get("RANDOM_ACTIVITY_RESET_CONTENT"),
             [this] { Reset(); });
 }
 

@@ -1,16 +1,17 @@
 #include "client/events/entries/ActiviteButtonManager.h"
-#include "client/core/Session.h"
 
 #include "client/core/ConfigSets.h"
+#include "client/core/Session.h"
 #include "client/core/loading/ResourceLoader.h"
 #include "client/events/PanelEvents.h"
 #include "client/events/entries/EntryRedPoint.h"
 #include "client/events/entries/EntryRules.h"
 #include "client/events/offers/ConditionGiftManager.h"
 #include "client/profile/seasons/SeasonPass.h"
+#include "client/session/login/LobbySession.h"
 #include "client/session/player/AfterLogin.h"
 #include "client/session/player/LobbyRequest.h"
-#include "client/session/scenes/GameLobbyManager.h"
+#include "client/session/player/RoleProgress.h"
 #include "client/ui/PlayerState.h"
 #include "config/tables/battlefield_reward.h"
 #include "config/tables/entry.h"
@@ -22,7 +23,7 @@
 #include <algorithm>
 
 static const AfterLogin session([] {
-    if (!GameLobbyManager::BackFromeBattle) EntryRedPoint::BeginSession();
+    if (!LobbySession::BackFromeBattle) EntryRedPoint::BeginSession();
 });
 
 Map<int32_t, uint8_t> ActiviteButtonManager::GiftRedState;
@@ -87,15 +88,18 @@ static void SetSeen(const std::vector<int32_t>& ids)
     Preferences::SetText(SeenKey(), fmt::format("[{}]", fmt::join(ids, ",")));
 }
 
+void ActiviteButtonManager::BeginSeen()
+{
+    if (Preferences::Has(SeenKey())) return;
+    std::vector<int32_t> shown;
+    for (const Entries& group : GetGroups())
+        for (const EntryIndex* entry : group)
+            shown.push_back(entry->id);
+    SetSeen(shown);
+}
+
 bool ActiviteButtonManager::IsNew(int32_t entryIndexId) const
 {
-    if (!Preferences::Has(SeenKey())) {
-        std::vector<int32_t> shown;
-        for (const Entries& group : GetGroups())
-            for (const EntryIndex* entry : group)
-                shown.push_back(entry->id);
-        SetSeen(shown);
-    }
     const std::vector<int32_t> seen = GetSeen();
     return !seen.empty() && std::ranges::find(seen, entryIndexId) == seen.end();
 }
@@ -126,11 +130,11 @@ void ActiviteButtonManager::OnLobbyRedSignRes(const LobbyRedSignRes::Data& reply
 {
     const uint8_t* daily = reply.sign.Get(LobbyRedSignRes::DAILYSIGN);
     const uint8_t* calendar = reply.sign.Get(LobbyRedSignRes::DAILYSIGNNEW);
-    GameLobbyManager::CheckedIn = !daily || !*daily;
-    GameLobbyManager::SignInPoint = calendar && *calendar;
+    RoleProgress::CheckedIn = !daily || !*daily;
+    RoleProgress::SignInPoint = calendar && *calendar;
     using enum PanelEvents::Tab2Type;
-    GiftRedState[static_cast<int32_t>(DailyCheckIn)] = !GameLobbyManager::CheckedIn;
-    GiftRedState[static_cast<int32_t>(DailySignIn)] = GameLobbyManager::SignInPoint;
+    GiftRedState[static_cast<int32_t>(DailyCheckIn)] = !RoleProgress::CheckedIn;
+    GiftRedState[static_cast<int32_t>(DailySignIn)] = RoleProgress::SignInPoint;
     Changed.Raise();
 }
 

@@ -41,7 +41,9 @@ public:
     // Reports the tap, and opens what the entry leads to.
     void OnJumpClick(const EntryIndex& entry);
 
-    // The player has not tapped it yet. On a device where the role plays for the first time all are known.
+    // On a device where the role plays for the first time, all that shows is known already.
+    void BeginSeen();
+    // The player has not tapped it yet.
     bool IsNew(int32_t entryIndexId) const;
     void AddEntryIndexId(int32_t entryIndexId);
 

@@ -1,12 +1,14 @@
 #include "client/core/ConfigSets.h"
+#include "client/core/Session.h"
 #include "client/core/loading/ResourceLoader.h"
+#include "client/core/time/ServerDate.h"
 #include "client/events/PanelEvents.h"
 #include "client/events/entries/ActiviteButtonManager.h"
 #include "client/events/entries/EntryRedPoint.h"
 #include "client/events/entries/EntryRules.h"
-#include "client/session/ServerDate.h"
+#include "client/session/battlefield/CurrentBattle.h"
+#include "client/session/player/RoleProgress.h"
 #include "client/session/reports/Monitor.h"
-#include "client/session/scenes/GameLobbyManager.h"
 #include "client/shop/offers/Offers.h"
 #include "client/ui/PlayerState.h"
 #include "client/ui/panels/UIManager.h"
@@ -28,19 +30,24 @@ static Dot RedIf(bool isOn)
 
 // --- What waits
 
+// Whatever follows them in an entry is never reached.
+static bool IsAlwaysOpen(const EntryLinks& link)
+{
+    return link.linkTableName() == "competition_season" || link.linkTableName() == "battlefield_giftpackage";
+}
+
 JumpData ActiviteButtonManager::GetJumpData(const EntryIndex& entry) const
 {
     const auto links = EntryRules::GetEntryLinksList(entry);
     for (const EntryLinks* link : links)
-        if (const JumpData jump = Look(entry, *link); jump.dot != Dot::None) return jump;
+        if (const JumpData jump = Look(entry, *link); jump.dot != Dot::None || IsAlwaysOpen(*link)) return jump;
     return links.empty() ? JumpData() : Look(entry, *links.front());
 }
 
 static bool CanSignIn()
 {
     const bool isNew = GameUtils::IsShowDailySignInNew();
-    return isNew ? GameLobbyManager::SignInPoint
-                 : !GameLobbyManager::CheckedIn && GameLobbyManager::CheckIfShowDailyCheckIn();
+    return isNew ? RoleProgress::SignInPoint : !RoleProgress::CheckedIn && RoleProgress::CheckIfShowDailyCheckIn();
 }
 
 // Each month has rows of its own.
@@ -101,10 +108,10 @@ void ActiviteButtonManager::OnJumpClick(const EntryIndex& entry)
     if (!jump.entryLink) return;
     const bool inBattle = GameUtils::IsInBattle();
     const auto& battle = *Session::EnterBattleData;
-    Monitor::SetEntryLinkClick(jump.entryLink->linkId, IsNew(entry.id), jump.dot == Dot::Red, IsUnfold,
+    Monitor::SetEntryLinkClick(jump.entryLink->linkId, !IsNew(entry.id), jump.dot == Dot::Red, IsUnfold,
                                inBattle ? battle.id : 0, inBattle ? battle.battleId : 0,
-                               inBattle ? GameLobbyManager::getBattleTime() : 0,
-                               inBattle ? GameLobbyManager::getBattleDay() : 0);
+                               inBattle ? CurrentBattle::getBattleTime() : 0,
+                               inBattle ? CurrentBattle::getBattleDay() : 0);
     Monitor::SetOpenAcivity(jump.entryLink->linkTableName());
     AddEntryIndexId(entry.id);
     JumpEntryLink(jump);

@@ -1,8 +1,7 @@
 #include "client/events/entries/EntryRedPoint.h"
-#include "client/core/time/ServerClock.h"
 
 #include "client/core/Session.h"
-#include "client/session/scenes/GameLobbyManager.h"
+#include "client/core/time/ServerClock.h"
 #include "engine/device/Preferences.h"
 
 #include <fmt/format.h>

@@ -1,12 +1,13 @@
 #include "client/events/entries/EntryRules.h"
-#include "client/core/Session.h"
-#include "client/core/time/ServerClock.h"
 
 #include "client/core/ConfigSets.h"
+#include "client/core/Session.h"
+#include "client/core/time/ServerClock.h"
 #include "client/core/time/UtilityTools.h"
 #include "client/events/entries/ActiviteButtonManager.h"
 #include "client/events/offers/ConditionGiftManager.h"
-#include "client/session/scenes/GameLobbyManager.h"
+#include "client/session/battlefield/CurrentBattle.h"
+#include "client/session/player/RoleProgress.h"
 #include "client/shop/offers/Offers.h"
 #include "client/ui/PlayerState.h"
 #include "client/ui/goods/CostList.h"
@@ -47,7 +48,7 @@ static bool IsForRole(const EntryIndex& entry)
     switch (entry.displayType) {
     case RegisteredBefore: {
         const auto date = UtilityTools::ReadDate(condition);
-        return !date || GameLobbyManager::RegisterTime() <= *date;
+        return !date || RoleProgress::RegisterTime() <= *date;
     }
     case OfLevel: {
         const auto levels = config::ReadInts(condition, '|');
@@ -56,7 +57,7 @@ static bool IsForRole(const EntryIndex& entry)
     }
     case FirstDays: {
         const int64_t days = config::ReadInt(condition).value_or(0);
-        return ServerClock::Calendar() <= GameLobbyManager::RegisterTime() + days * UtilityTools::MILLIS_IN_DAY;
+        return ServerClock::Calendar() <= RoleProgress::RegisterTime() + days * UtilityTools::MILLIS_IN_DAY;
     }
     case SevenDays:
         return GameUtils::IsShowSevendaysEntry();
@@ -122,7 +123,7 @@ int32_t EntryRules::GetBattleGiftId(const EntryLinks& link)
 {
     for (const int32_t id : config::ReadInts(link.linkTableId(), '|')) {
         const auto* package = Config<TBattlefieldGiftpackage>().Get(id);
-        if (package && package->sceneId == Session::EnterBattleData->battleId) return id;
+        if (package && package->sceneId == CurrentBattle::Id()) return id;
     }
     return -1;
 }

@@ -36,6 +36,7 @@ void PanelActivityEntries::Watch()
 void PanelActivityEntries::UpdateView()
 {
     const Ref<ActiviteButtonManager> entries = ActiviteButtonManager::Instance();
+    entries->BeginSeen();
     auto shown = entries->GetGroups();
     const bool isSame = shown == groups;
     groups = std::move(shown);

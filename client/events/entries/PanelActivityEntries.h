@@ -1,7 +1,7 @@
 #pragma once
 
+#include "client/core/time/ServerDate.h"
 #include "client/events/entries/ActiviteButtonManager.h"
-#include "client/session/ServerDate.h"
 #include "client/ui/panels/SkeinPanel.h"
 #include "toolkit/widgets/Button.h"
 #include "toolkit/widgets/List.h"

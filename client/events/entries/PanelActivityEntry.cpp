@@ -1,9 +1,8 @@
 #include "client/events/entries/PanelActivityEntry.h"
-#include "client/core/time/ServerClock.h"
 
+#include "client/core/time/ServerClock.h"
+#include "client/core/time/ServerDate.h"
 #include "client/core/time/UtilityTools.h"
-#include "client/session/ServerDate.h"
-#include "client/session/scenes/GameLobbyManager.h"
 #include "client/ui/Countdown.h"
 #include "client/ui/panels/SkeinManager.h"
 #include "config/tables/entry.h"

@@ -61,6 +61,9 @@ void PanelActivityEntryGroup::Turn()
     const int count = static_cast<int>(shown.size());
     if (count < 2 || !Panel->IsShown() || Clock::Now() - turnedAt < GameUtils::Switch("EntryGroupWaitTime", 15.0F))
         return;
+    constexpr double OnItsWay = 0.7; // a finger that means the last one
+    GEntryList->SetTouchable(false);
+    After(OnItsWay, [this] { GEntryList->SetTouchable(true); });
     ui::Scroll& scroll = *GEntryList->GetScroll();
     scroll.SetPage((scroll.GetPage() + 1) % count, true);
     turnedAt = Clock::Now();

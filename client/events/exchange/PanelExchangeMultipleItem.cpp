@@ -2,6 +2,7 @@
 
 #include "client/core/texts/Localization.h"
 #include "client/events/exchange/PanelExchangeMultipleGoodItem.h"
+#include "client/ui/boxes/Confirm.h"
 #include "client/ui/goods/RewardIcons.h"
 #include "client/ui/panels/SkeinTools.h"
 #include "client/ui/panels/UIManager.h"
@@ -85,11 +86,6 @@ void PanelExchangeMultipleItem::UpdateView()
 // The row may show another exchange when the player has answered.
 void PanelExchangeMultipleItem::OnGetRewardClick(ui::Event&)
 {
-    const auto text = [](const char* key) { return Localization::Get(key); };
-    if (!IsValidity()) return UIManager::Instance()->ShowErrorMessage(text("PanelExchangeActivity_Tip2"));
-    UIManager::Instance()->ShowMessageBox(text("WARNING"), text("PanelExchangeActivity_Tip3"), text("MESSAGEBOX_YES"),
-                                          text("MESSAGEBOX_NO"),
-                                          [self = Ref(this), confirmed = _confirmed](int32_t button) {
-                                              if (self && button == 0) confirmed();
-                                          });
+    if (!IsValidity()) return Tell("PanelExchangeActivity_Tip2");
+    Confirm(this, "WARNING", Localization::Get("PanelExchangeActivity_Tip3"), _confirmed);
 }

@@ -4,8 +4,10 @@
 #include "client/core/texts/Localization.h"
 #include "client/events/DeadlineMissionManager.h"
 #include "client/events/fund/PanelGrowthFundProgressItem.h"
+#include "client/shop/Catalogue.h"
 #include "client/shop/GemShop.h"
 #include "client/ui/PlayerState.h"
+#include "client/ui/boxes/Confirm.h"
 #include "client/ui/goods/RewardIcons.h"
 #include "client/ui/panels/SkeinTools.h"
 #include "client/ui/waiting/Ask.h"
@@ -20,9 +22,9 @@ PANEL(PanelGrowthFundMain,
 
 void PanelGrowthFundMain::Start()
 {
-    PayManager::CatalogueChanged().Add(this, [this] { TryUpdateView(); });
+    Catalogue::Changed().Add(this, [this] { TryUpdateView(); });
     PlayerState::PurseChanged().Add(this, [this] { TryUpdateView(); }); // the role may have reached a level
-    PayManager::Instance()->RequestProducts();
+    Catalogue::Instance()->RequestProducts();
     SetStart();
 }
 
@@ -44,7 +46,7 @@ std::vector<int32_t> PanelGrowthFundMain::GetClaimable() const
 
 Shared<GemItemBean> PanelGrowthFundMain::GetItem() const
 {
-    const auto items = PayManager::GetGemItemsByType(PayManager::activityPass);
+    const auto items = Catalogue::GetGemItemsByType(Catalogue::activityPass);
     const auto item = std::ranges::find(items, _info->activityId, [](const auto& each) { return each->productId; });
     return item == items.end() ? nullptr : *item;
 }
@@ -72,7 +74,7 @@ void PanelGrowthFundMain::UpdateView()
     SetPage("state", isBought ? "bought" : "open");
     SetPage("claimable", !GetClaimable().empty());
     BuyBtn->SetEnabled(bool(item));
-    BuyBtn->SetText(item ? GemShop::PriceText(*item) : Localization::Get("FUND_NOT_SOLD"));
+    BuyBtn->SetText(item ? Catalogue::PriceText(*item) : Localization::Get("FUND_NOT_SOLD"));
     GValueBonus->SetText(bag ? bag->bonus() : "");
     ShowRewards(GFirstRewardItemList, GetFirstRewards());
     ShowStages();
@@ -103,9 +105,7 @@ void PanelGrowthFundMain::ShowStages()
 void PanelGrowthFundMain::GetReward()
 {
     const std::vector<int32_t> ids = GetClaimable();
-    if (ids.empty())
-        return UIManager::Instance()->ShowErrorMessage(
-            Localization::Get(_info->IsBought() ? "ACTIVITYPASS_NOGOODS" : "ACTIVITYPASS_NOGBUY"));
+    if (ids.empty()) return Tell(_info->IsBought() ? "ACTIVITYPASS_NOGOODS" : "ACTIVITYPASS_NOGBUY");
     constexpr int32_t Paid = 2;
     Ask<ActivityPassGetRewardReq, ActivityPassGetRewardRes>(
         this, {.activityId = _info->activityId, .taskIds = ids, .type = Paid}, &PanelGrowthFundMain::OnClaimed);

@@ -1,14 +1,14 @@
 #include "client/events/merit/PanelBattleMeritMain.h"
-#include "client/core/Session.h"
-#include "client/core/time/ServerClock.h"
 
 #include "client/core/ConfigSets.h"
+#include "client/core/Session.h"
 #include "client/core/texts/Localization.h"
+#include "client/core/time/ServerClock.h"
 #include "client/core/time/Utility.h"
 #include "client/core/time/UtilityTools.h"
 #include "client/events/merit/PanelBattleMeritRewardNodeItem.h"
 #include "client/events/merit/PanelBattleMeritTaskItem.h"
-#include "client/session/scenes/GameLobbyManager.h"
+#include "client/session/battlefield/CurrentBattle.h"
 #include "client/ui/Countdown.h"
 #include "client/ui/PlayerState.h"
 #include "client/ui/effects/PanelEffects.h"
@@ -27,6 +27,7 @@ void PanelBattleMeritMain::Start()
 {
     After(0.5, [this] { GameUtils::PlayParticleEffect(GEffectGraph, "RisingEmbers"); });
     Request();
+    SkeinPanel::SetData(); // the tasks are in the tables
     SetStart();
 }
 
@@ -45,7 +46,7 @@ void PanelBattleMeritMain::OnLobbyActivityPageInfoRes(const LobbyActivityPageInf
         const ActivityInfo* row = Config<TActivityInfo>().Get(each->activityId);
         if (row && row->type == Merits) activity = each;
     }
-    if (activity) SkeinPanel::SetData();
+    TryUpdateView();
 }
 
 // --- The view
@@ -56,7 +57,7 @@ static std::vector<const DailyMeritTask*> Tasks()
     std::vector<const DailyMeritTask*> own, general;
     for (const DailyMeritTask& row : Config<TDailyMeritTask>()._data) {
         if (row.mapid == 0) general.push_back(&row);
-        if (row.mapid != 0 && row.mapid == Session::EnterBattleData->battleId) own.push_back(&row);
+        if (row.mapid != 0 && row.mapid == CurrentBattle::Id()) own.push_back(&row);
     }
     auto& tasks = own.empty() ? general : own;
     std::ranges::stable_sort(tasks, {}, &DailyMeritTask::order);
@@ -67,7 +68,7 @@ void PanelBattleMeritMain::UpdateView()
 {
     SkeinTools::SetGListData<PanelBattleMeritTaskItem>(
         GTaskItemList, Tasks(), [](auto& item, const auto* task, int32_t) { item.SetData(*task); });
-    CreateRewardNodeList();
+    if (activity) CreateRewardNodeList();
     ShowResetTime();
 }
 

@@ -39,18 +39,20 @@ void LobbyMissionManager::SetProgressMission(const Missions& missions)
 {
     if (missions.empty() || !ExtMission::RowOf(missions.front()->id)) {
         if (!_progressMission) return;
+        offer.Stop();
         _progressMission.reset();
         return onMissionChanged.Raise();
     }
     const MissionData& mission = *missions.front();
     const bool isSame = _progressMission && _progressMission->Proto->id == mission.id;
     const bool wasFinished = isSame && _progressMission->State == MissionState::Finished;
-    if (isSame)
+    if (isSame) {
         _progressMission->Update(mission);
-    else
-        _progressMission.emplace(mission);
-    if (!wasFinished && _progressMission->State == MissionState::Finished) {
+    } else {
         offer.Stop();
+        _progressMission.emplace(mission);
+    }
+    if (!wasFinished && _progressMission->State == MissionState::Finished) {
         offer = StartRoutine(OfferWhenFree(mission.id));
     }
     if (!isSame) onMissionChanged.Raise();

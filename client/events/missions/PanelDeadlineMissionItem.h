@@ -19,8 +19,6 @@ protected:
     void UpdateView() override;
 
 private:
-    void ChooseNumber();
-
     Shared<DeadlineMissionInfo> _info;
     Shared<DeadlineActiveInfo> _activeInfo;
     std::function<void()> _receiveClickCallback;

@@ -17,7 +17,7 @@ void NoticePanel::Show(const Shared<VersionNotice>& notice)
 {
     _versionNotice = notice;
     Notices::SetRead(*notice);
-    GContentRichText->SetText(notice->content());
+    GContentRichText->SetText(ui::Marked{notice->content()});
     ShowGoods();
 }
 

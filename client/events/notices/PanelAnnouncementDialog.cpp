@@ -34,7 +34,7 @@ void PanelAnnouncementDialog::SelectTitle(int32_t index)
 {
     TabList->SetSelectedIndex(index);
     TabList->GetChild(index).As<ui::Component>()->GetController("red")->SetSelectedIndex(0);
-    TitleText->SetText(notices[index]->title());
+    TitleText->SetText(ui::Marked{notices[index]->title()});
     Show(notices[index]);
 }
 

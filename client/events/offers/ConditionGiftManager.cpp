@@ -1,10 +1,13 @@
 #include "client/events/offers/ConditionGiftManager.h"
-#include "client/core/time/ServerClock.h"
 
 #include "client/core/ConfigSets.h"
+#include "client/core/time/ServerClock.h"
+#include "client/session/login/LobbySession.h"
 #include "client/session/player/AfterLogin.h"
 #include "client/session/player/LobbyRequest.h"
+#include "client/session/player/RemindType.h"
 #include "client/session/scenes/GameLobbyManager.h"
+#include "client/shop/Catalogue.h"
 #include "client/shop/PayManager.h"
 #include "client/ui/PlayerState.h"
 #include "client/ui/goods/ShowInfo.h"
@@ -55,7 +58,7 @@ void ConditionGiftManager::OnConditionGiftReq(bool isLobby)
 void ConditionGiftManager::OnLobbySynPoolRep(const LobbySynPoolRep::Data& reply)
 {
     const uint8_t* hasNews = reply.remindMap.Get(static_cast<int32_t>(RemindType::ConditionPackage));
-    if (GameLobbyManager::IsOfSession(reply) && hasNews && *hasNews) OnConditionGiftReq(true);
+    if (LobbySession::IsOfSession(reply) && hasNews && *hasNews) OnConditionGiftReq(true);
 }
 
 // What no table knows can be neither shown nor bought.
@@ -172,7 +175,7 @@ Shared<GemItemBean> ConditionGiftManager::GetStoreItem(int32_t giftId)
 {
     const ConditionGiftpackage* row = RowOf(giftId);
     if (!row || row->costType != CostOfStore) return nullptr;
-    const auto* item = PayManager::MapGemItemBean.Get(row->costVaule);
+    const auto* item = Catalogue::MapGemItemBean.Get(row->costVaule);
     return item ? *item : nullptr;
 }
 

@@ -2,6 +2,7 @@
 
 #include "client/events/offers/ConditionGiftManager.h"
 #include "client/events/offers/PanelConditionGiftPageItem.h"
+#include "client/shop/Catalogue.h"
 #include "client/shop/PayManager.h"
 #include "client/ui/panels/SkeinTools.h"
 
@@ -28,7 +29,7 @@ void PanelConditionGiftMain::Start()
     GPageList->GetScroll()->onScroll.Add(this, [this](ui::Event&) { OnPageChange(); });
     GPagePointList->onItemClick.Add(
         this, [this](ui::Event&) { GPageList->GetScroll()->SetPage(GPagePointList->GetSelectedIndex(), true); });
-    PayManager::Instance()->RequestProducts(Ref(this), [this](const PayFinishedEventArgs&) { TryUpdateView(); });
+    Catalogue::Instance()->RequestProducts(Ref(this), [this] { TryUpdateView(); });
     SetStart();
 }
 
@@ -60,5 +61,5 @@ void PanelConditionGiftMain::OnPageChange()
     current = gifts[page];
     if (gifts.size() <= MAX_PAGE) GPagePointList->SetSelectedIndex(static_cast<int>(page));
     GPageText->SetText(fmt::format("{}/{}", page + 1, gifts.size()));
-    ConditionGiftManager::Instance()->OnConditionGiftReadReq(current);
+    if (std::exchange(read, current) != current) ConditionGiftManager::Instance()->OnConditionGiftReadReq(current);
 }

@@ -23,4 +23,5 @@ private:
 
     std::vector<int32_t> gifts; // a page each
     int32_t current = 0;
+    int32_t read = 0; // which was reported last
 };

@@ -4,7 +4,7 @@
 #include "client/core/texts/Localization.h"
 #include "client/core/time/UtilityTools.h"
 #include "client/events/offers/ConditionGiftManager.h"
-#include "client/shop/PayManager.h"
+#include "client/shop/Catalogue.h"
 #include "client/ui/Countdown.h"
 #include "client/ui/PlayerState.h"
 #include "client/ui/goods/PanelPartGoods.h"
@@ -60,7 +60,7 @@ void PanelConditionGiftPageItem::ShowPrice()
     const auto item = ConditionGiftManager::GetStoreItem(_giftInfo->id);
     GStoreBtn->SetEnabled(item || row.costType != Store);
     GStoreBtn->SetText(row.costType != Store ? Localization::Get("CONDITIONGIFT_FREE")
-                       : item                ? PayManager::PriceText(*item)
+                       : item                ? Catalogue::PriceText(*item)
                                              : Localization::Get("CONDITIONGIFT_NO_PRICE"));
 }
 

@@ -5,8 +5,10 @@
 #include "client/events/DeadlineMissionManager.h"
 #include "client/events/pass/PanelActivityPassRewardItem.h"
 #include "client/events/pass/PassLevels.h"
+#include "client/shop/Catalogue.h"
 #include "client/shop/GemShop.h"
 #include "client/ui/PlayerState.h"
+#include "client/ui/boxes/Confirm.h"
 #include "client/ui/goods/RewardIcons.h"
 #include "client/ui/panels/ShowIcon.h"
 #include "client/ui/panels/SkeinTools.h"
@@ -23,7 +25,7 @@ PANEL(PanelActivityPassMain, nodes(GActivityName, TimeLabel, GActivityTitle, GTi
 
 void PanelActivityPassMain::Start()
 {
-    PayManager::CatalogueChanged().Add(this, [this] { TryUpdateView(); });
+    Catalogue::Changed().Add(this, [this] { TryUpdateView(); });
     SetStart();
 }
 
@@ -40,7 +42,7 @@ void PanelActivityPassMain::UpdateView()
 
 Shared<GemItemBean> PanelActivityPassMain::FindItem() const
 {
-    const auto passes = PayManager::GetGemItemsByType(PayManager::activityPass);
+    const auto passes = Catalogue::GetGemItemsByType(Catalogue::activityPass);
     const auto own = std::ranges::find(passes, _info->activityId, [](const auto& item) { return item->productId; });
     return own == passes.end() ? Shared<GemItemBean>() : *own;
 }
@@ -49,12 +51,12 @@ void PanelActivityPassMain::ShowOffer()
 {
     const auto& rows = Config<TPayPrototype>()._data;
     const auto pass = std::ranges::find_if(rows, [this](const PayPrototype& row) {
-        return row.type == PayManager::activityPass && row.productId == _info->activityId;
+        return row.type == Catalogue::activityPass && row.productId == _info->activityId;
     });
     ShowIcon(GPaidIcon, pass == rows.end() ? "" : pass->icon());
     const auto item = FindItem();
     GBuyBtn->SetEnabled(bool(item));
-    GBuyBtn->SetText(item ? PayManager::PriceText(*item) : "--");
+    GBuyBtn->SetText(item ? Catalogue::PriceText(*item) : "--");
     SetPage("IsBuy", _info->IsBought());
 }
 
@@ -109,7 +111,7 @@ void PanelActivityPassMain::ReceiveClickCallback()
         if (level->_state == State::Finished || level->_state == State::GetActivityPassPayReward ||
             (level->_state == State::GetActivityPassFreeReward && _info->IsBought()))
             ids.push_back(level->_taskId);
-    if (ids.empty()) return UIManager::Instance()->ShowErrorMessage(Localization::Get("ACTIVITYPASS_NOGOODS"));
+    if (ids.empty()) return Tell("ACTIVITYPASS_NOGOODS");
     constexpr int32_t Everything = 2;
     Ask<ActivityPassGetRewardReq, ActivityPassGetRewardRes>(
         this, {.activityId = _info->activityId, .taskIds = ids, .type = Everything},

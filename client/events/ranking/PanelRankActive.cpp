@@ -1,6 +1,6 @@
 #include "client/events/ranking/PanelRankActive.h"
-#include "client/core/time/ServerClock.h"
 
+#include "client/core/time/ServerClock.h"
 #include "client/core/time/UtilityTools.h"
 #include "client/events/ranking/PanelRankActiveItem.h"
 #include "client/ui/Countdown.h"
@@ -38,30 +38,43 @@ void PanelRankActive::Request()
                                                       });
 }
 
+PanelRankActive::Race PanelRankActive::GetRace() const
+{
+    if (!_info->GetMissionIsStart()) return Race::Coming;
+    return _info->GetIsInMissionTime() ? Race::Going : Race::Over;
+}
+
 void PanelRankActive::UpdateView()
 {
     Title->Fill({_info->GetTitle()});
     DesBtn->SetTooltip(_info->GetContent());
     const int64_t now = ServerClock::Now();
     Countdown::Show(TimeLabel, now + _info->GetGetRewardEndLeftTime() * 1000, {}, UtilityTools::SetTimeTextOrForEver);
-    const bool isOver = !_info->GetIsInMissionTime();
-    // Then the places are final.
-    if (!isOver)
-        Countdown::Show(RewardTimeLabel, now + (_info->GetMissionEndLeftTime() + 1) * 1000, [this] { Request(); });
-    SetPage("claimBTN_state", !isOver ? "going" : _data && _data->isGetReward ? "done" : "ready");
+    const Race race = GetRace();
+    // When it begins there are places, and when it ends they are final.
+    const int64_t left = race == Race::Coming ? _info->GetMissionStartLeftTime() : _info->GetMissionEndLeftTime();
+    if (race != Race::Over)
+        Countdown::Show(RewardTimeLabel, now + (left + 1) * 1000, [this] {
+            TryUpdateView();
+            Request();
+        });
+    SetPage("claimBTN_state", race == Race::Coming          ? "coming"
+                              : race == Race::Going         ? "going"
+                              : _data && _data->isGetReward ? "done"
+                                                            : "ready");
     if (_data) ShowList();
 }
 
 void PanelRankActive::ShowList()
 {
-    const bool isOver = !_info->GetIsInMissionTime();
+    const Race race = GetRace();
     ranking.clear();
     for (const auto& [place, role] : _data->roleRankListMap)
         ranking.push_back(role);
     std::ranges::stable_sort(ranking, {}, [](const auto& role) { return role->rank; });
-    SetPage("noContent", !ranking.empty());
+    SetPage("noContent", !ranking.empty() ? "some" : race == Race::Coming ? "coming" : "none");
     SetPage("myRanking_state", _data->selfRankPosition > 0);
-    const PanelRankActiveItem::Prize prize = !isOver              ? PanelRankActiveItem::Prize::Ahead
+    const PanelRankActiveItem::Prize prize = race != Race::Over   ? PanelRankActiveItem::Prize::Ahead
                                              : _data->isGetReward ? PanelRankActiveItem::Prize::Taken
                                                                   : PanelRankActiveItem::Prize::Ready;
     SetGListRows<PanelRankActiveItem>(ItemList, ranking.size(), [this, prize](auto& row, int32_t index) {

@@ -23,6 +23,8 @@ protected:
     void UpdateView() override;
 
 private:
+    enum class Race { Coming, Going, Over };
+    Race GetRace() const;
     void Request();
     void ShowList();
     void OnGetActivityRankRewardtRep(int32_t activityId, int32_t place);

@@ -40,8 +40,10 @@ void PanelRankActiveItem::Start()
 void PanelRankActiveItem::UpdateView()
 {
     const bool isOwn = _data.roleId == Session::RoleId();
+    constexpr int32_t MostDigits = 999, Far = 99; // nobody looks for himself so far behind
     ShowPlace(_data.rank, GRankText);
-    SetPage("onRanking", isOwn);
+    if (_data.rank > MostDigits) GRankText->SetText("999+");
+    SetPage("onRanking", isOwn && _data.rank <= Far);
     SkeinTools::LoadCharacterIcon(GIconLoader, _data.head(), _data.headFrame);
     GRoleNameText->SetText(_data.roleName());
     GGangNameText->SetText(_data.gangName());

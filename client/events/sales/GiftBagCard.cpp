@@ -1,9 +1,10 @@
 #include "client/events/sales/GiftBagCard.h"
-#include "client/core/time/ServerClock.h"
 
 #include "client/core/texts/Localization.h"
+#include "client/core/time/ServerClock.h"
 #include "client/events/LobbyGiftInfo.h"
 #include "client/session/scenes/GameLobbyManager.h"
+#include "client/shop/Catalogue.h"
 #include "client/shop/GemShop.h"
 #include "client/shop/offers/Offers.h"
 #include "client/ui/Countdown.h"
@@ -22,7 +23,7 @@ void GiftBagCard::SetData(const Shared<GemItemBean>& bean)
 
 void GiftBagCard::UpdateView()
 {
-    const LobbyGiftbag* bag = GemShop::GetGiftBag(*_bean);
+    const LobbyGiftbag* bag = Catalogue::GetGiftBag(*_bean);
     if (!bag) return;
     ShowIcon(GBgLoader, bag->icon());
     GTitleText->SetText(_bean->name());
@@ -40,22 +41,24 @@ void GiftBagCard::UpdateView()
 // The lobby may say more than the table about how long the role can buy it.
 void GiftBagCard::ShowTimeLeft()
 {
-    const LobbyGiftbag& bag = *GemShop::GetGiftBag(*_bean);
+    const LobbyGiftbag& bag = *Catalogue::GetGiftBag(*_bean);
     const bool isLimited = bag.isLimitTime > 0;
     SetPage("ShowLeftTime", isLimited);
     Countdown::Stop(GEndTimeText);
     if (!isLimited) return;
-    const int64_t* told = PayManager::GiftEndTimes.Get(bag.id);
+    const int64_t* told = Catalogue::GiftEndTimes.Get(bag.id);
     if (told && LobbyGiftInfo(bag.id, *told).IsForeverLibao())
         return GEndTimeText->SetText(Localization::Get("GiftBag_Display1"));
     const int64_t end = told ? *told : ServerClock::Now() + GameUtils::GetGiftLimiteTime(bag);
-    Countdown::Show(GEndTimeText, end, [] { PayManager::Instance()->RequestProducts(); });
+    // The lobby may go on listing a bag that is over.
+    const auto ask = [] { Catalogue::Instance()->RequestProducts(); };
+    Countdown::Show(GEndTimeText, end, end > ServerClock::Now() ? std::function<void()>(ask) : nullptr);
 }
 
 void GiftBagCard::ShowBuyButton()
 {
-    const bool isLeft = GemShop::CanBuyMore(*_bean);
-    const std::string price = GemShop::PriceText(*_bean);
+    const bool isLeft = Catalogue::CanBuyMore(*_bean);
+    const std::string price = Catalogue::PriceText(*_bean);
     GBuyBtn->SetText(isLeft ? price : Localization::Get("PayStore_Bought"));
     GBuyBtn->SetEnabled(isLeft && IsReady() && !price.empty());
 }

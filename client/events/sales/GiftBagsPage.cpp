@@ -1,13 +1,13 @@
 #include "client/events/sales/GiftBagsPage.h"
 
-#include "client/shop/PayManager.h"
+#include "client/shop/Catalogue.h"
 
 #include <algorithm>
 
 void GiftBagsPage::Start()
 {
-    PayManager::CatalogueChanged().Add(this, [this] { OnCatalogueChanged(); });
-    if (!PayManager::IsReady()) PayManager::Instance()->RequestProducts();
+    Catalogue::Changed().Add(this, [this] { OnCatalogueChanged(); });
+    if (!Catalogue::IsReady()) Catalogue::Instance()->RequestProducts();
     SetStart();
 }
 
@@ -26,8 +26,10 @@ void GiftBagsPage::OnCatalogueChanged()
 {
     std::vector<Shared<GemItemBean>> known;
     for (const auto& bag : _gemItemList)
-        if (const auto* now = PayManager::MapGemItemBean.Get(bag->itemId)) known.push_back(*now);
-    if (!PayManager::IsReady()) return;
+        if (const auto* now = Catalogue::MapGemItemBean.Get(bag->itemId);
+            now && Catalogue::IsOffered(*Catalogue::GetGiftBag(**now)))
+            known.push_back(*now);
+    if (!Catalogue::IsReady()) return;
     _gemItemList = std::move(known);
     TryUpdateView();
 }

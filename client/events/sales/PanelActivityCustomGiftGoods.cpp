@@ -1,6 +1,6 @@
 #include "client/events/sales/PanelActivityCustomGiftGoods.h"
 
-#include "client/shop/GemShop.h"
+#include "client/shop/Catalogue.h"
 #include "client/ui/goods/PanelPartGoods.h"
 #include "client/ui/panels/SkeinManager.h"
 #include "client/ui/panels/UIManager.h"
@@ -20,7 +20,7 @@ void PanelActivityCustomGiftGoods::SetData(const Shared<GemItemBean>& gemItembea
 void PanelActivityCustomGiftGoods::UpdateView()
 {
     const bool isEmpty = goods.id < 1 || goods.num < 1;
-    const bool isSold = !GemShop::CanBuyMore(*_gemItembean);
+    const bool isSold = !Catalogue::CanBuyMore(*_gemItembean);
     SetPage("state", isSold ? "sold" : !_isCustom ? "fixed" : isEmpty ? "open" : "chosen");
     GItemLoader->SetVisible(!isEmpty);
     if (!isEmpty) SkeinManager::CreateGLoaderObject<PanelPartGoods>(GItemLoader)->SetData(goods, !_isCustom);

@@ -1,7 +1,7 @@
 #include "client/events/sales/PanelActivityCustomGiftItem.h"
 
 #include "client/events/sales/PanelActivityCustomGiftGoods.h"
-#include "client/shop/GemShop.h"
+#include "client/shop/Catalogue.h"
 #include "client/ui/panels/SkeinManager.h"
 #include "config/tables/shop.h"
 
@@ -21,14 +21,14 @@ void PanelActivityCustomGiftItem::ShowGoods()
             });
     };
     GGoodsList->ReturnItems();
-    std::vector<ShowInfo> goods = GemShop::GetGoods(*_bean);
+    std::vector<ShowInfo> goods = Catalogue::GetGoods(*_bean);
     const size_t fixed = goods.size() - _bean->customGoodsList.size();
-    goods.resize(std::max(goods.size(), fixed + GemShop::GetGiftBag(*_bean)->customSlot));
+    goods.resize(std::max(goods.size(), fixed + Catalogue::GetGiftBag(*_bean)->customSlot));
     for (size_t i = 0; i < goods.size(); i++)
         add(goods[i], i >= fixed);
 }
 
 bool PanelActivityCustomGiftItem::IsReady() const
 {
-    return std::ssize(_bean->customGoodsList) >= GemShop::GetGiftBag(*_bean)->customSlot;
+    return std::ssize(_bean->customGoodsList) >= Catalogue::GetGiftBag(*_bean)->customSlot;
 }

@@ -1,6 +1,6 @@
 #include "client/events/sales/PanelEventsGiftStoreItem.h"
 
-#include "client/shop/GemShop.h"
+#include "client/shop/Catalogue.h"
 #include "client/ui/goods/PanelPartGoods.h"
 #include "client/ui/panels/SkeinTools.h"
 
@@ -10,6 +10,6 @@ PANEL(PanelEventsGiftStoreItem,
 
 void PanelEventsGiftStoreItem::ShowGoods()
 {
-    SkeinTools::SetGListData<PanelPartGoods>(GGoodsList, GemShop::GetGoods(*_bean),
+    SkeinTools::SetGListData<PanelPartGoods>(GGoodsList, Catalogue::GetGoods(*_bean),
                                              [](auto& item, const ShowInfo& goods, int32_t) { item.SetData(goods); });
 }

@@ -2,7 +2,10 @@
 
 #include "client/events/PanelEvents.h"
 #include "client/events/sales/PanelMonthCardItem.h"
+#include "client/session/player/RemindType.h"
+#include "client/session/player/Reminders.h"
 #include "client/session/scenes/GameLobbyManager.h"
+#include "client/shop/Catalogue.h"
 #include "client/shop/PayManager.h"
 #include "client/ui/panels/SkeinTools.h"
 #include "client/ui/waiting/Ask.h"
@@ -14,9 +17,9 @@ PANEL(PanelMonthCard, nodes(ItemList), clicks(), controllers(Tips));
 void PanelMonthCard::Start()
 {
     Listen<GetMonthcardListRep>(&PanelMonthCard::OnGetMonthcardListRep);
-    PayManager::CatalogueChanged().Add(this, [this] { TryUpdateView(); });
-    if (!PayManager::IsReady()) PayManager::Instance()->RequestProducts();
-    if (!known) Ask<GetMonthcardListReq, GetMonthcardListRep>(this, {}, [](const auto&) {});
+    Catalogue::Changed().Add(this, [this] { TryUpdateView(); });
+    if (!Catalogue::IsReady()) Catalogue::Instance()->RequestProducts();
+    if (!known) AskToShow<GetMonthcardListReq, GetMonthcardListRep>(this, {}, [](const auto&) {});
     SetStart();
 }
 
@@ -28,6 +31,7 @@ void PanelMonthCard::SetData(Shared<GetMonthcardListRep::Data> reply)
 
 void PanelMonthCard::UpdateView()
 {
+    if (!known) return SetPage("Tips", 0); // the lobby refused to tell
     const auto& cards = known->monthcardList;
     SetPage("Tips", !cards.empty());
     SkeinTools::SetGListData<PanelMonthCardItem>(
@@ -41,8 +45,7 @@ void PanelMonthCard::ShowPoint()
     const bool isOn = std::ranges::any_of(known->monthcardList, [](const auto& card) {
         return card->monthCardState == PanelMonthCardItem::CanGetReward;
     });
-    uint8_t& shown = GameLobbyManager::RemindMap[static_cast<int32_t>(RemindType::MonthCard)];
-    if (std::exchange(shown, isOn) == isOn) return;
-    if (const auto lobby = GameLobbyManager::Instance()) lobby->OnRemindMapChange.Raise(GameLobbyManager::RemindMap);
+    if (Reminders::Has(RemindType::MonthCard) == isOn) return;
+    Reminders::Set(RemindType::MonthCard, isOn);
     if (const auto events = PanelEvents::Instance()) events->TryRefreshAllReds();
 }

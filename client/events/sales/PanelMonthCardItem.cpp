@@ -2,7 +2,9 @@
 
 #include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
+#include "client/shop/Catalogue.h"
 #include "client/shop/GemShop.h"
+#include "client/ui/boxes/Confirm.h"
 #include "client/ui/goods/GoodsManager.h"
 #include "client/ui/goods/PanelPartGoods.h"
 #include "client/ui/panels/ShowIcon.h"
@@ -25,7 +27,7 @@ void PanelMonthCardItem::SetData(const Shared<MothcardBean>& card, std::function
 {
     _mothcardBean = card;
     _claimed = std::move(claimed);
-    const auto sold = PayManager::GetGemItemsByType(PayManager::monthCard);
+    const auto sold = Catalogue::GetGemItemsByType(Catalogue::monthCard);
     const auto found = std::ranges::find(sold, card->id, [](const auto& item) { return item->productId; });
     _gemItem = found == sold.end() ? Shared<GemItemBean>() : *found;
     SkeinPanel::SetData();
@@ -33,13 +35,13 @@ void PanelMonthCardItem::SetData(const Shared<MothcardBean>& card, std::function
 
 static void ShowGoods(const Ref<ui::List>& list, const std::string& text)
 {
-    SkeinTools::SetGListData<PanelPartGoods>(list, GemShop::ReadGoods(text),
+    SkeinTools::SetGListData<PanelPartGoods>(list, Catalogue::ReadGoods(text),
                                              [](auto& item, const ShowInfo& goods, int32_t) { item.SetData(goods); });
 }
 
 void PanelMonthCardItem::UpdateView()
 {
-    PayBtn->SetText(_gemItem ? GemShop::PriceText(*_gemItem) : Localization::Get("MONTH_CARD_NOT_SOLD"));
+    PayBtn->SetText(_gemItem ? Catalogue::PriceText(*_gemItem) : Localization::Get("MONTH_CARD_NOT_SOLD"));
     PayBtn->SetEnabled(bool(_gemItem));
     ShowState();
     const Monthcard* row = Config<TMonthcard>().Get(_mothcardBean->id);
@@ -84,8 +86,7 @@ void PanelMonthCardItem::OnBuyClick(ui::Event&)
     constexpr int32_t UsualLimit = 90;
     if (!_gemItem) return;
     const int32_t limit = Config<TClientConfig>().Int("eMonthCardBuyLimitDays", UsualLimit);
-    if (_mothcardBean->monthCardDays >= limit)
-        return UIManager::Instance()->ShowErrorMessage(Localization::Get("MONTH_CARD_TIP"));
+    if (_mothcardBean->monthCardDays >= limit) return Tell("MONTH_CARD_TIP");
     GemShop::CheckAndBuy(_gemItem, this, [this, card = _mothcardBean] { OnBought(card); });
 }
 
@@ -118,6 +119,6 @@ void PanelMonthCardItem::OnRewarded(const Shared<MothcardBean>& card)
     card->monthCardState = NoReward;
     ShowState();
     if (const Monthcard* row = Config<TMonthcard>().Get(card->id))
-        UIManager::Instance()->ShowGoodsResultShowDialog(GemShop::ReadGoods(row->dailyReward()));
+        UIManager::Instance()->ShowGoodsResultShowDialog(Catalogue::ReadGoods(row->dailyReward()));
     _claimed();
 }

@@ -1,6 +1,6 @@
 #include "client/events/sevendays/PanelSevendaysLoginItem.h"
 
-#include "client/session/scenes/GameLobbyManager.h"
+#include "client/session/player/RoleProgress.h"
 #include "client/ui/goods/GoodsManager.h"
 #include "client/ui/goods/PanelGoodsTip.h"
 #include "client/ui/panels/ShowIcon.h"
@@ -19,7 +19,7 @@ void PanelSevendaysLoginItem::SetData(const ActivitySevendaysLogin& day, std::fu
 
 PanelSevendaysLoginItem::State PanelSevendaysLoginItem::GetState() const
 {
-    return static_cast<State>(GameLobbyManager::OnGetSevendaysLogionStateByday(_sevendaysLoginConfig->id));
+    return static_cast<State>(RoleProgress::OnGetSevendaysLogionStateByday(_sevendaysLoginConfig->id));
 }
 
 void PanelSevendaysLoginItem::UpdateView()

@@ -1,11 +1,12 @@
 #include "client/events/sevendays/PanelSevendaysLoginMain.h"
-#include "client/core/Session.h"
 
 #include "client/core/ConfigSets.h"
+#include "client/core/Session.h"
+#include "client/core/texts/Localization.h"
 #include "client/events/entries/ActiviteButtonManager.h"
 #include "client/events/sevendays/PanelSevendaysLoginItem.h"
+#include "client/session/player/RoleProgress.h"
 #include "client/session/reports/Monitor.h"
-#include "client/session/scenes/GameLobbyManager.h"
 #include "client/shop/offers/Offers.h"
 #include "client/ui/PlayerState.h"
 #include "client/ui/goods/GoodsManager.h"
@@ -77,7 +78,7 @@ void PanelSevendaysLoginMain::Claim(const ActivitySevendaysLogin& day)
 
 void PanelSevendaysLoginMain::OnClaimed(const ActivitySevendaysLogin& day)
 {
-    GameLobbyManager::RefreshSevendaysLogionState(day.id, PanelSevendaysLoginItem::Taken);
+    RoleProgress::RefreshSevendaysLogionState(day.id, PanelSevendaysLoginItem::Taken);
     UpdateView();
     GameUtils::SynPlayerGem();
     Monitor::GetRewardSevenDaysLogin(day.id);

@@ -2,11 +2,11 @@
 
 #include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
+#include "client/core/time/ServerDate.h"
 #include "client/events/PanelEvents.h"
 #include "client/events/entries/ActiviteButtonManager.h"
 #include "client/events/signin/PanelDailyCheckInItem.h"
-#include "client/session/ServerDate.h"
-#include "client/session/scenes/GameLobbyManager.h"
+#include "client/session/player/RoleProgress.h"
 #include "client/ui/Countdown.h"
 #include "client/ui/PlayerState.h"
 #include "client/ui/goods/ShowInfo.h"
@@ -31,7 +31,7 @@ void PanelDailyCheckIn::OnRecvShowCheckIn(const LobbyDailySignRes::Data& reply)
 {
     _signedToday = reply.isSign;
     _signedNum = reply.signNum;
-    GameLobbyManager::CheckedIn = reply.isSign;
+    RoleProgress::CheckedIn = reply.isSign;
     UpdateAfterProtocol();
     constexpr int32_t Page = static_cast<int32_t>(PanelEvents::Tab2Type::DailyCheckIn);
     ActiviteButtonManager::Instance()->RefreshView(Page, !_signedToday);

@@ -4,7 +4,7 @@
 #include "client/events/PanelEvents.h"
 #include "client/events/entries/ActiviteButtonManager.h"
 #include "client/events/signin/PanelMakeUpPop.h"
-#include "client/session/scenes/GameLobbyManager.h"
+#include "client/session/player/RoleProgress.h"
 #include "client/ui/Countdown.h"
 #include "client/ui/PlayerState.h"
 #include "client/ui/goods/ShowInfo.h"
@@ -97,13 +97,13 @@ e_SumSigninRewardState PanelDailySignInMain::GetSumSiginRewardState(const DailyS
 void PanelDailySignInMain::UpdateView()
 {
     const ServerDate before = std::exchange(today, ServerDate::Today());
-    GameLobbyManager::SignInPoint = GetSigninStateByDay(today.day) == e_canSignIn;
+    RoleProgress::SignInPoint = GetSigninStateByDay(today.day) == e_canSignIn;
     ShowDays();
     if (before != today) GItemList->ScrollTo(today.day - 1);
     ShowTotals();
     ShowDaysLeft();
     constexpr int32_t Page = static_cast<int32_t>(PanelEvents::Tab2Type::DailySignIn);
-    ActiviteButtonManager::Instance()->RefreshView(Page, GameLobbyManager::SignInPoint);
+    ActiviteButtonManager::Instance()->RefreshView(Page, RoleProgress::SignInPoint);
 }
 
 void PanelDailySignInMain::ShowDays()
@@ -128,7 +128,7 @@ void PanelDailySignInMain::ShowTotals()
     int32_t begin = 0;
     for (const DailySignTotal* reward : rewards) {
         const e_SumSigninRewardState now = GetSumSiginRewardState(*reward);
-        if (now == e_canReceive) GameLobbyManager::SignInPoint = true;
+        if (now == e_canReceive) RoleProgress::SignInPoint = true;
         const Ref<PanelSumSignInRewardItem> item =
             reward == rewards.back()
                 ? SkeinManager::GListAddItemFromPool<PanelSumSignInRewardBigItem>(GSumSignInRewardList)

@@ -1,8 +1,8 @@
 #pragma once
 
+#include "client/core/time/ServerDate.h"
 #include "client/events/signin/PanelDailySignInItem.h"
 #include "client/events/signin/PanelSumSignInRewardItem.h"
-#include "client/session/ServerDate.h"
 #include "protocol/messages/lobby/login_sign.h"
 #include "toolkit/widgets/List.h"
 

@@ -4,6 +4,7 @@
 #include "client/core/texts/Localization.h"
 #include "client/events/PanelEvents.h"
 #include "client/ui/PlayerState.h"
+#include "client/ui/boxes/Confirm.h"
 #include "client/ui/goods/GoodsManager.h"
 #include "client/ui/goods/PanelPartGoods.h"
 #include "client/ui/panels/SkeinManager.h"
@@ -80,16 +81,12 @@ void PanelMakeUpPop::OnBuyClick(ui::Event&)
 
 void PanelMakeUpPop::OfferGems()
 {
-    const auto text = [](const char* key) { return Localization::Get(key); };
-    UIManager::Instance()->ShowMessageBox(text("DAILYSIGNIN_DIAMOND_PROMPT_TITLE"),
-                                          text("DAILYSIGNIN_DIAMOND_PROMPT_CONTENT"), text("MESSAGEBOX_YES"),
-                                          text("MESSAGEBOX_NO"), [self = Ref(this)](int32_t button) {
-                                              if (button != 0) return;
-                                              constexpr int32_t Gems = 0;
-                                              if (self) self->Close();
-                                              UIManager::Instance()->RemovePopupPanel<PanelEvents>();
-                                              UIManager::Instance()->ShowPayStore(Gems);
-                                          });
+    Confirm(this, "DAILYSIGNIN_DIAMOND_PROMPT_TITLE", Localization::Get("DAILYSIGNIN_DIAMOND_PROMPT_CONTENT"), [this] {
+        constexpr int32_t Gems = 0;
+        Close();
+        UIManager::Instance()->RemovePopupPanel<PanelEvents>();
+        UIManager::Instance()->ShowPayStore(Gems);
+    });
 }
 
 // The shop can be open above: what pays for the day may have come from there.

@@ -6,6 +6,7 @@
 #include "client/events/spin/PanelActivitySpinRewardItem.h"
 #include "client/officers/draw/PanelDrawOfficerRewardResult.h"
 #include "client/session/reports/Monitor.h"
+#include "client/ui/boxes/Confirm.h"
 #include "client/ui/goods/PanelPartGoods.h"
 #include "client/ui/panels/ShowIcon.h"
 #include "client/ui/panels/SkeinTools.h"
@@ -56,8 +57,9 @@ void PanelActivitySpinMain::UpdateView()
     GTipsBtn->SetTooltip(_info->GetContent());
     ShowTime(GLeftTimeText);
     GSkipBtn->SetSelected(skipped.contains(_info->activityId));
+    if (spinning.IsRunning()) return;
     const ActivitySpinner* config = GetConfig();
-    if (!config || !_data || spinning.IsRunning()) return;
+    if (!config || !_data) return ShowNothing();
     ShowIcon(GBgLoader, config->bg());
     ShowIcon(GSpinnerBgLoader, config->tableBg(), "活动");
     ShowPrizes(*config);
@@ -66,12 +68,45 @@ void PanelActivitySpinMain::UpdateView()
     SetPage("pointer_ani", 0);
 }
 
-// The first place is at the top, and the others follow clockwise. One that is no prize stays empty.
-void PanelActivitySpinMain::ShowPrizes(const ActivitySpinner& config)
+namespace {
+
+struct Prize {
+    config::GoodsCount goods;
+    bool isGrand;
+};
+
+// "goods|number|...|grand". The third is the lobby's own, whatever it says.
+std::optional<Prize> ReadPrize(const std::string& text)
+{
+    const auto fields = config::Split(text, '|');
+    if (fields.size() != 4) return {};
+    const auto goods = config::ReadInt(fields[0]), number = config::ReadInt(fields[1]);
+    if (!goods || !number) return {};
+    return Prize{{*goods, *number}, config::ReadInt(fields[3]) == 1};
+}
+
+}
+
+// Before the lobby has told how the wheel stands, there is nothing to win.
+void PanelActivitySpinMain::ShowNothing()
+{
+    RemovePrizes();
+    SetPage("state", "spin");
+    SetPage("spinBTN_grayed", "grey");
+    GCurItemCountText->SetText("");
+}
+
+void PanelActivitySpinMain::RemovePrizes()
 {
     for (const auto& item : _csItemList)
         if (item) item->Panel->Destroy();
     _csItemList.clear();
+}
+
+// The first place is at the top, and the others follow clockwise. One that is no prize stays empty.
+void PanelActivitySpinMain::ShowPrizes(const ActivitySpinner& config)
+{
+    RemovePrizes();
     turning.Stop();
     GSpinnerItemCom->SetRotation(0);
     const auto* radius = std::any_cast<std::string>(&Panel->data);
@@ -80,9 +115,9 @@ void PanelActivitySpinMain::ShowPrizes(const ActivitySpinner& config)
     const float step = 360.f / static_cast<float>(places.size());
     for (size_t i = 0; i < places.size(); i++) {
         Ref<PanelActivitySpinRewardItem> item;
-        if (const auto prize = config::ReadInts(places[i], '|'); prize.size() == 4) {
+        if (const auto prize = ReadPrize(places[i])) {
             item = SkeinTools::CreateGComponentWithScript<PanelActivitySpinRewardItem>(GSpinnerItemCom);
-            item->SetData(prize[0], prize[1], prize[3] == 1,
+            item->SetData(prize->goods.goodsId, prize->goods.count, prize->isGrand,
                           std::ranges::count(_data->posList, static_cast<int32_t>(i)) > 0);
             const float degrees = step * static_cast<float>(i), angle = degrees * std::numbers::pi_v<float> / 180;
             const Vector2 way = Vector2(std::sin(angle), -std::cos(angle)) * distance;
@@ -166,7 +201,7 @@ Routine PanelActivitySpinMain::Spin()
     co_await Seconds(opening);
     for (int extra = 0; !result; extra++) {
         constexpr int Many = 2;
-        if (extra == Many) UIManager::Instance()->ShowErrorMessage(Localization::Get("SPIN_PROMPT"));
+        if (extra == Many) Tell("SPIN_PROMPT");
         const double once = Turn(1, false);
         co_await Seconds(once);
     }

@@ -34,6 +34,8 @@ protected:
 private:
     const ActivitySpinner* GetConfig() const;
     void OnSpinOpenRep(const SpinOpenRep::Data& reply);
+    void ShowNothing();
+    void RemovePrizes();
     void ShowPrizes(const ActivitySpinner& config);
     void ShowCost(const ActivitySpinner& config);
     void ShowResets(const ActivitySpinner& config);

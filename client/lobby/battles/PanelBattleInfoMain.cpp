@@ -75,7 +75,7 @@ void PanelBattleInfoMain::ShowFacts(const Battlefield& battlefield)
     GBgLoader->SetUrl(SkeinManager::GetLocalUrl(Maps, battlefield.mapFile()));
     GBattlefieldName->SetText(battlefield.name());
     DescriptionText->SetText(battlefield.description());
-    GConditionText->SetText(condition.size() > 1 ? condition : "");
+    GConditionText->SetText(ui::Marked{condition.size() > 1 ? condition : ""});
     GBattleTime->SetText(BattleFacts::Minutes(battlefield.timeLimit));
     VoteTime->SetText(BattleFacts::Minutes(battlefield.canVoteTime));
     GPlayerNumText->SetText(std::to_string(battlefield.playerLimit));

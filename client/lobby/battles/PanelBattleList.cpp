@@ -6,7 +6,9 @@
 #include "client/lobby/battles/PanelBattleListSmallItem.h"
 #include "client/lobby/battles/PanelLobbyRoom.h"
 #include "client/lobby/main/PanelGameLobbyBattleState.h"
+#include "client/session/battlefield/BattleKinds.h"
 #include "client/session/player/LobbyRequest.h"
+#include "client/session/player/LobbyScreen.h"
 #include "client/session/scenes/GameLobbyManager.h"
 #include "client/ui/panels/CutOut.h"
 #include "client/ui/panels/SkeinManager.h"
@@ -83,7 +85,7 @@ BtnState PanelBattleList::GetBtnState(const LobbyBattles& battle) const
     if (isLeague && battle.battleInstanceId > 0)
         return battle.roomId < 1 ? BtnState::JoinBattle : BtnState::EnterBattle;
     if (battle.roomId > 0) return BtnState::JoinRoom;
-    return isLeague || GameLobbyManager::isScoreBatttle(battle.battleId) ? BtnState::CreateRoom : BtnState::RoleBattle;
+    return isLeague || BattleKinds::isScoreBatttle(battle.battleId) ? BtnState::CreateRoom : BtnState::RoleBattle;
 }
 
 void PanelBattleList::ShowCards()

@@ -3,7 +3,7 @@
 #include "client/core/ConfigSets.h"
 #include "client/core/time/UtilityTools.h"
 #include "client/session/player/LobbyRequest.h"
-#include "client/session/scenes/GameLobbyManager.h"
+#include "client/session/player/LobbyScreen.h"
 #include "config/tables/battlefield.h"
 #include "toolkit/widgets/Text.h"
 
@@ -54,7 +54,7 @@ void PanelBattleMessageBox::OnLobbyRequestRes(const LobbyRequestRes::Data& resul
     UIManager::Instance()->EndWaiting();
     if (result.ret == 0)
         _callback();
-    else if (const Ref<LobbyScreen> screen = GameLobbyManager::Instance()->PanelGameLobby())
+    else if (const Ref<LobbyScreen> screen = LobbyScreen::Current())
         screen->RequestDoingBattleCopy();
     Close();
 }

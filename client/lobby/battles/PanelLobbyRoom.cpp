@@ -1,16 +1,18 @@
 #include "client/lobby/battles/PanelLobbyRoom.h"
-#include "client/core/Session.h"
-#include "client/core/time/ServerClock.h"
 
 #include "client/chat/PanelChatLines.h"
 #include "client/core/ConfigSets.h"
+#include "client/core/Session.h"
 #include "client/core/texts/Localization.h"
+#include "client/core/time/ServerClock.h"
 #include "client/core/time/UtilityTools.h"
 #include "client/lobby/battles/BattleFacts.h"
 #include "client/lobby/battles/PanelBattleInfoMain.h"
 #include "client/lobby/battles/PanelBattleMessageBox.h"
 #include "client/lobby/battles/PanelLobbyRoomPlayerItem.h"
+#include "client/session/battlefield/BattleKinds.h"
 #include "client/session/player/LobbyRequest.h"
+#include "client/session/scenes/BattleEntry.h"
 #include "client/session/scenes/GameLobbyManager.h"
 #include "client/ui/panels/SkeinTools.h"
 #include "config/tables/Lists.h"
@@ -45,7 +47,7 @@ void PanelLobbyRoom::Start()
 void PanelLobbyRoom::OnDestroy()
 {
     IsInRoom = false;
-    ChatManager::Instance()->LeaveRoomChannel();
+    ChatManager::Channels().LeaveRoomChannel();
 }
 
 void PanelLobbyRoom::SetData(int32_t roomType, int32_t battleId, int64_t roomId)
@@ -55,7 +57,7 @@ void PanelLobbyRoom::SetData(int32_t roomType, int32_t battleId, int64_t roomId)
     _battleId = battleId;
     _roomId = roomId;
     _battleBean = FindBattle();
-    if (!_battleBean) GameLobbyManager::Instance()->PanelGameLobby()->RequestDoingBattleCopy();
+    if (!_battleBean) LobbyScreen::Current()->RequestDoingBattleCopy();
     SetProtocol();
     SkeinPanel::SetData();
 }
@@ -83,7 +85,7 @@ bool PanelLobbyRoom::IsOurs(const LobbyBattlecopyBean& battle) const
 Shared<LobbyBattlecopyBean> PanelLobbyRoom::FindBattle() const
 {
     using enum LobbyScreen::BattleButton;
-    const Ref<LobbyScreen> screen = GameLobbyManager::Instance()->PanelGameLobby();
+    const Ref<LobbyScreen> screen = LobbyScreen::Current();
     for (const auto button : {RoleBattle, ActiviteBattle, TiantiBattle, GangBattle})
         if (const auto battle = screen->GetBattleState(button); battle && IsOurs(*battle)) return battle;
     return nullptr;
@@ -144,7 +146,7 @@ void PanelLobbyRoom::ShowTime()
     if (!_battleBean || _battleBean->state != LobbyBattlecopyBean::Queued) return Time->SetText("--");
     // Ranked battles begin for all at one time.
     const int64_t fight = _battleBean->startFightTime, now = ServerClock::Now();
-    const bool isRanked = GameLobbyManager::isScoreBatttle(_battleBean->battleId);
+    const bool isRanked = BattleKinds::isScoreBatttle(_battleBean->battleId);
     Panel->GetController("time")->SetSelectedIndex(isRanked);
     Time->SetText(UtilityTools::SetTimeText(isRanked ? (fight - now) / 1000 : _battleBean->inQueueTime));
 }
@@ -211,7 +213,7 @@ void PanelLobbyRoom::StartQueue()
 void PanelLobbyRoom::CancelQueue()
 {
     using BoxType = PanelBattleMessageBox::BoxType;
-    const bool isOfAll = _roomType != Battlefield::Personal || GameLobbyManager::isScoreBatttle(_battleBean->battleId);
+    const bool isOfAll = _roomType != Battlefield::Personal || BattleKinds::isScoreBatttle(_battleBean->battleId);
     const BoxType type = isOfAll ? BoxType::CancelPrepare : BoxType::CancelQueue;
     UIManager::Instance()->AddPopupPanel<PanelBattleMessageBox>()->SetData(_battleBean, type, [self = Ref(this)] {
         if (self) self->SetQueued(false);
@@ -224,12 +226,12 @@ void PanelLobbyRoom::SetQueued(bool queued)
     _battleBean->state = queued ? LobbyBattlecopyBean::Queued : LobbyBattlecopyBean::InRoom;
     _battleBean->inQueueTime = queued ? 1 : 0;
     if (_data) UpdateRoomInfo();
-    GameLobbyManager::Instance()->PanelGameLobby()->UpdateCardMenuData();
+    LobbyScreen::Current()->UpdateCardMenuData();
 }
 
 void PanelLobbyRoom::EnterBattle()
 {
-    GameLobbyManager::Instance()->EnterBattleScene(*_battleBean);
+    BattleEntry::Instance()->EnterBattleScene(*_battleBean);
     CloseRoom();
 }
 
@@ -241,8 +243,8 @@ void PanelLobbyRoom::OnLeaveRoomClick(ui::Event&)
 // Until the room is left.
 void PanelLobbyRoom::FollowChat()
 {
-    const auto chat = ChatManager::Instance();
-    chat->SetCurChannelID(chat->JoinRoomChannel(_roomId));
+    ChatChannels& channels = ChatManager::Channels();
+    channels.SetCurChannelID(channels.JoinRoomChannel(_roomId));
 }
 
 void PanelLobbyRoom::OnChatClick(ui::Event&)
@@ -270,8 +272,7 @@ void PanelLobbyRoom::OnLobbyRequestRes(const LobbyRequestRes::Data& result)
     if (result.reqType == LobbyRoomInfoReq::PROTOCOL_TYPE) return CloseRoom(); // the room is gone
     if (result.reqType == LobbyRoomIntoQueue::PROTOCOL_TYPE && !done) return SetQueued(false);
     if (!done) return;
-    if (result.reqType == LobbyRoomIntoQueue::PROTOCOL_TYPE)
-        return GameLobbyManager::Instance()->PanelGameLobby()->RequestDoingBattleCopy();
+    if (result.reqType == LobbyRoomIntoQueue::PROTOCOL_TYPE) return LobbyScreen::Current()->RequestDoingBattleCopy();
     if (result.reqType == LobbyLeaveRoomReq::PROTOCOL_TYPE) return HasLeft();
     if (!_data) return; // its members are still to come, as they are now
     if (result.reqType == LobbyRoomChangeLeaderReq::PROTOCOL_TYPE)
@@ -287,6 +288,6 @@ void PanelLobbyRoom::HasLeft()
 {
     RemoveMember(Session::RoleId());
     if (_battleBean) _battleBean->state = LobbyBattlecopyBean::LeftRoom;
-    GameLobbyManager::Instance()->PanelGameLobby()->RequestDoingBattleCopy();
+    LobbyScreen::Current()->RequestDoingBattleCopy();
     CloseRoom();
 }

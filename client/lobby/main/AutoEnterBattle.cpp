@@ -1,9 +1,11 @@
 #include "client/lobby/main/AutoEnterBattle.h"
 
+#include "client/core/Session.h"
 #include "client/session/player/LobbyRequest.h"
-#include "client/session/scenes/GameLobbyManager.h"
+#include "client/session/scenes/BattleEntry.h"
 #include "client/ui/SessionActions.h"
 #include "engine/object/Class.h"
+#include "protocol/messages/lobby/battle_room.h"
 
 COMPONENT(AutoEnterBattle);
 
@@ -42,5 +44,5 @@ void AutoEnterBattle::OnRoleDoingBattlecopyListRep(const RoleDoingBattlecopyList
     if (battle.ip().empty() || battle.id < 1) return AskSoon();
     next.Stop();
     isEntering = true;
-    GameLobbyManager::Instance()->EnterBattleScene(battle);
+    BattleEntry::Instance()->EnterBattleScene(battle);
 }

@@ -1,12 +1,11 @@
 #include "client/lobby/main/PanelAssemblyBattleList.h"
-#include "client/core/time/ServerClock.h"
 
 #include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
+#include "client/core/time/ServerClock.h"
 #include "client/core/time/UtilityTools.h"
 #include "client/lobby/main/PanelAssemblyBattleListItem.h"
 #include "client/session/player/LobbyRequest.h"
-#include "client/session/scenes/GameLobbyManager.h"
 #include "client/ui/panels/SkeinTools.h"
 #include "config/tables/season.h"
 

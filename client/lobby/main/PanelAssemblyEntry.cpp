@@ -1,12 +1,13 @@
 #include "client/lobby/main/PanelAssemblyEntry.h"
-#include "client/core/time/ServerClock.h"
 
 #include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
+#include "client/core/time/ServerClock.h"
 #include "client/core/time/UtilityTools.h"
 #include "client/lobby/main/PanelAssemblyBattleList.h"
 #include "client/lobby/main/PanelFailureCompensation.h"
 #include "client/session/player/LobbyRequest.h"
+#include "client/session/scenes/BattleEntry.h"
 #include "client/session/scenes/GameLobbyManager.h"
 #include "config/tables/battlefield.h"
 #include "config/tables/season.h"
@@ -106,7 +107,7 @@ void PanelAssemblyEntry::OnEntryClick(ui::Event&)
     if (state == e_registrationFailed)
         ShowFailureCompensation();
     else if (state == e_battlefieldOpen)
-        GameLobbyManager::Instance()->EnterBattleScene(*_lobbyBattlecopyBean);
+        BattleEntry::Instance()->EnterBattleScene(*_lobbyBattlecopyBean);
     else if (state == e_getReward)
         GameLobbyManager::Instance()->ReceiveBattleReward(*_lobbyBattlecopyBean, {});
     else

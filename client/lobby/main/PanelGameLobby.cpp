@@ -1,10 +1,10 @@
 #include "client/lobby/main/PanelGameLobby.h"
-#include "client/core/Session.h"
 
 #include "client/chat/PanelChatLines.h"
 #include "client/chat/friends/PanelFriendsMain.h"
 #include "client/chat/messages/PanelMessagesMain.h"
 #include "client/core/ConfigSets.h"
+#include "client/core/Session.h"
 #include "client/core/texts/Localization.h"
 #include "client/events/PanelEvents.h"
 #include "client/events/entries/PanelActivityEntries.h"
@@ -16,6 +16,7 @@
 #include "client/profile/rankings/RankingNews.h"
 #include "client/session/notices/MarqueeManager.h"
 #include "client/session/player/PlayerShortcuts.h"
+#include "client/session/player/RoleProgress.h"
 #include "client/session/player/SessionPlayer.h"
 #include "client/session/scenes/GameLobbyManager.h"
 #include "client/shop/PanelShopMain.h"
@@ -47,8 +48,8 @@ void PanelGameLobby::OnCreate()
     const Ref<GameLobbyManager> session = GameLobbyManager::Instance();
     session->OnEnterSelectBattle.Add(this, &PanelGameLobby::OnEnterSelectBattle);
     session->OnLeaveSelectBattle.Add(this, &PanelGameLobby::OnLeaveSelectBattle);
-    GameLobbyManager::OnLobbyLogionReqEvent.Add(this, &PanelGameLobby::UpdateRedPoints);
-    GameLobbyManager::OnTechTreeFreeTimeChanged.Add(this, &PanelGameLobby::UpdateRedPoints);
+    RoleProgress::OnLobbyLogionReqEvent.Add(this, &PanelGameLobby::UpdateRedPoints);
+    RoleProgress::OnTechTreeFreeTimeChanged.Add(this, &PanelGameLobby::UpdateRedPoints);
     SessionPlayer::OnMembershipDecided.Add(this, &PanelGameLobby::TellOfAlliance);
     SocketWorker::Instance()->onShowPingTitle.Add(this, &PanelGameLobby::ShowPingText);
     strip = Owner().Add<PanelGameLobbyBattleState>();
@@ -68,7 +69,7 @@ void PanelGameLobby::Start()
     SkeinManager::AddComponentScript<PanelFriendsMain>(FriendCom);
     MarqueeManager::Instance()->StartShowPanelMarquee(SkeinManager::AddComponentScript<PanelCommonMarquee>(MarqueeCom));
     SkeinManager::AddComponentScript<PanelChatLines>(ChatLines);
-    ChatManager::Instance()->onHasNewChanged.Add(this, &PanelGameLobby::OnHasNewChanged);
+    ChatManager::Channels().onHasNewChanged.Add(this, &PanelGameLobby::OnHasNewChanged);
     SetStart();
     UpdateRoleInfo();
     ShowPingText(SocketWorker::Instance()->Ping());
@@ -206,7 +207,7 @@ void PanelGameLobby::OnChatClick(ui::Event&)
 
 void PanelGameLobby::OnHasNewChanged(int64_t, bool)
 {
-    Chat->GetController("red")->SetSelectedIndex(ChatManager::Instance()->ChannelHasNew());
+    Chat->GetController("red")->SetSelectedIndex(ChatManager::Channels().ChannelHasNew());
 }
 
 void PanelGameLobby::OnMailClick(ui::Event&)

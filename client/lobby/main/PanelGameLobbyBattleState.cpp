@@ -1,17 +1,19 @@
 #include "client/lobby/main/PanelGameLobbyBattleState.h"
-#include "client/core/Session.h"
-#include "client/core/time/ServerClock.h"
 
 #include "client/core/ConfigSets.h"
+#include "client/core/Session.h"
 #include "client/core/texts/Localization.h"
+#include "client/core/time/ServerClock.h"
 #include "client/core/time/UtilityTools.h"
 #include "client/lobby/battles/PanelBattleMessageBox.h"
 #include "client/lobby/battles/PanelLobbyRoom.h"
 #include "client/lobby/main/PanelGameLobbyEventBattleItem.h"
 #include "client/lobby/main/PanelGameLobbyGangBattleStateItem.h"
 #include "client/lobby/main/PanelGameLobbyTiantiBattleItem.h"
+#include "client/session/battlefield/BattleKinds.h"
 #include "client/session/player/LobbyRequest.h"
 #include "client/session/reports/Monitor.h"
+#include "client/session/scenes/BattleEntry.h"
 #include "client/session/scenes/GameLobbyManager.h"
 #include "client/ui/panels/SkeinManager.h"
 #include "config/tables/battlefield.h"
@@ -125,7 +127,7 @@ void PanelGameLobbyBattleState::SetBattleState(BtnType button, Shared<LobbyBattl
     shown.battle = battle;
     const Battlefield* battlefield = battle ? FindBattlefield(battle->battleId) : nullptr;
     shown.battleName = battlefield ? battlefield->name() : "";
-    shown.isRankBattle = battle && GameLobbyManager::isScoreBatttle(battle->battleId);
+    shown.isRankBattle = battle && BattleKinds::isScoreBatttle(battle->battleId);
     shown.danStartFightTime = shown.isRankBattle ? battle->startFightTime / 1000 : 0;
     // The seconds go on from now.
     if (battle && battle->state == LobbyBattlecopyBean::Queued && battle->inQueueTime == 0) battle->inQueueTime = 1;
@@ -227,7 +229,7 @@ bool PanelGameLobbyBattleState::HandleReturnBattleClick(BtnType button, const Sh
     const Battlefield* battlefield = FindBattlefield(battle->battleId);
     if (!battlefield) Log::Error("在battlefield表中找不到id为{}的值", battle->battleId);
     if (battle->state == LobbyBattlecopyBean::Open) {
-        GameLobbyManager::Instance()->EnterBattleScene(*battle);
+        BattleEntry::Instance()->EnterBattleScene(*battle);
         Monitor::SetEnterBattleScene(battle->id);
     } else if (battle->state == LobbyBattlecopyBean::Ended)
         GameLobbyManager::Instance()->ReceiveBattleReward(*battle, [self = Ref(this)] {
@@ -256,7 +258,7 @@ void PanelGameLobbyBattleState::AskToReturn(const Shared<LobbyBattlecopyBean>& b
     const std::string question = Localization::Get("GAME_LOBBY_MESSAGE");
     UIManager::Instance()->ShowMessageBox(enter, ui::Format(question, {battlefield.name()}), enter,
                                           Localization::Get("MsgBox_Cancel"), [battle](int32_t index) {
-                                              if (index == 0) GameLobbyManager::Instance()->EnterBattleScene(*battle);
+                                              if (index == 0) BattleEntry::Instance()->EnterBattleScene(*battle);
                                           });
 }
 

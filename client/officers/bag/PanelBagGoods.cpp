@@ -1,7 +1,7 @@
 #include "client/officers/bag/PanelBagGoods.h"
-#include "client/core/time/ServerClock.h"
 
 #include "client/core/ConfigSets.h"
+#include "client/core/time/ServerClock.h"
 #include "client/core/time/ServerDate.h"
 #include "client/ui/Countdown.h"
 #include "client/ui/PlayerState.h"

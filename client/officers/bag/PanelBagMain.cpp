@@ -1,6 +1,7 @@
 #include "client/officers/bag/PanelBagMain.h"
 
 #include "client/core/ConfigSets.h"
+#include "client/core/Session.h"
 #include "client/core/texts/Localization.h"
 #include "client/officers/bag/PanelBagSale.h"
 #include "client/officers/bag/PanelBagSelectedExchange.h"
@@ -120,7 +121,7 @@ void PanelBagMain::RefreshSelectedPanel()
     if (!_selectedItem) return;
     const Goods& goods = *GoodsManager::GetGoods(_selectedItem->itemId);
     GoodNameText->SetText(goods.name());
-    GGoodDescText->SetText(goods.description());
+    GGoodDescText->SetText(ui::Marked{goods.description()});
     SkeinManager::CreateGLoaderObject<PanelPartGoods>(GoodIconLoader)->SetData(goods.id, 0);
     GoodUnitPriceText->SetText(std::to_string(goods.price));
     SetPage("Contr_SaleState", goods.price < 1);

@@ -16,8 +16,7 @@ void PanelBagSelectedExchange::InitPanel(const OfficerBagBean& item, Exchanged e
     _goodId = item.itemId;
     _goodNum = item.itemNum;
     _callback = std::move(exchanged);
-    _sourceProcessStr = ProcessRichText->GetText();
-    DescRichText->SetText(ui::Format(DescRichText->GetText(), {_goodNum}));
+    DescRichText->Fill({_goodNum});
     const Goods* goods = GoodsManager::GetGoods(_goodId);
     const auto options = goods ? config::ReadGoods(goods->vVals(), '|', ';') : std::vector<config::GoodsCount>();
     SkeinTools::SetGListData<PanelBagSelectedExchangeItem>(
@@ -41,7 +40,7 @@ void PanelBagSelectedExchange::OnChange()
     const int32_t chosen = MaxGoodsNum();
     for (const auto& row : _csSelectedItemList)
         row->SetMaximum(row->Number() + _goodNum - chosen);
-    ProcessRichText->SetText(ui::Format(_sourceProcessStr, {chosen, _goodNum}));
+    ProcessRichText->Fill({chosen, _goodNum});
 }
 
 void PanelBagSelectedExchange::OnConfirmClick(ui::Event&)

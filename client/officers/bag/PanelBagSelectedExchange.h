@@ -25,6 +25,5 @@ private:
     std::vector<Ref<PanelBagSelectedExchangeItem>> _csSelectedItemList;
     int32_t _goodId = 0;
     int32_t _goodNum = 0; // owned
-    std::string _sourceProcessStr;
     Exchanged _callback;
 };

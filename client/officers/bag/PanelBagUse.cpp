@@ -1,8 +1,8 @@
 #include "client/officers/bag/PanelBagUse.h"
 
 #include "client/core/ConfigSets.h"
+#include "client/session/player/RoleProgress.h"
 #include "client/session/reports/Monitor.h"
-#include "client/session/scenes/GameLobbyManager.h"
 #include "client/ui/goods/PanelGoodsResultShowDialog.h"
 #include "client/ui/waiting/Ask.h"
 #include "config/tables/goods.h"
@@ -31,5 +31,5 @@ void PanelBagUse::OnLobbyExchangeGoodsRep(const LobbyExchangeGoodsRep::Data& rep
     UIManager::Instance()->AddPopupPanel<PanelGoodsResultShowDialog>()->SetData(reply);
     _confirmCallback(reply);
     Close();
-    GameLobbyManager::SetTechTreeFreeTime(reply.techTreeFreeTime);
+    RoleProgress::SetTechTreeFreeTime(reply.techTreeFreeTime);
 }

@@ -1,6 +1,7 @@
 #include "client/officers/bag/PanelDismantleMain.h"
 
 #include "client/core/texts/Localization.h"
+#include "client/ui/boxes/Confirm.h"
 #include "client/ui/goods/GoodsManager.h"
 #include "client/ui/goods/PanelPartGoods.h"
 #include "client/ui/panels/SkeinManager.h"
@@ -76,11 +77,8 @@ void PanelDismantleMain::Refresh()
 void PanelDismantleMain::OnConfirmClick(ui::Event&)
 {
     if (_curPortionNum < 1 || _curPortionNum > _maxNum) return;
-    UIManager::Instance()->ShowMessageBox(
-        Localization::Get("DISMANTLE_TIPS_TITLE"), Localization::Get("DISMANTLE_TIPS_CONTENT"),
-        Localization::Get("MESSAGEBOX_YES"), Localization::Get("MESSAGEBOX_NO"), [self = Ref(this)](int32_t button) {
-            if (self && button == 0) self->OnLobbyDismantleGoodsReq();
-        });
+    Confirm(this, "DISMANTLE_TIPS_TITLE", Localization::Rich("DISMANTLE_TIPS_CONTENT"),
+            [this] { OnLobbyDismantleGoodsReq(); });
 }
 
 void PanelDismantleMain::OnLobbyDismantleGoodsReq()

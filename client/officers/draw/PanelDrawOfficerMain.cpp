@@ -1,15 +1,16 @@
 #include "client/officers/draw/PanelDrawOfficerMain.h"
-#include "client/core/Session.h"
-#include "client/core/time/ServerClock.h"
 
 #include "client/core/ConfigSets.h"
+#include "client/core/Session.h"
 #include "client/core/texts/Localization.h"
+#include "client/core/time/ServerClock.h"
 #include "client/core/time/Utility.h"
 #include "client/officers/draw/PanelDrawOfficerCenterItem.h"
 #include "client/officers/draw/PanelDrawOfficerManager.h"
 #include "client/officers/draw/PanelDrawOfficerPreviewMain.h"
 #include "client/ui/Countdown.h"
 #include "client/ui/PlayerState.h"
+#include "client/ui/boxes/Confirm.h"
 #include "client/ui/goods/GoodsManager.h"
 #include "client/ui/goods/PanelPartGoods.h"
 #include "client/ui/panels/ShowIcon.h"
@@ -161,8 +162,7 @@ void PanelDrawOfficerMain::ShowFreeDraw()
 
 void PanelDrawOfficerMain::OnAginCallback(int32_t count)
 {
-    if (Draws().CountOf(_drawOfficerConfig->costGoodsId) < count)
-        return UIManager::Instance()->ShowErrorMessage(Localization::Get("DRAW_OFFICER_NOHAVEITEM"));
+    if (Draws().CountOf(_drawOfficerConfig->costGoodsId) < count) return Tell("DRAW_OFFICER_NOHAVEITEM");
     Draw(count);
 }
 

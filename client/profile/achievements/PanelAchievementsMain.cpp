@@ -1,9 +1,11 @@
 #include "client/profile/achievements/PanelAchievementsMain.h"
 
+#include "client/core/Session.h"
 #include "client/profile/achievements/PanelPersonalAndLeagueMain.h"
 #include "client/profile/achievements/PanelPortraitUnlockMain.h"
 #include "client/profile/results/PanelTiantiAchievementMain.h"
-#include "client/session/scenes/GameLobbyManager.h"
+#include "client/session/player/RemindType.h"
+#include "client/session/player/Reminders.h"
 #include "client/ui/goods/PanelTitleResource.h"
 #include "config/tables/role.h"
 
@@ -42,7 +44,7 @@ void PanelAchievementsMain::ShowSummary(const Reply& reply)
         button->GetController("red")->SetSelectedIndex(summary->canReceive);
         canReceive |= summary->canReceive;
     }
-    GameLobbyManager::RemindMap[static_cast<int32_t>(RemindType::Achievement)] = canReceive;
+    Reminders::Set(RemindType::Achievement, canReceive);
     if (const auto& role = Session::RoleData) role->canReceiveAchievement = canReceive;
     resources->SetData({.achievementPoints = reply.achievementPoints});
     heads->SetData(reply.achievementPoints);

@@ -6,6 +6,7 @@
 #include "client/core/time/UtilityTools.h"
 #include "client/session/reports/Monitor.h"
 #include "client/ui/Countdown.h"
+#include "client/ui/boxes/Confirm.h"
 #include "client/ui/goods/GoodsManager.h"
 #include "client/ui/panels/ShowIcon.h"
 #include "client/ui/panels/SkeinTools.h"
@@ -178,7 +179,8 @@ void PanelCharacterHeadIconMain::ShowChosen()
     ShowIcon(HeadIconLoader, _headIcon);
     GHeadNameText->SetText(head == heads.end() ? "" : head->headName());
     GHeadDescText->SetText(head == heads.end() ? "" : head->description());
-    SetPage("Head_IsLocked", !IsUnlocked(_headIcon));
+    const bool isKnown = !achievementHeads.empty(); // the lobby has told
+    SetPage("Head_IsLocked", isKnown && !IsUnlocked(_headIcon));
 
     const Goods* goods = _headFrame > 0 ? GoodsManager::GetGoods(_headFrame) : nullptr;
     const auto* frame = goods ? Config<TLobbyRoleFrame>().Get(goods->_vKey) : nullptr;
@@ -221,18 +223,13 @@ void PanelHeadFrameItem::SetData(const PanelCharacterHeadIconMain::Frame& frame)
 
 // --- The choice
 
-static void Refuse(const char* reason)
-{
-    UIManager::Instance()->ShowErrorMessage(Localization::Get(reason));
-}
-
 void PanelCharacterHeadIconMain::OnSaveClick(ui::Event&)
 {
     const auto isChosen = [this](const auto& frame) { return frame->id == _headFrame; };
-    if (_headIcon.empty()) return Refuse("SELECT_USER_ICON_ERROR");
-    if (!IsUnlocked(_headIcon)) return Refuse("CharacterHeadPanel_MSG");
+    if (_headIcon.empty()) return Tell("SELECT_USER_ICON_ERROR");
+    if (!IsUnlocked(_headIcon)) return Tell("CharacterHeadPanel_MSG");
     if (_headFrame > 0 && std::ranges::none_of(_heads.headFrameList, isChosen))
-        return Refuse("CharacterHeadPanel_HEADFRAME_LOCKED_PROMPT");
+        return Tell("CharacterHeadPanel_HEADFRAME_LOCKED_PROMPT");
     std::string head = _headIcon; // large pictures have a name of their own
     ReplaceAll(head, "_b", "");
     Ask<LobbySaveHeadReq, LobbyRequestRes>(this, {._headId = head, .headFrameId = _headFrame},

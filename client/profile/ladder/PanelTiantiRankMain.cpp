@@ -53,7 +53,8 @@ void PanelTiantiRankMain::ShowState()
     Countdown::Show(
         GTimeText, _activity.End(), [this] { ShowState(); },
         [text = GTimeText->GetDesigned()](int64_t seconds) {
-            return ui::Format(text, {UtilityTools::SetTimeText(seconds)});
+            const std::string time = UtilityTools::SetTimeTextOrForEver(seconds);
+            return UtilityTools::IsForEver(seconds * 1000) ? time : ui::Format(text, {time});
         });
 }
 

@@ -1,9 +1,8 @@
 #include "client/profile/ladder/RankActiveStateItem.h"
-#include "client/core/time/ServerClock.h"
 
 #include "client/core/ConfigSets.h"
+#include "client/core/time/ServerClock.h"
 #include "client/core/time/UtilityTools.h"
-#include "client/session/scenes/GameLobbyManager.h"
 #include "config/tables/ranking.h"
 
 void RankActiveStateItem::UpData()

@@ -16,7 +16,7 @@ std::string Medals::Effect(const LobbyAchievementMetal& medal)
     return ui::Format(Localization::Get("MEDAL_DETAIL_EFFECT"), {title->name()});
 }
 
-std::string Medals::Conditions(const LobbyAchievementMetal& medal, const AchievementState* state)
+ui::Marked Medals::Conditions(const LobbyAchievementMetal& medal, const AchievementState* state)
 {
     const auto& achievements = Config<TLobbyAchievement>()._data;
     const auto achievement = std::ranges::find(achievements, medal.id, &LobbyAchievement::awardMetalId);
@@ -26,13 +26,11 @@ std::string Medals::Conditions(const LobbyAchievementMetal& medal, const Achieve
         const auto* step = Config<TLobbyAchievementSteps>().Get(achievement->id, number);
         if (!step) continue;
         if (!lines.empty()) lines += '\n';
-        const std::string text = ui::RichText::Escape(step->description());
-        if (!state)
-            lines += text;
-        else if (state->isFinished || number < state->step)
-            lines += text + Localization::Get("MEDAL_DETAIL_CONDITION_DONE");
+        const std::string text = step->description();
+        if (state && !state->isFinished && number >= state->step)
+            lines += Localization::Rich("MEDAL_DETAIL_CONDITION_NOT_DONE", {text}).text;
         else
-            lines += ui::RichText::Format(Localization::Get("MEDAL_DETAIL_CONDITION_NOT_DONE"), {ui::Marked{text}});
+            lines += ui::RichText::Escape(text) + (state ? Localization::Get("MEDAL_DETAIL_CONDITION_DONE") : "");
     }
-    return lines;
+    return {lines};
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "client/names.h"
+#include "toolkit/design/Format.h"
 
 #include <string>
 
@@ -14,8 +15,7 @@ namespace Medals {
 
 // The title that it gives.
 std::string Effect(const LobbyAchievementMetal& medal);
-// How it is earned, a line a step: with marks, for rich text. The state is that of its achievement; without one no step
-// is marked as done or not.
-std::string Conditions(const LobbyAchievementMetal& medal, const AchievementState* state = nullptr);
+// How it is earned, a line a step. The state is that of its achievement; without one no step is marked as done or not.
+ui::Marked Conditions(const LobbyAchievementMetal& medal, const AchievementState* state = nullptr);
 
 }

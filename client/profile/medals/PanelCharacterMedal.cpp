@@ -2,10 +2,10 @@
 
 #include "client/chat/ChatManager.h"
 #include "client/core/ConfigSets.h"
+#include "client/core/Session.h"
 #include "client/profile/medals/Medals.h"
 #include "client/session/player/LobbyRequest.h"
 #include "client/session/reports/Monitor.h"
-#include "client/session/scenes/GameLobbyManager.h"
 #include "client/ui/goods/PanelTitleResource.h"
 #include "client/ui/panels/ShowIcon.h"
 #include "client/ui/waiting/Ask.h"
@@ -121,7 +121,8 @@ void PanelCharacterMedal::OnInfoRep(const Shared<LobbyAchievementMetalInfoRep::D
 void PanelCharacterMedal::ShowSelected()
 {
     const LobbyAchievementMetal* row = Row(selected);
-    SetPage("Wear_State", Count(selected) < 1 ? "locked" : IsWorn(selected) ? "worn" : "owned");
+    const bool isOwned = _data ? _data->achievementState.isFinished : Count(selected) > 0;
+    SetPage("Wear_State", !isOwned ? "locked" : IsWorn(selected) ? "worn" : "owned");
     ShowIcon(MedalIcon, row->icon());
     MedalName->SetText(row->name());
     MedalDes->SetText(row->description());

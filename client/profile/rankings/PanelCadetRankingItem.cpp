@@ -1,8 +1,7 @@
 #include "client/profile/rankings/PanelCadetRankingItem.h"
-#include "client/core/time/ServerClock.h"
 
+#include "client/core/time/ServerClock.h"
 #include "client/core/time/UtilityTools.h"
-#include "client/session/scenes/GameLobbyManager.h"
 
 PANEL(PanelCadetRankingItem,
       nodes(GRankText, GIconLoader, GRoleNameText, GGangNameText, GLevelLabel, GRatingGradeLabel, GPersonalScore,

@@ -1,11 +1,11 @@
 #include "client/profile/rankings/PanelCadetRankingMain.h"
 
-#include "client/core/texts/Localization.h"
 #include "client/core/time/UtilityTools.h"
 #include "client/profile/rankings/DiplomaLevels.h"
 #include "client/profile/rankings/PanelCadetRankingItem.h"
 #include "client/profile/rankings/PanelCadetReceiveReward.h"
 #include "client/profile/rankings/PanelCadetRewardDialog.h"
+#include "client/ui/boxes/Confirm.h"
 #include "client/ui/panels/ListRows.h"
 #include "client/ui/panels/ShowIcon.h"
 #include "client/ui/waiting/Ask.h"
@@ -95,8 +95,7 @@ void PanelCadetRankingMain::ShowTime()
 void PanelCadetRankingMain::OnGetRewardClick(ui::Event&)
 {
     constexpr int32_t Claimable = 1;
-    if (_selfRankInfo.falg != Claimable)
-        return UIManager::Instance()->ShowErrorMessage(Localization::Get("Noob_Rank_Tip8"));
+    if (_selfRankInfo.falg != Claimable) return Tell("Noob_Rank_Tip8");
     UIManager::Instance()->AddPopupPanel<PanelCadetReceiveReward>()->SetData(_selfRankInfo.rank, [self = Ref(this)] {
         if (self) self->RequestRanklist();
     });

@@ -1,8 +1,8 @@
 #include "client/profile/rankings/PanelCadetReceiveReward.h"
 
-#include "client/core/texts/Localization.h"
 #include "client/profile/rankings/DiplomaLevels.h"
 #include "client/ui/PlayerState.h"
+#include "client/ui/boxes/Confirm.h"
 #include "client/ui/panels/ShowIcon.h"
 #include "client/ui/waiting/Ask.h"
 #include "protocol/messages/lobby/ranklist.h"
@@ -13,7 +13,7 @@ void PanelCadetReceiveReward::SetData(int32_t rank, std::function<void()> claime
 {
     _rank = rank;
     const auto refuse = [this] {
-        UIManager::Instance()->ShowErrorMessage(Localization::Get("Noob_Rank_Tip8"));
+        Tell("Noob_Rank_Tip8");
         Close();
     };
     AskToShow<LobbyNoobRankRewardReq, LobbyNoobRankRewardRep>(

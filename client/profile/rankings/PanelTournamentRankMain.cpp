@@ -44,12 +44,13 @@ void PanelTournamentRankMain::OnTournament(const Shared<TournamentGangScoreRankI
     ShowTabs(GSeasonTabList, titles, 0);
     if (_curSeason == 0) return SkeinPanel::SetData();
     if (IsRunning(_curSeason)) _first = {_curSeason, askedBattle > 0 ? askedBattle : tournament->myBattleId, 1};
-    OpenSeason(_curSeason);
+    OpenSeason(_curSeason, askedBattle);
 }
 
-void PanelTournamentRankMain::OpenSeason(int32_t season)
+// The player has asked for a cup, or sees that of his own alliance.
+void PanelTournamentRankMain::OpenSeason(int32_t season, int32_t askedBattle)
 {
-    int32_t own = _tournament->myBattleId;
+    int32_t own = askedBattle > 0 ? askedBattle : _tournament->myBattleId;
     _cups = _tournament->curBattleIds;
     if (!IsRunning(season)) {
         const auto* past = _tournament->historyBattleIds.Get(season);

@@ -33,7 +33,7 @@ private:
 
     void OnTournament(const Shared<TournamentGangScoreRankInfoRep::Data>& tournament, int32_t askedBattle);
     bool IsRunning(int32_t season) const { return season == _curSeason && !_tournament->curBattleIds.empty(); }
-    void OpenSeason(int32_t season);
+    void OpenSeason(int32_t season, int32_t askedBattle = 0);
     void OpenCup(int32_t battleId);
 
     // Asks for the next page before the player comes to its places.

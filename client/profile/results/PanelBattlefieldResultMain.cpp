@@ -1,6 +1,7 @@
 #include "client/profile/results/PanelBattlefieldResultMain.h"
 
 #include "client/core/ConfigSets.h"
+#include "client/core/Session.h"
 #include "client/core/texts/Localization.h"
 #include "client/core/time/Utility.h"
 #include "client/profile/results/PanelBattlefieldResultOverView.h"

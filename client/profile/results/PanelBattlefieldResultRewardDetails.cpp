@@ -50,7 +50,7 @@ void PanelBattlefieldResultPersonalItem::UpdateView()
     Panel->GetController("iconState")->SetSelectedIndex(_incometype);
     PersonalRankLabel->SetText(std::to_string(_data.privateScore));
     PersonalScoreLabel->SetText(std::to_string(_data.gangRankIncome));
-    WinLoseIncomeLabel->SetText(fmt::format("{}({}%)", _data.campWinIncome, _data.campWinAddition));
+    WinLoseIncomeLabel->SetText(fmt::format("{} ({}%)", _data.campWinIncome, _data.campWinAddition));
     TotalIncomeLabel->SetText(std::to_string(_data.totalIncome));
 }
 

@@ -4,7 +4,8 @@
 #include "client/profile/results/PanelMMRAchievementsMain.h"
 #include "client/profile/results/PanelTiantiAchievementItem.h"
 #include "client/session/player/LobbyRequest.h"
-#include "client/session/scenes/GameLobbyManager.h"
+#include "client/session/player/RemindType.h"
+#include "client/session/player/Reminders.h"
 #include "client/ui/panels/SkeinTools.h"
 
 #include <algorithm>
@@ -35,7 +36,7 @@ void PanelTiantiAchievementMain::OnLobbySeasonAchievementRep(const LobbySeasonAc
     _tiantiData.clear();
     for (const auto& [season, achievement] : seasons)
         _tiantiData.push_back(achievement);
-    GameLobbyManager::RemindMap[static_cast<int32_t>(RemindType::TiantiAchievement)] = 0;
+    Reminders::Set(RemindType::TiantiAchievement, false);
     UpdateAfterProtocol();
 }
 

@@ -1,9 +1,9 @@
 #include "client/profile/role/PanelCharacterInfo.h"
-#include "client/core/Session.h"
-#include "client/core/time/ServerClock.h"
 
 #include "client/core/ConfigSets.h"
+#include "client/core/Session.h"
 #include "client/core/texts/Localization.h"
+#include "client/core/time/ServerClock.h"
 #include "client/core/time/Utility.h"
 #include "client/profile/achievements/PanelAchievementsMain.h"
 #include "client/profile/heads/PanelCharacterHeadIconMain.h"
@@ -13,8 +13,9 @@
 #include "client/profile/role/PanelDesignationMain.h"
 #include "client/profile/role/PanelPolicyStatistics.h"
 #include "client/profile/role/PanelStatisticsTextItem.h"
-#include "client/session/scenes/GameLobbyManager.h"
+#include "client/session/player/LobbyScreen.h"
 #include "client/ui/PlayerState.h"
+#include "client/ui/boxes/Confirm.h"
 #include "client/ui/goods/PanelTitleResource.h"
 #include "client/ui/panels/ShowIcon.h"
 #include "client/ui/panels/SkeinTools.h"
@@ -195,8 +196,7 @@ void PanelCharacterInfo::ShowBattle()
 
 static void UpdateLobby()
 {
-    const auto lobby = GameLobbyManager::Instance();
-    if (lobby && lobby->PanelGameLobby()) lobby->PanelGameLobby()->UpdateRoleInfo();
+    if (const auto lobby = LobbyScreen::Current()) lobby->UpdateRoleInfo();
 }
 
 void PanelCharacterInfo::OnRoleIconClick(ui::Event&)
@@ -287,7 +287,7 @@ void PanelCharacterInfo::OnOfficerClick(ui::Event&)
 void PanelCharacterInfo::OnRoleNameCopyClick(ui::Event&)
 {
     Utility::CopyToClipborad(_roleData->roleName());
-    UIManager::Instance()->ShowErrorMessage(Localization::Get("COPY_SUCCESS"));
+    Tell("COPY_SUCCESS");
 }
 
 void PanelCharacterInfo::OnCloseClick(ui::Event&)

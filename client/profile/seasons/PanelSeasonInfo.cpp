@@ -1,11 +1,10 @@
 #include "client/profile/seasons/PanelSeasonInfo.h"
-#include "client/core/time/ServerClock.h"
 
 #include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
+#include "client/core/time/ServerClock.h"
 #include "client/core/time/UtilityTools.h"
 #include "client/profile/seasons/PanelSeasonInfoItem.h"
-#include "client/session/scenes/GameLobbyManager.h"
 #include "client/ui/panels/ShowIcon.h"
 #include "client/ui/panels/SkeinTools.h"
 #include "toolkit/design/Format.h"
@@ -39,7 +38,7 @@ void PanelSeasonInfo::UpdateView()
     const CompetitionSeason* season = FindSeason();
     SetPage("HasSeason", season != nullptr);
     if (!season) return;
-    GSeasonNameText->SetText(ui::Format(Localization::Get("SEASON_INFO_NAMECOLOR"), {season->name()}));
+    GSeasonNameText->SetText(Localization::Rich("SEASON_INFO_NAMECOLOR", {season->name()}));
     GTimeText->SetText(fmt::format("{}-{}", season->startTime(), season->endTime()));
     ShowIcon(GBkLoader, season->bg());
     std::vector<CompetitionSeasonIntro> intros;

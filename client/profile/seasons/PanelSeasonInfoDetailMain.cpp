@@ -36,5 +36,5 @@ void PanelSeasonInfoDetailMain::UpdateView()
 
 void PanelSeasonInfoDetailMain::ShowIntro(int32_t index)
 {
-    if (index < std::ssize(_intros)) GDescText->SetText(_intros[index].introFull());
+    if (index < std::ssize(_intros)) GDescText->SetText(ui::Marked{_intros[index].introFull()});
 }

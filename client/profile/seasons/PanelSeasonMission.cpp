@@ -93,8 +93,8 @@ void PanelSeasonMission::ShowTabs()
             activity = std::move(newest);
     SkeinTools::SetGListData<PanelSeasonMissionTabItem>(
         TabList, activities, [](auto& tab, const auto& activity, int32_t) {
-            const auto sign = static_cast<TabSuperscript>(activity->GetSuperscript());
-            tab.SetData(activity->GetTabTitle(), activity->GetHaveActiveCanGet() ? TabSuperscript::Count : sign);
+            tab.SetData(activity->GetTabTitle(), static_cast<TabSuperscript>(activity->GetSuperscript()),
+                        activity->GetHaveActiveCanGet());
         });
     const auto shown =
         std::ranges::find(activities, _info->activityId, [](const auto& each) { return each->activityId; });

@@ -1,15 +1,17 @@
 #include "client/profile/seasons/PanelSeasonReward.h"
-#include "client/core/time/ServerClock.h"
 
 #include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
+#include "client/core/time/ServerClock.h"
 #include "client/core/time/ServerDate.h"
 #include "client/core/time/UtilityTools.h"
 #include "client/profile/seasons/PanelSeasonRewardItem.h"
 #include "client/session/scenes/GameLobbyManager.h"
+#include "client/shop/Catalogue.h"
 #include "client/shop/PayManager.h"
 #include "client/technology/ShowLargeIcon.h"
 #include "client/ui/Countdown.h"
+#include "client/ui/boxes/Confirm.h"
 #include "client/ui/goods/ShowInfo.h"
 #include "client/ui/panels/SkeinTools.h"
 #include "client/ui/waiting/Ask.h"
@@ -47,7 +49,7 @@ static const Battlepass* CurrentPass()
 void PanelSeasonReward::Request()
 {
     current = CurrentPass();
-    PayManager::Instance()->RequestProducts(Ref(this), [this](const auto&) { TryUpdateView(); });
+    Catalogue::Instance()->RequestProducts(Ref(this), [this] { TryUpdateView(); });
     Ask<SeasonRewardListReq, SeasonRewardListRep>(this, {}, [this](const SeasonRewardListRep::Data& reply) {
         pass = SeasonPass(reply);
         SkeinPanel::SetData();
@@ -105,9 +107,9 @@ void PanelSeasonReward::ShowPrices()
 {
     SetPage("isBuy", pass.BuyState());
     const auto show = [](const Ref<ui::Button>& button, int32_t gemItem) {
-        const auto* item = PayManager::MapGemItemBean.Get(gemItem);
+        const auto* item = Catalogue::MapGemItemBean.Get(gemItem);
         button->SetEnabled(item);
-        button->SetText(item ? PayManager::PriceText(**item) : "--");
+        button->SetText(item ? Catalogue::PriceText(**item) : "--");
     };
     show(GNormalBtn, current->payIdPay);
     show(GEpicBtn, current->payIdEpic);
@@ -115,11 +117,13 @@ void PanelSeasonReward::ShowPrices()
 
 void PanelSeasonReward::Buy(int32_t gemItem)
 {
-    const auto* item = PayManager::MapGemItemBean.Get(gemItem);
-    const auto payEnd = UtilityTools::ReadDate(current->payEndTime()), end = UtilityTools::ReadDate(current->endTime());
+    const auto* item = Catalogue::MapGemItemBean.Get(gemItem);
     if (!item) return;
-    if (ServerClock::Calendar() > std::min(payEnd, end))
-        return UIManager::Instance()->ShowErrorMessage(Localization::Get("SEASON_REWARD_PAYEND"));
+    const auto isOver = [](const std::string& time) {
+        const auto end = UtilityTools::ReadDate(time);
+        return end && ServerClock::Calendar() > *end;
+    };
+    if (isOver(current->payEndTime()) || isOver(current->endTime())) return Tell("SEASON_REWARD_PAYEND");
     PayManager::Instance()->CheckPay(*item, 1, Ref(this), [this](const PayFinishedEventArgs& paid) {
         constexpr double UntilTheLobbyKnows = 0.5;
         if (paid.code == PayCode::Success) After(UntilTheLobbyKnows, [this] { Request(); });

@@ -1,12 +1,11 @@
 #include "client/profile/seasons/PanelSeasonendPop.h"
-#include "client/core/time/ServerClock.h"
 
 #include "client/core/ConfigSets.h"
 #include "client/core/GameSwitches.h"
 #include "client/core/Session.h"
+#include "client/core/time/ServerClock.h"
 #include "client/core/time/UtilityTools.h"
 #include "client/profile/seasons/Seasons.h"
-#include "client/session/scenes/GameLobbyManager.h"
 #include "client/ui/panels/ShowIcon.h"
 #include "config/tables/Lists.h"
 #include "config/tables/settings.h"

@@ -38,6 +38,5 @@ int32_t SeasonRanking::Season() const
 void SeasonRanking::UpdateView()
 {
     SeasonName->Fill({_chosen->name()});
-    Countdown::Show(SeasonTime, Seasons::EndOf(*_chosen), {},
-                    [](int64_t seconds) { return UtilityTools::SetTimeText(seconds); });
+    Countdown::Show(SeasonTime, Seasons::EndOf(*_chosen), {}, UtilityTools::SetTimeTextOrForEver);
 }

@@ -1,9 +1,8 @@
 #include "client/profile/seasons/Seasons.h"
-#include "client/core/time/ServerClock.h"
 
 #include "client/core/ConfigSets.h"
+#include "client/core/time/ServerClock.h"
 #include "client/core/time/UtilityTools.h"
-#include "client/session/scenes/GameLobbyManager.h"
 #include "engine/Log.h"
 
 #include <algorithm>

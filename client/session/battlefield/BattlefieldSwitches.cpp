@@ -15,16 +15,6 @@
 
 #include <algorithm>
 
-int32_t GameUtils::CurrentBattle()
-{
-    return Session::EnterBattleData ? Session::EnterBattleData->battleId : 0;
-}
-
-static int64_t CurrentRole()
-{
-    return Session::RoleId();
-}
-
 static std::string Setting(const char* name)
 {
     return Config<TClientConfig>().Text(name, "");
@@ -33,7 +23,7 @@ static std::string Setting(const char* name)
 // The setting names battlefields.
 static bool NamesBattle(const char* setting)
 {
-    return std::ranges::count(config::ReadInts(Setting(setting), '|'), GameUtils::CurrentBattle()) > 0;
+    return std::ranges::count(config::ReadInts(Setting(setting), '|'), CurrentBattle::Id()) > 0;
 }
 
 static const InitGConfig* SettingsOf(int32_t battleId)
@@ -41,7 +31,7 @@ static const InitGConfig* SettingsOf(int32_t battleId)
     return Config<TInitGConfig>().Get(battleId);
 }
 
-static bool IsOn(int32_t InitGConfig::*setting, int32_t battleId = GameUtils::CurrentBattle())
+static bool IsOn(int32_t InitGConfig::*setting, int32_t battleId = CurrentBattle::Id())
 {
     const InitGConfig* settings = SettingsOf(battleId);
     return settings && settings->*setting == 1;
@@ -49,8 +39,7 @@ static bool IsOn(int32_t InitGConfig::*setting, int32_t battleId = GameUtils::Cu
 
 bool GameUtils::CanShowPlotRecord()
 {
-    return std::ranges::count(config::Split(Setting("eBattlePlotStart"), '|'),
-                              std::to_string(GameUtils::CurrentBattle())) > 0;
+    return std::ranges::count(config::Split(Setting("eBattlePlotStart"), '|'), std::to_string(CurrentBattle::Id())) > 0;
 }
 
 bool GameUtils::IsHideSurrender()
@@ -93,13 +82,13 @@ bool GameUtils::IsShowProduceGoods()
 
 int32_t GameUtils::GetProduceGoodsId()
 {
-    const InitGConfig* settings = SettingsOf(GameUtils::CurrentBattle());
+    const InitGConfig* settings = SettingsOf(CurrentBattle::Id());
     return settings ? settings->produceGoods : -1;
 }
 
 int32_t GameUtils::GetGangTotalLeaderPoint()
 {
-    const InitGConfig* settings = SettingsOf(GameUtils::CurrentBattle());
+    const InitGConfig* settings = SettingsOf(CurrentBattle::Id());
     return settings ? settings->gangTotalLeaderPoint : 0;
 }
 
@@ -114,7 +103,7 @@ bool GameUtils::IsShowPath(int32_t weaponId, int64_t playerId)
 
 static std::string EntryKey(int32_t battleId)
 {
-    return fmt::format("EnterBattle_IsFirst_{}_{}", battleId, CurrentRole());
+    return fmt::format("EnterBattle_IsFirst_{}_{}", battleId, Session::RoleId());
 }
 
 // True once, until the key is set back to 0.
@@ -128,17 +117,17 @@ static bool IsFirst(const std::string& key)
 bool GameUtils::IsShowPlayIntro()
 {
     const auto& introductions = Config<TPlayintro>()._data;
-    return std::ranges::count(introductions, GameUtils::CurrentBattle(), &Playintro::battleId) > 0;
+    return std::ranges::count(introductions, CurrentBattle::Id(), &Playintro::battleId) > 0;
 }
 
 bool GameUtils::IsFirstEnterBattle()
 {
-    return IsShowPlayIntro() && Preferences::GetInt(EntryKey(GameUtils::CurrentBattle())) == 0;
+    return IsShowPlayIntro() && Preferences::GetInt(EntryKey(CurrentBattle::Id())) == 0;
 }
 
 void GameUtils::RefreshFirstEnterBattleState(bool isEnd)
 {
-    Preferences::SetInt(EntryKey(GameUtils::CurrentBattle()), !isEnd);
+    Preferences::SetInt(EntryKey(CurrentBattle::Id()), !isEnd);
 }
 
 bool GameUtils::IsFirstEnterBattle(int32_t battleId, bool isEnd)
@@ -151,5 +140,5 @@ bool GameUtils::IsFirstEnterBattle(int32_t battleId, bool isEnd)
 bool GameUtils::IsFirstEnterInstanceBattle()
 {
     return IsFirst(
-        fmt::format("EnterBattle_IsFirst_Instance_{}_{}", GameDataManager::BattleInstanceId(), CurrentRole()));
+        fmt::format("EnterBattle_IsFirst_Instance_{}_{}", GameDataManager::BattleInstanceId(), Session::RoleId()));
 }

@@ -1,12 +1,16 @@
 #pragma once
 
+#include "client/session/battlefield/CurrentBattle.h"
+
 #include <cstdint>
 
 // What differs between battlefields. Without an id it is the one that the player is in.
 namespace GameUtils {
 
-// The id of the battlefield that the player is in or was in last; 0 before the first.
-int32_t CurrentBattle();
+inline int32_t CurrentBattle()
+{
+    return CurrentBattle::Id();
+}
 
 bool CanShowPlotRecord();
 // Who surrenders there has left after a victory, and is shown so.

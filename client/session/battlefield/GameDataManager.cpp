@@ -1,8 +1,8 @@
 #include "client/session/battlefield/GameDataManager.h"
 
 #include "client/core/ChannelManager.h"
+#include "client/core/Session.h"
 #include "client/names.h"
-#include "client/session/login/AccountManager.h"
 #include "engine/device/Preferences.h"
 
 static constexpr int MostTries = 2;
@@ -10,7 +10,7 @@ static constexpr int MostTries = 2;
 // The Huawei build keeps one set for all accounts.
 static std::string Prefix()
 {
-    const std::string account = AccountManager::CurrentAccount();
+    const std::string account = Session::CurrentAccount();
     return ChannelManager::GetIsHuaiwei() && !account.empty() ? "hw" : account;
 }
 

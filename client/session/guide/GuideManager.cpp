@@ -1,6 +1,8 @@
 #include "client/session/guide/GuideManager.h"
 
 #include "client/core/ConfigSets.h"
+#include "client/core/Session.h"
+#include "client/session/battlefield/CurrentBattle.h"
 #include "client/session/guide/GuideScene.h"
 #include "client/session/guide/PanelGuideExplainMain.h"
 #include "client/session/guide/PanelGuideTap.h"
@@ -8,8 +10,9 @@
 #include "client/session/guide/PanelStoryDialogueMain.h"
 #include "client/session/notices/AdvertisementPopPanelManager.h"
 #include "client/session/player/LobbyRequest.h"
+#include "client/session/player/LobbyScreen.h"
+#include "client/session/player/RoleProgress.h"
 #include "client/session/reports/Monitor.h"
-#include "client/session/scenes/GameLobbyManager.h"
 #include "client/ui/panels/SkeinManager.h"
 #include "config/tables/guide.h"
 #include "engine/Clock.h"
@@ -35,12 +38,12 @@ void GuideManager::OnCreate()
 
 int32_t GuideManager::CheckEnterBattleGuide()
 {
-    return CheckGuide(EnterBattle, std::to_string(Session::EnterBattleData->battleId));
+    return CheckGuide(EnterBattle, std::to_string(CurrentBattle::Id()));
 }
 
 int32_t GuideManager::CheckGuide(ConditionType condition, const std::string& value)
 {
-    if (!Session::EnterBattleData || GameLobbyManager::IsFinishGuide()) return 0;
+    if (!Session::EnterBattleData || RoleProgress::IsFinishGuide()) return 0;
     for (const GuideMain& row : Config<TGuideMain>()._data) {
         if (row.conditionId != condition || row.conditionValue() != value) continue;
         if (row.stepId > 0) PlayGuideById(row.stepId);
@@ -55,7 +58,7 @@ void GuideManager::PlayGuideById(int32_t stepId)
     if (Preferences::GetInt(key) == 1) return;
     Preferences::SetInt(key, 1);
     LobbyRequest<LobbyGuideStepSaveReq>({.step = stepId});
-    if (GameLobbyManager::GetFinishByGuideId(stepId)) return;
+    if (RoleProgress::GetFinishByGuideId(stepId)) return;
     Rows rows;
     for (const GuideMain& row : Config<TGuideMain>()._data)
         if (row.stepId == stepId) rows.push_back(&row);
@@ -131,8 +134,7 @@ Routine GuideManager::ShowDialogAndPoint(const GuideMain& row, Rows rest)
 Ref<ui::Component> GuideManager::MainPanel()
 {
     if (Session::Battle) return GuideScene::Current().MainPanel();
-    const Ref<GameLobbyManager> lobby = GameLobbyManager::Instance();
-    const Ref<LobbyScreen> screen = lobby ? lobby->PanelGameLobby() : Ref<LobbyScreen>();
+    const Ref<LobbyScreen> screen = LobbyScreen::Current();
     return screen ? screen->Panel : Ref<ui::Component>();
 }
 

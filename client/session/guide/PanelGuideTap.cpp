@@ -30,7 +30,7 @@ void PanelGuideTap::UpdateView()
     if (!_guideEffectTapConfig || isCovered) return FinishedGuideTap();
     const std::string tip = _guideEffectTapConfig->value();
     Panel->GetController("tips_show")->SetSelectedIndex(!tip.empty());
-    TipsText->SetText(tip);
+    TipsText->SetText(ui::Marked{tip});
     // A node is there or it is not. Objects may still come into view.
     if (!FindTarget() && _guideEffectTapConfig->type == TapNode) return FinishedGuideTap();
     _findTargetTime = Clock::Now() + 1;

@@ -9,13 +9,13 @@
 #include "client/core/texts/Localization.h"
 #include "client/session/cheats/Cheater.h"
 #include "client/session/login/DeviceAccountChannel.h"
+#include "client/session/login/LobbySession.h"
 #include "client/session/login/LoginToken.h"
 #include "client/session/login/PanelCorvaneLoginAccount.h"
 #include "client/session/login/PanelDebugLogin.h"
 #include "client/session/login/PanelLoginAccount.h"
 #include "client/session/reports/Monitor.h"
-#include "client/session/scenes/GameLobbyManager.h"
-#include "client/session/scenes/Logo.h"
+#include "client/ui/SessionActions.h"
 #include "client/ui/panels/UIManager.h"
 #include "engine/Clock.h"
 #include "engine/Log.h"
@@ -31,11 +31,6 @@ Ref<AccountManager> AccountManager::Instance()
     return GameUtils::AddManager(instance);
 }
 
-std::string AccountManager::CurrentAccount()
-{
-    return Preferences::GetText("CurAccount");
-}
-
 void AccountManager::SetCurrentAccount(const std::string& account)
 {
     Preferences::SetText("CurAccount", account);
@@ -43,7 +38,7 @@ void AccountManager::SetCurrentAccount(const std::string& account)
 
 static bool RemembersAccount()
 {
-    const std::string account = AccountManager::CurrentAccount();
+    const std::string account = Session::CurrentAccount();
     return !account.empty() && account != AccountManager::Empty_Account;
 }
 
@@ -207,6 +202,7 @@ void AccountManager::RequestAuthReq(const std::string& userName, const std::stri
 {
     if (userId.empty() && userName.empty()) return Log::Warning("xid is null");
     login.Begin();
+    CloseLoginPanel();
     BeginStep("ConnectError_AuthReq");
     const int32_t type = TypeOf(userId);
     SocketWorker::Instance()->SendHttpProtocol<AuthReq>({._username = userName,
@@ -219,7 +215,7 @@ void AccountManager::RequestAuthReq(const std::string& userName, const std::stri
 void AccountManager::OnAuthRep(const Shared<AuthRep::Data>& reply)
 {
     if (!login.IsRunning()) return;
-    _authData = reply;
+    Session::IsNewAccount = reply->isNew;
     if (reply->authCode != AuthRep::SUCCESS) {
         login.End();
         UIManager::Instance()->EndWaiting();
@@ -237,7 +233,7 @@ void AccountManager::OnAuthRep(const Shared<AuthRep::Data>& reply)
     Session::EnterBattleData->_userName = reply->_username;
     Session::EnterBattleData->userId = reply->userId;
     Monitor::Register();
-    GameLobbyManager::MonitorSessionId = std::to_string(Clock::DeviceTime());
+    LobbySession::MonitorSessionId = std::to_string(Clock::DeviceTime());
 
     BeginStep("ConnectError_LobbyGetRoleIdReq");
     const auto network = SocketWorker::Instance();
@@ -246,7 +242,7 @@ void AccountManager::OnAuthRep(const Shared<AuthRep::Data>& reply)
                                                   ._platform = SystemInfoConfig::GetPlatform(),
                                                   ._acquisitionChannel = ChannelManager::GetStoreChannel(),
                                                   ._userCountry = Device::Country(),
-                                                  ._sessionID = GameLobbyManager::MonitorSessionId,
+                                                  ._sessionID = LobbySession::MonitorSessionId,
                                                   .isNew = reply->isNew});
 }
 
@@ -277,10 +273,9 @@ void AccountManager::AskToKeepAccount(const LobbyGetRoleIdRep::Data& reply, int6
 void AccountManager::LoginRequest(int64_t roleId, int32_t userId)
 {
     Monitor::LoginSuccess();
-    CloseLoginPanel();
-    if (roleId > 0) return GameLobbyManager::RequestLogin(roleId, LoginToken{roleId, userId}.Make(Clock::DeviceTime()));
+    if (roleId > 0) return LobbySession::RequestLogin(roleId, LoginToken{roleId, userId}.Make(Clock::DeviceTime()));
     Session::EnterBattleData->roleId = 0;
-    if (const auto lobby = GameLobbyManager::Instance()) lobby->RequestCreateRole();
+    LobbySession::RequestCreateRole();
 }
 
 void AccountManager::OnLobbyLoginSucess()
@@ -304,7 +299,7 @@ void AccountManager::LoginOut(IAccountChannel::Done done)
 void AccountManager::ReLogin()
 {
     LoginOut([](bool success, const std::string&) {
-        if (success) Logo::Reload();
+        if (success) SessionActions::Current().Reload();
     });
 }
 
@@ -316,6 +311,6 @@ void AccountManager::ExitGame()
 void AccountManager::ChangeAccount()
 {
     SetCurrentAccount({});
-    GameLobbyManager::IsChangeAccountLogin = true;
+    LobbySession::IsChangeAccountLogin = true;
     ReLogin();
 }

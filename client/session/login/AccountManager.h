@@ -1,6 +1,6 @@
 #pragma once
 
-#include "client/names.h"
+#include "client/core/Session.h"
 #include "client/session/login/IAccountChannel.h"
 #include "client/session/player/Attempt.h"
 #include "engine/object/Component.h"
@@ -8,7 +8,7 @@
 #include "protocol/messages/lobby/role.h"
 
 // Turns an account into a role of the lobby: logs in with the account that the device remembers, or asks the player for
-// one, and hands the role on to GameLobbyManager.
+// one, and hands the role on to LobbySession.
 class AccountManager : public Component {
 public:
     static Ref<AccountManager> Instance();
@@ -17,7 +17,7 @@ public:
     static bool IsInit();
 
     // Empty before the first login, Empty_Account after one that the account server refused.
-    static std::string CurrentAccount();
+    static std::string CurrentAccount() { return Session::CurrentAccount(); }
     static void SetCurrentAccount(const std::string& account);
     static constexpr const char* Empty_Account = "Empty";
     // Names a new role.
@@ -43,7 +43,7 @@ public:
     void ChangeAccount();
     void ExitGame();
     void OnLobbyLoginSucess();
-    bool IsNewAccount() const { return _authData && _authData->isNew; }
+    bool IsNewAccount() const { return Session::IsNewAccount; }
     Ref<IAccountChannel> CurChannel() const { return _channel; }
     // That of another service, by its class.
     Ref<IAccountChannel> FindChannel(const std::string& channelClass);
@@ -71,5 +71,4 @@ private:
     bool _isInit = false;
     bool _isAutoLogin = false;
     Attempt login; // from the account to its role
-    Shared<AuthRep::Data> _authData;
 };

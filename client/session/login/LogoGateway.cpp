@@ -7,7 +7,7 @@
 #include "client/core/network/SocketWorker.h"
 #include "client/core/texts/Localization.h"
 #include "client/session/cheats/Cheater.h"
-#include "client/session/scenes/Logo.h"
+#include "client/ui/SessionActions.h"
 #include "client/ui/panels/UIManager.h"
 #include "config/tables/Lists.h"
 #include "engine/Clock.h"
@@ -52,7 +52,7 @@ Routine LogoGateway::ConnectGateway(std::string gateway)
 static void TakeForum(const std::string& field)
 {
     const size_t end = field.find('#');
-    Logo::ForumUrl = field.substr(0, end);
+    GatewayReply::ForumUrl = field.substr(0, end);
     if (end != field.npos && end + 1 < field.size()) GameSwitches::Set(field.substr(end + 1));
 }
 
@@ -75,7 +75,7 @@ void LogoGateway::Follow(const std::string& reply)
     } else if ((says("login") || says("debug") || (says("notice") && isIgnored)) && port) {
         SocketWorker::_ServerIP = fields[1];
         SocketWorker::_ServerPort = *port;
-        Logo::AssetsUrl = fields[3];
+        AssetsUrl = fields[3];
         TakeForum(fields[4]);
     } else {
         _error_gateway = Localization::Get(says("unkown") ? "LOGO_ERR_VERSION" : "LOGO_ERR_QUERY");
@@ -103,7 +103,7 @@ static std::string TakeLink(std::string& text, const std::string& beginning)
 // A box that something else closes has no answer.
 static void ReloadIfPressed(int32_t index)
 {
-    if (index == 0) Logo::Reload();
+    if (index == 0) SessionActions::Current().Reload();
 }
 
 void LogoGateway::ShowNotice()

@@ -5,8 +5,14 @@
 
 #include <string>
 
+// What the last gateway has told.
+struct GatewayReply {
+    static inline std::string AssetsUrl;
+    static inline std::string ForumUrl;
+};
+
 // Asks the gateways, one after the other, where the lobby and the bundles are, and whether the service is open.
-class LogoGateway : public Component {
+class LogoGateway : public Component, public GatewayReply {
 public:
     Routine Query();
     bool IsGatewayOK() const { return _error_gateway.empty() && !IsGatewayStoped; }

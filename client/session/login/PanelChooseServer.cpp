@@ -3,7 +3,7 @@
 #include "client/core/CommonConfig.h"
 #include "client/core/loading/ResourceLoader.h"
 #include "client/core/texts/Localization.h"
-#include "client/session/scenes/GameLobbyManager.h"
+#include "client/session/login/LobbySession.h"
 #include "client/ui/panels/UIManager.h"
 #include "config/tables/Lists.h"
 #include "engine/device/Preferences.h"
@@ -36,7 +36,7 @@ void PanelChooseServer::Connect(const std::string& address)
     const auto port = parts.size() == 2 ? config::ReadInt(Trim(parts[1])) : std::nullopt;
     if (!port) return UIManager::Instance()->ShowErrorMessage(Localization::Get("SERVER_ADDRESS_WRONG"));
     Close();
-    GameLobbyManager::Instance()->RequestDataUrl(Trim(parts[0]), *port);
+    LobbySession::RequestDataUrl(Trim(parts[0]), *port);
 }
 
 void PanelChooseServer::OnClearClick(ui::Event&)

@@ -1,12 +1,13 @@
 #include "client/session/notices/AdvertisementPopPanelManager.h"
-#include "client/core/time/ServerClock.h"
 
 #include "client/core/ConfigSets.h"
+#include "client/core/Session.h"
 #include "client/core/network/SocketWorker.h"
+#include "client/core/time/ServerClock.h"
 #include "client/core/time/UtilityTools.h"
+#include "client/session/login/LobbySession.h"
 #include "client/session/notices/PanelActivityGuide.h"
 #include "client/session/notices/PanelSeasonGuide.h"
-#include "client/session/scenes/GameLobbyManager.h"
 #include "client/ui/panels/PopGuidePanelManager.h"
 #include "client/ui/panels/UIManager.h"
 #include "config/tables/entry.h"
@@ -23,7 +24,7 @@ void AdvertisementPopPanelManager::OnCreate()
 
 bool AdvertisementPopPanelManager::HavePrompt()
 {
-    const auto lobby = GameLobbyManager::Instance();
+    const auto lobby = Session::Lobby;
     const auto adverts = lobby ? lobby->Owner().Get<AdvertisementPopPanelManager>() : nullptr;
     return adverts && (adverts->shown || adverts->showing.IsRunning());
 }
@@ -44,7 +45,7 @@ void AdvertisementPopPanelManager::OnLobbyLoginRep(const LobbyLoginRep::Data& re
 
 void AdvertisementPopPanelManager::OnLobbySynPoolRep(const LobbySynPoolRep::Data& reply)
 {
-    if (reply.promptIds.empty() || !GameLobbyManager::IsOfSession(reply)) return;
+    if (reply.promptIds.empty() || !LobbySession::IsOfSession(reply)) return;
     Show([&](const PromptWindow& row) {
         return row.inspireType != AfterLogin && std::ranges::count(reply.promptIds, row.id) > 0;
     });

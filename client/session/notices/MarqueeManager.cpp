@@ -2,7 +2,9 @@
 
 #include "client/core/ConfigSets.h"
 #include "client/core/Manager.h"
+#include "client/core/Session.h"
 #include "client/core/texts/Localization.h"
+#include "client/session/battlefield/CurrentBattle.h"
 #include "client/session/player/LobbyRequest.h"
 #include "client/session/player/RemindType.h"
 #include "config/tables/Lists.h"
@@ -149,8 +151,7 @@ void MarqueeManager::StartShowPanelMarquee(Ref<PanelCommonMarquee> newStrip)
 static bool IsForPlayer(const CommonMarqueeInfoStruct& marquee)
 {
     constexpr int32_t NuclearBattlefield = 1700;
-    if (marquee.type == MarqueeType::e_nuclear)
-        return Session::Battle && Session::EnterBattleData->battleId == NuclearBattlefield;
+    if (marquee.type == MarqueeType::e_nuclear) return Session::Battle && CurrentBattle::Id() == NuclearBattlefield;
     if (marquee.battleIds.empty() || marquee.battleIds == "0") return true;
     return Session::RoleData && std::ranges::any_of(config::ReadInts(marquee.battleIds, ';'), [](int32_t id) {
                return std::ranges::count(Session::RoleData->battleIds, id) > 0;

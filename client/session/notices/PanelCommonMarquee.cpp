@@ -22,7 +22,7 @@ void PanelCommonMarquee::UpdateView()
     constexpr float Speed = 150;
     Panel->GetController("warning_show")->SetSelectedIndex(_infoStruct.type == MarqueeType::e_nuclear);
     Panel->GetController("button_show")->SetSelectedIndex(_infoStruct.jumpPos != Vector2(0));
-    ContentsText->SetText(_infoStruct.content);
+    ContentsText->SetText(ui::Marked{_infoStruct.content});
     const float strip = Panel->GetWidth(), text = ContentsText->GetTextSize().x;
     // Some languages are read from right to left.
     const bool toRight = Localization::CurLanguage() == Language::ar;

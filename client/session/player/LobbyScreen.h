@@ -14,6 +14,7 @@ public:
     virtual void ShowNewRedTip(RemindType type, bool isShow) = 0;
     virtual void UpdateRoleInfo() = 0;
     virtual void SetBlurFilterSize(float size) = 0;
+    void Show(bool isShow);
     virtual void OnReturnLobbyClick() = 0;
 
     // The strip of the role's battles.
@@ -29,4 +30,11 @@ public:
     virtual void RequestBattleList(int32_t type, int32_t roleBattleType) = 0;
     // One that the role has just joined.
     virtual void ShowRoom(const LobbyJoinRoomRep::Data& room) = 0;
+
+    // None before the login, and in a battle.
+    static Ref<LobbyScreen> Current() { return current; }
+    static void Set(Ref<LobbyScreen> screen) { current = screen; }
+
+private:
+    static inline Ref<LobbyScreen> current;
 };

@@ -1,6 +1,6 @@
 #include "client/session/player/PanelBattleSettingManager.h"
-#include "client/core/Session.h"
 
+#include "client/core/Session.h"
 #include "client/core/network/SocketWorker.h"
 #include "client/session/player/LobbyRequest.h"
 #include "client/ui/PlayerState.h"

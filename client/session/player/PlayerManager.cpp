@@ -1,19 +1,12 @@
 #include "client/session/player/PlayerManager.h"
 
-#include "client/core/ConfigSets.h"
 #include "client/core/GameSwitches.h"
 #include "client/core/Session.h"
 #include "client/core/loading/ResourceLoader.h"
 #include "client/core/network/SocketWorker.h"
 #include "client/session/battlefield/BattleScene.h"
-#include "client/session/battlefield/BattlefieldSwitches.h"
-#include "client/session/guide/GuideManager.h"
-#include "client/session/reports/Monitor.h"
-#include "client/session/scenes/Game.h"
 #include "client/ui/PlayerState.h"
-#include "client/ui/panels/UIManager.h"
-#include "config/tables/battlefield.h"
-#include "protocol/messages/ls/area.h"
+#include "engine/object/Class.h"
 
 #include <algorithm>
 
@@ -44,22 +37,10 @@ void PlayerManager::OnSynRoleInfo(const SynRoleInfo::Data& role)
     const LevelUp change{player._level,          role.level,         player._maxArmyNum, role.maxArmyNum,
                          player._maxLeaderPower, role.maxLeaderPower};
     player.Take(role);
-    if (player._hasBorn && !std::exchange(hasSendToMonitor, true)) ReportEntry(role);
     if (change.oldLevel != 0 && change.oldLevel != change.level) OnLevelUp.Raise(change);
     if (!std::exchange(_initialized, true)) OnInitialized.Raise();
     OnSynMainPlayer.Raise();
     BattleScene::Current().RequestBuildingStateUpdate();
-}
-
-void PlayerManager::ReportEntry(const SynRoleInfo::Data& role)
-{
-    int32_t cities = 0, districts = 0;
-    for (const Shared<CityInfo>& city : role.cities) {
-        if (city->id.isGang()) continue;
-        cities++;
-        districts += static_cast<int32_t>(city->terBuildIdSet.size());
-    }
-    Monitor::EnterBattle(Session::EnterBattleData->battleId, role.level, cities, districts, role.curArmyNum);
 }
 
 void PlayerManager::OnSynRoleInfoDynamic(const SynRoleInfoDynamic::Data& changes)
@@ -85,42 +66,10 @@ void PlayerManager::StartCheckSynCityList()
                           [] { ResourceLoader::SendErrorReport(5, "SynCityList timeout"); });
 }
 
-static bool IsHeldByPlayer(const Shared<CityAttr>& city)
-{
-    return !city->id.isGang();
-}
-
 void PlayerManager::OnSynCityList(const SynCityList::Data& list)
 {
     cityListWatch.Stop();
-    Game::Instance()->CreateMainUI();
     if (list.roleId == MainPlayer()._id) MainPlayer().Take(list);
-    if (std::ranges::any_of(list.cities, IsHeldByPlayer))
-        ShowSituationOnce();
-    else
-        AskWhereToStart(list.born);
-    // Where only neighbours can be attacked, the map shows who they are.
-    if (GameUtils::IsShowConnectSnapshot()) BattleScene::Current().RequestCameraViewSet();
-}
-
-// The tutorial comes first. Without a step for this battlefield, a beginner sees what it is about.
-void PlayerManager::ShowSituationOnce()
-{
-    if (GuideManager::Instance()->CheckEnterBattleGuide() != 0) return;
-    if (MainPlayer()._level == 1 && std::exchange(_isShowSituation, false)) BattleScene::Current().ShowSituation();
-}
-
-// On a battlefield that is divided into areas.
-void PlayerManager::AskWhereToStart(bool born)
-{
-    const Battlefield* row = Config<TBattlefield>().Get(Session::EnterBattleData->battleId);
-    if (!row || !row->areaSwitch) return;
-    _isShowSituation = false;
-    const auto& login = Session::RoleData;
-    if (!born && login && login->teachBattle.battleId == row->id)
-        SocketWorker::Instance()->SendProtocol<AreaCheckAndJoinReq>({});
-    else if (!areaWindow)
-        areaWindow = UIManager::Instance()->AddPopupPanel(born ? "PanelSelectArea" : "PanelEnterSituationMapMain");
 }
 
 // --- Look-ups

@@ -45,15 +45,9 @@ private:
     void OnSynRoleInfoDynamic(const SynRoleInfoDynamic::Data& changes);
     void OnSynCityList(const SynCityList::Data& list);
     void OnEnterBattleFromLobbyRep(const EnterBattleFromLobbyRep::Data& reply);
-    static void ReportEntry(const SynRoleInfo::Data& role);
-    void ShowSituationOnce();
-    void AskWhereToStart(bool born);
 
     static Ref<PlayerManager> _instance;
     static std::unique_ptr<PlayerInfo> _mainPlayer;
     bool _initialized = false;
-    bool _isShowSituation = true;
-    bool hasSendToMonitor = false;
-    Ref<Component> areaWindow;
     Timer cityListWatch;
 };

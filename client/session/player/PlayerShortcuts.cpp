@@ -1,9 +1,10 @@
 #include "client/session/player/PlayerShortcuts.h"
 
+#include "client/core/Session.h"
 #include "client/core/SystemInfoConfig.h"
 #include "client/session/battlefield/BattleScene.h"
+#include "client/session/player/LobbyScreen.h"
 #include "client/session/player/PlayerManager.h"
-#include "client/session/scenes/GameLobbyManager.h"
 #include "client/ui/PlayerState.h"
 #include "client/ui/panels/SkeinManager.h"
 #include "client/ui/panels/UIManager.h"
@@ -68,16 +69,16 @@ void GameUtils::ShowMainUI(bool isShow)
 {
     if (const auto screen = BattleScreen())
         screen->SetVisible(isShow);
-    else if (const auto lobby = GameLobbyManager::Instance())
-        lobby->ShowMainUI(isShow);
+    else if (const auto lobby = LobbyScreen::Current())
+        lobby->Show(isShow);
 }
 
 void GameUtils::ShowBlur(bool isShow)
 {
     if (const auto screen = BattleScreen())
         screen->SetFilter(isShow ? ui::Filter{.blur = BLUR_SIZE} : ui::Filter{});
-    else if (const auto lobby = GameLobbyManager::Instance())
-        lobby->ShowBlur(isShow);
+    else if (const auto lobby = LobbyScreen::Current())
+        lobby->SetBlurFilterSize(isShow ? BLUR_SIZE : 0);
 }
 
 bool GameUtils::CanChangeGangMarking(int32_t duty)

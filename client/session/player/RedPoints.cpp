@@ -1,6 +1,7 @@
 #include "client/session/player/RedPoints.h"
 
-#include "client/session/scenes/GameLobbyManager.h"
+#include "client/core/Session.h"
+#include "client/session/player/RoleProgress.h"
 
 static void ShowOn(const Ref<ui::Button>& button, bool isNew)
 {
@@ -28,5 +29,5 @@ void RedPoints::Update() const
 {
     // There is a reward for the first alliance that a role joins.
     ShowOn(alliance, Session::RoleData && Session::RoleData->firstJoinGang == 0);
-    ShowOn(more, GameLobbyManager::TechTreeFreeTime() > 0);
+    ShowOn(more, RoleProgress::TechTreeFreeTime() > 0);
 }

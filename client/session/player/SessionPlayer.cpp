@@ -1,9 +1,10 @@
 #include "client/session/player/SessionPlayer.h"
 
+#include "client/core/Session.h"
 #include "client/core/network/SocketWorker.h"
 #include "client/session/battlefield/BattleScene.h"
+#include "client/session/player/LobbyRequest.h"
 #include "client/session/player/PlayerManager.h"
-#include "client/session/scenes/GameLobbyManager.h"
 #include "protocol/messages/common/map.h"
 #include "protocol/messages/ls/market.h"
 
@@ -38,8 +39,8 @@ void SessionPlayer::RequestPurse()
 {
     if (Session::Battle)
         SocketWorker::Instance()->SendProtocol<UpdateGemReq>({});
-    else if (const auto lobby = GameLobbyManager::Instance())
-        lobby->RequestSynRoleInfo();
+    else if (Session::Lobby)
+        LobbyRequest<LobbySynRoleInfoReq>();
 }
 
 void SessionPlayer::LookAt(Vector2 position)

@@ -1,14 +1,12 @@
 #include "client/session/reports/Monitor.h"
-#include "client/core/Session.h"
-#include "client/core/time/ServerClock.h"
 
 #include "client/core/ChannelManager.h"
 #include "client/core/CommonConfig.h"
 #include "client/core/GameSwitches.h"
+#include "client/core/Session.h"
 #include "client/core/loading/LoadingStep.h"
 #include "client/core/loading/ResourceLoader.h"
-#include "client/session/login/AccountManager.h"
-#include "client/session/scenes/GameLobbyManager.h"
+#include "client/core/time/ServerClock.h"
 #include "engine/Clock.h"
 #include "engine/device/Device.h"
 #include "engine/device/Preferences.h"
@@ -99,7 +97,7 @@ void Monitor::SetVersionProperty()
 
 void Monitor::SetNewLoginInfo()
 {
-    if (AccountManager::Instance()->IsNewAccount()) AddDataEvent(DataAnalysisMonitorEvent::e_newLogin);
+    if (Session::IsNewAccount) AddDataEvent(DataAnalysisMonitorEvent::e_newLogin);
 }
 
 void Monitor::SetDeviceModel()

@@ -3,10 +3,9 @@
 #include "client/core/Session.h"
 #include "client/core/texts/Localization.h"
 #include "client/core/time/ServerClock.h"
-#include "client/session/login/AccountManager.h"
+#include "client/session/battlefield/CurrentBattle.h"
 #include "client/session/reports/Monitor.h"
 #include "client/session/reports/MonitorTexts.h"
-#include "client/session/scenes/GameLobbyManager.h"
 #include "engine/maths/Vector.h"
 #include "protocol/messages/common/map.h"
 
@@ -18,8 +17,8 @@ void Monitor::SetBattleCommonProperties(ReportValues& values)
     const auto& entry = Session::EnterBattleData;
     values[Names::battle_id] = entry ? entry->id : 0;
     values[Names::battle_proto_id] = entry ? entry->battleId : 0;
-    values[Names::battle_time] = GameLobbyManager::getBattleTime();
-    values[Names::battle_day] = int64_t{GameLobbyManager::getBattleDay()};
+    values[Names::battle_time] = CurrentBattle::getBattleTime();
+    values[Names::battle_day] = int64_t{CurrentBattle::getBattleDay()};
 }
 
 // With the battle that the player is in, or was in last.
@@ -84,7 +83,7 @@ void Monitor::SetAnnouncementInfo(bool isOpen)
 
 void Monitor::SetNewLoginEnter()
 {
-    if (AccountManager::Instance()->IsNewAccount()) AddDataEvent(e_newLoginEnter);
+    if (Session::IsNewAccount) AddDataEvent(e_newLoginEnter);
 }
 
 // --- Lobby, shop and activities

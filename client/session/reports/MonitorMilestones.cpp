@@ -2,6 +2,7 @@
 
 #include "client/core/ConfigSets.h"
 #include "client/core/Session.h"
+#include "client/session/battlefield/CurrentBattle.h"
 #include "client/session/reports/Monitor.h"
 #include "config/tables/battlefield.h"
 #include "config/tables/mission.h"
@@ -21,7 +22,7 @@ std::string _loginType;
 
 int64_t BattlefieldId()
 {
-    return Session::EnterBattleData ? Session::EnterBattleData->battleId : 0;
+    return Session::EnterBattleData ? CurrentBattle::Id() : 0;
 }
 
 ReportValues WithBattle(ReportValues values = {})

@@ -3,8 +3,8 @@
 #include "client/core/CommonConfig.h"
 #include "client/core/Manager.h"
 #include "client/core/texts/Localization.h"
+#include "client/session/login/LobbySession.h"
 #include "client/session/player/LobbyRequest.h"
-#include "client/session/scenes/GameLobbyManager.h"
 
 #include <fmt/format.h>
 
@@ -22,7 +22,7 @@ void DeepLinkManager::OnCreate()
 void DeepLinkManager::OnLink(const std::string& url)
 {
     isAsked = !url.empty() && OpenApp && !CommonConfig::Instance().Get("communityApp", "").empty();
-    if (GameLobbyManager::IsLoginLobbySuccess) AskPlayer();
+    if (LobbySession::IsLoginLobbySuccess) AskPlayer();
 }
 
 void DeepLinkManager::AskPlayer()

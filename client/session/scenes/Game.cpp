@@ -7,10 +7,12 @@
 #include "client/session/battlefield/BattleScene.h"
 #include "client/session/battlefield/BattlefieldSwitches.h"
 #include "client/session/battlefield/GameDataManager.h"
+#include "client/session/login/LobbySession.h"
 #include "client/session/login/LogoGateway.h"
 #include "client/session/player/PlayerManager.h"
+#include "client/session/player/Reminders.h"
 #include "client/session/reports/Monitor.h"
-#include "client/session/scenes/GameLobbyManager.h"
+#include "client/session/scenes/BattleOpening.h"
 #include "client/session/scenes/GameManager.h"
 #include "client/session/scenes/Logo.h"
 #include "client/ui/AudioManager.h"
@@ -29,22 +31,17 @@ static constexpr double LongestEntry = 30;
 
 Ref<Game> Game::_instance;
 Event<> Game::OnEnterWorld;
-int64_t Game::_firstPlayerCreateCityTime = 0;
-
-int64_t Game::FirstPlayerCreateCityTime()
-{
-    return Session::Battle ? _firstPlayerCreateCityTime : 0;
-}
 
 void Game::OnCreate()
 {
     _instance = this;
     Session::Battle = this;
     AudioManager::Instance()->EnterBattle();
-    UseWeaponsOf(Session::EnterBattleData->battleId);
+    UseWeaponsOf(CurrentBattle::Id());
     Monitor::FreshPlayerLoginDetail(FreshPlayerOp::FirstOpenGame);
     _logoGateway = Owner().Add<LogoGateway>();
     Owner().Add<GameManager>();
+    Owner().Add<BattleOpening>();
 }
 
 void Game::OnDestroy()
@@ -130,7 +127,7 @@ void Game::OnChallenge(const Challenge::Data&)
 
 void Game::OnEnterBattleFromLobbyRep(const EnterBattleFromLobbyRep::Data& reply)
 {
-    _firstPlayerCreateCityTime = reply.firstPlayerCreateCityTime;
+    SetFirstPlayerCreateCityTime(reply.firstPlayerCreateCityTime);
     // The player is told why, and nothing more is to be waited for.
     if (reply.retCode != 0) entry.End();
 }
@@ -218,9 +215,8 @@ void Game::OnLobbySynPoolRep(const LobbySynPoolRep::Data& reply)
 {
     // On the way back a new session is asked for.
     if (entry.IsRunning()) return;
-    if (GameLobbyManager::IsSessionLost(reply))
-        return GameLobbyManager::ReLoginForError("ConnectError_LobbySessionErr");
-    if (GameLobbyManager::IsOfSession(reply)) GameLobbyManager::TakeReminders(reply);
+    if (LobbySession::IsSessionLost(reply)) return LobbySession::ReLoginForError("ConnectError_LobbySessionErr");
+    if (LobbySession::IsOfSession(reply)) Reminders::TakeReminders(reply);
 }
 
 // The battle server learns of the new alliance.
@@ -233,7 +229,7 @@ void Game::OnLobbyRequestRes(const LobbyRequestRes::Data& result)
 void Game::OnLobbyLoginRep(const Shared<LobbyLoginRep::Data>& reply)
 {
     if (reply->retCode != LobbyLoginRep::SUCCESS) return;
-    GameLobbyManager::InitLobbyData(*reply);
+    LobbySession::InitLobbyData(*reply);
     _data = reply;
 }
 
@@ -258,7 +254,7 @@ Routine Game::ReLogin()
         Logo::Reload();
         co_return;
     }
-    GameLobbyManager::RequestLogin(Session::RoleId(), {});
+    LobbySession::RequestLogin(Session::RoleId(), {});
     co_await Until([this] { return bool(_data); });
     SocketWorker::Instance()->ConnectBattleField(Session::EnterBattleData->_ip);
     // When it is lost again, the player is asked again.
@@ -284,8 +280,8 @@ Routine Game::WaitAndShowBattleResult(Shared<NotifyBattlefieldClose::Data> notic
 
 void Game::ReturnLobby()
 {
-    GameLobbyManager::BackFromeBattle = true;
+    LobbySession::BackFromeBattle = true;
     GameDataManager::SetIsInBattle(false);
-    _firstPlayerCreateCityTime = 0;
+    SetFirstPlayerCreateCityTime(0);
     Logo::Reload();
 }

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "client/names.h"
+#include "client/session/battlefield/CurrentBattle.h"
 #include "client/session/player/Attempt.h"
 #include "engine/object/Component.h"
 #include "engine/object/Event.h"
@@ -32,9 +32,8 @@ class Game : public Component {
 public:
     static Ref<Game> Instance() { return _instance; }
 
-    // Server milliseconds; below 1: no player has a city yet.
-    static int64_t FirstPlayerCreateCityTime();
-    static void SetFirstPlayerCreateCityTime(int64_t time) { _firstPlayerCreateCityTime = time; }
+    static int64_t FirstPlayerCreateCityTime() { return CurrentBattle::FirstPlayerCreateCityTime(); }
+    static void SetFirstPlayerCreateCityTime(int64_t time) { CurrentBattle::SetFirstPlayerCreateCityTime(time); }
 
     // Known as soon as the server has told the player's view.
     bool IsMapKnown() const { return _mapId.has_value(); }
@@ -102,7 +101,6 @@ private:
     void SetCooldowns(int32_t instance, const Map<int32_t, int64_t>& left);
 
     static Ref<Game> _instance;
-    static int64_t _firstPlayerCreateCityTime;
     // What the server has told: without any of it there is no entry.
     bool _synRoleInfoOk = false;
     bool _synRoleViewOk = false;

@@ -1,48 +1,42 @@
 #include "client/session/scenes/GameLobbyManager.h"
-#include "client/core/Session.h"
 
-#include "client/core/ChannelManager.h"
-#include "client/core/CommonConfig.h"
-#include "client/core/SystemInfoConfig.h"
-#include "client/core/loading/LocalizationAssistant.h"
-#include "client/core/loading/ResourceLoader.h"
+#include "client/core/network/SocketWorker.h"
 #include "client/core/texts/Localization.h"
+#include "client/session/battlefield/BattlefieldSwitches.h"
 #include "client/session/battlefield/GameDataManager.h"
 #include "client/session/login/AccountManager.h"
-#include "client/session/login/HelpManager.h"
-#include "client/session/login/LoginToken.h"
-#include "client/session/login/NotifySystem.h"
 #include "client/session/login/PanelChooseServer.h"
-#include "client/session/player/AfterLogin.h"
 #include "client/session/player/LobbyRequest.h"
+#include "client/session/player/PlayerShortcuts.h"
+#include "client/session/player/RemindType.h"
 #include "client/session/reports/Monitor.h"
 #include "client/session/scenes/DeepLinkManager.h"
 #include "client/session/scenes/Logo.h"
 #include "client/session/scenes/PanelEnterGameMain.h"
-#include "config/tables/Lists.h"
-#include "engine/Clock.h"
+#include "client/ui/panels/UIManager.h"
+#include "client/ui/waiting/Ask.h"
+#include "client/ui/waiting/ErrCodeManager.h"
 #include "engine/Log.h"
-#include "engine/device/Device.h"
+#include "protocol/messages/lobby/gang_join.h"
 
-#include <cstdlib>
+#include <algorithm>
 
 COMPONENT(GameLobbyManager);
 
 Ref<GameLobbyManager> GameLobbyManager::_instance;
-bool GameLobbyManager::BackFromeBattle = false;
-bool GameLobbyManager::IsLoginLobbySuccess = false;
-bool GameLobbyManager::ShowDebugServers = false;
-bool GameLobbyManager::IsChangeAccountLogin = false;
-bool GameLobbyManager::IsFirstLogin = false;
-std::string GameLobbyManager::MonitorSessionId;
 
 void GameLobbyManager::OnCreate()
 {
+    LobbySession::OnCreate();
     _instance = this;
     Lobby = this;
     RemindMap.clear();
-    if (!EnterBattleData) EnterBattleData = Share(EnterBattleFromLobbyReq::Data{});
-    Device::Paused().Add(this, &GameLobbyManager::OnPaused);
+    entry = Owner().Add<BattleEntry>();
+    entry->OnLeave.Add(this, [this] {
+        _lobbySyncPool.Stop();
+        ShowMainUI(false);
+    });
+    entry->OnStay.Add(this, &GameLobbyManager::StayInLobby);
 }
 
 void GameLobbyManager::OnDestroy()
@@ -52,7 +46,11 @@ void GameLobbyManager::OnDestroy()
 
 void GameLobbyManager::Start()
 {
-    Listen();
+    using Self = GameLobbyManager;
+    SocketWorker::AddProtListener<LobbyRequestRes>(this, &Self::OnLobbyRequestRes);
+    SocketWorker::AddProtListener<LobbySynPoolRep>(this, &Self::OnLobbySynPoolRep);
+    SocketWorker::AddProtListener<LobbyJoinRoomRep>(this, &Self::OnLobbyJoinRoomRep);
+    SocketWorker::AddProtListener<LobbyCollectBattlefiledRewardRes>(this, &Self::OnLobbyCollectBattlefiledRewardRes);
     UIManager::Instance()->ShowLoadingBkg();
     if (BackFromeBattle) {
         if (RoleId() < 1) return RequestCreateRole();
@@ -70,186 +68,16 @@ void GameLobbyManager::Start()
     RequestDataUrl(SocketWorker::_ServerIP, SocketWorker::_ServerPort);
 }
 
-void GameLobbyManager::Listen()
-{
-    using Self = GameLobbyManager;
-    SocketWorker::AddProtListener<DataURLRep>(this, &Self::OnDataURLRep);
-    SocketWorker::AddProtListener<LobbyCreateRoleRep>(this, &Self::OnLobbyCreateRoleRep);
-    SocketWorker::AddProtListener<LobbyLoginRep>(this, &Self::OnLobbyLoginRep);
-    SocketWorker::AddProtListener<LobbyRequestRes>(this, &Self::OnLobbyRequestRes);
-    SocketWorker::AddProtListener<LobbySynPoolRep>(this, &Self::OnLobbySynPoolRep);
-    SocketWorker::AddProtListener<EnterBattlecopyRep>(this, &Self::OnEnterBattlecopyRep);
-    SocketWorker::AddProtListener<MapDataURLRep>(this, &Self::OnMapDataURLRep);
-    SocketWorker::AddProtListener<LobbyHandleMeetBattleRep>(this, &Self::OnLobbyHandleMeetBattleRep);
-    SocketWorker::AddProtListener<LobbyJoinRoomRep>(this, &Self::OnLobbyJoinRoomRep);
-    SocketWorker::AddProtListener<LobbyCollectBattlefiledRewardRes>(this, &Self::OnLobbyCollectBattlefiledRewardRes);
-}
-
-// --- From the lobby's address to the account
-
-void GameLobbyManager::RequestDataUrl(const std::string& hostIp, int32_t port)
-{
-    UIManager::Instance()->BeginWaiting(UIWaitingEndType::Login, "ConnectError_RequestDataUrl");
-    SocketWorker::_ServerIP = hostIp;
-    SocketWorker::_ServerPort = port;
-    // The lobby spreads its work by the role; before there is one any number does.
-    const int64_t role = RoleId() > 0 ? RoleId() : std::rand() % 10000;
-    SocketWorker::Instance()->ConnectLobby(std::to_string(role));
-    SocketWorker::Instance()->SendHttpProtocol<DataURLReq>({._clientVersion = CommonConfig::Instance().Version()});
-}
-
-void GameLobbyManager::OnDataURLRep(const Shared<DataURLRep::Data>& reply)
-{
-    UIManager::Instance()->EndWaiting();
-    EnterBattleData->_lobbyIp = SocketWorker::_ServerIP;
-    EnterBattleData->lobbyPort = SocketWorker::_ServerPort;
-    ResourceLoader::LoadConfigAndBundles(reply);
-    // It waits for the data.
-    ShowLoginPanel();
-}
-
-void GameLobbyManager::ShowLoginPanel()
-{
-    AccountManager::Instance()->ShowLoginPanel();
-}
-
-// --- Role and login
-
-void GameLobbyManager::RequestCreateRole()
-{
-    _isNewRole = true;
-    SocketWorker::Instance()->ConnectLobby(std::to_string(EnterBattleData->userId));
-    UIManager::Instance()->BeginWaiting(UIWaitingEndType::Login, "ConnectError_LobbyCreateRoleReq");
-    SocketWorker::Instance()->SendHttpProtocol<LobbyCreateRoleReq>(
-        {._roleName = AccountManager::NickName,
-         ._xid = AccountManager::CurrentAccount(),
-         .userId = EnterBattleData->userId,
-         ._platform = SystemInfoConfig::GetPlatform(),
-         ._acquisitionChannel = ChannelManager::GetStoreChannel(),
-         ._ipAddress = SystemInfoConfig::GetDeviceIp(),
-         ._sessionID = MonitorSessionId});
-}
-
-void GameLobbyManager::OnLobbyCreateRoleRep(const LobbyCreateRoleRep::Data& reply)
-{
-    UIManager::Instance()->EndWaiting();
-    if (reply.retCode != LobbyCreateRoleRep::SUCCESS && reply.retCode != LobbyCreateRoleRep::ROLE_EXIST) {
-        engine::Log::Error("create role rep error retCode:{0}", reply.retCode);
-        AccountManager::SetCurrentAccount({});
-        return Logo::Reload(Localization::Get("ERROR"), Localization::GetErrMsg(reply.retCode),
-                            Localization::Get("CONNECTING_AGAIN"));
-    }
-    IsFirstLogin = reply.retCode == LobbyCreateRoleRep::SUCCESS;
-    RequestLogin(reply.roleId, {});
-}
-
-// "+0800"; the whole hour that is next.
-static std::string TimeZone()
-{
-    const int minutes = Clock::DeviceZone();
-    return fmt::format("{}{:02}00", minutes > 0 ? '+' : '-', (std::abs(minutes) + 30) / 60);
-}
-
-void GameLobbyManager::RequestLogin(int64_t roleId, const std::string& sessionID)
-{
-    EnterBattleData->roleId = roleId;
-    _lastLogin = Clock::RealNow();
-    SocketWorker::Instance()->ConnectLobby(std::to_string(roleId));
-    UIManager::Instance()->EndWaiting();
-    UIManager::Instance()->BeginWaiting(UIWaitingEndType::Login, "ConnectError_RequestLogin");
-    const LoginToken token{roleId, EnterBattleData->userId};
-    SocketWorker::Instance()->SendHttpProtocol<LobbyLoginReq>(
-        {.roleId = roleId,
-         ._token = ChannelManager::GetIsHuaiwei() ? NotifySystem::Instance().DeviceToken() : "",
-         .channel = NotifySystem::MobileSystem(),
-         ._sessionID = sessionID.empty() ? token.Make(Clock::DeviceTime()) : sessionID,
-         ._platform = SystemInfoConfig::GetPlatform(),
-         ._deviceName = SystemInfoConfig::GetDeviceName(),
-         ._hardwareVersion = Device::Model(),
-         ._deviceType = SystemInfoConfig::GetDeviceType(),
-         ._operatingSystem = SystemInfoConfig::GetOperatingSystem(),
-         ._manufacturer = "Apple Inc",
-         ._timezoneOffset = TimeZone(),
-         ._userLanguage = std::string(NameOf(Localization::CurLanguage())),
-         ._userLocale = SystemInfoConfig::UserLocale(),
-         ._acquisitionChannel = ChannelManager::GetStoreChannel(),
-         ._ipAddress = SystemInfoConfig::GetDeviceIp(),
-         ._clientVersion = CommonConfig::Instance().Version(),
-         .loginWay = SystemInfoConfig::GetLoginType(AccountManager::CurrentAccount())});
-}
-
-void GameLobbyManager::OnLobbyLoginRep(const Shared<LobbyLoginRep::Data>& reply)
-{
-    UIManager::Instance()->EndWaiting();
-    // A login that was repeated after a pause is answered twice: only the session is new.
-    if (_panelGameLobby && reply->retCode == LobbyLoginRep::SUCCESS) return InitLobbyData(*reply);
-    GameDataManager::CountTry();
-    IsLoginLobbySuccess = false;
-    RoleData = reply;
-    if (reply->retCode == LobbyLoginRep::EROR) return ReLoginForError("ConnectError_LobbyLoginError");
-    if (reply->retCode != LobbyLoginRep::SUCCESS)
-        return Logo::Reload(Localization::Get("ERROR"), Localization::GetErrMsg(reply->retCode),
-                            Localization::Get("CONNECTING_AGAIN"));
-    InitLobbyData(*reply);
-    _techTreeFreeTime = reply->techTreeFreeTime;
-    Monitor::Login();
-    LocalizationAssistant::Instance()->OnLoginOk();
-    HelpManager::Instance().Init();
-    NotifySystem::Instance().RefreshDeviceToken();
-    AfterLogin::Run();
-    ShowLobby();
-}
-
-struct HostAndPort {
-    std::string host;
-    int32_t port;
-};
-
-static std::optional<HostAndPort> ReadAddress(const std::string& address)
-{
-    const std::vector<std::string> parts = config::Split(address, ':');
-    const std::optional<int32_t> port = parts.size() > 1 ? config::ReadInt(parts[1]) : std::nullopt;
-    if (!port) return {};
-    return HostAndPort{parts[0], *port};
-}
-
-void GameLobbyManager::InitLobbyData(const LobbyLoginRep::Data& data)
-{
-    SessionId = data._sessionId;
-    _lastLogin = Clock::RealNow();
-    ServerClock::Set(data.serverTimeWithTimeZone);
-    ServerTimeOffsetHours = data.serverTimeOffsetHours;
-
-    EnterBattleData->gangId = data.gangId;
-    EnterBattleData->_gangName = data._gangName;
-    EnterBattleData->_badgeId = data._badgeId;
-    EnterBattleData->contribution = data.contribution;
-    EnterBattleData->lobbyRoleLevel = data.level;
-    EnterBattleData->_userName = data._roleName;
-    if (const auto inner = ReadAddress(data._lobbyIntranetServer)) {
-        EnterBattleData->_lobbyIntranetIp = inner->host;
-        EnterBattleData->lobbyIntranetPort = inner->port;
-    }
-    if (const auto lobby = ReadAddress(data._lobbyServer)) {
-        EnterBattleData->_lobbyIp = lobby->host;
-        EnterBattleData->lobbyPort = lobby->port;
-    }
-    if (const auto loop = ReadAddress(data._lobbyLoopServer)) {
-        GameDataManager::SetLoopServer(loop->host, loop->port);
-        SocketWorker::Instance()->ConnectLobbySync(loop->host, loop->port, std::to_string(RoleId()));
-    }
-}
-
 // --- Into the lobby
 
 void GameLobbyManager::MakeMainScreen()
 {
-    _panelGameLobby =
-        UIManager::Instance()->AddSceneUI("PanelGameLobby", {}, ui::Host::Space::Screen).As<LobbyScreen>();
+    LobbyScreen::Set(
+        UIManager::Instance()->AddSceneUI("PanelGameLobby", {}, ui::Host::Space::Screen).As<LobbyScreen>());
     ShowMainUI(false);
 }
 
-void GameLobbyManager::ShowLobby()
+void GameLobbyManager::OnLogin()
 {
     if (GameDataManager::IsInBattle()) {
         UIManager::Instance()->BeginWaiting(UIWaitingEndType::Login);
@@ -277,20 +105,51 @@ void GameLobbyManager::OnEnterGameClick()
     DeepLinkManager::Instance()->AskPlayer();
 }
 
-void GameLobbyManager::ChangeRoleName(const std::string& name)
+void GameLobbyManager::StayInLobby()
 {
-    RoleData->_roleName = name;
-    EnterBattleData->_userName = name;
-    OnChangeRoleName.Raise();
-    if (_panelGameLobby) _panelGameLobby->UpdateRoleInfo();
+    _lobbySyncPool = StartRoutine(SyncPool());
+    if (!LobbyScreen::Current()) MakeMainScreen();
+    OnEnterGameClick();
 }
 
-void GameLobbyManager::RequestSynRoleInfo()
+// --- The poll
+
+// Nobody waits for an answer: what arrives is taken as it comes.
+Routine GameLobbyManager::SyncPool()
 {
-    LobbyRequest<LobbySynRoleInfoReq>();
+    constexpr double PollSeconds = 5;
+    for (;;) {
+        SocketWorker::Instance()->SendHttpSync<LobbySynPoolReq>({.roleId = RoleId(), ._sessionId = SessionId});
+        co_await Seconds(PollSeconds);
+    }
 }
 
-// --- Results, and the end of a session
+void GameLobbyManager::OnLobbySynPoolRep(const LobbySynPoolRep::Data& reply)
+{
+    if (IsSessionLost(reply)) return ReLoginForError("ConnectError_LobbySessionErr");
+    if (!IsOfSession(reply)) return;
+    const auto screen = LobbyScreen::Current();
+    if (reply.isRefreshRoleActiveBattles > 0 && screen) screen->RequestDoingBattleCopy();
+    if (reply.isRefreshRoom > 0) OnRefreashRoom.Raise();
+    TakeReminders(reply);
+    ShowRedTips();
+}
+
+// A button shows its point as long as any of its reasons is there. One that the lobby doesn't name stays as it is.
+void GameLobbyManager::ShowRedTips()
+{
+    using enum RemindType;
+    if (Has(NotStartNewBattle)) UIManager::Instance()->ShowErrorMessage(Localization::Get("NotStartNewBattle"));
+    if (Has(BattleMaxNum)) UIManager::Instance()->ShowErrorMessage(Localization::Get("BattleMaxNum"));
+    const auto screen = LobbyScreen::Current();
+    if (!screen) return;
+
+    static const std::vector<RemindType> Groups[] = {
+        {RemindType::Mail, HasBattleAccount, PushMessage}, {SkinCombinationTab, TechmoneyPoint}, {OfficerUnlockPoint}};
+    for (const auto& group : Groups)
+        for (const RemindType type : group)
+            if (IsTold(type)) screen->ShowNewRedTip(type, std::ranges::any_of(group, Has));
+}
 
 void GameLobbyManager::OnLobbyRequestRes(const LobbyRequestRes::Data& result)
 {
@@ -303,13 +162,90 @@ void GameLobbyManager::OnLobbyRequestRes(const LobbyRequestRes::Data& result)
     Logo::Reload();
 }
 
-void GameLobbyManager::ReLoginForError(const std::string& code)
+// --- The main screen
+
+void GameLobbyManager::ShowMainUI(bool isShow)
 {
-    ResourceLoader::SendErrorReport(3, code);
-    Logo::Reload(Localization::Get("ERROR"), Localization::Get(code), Localization::Get("CONNECTING_AGAIN"));
+    if (const auto screen = LobbyScreen::Current()) screen->Show(isShow);
 }
 
-void GameLobbyManager::OnPaused(bool paused)
+void GameLobbyManager::ShowBlur(bool isShow)
 {
-    if (!paused && !IsLogined() && RoleId() > 0) RequestLogin(RoleId(), {});
+    if (const auto screen = LobbyScreen::Current()) screen->SetBlurFilterSize(isShow ? GameUtils::BLUR_SIZE : 0);
+}
+
+void GameLobbyManager::EnterSelectBattle(int32_t type, int32_t roleBattleType)
+{
+    if (const auto screen = LobbyScreen::Current()) screen->RequestBattleList(type, roleBattleType);
+    OnEnterSelectBattle.Raise();
+}
+
+void GameLobbyManager::LeaveSelectBattle(bool isShowCardMenu)
+{
+    const auto screen = LobbyScreen::Current();
+    if (screen && isShowCardMenu) screen->UpdateCardMenuData();
+    if (screen) screen->RequestDoingBattleCopy();
+    OnLeaveSelectBattle.Raise();
+}
+
+// --- The role
+
+void GameLobbyManager::RequestSynRoleInfo()
+{
+    LobbyRequest<LobbySynRoleInfoReq>();
+}
+
+void GameLobbyManager::ChangeRoleName(const std::string& name)
+{
+    RoleData->_roleName = name;
+    EnterBattleData->_userName = name;
+    OnChangeRoleName.Raise();
+    if (const auto screen = LobbyScreen::Current()) screen->UpdateRoleInfo();
+}
+
+// --- Answers to what other players propose
+
+void GameLobbyManager::AcceptMeetBattle(int64_t pushMsgId)
+{
+    LobbyRequest<LobbyMeetbattleAcceptChallengeReq>({.id = pushMsgId});
+}
+
+void GameLobbyManager::RefuseMeetBattle(int64_t pushMsgId)
+{
+    LobbyRequest<LobbyMeetbattleRefuseChallengeReq>({.id = pushMsgId});
+}
+
+void GameLobbyManager::HandleInviteGang(bool isAccept, int64_t pushMsgId)
+{
+    LobbyRequest<LobbyHandleGangInviteReq>({.id = pushMsgId, .agree = isAccept});
+}
+
+void GameLobbyManager::ApplyJoinRoom(int32_t battlePrototypeID)
+{
+    Ask<LobbyJoinRoomReq, LobbyJoinRoomRep>(this, {.battlePrototypeId = battlePrototypeID}, [](const auto&) {});
+}
+
+void GameLobbyManager::OnLobbyJoinRoomRep(const LobbyJoinRoomRep::Data& reply)
+{
+    if (reply.resultCode != 0) return; // Ask has told it
+    if (const auto screen = LobbyScreen::Current()) screen->ShowRoom(reply);
+}
+
+// --- After a battle
+
+void GameLobbyManager::ReceiveBattleReward(const LobbyBattlecopyBean& bean, std::function<void()> callback)
+{
+    _recieveBattleRewardCB = std::move(callback);
+    UIManager::Instance()->OpenPanel("PanelBattlefieldResultMain", bean.id);
+    // The next time the role sees this battlefield with new eyes.
+    GameUtils::IsFirstEnterBattle(bean.battleId, true);
+}
+
+void GameLobbyManager::OnLobbyCollectBattlefiledRewardRes(const LobbyCollectBattlefiledRewardRes::Data& reply)
+{
+    if (reply.retCode != 0) return;
+    if (const auto collected = std::exchange(_recieveBattleRewardCB, nullptr))
+        collected();
+    else if (const auto screen = LobbyScreen::Current())
+        screen->RequestDoingBattleCopy();
 }

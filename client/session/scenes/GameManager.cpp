@@ -4,6 +4,7 @@
 #include "client/core/Session.h"
 #include "client/core/network/SocketWorker.h"
 #include "client/session/battlefield/BattleScene.h"
+#include "client/session/battlefield/CurrentBattle.h"
 #include "client/session/scenes/Game.h"
 #include "config/tables/Lists.h"
 #include "config/tables/policy.h"
@@ -79,7 +80,7 @@ void GameManager::RequestSceneNpcRefreshInfo()
 void GameManager::OnSceneNpcRefreshInfoRes(const SceneNpcRefreshInfoRes::Data& reply)
 {
     for (const auto& point : reply.npcRefreshList) {
-        const NpcRefresh* row = Config<TNpcRefresh>().Get({point->id, Session::EnterBattleData->battleId});
+        const NpcRefresh* row = Config<TNpcRefresh>().Get({point->id, CurrentBattle::Id()});
         const std::vector<int32_t> place = config::ReadInts(point->_bornPos, '|');
         // One that is gone needs no place.
         const bool isGone = point->refreshTime == -1, hasPlace = place.size() == 2;

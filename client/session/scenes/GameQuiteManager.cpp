@@ -1,10 +1,9 @@
 #include "client/session/scenes/GameQuiteManager.h"
-#include "client/core/Session.h"
 
 #include "client/core/ChannelManager.h"
+#include "client/core/Session.h"
 #include "client/core/texts/Localization.h"
 #include "client/session/login/AccountManager.h"
-#include "client/session/scenes/GameLobbyManager.h"
 #include "client/ui/panels/UIManager.h"
 #include "engine/device/Device.h"
 

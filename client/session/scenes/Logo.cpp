@@ -8,11 +8,12 @@
 #include "client/core/texts/Localization.h"
 #include "client/session/cheats/Cheater.h"
 #include "client/session/login/AccountManager.h"
+#include "client/session/login/LobbySession.h"
 #include "client/session/login/LogoGateway.h"
 #include "client/session/notices/MarqueeManager.h"
 #include "client/session/player/PlayerShortcuts.h"
+#include "client/session/player/RoleProgress.h"
 #include "client/session/reports/Monitor.h"
-#include "client/session/scenes/GameLobbyManager.h"
 #include "client/session/scenes/Scenes.h"
 #include "client/session/scenes/SessionShell.h"
 #include "client/ui/panels/UIManager.h"
@@ -23,8 +24,6 @@
 
 COMPONENT(Logo);
 
-std::string Logo::AssetsUrl;
-std::string Logo::ForumUrl;
 Logo::Message Logo::_message;
 
 void Logo::OnCreate()
@@ -49,7 +48,7 @@ Routine Logo::ProcessLogin()
     }
     if (ChannelManager::GetIsHuaiwei()) co_await Until(AccountManager::IsInit);
 
-    GameLobbyManager::ShowDebugServers = CommonConfig::Instance().GateServerPath().empty();
+    LobbySession::ShowDebugServers = CommonConfig::Instance().GateServerPath().empty();
     co_await gateway->Query();
     if (gateway->IsGatewayStoped) {
         gateway->ShowNotice();
@@ -67,7 +66,7 @@ Routine Logo::ProcessLogin()
         Preferences::SetInt("PrivateVersion", GameUtils::Switch("PrivateVersion", 0));
     }
     co_await Cheater::Instance()->CheckCheaterData();
-    if (Cheater::GetValue(Cheater::KEY_PASSGATEWAY)) GameLobbyManager::ShowDebugServers = true;
+    if (Cheater::GetValue(Cheater::KEY_PASSGATEWAY)) LobbySession::ShowDebugServers = true;
     Scene::Load(Scenes::Lobby);
 }
 
@@ -113,14 +112,14 @@ void Logo::Reload()
     screen->ShowLoadingBkg();
     GameUtils::ShowMainUI(false);
     SocketWorker::Instance()->DisConnectAll();
-    GameLobbyManager::IsLoginLobbySuccess = false;
+    LobbySession::IsLoginLobbySuccess = false;
     screen->RemoveAllPopPanel();
-    if (!GameLobbyManager::BackFromeBattle) {
-        GameLobbyManager::SetTechTreeFreeTime(0);
+    if (!LobbySession::BackFromeBattle) {
+        RoleProgress::SetTechTreeFreeTime(0);
         MarqueeManager::Instance()->ReLoginClear();
     }
     // The next start needs the same data again.
-    if (!GameLobbyManager::BackFromeBattle && !GameLobbyManager::IsChangeAccountLogin) {
+    if (!LobbySession::BackFromeBattle && !LobbySession::IsChangeAccountLogin) {
         ResourceLoader::SetIsReady(false);
         ResourceLoader::Instance()->ClearAllBundles();
     }

@@ -1,15 +1,13 @@
 #pragma once
 
-#include "client/names.h"
+#include "client/session/login/LogoGateway.h"
 #include "engine/object/Component.h"
 
 #include <string>
 
-class LogoGateway;
-
 // The start scene, first of every run and of every new start: sets the client's services up, asks the gateways and goes
 // on to the lobby.
-class Logo : public Component {
+class Logo : public Component, public GatewayReply {
 public:
     // The client starts anew, after a battle with what it has loaded. The start scene first shows the message; while
     // one waits to be read, no other takes its place.
@@ -18,10 +16,6 @@ public:
 
     // In pixels, as text; see GameUtils::SetCutountMode. The servers can switch it off.
     static void GetCutoutHeight(const std::string& height);
-
-    // As the gateway gave them.
-    static std::string AssetsUrl;
-    static std::string ForumUrl;
 
 protected:
     void OnCreate() override;

@@ -6,7 +6,6 @@
 #include "client/session/notices/Notices.h"
 #include "client/session/player/LobbyRequest.h"
 #include "client/session/reports/Monitor.h"
-#include "client/session/scenes/GameLobbyManager.h"
 #include "engine/Clock.h"
 #include "engine/device/Preferences.h"
 

@@ -3,7 +3,7 @@
 #include "client/core/Session.h"
 #include "client/core/network/SocketWorker.h"
 #include "client/session/battlefield/GameDataManager.h"
-#include "client/session/scenes/GameLobbyManager.h"
+#include "client/session/player/LobbyScreen.h"
 #include "client/ui/waiting/ErrCodeManager.h"
 
 void RelationAnswer::Send(ResponseRelation::Data answer)
@@ -11,12 +11,16 @@ void RelationAnswer::Send(ResponseRelation::Data answer)
     constexpr int32_t NoSuchBattle = 326;
     answer.roleId = Session::RoleId();
     if (GameDataManager::IsInBattle()) return SocketWorker::Instance()->SendProtocol<ResponseRelation>(answer);
-    const Ref<GameLobbyManager> lobby = GameLobbyManager::Instance();
-    const auto battles = lobby && lobby->PanelGameLobby() ? lobby->PanelGameLobby()->GetBattleListData() : nullptr;
+    const auto lobby = LobbyScreen::Current();
+    const auto battles = lobby ? lobby->GetBattleListData() : nullptr;
     if (battles)
         for (const Shared<LobbyBattlecopyBean>& battle : battles->battlecopyList)
-            if (battle->id == answer.sceneId && !battle->_ip.empty() && !battle->_port.empty())
-                return SocketWorker::Instance()->SendOnceProtocol<ResponseRelation>(answer,
-                                                                                    battle->_ip + ":" + battle->_port);
+            if (battle->id == answer.sceneId) {
+                const bool isOpen = !battle->_ip.empty() && !battle->_port.empty();
+                if (isOpen)
+                    SocketWorker::Instance()->SendOnceProtocol<ResponseRelation>(answer,
+                                                                                 battle->_ip + ":" + battle->_port);
+                return;
+            }
     ErrCodeManager::ShowServerError(NoSuchBattle);
 }

@@ -1,9 +1,9 @@
 #include "client/settings/console/CheaterDBCommand.h"
 
+#include "client/core/Session.h"
 #include "client/core/time/Utility.h"
 #include "client/session/cheats/Cheater.h"
 #include "client/session/player/PlayerManager.h"
-#include "client/session/scenes/GameLobbyManager.h"
 #include "client/settings/console/CommandLine.h"
 #include "client/settings/console/DataQuery.h"
 #include "client/ui/PlayerState.h"
@@ -15,6 +15,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <sstream>
 
 PANEL(CheaterDBCommand,
       nodes(ProgressText, TableList, KeyList, TableBtnList, KeyBtnList, TableFilter, KeyFilter, KeyInput, TableText,

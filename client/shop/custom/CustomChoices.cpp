@@ -1,6 +1,6 @@
 #include "client/shop/custom/CustomChoices.h"
 
-#include "client/shop/GemShop.h"
+#include "client/shop/Catalogue.h"
 #include "config/tables/shop.h"
 
 namespace CustomChoices {
@@ -17,7 +17,7 @@ std::vector<config::GoodsCount> Of(const LobbyGiftbag& row)
 
 std::vector<CustomGoodsBean> SavedIn(const GemItemBean& bag)
 {
-    const auto choices = Of(*GemShop::GetGiftBag(bag));
+    const auto choices = Of(*Catalogue::GetGiftBag(bag));
     std::vector<CustomGoodsBean> saved;
     for (const auto& chosen : bag.customGoodsList) {
         const bool isThere = chosen->pos >= 0 && chosen->pos < static_cast<int32_t>(choices.size());

@@ -1,9 +1,9 @@
 #include "client/shop/custom/PanelCustomGiftPop.h"
 
-#include "client/core/texts/Localization.h"
-#include "client/shop/GemShop.h"
+#include "client/shop/Catalogue.h"
 #include "client/shop/custom/CustomChoices.h"
 #include "client/shop/custom/PanelCustomGiftPopSlotItem.h"
+#include "client/ui/boxes/Confirm.h"
 #include "client/ui/panels/SkeinTools.h"
 #include "client/ui/waiting/Ask.h"
 #include "config/tables/shop.h"
@@ -25,7 +25,7 @@ void PanelCustomGiftPop::SetData(Shared<GemItemBean> bag, std::function<void()> 
 
 size_t PanelCustomGiftPop::CountSlots() const
 {
-    return std::max(0, GemShop::GetGiftBag(*_gemItem)->customSlot);
+    return std::max(0, Catalogue::GetGiftBag(*_gemItem)->customSlot);
 }
 
 void PanelCustomGiftPop::UpdateView()
@@ -33,7 +33,7 @@ void PanelCustomGiftPop::UpdateView()
     _csGoodsItemList.clear();
     GGoodsList->ReturnItems();
     int32_t pos = -1;
-    for (const auto& goods : CustomChoices::Of(*GemShop::GetGiftBag(*_gemItem))) {
+    for (const auto& goods : CustomChoices::Of(*Catalogue::GetGiftBag(*_gemItem))) {
         pos++;
         if (goods.goodsId < 1) continue;
         const auto item = SkeinManager::GListAddItemFromPool<PanelCustomGiftPopGoodsItem>(GGoodsList);
@@ -46,10 +46,9 @@ void PanelCustomGiftPop::UpdateView()
 // Once more takes it back.
 void PanelCustomGiftPop::Tap(int32_t pos)
 {
-    const auto goods = CustomChoices::Of(*GemShop::GetGiftBag(*_gemItem))[pos];
+    const auto goods = CustomChoices::Of(*Catalogue::GetGiftBag(*_gemItem))[pos];
     if (std::erase_if(_catchCustomGoodsBean, [pos](const auto& chosen) { return chosen.pos == pos; }) == 0) {
-        if (_catchCustomGoodsBean.size() >= CountSlots())
-            return UIManager::Instance()->ShowErrorMessage(Localization::Get("ACTIVITY_CUSTOM_FULL"));
+        if (_catchCustomGoodsBean.size() >= CountSlots()) return Tell("ACTIVITY_CUSTOM_FULL");
         _catchCustomGoodsBean.push_back({.goodsId = goods.goodsId, .goodsNum = goods.count, .pos = pos});
     }
     ShowChoice();
@@ -78,7 +77,7 @@ void PanelCustomGiftPop::OnConfirmClick(ui::Event&)
     Ask<SaveCustomGiftReq, LobbyRequestRes>(this, request, [this, saved = request.customGoodsList](const auto&) {
         _gemItem->customGoodsList = saved;
         // The lobby may have told anew what it sells since the window was opened.
-        if (const auto* now = PayManager::MapGemItemBean.Get(_gemItem->itemId)) (*now)->customGoodsList = saved;
+        if (const auto* now = Catalogue::MapGemItemBean.Get(_gemItem->itemId)) (*now)->customGoodsList = saved;
         _savecustomCallback();
         Close();
     });

@@ -1,6 +1,6 @@
 #include "client/shop/custom/PanelShopCustomGiftMain.h"
 
-#include "client/shop/GemShop.h"
+#include "client/shop/Catalogue.h"
 #include "client/shop/custom/PanelShopCustomGiftItem.h"
 #include "client/shop/offers/Offers.h"
 #include "client/ui/panels/SkeinTools.h"
@@ -24,16 +24,16 @@ static bool IsForThisCountry(const LobbyGiftbag& row)
 static bool IsCustomBag(const GemItemBean& bag)
 {
     enum { NeverOffered = -1, InTheShop = 1, ChooseTheGoods = 42 };
-    const LobbyGiftbag* row = GemShop::GetGiftBag(bag);
+    const LobbyGiftbag* row = Catalogue::GetGiftBag(bag);
     return row && row->showType == InTheShop && row->type == ChooseTheGoods && row->status != NeverOffered &&
            GameUtils::IsGiftBagBetweenLimiteTime(*row) && IsForThisCountry(*row);
 }
 
 void PanelShopCustomGiftMain::UpdateView()
 {
-    auto bags = PayManager::GetGemItemsByType(PayManager::Lobby_gift);
+    auto bags = Catalogue::GetGemItemsByType(Catalogue::Lobby_gift);
     std::erase_if(bags, [](const auto& bag) { return !IsCustomBag(*bag); });
-    std::ranges::stable_sort(bags, {}, [](const auto& bag) { return GemShop::GetGiftBag(*bag)->pri; });
+    std::ranges::stable_sort(bags, {}, [](const auto& bag) { return Catalogue::GetGiftBag(*bag)->pri; });
     SetPage("Tips", !bags.empty());
     SkeinTools::SetGListData<PanelShopCustomGiftItem>(GItemList, bags,
                                                       [](auto& row, const auto& bag, int32_t) { row.SetData(bag); });

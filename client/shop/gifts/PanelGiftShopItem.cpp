@@ -1,7 +1,7 @@
 #include "client/shop/gifts/PanelGiftShopItem.h"
 
 #include "client/core/texts/Localization.h"
-#include "client/shop/GemShop.h"
+#include "client/shop/Catalogue.h"
 #include "client/ui/panels/ShowIcon.h"
 #include "config/tables/shop.h"
 #include "toolkit/design/Format.h"
@@ -17,12 +17,12 @@ void PanelGiftShopItem::SetData(Shared<GemItemBean> bag)
 
 void PanelGiftShopItem::UpdateView()
 {
-    const LobbyGiftbag& row = *GemShop::GetGiftBag(*_itemBean);
+    const LobbyGiftbag& row = *Catalogue::GetGiftBag(*_itemBean);
     SetPage("sign", _itemBean->isHot);
     ShowIcon(GIconLoader, _itemBean->icon());
     GNameText->SetText(ui::Format(Localization::Get("ShopTextColor"), {_itemBean->name()}));
     GPercentText->SetText(row.bonus());
     SetPage("Quota", row.limitDesc().empty());
     GLimitDescText->SetText(row.limitDesc());
-    GPriceText->SetText(GemShop::PriceText(*_itemBean));
+    GPriceText->SetText(Catalogue::PriceText(*_itemBean));
 }

@@ -1,8 +1,8 @@
 #include "client/shop/gifts/PanelGiftShopMain.h"
-#include "client/core/time/ServerClock.h"
 
+#include "client/core/time/ServerClock.h"
 #include "client/core/time/UtilityTools.h"
-#include "client/shop/GemShop.h"
+#include "client/shop/Catalogue.h"
 #include "client/shop/gifts/PanelDrawOfficerShop.h"
 #include "client/shop/gifts/PanelGiftShopItem.h"
 #include "client/shop/offers/Offers.h"
@@ -44,9 +44,9 @@ bool PanelDrawOfficerShop::IsHere(const LobbyGiftbag& row) const
 std::vector<Shared<GemItemBean>> PanelGiftShopMain::GetOffers() const
 {
     constexpr int32_t SpecialOffer = 2;
-    auto bags = GemShop::GetGiftBags();
+    auto bags = Catalogue::GetGiftBags();
     std::erase_if(bags, [this](const auto& bag) {
-        const LobbyGiftbag& row = *GemShop::GetGiftBag(*bag);
+        const LobbyGiftbag& row = *Catalogue::GetGiftBag(*bag);
         return bag->buyCount >= row.limitSingleCount || row.showType == SpecialOffer || !IsHere(row);
     });
     return bags;
@@ -59,5 +59,5 @@ void PanelGiftShopMain::AddRow(const Shared<GemItemBean>& offer)
 
 void PanelGiftShopMain::ShowDetail(const GemItemBean& offer)
 {
-    GDescText->SetText(GemShop::GetGiftBag(offer)->describetion());
+    GDescText->SetText(ui::Marked{Catalogue::GetGiftBag(offer)->describetion()});
 }

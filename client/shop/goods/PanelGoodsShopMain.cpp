@@ -1,8 +1,8 @@
 #include "client/shop/goods/PanelGoodsShopMain.h"
-#include "client/core/Session.h"
-#include "client/core/time/ServerClock.h"
 
 #include "client/core/ConfigSets.h"
+#include "client/core/Session.h"
+#include "client/core/time/ServerClock.h"
 #include "client/core/time/ServerDate.h"
 #include "client/core/time/UtilityTools.h"
 #include "client/session/reports/Monitor.h"
@@ -16,6 +16,7 @@
 #include "client/ui/goods/ShowInfo.h"
 #include "client/ui/panels/SkeinTools.h"
 #include "client/ui/waiting/Ask.h"
+#include "config/GoodType.h"
 #include "config/tables/goods.h"
 #include "config/tables/shop.h"
 #include "engine/Log.h"
@@ -115,7 +116,7 @@ void PanelGoodsShopMain::RefreshRightPart()
     Show(*item, "Sign", EndOf(*item));
     GNameText->SetText(item->name());
     const Goods* goods = GoodsManager::GetGoods(item->goodsId);
-    GDescText->SetText(goods ? goods->description() : "");
+    GDescText->SetText(ui::Marked{goods ? goods->description() : ""});
     const bool canPay = BalanceFor(*item) >= PriceOf(*item);
     SetPage("Purse", LeftOf(*item) == 0 ? "gone" : canPay ? "enough" : "lacking");
 }
@@ -137,6 +138,22 @@ int32_t PanelGoodsShopMain::BalanceFor(const ShopItemBean& item) const
 {
     const float* balance = _goodsMap.Get(CurrencyOf(item));
     return balance ? ToInt(*balance) : 0;
+}
+
+// With the skins the lobby doesn't tell it.
+int32_t PanelSkinShopMain::BalanceFor(const ShopItemBean& item) const
+{
+    const PlayerState::Purse purse = PlayerState::Current().GetPurse();
+    switch (CurrencyOf(item)) {
+    case GT_DIAMOND:
+        return purse.diamond;
+    case GT_GOLD:
+        return purse.gold;
+    case GT_CRYSTAL:
+        return purse.crystal;
+    default:
+        return PanelGoodsShopMain::BalanceFor(item);
+    }
 }
 
 void PanelGoodsShopMain::CallBack_BuyGoods(const ShopItemBean& item, int32_t count)

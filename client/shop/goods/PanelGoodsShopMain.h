@@ -19,6 +19,8 @@ protected:
     void UpdateView() override;
     // One of LobbyShopListReq's.
     virtual int32_t ShopType() const { return 1; }
+    // What the player has to pay with.
+    virtual int32_t BalanceFor(const ShopItemBean& item) const;
 
 private:
     void RefreshPanel();
@@ -29,7 +31,6 @@ private:
     void ClickItemCallback(int32_t itemId);
     void RefreshRightPart();
     Shared<ShopItemBean> Selected() const;
-    int32_t BalanceFor(const ShopItemBean& item) const;
 
     void CallBack_BuyGoods(const ShopItemBean& item, int32_t count);
     void OnLobbyPurchaseItemRep(const ShopItemBean& item, int32_t count, const LobbyPurchaseItemRep::Data& reply);

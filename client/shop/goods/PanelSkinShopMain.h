@@ -6,4 +6,5 @@
 class PanelSkinShopMain : public PanelGoodsShopMain {
 protected:
     int32_t ShopType() const override { return 3; }
+    int32_t BalanceFor(const ShopItemBean& item) const override;
 };

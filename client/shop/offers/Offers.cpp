@@ -1,9 +1,9 @@
 #include "client/shop/offers/Offers.h"
-#include "client/core/time/ServerClock.h"
 
 #include "client/core/ConfigSets.h"
+#include "client/core/time/ServerClock.h"
 #include "client/core/time/UtilityTools.h"
-#include "client/session/scenes/GameLobbyManager.h"
+#include "client/session/player/RoleProgress.h"
 #include "config/tables/activity.h"
 #include "config/tables/settings.h"
 #include "config/tables/shop.h"
@@ -116,7 +116,7 @@ template <class Test>
 bool HasDay(Test test)
 {
     return std::ranges::any_of(Config<TActivitySevendaysLogin>()._data, [test](const auto& day) {
-        return test(GameLobbyManager::OnGetSevendaysLogionStateByday(day.id));
+        return test(RoleProgress::OnGetSevendaysLogionStateByday(day.id));
     });
 }
 
@@ -124,7 +124,7 @@ bool HasDay(Test test)
 
 bool GameUtils::IsShowSevendaysEntry()
 {
-    return HasDay([](int32_t state) { return state != Taken; }) && GameLobbyManager::IsShowSevendayaLogin();
+    return HasDay([](int32_t state) { return state != Taken; }) && RoleProgress::IsShowSevendayaLogin();
 }
 
 bool GameUtils::IsHaveCanGetSevendays()

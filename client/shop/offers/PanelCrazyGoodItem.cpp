@@ -2,7 +2,7 @@
 
 #include "client/core/texts/Localization.h"
 #include "client/core/time/UtilityTools.h"
-#include "client/shop/GemShop.h"
+#include "client/shop/Catalogue.h"
 #include "client/ui/panels/ShowIcon.h"
 
 PANEL(PanelCrazyGoodItem, nodes(GNormalNumText, GTitleDescText, GPriceText, GIconLoader), clicks(),
@@ -17,11 +17,11 @@ void PanelCrazyGoodItem::SetData(const Shared<GemItemBean>& itemBean)
 void PanelCrazyGoodItem::UpdateView()
 {
     ShowIcon(GIconLoader, _itemBean->icon());
-    const bool isQueue = _itemBean->itemId == PayManager::EXECUTE_EXTRA_QUEUE_ID;
+    const bool isQueue = _itemBean->itemId == Catalogue::EXECUTE_EXTRA_QUEUE_ID;
     const bool isGold = _itemBean->gem < 1;
     SetPage("content", isQueue ? "queue" : isGold ? "gold" : "gems");
-    GNormalNumText->SetText(UtilityTools::GetFormatNum(isGold ? _itemBean->gold : PayManager::GemsOf(*_itemBean)));
+    GNormalNumText->SetText(UtilityTools::GetFormatNum(isGold ? _itemBean->gold : Catalogue::GemsOf(*_itemBean)));
     GTitleDescText->SetText(isQueue ? Localization::Get("PanelExecuteQueue_DetailInStore") : _itemBean->name());
     SetPage("sign", _itemBean->isHot);
-    GPriceText->SetText(GemShop::PriceText(*_itemBean));
+    GPriceText->SetText(Catalogue::PriceText(*_itemBean));
 }

@@ -1,12 +1,13 @@
 #include "client/shop/offers/PanelCrazyGoodMain.h"
-#include "client/core/time/ServerClock.h"
 
 #include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
-#include "client/session/CommonInfoManager.h"
+#include "client/core/time/ServerClock.h"
 #include "client/session/scenes/GameLobbyManager.h"
+#include "client/shop/Catalogue.h"
 #include "client/shop/GemShop.h"
 #include "client/shop/offers/PanelCrazyGoodItem.h"
+#include "client/shop/offers/QueueOffer.h"
 #include "client/ui/Countdown.h"
 #include "client/ui/panels/SkeinManager.h"
 #include "config/tables/shop.h"
@@ -17,8 +18,8 @@ PANEL(PanelCrazyGoodMain,
 
 std::vector<Shared<GemItemBean>> PanelCrazyGoodMain::GetOffers() const
 {
-    auto deals = GetSorted(PayManager::crazyGoodDeal);
-    std::erase_if(deals, [](const auto& deal) { return GemShop::IsMonthCard(*deal); });
+    auto deals = GetSorted(Catalogue::crazyGoodDeal);
+    std::erase_if(deals, [](const auto& deal) { return Catalogue::IsMonthCard(*deal); });
     return deals;
 }
 
@@ -30,11 +31,11 @@ void PanelCrazyGoodMain::AddRow(const Shared<GemItemBean>& offer)
 void PanelCrazyGoodMain::ShowDetail(const GemItemBean& offer)
 {
     const PayPrototype* row = Config<TPayPrototype>().Get(offer.itemId);
-    GDescText->SetText(row ? row->desc() : offer.desc());
-    const bool isQueue = offer.itemId == PayManager::EXECUTE_EXTRA_QUEUE_ID;
-    const bool runs = isQueue && CommonInfoManager::GetIsQueueShopItem(offer._icon) && queueEnd > ServerClock::Now();
+    GDescText->SetText(ui::Marked{row ? row->desc() : offer.desc()});
+    const bool isQueue = offer.itemId == Catalogue::EXECUTE_EXTRA_QUEUE_ID;
+    const bool runs = isQueue && QueueOffer::GetIsQueueShopItem(offer._icon) && queueEnd > ServerClock::Now();
     const bool isOwned = isQueue && hasExtraQueue;
-    SetPage("components", runs ? "running" : isOwned || !GemShop::CanBuyMore(offer) ? "sold" : "buyable");
+    SetPage("components", runs ? "running" : isOwned || !Catalogue::CanBuyMore(offer) ? "sold" : "buyable");
     GBoughtText->SetText(Localization::Get(isOwned ? "PayStore_Bought" : "payprototype_goldsellout"));
     if (runs)
         Countdown::Show(GLeftDayText, queueEnd, [this] { SetProtocol(); });

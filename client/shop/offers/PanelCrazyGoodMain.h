@@ -7,6 +7,9 @@ class PanelCrazyGoodMain : public ShopOffersPage {
 public:
     Ref<ui::Text> GLeftDayText, GBoughtText;
 
+    // An order that finds no place in a battle leads here, whatever is on offer.
+    bool IsHaveGift() const override { return true; }
+
 protected:
     void OnProducts() override { AskForQueue(); }
     std::vector<Shared<GemItemBean>> GetOffers() const override;

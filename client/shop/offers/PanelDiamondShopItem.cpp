@@ -1,7 +1,7 @@
 #include "client/shop/offers/PanelDiamondShopItem.h"
 
 #include "client/core/time/UtilityTools.h"
-#include "client/shop/GemShop.h"
+#include "client/shop/Catalogue.h"
 #include "client/ui/panels/ShowIcon.h"
 
 PANEL(PanelDiamondShopItem, nodes(GFirstBuyText, GNormalNumText, GPriceText, GIconLoader), clicks(OnBuyGoodsClick),
@@ -17,12 +17,12 @@ void PanelDiamondShopItem::SetData(const Shared<GemItemBean>& itemBean, Chosen o
 void PanelDiamondShopItem::UpdateView()
 {
     ShowIcon(GIconLoader, _itemBean->icon());
-    const int32_t bonus = PayManager::GemsOf(*_itemBean) - _itemBean->gem;
+    const int32_t bonus = Catalogue::GemsOf(*_itemBean) - _itemBean->gem;
     SetPage("First", bonus == 0 ? "none" : _itemBean->firstGiftGem != 0 ? "first" : "always");
     GFirstBuyText->SetText("+" + UtilityTools::GetFormatNum(bonus));
     GNormalNumText->SetText(UtilityTools::GetFormatNum(_itemBean->gem));
     SetPage("sign", _itemBean->isHot);
-    GPriceText->SetText(GemShop::PriceText(*_itemBean));
+    GPriceText->SetText(Catalogue::PriceText(*_itemBean));
 }
 
 void PanelDiamondShopItem::OnBuyGoodsClick(ui::Event&)

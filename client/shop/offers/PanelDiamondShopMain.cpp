@@ -7,7 +7,7 @@ PANEL(PanelDiamondShopMain, nodes(GItemList), clicks(), controllers(Tips));
 
 void PanelDiamondShopMain::UpdateView()
 {
-    const std::vector<Shared<GemItemBean>> items = GetSorted(PayManager::Gem);
+    const std::vector<Shared<GemItemBean>> items = GetSorted(Catalogue::Gem);
     SetPage("Tips", !items.empty());
     SkeinTools::SetGListData<PanelDiamondShopItem>(GItemList, items, [this](auto& row, const auto& item, int32_t) {
         row.SetData(item, [this](const Shared<GemItemBean>& chosen) { Buy(chosen); });

@@ -1,7 +1,7 @@
 #include "client/shop/offers/PanelSpecialOffersItem.h"
 
 #include "client/core/time/UtilityTools.h"
-#include "client/shop/GemShop.h"
+#include "client/shop/Catalogue.h"
 #include "client/ui/Countdown.h"
 #include "client/ui/panels/ShowIcon.h"
 #include "config/tables/shop.h"
@@ -18,14 +18,14 @@ void PanelSpecialOffersItem::SetData(const Shared<GemItemBean>& itemBean, std::f
 
 void PanelSpecialOffersItem::UpdateView()
 {
-    const LobbyGiftbag& bag = *GemShop::GetGiftBag(*_itemBean);
+    const LobbyGiftbag& bag = *Catalogue::GetGiftBag(*_itemBean);
     ShowIcon(GIconLoader, _itemBean->icon());
     GNameText->SetText(_itemBean->name());
     GPercentText->SetText(bag.bonus());
     GLimitDescText->SetText(bag.limitDesc());
     SetPage("Quota", bag.limitDesc().empty() ? "none" : "limited");
-    GPriceText->SetText(GemShop::PriceText(*_itemBean));
-    const int64_t end = PayManager::GetEndTime(*_itemBean);
+    GPriceText->SetText(Catalogue::PriceText(*_itemBean));
+    const int64_t end = Catalogue::GetEndTime(*_itemBean);
     SetPage("sign", end > 0);
     if (end > 0)
         Countdown::Show(GTimeText, end, ended, UtilityTools::TimeParseToDOrHOrMOrS);

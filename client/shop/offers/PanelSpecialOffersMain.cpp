@@ -1,6 +1,6 @@
 #include "client/shop/offers/PanelSpecialOffersMain.h"
 
-#include "client/shop/GemShop.h"
+#include "client/shop/Catalogue.h"
 #include "client/shop/offers/Offers.h"
 #include "client/shop/offers/PanelSpecialOffersItem.h"
 #include "client/ui/panels/SkeinManager.h"
@@ -14,13 +14,13 @@ PANEL(PanelSpecialOffersMain, nodes(GItemList, GGoodsList, GNameText, GPriceText
 std::vector<Shared<GemItemBean>> PanelSpecialOffersMain::GetValidGiftBagProto()
 {
     constexpr int32_t SpecialOffer = 2, NeverOffered = -1;
-    auto offers = PayManager::GetGemItemsByType(PayManager::Lobby_gift);
+    auto offers = Catalogue::GetGemItemsByType(Catalogue::Lobby_gift);
     std::erase_if(offers, [](const auto& offer) {
-        const LobbyGiftbag* bag = GemShop::GetGiftBag(*offer);
+        const LobbyGiftbag* bag = Catalogue::GetGiftBag(*offer);
         return !bag || bag->showType != SpecialOffer || bag->status == NeverOffered ||
                !GameUtils::IsGiftBagBetweenLimiteTime(*bag);
     });
-    std::ranges::stable_sort(offers, {}, [](const auto& offer) { return GemShop::GetGiftBag(*offer)->pri; });
+    std::ranges::stable_sort(offers, {}, [](const auto& offer) { return Catalogue::GetGiftBag(*offer)->pri; });
     return offers;
 }
 
@@ -32,6 +32,6 @@ void PanelSpecialOffersMain::AddRow(const Shared<GemItemBean>& offer)
 
 void PanelSpecialOffersMain::ShowDetail(const GemItemBean& offer)
 {
-    GDescText->SetText(GemShop::GetGiftBag(offer)->describetion());
-    SetPage("isCanBuy", GemShop::CanBuyMore(offer) ? "yes" : "no");
+    GDescText->SetText(ui::Marked{Catalogue::GetGiftBag(offer)->describetion()});
+    SetPage("isCanBuy", Catalogue::CanBuyMore(offer) ? "yes" : "no");
 }

@@ -1,11 +1,10 @@
 #include "client/shop/offers/ShopOffersPage.h"
 
-#include "client/core/texts/Localization.h"
-#include "client/shop/GemShop.h"
+#include "client/shop/Catalogue.h"
+#include "client/ui/boxes/Confirm.h"
 #include "client/ui/goods/PanelPartGoods.h"
 #include "client/ui/panels/ShowIcon.h"
 #include "client/ui/panels/SkeinTools.h"
-#include "client/ui/panels/UIManager.h"
 
 #include <algorithm>
 
@@ -39,8 +38,8 @@ void ShopOffersPage::Choose(size_t index)
     GItemList->SetSelectedIndex(static_cast<int>(index));
     GNameText->SetText(chosen->name());
     ShowIcon(GIconLoader, chosen->icon());
-    GPriceText->SetText(GemShop::PriceText(*chosen));
-    SkeinTools::SetGListData<PanelPartGoods>(GGoodsList, GemShop::GetGoods(*chosen),
+    GPriceText->SetText(Catalogue::PriceText(*chosen));
+    SkeinTools::SetGListData<PanelPartGoods>(GGoodsList, Catalogue::GetGoods(*chosen),
                                              [](auto& item, const ShowInfo& goods, int32_t) { item.SetData(goods); });
     ShowDetail(*chosen);
 }
@@ -51,6 +50,6 @@ void ShopOffersPage::OnBuyClick(ui::Event&)
     const auto isChosen = [id = chosen->itemId](const auto& each) { return each->itemId == id; };
     if (std::ranges::any_of(GetOffers(), isChosen)) return Buy(chosen);
     // It has ended since the list was drawn.
-    UIManager::Instance()->ShowErrorMessage(Localization::Get("PayCode_Error_invalidProducts"));
+    Tell("PayCode_Error_invalidProducts");
     TryUpdateView();
 }

@@ -3,6 +3,7 @@
 #include "client/shop/ShopPage.h"
 #include "toolkit/widgets/List.h"
 #include "toolkit/widgets/Loader.h"
+#include "toolkit/widgets/RichText.h"
 #include "toolkit/widgets/Text.h"
 
 // Base of pages with offers in a list, and one of them beside it with all that it brings. The chosen one stays chosen
@@ -14,7 +15,7 @@ class ShopOffersPage : public ShopPage {
 public:
     Ref<ui::List> GItemList, GGoodsList;
     Ref<ui::Text> GNameText, GPriceText;
-    Ref<ui::Node> GDescText;
+    Ref<ui::RichText> GDescText;
     Ref<ui::Loader> GIconLoader;
     void OnBuyClick(ui::Event& event);
 

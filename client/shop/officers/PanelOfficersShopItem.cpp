@@ -2,7 +2,7 @@
 
 #include "client/core/ConfigSets.h"
 #include "client/core/time/UtilityTools.h"
-#include "client/shop/PayManager.h"
+#include "client/shop/Catalogue.h"
 #include "client/ui/Countdown.h"
 #include "client/ui/panels/ShowIcon.h"
 #include "client/ui/people/PanelPartOfficer.h"
@@ -42,8 +42,8 @@ void PanelOfficersShopItem::ShowPrice()
 {
     SetPage("Purchase", offer.kind);
     SetPage("isDiscount", bool(offer.regular));
-    GPriceText->SetText(offer.item ? PayManager::PriceText(*offer.item) : "--");
-    GDiscountText->SetText(offer.regular ? PayManager::PriceText(*offer.regular) : "");
+    GPriceText->SetText(offer.item ? Catalogue::PriceText(*offer.item) : "--");
+    GDiscountText->SetText(offer.regular ? Catalogue::PriceText(*offer.regular) : "");
     GOtherBuyConsumeText->SetText(
         std::to_string(offer.kind == OfficerOffer::Gems ? _officerInfo->diamond : _officerInfo->gold));
 }

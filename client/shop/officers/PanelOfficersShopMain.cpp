@@ -1,16 +1,17 @@
 #include "client/shop/officers/PanelOfficersShopMain.h"
-#include "client/core/time/ServerClock.h"
 
 #include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
+#include "client/core/time/ServerClock.h"
 #include "client/core/time/ServerDate.h"
 #include "client/core/time/UtilityTools.h"
 #include "client/officers/OfficerStore.h"
 #include "client/officers/PanelOfficerDetailMain.h"
 #include "client/officers/PanelOfficerMain.h"
 #include "client/session/player/PlayerManager.h"
-#include "client/session/scenes/GameLobbyManager.h"
+#include "client/session/player/RoleProgress.h"
 #include "client/ui/PlayerState.h"
+#include "client/ui/boxes/Confirm.h"
 #include "client/ui/panels/SkeinTools.h"
 #include "client/ui/waiting/Ask.h"
 #include "config/tables/officer.h"
@@ -28,7 +29,10 @@ void PanelOfficersShopMain::OnEnable()
 
 void PanelOfficersShopMain::Start()
 {
-    PayManager::CatalogueChanged().Add(this, [this] { TryUpdateView(); });
+    Catalogue::Changed().Add(this, [this] { TryUpdateView(); });
+    PayManager::PurchaseArrived().Add(this, [this] {
+        if (IsActive()) SetProtocol();
+    });
     SetProtocol();
     SkeinPanel::SetData();
     SetStart();
@@ -37,15 +41,15 @@ void PanelOfficersShopMain::Start()
 void PanelOfficersShopMain::SendProtocol()
 {
     SkeinPanel::SendProtocol();
-    PayManager::Instance()->RequestProducts();
+    Catalogue::Instance()->RequestProducts();
     Ask<LobbyOfficerReq, LobbyOfficerRep>(this, {}, &PanelOfficersShopMain::OnLobbyOfficerRep);
 }
 
 void PanelOfficersShopMain::OnLobbyOfficerRep(const LobbyOfficerRep::Data& reply)
 {
-    owned.clear();
+    // Who has just been bought stays: the lobby may not have credited him yet.
     for (const auto& officer : reply.officerList)
-        owned.emplace(officer->id, officer);
+        owned.insert_or_assign(officer->id, officer);
     UpdateAfterProtocol();
 }
 
@@ -68,7 +72,7 @@ static bool IsForThisRole(const OfficerInfoNew& officer)
     if (officer.showNewOldtype == Everybody) return true;
     const auto border = UtilityTools::ReadDate(officer.diffNewOldTime());
     if (!border) return false;
-    const bool isOld = GameLobbyManager::RegisterTime() < *border;
+    const bool isOld = RoleProgress::RegisterTime() < *border;
     return isOld == (officer.showNewOldtype == OldRoles);
 }
 
@@ -78,7 +82,7 @@ static OfficerOffer InStore(const OfficerInfoNew& officer)
     const auto end = ReadServerDate(officer.discountEndTime());
     const bool isCheaper = officer.discountEndTime().empty() || end > ServerClock::Now();
     Shared<GemItemBean> regular, lower;
-    for (const auto& item : PayManager::GetGemItemsByType(PayManager::Officer)) {
+    for (const auto& item : Catalogue::GetGemItemsByType(Catalogue::Officer)) {
         if (item->productId != officer.id) continue;
         auto& kind = item->limitBattleId < 1 ? regular : lower;
         if (!kind) kind = item;
@@ -122,7 +126,7 @@ void PanelOfficersShopMain::ShowDetail(const OfficerInfoNew& officer, const Offi
 {
     const auto own = owned.find(officer.id);
     UIManager::Instance()->AddPopupPanel<PanelOfficerDetailMain>()->SetData(
-        offer.item ? PayManager::PriceText(*offer.item) : "--", offer.item, officer, 1,
+        offer.item ? Catalogue::PriceText(*offer.item) : "--", offer.item, officer, 1,
         PanelOfficerMain::GetMaxLevel(officer.expType), false, own == owned.end() ? Shared<OfficerInfo>() : own->second,
         [self = Ref(this), id = officer.id](bool isBought) {
             if (self && isBought) self->OnBought(id);
@@ -136,7 +140,7 @@ void PanelOfficersShopMain::Buy(const OfficerInfoNew& officer, const OfficerOffe
     };
     if (offer.kind == OfficerOffer::Money) {
         if (offer.item) return OfficerStore::Instance()->Buy(offer.item, officer, bought);
-        return UIManager::Instance()->ShowErrorMessage(Localization::Get("PayCode_Error_invalidProducts"));
+        return Tell("PayCode_Error_invalidProducts");
     }
     const int32_t type = offer.kind == OfficerOffer::Gems ? LobbyBuyOfficerReq::diamond : LobbyBuyOfficerReq::gold;
     Ask<LobbyBuyOfficerReq, LobbyBuyOfficerRep>(this, {.buyType = type, .oid = officer.id},

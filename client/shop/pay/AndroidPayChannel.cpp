@@ -192,10 +192,12 @@ void AndroidPayChannel::OnPurchaseFailed(const std::string& productId, int32_t r
 {
     Log::Warning("Purchase failed - Product: '{}',PurchaseFailureReason: {},Purchase Failure Details: {}", productId,
                  reason, details);
-    const PayOrder* order = orders.FindUnpaid(productId);
+    PayOrder* order = orders.FindUnpaid(productId);
     const std::string orderId = order ? order->orderId : "";
     if (reason != IStore::UserCancelled) {
         // It may have been paid for all the same.
+        if (order) order->hasFailed = true;
+        orders.Save();
         isConnected = false;
         TryAgainLater();
         return Report(PayCode::Error_transactionFailed, "transactionFailed", orderId);

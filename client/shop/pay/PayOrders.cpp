@@ -14,8 +14,9 @@
 
 using nlohmann::json;
 
-NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE(PayOrder, orderId, roleId, productId, time, purchaseId, verify_data, refusals,
-                                   isAccepted, isConfirmed)
+// A field that an older client didn't write keeps its default.
+NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(PayOrder, orderId, roleId, productId, time, hasFailed, purchaseId,
+                                                verify_data, refusals, isAccepted, isConfirmed)
 
 static std::filesystem::path File()
 {
@@ -58,7 +59,9 @@ PayOrder* PayOrders::FindPurchase(const std::string& purchaseId)
 
 PayOrder* PayOrders::FindUnpaid(const std::string& productId)
 {
-    return FindNewest(orders, [&](const PayOrder& each) { return !each.IsPaid() && each.productId == productId; });
+    const auto isUnpaid = [&](const PayOrder& each) { return !each.IsPaid() && each.productId == productId; };
+    PayOrder* order = FindNewest(orders, [&](const PayOrder& each) { return isUnpaid(each) && !each.hasFailed; });
+    return order ? order : FindNewest(orders, isUnpaid);
 }
 
 PayOrder* PayOrders::FindOpen(const std::string& productId)

@@ -14,7 +14,8 @@ struct PayOrder {
 
     // Once it is paid for: the store's number, and what the pay server wants to see.
     std::string purchaseId, verify_data;
-    int32_t refusals = 0; // by the pay server
+    bool hasFailed = false; // so the store says: it has probably not been paid for
+    int32_t refusals = 0;   // by the pay server
     bool isAccepted = false;
     bool isConfirmed = false; // the store knows that the goods are there
 
@@ -30,7 +31,7 @@ public:
     // The newest, or none.
     PayOrder* Find(const std::string& orderId);
     PayOrder* FindPurchase(const std::string& purchaseId);
-    PayOrder* FindUnpaid(const std::string& productId);
+    PayOrder* FindUnpaid(const std::string& productId); // one that has failed only when there is no other
     PayOrder* FindOpen(const std::string& productId);
     const std::vector<PayOrder>& All() const { return orders; }
 

@@ -94,7 +94,7 @@ std::string PayTransactionValidateReq::ToJson() const
 std::optional<PayTransactionValidateRes> PayTransactionValidateRes::Read(const std::string& json)
 {
     return ReadRecord<PayTransactionValidateRes>(json, [](const auto& from, PayTransactionValidateRes& answer) {
-        Take(from, "state_code", answer.state_code);
+        answer.state_code = from.at("state_code"); // without it this is no verdict: something on the way has answered
         Take(from, "message", answer.message);
         Take(from, "transaction_id", answer.transaction_id);
     });

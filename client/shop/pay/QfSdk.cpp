@@ -1,7 +1,7 @@
 #include "client/shop/pay/QfSdk.h"
 
 #include "client/core/Session.h"
-#include "client/shop/PayManager.h"
+#include "client/shop/Catalogue.h"
 #include "engine/Log.h"
 
 #include <nlohmann/json.hpp>
@@ -49,7 +49,7 @@ OrderInfo QfSdk::GetOrderInfo(int32_t goodsId, int32_t productNum, const std::st
             .callbackUrl = reply.notify,
             .extrasParams = "qel",
             .price = EachPrice,
-            .amount = PayManager::ParsePrice(product),
+            .amount = Catalogue::ParsePrice(product),
             .count = productNum,
             .payOrderRes = reply};
 }

@@ -1,8 +1,10 @@
 #include "client/technology/policies/PanelPolicyMain.h"
 
 #include "client/core/ConfigSets.h"
+#include "client/core/Session.h"
 #include "client/core/texts/Localization.h"
 #include "client/core/time/Utility.h"
+#include "client/session/battlefield/CurrentBattle.h"
 #include "client/session/player/LobbyRequest.h"
 #include "client/session/reports/Monitor.h"
 #include "client/technology/policies/GameLobbyPolicyManager.h"
@@ -53,7 +55,7 @@ void PanelPolicyMain::Start()
 void PanelPolicyMain::SendProtocol()
 {
     SkeinPanel::SendProtocol();
-    LobbyRequest<LobbyShowPolicyTreeReq>({.battleId = Session::EnterBattleData->battleId});
+    LobbyRequest<LobbyShowPolicyTreeReq>({.battleId = CurrentBattle::Id()});
 }
 
 void PanelPolicyMain::OnLobbyShowPolicyTreeRep(const Shared<LobbyShowPolicyTreeRep::Data>& reply)

@@ -96,6 +96,7 @@ void PanelTechSkinAtlas::UpdateView()
     for (auto& [number, skins] : groups)
         std::ranges::sort(skins, {}, OrderOf);
     if (!isChosen && !groups.empty()) selected = groups.begin()->second.front();
+    isChosen |= selected && _bagData;
     _panelTechSkinAtlasTitleItemList.clear();
     (isByState ? GDefenceItemList : GDefaultItemList)->ReturnItems();
     const std::string title = isByState ? "SKIN_ATLAS_TITLE_LOCKSTATE" : "DEFENCE_TYPE_";

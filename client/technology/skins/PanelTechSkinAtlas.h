@@ -38,6 +38,6 @@ private:
     Shared<LobbyBagListRep::Data> _bagData;
     std::vector<Ref<PanelTechSkinAtlasTitleItem>> _panelTechSkinAtlasTitleItemList;
     const TechSkinInfo* selected = nullptr;
-    bool isChosen = false; // by the player
+    bool isChosen = false; // by the player, or the first once all is known: it stays while others change their place
     Timer over;
 };

@@ -1,7 +1,7 @@
 #include "client/technology/skins/PanelTechSkinAtlasItem.h"
-#include "client/core/time/ServerClock.h"
 
 #include "client/core/texts/Localization.h"
+#include "client/core/time/ServerClock.h"
 #include "client/technology/TechDataManager.h"
 #include "client/ui/Countdown.h"
 #include "client/ui/PlayerState.h"

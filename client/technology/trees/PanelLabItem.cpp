@@ -1,15 +1,14 @@
 #include "client/technology/trees/PanelLabItem.h"
-#include "client/core/time/ServerClock.h"
 
 #include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
+#include "client/core/time/ServerClock.h"
 #include "client/core/time/UtilityTools.h"
-#include "client/session/player/LobbyRequest.h"
 #include "client/technology/trees/TechTrees.h"
-#include "client/ui/Countdown.h"
 #include "client/ui/PlayerState.h"
 #include "client/ui/boxes/ConsumeData.h"
-#include "client/ui/panels/ShowIcon.h"
+#include "client/ui/panels/UIManager.h"
+#include "client/ui/waiting/Ask.h"
 #include "config/GoodType.h"
 #include "config/tables/tech.h"
 #include "toolkit/design/Format.h"
@@ -32,38 +31,36 @@ void PanelLabItem::UpdateView()
     const TechTreesInfo* tech = Config<TTechTreesInfo>().Get(lab.tech);
     const bool isOpen = _index < _treeData->Told().researchNum;
     const bool isAtWork = isOpen && lab.tech > 0;
-    Countdown::Stop(GTimeText);
-    GTimeBar->SetValue(0);
+    ShowIdle();
     SetPage("Contro_State", !isOpen                            ? ToBuy
                             : !isAtWork                        ? Empty
                             : _treeData->GetLastFreeTime() > 0 ? AtWorkWithFreeTime
                                                                : AtWork);
     if (!isAtWork) return;
-    if (tech) {
-        SetPage("Contro_Type", tech->type - 1);
-        ShowIcon(GIconLoader, tech->icon());
-    }
+    if (tech) SetPage("Contro_Type", tech->type - 1);
     const TechTreesCost* cost = tech ? _treeData->PriceOfNext(static_cast<ETechTreeType>(tech->type)) : nullptr;
-    GTimeBar->SetMax(cost ? cost->costTime : 1);
-    Countdown::Show(
-        GTimeText, lab.end, [this, id = lab.tech] { _onResearchFinishedCallback(id); },
-        [this](int64_t seconds) {
-            GTimeBar->SetValue(static_cast<double>(seconds));
-            return UtilityTools::TimeParseToHmOrMs(seconds);
-        });
+    ShowWork(tech ? tech->icon() : "", cost ? cost->costTime : 1, lab.end,
+             [this, id = lab.tech] { _onResearchFinishedCallback(id); });
 }
 
 void PanelLabItem::OnFinishedClick(ui::Event&)
 {
-    OfferQuickFinish(*_treeData, _treeData->GetLab(_index).tech);
+    OfferQuickFinish(Ref(this), *_treeData, _treeData->GetLab(_index).tech);
 }
 
-void PanelLabItem::OfferQuickFinish(const TechTrees& trees, int32_t tech)
+// The window listens for the trees as each change leaves them.
+template <class Request>
+static void Change(const Ref<Component>& asker, typename Request::Data body)
+{
+    if (asker) Ask<Request, LobbyTechTreesRep>(asker.Get(), std::move(body), [](const auto&) {});
+}
+
+void PanelLabItem::OfferQuickFinish(Ref<Component> window, const TechTrees& trees, int32_t tech)
 {
     const TechTrees::Lab* lab = trees.FindLab(tech);
     if (!lab) return;
     const int64_t seconds = std::max<int64_t>(0, (lab->end - ServerClock::Now()) / 1000);
-    const auto finish = [tech] { LobbyRequest<LobbyTechTreesQuickReq>({.techId = tech}); };
+    const auto finish = [window, tech] { Change<LobbyTechTreesQuickReq>(window, {.techId = tech}); };
     if (const int64_t free = trees.GetLastFreeTime(); free > 0)
         return UIManager::Instance()->ShowConsumeDialog(
             {},
@@ -78,8 +75,8 @@ void PanelLabItem::OfferQuickFinish(const TechTrees& trees, int32_t tech)
 
 void PanelLabItem::OnPurchaseClick(ui::Event&)
 {
-    UIManager::Instance()->ShowConsumeDialog({}, Localization::Get("PanelTechTreeNewLab_FinishUnlockTitle"),
-                                             {{GT_DIAMOND, _treeData->Told().openSlot, GameUtils::GemNum()}},
-                                             EShowStyle::e_confirm, {}, {},
-                                             [] { LobbyRequest<LobbyTechTreesSlotReq>(); });
+    UIManager::Instance()->ShowConsumeDialog(
+        {}, Localization::Get("PanelTechTreeNewLab_FinishUnlockTitle"),
+        {{GT_DIAMOND, _treeData->Told().openSlot, GameUtils::GemNum()}}, EShowStyle::e_confirm, {}, {},
+        [self = Ref<Component>(this)] { Change<LobbyTechTreesSlotReq>(self, {}); });
 }

@@ -1,20 +1,12 @@
 #pragma once
 
-#include "client/ui/panels/SkeinPanel.h"
-#include "toolkit/widgets/Loader.h"
-#include "toolkit/widgets/ProgressBar.h"
-#include "toolkit/widgets/Text.h"
-
-#include <functional>
+#include "client/technology/trees/LabItem.h"
 
 class TechTrees;
 
-// A laboratory: to be bought, empty, or at work.
-class PanelLabItem : public SkeinPanel {
+// A laboratory of the lobby.
+class PanelLabItem : public LabItem {
 public:
-    Ref<ui::Loader> GIconLoader;
-    Ref<ui::Text> GTimeText;
-    Ref<ui::ProgressBar> GTimeBar;
     void OnFinishedClick(ui::Event& event);
     void OnPurchaseClick(ui::Event& event);
 
@@ -22,7 +14,7 @@ public:
     void SetData(int32_t index, const TechTrees& trees, std::function<void(int32_t tech)> researchFinished);
 
     // Asks whether a research shall end now, for free time or diamonds.
-    static void OfferQuickFinish(const TechTrees& trees, int32_t tech);
+    static void OfferQuickFinish(Ref<Component> window, const TechTrees& trees, int32_t tech);
 
 protected:
     void UpdateView() override;

@@ -4,15 +4,17 @@
 #include "client/core/texts/Localization.h"
 #include "client/core/time/UtilityTools.h"
 #include "client/session/player/LobbyRequest.h"
-#include "client/session/scenes/GameLobbyManager.h"
+#include "client/session/player/RoleProgress.h"
 #include "client/technology/trees/PanelLabItem.h"
 #include "client/technology/trees/PanelUpSucessDialog.h"
 #include "client/ui/Countdown.h"
 #include "client/ui/PlayerState.h"
+#include "client/ui/boxes/Confirm.h"
 #include "client/ui/boxes/ConsumeData.h"
 #include "client/ui/goods/PanelPartGoods.h"
 #include "client/ui/goods/PanelTitleResource.h"
 #include "client/ui/panels/SkeinTools.h"
+#include "client/ui/waiting/Ask.h"
 #include "config/tables/shop.h"
 #include "config/tables/tech.h"
 #include "engine/Log.h"
@@ -43,7 +45,6 @@ void PanelTechTreeMain::SetData(int32_t tree)
 void PanelTechTreeMain::Start()
 {
     Listen<LobbyTechTreesRep>(&PanelTechTreeMain::OnRecvLobbyTechTreesData);
-    Listen<LobbySyncTechTreesRep>(&PanelTechTreeMain::OnRecvCheckUpgradeFinishRet);
     TabCom->GetController("tab")->onChange.Add(this, &PanelTechTreeMain::OnChangeTab);
     SetProtocol();
     SetStart();
@@ -58,7 +59,7 @@ void PanelTechTreeMain::SendProtocol()
 void PanelTechTreeMain::OnRecvLobbyTechTreesData(const Shared<LobbyTechTreesRep::Data>& reply)
 {
     _data.Take(reply);
-    GameLobbyManager::SetTechTreeFreeTime(reply->lastFreeTime);
+    RoleProgress::SetTechTreeFreeTime(reply->lastFreeTime);
     isCheckingEnd = false;
     if (reply->id1 > 0 && reply->time1 == 0)
         RequestCheckUpgradeFinish(reply->id1);
@@ -74,13 +75,13 @@ void PanelTechTreeMain::OnRecvLobbyTechTreesData(const Shared<LobbyTechTreesRep:
 void PanelTechTreeMain::RequestCheckUpgradeFinish(int32_t tech)
 {
     if (std::exchange(isCheckingEnd, true)) return;
-    LobbyRequest<LobbySyncTechTreesReq>({.techId = tech});
+    Ask<LobbySyncTechTreesReq, LobbySyncTechTreesRep>(
+        this, {.techId = tech}, &PanelTechTreeMain::OnRecvCheckUpgradeFinishRet, [this] { isCheckingEnd = false; });
 }
 
 void PanelTechTreeMain::OnRecvCheckUpgradeFinishRet(const LobbySyncTechTreesRep::Data& reply)
 {
     isCheckingEnd = false;
-    if (!_data.IsKnown()) return;
     if (reply.time >= 1) {
         _data.SetLabTime(reply.techId, reply.time);
         return TryUpdateView();
@@ -107,7 +108,7 @@ void PanelTechTreeMain::RefreshTab()
          {std::pair(GAirTabBtn, ETechTreeType::Airman), std::pair(GTankerTabBtn, ETechTreeType::Tanker),
           std::pair(GCannoneerTabBtn, ETechTreeType::Cannoneer)}) {
         const std::string name = Localization::Get("PanelTechTreeNewMain_" + NameOf(tree));
-        button->SetText(fmt::format("{}({})", name, _data.PointsOf(tree)));
+        button->SetText(fmt::format("{} ({})", name, _data.PointsOf(tree)));
         button->GetController("red")->SetSelectedIndex(_data.GetLastFreeTime() > 0 && _data.IsResearching(tree));
     }
 }
@@ -231,7 +232,7 @@ void PanelTechTreeMain::OnUpgradeClick(ui::Event&)
         return Research(_curSelectedTechId);
     case InLab:
     case InLabWithFreeTime:
-        return PanelLabItem::OfferQuickFinish(_data, _curSelectedTechId);
+        return PanelLabItem::OfferQuickFinish(Ref(this), _data, _curSelectedTechId);
     case Redo:
         return ConfirmRedo();
     default:
@@ -239,16 +240,11 @@ void PanelTechTreeMain::OnUpgradeClick(ui::Event&)
     }
 }
 
-static void Refuse(const char* key)
-{
-    UIManager::Instance()->ShowErrorMessage(Localization::Get(key));
-}
-
 void PanelTechTreeMain::Research(int32_t tech)
 {
-    if (!_data.HasFreeLab()) return Refuse("PanelBattlefieldTech_NotMoreLab");
-    if (_data.IsResearching(_curTechTreeType)) return Refuse("100467"); // one at a time in each tree
-    LobbyRequest<LobbyTechTreesUpLevelReq>({.techId = tech});
+    if (!_data.HasFreeLab()) return Tell("PanelBattlefieldTech_NotMoreLab");
+    if (_data.IsResearching(_curTechTreeType)) return Tell("100467"); // one at a time in each tree
+    Ask<LobbyTechTreesUpLevelReq, LobbyTechTreesRep>(this, {.techId = tech}, [](const auto&) {});
 }
 
 // --- Handing the points out anew
@@ -259,8 +255,8 @@ void PanelTechTreeMain::OnResetClick(ui::Event&)
     if (_data.IsRedoing()) {
         _data.EndRedo();
     } else {
-        if (_data.IsResearching(_curTechTreeType)) return Refuse("PanelTechTreeNewMain_CannotReset");
-        if (_data.PointsOf(_curTechTreeType) == 0) return Refuse("PanelTechTreeNewMain_NoFreeTechPoint");
+        if (_data.IsResearching(_curTechTreeType)) return Tell("PanelTechTreeNewMain_CannotReset");
+        if (_data.PointsOf(_curTechTreeType) == 0) return Tell("PanelTechTreeNewMain_NoFreeTechPoint");
         _data.BeginRedo();
     }
     TryUpdateView();
@@ -294,7 +290,7 @@ void PanelTechTreeMain::Assign(int32_t more)
 
 void PanelTechTreeMain::ConfirmRedo()
 {
-    if (_data.FreePointsOf(_curTechTreeType) > 0) return Refuse("PanelTechTreeNewMain_RedoUnfinished");
+    if (_data.FreePointsOf(_curTechTreeType) > 0) return Tell("PanelTechTreeNewMain_RedoUnfinished");
     const auto& told = _data.Told();
     const float lacking = static_cast<float>(told.itemNum) - told.hasNum;
     if (lacking <= 0) return SendRedo();
@@ -314,5 +310,5 @@ void PanelTechTreeMain::SendRedo()
     LobbyTechTreesResetReq::Data request;
     for (const auto& [tech, level] : _data.Assigned())
         request.techId[tech] = level;
-    LobbyRequest<LobbyTechTreesResetReq>(std::move(request));
+    Ask<LobbyTechTreesResetReq, LobbyTechTreesRep>(this, std::move(request), [](const auto&) {});
 }

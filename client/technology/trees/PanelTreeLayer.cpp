@@ -11,8 +11,7 @@
 
 PANEL(PanelTreeLayer, nodes(GLayerText, GConditionText, GItemList), clicks(), controllers(Contro_IsLocked));
 
-void PanelTreeLayer::SetData(int32_t index, ETechTreeType tree, const TechTrees& trees,
-                             PanelTreeLayerItem::Clicked clicked)
+void PanelTreeLayer::SetData(int32_t index, ETechTreeType tree, const TechTrees& trees, TechItem::Clicked clicked)
 {
     _index = index;
     _tree = tree;
@@ -49,8 +48,7 @@ void PanelTreeLayer::UpdateView()
                                         : ui::Format(Localization::Get(key + "NeedPoint"),
                                                      {Localization::Get("PanelTechTreeNewLab_" + NameOf(_tree))}));
     SetPage("Contro_IsLocked", _data->PointsOf(_tree) < thresholds[_index]);
-    _csItemList.clear();
-    GItemList->ReturnItems();
+    ReturnItems();
     for (int32_t row = 1; row <= GetRow(_index + 1); row++)
         for (int32_t column = 1; column <= GItemList->GetFlow().columns; column++) {
             const TechTreesInfo* tech = GetTreeInfo(_tree, _index + 1, row, column);
@@ -60,20 +58,6 @@ void PanelTreeLayer::UpdateView()
             }
             const auto item = SkeinManager::GListAddItemFromPool<PanelTreeLayerItem>(GItemList);
             item->SetData(*tech, *_data, _onSelectedCallback);
-            item->OnSelected(selected);
-            _csItemList.push_back(item);
+            Keep(item);
         }
-}
-
-void PanelTreeLayer::OnSelected(int32_t tech)
-{
-    selected = tech;
-    for (const auto& item : _csItemList)
-        item->OnSelected(tech);
-}
-
-void PanelTreeLayer::Refresh()
-{
-    for (const auto& item : _csItemList)
-        item->TryUpdateView();
 }

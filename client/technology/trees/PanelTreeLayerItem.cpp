@@ -13,14 +13,7 @@ void PanelTreeLayerItem::SetData(const TechTreesInfo& techInfo, const TechTrees&
 {
     _techInfo = &techInfo;
     _data = &trees;
-    _onClickCallback = std::move(clicked);
-    SkeinPanel::SetData();
-}
-
-void PanelTreeLayerItem::Start()
-{
-    Panel->onClick.Add(this, &PanelTreeLayerItem::OnClick);
-    SetStart();
+    TechItem::SetData(techInfo.id, std::move(clicked));
 }
 
 void PanelTreeLayerItem::UpdateView()
@@ -34,14 +27,4 @@ void PanelTreeLayerItem::UpdateView()
     SetPage("Contro_State", state == TechTrees::State::Researching ? Researching
                             : state == TechTrees::State::Closed    ? Closed
                                                                    : Open);
-}
-
-void PanelTreeLayerItem::OnSelected(int32_t tech)
-{
-    SetPage("Contro_IsSelected", _techInfo->id == tech);
-}
-
-void PanelTreeLayerItem::OnClick(ui::Event&)
-{
-    _onClickCallback(_techInfo->id);
 }

@@ -1,7 +1,7 @@
 #include "client/technology/trees/TechTrees.h"
-#include "client/core/time/ServerClock.h"
 
 #include "client/core/ConfigSets.h"
+#include "client/core/time/ServerClock.h"
 #include "client/ui/PlayerState.h"
 #include "config/tables/tech.h"
 

@@ -3,7 +3,7 @@
 #include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
 #include "client/session/player/LobbyRequest.h"
-#include "client/session/scenes/GameLobbyManager.h"
+#include "client/session/player/Reminders.h"
 #include "client/technology/TroopSkinManager.h"
 #include "client/technology/skins/PanelSkinCombination.h"
 #include "client/technology/skins/PanelTechSkinAtlas.h"
@@ -12,7 +12,6 @@
 #include "client/ui/PlayerState.h"
 #include "client/ui/goods/PanelTitleResource.h"
 #include "client/ui/panels/SkeinTools.h"
-#include "client/ui/waiting/ErrCodeManager.h"
 #include "config/tables/army.h"
 #include "config/tables/tech.h"
 #include "config/tables/weapon.h"
@@ -36,8 +35,7 @@ void PanelTechnology::Start()
     Listen<LobbyTechInfoLevelUpRep>(&PanelTechnology::OnLobbyTechInfoLevelUpRep);
     Listen<LobbyTechInfoUnLockConfirmRep>(&PanelTechnology::OnLobbyTechInfoUnLockConfirmRep);
     TroopSkinManager::Instance()->OnTroopSkinChangeCallback.Add(this, &PanelTechnology::OnTroopSkinChange);
-    if (const auto lobby = GameLobbyManager::Instance())
-        lobby->OnRemindMapChange.Add(this, &PanelTechnology::OnRemindMapChange);
+    Reminders::OnRemindMapChange.Add(this, &PanelTechnology::OnRemindMapChange);
     ArmamentPageCom->GetController("List_State")->onChange.Add(this, &PanelTechnology::OnListStateChanged);
     MakeTabs();
     SetProtocol();
@@ -57,8 +55,11 @@ void PanelTechnology::SendProtocol()
 
 void PanelTechnology::OnLobbyTechInfoTreeRep(const Shared<UnitTechs::List>& reply)
 {
-    if (reply->resCode != 0) ErrCodeManager::ShowServerError(reply->resCode);
-    if (reply->resCode == 0 || !_data) _data = reply;
+    // The windows of single units go on with the same body.
+    if (_data)
+        *_data = *reply;
+    else
+        _data = reply;
     UpdateAfterProtocol();
 }
 
@@ -120,11 +121,11 @@ void PanelTechnology::MarkTabs()
     const bool canLearn = _data && std::ranges::any_of(units, [this](const LobbyTechInfo& unit) {
                               return UnitTechs::IsShowRedPoint(*_data, unit);
                           });
-    const uint8_t* hasSet = GameLobbyManager::RemindMap.Get(static_cast<int32_t>(RemindType::SkinCombinationTab));
+    const bool hasSet = Reminders::Has(RemindType::SkinCombinationTab);
     for (int i = 0; i < TabTreeList->CountChildren(); i++) {
         const Ref<ui::Node> row = TabTreeList->GetChild(i);
         const auto tab = std::any_cast<int32_t>(TabTreeList->GetBranch(row)->data);
-        const bool isNew = tab == e_folderArmament ? canLearn : tab == e_skinCombination && hasSet && *hasSet;
+        const bool isNew = tab == e_folderArmament ? canLearn : tab == e_skinCombination && hasSet;
         row.As<ui::Component>()->GetController("red")->SetSelectedIndex(isNew);
     }
 }

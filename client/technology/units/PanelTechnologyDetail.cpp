@@ -1,7 +1,7 @@
 #include "client/technology/units/PanelTechnologyDetail.h"
-#include "client/core/Session.h"
 
 #include "client/core/ConfigSets.h"
+#include "client/core/Session.h"
 #include "client/core/texts/Localization.h"
 #include "client/technology/ShowLargeIcon.h"
 #include "client/technology/TroopSkinManager.h"

@@ -37,14 +37,6 @@ void PanelTechnologyDetailMain::SendProtocol()
     TroopSkinManager::Instance()->RequestSkinInfo(_lobbyTechInfo->weaponId);
 }
 
-// The pages go on with the list that they have brought up to date themselves.
-void PanelTechnologyDetailMain::OnLobbyTechInfoTreeRep(const Shared<UnitTechs::List>& reply)
-{
-    if (reply->resCode != 0) return;
-    _data = reply;
-    TryUpdateView();
-}
-
 void PanelTechnologyDetailMain::OnLobbyTechSkinInfoRep(const Shared<LobbyTechSkinInfoRep::Data>& reply)
 {
     if (reply->techId != _lobbyTechInfo->weaponId) return;

@@ -11,6 +11,7 @@ public:
     Ref<ui::Component> TitleResourceCom, DetailPanel, SkinPanel, GUpTabBtn;
     void OnCloseClick(ui::Event&) { Close(); }
 
+    // The opener keeps the list up to date.
     void SetData(const Shared<UnitTechs::List>& data, const LobbyTechInfo& info,
                  std::vector<const LobbyTechInfo*> techInfoList);
 
@@ -25,7 +26,7 @@ protected:
     void UpdateView() override;
 
 private:
-    void OnLobbyTechInfoTreeRep(const Shared<UnitTechs::List>& reply);
+    void OnLobbyTechInfoTreeRep(const UnitTechs::List&) { TryUpdateView(); }
     void OnLobbyTechSkinInfoRep(const Shared<LobbyTechSkinInfoRep::Data>& reply);
     void ShowUnit();
     void Step(int by);

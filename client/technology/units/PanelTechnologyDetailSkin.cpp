@@ -1,8 +1,8 @@
 #include "client/technology/units/PanelTechnologyDetailSkin.h"
-#include "client/core/time/ServerClock.h"
 
 #include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
+#include "client/core/time/ServerClock.h"
 #include "client/core/time/UtilityTools.h"
 #include "client/session/player/LobbyRequest.h"
 #include "client/technology/ShowLargeIcon.h"
@@ -11,6 +11,7 @@
 #include "client/technology/skins/PanelSelectSkinFromPackage.h"
 #include "client/technology/units/UnitTechs.h"
 #include "client/ui/PlayerState.h"
+#include "client/ui/boxes/Confirm.h"
 #include "client/ui/panels/ShowIcon.h"
 #include "config/tables/army.h"
 #include "config/tables/skin.h"
@@ -142,12 +143,9 @@ void PanelTechnologyDetailSkin::Choose(int32_t show, int32_t effect)
 
 void PanelTechnologyDetailSkin::ConfirmChoice(const char* question, int32_t show, int32_t effect)
 {
-    UIManager::Instance()->ShowMessageBox(Localization::Get("SKIN_TITLE"), Localization::Get(question),
-                                          Localization::Get("MESSAGEBOX_YES"), Localization::Get("MESSAGEBOX_NO"),
-                                          [page = Ref(this), unit = _skinData, show, effect](int32_t button) {
-                                              if (page && page->_skinData == unit && button == 0)
-                                                  page->Choose(show, effect);
-                                          });
+    Confirm(this, "SKIN_TITLE", Localization::Get(question), [this, unit = _skinData, show, effect] {
+        if (_skinData == unit) Choose(show, effect);
+    });
 }
 
 void PanelTechnologyDetailSkin::OnUseSkinEffectClick(ui::Event&)

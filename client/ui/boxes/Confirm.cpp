@@ -1,9 +1,9 @@
-#include "client/ui/boxes/Confirm.h"
 
+#include "client/ui/boxes/Confirm.h"
 #include "client/core/texts/Localization.h"
 #include "client/ui/panels/UIManager.h"
 
-void Confirm(Component* owner, const std::string& title, const std::string& text, std::function<void()> yes)
+void Confirm(Component* owner, const std::string& title, const ui::Argument& text, std::function<void()> yes)
 {
     constexpr int32_t Yes = 0;
     UIManager::Instance()->ShowMessageBox(title.empty() ? title : Localization::Get(title), text,

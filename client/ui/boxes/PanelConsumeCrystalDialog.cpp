@@ -6,9 +6,9 @@
 PANEL(PanelConsumeCrystalDialog, nodes(GContentText, GCostText, GScoreCostText, GTargetCostText),
       clicks(OnConfirmClick, OnCancelClick), controllers(Exchange_IsShow));
 
-void PanelConsumeCrystalDialog::SetData(const std::string& content, int32_t cost, std::function<void()> confirm)
+void PanelConsumeCrystalDialog::SetData(const ui::Argument& content, int32_t cost, std::function<void()> confirm)
 {
-    _content = content;
+    _content = ui::RichText::Format("{0}", {content});
     _cost = cost;
     _actionConfirm = std::move(confirm);
     SkeinPanel::SetData();

@@ -12,13 +12,13 @@ public:
     void OnConfirmClick(ui::Event& event);
     void OnCancelClick(ui::Event&) { Close(); }
 
-    void SetData(const std::string& content, int32_t cost, std::function<void()> confirm);
+    void SetData(const ui::Argument& content, int32_t cost, std::function<void()> confirm);
 
 protected:
     void UpdateView() override;
 
 private:
-    std::string _content;
+    ui::Marked _content;
     int32_t _cost = 0;
     std::function<void()> _actionConfirm;
 };

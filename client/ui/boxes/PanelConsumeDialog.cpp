@@ -14,14 +14,14 @@ static void SetIfGiven(ui::Node& node, const std::string& text)
     if (!text.empty()) node.SetText(text);
 }
 
-void PanelConsumeDialog::Init(const std::string& title, const std::string& content,
+void PanelConsumeDialog::Init(const std::string& title, const ui::Argument& content,
                               const std::vector<ConsumeData>& costs, EShowStyle style, const std::string& first,
                               const std::string& second, std::function<void()> confirm, std::function<void()> cancel)
 {
     _ConfirmCallback = std::move(confirm);
     _CancelCallback = std::move(cancel);
     SetIfGiven(*TitleText, title);
-    ContentText->SetText(content);
+    ContentText->SetText(ui::RichText::Format("{0}", {content}));
     ShowCosts(costs);
     Panel->GetController("Button_Change")->SetSelectedIndex(static_cast<int>(style));
     SetIfGiven(style == EShowStyle::e_pay ? *PayBtn : *ConfirmBtn, first);

@@ -21,7 +21,7 @@ public:
     void OnCancelClick(ui::Event& event);
 
     // Texts that are empty keep what the design says.
-    void Init(const std::string& title, const std::string& content, const std::vector<ConsumeData>& costs,
+    void Init(const std::string& title, const ui::Argument& content, const std::vector<ConsumeData>& costs,
               EShowStyle style, const std::string& first, const std::string& second, std::function<void()> confirm,
               std::function<void()> cancel);
     // Whoever is asked with a cost gets a no when something else closes the box. This one then says nothing.

@@ -23,8 +23,8 @@ void PanelTextDialog::UpdateView()
 {
     if (!_title.empty()) TitleText->SetText(_title);
     Panel->GetController("inputBox_show")->SetSelectedIndex(_isShowEditor);
-    const std::string text = Localization::Get(_content);
-    ContentText->SetText(_isShowEditor ? "" : text);
-    GEditorText->SetText(text);
+    const ui::Marked text{Localization::Get(_content)};
+    ContentText->SetText(_isShowEditor ? ui::Marked() : text);
+    GEditorText->SetText(text.text);
     if (!_isShowEditor) FitHeight(Panel, ContentText->GetParent(), highest);
 }

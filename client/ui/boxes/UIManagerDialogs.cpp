@@ -7,7 +7,7 @@
 #include "client/ui/panels/UIManager.h"
 #include "client/ui/people/PanelSingleSkinTips.h"
 
-Ref<PanelConsumeCrystalDialog> UIManager::ShowCrystalCostBox(const std::string& content, int32_t cost,
+Ref<PanelConsumeCrystalDialog> UIManager::ShowCrystalCostBox(const ui::Argument& content, int32_t cost,
                                                              std::function<void()> confirm)
 {
     const auto box = AddPopupPanel<PanelConsumeCrystalDialog>();

@@ -32,11 +32,11 @@ void PanelPartGoods::SetData(int32_t goodsId, int32_t count, bool showTip, int32
     SkeinPanel::SetData();
 }
 
-// A row for what is no item.
+// A row for what is no item. Its name may be the key of a text.
 template <class Row>
 static bool Describe(const Row* row, Goods& goods)
 {
-    if (row) goods = Goods{._name = row->_name, ._icon = row->_icon, .quality = 1};
+    if (row) goods = Goods{._name = Localization::Get(row->name()), ._icon = row->_icon, .quality = 1};
     return row;
 }
 

@@ -15,6 +15,7 @@
 #include "engine/text/Trim.h"
 #include "toolkit/design/Package.h"
 #include "toolkit/stage/Stage.h"
+#include "toolkit/widgets/Builder.h"
 
 #include <algorithm>
 
@@ -123,7 +124,7 @@ const BindData* SkeinManager::LoadBindData(std::string_view panelName)
 static Ref<ui::Component> CreateUIPanel(const BindData& data)
 {
     const ProfileScope scope("SkeinManager.CreateUIPanel");
-    return ui::Package::Find(data.packageName)->Create(data.componentName);
+    return ui::Builder::CreateFrom(data.Url());
 }
 
 Ref<Component> SkeinManager::OpenPanel(std::string_view panelName, int32_t order, Ref<Object> parent,

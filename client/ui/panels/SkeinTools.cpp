@@ -5,15 +5,15 @@
 #include "client/ui/people/PanelCharacterIcon.h"
 #include "config/tables/role.h"
 #include "engine/Log.h"
-#include "toolkit/design/Package.h"
 #include "toolkit/stage/Stage.h"
+#include "toolkit/widgets/Builder.h"
 
 #include <algorithm>
 
 static Ref<ui::Component> Create(const BindData& data)
 {
     if (SkeinManager::LoadPackage(data.packageName))
-        if (Ref<ui::Component> made = ui::Package::CreateFrom(data.Url())) return made;
+        if (Ref<ui::Component> made = ui::Builder::CreateFrom(data.Url())) return made;
     Log::Error("there is no design {}", data.Url());
     return {};
 }
@@ -81,11 +81,11 @@ void SkeinTools::LoadCharacterIcon(Ref<ui::Loader> loader, const std::string& ic
     if (const auto head = SkeinManager::CreateGLoaderObject<PanelCharacterIcon>(loader)) head->SetData(icon, headFrame);
 }
 
-// A row of a list may still show somebody else's.
+// A row of a list may still show somebody else's. Who has none yet has level 0.
 template <class Row>
 static void ShowRank(const Ref<ui::Node>& node, const Row* rank, int32_t level, const char* table)
 {
-    if (!rank) Log::Error("{}表里找不到这个等级的数据！！ 等级 = {}", table, level);
+    if (!rank && level > 0) Log::Error("{}表里找不到这个等级的数据！！ 等级 = {}", table, level);
     node->SetText(rank ? rank->name() : "");
     ShowIcon(node, rank ? rank->icon() : "");
 }

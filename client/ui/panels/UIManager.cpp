@@ -18,9 +18,9 @@
 #include "engine/ProfileScope.h"
 #include "engine/device/Device.h"
 #include "engine/device/Preferences.h"
-#include "toolkit/design/Package.h"
 #include "toolkit/stage/PanelClass.h"
 #include "toolkit/stage/Stage.h"
+#include "toolkit/widgets/Builder.h"
 
 #include <algorithm>
 #include <limits>
@@ -44,7 +44,7 @@ void UIManager::OnCreate()
     Scene::Keep(*_cacheRoot);
     _backdrop = Object::Make("Backdrop", {}, false);
     Scene::Keep(*_backdrop);
-    _backdrop->Add<ui::Host>()->Show(ui::Package::Build(R"(<component look="shade"/>)"));
+    _backdrop->Add<ui::Host>()->Show(ui::Builder::Build(R"(<component look="shade"/>)"));
     _shell = std::make_unique<UIShell>();
     Owner().Add<ErrCodeManager>();
     Owner().Add<ConnectionTrouble>();
@@ -335,13 +335,13 @@ void UIManager::BeginWaiting(UIWaitingEndType type, const std::string& key)
 
 // --- Boxes
 
-void UIManager::ShowMessageBox(const std::string& title, const std::string& text, const std::string& first,
+void UIManager::ShowMessageBox(const std::string& title, const ui::Argument& text, const std::string& first,
                                const std::string& second, MessageBoxDelegate close)
 {
     OpenMessageBox(title, text, first, second, std::move(close));
 }
 
-void UIManager::ShowConsumeDialog(const std::string& title, const std::string& content,
+void UIManager::ShowConsumeDialog(const std::string& title, const ui::Argument& content,
                                   const std::vector<ConsumeData>& costs, EShowStyle style, const std::string& first,
                                   const std::string& second, std::function<void()> confirm,
                                   std::function<void()> cancel)
@@ -349,7 +349,7 @@ void UIManager::ShowConsumeDialog(const std::string& title, const std::string& c
     OpenBox(title, content, costs, style, first, second, std::move(confirm), std::move(cancel));
 }
 
-Ref<PanelConsumeDialog> UIManager::OpenMessageBox(const std::string& title, const std::string& text,
+Ref<PanelConsumeDialog> UIManager::OpenMessageBox(const std::string& title, const ui::Argument& text,
                                                   const std::string& first, const std::string& second,
                                                   MessageBoxDelegate close)
 {
@@ -370,7 +370,7 @@ Ref<PanelConsumeDialog> UIManager::OpenMessageBox(const std::string& title, cons
     return box;
 }
 
-Ref<PanelConsumeDialog> UIManager::OpenBox(const std::string& title, const std::string& content,
+Ref<PanelConsumeDialog> UIManager::OpenBox(const std::string& title, const ui::Argument& content,
                                            const std::vector<ConsumeData>& costs, EShowStyle style,
                                            const std::string& first, const std::string& second,
                                            std::function<void()> confirm, std::function<void()> cancel)

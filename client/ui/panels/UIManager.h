@@ -5,6 +5,7 @@
 #include "client/ui/panels/OpensWith.h"
 #include "client/ui/panels/Waiting.h"
 #include "engine/maths/Colour.h"
+#include "toolkit/design/Format.h"
 #include "toolkit/stage/Host.h"
 
 #include <map>
@@ -117,14 +118,15 @@ public:
 
     // `index` is 0 for the first button and 1 for the second. A box that something else closes is not answered.
     using MessageBoxDelegate = std::function<void(int32_t index)>;
-    // With texts as they are shown. Without a second text there is one button.
-    void ShowMessageBox(const std::string& title, const std::string& text, const std::string& first,
+    // With texts as they are shown: marks take effect only in what is ui::Marked. Without a second text there is one
+    // button.
+    void ShowMessageBox(const std::string& title, const ui::Argument& text, const std::string& first,
                         const std::string& second = {}, MessageBoxDelegate close = {});
     // The same, for whoever has to know how long it is there.
-    Ref<PanelConsumeDialog> OpenMessageBox(const std::string& title, const std::string& text, const std::string& first,
+    Ref<PanelConsumeDialog> OpenMessageBox(const std::string& title, const ui::Argument& text, const std::string& first,
                                            const std::string& second, MessageBoxDelegate close);
     // A box that shows what the action costs, if anything. Exactly one of the two calls comes.
-    void ShowConsumeDialog(const std::string& title, const std::string& content, const std::vector<ConsumeData>& costs,
+    void ShowConsumeDialog(const std::string& title, const ui::Argument& content, const std::vector<ConsumeData>& costs,
                            EShowStyle style, const std::string& first, const std::string& second,
                            std::function<void()> confirm, std::function<void()> cancel = {});
     // In a battle: reconnect, and log in again after repeated errors. Elsewhere the client starts anew.
@@ -134,7 +136,7 @@ public:
     // were lost together, and what he sees is asked for anew as soon as the server answers. Without a key that is all.
     void OnSilence(const std::string& key);
     // The same for crystals, with what the player lacks of them.
-    Ref<PanelConsumeCrystalDialog> ShowCrystalCostBox(const std::string& content, int32_t cost,
+    Ref<PanelConsumeCrystalDialog> ShowCrystalCostBox(const ui::Argument& content, int32_t cost,
                                                       std::function<void()> confirm);
     // What the player has just received.
     void ShowGoodsResultShowDialog(std::vector<ShowInfo> received, std::function<void()> confirm = {});
@@ -185,7 +187,7 @@ private:
     void PlaceBackdrop();
     Routine TellWhenStarted(Ref<Component> panel);
 
-    Ref<PanelConsumeDialog> OpenBox(const std::string& title, const std::string& content,
+    Ref<PanelConsumeDialog> OpenBox(const std::string& title, const ui::Argument& content,
                                     const std::vector<ConsumeData>& costs, EShowStyle style, const std::string& first,
                                     const std::string& second, std::function<void()> confirm,
                                     std::function<void()> cancel);

@@ -21,7 +21,7 @@ void PanelAcquireOfficerDialog::UpdateView()
     if (const auto portrait = SkeinManager::CreateGLoaderObject<PanelPartOfficer>(GOfficerLoader))
         portrait->SetData(_officerInfo->id);
     GNameText->SetText(_officerInfo->name());
-    GDescText->SetText(_officerInfo->dec());
+    GDescText->SetText(ui::Marked{_officerInfo->dec()});
     SetPage("bgState", _officerInfo->qualityAssets - 1);
     SetPage("more", bool(_onSkip));
     SetPage("turned", false);

@@ -51,6 +51,11 @@ void UIShell::ShowMessageBox(const std::string& title, const std::string& text, 
     });
 }
 
+void UIShell::OpenPanel(const std::string& panelName)
+{
+    UIManager::Instance()->OpenPanel(panelName);
+}
+
 void UIShell::LoadPackage(const std::string& package)
 {
     SkeinManager::LoadPackage(package);

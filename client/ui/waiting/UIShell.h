@@ -17,6 +17,7 @@ public:
     void ShowMessageBox(const std::string& title, const std::string& text, const std::string& button,
                         std::function<void()> pressed, const std::string& other,
                         std::function<void()> otherPressed) override;
+    void OpenPanel(const std::string& panelName) override;
     void LoadPackage(const std::string& package) override;
     void InitPackages() override;
     bool IsStrongDevice() override;

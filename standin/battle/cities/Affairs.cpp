@@ -6,8 +6,10 @@
 #include "protocol/messages/ls/globallist_city.h"
 #include "protocol/messages/ls/login.h"
 #include "standin/battle/BattleServer.h"
+#include "standin/battle/Prices.h"
 #include "standin/battle/Reports.h"
 #include "standin/battle/cities/AllianceLog.h"
+#include "standin/battle/cities/Depot.h"
 #include "standin/world/Refusals.h"
 
 #include <algorithm>
@@ -21,9 +23,9 @@ using namespace qv;
 using qvio::Share;
 using qvio::Shared;
 
-constexpr float Around = 200; // a centre, to its buildings
-constexpr int32_t FirstCentre = 300, FirstBuilding = 400, FirstFacility = 500, CityType = 301; // army types
-constexpr int32_t Permit = 2411; // goods: another place in the waiting queue
+constexpr float Around = 200;     // a centre, to its buildings
+constexpr int32_t CityType = 301; // army type
+constexpr int32_t Permit = 2411;  // goods: another place in the waiting queue
 constexpr int32_t Queues = 2;
 
 struct Permits {
@@ -42,7 +44,9 @@ static std::vector<const Battlefield::Unit*> BuildingsOf(const Battlefield& fiel
     std::vector<const Battlefield::Unit*> buildings{&centre};
     for (const Battlefield::Unit& unit : field.Units()) {
         const int32_t type = TypeOf(weapons, unit);
-        if (unit.state.id.owner != centre.state.id.owner || type < FirstBuilding || type >= FirstFacility) continue;
+        if (unit.state.id.owner != centre.state.id.owner || type < Battlefield::FirstBuilding ||
+            type >= Battlefield::FirstFacility)
+            continue;
         const float distance =
             std::hypot(unit.state.curpos.x - centre.state.curpos.x, unit.state.curpos.y - centre.state.curpos.y);
         if (unit.city ? *unit.city == centre.state.id : distance < Around) buildings.push_back(&unit);
@@ -53,6 +57,7 @@ static std::vector<const Battlefield::Unit*> BuildingsOf(const Battlefield& fiel
 static CurrBuildInfo Describe(const Battlefield::Unit& unit)
 {
     const EnterAttr& state = unit.state;
+    Purse::Goods cost = PriceOfUpgrade(state.level);
     CurrBuildInfo info{.id = state.id.instance,
                        ._name = state._name,
                        .level = state.level,
@@ -64,8 +69,8 @@ static CurrBuildInfo Describe(const Battlefield::Unit& unit)
                        .campId = state.campId,
                        .gangId = state.gangId,
                        .pos = state.curpos,
-                       .money = UpgradePrice * state.level,
-                       .ress = {{GT_STEEL, 300 * state.level}}};
+                       .money = cost[GT_MONEY],
+                       .ress = {{GT_STEEL, cost[GT_STEEL]}}};
     for (const auto& [process, progress] : state.objAttr.curState.processes)
         if (unit.work)
             info.currState = {.type = process,
@@ -79,18 +84,19 @@ static Shared<CreateUnitInfo> Offer(int32_t weapon, const std::vector<const Batt
     const auto count =
         std::ranges::count(standing, weapon, [](const auto* unit) { return unit->state.objAttr.weaType; });
     constexpr int32_t Most = 2;
+    Purse::Goods price = PriceOfNew(weapon);
     return Share(CreateUnitInfo{.type = weapon,
                                 .state = {count < Most ? ToBuildState::can : ToBuildState::cannot},
-                                .money = BuildingPrice,
+                                .money = price[GT_MONEY],
                                 .time = 8,
-                                .ress = {{GT_STEEL, 100}},
+                                .ress = {{GT_STEEL, price[GT_STEEL]}},
                                 .currnum = static_cast<int32_t>(count),
                                 .maxnum = Most});
 }
 
-static CityBean ResourcesOf(const Battlefield::Unit& city, const Battlefield::Side& side, bool isProtected)
+static CityBean ResourcesOf(const Battlefield::Unit& city, const Battlefield::Side& side, const Depot& depot)
 {
-    const CityInfo info = CityOf(city.state);
+    const CityInfo info = CityOf(city.state, depot);
     return {.id = info.id,
             .type = info.type,
             ._name = info._name,
@@ -98,7 +104,7 @@ static CityBean ResourcesOf(const Battlefield::Unit& city, const Battlefield::Si
             .level = info.level,
             .pos = city.state.curpos,
             .isCapital = info.id == side.city,
-            .isInProtection = isProtected,
+            .isInProtection = !city.state.objAttr.nbuffs.empty(),
             .transportId = info.id,
             .state = city.state.objAttr.curState.value};
 }
@@ -110,7 +116,9 @@ void BattleServer::AnswerAffairs(Answers& answers)
         BuildCityListRep::Data reply;
         for (const Battlefield::Unit& unit : player.field.Units()) {
             const int32_t type = TypeOf(weapons, unit);
-            if (unit.state.id.owner != player.roleId || type < FirstCentre || type >= FirstBuilding) continue;
+            if (unit.state.id.owner != player.roleId || type < Battlefield::FirstCentre ||
+                type >= Battlefield::FirstBuilding)
+                continue;
             const auto buildings = BuildingsOf(player.field, weapons, unit);
             const auto busy = std::ranges::count_if(buildings, [](const auto* each) { return each->work.has_value(); });
             const CityAreaCenter centre{.id = unit.state.id,
@@ -135,23 +143,22 @@ void BattleServer::AnswerAffairs(Answers& answers)
         if (!centre) return;
         const auto buildings = BuildingsOf(player.field, weapons, *centre);
         BuildListInfoRes::Data reply{.pos = centre->state.curpos,
-                                     .ress = CityOf(centre->state).resMap,
+                                     .ress = CityOf(centre->state, player.battle.Kept<Depots>()[player.roleId]).resMap,
                                      .queueMax = player.role.Kept<Permits>().places,
                                      .queueEndTime = player.role.Kept<Permits>().places > 1 ? -1 : 0,
                                      .money = player.role.purse.Count(GT_MONEY)};
         for (const auto* building : buildings)
             reply.currBuildInfoMap[building->state.id] = Share(Describe(*building));
-        constexpr int32_t kinds[] = {2001, 2007, 2024, 2025};
-        for (const int32_t kind : kinds)
+        for (const int32_t kind : Buildings)
             reply.createUnitInfoList.push_back(Offer(kind, buildings));
         client.Send<BuildListInfoRes>(reply);
     });
     On<CityAndResReq>(answers, [](const auto&, Player& player, Peer& client) {
         CityAndResRep::Data reply;
-        const bool isProtected = player.shieldEnd > std::chrono::steady_clock::now();
+        const Depot& depot = player.battle.Kept<Depots>()[player.roleId];
         for (const auto& city : player.field.CitiesOf(player.side).cities) {
             const auto* unit = player.field.Find(city->id);
-            reply.cityList.push_back(Share(ResourcesOf(*unit, player.side, isProtected)));
+            reply.cityList.push_back(Share(ResourcesOf(*unit, player.side, depot)));
             CityOutputInfo2 output{._name = city->_name};
             for (const int32_t goods : {GT_STEEL, GT_RUBBER, GT_OIL, GT_PEOPLE})
                 output.resMap[goods] = Share(
@@ -160,7 +167,7 @@ void BattleServer::AnswerAffairs(Answers& answers)
         }
         for (const auto& unit : player.field.Units())
             if (unit.state.id.owner == player.side.alliance && unit.state.objAttr.weaType == Battlefield::GangCity)
-                reply.cityList.push_back(Share(ResourcesOf(unit, player.side, false)));
+                reply.cityList.push_back(Share(ResourcesOf(unit, player.side, depot)));
         reply.gangLogList = player.battle.Kept<AllianceLogs>().all[player.side.alliance];
         client.Send<CityAndResRep>(reply);
     });

@@ -78,7 +78,7 @@ void BattleServer::AnswerAlliances(Answers& answers)
     };
     On<GangRecommendReq>(answers, [list](const auto& request, Player& player, Peer& client) {
         client.Send<GangRecommendRes>(
-            {.gangList = list(player, [](const auto&) { return true; }), .pageNum = request.pageNum});
+            {.gangList = list(player, [&](const auto&) { return request.pageNum == 0; }), .pageNum = request.pageNum});
     });
     On<PlayerApplyGangsReq>(answers, [list](const auto&, Player& player, Peer& client) {
         client.Send<PlayerApplyGangsRes>(

@@ -2,6 +2,7 @@
 #include "protocol/messages/ls/army_building.h"
 #include "standin/battle/BattleServer.h"
 
+#include <algorithm>
 #include <cmath>
 #include <limits>
 
@@ -32,13 +33,15 @@ void Battlefield::Build(Side& side, const Vector2D& opposite)
         Unit& ruin = Add(side, *weapons.Get(Camp), from(side.home, 10, 70));
         ruin.state.objAttr.curHp = 1;
         SetState(ruin, MapObjState::RUIN);
-        Add(side, *weapons.Get(AllianceCentre), from(side.home, 95, 0)).state._gangIcon = "gang_Badge_1008";
+        // Behind the city, so that it can't help.
+        Add(side, *weapons.Get(AllianceCentre), from(side.home, -110, 0)).state._gangIcon = "gang_Badge_1008";
         return;
     }
-    Add(side, *weapons.Get(Camp), from(side.home, 10, 70)).state.objAttr.curHp -= 400;
+    Garrison(side, Add(side, *weapons.Get(Camp), from(side.home, 10, 70)).state.id);
     Add(side, *weapons.Get(Market), from(side.home, -60, 40));
     Add(side, *weapons.Get(Works), LandOf(side));
     Add(side, *weapons.Get(Bunker), ground.MeadowAt(from(side.front, 20, -60))).state.objAttr.curHp -= 300;
+    SettleVillage(side);
     StartWork(Add(side, *weapons.Get(Camp), from(side.home, 10, -70)), MapObjState::Buiding, BuildingTakes,
               [](Unit&) {});
     const MapObjId engineers = Add(side, *weapons.Get(Engineers), from(side.front, -20, 60)).state.id;
@@ -48,13 +51,21 @@ void Battlefield::Build(Side& side, const Vector2D& opposite)
     Add(side, *weapons.Get(Engineers), from(side.home, 30, 30));
 }
 
+// Some troops that have been hurt, in a camp that has been hit.
+void Battlefield::Garrison(Side& side, MapObjId camp)
+{
+    Hurt(camp, 0.16f);
+    for (const auto& [weapon, lost] : {std::pair(1003, 0.6f), {1001, 0.3f}, {1001, 0.3f}, {1004, 0.f}})
+        if (const CombatWeaponInfo* row = weapons.Get(weapon)) Hurt(PutInto(side, *row, 1, camp).state.id, lost);
+}
+
 bool Battlefield::Extend(Side& side)
 {
     const Ground::Territory* free = side.area == 0 ? nullptr : FindFreeCity(side.area);
     if (!free) return false;
     Add(side, *weapons.Get(City), free->place).state._name = free->name;
     constexpr Vector2D toCamp{70, 10};
-    Add(side, *weapons.Get(Camp), {free->place.x + toCamp.x, free->place.y + toCamp.y});
+    Garrison(side, Add(side, *weapons.Get(Camp), {free->place.x + toCamp.x, free->place.y + toCamp.y}).state.id);
     UpdateOwners();
     return true;
 }
@@ -78,18 +89,24 @@ void Battlefield::GiveTo(const MapObjId& building, const MapObjId& city)
     if (Unit* given = Get(building); given && Find(city) && building.owner == city.owner) given->city = city;
 }
 
-// The nearest territory of the area without a city.
-Vector2D Battlefield::LandOf(const Side& side) const
+// The nearest one of the area that nobody has.
+void Battlefield::SettleVillage(Side& side)
 {
-    Vector2D nearest = side.home;
-    float least = std::numeric_limits<float>::max();
+    const Unit* nearest = nullptr;
+    const auto distance = [&side](const Vector2D& place) {
+        return std::hypot(place.x - side.home.x, place.y - side.home.y);
+    };
     for (const Ground::Territory& land : ground.territories) {
-        const float distance = std::hypot(land.place.x - side.home.x, land.place.y - side.home.y);
-        if (land.isCity || land.area != side.area || distance >= least) continue;
-        nearest = land.place;
-        least = distance;
+        const auto village = std::ranges::find_if(units, [&land](const Unit& unit) {
+            return unit.state.objAttr.weaType == Works && unit.state.curpos == land.place &&
+                   Has(unit.state, MapObjState::RUIN);
+        });
+        if (land.area != side.area || village == units.end()) continue;
+        if (!nearest || distance(land.place) < distance(nearest->state.curpos)) nearest = &*village;
     }
-    return nearest;
+    if (!nearest) return;
+    ChangeHands(nearest->state.id, side);
+    Renew(units.back().state.id);
 }
 
 void BattleServer::AnswerBuildings(Answers& answers)

@@ -4,9 +4,13 @@
 #include "protocol/messages/ls/common.h"
 #include "protocol/messages/ls/facilities.h"
 #include "standin/battle/BattleServer.h"
+#include "standin/battle/Prices.h"
+#include "standin/battle/cities/Depot.h"
 #include "standin/world/Refusals.h"
 
 #include <algorithm>
+#include <array>
+#include <span>
 
 // What the player builds.
 
@@ -16,22 +20,23 @@ using namespace qv;
 using qvio::Share;
 using qvio::Shared;
 
-constexpr int32_t BunkerPrice = 300;
 constexpr float BuildingTime = 8; // seconds
 constexpr float FacilityHalf = 16;
 
-static Shared<CreateUnitInfo> Offer(const Battlefield& field, int32_t weapon, int32_t money, int32_t steel,
-                                    int32_t most)
+static Shared<CreateUnitInfo> Offer(const Battlefield& field, int64_t owner, int32_t weapon)
 {
-    const auto count = std::ranges::count(field.Units(), weapon,
-                                          [](const Battlefield::Unit& unit) { return unit.state.objAttr.weaType; });
+    constexpr int32_t Most = 8;
+    Purse::Goods price = PriceOfNew(weapon);
+    const auto count = std::ranges::count_if(field.Units(), [=](const Battlefield::Unit& unit) {
+        return unit.state.id.owner == owner && unit.state.objAttr.weaType == weapon;
+    });
     return Share(CreateUnitInfo{.type = weapon,
                                 .state = {ToBuildState::can},
-                                .money = money,
+                                .money = price[GT_MONEY],
                                 .time = BuildingTime,
-                                .ress = {{3, steel}},
+                                .ress = {{GT_STEEL, price[GT_STEEL]}},
                                 .currnum = static_cast<int32_t>(count),
-                                .maxnum = most,
+                                .maxnum = Most,
                                 .costFacilityPoint = 1,
                                 .costKind = static_cast<int32_t>(count)});
 }
@@ -43,8 +48,24 @@ void Battlefield::Construct(Side& side, int32_t weapon, const Vector2D& place)
     Unit& site = Add(side, *row, place);
     site.state.id.instance = side.nextInstance++;
     site.state.objAttr.curHp = 1;
-    StartWork(site, MapObjState::Buiding, BuildingTime,
-              [](Unit& done) { done.state.objAttr.curHp = done.state.objAttr.maxHp; });
+    StartWork(site, MapObjState::Buiding, BuildingTime, [this](Unit& done) {
+        done.state.objAttr.curHp = done.state.objAttr.maxHp;
+        if (onBuilt) onBuilt(done.state);
+    });
+}
+
+int32_t BattleServer::Pay(Player& player, const Purse::Goods& cost)
+{
+    Depot& depot = player.battle.Kept<Depots>()[player.roleId];
+    Purse::Goods fromPurse, fromCities;
+    for (const auto& [id, count] : cost)
+        (depot.goods.contains(id) ? fromCities : fromPurse)[id] = count;
+    for (const auto& [id, count] : fromCities)
+        if (depot.goods[id] < count) return LackGoods;
+    if (!player.role.purse.Pay(fromPurse)) return LackMoney;
+    for (const auto& [id, count] : fromCities)
+        depot.Take(id, count);
+    return 0;
 }
 
 static FacilityListInfoRes::Data FacilitiesOf(const Battlefield& field, int64_t owner, int32_t money)
@@ -70,26 +91,28 @@ static FacilityListInfoRes::Data FacilitiesOf(const Battlefield& field, int64_t 
 
 void BattleServer::AnswerConstruction(Answers& answers)
 {
-    const auto list = [](const Player& player, Peer& client, Shared<CreateUnitInfo> offer) {
-        client.Send<BuildingListRes>({.money = player.role.purse.Count(GT_MONEY),
-                                      .people = 1200,
-                                      .maxPoint = 10,
-                                      .usedPoint = offer->costKind,
-                                      .ress = {{3, 1200}},
-                                      .createUnitInfoList = {std::move(offer)}});
+    const auto list = [](Player& player, Peer& client, std::span<const int32_t> weapons) {
+        Depot& depot = player.battle.Kept<Depots>()[player.roleId];
+        BuildingListRes::Data reply{.money = player.role.purse.Count(GT_MONEY),
+                                    .people = depot.goods[GT_PEOPLE],
+                                    .maxPoint = 10,
+                                    .ress = {{GT_STEEL, depot.goods[GT_STEEL]}}};
+        for (const int32_t weapon : weapons)
+            reply.createUnitInfoList.push_back(Offer(player.field, player.roleId, weapon));
+        reply.usedPoint = reply.createUnitInfoList.front()->costKind;
+        client.Send<BuildingListRes>(reply);
     };
-    On<BuildBuildingListReq>(answers, [list](const auto&, Player& player, Peer& client) {
-        list(player, client, Offer(player.field, Battlefield::Camp, BuildingPrice, 100, 5));
-    });
+    On<BuildBuildingListReq>(answers,
+                             [list](const auto&, Player& player, Peer& client) { list(player, client, Buildings); });
     On<FacilitiesListReq>(answers, [list](const auto& request, Player& player, Peer& client) {
         if (request.type == FacilitiesListReq::InternalAffair)
             return client.Send<FacilityListInfoRes>(
                 FacilitiesOf(player.field, player.side.id, player.role.purse.Count(GT_MONEY)));
-        list(player, client, Offer(player.field, Battlefield::Bunker, BunkerPrice, 200, 8));
+        list(player, client, std::array{Battlefield::Bunker});
     });
     On<CreateCommonBuildingReq>(answers, [](const auto& order, Player& player, Peer& client) {
-        if (!player.role.purse.Pay({{GT_MONEY, order.type == Battlefield::Bunker ? BunkerPrice : BuildingPrice}}))
-            return client.Send<RequestRes>({.reqType = CreateCommonBuildingReq::PROTOCOL_TYPE, .ret = LackMoney});
+        if (const int32_t refusal = Pay(player, PriceOfNew(order.type)))
+            return client.Send<RequestRes>({.reqType = CreateCommonBuildingReq::PROTOCOL_TYPE, .ret = refusal});
         if (order.armyId == MapObjId()) return player.field.Construct(player.side, order.type, order.pos);
         player.field.Assign(player.side,
                             {.army = order.armyId,

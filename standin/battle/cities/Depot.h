@@ -3,6 +3,7 @@
 #include "config/GoodType.h"
 #include "protocol/messages/common/map.h"
 
+#include <algorithm>
 #include <cstdint>
 #include <map>
 
@@ -22,7 +23,22 @@ struct Depot {
                                      {1003, 12},
                                      {1004, 6},
                                      {1005, 4}};
+    std::map<int32_t, int32_t> made{}; // by factories, so far
 
+    // What cities bring in by themselves.
+    static constexpr int32_t Grown[] = {qv::GT_PEOPLE, qv::GT_STEEL, qv::GT_OIL, qv::GT_RUBBER};
+    static constexpr int32_t AMinute = 10, Most = 5000;
+
+    void Grow()
+    {
+        for (const int32_t id : Grown)
+            goods[id] = std::min(Most, goods[id] + AMinute);
+    }
+    void Make(int32_t id, int32_t count)
+    {
+        goods[id] += count;
+        made[id] += count;
+    }
     bool Take(int32_t id, int32_t count)
     {
         if (goods[id] < count) return false;

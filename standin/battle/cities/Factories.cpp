@@ -65,7 +65,7 @@ static void Deliver(Factory& factory, Depot& depot, size_t finished = 0)
         const int32_t goods = factory.queue.front();
         const bool isDue = factory.began + TimeFor(goods) <= Now();
         if (!isDue && finished == 0) return;
-        depot.goods[goods] += Find(goods)->atOnce;
+        depot.Make(goods, Find(goods)->atOnce);
         factory.queue.pop_front();
         factory.began = isDue ? factory.began + TimeFor(goods) : Now();
         if (finished > 0) finished--;
@@ -80,7 +80,7 @@ void FinishProduction(Role& role, Depot& depot, const MapObjId& id, std::optiona
     if (index >= factory.queue.size()) return;
     const int32_t goods = factory.queue[index];
     factory.queue.erase(factory.queue.begin() + *only);
-    depot.goods[goods] += Find(goods)->atOnce;
+    depot.Make(goods, Find(goods)->atOnce);
 }
 
 struct Times {
@@ -187,6 +187,13 @@ static void TellSupplies(const MapObjId& id, const Owner& owner, Peer& client)
 static void TellQueue(int32_t goodsType, const MapObjId& id, const Owner& owner, Peer& client)
 {
     (goodsType == GoodsType::Supply ? TellSupplies : TellWeapons)(id, owner, client);
+}
+
+void BattleServer::SettleFactories(Player& player)
+{
+    Depot& depot = player.battle.Kept<Depots>()[player.roleId];
+    for (auto& [id, factory] : player.role.Kept<Factories>().all)
+        Deliver(factory, depot);
 }
 
 void BattleServer::AnswerFactories(Answers& answers)

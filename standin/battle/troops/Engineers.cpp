@@ -3,6 +3,7 @@
 #include "protocol/messages/ls/common.h"
 #include "protocol/messages/ls/facilities.h"
 #include "standin/battle/BattleServer.h"
+#include "standin/battle/Prices.h"
 #include "standin/world/Refusals.h"
 
 #include <algorithm>
@@ -141,8 +142,8 @@ void BattleServer::AnswerEngineers(Answers& answers)
     On<UpgradeFacilityReq>(answers, [](const auto& request, Player& player, Peer& client) {
         const auto* facility = player.field.Find(request.buildId);
         if (!facility || request.buildId.owner != player.roleId) return;
-        if (!player.role.purse.Pay({{GT_MONEY, UpgradePrice * facility->state.level}}))
-            return client.Send<RequestRes>({.reqType = UpgradeFacilityReq::PROTOCOL_TYPE, .ret = LackMoney});
+        if (const int32_t refusal = Pay(player, PriceOfUpgrade(facility->state.level)))
+            return client.Send<RequestRes>({.reqType = UpgradeFacilityReq::PROTOCOL_TYPE, .ret = refusal});
         player.field.Assign(player.side,
                             {.army = request.armyId, .type = FacilityWorkType::Upgrade, .facility = request.buildId},
                             request.priority == 1);

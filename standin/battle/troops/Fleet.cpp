@@ -12,7 +12,7 @@ using namespace qv;
 
 constexpr int32_t Fighter = 1101, Bomber = 1102, Transport = 1103, Warship = 1201, Submarine = 1202, Carrier = 1203;
 constexpr float BlockSide = 64;
-constexpr uint8_t Meadow = 1, Sea = 5; // of the terrain models
+constexpr uint8_t Plain = 1, Forest = 2, Sea = 5; // of the terrain models
 constexpr float Apart = 170;
 
 static float Distance(const Vector2D& a, const Vector2D& b)
@@ -20,11 +20,14 @@ static float Distance(const Vector2D& a, const Vector2D& b)
     return std::hypot(a.x - b.x, a.y - b.y);
 }
 
-static bool IsOpenWater(const MapDefine& map, int32_t column, int32_t row)
+// The block and its neighbours, which are the same at the edge of the map.
+template <class Is>
+static bool AreAll(const MapDefine& map, int32_t column, int32_t row, Is is)
 {
-    for (int32_t y = row - 1; y <= row + 1; ++y)
-        for (int32_t x = column - 1; x <= column + 1; ++x)
-            if (map._cells[static_cast<size_t>(x + y * map._width)]._mid != Sea) return false;
+    const int32_t last = map._width - 1;
+    for (int32_t y = std::max(row - 1, 0); y <= std::min(row + 1, last); ++y)
+        for (int32_t x = std::max(column - 1, 0); x <= std::min(column + 1, last); ++x)
+            if (!is(map._cells[static_cast<size_t>(x + y * map._width)]._mid)) return false;
     return true;
 }
 
@@ -40,13 +43,22 @@ Battlefield::Ground::Ground(const MapDataSet& map)
         territories.push_back({id, area ? *area : 0, middle(id & 0x3FFF, id >> 14 & 0x3FFF), id >> 28 == CityKind,
                                depiction ? depiction->_name : ""});
     }
-    for (int32_t row = 1; row < map._map._width - 1; ++row)
-        for (int32_t column = 1; column < map._map._width - 1; ++column) {
-            if (IsOpenWater(map._map, column, row)) waters.push_back(middle(column, row));
-            if (map._map._cells[static_cast<size_t>(column + row * map._map._width)]._mid == Meadow)
+    for (int32_t row = 0; row < map._map._width; ++row)
+        for (int32_t column = 0; column < map._map._width; ++column) {
+            const bool isEdge = std::min(row, column) == 0 || std::max(row, column) == map._map._width - 1;
+            if (!isEdge && AreAll(map._map, column, row, [](uint8_t model) { return model == Sea; }))
+                waters.push_back(middle(column, row));
+            if (!AreAll(map._map, column, row, [](uint8_t model) { return model == Plain || model == Forest; }))
+                rough.emplace(column, row);
+            if (map._map._cells[static_cast<size_t>(column + row * map._map._width)]._mid == Plain)
                 meadows.push_back(middle(column, row));
         }
     FindBorders(map._map);
+}
+
+bool Battlefield::Ground::IsRough(const Vector2D& place) const
+{
+    return rough.contains({static_cast<int32_t>(place.x / BlockSide), static_cast<int32_t>(place.y / BlockSide)});
 }
 
 void Battlefield::Launch(Side& side, const Vector2D& opposite)

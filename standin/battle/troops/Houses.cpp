@@ -80,6 +80,7 @@ struct HouseWork {
     Battlefield::Side& side;
     Purse& purse;
     Depot& depot;
+    Staff& staff;
     const TCombatWeaponInfo& weapons;
     const TArmyProductCost& costs;
     const MapObjId id;
@@ -90,6 +91,7 @@ struct HouseWork {
         for (const Job& job : house.queues[QuickFunction::ArmyForm].Take()) {
             const auto& unit = field.PutInto(side, *weapons.Get(job.weapon), job.level, id);
             if (!house.autoEnter) field.SendOut(unit.state.id);
+            staff.formed[job.weapon]++;
         }
         for (const Job& job : house.queues[QuickFunction::ArmySupply].Take())
             field.Refill(job.army);
@@ -220,26 +222,31 @@ SupplyArmyListRep::Data HouseWork::List(int32_t type) const
     return list;
 }
 
+HouseWork BattleServer::Enter(Player& player, const MapObjId& house)
+{
+    HouseWork work{player.field,
+                   player.side,
+                   player.role.purse,
+                   player.battle.Kept<Depots>()[player.roleId],
+                   player.staff,
+                   weapons,
+                   armyCosts,
+                   house,
+                   player.battle.Kept<Houses>()[house]};
+    work.Settle();
+    return work;
+}
+
+void BattleServer::SettleHouses(Player& player)
+{
+    for (const auto& [id, house] : player.battle.Kept<Houses>())
+        if (id.owner == player.roleId) Enter(player, id);
+}
+
 void BattleServer::AnswerHouses(Answers& answers)
 {
-    const auto costs =
-        std::make_shared<const TArmyProductCost>(content.ReadTable<TArmyProductCost>("tarmy_product_cost"));
-    // Each base begins with a few troops, some of them hurt.
-    const auto enter = [this, costs](Player& player, const MapObjId& id) {
-        auto& houses = player.battle.Kept<Houses>();
-        const bool isNew = !houses.contains(id);
-        HouseWork work{
-            player.field, player.side, player.role.purse, player.battle.Kept<Depots>()[player.roleId], weapons,
-            *costs,       id,          houses[id]};
-        const auto* place = player.field.Find(id);
-        if (isNew && place && place->state.objAttr.weaType == Battlefield::Camp && id.owner == player.roleId)
-            for (const int32_t weapon : {1003, 1001, 1001, 1004}) {
-                const MapObjId army = player.field.PutInto(player.side, *weapons.Get(weapon), 1, id).state.id;
-                if (weapon != 1004) player.field.Hurt(army, weapon == 1003 ? 0.6f : 0.3f);
-            }
-        work.Settle();
-        return work;
-    };
+    const auto enter = [this](Player& player, const MapObjId& house) { return Enter(player, house); };
+    const auto* costs = &armyCosts;
 
     On<StockInfoReq>(answers, [enter](const auto& request, Player& player, Peer& client) {
         client.Send<StockInfoRep>(enter(player, request.mapObjId).Stock());
@@ -368,10 +375,12 @@ void BattleServer::AnswerHouses(Answers& answers)
         client.Send<QuickQueueAllRes>({.retCode = isPaid ? 0 : LackCrystals, .qucickFunction = request.qucickFunction});
     });
 
-    On<TroopsMaxLimitReq>(answers, [](const auto&, Player& player, Peer& client) {
+    On<TroopsMaxLimitReq>(answers, [this](const auto&, Player& player, Peer& client) {
         constexpr int32_t LeastLevel = 1;
-        TroopsMaxLimitRep::Data limit{
-            .level = 2, .levelValue = TroopsOfLevel, .step = TroopsOfCity, .limitLevel = LeastLevel};
+        TroopsMaxLimitRep::Data limit{.level = player.staff.level,
+                                      .levelValue = MostTroops(player),
+                                      .step = TroopsOfCity,
+                                      .limitLevel = LeastLevel};
         for (const auto& city : player.field.CitiesOf(player.side).cities) {
             limit.cityList.push_back(Share(
                 TroopsCityInfo{._name = city->_name, .weaponType = city->type, .level = 1, .position = city->pos}));

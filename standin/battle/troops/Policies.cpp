@@ -61,6 +61,7 @@ void BattleServer::AnswerPolicies(Answers& answers)
         Staff& staff = player.staff;
         if (!policy || SecondsLeft(staff, policy->id) > 0 || policy->battleCostPoint > staff.policyPoints) return;
         staff.policyPoints -= policy->battleCostPoint;
+        staff.policiesUsed++;
         staff.readyAt[policy->id] = Now() / 1000 + policy->coolingTime;
         client.Send<NotifyCurrPolicyPoint>({.currPolicyPoint = staff.policyPoints});
         if (policy->addArmyFlag == 1)

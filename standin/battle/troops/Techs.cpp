@@ -1,3 +1,4 @@
+#include "standin/battle/troops/Techs.h"
 #include "config/tables/skill.h"
 #include "config/tables/tech.h"
 #include "protocol/messages/common/protocol.h"
@@ -36,11 +37,17 @@ struct Tables {
     TSkillWeapon skills;
 };
 
-void Tell(Role& role, const Tables& tables, Peer& client)
+BattleResearch& Settle(Role& role)
 {
     BattleResearch& research = role.Kept<BattleResearch>();
     for (Lab& lab : research.labs)
         if (lab.tech > 0 && lab.end <= Now()) research.techs[std::exchange(lab, {}).tech] = 1;
+    return research;
+}
+
+void Tell(Role& role, const Tables& tables, Peer& client)
+{
+    const BattleResearch& research = Settle(role);
     BattleTechTreesRep::Data reply{.lable1 = research.labs[0].tech,
                                    .time1 = std::max<int64_t>(0, research.labs[0].end - Now()),
                                    .lable2 = research.labs[1].tech,
@@ -63,6 +70,11 @@ bool Pay(Role& role, const BattleTechTreesCost& cost, int32_t costType)
     return costType != 0 || role.purse.Pay({{GT_CRYSTAL, cost.costCrystal}});
 }
 
+}
+
+int32_t CountResearched(Role& role)
+{
+    return static_cast<int32_t>(Settle(role).techs.size());
 }
 
 static const Feature battleTechs([](World& world) {

@@ -1,10 +1,10 @@
 #include "client/battle/hud/commands/PanelCommands.h"
 
-#include "client/battle/commands/QueuedOrder.h"
 #include "client/battle/hud/commands/PanelCommandsItem.h"
 #include "client/battle/hud/commands/PanelCommandsQueueItem.h"
 #include "client/battle/objects/ActorManager.h"
 #include "client/battle/objects/OrderQueues.h"
+#include "client/battle/select/CommandId.h"
 #include "client/battle/select/CommandManager.h"
 #include "client/battle/select/Selector.h"
 #include "client/core/loading/ResourceLoader.h"
@@ -30,6 +30,8 @@ void PanelCommands::OnCreate()
 
 void PanelCommands::Start()
 {
+    CommandManager::Instance()->OnCommandsChange.Add(this, &PanelCommands::Reset);
+    CommandManager::Instance()->OnWaitingForTap.Add(this, &PanelCommands::DrawState);
     Selector::Instance()->OnSelectionChange.Add(this, &PanelCommands::OnSelChange);
     OrderQueues::Instance()->OnMaxQueueNumChange.Add(this, &PanelCommands::UpdateQueueUI);
     OrderQueues::Instance()->OnExecuteQueueChange.Add(this, &PanelCommands::OnExecuteQueueChange);
@@ -37,15 +39,15 @@ void PanelCommands::Start()
         slots.push_back(SkeinManager::AddComponentScript<PanelCommandsQueueItem>(slot));
     SetStart();
     UpdateQueueUI();
+    Reset();
 }
 
-void PanelCommands::Reset(const std::vector<const CommandType*>& cmds)
+void PanelCommands::Reset()
 {
-    const auto hasInstance = [](const CommandType* command) {
-        return CommandManager::Instance()->Commands().contains(command->id);
-    };
+    const CommandManager& manager = *CommandManager::Instance();
     std::vector<const CommandType*> offered;
-    std::ranges::copy_if(cmds, std::back_inserter(offered), hasInstance);
+    std::ranges::copy_if(manager.Offered(), std::back_inserter(offered),
+                         [&](const CommandType* command) { return manager.Commands().contains(command->id); });
     if (offered != commands) {
         commands = std::move(offered);
         buttons.clear();
@@ -55,34 +57,24 @@ void PanelCommands::Reset(const std::vector<const CommandType*>& cmds)
             buttons.back()->Panel->SetName(std::to_string(command->id)); // for the tutorial
         }
     }
-    ShowCommands(!commands.empty());
+    DrawState();
     DrawEditor();
     DrawCommands();
 }
 
-void PanelCommands::ShowCancel(const std::string& info, const std::string& detail, std::function<void()> onCancel)
+void PanelCommands::DrawState()
 {
-    Lbltip->SetText(info);
-    Lbldetail->SetText(detail);
-    _cancelMothed = std::move(onCancel);
-    SetPage("state", Cancel);
+    const auto& hint = CommandManager::Instance()->WaitingForTap();
+    if (hint) {
+        Lbltip->SetText(hint->tip);
+        Lbldetail->SetText(hint->detail);
+    }
+    SetPage("state", hint ? Cancel : commands.empty() ? Nothing : Commands);
 }
 
 void PanelCommands::OnCancelClick(ui::Event&)
 {
-    ShowDefaultView();
-    if (_cancelMothed) _cancelMothed();
-}
-
-void PanelCommands::ShowCommands(bool isShow)
-{
-    isOffered = isShow;
-    ShowDefaultView();
-}
-
-void PanelCommands::ShowDefaultView()
-{
-    SetPage("state", isOffered ? Commands : Nothing);
+    CommandManager::Instance()->StopCurrentCommand();
 }
 
 bool PanelCommands::IsSettingQueue() const
@@ -147,7 +139,7 @@ void PanelCommands::DrawEditor()
     const Ref<Actor> actor = ActorManager::Instance()->TryGetActor(active->_id);
     if (!actor) return;
     const Orders* orders = OrderQueues::Instance()->GetExecuteQueue(active->_id);
-    if (actor->IsBuilding() || !orders || !IsQueueable(orders->back()->eventType))
+    if (actor->IsBuilding() || !orders || !CommandId::IsQueueable(orders->back()->eventType))
         editor->SetSelectedIndex(NotAvailable);
     else if (editor->GetSelectedIndex() == NotAvailable)
         editor->SetSelectedIndex(Off);
@@ -164,5 +156,5 @@ bool PanelCommands::IsCmdGray(int32_t command) const
     if (!IsSettingQueue()) return false;
     const PickInfo* active = Selector::Instance()->ActiveSelection();
     const Orders* orders = active ? OrderQueues::Instance()->GetExecuteQueue(active->_id) : nullptr;
-    return !IsQueueable(command) || (orders && EndsQueue(orders->back()->eventType));
+    return !CommandId::IsQueueable(command) || (orders && CommandId::EndsQueue(orders->back()->eventType));
 }

@@ -7,8 +7,6 @@
 #include "toolkit/widgets/Button.h"
 #include "toolkit/widgets/List.h"
 
-#include <functional>
-#include <string>
 #include <vector>
 
 class PanelCommandsItem;
@@ -32,12 +30,6 @@ public:
     // None outside a battle.
     static Ref<PanelCommands> Instance() { return _instance; }
 
-    void Reset(const std::vector<const CommandType*>& cmds);
-    void ShowCancel(const std::string& info, const std::string& detail, std::function<void()> onCancel);
-    // Whether there is anything to command. Then the commands come back when the running one has finished.
-    void ShowCommands(bool isShow);
-    void ShowDefaultView();
-
     // New orders are to wait behind those that the unit has.
     bool IsSettingQueue() const;
     bool CanAddToQueue() const;
@@ -53,6 +45,8 @@ private:
     // Of the first selected unit that has any.
     static const Orders& GetCurExecuteList();
     bool IsCmdGray(int32_t command) const;
+    void Reset();
+    void DrawState();
     void OnSelChange();
     void OnExecuteQueueChange(const MapObjId&) { UpdateQueueUI(); }
     void DrawQueue();
@@ -61,8 +55,6 @@ private:
 
     static Ref<PanelCommands> _instance;
     std::vector<const CommandType*> commands;
-    bool isOffered = false;
     std::vector<Ref<PanelCommandsItem>> buttons;
     std::vector<Ref<PanelCommandsQueueItem>> slots;
-    std::function<void()> _cancelMothed;
 };

@@ -1,11 +1,11 @@
 #include "client/battle/hud/commands/PanelCommandsItem.h"
 
-#include "client/battle/commands/QueuedOrder.h"
 #include "client/battle/construction/EngineersQueue.h"
 #include "client/battle/objects/ActorManager.h"
 #include "client/battle/objects/ArmyType.h"
 #include "client/battle/objects/MapObjInfo.h"
 #include "client/battle/objects/behaviours/BhBuildingMarks.h"
+#include "client/battle/select/CommandId.h"
 #include "client/battle/select/CommandManager.h"
 #include "client/battle/select/Selector.h"
 #include "client/core/loading/ResourceLoader.h"
@@ -29,18 +29,6 @@ PANEL(PanelCommandsItem, nodes(Mask, Time, TroopsNumber, BuildingQueue),
       controllers(IsCooldown, IsGrayed, isBuildQueue, autoRepairIcon_show, troopsNumber_show, newIcon_show));
 
 static constexpr double ShortestCooldown = 0.5;
-
-enum CommandId {
-    Manufacture = 4,
-    Repair = 54,
-    Construct = 55,
-    Factory = 60,
-    Reinforce = 61,
-    Trade = 62,
-    MakeSupply = 64,
-    RepairAll = 76,
-    FacilityQueue = 117
-};
 
 void PanelCommandsItem::OnCreate()
 {
@@ -79,15 +67,16 @@ void PanelCommandsItem::OnCmdClick(ui::Event&)
 {
     if (countdown.IsRunning()) return;
     if (_isGray)
-        return UIManager::Instance()->ShowErrorMessage(Localization::Get(
-            IsQueueable(_data->id) ? "PanelExecuteQueue_CannotAddMore" : "PanelExecuteQueue_NotAvailableOrder"));
+        return UIManager::Instance()->ShowErrorMessage(Localization::Get(CommandId::IsQueueable(_data->id)
+                                                                             ? "PanelExecuteQueue_CannotAddMore"
+                                                                             : "PanelExecuteQueue_NotAvailableOrder"));
     GuideManager::Instance()->CheckCommandGuide(_data->id);
     CommandManager::Instance()->InvokeCmd(_data->id);
 }
 
 void PanelCommandsItem::DrawBuildQueue()
 {
-    const bool shown = _data && _data->id == FacilityQueue && EngineersQueue::AreSelected();
+    const bool shown = _data && _data->id == CommandId::FacilityBuildQueue && EngineersQueue::AreSelected();
     SetPage("isBuildQueue", shown);
     if (!shown) return;
     const FacilityBuildQueue* queue = EngineersQueue::Instance()->OfSelected();
@@ -104,7 +93,7 @@ void PanelCommandsItem::OnMapObjInfo(const MapObjId& id, const Shared<LCMapObjIn
 // The player has chosen that buildings don't wait for the command. Facilities do, and so does what an alliance owns.
 bool PanelCommandsItem::IsRepairedByItself() const
 {
-    if (_data->id != Repair && _data->id != RepairAll) return false;
+    if (_data->id != CommandId::Repair && _data->id != CommandId::RepairAll) return false;
     const PickInfo* active = Selector::Instance()->ActiveSelection();
     const Ref<Actor> actor = active ? ActorManager::Instance()->TryGetActor(active->_id) : nullptr;
     return actor && !actor->Id().isGang() && !actor->IsFacilitiyBuilding() &&
@@ -119,15 +108,15 @@ static std::optional<int32_t> NumberOf(int32_t command, int32_t armyType, const 
     const auto told = [](bool isTold, int32_t number) { return isTold ? std::optional(number) : std::nullopt; };
     if (first <= 0 && second <= 0) return {};
     switch (command) {
-    case Manufacture: // all bases, and carriers
+    case CommandId::TroopsInHouse: // all bases, and carriers
         return told((ArmyType::IsBase(armyType) || armyType == ArmyType::Carrier) && first > 0, first);
-    case Reinforce:
+    case CommandId::FormTroop:
         return told(armyType >= ArmyType::LandBase && armyType <= ArmyType::AirBase && second > 0, second);
-    case Factory:
+    case CommandId::Manufacture:
         return told(armyType == ArmyType::Factory || armyType == ArmyType::GangFactory, first);
-    case MakeSupply:
+    case CommandId::MakeSupply:
         return told(armyType == ArmyType::SupplyFactory, first);
-    case Construct:
+    case CommandId::Construct:
         return told(ActorKind::IsCenterBuildingTp(armyType), first);
     default:
         return {};
@@ -142,7 +131,7 @@ void PanelCommandsItem::DrawNumber()
     SetPage("troopsNumber_show", number.has_value());
     TroopsNumber->SetText(std::to_string(number.value_or(0)));
     Panel->GetController("newIcon_show")
-        ->SetSelectedIndex(isKnown && _data->id == Trade && BhBuildingMarks::HasNewOffers(active->_id));
+        ->SetSelectedIndex(isKnown && _data->id == CommandId::Trade && BhBuildingMarks::HasNewOffers(active->_id));
 }
 
 void PanelCommandsItem::DrawCooldown()

@@ -25,6 +25,7 @@
 
 std::string ObjectLook::IconUrl(std::string name)
 {
+    if (name.empty()) return "";
     if (name.starts_with("npc_")) ReplaceAll(name, "npc_", "");
     return SkeinManager::GetLocalUrl(SkeinManager::Icons, name);
 }

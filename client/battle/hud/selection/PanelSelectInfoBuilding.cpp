@@ -10,6 +10,7 @@
 #include "client/core/Session.h"
 #include "client/core/texts/Localization.h"
 #include "client/session/battlefield/BattlefieldSwitches.h"
+#include "client/session/battlefield/CurrentBattle.h"
 #include "client/session/player/PlayerManager.h"
 #include "client/ui/panels/SkeinManager.h"
 #include "client/ui/panels/UIManager.h"
@@ -72,7 +73,7 @@ void PanelSelectInfoMain::DrawLeadership(const PickInfo& building, const Special
     const PlayerInfo& player = PlayerManager::MainPlayer();
     const int32_t gangPoints = GameUtils::GetGangTotalLeaderPoint();
     const bool isGangs = rules && gangPoints > 0 && GameUtils::IsSpecialCity(building.LogicPos2D());
-    const int32_t battle = GameUtils::CurrentBattle();
+    const int32_t battle = CurrentBattle::Id();
     const CityProductRate* rate = Config<TCityProductRate>().Get({battle, actor->WeaponType(), actor->InstLevel()});
     const int32_t cost = isGangs ? rules->gangLeaderPoint : rate ? rate->costLeaderShip : 0;
     const int32_t left = isGangs ? gangPoints - player._curGangLeaderPoint : player._curLeaderPower;
@@ -95,6 +96,8 @@ void PanelSelectInfoMain::DrawOwnerCity(const PickInfo& building)
 
 void PanelSelectInfoMain::DrawResources(const Shared<CityInfo>& city)
 {
+    SetPage("Resources_show", bool(city));
+    if (!city) return;
     const struct {
         eGoodType type;
         Ref<ui::Label> stock;
@@ -106,7 +109,7 @@ void PanelSelectInfoMain::DrawResources(const Shared<CityInfo>& city)
     constexpr int32_t Longest = 5; // digits: the four stand side by side
     const auto brief = [](int32_t number) { return UIManager::ChangeNumToFormatText(std::max(number, 0), Longest); };
     for (const auto& [type, stock, growth] : resources) {
-        const Shared<ResInfo>* known = city ? city->resMap.Get(type) : nullptr;
+        const Shared<ResInfo>* known = city->resMap.Get(type);
         stock->SetText(known ? fmt::format("{}/{}", brief((*known)->num), brief((*known)->max)) : Unknown);
         if (known)
             growth->Fill({(*known)->rate});
@@ -138,7 +141,7 @@ void PanelSelectInfoMain::UpdateFacilityView()
     SetPage("Contro_BuildingOwner",
             static_cast<int>(DiplomacyManager::Instance()->GetDiplomacy(plan->_roleId, plan->_gangId, place._campId)));
     const std::string owner =
-        plan->_gangName.empty() ? plan->_roleName : fmt::format("{}({})", plan->_roleName, plan->_gangName);
+        plan->_gangName.empty() ? plan->_roleName : fmt::format("{} ({})", plan->_roleName, plan->_gangName);
     FacilityOwner->SetText(Localization::Get("ACTOR_DETAIL_ATTRIBUTION") + owner);
 }
 

@@ -1,5 +1,4 @@
 #include "client/battle/hud/selection/PanelSelectInfoMain.h"
-#include "client/core/Session.h"
 
 #include "client/battle/affairs/PanelInternalAffaris.h"
 #include "client/battle/cities/PanelMyCityMain.h"
@@ -13,10 +12,10 @@
 #include "client/battle/select/Selector.h"
 #include "client/battle/troops/PanelTroopMain.h"
 #include "client/core/ConfigSets.h"
+#include "client/core/Session.h"
 #include "client/core/texts/Localization.h"
 #include "client/core/time/Utility.h"
 #include "client/session/player/PlayerManager.h"
-#include "client/session/scenes/GameLobbyManager.h"
 #include "client/ui/goods/PanelPartGoods.h"
 #include "client/ui/panels/SkeinTools.h"
 #include "client/ui/panels/UIManager.h"
@@ -37,7 +36,7 @@ PANEL(PanelSelectInfoMain,
       controllers(Contro_type, Contro_TroopOwner, Contro_BuildingOwner, Contro_morale, Morale_UpDown, foodState,
                   bulletState, oilState, SkinMirage_Show, troopsProduceItem_show, troopsFrame, Contro_CityOrBuild,
                   Contro_Leadership, Contro_LeadershipEnough, Contro_LeagueLeadership, ProduceItem_show,
-                  specialCityBTN_info, ConnectionIcon_state, Buff_IsShow));
+                  specialCityBTN_info, ConnectionIcon_state, Buff_IsShow, Resources_show));
 
 // What was told a moment ago is still good.
 static constexpr double KeepSeconds = 3;
@@ -120,12 +119,14 @@ void PanelSelectInfoMain::UpdateSingleUI()
 {
     const PickInfo* selected = GetSelected();
     if (!selected || !_shortCutInfoData) return;
-    const CombatWeaponInfo* weapon = Config<TCombatWeaponInfo>().Get(selected->_weaponType);
-    if (!weapon) return;
+    // Of a kind that the table lacks one sees at least what the server tells.
+    static const CombatWeaponInfo unknown{.foodFactor = 1, .bulletFactor = 1, .fuelFactor = 1};
+    const CombatWeaponInfo* known = Config<TCombatWeaponInfo>().Get(selected->_weaponType);
+    const CombatWeaponInfo& weapon = known ? *known : unknown;
     if (ActorKind::IsBuildingTp(selected->_armyType))
-        DrawBuilding(*selected, *weapon);
+        DrawBuilding(*selected, weapon);
     else if (ActorKind::IsTroopTp(selected->_armyType))
-        DrawTroop(*selected, *weapon);
+        DrawTroop(*selected, weapon);
     DrawState();
 }
 

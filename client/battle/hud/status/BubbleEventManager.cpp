@@ -1,5 +1,4 @@
 #include "client/battle/hud/status/BubbleEventManager.h"
-#include "client/core/Session.h"
 
 #include "client/battle/hud/PanelCharacterHead.h"
 #include "client/battle/objects/ActorManager.h"
@@ -7,6 +6,7 @@
 #include "client/battle/view/PanelHudText.h"
 #include "client/battle/view/PanelSceneSingleIcon.h"
 #include "client/battle/view/SceneUIScaleAndRotation.h"
+#include "client/core/Session.h"
 #include "client/core/network/SocketWorker.h"
 #include "client/core/texts/Localization.h"
 #include "client/session/player/PlayerManager.h"

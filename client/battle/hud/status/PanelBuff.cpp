@@ -28,6 +28,7 @@ void PanelBuff::OnCreate()
 
 void PanelBuff::Start()
 {
+    rowHeight = ItemList->GetHeight();
     RequestBuffs();
     SetStart();
 }
@@ -55,10 +56,23 @@ void PanelBuff::UpdateView()
             const Buff& row = *RowOf(buff);
             item.SetData({row.name(), row.explain(), row.icon(), buff.endTime}, true);
         });
+    FitHeight();
+}
+
+// One scrolls to the others: they would push the commands off the screen.
+void PanelBuff::FitHeight()
+{
+    constexpr int MostUnfolded = 12;
+    const bool isUnfolded = Panel->GetController("state")->GetSelectedIndex() == 1;
+    if (isUnfolded && !BuffInfoList.empty())
+        ItemList->ResizeToFit(MostUnfolded);
+    else
+        ItemList->SetHeight(rowHeight);
 }
 
 void PanelBuff::OnArrowClick(ui::Event&)
 {
     const auto state = Panel->GetController("state");
     state->SetSelectedIndex(1 - state->GetSelectedIndex());
+    FitHeight();
 }

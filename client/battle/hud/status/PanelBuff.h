@@ -4,7 +4,7 @@
 #include "protocol/messages/ls/buff.h"
 #include "toolkit/widgets/List.h"
 
-// What helps or hinders the player on this battlefield: one row, or all of it when the player has unfolded it.
+// What helps or hinders the player on this battlefield: one row, or three when the player has unfolded it.
 class PanelBuff : public SkeinPanel {
 public:
     Ref<ui::List> ItemList;
@@ -20,5 +20,8 @@ protected:
 
 private:
     void RequestBuffs();
+    void FitHeight();
     void OnBattlefieldBuffListRep(const BattlefieldBuffListRep::Data& reply);
+
+    float rowHeight = 0;
 };

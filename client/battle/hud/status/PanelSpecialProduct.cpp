@@ -1,12 +1,12 @@
 #include "client/battle/hud/status/PanelSpecialProduct.h"
-#include "client/core/Session.h"
-#include "client/core/time/ServerClock.h"
 
 #include "client/battle/map/SpecialCities.h"
 #include "client/battle/objects/ActorManager.h"
 #include "client/battle/situation/SitutationManager.h"
 #include "client/battle/view/PanelHudText.h"
 #include "client/core/ConfigSets.h"
+#include "client/core/Session.h"
+#include "client/core/time/ServerClock.h"
 #include "client/core/time/Utility.h"
 #include "client/session/battlefield/BattlefieldSwitches.h"
 #include "client/session/player/PlayerManager.h"
@@ -60,7 +60,8 @@ void PanelSpecialProduct::OnLogicSpecialProductRes(const LogicSpecialProductRes:
     _data = reply;
     hasData = true;
     SetData();
-    if (_data.produceLastTime >= ServerClock::Now()) ShowProducts();
+    constexpr int64_t JustNow = 5000; // milliseconds: the news were on their way
+    if (ServerClock::Now() - _data.produceLastTime < JustNow) ShowProducts();
 }
 
 void PanelSpecialProduct::UpdateView()

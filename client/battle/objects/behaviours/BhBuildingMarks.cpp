@@ -9,8 +9,8 @@
 #include "client/core/ConfigSets.h"
 #include "client/core/Session.h"
 #include "client/core/time/ServerClock.h"
+#include "client/session/battlefield/CurrentBattle.h"
 #include "client/session/player/PlayerManager.h"
-#include "client/session/scenes/GameLobbyManager.h"
 #include "client/ui/panels/UIManager.h"
 #include "config/tables/battlefield.h"
 #include "config/tables/building.h"
@@ -51,9 +51,8 @@ bool BhBuildingMarks::CheckBuildingCanLevelUp() const
     const auto* display = Config<TBuildingStateDisplay>().Get(_actor.WeaponType());
     const bool isTop = _actor.InstLevel() == std::numeric_limits<int32_t>::max(); // whatever a server may say
     if (!display || display->levelup != 1 || !Session::EnterBattleData || isTop) return false;
-    const BuildingCost* cost = Config<TBuildingCost>().Get({.battlefieldId = Session::EnterBattleData->battleId,
-                                                            .buildingId = _actor.WeaponType(),
-                                                            .level = _actor.InstLevel() + 1});
+    const BuildingCost* cost = Config<TBuildingCost>().Get(
+        {.battlefieldId = CurrentBattle::Id(), .buildingId = _actor.WeaponType(), .level = _actor.InstLevel() + 1});
     const auto city = PlayerManager::Instance()->GetOwnerCityInfo(_actor.Id());
     return cost && city && CanPay(*cost, *city) && HasFreeQueue(city->id) && AllowsCentre(*cost, *city);
 }
@@ -75,7 +74,7 @@ bool BhBuildingMarks::HasFreeQueue(const MapObjId& city) const
     const Ref<Actor> centre = ActorManager::Instance()->TryGetActor(city);
     const auto* marks = centre ? centre->Find<BhBuildingMarks>() : nullptr;
     if (!marks) return true;
-    const auto* settings = Config<TInitGConfig>().Get(Session::EnterBattleData->battleId);
+    const auto* settings = Config<TInitGConfig>().Get(CurrentBattle::Id());
     const int32_t queues = settings ? settings->BuildQueues(centre->WeaponType()) : 0;
     const auto& waiting = marks->WaitQueueIds;
     return (marks->queueNum < queues || int32_t(waiting.size()) < marks->WaitQueueNum) &&

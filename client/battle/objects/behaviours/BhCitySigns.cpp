@@ -11,6 +11,7 @@
 #include "client/core/ConfigSets.h"
 #include "client/core/Session.h"
 #include "client/session/battlefield/BattlefieldSwitches.h"
+#include "client/session/battlefield/CurrentBattle.h"
 #include "client/ui/goods/GoodsManager.h"
 #include "client/ui/panels/SkeinManager.h"
 #include "client/ui/panels/UIManager.h"
@@ -94,7 +95,7 @@ static std::string IconOf(const ResourceDisAttr& resource)
 {
     const Goods* goods = GoodsManager::GetGoods(resource.resId);
     if (!goods) return "";
-    const auto* settings = Config<TInitGConfig>().Get(Session::EnterBattleData->battleId);
+    const auto* settings = Config<TInitGConfig>().Get(CurrentBattle::Id());
     const int32_t grade = settings ? settings->ResourceGrade(resource.resId, resource.total) : 1;
     return SkeinManager::GetLocalUrl("基础包", goods->icon() + (grade < 2 ? "" : "_" + std::to_string(grade)));
 }

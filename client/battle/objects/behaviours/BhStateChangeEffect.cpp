@@ -3,13 +3,12 @@
 #include "client/battle/camera/Zoom.h"
 #include "client/battle/objects/ActorManager.h"
 #include "client/battle/objects/DiplomacyManager.h"
+#include "client/battle/select/CommandId.h"
 #include "client/battle/view/PanelCityHeadState.h"
 #include "client/battle/view/Presenter.h"
 #include "client/battle/view/SceneUIScaleAndRotation.h"
 #include "client/battle/view/effects/PlaceEffect.h"
 #include "client/ui/panels/UIManager.h"
-
-#include <optional>
 
 using State = MapObjState;
 
@@ -59,29 +58,30 @@ void BhStateChangeEffect::ShowChange() const
     if (HasCompleted()) PlaceEffect("Effect", isCentre ? "ChengShi_shengji_da" : "ChengShi_shengji", place);
 }
 
-static std::optional<PanelCityHeadState::Command> GetCommand(DiplomacyType relation, StateModelType state)
+// What the player can do with it; none for nothing.
+static int32_t GetCommand(DiplomacyType relation, StateModelType state)
 {
     using enum StateModelType;
     if (relation == DiplomacyType::Owner) {
-        if (state == Ruin) return PanelCityHeadState::CMD_Pacify;
-        if (state == SubBuildRuin) return PanelCityHeadState::CMD_Rebuild;
+        if (state == Ruin) return CommandId::Pacify;
+        if (state == SubBuildRuin) return CommandId::Rebuild;
     }
     const bool isFoe = relation == DiplomacyType::Enemy || relation == DiplomacyType::Neutral;
-    if (isFoe && (state == Ruin || state == Pacify)) return PanelCityHeadState::CMD_CAPTURE;
-    return {};
+    if (isFoe && (state == Ruin || state == Pacify)) return CommandId::Capture;
+    return CommandId::None;
 }
 
 void BhStateChangeEffect::UpdateCityHeadState(StateModelType state)
 {
-    const auto command = _actor.IsBuilding() ? GetCommand(_actor.GetDiplomacy(), state) : std::nullopt;
-    if (!command) return CloseCityHeadState();
+    const int32_t command = _actor.IsBuilding() ? GetCommand(_actor.GetDiplomacy(), state) : CommandId::None;
+    if (command == CommandId::None) return CloseCityHeadState();
     if (!_panelCityHeadState) {
         _panelCityHeadState =
             UIManager::Instance()->AddSceneUI<PanelCityHeadState>(&_actor.Owner(), ui::Host::Space::World);
         if (!_panelCityHeadState) return;
         _panelCityHeadState->Owner().Add<SceneUIScaleAndRotation>()->SetData(2, {{0, 15, 0}, {0, 38, 0}}, 1);
     }
-    _panelCityHeadState->SetData(_actor.Id(), *command);
+    _panelCityHeadState->SetData(_actor.Id(), command);
 }
 
 void BhStateChangeEffect::CloseCityHeadState()

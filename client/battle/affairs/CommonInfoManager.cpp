@@ -1,11 +1,12 @@
-#include "client/session/CommonInfoManager.h"
-#include "client/core/Session.h"
+#include "client/battle/affairs/CommonInfoManager.h"
 
 #include "client/core/ConfigSets.h"
 #include "client/core/Manager.h"
+#include "client/core/Session.h"
 #include "client/core/network/SocketWorker.h"
+#include "client/session/battlefield/CurrentBattle.h"
+#include "client/session/login/LobbySession.h"
 #include "client/session/player/AfterLogin.h"
-#include "client/session/scenes/GameLobbyManager.h"
 #include "config/tables/Lists.h"
 #include "config/tables/battlefield.h"
 #include "config/tables/settings.h"
@@ -19,7 +20,7 @@
 
 static const AfterLogin start([] {
     const auto affairs = CommonInfoManager::Instance();
-    if (!GameLobbyManager::BackFromeBattle) affairs->Init();
+    if (!LobbySession::BackFromeBattle) affairs->Init();
     affairs->UpdateInternalAffarisStatu(Session::RoleData->openFunction);
 });
 
@@ -50,14 +51,14 @@ void CommonInfoManager::Init()
 
 AffarisAutoSaveInfo& CommonInfoManager::GetAutoSaveInfo()
 {
-    return _gAutoSaveInfo[Session::EnterBattleData->battleId];
+    return _gAutoSaveInfo[CurrentBattle::Id()];
 }
 
 // --- Marked centres: "instance|owner," for each
 
 static std::string PadsKey()
 {
-    return KeyOfRole("IAPad") + std::to_string(Session::EnterBattleData->battleId);
+    return KeyOfRole("IAPad") + std::to_string(CurrentBattle::Id());
 }
 
 void CommonInfoManager::InitInternalAffarisBuildPads()
@@ -109,7 +110,7 @@ void CommonInfoManager::ClearInternalAffarisBuildPads()
 
 int32_t CommonInfoManager::GetCurBattleHaveQueueNum(int32_t centerbuildId)
 {
-    const auto* rules = Config<TInitGConfig>().Get(Session::EnterBattleData->battleId);
+    const auto* rules = Config<TInitGConfig>().Get(CurrentBattle::Id());
     return rules ? rules->BuildQueues(centerbuildId) : 0;
 }
 
@@ -134,37 +135,6 @@ const std::map<int32_t, int32_t>& CommonInfoManager::GetCenterCityCanBuildNum()
 const std::map<int32_t, int32_t>& CommonInfoManager::GetWeaponProductIds()
 {
     return Read(_gWeaponProductIds, "eBuildingMarkSetting", "2022|60,2007|60,2024|60,2008|61,2009|61,2010|61");
-}
-
-std::vector<std::string> CommonInfoManager::GetQueueShopIds()
-{
-    return config::Split(Config<TClientConfig>().Text("eBuildingWaitingQueueID", "gem_07"), ',');
-}
-
-bool CommonInfoManager::GetIsQueueShopItem(const std::string& icon)
-{
-    return std::ranges::count(GetQueueShopIds(), icon) > 0;
-}
-
-float CommonInfoManager::GetQueueYuanjia()
-{
-    const ClientConfig* price = Config<TClientConfig>().Get("equeueYuanjiaPrice");
-    return price ? config::ReadFloat(price->value()).value_or(0) : 1.99f;
-}
-
-bool CommonInfoManager::GetShowDrop()
-{
-    return Config<TClientConfig>().Int("eshowDrop", 0) == 1;
-}
-
-void CommonInfoManager::PlayerPrefsSetShopPush(const std::string& day)
-{
-    Preferences::SetText(KeyOfRole("PushDay"), day);
-}
-
-std::string CommonInfoManager::PlayerPrefsGetShopPush()
-{
-    return Preferences::GetText(KeyOfRole("PushDay"), "-1");
 }
 
 void CommonInfoManager::SetFirstOpenAffaris()

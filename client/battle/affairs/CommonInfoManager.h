@@ -1,6 +1,7 @@
 #pragma once
 
 #include "client/names.h"
+#include "client/shop/offers/QueueOffer.h"
 #include "engine/object/Component.h"
 #include "engine/object/Event.h"
 #include "protocol/messages/common/map.h"
@@ -16,8 +17,9 @@ struct AffarisAutoSaveInfo {
     MapObjId _centre;        // whose buildings it showed
 };
 
-// What the client keeps of the player's internal affairs while no window shows them.
-class CommonInfoManager : public Component {
+// What the client keeps of the player's internal affairs while no window shows them. It also knows the queue that the
+// shop sells.
+class CommonInfoManager : public Component, public QueueOffer {
 public:
     static Ref<CommonInfoManager> Instance();
 
@@ -43,13 +45,6 @@ public:
     const std::map<int32_t, int32_t>& GetCenterCityCanBuildNum();
     const std::map<int32_t, int32_t>& GetWeaponProductIds();
 
-    // What the shop sells as another waiting queue, and its list price.
-    static std::vector<std::string> GetQueueShopIds();
-    static bool GetIsQueueShopItem(const std::string& icon);
-    static float GetQueueYuanjia();
-    static bool GetShowDrop();
-    static void PlayerPrefsSetShopPush(const std::string& day);
-    static std::string PlayerPrefsGetShopPush();
     static void SetFirstOpenAffaris();
 
 protected:

@@ -1,0 +1,33 @@
+#pragma once
+
+#include "client/battle/select/PickInfo.h"
+
+#include <functional>
+#include <memory>
+#include <vector>
+
+// Gets the player's taps on the map, for as long as it lives: an order that waits for its target, the place of a mark.
+// Meanwhile nothing else changes the selection. There is one at a time: the next one takes its place.
+//
+//     taker = TapTaker({.take = [this](const auto& picks) { return Take(picks); }, .replaced = [this] { Close(); }});
+class TapTaker {
+public:
+    struct Terms {
+        // Gets what lies under the finger, the ground included. False when it doesn't want the tap, which then selects.
+        std::function<bool(const std::vector<PickInfo>&)> take;
+        // Of several objects under the finger the tap means one of these.
+        std::function<bool(const PickInfo&)> prefers{};
+        // Somebody else gets the taps from now on.
+        std::function<void()> replaced{};
+    };
+
+    TapTaker() = default; // for none
+    explicit TapTaker(Terms terms);
+
+    // Of whoever gets the next tap; none when it selects.
+    static std::shared_ptr<const Terms> Current() { return current.lock(); }
+
+private:
+    static std::weak_ptr<const Terms> current;
+    std::shared_ptr<const Terms> terms;
+};

@@ -1,0 +1,26 @@
+#include "client/technology/trees/TechLayer.h"
+
+void TechLayer::ReturnItems()
+{
+    _csItemList.clear();
+    GItemList->ReturnItems();
+}
+
+void TechLayer::Keep(const Ref<TechItem>& item)
+{
+    item->OnSelected(selected);
+    _csItemList.push_back(item);
+}
+
+void TechLayer::OnSelected(int32_t tech)
+{
+    selected = tech;
+    for (const auto& item : _csItemList)
+        item->OnSelected(tech);
+}
+
+void TechLayer::Refresh()
+{
+    for (const auto& item : _csItemList)
+        item->TryUpdateView();
+}

@@ -1,0 +1,108 @@
+#include "standin/battle/BattleServer.h"
+#include "standin/battle/Reports.h"
+#include "standin/battle/cities/Depot.h"
+
+#include <algorithm>
+
+// Who a player is on a battlefield, and what he has there. He is told whenever any of it has changed.
+
+namespace standin {
+
+using namespace qv;
+using qvio::Share;
+
+constexpr int32_t MostPolicyPoints = 10;
+constexpr int32_t ForVictory = 20; // experience
+
+void BattleServer::GainExperience(Player& player) const
+{
+    Staff& staff = player.staff;
+    staff.experience += ForVictory;
+    const RoleLevel* level = levels.Get({player.battle.row.id, staff.level});
+    if (!level || staff.experience < level->exp || !levels.Get({player.battle.row.id, staff.level + 1})) return;
+    staff.experience -= level->exp;
+    staff.level++;
+}
+
+int32_t BattleServer::MostTroops(const Player& player) const
+{
+    const RoleLevel* level = levels.Get({player.battle.row.id, player.staff.level});
+    return level ? level->armyNum : 0;
+}
+
+SynRoleInfo::Data BattleServer::RoleOf(Player& player) const
+{
+    const Battlefield::Side& side = player.side;
+    const Purse& purse = player.role.purse;
+    const RoleLevel* level = levels.Get({player.battle.row.id, player.staff.level});
+    SynRoleInfo::Data role{.roleId = player.roleId,
+                           ._roleName = side.name,
+                           .level = player.staff.level,
+                           .curXp = player.staff.experience,
+                           .maxXp = level ? level->exp : 0,
+                           .money = purse.Count(GT_MONEY),
+                           .diamond = purse.Count(GT_DIAMOND),
+                           .crystal = purse.Count(GT_CRYSTAL),
+                           .curArmyNum = static_cast<int32_t>(Troops(player.field, player.roleId).size()),
+                           .maxArmyNum = MostTroops(player),
+                           .curLeaderPower = level ? level->leaderShip : 0, // what is left
+                           .maxLeaderPower = level ? level->leaderShip : 0,
+                           .currPolicyPoint = player.staff.policyPoints,
+                           .maxPolicyPoint = MostPolicyPoints,
+                           .campId = side.area,
+                           .curGangLeaderPoint = LeaderPoints(player)};
+    const Depot& depot = player.battle.Kept<Depots>()[player.roleId];
+    for (const auto& each : player.field.CitiesOf(side).cities)
+        role.cities.push_back(Share(CityOf(player.field.Find(each->id)->state, depot)));
+    role.maxArmyNum += static_cast<int32_t>(role.cities.size()) * TroopsOfCity;
+    if (const auto* capital = player.field.Find(side.city)) {
+        role.capitalId = side.city.instance;
+        role._capitalName = capital->state._name;
+    }
+    for (const auto& unit : player.field.Units()) {
+        if (unit.state.id.owner != player.roleId || IsTroop(unit.state)) continue;
+        const MapObjAttr& building = unit.state.objAttr;
+        if (const auto* rate = centres.Get({player.battle.row.id, building.weaType, unit.state.level})) {
+            role.curLeaderPower -= rate->costLeaderShip;
+            role.moneyRate += static_cast<int32_t>(rate->moneyRate);
+        }
+        const auto city = std::ranges::find(role.cities, player.field.CityOf(unit), &CityInfo::id);
+        if (city != role.cities.end() && unit.state.id != (*city)->id)
+            (*city)->affiliatedBuilds.push_back(unit.state.id.instance);
+    }
+    return role;
+}
+
+void BattleServer::Watch(Battle& battle)
+{
+    const bool isMinute = Now() >= battle.nextMinute;
+    if (isMinute) battle.nextMinute += Minute;
+    for (auto& [id, player] : battle.players) {
+        SettleHouses(player);
+        SettleFactories(player);
+        if (isMinute) TakeIn(player);
+        if (isMinute && (Now() - battle.start) / Minute % ProductsEvery == 0) BringProducts(player);
+        WatchRole(player);
+        WatchMissions(player);
+    }
+}
+
+// What the cities bring in a minute.
+void BattleServer::TakeIn(Player& player) const
+{
+    player.battle.Kept<Depots>()[player.roleId].Grow();
+    player.role.purse.Add({{GT_MONEY, RoleOf(player).moneyRate / 60}});
+}
+
+void BattleServer::WatchRole(Player& player) const
+{
+    const auto client = player.connection.lock();
+    if (!client) return;
+    const SynRoleInfo::Data role = RoleOf(player);
+    if (qvio::Octets bytes = qvio::ToBytes(role); !(bytes == player.told)) {
+        player.told = std::move(bytes);
+        client->Send<SynRoleInfo>(role);
+    }
+}
+
+}

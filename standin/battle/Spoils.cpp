@@ -1,0 +1,89 @@
+#include "config/tables/Lists.h"
+#include "config/tables/battlefield.h"
+#include "config/tables/battlefield_reward.h"
+#include "protocol/messages/client/change.h"
+#include "protocol/messages/ls/battlefield.h"
+#include "protocol/messages/ls/market.h"
+#include "protocol/messages/ls/nuclearcity.h"
+#include "standin/battle/BattleServer.h"
+#include "standin/world/Refusals.h"
+
+#include <algorithm>
+#include <cmath>
+
+// What a battle brings beside its goals: for beaten raiders, from special cities, and for each day.
+
+namespace standin {
+
+using namespace qv;
+
+constexpr int32_t Bounty = 60, OfACity = 20; // money, special goods
+constexpr int32_t Cheer = 301;               // a buff: what officers say
+constexpr int64_t OnItsWay = 1000;           // milliseconds: clients show what has come this moment
+
+void BattleServer::GiveSpoils(Player& player, const EnterAttr& beaten)
+{
+    if (MapObjId::isNpc(beaten.id.owner)) {
+        player.role.purse.Add({{GT_MONEY, Bounty}});
+        player.role.Tell<TKillNpcrewardRes>({.goods = {{GT_MONEY, Bounty}}, .pos = beaten.curpos});
+    }
+    if (player.staff.officers.empty()) return;
+    const auto near = std::ranges::find_if(player.field.Units(), [&](const Battlefield::Unit& unit) {
+        const Vector2D& place = unit.state.curpos;
+        return unit.state.id.owner == player.roleId && unit.state.objAttr.speed > 0 &&
+               std::hypot(place.x - beaten.curpos.x, place.y - beaten.curpos.y) < unit.state.objAttr.viewRadius;
+    });
+    if (near != player.field.Units().end())
+        player.role.Tell<NotifyBuffActive>({.objId = near->state.id, .buffId = Cheer});
+}
+
+void BattleServer::BringProducts(Player& player)
+{
+    player.staff.products += OfACity * static_cast<int32_t>(player.field.CitiesOf(player.side).cities.size());
+    player.role.Tell<LogicSpecialProductRes>(
+        {.productGoods = player.staff.products, .produceLastTime = Now() + OnItsWay, .period = ProductsEvery});
+}
+
+void BattleServer::AnswerSpoils(Answers& answers)
+{
+    On<LogicSpecialProductReq>(answers, [](const auto&, Player& player, Peer& client) {
+        const int64_t passed = (Now() - player.battle.start) / Minute;
+        client.Send<LogicSpecialProductRes>(
+            {.productGoods = player.staff.products,
+             .produceLastTime = player.battle.start + passed / ProductsEvery * ProductsEvery * Minute,
+             .period = ProductsEvery});
+    });
+
+    // Whoever comes back to a battle is told how he stood.
+    const auto rewards = std::make_shared<const TBattlefieldDayReward>(
+        content.ReadTable<TBattlefieldDayReward>("tbattlefield_day_reward"));
+    const auto reward = [rewards](const Player& player) -> const BattlefieldDayReward* {
+        const auto row = std::ranges::find(rewards->_data, player.battle.row.id, &BattlefieldDayReward::id);
+        return player.staff.isDayOver && row != rewards->_data.end() ? &*row : nullptr;
+    };
+    On<BattlefiledDayRewardReq>(answers, [reward](const auto&, Player& player, Peer& client) {
+        const BattlefieldDayReward* row = reward(player);
+        if (!row) return client.Send<BattlefiledDayRewardRes>({});
+        client.Send<BattlefiledDayRewardRes>({.data = Now(),
+                                              .rank = 1,
+                                              .integral = 10 * player.staff.victories,
+                                              .diamond = row->diamond,
+                                              .crystal = row->crystal,
+                                              .gold = row->gold,
+                                              .exp = row->exp,
+                                              .state = false,
+                                              ._goods = row->_goods});
+    });
+    On<BattlefieldDayRewardReceiveReq>(answers, [reward](const auto&, Player& player, Peer& client) {
+        const BattlefieldDayReward* row = reward(player);
+        if (!row) return client.Send<BattlefieldDayRewardReceiveRes>({.retCode = NothingToClaim});
+        Purse::Goods goods{{GT_DIAMOND, row->diamond}, {GT_CRYSTAL, row->crystal}, {GT_MONEY, row->gold}};
+        for (const config::GoodsCount& each : config::ReadGoods(row->_goods, ';', '|'))
+            goods[each.goodsId] += each.count;
+        player.role.purse.Add(goods);
+        player.staff.isDayOver = false;
+        client.Send<BattlefieldDayRewardReceiveRes>({});
+    });
+}
+
+}
