@@ -17,16 +17,6 @@ UIShell::~UIShell()
     Shell::Set(nullptr);
 }
 
-void UIShell::EndWaiting()
-{
-    UIManager::Instance()->EndWaiting();
-}
-
-void UIShell::FailWaiting()
-{
-    UIManager::Instance()->FailWaiting();
-}
-
 void UIShell::ShowConnectionError(const std::string& code)
 {
     UIManager::Instance()->ShowConnectionError(code);

@@ -8,8 +8,6 @@ public:
     UIShell();
     ~UIShell() override;
 
-    void EndWaiting() override;
-    void FailWaiting() override;
     void ShowConnectionError(const std::string& code) override;
     void ShowWarning(const std::string& text) override;
 
