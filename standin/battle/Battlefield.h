@@ -221,7 +221,6 @@ private:
     std::vector<qvio::Shared<qv::FacilityShadowBean>> Plans(const Side& side) const;
     Unit& Add(Side& side, const qv::CombatWeaponInfo& weapon, const qv::Vector2D& position);
     const Ground::Territory* FindFreeCity(int32_t area) const;
-    qv::Vector2D LandOf(const Side& side) const;
     // The foes' cities and works on land that touches the side's own.
     std::vector<qv::MapObjId> Reachable(const Side& side) const;
     void AbandonVillages();

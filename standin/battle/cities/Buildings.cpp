@@ -39,7 +39,6 @@ void Battlefield::Build(Side& side, const Vector2D& opposite)
     }
     Garrison(side, Add(side, *weapons.Get(Camp), from(side.home, 10, 70)).state.id);
     Add(side, *weapons.Get(Market), from(side.home, -60, 40));
-    Add(side, *weapons.Get(Works), LandOf(side));
     Add(side, *weapons.Get(Bunker), ground.MeadowAt(from(side.front, 20, -60))).state.objAttr.curHp -= 300;
     SettleVillage(side);
     StartWork(Add(side, *weapons.Get(Camp), from(side.home, 10, -70)), MapObjState::Buiding, BuildingTakes,
