@@ -7,13 +7,12 @@
 #include "client/lobby/battles/PanelLobbyRoom.h"
 #include "client/lobby/main/PanelGameLobbyBattleState.h"
 #include "client/session/battlefield/BattleKinds.h"
-#include "client/session/player/LobbyRequest.h"
-#include "client/session/player/LobbyScreen.h"
 #include "client/session/scenes/GameLobbyManager.h"
+#include "client/ui/boxes/Confirm.h"
 #include "client/ui/panels/CutOut.h"
 #include "client/ui/panels/SkeinManager.h"
+#include "client/ui/panels/UIManager.h"
 #include "client/ui/waiting/Ask.h"
-#include "client/ui/waiting/ErrCodeManager.h"
 #include "config/tables/battlefield.h"
 #include "engine/Clock.h"
 #include "engine/Log.h"
@@ -21,15 +20,6 @@
 #include <map>
 
 PANEL(PanelBattleList, nodes(ItemList, TitleText, EmptyText), clicks(OnCloseClick));
-
-using BtnType = LobbyScreen::BattleButton;
-
-void PanelBattleList::OnCreate()
-{
-    Listen<ChooseBattleTypeRep>(&PanelBattleList::OnChooseBattleTypeRep);
-    Listen<LobbyCreateRoomRep>(&PanelBattleList::OnLobbyCreateRoomRep);
-    Listen<LobbyRequestRes>(&PanelBattleList::OnLobbyRequestRes);
-}
 
 void PanelBattleList::SetData(Ref<PanelGameLobbyBattleState> strip)
 {
@@ -48,25 +38,27 @@ void PanelBattleList::Start()
 void PanelBattleList::RequestBattleList(int32_t type, int32_t roleBattleType)
 {
     // Activities lead to kinds without a button of their own, too.
-    const std::map<int32_t, const char*> titles = {
-        {1, "LOBBY_BATTLEFIELD"}, {2, "LOBBY_EVENTS"}, {3, "LOBBY_LADDER"}, {4, "LOBBY_LEAGUE"}};
-    const auto title = titles.find(roleBattleType);
+    const std::map<BattleTab, const char*> titles = {{BattleTab::Personal, "LOBBY_BATTLEFIELD"},
+                                                     {BattleTab::Events, "LOBBY_EVENTS"},
+                                                     {BattleTab::Ladder, "LOBBY_LADDER"},
+                                                     {BattleTab::Alliance, "LOBBY_LEAGUE"}};
+    const auto title = titles.find(BattleTab{roleBattleType});
     _roleBattleType = roleBattleType;
     TitleText->SetText(Localization::Get(title == titles.end() ? "LOBBY_BATTLES" : title->second));
     EmptyText->SetVisible(false);
-    LobbyRequestAndWait<ChooseBattleTypeReq>({.type = type});
+    Ask<ChooseBattleTypeReq, ChooseBattleTypeRep>(this, {.type = type}, &PanelBattleList::OnChooseBattleTypeRep,
+                                                  [this] { CloseList(); });
 }
 
 void PanelBattleList::OnChooseBattleTypeRep(const ChooseBattleTypeRep::Data& reply)
 {
-    UIManager::Instance()->EndWaiting();
     if (!IsActive()) return; // the player has left
     items.clear();
     for (const Shared<LobbyBattles>& battle : reply.battleList) {
         if (!IsInTab(*battle)) continue;
         const Battlefield* battlefield = Config<TBattlefield>().Get(battle->battleId);
         if (battlefield)
-            items.push_back(Share(PanelBattleListItemData{battlefield, battle, GetBtnState(*battle)}));
+            items.push_back(Share(PanelBattleListItemData{battlefield, battle, GetBtnState(*battlefield, *battle)}));
         else
             Log::Error("Can't find battle by battleId {}", battle->battleId);
     }
@@ -79,9 +71,9 @@ bool PanelBattleList::IsInTab(const LobbyBattles& battle) const
     return _roleBattleType == 0 || !config || config->lable == _roleBattleType;
 }
 
-BtnState PanelBattleList::GetBtnState(const LobbyBattles& battle) const
+BtnState PanelBattleList::GetBtnState(const Battlefield& battlefield, const LobbyBattles& battle)
 {
-    const bool isLeague = _battleBattleState->GetCurrentBattleType() == BtnType::GangBattle;
+    const bool isLeague = battlefield.memberType == Battlefield::Alliances;
     if (isLeague && battle.battleInstanceId > 0)
         return battle.roomId < 1 ? BtnState::JoinBattle : BtnState::EnterBattle;
     if (battle.roomId > 0) return BtnState::JoinRoom;
@@ -122,15 +114,18 @@ void PanelBattleList::CloseList()
 
 void PanelBattleList::OnQuickInClick(const Item& item)
 {
-    LobbyRequestAndWait<LobbySingleRoleIntoQueue>({.battlefieldPrototypeId = item->bf->id});
+    Ask<LobbySingleRoleIntoQueue, LobbyRequestRes>(this, {.battlefieldPrototypeId = item->bf->id}, [this](const auto&) {
+        // By then the battle may have begun.
+        After(20, [this] { _battleBattleState->RequestDoingBattleCopy(); });
+        CloseList();
+    });
 }
 
 void PanelBattleList::OnJoinRoomClick(const Item& item)
 {
-    if (item->btnState == BtnState::JoinRoom)
-        Ask<LobbyJoinRoomReq, LobbyJoinRoomRep>(this, {.battlePrototypeId = item->bf->id}, [](const auto&) {});
-    else
-        RequestOpenRoom(item);
+    if (item->btnState != BtnState::JoinRoom) return RequestOpenRoom(item);
+    // The lobby's screen shows the room.
+    Ask<LobbyJoinRoomReq, LobbyJoinRoomRep>(this, {.battlePrototypeId = item->bf->id}, [](const auto&) {});
 }
 
 // The battle of an alliance costs it something.
@@ -140,34 +135,23 @@ void PanelBattleList::RequestOpenRoom(const Item& item)
     const Battlefield& battlefield = *item->bf;
     if (item->btnState != BtnState::CreateRoom || battlefield.memberType != Battlefield::Alliances)
         return RequestRoom(battlefield);
-    UIManager::Instance()->ShowMessageBox(
-        Localization::Get("GANG_TIPS"),
-        ui::Format(Localization::Get("OPEN_BATTLE_MESSAGE"), {battlefield.name(), Price}),
-        Localization::Get("MESSAGEBOX_YES"), Localization::Get("MESSAGEBOX_NO"),
-        [self = Ref(this), &battlefield](int32_t index) {
-            if (self && index == 0) self->RequestRoom(battlefield);
-        });
+    Confirm(this, "GANG_TIPS", ui::Format(Localization::Get("OPEN_BATTLE_MESSAGE"), {battlefield.name(), Price}),
+            [this, &battlefield] { RequestRoom(battlefield); });
 }
 
 void PanelBattleList::RequestRoom(const Battlefield& battlefield)
 {
-    roomBattle = battlefield.id;
-    LobbyRequestAndWait<LobbyCreateRoomReq>({.roomType = battlefield.memberType, .battlePrototypeId = battlefield.id});
-}
-
-void PanelBattleList::OnLobbyCreateRoomRep(const LobbyCreateRoomRep::Data& reply)
-{
-    UIManager::Instance()->EndWaiting();
-    if (reply.retCode == 0)
-        OpenRoom(reply.roomType, roomBattle, reply.roomId);
-    else
-        ErrCodeManager::ShowServerError(reply.retCode);
-    CloseList();
+    Ask<LobbyCreateRoomReq, LobbyCreateRoomRep>(
+        this, {.roomType = battlefield.memberType, .battlePrototypeId = battlefield.id},
+        [this, battle = battlefield.id](const LobbyCreateRoomRep::Data& reply) {
+            OpenRoom(reply.roomType, battle, reply.roomId);
+            CloseList();
+        },
+        [this] { CloseList(); });
 }
 
 void PanelBattleList::ShowRoom(const LobbyJoinRoomRep::Data& room)
 {
-    UIManager::Instance()->EndWaiting();
     if (!PanelLobbyRoom::IsInRoom) OpenRoom(room.roomType, room.battlePrototypeId, room.roomId);
     for (const Item& item : items)
         if (item->bf->id == room.battlePrototypeId) {
@@ -181,12 +165,4 @@ void PanelBattleList::OpenRoom(int32_t roomType, int32_t battle, int64_t room)
 {
     UIManager::Instance()->AddPopupPanel<PanelLobbyRoom>()->SetData(roomType, battle, room);
     GameLobbyManager::Instance()->RequestSynRoleInfo();
-}
-
-void PanelBattleList::OnLobbyRequestRes(const LobbyRequestRes::Data& result)
-{
-    if (result.ret != 0 || result.reqType != LobbySingleRoleIntoQueue::PROTOCOL_TYPE) return;
-    // By then the battle may have begun.
-    After(20, [this] { _battleBattleState->RequestDoingBattleCopy(); });
-    CloseList();
 }

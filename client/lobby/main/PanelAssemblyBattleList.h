@@ -16,13 +16,11 @@ public:
     void OnRegisterClick(int32_t match);
 
 protected:
-    void Start() override;
     void UpdateView() override;
 
 private:
     enum class RegisterType : int32_t { Register = 1, Cancel = 2 };
     void Send(RegisterType type, int32_t match);
-    void OnLobbyFreeFightRegisterRes(const LobbyFreeFightRegisterRes::Data& reply);
 
     E_AssemblyEntryState _assemblyEntryState{};
     int32_t _registerId = 0;
