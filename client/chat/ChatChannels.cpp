@@ -3,8 +3,8 @@
 #include "client/chat/service/ChatService.h"
 #include "client/core/Session.h"
 #include "client/core/texts/Localization.h"
+#include "client/session/battlefield/BattleKinds.h"
 #include "client/session/player/PlayerManager.h"
-#include "client/session/scenes/GameLobbyManager.h"
 #include "client/ui/PlayerState.h"
 
 #include <algorithm>
@@ -152,7 +152,7 @@ void ChatChannels::ResetChannel(bool forceReset, bool isNeedCheckEnable)
     if (kind != ChatChannel::End && !forceReset && !isOver) return;
     if (!GameUtils::IsInBattle())
         SetCurChannelID(GetChannelId(CHAT_CHANNEL_LOBBY, true));
-    else if (GameLobbyManager::IsInGangBattle())
+    else if (BattleKinds::IsInGangBattle())
         SetCurChannelID(GetChannelId(CHAT_CHANNEL_GANG2, isNeedCheckEnable));
     else
         SetCurChannelID(GetChannelId(CHAT_CHANNEL_BATTLE, true));

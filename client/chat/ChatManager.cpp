@@ -13,6 +13,7 @@
 #include "client/session/player/AfterLogin.h"
 #include "client/session/player/LobbyRequest.h"
 #include "client/session/player/PlayerManager.h"
+#include "client/session/player/PlayerShortcuts.h"
 #include "client/ui/PlayerState.h"
 #include "client/ui/boxes/Confirm.h"
 #include "client/ui/waiting/Ask.h"
@@ -57,7 +58,7 @@ void ChatManager::OnRoleNameChanged(const std::string& name)
 
 int64_t ChatManager::GetGangID()
 {
-    return PlayerManager::Instance() ? PlayerManager::MainPlayer()._ganId : Session::EnterBattleData->gangId;
+    return GameUtils::GangId();
 }
 
 // --- The service

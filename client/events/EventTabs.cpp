@@ -8,7 +8,6 @@
 #include "client/core/time/UtilityTools.h"
 #include "client/events/DeadlineMissionManager.h"
 #include "client/session/notices/Notices.h"
-#include "client/session/scenes/GameLobbyManager.h"
 #include "client/shop/Catalogue.h"
 #include "client/shop/GemShop.h"
 #include "client/shop/offers/Offers.h"

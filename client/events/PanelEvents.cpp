@@ -12,7 +12,6 @@
 #include "client/session/player/LobbyRequest.h"
 #include "client/session/player/LobbyScreen.h"
 #include "client/session/reports/Monitor.h"
-#include "client/session/scenes/GameLobbyManager.h"
 #include "client/shop/Catalogue.h"
 #include "client/shop/GemShop.h"
 #include "client/shop/PayManager.h"

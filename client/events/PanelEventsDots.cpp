@@ -8,7 +8,6 @@
 #include "client/session/player/RemindType.h"
 #include "client/session/player/Reminders.h"
 #include "client/session/player/RoleProgress.h"
-#include "client/session/scenes/GameLobbyManager.h"
 #include "client/shop/Catalogue.h"
 #include "client/shop/GemShop.h"
 #include "config/tables/activity.h"

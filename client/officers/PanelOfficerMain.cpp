@@ -5,6 +5,7 @@
 #include "client/officers/PanelGangOfficerMain.h"
 #include "client/officers/PanelOwnerOfficerMain.h"
 #include "client/session/player/PlayerManager.h"
+#include "client/session/player/PlayerShortcuts.h"
 #include "client/session/scenes/Game.h"
 #include "client/ui/PlayerState.h"
 #include "client/ui/goods/PanelTitleResource.h"
@@ -69,8 +70,7 @@ void PanelOfficerMain::Refresh()
 void PanelOfficerMain::UpdateView()
 {
     SkeinManager::AddComponentScript<PanelTitleResource>(TitleResourceCom)->SetData();
-    const int64_t gang =
-        GameUtils::IsInBattle() ? PlayerManager::MainPlayer()._ganId : Session::EnterBattleData->gangId;
+    const int64_t gang = GameUtils::GangId();
     TabCom->GetController("isHaveGang")->SetSelectedIndex(gang > 0);
     RefreshPoint();
 }

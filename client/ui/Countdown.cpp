@@ -1,19 +1,39 @@
 #include "client/ui/Countdown.h"
 
+#include "client/core/texts/Localization.h"
 #include "client/core/time/ServerClock.h"
 #include "client/core/time/Utility.h"
-#include "client/ui/PlayerState.h"
+#include "toolkit/design/Format.h"
+
+static std::string InFull(int64_t seconds)
+{
+    return Utility::SecondsToTimeLeftString(static_cast<double>(seconds));
+}
+
+Countdown::Format Countdown::In(const char* key)
+{
+    return [key](int64_t seconds) { return ui::Format(Localization::Get(key), {InFull(seconds)}); };
+}
 
 void Countdown::Show(const Ref<ui::Node>& node, int64_t end, std::function<void()> over, Format format)
 {
-    if (!node) return;
-    const Ref<Countdown> countdown = node->Owner().Add<Countdown>();
-    countdown->_end = end;
-    countdown->_over = std::move(over);
-    countdown->_format = std::move(format);
-    countdown->_secondsLeft = -1;
-    countdown->_isRunning = true;
-    countdown->Step();
+    if (node) node->Owner().Add<Countdown>()->Run(end, false, std::move(over), std::move(format));
+}
+
+void Countdown::ShowSince(const Ref<ui::Node>& node, int64_t begin)
+{
+    if (node) node->Owner().Add<Countdown>()->Run(begin, true, {}, {});
+}
+
+void Countdown::Run(int64_t moment, bool isPast, std::function<void()> over, Format format)
+{
+    _moment = moment;
+    _isPast = isPast;
+    _over = std::move(over);
+    _format = std::move(format);
+    _seconds = -1;
+    _isRunning = true;
+    Step();
 }
 
 void Countdown::Stop(const Ref<ui::Node>& node)
@@ -30,14 +50,14 @@ void Countdown::Update()
 // A part of a second that is left counts as a whole one: whoever asks the server at the end asks after it.
 void Countdown::Step()
 {
-    const int64_t left = std::max<int64_t>(0, _end - ServerClock::Now());
-    const int64_t seconds = left / 1000 + (left % 1000 != 0);
-    if (seconds != _secondsLeft) {
-        _secondsLeft = seconds;
+    const int64_t now = ServerClock::Now();
+    const int64_t seconds = std::max<int64_t>(0, _isPast ? now - _moment : _moment - now + 999) / 1000;
+    if (seconds != _seconds) {
+        _seconds = seconds;
         const auto node = Owner().Get<ui::Node>();
-        node->SetText(_format ? _format(seconds) : Utility::SecondsToTimeLeftString(static_cast<double>(seconds)));
+        node->SetText(_format ? _format(seconds) : InFull(seconds));
     }
-    if (seconds > 0) return;
+    if (seconds > 0 || _isPast) return;
     _isRunning = false;
     // The call may start the next countdown on this node.
     if (const auto over = std::exchange(_over, nullptr)) over();

@@ -18,17 +18,23 @@ public:
     // Takes the place of the node's last countdown. The end is one of the servers' moments, in milliseconds. Without a
     // format the two largest parts show: 1D3H, 4M0S.
     static void Show(const Ref<ui::Node>& node, int64_t end, std::function<void()> over = {}, Format format = {});
+    // The time that has passed since a moment, in the same way.
+    static void ShowSince(const Ref<ui::Node>& node, int64_t begin);
+    // The text of a key around the time: "Next fight in {0}".
+    static Format In(const char* key);
     // For a row that is used again for something without an end. Its text stays.
     static void Stop(const Ref<ui::Node>& node);
 
     void Update() override;
 
 private:
+    void Run(int64_t moment, bool isPast, std::function<void()> over, Format format);
     void Step();
 
-    int64_t _end = 0;
+    int64_t _moment = 0;
+    bool _isPast = false;
     // Of the text that shows; below 0 when it has to be written anew.
-    int64_t _secondsLeft = -1;
+    int64_t _seconds = -1;
     bool _isRunning = false;
     std::function<void()> _over;
     Format _format;

@@ -1,9 +1,9 @@
 #include "config/tables/mission.h"
 #include "protocol/messages/ls/mission.h"
 #include "standin/battle/BattleServer.h"
+#include "standin/battle/Depot.h"
 #include "standin/battle/Reports.h"
-#include "standin/battle/cities/Depot.h"
-#include "standin/battle/troops/Techs.h"
+#include "standin/battle/Techs.h"
 #include "standin/lobby/Battles.h"
 
 #include <algorithm>

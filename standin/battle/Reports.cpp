@@ -1,7 +1,7 @@
 #include "standin/battle/Reports.h"
 
 #include "config/GoodType.h"
-#include "standin/battle/cities/Depot.h"
+#include "standin/battle/Depot.h"
 
 #include <algorithm>
 

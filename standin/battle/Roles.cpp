@@ -1,6 +1,6 @@
 #include "standin/battle/BattleServer.h"
+#include "standin/battle/Depot.h"
 #include "standin/battle/Reports.h"
-#include "standin/battle/cities/Depot.h"
 
 #include <algorithm>
 

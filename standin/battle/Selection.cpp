@@ -8,9 +8,9 @@
 #include "protocol/messages/ls/view.h"
 #include "protocol/messages/ls/view_protect.h"
 #include "standin/battle/BattleServer.h"
+#include "standin/battle/Depot.h"
 #include "standin/battle/Prices.h"
 #include "standin/battle/Reports.h"
-#include "standin/battle/cities/Depot.h"
 #include "standin/world/Refusals.h"
 
 namespace standin {

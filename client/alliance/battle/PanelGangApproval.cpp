@@ -2,7 +2,7 @@
 
 #include "client/alliance/Membership.h"
 #include "client/alliance/battle/PanelGangApprovalItem.h"
-#include "client/session/player/PlayerManager.h"
+#include "client/session/player/PlayerShortcuts.h"
 #include "client/session/reports/Monitor.h"
 #include "client/ui/panels/SkeinTools.h"
 #include "client/ui/waiting/Ask.h"
@@ -17,7 +17,7 @@ void PanelGangApproval::OnEnable()
     if (applications) return;
     const auto& own = *Session::EnterBattleData;
     Monitor::context.gangContext = {own.gangId, own.gangName()};
-    Ask<GangApprovalInfoReq, GangApprovalInfoRes>(this, {.id = PlayerManager::MainPlayer()._ganId},
+    Ask<GangApprovalInfoReq, GangApprovalInfoRes>(this, {.id = GameUtils::GangId()},
                                                   [this](const GangApprovalInfoRes::Data& reply) {
                                                       applications = Share(reply);
                                                       SetData();
@@ -40,8 +40,7 @@ void PanelGangApproval::Decide(int64_t roleId, bool isAgree)
     decisions++;
     // The window may be closed when the answer comes.
     Ask<BattlefieldApproveGangReq, BattlefiedlApproveGangRes>(
-        UIManager::Instance().Get(),
-        {.targetId = roleId, .operationCode = isAgree, .gangId = PlayerManager::MainPlayer()._ganId},
+        UIManager::Instance().Get(), {.targetId = roleId, .operationCode = isAgree, .gangId = GameUtils::GangId()},
         [self = Ref(this), roleId, isAgree](const BattlefiedlApproveGangRes::Data& reply) {
             decisions--;
             if (self) self->OnBattlefiedlApproveGangRes(reply, roleId, isAgree);

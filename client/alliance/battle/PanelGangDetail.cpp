@@ -6,12 +6,12 @@
 #include "client/chat/ForbidenPhaseManager.h"
 #include "client/core/Session.h"
 #include "client/core/texts/Localization.h"
-#include "client/session/player/PlayerManager.h"
+#include "client/session/player/PlayerShortcuts.h"
 #include "client/session/player/RoleProgress.h"
 #include "client/session/reports/Monitor.h"
-#include "client/session/scenes/GameLobbyManager.h"
 #include "client/ui/boxes/Confirm.h"
 #include "client/ui/panels/SkeinTools.h"
+#include "client/ui/panels/UIManager.h"
 #include "client/ui/people/PanelCharacterIcon.h"
 #include "client/ui/waiting/Ask.h"
 #include "protocol/messages/ls/common.h"
@@ -40,7 +40,7 @@ void PanelGangDetail::SetData(int64_t gangId, const Shared<LogicGangMembersRep::
 
 void PanelGangDetail::UpdateView()
 {
-    const int64_t own = PlayerManager::MainPlayer()._ganId;
+    const int64_t own = GameUtils::GangId();
     SetPage("IsOwner", shownGang == own);
     SetPage("IsNoLeague", own < 1);
     SetPage("IsLeader", members->_gangLeaderName == Session::RoleData->_roleName);
@@ -72,7 +72,7 @@ void PanelGangDetail::OnJoinGangClick(ui::Event&)
 void PanelGangDetail::ChangeDuty(int64_t memberId, int32_t duty)
 {
     SocketWorker::Instance()->SendProtocol<ChangeGangMemberDuty>(
-        {.id = PlayerManager::MainPlayer()._ganId, .targetId = memberId, .duty = {static_cast<uint8_t>(duty)}});
+        {.id = GameUtils::GangId(), .targetId = memberId, .duty = {static_cast<uint8_t>(duty)}});
     // The battle answers refusals alone. Its next list tells what has come of it.
     OnChanged.Raise();
 }
@@ -111,6 +111,6 @@ void PanelGangDetail::OnChangeGangAnnouncementClick(ui::Event&)
 
 void PanelGangDetail::SetAffiche(const std::string& text)
 {
-    Ask<SetGangAfficheReq, RequestRes>(this, {.id = PlayerManager::MainPlayer()._ganId, ._content = text},
+    Ask<SetGangAfficheReq, RequestRes>(this, {.id = GameUtils::GangId(), ._content = text},
                                        [this](const auto&) { OnChanged.Raise(); });
 }

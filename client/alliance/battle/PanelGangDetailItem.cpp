@@ -5,6 +5,7 @@
 #include "client/core/Session.h"
 #include "client/core/texts/Localization.h"
 #include "client/session/player/PlayerManager.h"
+#include "client/session/player/PlayerShortcuts.h"
 #include "client/session/reports/Monitor.h"
 #include "client/ui/boxes/Confirm.h"
 #include "client/ui/panels/SkeinTools.h"
@@ -18,7 +19,7 @@ static const std::vector<std::string> Duties{"GANG_DUTY_COMMOD", "GANG_DUTY_ADVI
 
 static bool IsInMyGang(const LogicMemnberRankInfo& member)
 {
-    return member.gangId > 0 && member.gangId == PlayerManager::MainPlayer()._ganId;
+    return member.gangId > 0 && member.gangId == GameUtils::GangId();
 }
 
 void PanelGangDetailItem::Start()

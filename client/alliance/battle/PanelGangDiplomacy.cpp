@@ -5,7 +5,7 @@
 #include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
 #include "client/core/time/UtilityTools.h"
-#include "client/session/player/PlayerManager.h"
+#include "client/session/player/PlayerShortcuts.h"
 #include "client/ui/boxes/Confirm.h"
 #include "client/ui/panels/SkeinTools.h"
 #include "client/ui/waiting/Ask.h"
@@ -42,7 +42,7 @@ void PanelGangDiplomacy::Request()
 // Either side may have asked for it, or agreed to it.
 void PanelGangDiplomacy::OnRelationChanged(const NotifyGangRelationshipChange::Data& change)
 {
-    const int64_t own = PlayerManager::MainPlayer()._ganId;
+    const int64_t own = GameUtils::GangId();
     if (!situation || (own != change.srcGangId && own != change.dstgetGangId)) return;
     const int64_t other = own == change.srcGangId ? change.dstgetGangId : change.srcGangId;
     for (const auto& gang : situation->dipSituationList)
@@ -76,7 +76,7 @@ void PanelGangDiplomacy::UpdateView()
 void PanelGangDiplomacy::ChangeRelation(const LogicDipSituation& gang, int32_t relation)
 {
     Ask<LogicDipRelationChangeReq, LogicDipRelationChangeRes>(
-        this, {.selfGangId = PlayerManager::MainPlayer()._ganId, .gangId = gang.gangId, .relationType = relation},
+        this, {.selfGangId = GameUtils::GangId(), .gangId = gang.gangId, .relationType = relation},
         [this, from = gang.relationType, relation](const auto&) {
             if (from != relation) ShowMessage_ChangeDiplogmacy(from, relation, true);
             Request();
@@ -108,11 +108,10 @@ void PanelGangDiplomacy::ShowMessage_ChangeDiplogmacy(int32_t from, int32_t to, 
 void PanelGangDiplomacy::OnBtnApproveHandle(const Shared<ForeignApplyBean>& apply, bool isAgree)
 {
     if (apply->type == PanelGangDiplomacyApplyItem::OPERRATIONTYPE)
-        SocketWorker::Instance()->SendProtocol<LogicDipRelationChangeConfirmReq>(
-            {.selfGangId = PlayerManager::MainPlayer()._ganId,
-             .gangId = apply->gangId,
-             .relationType = apply->relationType,
-             .result = isAgree});
+        SocketWorker::Instance()->SendProtocol<LogicDipRelationChangeConfirmReq>({.selfGangId = GameUtils::GangId(),
+                                                                                  .gangId = apply->gangId,
+                                                                                  .relationType = apply->relationType,
+                                                                                  .result = isAgree});
     std::erase(situation->foreignApplyList, apply);
     TryUpdateView();
 }

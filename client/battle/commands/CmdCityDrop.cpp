@@ -5,7 +5,6 @@
 #include "client/session/battlefield/BattlefieldSwitches.h"
 #include "client/session/battlefield/CurrentBattle.h"
 #include "client/session/player/PlayerManager.h"
-#include "client/session/scenes/GameLobbyManager.h"
 #include "client/ui/boxes/Confirm.h"
 #include "config/tables/territory.h"
 #include "protocol/messages/ls/gang_goods.h"

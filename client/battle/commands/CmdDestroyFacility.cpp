@@ -1,7 +1,6 @@
 #include "client/battle/commands/BuildingOrder.h"
 #include "client/core/Session.h"
 #include "client/core/texts/Localization.h"
-#include "client/session/scenes/GameLobbyManager.h"
 #include "client/ui/boxes/Confirm.h"
 #include "protocol/messages/ls/facilities.h"
 #include "toolkit/widgets/RichText.h"

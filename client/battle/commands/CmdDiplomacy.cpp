@@ -3,7 +3,7 @@
 #include "client/battle/relations/PanelDiplomacy.h"
 #include "client/battle/select/Selector.h"
 #include "client/core/Session.h"
-#include "client/session/player/PlayerManager.h"
+#include "client/session/player/PlayerShortcuts.h"
 #include "client/ui/panels/UIManager.h"
 
 // How the player wants to stand to the owner of the selected object.
@@ -25,7 +25,7 @@ public:
                 {.role = actor->PlayerName(),
                  .gang = actor->GangName(),
                  .gangId = pick->_gangId,
-                 .isGangs = pick->_gangId > 0 && PlayerManager::MainPlayer()._ganId > 0,
+                 .isGangs = pick->_gangId > 0 && GameUtils::GangId() > 0,
                  .relation = pick->GetDiplomacy()});
         Finish();
     }

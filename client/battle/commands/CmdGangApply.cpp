@@ -4,13 +4,10 @@
 #include "client/battle/select/Selector.h"
 #include "client/core/Session.h"
 #include "client/session/battlefield/BattleKinds.h"
-#include "client/session/player/PlayerManager.h"
 #include "client/session/player/PlayerShortcuts.h"
 #include "client/session/reports/Monitor.h"
-#include "client/session/scenes/GameLobbyManager.h"
 #include "client/ui/boxes/Confirm.h"
 #include "client/ui/waiting/Ask.h"
-#include "client/ui/waiting/ErrCodeManager.h"
 #include "protocol/messages/ls/gang_member.h"
 
 // Asks the alliance of the selected object to take the player in.
@@ -22,7 +19,7 @@ public:
         const PickInfo* pick = Selector::Instance()->ActiveSelection();
         if (!pick || !pick->IsObject() || ActorKind::IsMyId(pick->_id.owner)) return false;
         if (!ActorKind::IsPlayerId(pick->_id.owner) && !ActorKind::IsPlayerGangId(pick->_id.owner)) return false;
-        return pick->_gangId > 0 && PlayerManager::MainPlayer()._ganId < 1;
+        return pick->_gangId > 0 && GameUtils::GangId() < 1;
     }
     void Run() override
     {

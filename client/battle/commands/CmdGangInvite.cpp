@@ -5,7 +5,7 @@
 #include "client/core/Session.h"
 #include "client/session/battlefield/BattleKinds.h"
 #include "client/session/player/PlayerManager.h"
-#include "client/session/scenes/GameLobbyManager.h"
+#include "client/session/player/PlayerShortcuts.h"
 
 // Asks the owner of the selected object into the player's alliance.
 class CmdGangInvite : public Order {
@@ -16,7 +16,7 @@ public:
         const PickInfo* pick = Selector::Instance()->ActiveSelection();
         if (!pick || !pick->IsObject() || ActorKind::IsMyId(pick->_id.owner) || !ActorKind::IsPlayerId(pick->_id.owner))
             return false;
-        return pick->_gangId < 1 && PlayerManager::MainPlayer()._ganId > 0;
+        return pick->_gangId < 1 && GameUtils::GangId() > 0;
     }
     void Run() override
     {

@@ -10,6 +10,7 @@
 #include "client/chat/friends/RoleMenu.h"
 #include "client/core/Session.h"
 #include "client/session/player/PlayerManager.h"
+#include "client/session/player/PlayerShortcuts.h"
 #include "client/ui/panels/UIManager.h"
 #include "config/tables/territory.h"
 #include "toolkit/stage/PanelClass.h"
@@ -54,7 +55,7 @@ public:
             !CommandConfig::ContainsMapObjCommands(one->_armyType, one->_state, TroopsInHouse) ||
             IsOneOf(*one, {MapObjState::Buiding, MapObjState::RUIN, MapObjState::Destroying}))
             return false;
-        const int64_t gang = PlayerManager::MainPlayer()._ganId, owner = one->_id.owner;
+        const int64_t gang = GameUtils::GangId(), owner = one->_id.owner;
         return ActorKind::IsMyId(owner) || (gang > 0 && (owner == gang || one->_gangId == gang));
     }
     // A facility on which nobody works, in view.

@@ -5,7 +5,7 @@
 #include "client/core/ConfigSets.h"
 #include "client/core/Session.h"
 #include "client/core/loading/ResourceLoader.h"
-#include "client/session/scenes/Game.h"
+#include "client/session/battlefield/BattleSkills.h"
 #include "config/tables/skill.h"
 #include "config/tables/tech.h"
 #include "engine/assets/Prefab.h"
@@ -22,7 +22,7 @@ public:
     {
         const int32_t skill = GetSkill();
         for (const PickInfo& unit : Executors()) {
-            if (!Game::Instance()->CheckIfSkillAvailable(unit._id, skill)) continue;
+            if (!BattleSkills::Instance()->CheckIfSkillAvailable(unit._id, skill)) continue;
             Send<UserSkillReq>({.skillId = skill, .instanceId = unit._id.instance});
             PlaySuccEffect(unit._id, skill);
         }

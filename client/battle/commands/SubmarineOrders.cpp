@@ -1,7 +1,7 @@
 #include "client/battle/commands/BehaviorOrder.h"
 #include "client/battle/objects/ActorManager.h"
 #include "client/core/Session.h"
-#include "client/session/scenes/Game.h"
+#include "client/session/battlefield/BattleSkills.h"
 
 #include <algorithm>
 
@@ -50,7 +50,7 @@ public:
                std::ranges::all_of(Selector::Instance()->Selections(), [](const PickInfo& pick) {
                    constexpr int32_t AmbushSkillId = 11;
                    return ActorKind::MatchState(pick._state, MapObjState::SpecialBehavior1) &&
-                          Game::Instance()->CheckIfSkillAvailable(pick._id, AmbushSkillId);
+                          BattleSkills::Instance()->CheckIfSkillAvailable(pick._id, AmbushSkillId);
                });
     }
     void Run() override

@@ -8,7 +8,7 @@
 #include "client/core/Session.h"
 #include "client/session/battlefield/BattleKinds.h"
 #include "client/session/battlefield/CurrentBattle.h"
-#include "client/session/player/PlayerManager.h"
+#include "client/session/player/PlayerShortcuts.h"
 #include "client/session/scenes/Game.h"
 #include "client/ui/panels/SkeinManager.h"
 #include "client/ui/panels/UIManager.h"
@@ -82,7 +82,7 @@ void PanelBattleFlatChatAndSituation::OnNotifyCanDeclareWin(const NotifyCanDecla
     const Battlefield* battlefield = CurrentBattle::Row();
     const bool isOurs = battlefield && battlefield->voteType == 1 &&
                         notice.notifyType == NotifyCanDeclareWin::NOTIFY_FIRSTGANG &&
-                        notice.gangId == PlayerManager::MainPlayer()._ganId;
+                        notice.gangId == GameUtils::GangId();
     ShowVote(isOurs ? CheckMyVoteBoxStateRep::VOTEBOX_STATE_HUANGGUAN
                     : CheckMyVoteBoxStateRep::VOTEBOX_STATE_NOT_START);
 }

@@ -56,7 +56,7 @@ void PanelCharacterHead::OnSynLogicRankData()
 void PanelCharacterHead::UpdateGangInfo()
 {
     auto& entry = *Session::EnterBattleData;
-    const bool isMember = PlayerManager::MainPlayer()._ganId > 0;
+    const bool isMember = GameUtils::GangId() > 0;
     if (!isMember) entry.gangId = -1;
     JoinGang->SetIcon(GameUtils::BadgeIcon(isMember ? entry._badgeId : ""));
 }

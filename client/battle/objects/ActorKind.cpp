@@ -2,6 +2,7 @@
 
 #include "client/core/ConfigSets.h"
 #include "client/session/player/PlayerManager.h"
+#include "client/session/player/PlayerShortcuts.h"
 #include "config/tables/army.h"
 #include "config/tables/weapon.h"
 #include "protocol/messages/common/map_object.h"
@@ -18,7 +19,7 @@ bool ActorKind::IsMyId(int64_t owner)
 
 bool ActorKind::IsMyGangId(int64_t owner)
 {
-    return IsPlayerGangId(owner) && owner == PlayerManager::MainPlayer()._ganId;
+    return IsPlayerGangId(owner) && owner == GameUtils::GangId();
 }
 
 bool ActorKind::IsMyGangMemberId(int64_t owner, int64_t gangId)

@@ -6,6 +6,7 @@
 #include "client/session/battlefield/BattlefieldSwitches.h"
 #include "client/session/battlefield/CurrentBattle.h"
 #include "client/session/player/PlayerManager.h"
+#include "client/session/player/PlayerShortcuts.h"
 #include "client/ui/waiting/Ask.h"
 #include "config/tables/battlefield.h"
 #include "engine/Log.h"
@@ -87,7 +88,7 @@ bool DiplomacyManager::GetRelationTypeFacilityShow(const std::vector<int32_t>& n
 {
     enum Need { Enemy = 1, FriendOrOwn, Neutral, Own, OwnOrGang, Nobody, EnemyPlayer };
     const DiplomacyType relation = GetDiplomacy(owner, gangId);
-    const int64_t ownGang = PlayerManager::MainPlayer()._ganId;
+    const int64_t ownGang = GameUtils::GangId();
     for (const int32_t need : needs) {
         // Free ground ends the list here.
         if (need == FriendOrOwn && owner == FreeGround) return false;
@@ -153,7 +154,7 @@ void DiplomacyManager::OnRelationChange(const RelationChange::Data& change)
 
 void DiplomacyManager::OnNotifyGangRelationshipChange(const NotifyGangRelationshipChange::Data& change)
 {
-    const int64_t own = PlayerManager::MainPlayer()._ganId;
+    const int64_t own = GameUtils::GangId();
     if (own != change.srcGangId && own != change.dstgetGangId) return;
     const int64_t other = own == change.srcGangId ? change.dstgetGangId : change.srcGangId;
     for (auto* known : {&gangs.enemies, &gangs.friends, &gangs.neutrals})
@@ -180,6 +181,5 @@ void DiplomacyManager::ChangeGangRelation(Component* asker, int64_t gangId, int3
                                           std::function<void(const LogicDipRelationChangeRes::Data&)> done)
 {
     Ask<LogicDipRelationChangeReq, LogicDipRelationChangeRes>(
-        asker, {.selfGangId = PlayerManager::MainPlayer()._ganId, .gangId = gangId, .relationType = relation},
-        std::move(done));
+        asker, {.selfGangId = GameUtils::GangId(), .gangId = gangId, .relationType = relation}, std::move(done));
 }

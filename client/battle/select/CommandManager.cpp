@@ -6,11 +6,11 @@
 #include "client/battle/select/CommandId.h"
 #include "client/battle/select/Selector.h"
 #include "client/core/ConfigSets.h"
+#include "client/session/battlefield/BattleSkills.h"
 #include "client/session/battlefield/BattlefieldSwitches.h"
 #include "client/session/cheats/Cheater.h"
 #include "client/session/player/PlayerManager.h"
 #include "client/session/reports/Monitor.h"
-#include "client/session/scenes/Game.h"
 #include "client/ui/AudioManager.h"
 #include "config/tables/army.h"
 #include "config/tables/skill.h"
@@ -38,8 +38,8 @@ bool IsAlwaysShown(int32_t command)
 
 std::vector<const CommandType*> SkillsOf(int32_t weaponType)
 {
-    const auto game = Game::Instance();
-    return game && weaponType > 0 ? game->GetSkillCmdsByWeaponType(weaponType) : std::vector<const CommandType*>();
+    const auto skills = BattleSkills::Instance();
+    return skills && weaponType > 0 ? skills->GetSkillCmdsByWeaponType(weaponType) : std::vector<const CommandType*>();
 }
 
 // As it is now, when it is in view.
@@ -170,8 +170,8 @@ CommandSet CommandManager::SharedCommandsOf(const std::vector<PickInfo>& picks) 
         return !IsAlwaysShown(command->id) &&
                !std::ranges::all_of(byType, [&](const auto& type) { return type.second.Contains(command->id); });
     });
-    if (const auto game = Game::Instance())
-        for (const CommandType* skill : game->GetSkillCmdsBySelectionsId(picks))
+    if (const auto skills = BattleSkills::Instance())
+        for (const CommandType* skill : skills->GetSkillCmdsBySelectionsId(picks))
             shared.Add(skill);
     return shared;
 }

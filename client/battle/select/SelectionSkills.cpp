@@ -3,13 +3,13 @@
 #include "client/battle/objects/ActorManager.h"
 #include "client/battle/select/PickInfo.h"
 #include "client/core/ConfigSets.h"
-#include "client/session/scenes/Game.h"
+#include "client/session/battlefield/BattleSkills.h"
 #include "config/tables/skill.h"
 
 #include <algorithm>
 #include <limits>
 
-std::vector<const CommandType*> Game::GetSkillCmdsBySelectionsId(const std::vector<PickInfo>& piList) const
+std::vector<const CommandType*> BattleSkills::GetSkillCmdsBySelectionsId(const std::vector<PickInfo>& piList) const
 {
     const auto isForeign = [](const PickInfo& pick) {
         const auto actor = ActorManager::Instance()->TryGetActor(pick._id);
@@ -24,7 +24,8 @@ std::vector<const CommandType*> Game::GetSkillCmdsBySelectionsId(const std::vect
     return shared;
 }
 
-Game::Cooldown Game::GetArmySkillRefreshLeftTime(const std::vector<PickInfo>& piList, int32_t commandId) const
+BattleSkills::Cooldown BattleSkills::GetArmySkillRefreshLeftTime(const std::vector<PickInfo>& piList,
+                                                                 int32_t commandId) const
 {
     const CommandType* command = Config<TCommandType>().Get(commandId);
     const SkillWeapon* skill =

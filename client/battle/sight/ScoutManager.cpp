@@ -8,7 +8,7 @@
 #include "client/battle/view/IPresenter.h"
 #include "client/core/ConfigSets.h"
 #include "client/core/loading/ResourceLoader.h"
-#include "client/session/scenes/Game.h"
+#include "client/session/battlefield/BattleSkills.h"
 #include "config/tables/tech.h"
 #include "config/tables/weapon.h"
 #include "engine/Clock.h"
@@ -66,8 +66,8 @@ void ScoutManager::Sight::ShowIn(WarFog& fog) const
 void ScoutManager::Start()
 {
     fog = Object::Make("WarFog", &Owner())->Add<WarFog>();
-    if (!Game::Instance()) return;
-    Game::Instance()->OnTechDataUpdate.Add(this, &ScoutManager::OnTechDataUpdate);
+    if (!BattleSkills::Instance()) return;
+    BattleSkills::Instance()->OnTechDataUpdate.Add(this, &ScoutManager::OnTechDataUpdate);
     OnTechDataUpdate();
 }
 
@@ -163,7 +163,7 @@ bool ScoutManager::IsDetected(const Actor& actor) const
 void ScoutManager::OnTechDataUpdate()
 {
     _techHiddenToAnti.clear();
-    const auto& data = Game::Instance()->TechData;
+    const auto& data = BattleSkills::Instance()->TechData;
     if (!data) return;
     for (const auto& [id, researched] : data->battleTechTreesMap) {
         const BattleTechTreesLevel* tech = Config<TBattleTechTreesLevel>().Get(id);

@@ -3,6 +3,7 @@
 #include "client/battle/situation/PanelBattleRankItem.h"
 #include "client/session/battlefield/BattlefieldSwitches.h"
 #include "client/session/player/PlayerManager.h"
+#include "client/session/player/PlayerShortcuts.h"
 #include "client/session/scenes/Game.h"
 #include "client/session/scenes/GameManager.h"
 #include "client/ui/panels/ListRows.h"
@@ -122,7 +123,7 @@ void PanelBattleRank::ShowMembers(const Members& members)
 
 void PanelBattleRank::ShowGangs(const Gangs& gangs)
 {
-    const int64_t ownId = PlayerManager::MainPlayer()._ganId;
+    const int64_t ownId = GameUtils::GangId();
     SetPage("list", gangs.empty() ? "empty" : "filled");
     SetPage("myInfoState", ownId > 0 ? Hidden : WithoutGang);
     SetGListRows<PanelBattleRankItem>(ItemList, gangs.size(),

@@ -1,7 +1,7 @@
 #include "client/battle/situation/PanelGangSituationMapRankItem.h"
 
 #include "client/core/ConfigSets.h"
-#include "client/session/player/PlayerManager.h"
+#include "client/session/player/PlayerShortcuts.h"
 #include "client/ui/panels/SkeinManager.h"
 #include "client/ui/people/PanelGangFlag.h"
 #include "config/tables/settings.h"
@@ -23,6 +23,6 @@ void PanelGangSituationMapRankItem::SetData(int32_t rank, int32_t highestScore, 
     SkeinManager::CreateGLoaderObject<PanelGangFlag>(GGangFlag)->SetData(gang.gangFlagBean);
     GGangProgress->SetColour(colour);
     GGangProgress->SetValue(100 * std::max(static_cast<float>(gang.score) / scale, LeastShare));
-    const int64_t own = PlayerManager::MainPlayer()._ganId;
+    const int64_t own = GameUtils::GangId();
     SetPage("isself", own > 0 && gang.gangId == own);
 }

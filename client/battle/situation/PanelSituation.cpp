@@ -15,6 +15,7 @@
 #include "client/session/battlefield/BattlefieldSwitches.h"
 #include "client/session/battlefield/CurrentBattle.h"
 #include "client/session/player/PlayerManager.h"
+#include "client/session/player/PlayerShortcuts.h"
 #include "client/session/reports/Monitor.h"
 #include "client/session/scenes/Game.h"
 #include "client/ui/Countdown.h"
@@ -94,8 +95,8 @@ void PanelSituation::OnLogicAllMemberRankRep(const LogicAllMemberRankRep::Data& 
 
 void PanelSituation::OnLogicGangRankRep(const LogicGangRankRep::Data& reply)
 {
-    const auto own = std::ranges::find(reply.gangRankInfoList, PlayerManager::MainPlayer()._ganId,
-                                       [](const auto& gang) { return gang->gangId; });
+    const auto own =
+        std::ranges::find(reply.gangRankInfoList, GameUtils::GangId(), [](const auto& gang) { return gang->gangId; });
     GangRank->SetText(own == reply.gangRankInfoList.end() ? Unknown : std::to_string((*own)->rank));
 }
 
@@ -137,7 +138,7 @@ void PanelSituation::ShowFlag()
 void PanelSituation::ShowLeader()
 {
     const bool hasLeader = _data->firstGangId >= 1;
-    const bool isOurs = hasLeader && _data->firstGangId == PlayerManager::MainPlayer()._ganId;
+    const bool isOurs = hasLeader && _data->firstGangId == GameUtils::GangId();
     FirstGangName->SetText(hasLeader ? _data->firstGangName() : Unknown);
     SetPage("Victory", isOurs && _data->canDeclareTimeRemain <= 0);
     if (_data->canDeclareTimeRemain > 0) CountDown(StartVoteTime, _data->canDeclareTimeRemain, SendVoteDetail);

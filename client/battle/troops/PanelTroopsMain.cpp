@@ -12,6 +12,7 @@
 #include "client/session/battlefield/CurrentBattle.h"
 #include "client/session/guide/GuideManager.h"
 #include "client/session/player/PlayerManager.h"
+#include "client/session/player/PlayerShortcuts.h"
 #include "client/ui/goods/PanelTitleResource.h"
 #include "client/ui/panels/UIManager.h"
 #include "client/ui/waiting/ErrCodeManager.h"
@@ -39,7 +40,7 @@ bool PanelTroopsMain::IsOwn() const
 
 bool PanelTroopsMain::IsGangCity() const
 {
-    return _pi._id.owner == PlayerManager::MainPlayer()._ganId;
+    return _pi._id.owner == GameUtils::GangId();
 }
 
 bool PanelTroopsMain::IsCarrier() const

@@ -3,9 +3,6 @@
 #include "client/chat/friends/LastSeen.h"
 #include "client/chat/friends/RoleMenu.h"
 #include "client/core/Session.h"
-#include "client/core/time/ServerClock.h"
-#include "client/core/time/UtilityTools.h"
-#include "client/session/scenes/GameLobbyManager.h"
 #include "client/ui/panels/SkeinTools.h"
 
 PANEL(PanelFriendsItem, nodes(GPlayerNameText, GLeagueText, GOffLineTimeText, GIconLoader), clicks(),

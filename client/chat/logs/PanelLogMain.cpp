@@ -3,6 +3,7 @@
 #include "client/chat/logs/PanelLogItem.h"
 #include "client/chat/messages/PanelMessagesMain.h"
 #include "client/session/player/PlayerManager.h"
+#include "client/session/player/PlayerShortcuts.h"
 #include "client/ui/panels/ListRows.h"
 #include "client/ui/waiting/Ask.h"
 
@@ -56,7 +57,7 @@ void PanelLogMain::UpdataList()
     _logData.clear();
     TryUpdateView();
     Ask<GangLogListReq, GangLogListRes>(
-        this, {.gangId = PlayerManager::MainPlayer()._ganId, .type = static_cast<int32_t>(GetServerLogType())},
+        this, {.gangId = GameUtils::GangId(), .type = static_cast<int32_t>(GetServerLogType())},
         &PanelLogMain::OnGangLogListRes);
 }
 

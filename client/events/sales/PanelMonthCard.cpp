@@ -4,7 +4,6 @@
 #include "client/events/sales/PanelMonthCardItem.h"
 #include "client/session/player/RemindType.h"
 #include "client/session/player/Reminders.h"
-#include "client/session/scenes/GameLobbyManager.h"
 #include "client/shop/Catalogue.h"
 #include "client/shop/PayManager.h"
 #include "client/ui/panels/SkeinTools.h"

@@ -1,16 +1,9 @@
 #pragma once
 
-#include "client/session/battlefield/CurrentBattle.h"
-
 #include <cstdint>
 
 // What differs between battlefields. Without an id it is the one that the player is in.
 namespace GameUtils {
-
-inline int32_t CurrentBattle()
-{
-    return CurrentBattle::Id();
-}
 
 bool CanShowPlotRecord();
 // Who surrenders there has left after a victory, and is shown so.

@@ -13,18 +13,17 @@
 #include "protocol/messages/common/kinds.h"
 #include "toolkit/stage/Component.h"
 
-bool GameUtils::HaveGang()
+int64_t GameUtils::GangId()
 {
-    if (IsInBattle()) return PlayerManager::MainPlayer()._ganId > 0;
-    return Session::RoleData && Session::RoleData->gangId > 0;
+    if (IsInBattle()) return PlayerManager::MainPlayer()._ganId;
+    return Session::EnterBattleData ? Session::EnterBattleData->gangId : 0;
 }
 
 void GameUtils::OpenGangManagePanel()
 {
     const auto manager = UIManager::Instance();
-    const int64_t gang = IsInBattle() ? PlayerManager::MainPlayer()._ganId : Session::EnterBattleData->gangId;
-    if (gang < 1) return manager->OpenPanel("PanelJoinGangDialog");
-    manager->OpenPanel(IsInBattle() ? "PanelManageGang" : "PanelLobbyManageGang", gang);
+    if (!HaveGang()) return manager->OpenPanel("PanelJoinGangDialog");
+    manager->OpenPanel(IsInBattle() ? "PanelManageGang" : "PanelLobbyManageGang", GangId());
 }
 
 std::string GameUtils::BadgeIcon(const std::string& badge)

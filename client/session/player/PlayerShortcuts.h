@@ -6,7 +6,12 @@
 // What windows of both scenes ask about the player. More of it stands in PlayerState.h.
 namespace GameUtils {
 
-bool HaveGang();
+// The player's alliance: the battle's in a battle, else the lobby's. 0 for none.
+int64_t GangId();
+inline bool HaveGang()
+{
+    return GangId() > 0;
+}
 // The window of the player's alliance in this scene; without one, how to come into one.
 void OpenGangManagePanel();
 // The address of an alliance's badge. A flag for one whose picture is missing, and for no alliance.

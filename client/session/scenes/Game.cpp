@@ -5,6 +5,7 @@
 #include "client/core/network/SocketWorker.h"
 #include "client/core/texts/Localization.h"
 #include "client/session/battlefield/BattleScene.h"
+#include "client/session/battlefield/BattleSkills.h"
 #include "client/session/battlefield/BattlefieldSwitches.h"
 #include "client/session/battlefield/GameDataManager.h"
 #include "client/session/login/LobbySession.h"
@@ -40,6 +41,7 @@ void Game::OnCreate()
     Monitor::FreshPlayerLoginDetail(FreshPlayerOp::FirstOpenGame);
     _logoGateway = Owner().Add<LogoGateway>();
     Owner().Add<GameManager>();
+    Owner().Add<BattleSkills>();
     Owner().Add<BattleOpening>();
 }
 
@@ -73,9 +75,6 @@ void Game::Listen()
     SocketWorker::AddProtListener<NotifyBattlefieldClose>(this, &Game::OnNotifyBattlefieldClose);
     SocketWorker::AddProtListener<LobbySynPoolRep>(this, &Game::OnLobbySynPoolRep);
     SocketWorker::AddProtListener<LobbyRequestRes>(this, &Game::OnLobbyRequestRes);
-    SocketWorker::AddProtListener<BattleTechTreesRep>(this, &Game::OnBattleTechTreesRep);
-    SocketWorker::AddProtListener<ArmySkillRep>(this, &Game::OnRecvArmySkillRes);
-    SocketWorker::AddProtListener<UserSkillRep>(this, &Game::OnRecvUseSkillRes);
     SocketWorker::AddProtListener<EnterBattleFromLobbyRep>(this, &Game::OnEnterBattleFromLobbyRep);
     SocketWorker::AddProtListener<AreaCheckAndJoinRep>(this, &Game::OnAreaCheckAndJoinRep);
     SocketWorker::AddProtListener<LobbyLoginRep>(this, &Game::OnLobbyLoginRep);
@@ -186,7 +185,7 @@ void Game::CreateMainUI()
     // The lost connection may still have brought a list of cities.
     if (!hud || IsEnterWorld) entry.End();
     if (hud) return;
-    RequestResearchedBattleTechs();
+    BattleSkills::Instance()->RequestResearchedBattleTechs();
     hud = UIManager::Instance()->AddSceneUI("PanelCharacterHead", {}, ui::Host::Space::Screen);
     if (const auto loading = UIManager::Instance()->GetPanelResourceLoading()) loading->HideProgress();
     UIManager::Instance()->HideLoadingBkg();

@@ -10,21 +10,14 @@
 #include "protocol/messages/lobby/login.h"
 #include "protocol/messages/ls/area.h"
 #include "protocol/messages/ls/battlefield.h"
-#include "protocol/messages/ls/battletechtrees.h"
 #include "protocol/messages/ls/gang_relation.h"
 #include "protocol/messages/ls/login.h"
 #include "protocol/messages/ls/relation.h"
 #include "protocol/messages/ls/role.h"
 
-#include <map>
 #include <optional>
-#include <vector>
 
 class LogoGateway;
-struct PickInfo;
-namespace qv {
-struct CommandType;
-}
 
 // The battlefield that the player is in: enters its world, keeps the lobby's session, comes back after a lost
 // connection, and leads back to the lobby.
@@ -51,25 +44,6 @@ public:
     // Back into the world within half a minute, or back to the start.
     Routine ReLogin();
 
-    // None before the first reply.
-    Shared<BattleTechTreesRep::Data> TechData;
-    Event<> OnTechDataUpdate;
-    void RequestResearchedBattleTechs();
-    void RequestBattleTechSkills();
-
-    // The commands of skills that researched techs give to a weapon type, and those that a whole selection shares.
-    std::vector<const CommandType*> GetSkillCmdsByWeaponType(int32_t weaponType) const;
-    std::vector<const CommandType*> GetSkillCmdsBySelectionsId(const std::vector<PickInfo>& piList) const;
-    // Until the first of the selection can use the skill again.
-    struct Cooldown {
-        int64_t left = 0; // milliseconds
-        int64_t full = 1;
-    };
-    Cooldown GetArmySkillRefreshLeftTime(const std::vector<PickInfo>& piList, int32_t commandId) const;
-    bool CheckIfSkillAvailable(const MapObjId& instance, int32_t skillId) const;
-    // Milliseconds until a unit can use the skill again.
-    int64_t GetSkillLeftTime(const MapObjId& id, int32_t skillId) const;
-
 protected:
     void OnCreate() override;
     void Start() override;
@@ -95,11 +69,6 @@ private:
     void OnNotifyBattlefieldClose(const Shared<NotifyBattlefieldClose::Data>& notice);
     Routine WaitAndShowBattleResult(Shared<NotifyBattlefieldClose::Data> notice);
 
-    void OnBattleTechTreesRep(const Shared<BattleTechTreesRep::Data>& reply);
-    void OnRecvArmySkillRes(const ArmySkillRep::Data& reply);
-    void OnRecvUseSkillRes(const UserSkillRep::Data& reply);
-    void SetCooldowns(int32_t instance, const Map<int32_t, int64_t>& left);
-
     static Ref<Game> _instance;
     // What the server has told: without any of it there is no entry.
     bool _synRoleInfoOk = false;
@@ -112,7 +81,4 @@ private:
     Shared<LobbyLoginRep::Data> _data; // of the login on the way back
     Attempt entry;                     // into the world, or back into it
     Ref<Component> hud;
-    // Skills by weapon type, and when each unit can use its skills again, by the device's clock.
-    std::map<int32_t, std::vector<int32_t>> _armySkillsDic;
-    std::map<int32_t, std::map<int32_t, int64_t>> _armySkillTimeLeftDic;
 };

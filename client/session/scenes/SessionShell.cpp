@@ -18,6 +18,7 @@
 #include "client/ui/AudioManager.h"
 #include "client/ui/panels/SkeinManager.h"
 #include "client/ui/panels/UIManager.h"
+#include "client/ui/waiting/UIShell.h"
 #include "protocol/codec/Text.h"
 
 Ref<SessionShell> SessionShell::Instance()
@@ -33,6 +34,7 @@ void SessionShell::OnCreate()
     SkeinManager::Init();
     SocketWorker::Instance()->Init();
     UIManager::Instance()->Init();
+    UIShell::Instance();
     SystemInfoConfig::SetAutoLock(SystemInfoConfig::AutoLock());
     LogHandler::Init();
     AudioManager::Instance()->Init();

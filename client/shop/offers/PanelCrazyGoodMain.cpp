@@ -3,7 +3,6 @@
 #include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
 #include "client/core/time/ServerClock.h"
-#include "client/session/scenes/GameLobbyManager.h"
 #include "client/shop/Catalogue.h"
 #include "client/shop/GemShop.h"
 #include "client/shop/offers/PanelCrazyGoodItem.h"

@@ -1,6 +1,7 @@
 #include "client/ui/boxes/PanelCommonMenuDialog.h"
 
 #include "client/core/texts/Localization.h"
+#include "client/ui/panels/UIManager.h"
 
 PANEL(PanelCommonMenuDialog, nodes(GMenu, GItemList, GSecondBg, GSecondItemList), clicks(OnCloseClick),
       controllers(isShowSecond));
@@ -89,4 +90,13 @@ void PanelCommonMenuDialog::OnCloseClick(ui::Event&)
     Close();
     if (chosen) chosen(-1, "");
     if (second) second(-1);
+}
+
+Ref<PanelCommonMenuDialog>
+UIManager::ShowCommonPopUpMenu(Vector2 place, std::vector<std::string> items,
+                               std::function<void(int32_t index, const std::string& key)> chosen)
+{
+    const auto menu = AddPopupPanel<PanelCommonMenuDialog>();
+    if (menu) menu->SetData(place, std::move(items), std::move(chosen));
+    return menu;
 }

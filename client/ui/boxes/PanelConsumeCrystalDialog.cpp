@@ -2,6 +2,7 @@
 
 #include "client/core/texts/Localization.h"
 #include "client/ui/PlayerState.h"
+#include "client/ui/panels/UIManager.h"
 
 PANEL(PanelConsumeCrystalDialog, nodes(GContentText, GCostText, GScoreCostText, GTargetCostText),
       clicks(OnConfirmClick, OnCancelClick), controllers(Exchange_IsShow));
@@ -30,4 +31,12 @@ void PanelConsumeCrystalDialog::OnConfirmClick(ui::Event&)
     const auto confirm = std::exchange(_actionConfirm, nullptr);
     Close();
     if (confirm) confirm();
+}
+
+Ref<PanelConsumeCrystalDialog> UIManager::ShowCrystalCostBox(const ui::Argument& content, int32_t cost,
+                                                             std::function<void()> confirm)
+{
+    const auto box = AddPopupPanel<PanelConsumeCrystalDialog>();
+    if (box) box->SetData(content, cost, std::move(confirm));
+    return box;
 }

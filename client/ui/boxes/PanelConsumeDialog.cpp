@@ -1,7 +1,12 @@
 #include "client/ui/boxes/PanelConsumeDialog.h"
 
 #include "client/core/ConfigSets.h"
+#include "client/core/Session.h"
+#include "client/core/loading/ResourceLoader.h"
+#include "client/core/network/SocketWorker.h"
+#include "client/core/texts/Localization.h"
 #include "client/core/time/Utility.h"
+#include "client/ui/SessionActions.h"
 #include "client/ui/panels/SkeinManager.h"
 #include "client/ui/panels/UIManager.h"
 #include "config/tables/goods.h"
@@ -59,11 +64,14 @@ void PanelConsumeDialog::OnCancelClick(ui::Event&)
     Answer(_CancelCallback);
 }
 
-void PanelConsumeDialog::Dismiss()
+bool PanelConsumeDialog::TakeBackKey()
 {
     const int32_t style = Panel->GetController("Button_Change")->GetSelectedIndex();
-    if (_isAnswerByButtonOnly && style == static_cast<int32_t>(EShowStyle::e_confirm)) return Answer(_ConfirmCallback);
-    UIManager::Instance()->RemovePopupPanel(&Owner());
+    if (_isAnswerByButtonOnly && style == static_cast<int32_t>(EShowStyle::e_confirm))
+        Answer(_ConfirmCallback);
+    else
+        UIManager::Instance()->RemovePopupPanel(&Owner());
+    return true;
 }
 
 // Answered before it calls back: the callback may close all windows, this one too.
@@ -80,4 +88,55 @@ void PanelConsumeDialog::OnDestroy()
 {
     const auto cancel = std::exchange(_CancelCallback, nullptr);
     if (cancel && !_isAnswerByButtonOnly) cancel();
+}
+
+// --- Its doors
+
+void UIManager::ShowMessageBox(const std::string& title, const ui::Argument& text, const std::string& first,
+                               const std::string& second, MessageBoxDelegate close)
+{
+    OpenMessageBox(title, text, first, second, std::move(close));
+}
+
+void UIManager::ShowConsumeDialog(const std::string& title, const ui::Argument& content,
+                                  const std::vector<ConsumeData>& costs, EShowStyle style, const std::string& first,
+                                  const std::string& second, std::function<void()> confirm,
+                                  std::function<void()> cancel)
+{
+    OpenBox(title, content, costs, style, first, second, std::move(confirm), std::move(cancel));
+}
+
+Ref<PanelConsumeDialog> UIManager::OpenMessageBox(const std::string& title, const ui::Argument& text,
+                                                  const std::string& first, const std::string& second,
+                                                  MessageBoxDelegate close)
+{
+    const auto answer = [close](int32_t index) {
+        return [close, index] {
+            if (close) close(index);
+        };
+    };
+    SessionActions& session = SessionActions::Current();
+    const bool offersHelp =
+        second.empty() && !Session::IsLogined() && !SocketWorker::_ServerIP.empty() && session.HasContactUs();
+    const Ref<PanelConsumeDialog> box =
+        offersHelp
+            ? OpenBox(title, text, {}, EShowStyle::e_confirmAndCancel, first,
+                      Localization::Get("CHAT_CHANNEL_CONTACT_US"), answer(0), [&session] { session.ShowContactUs(); })
+            : OpenBox(title, text, {}, second.empty() ? EShowStyle::e_confirm : EShowStyle::e_confirmAndCancel, first,
+                      second, answer(0), answer(1));
+    if (box) box->AnswerByButtonOnly();
+    return box;
+}
+
+Ref<PanelConsumeDialog> UIManager::OpenBox(const std::string& title, const ui::Argument& content,
+                                           const std::vector<ConsumeData>& costs, EShowStyle style,
+                                           const std::string& first, const std::string& second,
+                                           std::function<void()> confirm, std::function<void()> cancel)
+{
+    // What goes wrong before everything is loaded stands over the loading screen, by itself.
+    const Ref<PanelConsumeDialog> dialog = ResourceLoader::IsReady()
+                                               ? AddPopupPanel<PanelConsumeDialog>()
+                                               : SkeinManager::OpenPanelByScriptName<PanelConsumeDialog>(GetMaxOrder());
+    if (dialog) dialog->Init(title, content, costs, style, first, second, std::move(confirm), std::move(cancel));
+    return dialog;
 }

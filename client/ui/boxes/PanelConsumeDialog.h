@@ -26,8 +26,8 @@ public:
               std::function<void()> cancel);
     // Whoever is asked with a cost gets a no when something else closes the box. This one then says nothing.
     void AnswerByButtonOnly() { _isAnswerByButtonOnly = true; }
-    // For the player's back key: what only tells something has been read then.
-    void Dismiss();
+    // What only tells something has been read then.
+    bool TakeBackKey() override;
 
 protected:
     void OnDestroy() override;

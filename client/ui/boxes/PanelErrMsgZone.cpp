@@ -1,6 +1,8 @@
 #include "client/ui/boxes/PanelErrMsgZone.h"
 
+#include "client/ui/AudioManager.h"
 #include "client/ui/panels/SkeinManager.h"
+#include "client/ui/panels/UIManager.h"
 
 PANEL(PanelErrMsgZone, nodes(Message), transitions(t1));
 
@@ -25,4 +27,11 @@ void PanelErrMsgZone::Update()
         shown += (shown.empty() ? "" : "\n") + text;
     Message->SetText(shown);
     Panel->GetTransition("t1")->Play([this] { Owner().Destroy(); });
+}
+
+void UIManager::ShowErrorMessage(const std::string& text)
+{
+    EndWaiting();
+    if (const Ref<PanelErrMsgZone> zone = PanelErrMsgZone::Instance()) zone->AddMessage(text);
+    AudioManager::Instance()->PlayEffect("menu_warning");
 }

@@ -2,6 +2,7 @@
 
 #include "client/core/texts/Localization.h"
 #include "client/ui/panels/FitHeight.h"
+#include "client/ui/panels/UIManager.h"
 
 PANEL(PanelTextDialog, nodes(TitleText, ContentText, GEditorText), clicks(OnCloseClick), controllers(inputBox_show));
 
@@ -27,4 +28,9 @@ void PanelTextDialog::UpdateView()
     ContentText->SetText(_isShowEditor ? ui::Marked() : text);
     GEditorText->SetText(text.text);
     if (!_isShowEditor) FitHeight(Panel, ContentText->GetParent(), highest);
+}
+
+void UIManager::ShowTextDialog(const std::string& content, const std::string& title, bool isEditor)
+{
+    if (const auto dialog = AddPopupPanel<PanelTextDialog>()) dialog->SetData(title, content, isEditor);
 }

@@ -73,3 +73,14 @@ void GameUtils::PlayParticleEffect(Ref<ui::Node> holder, const std::string& effe
     if (const Ref<Object> last = holder->Owner().Find("effects")) last->Destroy();
     PanelEffects::Show(*effect->Make(&PanelEffects::PlaceOn(holder)));
 }
+
+Ref<Object> UIManager::CreateEffect(const std::string& effect, Ref<Object> parent)
+{
+    const auto prefab = ResourceLoader::LoadFromKernelBundle<Prefab>("Effect", effect);
+    if (!prefab) return {};
+    const Ref<ui::Node> node = parent ? parent->Get<ui::Node>() : nullptr;
+    if (!node) return prefab->Make(parent);
+    const Ref<Object> made = prefab->Make(&PanelEffects::PlaceOn(node));
+    PanelEffects::Show(*made);
+    return made;
+}

@@ -100,3 +100,9 @@ void PanelGoodsResultShowDialog::OnDestroy()
 {
     GameUtils::SynPlayerGem();
 }
+
+void UIManager::ShowGoodsResultShowDialog(std::vector<ShowInfo> received, std::function<void()> confirm)
+{
+    if (const auto dialog = AddPopupPanel<PanelGoodsResultShowDialog>())
+        dialog->SetData(std::move(received), std::move(confirm));
+}

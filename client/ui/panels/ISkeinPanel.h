@@ -6,6 +6,8 @@
 class ISkeinPanel {
 public:
     virtual ~ISkeinPanel() = default;
+    // For a window that does more then than its own close button. False: that one does it.
+    virtual bool TakeBackKey() { return false; }
 
     engine::Ref<ui::Component> Panel;
 };

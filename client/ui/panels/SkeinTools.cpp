@@ -2,7 +2,6 @@
 
 #include "client/core/ConfigSets.h"
 #include "client/ui/panels/ShowIcon.h"
-#include "client/ui/people/PanelCharacterIcon.h"
 #include "config/tables/role.h"
 #include "engine/Log.h"
 #include "toolkit/stage/Stage.h"
@@ -74,11 +73,6 @@ void SkeinTools::InitTabs(Ref<ui::Component> root, TabPages& pages, const TabTyp
     for (const auto& [tab, panelName] : types)
         make(controller, panelName, tab, pages);
     controller->SetSelectedIndex(tabs->GetSelectedIndex());
-}
-
-void SkeinTools::LoadCharacterIcon(Ref<ui::Loader> loader, const std::string& icon, int32_t headFrame)
-{
-    if (const auto head = SkeinManager::CreateGLoaderObject<PanelCharacterIcon>(loader)) head->SetData(icon, headFrame);
 }
 
 // A row of a list may still show somebody else's. Who has none yet has level 0.

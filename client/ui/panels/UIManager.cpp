@@ -1,36 +1,27 @@
 #include "client/ui/panels/UIManager.h"
 
-#include "client/core/Session.h"
-#include "client/core/loading/ResourceLoader.h"
-#include "client/core/texts/Localization.h"
-#include "client/ui/AudioManager.h"
-#include "client/ui/SessionActions.h"
-#include "client/ui/boxes/PanelConsumeDialog.h"
-#include "client/ui/boxes/PanelErrMsgZone.h"
+#include "client/core/ConfigSets.h"
+#include "client/core/GameSwitches.h"
 #include "client/ui/panels/CutOut.h"
 #include "client/ui/panels/NotOpenYet.h"
 #include "client/ui/panels/SkeinManager.h"
-#include "client/ui/waiting/ConnectionTrouble.h"
-#include "client/ui/waiting/ErrCodeManager.h"
-#include "client/ui/waiting/PanelResourceLoading.h"
-#include "client/ui/waiting/UIShell.h"
+#include "client/ui/panels/SkeinPanel.h"
+#include "config/tables/goods.h"
+#include "config/tables/settings.h"
 #include "engine/Clock.h"
 #include "engine/ProfileScope.h"
 #include "engine/device/Device.h"
-#include "engine/device/Preferences.h"
+#include "engine/device/Screen.h"
 #include "toolkit/stage/PanelClass.h"
 #include "toolkit/stage/Stage.h"
 #include "toolkit/widgets/Builder.h"
+
+#include <fmt/format.h>
 
 #include <algorithm>
 #include <limits>
 
 static constexpr int32_t LowestWindow = 10;
-
-static std::string Text(const char* key)
-{
-    return Localization::Get(key);
-}
 
 Ref<UIManager> UIManager::Instance()
 {
@@ -45,26 +36,6 @@ void UIManager::OnCreate()
     _backdrop = Object::Make("Backdrop", {}, false);
     Scene::Keep(*_backdrop);
     _backdrop->Add<ui::Host>()->Show(ui::Builder::Build(R"(<component look="shade"/>)"));
-    _shell = std::make_unique<UIShell>();
-    Owner().Add<ErrCodeManager>();
-    Owner().Add<ConnectionTrouble>();
-}
-
-void UIManager::OnDestroy()
-{
-    _shell = nullptr;
-}
-
-UIManager::UIManager() = default;
-UIManager::~UIManager() = default;
-
-void UIManager::Init()
-{
-    if (_panelResourceLoading) return;
-    _panelResourceLoading = SkeinManager::OpenPanelByScriptName<PanelResourceLoading>(0);
-    if (!_panelResourceLoading) return;
-    Scene::Keep(_panelResourceLoading->Owner());
-    ShowLoadingBkg();
 }
 
 // --- Windows
@@ -182,8 +153,9 @@ void UIManager::RemovePopupPanel(Ref<Object> panel)
 void UIManager::RemovePopupPanel()
 {
     const Ref<Object> top = TopPopup();
-    if (const auto box = top ? top->Get<PanelConsumeDialog>() : Ref<PanelConsumeDialog>()) return box->Dismiss();
-    const Ref<Component> script = top ? top->Get<ISkeinPanel>().As<Component>() : Ref<Component>();
+    const Ref<ISkeinPanel> window = top ? top->Get<ISkeinPanel>() : Ref<ISkeinPanel>();
+    if (window && window->TakeBackKey()) return;
+    const Ref<Component> script = window.As<Component>();
     const ui::PanelClass* panel = script ? ui::PanelClass::Of(typeid(*script)) : nullptr;
     const ui::PanelClass::Click* close = panel ? panel->FindClick("OnCloseClick") : nullptr;
     if (!close) return RemovePopupPanel(top);
@@ -333,86 +305,45 @@ void UIManager::BeginWaiting(UIWaitingEndType type, const std::string& key)
     if (Waiting::IsForEntry(type) || !IsShowBg()) _wait = Waiting(type, key);
 }
 
-// --- Boxes
-
-void UIManager::ShowMessageBox(const std::string& title, const ui::Argument& text, const std::string& first,
-                               const std::string& second, MessageBoxDelegate close)
-{
-    OpenMessageBox(title, text, first, second, std::move(close));
-}
-
-void UIManager::ShowConsumeDialog(const std::string& title, const ui::Argument& content,
-                                  const std::vector<ConsumeData>& costs, EShowStyle style, const std::string& first,
-                                  const std::string& second, std::function<void()> confirm,
-                                  std::function<void()> cancel)
-{
-    OpenBox(title, content, costs, style, first, second, std::move(confirm), std::move(cancel));
-}
-
-Ref<PanelConsumeDialog> UIManager::OpenMessageBox(const std::string& title, const ui::Argument& text,
-                                                  const std::string& first, const std::string& second,
-                                                  MessageBoxDelegate close)
-{
-    const auto answer = [close](int32_t index) {
-        return [close, index] {
-            if (close) close(index);
-        };
-    };
-    SessionActions& session = SessionActions::Current();
-    const bool offersHelp =
-        second.empty() && !Session::IsLogined() && !SocketWorker::_ServerIP.empty() && session.HasContactUs();
-    const Ref<PanelConsumeDialog> box =
-        offersHelp ? OpenBox(title, text, {}, EShowStyle::e_confirmAndCancel, first, Text("CHAT_CHANNEL_CONTACT_US"),
-                             answer(0), [&session] { session.ShowContactUs(); })
-                   : OpenBox(title, text, {}, second.empty() ? EShowStyle::e_confirm : EShowStyle::e_confirmAndCancel,
-                             first, second, answer(0), answer(1));
-    if (box) box->AnswerByButtonOnly();
-    return box;
-}
-
-Ref<PanelConsumeDialog> UIManager::OpenBox(const std::string& title, const ui::Argument& content,
-                                           const std::vector<ConsumeData>& costs, EShowStyle style,
-                                           const std::string& first, const std::string& second,
-                                           std::function<void()> confirm, std::function<void()> cancel)
-{
-    // What goes wrong before everything is loaded stands over the loading screen, by itself.
-    const Ref<PanelConsumeDialog> dialog = ResourceLoader::IsReady()
-                                               ? AddPopupPanel<PanelConsumeDialog>()
-                                               : SkeinManager::OpenPanelByScriptName<PanelConsumeDialog>(GetMaxOrder());
-    if (dialog) dialog->Init(title, content, costs, style, first, second, std::move(confirm), std::move(cancel));
-    return dialog;
-}
-
-void UIManager::ShowErrorMessage(const std::string& text)
-{
-    EndWaiting();
-    if (const Ref<PanelErrMsgZone> zone = PanelErrMsgZone::Instance()) zone->AddMessage(text);
-    AudioManager::Instance()->PlayEffect("menu_warning");
-}
-
 void UIManager::ShowWebView(const std::string& url)
 {
     Device::Browse(url);
 }
 
-// --- Loading screen
+// --- How windows show things
 
-void UIManager::ShowLoadingBkg()
+std::string UIManager::ChangeNumToFormatText(int32_t number, int32_t limit)
 {
-    if (_panelResourceLoading) _panelResourceLoading->ShowBg();
+    constexpr size_t Longest = 5;
+    const std::string text = std::to_string(number);
+    const auto length = static_cast<int32_t>(text.size());
+    if (length < limit || length < 4) return text;
+
+    const int32_t thousands = (length - 1) / 3;
+    constexpr float Scales[] = {1, 1e3f, 1e6f, 1e9f};
+    const float scaled = static_cast<float>(number) / Scales[thousands];
+    std::string shown = fmt::format("{:.7g}", scaled).substr(0, Longest);
+    if (shown.find('.') != shown.npos) shown.erase(shown.find_last_not_of('0') + 1);
+    if (shown.ends_with('.')) shown.pop_back();
+    return shown + " KMG"[thousands];
 }
 
-void UIManager::HideLoadingBkg()
+Colour UIManager::GetQualityColor(int32_t quality)
 {
-    if (_panelResourceLoading) _panelResourceLoading->HideBg();
+    static constexpr float Common[] = {229, 229, 229};
+    static constexpr float Better[][3] = {{42, 142, 47}, {62, 108, 192}, {139, 74, 170}, {255, 181, 76}, {189, 79, 79}};
+    const float* colour = quality >= 2 && quality <= 6 ? Better[quality - 2] : Common;
+    return {colour[0] / 255, colour[1] / 255, colour[2] / 255, 1};
 }
 
-bool UIManager::IsShowBg() const
+bool UIManager::isWideScreen()
 {
-    return _panelResourceLoading && _panelResourceLoading->IsShowingBg();
+    const Vector2 size = Screen::Size();
+    return size.x / size.y > GameUtils::Switch("wideValue", 1.6f);
 }
 
-bool UIManager::IsLoadingBkg() const
+const Chatbox* UIManager::GetChatboxConfigByGoodsId(int32_t goodsId)
 {
-    return _panelResourceLoading && _panelResourceLoading->IsShow();
+    const Goods* goods = Config<TGoods>().Get(goodsId);
+    return goods ? Config<TChatbox>().Get(ToInt(goods->vVal)) : nullptr;
 }

@@ -21,7 +21,6 @@ class PanelConsumeCrystalDialog;
 class PanelConsumeDialog;
 class PanelResourceLoading;
 class SkeinPanel;
-class UIShell;
 namespace qv {
 struct Chatbox;
 }
@@ -31,8 +30,6 @@ struct Chatbox;
 //     UIManager::Instance()->AddPopupPanel<PanelFriendsAdd>()->SetData(roleId);
 class UIManager : public Component {
 public:
-    UIManager();
-    ~UIManager() override;
     static Ref<UIManager> Instance();
     // Once, at the start of the client: makes the loading screen and shows it.
     void Init();
@@ -179,7 +176,6 @@ public:
 
 protected:
     void OnCreate() override;
-    void OnDestroy() override;
 
 private:
     Ref<Component> FindOrOpen(std::string_view panelName);
@@ -201,7 +197,6 @@ private:
     Ref<Object> guide;                      // of the scene in which the tutorial plays
     std::map<std::string, Routine> waiting; // for a free screen
 
-    std::unique_ptr<UIShell> _shell;
     Ref<PanelResourceLoading> _panelResourceLoading;
     Waiting _wait;
 };

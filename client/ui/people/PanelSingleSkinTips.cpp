@@ -2,6 +2,7 @@
 
 #include "client/core/ConfigSets.h"
 #include "client/ui/panels/ShowIcon.h"
+#include "client/ui/panels/UIManager.h"
 #include "config/tables/skin.h"
 #include "engine/Log.h"
 
@@ -31,4 +32,9 @@ void PanelSingleSkinTips::UpdateView()
     GSkinName->SetText(skin->name());
     GDescText->SetText(skin->propertyDesc());
     PlaceAt(_target);
+}
+
+void UIManager::ShowSingleSkinTips(int32_t skinId, Ref<ui::Component> target, int32_t techId)
+{
+    if (const auto tip = AddPopupPanel<PanelSingleSkinTips>()) tip->SetData(skinId, target, techId);
 }

@@ -6,6 +6,7 @@
 #include "client/core/loading/ResourceLoader.h"
 #include "client/core/texts/Localization.h"
 #include "client/ui/panels/SkeinManager.h"
+#include "client/ui/panels/UIManager.h"
 #include "config/tables/Lists.h"
 #include "config/tables/guide.h"
 #include "engine/Clock.h"
@@ -151,4 +152,35 @@ Routine PanelResourceLoading::ShowTips()
         _context->SetText(Localization::TryParse(*tip));
         co_await Seconds(TipSeconds);
     }
+}
+
+// --- Its doors
+
+void UIManager::Init()
+{
+    if (_panelResourceLoading) return;
+    _panelResourceLoading = SkeinManager::OpenPanelByScriptName<PanelResourceLoading>(0);
+    if (!_panelResourceLoading) return;
+    Scene::Keep(_panelResourceLoading->Owner());
+    ShowLoadingBkg();
+}
+
+void UIManager::ShowLoadingBkg()
+{
+    if (_panelResourceLoading) _panelResourceLoading->ShowBg();
+}
+
+void UIManager::HideLoadingBkg()
+{
+    if (_panelResourceLoading) _panelResourceLoading->HideBg();
+}
+
+bool UIManager::IsShowBg() const
+{
+    return _panelResourceLoading && _panelResourceLoading->IsShowingBg();
+}
+
+bool UIManager::IsLoadingBkg() const
+{
+    return _panelResourceLoading && _panelResourceLoading->IsShow();
 }

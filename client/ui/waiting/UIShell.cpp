@@ -1,18 +1,30 @@
 #include "client/ui/waiting/UIShell.h"
 
 #include "client/core/LogHandler.h"
+#include "client/core/Manager.h"
+#include "client/core/NoShell.h"
 #include "client/core/texts/Localization.h"
 #include "client/ui/panels/SkeinManager.h"
 #include "client/ui/panels/UIManager.h"
+#include "client/ui/waiting/ConnectionTrouble.h"
+#include "client/ui/waiting/ErrCodeManager.h"
 #include "client/ui/waiting/PanelResourceLoading.h"
 #include "engine/device/Device.h"
 
-UIShell::UIShell()
+Ref<UIShell> UIShell::Instance()
 {
-    Shell::Set(this);
+    static Ref<UIShell> instance;
+    return GameUtils::AddManager(instance);
 }
 
-UIShell::~UIShell()
+void UIShell::OnCreate()
+{
+    Shell::Set(this);
+    Owner().Add<ErrCodeManager>();
+    Owner().Add<ConnectionTrouble>();
+}
+
+void UIShell::OnDestroy()
 {
     Shell::Set(nullptr);
 }
@@ -39,7 +51,9 @@ void UIShell::ShowWarning(const std::string& text)
 
 ILoadingProgressBar& UIShell::ProgressBar()
 {
-    return *UIManager::Instance()->GetPanelResourceLoading();
+    static NoShell unseen;
+    const auto screen = UIManager::Instance()->GetPanelResourceLoading();
+    return screen ? static_cast<ILoadingProgressBar&>(*screen) : unseen;
 }
 
 void UIShell::ShowMessageBox(const std::string& title, const std::string& text, const std::string& button,

@@ -1,12 +1,14 @@
 #pragma once
 
 #include "client/core/Shell.h"
+#include "client/names.h"
+#include "engine/object/Component.h"
 
-// Gives the network and the loading what they ask of the UI, for as long as it lives.
-class UIShell : public Shell {
+// Gives the network and the loading what they ask of the UI, and tells the player what the servers refuse or leave
+// unanswered.
+class UIShell : public Component, public Shell {
 public:
-    UIShell();
-    ~UIShell() override;
+    static Ref<UIShell> Instance();
 
     void EndWaiting() override;
     void FailWaiting() override;
@@ -23,4 +25,8 @@ public:
     bool IsStrongDevice() override;
     void UploadLastLog() override;
     void OnReConnectInBattle() override;
+
+protected:
+    void OnCreate() override;
+    void OnDestroy() override;
 };

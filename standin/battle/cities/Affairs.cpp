@@ -6,10 +6,10 @@
 #include "protocol/messages/ls/globallist_city.h"
 #include "protocol/messages/ls/login.h"
 #include "standin/battle/BattleServer.h"
+#include "standin/battle/Depot.h"
 #include "standin/battle/Prices.h"
 #include "standin/battle/Reports.h"
 #include "standin/battle/cities/AllianceLog.h"
-#include "standin/battle/cities/Depot.h"
 #include "standin/world/Refusals.h"
 
 #include <algorithm>

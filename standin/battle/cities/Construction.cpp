@@ -4,8 +4,8 @@
 #include "protocol/messages/ls/common.h"
 #include "protocol/messages/ls/facilities.h"
 #include "standin/battle/BattleServer.h"
+#include "standin/battle/Depot.h"
 #include "standin/battle/Prices.h"
-#include "standin/battle/cities/Depot.h"
 #include "standin/world/Refusals.h"
 
 #include <algorithm>

@@ -4,7 +4,7 @@
 #include "protocol/messages/ls/common.h"
 #include "protocol/messages/ls/view_supply.h"
 #include "standin/battle/BattleServer.h"
-#include "standin/battle/cities/Depot.h"
+#include "standin/battle/Depot.h"
 #include "standin/goods/Wardrobe.h"
 #include "standin/world/Refusals.h"
 

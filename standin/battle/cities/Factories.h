@@ -1,6 +1,6 @@
 #pragma once
 
-#include "standin/battle/cities/Depot.h"
+#include "standin/battle/Depot.h"
 #include "standin/world/Role.h"
 
 #include <optional>

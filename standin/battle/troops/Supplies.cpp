@@ -1,6 +1,6 @@
 #include "protocol/messages/ls/supply.h"
 #include "standin/battle/BattleServer.h"
-#include "standin/battle/cities/Depot.h"
+#include "standin/battle/Depot.h"
 
 #include <algorithm>
 #include <cmath>

@@ -1,4 +1,4 @@
-#include "standin/battle/troops/Techs.h"
+#include "standin/battle/Techs.h"
 #include "config/tables/skill.h"
 #include "config/tables/tech.h"
 #include "protocol/messages/common/protocol.h"

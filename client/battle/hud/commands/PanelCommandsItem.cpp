@@ -11,9 +11,9 @@
 #include "client/core/loading/ResourceLoader.h"
 #include "client/core/texts/Localization.h"
 #include "client/core/time/UtilityTools.h"
+#include "client/session/battlefield/BattleSkills.h"
 #include "client/session/guide/GuideManager.h"
 #include "client/session/player/PanelBattleSettingManager.h"
-#include "client/session/scenes/Game.h"
 #include "client/ui/panels/SkeinManager.h"
 #include "client/ui/panels/UIManager.h"
 #include "config/tables/settings.h"
@@ -136,8 +136,8 @@ void PanelCommandsItem::DrawNumber()
 
 void PanelCommandsItem::DrawCooldown()
 {
-    const Game::Cooldown cooldown =
-        Game::Instance()->GetArmySkillRefreshLeftTime(Selector::Instance()->Selections(), _data->id);
+    const BattleSkills::Cooldown cooldown =
+        BattleSkills::Instance()->GetArmySkillRefreshLeftTime(Selector::Instance()->Selections(), _data->id);
     const double left = static_cast<double>(cooldown.left) / 1000;
     countdown.Stop();
     SetPage("IsCooldown", left > ShortestCooldown);

@@ -1,9 +1,8 @@
-// The skills that researched techs give to units.
+#include "client/session/battlefield/BattleSkills.h"
 
 #include "client/core/ConfigSets.h"
 #include "client/core/network/SocketWorker.h"
 #include "client/session/battlefield/BattleScene.h"
-#include "client/session/scenes/Game.h"
 #include "config/tables/Lists.h"
 #include "config/tables/skill.h"
 #include "config/tables/tech.h"
@@ -11,17 +10,27 @@
 
 #include <algorithm>
 
-void Game::RequestResearchedBattleTechs()
+Ref<BattleSkills> BattleSkills::instance;
+
+void BattleSkills::OnCreate()
+{
+    instance = this;
+    SocketWorker::AddProtListener<BattleTechTreesRep>(this, &BattleSkills::OnBattleTechTreesRep);
+    SocketWorker::AddProtListener<ArmySkillRep>(this, &BattleSkills::OnRecvArmySkillRes);
+    SocketWorker::AddProtListener<UserSkillRep>(this, &BattleSkills::OnRecvUseSkillRes);
+}
+
+void BattleSkills::RequestResearchedBattleTechs()
 {
     SocketWorker::Instance()->SendProtocol<SelectBattleTechTreesReq>({});
 }
 
-void Game::RequestBattleTechSkills()
+void BattleSkills::RequestBattleTechSkills()
 {
     SocketWorker::Instance()->SendProtocol<ArmySkillReq>({});
 }
 
-void Game::OnBattleTechTreesRep(const Shared<BattleTechTreesRep::Data>& reply)
+void BattleSkills::OnBattleTechTreesRep(const Shared<BattleTechTreesRep::Data>& reply)
 {
     TechData = reply;
     OnTechDataUpdate.Raise();
@@ -36,25 +45,25 @@ void Game::OnBattleTechTreesRep(const Shared<BattleTechTreesRep::Data>& reply)
     }
 }
 
-void Game::OnRecvArmySkillRes(const ArmySkillRep::Data& reply)
+void BattleSkills::OnRecvArmySkillRes(const ArmySkillRep::Data& reply)
 {
     for (const auto& [instance, skills] : reply.armys)
         SetCooldowns(instance, skills->skilMap);
 }
 
-void Game::OnRecvUseSkillRes(const UserSkillRep::Data& reply)
+void BattleSkills::OnRecvUseSkillRes(const UserSkillRep::Data& reply)
 {
     SetCooldowns(reply.instanceId, reply.skillMap);
     BattleScene::Current().UpdateCommandsBar();
 }
 
-void Game::SetCooldowns(int32_t instance, const Map<int32_t, int64_t>& left)
+void BattleSkills::SetCooldowns(int32_t instance, const Map<int32_t, int64_t>& left)
 {
     for (const auto& [skill, milliseconds] : left)
         _armySkillTimeLeftDic[instance][skill] = Clock::DeviceTime() + milliseconds;
 }
 
-int64_t Game::GetSkillLeftTime(const MapObjId& id, int32_t skillId) const
+int64_t BattleSkills::GetSkillLeftTime(const MapObjId& id, int32_t skillId) const
 {
     const auto unit = _armySkillTimeLeftDic.find(id.instance);
     if (unit == _armySkillTimeLeftDic.end()) return 0;
@@ -62,12 +71,12 @@ int64_t Game::GetSkillLeftTime(const MapObjId& id, int32_t skillId) const
     return skill == unit->second.end() ? 0 : std::max<int64_t>(skill->second - Clock::DeviceTime(), 0);
 }
 
-bool Game::CheckIfSkillAvailable(const MapObjId& instance, int32_t skillId) const
+bool BattleSkills::CheckIfSkillAvailable(const MapObjId& instance, int32_t skillId) const
 {
     return GetSkillLeftTime(instance, skillId) == 0;
 }
 
-std::vector<const CommandType*> Game::GetSkillCmdsByWeaponType(int32_t weaponType) const
+std::vector<const CommandType*> BattleSkills::GetSkillCmdsByWeaponType(int32_t weaponType) const
 {
     std::vector<const CommandType*> commands;
     const auto skills = _armySkillsDic.find(weaponType);
