@@ -1,25 +1,10 @@
 #include "client/alliance/battle/PanelGangApprovalItem.h"
 
-#include "client/chat/friends/RoleMenu.h"
 #include "client/session/player/PlayerManager.h"
-#include "client/ui/panels/SkeinTools.h"
 
 #include <cmath>
 
 PANEL(PanelGangApprovalItem, nodes(Name, BattleLevel, Rank, Distance, Head), clicks(OnItemBtYesClick, OnItemBtNoClick));
-
-void PanelGangApprovalItem::Start()
-{
-    Panel->onClick.Add(this, &PanelGangApprovalItem::OnClickItem);
-    SetStart();
-}
-
-void PanelGangApprovalItem::SetData(const Shared<MemberApply>& data, Decided callback)
-{
-    apply = data;
-    decided = std::move(callback);
-    SkeinPanel::SetData();
-}
 
 // From the player's capital, in the units that players read. Empty when one of the two places isn't known.
 static std::string DistanceTo(const Vector2D& place)
@@ -33,20 +18,8 @@ static std::string DistanceTo(const Vector2D& place)
 
 void PanelGangApprovalItem::UpdateView()
 {
-    Name->SetText(apply->name());
-    SkeinTools::LoadCharacterIcon(Head, apply->roleIcon(), apply->headFrame);
+    ApplicationRow::UpdateView();
     BattleLevel->SetText(std::to_string(apply->roleLevel));
-    Rank->SetText(apply->battleLevel < 1 ? "--" : std::to_string(apply->battleLevel));
+    ShowRank(apply->battleLevel);
     Distance->SetText(DistanceTo(apply->pos));
-}
-
-void PanelGangApprovalItem::OnClickItem(ui::Event&)
-{
-    RoleMenu::Choose(RoleMenu::Details, {.id = apply->id});
-}
-
-void PanelGangApprovalItem::Answer(ui::Event& event, bool isAgree)
-{
-    event.Stop();
-    decided(apply->id, isAgree);
 }

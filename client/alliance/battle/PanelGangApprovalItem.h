@@ -1,31 +1,13 @@
 #pragma once
 
-#include "client/ui/panels/SkeinPanel.h"
+#include "client/alliance/ApplicationRow.h"
 #include "protocol/messages/ls/gang_member.h"
-#include "toolkit/widgets/Loader.h"
-#include "toolkit/widgets/Text.h"
 
-#include <functional>
-
-// A role that wants to come in, and how far away it is. A tap beside the two answers tells more of it.
-class PanelGangApprovalItem : public SkeinPanel {
+// An application on a battlefield, and how far away it comes from.
+class PanelGangApprovalItem : public ApplicationRow<MemberApply> {
 public:
-    Ref<ui::Text> Name, BattleLevel, Rank, Distance;
-    Ref<ui::Loader> Head;
-    void OnItemBtYesClick(ui::Event& event) { Answer(event, true); }
-    void OnItemBtNoClick(ui::Event& event) { Answer(event, false); }
-
-    using Decided = std::function<void(int64_t roleId, bool isAgree)>;
-    void SetData(const Shared<MemberApply>& apply, Decided decided);
+    Ref<ui::Text> BattleLevel, Distance;
 
 protected:
-    void Start() override;
     void UpdateView() override;
-
-private:
-    void OnClickItem(ui::Event& event);
-    void Answer(ui::Event& event, bool isAgree);
-
-    Shared<MemberApply> apply;
-    Decided decided;
 };

@@ -36,7 +36,7 @@ void PanelLobbyGangApproval::UpdateView()
     if (!_gangApprovalData) return;
     SkeinTools::SetGListData<PanelLobbyGangApprovalItem>(
         ItemList, _gangApprovalData->memberApplys, [this](auto& item, const auto& apply, int32_t) {
-            item.SetData(apply, [this](bool isAgree, int64_t id) { SendApprovalProtocol(isAgree, id); });
+            item.SetData(apply, [this](int64_t id, bool isAgree) { SendApprovalProtocol(isAgree, id); });
         });
 }
 

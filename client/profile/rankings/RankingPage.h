@@ -1,0 +1,49 @@
+#pragma once
+
+#include "client/profile/rankings/Places.h"
+#include "client/ui/panels/ListRows.h"
+#include "client/ui/panels/SkeinManager.h"
+#include "client/ui/panels/SkeinPanel.h"
+#include "toolkit/widgets/List.h"
+
+// All who are ranked, and the player's own place below them. It is asked for anew each time that the page comes back.
+template <class Bean, class Item>
+class RankingPage : public SkeinPanel {
+public:
+    Ref<ui::List> GItemList;
+    Ref<ui::Component> GMyInfoCom;
+
+protected:
+    void Start() override
+    {
+        SetStart();
+        Request();
+    }
+    void OnEnable() override
+    {
+        if (IsStart()) Request();
+    }
+    void UpdateView() override
+    {
+        SetPage("NoContent", places.empty() ? "empty" : "filled");
+        SetGListRows<Item>(GItemList, places.size(), [this](auto& item, int32_t index) {
+            item.SetData(places[index].place, places[index].bean);
+        });
+        if (ownPlace > 0) SkeinManager::AddComponentScript<Item>(GMyInfoCom)->SetData(ownPlace, own);
+    }
+
+    virtual void Request() = 0;
+    // A place below 1 is none.
+    void Show(const Map<int32_t, Shared<Bean>>& ranked, int32_t placeOfOwn, const Bean& ownRow)
+    {
+        places = Places(ranked);
+        ownPlace = placeOfOwn;
+        own = Share(ownRow);
+        SetData();
+    }
+
+private:
+    Places<Bean> places;
+    int32_t ownPlace = 0;
+    Shared<Bean> own;
+};
