@@ -249,7 +249,8 @@ TEST_F(LobbyGangTest, ApplicationsAreAnsweredOneByOne)
             Share(LobbyMemberApply{.id = 31, ._name = "Dirk", .battleScoreLevel = 2, .level = 3}),
             Share(LobbyMemberApply{.id = 32, ._name = "Eve", .battleScoreLevel = 2, .level = 3, .gameLevel = 12})}};
     server.Answer<LobbyGangApprovalInfoReq>(waiting);
-    const auto page = PageOf<PanelLobbyGangApproval>(*OpenOwn(PanelLobbyManageGang::GangApproval));
+    const auto window = OpenOwn(PanelLobbyManageGang::GangApproval);
+    const auto page = PageOf<PanelLobbyGangApproval>(*window);
     Picture("gang_applications.png");
     EXPECT_THAT(Texts(page->ItemList)[0], HasSubstr("--"));
     EXPECT_TRUE(Reminders::Has(Applications));
@@ -270,6 +271,14 @@ TEST_F(LobbyGangTest, ApplicationsAreAnsweredOneByOne)
     EXPECT_EQ(server.Count<LobbySelfGangInfoReq>(), 2);
     EXPECT_FALSE(Reminders::Has(Applications));
     Reminders::RemindMap.clear();
+
+    // Somebody applies while the chief reads another page.
+    window->TabCom->GetController("tab")->SetSelectedIndex(PanelLobbyManageGang::MyGang);
+    Settle();
+    server.Answer<LobbyGangApprovalInfoReq>(waiting);
+    window->TabCom->GetController("tab")->SetSelectedIndex(PanelLobbyManageGang::GangApproval);
+    Settle();
+    EXPECT_EQ(page->ItemList->CountChildren(), 2);
 }
 
 TEST_F(LobbyGangTest, PrivilegesChangeOnceTheLobbyHasAgreed)

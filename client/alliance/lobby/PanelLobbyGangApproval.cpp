@@ -16,6 +16,11 @@ void PanelLobbyGangApproval::Start()
     OnLobbyGangApprovalInfoReq();
 }
 
+void PanelLobbyGangApproval::OnEnable()
+{
+    if (IsStart()) OnLobbyGangApprovalInfoReq();
+}
+
 void PanelLobbyGangApproval::OnLobbyGangApprovalInfoReq()
 {
     AskToShow<LobbyGangApprovalInfoReq, LobbyGangApprovalInfoRep>(this, {},

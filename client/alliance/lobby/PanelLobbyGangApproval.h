@@ -16,6 +16,8 @@ public:
 
 protected:
     void Start() override;
+    // Others may have applied while another page was shown.
+    void OnEnable() override;
     void UpdateView() override;
 
 private:
