@@ -1,6 +1,8 @@
 #include "client/chat/messages/PanelMessagesMain.h"
 #include "client/chat/replays/HttpDownLoadHelper.h"
 #include "client/chat/replays/PanelBattleReplaysListMain.h"
+#include "client/chat/replays/PanelGangRankDialogMain.h"
+#include "client/chat/replays/PanelReplaysDescDialog.h"
 #include "client/chat/replays/PanelReplaysMain.h"
 #include "client/core/Archive.h"
 #include "client/core/GameSwitches.h"
@@ -72,6 +74,9 @@ protected:
         for (int moment = 0; moment < 12; moment++)
             frames += GangAt(moment, 1, "Red Wolves", 1000 * moment, Territories(moment), 40 * moment) +
                       GangAt(moment, 2, "Iron Legion", 7000, {all[(11 - moment) % all.size()]});
+        SynVideoCommonData::Data end{
+            .gangRankInfoList = {Share(LogicGangRankInfo{.rank = 1, ._name = "Red Wolves", ._leader = "Ann"})}};
+        frames += qvio::ToFrame(SynVideoCommonData::PROTOCOL_TYPE, qvio::ToBytes(end).View());
         archive = content::Zip({{"41", frames}});
         GameSwitches::Set(R"({"videoServer":"127.0.0.1:1"})");
         server.Answer<LobbySelectSceneHistoryReq>(LobbySelectSceneHistoryRes::Data{.sceneList = {41}});
@@ -167,6 +172,17 @@ TEST_F(ReplaysTest, AReplayIsDownloadedAndPlayed)
     Click(viewer, "OnAddClick");
     Pass(2);
     EXPECT_EQ(viewer->GProgressTimeText->GetText(), "00:04 / 00:11") << "it begins anew, at twice the speed";
+    Click(viewer, "OnSubClick");
+    Pass(2);
+    EXPECT_EQ(viewer->GProgressTimeText->GetText(), "00:06 / 00:11");
+
+    Click(viewer, "OnOpenRankClick");
+    EXPECT_THAT(Texts(Opened<PanelGangRankDialogMain>()->GItemList), ElementsAre(HasSubstr("Red Wolves  Ann")));
+    Picture("replay_rank.png");
+    Click(Opened<PanelGangRankDialogMain>(), "OnCloseClick");
+    Click(viewer, "OnInformationClick");
+    Picture("replay_help.png");
+    EXPECT_TRUE(IsOpen<PanelReplaysDescDialog>());
 }
 
 TEST_F(ReplaysTest, ADownloadGoesOnWhereItStood)
