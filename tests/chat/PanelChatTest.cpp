@@ -27,11 +27,11 @@ protected:
 
 TEST_F(PanelChatTest, TheWindowShowsWhoSaidWhat)
 {
-    Content::SetRows<TLobbyAchievementMetal>({{.id = 3, ._icon = "achievement_medal_3"}});
+    Content::SetRows<TLobbyAchievementMetal>({{.id = 3, ._icon = "medal_1"}});
     Connect();
     RecvMessageBean first =
         From(Ann, "Good morning! Who holds the bridge today? " + ChatEmojis::ToText(0x1F601), Now() - 5700000);
-    first.fromGangId = 5, first._fromGangName = "Red Wolves", first.roomId = 0,
+    first.fromGangId = 5, first._fromGangName = "The Honourable Company of River Pilots", first.roomId = 0,
     first._fromGangBadge = "gang_Badge_1008", first.fromMedals = {{1, 3}, {2, 3}, {3, 3}, {4, 3}, {5, 3}};
     Arrive(Ann, World, first);
     RecvMessageBean framed =
