@@ -205,6 +205,18 @@ void AnswerMails(World& world)
             request._content);
         client.Send<LobbySendPersionalMailRes>({});
     });
+    world.On<LobbySendGangMailReq>([&world](const auto& request, Role& role, Peer& client) {
+        const Alliance* alliance = world.alliances.Of(role.id);
+        if (!alliance) return client.Send<LobbySendGangMailRes>({.retCode = NoAlliance});
+        for (const auto& [member, duty] : alliance->members) {
+            Role& to = world.Make(member);
+            Welcome(to);
+            Put(to,
+                {.type = LobbyMail::GangMail, ._title = request._title, ._senderName = role.name, .senderId = role.id},
+                request._content);
+        }
+        client.Send<LobbySendGangMailRes>({});
+    });
 }
 
 // The code that the makers give away. It brings a mail, once.
