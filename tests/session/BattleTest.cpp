@@ -39,13 +39,16 @@ TEST_F(BattleTest, AConnectionThatIsCutLeadsBackIntoTheBattle)
     Expect("Connection reset");
     Expect("the socket is not connected");
     servers.CutBattles();
-    Pass(1);
-    GameManager::Instance()->RequestLogicRank(); // the player hears of it with the next order
     EXPECT_THAT(ReadBox(), testing::HasSubstr("Reconnect"));
     const std::string session = Session::SessionId;
     AnswerBox();
     EXPECT_FALSE(Game::Instance()->IsEnterWorld);
     EXPECT_TRUE(UIManager::Instance()->IsLoadingBkg()) << "the player sees that it is on its way";
+    // Only a new view of the map leads back.
+    SocketWorker::Instance()->Receive(NetChannelType::Battle, SynRelationship::PROTOCOL_TYPE,
+                                      qvio::ToBytes(SynRelationship::Data{}).View());
+    Loop::Frame();
+    EXPECT_FALSE(Game::Instance()->IsEnterWorld);
     WaitForWorld();
 
     // An answer to a poll from before the new login.
@@ -77,6 +80,7 @@ TEST_F(BattleTest, WhoeverLeavesTheBattleWhileItReconnectsIsInTheLobby)
     standin::ServerThread thread;
     standin::HttpServer silent(thread, [](const auto&) { return std::nullopt; });
     UseGateways("http://127.0.0.1:" + std::to_string(silent.Port()));
+    Expect("there is no connection"); // the battle's screen goes on asking
     UIManager::Instance()->OnReConnectInBattle();
     Pass(1);
     UseGateways(servers.Gateway());

@@ -14,6 +14,13 @@ void NetInbox::SyncError(NetErrorResult error)
     errors.push_back(std::move(error));
 }
 
+void NetInbox::Forget(NetChannelType channel)
+{
+    std::lock_guard guard(lock);
+    std::erase_if(results, [channel](const SocketState& each) { return each._channel == channel; });
+    std::erase_if(errors, [channel](const NetErrorResult& each) { return each._channel == channel; });
+}
+
 std::vector<SocketState> NetInbox::TakeResults()
 {
     std::lock_guard guard(lock);

@@ -38,6 +38,9 @@ public:
     void SyncResult(SocketState result);
     void SyncError(NetErrorResult error);
 
+    // What a connection has left that is given up.
+    void Forget(NetChannelType channel);
+
     std::vector<SocketState> TakeResults();
     std::vector<NetErrorResult> TakeErrors();
 

@@ -231,6 +231,7 @@ void SocketWorker::DisconnectBattleField()
     battleConnected = false;
     battleLine->Forget();
     if (battleSocket) std::exchange(battleSocket, nullptr)->Close();
+    inbox->Forget(NetChannelType::Battle);
     questions.EndAll(NetChannelType::Battle);
 }
 

@@ -126,6 +126,8 @@ public:
     bool BattleConnected() const { return battleConnected; }
     bool ChatConnected() const { return chatConnected; }
     bool KickConnected() const { return kickConnected; }
+    // The connection to the battle was there, or was to come, and is no more.
+    bool IsBattleLost() const;
 
     // Milliseconds from 1 to 999; 0 before the first measurement.
     int32_t Ping() const { return ping; }
@@ -172,8 +174,6 @@ private:
     void OnConnect(const SocketState& state);
     void OnMessage(const SocketState& state);
     void OnErrors(const std::vector<NetErrorResult>& errors);
-    // The connection to the battle was there, or was to come, and is no more.
-    bool IsBattleLost() const;
     void TellOfLostBattle();
     void Process(int32_t pid, qvio::ByteView payload, int depth);
     bool Unwrap(const qvio::Body& body, int depth);

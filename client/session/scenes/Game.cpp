@@ -17,6 +17,7 @@
 #include "client/session/scenes/GameManager.h"
 #include "client/session/scenes/Logo.h"
 #include "client/ui/AudioManager.h"
+#include "client/ui/panels/SkeinPanel.h"
 #include "client/ui/panels/UIManager.h"
 #include "client/ui/waiting/PanelResourceLoading.h"
 #include "config/tables/weapon.h"
@@ -166,7 +167,7 @@ Routine Game::CheckSynRoleView()
     TryEnterWorld();
 }
 
-// After a reconnect the next view alone is enough: role and relations are known.
+// After a reconnect the next view is enough, and the one thing that counts: role and relations are known.
 void Game::TryEnterWorld()
 {
     const int known = _synRoleInfoOk + _synRoleViewOk + _synRelationsOk + _synGangRelationsOk;
@@ -174,6 +175,7 @@ void Game::TryEnterWorld()
     if (IsEnterWorld || known < 4) return;
     SocketWorker::Instance()->SendProtocol<EnterWorld>({.view = BattleScene::Current().GetViewParam()});
     OnEnterWorld.Raise();
+    SkeinPanel::AskAnew(SkeinPanel::Whose::Missing);
     IsEnterWorld = true;
     GameDataManager::SetIsInBattle(true);
     GameDataManager::SetTryEnterTime(0);
@@ -236,7 +238,10 @@ Routine Game::ReLogin()
 {
     if (Session::IsTeachBattle) co_return;
     entry.Begin(*this, LongestEntry, [] { Logo::Reload(); });
-    IsEnterWorld = false;
+    const Waiting waiting(UIWaitingEndType::Login);
+    // What the old connection still has to say must not lead back into the world.
+    SocketWorker::Instance()->DisconnectBattleField();
+    IsEnterWorld = _synRoleViewOk = false;
     _data = nullptr;
     PlayerInfo& player = PlayerManager::MainPlayer();
     player.setDiamond(0);
@@ -251,9 +256,8 @@ Routine Game::ReLogin()
     LobbySession::RequestLogin(Session::RoleId(), {});
     co_await Until([this] { return bool(_data); });
     SocketWorker::Instance()->ConnectBattleField(Session::EnterBattleData->_ip);
-    UIManager::Instance()->BeginWaiting(UIWaitingEndType::Login);
-    co_await Until([this] { return IsEnterWorld || !entry.IsRunning(); });
-    UIManager::Instance()->EndWaiting();
+    // When it is lost again, the player is asked again.
+    co_await Until([this] { return IsEnterWorld || !entry.IsRunning() || SocketWorker::Instance()->IsBattleLost(); });
     entry.End();
     if (IsEnterWorld) SocketWorker::Instance()->SendProtocol<CheckMyVoteBoxStateReq>({});
 }

@@ -136,7 +136,8 @@ void ConnectionTrouble::OnSilence(const std::string& key)
     const auto screen = UIManager::Instance();
     // Behind the loading screen the client goes where it asks for everything anyway.
     if (screen->IsShowBg()) return;
-    if (!key.empty() && !_toldConnectionError && !toldSilence)
+    const bool isKnown = _toldConnectionError || Waiting::IsForEntry() || toldSilence;
+    if (!key.empty() && !isKnown)
         toldSilence = screen->OpenMessageBox(Text("WARNING"), Localization::Get(key), Text("MESSAGEBOX_YES"), {}, {});
     if (!askingHowThingsStand.IsRunning()) askingHowThingsStand = StartRoutine(AskHowThingsStand());
 }
