@@ -44,6 +44,7 @@ void ChatManager::OnCreate()
     SocketWorker::AddProtListener<EnterBattleFromLobbyRep>(this, &Self::OnEnterBattleFromLobbyRep);
     SocketWorker::AddProtListener<LobbyReduceMyHornRep>(this, &Self::OnLobbyReduceMyHornRep);
     Device::Paused().Add(this, &Self::OnPaused);
+    LobbySession::Ended().Add(this, &Self::ReLogin);
 }
 
 const std::string& ChatManager::RoleName()
@@ -69,7 +70,7 @@ void ChatManager::OnLoginOk(const std::string& appID)
     Init(appID);
     if (_roleId != Session::RoleId()) Reset();
     if (!LobbySession::BackFromeBattle) {
-        _isConnect = false;
+        SetConnected(false);
         ConnectChatServer();
     }
     bans->RequestSelectDisableChat();
@@ -100,6 +101,7 @@ void ChatManager::ConnectChatServer()
     _lastConnectTime = Clock::Now();
     const int32_t result = service->LogIn(std::to_string(_roleId), CommonConfig::Instance().Get("chatPassword", ""));
     // The logout logs in again.
+    _loginTime = Clock::Now() - ReconnectSeconds;
     if (result == ChatService::AlreadyLoggedIn) LogOut();
 }
 
@@ -120,7 +122,8 @@ void ChatManager::OnLogin(int32_t result, const std::string& user)
     constexpr double BansSeconds = 300;
     constexpr int64_t Month = 30 * 24 * 3600;
     if (result != ChatService::Done || user != std::to_string(Session::RoleId())) return;
-    _isConnect = true;
+    _loginTime = Clock::Now();
+    SetConnected(true);
     // Every room is joined again, and tells what was said meanwhile.
     channels.OnLogin();
     bansTimer.Stop();
@@ -132,9 +135,21 @@ void ChatManager::OnLogin(int32_t result, const std::string& user)
 
 void ChatManager::OnLogout()
 {
-    _isConnect = false;
+    SetConnected(false);
     _messageStatus.clear();
-    if (_isLogin && Session::RoleId() == _roleId) ConnectChatServer();
+    if (!_isLogin || Session::RoleId() != _roleId) return;
+    // Two devices with one account would throw each other out without end.
+    const double pause = _loginTime + ReconnectSeconds - Clock::Now();
+    if (pause <= 0) return ConnectChatServer();
+    nextLogin.Stop();
+    nextLogin = After(pause, [this] {
+        if (_isLogin && !_isConnect) ConnectChatServer();
+    });
+}
+
+void ChatManager::SetConnected(bool isConnected)
+{
+    if (std::exchange(_isConnect, isConnected) != isConnected) onConnectionChanged.Raise();
 }
 
 void ChatManager::OnPaused(bool paused)
@@ -147,7 +162,7 @@ void ChatManager::Reset()
 {
     _roleId = Session::RoleId();
     _messageStatus.clear();
-    _isConnect = false;
+    SetConnected(false);
     _lastChatTime = 0;
     _lastChatMsg.clear();
     store.Clear();
@@ -169,7 +184,6 @@ void ChatManager::Update()
     if (service) service->Update();
     if (_roleId == 0) return;
     channels.Follow(_isConnect ? service.get() : nullptr);
-    ShowWaiting();
     RequestRoleInfo();
     if (_isConnect) {
         _lastConnectTime = Clock::Now();
@@ -177,15 +191,6 @@ void ChatManager::Update()
         ConnectChatServer();
     }
     groups.HandleCmdMessage();
-}
-
-void ChatManager::ShowWaiting()
-{
-    const bool waits = _openUICount > 0 && service && !_isConnect;
-    if (waits == connecting.has_value()) return;
-    connecting.reset();
-    // Nobody has to be told when it takes long: the chat goes on trying.
-    if (waits) connecting.emplace(UIWaitingEndType::Never);
 }
 
 // The alliance is known on one side only: the lobby tells more.

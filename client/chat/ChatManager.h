@@ -6,7 +6,6 @@
 #include "client/chat/ChatWords.h"
 #include "client/chat/groups/ChatGroups.h"
 #include "client/chat/service/ChatService.h"
-#include "client/ui/panels/Waiting.h"
 #include "engine/object/Component.h"
 #include "engine/object/Event.h"
 #include "protocol/messages/lobby/chat.h"
@@ -14,7 +13,6 @@
 #include "protocol/messages/ls/role.h"
 
 #include <map>
-#include <optional>
 
 class PanelChat;
 
@@ -38,6 +36,9 @@ public:
     void LogOut();
     void ReLogin();
     bool IsConnected() const { return _isConnect; }
+    // False too where there is no service to connect to.
+    bool IsConnecting() const { return service && !_isConnect; }
+    Event<> onConnectionChanged;
     // The player is told when it isn't.
     bool CheckIsConnected() const;
     static const std::string& RoleName();
@@ -97,9 +98,9 @@ private:
     void ConnectChatServer();
     void OnLogin(int32_t result, const std::string& user);
     void OnLogout();
+    void SetConnected(bool isConnected);
     void OnPaused(bool paused);
     void Reset();
-    void ShowWaiting();
     void RequestRoleInfo();
     void OnLobbySynRoleInfoRep(const LobbySynRoleInfoRep::Data& reply);
 
@@ -138,9 +139,9 @@ private:
     int64_t _roleId = 0; // whose chat this is
     bool _isLogin = false;
     bool _isConnect = false;
-    double _lastConnectTime = 0;
+    double _lastConnectTime = 0, _loginTime = 0;
+    Timer nextLogin;
     int32_t _openUICount = 0;
-    std::optional<Waiting> connecting; // while somebody looks
     Timer _isReqRoleInfo;
     Timer bansTimer;
     Ref<PanelChat> _panelChat;

@@ -21,8 +21,8 @@
 PANEL(PanelChat, nodes(TabCom, OptionMenu, TabList, MessageList, EmojiList, Input, GEmojiBg, GroupName, GroupNum),
       clicks(OnSendBtnClick, OnSharePositionClick, OnCreateGroupClick, OnOptionClick, OnShowLastMessageClick,
              OnDeleteGroupClick, OnEmotionClick, OnCloseClick),
-      controllers(GroupNum_IsShow, Setting_IsShow, Emotion_IsShow, Manage_IsShow, Delete_IsShow, isShowSharePos,
-                  Empty));
+      controllers(GroupNum_IsShow, Setting_IsShow, Emotion_IsShow, Manage_IsShow, Delete_IsShow, isShowSharePos, Empty,
+                  Connecting));
 
 std::string PanelChat::_savedInputText;
 std::string PanelChat::_lastChatMsg;
@@ -42,6 +42,7 @@ void PanelChat::OnCreate()
     channels.onCurChannelChanged.Add(this, &PanelChat::OnChatManagerChangedChannel);
     channels.onHasNewChanged.Add(this, &PanelChat::OnHasNewChanged);
     ChatManager::Instance()->onReceiveMsg.Add(this, &PanelChat::OnReceiveMsg);
+    ChatManager::Instance()->onConnectionChanged.Add(this, &PanelChat::ShowConnection);
     ChatManager::Instance()->OnUIOpen();
     if (GameUtils::IsInLobby()) LobbyRequest<LobbySynRoleInfoReq>();
 }
@@ -68,8 +69,15 @@ void PanelChat::Start()
     _panelChatOptionMenu = SkeinManager::AddComponentScript<PanelChatOptionMenu>(OptionMenu);
     TabList->SetPages(TabCom->GetController("tab"));
     TabCom->GetController("tab")->onChange.Add(this, &PanelChat::OnTabChanged);
+    ShowConnection();
     SetStart();
     ShowChannel(ChatManager::Channels().CurChannelID());
+}
+
+// The window stays free: it can be read, and closed.
+void PanelChat::ShowConnection()
+{
+    SetPage("Connecting", ChatManager::Instance()->IsConnecting());
 }
 
 void PanelChat::UpdateView()

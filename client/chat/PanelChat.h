@@ -49,6 +49,7 @@ protected:
     void OnCreate() override;
     void Start() override;
     void UpdateView() override;
+    void ShowConnection();
     void OnDestroy() override;
 
 private:

@@ -6,8 +6,6 @@
 // Without a UI nothing is shown, and no box is ever answered.
 class NoShell : public Shell, public ILoadingProgressBar {
 public:
-    void EndWaiting() override {}
-    void FailWaiting() override {}
     void ShowConnectionError(const std::string&) override {}
     void OnReConnectInBattle() override {}
     ILoadingProgressBar& ProgressBar() override { return *this; }

@@ -10,9 +10,6 @@ class Shell {
 public:
     virtual ~Shell() = default;
 
-    virtual void EndWaiting() = 0;
-    // What the player waits for will not come.
-    virtual void FailWaiting() = 0;
     // `code` is a text key.
     virtual void ShowConnectionError(const std::string& code) = 0;
     // After a long pause in a battle.

@@ -63,7 +63,7 @@ TEST_F(ChatManagerTest, ANewConnectionJoinsEveryRoomAgain)
 {
     Connect();
     Session::EnterBattleData->gangId = 500;
-    Pass(0.2);
+    Pass(40);
     service->rooms.clear();
     const int asked = service->queriedBans;
     service->LogOut();
@@ -76,14 +76,32 @@ TEST_F(ChatManagerTest, ANewConnectionJoinsEveryRoomAgain)
 TEST_F(ChatManagerTest, ALostConnectionIsTriedWhileSomebodyLooks)
 {
     Connect();
+    Pass(40);
     service->answers = false;
     service->LogOut();
     const int tried = service->logins;
     Pass(100);
     EXPECT_EQ(service->logins, tried);
-    Open<PanelChat>();
+    const auto window = Open<PanelChat>();
     Pass(65);
     EXPECT_EQ(service->logins, tried + 3);
+    EXPECT_THAT(Text(window->Panel), HasSubstr("The chat is still connecting."));
+    Click(window, "OnCloseClick");
+    EXPECT_FALSE(IsOpen<PanelChat>());
+}
+
+// The service sends away whoever logs in twice.
+TEST_F(ChatManagerTest, TwoDevicesWithOneAccountDontThrowEachOtherOut)
+{
+    Connect();
+    const int logins = service->logins;
+    for (int second = 0; second < 10; second++) {
+        if (chat->IsConnected()) service->LogOut();
+        Pass(1);
+    }
+    EXPECT_EQ(service->logins, logins);
+    Pass(30);
+    EXPECT_TRUE(chat->IsConnected());
 }
 
 // --- What arrives

@@ -106,7 +106,7 @@ TEST_F(BattleSocket, ForgetsAnAttemptThatFailed)
     TcpServer server(thread, Battle());
     const auto network = SocketWorker::Instance();
     network->ConnectBattleField(DeadAddress(thread));
-    ASSERT_TRUE(Wait([&] { return waitingEnded; }));
+    ASSERT_TRUE(Wait([&] { return !boxes.empty(); }));
     EXPECT_THAT(TakeFailures(), ElementsAre(HasSubstr("ConnectCallback error, ")));
 
     network->ConnectBattleField(server.Address());
@@ -144,7 +144,8 @@ TEST_F(BattleSocket, DeliversASingleMessageAndCloses)
     EXPECT_FALSE(SocketWorker::Instance()->KickConnected());
 
     SocketWorker::Instance()->SendOnceProtocol<EnterBattleFromLobbyReq>({.battleId = 100}, DeadAddress(thread));
-    EXPECT_TRUE(Wait([&] { return waitingEnded; }));
-    EXPECT_THAT(TakeFailures(), ElementsAre(HasSubstr("Lobby2Battle [] ConnectCallback error, ")));
+    Lines told;
+    EXPECT_TRUE(Wait([&] { return !(told = TakeFailures()).empty(); }));
+    EXPECT_THAT(told, ElementsAre(HasSubstr("Lobby2Battle [] ConnectCallback error, ")));
     EXPECT_EQ(received, 10);
 }

@@ -42,14 +42,11 @@ protected:
         return false;
     }
 
-    void EndWaiting() override { waitingEnded = true; }
-    void FailWaiting() override { waitingEnded = true; }
     void ShowConnectionError(const std::string& code) override { boxes.push_back(code); }
     void ShowWarning(const std::string& text) override { boxes.push_back(text); }
 
     const std::filesystem::path folder =
         std::filesystem::temp_directory_path() / ("network-test-" + std::to_string(::getpid()));
-    bool waitingEnded = false;
     Lines boxes;
     standin::ServerThread thread;
 };

@@ -260,7 +260,7 @@ TEST_F(StandInTest, LeadsIntoABattleAndBackIntoIt)
     AskBattle<MoveTo, MoveBroadcast>({.id = state.id, .toList = {{state.curpos.x + 9, state.curpos.y}}});
 
     servers->CutBattles();
-    ASSERT_TRUE(Wait([&] { return waitingEnded; }));
+    ASSERT_TRUE(Wait([&] { return !boxes.empty(); }));
     TakeFailures();
     EXPECT_EQ(enter().size(), troops.size());
 }

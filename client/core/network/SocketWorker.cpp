@@ -319,7 +319,6 @@ void SocketWorker::OnErrors(const std::vector<NetErrorResult>& errors)
     for (const NetErrorResult& error : errors) {
         Log::Error("{0} [{1}] {2} code:{3} at time {4}", NameOf(error._channel), NameOf(error._pid), error._message,
                    error._code, static_cast<float>(Clock::Now()));
-        if (error._question == 0 && error._channel != NetChannelType::LobbySync) Shell::Current().FailWaiting();
         questions.End(error._question, {});
         if (error._channel == NetChannelType::Battle && IsBattleLost()) TellOfLostBattle();
     }
@@ -332,7 +331,6 @@ bool SocketWorker::IsBattleLost() const
 
 void SocketWorker::TellOfLostBattle()
 {
-    Shell::Current().EndWaiting();
     Shell::Current().ShowConnectionError(ConnectErrorCode::NoConnection);
     questions.EndAll(NetChannelType::Battle);
 }

@@ -10,6 +10,7 @@
 #include "client/session/cheats/Cheater.h"
 #include "client/session/login/DeviceAccountChannel.h"
 #include "client/session/login/LobbySession.h"
+#include "client/session/login/LoginStep.h"
 #include "client/session/login/LoginToken.h"
 #include "client/session/login/PanelCorvaneLoginAccount.h"
 #include "client/session/login/PanelDebugLogin.h"
@@ -101,6 +102,7 @@ void AccountManager::CloseLoginPanel()
 void AccountManager::EndLogin()
 {
     login.End();
+    LoginStep::End();
     _stratLogin.Stop();
     waitForData.Stop();
 }
@@ -190,26 +192,19 @@ static int32_t TypeOf(const std::string& account)
     return 0;
 }
 
-// Behind the loading screen there is nothing to see of it, but it has its end.
-static void BeginStep(const char* key)
-{
-    UIManager::Instance()->EndWaiting();
-    UIManager::Instance()->BeginWaiting(UIWaitingEndType::Login, key);
-}
-
 void AccountManager::RequestAuthReq(const std::string& userName, const std::string& psw, const std::string& userId,
                                     const std::string& token)
 {
     if (userId.empty() && userName.empty()) return Log::Warning("xid is null");
     login.Begin();
     CloseLoginPanel();
-    BeginStep("ConnectError_AuthReq");
     const int32_t type = TypeOf(userId);
-    SocketWorker::Instance()->SendHttpProtocol<AuthReq>({._username = userName,
-                                                         ._password = psw,
-                                                         ._xid = userId.starts_with("AP@") ? userId + token : userId,
-                                                         .type = type,
-                                                         .isQuick = _isAutoLogin});
+    LoginStep::Ask<AuthReq, AuthRep>({._username = userName,
+                                      ._password = psw,
+                                      ._xid = userId.starts_with("AP@") ? userId + token : userId,
+                                      .type = type,
+                                      .isQuick = _isAutoLogin},
+                                     "ConnectError_AuthReq");
 }
 
 void AccountManager::OnAuthRep(const Shared<AuthRep::Data>& reply)
@@ -218,7 +213,6 @@ void AccountManager::OnAuthRep(const Shared<AuthRep::Data>& reply)
     Session::IsNewAccount = reply->isNew;
     if (reply->authCode != AuthRep::SUCCESS) {
         login.End();
-        UIManager::Instance()->EndWaiting();
         SetCurrentAccount(Empty_Account);
         if (reply->authCode != AuthRep::USERNAME_PASSWORD_NOT_MATCH) {
             ResourceLoader::SendErrorReport(3, std::to_string(reply->authCode));
@@ -235,21 +229,19 @@ void AccountManager::OnAuthRep(const Shared<AuthRep::Data>& reply)
     Monitor::Register();
     LobbySession::MonitorSessionId = std::to_string(Clock::DeviceTime());
 
-    BeginStep("ConnectError_LobbyGetRoleIdReq");
-    const auto network = SocketWorker::Instance();
-    network->ConnectLobby(std::to_string(reply->userId));
-    network->SendHttpProtocol<LobbyGetRoleIdReq>({.userId = reply->userId,
-                                                  ._platform = SystemInfoConfig::GetPlatform(),
-                                                  ._acquisitionChannel = ChannelManager::GetStoreChannel(),
-                                                  ._userCountry = Device::Country(),
-                                                  ._sessionID = LobbySession::MonitorSessionId,
-                                                  .isNew = reply->isNew});
+    SocketWorker::Instance()->ConnectLobby(std::to_string(reply->userId));
+    LoginStep::Ask<LobbyGetRoleIdReq, LobbyGetRoleIdRep>({.userId = reply->userId,
+                                                          ._platform = SystemInfoConfig::GetPlatform(),
+                                                          ._acquisitionChannel = ChannelManager::GetStoreChannel(),
+                                                          ._userCountry = Device::Country(),
+                                                          ._sessionID = LobbySession::MonitorSessionId,
+                                                          .isNew = reply->isNew},
+                                                         "ConnectError_LobbyGetRoleIdReq");
 }
 
 void AccountManager::OnLobbyGetRoleIdRep(const LobbyGetRoleIdRep::Data& reply)
 {
     if (!login.End()) return;
-    UIManager::Instance()->EndWaiting();
     const auto token = LoginToken::Read(reply._roleId);
     if (!token) return UIManager::Instance()->ShowConnectionError("ConnectError_LobbyLoginError");
     if (reply.type == 0)

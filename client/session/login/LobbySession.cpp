@@ -11,6 +11,7 @@
 #include "client/session/battlefield/GameDataManager.h"
 #include "client/session/login/AccountManager.h"
 #include "client/session/login/HelpManager.h"
+#include "client/session/login/LoginStep.h"
 #include "client/session/login/LoginToken.h"
 #include "client/session/login/NotifySystem.h"
 #include "client/session/player/AfterLogin.h"
@@ -44,18 +45,17 @@ void LobbySession::OnCreate()
 
 void LobbySession::RequestDataUrl(const std::string& hostIp, int32_t port)
 {
-    UIManager::Instance()->BeginWaiting(UIWaitingEndType::Login, "ConnectError_RequestDataUrl");
     SocketWorker::_ServerIP = hostIp;
     SocketWorker::_ServerPort = port;
     // The lobby spreads its work by the role; before there is one any number does.
     const int64_t role = RoleId() > 0 ? RoleId() : std::rand() % 10000;
     SocketWorker::Instance()->ConnectLobby(std::to_string(role));
-    SocketWorker::Instance()->SendHttpProtocol<DataURLReq>({._clientVersion = CommonConfig::Instance().Version()});
+    LoginStep::Ask<DataURLReq, DataURLRep>({._clientVersion = CommonConfig::Instance().Version()},
+                                           "ConnectError_RequestDataUrl");
 }
 
 void LobbySession::OnDataURLRep(const Shared<DataURLRep::Data>& reply)
 {
-    UIManager::Instance()->EndWaiting();
     EnterBattleData->_lobbyIp = SocketWorker::_ServerIP;
     EnterBattleData->lobbyPort = SocketWorker::_ServerPort;
     ResourceLoader::LoadConfigAndBundles(reply);
@@ -74,20 +74,18 @@ void LobbySession::RequestCreateRole()
 {
     _isNewRole = true;
     SocketWorker::Instance()->ConnectLobby(std::to_string(EnterBattleData->userId));
-    UIManager::Instance()->BeginWaiting(UIWaitingEndType::Login, "ConnectError_LobbyCreateRoleReq");
-    SocketWorker::Instance()->SendHttpProtocol<LobbyCreateRoleReq>(
-        {._roleName = AccountManager::NickName,
-         ._xid = Session::CurrentAccount(),
-         .userId = EnterBattleData->userId,
-         ._platform = SystemInfoConfig::GetPlatform(),
-         ._acquisitionChannel = ChannelManager::GetStoreChannel(),
-         ._ipAddress = SystemInfoConfig::GetDeviceIp(),
-         ._sessionID = MonitorSessionId});
+    LoginStep::Ask<LobbyCreateRoleReq, LobbyCreateRoleRep>({._roleName = AccountManager::NickName,
+                                                            ._xid = Session::CurrentAccount(),
+                                                            .userId = EnterBattleData->userId,
+                                                            ._platform = SystemInfoConfig::GetPlatform(),
+                                                            ._acquisitionChannel = ChannelManager::GetStoreChannel(),
+                                                            ._ipAddress = SystemInfoConfig::GetDeviceIp(),
+                                                            ._sessionID = MonitorSessionId},
+                                                           "ConnectError_LobbyCreateRoleReq");
 }
 
 void LobbySession::OnLobbyCreateRoleRep(const LobbyCreateRoleRep::Data& reply)
 {
-    UIManager::Instance()->EndWaiting();
     if (reply.retCode != LobbyCreateRoleRep::SUCCESS && reply.retCode != LobbyCreateRoleRep::ROLE_EXIST) {
         engine::Log::Error("create role rep error retCode:{0}", reply.retCode);
         AccountManager::SetCurrentAccount({});
@@ -110,14 +108,12 @@ void LobbySession::RequestLogin(int64_t roleId, const std::string& sessionID)
     EnterBattleData->roleId = roleId;
     lastLogin = Clock::RealNow();
     SocketWorker::Instance()->ConnectLobby(std::to_string(roleId));
-    UIManager::Instance()->EndWaiting();
-    UIManager::Instance()->BeginWaiting(UIWaitingEndType::Login, "ConnectError_RequestLogin");
     const LoginToken token{roleId, EnterBattleData->userId};
-    SocketWorker::Instance()->SendHttpProtocol<LobbyLoginReq>(
+    LoginStep::Ask<LobbyLoginReq, LobbyLoginRep>(
         {.roleId = roleId,
          ._token = ChannelManager::GetIsHuaiwei() ? NotifySystem::Instance().DeviceToken() : "",
          .channel = NotifySystem::MobileSystem(),
-         ._sessionID = sessionID.empty() ? token.Make(Clock::DeviceTime()) : sessionID,
+         ._sessionID = sessionID.empty() ? token.Make(ServerClock::Now()) : sessionID,
          ._platform = SystemInfoConfig::GetPlatform(),
          ._deviceName = SystemInfoConfig::GetDeviceName(),
          ._hardwareVersion = Device::Model(),
@@ -130,12 +126,12 @@ void LobbySession::RequestLogin(int64_t roleId, const std::string& sessionID)
          ._acquisitionChannel = ChannelManager::GetStoreChannel(),
          ._ipAddress = SystemInfoConfig::GetDeviceIp(),
          ._clientVersion = CommonConfig::Instance().Version(),
-         .loginWay = SystemInfoConfig::GetLoginType(Session::CurrentAccount())});
+         .loginWay = SystemInfoConfig::GetLoginType(Session::CurrentAccount())},
+        "ConnectError_RequestLogin");
 }
 
 void LobbySession::OnLobbyLoginRep(const Shared<LobbyLoginRep::Data>& reply)
 {
-    UIManager::Instance()->EndWaiting();
     // A login that was repeated after a pause is answered twice: only the session is new.
     if (LobbyScreen::Current() && reply->retCode == LobbyLoginRep::SUCCESS) return InitLobbyData(*reply);
     GameDataManager::CountTry();
@@ -208,6 +204,12 @@ bool LobbySession::IsSessionLost(const LobbySynPoolRep::Data& reply)
 {
     constexpr double LongestAnswer = 10;
     return !IsOfSession(reply) && Clock::RealNow() - lastLogin > LongestAnswer;
+}
+
+Event<>& LobbySession::Ended()
+{
+    static Event<> ended;
+    return ended;
 }
 
 void LobbySession::ReLoginForError(const std::string& code)

@@ -2,6 +2,7 @@
 
 #include "client/core/Session.h"
 #include "engine/object/Component.h"
+#include "engine/object/Event.h"
 #include "protocol/messages/lobby/common.h"
 #include "protocol/messages/lobby/login.h"
 #include "protocol/messages/ls/login.h"
@@ -24,6 +25,8 @@ public:
     static bool IsOfSession(const LobbySynPoolRep::Data& reply);
     // Somebody else has logged in with the role, or the server has forgotten it.
     static bool IsSessionLost(const LobbySynPoolRep::Data& reply);
+    // The client starts anew with a new login. What a feature knows by the old one is for nothing.
+    static Event<>& Ended();
     // Starts anew and shows the text of the key.
     static void ReLoginForError(const std::string& code);
 

@@ -34,12 +34,12 @@ Routine LogoGateway::ConnectGateway(std::string gateway)
     std::string version = CommonConfig::Instance().Version() + ".a";
     if (_gateway_redirect) version += "." + ChannelManager::GetStoreChannel();
     const Download::Fields fields{{"id", Device::Id()}, {"ver", version}};
-    UIManager::Instance()->BeginWaiting(UIWaitingEndType::Login, "ConnectError_GateWay");
+    Waiting waiting(UIWaitingEndType::Login, "ConnectError_GateWay");
     const auto reply = Download::PostForm(gateway, fields, {.urgent = true});
     const double latest = Clock::RealNow() + LongestWait;
     const auto isOver = [reply, latest] { return reply->IsDone() || Clock::RealNow() > latest; };
     co_await Until(isOver);
-    UIManager::Instance()->EndWaiting();
+    waiting = {};
     if (reply->IsDone() && reply->Error().empty()) {
         Follow(reply->Body());
     } else {

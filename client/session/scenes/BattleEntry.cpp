@@ -50,12 +50,12 @@ void BattleEntry::RequestEnterBattle(int32_t id)
         known.insert(known.end(), {lobby->GetBattleState(RoleBattle), lobby->GetBattleState(GangBattle)});
     for (const auto& battle : known)
         if (battle && battle->id == id && CheckIsInBattle(*battle)) return EnterBattleScene(*battle);
-    LobbyRequestAndWait<EnterBattlecopyReq>({.id = id});
+    wanted = id;
+    Ask<EnterBattlecopyReq, EnterBattlecopyRep>(this, {.id = id}, [](const auto&) {});
 }
 
 void BattleEntry::OnEnterBattlecopyRep(const EnterBattlecopyRep::Data& reply)
 {
-    UIManager::Instance()->EndWaiting();
     const auto pending = std::exchange(BattleCopyBean, nullptr);
     if (reply.errCode == BattleOver) return OfferToLeaveBattle();
     if (reply.errCode != 0) return ErrCodeManager::ShowServerError(reply.errCode);
@@ -69,14 +69,17 @@ void BattleEntry::OnEnterBattlecopyRep(const EnterBattlecopyRep::Data& reply)
 // The lobby still counts the role among the players of a battle that has ended.
 void BattleEntry::OfferToLeaveBattle()
 {
-    UIManager::Instance()->ShowMessageBox(
-        Localization::Get("ERROR"), Localization::GetErrMsg(BattleOver), Localization::Get("SETTING_EXIT_BATTLE"), {},
-        [](int32_t index) {
-            if (index != 0) return;
-            LobbyRequest<DeleteRoleDirtyDoingBattleReq>(
-                {.battleId = CurrentBattle::Id(), .sceneId = Session::EnterBattleData->id});
-            Logo::Reload();
-        });
+    DeleteRoleDirtyDoingBattleReq::Data request{.sceneId = wanted};
+    const auto lobby = LobbyScreen::Current();
+    if (const auto battles = lobby ? lobby->GetBattleListData() : nullptr)
+        for (const auto& battle : battles->battlecopyList)
+            if (battle->id == wanted) request.battleId = battle->battleId;
+    UIManager::Instance()->ShowMessageBox(Localization::Get("ERROR"), Localization::GetErrMsg(BattleOver),
+                                          Localization::Get("SETTING_EXIT_BATTLE"), {}, [request](int32_t index) {
+                                              if (index != 0) return;
+                                              LobbyRequest<DeleteRoleDirtyDoingBattleReq>(request);
+                                              Logo::Reload();
+                                          });
 }
 
 void BattleEntry::EnterBattleScene(const LobbyBattlecopyBean& bean)
@@ -102,7 +105,7 @@ void BattleEntry::EnterBattleScene(const LobbyBattlecopyBean& bean)
 
 Routine BattleEntry::RequestMapData()
 {
-    UIManager::Instance()->BeginWaiting(UIWaitingEndType::EnterBattle, "ConnectError_WaitingTimeOut");
+    step = Waiting(UIWaitingEndType::EnterBattle);
     co_await Until([] { return Session::IsTeachBattle || SocketWorker::Instance()->BattleConnected(); });
     SocketWorker::Instance()->SendProtocol<MapDataURLReq>({.battlefieldId = CurrentBattle::Id()});
 }
@@ -110,7 +113,7 @@ Routine BattleEntry::RequestMapData()
 void BattleEntry::OnMapDataURLRep(const MapDataURLRep::Data& reply)
 {
     if (!battleEntry.End()) return;
-    UIManager::Instance()->EndWaiting();
+    step = {};
     ResourceLoader::LoadBattleAssets(reply._urlPrefix, CurrentBattle::Id(), [self = Ref(this)](bool loaded) {
         if (self) loaded ? Scene::Load(Scenes::Battle) : self->StayInLobby();
     });
@@ -130,6 +133,12 @@ void BattleEntry::HandleMeetBattle(bool isAccept, int64_t battleInstanceId)
     if (!isAccept) return LobbyRequest<LobbyHandleMeetBattleReq>({.instanceId = battleInstanceId, .join = false});
     Ask<LobbyHandleMeetBattleReq, LobbyHandleMeetBattleRep>(this, {.instanceId = battleInstanceId, .join = true},
                                                             &BattleEntry::OnLobbyHandleMeetBattleRep);
+}
+
+void BattleEntry::GoBack()
+{
+    step = Waiting(UIWaitingEndType::Login);
+    HandleMeetBattle(true, GameDataManager::BattleInstanceId());
 }
 
 void BattleEntry::OnLobbyHandleMeetBattleRep(const LobbyHandleMeetBattleRep::Data& reply)

@@ -2,6 +2,7 @@
 
 #include "client/names.h"
 #include "client/session/player/Attempt.h"
+#include "client/ui/panels/Waiting.h"
 #include "engine/object/Component.h"
 #include "engine/object/Event.h"
 #include "protocol/messages/lobby/battle.h"
@@ -18,8 +19,10 @@ public:
     void EnterBattleScene(const LobbyBattlecopyBean& bean);
     // Entered by the next EnterBattlecopyRep in place of what that reply says.
     Shared<LobbyBattlecopyBean> BattleCopyBean;
-    // Two alliances have agreed to meet there, or the client was stopped there.
+    // Two alliances have agreed to meet there.
     void HandleMeetBattle(bool isAccept, int64_t battleInstanceId);
+    // Into the battle in which the client was stopped.
+    void GoBack();
     // The role plays in it or may go on there.
     static bool CheckIsInBattle(const LobbyBattlecopyBean& bean);
 
@@ -41,4 +44,6 @@ private:
 
     static Ref<BattleEntry> _instance;
     Attempt battleEntry; // until the battle server has told where its map is
+    Waiting step;
+    int32_t wanted = 0; // the instance that the lobby was asked for
 };

@@ -4,7 +4,7 @@
 #include "client/core/Manager.h"
 #include "client/core/texts/Localization.h"
 #include "client/session/login/LobbySession.h"
-#include "client/session/player/LobbyRequest.h"
+#include "client/ui/waiting/Ask.h"
 
 #include <fmt/format.h>
 
@@ -12,11 +12,6 @@ Ref<DeepLinkManager> DeepLinkManager::Instance()
 {
     static Ref<DeepLinkManager> instance;
     return GameUtils::AddManager(instance);
-}
-
-void DeepLinkManager::OnCreate()
-{
-    SocketWorker::AddProtListener<LobbyCommunityAppBindGameRep>(this, &DeepLinkManager::ResponseAppAuth);
 }
 
 void DeepLinkManager::OnLink(const std::string& url)
@@ -31,13 +26,14 @@ void DeepLinkManager::AskPlayer()
     UIManager::Instance()->ShowMessageBox(Localization::Get("NOTE"), Localization::Get("COMMUNITY_APP_ASKS"),
                                           Localization::Get("COMMUNITY_APP_ALLOW"), Localization::Get("MESSAGEBOX_NO"),
                                           [](int32_t index) {
-                                              if (index == 0) LobbyRequestAndWait<LobbyCommunityAppBindGameReq>();
+                                              if (index == 0)
+                                                  Ask<LobbyCommunityAppBindGameReq, LobbyCommunityAppBindGameRep>(
+                                                      Instance().Get(), {}, &DeepLinkManager::ResponseAppAuth);
                                           });
 }
 
 void DeepLinkManager::ResponseAppAuth(const LobbyCommunityAppBindGameRep::Data& reply)
 {
-    UIManager::Instance()->EndWaiting();
     if (OpenApp)
         OpenApp(fmt::format("{}://api?token={}&roleId={}&userId={}", CommonConfig::Instance().Get("communityApp"),
                             reply._token, reply.roleId, reply.userId));

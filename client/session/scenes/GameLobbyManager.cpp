@@ -79,10 +79,7 @@ void GameLobbyManager::MakeMainScreen()
 
 void GameLobbyManager::OnLogin()
 {
-    if (GameDataManager::IsInBattle()) {
-        UIManager::Instance()->BeginWaiting(UIWaitingEndType::Login);
-        return HandleMeetBattle(true, GameDataManager::BattleInstanceId());
-    }
+    if (GameDataManager::IsInBattle()) return entry->GoBack();
     MakeMainScreen();
     AccountManager::Instance()->OnLobbyLoginSucess();
     _lobbySyncPool.Stop();
@@ -153,7 +150,6 @@ void GameLobbyManager::ShowRedTips()
 
 void GameLobbyManager::OnLobbyRequestRes(const LobbyRequestRes::Data& result)
 {
-    if (result.reqType != LobbySaveLanguageReq::PROTOCOL_TYPE) UIManager::Instance()->EndWaiting();
     if (result.ret == 0 || result.reqType != LobbyHandleMeetBattleReq::PROTOCOL_TYPE) return;
     if (!GameDataManager::IsInBattle()) return;
     // The battle in which the client was stopped is over.

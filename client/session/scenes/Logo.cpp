@@ -107,7 +107,6 @@ void Logo::Reload()
     ResourceLoader::Instance()->StopRoutines();
     AccountManager::Instance()->EndLogin();
     const auto screen = UIManager::Instance();
-    screen->EndWaiting();
     if (const auto loading = screen->GetPanelResourceLoading()) loading->HideProgress();
     screen->ShowLoadingBkg();
     GameUtils::ShowMainUI(false);
@@ -117,6 +116,7 @@ void Logo::Reload()
     if (!LobbySession::BackFromeBattle) {
         RoleProgress::SetTechTreeFreeTime(0);
         MarqueeManager::Instance()->ReLoginClear();
+        LobbySession::Ended().Raise();
     }
     // The next start needs the same data again.
     if (!LobbySession::BackFromeBattle && !LobbySession::IsChangeAccountLogin) {

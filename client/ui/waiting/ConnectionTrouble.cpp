@@ -46,6 +46,10 @@ void UIManager::OnReConnectInBattle()
 void ConnectionTrouble::Show(const std::string& key)
 {
     if (_toldConnectionError) return;
+    // Nothing else is waited for, and nothing may cover what the player has to read.
+    const auto ended = Waiting::EndAll();
+    if (std::ranges::count(ended, UIWaitingEndType::EnterBattle, &Waiting::TooLong::type) > 0)
+        return EndBattleEntry(key);
     if (Session::Battle) {
         const std::string second = OffersReLogin() ? Text("SETTING_RELOGIN") : "";
         const Ref<PanelConsumeDialog> box = UIManager::Instance()->OpenMessageBox(

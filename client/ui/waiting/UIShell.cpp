@@ -29,16 +29,6 @@ void UIShell::OnDestroy()
     Shell::Set(nullptr);
 }
 
-void UIShell::EndWaiting()
-{
-    UIManager::Instance()->EndWaiting();
-}
-
-void UIShell::FailWaiting()
-{
-    UIManager::Instance()->FailWaiting();
-}
-
 void UIShell::ShowConnectionError(const std::string& code)
 {
     UIManager::Instance()->ShowConnectionError(code);

@@ -10,8 +10,6 @@ class UIShell : public Component, public Shell {
 public:
     static Ref<UIShell> Instance();
 
-    void EndWaiting() override;
-    void FailWaiting() override;
     void ShowConnectionError(const std::string& code) override;
     void ShowWarning(const std::string& text) override;
 
