@@ -262,7 +262,6 @@ TEST_F(TroopsTest, AsManyAreRefilledAsCanBePaidFor)
     Picture("troops_refill.png");
     Click(page, "OnFillupQueueClick");
     EXPECT_EQ(server.Last<SupplyArmyReq>()->armys, (std::vector{Id(Me, 4), Id(Me, 3)})) << "the weakest that fit";
-    UIManager::Instance()->EndWaiting();
     Click(page->RefillTroopList->GetChild(0));
     EXPECT_EQ(server.Count<SupplyArmyReq>(), 1) << "too dear";
     Click(page->RefillTroopList->GetChild(3));
@@ -291,7 +290,6 @@ TEST_F(TroopsTest, TroopsAreExpandedToTheHighestLevelThatCanBePaidFor)
     EXPECT_EQ(order->armys[0]->armyLevel, 3);
     EXPECT_EQ(order->armys[1]->armyId, Id(Me, 3));
     EXPECT_EQ(order->armys[1]->armyLevel, 3);
-    UIManager::Instance()->EndWaiting();
 
     Click(page->ExpandList->GetChild(3)); // No. 3
     const auto dialog = Opened<PanelExpandDialog>();

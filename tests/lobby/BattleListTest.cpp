@@ -209,7 +209,6 @@ TEST_F(BattleListTest, ARoomWhoseMembersWereNeverToldCanBeLeft)
     battle->roomId = 5;
     const auto lobby = OpenLobby({battle});
     Click(lobby->Tournament);
-    UIManager::Instance()->EndWaiting();
     Accept<LobbyLeaveRoomReq>();
     Click(Opened<PanelLobbyRoom>(), "OnLeaveRoomClick");
     EXPECT_FALSE(IsOpen<PanelLobbyRoom>());

@@ -199,7 +199,10 @@ TEST_F(PayManagerTest, WhatIsPaidWhileThePayServerIsAwayArrivesLater)
         Pass(0.05);
         return payments.Confirmed() == 1;
     }));
-    EXPECT_EQ(TakeNotice(), "An earlier purchase has arrived.");
+    // The client hears of it a little later.
+    std::string notice;
+    EXPECT_TRUE(Wait([&] { return !(notice = TakeNotice()).empty(); }));
+    EXPECT_EQ(notice, "An earlier purchase has arrived.");
     EXPECT_EQ(payments.Delivered().size(), 1u);
     EXPECT_EQ(results.size(), 2u) << "each answer comes once";
 }

@@ -6,6 +6,7 @@
 #include "client/ui/waiting/PanelResourceLoading.h"
 #include "protocol/messages/lobby/common.h"
 #include "protocol/messages/lobby/social_mail.h"
+#include "protocol/messages/ls/battlefield.h"
 #include "tests/fixtures/ClientTest.h"
 
 namespace {
@@ -22,10 +23,11 @@ struct Asker : Component {
 
 // A page that asks in each of the ways.
 struct Page : SkeinPanel {
-    enum Way { Action, Data, ToShow };
+    enum Way { Action, Data, ToShow, Fetched };
     void AskBy(Way way)
     {
         if (way == Data) return SetProtocol();
+        if (way == Fetched) return Fetch<LobbyMailListReq, LobbyMailListRes>(this, {}, [](const auto&) {});
         if (way == ToShow) return AskToShow<LobbyMailListReq, LobbyMailListRes>(this, {}, [](const auto&) {});
         Ask<LobbyMailListReq, LobbyMailListRes>(this, {}, [](const auto&) {});
     }
@@ -130,6 +132,8 @@ TEST_F(AskTest, HoweverAQuestionEndsNothingStaysCovered)
         {Page::ToShow, [&] { server.Send(answer); }, "", 1},
         {Page::ToShow, [&] { server.Send(refusal); }, "100005", 1},
         {Page::ToShow, [&] { Pass(31); }, busy, 2},
+        {Page::Fetched, [&] { Pass(31); }, busy, 2},
+        {Page::Fetched, [&] { page->Owner().Destroy(), Pass(31); }, "", 1},
     };
     for (const auto& each : cases) {
         SCOPED_TRACE(&each - cases);
@@ -151,4 +155,12 @@ TEST_F(AskTest, HoweverAQuestionEndsNothingStaysCovered)
         manager->RemoveAllPopPanel();
         if (page) page->Owner().DestroyNow();
     }
+}
+
+TEST_F(AskTest, ABattleThatIsLeftHoldsNothing)
+{
+    Ask<QuitBattlefieldReq, QuitBattlefieldRes>(&*asker, {}, [](const auto&) {});
+    EXPECT_TRUE(IsWaiting());
+    SocketWorker::Instance()->DisconnectBattleField();
+    EXPECT_FALSE(IsWaiting());
 }

@@ -17,11 +17,11 @@ void PanelGangApproval::OnEnable()
     if (applications) return;
     const auto& own = *Session::EnterBattleData;
     Monitor::context.gangContext = {own.gangId, own.gangName()};
-    Ask<GangApprovalInfoReq, GangApprovalInfoRes>(this, {.id = GameUtils::GangId()},
-                                                  [this](const GangApprovalInfoRes::Data& reply) {
-                                                      applications = Share(reply);
-                                                      SetData();
-                                                  });
+    Fetch<GangApprovalInfoReq, GangApprovalInfoRes>(this, {.id = GameUtils::GangId()},
+                                                    [this](const GangApprovalInfoRes::Data& reply) {
+                                                        applications = Share(reply);
+                                                        SetData();
+                                                    });
 }
 
 void PanelGangApproval::UpdateView()

@@ -26,11 +26,11 @@ void PanelGangBattle::Start()
 
 void PanelGangBattle::RequestInfo(int32_t page)
 {
-    Ask<LobbyGangBattleInfoReq, LobbyGangBattleInfoRep>(this, {.gangId = Session::RoleData->gangId, .page = page},
-                                                        [this](const LobbyGangBattleInfoRep::Data& reply) {
-                                                            _data = Share(reply);
-                                                            SetData();
-                                                        });
+    Fetch<LobbyGangBattleInfoReq, LobbyGangBattleInfoRep>(this, {.gangId = Session::RoleData->gangId, .page = page},
+                                                          [this](const LobbyGangBattleInfoRep::Data& reply) {
+                                                              _data = Share(reply);
+                                                              SetData();
+                                                          });
 }
 
 bool PanelGangBattle::HasRed() const

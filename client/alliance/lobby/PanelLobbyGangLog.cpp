@@ -27,11 +27,11 @@ void PanelLobbyGangLog::OnTabChange()
 {
     TryUpdateView();
     if (ShowsAll()) return;
-    Ask<LobbyGangLogListReq, LobbyGangLogListRep>(this, {.gangId = Session::RoleData->gangId, .type = ShownType()},
-                                                  [this](const LobbyGangLogListRep::Data& reply) {
-                                                      _allData[reply.type] = reply.logs;
-                                                      if (ShowsAll() || reply.type == ShownType()) TryUpdateView();
-                                                  });
+    Fetch<LobbyGangLogListReq, LobbyGangLogListRep>(this, {.gangId = Session::RoleData->gangId, .type = ShownType()},
+                                                    [this](const LobbyGangLogListRep::Data& reply) {
+                                                        _allData[reply.type] = reply.logs;
+                                                        if (ShowsAll() || reply.type == ShownType()) TryUpdateView();
+                                                    });
 }
 
 PanelLobbyGangLog::Logs PanelLobbyGangLog::ShownLogs() const

@@ -18,7 +18,7 @@ PANEL(PanelAffairBuyQueue, nodes(ItemList), clicks(OnCloseClick, OnBuyTakeLeadCl
 
 void PanelAffairBuyQueue::Start()
 {
-    Ask<InternalAffairsInfoReq, InternalAffairsInfoRep>(this, {}, &PanelAffairBuyQueue::OnInternalAffairsInfoRep);
+    Fetch<InternalAffairsInfoReq, InternalAffairsInfoRep>(this, {}, &PanelAffairBuyQueue::OnInternalAffairsInfoRep);
     SetStart();
 }
 

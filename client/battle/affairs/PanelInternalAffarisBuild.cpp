@@ -43,7 +43,7 @@ void PanelInternalAffarisBuild::OnEnable()
 {
     _instance = this;
     CommandManager::Instance()->StopCurrentCommand();
-    Ask<BuildCityListReq, BuildCityListRep>(this, {}, [](const auto&) {});
+    Fetch<BuildCityListReq, BuildCityListRep>(this, {}, [](const auto&) {});
     if (centres && centres->Selected()) AskForBuildings();
 }
 
@@ -106,7 +106,7 @@ void PanelInternalAffarisBuild::OnCentreSelected()
 void PanelInternalAffarisBuild::AskForBuildings()
 {
     isStale = true;
-    Ask<BuildListInfoReq, BuildListInfoRes>(this, {.id = centres->Selected()->info->id}, [](const auto&) {});
+    Fetch<BuildListInfoReq, BuildListInfoRes>(this, {.id = centres->Selected()->info->id}, [](const auto&) {});
 }
 
 // A late reply may tell of the centre that was selected before.

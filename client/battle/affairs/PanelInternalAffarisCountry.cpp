@@ -26,7 +26,7 @@ void PanelInternalAffarisCountry::Start()
 
 void PanelInternalAffarisCountry::OnEnable()
 {
-    Ask<NationalInfoReq, NationalInfoRes>(this, {}, &PanelInternalAffarisCountry::OnNationalInfoRes);
+    Fetch<NationalInfoReq, NationalInfoRes>(this, {}, &PanelInternalAffarisCountry::OnNationalInfoRes);
 }
 
 void PanelInternalAffarisCountry::OnNationalInfoRes(const NationalInfoRes::Data& reply)

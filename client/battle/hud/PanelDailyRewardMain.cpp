@@ -7,7 +7,7 @@
 #include "client/ui/goods/PanelPartGoods.h"
 #include "client/ui/panels/SkeinTools.h"
 #include "client/ui/panels/UIManager.h"
-#include "client/ui/waiting/ErrCodeManager.h"
+#include "client/ui/waiting/Ask.h"
 #include "config/GoodType.h"
 #include "config/tables/Lists.h"
 
@@ -27,7 +27,6 @@ void PanelDailyRewardMain::SetData(const BattlefiledDayRewardRes::Data& data)
 
 void PanelDailyRewardMain::Start()
 {
-    Listen<BattlefieldDayRewardReceiveRes>(&PanelDailyRewardMain::OnRewardReceiveRes);
     SetStart();
 }
 
@@ -59,19 +58,14 @@ void PanelDailyRewardMain::ShowChange(const char* controller, const Ref<ui::Text
 
 void PanelDailyRewardMain::OnGetRewardClick(ui::Event&)
 {
-    UIManager::Instance()->BeginWaiting();
-    SocketWorker::Instance()->SendProtocol<BattlefieldDayRewardReceiveReq>({});
-    Monitor::GetDayResultRewards();
-}
-
-void PanelDailyRewardMain::OnRewardReceiveRes(const BattlefieldDayRewardReceiveRes::Data& reply)
-{
-    UIManager::Instance()->EndWaiting();
-    if (reply.retCode != 0)
-        ErrCodeManager::ShowServerError(reply.retCode);
-    else
+    const auto received = [this](const auto&) {
         Monitor::Reward(_data.diamond, RewardType::DayResult);
-    CloseReward();
+        CloseReward();
+    };
+    Ask<BattlefieldDayRewardReceiveReq, BattlefieldDayRewardReceiveRes>(this, {}, received, [this](int32_t refusal) {
+        if (refusal != 0) CloseReward();
+    });
+    Monitor::GetDayResultRewards();
 }
 
 void PanelDailyRewardMain::OnRankClick(ui::Event&)

@@ -22,7 +22,6 @@ protected:
 
 private:
     void ShowChange(const char* controller, const Ref<ui::Text>& text, int32_t change) const;
-    void OnRewardReceiveRes(const BattlefieldDayRewardReceiveRes::Data& reply);
     void CloseReward();
 
     BattlefiledDayRewardRes::Data _data;

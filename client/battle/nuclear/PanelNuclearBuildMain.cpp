@@ -14,7 +14,7 @@ PANEL(PanelNuclearBuildMain, nodes(GNuclearSlider, GArrowSlider, GResourceItemLi
 
 void PanelNuclearBuildMain::Start()
 {
-    Ask<LogicNuclearInfoReq, LogicNuclearInfoRes>(this, {}, &PanelNuclearBuildMain::OnLogicNuclearInfoRes);
+    Fetch<LogicNuclearInfoReq, LogicNuclearInfoRes>(this, {}, &PanelNuclearBuildMain::OnLogicNuclearInfoRes);
     SetStart();
 }
 

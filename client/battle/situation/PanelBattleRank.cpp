@@ -85,7 +85,7 @@ void PanelBattleRank::RequestMembers(TabName tab)
 
 void PanelBattleRank::RequestGangs()
 {
-    Ask<LogicGangRankReq, LogicGangRankRep>(this, {}, [this](const auto& reply) {
+    Fetch<LogicGangRankReq, LogicGangRankRep>(this, {}, [this](const auto& reply) {
         _data_gang = reply.gangRankInfoList;
         SortByRank(*_data_gang);
         TryUpdateView();

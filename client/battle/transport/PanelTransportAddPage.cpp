@@ -101,7 +101,7 @@ void PanelTransportAddPage::RequestCities()
     const auto isOneOf = [this](std::initializer_list<int32_t> types) {
         return std::ranges::count(types, _transType) > 0;
     };
-    Ask<PlayerCityListReq, PlayerCityListRes>(
+    Fetch<PlayerCityListReq, PlayerCityListRes>(
         this,
         {.isMyCity = isOneOf({TransType::MyselfCity, TransType::Donate, TransType::NuclearTrade}),
          .isGangCity = !isOneOf({TransType::MyselfCity}),

@@ -53,7 +53,7 @@ void PanelFormationTroop::Init(const PickInfo& where)
 
 void PanelFormationTroop::RequestQueue()
 {
-    Ask<BuildListReq, BuildListRes>(this, {.factoryId = factory._id}, [](const auto&) {});
+    Fetch<BuildListReq, BuildListRes>(this, {.factoryId = factory._id}, [](const auto&) {});
 }
 
 // --- What the server tells

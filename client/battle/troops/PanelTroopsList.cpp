@@ -45,7 +45,7 @@ void PanelTroopsList::Start()
 void PanelTroopsList::OnEnable()
 {
     if (!_data || !_csTroopsMain) return;
-    Ask<StockInfoReq, StockInfoRep>(this, {.mapObjId = _data->mapObjId}, [](const auto&) {});
+    Fetch<StockInfoReq, StockInfoRep>(this, {.mapObjId = _data->mapObjId}, [](const auto&) {});
 }
 
 void PanelTroopsList::OnDisable()

@@ -33,7 +33,7 @@ int32_t TroopQueuePage::FindQueueSize()
 
 void TroopQueuePage::RequestQueue()
 {
-    Ask<SupplyArmyListReq, SupplyArmyListRep>(this, {.type = listType, .mapObjId = FactoryId()}, [](const auto&) {});
+    Fetch<SupplyArmyListReq, SupplyArmyListRep>(this, {.type = listType, .mapObjId = FactoryId()}, [](const auto&) {});
 }
 
 void TroopQueuePage::Refresh() const

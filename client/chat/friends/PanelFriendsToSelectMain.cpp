@@ -27,7 +27,8 @@ void PanelFriendsToSelectMain::Start()
 
 void PanelFriendsToSelectMain::LoadGangMemberList()
 {
-    Ask<LobbyGangMemberListReq, LobbyGangMemberListRes>(this, {}, &PanelFriendsToSelectMain::OnLobbyGangMemberListRes);
+    Fetch<LobbyGangMemberListReq, LobbyGangMemberListRes>(this, {},
+                                                          &PanelFriendsToSelectMain::OnLobbyGangMemberListRes);
 }
 
 void PanelFriendsToSelectMain::OnLobbyGangMemberListRes(const LobbyGangMemberListRes::Data& reply)

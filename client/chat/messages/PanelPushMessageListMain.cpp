@@ -45,7 +45,7 @@ void PanelPushMessageListMain::Start()
 
 void PanelPushMessageListMain::SendPushInfoReq()
 {
-    Ask<LobbyPushInfoReq, LobbyPushInfoRep>(this, {}, &PanelPushMessageListMain::OnPushInfoRes);
+    Fetch<LobbyPushInfoReq, LobbyPushInfoRep>(this, {}, &PanelPushMessageListMain::OnPushInfoRes);
 }
 
 // Messages of a battle name places and people in the words of its map.

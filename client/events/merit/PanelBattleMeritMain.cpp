@@ -34,7 +34,7 @@ void PanelBattleMeritMain::Start()
 void PanelBattleMeritMain::Request()
 {
     constexpr int32_t PageOfMerits = 4;
-    Ask<LobbyActivityPageInfoReq, LobbyActivityPageInfoRes>(
+    Fetch<LobbyActivityPageInfoReq, LobbyActivityPageInfoRes>(
         this, {.type = PageOfMerits, ._language = std::string(NameOf(Localization::CurLanguage()))},
         &PanelBattleMeritMain::OnLobbyActivityPageInfoRes);
 }

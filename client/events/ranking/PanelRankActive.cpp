@@ -30,12 +30,12 @@ void PanelRankActive::Start()
 
 void PanelRankActive::Request()
 {
-    Ask<ActivityRanklistReq, ActivityRoleRanklistRep>(this, {.activityId = _info->activityId},
-                                                      [this, id = _info->activityId](const auto& reply) {
-                                                          if (_info->activityId != id) return;
-                                                          _data = Share(reply);
-                                                          TryUpdateView();
-                                                      });
+    Fetch<ActivityRanklistReq, ActivityRoleRanklistRep>(this, {.activityId = _info->activityId},
+                                                        [this, id = _info->activityId](const auto& reply) {
+                                                            if (_info->activityId != id) return;
+                                                            _data = Share(reply);
+                                                            TryUpdateView();
+                                                        });
 }
 
 PanelRankActive::Race PanelRankActive::GetRace() const

@@ -27,7 +27,7 @@ void PanelDailySignInMain::Start()
 
 void PanelDailySignInMain::SendProtocol()
 {
-    Ask<LobbyDailySignNewInfoReq, LobbyDailySignNewRes>(this, {}, &PanelDailySignInMain::OnLobbyDailySignNewRes);
+    Fetch<LobbyDailySignNewInfoReq, LobbyDailySignNewRes>(this, {}, &PanelDailySignInMain::OnLobbyDailySignNewRes);
 }
 
 void PanelDailySignInMain::OnLobbyDailySignNewRes(const State& reply)

@@ -37,7 +37,7 @@ void PanelMakeUpPop::Start()
 void PanelMakeUpPop::SendProtocol()
 {
     constexpr int32_t PremiumItems = 1;
-    Ask<LobbyShopListReq, LobbyShopListRep>(this, {.type = PremiumItems}, &PanelMakeUpPop::OnLobbyShopListRep);
+    Fetch<LobbyShopListReq, LobbyShopListRep>(this, {.type = PremiumItems}, &PanelMakeUpPop::OnLobbyShopListRep);
 }
 
 void PanelMakeUpPop::OnLobbyShopListRep(const LobbyShopListRep::Data& reply)

@@ -26,8 +26,6 @@ using BtnType = LobbyScreen::BattleButton;
 
 void PanelBattleList::OnCreate()
 {
-    Listen<ChooseBattleTypeRep>(&PanelBattleList::OnChooseBattleTypeRep);
-    Listen<LobbyCreateRoomRep>(&PanelBattleList::OnLobbyCreateRoomRep);
     Listen<LobbyRequestRes>(&PanelBattleList::OnLobbyRequestRes);
 }
 
@@ -54,12 +52,11 @@ void PanelBattleList::RequestBattleList(int32_t type, int32_t roleBattleType)
     _roleBattleType = roleBattleType;
     TitleText->SetText(Localization::Get(title == titles.end() ? "LOBBY_BATTLES" : title->second));
     EmptyText->SetVisible(false);
-    LobbyRequestAndWait<ChooseBattleTypeReq>({.type = type});
+    AskToShow<ChooseBattleTypeReq, ChooseBattleTypeRep>(this, {.type = type}, &PanelBattleList::OnChooseBattleTypeRep);
 }
 
 void PanelBattleList::OnChooseBattleTypeRep(const ChooseBattleTypeRep::Data& reply)
 {
-    UIManager::Instance()->EndWaiting();
     if (!IsActive()) return; // the player has left
     items.clear();
     for (const Shared<LobbyBattles>& battle : reply.battleList) {
@@ -122,7 +119,7 @@ void PanelBattleList::CloseList()
 
 void PanelBattleList::OnQuickInClick(const Item& item)
 {
-    LobbyRequestAndWait<LobbySingleRoleIntoQueue>({.battlefieldPrototypeId = item->bf->id});
+    Ask<LobbySingleRoleIntoQueue, LobbyRequestRes>(this, {.battlefieldPrototypeId = item->bf->id}, [](const auto&) {});
 }
 
 void PanelBattleList::OnJoinRoomClick(const Item& item)
@@ -151,23 +148,17 @@ void PanelBattleList::RequestOpenRoom(const Item& item)
 
 void PanelBattleList::RequestRoom(const Battlefield& battlefield)
 {
-    roomBattle = battlefield.id;
-    LobbyRequestAndWait<LobbyCreateRoomReq>({.roomType = battlefield.memberType, .battlePrototypeId = battlefield.id});
-}
-
-void PanelBattleList::OnLobbyCreateRoomRep(const LobbyCreateRoomRep::Data& reply)
-{
-    UIManager::Instance()->EndWaiting();
-    if (reply.retCode == 0)
-        OpenRoom(reply.roomType, roomBattle, reply.roomId);
-    else
-        ErrCodeManager::ShowServerError(reply.retCode);
-    CloseList();
+    Ask<LobbyCreateRoomReq, LobbyCreateRoomRep>(
+        this, {.roomType = battlefield.memberType, .battlePrototypeId = battlefield.id},
+        [this, battle = battlefield.id](const auto& reply) {
+            OpenRoom(reply.roomType, battle, reply.roomId);
+            CloseList();
+        },
+        [this] { CloseList(); });
 }
 
 void PanelBattleList::ShowRoom(const LobbyJoinRoomRep::Data& room)
 {
-    UIManager::Instance()->EndWaiting();
     if (!PanelLobbyRoom::IsInRoom) OpenRoom(room.roomType, room.battlePrototypeId, room.roomId);
     for (const Item& item : items)
         if (item->bf->id == room.battlePrototypeId) {

@@ -37,7 +37,6 @@ protected:
 
 private:
     void OnChooseBattleTypeRep(const ChooseBattleTypeRep::Data& reply);
-    void OnLobbyCreateRoomRep(const LobbyCreateRoomRep::Data& reply);
     void OnLobbyRequestRes(const LobbyRequestRes::Data& result);
 
     bool IsInTab(const LobbyBattles& battle) const;
@@ -52,6 +51,5 @@ private:
     std::vector<Item> items;
     int32_t _roleBattleType = 0;
     // For which a room was asked.
-    int32_t roomBattle = 0;
     double nextRefresh = 0;
 };

@@ -2,8 +2,8 @@
 
 #include "client/core/ConfigSets.h"
 #include "client/core/time/UtilityTools.h"
-#include "client/session/player/LobbyRequest.h"
 #include "client/session/player/LobbyScreen.h"
+#include "client/ui/waiting/Ask.h"
 #include "config/tables/battlefield.h"
 #include "toolkit/widgets/Text.h"
 
@@ -22,7 +22,6 @@ void PanelBattleMessageBox::SetData(const Shared<LobbyBattlecopyBean>& battle, B
 
 void PanelBattleMessageBox::Start()
 {
-    Listen<LobbyRequestRes>(&PanelBattleMessageBox::OnLobbyRequestRes);
     Every(1, 1, [this] {
         waited++;
         TryUpdateView();
@@ -40,21 +39,17 @@ void PanelBattleMessageBox::UpdateView()
 
 void PanelBattleMessageBox::OnConfirmClick(ui::Event&)
 {
-    if (_battle->roomId < 1)
-        LobbyRequestAndWait<LobbyRoleCancelQueueReq>({.battlefieldPrototypeId = _battle->battleId});
-    else
-        LobbyRequestAndWait<LobbyRoomCancelQueueReq>({.roomId = _battle->roomId});
-}
-
-void PanelBattleMessageBox::OnLobbyRequestRes(const LobbyRequestRes::Data& result)
-{
-    if (result.reqType != LobbyRoleCancelQueueReq::PROTOCOL_TYPE &&
-        result.reqType != LobbyRoomCancelQueueReq::PROTOCOL_TYPE)
-        return;
-    UIManager::Instance()->EndWaiting();
-    if (result.ret == 0)
+    const auto left = [this](const auto&) {
         _callback();
-    else if (const Ref<LobbyScreen> screen = LobbyScreen::Current())
-        screen->RequestDoingBattleCopy();
-    Close();
+        Close();
+    };
+    const auto failed = [this] {
+        if (const Ref<LobbyScreen> screen = LobbyScreen::Current()) screen->RequestDoingBattleCopy();
+        Close();
+    };
+    if (_battle->roomId < 1)
+        Ask<LobbyRoleCancelQueueReq, LobbyRequestRes>(this, {.battlefieldPrototypeId = _battle->battleId}, left,
+                                                      failed);
+    else
+        Ask<LobbyRoomCancelQueueReq, LobbyRequestRes>(this, {.roomId = _battle->roomId}, left, failed);
 }

@@ -23,8 +23,6 @@ protected:
     void UpdateView() override;
 
 private:
-    void OnLobbyRequestRes(const LobbyRequestRes::Data& result);
-
     Shared<LobbyBattlecopyBean> _battle;
     BoxType _boxType = BoxType::CancelQueue;
     // Seconds. Counted here, as the lobby's next list brings a new record of the battle.

@@ -15,6 +15,7 @@
 #include "client/session/scenes/BattleEntry.h"
 #include "client/session/scenes/GameLobbyManager.h"
 #include "client/ui/panels/SkeinTools.h"
+#include "client/ui/waiting/Ask.h"
 #include "config/tables/Lists.h"
 #include "config/tables/battlefield.h"
 
@@ -164,14 +165,15 @@ void PanelLobbyRoom::UpdatePlayerList()
 void PanelLobbyRoom::OnChangeLeader(int64_t role)
 {
     _tempLeaderId = role;
-    LobbyRequestAndWait<LobbyRoomChangeLeaderReq>(
-        {.roomId = _roomId, .targetRoleId = role, .battlePrototypeId = _battleId});
+    Ask<LobbyRoomChangeLeaderReq, LobbyRequestRes>(
+        this, {.roomId = _roomId, .targetRoleId = role, .battlePrototypeId = _battleId}, [](const auto&) {});
 }
 
 void PanelLobbyRoom::OnKickMember(int64_t role)
 {
     kicked = role;
-    LobbyRequestAndWait<LobbyKickRoomReq>({.roomId = _roomId, .targetRoleId = role, .battlePrototypeId = _battleId});
+    Ask<LobbyKickRoomReq, LobbyRequestRes>(
+        this, {.roomId = _roomId, .targetRoleId = role, .battlePrototypeId = _battleId}, [](const auto&) {});
 }
 
 void PanelLobbyRoom::RemoveMember(int64_t role)
@@ -206,7 +208,8 @@ void PanelLobbyRoom::AskToStart()
 void PanelLobbyRoom::StartQueue()
 {
     if (!_battleBean) return; // the lobby has closed the room meanwhile
-    LobbyRequestAndWait<LobbyRoomIntoQueue>({.roomId = _roomId, .battlePrototypeId = _battleBean->battleId});
+    Ask<LobbyRoomIntoQueue, LobbyRequestRes>(this, {.roomId = _roomId, .battlePrototypeId = _battleBean->battleId},
+                                             [](const auto&) {});
     SetQueued(true);
 }
 
@@ -237,7 +240,8 @@ void PanelLobbyRoom::EnterBattle()
 
 void PanelLobbyRoom::OnLeaveRoomClick(ui::Event&)
 {
-    LobbyRequestAndWait<LobbyLeaveRoomReq>({.roomId = _roomId, .roomType = _roomType, .battlePrototypeId = _battleId});
+    Ask<LobbyLeaveRoomReq, LobbyRequestRes>(
+        this, {.roomId = _roomId, .roomType = _roomType, .battlePrototypeId = _battleId}, [](const auto&) {});
 }
 
 // Until the room is left.

@@ -4,6 +4,7 @@
 #include "client/session/player/LobbyRequest.h"
 #include "client/session/scenes/BattleEntry.h"
 #include "client/ui/SessionActions.h"
+#include "client/ui/waiting/Ask.h"
 #include "engine/object/Class.h"
 #include "protocol/messages/lobby/battle_room.h"
 
@@ -17,7 +18,11 @@ void AutoEnterBattle::OnCreate()
 
 void AutoEnterBattle::Start()
 {
-    LobbyRequestAndWait<LobbySingleRoleIntoQueue>({.battlefieldPrototypeId = Session::RoleData->teachBattle.battleId});
+    Ask<LobbySingleRoleIntoQueue, LobbyRequestRes>(
+        this, {.battlefieldPrototypeId = Session::RoleData->teachBattle.battleId}, [](const auto&) {},
+        [this](int32_t refusal) {
+            if (refusal == 0) AskSoon();
+        });
 }
 
 void AutoEnterBattle::OnLobbyRequestRes(const LobbyRequestRes::Data& result)

@@ -5,8 +5,8 @@
 #include "client/core/time/ServerClock.h"
 #include "client/core/time/UtilityTools.h"
 #include "client/lobby/main/PanelAssemblyBattleListItem.h"
-#include "client/session/player/LobbyRequest.h"
 #include "client/ui/panels/SkeinTools.h"
+#include "client/ui/waiting/Ask.h"
 #include "config/tables/season.h"
 
 #include <algorithm>
@@ -22,7 +22,6 @@ void PanelAssemblyBattleList::SetData(E_AssemblyEntryState state, int32_t regist
 
 void PanelAssemblyBattleList::Start()
 {
-    Listen<LobbyFreeFightRegisterRes>(&PanelAssemblyBattleList::OnLobbyFreeFightRegisterRes);
     SetStart();
 }
 
@@ -53,11 +52,6 @@ void PanelAssemblyBattleList::OnRegisterClick(int32_t match)
 
 void PanelAssemblyBattleList::Send(RegisterType type, int32_t match)
 {
-    LobbyRequestAndWait<LobbyFreeFightRegisterReq>({.registerType = static_cast<int32_t>(type), .registerId = match});
-}
-
-void PanelAssemblyBattleList::OnLobbyFreeFightRegisterRes(const LobbyFreeFightRegisterRes::Data&)
-{
-    UIManager::Instance()->EndWaiting();
-    Close();
+    Ask<LobbyFreeFightRegisterReq, LobbyFreeFightRegisterRes>(
+        this, {.registerType = static_cast<int32_t>(type), .registerId = match}, [this](const auto&) { Close(); });
 }

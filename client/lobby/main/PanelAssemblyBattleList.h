@@ -22,7 +22,6 @@ protected:
 private:
     enum class RegisterType : int32_t { Register = 1, Cancel = 2 };
     void Send(RegisterType type, int32_t match);
-    void OnLobbyFreeFightRegisterRes(const LobbyFreeFightRegisterRes::Data& reply);
 
     E_AssemblyEntryState _assemblyEntryState{};
     int32_t _registerId = 0;

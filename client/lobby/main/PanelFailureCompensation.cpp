@@ -1,9 +1,9 @@
 #include "client/lobby/main/PanelFailureCompensation.h"
 
 #include "client/core/ConfigSets.h"
-#include "client/session/player/LobbyRequest.h"
 #include "client/ui/goods/RewardIcons.h"
 #include "client/ui/goods/ShowInfo.h"
+#include "client/ui/waiting/Ask.h"
 #include "config/tables/settings.h"
 
 PANEL(PanelFailureCompensation, nodes(GItemList), clicks(OnGetRewardClick, OnCloseClick));
@@ -17,7 +17,6 @@ void PanelFailureCompensation::SetData(int32_t registerId, std::function<void()>
 
 void PanelFailureCompensation::Start()
 {
-    Listen<LobbyFreeFightFailRewardRes>(&PanelFailureCompensation::OnLobbyFreeFightFailRewardRes);
     SetStart();
 }
 
@@ -29,12 +28,12 @@ void PanelFailureCompensation::UpdateView()
 
 void PanelFailureCompensation::OnGetRewardClick(ui::Event&)
 {
-    LobbyRequestAndWait<LobbyFreeFightFailRewardReq>({.registerId = _registerId});
+    Ask<LobbyFreeFightFailRewardReq, LobbyFreeFightFailRewardRes>(
+        this, {.registerId = _registerId}, &PanelFailureCompensation::OnLobbyFreeFightFailRewardRes);
 }
 
 void PanelFailureCompensation::OnLobbyFreeFightFailRewardRes(const LobbyFreeFightFailRewardRes::Data& reply)
 {
-    UIManager::Instance()->EndWaiting();
     std::vector<ShowInfo> rewards;
     for (const auto& [goods, count] : reply.rewardMap)
         rewards.push_back({.id = goods, .num = count});

@@ -38,7 +38,7 @@ void PanelHistoryToptenMain::RequestData(int32_t season)
     const auto show = [this, season](const std::vector<Shared<SeasonAchievementKing>>& ranked) {
         if (season == _chosen) CreateItem(ranked);
     };
-    Ask<LobbySeasonAchievementRankReq, LobbySeasonAchievementRankRep>(
+    Fetch<LobbySeasonAchievementRankReq, LobbySeasonAchievementRankRep>(
         this, {.seasonId = season}, [show](const auto& reply) { show(reply.rankList); }, [show] { show({}); });
 }
 

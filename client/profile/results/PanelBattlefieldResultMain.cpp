@@ -102,7 +102,6 @@ void PanelBattlefieldResultMain::ShowFirstWin()
 
 void PanelBattlefieldResultMain::OnReceiveRewardRes(const LobbyCollectBattlefiledRewardRes::Data& reply)
 {
-    UIManager::Instance()->EndWaiting();
     if (reply.retCode != 0 || !_data) return;
     _data->reward.state = true;
     _overviewWnd->TryUpdateView();

@@ -1,10 +1,10 @@
 #include "client/profile/results/PanelBattlefieldResultOverView.h"
 
 #include "client/core/ConfigSets.h"
-#include "client/session/player/LobbyRequest.h"
 #include "client/session/reports/Monitor.h"
 #include "client/ui/goods/PanelPartFlagGoods.h"
 #include "client/ui/panels/SkeinTools.h"
+#include "client/ui/waiting/Ask.h"
 #include "config/tables/goods.h"
 
 PANEL(PanelBattlefieldResultOverView,
@@ -73,6 +73,6 @@ void PanelBattlefieldResultOverView::ShowReward()
 void PanelBattlefieldResultOverView::OnReceiveClick(ui::Event&)
 {
     Monitor::GetBattleResultRewards(_data->originalType, static_cast<BattleResult>(_data->result), _data->duration);
-    LobbyRequestAndWait<LobbyCollectBattlefiledRewardReq>(
-        {.instanceId = _data->id, .battlefieldPrototypeId = _data->originalType});
+    Ask<LobbyCollectBattlefiledRewardReq, LobbyCollectBattlefiledRewardRes>(
+        this, {.instanceId = _data->id, .battlefieldPrototypeId = _data->originalType}, [](const auto&) {});
 }

@@ -68,7 +68,7 @@ void PanelCharacterInfo::SetData(int64_t targetId, const std::string& roleName, 
 
 void PanelCharacterInfo::Request()
 {
-    Ask<LobbyRoleInfoReq, LobbyRoleInfoRep>(
+    Fetch<LobbyRoleInfoReq, LobbyRoleInfoRep>(
         this, {.targetRoleId = _roleId, ._targetRoleName = _roleName},
         [this, id = _roleId](const LobbyRoleInfoRep::Data& reply) {
             if (id != _roleId) return;
@@ -84,12 +84,12 @@ void PanelCharacterInfo::Request()
 
 void PanelCharacterInfo::RequestBattleRoleInfo()
 {
-    Ask<ShowBattleRoleInfoReq, ShowbattleRoleInfoRep>(this, {.targetId = _roleId, .roleId = Session::RoleId()},
-                                                      [this, id = _roleId](const ShowbattleRoleInfoRep::Data& reply) {
-                                                          if (id != _roleId) return;
-                                                          _battleData = Share(reply);
-                                                          TryUpdateView();
-                                                      });
+    Fetch<ShowBattleRoleInfoReq, ShowbattleRoleInfoRep>(this, {.targetId = _roleId, .roleId = Session::RoleId()},
+                                                        [this, id = _roleId](const ShowbattleRoleInfoRep::Data& reply) {
+                                                            if (id != _roleId) return;
+                                                            _battleData = Share(reply);
+                                                            TryUpdateView();
+                                                        });
 }
 
 void PanelCharacterInfo::OnLobbySynRoleInfoRep(const LobbySynRoleInfoRep::Data& role)

@@ -12,7 +12,8 @@ void PanelSeasonGangRank::RequestSeason(int32_t season)
     const auto show = [this, season](const LobbyGangRanklistRep::Data& reply) {
         if (IsWanted(season)) OnLobbyGangRanklistRep(reply);
     };
-    Ask<LobbyCompetitionGangRanklistReq, LobbyGangRanklistRep>(this, {.seasonNum = season}, show, [show] { show({}); });
+    Fetch<LobbyCompetitionGangRanklistReq, LobbyGangRanklistRep>(this, {.seasonNum = season}, show,
+                                                                 [show] { show({}); });
 }
 
 void PanelSeasonGangRank::OnLobbyGangRanklistRep(const LobbyGangRanklistRep::Data& reply)

@@ -49,7 +49,7 @@ void PanelSeasonReward::Request()
 {
     current = CurrentPass();
     Catalogue::Instance()->RequestProducts(Ref(this), [this] { TryUpdateView(); });
-    Ask<SeasonRewardListReq, SeasonRewardListRep>(this, {}, [this](const SeasonRewardListRep::Data& reply) {
+    Fetch<SeasonRewardListReq, SeasonRewardListRep>(this, {}, [this](const SeasonRewardListRep::Data& reply) {
         pass = SeasonPass(reply);
         SkeinPanel::SetData();
     });

@@ -12,7 +12,8 @@ void PanelSeasonRoleRank::RequestSeason(int32_t season)
     const auto show = [this, season](const LobbyRoleRanklistRep::Data& reply) {
         if (IsWanted(season)) OnLobbyRoleRanklistRep(reply);
     };
-    Ask<LobbyCompetitionRoleRanklistReq, LobbyRoleRanklistRep>(this, {.seasonNum = season}, show, [show] { show({}); });
+    Fetch<LobbyCompetitionRoleRanklistReq, LobbyRoleRanklistRep>(this, {.seasonNum = season}, show,
+                                                                 [show] { show({}); });
 }
 
 void PanelSeasonRoleRank::OnLobbyRoleRanklistRep(const LobbyRoleRanklistRep::Data& reply)

@@ -1,8 +1,7 @@
 #include "client/session/login/HelpManager.h"
 
 #include "client/core/Provided.h"
-#include "client/core/texts/Localization.h"
-#include "client/ui/panels/UIManager.h"
+#include "client/ui/boxes/Confirm.h"
 
 HelpManager& HelpManager::Instance()
 {
@@ -16,5 +15,5 @@ void HelpManager::Set(HelpManager* desk)
 
 void HelpManager::ShowFAQs(const std::string&)
 {
-    UIManager::Instance()->ShowErrorMessage(Localization::Get("HELP_NOT_HERE"));
+    Tell("HELP_NOT_HERE");
 }

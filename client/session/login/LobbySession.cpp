@@ -132,6 +132,7 @@ void LobbySession::RequestLogin(int64_t roleId, const std::string& sessionID)
 
 void LobbySession::OnLobbyLoginRep(const Shared<LobbyLoginRep::Data>& reply)
 {
+    LoginStep::End();
     // A login that was repeated after a pause is answered twice: only the session is new.
     if (LobbyScreen::Current() && reply->retCode == LobbyLoginRep::SUCCESS) return InitLobbyData(*reply);
     GameDataManager::CountTry();

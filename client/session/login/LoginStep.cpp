@@ -6,15 +6,18 @@
 static Waiting wait;
 static int32_t current = 0;
 
-Questions::Answered LoginStep::Begin(const std::string& key)
+int32_t LoginStep::Begin(const std::string& key)
 {
     wait = Waiting(UIWaitingEndType::Login, key);
-    return [step = ++current, key](const qvio::Body& answer) {
-        // One that comes late belongs to a login that was given up.
-        if (step != current) return;
-        End();
-        if (!answer) UIManager::Instance()->ShowConnectionError(key);
-    };
+    return ++current;
+}
+
+void LoginStep::End(int32_t step, const std::string& key, bool isAnswered)
+{
+    // One that ends late belongs to a login that was given up.
+    if (step != current) return;
+    End();
+    if (!isAnswered) UIManager::Instance()->ShowConnectionError(key);
 }
 
 void LoginStep::End()

@@ -9,12 +9,14 @@ public:
     template <class Request, class Reply>
     static void Ask(const typename Request::Data& body, const std::string& key)
     {
-        const auto ended = Begin(key);
-        SocketWorker::Instance()->Ask<Request>(body, NetChannelType::Lobby, Reply::PROTOCOL_TYPE, ended);
+        SocketWorker::Instance()->Ask<Request>(
+            body, NetChannelType::Lobby, Reply::PROTOCOL_TYPE,
+            [step = Begin(key), key](const qvio::Body& answer) { End(step, key, bool(answer.As<Reply>())); });
     }
     // Whatever is under way is for nothing.
     static void End();
 
 private:
-    static Questions::Answered Begin(const std::string& key);
+    static int32_t Begin(const std::string& key);
+    static void End(int32_t step, const std::string& key, bool isAnswered);
 };

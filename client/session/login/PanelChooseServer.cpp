@@ -2,9 +2,8 @@
 
 #include "client/core/CommonConfig.h"
 #include "client/core/loading/ResourceLoader.h"
-#include "client/core/texts/Localization.h"
 #include "client/session/login/LobbySession.h"
-#include "client/ui/panels/UIManager.h"
+#include "client/ui/boxes/Confirm.h"
 #include "config/tables/Lists.h"
 #include "engine/device/Preferences.h"
 #include "engine/text/Trim.h"
@@ -34,7 +33,7 @@ void PanelChooseServer::Connect(const std::string& address)
 {
     const std::vector<std::string> parts = config::Split(address, ':');
     const auto port = parts.size() == 2 ? config::ReadInt(Trim(parts[1])) : std::nullopt;
-    if (!port) return UIManager::Instance()->ShowErrorMessage(Localization::Get("SERVER_ADDRESS_WRONG"));
+    if (!port) return Tell("SERVER_ADDRESS_WRONG");
     Close();
     LobbySession::RequestDataUrl(Trim(parts[0]), *port);
 }
@@ -42,5 +41,5 @@ void PanelChooseServer::Connect(const std::string& address)
 void PanelChooseServer::OnClearClick(ui::Event&)
 {
     ResourceLoader::ClearCache();
-    UIManager::Instance()->ShowErrorMessage(Localization::Get("SERVER_CACHE_CLEARED"));
+    Tell("SERVER_CACHE_CLEARED");
 }

@@ -1,9 +1,8 @@
 #include "client/session/login/PanelLoginAccount.h"
 
-#include "client/core/texts/Localization.h"
 #include "client/session/login/AccountManager.h"
 #include "client/session/reports/Monitor.h"
-#include "client/ui/panels/UIManager.h"
+#include "client/ui/boxes/Confirm.h"
 #include "engine/device/Device.h"
 #include "engine/device/Preferences.h"
 
@@ -27,7 +26,7 @@ void PanelLoginAccount::OnToggleClick(ui::Event&)
 
 bool PanelLoginAccount::HasAgreed() const
 {
-    if (!Toggle->IsSelected()) UIManager::Instance()->ShowErrorMessage(Localization::Get("UserAgreement_Tip1"));
+    if (!Toggle->IsSelected()) Tell("UserAgreement_Tip1");
     return Toggle->IsSelected();
 }
 

@@ -3,7 +3,7 @@
 #include "client/core/Session.h"
 #include "client/core/texts/Localization.h"
 #include "client/session/battlefield/BattleScene.h"
-#include "client/ui/panels/UIManager.h"
+#include "client/ui/boxes/Confirm.h"
 #include "engine/object/Tween.h"
 #include "protocol/messages/common/map.h"
 
@@ -41,5 +41,5 @@ void PanelCommonMarquee::OnClickMarquee(ui::Event&)
     if (Session::Battle)
         BattleScene::Current().LookAtLogicPos({.x = _infoStruct.jumpPos.x, .y = _infoStruct.jumpPos.y});
     else
-        UIManager::Instance()->ShowErrorMessage(Localization::Get("CHAT_POS_ERR_NOT_IN_BATTLE"));
+        Tell("CHAT_POS_ERR_NOT_IN_BATTLE");
 }

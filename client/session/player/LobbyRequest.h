@@ -12,11 +12,3 @@ void LobbyRequest(typename Message::Data body = {})
     body._sessionId = Session::SessionId;
     SocketWorker::Instance()->SendHttpProtocol<Message>(body);
 }
-
-// The same with the waiting indicator. Whoever gets the reply ends it.
-template <class Message>
-void LobbyRequestAndWait(typename Message::Data body = {})
-{
-    UIManager::Instance()->BeginWaiting();
-    LobbyRequest<Message>(std::move(body));
-}

@@ -20,9 +20,6 @@ public:
     // How the platform opens another app. Without it there is none.
     std::function<void(const std::string& address)> OpenApp;
 
-protected:
-    void OnCreate() override;
-
 private:
     void ResponseAppAuth(const LobbyCommunityAppBindGameRep::Data& reply);
 

@@ -17,7 +17,6 @@
 #include "client/session/scenes/GameManager.h"
 #include "client/session/scenes/Logo.h"
 #include "client/ui/AudioManager.h"
-#include "client/ui/panels/SkeinPanel.h"
 #include "client/ui/panels/UIManager.h"
 #include "client/ui/waiting/PanelResourceLoading.h"
 #include "config/tables/weapon.h"
@@ -175,7 +174,6 @@ void Game::TryEnterWorld()
     if (IsEnterWorld || known < 4) return;
     SocketWorker::Instance()->SendProtocol<EnterWorld>({.view = BattleScene::Current().GetViewParam()});
     OnEnterWorld.Raise();
-    SkeinPanel::AskAnew(SkeinPanel::Whose::Missing);
     IsEnterWorld = true;
     GameDataManager::SetIsInBattle(true);
     GameDataManager::SetTryEnterTime(0);

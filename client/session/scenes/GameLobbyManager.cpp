@@ -1,7 +1,6 @@
 #include "client/session/scenes/GameLobbyManager.h"
 
 #include "client/core/network/SocketWorker.h"
-#include "client/core/texts/Localization.h"
 #include "client/session/battlefield/BattlefieldSwitches.h"
 #include "client/session/battlefield/GameDataManager.h"
 #include "client/session/login/AccountManager.h"
@@ -13,6 +12,7 @@
 #include "client/session/scenes/DeepLinkManager.h"
 #include "client/session/scenes/Logo.h"
 #include "client/session/scenes/PanelEnterGameMain.h"
+#include "client/ui/boxes/Confirm.h"
 #include "client/ui/panels/UIManager.h"
 #include "client/ui/waiting/Ask.h"
 #include "client/ui/waiting/ErrCodeManager.h"
@@ -136,8 +136,8 @@ void GameLobbyManager::OnLobbySynPoolRep(const LobbySynPoolRep::Data& reply)
 void GameLobbyManager::ShowRedTips()
 {
     using enum RemindType;
-    if (Has(NotStartNewBattle)) UIManager::Instance()->ShowErrorMessage(Localization::Get("NotStartNewBattle"));
-    if (Has(BattleMaxNum)) UIManager::Instance()->ShowErrorMessage(Localization::Get("BattleMaxNum"));
+    if (Has(NotStartNewBattle)) Tell("NotStartNewBattle");
+    if (Has(BattleMaxNum)) Tell("BattleMaxNum");
     const auto screen = LobbyScreen::Current();
     if (!screen) return;
 

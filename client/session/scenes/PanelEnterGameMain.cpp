@@ -6,6 +6,7 @@
 #include "client/session/notices/Notices.h"
 #include "client/session/player/LobbyRequest.h"
 #include "client/session/reports/Monitor.h"
+#include "client/ui/boxes/Confirm.h"
 #include "engine/Clock.h"
 #include "engine/device/Preferences.h"
 
@@ -111,5 +112,5 @@ void PanelEnterGameMain::OnAnnouncementClick(ui::Event&)
 {
     Monitor::SetAnnouncementInfo(true);
     if (notices && !Notices::NewestFirst(*notices).empty()) return ShowNotices();
-    UIManager::Instance()->ShowErrorMessage(Localization::Get("NOTICE_NONE"));
+    Tell("NOTICE_NONE");
 }

@@ -31,7 +31,6 @@ void PanelErrMsgZone::Update()
 
 void UIManager::ShowErrorMessage(const std::string& text)
 {
-    EndWaiting();
     if (const Ref<PanelErrMsgZone> zone = PanelErrMsgZone::Instance()) zone->AddMessage(text);
     AudioManager::Instance()->PlayEffect("menu_warning");
 }

@@ -30,27 +30,26 @@ void SkeinPanel::SendProtocol()
 void SkeinPanel::UpdateAfterProtocol()
 {
     DataCame();
-    UIManager::Instance()->EndWaiting();
     _hasProtocolSend = false;
     TryUpdateView();
 }
 
 // --- The servers' data
 
-static Event<SkeinPanel::Whose>& AskingAnew()
+static Event<>& AskingAnew()
 {
-    static auto& asking = *new Event<SkeinPanel::Whose>;
+    static auto& asking = *new Event<>;
     return asking;
 }
 
-void SkeinPanel::AskAnew(Whose data)
+void SkeinPanel::AskAnew()
 {
-    AskingAnew().Raise(data);
+    AskingAnew().Raise();
 }
 
-void SkeinPanel::OnAskAnew(Whose data)
+void SkeinPanel::OnAskAnew()
 {
-    if (_ask && (_isAsking || data == Whose::All)) AskForData(_ask);
+    if (_ask) AskForData(_ask);
 }
 
 void SkeinPanel::OnEnable()

@@ -31,9 +31,8 @@ public:
     // Keeps how the panel asks for what it shows, and asks. DataCame ends it. AskToShow does both.
     void AskForData(std::function<void()> ask);
     void DataCame();
-    // After a connection was lost, or an answer: panels ask again, those that still wait for their data or all.
-    enum class Whose { Missing, All };
-    static void AskAnew(Whose data);
+    // The server answers again after it was silent: all panels ask for what they show.
+    static void AskAnew();
 
     // For the cache of scene panels.
     void CreateByManager();
@@ -87,7 +86,7 @@ protected:
     void Close();
 
 private:
-    void OnAskAnew(Whose data);
+    void OnAskAnew();
     void OnAnswer(const qvio::Body& answer);
     // There will be no data: a window closes, a page shows that there is nothing.
     void ShowNothing();

@@ -110,8 +110,6 @@ public:
     void BeginWaiting(UIWaitingEndType type = UIWaitingEndType::Close,
                       const std::string& key = "ConnectError_WaitingTimeOut");
     void EndWaiting() { _wait = {}; }
-    // No answer will come: these waits end as the half minute would end them, now.
-    void FailWaiting();
 
     // `index` is 0 for the first button and 1 for the second. A box that something else closes is not answered.
     using MessageBoxDelegate = std::function<void(int32_t index)>;

@@ -1,11 +1,14 @@
 #include "client/ui/waiting/Ask.h"
 
 #include "client/core/network/Refusal.h"
+#include "client/ui/waiting/ConnectionTrouble.h"
 #include "client/ui/waiting/ErrCodeManager.h"
 
-AskedByPlayer::AskedByPlayer(bool readsRefusals)
-    : readsRefusals(readsRefusals), isData(SocketWorker::Instance()->GetQuestions().IsFollowed())
+AskedByPlayer::AskedByPlayer(bool readsRefusals, bool isData) : readsRefusals(readsRefusals), isData(isData) {}
+
+void WhenAnswered(Component* owner, std::function<void()> call)
 {
+    ConnectionTrouble::Instance()->WhenAnswered(owner, std::move(call));
 }
 
 int32_t AskedByPlayer::End(const qvio::Body& answer, bool isAskerThere)

@@ -60,14 +60,15 @@ struct EvenRefused {
 // The player's side of a question: he waits for as long as it lives, and is told why there is nothing to hand out.
 class AskedByPlayer {
 public:
-    explicit AskedByPlayer(bool readsRefusals);
+    // What is only asked for to be shown does nothing, and so is not told as something that may have been done.
+    AskedByPlayer(bool readsRefusals, bool isData);
     // Gives the server's reason when it refuses.
     int32_t End(const qvio::Body& answer, bool isAskerThere);
 
 private:
     Waiting waiting{UIWaitingEndType::Never};
     bool readsRefusals;
-    bool isData; // for a panel to show: nothing is done
+    bool isData;
 };
 
 // Asks a server, and hands the reply to this question to its asker alone, after everybody who listens for such replies.
@@ -78,25 +79,44 @@ private:
 //     Ask<LobbyMailDelReq, LobbyRequestRes>(this, {.mailId = id}, [this, id](const auto&) { Remove(id); });
 template <class Request, class Reply, class Owner, class Answered>
 void Ask(Owner* owner, typename Request::Data body, Answered answered, IfFailed failed = {},
-         NetChannelType channel = IsForLobby<Request> ? NetChannelType::Lobby : NetChannelType::Battle)
+         NetChannelType channel = IsForLobby<Request> ? NetChannelType::Lobby : NetChannelType::Battle,
+         bool isData = SocketWorker::Instance()->GetQuestions().IsFollowed())
 {
     if constexpr (IsForLobby<Request>) Identify<Request>(body);
     constexpr bool readsRefusals = requires
     {
         answered.answered;
     };
-    SocketWorker::Instance()->Ask<Request>(body, channel, Reply::PROTOCOL_TYPE,
-                                           [owner = Ref<Owner>(owner), answered, failed = std::move(failed),
-                                            player = AskedByPlayer(readsRefusals)](const qvio::Body& answer) mutable {
-                                               const int32_t refusal = player.End(answer, bool(owner));
-                                               if (!owner) return;
-                                               const auto reply = answer.As<Reply>();
-                                               if (!reply || refusal != 0) return failed(refusal);
-                                               if constexpr (std::is_member_function_pointer_v<Answered>)
-                                                   std::invoke(answered, *owner, *reply);
-                                               else
-                                                   answered(*reply);
-                                           });
+    SocketWorker::Instance()->Ask<Request>(
+        body, channel, Reply::PROTOCOL_TYPE,
+        [owner = Ref<Owner>(owner), answered, failed = std::move(failed),
+         player = AskedByPlayer(readsRefusals, isData)](const qvio::Body& answer) mutable {
+            const int32_t refusal = player.End(answer, bool(owner));
+            if (!owner) return;
+            const auto reply = answer.As<Reply>();
+            if (!reply || refusal != 0) return failed(refusal);
+            if constexpr (std::is_member_function_pointer_v<Answered>)
+                std::invoke(answered, *owner, *reply);
+            else
+                answered(*reply);
+        });
+}
+
+// Calls once the server answers again, if the owner is still there.
+void WhenAnswered(Component* owner, std::function<void()> call);
+
+// The same for what is only to be shown: after silence it is asked for once more as soon as the server answers.
+template <class Request, class Reply, class Owner, class Answered>
+void Fetch(Owner* owner, typename Request::Data body, Answered answered, IfFailed failed = {})
+{
+    constexpr auto Channel = IsForLobby<Request> ? NetChannelType::Lobby : NetChannelType::Battle;
+    const auto again = [owner, body, answered, failed] {
+        Ask<Request, Reply>(owner, body, answered, failed, Channel, true);
+    };
+    const auto failedFirst = [owner, again, failed](int32_t reason) {
+        reason == 0 ? WhenAnswered(owner, again) : failed(reason);
+    };
+    Ask<Request, Reply>(owner, body, answered, failedFirst, Channel, true);
 }
 
 // For what a panel is there to show. When it is refused, a window closes, and a page shows that there is nothing; after

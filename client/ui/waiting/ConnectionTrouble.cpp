@@ -83,11 +83,6 @@ void ConnectionTrouble::ReConnect()
 
 // --- A wait that takes too long
 
-void UIManager::FailWaiting()
-{
-    ConnectionTrouble::Instance()->TellTooLong(Waiting::EndAll());
-}
-
 // Once for all that ended together.
 void ConnectionTrouble::TellTooLong(const std::vector<Waiting::TooLong>& ended)
 {
@@ -146,6 +141,12 @@ void ConnectionTrouble::OnSilence(const std::string& key)
     if (!askingHowThingsStand.IsRunning()) askingHowThingsStand = StartRoutine(AskHowThingsStand());
 }
 
+void ConnectionTrouble::WhenAnswered(Ref<Component> owner, std::function<void()> call)
+{
+    later.push_back({owner, std::move(call)});
+    OnSilence({});
+}
+
 Routine ConnectionTrouble::AskHowThingsStand()
 {
     constexpr double Patience = 5;
@@ -158,5 +159,7 @@ Routine ConnectionTrouble::AskHowThingsStand()
         const auto isOver = [this, latest] { return isAnswered || Clock::Now() > latest; };
         co_await Until(isOver);
     }
-    SkeinPanel::AskAnew(SkeinPanel::Whose::All);
+    SkeinPanel::AskAnew();
+    for (const auto& [owner, call] : std::exchange(later, {}))
+        if (owner) RunStep(call);
 }

@@ -19,8 +19,8 @@ public:
     void ReConnect();
 
     void OnSilence(const std::string& key);
-
-    void TellTooLong(const std::vector<Waiting::TooLong>& ended);
+    // After it, if the owner is still there.
+    void WhenAnswered(Ref<Component> owner, std::function<void()> call);
 
     void LateUpdate() override;
 
@@ -28,6 +28,7 @@ protected:
     void OnCreate() override;
 
 private:
+    void TellTooLong(const std::vector<Waiting::TooLong>& ended);
     void EndBattleEntry(const std::string& key);
     void OfferReport();
     bool OffersReLogin();
@@ -42,4 +43,5 @@ private:
     Ref<PanelConsumeDialog> toldSilence;
     Routine askingHowThingsStand;
     bool isAnswered = false;
+    std::vector<std::pair<Ref<Component>, std::function<void()>>> later;
 };

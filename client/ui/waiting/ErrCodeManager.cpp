@@ -37,7 +37,6 @@ static void OfferGems()
 void ErrCodeManager::ShowServerError(int32_t code)
 {
     if (code == 0) return;
-    UIManager::Instance()->EndWaiting();
     if (code == LackGem)
         OfferGems();
     else

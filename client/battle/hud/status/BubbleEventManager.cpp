@@ -113,7 +113,6 @@ void BubbleEventManager::OnActorEnter(Actor& actor)
 
 void BubbleEventManager::OnBubbleEventOprateRes(const BubbleEventOprateRes::Data& reply)
 {
-    UIManager::Instance()->EndWaiting();
     if (!reply.goods.empty()) ShowGoods(reply);
     Take(reply.bubble);
     if (reply.bubble.type != BubbleEvent::Type_MoveCapital) return;
