@@ -96,6 +96,24 @@ TEST_F(HudPanelsTest, TroopsAreFoundByTheirGroups)
     Click(list->FlagList->GetChild(0));
     Tell(ArmyListGroupArmyListRes::Data{.id = 2, .armies = {far, Army(Id(Me, 89), 1003, 2)}});
     EXPECT_EQ(Texts(card->MultipleChoseList), (Lines{"6", "2"}));
+
+    // The last has gone.
+    groups.groups[2] = Share(ArmyGroup{.id = 2});
+    Tell(groups);
+    Selector::Instance()->ClearSelection();
+    Click(list, "OnExpendGroupClick");
+    Click(list->DirectoryList->GetChild(2));
+    EXPECT_FALSE(Selector::Instance()->ActiveSelection()->IsObject());
+
+    // The card of many kinds stays below the open list.
+    Click(list->DirectoryList->GetChild(0).As<ui::Component>()->GetChildOf<ui::Button>());
+    std::vector<PickInfo> many;
+    for (int32_t i = 0; i < 20; i++)
+        many.push_back({._id = Id(Me, 100 + i), ._weaponType = 1003});
+    Selector::Instance()->SetMultiSelections(many);
+    Settle();
+    Picture("troops_and_many.png");
+    EXPECT_GE(card->MultipleChoseList->ToStage({}).y, list->TroopsList->ToStage(list->TroopsList->GetSize()).y);
 }
 
 TEST_F(HudPanelsTest, APolicyTakesItsPlaceFromTheMap)

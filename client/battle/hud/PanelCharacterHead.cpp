@@ -101,7 +101,7 @@ void PanelCharacterHead::Listen()
 void PanelCharacterHead::AddParts()
 {
     SkeinManager::AddComponentScript<PanelBattleFlatChatAndSituation>(SituationAndChat);
-    SkeinManager::AddComponentScript<PanelSelectInfoMain>(SelectInfo);
+    _panelSelectInfo = SkeinManager::AddComponentScript<PanelSelectInfoMain>(SelectInfo);
     SkeinManager::AddComponentScript<PanelBattleRankInfo>(RankInfoCom);
     SkeinManager::AddComponentScript<PanelBuff>(Buff);
     SkeinManager::AddComponentScript<PanelActivityEntries>(ActivityEntries);
@@ -200,6 +200,7 @@ void PanelCharacterHead::OnStateChanged(ui::Event&)
 {
     const State state = GetState();
     if (state != State::Troops) _panelSelectTroop->HidePanel();
+    _panelSelectInfo->SetCrowded(state != State::Plain);
     if (state != State::Policy) _panelPolicy->ForceCancelClick();
     // Nobody sees any more that an order waits, and the tap that closes the page would give it.
     if (HidesCommands(state)) CommandManager::Instance()->StopCurrentCommand();

@@ -14,6 +14,7 @@
 #include <utility>
 
 class PanelPolicy;
+class PanelSelectInfoMain;
 class PanelSelectToBuildFacility;
 class PanelSelectTroopList;
 class PanelViewGangMarking;
@@ -112,6 +113,7 @@ private:
     Ref<PanelDialogBox> _panelDialogBox;
     Ref<PanelSelectToBuildFacility> _panelSelectToBuildFacility;
     Ref<PanelSelectTroopList> _panelSelectTroop;
+    Ref<PanelSelectInfoMain> _panelSelectInfo;
     Ref<PanelPolicy> _panelPolicy;
     Ref<PanelViewGangMarking> _panelViewGangMarking;
 };

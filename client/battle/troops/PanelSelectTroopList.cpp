@@ -65,8 +65,11 @@ void PanelSelectTroopList::RequestArmyListGroupArmyList(int32_t group)
 void PanelSelectTroopList::OnArmyListGroupListRes(const Shared<ArmyListGroupListRes::Data>& reply)
 {
     _layer1Data = reply;
-    for (const auto& group : reply->groups)
+    for (const auto& group : reply->groups) {
+        // The last has gone.
+        if (group->armynum == 0) _layer2Data.erase(group->id);
         if (group->armynum > 0 || group->id == Layer1Index) RequestArmyListGroupArmyList(group->id);
+    }
     TryUpdateView();
 }
 
@@ -88,9 +91,10 @@ static auto Rank(const Shared<GroupArmy>& army)
 void PanelSelectTroopList::OnArmyListGroupArmyListRes(const ArmyListGroupArmyListRes::Data& reply)
 {
     std::ranges::stable_sort(_layer2Data[reply.id] = reply.armies, {}, Rank);
-    if (reply.id != Layer1Index) return;
-    if (std::exchange(_isWaitSelectedArmy, false)) SelectGroup();
-    DrawArmies();
+    if (reply.id == Layer1Index) DrawArmies();
+    if (reply.id != _toSelect) return;
+    _toSelect.reset();
+    SelectGroup(reply.id);
 }
 
 void PanelSelectTroopList::OnArmyListArmyToGroupRes(const ArmyListArmyToGroupRes::Data& reply)
@@ -122,7 +126,7 @@ void PanelSelectTroopList::UpdateView()
         SkeinManager::GListAddItemFromPool<PanelSelectTroopListItem1>(DirectoryList)
             ->SetData(*group, [this, id = group->id](bool isOpened) {
                 Layer1Index = id;
-                if (!isOpened) return SelectGroup();
+                if (!isOpened) return SelectGroup(id);
                 SetPage("state", ArmiesOfGroup);
                 DrawTitle();
                 DrawArmies();
@@ -170,9 +174,8 @@ void PanelSelectTroopList::OnExpendGroupClick(ui::Event&)
 
 void PanelSelectTroopList::OnTroopSelectedChange(ui::Event& event)
 {
-    Layer1Index = std::any_cast<int32_t>(event.sender->data);
+    _toSelect = Layer1Index = std::any_cast<int32_t>(event.sender->data);
     DrawTitle();
-    _isWaitSelectedArmy = true;
     RequestArmyListGroupArmyList(Layer1Index);
 }
 
@@ -201,14 +204,14 @@ std::optional<PickInfo> PanelSelectTroopList::PickOf(const GroupArmy& army)
                     ._state = army.state};
 }
 
-void PanelSelectTroopList::SelectGroup()
+void PanelSelectTroopList::SelectGroup(int32_t group)
 {
-    const Armies& armies = _layer2Data[Layer1Index];
+    const Armies& armies = _layer2Data[group];
     if (armies.empty())
         return UIManager::Instance()->ShowErrorMessage(
-            ui::Format(Localization::Get(Layer1Index == ArmyGroup::NoGroup ? "TroopList_Tip_NoMemberInGroup0"
+            ui::Format(Localization::Get(group == ArmyGroup::NoGroup ? "TroopList_Tip_NoMemberInGroup0"
                                                                            : "TroopList_Tip_NoMember"),
-                       {Layer1Index}));
+                       {group}));
     std::vector<PickInfo> picks;
     for (const auto& army : armies)
         if (const auto pick = PickOf(*army)) picks.push_back(*pick);

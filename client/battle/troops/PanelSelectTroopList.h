@@ -46,12 +46,12 @@ private:
 
     void DrawTitle();
     void DrawArmies();
-    void SelectGroup();
+    void SelectGroup(int32_t group);
 
     static Ref<PanelSelectTroopList> _instance;
     // The group that the player has looked at last, in this battle or an earlier one.
     static int32_t Layer1Index;
     Shared<ArmyListGroupListRes::Data> _layer1Data;
     Map<int32_t, Armies> _layer2Data; // by group
-    bool _isWaitSelectedArmy = false; // for the armies of the current group
+    std::optional<int32_t> _toSelect; // the group whose armies the player waits for
 };

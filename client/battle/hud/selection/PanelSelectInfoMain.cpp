@@ -181,8 +181,20 @@ void PanelSelectInfoMain::UpdateMultiUI()
     SkeinTools::SetGListData<PanelMultipleChoiceItem>(
         MultipleChoseList, PickInfoGroup::Of(Selector::Instance()->Selections()),
         [](auto& item, const PickInfoGroup& group, int32_t) { item.SetData(group); });
-    constexpr int MostShown = 15; // one scrolls to the others: they would cover the map
-    MultipleChoseList->ResizeToFit(MostShown);
+    FitToRoom();
+}
+
+void PanelSelectInfoMain::SetCrowded(bool isCrowded)
+{
+    _isCrowded = isCrowded;
+    FitToRoom();
+}
+
+// One scrolls to the others: they would cover the map, or what stands open above.
+void PanelSelectInfoMain::FitToRoom()
+{
+    constexpr int InLine = 5;
+    MultipleChoseList->ResizeToFit(InLine * (_isCrowded ? 2 : 3));
 }
 
 enum Kind { Troops = 1, Buildings, Cities };

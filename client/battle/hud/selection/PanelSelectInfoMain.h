@@ -53,6 +53,9 @@ public:
     void OnBtnInfoClick(ui::Event& event);
     void OnBtnResClick(ui::Event& event);
 
+    // While something stands open above it, a large selection takes less room.
+    void SetCrowded(bool isCrowded);
+
     // The player's city to which the selected building belongs, or none.
     static Shared<CityInfo> GetCurrCityInfo();
 
@@ -97,9 +100,11 @@ private:
     void DrawConnection(const PickInfo& selected, const Ref<Actor>& actor);
 
     void UpdateMultiUI();
+    void FitToRoom();
 
     MapObjId _selectedId; // the last object that was selected alone
     Shared<ShortcutInfoRes::Data> _shortCutInfoData;
     Shared<LCMapObjInfoRes::Data> _data;
     double _waitShortCutInfoTime = 0; // when it was asked for
+    bool _isCrowded = false;
 };
