@@ -33,7 +33,7 @@ void PanelChatLines::ShowNews()
 
 void PanelChatLines::UpdateView()
 {
-    constexpr size_t Lines = 3;
+    constexpr size_t Lines = 3; // as many fit
     const auto messages = ChatManager::Instance()->GetLatestMsg(ChatManager::Channels().CurChannelID(), Lines);
     Panel->SetVisible(!messages.empty());
     LineList->ReturnItems();
@@ -47,4 +47,8 @@ void PanelChatLines::UpdateView()
                           ? words
                           : Localization::Rich(isOfSystem ? "chat_showtitle_system" : "chat_showtitle", {name, words}));
     }
+    // Long ones take the room of older ones.
+    constexpr float Room = 120;
+    while (LineList->CountChildren() > 1 && LineList->GetHeight() > Room)
+        LineList->ReturnItem(LineList->GetChild(0));
 }

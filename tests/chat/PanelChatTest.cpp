@@ -67,10 +67,11 @@ TEST_F(PanelChatTest, TheLobbyShowsWhatWasSaidLast)
     const auto lines = Scene::Get<PanelChatLines>(true);
     ASSERT_TRUE(lines);
     EXPECT_FALSE(IsShown(lines->Panel));
-    for (const char* text : {"one", "two", "three", "[b]four, which is a good deal longer than the room that there is"})
+    for (const char* text : {"one", "two", "three", "[b]four, which is longer than the room that there is"})
         Arrive(Ann, World, From(Ann, text + ChatEmojis::ToText(0x1F602), Now() + std::strlen(text)));
     Pass(1.2);
-    EXPECT_THAT(Texts(lines->LineList), ElementsAre(HasSubstr("two"), HasSubstr("three"), HasSubstr("four")));
+    EXPECT_THAT(Texts(lines->LineList), ElementsAre(HasSubstr("three"), HasSubstr("four")))
+        << "the long one takes two lines";
     Picture("chat_lines.png");
     Click(lines->Panel);
     EXPECT_TRUE(IsOpen<PanelChat>());
