@@ -79,8 +79,12 @@ static Ref<ui::Node> FindNode(const Ref<ISkeinPanel>& panel, const std::string& 
             const auto node = item.parmaName == name ? FindBound(panel->Panel, item.path) : Ref<ui::Node>();
             if (node && node->IsShown()) return node;
         }
-    const Object& root = panel->Panel->Owner();
-    const Ref<Object> found = name.find('/') == name.npos ? root.FindFirst(name) : root.Find(name);
+    // A list keeps items that it doesn't show, with the names that they had.
+    if (const size_t slash = name.find('/'); slash != name.npos) {
+        const auto list = FindNode(panel, name.substr(0, slash)).As<ui::Component>();
+        return list ? list->GetChild<ui::Node>(name.substr(slash + 1)) : Ref<ui::Node>();
+    }
+    const Ref<Object> found = panel->Panel->Owner().FindFirst(name);
     return found ? found->Get<ui::Node>() : Ref<ui::Node>();
 }
 

@@ -39,6 +39,7 @@ constexpr double Step = 0.2; // seconds
 constexpr float CameraDistance = 300;
 
 // The commands that orders come from.
+constexpr int32_t InHaste = 1; // a march, or an assault
 enum OrderKind { Move = 2, Attack = Battlefield::AttackOrder, Hold = Battlefield::HoldOrder };
 
 BattleServer::BattleServer(ServerThread& thread, World& world, std::function<std::string()> files)
@@ -321,6 +322,7 @@ void BattleServer::AnswerOrders(Answers& answers)
     });
     On<MoveFindPathReq>(answers, [](const auto& order, Player& player, Peer&) {
         player.field.Order(player.side, order.id, {.eventType = Move, .despos = order.despos});
+        if (order.type == InHaste) player.field.Hurry(player.side, order.id);
     });
     On<MoveFindPathReqBatch>(answers, [](const auto& order, Player& player, Peer&) {
         for (size_t i = 0; const auto& bean : order.beans)
@@ -345,6 +347,7 @@ void BattleServer::AnswerOrders(Answers& answers)
         if (!isAllowed(player, order.targetId, client)) return;
         player.field.Order(player.side, order.id,
                            {.eventType = Attack, .despos = order.dest, .targetId = order.targetId});
+        if (order.type == InHaste) player.field.Hurry(player.side, order.id);
     });
     On<AttackToBatchReq>(answers, [isAllowed](const auto& order, Player& player, Peer& client) {
         if (!isAllowed(player, order.targetId, client)) return;

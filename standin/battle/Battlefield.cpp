@@ -97,16 +97,16 @@ Battlefield::Side& Battlefield::Join(int64_t id, const std::string& name)
 
 // --- Cities
 
-static bool StandsAt(const EnterAttr& object, const Vector2D& place)
+bool Battlefield::IsCentre(int32_t weapon)
 {
-    const int32_t weapon = object.objAttr.weaType;
-    return (weapon == Battlefield::City || weapon == Battlefield::GangCity) && Length(object.curpos - place) < 1;
+    return weapon == City || weapon == GangCity || weapon == Wonder || weapon == Stronghold;
 }
 
 const Battlefield::Unit* Battlefield::CityAt(const Ground::Territory& territory) const
 {
-    const auto found =
-        std::ranges::find_if(units, [&](const Unit& unit) { return StandsAt(unit.state, territory.place); });
+    const auto found = std::ranges::find_if(units, [&](const Unit& unit) {
+        return IsCentre(unit.state.objAttr.weaType) && Length(unit.state.curpos - territory.place) < 1;
+    });
     return found == units.end() ? nullptr : &*found;
 }
 
@@ -630,10 +630,11 @@ void Battlefield::SetOut(Unit& unit, std::vector<Vector2D> way)
 
 void Battlefield::Halt(Unit& unit)
 {
-    const bool wasAttacking = Has(unit.state, MapObjState::ATTACK);
+    // That it has stopped tells clients where it is, and nothing else.
+    const bool didMore = Has(unit.state, MapObjState::ATTACK) || Has(unit.state, MapObjState::SpecialBehavior1);
     unit.state.destList.clear();
     SetState(unit, MapObjState::IDLE);
-    if (wasAttacking)
+    if (didMore)
         Tell<NotifyChange>({.mapObj = unit.state});
     else
         Tell<MoveStopBroadcast>({.id = unit.state.id, .curpos = unit.state.curpos});

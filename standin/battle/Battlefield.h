@@ -29,7 +29,8 @@ public:
     static constexpr int64_t Enemy = 1000000;                  // whom nobody plays
     static constexpr int64_t Raiders = (int64_t{1} << 60) + 1; // fight everybody; an NPC, as MapObjId tells
     // Of the weapons.
-    static constexpr int32_t City = 2005, GangCity = 2023, Camp = 2001, Works = 2002, Bunker = 2501, Engineers = 1006;
+    static constexpr int32_t City = 2005, GangCity = 2023, Wonder = 2027, Stronghold = 2006;
+    static constexpr int32_t Camp = 2001, Works = 2002, Bunker = 2501, Engineers = 1006;
     static constexpr int32_t FirstCentre = 300, FirstBuilding = 400, FirstFacility = 500; // army types
     static constexpr int EnterOrder = 3, AttackOrder = 8, HoldOrder = 9, CaptureOrder = 10,
                          BuildOrder = 101; // eventType
@@ -54,6 +55,8 @@ public:
         bool IsRough(const qv::Vector2D& place) const;
         // The nearest place on which one can build.
         qv::Vector2D MeadowAt(const qv::Vector2D& place) const;
+        // The nearest place for a ship.
+        qv::Vector2D WaterAt(const qv::Vector2D& place) const;
 
         explicit Ground(const qv::MapDataSet& map);
         explicit Ground(std::vector<Territory> territories) : territories(std::move(territories)) {}
@@ -113,6 +116,8 @@ public:
     // To which of its owner's cities a building belongs: the nearest one, as long as nobody has decided otherwise.
     qv::MapObjId CityOf(const Unit& building) const;
     void GiveTo(const qv::MapObjId& building, const qv::MapObjId& city);
+    // An alliance's centre becomes a centre of another kind.
+    void Rebuild(const qv::MapObjId& centre, int32_t weapon);
     // The city is another side's from now on.
     void GiveAway(Side& side, const qv::MapObjId& city, int64_t to);
     // Where the side's foremost unit began; without a city any place worth seeing.
@@ -145,6 +150,8 @@ public:
     // A special behaviour, by the constants of MapObjState; at once where the place is (0, 0).
     void Behave(Side& side, const qv::MapObjId& id, int32_t behavior, const qv::Vector2D& place);
     void EndBehavior(Side& side, const qv::MapObjId& id);
+    // A march or an assault has begun. Some kinds of unit show it, and can break it off.
+    void Hurry(Side& side, const qv::MapObjId& id);
     // A building is repaired, upgraded or pulled down; an army goes home.
     void WorkOn(Side& side, const qv::MapObjId& id, int32_t state);
     void StopWorkOn(Side& side, const qv::MapObjId& id, bool isDone);
@@ -217,6 +224,7 @@ private:
     void Build(Side& side, const qv::Vector2D& opposite);
     void Garrison(Side& side, qv::MapObjId camp);
     void Launch(Side& side, const qv::Vector2D& opposite);
+    void Embark(Side& side, qv::MapObjId carrier);
     // Where the engineers of all friends will build next.
     std::vector<qvio::Shared<qv::FacilityShadowBean>> Plans(const Side& side) const;
     Unit& Add(Side& side, const qv::CombatWeaponInfo& weapon, const qv::Vector2D& position);
@@ -248,6 +256,9 @@ private:
     void Bury(float seconds);
 
     void Arrive(Unit& unit, const qv::ExecuteListBean& order);
+    // All troops that it carries; a ship keeps its planes.
+    void PutDown(const Unit& carrier, const qv::Vector2D& place);
+    static bool IsCentre(int32_t weapon);
     void StartWork(Unit& unit, int32_t state, float seconds, std::function<void(Unit&)> done);
     void GoOnWorking(Unit& unit, float seconds);
     void EndWork(Unit& unit);

@@ -24,7 +24,8 @@ namespace standin {
 using namespace qv;
 using qvio::Share;
 
-constexpr float DiggingIn = 3, LookingAround = 6, Capture = 6, Repair = 8, Upgrade = 10, Demolition = 6; // seconds
+constexpr float DiggingIn = 3, LookingAround = 6, Capture = 6, Repair = 8, Upgrade = 10, Demolition = 6,
+                Rebuilding = 10; // seconds
 constexpr float ShellEvery = 3;
 constexpr float ShellReach = 30;
 constexpr int ShellDamage = 20;
@@ -62,14 +63,22 @@ void Battlefield::EndWork(Unit& unit)
     TellOfFacility(unit);
 }
 
+static bool IsShip(const EnterAttr& unit)
+{
+    return unit.objAttr.orgType / 100 == 2;
+}
+
 void Battlefield::Behave(Side& side, const MapObjId& id, int32_t behavior, const Vector2D& place)
 {
     Unit* army = OwnUnit(side, id);
     if (!army) return;
     const bool isHere = place == Vector2D();
-    if (behavior == MapObjState::SpecialBehavior1)
-        Order(side, id, {.eventType = HoldOrder, .despos = isHere ? army->state.curpos : place, .moveType = behavior});
-    else if (behavior == MapObjState::SpecialBehavior2 && !isHere)
+    if (behavior == MapObjState::SpecialBehavior1) {
+        ExecuteListBean order{
+            .eventType = HoldOrder, .despos = isHere ? army->state.curpos : place, .moveType = behavior};
+        if (!isHere && IsShip(army->state)) order.pathList = {ground.WaterAt(place)};
+        Order(side, id, order);
+    } else if (behavior == MapObjState::SpecialBehavior2 && !isHere)
         Shell(*army, place);
     else if (behavior == MapObjState::SpecialBehavior2)
         StartWork(*army, MapObjState::Executing2, LookingAround, [](Unit&) {});
@@ -82,13 +91,32 @@ void Battlefield::Behave(Side& side, const MapObjId& id, int32_t behavior, const
 
 void Battlefield::EndBehavior(Side& side, const MapObjId& id)
 {
-    if (Unit* unit = OwnUnit(side, id)) EndWork(*unit);
+    Unit* unit = OwnUnit(side, id);
+    if (!unit) return;
+    Has(unit->state, MapObjState::MOVE) ? Stop(side, id) : EndWork(*unit);
+}
+
+void Battlefield::Hurry(Side& side, const MapObjId& id)
+{
+    // They have no other special behaviour.
+    constexpr int32_t Trucks = 5, EngineeringCars = 20, TransportPlanes = 102, Warships = 202; // army types
+    Unit* unit = OwnUnit(side, id);
+    if (!unit || !Has(unit->state, MapObjState::MOVE)) return;
+    MapObjAttr& kind = unit->state.objAttr;
+    if (kind.orgType != Trucks && kind.orgType != EngineeringCars && kind.orgType != TransportPlanes &&
+        kind.orgType != Warships)
+        return;
+    kind.curState.value |= 1 << MapObjState::SpecialBehavior1;
+    unit->state.lastUpdateTime = Time();
+    Tell<NotifyChange>({.mapObj = unit->state});
 }
 
 // The unit stands where the order has led it.
 void Battlefield::Arrive(Unit& unit, const ExecuteListBean& order)
 {
-    if (order.moveType == MapObjState::SpecialBehavior1)
+    if (order.moveType == MapObjState::SpecialBehavior1 && !In(unit.state.id).empty())
+        PutDown(unit, order.despos);
+    else if (order.moveType == MapObjState::SpecialBehavior1)
         StartWork(unit, MapObjState::Executing, DiggingIn,
                   [](Unit& army) { army.state.objAttr.curState.value |= 1 << MapObjState::SpecialBehavior1; });
     else if (order.eventType == EnterOrder && Find(order.targetId))
@@ -99,6 +127,31 @@ void Battlefield::Arrive(Unit& unit, const ExecuteListBean& order)
                   [this, id = order.targetId](Unit& army) { captured.emplace_back(army.state.id.owner, id); });
     else if (order.eventType == BuildOrder)
         sites.emplace_back(unit.state.id.owner, order);
+}
+
+void Battlefield::PutDown(const Unit& carrier, const Vector2D& place)
+{
+    constexpr int32_t FirstPlane = 100; // army types
+    const Vector2D shore = IsShip(carrier.state) ? ground.MeadowAt(place) : place;
+    size_t landed = 0;
+    std::vector<MapObjId> troops;
+    for (const Unit* each : In(carrier.state.id))
+        if (each->state.objAttr.orgType < FirstPlane) troops.push_back(each->state.id);
+    for (const MapObjId& id : troops) {
+        SendOut(id);
+        Get(id)->state.curpos = PlaceInCompany(shore, landed++);
+    }
+}
+
+void Battlefield::Rebuild(const MapObjId& id, int32_t weapon)
+{
+    Unit* centre = Get(id);
+    const CombatWeaponInfo* kind = weapons.Get(weapon);
+    if (!centre || !kind || centre->work) return;
+    StartWork(*centre, MapObjState::RebuildingToCity, Rebuilding, [kind](Unit& built) {
+        built.state.objAttr.weaType = kind->id;
+        built.state.objAttr.orgType = kind->armyType;
+    });
 }
 
 void Battlefield::GoTo(Side& side, const MapObjId& id, int32_t order, const MapObjId& target)
@@ -189,8 +242,7 @@ void Battlefield::ChangeHands(MapObjId id, Side& to)
         kind.curHp = kind.maxHp / 2;
     }
     // Alliances have cities of their own kind.
-    if (const auto* weapon = weapons.Get(MapObjId::isGang(to.id) ? GangCity : City);
-        weapon && (kind.weaType == City || kind.weaType == GangCity)) {
+    if (const auto* weapon = weapons.Get(MapObjId::isGang(to.id) ? GangCity : City); weapon && IsCentre(kind.weaType)) {
         kind.weaType = weapon->id;
         kind.orgType = weapon->armyType;
     }

@@ -572,8 +572,8 @@ TEST_F(OrdersTest, DetailsBelongToTheObjectThatWasAskedFor)
 
 TEST_F(OrdersTest, EngineersAreAskedBeforeTheyForgetWhatToBuild)
 {
-    PickInfo engineers = PickInfo::Of(*Find(Id(Me, 1)));
-    engineers._armyType = 20;
+    Enter({Unit(Id(Me, 9), {Meadow.x - 60, Meadow.z}, 1006)});
+    const PickInfo engineers = PickInfo::Of(*Find(Id(Me, 9)));
     Selector::Instance()->SetMultiSelections({engineers, PickInfo::Of(*Find(Id(Me, 2)))});
     Settle();
     EXPECT_EQ(server.Last<LogicFacilityBuildQueueReq>()->armyId, std::vector{engineers._id});

@@ -118,6 +118,17 @@ TEST_F(BattlefieldTest, OrdersWaitForTheirTurn)
     EXPECT_THAT(screen->Take<AddExecuteListRep>().back()->eventList, SizeIs(0));
 }
 
+TEST_F(BattlefieldTest, WhoeverIsCarriedComesOutWhereItIsOrdered)
+{
+    const MapObjId company = field.PutInto(ann, *weapons.Get(1001), 1, tank).state.id;
+    const Vector2D start = PositionOf(tank), there{start.x, start.y + 30};
+    field.Behave(ann, tank, MapObjState::SpecialBehavior1, there);
+    EXPECT_THAT(field.In(tank), SizeIs(1));
+    Pass(5);
+    EXPECT_THAT(field.In(tank), SizeIs(0));
+    EXPECT_LT(Distance(PositionOf(company), there), 0.1);
+}
+
 TEST_F(BattlefieldTest, AnAttackEndsWithADeath)
 {
     Show({0, 0}, {2000, 2000});

@@ -254,7 +254,8 @@ private:
         for (size_t i = 1; i < spots.size(); i++) {
             const Spot& spot = spots[i];
             const ui::Node& node = *spot.node;
-            if (!view[spot.around].isShown || !node.IsVisible() || node.IsHiddenByPage()) continue;
+            if (!view[spot.around].isShown || !node.IsVisible() || node.GetAlpha() == 0 || node.IsHiddenByPage())
+                continue;
             // Places count from the component, not from the group.
             int parent = spot.around;
             while (spots[parent].node.As<ui::Group>())

@@ -130,6 +130,9 @@ void Selector::UpdateStates()
         // What becomes of a foe in the fog nobody is told.
         if (!actor || !actor->Exposed()) continue;
         pick._logicPos = actor->TransformPosLogic();
+        // A city may become a centre of another kind.
+        pick._weaponType = actor->WeaponType();
+        pick._armyType = actor->ArmyType();
         Take(pick, actor->StateValue());
     }
     if (!request.mapobjects.empty()) SocketWorker::Instance()->SendProtocol<MapObjectsStateReq>(request);

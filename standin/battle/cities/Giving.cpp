@@ -1,4 +1,5 @@
 #include "config/GoodType.h"
+#include "protocol/messages/ls/army_city.h"
 #include "protocol/messages/ls/common.h"
 #include "protocol/messages/ls/gang_goods.h"
 #include "standin/battle/BattleServer.h"
@@ -10,7 +11,7 @@ namespace standin {
 
 using namespace qv;
 
-constexpr int32_t AllianceCityPrice = 3000;
+constexpr int32_t AllianceCityPrice = 3000, WonderPrice = 8000;
 
 void Battlefield::GiveAway(Side& side, const MapObjId& city, int64_t to)
 {
@@ -44,6 +45,24 @@ void BattleServer::AnswerGiving(Answers& answers)
         alliance.badge = own.badge;
         player.field.GiveAway(player.side, request.id, own.alliance);
         TellRole(player);
+    });
+    // What its members share they can build on.
+    const auto isShared = [](const Player& player, const MapObjId& id) {
+        const auto* centre =
+            player.side.alliance > 0 && id.owner == player.side.alliance ? player.field.Find(id) : nullptr;
+        return centre && !centre->work && !Battlefield::Has(centre->state, MapObjState::RUIN);
+    };
+    On<CreateGangMiracleReq>(answers, [this, isShared](const auto& request, Player& player, Peer& client) {
+        const int32_t refusal = !isShared(player, request.id)                       ? NotAllowed
+                                : !player.role.purse.Pay({{GT_MONEY, WonderPrice}}) ? LackMoney
+                                                                                    : 0;
+        if (refusal != 0)
+            return client.Send<RequestRes>({.reqType = CreateGangMiracleReq::PROTOCOL_TYPE, .ret = refusal});
+        player.field.Rebuild(request.id, Battlefield::Wonder);
+        TellRole(player);
+    });
+    On<CreateCenterBuildingReq>(answers, [isShared](const auto& request, Player& player, Peer&) {
+        if (isShared(player, request.targetId)) player.field.Rebuild(request.targetId, request.type);
     });
     On<ReturnCityAndMiracleToRoleReq>(answers, [this](const auto& request, Player& player, Peer&) {
         if (player.side.alliance <= 0 || request.id.owner != player.side.alliance) return;

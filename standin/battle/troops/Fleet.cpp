@@ -10,7 +10,8 @@ namespace standin {
 
 using namespace qv;
 
-constexpr int32_t Fighter = 1101, Bomber = 1102, Transport = 1103, Warship = 1201, Submarine = 1202, Carrier = 1203;
+constexpr int32_t Infantry = 1001, Fighter = 1101, Bomber = 1102, Transport = 1103, Warship = 1201, Submarine = 1202,
+                  Carrier = 1203;
 constexpr float BlockSide = 64;
 constexpr uint8_t Plain = 1, Forest = 2, Sea = 5; // of the terrain models
 constexpr float Apart = 170;
@@ -61,9 +62,23 @@ bool Battlefield::Ground::IsRough(const Vector2D& place) const
     return rough.contains({static_cast<int32_t>(place.x / BlockSide), static_cast<int32_t>(place.y / BlockSide)});
 }
 
+Vector2D Battlefield::Ground::WaterAt(const Vector2D& place) const
+{
+    const auto nearest =
+        std::ranges::min_element(waters, {}, [&](const Vector2D& water) { return Distance(water, place); });
+    return nearest == waters.end() ? place : *nearest;
+}
+
+// Two companies that it can put down.
+void Battlefield::Embark(Side& side, MapObjId carrier)
+{
+    for (int company = 0; company < 2; company++)
+        PutInto(side, *weapons.Get(Infantry), 1, carrier);
+}
+
 void Battlefield::Launch(Side& side, const Vector2D& opposite)
 {
-    for (const int32_t weapon : {Fighter, Bomber, Transport, Warship, Submarine, Carrier})
+    for (const int32_t weapon : {Infantry, Fighter, Bomber, Transport, Warship, Submarine, Carrier})
         if (!weapons.Get(weapon)) return;
     const Vector2D between{(side.home.x + opposite.x) / 2, (side.home.y + opposite.y) / 2};
     std::vector<Vector2D> waters = ground.waters;
@@ -80,6 +95,7 @@ void Battlefield::Launch(Side& side, const Vector2D& opposite)
     // Flies from the city to the front and back, and drops supplies on its way.
     Unit& transport = Add(side, *weapons.Get(Transport), {side.home.x - 60, side.home.y});
     transport.beat = {side.front.x - 140, side.front.y};
+    Embark(side, transport.state.id);
 
     const auto isFree = [this](const Vector2D& water) {
         return std::ranges::none_of(units, [&](auto& unit) { return Distance(unit.state.curpos, water) < BlockSide; });
@@ -93,6 +109,7 @@ void Battlefield::Launch(Side& side, const Vector2D& opposite)
     const MapObjId deck = carrier.state.id;
     for (int planes = 0; planes < 2; planes++)
         PutInto(side, *weapons.Get(Fighter), 1, deck);
+    Embark(side, deck);
 }
 
 }
