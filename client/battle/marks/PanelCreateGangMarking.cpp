@@ -10,7 +10,6 @@
 #include "client/ui/panels/ShowIcon.h"
 #include "client/ui/panels/UIManager.h"
 #include "client/ui/waiting/Ask.h"
-#include "client/ui/waiting/ErrCodeManager.h"
 #include "config/tables/battlefield.h"
 
 #include <algorithm>
@@ -103,13 +102,7 @@ void PanelCreateGangMarking::OnConfirmClick(ui::Event&)
     Ask<PointMarkAddReq, PointMarkAddRes>(
         this,
         {.isGangMark = true, .label = _pointMark.label, .pos = _pointMark.pos, ._description = _pointMark._description},
-        &PanelCreateGangMarking::OnAddPointRes);
-}
-
-void PanelCreateGangMarking::OnAddPointRes(const PointMarkAddRes::Data& reply)
-{
-    if (reply.retCode != 0) return ErrCodeManager::ShowServerError(reply.retCode);
-    Leave();
+        [](const auto&) { Leave(); });
 }
 
 void PanelCreateGangMarking::Leave()

@@ -28,7 +28,6 @@ private:
     void OnInputChange(ui::Event& event);
     // False beyond the map.
     bool PlaceMark(const std::vector<PickInfo>& picks);
-    void OnAddPointRes(const PointMarkAddRes::Data& reply);
 
     Ref<PanelGangMarking> _panelGangMarking; // the preview
     PointMark _pointMark;

@@ -6,7 +6,6 @@
 #include "client/session/player/PlayerShortcuts.h"
 #include "client/ui/panels/UIManager.h"
 #include "client/ui/waiting/Ask.h"
-#include "client/ui/waiting/ErrCodeManager.h"
 #include "engine/text/Trim.h"
 #include "toolkit/design/Format.h"
 
@@ -70,10 +69,7 @@ void PanelMarkPointDetail::OnNameChange(ui::Event&)
 template <class Request, class Reply>
 void PanelMarkPointDetail::Send(typename Request::Data change)
 {
-    Ask<Request, Reply>(this, std::move(change), [this](const auto& reply) {
-        if (reply.retCode != 0) return ErrCodeManager::ShowServerError(reply.retCode);
-        Close();
-    });
+    Ask<Request, Reply>(this, std::move(change), [this](const auto&) { Close(); });
 }
 
 void PanelMarkPointDetail::OnAddPointBtnClick(ui::Event&)

@@ -8,7 +8,6 @@
 #include "client/ui/boxes/Confirm.h"
 #include "client/ui/panels/UIManager.h"
 #include "client/ui/waiting/Ask.h"
-#include "client/ui/waiting/ErrCodeManager.h"
 
 PANEL(PanelViewGangMarking, nodes(Pos, Name, Des), clicks(OnDeleteClick, OnShareClick, OnCloseClick),
       controllers(state));
@@ -32,15 +31,10 @@ void PanelViewGangMarking::OnDeleteClick(ui::Event&)
 {
     Confirm(this, "GANG_MARKING_DELETE_TITLE", Localization::Get("GANG_MARKING_DELETE_TIP"),
             [this, id = _pointMark.id] {
-                Ask<PointMarkDeleteReq, PointMarkDeleteRes>(this, {.id = id, .isGangMark = true},
-                                                            &PanelViewGangMarking::OnDeletePointRes);
+                Ask<PointMarkDeleteReq, PointMarkDeleteRes>(this, {.id = id, .isGangMark = true}, [](const auto&) {
+                    PanelCharacterHead::Instance()->SetState(PanelCharacterHead::State::Plain);
+                });
             });
-}
-
-void PanelViewGangMarking::OnDeletePointRes(const PointMarkDeleteRes::Data& reply)
-{
-    if (reply.retCode != 0) return ErrCodeManager::ShowServerError(reply.retCode);
-    PanelCharacterHead::Instance()->SetState(PanelCharacterHead::State::Plain);
 }
 
 void PanelViewGangMarking::OnShareClick(ui::Event&)

@@ -18,7 +18,6 @@ protected:
     void UpdateView() override;
 
 private:
-    void OnDeletePointRes(const PointMarkDeleteRes::Data& reply);
 
     PointMark _pointMark;
 };

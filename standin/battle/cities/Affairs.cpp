@@ -104,7 +104,7 @@ static CityBean ResourcesOf(const Battlefield::Unit& city, const Battlefield::Si
             .level = info.level,
             .pos = city.state.curpos,
             .isCapital = info.id == side.city,
-            .isInProtection = !city.state.objAttr.nbuffs.empty(),
+            .isInProtection = info.id.owner == side.id && Battlefield::ShieldLeft(side) > 0,
             .transportId = info.id,
             .state = city.state.objAttr.curState.value};
 }
@@ -155,10 +155,10 @@ void BattleServer::AnswerAffairs(Answers& answers)
     });
     On<CityAndResReq>(answers, [](const auto&, Player& player, Peer& client) {
         CityAndResRep::Data reply;
-        const Depot& depot = player.battle.Kept<Depots>()[player.roleId];
+        Depots& depots = player.battle.Kept<Depots>();
         for (const auto& city : player.field.CitiesOf(player.side).cities) {
             const auto* unit = player.field.Find(city->id);
-            reply.cityList.push_back(Share(ResourcesOf(*unit, player.side, depot)));
+            reply.cityList.push_back(Share(ResourcesOf(*unit, player.side, depots[player.roleId])));
             CityOutputInfo2 output{._name = city->_name};
             for (const int32_t goods : {GT_STEEL, GT_RUBBER, GT_OIL, GT_PEOPLE})
                 output.resMap[goods] = Share(
@@ -167,7 +167,7 @@ void BattleServer::AnswerAffairs(Answers& answers)
         }
         for (const auto& unit : player.field.Units())
             if (unit.state.id.owner == player.side.alliance && unit.state.objAttr.weaType == Battlefield::GangCity)
-                reply.cityList.push_back(Share(ResourcesOf(unit, player.side, depot)));
+                reply.cityList.push_back(Share(ResourcesOf(unit, player.side, depots[unit.state.id.owner])));
         reply.gangLogList = player.battle.Kept<AllianceLogs>().all[player.side.alliance];
         client.Send<CityAndResRep>(reply);
     });
