@@ -32,6 +32,7 @@ constexpr float Gap = 22;       // between units
 constexpr float InSight = 56;   // of the scout car in a vanguard, and too far to shoot
 constexpr float FromCity = 90;  // to the reserve
 constexpr float Beat = 70;      // of a patrol
+constexpr float InCall = 60;    // of a comrade who is hit
 constexpr int HitPoints = 100;  // times the weapon's factor
 constexpr int Damage = 12;      // of a blow
 constexpr float BlowEvery = 1;  // seconds
@@ -537,6 +538,18 @@ void Battlefield::Walk(Unit& unit, float seconds)
     if (order) Arrive(unit, *order);
 }
 
+// Whoever comes from the same side spreads out before the foe.
+static Vector2D PlaceBefore(const EnterAttr& foe, const EnterAttr& attacker)
+{
+    constexpr int Places = 7;
+    constexpr float Between = 0.35f, Near = 0.8f; // radians; of the range
+    const Vector2D way = attacker.curpos - foe.curpos;
+    const float turn = (static_cast<float>(attacker.id.instance % Places) - Places / 2) * Between;
+    const Vector2D turned{way.x * std::cos(turn) - way.y * std::sin(turn),
+                          way.x * std::sin(turn) + way.y * std::cos(turn)};
+    return foe.curpos + turned * (attacker.objAttr.range * Near / Length(way));
+}
+
 void Battlefield::Fight(Unit& unit, Unit& foe, float seconds)
 {
     const EnterAttr& state = unit.state;
@@ -544,7 +557,7 @@ void Battlefield::Fight(Unit& unit, Unit& foe, float seconds)
         if (state.objAttr.speed <= 0) return unit.target.reset();
         const bool isComing = Has(state, MapObjState::MOVE) && !state.destList.empty() &&
                               Length(state.destList.back() - foe.state.curpos) < state.objAttr.range;
-        if (!isComing) SetOut(unit, {foe.state.curpos});
+        if (!isComing) SetOut(unit, {PlaceBefore(foe.state, state)});
         return Walk(unit, seconds);
     }
     if (!Has(state, MapObjState::ATTACK)) {
@@ -586,10 +599,24 @@ bool Battlefield::LeavesRuins(const EnterAttr& object)
     return object.objAttr.speed <= 0 && object.objAttr.orgType < FirstFacility;
 }
 
+// Troops beside it that have nothing to do help.
+void Battlefield::CallHelp(const Unit& unit, const Unit& against)
+{
+    for (Unit& each : units) {
+        const MapObjAttr& attributes = each.state.objAttr;
+        const bool isIdle = !each.target && !each.work && !each.shelled && !each.house && each.orders.empty() &&
+                            !Has(each.state, MapObjState::MOVE);
+        if (isIdle && each.state.id.owner == unit.state.id.owner && attributes.speed > 0 && attributes.range > 0 &&
+            Distance(each.state, unit.state) < InCall)
+            each.target = against.state.id;
+    }
+}
+
 void Battlefield::Strike(Unit& unit, Unit& foe)
 {
     unit.untilBlow += BlowEvery;
     Hit(foe, Damage);
+    CallHelp(foe, unit);
     unit.state.lastUpdateTime = foe.state.lastUpdateTime = Time();
     Tell<MapAttackResult>({.fightAttrObj = {unit.state.id, unit.state.curpos, foe.state.id, foe.state.curpos},
                            .attackerInfo = After(unit.state),

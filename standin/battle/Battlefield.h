@@ -246,6 +246,7 @@ private:
     void Act(Unit& unit, float seconds);
     void Walk(Unit& unit, float seconds);
     void Fight(Unit& unit, Unit& foe, float seconds);
+    void CallHelp(const Unit& unit, const Unit& against);
     void Strike(Unit& unit, Unit& foe);
     void SetOut(Unit& unit, std::vector<qv::Vector2D> way);
     void Halt(Unit& unit);

@@ -263,6 +263,25 @@ TEST_F(GuideTest, AMissionTurnsToThePageOfItsTechnique)
     screen->Owner().DestroyNow();
 }
 
+TEST_F(GuideTest, TheHandWaitsUntilTheTutorialHasSpoken)
+{
+    Content::Add(InSource("tests/session/content"));
+    Steps({{.stepId = 5, .conditionId = 1, ._conditionValue = "4", .effectType = 2, ._effectId = "1"}});
+    Content::SetRows<TMissionguideConfig>({{.id = 1, .type = 14, .value2 = 30}});
+    Content::SetRows<TBattleTechTreesInfo>({{.id = 30, .type = 2, .branch = 3}});
+    Session::Battle = Object::Make("Battle")->Add<BattleRoot>();
+    screen = ui::Builder::CreateFrom("ui://样例3/战场科技_主界面");
+    ui::Stage::GetRoot()->AddChild(screen);
+    guide->CheckEnterBattleGuide();
+    guide->InitMissionGuide(1);
+    Settle();
+    EXPECT_FALSE(Shown<PanelGuide>());
+    Click(Shown<PanelStoryDialogueMain>(), "OnNextClick");
+    Settle();
+    EXPECT_TRUE(Shown<PanelGuide>());
+    screen->Owner().DestroyNow();
+}
+
 // With the rows of content/.
 TEST_F(ClientTest, OurOwnTutorialExplainsTheFirstCity)
 {

@@ -156,7 +156,9 @@ void GuideManager::Update()
     // A box that opens meanwhile comes first, as the offer to connect again.
     const bool isCovered = top && top != panel;
     if (isCovered && _panelGuide) _panelGuide->Owner().Destroy();
-    if (panel && !isCovered && !_panelGuide) ShowMissionStep(panel);
+    // So does what the tutorial tells of a building that was selected for the first time.
+    const bool isFree = !isCovered && !_panelGuide && !UIManager::Instance()->IsShowGuidePanel();
+    if (panel && isFree) ShowMissionStep(panel);
 }
 
 // Selects the mission's building as soon as it is in view. When the player selects something else, the guide ends.
