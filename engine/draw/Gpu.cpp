@@ -75,7 +75,8 @@ void SetLook(const TextureLook& look)
     const int smooth = look.smooth ? GL_LINEAR : GL_NEAREST;
     const int edge = look.repeat ? GL_REPEAT : GL_CLAMP_TO_EDGE;
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, smooth);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, look.smaller ? GL_LINEAR_MIPMAP_LINEAR : smooth);
+    const int smaller = look.quick ? GL_LINEAR_MIPMAP_NEAREST : GL_LINEAR_MIPMAP_LINEAR;
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, look.smaller ? smaller : smooth);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, edge);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, edge);
     if (look.smaller) glGenerateMipmap(GL_TEXTURE_2D);

@@ -147,6 +147,7 @@ struct TextureLook {
     bool smooth = true;
     bool repeat = false;
     bool smaller = false; // with ever smaller copies for the distance
+    bool quick = false;   // of these the nearest one alone: where one ends and the next begins may show
 };
 // One byte a pixel (coverage) or four (colours with their alpha worked in).
 uint32_t MakeTexture(int width, int height, int bytesPerPixel, const uint8_t* bytes, const TextureLook& look);

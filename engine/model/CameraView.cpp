@@ -38,7 +38,9 @@ float CameraView::PixelAt(Vector3 point) const
 
 bool CameraView::Sees(Vector3 centre, float radius) const
 {
-    const float reach = radius * 3;
+    // What stands beside the picture may throw its shadow into it; what is wider than that is no higher.
+    constexpr float LongestShadow = 80;
+    const float reach = radius + std::min(radius * 2, LongestShadow);
     return std::all_of(sides, sides + 5,
                        [&](const Vector4& side) { return glm::dot(side, Vector4(centre, 1)) > -reach; });
 }

@@ -223,7 +223,7 @@ uint32_t MakeNoise()
     std::vector<uint8_t> bytes(sum.size());
     std::ranges::transform(sum, bytes.begin(),
                            [](float value) { return static_cast<uint8_t>(std::clamp(value * 80 + 128, 0.f, 255.f)); });
-    return gpu::MakeTexture(Size, Size, 1, bytes.data(), {true, true, true});
+    return gpu::MakeTexture(Size, Size, 1, bytes.data(), {true, true, true, true});
 }
 
 }

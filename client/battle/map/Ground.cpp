@@ -161,6 +161,52 @@ static Ref<MeshRenderer> MakeRenderer(const std::string& name, Ref<Object> paren
     return shown;
 }
 
+static uint32_t Corner(int32_t x, int32_t y)
+{
+    return static_cast<uint32_t>(x + y * (Squares + 1));
+}
+
+// Two by two squares of a plain, within the piece.
+static bool IsFlat(const Mesh& mesh, int32_t x, int32_t y)
+{
+    if (x < 0 || y < 0 || x >= Squares || y >= Squares) return false;
+    for (int32_t i = 0; i < 9; i++)
+        if (mesh.points[Corner(x + i % 3, y + i / 3)].y != 0) return false;
+    return true;
+}
+
+// On a plain one large square does for four.
+static void AddSquares(Mesh& mesh, int32_t x, int32_t y)
+{
+    const auto add = [&](uint32_t a, uint32_t b, uint32_t c) {
+        mesh.triangles.insert(mesh.triangles.end(), {a, b, c});
+    };
+    if (!IsFlat(mesh, x, y)) {
+        for (int32_t i = 0; i < 4; i++) {
+            const uint32_t a = Corner(x + i % 2, y + i / 2), b = a + Squares + 1;
+            add(a, b, b + 1);
+            add(a, b + 1, a + 1);
+        }
+        return;
+    }
+    // Where the neighbour has a corner there is one, too: else there would be gaps.
+    std::vector<uint32_t> around;
+    const auto side = [&](uint32_t from, uint32_t middle, int32_t neighbourX, int32_t neighbourY) {
+        around.push_back(from);
+        if (!IsFlat(mesh, neighbourX, neighbourY)) around.push_back(middle);
+    };
+    side(Corner(x, y), Corner(x, y + 1), x - 2, y);
+    side(Corner(x, y + 2), Corner(x + 1, y + 2), x, y + 2);
+    side(Corner(x + 2, y + 2), Corner(x + 2, y + 1), x + 2, y);
+    side(Corner(x + 2, y), Corner(x + 1, y), x, y - 2);
+    if (around.size() == 4) {
+        add(around[0], around[1], around[2]);
+        return add(around[0], around[2], around[3]);
+    }
+    for (size_t i = 0; i < around.size(); i++)
+        add(Corner(x + 1, y + 1), around[i], around[(i + 1) % around.size()]);
+}
+
 Ref<Object> Ground::MakePiece(int32_t column, int32_t row)
 {
     const Ref<MeshRenderer> piece = MakeRenderer("ground", &Owner());
@@ -182,11 +228,9 @@ Ref<Object> Ground::MakePiece(int32_t column, int32_t row)
             mesh.normals.push_back(Normalized(slope));
             mesh.colours.push_back({point->colour.x, point->colour.y, point->colour.z, 1});
         }
-    for (uint32_t y = 0; y < Squares; y++)
-        for (uint32_t x = 0; x < Squares; x++) {
-            const uint32_t a = x + y * (Squares + 1), b = a + Squares + 1;
-            mesh.triangles.insert(mesh.triangles.end(), {a, b, b + 1, a, b + 1, a + 1});
-        }
+    for (int32_t y = 0; y < Squares; y += 2)
+        for (int32_t x = 0; x < Squares; x += 2)
+            AddSquares(mesh, x, y);
     return &piece->Owner();
 }
 

@@ -47,8 +47,10 @@ void WarFog::Show(Vector2 corner, float squareSide, int32_t columns, const std::
 void WarFog::Draw(int32_t columns, int32_t rows)
 {
     const int32_t width = columns + 2 * Frame, height = rows + 2 * Frame;
-    if (!picture || picture->GetWidth() != width || picture->GetHeight() != height)
+    if (!picture || picture->GetWidth() != width || picture->GetHeight() != height) {
         picture = std::make_shared<Texture>(width, height);
+        picture->SetFilter(Texture::Filter::Quick);
+    }
     picture->Fill({1, 1, 1, 1});
     const std::span<uint8_t> bytes = picture->GetBytes();
     for (int32_t row = 0; row < rows; row++)
