@@ -47,6 +47,14 @@ protected:
                 results.push_back(fmt::format("{} {}", ToText(event.code), event.item->itemId));
             });
     }
+    // The client hears a little later than the servers of what has become of a purchase.
+    std::string WaitForNotice()
+    {
+        std::string notice;
+        Wait([&] { return !(notice = TakeNotice()).empty(); });
+        return notice;
+    }
+
     bool WaitForResults(size_t count)
     {
         return Wait([&] { return results.size() >= count; });
@@ -174,7 +182,7 @@ TEST_F(PayManagerTest, AClosedWindowLosesNoPurchase)
     window->DestroyNow();
     EXPECT_TRUE(Wait([&] { return payments.Confirmed() == 1; }));
     EXPECT_THAT(results, IsEmpty());
-    EXPECT_EQ(TakeNotice(), "Your purchase has arrived.");
+    EXPECT_EQ(WaitForNotice(), "Your purchase has arrived.");
 }
 
 TEST_F(PayManagerTest, WhatIsPaidWhileThePayServerIsAwayArrivesLater)
@@ -199,10 +207,7 @@ TEST_F(PayManagerTest, WhatIsPaidWhileThePayServerIsAwayArrivesLater)
         Pass(0.05);
         return payments.Confirmed() == 1;
     }));
-    // The client hears of it a little later.
-    std::string notice;
-    EXPECT_TRUE(Wait([&] { return !(notice = TakeNotice()).empty(); }));
-    EXPECT_EQ(notice, "An earlier purchase has arrived.");
+    EXPECT_EQ(WaitForNotice(), "An earlier purchase has arrived.");
     EXPECT_EQ(payments.Delivered().size(), 1u);
     EXPECT_EQ(results.size(), 2u) << "each answer comes once";
 }
