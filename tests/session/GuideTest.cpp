@@ -276,7 +276,8 @@ TEST_F(GuideTest, TheHandWaitsUntilTheTutorialHasSpoken)
     guide->InitMissionGuide(1);
     Settle();
     EXPECT_FALSE(Shown<PanelGuide>());
-    Click(Shown<PanelStoryDialogueMain>(), "OnNextClick");
+    for (int sentence = 0; sentence < 2; sentence++)
+        Click(Shown<PanelStoryDialogueMain>(), "OnNextClick");
     Settle();
     EXPECT_TRUE(Shown<PanelGuide>());
     screen->Owner().DestroyNow();

@@ -160,7 +160,9 @@ TEST_F(AskTest, HoweverAQuestionEndsNothingStaysCovered)
 TEST_F(AskTest, ABattleThatIsLeftHoldsNothing)
 {
     Ask<QuitBattlefieldReq, QuitBattlefieldRes>(&*asker, {}, [](const auto&) {});
+    Settle();
     EXPECT_TRUE(IsWaiting());
     SocketWorker::Instance()->DisconnectBattleField();
+    Settle();
     EXPECT_FALSE(IsWaiting());
 }
