@@ -88,7 +88,7 @@ static Shared<CreateUnitInfo> Offer(int32_t weapon, const std::vector<const Batt
     return Share(CreateUnitInfo{.type = weapon,
                                 .state = {count < Most ? ToBuildState::can : ToBuildState::cannot},
                                 .money = price[GT_MONEY],
-                                .time = 8,
+                                .time = BuildingTime,
                                 .ress = {{GT_STEEL, price[GT_STEEL]}},
                                 .currnum = static_cast<int32_t>(count),
                                 .maxnum = Most});

@@ -20,7 +20,6 @@ using namespace qv;
 using qvio::Share;
 using qvio::Shared;
 
-constexpr float BuildingTime = 8; // seconds
 constexpr float FacilityHalf = 16;
 
 static Shared<CreateUnitInfo> Offer(const Battlefield& field, int64_t owner, int32_t weapon)
