@@ -1,12 +1,10 @@
 #include "client/events/PanelBattleTestActivite.h"
 
 #include "client/core/ConfigSets.h"
-#include "client/core/texts/Localization.h"
 #include "client/events/PanelEvents.h"
 #include "client/session/player/LobbyScreen.h"
 #include "client/session/scenes/GameLobbyManager.h"
 #include "client/ui/boxes/Confirm.h"
-#include "client/ui/panels/UIManager.h"
 #include "config/tables/activity.h"
 #include "config/tables/battlefield.h"
 
@@ -18,26 +16,14 @@ void PanelBattleTestActivite::UpdateView()
     InfoContent->SetText(ui::Marked{_info->GetContent()});
 }
 
-// The player fights one battle at a time, besides those of the alliance.
-static bool IsBattleLock(const Ref<LobbyScreen>& lobby, int32_t type)
-{
-    using enum LobbyScreen::BattleButton;
-    const auto isBusy = [&](LobbyScreen::BattleButton button) {
-        const auto battle = lobby->GetBattleState(button);
-        return battle && battle->state > 0;
-    };
-    const LobbyScreen::BattleButton wanted{type};
-    return wanted != GangBattle && !isBusy(wanted) &&
-           (isBusy(RoleBattle) || isBusy(ActiviteBattle) || isBusy(TiantiBattle));
-}
-
 void PanelBattleTestActivite::OnJumpClick(ui::Event& event)
 {
     const int32_t id = _info->active_info ? _info->active_info->jumpId : 0;
     const Battlefield* battlefield = Config<TBattlefield>().Get(id);
     const InitGConfig* kind = Config<TInitGConfig>().Get(id);
     const Ref<LobbyScreen> screen = LobbyScreen::Current();
-    if (!battlefield || !kind || !screen || IsBattleLock(screen, battlefield->type)) return Tell("Battle_Lock_Tip1");
+    if (!battlefield || !kind || !screen || screen->IsBattleLock(LobbyScreen::BattleButton{battlefield->type}))
+        return Tell("Battle_Lock_Tip1");
     if (const auto events = PanelEvents::Instance()) events->OnBtnCloseClick(event);
     GameLobbyManager::Instance()->EnterSelectBattle(battlefield->type, kind->lable);
 }

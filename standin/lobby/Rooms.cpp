@@ -1,3 +1,5 @@
+#include "client/core/time/UtilityTools.h"
+#include "config/tables/season.h"
 #include "protocol/messages/lobby/battle.h"
 #include "protocol/messages/lobby/battle_room.h"
 #include "protocol/messages/lobby/common.h"
@@ -50,6 +52,19 @@ struct Rooms {
     }
 };
 
+}
+
+// Of the league, by the same rows as the client's cards.
+static void TellRound(const TLeagueMatchActive& league, RoleDoingBattlecopyListRep::Data& reply)
+{
+    const auto read = [](const std::string& date) { return UtilityTools::ReadDate(date).value_or(0); };
+    const auto round = std::ranges::find_if(
+        league._data, [&](const LeagueMatchActive& each) { return read(each.endRoundTime()) > Now(); });
+    if (round == league._data.end()) return;
+    reply.curRound = round->round;
+    reply.endRegisterTime = read(round->endRegisterTime());
+    reply.startFightTime = read(round->startFightTime());
+    reply.startNextRoundTime = read(round->endRoundTime());
 }
 
 LobbyBattlecopyBean Lobby::Show(int64_t roleId, int32_t battlefield, const RoleBattles::One& battle) const
@@ -109,13 +124,10 @@ void Lobby::AnswerBattles(Answers& answers)
         }
         client.Send<ChooseBattleTypeRep>(reply);
     });
-    answers.On<RoleDoingBattlecopyListReq>([this](const auto& request, Peer& client) {
-        RoleDoingBattlecopyListRep::Data reply{.endRegisterTime = Now() + Hour,
-                                               .startNextRoundTime = Now() + 24 * Hour,
-                                               .serverCurTime = Now(),
-                                               .curRound = 1,
-                                               .hasReward = false,
-                                               .startFightTime = Now() + 2 * Hour};
+    answers.On<RoleDoingBattlecopyListReq>([this, league = content.ReadTable<TLeagueMatchActive>(
+                                                      "tleague_match_active")](const auto& request, Peer& client) {
+        RoleDoingBattlecopyListRep::Data reply{.serverCurTime = Now(), .hasReward = false};
+        TellRound(league, reply);
         for (const auto& [battlefield, battle] : BattlesOf(request.roleId).all)
             reply.battlecopyList.push_back(Share(Show(request.roleId, battlefield, battle)));
         client.Send<RoleDoingBattlecopyListRep>(reply);

@@ -2,6 +2,9 @@
 
 #include "client/core/Archive.h"
 #include "engine/files/Files.h"
+#include "standin/world/Dates.h"
+#include "standin/world/Now.h"
+#include "tools/content/Bundles.h"
 
 #include <stdexcept>
 
@@ -18,16 +21,22 @@ static std::string NameIn(const fs::path& folder, std::string_view ending)
 }
 
 Published::Published(fs::path from)
-    : folder(std::move(from)), config(NameIn(folder / "archives", "_config")),
-      texts(NameIn(folder / "archives", "_texts")), mapVersion(NameIn(folder / "maps", "")),
+    : folder(std::move(from)), texts(NameIn(folder / "archives", "_texts")), mapVersion(NameIn(folder / "maps", "")),
       client(FromArchive("builtin.zip", "config.txt"))
 {
+    const fs::path archive = folder / "archives" / NameIn(folder / "archives", "_config");
+    Utils::Unzip(engine::Files::Read(archive).value_or(""),
+                 [this](const std::string& name, std::string bytes) { tables[name] = std::move(bytes); });
+    WriteDates(tables, Now());
+    configArchive = content::Zip(tables);
+    config = content::VersionOf(configArchive) + "_config";
 }
 
 std::optional<std::string> Published::File(const std::string& path) const
 {
     constexpr std::string_view bundles = "/Android/";
     const std::string_view name = std::string_view(path).substr(path.starts_with(bundles) ? bundles.size() : 1);
+    if (name == "archives/" + config) return configArchive;
     const auto file = engine::Files::Inside(folder, name);
     return file ? engine::Files::Read(*file) : std::nullopt;
 }

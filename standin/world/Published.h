@@ -4,6 +4,7 @@
 #include "protocol/codec/Octets.h"
 
 #include <filesystem>
+#include <map>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -28,7 +29,7 @@ public:
     template <class Table>
     Table ReadTable(std::string_view name) const
     {
-        return Read<Table>(FromArchive("archives/" + config, name));
+        return Read<Table>(tables.at(std::string(name)));
     }
     template <class MapData>
     MapData ReadMap(const std::string& name) const
@@ -48,7 +49,8 @@ private:
     }
 
     std::filesystem::path folder;
-    std::string config, texts, mapVersion;
+    std::map<std::string, std::string> tables; // their bytes, with the dates of today
+    std::string config, configArchive, texts, mapVersion;
     CommonConfig client;
 };
 

@@ -203,15 +203,16 @@ TEST_F(BattleListTest, ARoomKnowsItsOwnBattle)
     EXPECT_EQ(Text(Opened<PanelLobbyRoom>()->StartBtn), "Leave the queue");
 }
 
-TEST_F(BattleListTest, ARoomWhoseMembersWereNeverToldCanBeLeft)
+TEST_F(BattleListTest, ARoomShowsNothingBeforeItIsKnown)
 {
     const auto battle = Battle(LobbyBattlecopyBean::InRoom, League);
     battle->roomId = 5;
     const auto lobby = OpenLobby({battle});
     Click(lobby->Tournament);
-    Accept<LobbyLeaveRoomReq>();
-    Click(Opened<PanelLobbyRoom>(), "OnLeaveRoomClick");
-    EXPECT_FALSE(IsOpen<PanelLobbyRoom>());
+    EXPECT_FALSE(IsShown(Opened<PanelLobbyRoom>()->StartBtn));
+    server.Send(LobbyRequestRes::Data{.reqType = LobbyRoomInfoReq::PROTOCOL_TYPE, .ret = 5});
+    Settle();
+    EXPECT_FALSE(IsOpen<PanelLobbyRoom>()) << "the role was removed from it meanwhile";
 }
 
 TEST_F(BattleListTest, ARoomEntersItsBattle)

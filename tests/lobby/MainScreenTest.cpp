@@ -44,9 +44,9 @@ TEST_F(MainScreenTest, BattlesStandOnTheButtonOfTheirKind)
 TEST_F(MainScreenTest, TimeGoesOnForQueuesAndTheLeague)
 {
     const auto lobby = OpenLobby({Battle(4)});
-    EXPECT_THAT(Text(lobby->Tournament), HasSubstr("Next fight in 2H0M"));
+    EXPECT_THAT(Text(lobby->Tournament), HasSubstr("Next fight in 2H"));
     Pass(65);
-    EXPECT_THAT(Text(lobby->BattleField), HasSubstr("1M6S"));
+    EXPECT_THAT(Text(lobby->BattleField), HasSubstr("1M5S"));
     EXPECT_THAT(Text(lobby->Tournament), HasSubstr("Next fight in 1H58M"));
 }
 
@@ -57,7 +57,7 @@ TEST_F(MainScreenTest, AQueueIsLeftOnlyWhenTheLobbyAgrees)
     const auto box = Opened<PanelBattleMessageBox>();
     lobby->RequestDoingBattleCopy();
     Pass(5.5);
-    EXPECT_EQ(Text(box->MyTimeLabel), "6S") << "it goes on when the lobby lists the battles anew";
+    EXPECT_EQ(Text(box->MyTimeLabel), "5S") << "it goes on when the lobby lists the battles anew";
     Click(box, "OnCloseClick");
 
     LobbyRequestRes::Data result{.reqType = LobbyRoleCancelQueueReq::PROTOCOL_TYPE, .ret = 5};

@@ -7,13 +7,12 @@
 #include "client/lobby/battles/PanelLobbyRoom.h"
 #include "client/lobby/main/PanelGameLobbyBattleState.h"
 #include "client/session/battlefield/BattleKinds.h"
-#include "client/session/player/LobbyRequest.h"
-#include "client/session/player/LobbyScreen.h"
 #include "client/session/scenes/GameLobbyManager.h"
+#include "client/ui/boxes/Confirm.h"
 #include "client/ui/panels/CutOut.h"
 #include "client/ui/panels/SkeinManager.h"
+#include "client/ui/panels/UIManager.h"
 #include "client/ui/waiting/Ask.h"
-#include "client/ui/waiting/ErrCodeManager.h"
 #include "config/tables/battlefield.h"
 #include "engine/Clock.h"
 #include "engine/Log.h"
@@ -21,13 +20,6 @@
 #include <map>
 
 PANEL(PanelBattleList, nodes(ItemList, TitleText, EmptyText), clicks(OnCloseClick));
-
-using BtnType = LobbyScreen::BattleButton;
-
-void PanelBattleList::OnCreate()
-{
-    Listen<LobbyRequestRes>(&PanelBattleList::OnLobbyRequestRes);
-}
 
 void PanelBattleList::SetData(Ref<PanelGameLobbyBattleState> strip)
 {
@@ -46,9 +38,11 @@ void PanelBattleList::Start()
 void PanelBattleList::RequestBattleList(int32_t type, int32_t roleBattleType)
 {
     // Activities lead to kinds without a button of their own, too.
-    const std::map<int32_t, const char*> titles = {
-        {1, "LOBBY_BATTLEFIELD"}, {2, "LOBBY_EVENTS"}, {3, "LOBBY_LADDER"}, {4, "LOBBY_LEAGUE"}};
-    const auto title = titles.find(roleBattleType);
+    const std::map<BattleTab, const char*> titles = {{BattleTab::Personal, "LOBBY_BATTLEFIELD"},
+                                                     {BattleTab::Events, "LOBBY_EVENTS"},
+                                                     {BattleTab::Ladder, "LOBBY_LADDER"},
+                                                     {BattleTab::Alliance, "LOBBY_LEAGUE"}};
+    const auto title = titles.find(BattleTab{roleBattleType});
     _roleBattleType = roleBattleType;
     TitleText->SetText(Localization::Get(title == titles.end() ? "LOBBY_BATTLES" : title->second));
     EmptyText->SetVisible(false);
@@ -63,7 +57,7 @@ void PanelBattleList::OnChooseBattleTypeRep(const ChooseBattleTypeRep::Data& rep
         if (!IsInTab(*battle)) continue;
         const Battlefield* battlefield = Config<TBattlefield>().Get(battle->battleId);
         if (battlefield)
-            items.push_back(Share(PanelBattleListItemData{battlefield, battle, GetBtnState(*battle)}));
+            items.push_back(Share(PanelBattleListItemData{battlefield, battle, GetBtnState(*battlefield, *battle)}));
         else
             Log::Error("Can't find battle by battleId {}", battle->battleId);
     }
@@ -76,9 +70,9 @@ bool PanelBattleList::IsInTab(const LobbyBattles& battle) const
     return _roleBattleType == 0 || !config || config->lable == _roleBattleType;
 }
 
-BtnState PanelBattleList::GetBtnState(const LobbyBattles& battle) const
+BtnState PanelBattleList::GetBtnState(const Battlefield& battlefield, const LobbyBattles& battle)
 {
-    const bool isLeague = _battleBattleState->GetCurrentBattleType() == BtnType::GangBattle;
+    const bool isLeague = battlefield.memberType == Battlefield::Alliances;
     if (isLeague && battle.battleInstanceId > 0)
         return battle.roomId < 1 ? BtnState::JoinBattle : BtnState::EnterBattle;
     if (battle.roomId > 0) return BtnState::JoinRoom;
@@ -119,15 +113,18 @@ void PanelBattleList::CloseList()
 
 void PanelBattleList::OnQuickInClick(const Item& item)
 {
-    Ask<LobbySingleRoleIntoQueue, LobbyRequestRes>(this, {.battlefieldPrototypeId = item->bf->id}, [](const auto&) {});
+    Ask<LobbySingleRoleIntoQueue, LobbyRequestRes>(this, {.battlefieldPrototypeId = item->bf->id}, [this](const auto&) {
+        // By then the battle may have begun.
+        After(20, [this] { _battleBattleState->RequestDoingBattleCopy(); });
+        CloseList();
+    });
 }
 
 void PanelBattleList::OnJoinRoomClick(const Item& item)
 {
-    if (item->btnState == BtnState::JoinRoom)
-        Ask<LobbyJoinRoomReq, LobbyJoinRoomRep>(this, {.battlePrototypeId = item->bf->id}, [](const auto&) {});
-    else
-        RequestOpenRoom(item);
+    if (item->btnState != BtnState::JoinRoom) return RequestOpenRoom(item);
+    // The lobby's screen shows the room.
+    Ask<LobbyJoinRoomReq, LobbyJoinRoomRep>(this, {.battlePrototypeId = item->bf->id}, [](const auto&) {});
 }
 
 // The battle of an alliance costs it something.
@@ -137,13 +134,8 @@ void PanelBattleList::RequestOpenRoom(const Item& item)
     const Battlefield& battlefield = *item->bf;
     if (item->btnState != BtnState::CreateRoom || battlefield.memberType != Battlefield::Alliances)
         return RequestRoom(battlefield);
-    UIManager::Instance()->ShowMessageBox(
-        Localization::Get("GANG_TIPS"),
-        ui::Format(Localization::Get("OPEN_BATTLE_MESSAGE"), {battlefield.name(), Price}),
-        Localization::Get("MESSAGEBOX_YES"), Localization::Get("MESSAGEBOX_NO"),
-        [self = Ref(this), &battlefield](int32_t index) {
-            if (self && index == 0) self->RequestRoom(battlefield);
-        });
+    Confirm(this, "GANG_TIPS", ui::Format(Localization::Get("OPEN_BATTLE_MESSAGE"), {battlefield.name(), Price}),
+            [this, &battlefield] { RequestRoom(battlefield); });
 }
 
 void PanelBattleList::RequestRoom(const Battlefield& battlefield)
@@ -172,12 +164,4 @@ void PanelBattleList::OpenRoom(int32_t roomType, int32_t battle, int64_t room)
 {
     UIManager::Instance()->AddPopupPanel<PanelLobbyRoom>()->SetData(roomType, battle, room);
     GameLobbyManager::Instance()->RequestSynRoleInfo();
-}
-
-void PanelBattleList::OnLobbyRequestRes(const LobbyRequestRes::Data& result)
-{
-    if (result.ret != 0 || result.reqType != LobbySingleRoleIntoQueue::PROTOCOL_TYPE) return;
-    // By then the battle may have begun.
-    After(20, [this] { _battleBattleState->RequestDoingBattleCopy(); });
-    CloseList();
 }

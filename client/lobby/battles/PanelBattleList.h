@@ -18,7 +18,7 @@ public:
     void OnCloseClick(ui::Event& event);
 
     void SetData(Ref<PanelGameLobbyBattleState> strip);
-    // The type is that of the request; the tab tells which of the battles are shown, 0 for all.
+    // The type is that of the request; the other one is a BattleTab, 0 for all.
     void RequestBattleList(int32_t type, int32_t roleBattleType);
     // That the role has just joined.
     void ShowRoom(const LobbyJoinRoomRep::Data& room);
@@ -32,15 +32,12 @@ public:
     void RefreshSeason();
 
 protected:
-    void OnCreate() override;
     void Start() override;
 
 private:
     void OnChooseBattleTypeRep(const ChooseBattleTypeRep::Data& reply);
-    void OnLobbyRequestRes(const LobbyRequestRes::Data& result);
-
     bool IsInTab(const LobbyBattles& battle) const;
-    BtnState GetBtnState(const LobbyBattles& battle) const;
+    static BtnState GetBtnState(const Battlefield& battlefield, const LobbyBattles& battle);
     void ShowCards();
     void RequestOpenRoom(const Item& item);
     void RequestRoom(const Battlefield& battlefield);
@@ -50,6 +47,5 @@ private:
     Ref<PanelGameLobbyBattleState> _battleBattleState;
     std::vector<Item> items;
     int32_t _roleBattleType = 0;
-    // For which a room was asked.
     double nextRefresh = 0;
 };

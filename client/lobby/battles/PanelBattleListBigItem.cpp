@@ -10,6 +10,7 @@
 #include "client/session/battlefield/LeagueCup.h"
 #include "client/session/player/LobbyScreen.h"
 #include "client/session/scenes/GameLobbyManager.h"
+#include "client/ui/Countdown.h"
 #include "client/ui/panels/UIManager.h"
 #include "config/tables/battlefield.h"
 #include "config/tables/season.h"
@@ -25,7 +26,7 @@ using BtnType = LobbyScreen::BattleButton;
 void PanelBattleListBigItem::OnCreate()
 {
     GameLobbyManager::Instance()->OnRoomNumChange.Add(this, &PanelBattleListBigItem::HandleOnRoomNumChange);
-    Every(1, 1, [this] {
+    GameLobbyManager::Instance()->OnRefreashRoom.Add(this, [this] {
         if (IsActive() && IsStart()) ShowSeasonTime();
     });
 }
@@ -82,8 +83,7 @@ void PanelBattleListBigItem::ShowSeasonTime()
     const int64_t next = league.NextTime();
     const bool isRound = next > 0 && next == league.startNextRoundTime;
     SeasonTimeLb->SetText(Localization::Get(isRound ? "PanelSeason_After_Start" : "PanelSeason_After_End"));
-    SeasonTimeValueLb->SetText(UtilityTools::SetTimeText(next - league.serverCurTime));
-    if (next == 0) _list->RefreshSeason();
+    Countdown::Show(SeasonTimeValueLb, next, [this] { _list->RefreshSeason(); });
 }
 
 void PanelBattleListBigItem::HandleOnRoomNumChange(int32_t members, int32_t limit)

@@ -8,6 +8,7 @@
 #include "client/lobby/battles/PanelBattleList.h"
 #include "client/lobby/main/PanelGameLobbyBattleState.h"
 #include "client/profile/ladder/PanelTiantiMain.h"
+#include "client/session/battlefield/BattleKinds.h"
 #include "client/session/player/LobbyScreen.h"
 #include "client/ui/panels/UIManager.h"
 #include "config/tables/battlefield.h"
@@ -18,8 +19,6 @@ PANEL(PanelBattleListSmallItem,
       nodes(BattleIcon, NameLabel, BattleTime, VoteTime, MaxPlayerNum, GangNumRange, FirstWinText, DescriptionText,
             ScheduleText, ServerTip, RankIcon1, RankIcon2, SingleBattle, GangTeam, Rule, RankBtn),
       clicks(OnBattleInfoClick, OnQuickInClick, OnJoinRoomClick, OnRuleClick, OnOpenRankClick));
-
-using BtnType = LobbyScreen::BattleButton;
 
 void PanelBattleListSmallItem::UpdateView()
 {
@@ -45,8 +44,8 @@ void PanelBattleListSmallItem::UpdateView()
 
 bool PanelBattleListSmallItem::NeedsRoom() const
 {
-    const BtnType kind = _list->Strip()->GetCurrentBattleType();
-    return kind == BtnType::TiantiBattle || (kind == BtnType::ActiviteBattle && _data->bf->newMemberType == 1);
+    const BattleTab kind = BattleKinds::TabOf(_data->bf->id);
+    return kind == BattleTab::Ladder || (kind == BattleTab::Events && _data->bf->newMemberType == 1);
 }
 
 void PanelBattleListSmallItem::ShowButtons()
@@ -55,7 +54,7 @@ void PanelBattleListSmallItem::ShowButtons()
     SingleBattle->SetText(needsRoom ? RoomText() : Localization::Get("BATTLE_LIST_START_NOW"));
     GangTeam->SetText(RoomText());
     GangTeam->SetVisible(!needsRoom && Session::EnterBattleData->gangId > 0);
-    RankBtn->SetVisible(_list->Strip()->GetCurrentBattleType() == BtnType::TiantiBattle);
+    RankBtn->SetVisible(BattleKinds::TabOf(_data->bf->id) == BattleTab::Ladder);
     for (const Ref<ui::Button>& button : {SingleBattle, GangTeam})
         button->SetEnabled(_data->lobbyBattles->canEnter);
 }
@@ -79,8 +78,9 @@ static const DanMatchActive* FindRankedMatch(int32_t battlefield)
 std::string PanelBattleListSmallItem::Schedule() const
 {
     const int64_t now = ServerClock::Calendar();
-    const bool isLadder = _list->Strip()->GetCurrentBattleType() == BtnType::TiantiBattle;
-    const std::string season = isLadder ? _list->Strip()->GetData(BtnType::TiantiBattle)->tiantiName : "";
+    const bool isLadder = BattleKinds::TabOf(_data->bf->id) == BattleTab::Ladder;
+    const std::string season =
+        isLadder ? _list->Strip()->GetData(LobbyScreen::BattleButton::TiantiBattle)->tiantiName : "";
     for (const BattlefieldActivity& window : Config<TBattlefieldActivity>()._data)
         if (window.battlefieldId == _data->bf->id && UtilityTools::ReadDate(window.stopMatchTime()) > now)
             return season + (season.empty() ? "" : "\n") +

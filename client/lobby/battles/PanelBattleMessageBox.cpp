@@ -1,32 +1,24 @@
 #include "client/lobby/battles/PanelBattleMessageBox.h"
 
 #include "client/core/ConfigSets.h"
-#include "client/core/time/UtilityTools.h"
 #include "client/session/player/LobbyScreen.h"
+#include "client/ui/Countdown.h"
 #include "client/ui/waiting/Ask.h"
 #include "config/tables/battlefield.h"
-#include "toolkit/widgets/Text.h"
+#include "protocol/messages/lobby/battle_room.h"
+#include "protocol/messages/lobby/common.h"
 
 PANEL(PanelBattleMessageBox, nodes(Context, MyTimeLabel), clicks(OnConfirmClick, OnCloseClick),
       controllers(Box_Change));
 
-void PanelBattleMessageBox::SetData(const Shared<LobbyBattlecopyBean>& battle, BoxType boxType,
+void PanelBattleMessageBox::SetData(const Shared<PanelGameLobbyBattleStateData>& battle, BoxType boxType,
                                     std::function<void()> cancelled)
 {
-    _battle = battle;
+    _battle = battle->battle;
+    queuedSince = battle->queuedSince;
     _boxType = boxType;
-    waited = battle->inQueueTime;
     _callback = std::move(cancelled);
     SkeinPanel::SetData();
-}
-
-void PanelBattleMessageBox::Start()
-{
-    Every(1, 1, [this] {
-        waited++;
-        TryUpdateView();
-    });
-    SetStart();
 }
 
 void PanelBattleMessageBox::UpdateView()
@@ -34,22 +26,27 @@ void PanelBattleMessageBox::UpdateView()
     const Battlefield* battlefield = Config<TBattlefield>().Get(_battle->battleId);
     SetPage("Box_Change", static_cast<int32_t>(_boxType));
     Context->Fill({battlefield ? battlefield->name() : ""});
-    MyTimeLabel->SetText(UtilityTools::SetTimeText(waited));
+    Countdown::ShowSince(MyTimeLabel, queuedSince);
 }
 
 void PanelBattleMessageBox::OnConfirmClick(ui::Event&)
 {
-    const auto left = [this](const auto&) {
+    if (_battle->roomId < 1)
+        Cancel<LobbyRoleCancelQueueReq>({.battlefieldPrototypeId = _battle->battleId});
+    else
+        Cancel<LobbyRoomCancelQueueReq>({.roomId = _battle->roomId});
+}
+
+// When it can't be done, the battle may have begun.
+template <class Request>
+void PanelBattleMessageBox::Cancel(typename Request::Data body)
+{
+    const auto done = [this](const auto&) {
         _callback();
         Close();
     };
-    const auto failed = [this] {
-        if (const Ref<LobbyScreen> screen = LobbyScreen::Current()) screen->RequestDoingBattleCopy();
+    Ask<Request, LobbyRequestRes>(this, std::move(body), done, [this] {
+        if (const auto lobby = LobbyScreen::Current()) lobby->RequestDoingBattleCopy();
         Close();
-    };
-    if (_battle->roomId < 1)
-        Ask<LobbyRoleCancelQueueReq, LobbyRequestRes>(this, {.battlefieldPrototypeId = _battle->battleId}, left,
-                                                      failed);
-    else
-        Ask<LobbyRoomCancelQueueReq, LobbyRequestRes>(this, {.roomId = _battle->roomId}, left, failed);
+    });
 }

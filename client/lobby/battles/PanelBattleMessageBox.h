@@ -1,8 +1,7 @@
 #pragma once
 
+#include "client/lobby/main/PanelGameLobbyBattleStateData.h"
 #include "client/ui/panels/SkeinPanel.h"
-#include "protocol/messages/lobby/battle.h"
-#include "protocol/messages/lobby/common.h"
 #include "toolkit/widgets/Text.h"
 
 // Takes the role, or its room, out of the queue for a battle.
@@ -16,16 +15,17 @@ public:
     enum class BoxType : int32_t { CancelQueue, CancelPrepare };
 
     // `cancelled` comes when the lobby has done it.
-    void SetData(const Shared<LobbyBattlecopyBean>& battle, BoxType boxType, std::function<void()> cancelled);
+    void SetData(const Shared<PanelGameLobbyBattleStateData>& battle, BoxType boxType, std::function<void()> cancelled);
 
 protected:
-    void Start() override;
     void UpdateView() override;
 
 private:
+    template <class Request>
+    void Cancel(typename Request::Data body);
+
     Shared<LobbyBattlecopyBean> _battle;
     BoxType _boxType = BoxType::CancelQueue;
-    // Seconds. Counted here, as the lobby's next list brings a new record of the battle.
-    int64_t waited = 0;
+    int64_t queuedSince = 0;
     std::function<void()> _callback;
 };

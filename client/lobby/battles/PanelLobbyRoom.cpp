@@ -5,19 +5,23 @@
 #include "client/core/Session.h"
 #include "client/core/texts/Localization.h"
 #include "client/core/time/ServerClock.h"
-#include "client/core/time/UtilityTools.h"
 #include "client/lobby/battles/BattleFacts.h"
 #include "client/lobby/battles/PanelBattleInfoMain.h"
 #include "client/lobby/battles/PanelBattleMessageBox.h"
 #include "client/lobby/battles/PanelLobbyRoomPlayerItem.h"
+#include "client/lobby/main/PanelGameLobbyBattleState.h"
 #include "client/session/battlefield/BattleKinds.h"
-#include "client/session/player/LobbyRequest.h"
+#include "client/session/player/LobbyScreen.h"
 #include "client/session/scenes/BattleEntry.h"
 #include "client/session/scenes/GameLobbyManager.h"
+#include "client/ui/Countdown.h"
+#include "client/ui/boxes/Confirm.h"
 #include "client/ui/panels/SkeinTools.h"
+#include "client/ui/panels/UIManager.h"
 #include "client/ui/waiting/Ask.h"
 #include "config/tables/Lists.h"
 #include "config/tables/battlefield.h"
+#include "protocol/messages/lobby/common.h"
 
 #include <fmt/format.h>
 
@@ -33,10 +37,7 @@ bool PanelLobbyRoom::IsInRoom = false;
 
 void PanelLobbyRoom::OnCreate()
 {
-    Listen<LobbyRoomInfoRep>(&PanelLobbyRoom::OnLobbyRoomInfoRep);
-    Listen<LobbyRequestRes>(&PanelLobbyRoom::OnLobbyRequestRes);
     GameLobbyManager::Instance()->OnRefreashRoom.Add(this, &PanelLobbyRoom::HandleOnRefreshRoom);
-    Every(1, 1, [this] { ShowTime(); });
 }
 
 void PanelLobbyRoom::Start()
@@ -57,23 +58,18 @@ void PanelLobbyRoom::SetData(int32_t roomType, int32_t battleId, int64_t roomId)
     _roomType = roomType;
     _battleId = battleId;
     _roomId = roomId;
-    _battleBean = FindBattle();
-    if (!_battleBean) LobbyScreen::Current()->RequestDoingBattleCopy();
-    SetProtocol();
-    SkeinPanel::SetData();
+    _battle = FindBattle();
+    if (!_battle) LobbyScreen::Current()->RequestDoingBattleCopy();
+    Panel->SetVisible(false);
+    AskToShow<LobbyRoomInfoReq, LobbyRoomInfoRep>(this, {.roomId = roomId}, &PanelLobbyRoom::Take);
 }
 
-void PanelLobbyRoom::SendProtocol()
-{
-    SkeinPanel::SendProtocol();
-    LobbyRequest<LobbyRoomInfoReq>({.roomId = _roomId});
-}
-
-void PanelLobbyRoom::OnLobbyRoomInfoRep(const Shared<LobbyRoomInfoRep::Data>& reply)
+void PanelLobbyRoom::Take(const LobbyRoomInfoRep::Data& room)
 {
     if (!_data) FollowChat();
-    _data = reply;
-    UpdateAfterProtocol();
+    _data = Share(room);
+    Panel->SetVisible(true);
+    SkeinPanel::SetData();
 }
 
 // The role may have others besides. One that runs can have left its room behind.
@@ -83,21 +79,44 @@ bool PanelLobbyRoom::IsOurs(const LobbyBattlecopyBean& battle) const
                              : battle.battleId == _battleId && battle.state == LobbyBattlecopyBean::Open;
 }
 
-Shared<LobbyBattlecopyBean> PanelLobbyRoom::FindBattle() const
+Shared<PanelGameLobbyBattleStateData> PanelLobbyRoom::FindBattle() const
 {
     using enum LobbyScreen::BattleButton;
-    const Ref<LobbyScreen> screen = LobbyScreen::Current();
+    const auto strip = LobbyScreen::Current()->Owner().Get<PanelGameLobbyBattleState>();
     for (const auto button : {RoleBattle, ActiviteBattle, TiantiBattle, GangBattle})
-        if (const auto battle = screen->GetBattleState(button); battle && IsOurs(*battle)) return battle;
+        if (const auto shown = strip->GetData(button); shown->battle && IsOurs(*shown->battle)) return shown;
     return nullptr;
+}
+
+int32_t PanelLobbyRoom::State() const
+{
+    return _battle ? _battle->State() : 0;
 }
 
 void PanelLobbyRoom::HandleOnRefreshRoom()
 {
-    _battleBean = FindBattle();
-    if (_battleBean && _battleBean->state == LobbyBattlecopyBean::Open) return EnterBattle();
-    if (_data) TryUpdateView();
-    LobbyRequest<LobbyRoomInfoReq>({.roomId = _roomId});
+    _battle = FindBattle();
+    if (State() == LobbyBattlecopyBean::Open) return EnterBattle();
+    if (!_data) return;
+    TryUpdateView();
+    AskAgain();
+}
+
+// Nobody waits for it. One question at a time: whoever was removed from the room reads the reason once.
+void PanelLobbyRoom::AskAgain()
+{
+    if (std::exchange(isAsking, true)) return;
+    LobbyRoomInfoReq::Data body{.roomId = _roomId};
+    Identify<LobbyRoomInfoReq>(body);
+    SocketWorker::Instance()->Ask<LobbyRoomInfoReq>(body, NetChannelType::Lobby, LobbyRoomInfoRep::PROTOCOL_TYPE,
+                                                    [self = Ref(this)](const qvio::Body& answer) {
+                                                        if (!self) return;
+                                                        self->isAsking = false;
+                                                        if (const auto room = answer.As<LobbyRoomInfoRep>())
+                                                            self->Take(*room);
+                                                        else if (answer)
+                                                            self->CloseRoom();
+                                                    });
 }
 
 // --- What is shown
@@ -113,14 +132,14 @@ void PanelLobbyRoom::UpdateRoomInfo()
     RoomPlayNum->SetText(fmt::format("{}/{}", _data->members.size(), _data->maxMemberCnt));
     const Battlefield* battlefield = Config<TBattlefield>().Get(_data->battlePrototypeId);
     if (battlefield) ShowBattlefield(*battlefield);
-    const int32_t state = _battleBean ? _battleBean->state : 0;
+    const int32_t state = State();
     const auto fewest = battlefield ? config::ReadInts(battlefield->player(), ',') : std::vector<int32_t>();
     const int32_t missing = fewest.empty() ? 0 : fewest[0] - static_cast<int32_t>(_data->members.size());
     GNeedPlayerText->SetVisible(state == LobbyBattlecopyBean::InRoom && missing > 0);
     GNeedPlayerText->Fill({missing});
     StartBtn->SetText(
         Localization::Get(state == LobbyBattlecopyBean::Queued ? "LOBBY_ROOM_CANCEL_QUEUE" : "LOBBY_ROOM_START"));
-    StartBtn->SetEnabled(state == LobbyBattlecopyBean::Queued || (battlefield && _battleBean && missing <= 0));
+    StartBtn->SetEnabled(state == LobbyBattlecopyBean::Queued || (battlefield && _battle && missing <= 0));
     LeaveBtn->SetEnabled(state != LobbyBattlecopyBean::Queued);
     ShowTime();
 }
@@ -144,12 +163,14 @@ void PanelLobbyRoom::ShowBattlefield(const Battlefield& battlefield)
 
 void PanelLobbyRoom::ShowTime()
 {
-    if (!_battleBean || _battleBean->state != LobbyBattlecopyBean::Queued) return Time->SetText("--");
-    // Ranked battles begin for all at one time.
-    const int64_t fight = _battleBean->startFightTime, now = ServerClock::Now();
-    const bool isRanked = BattleKinds::isScoreBatttle(_battleBean->battleId);
+    Countdown::Stop(Time);
+    if (State() != LobbyBattlecopyBean::Queued) return Time->SetText("--");
+    const bool isRanked = _battle->danStartFightTime > 0;
     Panel->GetController("time")->SetSelectedIndex(isRanked);
-    Time->SetText(UtilityTools::SetTimeText(isRanked ? (fight - now) / 1000 : _battleBean->inQueueTime));
+    if (isRanked)
+        Countdown::Show(Time, _battle->danStartFightTime);
+    else
+        Countdown::ShowSince(Time, _battle->queuedSince);
 }
 
 void PanelLobbyRoom::UpdatePlayerList()
@@ -164,21 +185,24 @@ void PanelLobbyRoom::UpdatePlayerList()
 
 void PanelLobbyRoom::OnChangeLeader(int64_t role)
 {
-    _tempLeaderId = role;
     Ask<LobbyRoomChangeLeaderReq, LobbyRequestRes>(
-        this, {.roomId = _roomId, .targetRoleId = role, .battlePrototypeId = _battleId}, [](const auto&) {});
+        this, {.roomId = _roomId, .targetRoleId = role, .battlePrototypeId = _battleId}, [this, role](const auto&) {
+            _data->leaderId = role;
+            TryUpdateView();
+        });
 }
 
 void PanelLobbyRoom::OnKickMember(int64_t role)
 {
-    kicked = role;
     Ask<LobbyKickRoomReq, LobbyRequestRes>(
-        this, {.roomId = _roomId, .targetRoleId = role, .battlePrototypeId = _battleId}, [](const auto&) {});
+        this, {.roomId = _roomId, .targetRoleId = role, .battlePrototypeId = _battleId}, [this, role](const auto&) {
+            RemoveMember(role);
+            TryUpdateView();
+        });
 }
 
 void PanelLobbyRoom::RemoveMember(int64_t role)
 {
-    if (!_data) return;
     std::erase_if(_data->members, [&](const auto& member) { return member->roleId == role; });
 }
 
@@ -186,10 +210,10 @@ void PanelLobbyRoom::RemoveMember(int64_t role)
 
 void PanelLobbyRoom::OnStartBattleClick(ui::Event&)
 {
-    if (!_battleBean) return;
-    if (_battleBean->state == LobbyBattlecopyBean::InRoom)
+    if (!_battle) return;
+    if (State() == LobbyBattlecopyBean::InRoom)
         AskToStart();
-    else if (_battleBean->state == LobbyBattlecopyBean::Queued)
+    else if (State() == LobbyBattlecopyBean::Queued)
         CancelQueue();
     else
         EnterBattle();
@@ -197,51 +221,50 @@ void PanelLobbyRoom::OnStartBattleClick(ui::Event&)
 
 void PanelLobbyRoom::AskToStart()
 {
-    UIManager::Instance()->ShowMessageBox(Localization::Get("PANELLOBBYROOM_ENTER_BATTLE_TIPS_TITLE"),
-                                          Localization::Get("PANELLOBBYROOM_ENTER_BATTLE_TIPS_CONTENT"),
-                                          Localization::Get("PANELLOBBYROOM_ENTER_BATTLE_TIPS_BTN"),
-                                          Localization::Get("MsgBox_Cancel"), [self = Ref(this)](int32_t index) {
-                                              if (self && index == 0) self->StartQueue();
-                                          });
+    Confirm(this, "PANELLOBBYROOM_ENTER_BATTLE_TIPS_TITLE",
+            Localization::Get("PANELLOBBYROOM_ENTER_BATTLE_TIPS_CONTENT"), [this] { StartQueue(); });
 }
 
 void PanelLobbyRoom::StartQueue()
 {
-    if (!_battleBean) return; // the lobby has closed the room meanwhile
-    Ask<LobbyRoomIntoQueue, LobbyRequestRes>(this, {.roomId = _roomId, .battlePrototypeId = _battleBean->battleId},
-                                             [](const auto&) {});
-    SetQueued(true);
+    if (State() != LobbyBattlecopyBean::InRoom) return; // the lobby has closed the room meanwhile
+    Ask<LobbyRoomIntoQueue, LobbyRequestRes>(this, {.roomId = _roomId, .battlePrototypeId = _battle->battle->battleId},
+                                             [this](const auto&) {
+                                                 SetQueued(true);
+                                                 LobbyScreen::Current()->RequestDoingBattleCopy();
+                                             });
 }
 
 void PanelLobbyRoom::CancelQueue()
 {
     using BoxType = PanelBattleMessageBox::BoxType;
-    const bool isOfAll = _roomType != Battlefield::Personal || BattleKinds::isScoreBatttle(_battleBean->battleId);
+    const bool isOfAll = _roomType != Battlefield::Personal || BattleKinds::isScoreBatttle(_battle->battle->battleId);
     const BoxType type = isOfAll ? BoxType::CancelPrepare : BoxType::CancelQueue;
-    UIManager::Instance()->AddPopupPanel<PanelBattleMessageBox>()->SetData(_battleBean, type, [self = Ref(this)] {
+    UIManager::Instance()->AddPopupPanel<PanelBattleMessageBox>()->SetData(_battle, type, [self = Ref(this)] {
         if (self) self->SetQueued(false);
     });
 }
 
 void PanelLobbyRoom::SetQueued(bool queued)
 {
-    if (!_battleBean) return;
-    _battleBean->state = queued ? LobbyBattlecopyBean::Queued : LobbyBattlecopyBean::InRoom;
-    _battleBean->inQueueTime = queued ? 1 : 0;
-    if (_data) UpdateRoomInfo();
+    if (!_battle || !_battle->battle) return;
+    _battle->battle->state = queued ? LobbyBattlecopyBean::Queued : LobbyBattlecopyBean::InRoom;
+    _battle->queuedSince = ServerClock::Now();
+    UpdateRoomInfo();
     LobbyScreen::Current()->UpdateCardMenuData();
 }
 
 void PanelLobbyRoom::EnterBattle()
 {
-    BattleEntry::Instance()->EnterBattleScene(*_battleBean);
+    BattleEntry::Instance()->EnterBattleScene(*_battle->battle);
     CloseRoom();
 }
 
 void PanelLobbyRoom::OnLeaveRoomClick(ui::Event&)
 {
-    Ask<LobbyLeaveRoomReq, LobbyRequestRes>(
-        this, {.roomId = _roomId, .roomType = _roomType, .battlePrototypeId = _battleId}, [](const auto&) {});
+    Ask<LobbyLeaveRoomReq, LobbyRequestRes>(this,
+                                            {.roomId = _roomId, .roomType = _roomType, .battlePrototypeId = _battleId},
+                                            [this](const auto&) { HasLeft(); });
 }
 
 // Until the room is left.
@@ -270,28 +293,10 @@ void PanelLobbyRoom::CloseRoom()
     Close();
 }
 
-void PanelLobbyRoom::OnLobbyRequestRes(const LobbyRequestRes::Data& result)
-{
-    const bool done = result.ret == 0;
-    if (result.reqType == LobbyRoomInfoReq::PROTOCOL_TYPE) return CloseRoom(); // the room is gone
-    if (result.reqType == LobbyRoomIntoQueue::PROTOCOL_TYPE && !done) return SetQueued(false);
-    if (!done) return;
-    if (result.reqType == LobbyRoomIntoQueue::PROTOCOL_TYPE) return LobbyScreen::Current()->RequestDoingBattleCopy();
-    if (result.reqType == LobbyLeaveRoomReq::PROTOCOL_TYPE) return HasLeft();
-    if (!_data) return; // its members are still to come, as they are now
-    if (result.reqType == LobbyRoomChangeLeaderReq::PROTOCOL_TYPE)
-        _data->leaderId = _tempLeaderId;
-    else if (result.reqType == LobbyKickRoomReq::PROTOCOL_TYPE)
-        RemoveMember(kicked);
-    else
-        return;
-    TryUpdateView();
-}
-
 void PanelLobbyRoom::HasLeft()
 {
     RemoveMember(Session::RoleId());
-    if (_battleBean) _battleBean->state = LobbyBattlecopyBean::LeftRoom;
+    if (State() > 0) _battle->battle->state = LobbyBattlecopyBean::LeftRoom;
     LobbyScreen::Current()->RequestDoingBattleCopy();
     CloseRoom();
 }

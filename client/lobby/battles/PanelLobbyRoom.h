@@ -1,9 +1,9 @@
 #pragma once
 
-#include "client/session/player/LobbyScreen.h"
+#include "client/lobby/main/PanelGameLobbyBattleStateData.h"
 #include "client/ui/panels/OpensWith.h"
+#include "client/ui/panels/SkeinPanel.h"
 #include "protocol/messages/lobby/battle_room.h"
-#include "protocol/messages/lobby/common.h"
 #include "toolkit/widgets/Button.h"
 #include "toolkit/widgets/List.h"
 #include "toolkit/widgets/Loader.h"
@@ -41,17 +41,17 @@ protected:
     void OnCreate() override;
     void Start() override;
     void OnDestroy() override;
-    void SendProtocol() override;
     void UpdateView() override;
 
 private:
-    void OnLobbyRoomInfoRep(const Shared<LobbyRoomInfoRep::Data>& reply);
-    void OnLobbyRequestRes(const LobbyRequestRes::Data& result);
+    void Take(const LobbyRoomInfoRep::Data& room);
     void HandleOnRefreshRoom();
+    void AskAgain();
 
     bool IsOurs(const LobbyBattlecopyBean& battle) const;
     // What has become of the room.
-    Shared<LobbyBattlecopyBean> FindBattle() const;
+    Shared<PanelGameLobbyBattleStateData> FindBattle() const;
+    int32_t State() const;
     void UpdateRoomInfo();
     void ShowBattlefield(const Battlefield& battlefield);
     void ShowTime();
@@ -70,9 +70,7 @@ private:
     int32_t _battleId = 0;
     int64_t _roomId = 0;
     Shared<LobbyRoomInfoRep::Data> _data;
-    // Of the strip of battles, which counts its time. None until the lobby has told of it.
-    Shared<LobbyBattlecopyBean> _battleBean;
-    // Of the requests that are out.
-    int64_t _tempLeaderId = 0;
-    int64_t kicked = 0;
+    // Of the strip of battles. None until the lobby has told of it.
+    Shared<PanelGameLobbyBattleStateData> _battle;
+    bool isAsking = false; // about the members
 };

@@ -7,32 +7,21 @@
 #include "client/ui/waiting/Ask.h"
 #include "engine/object/Class.h"
 #include "protocol/messages/lobby/battle_room.h"
+#include "protocol/messages/lobby/common.h"
 
 COMPONENT(AutoEnterBattle);
 
 void AutoEnterBattle::OnCreate()
 {
-    SocketWorker::AddProtListener<LobbyRequestRes>(this, &AutoEnterBattle::OnLobbyRequestRes);
     SocketWorker::AddProtListener<RoleDoingBattlecopyListRep>(this, &AutoEnterBattle::OnRoleDoingBattlecopyListRep);
 }
 
 void AutoEnterBattle::Start()
 {
-    Ask<LobbySingleRoleIntoQueue, LobbyRequestRes>(
-        this, {.battlefieldPrototypeId = Session::RoleData->teachBattle.battleId}, [](const auto&) {},
-        [this](int32_t refusal) {
-            if (refusal == 0) AskSoon();
-        });
-}
-
-void AutoEnterBattle::OnLobbyRequestRes(const LobbyRequestRes::Data& result)
-{
     constexpr int32_t AlreadyQueued = 243;
-    if (isEntering || result.reqType != LobbySingleRoleIntoQueue::PROTOCOL_TYPE) return;
-    if (result.ret == 0 || result.ret == AlreadyQueued)
-        AskSoon();
-    else
-        SessionActions::Current().Reload();
+    Ask<LobbySingleRoleIntoQueue, LobbyRequestRes>(
+        this, {.battlefieldPrototypeId = Session::RoleData->teachBattle.battleId}, [this](const auto&) { AskSoon(); },
+        [this](int32_t reason) { reason == AlreadyQueued ? AskSoon() : SessionActions::Current().Reload(); });
 }
 
 void AutoEnterBattle::AskSoon()

@@ -3,7 +3,6 @@
 #include "client/names.h"
 #include "engine/object/Component.h"
 #include "protocol/messages/lobby/battle.h"
-#include "protocol/messages/lobby/common.h"
 
 // Takes a new role straight into the battle where it learns to play, which the lobby's answer to the login names:
 // queues it, and enters as soon as the battle has a server.
@@ -13,7 +12,6 @@ protected:
     void Start() override;
 
 private:
-    void OnLobbyRequestRes(const LobbyRequestRes::Data& result);
     void OnRoleDoingBattlecopyListRep(const RoleDoingBattlecopyListRep::Data& reply);
     void AskSoon();
 

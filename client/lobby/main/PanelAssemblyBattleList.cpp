@@ -5,6 +5,7 @@
 #include "client/core/time/ServerClock.h"
 #include "client/core/time/UtilityTools.h"
 #include "client/lobby/main/PanelAssemblyBattleListItem.h"
+#include "client/ui/boxes/Confirm.h"
 #include "client/ui/panels/SkeinTools.h"
 #include "client/ui/waiting/Ask.h"
 #include "config/tables/season.h"
@@ -18,11 +19,6 @@ void PanelAssemblyBattleList::SetData(E_AssemblyEntryState state, int32_t regist
     _assemblyEntryState = state;
     _registerId = registerId;
     SkeinPanel::SetData();
-}
-
-void PanelAssemblyBattleList::Start()
-{
-    SetStart();
 }
 
 void PanelAssemblyBattleList::UpdateView()
@@ -42,16 +38,13 @@ void PanelAssemblyBattleList::UpdateView()
 void PanelAssemblyBattleList::OnRegisterClick(int32_t match)
 {
     if (_assemblyEntryState == E_AssemblyEntryState::e_notRegistered) return Send(RegisterType::Register, match);
-    UIManager::Instance()->ShowMessageBox(Localization::Get("ASSEMBLYPLAY_CANCEL_REGISTER_TITLE"),
-                                          Localization::Get("ASSEMBLYPLAY_CANCEL_REGISTER_CONTENT"),
-                                          Localization::Get("MESSAGEBOX_YES"), Localization::Get("MESSAGEBOX_NO"),
-                                          [self = Ref(this), match](int32_t index) {
-                                              if (self && index == 0) self->Send(RegisterType::Cancel, match);
-                                          });
+    Confirm(this, "ASSEMBLYPLAY_CANCEL_REGISTER_TITLE", Localization::Get("ASSEMBLYPLAY_CANCEL_REGISTER_CONTENT"),
+            [this, match] { Send(RegisterType::Cancel, match); });
 }
 
 void PanelAssemblyBattleList::Send(RegisterType type, int32_t match)
 {
+    // The entry on the lobby's screen shows what has come of it.
     Ask<LobbyFreeFightRegisterReq, LobbyFreeFightRegisterRes>(
         this, {.registerType = static_cast<int32_t>(type), .registerId = match}, [this](const auto&) { Close(); });
 }

@@ -16,7 +16,6 @@ public:
     void OnRegisterClick(int32_t match);
 
 protected:
-    void Start() override;
     void UpdateView() override;
 
 private:

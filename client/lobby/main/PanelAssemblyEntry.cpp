@@ -6,9 +6,11 @@
 #include "client/core/time/UtilityTools.h"
 #include "client/lobby/main/PanelAssemblyBattleList.h"
 #include "client/lobby/main/PanelFailureCompensation.h"
+#include "client/session/battlefield/BattleKinds.h"
 #include "client/session/player/LobbyRequest.h"
 #include "client/session/scenes/BattleEntry.h"
 #include "client/session/scenes/GameLobbyManager.h"
+#include "client/ui/panels/UIManager.h"
 #include "config/tables/battlefield.h"
 #include "config/tables/season.h"
 
@@ -51,12 +53,9 @@ void PanelAssemblyEntry::OnLobbyFreeFightRegisterRes(const LobbyFreeFightRegiste
 
 void PanelAssemblyEntry::OnRoleDoingBattlecopyListRep(const RoleDoingBattlecopyListRep::Data& reply)
 {
-    constexpr int32_t Assembly = 5;
     _lobbyBattlecopyBean = nullptr;
-    for (const Shared<LobbyBattlecopyBean>& battle : reply.battlecopyList) {
-        const InitGConfig* config = Config<TInitGConfig>().Get(battle->battleId);
-        if (config && config->lable == Assembly) _lobbyBattlecopyBean = battle;
-    }
+    for (const Shared<LobbyBattlecopyBean>& battle : reply.battlecopyList)
+        if (BattleKinds::TabOf(battle->battleId) == BattleTab::Assembly) _lobbyBattlecopyBean = battle;
     TryUpdateView();
 }
 

@@ -3,6 +3,7 @@
 #include "client/core/ConfigSets.h"
 #include "client/ui/goods/RewardIcons.h"
 #include "client/ui/goods/ShowInfo.h"
+#include "client/ui/panels/UIManager.h"
 #include "client/ui/waiting/Ask.h"
 #include "config/tables/settings.h"
 
@@ -13,11 +14,6 @@ void PanelFailureCompensation::SetData(int32_t registerId, std::function<void()>
     _registerId = registerId;
     _failureCompensationCallback = std::move(claimed);
     SkeinPanel::SetData();
-}
-
-void PanelFailureCompensation::Start()
-{
-    SetStart();
 }
 
 void PanelFailureCompensation::UpdateView()

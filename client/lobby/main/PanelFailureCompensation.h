@@ -14,7 +14,6 @@ public:
     void SetData(int32_t registerId, std::function<void()> claimed);
 
 protected:
-    void Start() override;
     void UpdateView() override;
 
 private:

@@ -168,12 +168,6 @@ void PanelGameLobby::OnBattleBtnClick(ui::Event& event)
         if (event.sender == button) strip->OnBattleBtnClick(kind);
 }
 
-void PanelGameLobby::SetBattleState(BattleButton button, Shared<LobbyBattlecopyBean> battle)
-{
-    strip->SetBattleState(button, battle);
-    strip->UpdateCardMenuData();
-}
-
 void PanelGameLobby::RequestBattleList(int32_t type, int32_t roleBattleType)
 {
     battles->RequestBattleList(type, roleBattleType);

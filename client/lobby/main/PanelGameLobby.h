@@ -3,6 +3,7 @@
 #include "client/lobby/main/PanelGameLobbyBattleState.h"
 #include "client/session/player/LobbyScreen.h"
 #include "client/session/player/RedPoints.h"
+#include "client/session/player/RemindType.h"
 #include "protocol/messages/lobby/login.h"
 #include "toolkit/widgets/Button.h"
 #include "toolkit/widgets/List.h"
@@ -49,7 +50,7 @@ public:
     void RequestDoingBattleCopy() override { strip->RequestDoingBattleCopy(); }
     Shared<RoleDoingBattlecopyListRep::Data> GetBattleListData() override { return strip->Data(); }
     Shared<LobbyBattlecopyBean> GetBattleState(BattleButton button) override { return strip->GetBattleState(button); }
-    void SetBattleState(BattleButton button, Shared<LobbyBattlecopyBean> battle) override;
+    bool IsBattleLock(BattleButton button) override { return strip->IsBattleLock(button); }
     void ReturnBattleByInstanceID(int32_t id) override { strip->ReturnBattleByInstanceId(id); }
     void UpdateCardMenuData() override { strip->UpdateCardMenuData(); }
     int32_t GetCurrentBattleType() override { return static_cast<int32_t>(strip->GetCurrentBattleType()); }

@@ -4,9 +4,9 @@
 #include "client/core/Session.h"
 #include "client/core/texts/Localization.h"
 #include "client/core/time/ServerClock.h"
+#include "client/core/time/ServerDate.h"
 #include "client/core/time/UtilityTools.h"
 #include "client/lobby/battles/PanelBattleMessageBox.h"
-#include "client/lobby/battles/PanelLobbyRoom.h"
 #include "client/lobby/main/PanelGameLobbyEventBattleItem.h"
 #include "client/lobby/main/PanelGameLobbyGangBattleStateItem.h"
 #include "client/lobby/main/PanelGameLobbyTiantiBattleItem.h"
@@ -16,6 +16,7 @@
 #include "client/session/scenes/BattleEntry.h"
 #include "client/session/scenes/GameLobbyManager.h"
 #include "client/ui/panels/SkeinManager.h"
+#include "client/ui/panels/UIManager.h"
 #include "config/tables/battlefield.h"
 #include "config/tables/ranking.h"
 #include "engine/Clock.h"
@@ -27,23 +28,21 @@ using BtnType = PanelGameLobbyBattleState::BtnType;
 
 namespace {
 
-// In the order of the tabs that battlefields name: 1 personal, 2 events, 3 ladder, 4 alliance.
+// In the order of BattleTab.
 constexpr BtnType AllButtons[] = {BtnType::RoleBattle, BtnType::ActiviteBattle, BtnType::TiantiBattle,
                                   BtnType::GangBattle};
 
-int32_t TabOf(BtnType button)
+BattleTab TabOf(BtnType button)
 {
-    return static_cast<int32_t>(std::ranges::find(AllButtons, button) - AllButtons) + 1;
+    return static_cast<BattleTab>(std::ranges::find(AllButtons, button) - AllButtons + 1);
 }
 
 // None for battles that have a place of their own on the screen.
 BtnType ButtonOf(int32_t battlefield)
 {
-    constexpr int32_t Assembly = 5;
-    const InitGConfig* config = Config<TInitGConfig>().Get(battlefield);
-    const int32_t tab = config ? config->lable : 1;
-    if (tab == Assembly) return BtnType::None;
-    return tab > 0 && tab < Assembly ? AllButtons[tab - 1] : BtnType::RoleBattle;
+    const auto button = std::ranges::find_if(
+        AllButtons, [tab = BattleKinds::TabOf(battlefield)](BtnType each) { return TabOf(each) == tab; });
+    return button == std::end(AllButtons) ? BtnType::None : *button;
 }
 
 const Battlefield* FindBattlefield(int32_t id)
@@ -59,7 +58,6 @@ void PanelGameLobbyBattleState::OnCreate()
         each = Share(PanelGameLobbyBattleStateData{});
     Listen<RoleDoingBattlecopyListRep>(&PanelGameLobbyBattleState::OnRoleDoingBattlecopyListRep);
     Listen<KickBattleFromLobbyRes>(&PanelGameLobbyBattleState::OnKickBattleFromLobbyRes);
-    Every(1, 1, [this] { CountTime(); });
 }
 
 void PanelGameLobbyBattleState::OnEnable()
@@ -127,21 +125,12 @@ void PanelGameLobbyBattleState::SetBattleState(BtnType button, Shared<LobbyBattl
     shown.battle = battle;
     const Battlefield* battlefield = battle ? FindBattlefield(battle->battleId) : nullptr;
     shown.battleName = battlefield ? battlefield->name() : "";
-    shown.isRankBattle = battle && BattleKinds::isScoreBatttle(battle->battleId);
-    shown.danStartFightTime = shown.isRankBattle ? battle->startFightTime / 1000 : 0;
-    // The seconds go on from now.
-    if (battle && battle->state == LobbyBattlecopyBean::Queued && battle->inQueueTime == 0) battle->inQueueTime = 1;
-}
-
-void PanelGameLobbyBattleState::CountTime()
-{
-    for (const ButtonData& each : data) {
-        if (each->serverCurTime > 0) each->serverCurTime++;
-        if (!each->battle) continue;
-        if (each->battle->inQueueTime > 0) each->battle->inQueueTime++;
-        if (each->battle->averageQueueTime > 0) each->battle->averageQueueTime--;
-    }
-    if (buttons.BattleField && buttons.BattleField->IsShown()) UpdateCardMenuData();
+    shown.queuedSince = shown.expected = shown.danStartFightTime = 0;
+    if (!battle) return;
+    const int64_t now = ServerClock::Now();
+    shown.queuedSince = now - battle->inQueueTime * 1000;
+    if (battle->averageQueueTime > 0) shown.expected = now + battle->averageQueueTime * 1000;
+    if (BattleKinds::isScoreBatttle(battle->battleId)) shown.danStartFightTime = battle->startFightTime;
 }
 
 bool PanelGameLobbyBattleState::HasSeasonData() const
@@ -151,11 +140,9 @@ bool PanelGameLobbyBattleState::HasSeasonData() const
 
 void PanelGameLobbyBattleState::UpdateSeasonData()
 {
-    for (const ButtonData& each : data)
-        each->serverCurTime = _data->serverCurTime / 1000;
     PanelGameLobbyBattleStateData& league = *GetData(BtnType::GangBattle);
-    league.startFightTime = _data->startFightTime / 1000;
-    league.startNextRoundTime = _data->startNextRoundTime / 1000;
+    league.startFightTime = _data->startFightTime;
+    league.startNextRoundTime = _data->startNextRoundTime;
     league.curRound = _data->curRound;
     league.hasReward = _data->hasReward;
     league.seasonState = _data->state;
@@ -175,7 +162,7 @@ void PanelGameLobbyBattleState::UpdateTiantiData()
         ladder.tiantiName = season.describe();
         if (!end || *end <= now) continue;
         ladder.seasonState = *open > now ? 1 : -1;
-        ladder.startFightTime = ladder.serverCurTime + (*open - now) / 1000;
+        ladder.startFightTime = ServerDate::ToServerTime(*open);
         return;
     }
 }
@@ -210,8 +197,9 @@ void PanelGameLobbyBattleState::OnBattleBtnClick(BtnType button)
 {
     selectId = button;
     if (HandleReturnBattleClick(button, GetBattleState(button))) return;
-    GameLobbyManager::Instance()->EnterSelectBattle(
-        button == BtnType::GangBattle ? Battlefield::Alliances : Battlefield::Personal, TabOf(button));
+    GameLobbyManager::Instance()->EnterSelectBattle(button == BtnType::GangBattle ? Battlefield::Alliances
+                                                                                  : Battlefield::Personal,
+                                                    static_cast<int32_t>(TabOf(button)));
 }
 
 bool PanelGameLobbyBattleState::ReturnBattleByInstanceId(int32_t id)
@@ -265,19 +253,18 @@ void PanelGameLobbyBattleState::AskToReturn(const Shared<LobbyBattlecopyBean>& b
 void PanelGameLobbyBattleState::EnterRoom(const Shared<LobbyBattlecopyBean>& battle, const Battlefield& battlefield,
                                           BtnType button)
 {
-    if (battle->roomId >= 1) {
-        UIManager::Instance()->AddPopupPanel<PanelLobbyRoom>()->SetData(battlefield.memberType, battlefield.id,
-                                                                        battle->roomId);
-        return;
-    }
+    if (battle->roomId >= 1)
+        return UIManager::Instance()->OpenPanel("PanelLobbyRoom", battlefield.memberType, battlefield.id,
+                                                battle->roomId);
     using BoxType = PanelBattleMessageBox::BoxType;
     const BoxType type =
         battlefield.memberType == Battlefield::Personal ? BoxType::CancelQueue : BoxType::CancelPrepare;
-    UIManager::Instance()->AddPopupPanel<PanelBattleMessageBox>()->SetData(battle, type, [self = Ref(this), button] {
-        if (!self) return;
-        self->SetBattleState(button, nullptr);
-        self->UpdateCardMenuData();
-    });
+    UIManager::Instance()->AddPopupPanel<PanelBattleMessageBox>()->SetData(GetData(button), type,
+                                                                           [self = Ref(this), button] {
+                                                                               if (!self) return;
+                                                                               self->SetBattleState(button, nullptr);
+                                                                               self->UpdateCardMenuData();
+                                                                           });
 }
 
 // A battle server may still hold the role from before: it lets go of it, in the first two battles of the list.

@@ -25,10 +25,10 @@ public:
     void SetData(Buttons buttons);
 
     void OnBattleBtnClick(BtnType button);
-    // Of the button that was pressed last.
-    BtnType GetCurrentBattleType() const { return selectId; }
 
     void RequestDoingBattleCopy();
+    // Whose button was pressed last.
+    BtnType GetCurrentBattleType() const { return selectId; }
     // The last answer; none before it.
     const Shared<RoleDoingBattlecopyListRep::Data>& Data() const { return _data; }
     ButtonData GetData(BtnType button) const;
@@ -36,8 +36,9 @@ public:
     void SetBattleState(BtnType button, Shared<LobbyBattlecopyBean> battle);
     void UpdateCardMenuData();
 
-    // One battle at a time, besides those of the alliance.
+    // The role has a battle besides those of the alliance.
     bool CheckLockState() const;
+    // Another one has to end before.
     bool IsBattleLock(BtnType button) const;
     // The league goes on: there is a registration or a round ahead.
     bool HasSeasonData() const;
@@ -53,7 +54,6 @@ private:
     void OnRoleDoingBattlecopyListRep(const Shared<RoleDoingBattlecopyListRep::Data>& reply);
     void UpdateSeasonData();
     void UpdateTiantiData();
-    void CountTime();
 
     bool HandleReturnBattleClick(BtnType button, const Shared<LobbyBattlecopyBean>& battle);
     bool OpenLeague();
@@ -64,8 +64,8 @@ private:
     void OnKickBattleFromLobbyRes(const KickBattleFromLobbyRes::Data&) { waitsForKick = false; }
 
     Buttons buttons;
-    std::array<ButtonData, 4> data;
     BtnType selectId = BtnType::RoleBattle;
+    std::array<ButtonData, 4> data;
     Shared<RoleDoingBattlecopyListRep::Data> _data;
     bool _isKickSelf = false;
     bool waitsForKick = false;

@@ -1,7 +1,8 @@
 #include "client/lobby/main/PanelGameLobbyRoleBattleItem.h"
 
 #include "client/core/texts/Localization.h"
-#include "client/core/time/UtilityTools.h"
+#include "client/session/player/LobbyScreen.h"
+#include "client/ui/Countdown.h"
 #include "toolkit/widgets/Text.h"
 
 #include <fmt/format.h>
@@ -15,7 +16,8 @@ enum Title { Idle, Queued, Enter, Return, Reward, Room };
 
 Title TitleOf(const PanelGameLobbyBattleStateData& data)
 {
-    switch (data.hasReward ? LobbyBattlecopyBean::Ended : data.State()) {
+    // The reward of a season waits behind a battle that goes on.
+    switch (data.hasReward && data.State() <= 0 ? LobbyBattlecopyBean::Ended : data.State()) {
     case LobbyBattlecopyBean::Open:
         return Enter;
     case LobbyBattlecopyBean::Playing:
@@ -49,20 +51,26 @@ void PanelGameLobbyRoleBattleItem::UpdateView()
 
 void PanelGameLobbyRoleBattleItem::ShowTimes()
 {
-    std::string time, more;
-    if (const LobbyBattlecopyBean* battle = _data->battle.get()) {
-        if (battle->state == LobbyBattlecopyBean::Open && battle->averageQueueTime > 0) {
-            time = UtilityTools::SetTimeText(battle->averageQueueTime);
-        } else if (battle->state == LobbyBattlecopyBean::Queued && _data->isRankBattle) {
-            time = UtilityTools::SetTimeText(_data->danStartFightTime - _data->serverCurTime);
-            more = Localization::Get("BATTLE_LIST_IN_QUEUE_NEW");
-        } else if (battle->state == LobbyBattlecopyBean::Queued) {
-            time = UtilityTools::SetTimeText(battle->inQueueTime);
-            if (battle->averageQueueTime > 0)
-                more = ui::Format(Localization::Get("BATTLE_LIST_BattleStateEstimateTimes"),
-                                  {UtilityTools::SetTimeText(battle->averageQueueTime)});
-        }
+    for (const auto& text : {Time1, Time2}) {
+        Countdown::Stop(text);
+        text->SetText("");
     }
-    Time1->SetText(time);
-    Time2->SetText(more);
+    const int32_t state = _data->State();
+    if (state == LobbyBattlecopyBean::Open && _data->expected > 0) {
+        Countdown::Show(Time1, _data->expected);
+    } else if (state == LobbyBattlecopyBean::Queued && _data->danStartFightTime > 0) {
+        Countdown::Show(Time1, _data->danStartFightTime, AskAnew);
+        Time2->SetText(Localization::Get("BATTLE_LIST_IN_QUEUE_NEW"));
+    } else if (state == LobbyBattlecopyBean::Queued) {
+        Countdown::ShowSince(Time1, _data->queuedSince);
+        if (_data->expected > 0)
+            Countdown::Show(
+                Time2, _data->expected, [this] { Time2->SetText(""); },
+                Countdown::In("BATTLE_LIST_BattleStateEstimateTimes"));
+    }
+}
+
+void PanelGameLobbyRoleBattleItem::AskAnew()
+{
+    if (const auto lobby = LobbyScreen::Current()) lobby->RequestDoingBattleCopy();
 }

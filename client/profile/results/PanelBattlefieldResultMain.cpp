@@ -20,12 +20,6 @@ PANEL(PanelBattlefieldResultMain,
             LeagueScoreLabel, FirstWinText, GDescBtn, CloseCauseLabel),
       clicks(OnCloseClick));
 
-void PanelBattlefieldResultMain::OnCreate()
-{
-    Listen<LobbyCollectBattlefiledRewardRes>(&PanelBattlefieldResultMain::OnReceiveRewardRes);
-    AudioManager::Instance()->PlayMusic_WarEnd();
-}
-
 void PanelBattlefieldResultMain::Init(int32_t battleId)
 {
     Panel->SetVisible(false);
@@ -39,6 +33,8 @@ void PanelBattlefieldResultMain::Init(int32_t battleId)
 
 void PanelBattlefieldResultMain::Init(const NotifyBattlefieldClose::Data& notice)
 {
+    isEnd = true;
+    AudioManager::Instance()->PlayMusic_WarEnd();
     _data = ReadResult(notice);
     SkeinPanel::SetData();
 }
@@ -100,16 +96,9 @@ void PanelBattlefieldResultMain::ShowFirstWin()
     GDescBtn->SetTooltip(ui::Format(Localization::Get("FIRST_VICTORY_REWARD_TIPS"), {bonus->multiple}));
 }
 
-void PanelBattlefieldResultMain::OnReceiveRewardRes(const LobbyCollectBattlefiledRewardRes::Data& reply)
-{
-    if (reply.retCode != 0 || !_data) return;
-    _data->reward.state = true;
-    _overviewWnd->TryUpdateView();
-}
-
 void PanelBattlefieldResultMain::OnCloseClick(ui::Event&)
 {
-    if (Session::Battle) return Game::ReturnLobby();
+    if (isEnd) return Game::ReturnLobby();
     Close();
     if (const auto lobby = GameLobbyManager::Instance()) lobby->RequestSynRoleInfo();
 }

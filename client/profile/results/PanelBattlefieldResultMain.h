@@ -34,15 +34,14 @@ public:
     void SetData(Shared<NotifyBattlefieldClose::Data> notice) override { Init(*notice); }
 
 protected:
-    void OnCreate() override;
     void Start() override;
     void UpdateView() override;
 
 private:
-    void OnReceiveRewardRes(const LobbyCollectBattlefiledRewardRes::Data& reply);
     void ShowFirstWin();
 
     Shared<BattlefieldResult> _data;
+    bool isEnd = false; // the player is in this battle, and the window is the way out
     Ref<PanelBattlefieldResultOverView> _overviewWnd;
     Ref<PanelBattlefieldResultRewardDetails> _personalWnd;
     Ref<PanelBattlefieldResultStatistics> _statisticsWnd;

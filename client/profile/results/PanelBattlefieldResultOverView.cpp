@@ -74,5 +74,8 @@ void PanelBattlefieldResultOverView::OnReceiveClick(ui::Event&)
 {
     Monitor::GetBattleResultRewards(_data->originalType, static_cast<BattleResult>(_data->result), _data->duration);
     Ask<LobbyCollectBattlefiledRewardReq, LobbyCollectBattlefiledRewardRes>(
-        this, {.instanceId = _data->id, .battlefieldPrototypeId = _data->originalType}, [](const auto&) {});
+        this, {.instanceId = _data->id, .battlefieldPrototypeId = _data->originalType}, [this](const auto&) {
+            _data->reward.state = true;
+            TryUpdateView();
+        });
 }

@@ -11,6 +11,15 @@ static bool Is(int32_t battleId, Test test)
     return row && test(*row);
 }
 
+BattleTab BattleKinds::TabOf(int32_t battleId)
+{
+    const InitGConfig* settings = Config<TInitGConfig>().Get(battleId);
+    if (settings && settings->lable > 0) return static_cast<BattleTab>(settings->lable);
+    const bool isForAlliances =
+        Is(battleId, [](const Battlefield& row) { return row.memberType == Battlefield::Alliances; });
+    return isForAlliances ? BattleTab::Alliance : BattleTab::Personal;
+}
+
 bool BattleKinds::isScoreBatttle(int32_t battleId)
 {
     return Is(battleId, [](const Battlefield& row) { return row.newMemberType == 1 || row.newMemberType == 2; });

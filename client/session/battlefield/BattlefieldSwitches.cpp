@@ -2,6 +2,7 @@
 
 #include "client/core/ConfigSets.h"
 #include "client/core/Session.h"
+#include "client/session/battlefield/CurrentBattle.h"
 #include "client/session/battlefield/GameDataManager.h"
 #include "config/tables/battlefield.h"
 #include "config/tables/entry.h"

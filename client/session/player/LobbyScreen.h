@@ -19,14 +19,16 @@ public:
 
     // The strip of the role's battles.
     virtual void RequestDoingBattleCopy() = 0;
+    // The button that was pressed last; 5: none.
+    virtual int32_t GetCurrentBattleType() = 0;
     virtual Shared<RoleDoingBattlecopyListRep::Data> GetBattleListData() = 0;
     virtual Shared<LobbyBattlecopyBean> GetBattleState(BattleButton button) = 0;
-    virtual void SetBattleState(BattleButton button, Shared<LobbyBattlecopyBean> bean) = 0;
+    // One battle at a time, besides those of the alliance: the role has another one.
+    virtual bool IsBattleLock(BattleButton button) = 0;
     virtual void ReturnBattleByInstanceID(int32_t id) = 0;
     virtual void UpdateCardMenuData() = 0;
 
-    // The battles on offer. The type is that of ChooseBattleTypeReq; 5: none.
-    virtual int32_t GetCurrentBattleType() = 0;
+    // The battles on offer. The type is that of ChooseBattleTypeReq, the other one a BattleTab; 0 for all.
     virtual void RequestBattleList(int32_t type, int32_t roleBattleType) = 0;
     // One that the role has just joined.
     virtual void ShowRoom(const LobbyJoinRoomRep::Data& room) = 0;
