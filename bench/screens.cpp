@@ -70,7 +70,6 @@ BENCHMARK_CAPTURE(DrawPanel, Lobby, "PanelGameLobby")->MeasureProcessCPUTime()->
 void DrawBattle(benchmark::State& state)
 {
     const auto window = Window::OpenWithoutScreen(1600, 900);
-    if (const char* q = getenv("Q")) engine::Quality::Choose(atoi(q));
     Prepare();
     Crowd crowd(3000);
     TerrainCamera::Instance()->SetViewParam({.target = {1000, 300}, .distance = float(state.range(0))});
