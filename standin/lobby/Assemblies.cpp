@@ -1,23 +1,24 @@
-#include "client/core/time/UtilityTools.h"
 #include "config/tables/season.h"
 #include "protocol/messages/lobby/battle.h"
 #include "protocol/messages/lobby/freefight.h"
 #include "standin/world/Feature.h"
 #include "standin/world/RoleBattles.h"
 
-#include <algorithm>
+#include <utility>
 
-// Battles for which players register in advance. The second match is a popular one: there is no place left in it.
+// Battles for which players register in advance. The first try finds no place left, and a reward consoles. Nobody waits
+// long: a match begins soon after somebody has registered, whatever its row says.
 
 namespace standin {
 
 using namespace qv;
 
-constexpr int32_t FullMatch = 2;
+constexpr double SecondsToBegin = 6;
 
 struct Registration {
     int32_t match = 0; // none
     bool hasFailed = false;
+    bool isConsoled = false;
 
     LobbyFreeFightRegisterRes::Data Tell() const
     {
@@ -27,11 +28,10 @@ struct Registration {
     }
 };
 
-// It is time: whoever is still registered can enter.
+// Whoever is still registered can enter.
 static void Begin(Role& role, const LeagueMatchTime& match)
 {
-    if (role.Kept<Registration>().match != match.id) return;
-    role.Kept<Registration>() = {};
+    if (std::exchange(role.Kept<Registration>().match, 0) != match.id) return;
     RoleBattles& battles = role.Kept<RoleBattles>();
     battles.all[match.battleId] = {.state = LobbyBattlecopyBean::Playing, .since = Now()};
     battles.isNews = true;
@@ -46,15 +46,16 @@ static const Feature assemblies([](World& world) {
                                                                                             Role& role, Peer& client) {
             const LeagueMatchTime* match = request.registerType == 1 ? matches.Get(request.registerId) : nullptr;
             Registration& own = role.Kept<Registration>();
-            own = match ? Registration{match->id, match->id == FullMatch} : Registration();
-            const int64_t begin = match ? UtilityTools::ReadDate(match->startBattleTime()).value_or(0) : 0;
+            own.match = match ? match->id : 0;
+            own.hasFailed = match && !own.isConsoled;
             if (match && !own.hasFailed)
-                world.thread.After(double(begin - Now()) / 1000, [&role, match = *match] { Begin(role, match); });
+                world.thread.After(SecondsToBegin, [&role, match = *match] { Begin(role, match); });
             client.Send<LobbyFreeFightRegisterRes>(own.Tell());
         });
     world.On<LobbyFreeFightFailRewardReq>([](const auto&, Role& role, Peer& client) {
         LobbyFreeFightFailRewardRes::Data reply;
-        if (std::exchange(role.Kept<Registration>(), {}).hasFailed) reply.rewardMap[GT_MONEY] = 500;
+        if (role.Kept<Registration>().hasFailed) reply.rewardMap[GT_MONEY] = 500;
+        role.Kept<Registration>() = {.isConsoled = true};
         for (const auto& [id, count] : reply.rewardMap)
             role.purse.Add({{id, count}});
         client.Send<LobbyFreeFightFailRewardRes>(reply);

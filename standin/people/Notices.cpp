@@ -53,6 +53,7 @@ static const Feature notices([](World& world) {
     });
     world.OnPoll([](Role& role, LobbySynPoolRep::Data& reply) {
         Remind(reply, Reminder::Marquee, !std::exchange(role.Kept<Announced>().isDone, true));
+        reply.promptIds = std::exchange(role.Kept<Prompts>(), {});
     });
     world.On<LobbyMarqueeReq>([](const auto&, Role&, Peer& client) {
         client.Send<LobbyMarqueeRes>(

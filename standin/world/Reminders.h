@@ -13,4 +13,7 @@ inline void Remind(qv::LobbySynPoolRep::Data& reply, Reminder reminder, bool isT
     reply.remindMap[static_cast<int32_t>(reminder)] = isThere;
 }
 
+// Windows that the lobby lets pop up next.
+struct Prompts : std::vector<int32_t> {};
+
 }

@@ -1,6 +1,7 @@
 #include "standin/world/Start.h"
 
 #include "standin/text/Words.h"
+#include "standin/world/Reminders.h"
 #include "standin/world/RoleBattles.h"
 #include "standin/world/World.h"
 
@@ -51,6 +52,8 @@ Start::Start(const std::filesystem::path& file)
             cities = ReadNumber(words);
         else if (word == "taught")
             isTaught = true;
+        else if (word == "prompt")
+            prompts.push_back(ReadNumber(words));
         else if (word == "plays")
             battles[ReadNumber(words)] = LobbyBattlecopyBean::Open;
         else if (word == "finished")
@@ -74,6 +77,7 @@ void Start::Apply(World& world, Role& role) const
     role.isNewcomer = isNewcomer;
     role.cities = cities;
     role.isTaught = isTaught;
+    role.Kept<Prompts>().assign(prompts.begin(), prompts.end());
     for (const auto& [battlefield, state] : battles)
         role.Kept<RoleBattles>().all[battlefield] = {.state = state, .since = Now()};
     if (alliance.empty()) return;

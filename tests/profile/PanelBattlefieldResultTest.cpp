@@ -24,18 +24,19 @@ static BattlefieldResult LadderBattle()
             .kill = 31,
             .personalRank = 2,
             .reward = {.grade = LobbyReward::S, .goods = {{1, 500}}, .state = false},
-            .builds = {{2005, Share(LobbyRecordInfo{.total = 3, .curr = 2})}},
+            .builds = {{2005, Share(LobbyRecordInfo{.total = 234567, .curr = 123456})}},
             .privateScore = 870,
             .result = 2,
             .selfGangVPointDetail = {._gangName = "Grey Wolves", .rank = 5, .gangScore = 4100},
-            .otherGangVPointDetail = {._gangName = "Iron Guard", .gangScore = 5200},
+            .otherGangVPointDetail = {._gangName = "Iron Guard of the Northern Isles", .gangScore = 1234567},
             .privateIncome =
                 {.money = {.privateScore = 7, .campWinAddition = 20, .campWinIncome = 120, .totalIncome = 1270}},
             .silverCup = 2,
             ._winGangName = "Grey Wolves",
             ._failGangName = "Red Foxes",
             .winSeasonScore = {Share(SeasonScoreBean{._roleName = "Ann", .seasonScore = 1500, .changeValue = 15})},
-            .failSeasonScore = {Share(SeasonScoreBean{._roleName = "Bo", .seasonScore = 1200, .changeValue = -9})}};
+            .failSeasonScore = {Share(SeasonScoreBean{._roleName = "Bo", .seasonScore = 1200, .changeValue = -9})},
+            .firstWinId = 1};
 }
 
 TEST_F(ClientTest, TheLobbyTellsHowABattleEndedAndHandsOutItsReward)
