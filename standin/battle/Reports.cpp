@@ -105,7 +105,7 @@ static PArmedForcesInfo ForcesOf(const EnterAttr& object, const CombatWeaponInfo
             .fuelTime = Hours};
 }
 
-static PCenterBuildingInfo CentreOf(const CityInfo& city)
+static PCenterBuildingInfo CentreOf(const CityInfo& city, const Depot& depot)
 {
     PCenterBuildingInfo info{.moneyProduct = 100, .curTotalMoney = 5000, .hasStorageInfo = true};
     for (const auto& [goods, stock] : city.resMap) {
@@ -115,6 +115,8 @@ static PCenterBuildingInfo CentreOf(const CityInfo& city)
             info.curTotalPopulation = stock->num;
         }
     }
+    for (const auto& [goods, count] : depot.goods)
+        if (count > 0 && !city.resMap.contains(goods)) info.storage.push_back(Share(PStorageItem{goods, count}));
     return info;
 }
 
@@ -132,9 +134,10 @@ LCMapObjInfoRes::Data Details(const EnterAttr& object, const CombatWeaponInfo& w
     constexpr int32_t Centres = 400; // army types up to there
     const MapObjAttr& attributes = object.objAttr;
     const bool isCity = !IsTroop(object) && weapon.armyType <= Centres;
-    LCMapObjInfoRes::Data details{.type = IsTroop(object) ? Troop
-                                          : isCity        ? City
-                                                          : Building,
+    const bool isFacility = weapon.armyType >= Battlefield::FirstFacility;
+    LCMapObjInfoRes::Data details{.type = IsTroop(object) || isFacility ? Troop
+                                          : isCity                      ? City
+                                                                        : Building,
                                   ._name = object._name,
                                   .weaponId = weapon.id,
                                   .level = object.level,
@@ -152,7 +155,14 @@ LCMapObjInfoRes::Data Details(const EnterAttr& object, const CombatWeaponInfo& w
                                   .maxDurability = attributes.maxHp,
                                   .range = static_cast<int32_t>(attributes.range),
                                   .viewRadius = static_cast<int32_t>(attributes.viewRadius)})};
-    if (isCity) details.centerBuildingInfo = {Share(CentreOf(CityOf(object, depot)))};
+    if (isCity) details.centerBuildingInfo = {Share(CentreOf(CityOf(object, depot), depot))};
+    // It stands like a building and fights like a troop.
+    if (isFacility) {
+        PArmedForcesInfo forces = ForcesOf(object, weapon);
+        forces.curUnits = attributes.curHp;
+        forces.maxUnits = attributes.maxHp;
+        details.armedForces = {Share(forces)};
+    }
     return details;
 }
 

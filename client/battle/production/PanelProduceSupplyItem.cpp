@@ -1,8 +1,7 @@
 #include "client/battle/production/PanelProduceSupplyItem.h"
 
-#include "client/battle/queues/PanelTroopsRowInfo.h"
 #include "client/core/texts/Localization.h"
-#include "client/core/time/Utility.h"
+#include "client/ui/goods/Costs.h"
 #include "client/ui/goods/GoodsManager.h"
 #include "client/ui/panels/ShowIcon.h"
 #include "config/GoodType.h"
@@ -30,16 +29,11 @@ void PanelProduceSupplyItem::SetData(const Shared<SupplyProductItem>& item, int3
 void PanelProduceSupplyItem::UpdateView()
 {
     const Goods* row = GoodsManager::GetGoods(_itemData->goodsId);
-    const Goods* money = GoodsManager::GetGoods(GT_MONEY);
-    const bool isEnough = _totalMoney >= _itemData->costMoney;
     GNameText->SetText(ui::Format(Localization::Get("MAKE_SUPPLY_UNIT"), {_itemData->num, row ? row->name() : ""}));
     ShowIcon(GIconLoader, row ? row->icon() : "");
     GDescBtn->SetTooltip(row ? row->explain() : "");
-    GConsumeList->ReturnItems();
-    const auto add = [this](const std::string& icon, const PanelTroopsRowInfo::Values& values) {
-        SkeinManager::GListAddItemFromPool<PanelTroopsRowInfo>(GConsumeList)->InitData(icon, values);
-    };
-    add("gTime", {.text = Utility::SecondsToTimeLeftString(_itemData->costTime)});
-    add(money ? money->icon() : "", {.current = _itemData->costMoney, .isEnough = isEnough});
-    SetPage("ErrorText_Change", !isEnough);
+    const std::vector<ConsumeData> costs{{.ConsumeCount = _itemData->costTime},
+                                         {GT_MONEY, _itemData->costMoney, _totalMoney}};
+    ShowCosts(GConsumeList, costs);
+    SetPage("ErrorText_Change", !IsEnough(costs));
 }

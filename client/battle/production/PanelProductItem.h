@@ -6,8 +6,6 @@
 #include "toolkit/widgets/Loader.h"
 #include "toolkit/widgets/Text.h"
 
-#include <map>
-
 class PanelProductMain;
 
 // A weapon that the factory makes, with its price, or with what is missing. A tap orders one.
@@ -28,8 +26,6 @@ protected:
 private:
     void OnItemClick(ui::Event& event);
     void RefreshCost();
-    // False when something is lacking.
-    bool SetRes(int32_t seconds, const std::map<int32_t, int32_t>& ress);
 
     Ref<PanelProductMain> _csProductMain;
     Shared<CreateUnitInfo> _info;

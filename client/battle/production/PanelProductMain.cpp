@@ -115,30 +115,47 @@ void PanelProductMain::OnBuild(const CreateUnitInfo& unit)
     Monitor::ProduceWeapon(unit.goodsId);
 }
 
-// --- Locked weapons
+// --- What it takes
 
-std::map<int32_t, int32_t> PanelProductMain::GetUnlockCost(int32_t weaponId)
+ConsumeData PanelProductMain::CostOf(int32_t goods, int32_t count) const
 {
-    std::map<int32_t, int32_t> costs;
-    const WeaponLockCost* row = Config<TWeaponLockCost>().Get(weaponId);
-    if (!row) return costs;
-    if (row->costMoney > 0) costs[GT_MONEY] = row->costMoney;
-    for (const auto& [goods, count] : row->Goods())
-        costs[goods] = count;
+    const int32_t* stock = _data->ress.Get(goods);
+    return {goods, count, goods == GT_MONEY ? _data->money : stock ? *stock : 0};
+}
+
+std::vector<ConsumeData> PanelProductMain::CostsOf(const CreateUnitInfo& unit) const
+{
+    std::map<int32_t, int32_t> goods{{GT_MONEY, unit.money}};
+    for (const auto& [id, count] : unit.ress)
+        goods[id] = count;
+    constexpr float Inexact = 0.1f;
+    const auto seconds = static_cast<int32_t>(std::floor(unit.time + Inexact));
+    std::vector<ConsumeData> costs;
+    if (seconds > 0) costs.push_back({.ConsumeCount = seconds});
+    for (const auto& [id, count] : goods)
+        costs.push_back(CostOf(id, count));
     return costs;
 }
 
-void PanelProductMain::ShowUnlockConfirmPanel(const CreateUnitInfo& unit)
+std::vector<ConsumeData> PanelProductMain::GetUnlockCost(int32_t weaponId) const
 {
     std::vector<ConsumeData> costs;
-    for (const auto& [goods, count] : GetUnlockCost(unit.goodsId)) {
-        const int32_t* stock = _data->ress.Get(goods);
-        costs.push_back({goods, count, goods == GT_MONEY ? _data->money : stock ? *stock : 0});
-    }
+    const WeaponLockCost* row = Config<TWeaponLockCost>().Get(weaponId);
+    if (!row) return costs;
+    if (row->costMoney > 0) costs.push_back(CostOf(GT_MONEY, row->costMoney));
+    for (const auto& [goods, count] : row->Goods())
+        costs.push_back(CostOf(goods, count));
+    return costs;
+}
+
+// --- Locked weapons
+
+void PanelProductMain::ShowUnlockConfirmPanel(const CreateUnitInfo& unit)
+{
     const Goods* row = GoodsManager::GetGoods(unit.goodsId);
     UIManager::Instance()->ShowConsumeDialog(
         Localization::Get("PRODUCT_UNLOCK"),
-        ui::Format(Localization::Get("PRODUCT_UNLOCK_TIP"), {row ? row->name() : ""}), costs,
+        ui::Format(Localization::Get("PRODUCT_UNLOCK_TIP"), {row ? row->name() : ""}), GetUnlockCost(unit.goodsId),
         EShowStyle::e_confirmAndCancel, Localization::Get("MESSAGEBOX_YES"), Localization::Get("MESSAGEBOX_NO"),
         [self = Ref(this), weapon = unit.goodsId] {
             if (self) self->SendUnlockReq(weapon);

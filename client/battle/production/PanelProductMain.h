@@ -1,6 +1,7 @@
 #pragma once
 
 #include "client/battle/production/FactoryQueue.h"
+#include "client/ui/boxes/ConsumeData.h"
 #include "protocol/messages/ls/army_production.h"
 
 #include <map>
@@ -17,8 +18,8 @@ public:
     void OnBuild(const CreateUnitInfo& unit);
     // Shows first what that costs.
     void ShowUnlockConfirmPanel(const CreateUnitInfo& unit);
-    // By goods.
-    static std::map<int32_t, int32_t> GetUnlockCost(int32_t weaponId);
+    std::vector<ConsumeData> CostsOf(const CreateUnitInfo& unit) const;
+    std::vector<ConsumeData> GetUnlockCost(int32_t weaponId) const;
 
     PanelProductMain() : FactoryQueue(GoodsType::Armament) {}
 
@@ -33,6 +34,7 @@ private:
     void CreateItemList();
     void UpdateQueue();
     void SendUnlockReq(int32_t weapon);
+    ConsumeData CostOf(int32_t goods, int32_t count) const;
     // Of the factory, from which it makes the weapon.
     int32_t GetNeedFactoryLevel(int32_t weaponId);
 

@@ -4,17 +4,15 @@
 #include "client/battle/techs/PanelStudySuccessDialog.h"
 #include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
-#include "client/core/time/UtilityTools.h"
 #include "client/session/player/PlayerManager.h"
 #include "client/ui/boxes/Confirm.h"
-#include "client/ui/goods/GoodsManager.h"
+#include "client/ui/goods/Costs.h"
 #include "client/ui/goods/PanelTitleResource.h"
 #include "client/ui/panels/SkeinTools.h"
 #include "client/ui/panels/UIManager.h"
 #include "client/ui/waiting/Ask.h"
 #include "config/GoodType.h"
 #include "config/tables/Lists.h"
-#include "config/tables/goods.h"
 #include "config/tables/tech.h"
 #include "toolkit/design/Format.h"
 
@@ -133,6 +131,19 @@ void PanelBattleTechTreeMain::Select(int32_t tech)
     RefreshDetailPart();
 }
 
+// Paid from the capital.
+static std::vector<ConsumeData> GoodsFor(const BattleTechTreesCost& cost)
+{
+    const auto capital = PlayerManager::Instance()->GetCapitalCityAttr();
+    const auto city = capital ? PlayerManager::MainPlayer().TryGetCityInfo(capital->id) : Shared<CityInfo>();
+    std::vector<ConsumeData> costs{{.ConsumeCount = cost.costTime}};
+    for (const auto& [id, count] : config::ReadGoods(cost.costGoods(), '|', ',')) {
+        const auto* stock = city ? city->resMap.Get(id) : nullptr;
+        costs.push_back({id, count, stock ? (*stock)->num : 0});
+    }
+    return costs;
+}
+
 void PanelBattleTechTreeMain::RefreshDetailPart()
 {
     const auto* tech = Config<TBattleTechTreesInfo>().Get(_curSelectedTechId);
@@ -144,12 +155,13 @@ void PanelBattleTechTreeMain::RefreshDetailPart()
 
     enum { Locked, GoodsLacking, Ready, Researching, Researched };
     const BattleTechState state = _data.GetTechState(*tech);
-    const bool isEnough = CreateConsumeResItem(*cost);
-    CreateConsumeCrystalItem(*cost);
+    const std::vector<ConsumeData> goods = GoodsFor(*cost);
+    ShowCosts(GConsumeResList, goods);
+    ShowCosts(GConsumeCrystalList, CrystalsFor(*cost));
     SetPage("Contro_State", state == BattleTechState::Researched      ? Researched
                             : state == BattleTechState::Researching   ? Researching
                             : state != BattleTechState::ReadyResearch ? Locked
-                            : isEnough                                ? Ready
+                            : IsEnough(goods)                         ? Ready
                                                                       : GoodsLacking);
     if (state == BattleTechState::LevelNotEnough)
         GConditionText->SetText(ui::Format(Localization::Get("PanelBattlefieldTechMain_TreeLimit"), {tech->roleLevel}));
@@ -157,43 +169,12 @@ void PanelBattleTechTreeMain::RefreshDetailPart()
         GConditionText->SetText(PanelBattleTreeLayer::ConditionOf(_data.UnlockOf(tech->branch), tech->branch));
 }
 
-static void AddPart(const Ref<ui::List>& list, bool isTime, const std::string& text, const std::string& icon,
-                    bool isLacking)
+// To begin it, or to end it at once.
+std::vector<ConsumeData> PanelBattleTechTreeMain::CrystalsFor(const BattleTechTreesCost& cost) const
 {
-    const auto part = list->AddItem();
-    part->GetController("Contr_ConsumeType")->SetSelectedIndex(!isTime);
-    part->GetController("ValueColor")->SetSelectedIndex(isLacking);
-    part->GetChild("title")->SetText(text);
-    if (!isTime) part->GetChild("icon")->SetIcon(SkeinManager::GetLocalUrl(SkeinManager::Icons, icon));
-}
-
-// Paid from the capital. False when it lacks something.
-bool PanelBattleTechTreeMain::CreateConsumeResItem(const BattleTechTreesCost& cost)
-{
-    const auto capital = PlayerManager::Instance()->GetCapitalCityAttr();
-    const auto city = capital ? PlayerManager::MainPlayer().TryGetCityInfo(capital->id) : Shared<CityInfo>();
-    GConsumeResList->ReturnItems();
-    AddPart(GConsumeResList, true, UtilityTools::TimeParseToHmOrMs(cost.costTime), "", false);
-    bool isEnough = true;
-    for (const auto& [id, count] : config::ReadGoods(cost.costGoods(), '|', ',')) {
-        const auto* stock = city ? city->resMap.Get(id) : nullptr;
-        const bool isLacking = (stock ? (*stock)->num : 0) < count;
-        const Goods* goods = GoodsManager::GetGoods(id);
-        AddPart(GConsumeResList, false, std::to_string(count), goods ? goods->icon() : "", isLacking);
-        isEnough = isEnough && !isLacking;
-    }
-    return isEnough;
-}
-
-void PanelBattleTechTreeMain::CreateConsumeCrystalItem(const BattleTechTreesCost& cost)
-{
-    const BattleTechs::Lab* lab = _data.FindLab(cost.techId);
-    const int32_t crystals = lab ? lab->crystals : cost.costCrystal;
-    const Goods* goods = GoodsManager::GetGoods(GT_CRYSTAL);
-    GConsumeCrystalList->ReturnItems();
-    if (!lab) AddPart(GConsumeCrystalList, true, UtilityTools::TimeParseToHmOrMs(cost.costTime), "", false);
-    AddPart(GConsumeCrystalList, false, std::to_string(crystals), goods ? goods->icon() : "",
-            crystals > PlayerManager::MainPlayer()._crystal);
+    const int32_t owned = PlayerManager::MainPlayer()._crystal;
+    if (const BattleTechs::Lab* lab = _data.FindLab(cost.techId)) return {{GT_CRYSTAL, lab->crystals, owned}};
+    return {{.ConsumeCount = cost.costTime}, {GT_CRYSTAL, cost.costCrystal, owned}};
 }
 
 // --- Researching it

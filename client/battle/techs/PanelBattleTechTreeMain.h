@@ -1,6 +1,7 @@
 #pragma once
 
 #include "client/battle/techs/PanelBattleTreeLayer.h"
+#include "client/ui/boxes/ConsumeData.h"
 #include "client/ui/panels/OpensWith.h"
 #include "toolkit/widgets/Label.h"
 
@@ -38,8 +39,7 @@ private:
     void ShowLabs();
     void Select(int32_t tech);
     void RefreshDetailPart();
-    bool CreateConsumeResItem(const BattleTechTreesCost& cost);
-    void CreateConsumeCrystalItem(const BattleTechTreesCost& cost);
+    std::vector<ConsumeData> CrystalsFor(const BattleTechTreesCost& cost) const;
     void Study(int32_t tech, int32_t costType);
 
     BattleTechs _data;
