@@ -254,12 +254,7 @@ void KeepSettings(World& world)
 }
 
 const Feature social([](World& world) {
-    static constexpr int32_t NewMail = 9; // of the red points
     world.OnLogin([](Role& role, LobbyLoginRep::Data&) { Welcome(role); });
-    world.OnPoll([](Role& role, LobbySynPoolRep::Data& reply) {
-        reply.remindMap[NewMail] = std::ranges::any_of(
-            role.Kept<Letters>().all, [](const auto& letter) { return letter.second.head->readState; });
-    });
     for (const char* name : Residents)
         world.MakeAbsent(name);
     AnswerFriends(world);

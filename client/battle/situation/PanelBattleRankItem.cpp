@@ -8,6 +8,7 @@
 #include "client/ui/goods/GoodsManager.h"
 #include "client/ui/goods/PanelPartGoods.h"
 #include "client/ui/panels/SkeinTools.h"
+#include "client/ui/panels/UIManager.h"
 #include "client/ui/people/PanelGangFlag.h"
 
 #include <fmt/format.h>

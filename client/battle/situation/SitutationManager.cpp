@@ -4,6 +4,7 @@
 #include "client/core/ConfigSets.h"
 #include "client/session/battlefield/BattlefieldSwitches.h"
 #include "client/session/battlefield/CurrentBattle.h"
+#include "client/session/cheats/CheatConfig.h"
 #include "client/ui/panels/UIManager.h"
 #include "config/tables/battlefield.h"
 #include "config/tables/map.h"
@@ -15,6 +16,9 @@ Ref<SitutationManager> SitutationManager::_instance;
 void SitutationManager::OnCreate()
 {
     _instance = this;
+    CheatConfig::Instance().RefreshSituationMap = [self = Ref(this)] {
+        if (self) self->ResetLastTime();
+    };
 }
 
 void SitutationManager::ShowPanel(PanelSituationMain::TabName tab, int32_t tab2Index)

@@ -5,8 +5,6 @@
 #include "client/ui/panels/ShowIcon.h"
 #include "toolkit/widgets/Button.h"
 
-#include <fmt/format.h>
-
 PANEL(PanelChatFrameItem, nodes(GChatFrameLoader, GTimeText, GShowContentText),
       controllers(chatFrame_state, usedSign_show));
 
@@ -20,9 +18,9 @@ void PanelChatFrameItem::SetData(int32_t index, const ChatFrameBean& chatFrameBe
     SkeinPanel::SetData();
 }
 
-std::string PanelChatFrameItem::SampleOf(const Chatbox& frame)
+ui::Marked PanelChatFrameItem::SampleOf(const Chatbox& frame)
 {
-    return fmt::format("[color=#{}]{}[/color]", frame.textColor(), ui::RichText::Escape(frame.text()));
+    return ui::RichText::Format("[color=#{0}]{1}[/color]", {frame.textColor(), frame.text()});
 }
 
 void PanelChatFrameItem::Start()

@@ -22,7 +22,7 @@ public:
     const Chatbox& ChatboxConfig() const { return *_chatBoxConfig; }
 
     // A frame's sample in its own colour.
-    static std::string SampleOf(const Chatbox& frame);
+    static ui::Marked SampleOf(const Chatbox& frame);
 
 protected:
     void Start() override;

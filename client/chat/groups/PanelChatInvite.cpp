@@ -81,6 +81,7 @@ void PanelChatInvite::OnFound(const LobbySendBirdSearchRoleRep::Data& reply, boo
 
 void PanelChatInvite::OnAllies(const GetMyAllyRolesRep::Data& reply)
 {
+    _tempInputStr.clear(); // what was found before can be searched again
     SetPage("Tips_State", reply.relations.empty() ? "noAllies" : "some");
     _data.clear();
     for (const auto& role : reply.relations)

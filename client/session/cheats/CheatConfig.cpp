@@ -11,8 +11,11 @@ CheatConfig& CheatConfig::Instance()
 
 bool CheatConfig::SetCheatCode(const std::string& code)
 {
-    const std::string allView = CommonConfig::Instance().Get("allViewCode", "");
-    if (Utils::MD5Hash(code) != allView) return false;
-    _bOpenAllView = !_bOpenAllView;
-    return true;
+    const CommonConfig& config = CommonConfig::Instance();
+    const std::string digest = Utils::MD5Hash(code);
+    const bool isAllView = digest == config.Get("allViewCode", "");
+    const bool isRefresh = digest == config.Get("refreshMapCode", "");
+    if (isAllView) _bOpenAllView = !_bOpenAllView;
+    if (isRefresh) RefreshSituationMap();
+    return isAllView || isRefresh;
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <string>
 
 // Codes that developers type in a battle, and that no server sees. The build knows them by their digests.
@@ -12,6 +13,7 @@ public:
 
     bool BOpenAllView() const { return _bOpenAllView; }
     void SetBOpenAllView(bool isOpen) { _bOpenAllView = isOpen; }
+    std::function<void()> RefreshSituationMap = [] {}; // a battle knows how
 
 private:
     bool _bOpenAllView = false;

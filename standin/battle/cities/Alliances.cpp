@@ -206,6 +206,7 @@ void BattleServer::AnswerMembers(Answers& answers)
         if (handsOver) own->members[player.roleId] = GangDuty::Official;
         own->members[request.targetId] = request.duty.value;
     });
+    On<UpdateGangInfoReq>(answers, [this](const auto&, Player& player, Peer&) { Enlist(player); });
     On<SetGangAfficheReq>(answers, [](const auto&, Player&, Peer& client) {
         Answer(client, SetGangAfficheReq::PROTOCOL_TYPE); // the lobby has kept it
     });

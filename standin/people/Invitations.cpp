@@ -1,0 +1,62 @@
+#include "protocol/messages/lobby/gang_join.h"
+#include "standin/people/AllianceRecords.h"
+#include "standin/world/Feature.h"
+#include "standin/world/Inbox.h"
+#include "standin/world/Refusals.h"
+
+#include <fmt/format.h>
+
+#include <utility>
+
+// Alliances ask players to join them. Those whom nobody plays come at once.
+
+namespace standin {
+
+using namespace qv;
+
+struct Player {
+    bool isThere = false;
+};
+
+static qvio::Shared<LobbyPushInfo> Invite(const Alliance& alliance, int hoursAgo)
+{
+    auto question = Inbox::Tell(alliance.id, Inbox::GangRequest, alliance.name + " wants you as a member.", hoursAgo);
+    question->_paramObj = fmt::format(R"({{"toGangId":{},"toGangName":"{}"}})", alliance.id, alliance.name);
+    return question;
+}
+
+static void Join(World& world, Role& role, int64_t alliance)
+{
+    Alliance* joined = world.alliances.Find(alliance);
+    if (!joined || world.alliances.Of(role.id)) return;
+    AllianceRecord::Of(world, *joined).applicants.push_back(role.id);
+    AllianceRecord::Decide(world, *joined, role.id, true);
+}
+
+static const Feature invitations([](World& world) {
+    // Whoever is alone here has an answer to give.
+    world.OnLogin([&world](Role& role, LobbyLoginRep::Data&) {
+        if (std::exchange(role.Kept<Player>().isThere, true) || world.alliances.Of(role.id)) return;
+        role.Kept<Inbox>().messages.push_back(Invite(world.alliances.All().begin()->second, 1));
+    });
+    world.On<LobbyGangInviteReq>([&world](const auto& request, Role& role, Peer& client) {
+        const Alliance* own = world.alliances.Of(role.id);
+        Role* invited = world.Find(request.targetRoleId);
+        if (!own || !invited || world.alliances.Of(invited->id))
+            return Refuse<LobbyGangInviteReq>(client, own ? NotAllowed : NoAlliance);
+        if (invited->Kept<Player>().isThere)
+            invited->Kept<Inbox>().Put(Invite(*own, 0));
+        else
+            Join(world, *invited, own->id);
+        client.Send<LobbyRequestRes>({.reqType = LobbyGangInviteReq::PROTOCOL_TYPE});
+    });
+    world.On<LobbyHandleGangInviteReq>([&world](const auto& request, Role& role, Peer& client) {
+        const bool wasAsked = std::erase_if(role.Kept<Inbox>().messages, [&](const auto& each) {
+            return each->id == request.id && each->type == Inbox::GangRequest;
+        });
+        if (wasAsked && request.agree) Join(world, role, request.id);
+        client.Send<LobbyRequestRes>({.reqType = LobbyHandleGangInviteReq::PROTOCOL_TYPE});
+    });
+});
+
+}
