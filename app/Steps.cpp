@@ -148,7 +148,7 @@ bool Steps::Scroll(const Ref<ISkeinPanel>& panel, const std::string& name)
 {
     const auto list = panel ? FindNode(panel, name).As<ui::Component>() : Ref<ui::Component>();
     if (!list || !list->IsShown() || !list->GetScroll()) return false;
-    list->GetScroll()->ScrollToBottom(true);
+    list->GetScroll()->ScrollToBottom(false);
     return true;
 }
 
@@ -192,7 +192,7 @@ Routine Steps::Run(std::vector<std::string> lines)
             co_await Frames(3);
         } else if (step == "scroll" && words >> name >> handler) {
             if (!Scroll(FindPanel(name), handler)) co_return Fail(line);
-            co_await Seconds(0.5);
+            co_await Frames(3);
         } else if (std::string text; step == "press" && std::getline(words, text)) {
             if (!Press(FindText(Trim(text)))) co_return Fail(line);
             co_await Frames(3);

@@ -40,7 +40,7 @@ constexpr float CameraDistance = 300;
 
 // The commands that orders come from.
 constexpr int32_t InHaste = 1; // a march, or an assault
-enum OrderKind { Move = 2, Attack = Battlefield::AttackOrder, Hold = Battlefield::HoldOrder };
+enum OrderKind { Move = Battlefield::MoveOrder, Attack = Battlefield::AttackOrder, Hold = Battlefield::HoldOrder };
 
 BattleServer::BattleServer(ServerThread& thread, World& world, std::function<std::string()> files)
     : thread(thread), world(world), content(world.content), files(std::move(files)),
@@ -336,6 +336,10 @@ void BattleServer::AnswerOrders(Answers& answers)
     });
     On<MapObjHoldReq>(answers, [](const auto& order, Player& player, Peer&) {
         player.field.Order(player.side, order.id, {.eventType = Hold, .despos = order.dest});
+    });
+    On<BuildingBaseRallyPointReq>(answers, [](const auto& order, Player& player, Peer& client) {
+        if (player.field.Rally(player.side, order.buildingId, order.dest))
+            client.Send<BuildingBaseRallyPointRep>({.buildingId = order.buildingId, .dest = order.dest});
     });
     const auto isAllowed = [](const Player& player, const MapObjId& target, Peer& client) {
         const auto* foe = player.field.Find(target);

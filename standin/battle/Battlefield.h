@@ -32,7 +32,7 @@ public:
     static constexpr int32_t City = 2005, GangCity = 2023, Wonder = 2027, Stronghold = 2006;
     static constexpr int32_t Camp = 2001, Works = 2002, Bunker = 2501, Engineers = 1006;
     static constexpr int32_t FirstCentre = 300, FirstBuilding = 400, FirstFacility = 500; // army types
-    static constexpr int EnterOrder = 3, AttackOrder = 8, HoldOrder = 9, CaptureOrder = 10,
+    static constexpr int MoveOrder = 2, EnterOrder = 3, AttackOrder = 8, HoldOrder = 9, CaptureOrder = 10,
                          BuildOrder = 101; // eventType
 
     // What the map has to offer.
@@ -190,6 +190,10 @@ public:
     const Unit& PutInto(Side& side, const qv::CombatWeaponInfo& weapon, int32_t level, const qv::MapObjId& house);
     std::vector<const Unit*> In(const qv::MapObjId& house) const;
     void SendOut(const qv::MapObjId& id);
+    // The same by the player's wish, or because it is new: it goes on to where its base gathers its units.
+    void Deploy(Side& side, const qv::MapObjId& id);
+    // Where the units of a base gather from now on. False when it isn't the side's own.
+    bool Rally(const Side& side, const qv::MapObjId& base, const qv::Vector2D& place);
     void Refill(const qv::MapObjId& id);
     void Hurt(const qv::MapObjId& id, float share);
     void Raise(const qv::MapObjId& id, int32_t level);
@@ -209,6 +213,7 @@ public:
         std::optional<qv::MapObjId> house{}; // the base or ship that it is in
         std::optional<qv::MapObjId> city{};  // that its owner has given the building to
         std::optional<qv::Vector2D> shelled; // a place that it bombards
+        qv::Vector2D rally{};                // where its new units gather; (0, 0) for nowhere
         std::set<int64_t> seenBy{};          // sides
     };
     const std::vector<Unit>& Units() const { return units; }

@@ -52,6 +52,7 @@ void BattleServer::AnswerSelection(Answers& answers)
             details.centerBuildingInfo[0]->isCapital = request.id == player.side.city;
             details.centerBuildingInfo[0]->remainProtectTime = Battlefield::ShieldLeft(player.side);
         }
+        details.rallyPointPosition = unit->rally;
         client.Send<LCMapObjInfoRes>(details);
     });
     On<CommonBuildLevelupInfoReq>(answers, [](const auto& request, Player& player, Peer& client) {

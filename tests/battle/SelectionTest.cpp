@@ -104,6 +104,15 @@ TEST_F(SelectionTest, TheSelectionGoesAlongAndNotIntoTheFog)
 
 TEST_F(SelectionTest, WhatIsGoneIsNotSelected)
 {
+    Enter({At(Id(Me, 4), 0)});
+    Tap(0);
+    EnterAttr wreck = At(Id(Me, 4), 0);
+    wreck.objAttr.curState.value = 1 << MapObjState::DEAD;
+    wreck.lastUpdateTime++;
+    Tell(NotifyChange::Data{.mapObj = wreck});
+    EXPECT_TRUE(Find(Id(Me, 4)));
+    EXPECT_FALSE(Selector::Instance()->ActiveSelection()->IsObject()) << "it takes no orders any more";
+
     Enter({At(Id(Me, 1), 0), At(Id(Me, 2), 10)});
     Selector::Instance()->SelectAllVisibleTroops();
     ASSERT_EQ(Selected(), (Ids{1, 2}));

@@ -51,7 +51,10 @@ void Selector::Update()
 {
     if (PickBlocked()) EndGestures();
     UpdateStates();
-    Drop([](const PickInfo& pick) { return pick.IsPlan() && !pick._plan; });
+    // A wreck takes no orders.
+    Drop([](const PickInfo& pick) {
+        return pick.IsObject() ? ActorKind::MatchState(pick._state, MapObjState::DEAD) : pick.IsPlan() && !pick._plan;
+    });
 }
 
 bool Selector::PickBlocked() const

@@ -99,14 +99,19 @@ void Selector::HandleDoubleTap(Vector2 position)
     if (actor && actor->IsVisible()) OnActorDoubleTap.Raise(*actor);
 }
 
+// A wreck is none of them.
+static bool IsTroopInSight(const Actor& actor)
+{
+    return actor.Exposed() && actor.IsTroop() && !actor.HasState(MapObjState::DEAD);
+}
+
 // All troops of the same weapon and the same side.
 std::vector<PickInfo> Selector::GetAllTheSameGroupPickInfos(const PickInfo& pick) const
 {
     std::vector<PickInfo> group;
     const DiplomacyType relation = pick.GetDiplomacy();
     ActorManager::Instance()->ForeachActor([&](Actor& actor) {
-        if (actor.Exposed() && actor.IsTroop() && actor.WeaponType() == pick._weaponType &&
-            actor.GetDiplomacy() == relation)
+        if (IsTroopInSight(actor) && actor.WeaponType() == pick._weaponType && actor.GetDiplomacy() == relation)
             group.push_back(PickInfo::Of(actor));
         return false;
     });
@@ -179,7 +184,7 @@ void Selector::BoxPickTroops(Vector2 bottomLeft, Vector2 topRight, bool playerOn
     // On the ground the upper edge is longer than the lower one: all around is looked at.
     const int32_t reach = ToInt(std::ceil(glm::distance(a, b)));
     ActorManager::Instance()->ForeachActorInRange((a + b) * 0.5f, reach, [&](Actor& actor) {
-        if (!actor.Exposed() || !actor.IsTroop() || (actor.IsMy() ? IsBusy(actor) : playerOnly)) return false;
+        if (!IsTroopInSight(actor) || (actor.IsMy() ? IsBusy(actor) : playerOnly)) return false;
         // Of all that are on the screen, aircraft count by the ground below.
         const Vector3 place = actor.TransformPosLogic();
         const Vector3 pixel = camera->LogicPosToScreen(playerOnly ? Vector3(place.x, 0, place.z) : place);

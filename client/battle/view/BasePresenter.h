@@ -55,6 +55,7 @@ protected:
     // What it shoots at.
     Vector3 Target() const { return shooting.Target(); }
     void DrawCovert(bool covert) { _colorHelper.DrawCovert(covert); }
+    void DrawSunken(bool sunken) { _colorHelper.DrawSunken(sunken); }
     void ShowOwnParts(bool show) { _colorHelper.ShowAll(show); }
     // Not every model has it.
     static void ShowPart(const Ref<Object>& part, bool show);

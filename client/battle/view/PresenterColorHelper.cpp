@@ -134,6 +134,7 @@ PresenterColorHelper::Look PresenterColorHelper::GetLook(const Part& part) const
         if (part.renderer == _icon) return {shader, palette.icon, Colour{0.1f, 0.1f, 0.1f, 1}};
         return {shader, palette.tint, palette.glow};
     }
+    if (selected && isSunken) return {"Orlin/Troop", Colour()};
     if (selected) return {"Orlin/TroopOutline", Colour(), palette.tint};
     if (isCovert) return {"Orlin/TroopCovert", {0, 0.5f, 1, 1}};
     if (isInvisable) return {"Orlin/AlphaBlend", {1, 1, 1, 0.5f}};

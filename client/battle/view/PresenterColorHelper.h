@@ -28,6 +28,8 @@ public:
     void DrawSpawning(bool value) { Change(isSpawning, value); }
     // A scout car in hiding.
     void DrawCovert(bool value) { Change(isCovert, value); }
+    // A boat under water, which covers it also while it is selected.
+    void DrawSunken(bool value) { Change(isSunken, value); }
 
     // In the owner's colour, for a wreck.
     static void Paint(Object& model, Colour colour);
@@ -64,5 +66,6 @@ private:
     Part _circle;
     Ref<Renderer> _icon;
     DiplomacyType _type{};
-    bool isBuilding = false, selected = false, isInvisable = false, isSpawning = false, isCovert = false;
+    bool isBuilding = false, selected = false, isInvisable = false, isSpawning = false, isCovert = false,
+         isSunken = false;
 };

@@ -44,4 +44,5 @@ void ShipPresenter::CheckPositionY(float scale)
 {
     const Vector3 place = Owner().LocalPosition();
     Owner().SetLocalPosition({place.x, _defaultPosY * scale, place.z});
+    DrawSunken(scale > 0);
 }

@@ -90,7 +90,7 @@ struct HouseWork {
     {
         for (const Job& job : house.queues[QuickFunction::ArmyForm].Take()) {
             const auto& unit = field.PutInto(side, *weapons.Get(job.weapon), job.level, id);
-            if (!house.autoEnter) field.SendOut(unit.state.id);
+            if (!house.autoEnter) field.Deploy(side, unit.state.id);
             staff.formed[job.weapon]++;
         }
         for (const Job& job : house.queues[QuickFunction::ArmySupply].Take())
@@ -256,7 +256,7 @@ void BattleServer::AnswerHouses(Answers& answers)
     });
     On<UnloadReq>(answers, [](const auto& order, Player& player, Peer& client) {
         for (const MapObjId& army : order.downList)
-            player.field.SendOut(army);
+            player.field.Deploy(player.side, army);
         client.Send<UnloadRep>({.srcidList = order.downList, .dstid = order.depotId});
     });
     On<SeveranceArmyReq>(answers, [enter](const auto& order, Player& player, Peer& client) {
@@ -422,6 +422,24 @@ void Battlefield::SendOut(const MapObjId& id)
     const Vector2D at = house->state.curpos;
     unit->state.curpos = PlaceInCompany({at.x + 30, at.y + 30}, static_cast<size_t>(id.instance) % 7);
     unit->state.lastUpdateTime = Time();
+}
+
+void Battlefield::Deploy(Side& side, const MapObjId& id)
+{
+    const Unit* unit = OwnUnit(side, id);
+    const Unit* house = unit && unit->house ? Find(*unit->house) : nullptr;
+    const Vector2D place = house ? house->rally : Vector2D();
+    if (house) SendOut(id);
+    if (place != Vector2D())
+        Order(side, id,
+              {.eventType = MoveOrder, .despos = PlaceInCompany(place, static_cast<size_t>(id.instance) % 7)});
+}
+
+bool Battlefield::Rally(const Side& side, const MapObjId& base, const Vector2D& place)
+{
+    Unit* unit = base.owner == side.id ? Get(base) : nullptr;
+    if (unit) unit->rally = place;
+    return unit;
 }
 
 void Battlefield::Refill(const MapObjId& id)

@@ -18,7 +18,8 @@ bool BhPick::HitTest(const Ray& ray, float tolerance) const
 {
     const int32_t layer = ActorManager::LayerIndex();
     const Vector3 position = _actor.TransformPos();
-    if (!_actor.IsVisible() || (layer >= 2 && _actor.IsSubBuilding())) return false;
+    if (!_actor.IsVisible() || _actor.HasState(MapObjState::DEAD) || (layer >= 2 && _actor.IsSubBuilding()))
+        return false;
     if (ray.origin.y < position.y || ray.direction.y >= 0) return false;
     const float reach = _actor.ColiRadius() * _actor.ColiRadius() * (layer == 0 ? 1 : layer == 1 ? 3 : 9);
     const auto isHit = [&](float height) {
