@@ -1,6 +1,7 @@
 #include "client/officers/PanelGangOfficerGarrisonItem.h"
 
 #include "client/core/ConfigSets.h"
+#include "client/core/texts/NumberText.h"
 #include "client/officers/PanelGangOfficerItem.h"
 #include "client/officers/PanelOfficerMain.h"
 #include "client/session/battlefield/BattleScene.h"
@@ -28,7 +29,7 @@ void PanelGangOfficerGarrisonItem::UpdateView()
     const CombatWeaponInfo* weapon = Config<TCombatWeaponInfo>().Get(_city->weaponId);
     GNameText->SetText(_city->cityName());
     ShowIcon(GCityIconLoader, weapon ? weapon->artPrefix() : "");
-    GCityLevelText->SetText(fmt::format("Lv.{}", _city->level));
+    GCityLevelText->SetText(LevelText(_city->level));
     GJumpBtn->SetText(
         fmt::format("(x{},y{})", UIManager::LogicPosToUIPos(_city->pos.x), UIManager::LogicPosToUIPos(_city->pos.y)));
     std::vector<Shared<GangOfficer>> places = _city->officerInfoList;

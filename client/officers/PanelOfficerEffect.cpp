@@ -1,12 +1,11 @@
 #include "client/officers/PanelOfficerEffect.h"
 
+#include "client/core/texts/NumberText.h"
 #include "client/officers/PanelOfficerEffectList.h"
 #include "client/officers/PanelOfficerMain.h"
 #include "client/ui/panels/SkeinTools.h"
 #include "config/tables/Lists.h"
 #include "config/tables/officer.h"
-
-#include <fmt/format.h>
 
 PANEL(PanelOfficerEffect, nodes(GCurLevelText, GNextLevelText, GSpecialText, GEffectList),
       controllers(isHaveSpecial, Grade));
@@ -27,8 +26,8 @@ void PanelOfficerEffect::UpdateView()
     GSpecialText->SetText(ui::Marked{officerInfoConfig->specialDesc()});
     SetPage("isHaveSpecial", !officerInfoConfig->specialDesc().empty());
     SetPage("Grade", curLevel >= highest);
-    GCurLevelText->SetText(fmt::format("Lv.{}", curLevel));
-    GNextLevelText->SetText(fmt::format("Lv.{}{}", next, next == highest ? " Max" : ""));
+    GCurLevelText->SetText(LevelText(curLevel));
+    GNextLevelText->SetText(LevelText(next) + (next == highest ? " Max" : ""));
 
     const auto properties = config::Split(officerInfoConfig->propertyType(), ',');
     const auto titles = config::Split(officerInfoConfig->propertyName(), '|');

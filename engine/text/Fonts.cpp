@@ -103,12 +103,19 @@ uint32_t OpenEastAsian(bool bold)
     return OpenNamed(bold ? "NotoSansCJK-Bold.ttc" : "NotoSansCJK-Regular.ttc", Get().eastAsian);
 }
 
-std::string NameOfScript(char32_t character)
+// Some marks belong to several scripts, as the Arabic comma does.
+std::vector<std::string> NamesOfScripts(char32_t character)
 {
+    constexpr int Most = 32;
+    UScriptCode scripts[Most];
     UErrorCode error = U_ZERO_ERROR;
-    std::string name = uscript_getName(uscript_getScript(static_cast<UChar32>(character), &error));
-    std::erase(name, '_');
-    return name;
+    const int count = uscript_getScriptExtensions(static_cast<UChar32>(character), scripts, Most, &error);
+    std::vector<std::string> names;
+    for (int i = 0; i < count && U_SUCCESS(error); i++) {
+        names.emplace_back(uscript_getName(scripts[i]));
+        std::erase(names.back(), '_');
+    }
+    return names;
 }
 
 bool Has(uint32_t face, char32_t character)
@@ -120,7 +127,8 @@ uint32_t SearchFace(char32_t character, bool bold)
 {
     const uint32_t usual = OpenScript("", bold);
     if (Has(usual, character)) return usual;
-    if (const uint32_t face = OpenScript(NameOfScript(character), bold); Has(face, character)) return face;
+    for (const std::string& script : NamesOfScripts(character))
+        if (const uint32_t face = OpenScript(script, bold); Has(face, character)) return face;
     if (const uint32_t face = OpenEastAsian(bold); Has(face, character)) return face;
     for (const char* symbols : {"Symbols", "Symbols2", "Math"})
         if (const uint32_t face = OpenScript(symbols, bold); Has(face, character)) return face;

@@ -15,6 +15,8 @@ namespace engine {
 namespace {
 
 constexpr char32_t PicturePlace = 0xFFFC, Ellipsis = 0x2026;
+// Shows only where a line ends behind it.
+constexpr char32_t SoftHyphen = 0xAD;
 // Above the baseline, in ems: pictures stand around the middle of capital letters.
 constexpr float CapitalMiddle = 0.357f;
 // No screen shows more characters in a line. The servers send names of any length.
@@ -117,8 +119,11 @@ private:
         }
         length = offset;
         end = static_cast<uint32_t>(text.size());
-        // Stands ready behind the text for where it is cut.
+        // These stand ready behind the text, for where it is cut and where a word is parted.
         if (format.ellipsis && !spans.empty()) Add(Ellipsis, offset, static_cast<uint32_t>(spans.size() - 1));
+        if (text.find(SoftHyphen) == text.npos) return;
+        hyphen = static_cast<uint32_t>(text.size());
+        Add('-', offset, static_cast<uint32_t>(spans.size() - 1));
     }
     void ReadText(const std::string& bytes, uint32_t& offset, uint32_t span)
     {
@@ -163,6 +168,7 @@ private:
         if (!fribidi_get_par_embedding_levels_ex(types.data(), brackets.data(), count, &direction,
                                                  levels.data() + begin))
             std::fill_n(levels.begin() + static_cast<ptrdiff_t>(begin), count, FriBidiLevel{0});
+        beginsAtRight |= FRIBIDI_IS_RTL(direction) != 0;
     }
 
     void MakeRuns()
@@ -173,8 +179,8 @@ private:
             const bool plain = text[i] != '\n' && text[i] != PicturePlace;
             if (plain) face = Fonts::FindFace(text[i], spans[span].style.bold, face);
             const uint32_t used = plain ? face : Fonts::NoFace;
-            if (!plain || runs.empty() || i == end || runs.back().span != span || runs.back().face != used ||
-                runs.back().level != levels[i])
+            if (!plain || runs.empty() || i == end || i == hyphen || runs.back().span != span ||
+                runs.back().face != used || runs.back().level != levels[i])
                 runs.push_back({i, i, span, used, levels[i]});
             runs.back().end = i + 1;
         }
@@ -238,7 +244,7 @@ private:
     {
         if (!breaks.IsSet()) breaks.Set(std::u32string_view(text).substr(0, end));
         for (uint32_t i = overflow; i > begin; i--)
-            if (breaks.Before(i)) return i;
+            if (breaks.Before(i) && (text[i - 1] != SoftHyphen || HasRoomForHyphen(begin, i))) return i;
         // One word that is too long breaks between its letters; a line holds at least one.
         uint32_t at = overflow;
         while (at > begin && !characters[at].startsCluster)
@@ -247,6 +253,14 @@ private:
         for (at = begin + 1; at < end && !characters[at].startsCluster;)
             at++;
         return at;
+    }
+
+    bool HasRoomForHyphen(uint32_t begin, uint32_t next) const
+    {
+        float width = characters[hyphen].width;
+        for (uint32_t i = begin; i < next; i++)
+            width += characters[i].width;
+        return width <= format.width + format.letterGap + 0.01f;
     }
 
     // What hangs over the edge when a line breaks.
@@ -278,7 +292,8 @@ private:
         auto run = std::ranges::partition_point(runs, [&](const Run& each) { return each.end <= begin; });
         for (; run != runs.end() && run->begin < shownEnd; ++run)
             pieces.push_back({&*run, std::max(run->begin, begin), std::min(run->end, shownEnd)});
-        if (withEllipsis) pieces.push_back({&runs.back(), runs.back().begin, runs.back().end});
+        const uint32_t behind = withEllipsis ? end : next < end && text[next - 1] == SoftHyphen ? hyphen : Done;
+        if (behind != Done) pieces.push_back({&*std::ranges::find(runs, behind, &Run::begin), behind, behind + 1});
         MeasureHeight(line, begin);
         Reorder();
         starts.push_back({layout.glyphs.size(), layout.clusters.size(), layout.links.size(), layout.pictures.size(),
@@ -420,8 +435,10 @@ private:
         for (const TextLayout::Line& line : layout.lines)
             widest = std::max(widest, line.width);
         layout.size = {widest, layout.lines.back().top + layout.lines.back().height};
-        if (format.align == TextFormat::Align::Left) return;
-        const float room = format.width > 0 ? format.width : widest;
+        const bool isLeft = format.align == TextFormat::Align::Left;
+        if (isLeft && (!beginsAtRight || layout.lines.size() == 1)) return;
+        // Lines that begin at the right begin below each other, but the text stays where its design has it.
+        const float room = format.width > 0 && !isLeft ? format.width : widest;
         const float share = format.align == TextFormat::Align::Centre ? 0.5f : 1.f;
         starts.push_back({layout.glyphs.size(), layout.clusters.size(), layout.links.size(), layout.pictures.size(),
                           layout.strokes.size()});
@@ -450,6 +467,7 @@ private:
     std::u32string text;
     std::vector<Character> characters;
     std::vector<FriBidiLevel> levels;
+    bool beginsAtRight = false;
     std::vector<Run> runs;
     std::vector<Fonts::Glyph> shaped;
     std::vector<Piece> pieces;
@@ -457,6 +475,8 @@ private:
     LineBreaks breaks;
     // Of the text itself: in characters without the ellipsis, and in bytes.
     uint32_t end = 0, length = 0;
+    // Where the hyphen stands ready.
+    uint32_t hyphen = Done;
 };
 
 TextLayout::TextLayout(std::span<const TextSpan> spans, const TextFormat& format)

@@ -152,8 +152,8 @@ TEST_F(AffairsTest, TheCountryTellsWhatBringsMoney)
     add("Great farm", 2038, 40, 4);
     server.Answer<NationalInfoReq>(country);
     const auto page = Show<PanelInternalAffarisCountry>(Window::Country);
-    EXPECT_EQ(Texts(page->GFarmList), (Lines{"Farm  30 an hour  (10,1)", "Farm  -5 an hour  (30,1)"}));
-    EXPECT_EQ(Text(page->GAllProductionText), "70 an hour");
+    EXPECT_EQ(Texts(page->GFarmList), (Lines{"Farm  30/h  (10,1)", "Farm  -5/h  (30,1)"}));
+    EXPECT_EQ(Text(page->GAllProductionText), "70/h");
     EXPECT_EQ(Text(page->GGangCityNumText), "7/5");
     Picture("affairs_country.png");
 

@@ -289,7 +289,7 @@ TEST_F(OrdersTest, TheCardOfACityTellsWhatItHas)
     Select({9});
     Tell(ShortcutInfoRes::Data{.targetId = city, ._name = "Northbank"});
     EXPECT_EQ(Text(Scene::Get<PanelSelectInfoMain>()->Panel),
-              "Lv.1  Northbank  100/100  0/900  -20 an hour  1200/5000  60 an hour  --  --  --  --");
+              "Lv.1  Northbank  100/100  0/900  -20/h  1200/5000  60/h  --  --  --  --");
     Picture("hud_city.png");
 }
 

@@ -28,9 +28,9 @@ std::vector<std::string> LinesOf(const std::string& text, const TextFormat& form
 // A missing script shows as empty boxes.
 TEST(Text, HasGlyphsForEveryLanguage)
 {
-    for (const char* text :
-         {"Zażółć gęślą jaźń", "Größe, Übung", "¿Qué? ¡Sí!", "İstanbul ığüşöç", "Tiếng Việt", "Съешь ещё",
-          "指挥官，欢迎！", "繁體中文國際", "日本語カタカナ", "한국어 텍스트", "ภาษาไทย", "مرحبا بك", "“…” – € №"}) {
+    for (const char* text : {"Zażółć gęślą jaźń", "Größe, Übung", "¿Qué? ¡Sí!", "İstanbul ığüşöç", "Tiếng Việt",
+                             "Съешь ещё", "指挥官，欢迎！", "繁體中文國際", "日本語カタカナ", "한국어 텍스트",
+                             "ภาษาไทย", "مرحبا بك، كيف حالك؟", "“…” – € №"}) {
         const TextLayout layout(text, Style);
         ASSERT_FALSE(layout.GetGlyphs().empty());
         for (const TextLayout::Glyph& glyph : layout.GetGlyphs())
@@ -45,6 +45,11 @@ TEST(Text, BreaksLinesWhereTheLanguageDoes)
         << "no line begins with a full stop";
     EXPECT_THAT(LinesOf("a\n\nb\n", {}), ElementsAre("a\n", "\n", "b\n", ""));
     EXPECT_THAT(LinesOf("a\nb", {.singleLine = true}), ElementsAre("a\nb"));
+    EXPECT_THAT(LinesOf("Kriegs\u00ADschiff", {.width = 80}), ElementsAre("Kriegs\u00AD", "schiff"));
+    EXPECT_GT(TextLayout("Kriegs\u00ADschiff", Style, {.width = 80}).GetLines()[0].width,
+              TextLayout("Kriegs", Style).GetSize().x)
+        << "a parted word has its hyphen";
+    EXPECT_EQ(TextLayout("Kriegs\u00ADschiff", Style).GetSize(), TextLayout("Kriegsschiff", Style).GetSize());
     for (const std::string& line : LinesOf("Donaudampfschifffahrt", {.width = 60}))
         EXPECT_LE(TextLayout(line, Style).GetSize().x, 60);
 }
@@ -78,6 +83,10 @@ TEST(Text, BeginsOnTheSideOfTheClientsLanguage)
         const TextLayout layout(text, Style);
         EXPECT_EQ(layout.BoxesOf(0, 3)[0].x > layout.BoxesOf(4, 6)[0].x, rightToLeft);
     }
+    const TextLayout layout("اضغط على دبابة ثم على عدو", Style, {.width = 150});
+    const auto& lines = layout.GetLines();
+    ASSERT_GT(lines.size(), 1u);
+    EXPECT_FLOAT_EQ(lines[0].left + lines[0].width, lines[1].left + lines[1].width) << "lines begin below each other";
     SetCulture("en");
 }
 

@@ -128,7 +128,7 @@ TEST_F(ContentTest, DesignsAreTriedWithLongTextsAndFullLists)
         {R"(<stack size="60 60"><text bind="A" style="number" text="1"/></stack>)", "breaks inside a word"},
         {R"(<stack size="60 60"><text bind="A" style="number" text="1" most="99"/></stack>)", nullptr},
         {R"(<row size="200 40"><text text="NONE"/></row>)", "leaves its row by"},
-        {R"(<row size="200 40"><text text="NONE" lines="1" shrink="true"/></row>)", nullptr},
+        {R"(<row size="270 40"><text text="NONE" lines="1" shrink="true"/></row>)", nullptr},
         {R"(<component size="200 100"><text text="ADD" at="left"/><text text="ADD" at="right"/></component>)",
          "covers"},
         {R"(<list item="Row" flow="row" size="600 50"/>)", "leaves its list by"},
@@ -152,6 +152,24 @@ TEST_F(ContentTest, DesignsAreTriedWithLongTextsAndFullLists)
         else
             EXPECT_THAT(faults.Warnings(), testing::IsEmpty()) << line;
     }
+}
+
+TEST_F(ContentTest, EveryLanguageCanBeReadOnAPhone)
+{
+    Write("texts/friend.csv", "SEND,Send\nGOODS_1,Steel\n");
+    Write("texts/ru/friend.csv", "SEND,Отправить всем\nGOODS_1,Боеприпасы\n");
+    Write("tables/tgoods.csv", "id,name\n1,##GOODS_1\n");
+    Write("panels/PanelTried.xml", R"(<package name="试"><component name="Tried" size="400 300"><column across="start">
+<text text="SEND" lines="1" shrink="true" width="100"/>
+<text text="SEND" lines="2" shrink="true" width="180"/>
+<text bind="Goods" lines="1" shrink="true" width="100" says="tgoods.name"/>
+</column></component></package>)");
+    content::Faults faults;
+    bundles.clear();
+    content::MakePanels(folder, bundles, faults);
+    EXPECT_THAT(faults.Warnings(), testing::UnorderedElementsAre(
+                                       testing::HasSubstr("PanelTried.xml:2: warning: can't be read on a phone: ru"),
+                                       testing::HasSubstr("PanelTried.xml:4: warning: can't be read on a phone: ru")));
 }
 
 TEST_F(ContentTest, TheTopOfADesignCanBeClicked)

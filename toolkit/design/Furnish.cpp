@@ -70,7 +70,9 @@ void FurnishButton(Design& button)
         FurnishLabel(button, "body");
     } else if (!HasNodes(button)) {
         const bool iconAlone = button.Has("icon") && !button.Has("text");
-        SetDefaults(button, {{"align", "centre"}, {"padding", iconAlone ? "20 0" : "32 0"}});
+        // What stands in the middle of a given width needs no more than a thin edge.
+        const bool isGiven = button.Has("width") || button.Has("size") || button.Has("grow");
+        SetDefaults(button, {{"align", "centre"}, {"padding", iconAlone ? "20 0" : isGiven ? "16 0" : "32 0"}});
         const std::string align = button.Take("align");
         FurnishLabel(button, "button");
         button.SetDefault("align", align);

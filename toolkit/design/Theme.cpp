@@ -53,10 +53,14 @@ TextStyle Style(float size, Colour colour, bool bold = false)
 }
 
 const Named<TextStyle> Texts[] = {
-    {"body", Style(30, Bright)},         {"small", Style(26, Dim)},
-    {"title", Style(40, Bright, true)},  {"heading", Style(34, Bright, true)},
-    {"number", Style(32, Accent, true)}, {"button", Style(32, Bright, true)},
-    {"badge", Style(22, Bright, true)},  {"dim", Style(30, Dim)},
+    {"body", Style(30, Bright)},
+    {"small", Style(Theme::Readable, Dim)},
+    {"title", Style(40, Bright, true)},
+    {"heading", Style(34, Bright, true)},
+    {"number", Style(32, Accent, true)},
+    {"button", Style(32, Bright, true)},
+    {"badge", Style(Theme::Readable, Bright, true)},
+    {"dim", Style(30, Dim)},
     {"huge", Style(64, Bright, true)},
 };
 

@@ -26,6 +26,9 @@ class Theme {
 public:
     enum class State : uint8_t { Up, Down, Selected, Disabled };
 
+    // No text is smaller where a player is to read it: 22 pixels on a screen of 1600 by 900, as on a phone.
+    static constexpr float Readable = 26.4f;
+
     static const engine::Colour* FindColour(std::string_view name);
     static const engine::TextStyle* FindText(std::string_view name);
     // "card", "window", "input"; of buttons "primary", "quiet" and so on, in each state.

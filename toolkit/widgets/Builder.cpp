@@ -95,7 +95,7 @@ bool IsForBuilder(std::string_view attribute)
 {
     return attribute == "bind" || attribute == "click" || attribute == "show" || attribute == "page" ||
            attribute == "name" || attribute == "package" || attribute == "design" || attribute == "pages" ||
-           attribute == "most" || attribute == "untried" || attribute == "start";
+           attribute == "most" || attribute == "says" || attribute == "untried" || attribute == "start";
 }
 
 // "Tab:friends,requests" means these pages of this controller, of the component or one around it.

@@ -1,6 +1,7 @@
 #include "toolkit/widgets/Text.h"
 
 #include "engine/draw/Canvas.h"
+#include "engine/text/ReplaceAll.h"
 #include "toolkit/design/Package.h"
 #include "toolkit/design/Theme.h"
 #include "toolkit/design/Values.h"
@@ -17,11 +18,19 @@ namespace {
 // Smaller than this part of its size no text gets to fit in.
 constexpr float Smallest = 0.6f;
 
-// No line is narrower than this without parting a word.
+// No line is narrower than this without parting a word. East Asian lines break between any two characters, others also
+// at a soft hyphen.
 float WidestWord(std::string text, const engine::TextStyle& style)
 {
     std::ranges::replace(text, ' ', '\n');
-    return engine::TextLayout(text, style).GetSize().x;
+    ReplaceAll(text, "\u00AD", "-\n");
+    std::string words;
+    for (const char each : text) {
+        const bool isEastAsian = static_cast<uint8_t>(each) >= 0xE3 && static_cast<uint8_t>(each) <= 0xE9;
+        if (isEastAsian) words += '\n';
+        words += each;
+    }
+    return engine::TextLayout(words, style).GetSize().x;
 }
 
 }
@@ -129,8 +138,8 @@ void Text::LayFor(float width) const
         do {
             look.size = style.size * std::max(part, Smallest);
             layout = Lay(look, wanted);
-            part -= 0.1f;
-        } while (layout.WasCut() && part + 0.1f > Smallest);
+            part -= 0.05f;
+        } while (layout.WasCut() && part + 0.05f > Smallest);
         layoutWidth = width;
         return;
     }

@@ -1,5 +1,7 @@
 #include "tools/content/Panels.h"
 
+#include "config/tables/Lists.h"
+#include "engine/text/Culture.h"
 #include "toolkit/design/Furnish.h"
 #include "toolkit/design/Package.h"
 #include "toolkit/design/Theme.h"
@@ -7,6 +9,7 @@
 #include "toolkit/stage/PanelClass.h"
 #include "toolkit/widgets/Builder.h"
 #include "tools/content/Blocks.h"
+#include "tools/content/Data.h"
 #include "tools/content/Trial.h"
 
 #include <fmt/format.h>
@@ -95,6 +98,7 @@ public:
         ui::Package::SetStrings(bundles["data"]["language_en.txt"]);
         for (const Panel& panel : panels)
             CheckPanel(panel);
+        if (faults.All().empty()) Read();
         for (const auto& panelClass : PanelClass::All())
             if (!names.contains(panelClass->name))
                 faults.Add("panels", " class " + panelClass->name + " has no design");
@@ -276,6 +280,70 @@ private:
         made->Destroy();
     }
 
+    // Each design as it is in each language.
+    void Read()
+    {
+        for (const std::string_view language : Languages) {
+            const auto texts = bundles["data"].find(fmt::format("language_{}.txt", language));
+            if (texts == bundles["data"].end()) continue;
+            ui::Package::SetStrings(texts->second);
+            Read(language);
+        }
+        TellUnreadable();
+    }
+
+    void Read(std::string_view language)
+    {
+        engine::SetCulture(language == "tc" ? "zh-Hant" : language == "cn" ? "zh" : language);
+        for (const Panel& panel : panels) {
+            const Design& design = Furnished(panel);
+            const Ref<ui::Component> made = ui::Builder::CreateFrom("ui://" + panel.package + "/" + design.Get("name"));
+            TryToRead(
+                design, made, [this](const std::string& column) { return TextsOfColumn(column); },
+                [&](const Unreadable& text) { Note(panel, language, text); });
+            made->Destroy();
+        }
+        engine::SetCulture("en");
+    }
+
+    // What is small in its own design needs no word wherever that one stands.
+    void Note(const Panel& panel, std::string_view language, const Unreadable& text)
+    {
+        Small& small = unreadable[text.element];
+        if (small.texts.empty() || (small.isWithinOther && !text.isWithinOther))
+            small = {panel.file, text.line, text.isWithinOther, {}};
+        if (text.isWithinOther && !small.isWithinOther) return;
+        const std::string how = text.pixels > 0 ? fmt::format("{:.0f} pixels", text.pixels) : std::string("cut off");
+        small.texts.insert(fmt::format("{} \"{}\" ({})", language, text.text, how));
+    }
+
+    void TellUnreadable()
+    {
+        for (const auto& [element, small] : unreadable)
+            faults.Warn(small.file, small.line,
+                        fmt::format("can't be read on a phone: {}. Take shorter words, lines=\"2\", or more room",
+                                    fmt::join(small.texts, ", ")));
+    }
+
+    // tgoods.name: what the column of a table calls a text, in the language that is set.
+    std::vector<std::string> TextsOfColumn(const std::string& source) const
+    {
+        const size_t point = source.find('.');
+        std::istringstream lines(ReadFile(folder / "tables" / (source.substr(0, point) + ".csv")));
+        std::string line;
+        std::getline(lines, line);
+        const std::vector<std::string> titles = config::Split(line, ',');
+        const auto column = std::ranges::find(titles, source.substr(point + 1)) - titles.begin();
+        std::vector<std::string> texts;
+        while (std::getline(lines, line)) {
+            const std::vector<std::string> cells = config::Split(line, ',');
+            if (column >= std::ssize(cells) || cells[column].empty()) continue;
+            const std::string& cell = cells[column];
+            texts.push_back(ui::Package::Translate(cell.starts_with("##") ? cell.substr(2) : cell));
+        }
+        return texts;
+    }
+
     // What would be read by nobody.
     void CheckPlaces(const Panel& panel, const Design& root)
     {
@@ -436,6 +504,13 @@ private:
     std::vector<Panel> panels;
     std::map<std::string, Design> packages;
     std::map<std::string, std::string> packageTexts;
+    struct Small {
+        std::string file;
+        int line;
+        bool isWithinOther;
+        std::set<std::string> texts;
+    };
+    std::map<const Design*, Small> unreadable;
 };
 
 }

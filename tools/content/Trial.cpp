@@ -2,6 +2,7 @@
 
 #include "toolkit/design/Furnish.h"
 #include "toolkit/design/Package.h"
+#include "toolkit/design/Theme.h"
 #include "toolkit/design/Values.h"
 #include "toolkit/stage/Group.h"
 #include "toolkit/widgets/List.h"
@@ -13,6 +14,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <limits>
 #include <set>
 #include <vector>
 
@@ -92,6 +94,7 @@ struct Spot {
     int line;
     // The component or group around it, and the end of what stands in it.
     int around = -1, end = 0;
+    bool isWithinOther = false;
     // A row of a list that only a full one has.
     bool isSpare = false;
     // Code will write its text.
@@ -114,7 +117,7 @@ bool Meet(const Rect& one, const Rect& other)
 class Trial {
 public:
     using Tell = std::function<void(int line, const std::string& fault)>;
-    Trial(const Design& design, Ref<ui::Component> root, const Tell& tell) : root(root), tell(tell)
+    Trial(const Design& design, Ref<ui::Component> root, Tell tell) : root(root), tell(std::move(tell))
     {
         if (design.Has("untried")) return;
         spots.push_back({root, &design, design.line});
@@ -139,7 +142,45 @@ public:
             Compare(designed[i], strained[i]);
     }
 
+    // In the language that is set.
+    void Read(const TextsOf& textsOf, const std::function<void(const Unreadable&)>& tellOf)
+    {
+        if (spots.empty()) return;
+        OnEachPage([&] {
+            const View view = Measure();
+            std::vector<const Spot*> shown;
+            for (size_t i = 1; i < spots.size(); i++) {
+                const auto text = spots[i].node.As<ui::Text>();
+                if (!view[i].isShown || !text || text.As<ui::TextInput>()) continue;
+                shown.push_back(&spots[i]);
+                if (text->GetText().find('{') != std::string::npos)
+                    text->SetText(ui::Format(text->GetText(), {30, 30, 30, 30}));
+            }
+            for (const Spot* spot : shown) {
+                Judge(*spot, tellOf);
+                // They are the same wherever the other design stands.
+                if (!spot->design->Has("says") || spot->isWithinOther) continue;
+                for (const std::string& each : textsOf(spot->design->Get("says"))) {
+                    spot->node->SetText(each);
+                    Judge(*spot, tellOf);
+                }
+                spot->node->SetText("");
+            }
+        });
+    }
+
 private:
+    static void Judge(const Spot& spot, const std::function<void(const Unreadable&)>& tellOf)
+    {
+        const Ref<ui::Text> text = spot.node.As<ui::Text>();
+        if (text->GetText().empty()) return;
+        const engine::TextLayout& layout = Written::LayoutOf(*text);
+        const float size = std::ranges::min(layout.GetStyles(), {}, &engine::TextStyle::size).size;
+        if (layout.WasCut() || size < ui::Theme::Readable - 0.1f)
+            tellOf({spot.design, spot.line, spot.isWithinOther, text->GetText(),
+                    layout.WasCut() ? 0 : size / ui::Theme::Readable * 22});
+    }
+
     // Children in the order of the design: members of groups stand behind their group.
     void Collect(ui::Component& parent, const Design& above, int around, int line)
     {
@@ -163,6 +204,7 @@ private:
     int Add(const Ref<ui::Node>& node, const Design& design, int around, int line)
     {
         spots.push_back({node, &design, line, around});
+        spots.back().isWithinOther = line != design.line;
         return static_cast<int>(spots.size()) - 1;
     }
 
@@ -211,35 +253,42 @@ private:
         const Design& label = *spots[spot.around].design;
         const bool isTitle =
             spot.node->GetName() == "title" && label.Has("most") && !spots[spot.around].node.As<ui::List>();
+        // Somebody else looks at the longest text of these.
+        if (spot.design->Has("says")) return;
         if (spot.design->Has("most") || isTitle)
             text->SetText(isTitle ? label.Get("most") : spot.design->Get("most"));
         else
             text->SetText(spot.isUnwritten ? Unwritten(*spot.design) : Lengthen(now));
     }
 
-    // On each page, at each size.
     std::vector<View> Look()
     {
         std::vector<View> views;
+        OnEachPage([&] { views.push_back(Measure()); });
+        return views;
+    }
+
+    // At each size.
+    void OnEachPage(const std::function<void()>& look)
+    {
         const ui::Placing placing = root->GetPlacing();
         const bool fills = spots[0].design->kind == "panel" && (placing.size.x < 0 || placing.size.y < 0);
         // Pages and rows share out the width that they get where they are used.
         if (!fills && placing.size.x < 0 && SharesRoom(*spots[0].design)) root->Set("width", "1600");
         for (const Vector2 screen : {Vector2(1920, 1080), Vector2(2400, 1080)}) {
             if (fills) root->SetSize(screen);
-            views.push_back(Measure());
+            look();
             for (int i = 0; const Ref<ui::Controller> controller = root->GetController(i); i++) {
                 const int first = controller->GetSelectedIndex();
                 for (int page = 0; page < controller->CountPages(); page++) {
                     if (page == first) continue;
                     controller->SetSelectedIndex(page);
-                    views.push_back(Measure());
+                    look();
                 }
                 controller->SetSelectedIndex(first);
             }
             if (!fills) break;
         }
-        return views;
     }
 
     static bool SharesRoom(const Design& design)
@@ -283,7 +332,8 @@ private:
     {
         const engine::TextLayout& layout = Written::LayoutOf(text);
         const Vector2 begin = place + Written::PlaceOf(text);
-        float left = text.GetWidth(), right = 0;
+        // Lines that stand at the right of a wider room count from its left edge.
+        float left = std::numeric_limits<float>::max(), right = 0;
         for (const auto& line : layout.GetLines()) {
             left = std::min(left, line.left);
             right = std::max(right, line.left + line.width);
@@ -410,7 +460,7 @@ private:
     }
 
     const Ref<ui::Component> root;
-    const Tell& tell;
+    const Tell tell;
     std::vector<Spot> spots;
     std::set<int> told;
 };
@@ -421,6 +471,12 @@ void TryLongTexts(const Design& design, const Ref<ui::Component>& made,
                   const std::function<void(int line, const std::string& fault)>& tell)
 {
     Trial(design, made, tell).Run();
+}
+
+void TryToRead(const Design& design, const Ref<ui::Component>& made, const TextsOf& textsOf,
+               const std::function<void(const Unreadable&)>& tell)
+{
+    Trial(design, made, {}).Read(textsOf, tell);
 }
 
 }

@@ -5,6 +5,7 @@
 
 #include <functional>
 #include <string>
+#include <vector>
 
 namespace content {
 
@@ -16,5 +17,23 @@ namespace content {
 // untried="why" leaves out a node with all that stands in it.
 void TryLongTexts(const ui::Design& design, const ui::Ref<ui::Component>& made,
                   const std::function<void(int line, const std::string& fault)>& tell);
+
+// A text that players of this language can't read: cut off (0 pixels), or written smaller than 22 pixels on a screen of
+// 1600 by 900.
+struct Unreadable {
+    // Where it is designed, which may be in another design within the tried one.
+    const ui::Design* element;
+    int line;
+    bool isWithinOther;
+    std::string text;
+    float pixels;
+};
+
+// The texts that a node with says="tgoods.name" may show: those that this column names.
+using TextsOf = std::function<std::vector<std::string>(const std::string& column)>;
+
+// Looks at each page in the language that is set.
+void TryToRead(const ui::Design& design, const ui::Ref<ui::Component>& made, const TextsOf& textsOf,
+               const std::function<void(const Unreadable&)>& tell);
 
 }

@@ -4,6 +4,7 @@
 #include "client/battle/objects/ArmyType.h"
 #include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
+#include "client/core/texts/NumberText.h"
 #include "config/tables/weapon.h"
 #include "toolkit/design/Format.h"
 
@@ -63,9 +64,9 @@ std::string PanelAffarisBuildTab1Item::Title() const
     for (const auto& centre : _info->centers) {
         const int32_t type = ArmyTypeOf(*centre);
         if (type == ArmyType::GangCityArea || _info->type == CityList::NoOwnerArea)
-            title = kind;
+            title = ui::Format(kind, {centre->name()});
         else if (ActorKind::IsCity(type) || (title.empty() && ActorKind::IsCenterBuildingTp(type)))
-            title = centre->name() + kind;
+            title = WithValue(kinds[_info->type], centre->name());
     }
     return title;
 }

@@ -1,6 +1,7 @@
 #include "client/battle/affairs/PanelInternalAffarisCityTab.h"
 
 #include "client/battle/affairs/PanelInternalAffaris.h"
+#include "client/core/texts/NumberText.h"
 #include "client/session/battlefield/Centres.h"
 #include "toolkit/widgets/Button.h"
 
@@ -28,7 +29,7 @@ void PanelInternalAffarisCityTab::UpdateView()
     enum { City, Capital, Other };
     Panel.As<ui::Button>()->SetSelected(_isSelected);
     GNameText->SetText(_cityBean->name());
-    GLevelText->SetText(fmt::format("Lv.{}", _cityBean->level));
+    GLevelText->SetText(LevelText(_cityBean->level));
     SetPage("CapitalIcon_State", _cityBean->isCapital == 1 ? Capital : _cityBean->type == Centre::City ? City : Other);
     SetPage("Protected", _cityBean->isInProtection == 1);
 }

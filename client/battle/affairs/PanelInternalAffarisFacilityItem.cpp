@@ -5,6 +5,7 @@
 #include "client/battle/objects/ActorKind.h"
 #include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
+#include "client/core/texts/NumberText.h"
 #include "client/session/battlefield/BattlefieldSwitches.h"
 #include "client/session/battlefield/CurrentBattle.h"
 #include "client/ui/panels/ShowIcon.h"
@@ -93,7 +94,7 @@ void PanelInternalAffarisFacilityItem::UpdateView()
     const FacilityBuildInfo& facility = *CenterBuildInfo;
     const auto* weapon = Config<TCombatWeaponInfo>().Get(facility.weapType);
     FacilityName->SetText(facility.name());
-    FacilityLevel->SetText(fmt::format("Lv.{}", facility.level));
+    FacilityLevel->SetText(LevelText(facility.level));
     FacilityPoint->SetText(std::to_string(PointsOf(facility)));
     ShowIcon(Icon, weapon ? weapon->artPrefix() : "");
     const auto coordinate = [](float along) { return UIManager::LogicPosToUIPos(std::nearbyint(along)); };

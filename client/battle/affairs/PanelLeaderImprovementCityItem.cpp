@@ -1,5 +1,7 @@
 #include "client/battle/affairs/PanelLeaderImprovementCityItem.h"
 
+#include "client/core/texts/NumberText.h"
+
 #include <fmt/format.h>
 
 PANEL(PanelLeaderImprovementCityItem, nodes(GCityNameText, GLevelText), controllers(isCapital));
@@ -20,6 +22,6 @@ void PanelLeaderImprovementCityItem::Start()
 void PanelLeaderImprovementCityItem::UpdateView()
 {
     GCityNameText->SetText(_info->name());
-    GLevelText->SetText(fmt::format("Lv.{}", _info->level));
+    GLevelText->SetText(LevelText(_info->level));
     SetPage("isCapital", !_info->isCapital);
 }

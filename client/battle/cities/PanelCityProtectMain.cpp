@@ -2,6 +2,7 @@
 
 #include "client/battle/hud/selection/ObjectLook.h"
 #include "client/core/ConfigSets.h"
+#include "client/core/texts/NumberText.h"
 #include "client/session/player/PlayerManager.h"
 #include "config/tables/weapon.h"
 
@@ -17,7 +18,7 @@ void PanelCityProtectMain::UpdateView()
     const Shared<CityInfo> city = PlayerManager::MainPlayer().TryGetCityInfo(_mapObjId);
     if (!city) return;
     GCityNameText->SetText(city->name());
-    GLevelText->SetText(fmt::format("Lv.{}", city->level));
+    GLevelText->SetText(LevelText(city->level));
     if (const auto* weapon = Config<TCombatWeaponInfo>().Get(city->type))
         GIconLoader->SetUrl(ObjectLook::IconUrl(weapon->artPrefix()));
 }

@@ -1,6 +1,7 @@
 #include "client/battle/cities/PanelHarborProtectMain.h"
 
 #include "client/battle/objects/ActorManager.h"
+#include "client/core/texts/NumberText.h"
 
 #include <fmt/format.h>
 
@@ -18,5 +19,5 @@ void PanelHarborProtectMain::UpdateView()
     ProtectionPanel::UpdateView();
     GHarborNameText->SetText(_buildingName);
     const Ref<Actor> harbour = ActorManager::Instance()->TryGetActor(_mapObjId);
-    GLevelText->SetText(harbour ? fmt::format("Lv.{}", harbour->InstLevel()) : "");
+    GLevelText->SetText(harbour ? LevelText(harbour->InstLevel()) : "");
 }

@@ -10,6 +10,7 @@
 #include "client/core/ConfigSets.h"
 #include "client/core/Session.h"
 #include "client/core/texts/Localization.h"
+#include "client/core/texts/NumberText.h"
 #include "client/session/battlefield/BattlefieldSwitches.h"
 #include "client/session/battlefield/CurrentBattle.h"
 #include "client/session/reports/Monitor.h"
@@ -91,10 +92,8 @@ void PanelBuildingUpgradeMain::ShowLevels()
 {
     const int32_t level = _levelupinfo->level;
     const bool isLast = !FindLevel(level + 1), isLastButOne = !FindLevel(level + 2);
-    CurLevelText->SetText(fmt::format("Lv.{}{}", level, isLast ? "(MAX)" : ""));
-    if (!isLast)
-        NextLevelText->SetText(
-            fmt::format("{}{}{}", isLastButOne ? "" : "Lv.", level + 1, isLastButOne ? "(MAX)" : ""));
+    CurLevelText->SetText(LevelText(level) + (isLast ? "(MAX)" : ""));
+    if (!isLast) NextLevelText->SetText(isLastButOne ? fmt::format("{}(MAX)", level + 1) : LevelText(level + 1));
 }
 
 // A resource grows faster by a factor; all else is told as it is.
@@ -118,9 +117,8 @@ void PanelBuildingUpgradeMain::ShowChanges()
         }
         const auto grown = [&](const std::string& text) {
             const float factor = config::ReadFloat(text).value_or(0);
-            return fmt::format("{}/{}",
-                               (factor == 0 ? 1 : factor) * static_cast<float>(FindGrowth(fields[0]).value_or(0)),
-                               Localization::Get("CN_TIME_H"));
+            const float growth = (factor == 0 ? 1 : factor) * static_cast<float>(FindGrowth(fields[0]).value_or(0));
+            return WithValue("CN_TIME_H", fmt::format("{}", growth), "/");
         };
         row->InitData(Localization::Get("PanelUpgradeCommonBuilding_" + fields[0]), grown(fields[1]),
                       fields[2].empty() ? "" : "+" + grown(fields[2]));

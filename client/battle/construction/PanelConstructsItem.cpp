@@ -45,8 +45,11 @@ static std::string LineOf(const UnLockCondition& condition)
         return ui::Format(Localization::Get(key), {name, condition.level});
     };
     switch (condition.type.value) {
-    case UnLockType::roleRank:
-        return line("UNITINFO_NEED_BUILD", Localization::Get("BATTLE_LEVEL"));
+    case UnLockType::roleRank: {
+        // With a place for the level, or the name of what has one.
+        const std::string text = Localization::Get("BATTLE_LEVEL");
+        return text.find("{0") == text.npos ? line("UNITINFO_NEED_BUILD", text) : ui::Format(text, {condition.level});
+    }
     case UnLockType::build: {
         const auto* building = Config<TCombatWeaponInfo>().Get(condition.id);
         return building ? line("UNITINFO_NEED_BUILD", building->name()) : "";

@@ -28,13 +28,15 @@ static std::string UnlockText(const CreateUnitInfo& facility)
     std::string text;
     for (const Shared<UnLockCondition>& condition : facility.conditions) {
         if (condition->state) continue;
-        const auto add = [&](const char* key, const auto* row) {
-            if (row) text += ui::Format(Localization::Get(key), {row->name(), condition->level});
+        const auto add = [&](const std::string& wording, const auto* row) {
+            if (row) text += ui::Format(wording, {row->name(), condition->level});
         };
         if (condition->type.value == UnLockType::build)
-            add("PanelMilitaryInstallationsItem_Condition", Config<TCombatWeaponInfo>().Get(condition->id));
+            add(Localization::Get("PanelMilitaryInstallationsItem_Condition"),
+                Config<TCombatWeaponInfo>().Get(condition->id));
         else
-            add("UNITINFO_NEED_TECH", Config<Tech>().secondTechTypes.Get(condition->id));
+            add(Localization::Get("UNITINFO_NEED") + Localization::Get("UNITINFO_NEED_TECH"),
+                Config<Tech>().secondTechTypes.Get(condition->id));
     }
     return text;
 }

@@ -9,6 +9,7 @@
 #include "client/battle/objects/MapObjInfo.h"
 #include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
+#include "client/core/texts/NumberText.h"
 #include "client/ui/panels/SkeinManager.h"
 #include "client/ui/panels/UIManager.h"
 #include "config/tables/army.h"
@@ -61,7 +62,7 @@ void DetailPanelBase::UpdateView()
         IconLoader->SetUrl(hasIcon ? ObjectLook::IconUrl(rules->iconId()) : ObjectLook::IconUrl(object, *weapon));
     }
     NameText->SetText(_data->name());
-    LevelText->SetText(fmt::format("LV.{}", _data->level));
+    LevelText->SetText(LevelHeading(_data->level));
     GDescBtn->SetTooltip(GetDescription());
     RefreshBuffs();
 }

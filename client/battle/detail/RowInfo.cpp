@@ -1,6 +1,7 @@
 #include "client/battle/detail/RowInfo.h"
 
 #include "client/core/texts/Localization.h"
+#include "client/core/texts/NumberText.h"
 #include "client/core/time/Utility.h"
 
 #include <fmt/format.h>
@@ -51,7 +52,7 @@ RowInfo RowInfo::Seconds(const char* key, int32_t value, int32_t extra)
 
 RowInfo RowInfo::PerHour(const char* key, int32_t value, int32_t extra)
 {
-    return Of(key, fmt::format("{}/{}", value, Localization::Get("ACTOR_DETAIL_HOUR")), Extra(extra));
+    return Of(key, WithValue("ACTOR_DETAIL_HOUR", value, "/"), Extra(extra));
 }
 
 RowInfo RowInfo::Heading(const char* key)

@@ -5,6 +5,7 @@
 #include "client/battle/select/Selector.h"
 #include "client/core/Session.h"
 #include "client/core/texts/Localization.h"
+#include "client/core/texts/NumberText.h"
 #include "client/core/time/ServerClock.h"
 #include "client/core/time/Utility.h"
 #include "client/core/time/UtilityTools.h"
@@ -84,7 +85,7 @@ void PanelTradeExchangeMain::OnTradingMarketInfoRes(const Shared<TradingMarketIn
 void PanelTradeExchangeMain::UpdateView()
 {
     if (const Ref<Actor> market = ActorManager::Instance()->TryGetActor(_mapObjId))
-        GLevelText->SetText("Lv." + std::to_string(market->InstLevel()));
+        GLevelText->SetText(LevelText(market->InstLevel()));
     ShowWares();
     ShowRefresh();
 }

@@ -1,6 +1,7 @@
 #include "client/battle/transport/PanelTransportListPageItem.h"
 
 #include "client/core/texts/Localization.h"
+#include "client/core/texts/NumberText.h"
 
 PANEL(PanelTransportListPageItem,
       nodes(GIdText, GTargetNameText, GTransportTypeText, GTimeText, GTargetTypeText, GStateText),
@@ -30,7 +31,7 @@ void PanelTransportListPageItem::UpdateView()
     const double hours = (_info->leftTime / HalfHour + 1) * 0.5;
     GIdText->SetText(std::to_string(_index));
     GTargetNameText->SetText(_info->destName());
-    GTimeText->SetText(ui::Format("{0}", {hours}) + Localization::Get("TRANSPORT_LIST_C_TIME_UNIT"));
+    GTimeText->SetText(WithValue("TRANSPORT_LIST_C_TIME_UNIT", hours));
     GTransportTypeText->SetText(RateText(_info->single ? -1 : _info->interval));
     SetPage("isShowDel", !_info->single && isSend);
     ShowType();

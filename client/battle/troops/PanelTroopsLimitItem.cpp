@@ -1,6 +1,7 @@
 #include "client/battle/troops/PanelTroopsLimitItem.h"
 
 #include "client/core/texts/Localization.h"
+#include "client/core/texts/NumberText.h"
 
 PANEL(PanelTroopsLimitItem, nodes(GCityNameText, GCurLevelText, GLevelText, GNumberText), clicks(OnGoClick),
       controllers(color));
@@ -20,6 +21,6 @@ void PanelTroopsLimitItem::UpdateView()
     SetPage("color", isBelow);
     GCityNameText->SetText(Localization::Get(_cityInfo->name()));
     GNumberText->SetText("+" + std::to_string(isBelow ? 0 : _data->step));
-    GCurLevelText->SetText("Lv." + std::to_string(_cityInfo->level));
+    GCurLevelText->SetText(LevelText(_cityInfo->level));
     GLevelText->SetText((isBelow ? "<" : "≥") + std::to_string(_data->limitLevel));
 }

@@ -2,6 +2,7 @@
 
 #include "client/core/Session.h"
 #include "client/core/texts/Localization.h"
+#include "client/core/texts/NumberText.h"
 #include "client/core/time/TimeSpan.h"
 #include "client/core/time/TimeText.h"
 #include "config/tables/Lists.h"
@@ -116,9 +117,9 @@ std::string UtilityTools::TimeParseToDOrHOrMOrS(int64_t seconds)
 static std::string InWords(int64_t seconds, const char* days, const char* hours, const char* minutes)
 {
     const TimeSpan time = TimeSpan::OfSeconds(seconds);
-    if (time.Days() > 0) return std::to_string(time.Days()) + Localization::Get(days);
-    if (time.Hours() > 0) return std::to_string(time.Hours()) + Localization::Get(hours);
-    return std::to_string(time.Minutes()) + Localization::Get(minutes);
+    if (time.Days() > 0) return WithValue(days, time.Days());
+    if (time.Hours() > 0) return WithValue(hours, time.Hours());
+    return WithValue(minutes, time.Minutes());
 }
 
 std::string UtilityTools::TimeParseToDayOrHourOrMinute(int64_t seconds)

@@ -2,6 +2,7 @@
 
 #include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
+#include "client/core/texts/NumberText.h"
 #include "client/shop/Catalogue.h"
 #include "client/shop/GemShop.h"
 #include "client/ui/boxes/Confirm.h"
@@ -61,7 +62,7 @@ void PanelMonthCardItem::ShowState()
     constexpr int32_t Few = 5;
     const int32_t days = _mothcardBean->monthCardDays;
     SetPage("Day_State", days < 1 ? "none" : days < Few ? "few" : "many");
-    if (days >= 1) Time->SetText(ui::Format("{0}" + Localization::Get("CN_TIME_D"), {days}));
+    if (days >= 1) Time->SetText(WithValue("CN_TIME_D", days));
     GetRewardBtn->SetEnabled(_mothcardBean->monthCardState == CanGetReward);
 }
 

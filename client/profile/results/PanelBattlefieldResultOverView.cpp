@@ -1,6 +1,7 @@
 #include "client/profile/results/PanelBattlefieldResultOverView.h"
 
 #include "client/core/ConfigSets.h"
+#include "client/core/texts/NumberText.h"
 #include "client/session/reports/Monitor.h"
 #include "client/ui/goods/PanelPartFlagGoods.h"
 #include "client/ui/panels/SkeinTools.h"
@@ -23,7 +24,7 @@ static void SetRank(int32_t rank, const Ref<ui::Controller>& medals, const Ref<u
 {
     constexpr int32_t NoMedal = 4;
     medals->SetSelectedIndex(std::clamp(rank, 0, NoMedal) - 1);
-    label->SetText(rank >= NoMedal ? std::to_string(rank) + "th" : "");
+    label->SetText(rank >= NoMedal ? PlaceText(rank) : "");
 }
 
 void PanelBattlefieldResultOverView::UpdateView()

@@ -2,6 +2,7 @@
 
 #include "client/core/CommonConfig.h"
 #include "client/core/texts/Localization.h"
+#include "client/core/texts/NumberText.h"
 #include "client/session/login/AccountManager.h"
 #include "client/session/notices/Notices.h"
 #include "client/session/player/LobbyRequest.h"
@@ -45,7 +46,7 @@ Routine PanelEnterGameMain::CountUp()
 {
     constexpr int LongestWait = 60;
     for (int seconds = 1; seconds < LongestWait; seconds++) {
-        Time->SetText(std::to_string(seconds) + Localization::Get("CN_TIME_S"));
+        Time->SetText(WithValue("CN_TIME_S", seconds));
         co_await Seconds(1);
     }
     Enter();

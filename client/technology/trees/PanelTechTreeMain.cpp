@@ -2,6 +2,7 @@
 
 #include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
+#include "client/core/texts/NumberText.h"
 #include "client/core/time/UtilityTools.h"
 #include "client/session/player/LobbyRequest.h"
 #include "client/session/player/RoleProgress.h"
@@ -171,7 +172,7 @@ void PanelTechTreeMain::RefreshDetailPart()
     const bool isFull = _data.GetTechStateS(*tech) == TechTrees::State::Full;
     GNameText->SetText(tech->name());
     GDescText->SetText(tech->content() + NoteOf(tech->id, isFull ? level : level + 1));
-    GLevelText->SetText(fmt::format("Lv.{}", level));
+    GLevelText->SetText(LevelText(level));
     GNextLevelText->SetText(std::to_string(level + 1));
     ShowState(*tech);
     ShowPrice(*tech);

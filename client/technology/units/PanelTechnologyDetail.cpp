@@ -3,6 +3,7 @@
 #include "client/core/ConfigSets.h"
 #include "client/core/Session.h"
 #include "client/core/texts/Localization.h"
+#include "client/core/texts/NumberText.h"
 #include "client/technology/ShowLargeIcon.h"
 #include "client/technology/TroopSkinManager.h"
 #include "client/technology/units/NumEffect.h"
@@ -209,7 +210,7 @@ void PanelTechnologyDetail::UpdateView()
     ArmyName->SetText(weapon->name());
     const Goods* goods = Config<TGoods>().Get(weapon->id);
     ArmyDes->SetText(goods ? goods->description() : weapon->description());
-    CurLevel->SetText(fmt::format("Lv.{}", level));
+    CurLevel->SetText(LevelText(level));
     MaxLevel->SetText(std::to_string(weapon->maxLevel));
     ShowFigures(*weapon, level);
     ShowNeededRank(bool(unit));

@@ -2,6 +2,7 @@
 
 #include "client/core/ConfigSets.h"
 #include "client/core/Session.h"
+#include "client/core/texts/NumberText.h"
 #include "client/technology/TroopSkinManager.h"
 #include "client/technology/units/PanelTechnology.h"
 #include "client/technology/units/PanelTechnologyDetailMain.h"
@@ -36,7 +37,7 @@ void PanelTechnologyItem0::UpdateView()
     const auto unit = UnitTechs::Find(*_data, id);
     const CombatWeaponInfo* weapon = Config<TCombatWeaponInfo>().Get(id);
     Name->SetText(weapon ? weapon->name() : "");
-    Level->SetText(fmt::format("Lv.{}/{}", unit ? unit->level : 1, weapon ? weapon->maxLevel : 1));
+    Level->SetText(LevelText(fmt::format("{}/{}", unit ? unit->level : 1, weapon ? weapon->maxLevel : 1)));
     ShowIcon(Icon, TroopSkinManager::GetTroopSkinArtPrefixTextureName(id, unit ? unit->showSkinId : -1));
     const bool isRankLacking = Session::RoleData && _info->rank > Session::RoleData->rankLevel;
     SetPage("Lock_State", unit ? 0 : isRankLacking ? 2 : 1);

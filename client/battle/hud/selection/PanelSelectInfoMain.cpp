@@ -14,6 +14,7 @@
 #include "client/core/ConfigSets.h"
 #include "client/core/Session.h"
 #include "client/core/texts/Localization.h"
+#include "client/core/texts/NumberText.h"
 #include "client/core/time/Utility.h"
 #include "client/session/player/PlayerManager.h"
 #include "client/ui/goods/PanelPartGoods.h"
@@ -159,7 +160,9 @@ void PanelSelectInfoMain::DrawState()
     const auto [level, points, most] = known.value_or(ObjectLook::Strength());
     const bool isBuilding = ActorKind::IsBuildingTp(GetSelected()->_armyType);
     (isBuilding ? BuildLevelText : TroopLevel)
-        ->SetText(known ? fmt::format("{}{}", isBuilding ? "Lv." : "", level) : Unknown);
+        ->SetText(!known       ? Unknown
+                  : isBuilding ? LevelText(level)
+                               : std::to_string(level));
     (isBuilding ? BuildHPText : TroopHPText)->SetText(known ? fmt::format("{}/{}", points, most) : Unknown);
     const Ref<ui::ProgressBar>& bar = isBuilding ? BuildHPBar : TroopHPBar;
     bar->SetMax(static_cast<double>(most));
