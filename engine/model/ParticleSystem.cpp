@@ -86,7 +86,7 @@ void ParticleSystem::Begin()
     due = 0;
 }
 
-void ParticleSystem::Update()
+void ParticleSystem::LateUpdate()
 {
     if (IsPlaying())
         Fly(Clock::FrameTime());
@@ -131,13 +131,14 @@ void ParticleSystem::Emit(float seconds)
 
 void ParticleSystem::AddParticle(Vector3 place, float age)
 {
-    if (particles.size() >= MostParticles) return;
+    const float uneven = Random(0.8f, 1.2f);
+    // A long frame may have seen it come and go.
+    if (particles.size() >= MostParticles || age >= life * uneven) return;
     const Object& object = Owner();
     const float scale = object.Scale().y, aside = glm::radians(spread) * std::sqrt(Random(0, 1)),
                 around = Random(0, 6.2832f);
     const Vector3 way(std::sin(aside) * std::cos(around), std::sin(aside) * std::sin(around), std::cos(aside));
     const Vector3 start = Normalized({Random(-1, 1), Random(-1, 1), Random(-1, 1)}) * Random(0, radius);
-    const float uneven = Random(0.8f, 1.2f);
     const Vector3 flight = object.Rotation() * way * speed * scale * uneven;
     particles.push_back({place + start * scale + flight * age, flight, age, life * uneven, size * scale * uneven,
                          endSize * scale * uneven, around});

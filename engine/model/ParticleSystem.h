@@ -41,7 +41,8 @@ public:
     // It lets particles out, or some are left.
     bool IsPlaying() const { return emits || !particles.empty(); }
 
-    void Update() override;
+    // Once whatever carries it has moved.
+    void LateUpdate() override;
     void Show(CameraView& view) override;
 
 protected:

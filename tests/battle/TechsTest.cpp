@@ -1,4 +1,5 @@
 #include "client/battle/hud/PanelPlayDescMain.h"
+#include "client/battle/hud/commands/PanelCommands.h"
 #include "client/battle/policies/PanelPolicyCardUse.h"
 #include "client/battle/policies/PanelPolicyCardUseItem.h"
 #include "client/battle/techs/PanelBattleTechTreeMain.h"
@@ -113,6 +114,14 @@ TEST_F(TechsTest, UnitsUseTheSkillThatATechnologyGives)
     EXPECT_EQ(server.Last<UserSkillReq>()->skillId, Skill);
     EXPECT_EQ(CommandManager::Instance()->RunningCommandId(), 0);
     Picture("battle_skill.png");
+
+    Select(1);
+    Picture("battle_skill_of_one.png");
+    std::map<float, int> lines;
+    for (int i = 0; i < PanelCommands::Instance()->ItemList->CountChildren(); i++)
+        lines[PanelCommands::Instance()->ItemList->GetChild(i)->OnStage().y]++;
+    ASSERT_EQ(lines.size(), 2) << "a tank has twelve commands without its skill";
+    EXPECT_EQ(lines.begin()->second, 7);
 }
 
 TEST_F(TechsTest, CardsBringPolicyPoints)

@@ -129,6 +129,17 @@ TEST_F(TouchTest, LateFramesUnderstandFingers)
     }
 }
 
+TEST_F(TouchTest, ATooltipGoesWithWhatItIsAbout)
+{
+    const auto button = Show(R"(<panel><button name="a" size="300" tooltip="Here"/></panel>)")->GetChild("a");
+    Tap(button);
+    Frame(0.1);
+    EXPECT_EQ(ui::Stage::GetRoot()->CountChildren(), 1);
+    button->SetVisible(false);
+    Frame(0.1);
+    EXPECT_EQ(ui::Stage::GetRoot()->CountChildren(), 0);
+}
+
 TEST_F(TouchTest, TwoFingersPinch)
 {
     const auto layer = Show(R"(<panel/>)");

@@ -31,6 +31,9 @@ Vector2 Stage::size{};
 
 namespace {
 
+// What the tooltip is about.
+Ref<Node> explained;
+
 // Before everything that opens on purpose, behind nothing.
 constexpr int FrontOrder = 1 << 30;
 
@@ -192,6 +195,7 @@ void Stage::Draw()
     size = GetSize();
     for (Host* host : hosts)
         if (isNew || !host->fills) Fit(*host);
+    if (tooltip && (!explained || !explained->IsShown())) tooltip->Destroy();
     if (!engine::Window::Current()) return;
     for (size_t i = 0; i < hosts.size(); i++)
         if (hosts[i]->root && hosts[i]->root->IsVisible()) Draw(*hosts[i]);
@@ -303,12 +307,13 @@ void Stage::ShowTooltip(const std::vector<Ref<Node>>& chain)
     const auto told =
         std::ranges::find_if(chain, [](const Ref<Node>& each) { return each && !each->GetTooltip().empty(); });
     if (told == chain.end()) return;
-    tooltip = MakeTooltip((*told)->GetTooltip());
+    explained = *told;
+    tooltip = MakeTooltip(explained->GetTooltip());
     tooltip->SetTouchable(false);
     GetRoot()->AddChild(tooltip);
 
     // Above the node, or below it when there is no room, and never over the edge.
-    const Rect about = (*told)->OnStage();
+    const Rect about = explained->OnStage();
     const Vector2 own = tooltip->GetSize(), room = GetSize() - own - Vector2(16);
     const float above = about.y - own.y - 12;
     tooltip->SetPlace(glm::clamp(Vector2(about.Centre().x - own.x / 2, above >= 16 ? above : about.Bottom() + 12),

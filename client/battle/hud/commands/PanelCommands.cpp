@@ -56,10 +56,22 @@ void PanelCommands::Reset()
             buttons.push_back(SkeinManager::GListAddItemFromPool<PanelCommandsItem>(ItemList));
             buttons.back()->Panel->SetName(std::to_string(command->id)); // for the tutorial
         }
+        Arrange();
     }
     DrawState();
     DrawEditor();
     DrawCommands();
+}
+
+// Units with skills may have more than a line holds: then none hangs alone in the last one.
+void PanelCommands::Arrange()
+{
+    constexpr size_t InLine = 12;
+    if (buttons.empty()) return;
+    const size_t lines = (buttons.size() + InLine - 1) / InLine;
+    const auto longest = static_cast<float>((buttons.size() + lines - 1) / lines);
+    const float gap = ItemList->GetFlow().gap.x;
+    ItemList->SetWidth(longest * (buttons.front()->Panel->GetWidth() + gap) - gap);
 }
 
 void PanelCommands::DrawState()

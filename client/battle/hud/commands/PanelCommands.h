@@ -46,6 +46,7 @@ private:
     static const Orders& GetCurExecuteList();
     bool IsCmdGray(int32_t command) const;
     void Reset();
+    void Arrange();
     void DrawState();
     void OnSelChange();
     void OnExecuteQueueChange(const MapObjId&) { UpdateQueueUI(); }
