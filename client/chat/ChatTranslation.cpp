@@ -46,12 +46,17 @@ static std::string CodeOf(Language language)
     }
 }
 
-static bool IsForeign(const RecvMessageBean& message)
+static std::string Service()
+{
+    return CommonConfig::Instance().Get("translateUrl", "");
+}
+
+bool CanBeTranslated(const RecvMessageBean& message)
 {
     const int64_t writer = message._toName.empty() ? message.toRoleId : message.fromRoleId;
     const int64_t player = Session::RoleId();
     return message.channel != 0 && writer != player && GameUtils::Switch("have_translate", true) &&
-           static_cast<Language>(message.channel) != Localization::CurLanguage();
+           static_cast<Language>(message.channel) != Localization::CurLanguage() && !Service().empty();
 }
 
 // Empty when the answer holds none.
@@ -65,15 +70,12 @@ static std::string ReadTranslation(const std::string& answer)
 void GameUtils::Translate(const Tracked& owner, const RecvMessageBean& message, const std::string& text,
                           std::function<void(const std::string&)> shown)
 {
-    if (!IsForeign(message)) return shown(text);
+    if (!CanBeTranslated(message)) return shown(text);
     const Language language = Localization::CurLanguage();
     const auto known = Translations().find({text, language});
     if (known != Translations().end()) return shown(known->second);
 
-    const CommonConfig& config = CommonConfig::Instance();
-    const std::string service = config.Get("translateUrl", "");
-    if (service.empty()) return shown(text);
-    const std::string key = Switch("api_key", config.Get("translateKey", ""));
+    const std::string key = Switch("api_key", CommonConfig::Instance().Get("translateKey", ""));
     const json question = {{"q", text},
                            {"source", CodeOf(static_cast<Language>(message.channel))},
                            {"target", CodeOf(language)},
@@ -85,7 +87,7 @@ void GameUtils::Translate(const Tracked& owner, const RecvMessageBean& message, 
         if (!translated.empty() && translated != text) Translations()[{text, language}] = translated;
         if (life.IsAlive()) shown(translated.empty() ? text : translated);
     };
-    Download::PostJson(service + "?key=" + key, question.dump(-1, ' ', false, json::error_handler_t::replace),
+    Download::PostJson(Service() + "?key=" + key, question.dump(-1, ' ', false, json::error_handler_t::replace),
                        {.timeout = 15, .limit = 1 << 20}, answered);
 }
 

@@ -12,6 +12,9 @@ namespace qv {
 struct RecvMessageBean;
 }
 
+// Whether it is in another language, and there is a service that knows both.
+bool CanBeTranslated(const qv::RecvMessageBean& message);
+
 namespace GameUtils {
 
 // A chat message in the player's language: at once, or when the service has answered. `shown` gets the text as it is

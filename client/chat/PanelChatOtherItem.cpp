@@ -26,6 +26,8 @@ void PanelChatOtherItem::SetData(const Ref<ui::List>& list, const Shared<RecvMes
 void PanelChatOtherItem::UpdateView()
 {
     ShowSender();
+    const bool isPlace = _data->msgType == Position || _data->msgType == GangMarking;
+    Translate->SetVisible(!isPlace && CanBeTranslated(*_data));
     std::string known;
     Translate->SetSelected(GameUtils::FindTranslation(_data->_message, known));
     RefreshMessage(Translate->IsSelected() ? known : _data->_message);

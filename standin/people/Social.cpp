@@ -203,6 +203,10 @@ void AnswerMails(World& world)
         Put(*to,
             {.type = LobbyMail::PersionalMail, ._title = request._title, ._senderName = role.name, .senderId = role.id},
             request._content);
+        if (IsResident(*to))
+            Put(role,
+                {.type = LobbyMail::PersionalMail, ._title = request._title, ._senderName = to->name, .senderId = to->id},
+                "I'll be there.");
         client.Send<LobbySendPersionalMailRes>({});
     });
     world.On<LobbySendGangMailReq>([&world](const auto& request, Role& role, Peer& client) {

@@ -1,7 +1,9 @@
 #include "client/chat/ChatTranslation.h"
+#include "client/chat/PanelChatOtherItem.h"
 #include "client/core/CommonConfig.h"
 #include "client/core/texts/Localization.h"
 #include "protocol/messages/common/chat.h"
+#include "tests/chat/ChatTest.h"
 #include "tests/core/NetworkTest.h"
 
 #include <nlohmann/json.hpp>
@@ -49,4 +51,35 @@ TEST_F(Translation, TranslateAMessageOnceForEachLanguage)
     EXPECT_EQ(translate("broken", Language::ge), "broken");
     EXPECT_EQ(asked, 4);
     GameUtils::ForgetTranslation("hallo");
+}
+
+TEST_F(ChatTest, AMessageInAnotherLanguageOffersItsTranslation)
+{
+    ServerThread thread;
+    HttpServer service(thread, [](const HttpRequest&) {
+        return HttpReply{.body = R"({"data":{"translations":[{"translatedText":"Good morning"}]}})"};
+    });
+    Connect();
+    CommonConfig::Use(fmt::format("translateUrl:http://127.0.0.1:{}/", service.Port()));
+    const auto say = [](const char* text, Language language) {
+        RecvMessageBean message = From(Ann, text);
+        message.channel = static_cast<uint8_t>(language);
+        return message;
+    };
+    Arrive(Ann, World, say("Guten Morgen", Language::ge));
+    Arrive(Ann, World, say("Hello", Language::en));
+    chat->OpenChat();
+    Settle();
+    const auto row = [](int index) {
+        return PanelChat::Instance()->MessageList->GetChild(index)->Owner().Get<PanelChatOtherItem>();
+    };
+    EXPECT_FALSE(IsShown(row(1)->Translate));
+    Click(row(0)->Translate);
+    for (int i = 0; i < 5000 && Text(row(0)->Message) != "Good morning"; i++) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        Settle();
+    }
+    EXPECT_EQ(Text(row(0)->Message), "Good morning");
+    Click(row(0)->Translate);
+    EXPECT_EQ(Text(row(0)->Message), "Guten Morgen");
 }

@@ -293,6 +293,32 @@ void BattleServer::AnswerDiplomacy(Answers& answers)
         propose(player.battle, request.gangId, player.side, request.relationType, Notice, request.result);
         if (request.result) Change(player.battle, player.side.alliance, request.gangId, request.relationType);
     });
+    static const auto relationTo = [](const Player& player, const Battlefield::Side& other) -> int32_t {
+        if (player.roleId == other.id) return RelationType::Self;
+        if (other.alliance > 0 && player.side.alliance == other.alliance) return RelationType::League;
+        if (player.field.AreFoes(player.roleId, other.id)) return RelationType::Hostile;
+        const int32_t pact = player.field.PactOf(player.side.alliance, other.alliance);
+        return pact ? pact : int32_t{RelationType::Neutrality};
+    };
+    On<GetMyRelationsOfRolesReq>(answers, [](const auto& request, Player& player, Peer& client) {
+        GetMyRelationsOfRolesRep::Data reply;
+        for (const auto& [id, side] : player.field.Sides())
+            if (std::ranges::count(request.roleIds, id)) reply.relations[id] = relationTo(player, side);
+        client.Send<GetMyRelationsOfRolesRep>(reply);
+    });
+    On<GetMyAllyRolesReq>(answers, [](const auto&, Player& player, Peer& client) {
+        GetMyAllyRolesRep::Data reply;
+        for (const auto& [id, side] : player.field.Sides()) {
+            const int32_t relation = relationTo(player, side);
+            if (relation != RelationType::League && relation != RelationType::Alliance) continue;
+            reply.relations.push_back(Share(SendBirdSearchRoleBean{.roleId = id,
+                                                                   ._roleName = side.name,
+                                                                   .gangId = std::max<int64_t>(side.alliance, 0),
+                                                                   ._gangName = side.allianceName,
+                                                                   .gangFlagBean = {._gangIcon = side.badge}}));
+        }
+        client.Send<GetMyAllyRolesRep>(reply);
+    });
     // Between single players: friendship has to wait for the lobby's messages, war and peace don't.
     On<ReqAddRelation>(answers, [](const auto& request, Player& player, Peer& client) {
         for (const auto& [id, side] : player.field.Sides()) {
