@@ -22,11 +22,12 @@ void PanelTakeLeadMain::SetData(PanelEvents::Gifts gifts, int32_t)
 
 void PanelTakeLeadMain::UpdateView()
 {
-    SetPage("offer", _itemBean ? "open" : "over");
-    if (!_itemBean) return;
+    const LobbyGiftbag* row = _itemBean ? Catalogue::GetGiftBag(*_itemBean) : nullptr;
+    const bool isOpen = row && Catalogue::IsOffered(*row);
+    SetPage("offer", isOpen ? "open" : "over");
+    if (!isOpen) return;
     if (const auto* newest = Catalogue::MapGemItemBean.Get(_itemBean->itemId)) _itemBean = *newest;
-    const LobbyGiftbag* row = Catalogue::GetGiftBag(*_itemBean);
-    const bool isForSale = row && _itemBean->buyCount < row->limitSingleCount;
+    const bool isForSale = _itemBean->buyCount < row->limitSingleCount;
     ShowRewards(GItemList, Catalogue::GetGoods(*_itemBean));
     const std::string price = Catalogue::PriceText(*_itemBean);
     BuyBtn->SetText(isForSale ? price : Localization::Get("PayStore_Bought"));

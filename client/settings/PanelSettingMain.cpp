@@ -77,10 +77,10 @@ void PanelSettingMain::OnContactUsClick(ui::Event&)
 
 void PanelSettingMain::OnLogoutClick(ui::Event&)
 {
-    UIManager::Instance()->ShowConsumeDialog(Localization::Get("SETTTING_LOGOUT_TITLE"),
-                                             Localization::Get("SETTTING_LOGOUT_CONTENT"), {}, EShowStyle::e_confirm,
-                                             Localization::Get("SETTTING_LOGOUT_CONTACTUS"), {},
-                                             [] { HelpManager::Instance().ShowContactUs(); });
+    UIManager::Instance()->ShowConsumeDialog(
+        Localization::Get("SETTTING_LOGOUT_TITLE"), Localization::Get("SETTTING_LOGOUT_CONTENT"), {},
+        EShowStyle::e_confirmAndCancel, Localization::Get("SETTTING_LOGOUT_CONTACTUS"), {},
+        [] { HelpManager::Instance().ShowContactUs(); });
 }
 
 // --- Pages outside the client

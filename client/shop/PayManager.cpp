@@ -302,21 +302,29 @@ void PayManager::Dispose(Ref<Component> owner)
 // The lobby has credited a purchase. Ways to pay that have no receipt know it from here alone.
 void PayManager::OnLobbySynPoolRep(const LobbySynPoolRep::Data& reply)
 {
-    if (reply.payItemId == NothingPaid || !LobbySession::IsOfSession(reply) || ChannelManager::GetIsXsolla()) return;
+    if (reply.payItemId == NothingPaid || !LobbySession::IsOfSession(reply)) return;
     const auto paid = std::ranges::find_if(purchases, [&](const Order& each) {
-        return !each->payChannel.empty() && each->item->itemId == reply.payItemId;
+        return !ChannelManager::GetIsXsolla() && !each->payChannel.empty() && each->item->itemId == reply.payItemId;
     });
     if (paid != purchases.end()) End(Order(*paid), {.code = PayCode::Success});
     Catalogue::Instance()->RequestProducts();
     OnArrived(reply.payItemId);
 }
 
-// What the player owns is asked for anew, and whoever shows it hears of it. The extra queue opens in the battle at
-// once.
+static void TellBattle(int32_t itemId)
+{
+    if (itemId == Catalogue::EXECUTE_EXTRA_QUEUE_ID)
+        SocketWorker::Instance()->SendProtocol<LogicSycBuyArmyEventReq>({.roleId = Session::RoleId()});
+    const PayPrototype* row = Config<TPayPrototype>().Get(itemId);
+    if (row && row->type == Catalogue::Battle_gift)
+        SocketWorker::Instance()->SendProtocol<RefreshGiftReq>({.goodsId = itemId});
+}
+
+// What the player owns is asked for anew, and whoever shows it hears of it. What was bought for battles is there in the
+// running one at once.
 void PayManager::OnArrived(int32_t itemId)
 {
     GameUtils::SynPlayerGem();
-    if (itemId == Catalogue::EXECUTE_EXTRA_QUEUE_ID && GameUtils::IsInBattle())
-        SocketWorker::Instance()->SendProtocol<LogicSycBuyArmyEventReq>({.roleId = Session::RoleId()});
+    if (GameUtils::IsInBattle()) TellBattle(itemId);
     PurchaseArrived().Raise();
 }

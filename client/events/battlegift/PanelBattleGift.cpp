@@ -55,6 +55,7 @@ void PanelBattleGift::Start()
             hasStoreTold = true;
             TryUpdateView();
         });
+    PayManager::PurchaseArrived().Add(this, [this] { SetProtocol(); });
     SetProtocol();
     SkeinPanel::SetData();
     SetStart();
@@ -161,10 +162,7 @@ void PanelBattleGift::OnBuyClick(ui::Event&)
 void PanelBattleGift::BuyInStore()
 {
     PayManager::Instance()->CheckPay(FindInStore(), 1, Ref(this), [this](const PayFinishedEventArgs& paid) {
-        if (paid.code != PayCode::Success) return;
-        Tell("PanelBattleGift_BuySuccess");
-        SocketWorker::Instance()->SendProtocol<RefreshGiftReq>({.goodsId = paid.item->itemId});
-        SetProtocol();
+        if (paid.code == PayCode::Success) Tell("PanelBattleGift_BuySuccess");
     });
 }
 

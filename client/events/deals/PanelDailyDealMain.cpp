@@ -1,6 +1,5 @@
 #include "client/events/deals/PanelDailyDealMain.h"
 
-#include "client/core/time/ServerDate.h"
 #include "client/events/deals/DailyDeals.h"
 #include "client/events/deals/PanelDailyDealBuyItem.h"
 #include "client/shop/Catalogue.h"
@@ -15,6 +14,11 @@
 PANEL(PanelDailyDealMain, nodes(GNameText, BuyItemList, GLeftTimeText, GBuyBtn, GDiscountText), clicks(OnBuyClick),
       controllers(CollectionPay_state));
 
+void PanelDailyDealMain::OnEnable()
+{
+    if (IsStart()) RequestBought();
+}
+
 void PanelDailyDealMain::Start()
 {
     Catalogue::Changed().Add(this, [this] { TryUpdateView(); });
@@ -28,6 +32,8 @@ void PanelDailyDealMain::RequestBought()
 {
     AskToShow<LobbyDayIndulgenceGiftbagReq, LobbyDayIndulgenceGiftbagRep>(this, {}, [this](const auto& reply) {
         bought = reply.dayIndulgenceBuyMap;
+        for (const auto& [combo, day] : paid)
+            if (day == ServerDate::Today()) bought[combo] = 1;
         SetData();
     });
 }
@@ -74,6 +80,7 @@ void PanelDailyDealMain::Buy(const ComboGiftbag& combo)
     PayManager::Instance()->CheckPay(item, 1, Ref(this), [this, &combo](const PayFinishedEventArgs& paid) {
         if (paid.code != PayCode::Success) return;
         UIManager::Instance()->ShowGoodsResultShowDialog(DailyDeals::GetRewards(combo));
+        paid[combo.id] = ServerDate::Today();
         RequestBought();
     });
 }

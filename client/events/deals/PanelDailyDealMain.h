@@ -1,11 +1,14 @@
 #pragma once
 
+#include "client/core/time/ServerDate.h"
 #include "client/ui/panels/SkeinPanel.h"
 #include "protocol/messages/lobby/officer_bag.h"
 #include "protocol/messages/lobby/pay.h"
 #include "toolkit/widgets/Button.h"
 #include "toolkit/widgets/List.h"
 #include "toolkit/widgets/Text.h"
+
+#include <map>
 
 namespace qv {
 struct ComboGiftbag;
@@ -21,6 +24,7 @@ public:
     void OnBuyClick(ui::Event& event);
 
 protected:
+    void OnEnable() override;
     void Start() override;
     void UpdateView() override;
 
@@ -30,5 +34,6 @@ private:
     bool IsBought(int32_t combo) const;
     void Buy(const ComboGiftbag& combo);
 
-    Map<int32_t, int64_t> bought; // today, by row
+    Map<int32_t, int64_t> bought;       // today, by row
+    std::map<int32_t, ServerDate> paid; // here: the lobby may not have credited it yet
 };

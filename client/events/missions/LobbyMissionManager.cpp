@@ -22,7 +22,7 @@ void LobbyMissionManager::OnCreate()
     SocketWorker::AddProtListener<SynMissionDataRep>(this, &LobbyMissionManager::OnSynMissionDataRep);
 }
 
-void LobbyMissionManager::OnLoginOk()
+void LobbyMissionManager::Restart()
 {
     offer.Stop();
     _progressMission.reset(); // another role may play
@@ -67,7 +67,9 @@ Routine LobbyMissionManager::OfferWhenFree(int32_t missionId)
 
 void LobbyMissionManager::OnSubmitMission(int32_t missionId)
 {
-    Ask<SubmitMissionReq, SubmitMissionRep>(this, {.missionId = missionId}, &LobbyMissionManager::OnSubmitMissionRep);
+    // One that is still finished is offered again.
+    Ask<SubmitMissionReq, SubmitMissionRep>(this, {.missionId = missionId}, &LobbyMissionManager::OnSubmitMissionRep,
+                                            [this] { Restart(); });
 }
 
 void LobbyMissionManager::OnSubmitMissionRep(const SubmitMissionRep::Data& reply)

@@ -41,7 +41,12 @@ void PanelActivitySpinMain::SetData(Shared<DeadlineActiveInfo> info)
         _data.reset();
     }
     ActivityPage::SetData(info);
-    Ask<SpinOpenReq, SpinOpenRep>(this, {.activityId = info->activityId}, &PanelActivitySpinMain::OnSpinOpenRep);
+    RequestWheel();
+}
+
+void PanelActivitySpinMain::RequestWheel()
+{
+    Fetch<SpinOpenReq, SpinOpenRep>(this, {.activityId = _info->activityId}, &PanelActivitySpinMain::OnSpinOpenRep);
 }
 
 void PanelActivitySpinMain::OnSpinOpenRep(const SpinOpenRep::Data& reply)
@@ -215,10 +220,12 @@ Routine PanelActivitySpinMain::Spin()
     ShowResult();
 }
 
+// Without an answer nobody knows whether the lobby has drawn.
 void PanelActivitySpinMain::StopWheel()
 {
     spinning.Stop();
     TryUpdateView();
+    RequestWheel();
 }
 
 // Also of a wheel that nobody sees turning any more, or that is gone.

@@ -33,6 +33,7 @@ protected:
 
 private:
     const ActivitySpinner* GetConfig() const;
+    void RequestWheel();
     void OnSpinOpenRep(const SpinOpenRep::Data& reply);
     void ShowNothing();
     void RemovePrizes();

@@ -29,6 +29,14 @@ void PanelSeasonReward::SetData(std::function<void()> toMissions)
     _toMissions = std::move(toMissions);
 }
 
+// One that was paid for late is not sold again.
+void PanelSeasonReward::OnCreate()
+{
+    PayManager::PurchaseArrived().Add(this, [this] {
+        if (IsActive()) Request();
+    });
+}
+
 // Each time the page is shown.
 void PanelSeasonReward::OnEnable()
 {

@@ -1,6 +1,7 @@
 #include "client/shop/officers/PanelOfficersShopItem.h"
 
 #include "client/core/ConfigSets.h"
+#include "client/core/time/ServerClock.h"
 #include "client/core/time/UtilityTools.h"
 #include "client/shop/Catalogue.h"
 #include "client/ui/Countdown.h"
@@ -51,8 +52,9 @@ void PanelOfficersShopItem::ShowPrice()
 void PanelOfficersShopItem::BeginCountDown()
 {
     enum { NoLimit, Sale, Discount };
-    SetPage("limit", !offer.end ? NoLimit : offer.regular ? Discount : Sale);
-    if (offer.end)
+    const bool isLimited = offer.end && !UtilityTools::IsForEver(*offer.end - ServerClock::Now());
+    SetPage("limit", !isLimited ? NoLimit : offer.regular ? Discount : Sale);
+    if (isLimited)
         Countdown::Show(GTimeText, *offer.end, actions.over);
     else
         Countdown::Stop(GTimeText);

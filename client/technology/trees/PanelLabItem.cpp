@@ -66,7 +66,7 @@ void PanelLabItem::OfferQuickFinish(Ref<Component> window, const TechTrees& tree
             {},
             ui::Format(Localization::Get("PanelTechTreeNewLab_FinishResearchTitle_FREE"),
                        {UtilityTools::TimeParseToHmOrMs(std::min(seconds, free))}),
-            {}, EShowStyle::e_confirm, {}, {}, finish);
+            {}, EShowStyle::e_confirmAndCancel, {}, {}, finish);
     UIManager::Instance()->ShowConsumeDialog(
         {}, Localization::Get("PanelTechTreeNewLab_FinishResearchTitle"),
         {{GT_DIAMOND, TechTrees::GetQuickFinishDiamondCost(seconds), GameUtils::GemNum()}}, EShowStyle::e_buy, {}, {},
@@ -77,6 +77,6 @@ void PanelLabItem::OnPurchaseClick(ui::Event&)
 {
     UIManager::Instance()->ShowConsumeDialog(
         {}, Localization::Get("PanelTechTreeNewLab_FinishUnlockTitle"),
-        {{GT_DIAMOND, _treeData->Told().openSlot, GameUtils::GemNum()}}, EShowStyle::e_confirm, {}, {},
+        {{GT_DIAMOND, _treeData->Told().openSlot, GameUtils::GemNum()}}, EShowStyle::e_confirmAndCancel, {}, {},
         [self = Ref<Component>(this)] { Change<LobbyTechTreesSlotReq>(self, {}); });
 }
