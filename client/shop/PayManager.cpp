@@ -26,6 +26,7 @@
 #include "engine/Log.h"
 #include "engine/assets/Download.h"
 #include "protocol/messages/ls/battletechtrees.h"
+#include "protocol/messages/ls/bubble_gift.h"
 #include "toolkit/design/Format.h"
 
 #include <fmt/format.h>

@@ -2,6 +2,9 @@
 #include "protocol/messages/lobby/pay.h"
 #include "standin/world/Feature.h"
 #include "standin/world/Payments.h"
+#include "standin/world/Reminders.h"
+
+#include <algorithm>
 
 // Month cards: a reward with the purchase, and one for each day of the next month.
 
@@ -51,6 +54,11 @@ static const Feature monthCards([](World& world) {
         role.purse.Add(ReadGoods(row->dailyReward()));
         client.Send<GainMonthcardRep>(
             {.curGem = role.purse.Count(GT_DIAMOND), .curCrystal = role.purse.Count(GT_CRYSTAL)});
+    });
+    world.OnPoll([](Role& role, LobbySynPoolRep::Data& reply) {
+        const MonthCards& cards = role.Kept<MonthCards>();
+        Remind(reply, Reminder::MonthCard,
+               std::ranges::any_of(cards, [](const auto& each) { return each.second.monthCardState == Waits; }));
     });
 });
 

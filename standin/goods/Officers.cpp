@@ -6,6 +6,9 @@
 #include "standin/world/Feature.h"
 #include "standin/world/Payments.h"
 #include "standin/world/Refusals.h"
+#include "standin/world/Reminders.h"
+
+#include <algorithm>
 
 namespace standin {
 
@@ -35,6 +38,14 @@ qvio::Map<int32_t, int32_t> Officers::FragmentsOf(const Role& role) const
     for (const OfficerStarLv& star : stars._data)
         if (const int32_t held = role.purse.Count(star.goodsId)) fragments[star.officerId] = held;
     return fragments;
+}
+
+bool Officers::CanUnlockOne(const Role& role) const
+{
+    return std::ranges::any_of(stars._data, [&](const OfficerStarLv& star) {
+        return star.starLevel == 0 && star.num > 0 && !Owns(role, star.officerId) &&
+               role.purse.Count(star.goodsId) >= star.num;
+    });
 }
 
 bool Officers::Unlock(Role& role, int32_t officer) const
@@ -128,6 +139,9 @@ static const Feature officers([](World& world) {
         client.Send<LobbyOfficerRep>(shown ? LobbyOfficerRep::Data{.officerList = officers->Of(*shown),
                                                                    .fragmentMap = officers->FragmentsOf(*shown)}
                                            : LobbyOfficerRep::Data{});
+    });
+    world.OnPoll([officers](Role& role, LobbySynPoolRep::Data& reply) {
+        Remind(reply, Reminder::Officer, officers->CanUnlockOne(role));
     });
     constexpr int32_t SoldForMoney = 1; // type of their items
     world.Kept<Deliveries>()[SoldForMoney] = [](Role& role, const PayPrototype& item) {

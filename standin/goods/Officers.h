@@ -26,6 +26,8 @@ public:
     qvio::Map<int32_t, int32_t> FragmentsOf(const Role& role) const;
     // None for what nobody can have.
     const qv::OfficerInfoNew* Find(int32_t officer) const { return rows.Get(officer); }
+    // Has he all fragments of an officer who isn't his yet?
+    bool CanUnlockOne(const Role& role) const;
     // Pays an officer with his fragments.
     bool Unlock(Role& role, int32_t officer) const;
     // An officer whom the role has already turns into fragments.

@@ -8,6 +8,7 @@
 #include "standin/goods/Wardrobe.h"
 #include "standin/world/Feature.h"
 #include "standin/world/Refusals.h"
+#include "standin/world/Reminders.h"
 
 #include <algorithm>
 
@@ -102,6 +103,22 @@ void SendSkins(const Wardrobe& wardrobe, const UnitTables& tables, int32_t weapo
     client.Send<Reply>(reply);
 }
 
+bool IsWhole(const Wardrobe& wardrobe, const SkinSet& set)
+{
+    return std::ranges::all_of(config::ReadInts(set.includeSkinId(), '|'), [&](int32_t skin) {
+        const auto owned = wardrobe.skins.find(skin);
+        return owned != wardrobe.skins.end() && owned->second == Wardrobe::ForEver;
+    });
+}
+
+// With blueprints alone.
+bool CanRise(const Role& role, const UnitTables& tables, const std::pair<const int32_t, Wardrobe::Unit>& unit)
+{
+    const LobbyTechCost* next = tables.levels.Get({.weaponId = unit.first, .level = unit.second.level + 1});
+    const auto [goods, count] = ReadPrice(next ? next->costGoods() : "");
+    return count > 0 && role.purse.Count(goods) >= count;
+}
+
 template <class Reply>
 void SendSets(const Wardrobe& wardrobe, Peer& client)
 {
@@ -178,12 +195,16 @@ static const Feature technologies([](World& world) {
     world.On<LobbySkinCombinationOpenReq>([tables](const auto& request, Role& role, Peer& client) {
         Wardrobe& wardrobe = WardrobeOf(role, *tables);
         const SkinSet* set = tables->sets.Get(request.id);
-        const bool isWhole = set && std::ranges::all_of(config::ReadInts(set->includeSkinId(), '|'), [&](int32_t skin) {
-                                 const auto owned = wardrobe.skins.find(skin);
-                                 return owned != wardrobe.skins.end() && owned->second == Wardrobe::ForEver;
-                             });
-        if (isWhole) wardrobe.sets[request.id] = 1;
+        if (set && IsWhole(wardrobe, *set)) wardrobe.sets[request.id] = 1;
         SendSets<LobbySkinCombinationOpenRes>(wardrobe, client);
+    });
+    world.OnPoll([tables](Role& role, LobbySynPoolRep::Data& reply) {
+        const Wardrobe& wardrobe = WardrobeOf(role, *tables);
+        Remind(reply, Reminder::SkinSet, std::ranges::any_of(tables->sets._data, [&](const SkinSet& set) {
+                   return !wardrobe.sets.contains(set.id) && IsWhole(wardrobe, set);
+               }));
+        Remind(reply, Reminder::UnitLevel,
+               std::ranges::any_of(wardrobe.units, [&](const auto& unit) { return CanRise(role, *tables, unit); }));
     });
 });
 

@@ -6,7 +6,18 @@ namespace standin {
 
 // What the lobby's regular answer reminds a client of: the keys of its red points. Whoever knows says yes or no each
 // time.
-enum class Reminder : int32_t { NewMember = 7, Mail = 9, BattleReward = 10, Marquee = 39 };
+enum class Reminder : int32_t {
+    NewMember = 7,
+    Mail = 9,
+    BattleReward = 10,
+    Facebook = 18, // the first visit brings something
+    Discord = 34,
+    MonthCard = 35,
+    SkinSet = 38,
+    Marquee = 39,
+    UnitLevel = 40,
+    Officer = 42,
+};
 
 inline void Remind(qv::LobbySynPoolRep::Data& reply, Reminder reminder, bool isThere)
 {

@@ -1,6 +1,8 @@
 #include "client/events/battlegift/PanelBattleGift.h"
 #include "client/session/player/PlayerManager.h"
 #include "client/session/player/SessionPlayer.h"
+#include "client/shop/Catalogue.h"
+#include "client/shop/PayManager.h"
 #include "client/ui/boxes/PanelConsumeDialog.h"
 #include "client/ui/goods/PanelGoodsResultShowDialog.h"
 #include "client/ui/panels/SkeinManager.h"
@@ -68,6 +70,21 @@ TEST_F(BattleGiftTest, APackGivesSomethingForEachLevel)
     EXPECT_EQ(Texts(Opened<PanelGoodsResultShowDialog>()->RewardList), (Lines{"10  Supply box", "2  Repair kit"}));
     UIManager::Instance()->RemovePopupPanel<PanelGoodsResultShowDialog>();
     Picture("battle_gift_taken.png");
+}
+
+// The store was slow: the lobby has credited the pack while its window is open.
+TEST_F(BattleGiftTest, APackThatArrivesLateIsNotSoldAgain)
+{
+    Session::Battle = Object::Make("battle")->Add<SessionPlayer>();
+    Session::SessionId = "S";
+    Content::SetRows<TPayPrototype>({{.itemId = 5, .type = Catalogue::Battle_gift, .productId = 9}});
+    PayManager::Instance();
+    const auto window = Open<PanelBattleGift>();
+    Tell(true, {});
+    server.Send(LobbySynPoolRep::Data{._sessionId = "S", .payItemId = 5});
+    Settle();
+    EXPECT_EQ(server.Count<RefreshGiftReq>(), 1) << "the battle learns of it";
+    EXPECT_FALSE(IsShown(window->CostText));
 }
 
 TEST_F(BattleGiftTest, GemsPayForGoodsThatAreMissing)

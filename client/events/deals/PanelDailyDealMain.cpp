@@ -32,7 +32,7 @@ void PanelDailyDealMain::RequestBought()
 {
     AskToShow<LobbyDayIndulgenceGiftbagReq, LobbyDayIndulgenceGiftbagRep>(this, {}, [this](const auto& reply) {
         bought = reply.dayIndulgenceBuyMap;
-        for (const auto& [combo, day] : paid)
+        for (const auto& [combo, day] : paidHere)
             if (day == ServerDate::Today()) bought[combo] = 1;
         SetData();
     });
@@ -80,7 +80,7 @@ void PanelDailyDealMain::Buy(const ComboGiftbag& combo)
     PayManager::Instance()->CheckPay(item, 1, Ref(this), [this, &combo](const PayFinishedEventArgs& paid) {
         if (paid.code != PayCode::Success) return;
         UIManager::Instance()->ShowGoodsResultShowDialog(DailyDeals::GetRewards(combo));
-        paid[combo.id] = ServerDate::Today();
+        paidHere[combo.id] = ServerDate::Today();
         RequestBought();
     });
 }
