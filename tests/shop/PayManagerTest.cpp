@@ -199,10 +199,9 @@ TEST_F(PayManagerTest, WhatIsPaidWhileThePayServerIsAwayArrivesLater)
     EXPECT_EQ(results[1], "Error_storingPurchase 901");
     EXPECT_EQ(payments.Paid(), 1);
     EXPECT_TRUE(Wait([&] { return payments.receiptsShown == 2; })) << "it tries at once";
-    Pass(5);
 
     payments.receiptState = 1;
-    Pass(59);
+    Pass(58); // it tries again after a minute, and its notice goes soon
     EXPECT_TRUE(Wait([&] {
         Pass(0.05);
         return payments.Confirmed() == 1;
