@@ -92,6 +92,33 @@ TEST_F(GoodsTest, ATapTellsMoreNextToTheIcon)
     }
 }
 
+static std::string Repeat(const char* sentence, int times)
+{
+    std::string text;
+    while (times-- > 0)
+        text += sentence;
+    return text;
+}
+
+TEST_F(GoodsTest, ALongTipBeginsOnTheScreen)
+{
+    const Ref<PanelPartGoods> icon = Icon(2004, 1);
+    icon->Panel->SetPlace({100, 560});
+    Goods goods;
+    goods._name = "Truce", goods._description = Repeat("Nobody may attack. ", 80);
+    const auto tip = Open<PanelGoodsTip>(goods, icon->Panel);
+    Settle();
+    EXPECT_GE(tip->Bg->OnStage().y, 0);
+}
+
+TEST_F(GoodsTest, ALongQuestionLeavesItsPriceAboveTheButtons)
+{
+    const auto dialog = Open<PanelConsumeCrystalDialog>(Repeat("Finish the tank now? ", 30), 50, [] {});
+    Settle();
+    EXPECT_LE(dialog->GTargetCostText->OnStage().Bottom(), dialog->Panel->OnStage().Bottom() - 140);
+    Picture("long_question.png");
+}
+
 TEST_F(GoodsTest, APaymentInCrystalsTellsWhatIsLacking)
 {
     int paid = 0;

@@ -271,6 +271,19 @@ TEST_F(UIManagerTest, Pictures)
     EXPECT_EQ(Texts(Opened<PanelConsumeDialog>()->GConsumeList), (Lines{"40", "5", "1H30M"}));
     Picture("price.png");
     manager->RemoveAllPopPanel();
+    std::vector<ConsumeData> parts{{0, 5400, -1}};
+    for (int32_t goods = 1; goods <= 7; goods++)
+        parts.push_back({goods, 1234567, 2000000});
+    manager->ShowConsumeDialog("Build", "The largest factory of all needs whatever the city has. Begin now?", parts,
+                               EShowStyle::e_buy, "Build", "", [] {});
+    Settle();
+    Picture("price_of_eight.png");
+    const auto box = Opened<PanelConsumeDialog>();
+    EXPECT_EQ(Texts(box->GConsumeList).back(), "1234567");
+    const Rect last = box->GConsumeList->GetChild(7)->OnStage();
+    EXPECT_LE(last.Bottom(), box->ConfirmBtn->OnStage().y);
+    EXPECT_LE(last.Right(), box->Panel->OnStage().Right());
+    manager->RemoveAllPopPanel();
     manager->ShowErrorMessage("Not enough steel");
     Pass(0.5);
     Picture("notice.png");

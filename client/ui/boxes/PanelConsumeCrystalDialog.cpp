@@ -2,6 +2,7 @@
 
 #include "client/core/texts/Localization.h"
 #include "client/ui/PlayerState.h"
+#include "client/ui/panels/FitHeight.h"
 #include "client/ui/panels/UIManager.h"
 
 PANEL(PanelConsumeCrystalDialog, nodes(GContentText, GCostText, GScoreCostText, GTargetCostText),
@@ -17,12 +18,14 @@ void PanelConsumeCrystalDialog::SetData(const ui::Argument& content, int32_t cos
 
 void PanelConsumeCrystalDialog::UpdateView()
 {
+    constexpr float Highest = 1000;
     const int32_t lacking = _cost - GameUtils::CrystalNum();
     Panel->GetController("Exchange_IsShow")->SetSelectedIndex(lacking > 0);
     GScoreCostText->SetText(std::to_string(lacking));
     GTargetCostText->SetText(std::to_string(lacking));
     GContentText->SetText(_content);
     GCostText->SetText(_cost == 0 ? Localization::Get("LobbyOfficerRecruit_Free") : "x" + std::to_string(_cost));
+    FitHeight(Panel, GContentText->GetParent(), Highest, Panel->GetHeight());
 }
 
 // Closed even when the action fails, and before it: what the action opens stays open.

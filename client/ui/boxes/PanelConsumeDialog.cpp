@@ -7,12 +7,15 @@
 #include "client/core/texts/Localization.h"
 #include "client/core/time/Utility.h"
 #include "client/ui/SessionActions.h"
+#include "client/ui/panels/FitHeight.h"
 #include "client/ui/panels/SkeinManager.h"
 #include "client/ui/panels/UIManager.h"
 #include "config/tables/goods.h"
 
 PANEL(PanelConsumeDialog, nodes(TitleText, ContentText, PayBtn, ConfirmBtn, CancelBtn, GConsumeList),
       clicks(OnConfirmClick, OnCancelClick), controllers(Button_Change, Consume_IsShow));
+
+static constexpr float Highest = 1000;
 
 static void SetIfGiven(ui::Node& node, const std::string& text)
 {
@@ -31,6 +34,7 @@ void PanelConsumeDialog::Init(const std::string& title, const ui::Argument& cont
     Panel->GetController("Button_Change")->SetSelectedIndex(static_cast<int>(style));
     SetIfGiven(style == EShowStyle::e_pay ? *PayBtn : *ConfirmBtn, first);
     if (style == EShowStyle::e_confirmAndCancel) SetIfGiven(*CancelBtn, second);
+    FitHeight(Panel, ContentText->GetParent(), Highest, Panel->GetHeight());
 }
 
 static void ShowCost(ui::Label& line, const ConsumeData& cost)

@@ -7,5 +7,6 @@ void PanelTip::PlaceAt(const Ref<ui::Component>& target)
     Vector2 place = Panel->FromStage(target->ToStage(target->GetSize() / 2.f));
     if (place.x + size.x > room.x) place.x -= size.x;
     if (place.y + size.y > room.y) place.y -= size.y;
-    Bg->SetPlace(place);
+    // One that is higher than the room on either side covers its target.
+    Bg->SetPlace(glm::max(place, Vector2(0)));
 }

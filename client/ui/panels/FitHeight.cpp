@@ -4,16 +4,17 @@
 
 #include <algorithm>
 
-void FitHeight(engine::Ref<ui::Component> window, engine::Ref<ui::Component> content, float most)
+void FitHeight(engine::Ref<ui::Component> window, engine::Ref<ui::Component> content, float most, float least)
 {
-    constexpr float Least = 320;
-    constexpr int Below = 3;
-    float needed = 0;
+    constexpr int Above = 1, Below = 3;
+    float top = content->GetHeight(), bottom = 0;
     for (int i = 0; i < content->CountChildren(); i++) {
         const engine::Ref<ui::Node> child = content->GetChild(i);
-        if (child->IsVisible()) needed = std::max(needed, child->GetPlace().y + child->GetSize().y);
+        if (!child->IsVisible()) continue;
+        top = std::min(top, child->GetPlace().y);
+        bottom = std::max(bottom, child->GetPlace().y + child->GetHeight());
     }
-    needed += content->GetFlow().padding[Below];
-    const ui::Vector2 size = window->GetSize();
-    window->SetSize({size.x, std::clamp(size.y + needed - content->GetSize().y, Least, most)});
+    const auto& padding = content->GetFlow().padding;
+    const float needed = std::max(0.f, bottom - top) + padding[Above] + padding[Below];
+    window->SetHeight(std::clamp(window->GetHeight() + needed - content->GetHeight(), least, most));
 }

@@ -6,5 +6,5 @@ namespace ui {
 class Component;
 }
 
-// Makes a window as high as what scrolls in it needs, up to `most`.
-void FitHeight(engine::Ref<ui::Component> window, engine::Ref<ui::Component> content, float most);
+// Makes a window as high as what scrolls in it needs, within limits.
+void FitHeight(engine::Ref<ui::Component> window, engine::Ref<ui::Component> content, float most, float least = 320);
