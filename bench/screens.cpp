@@ -4,7 +4,6 @@
 
 #include "engine/draw/Gpu.h"
 #include "engine/draw/Window.h"
-#include "engine/model/Quality.h"
 #include "toolkit/design/Package.h"
 #include "toolkit/stage/Host.h"
 #include "toolkit/widgets/Builder.h"
