@@ -1,3 +1,3 @@
 lit
-order 2020
+order 1990
 tint _Color #FFFFFF

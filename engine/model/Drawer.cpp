@@ -137,8 +137,7 @@ void main()
 #ifdef GRAIN
     // Upright sides get their share of the height, so that nothing is drawn out.
     vec2 at = (world.xz + world.y * vec2(0.71, 0.43)) * grain.y;
-    float rough = texture(noise, at).r + texture(noise, at * 0.173).r - 1.0;
-    mixed.rgb *= 1.0 + rough * grain.x;
+    mixed.rgb *= 1.0 + (texture(noise, at).r * 2.0 - 1.0) * grain.x;
 #endif
 #ifdef LIT
     vec3 up = normalize(normal);
@@ -200,29 +199,35 @@ void DrawCopies(const CameraView::Item& item)
     item.mesh->Upload().DrawCopies(item.mesh->triangles.size(), item.firstCopy, item.copies);
 }
 
-// Soft spots of several sizes; the edges fit together.
+constexpr int GrainsAcross = 6; // in the picture of the noise
+
+// Soft spots of several sizes, once as they are and once so many times as large; the edges fit together.
 uint32_t MakeNoise()
 {
-    constexpr int Size = 256;
+    constexpr int Spots = 256, Size = 1024;
     std::minstd_rand random(1);
-    std::vector<float> sum(Size * Size, 0.f);
+    std::vector<float> sum(Spots * Spots, 0.f);
     for (int cells : {8, 16, 32, 64, 128}) {
         std::vector<float> grid(cells * cells);
         for (float& value : grid)
             value = std::uniform_real_distribution<float>(-1, 1)(random) * 2 / std::sqrt(static_cast<float>(cells));
-        for (int y = 0; y < Size; y++)
-            for (int x = 0; x < Size; x++) {
-                const float column = x * cells / static_cast<float>(Size), row = y * cells / static_cast<float>(Size);
+        for (int y = 0; y < Spots; y++)
+            for (int x = 0; x < Spots; x++) {
+                const float column = x * cells / static_cast<float>(Spots), row = y * cells / static_cast<float>(Spots);
                 const int i = static_cast<int>(column), j = static_cast<int>(row);
                 const float u = glm::smoothstep(0.f, 1.f, column - i), v = glm::smoothstep(0.f, 1.f, row - j);
                 auto at = [&](int a, int b) { return grid[(b % cells) * cells + a % cells]; };
-                sum[y * Size + x] +=
+                sum[y * Spots + x] +=
                     glm::mix(glm::mix(at(i, j), at(i + 1, j), u), glm::mix(at(i, j + 1), at(i + 1, j + 1), u), v);
             }
     }
-    std::vector<uint8_t> bytes(sum.size());
-    std::ranges::transform(sum, bytes.begin(),
-                           [](float value) { return static_cast<uint8_t>(std::clamp(value * 80 + 128, 0.f, 255.f)); });
+    const auto spot = [&](int x, int y) { return sum[y * Spots / Size % Spots * Spots + x * Spots / Size % Spots]; };
+    std::vector<uint8_t> bytes(Size * Size);
+    for (int y = 0; y < Size; y++)
+        for (int x = 0; x < Size; x++) {
+            const float value = spot(x, y) + spot(x * GrainsAcross, y * GrainsAcross);
+            bytes[y * Size + x] = static_cast<uint8_t>(std::clamp(value * 40 + 128, 0.f, 255.f));
+        }
     return gpu::MakeTexture(Size, Size, 1, bytes.data(), {true, true, true, true});
 }
 
@@ -364,7 +369,7 @@ void Drawer::DrawItem(const Item& item)
     gpu::Program::Set(way.team, look.team);
     gpu::Program::Set(way.glow, look.glow);
     gpu::Program::Set(way.brightness, 1 + look.light);
-    gpu::Program::Set(way.grain, Vector2(shader.grain, 1 / shader.grainSize));
+    gpu::Program::Set(way.grain, Vector2(shader.grain, 1 / (shader.grainSize * GrainsAcross)));
     gpu::Program::Set(way.reach, look.reach);
     gpu::Program::Set(way.part, look.part);
     const auto blend = IsSolid(item)                        ? gpu::State::Blend::None

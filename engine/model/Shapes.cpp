@@ -22,7 +22,7 @@ struct Shape {
     Vector3 at{0}, turn{0};
     std::optional<Vector2> top;
     Vector2 lean{0};
-    bool mirror = false, round = false, team = false;
+    bool mirror = false, round = false, open = false, team = false;
     Colour colour{0.6f, 0.6f, 0.6f, 1};
 };
 
@@ -44,6 +44,7 @@ public:
                          {top[j], right, {1, 0}},
                          {bottom[j], right, {1, 1}}}});
         }
+        if (shape.open) return;
         Cap(shape, bottom, false);
         Cap(shape, top, true);
     }
@@ -164,6 +165,8 @@ void ReadOptions(TextLine& line, Shape& shape)
             shape.mirror = true;
         } else if (word == "round") {
             shape.round = true;
+        } else if (word == "open") {
+            shape.open = true;
         } else if (word == "team") {
             shape.team = true;
         } else if (const auto colour = Colour::FromText(word)) {

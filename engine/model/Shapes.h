@@ -25,6 +25,7 @@ class Mesh;
 //     lean X Z                        how far the upper end stands aside
 //     mirror                          once more on the other side, at -X
 //     round                           soft edges between its sides, as cylinders have
+//     open                            without its ends, where other shapes hide them
 //     team                            takes the colour of the owner's side
 //     #RRGGBB
 //
