@@ -120,8 +120,7 @@ TEST_F(TechsTest, UnitsUseTheSkillThatATechnologyGives)
     std::map<float, int> lines;
     for (int i = 0; i < PanelCommands::Instance()->ItemList->CountChildren(); i++)
         lines[PanelCommands::Instance()->ItemList->GetChild(i)->OnStage().y]++;
-    ASSERT_EQ(lines.size(), 2) << "a tank has twelve commands without its skill";
-    EXPECT_EQ(lines.begin()->second, 7);
+    EXPECT_GT(lines.rbegin()->second, 1) << "its skill hangs alone below twelve commands";
 }
 
 TEST_F(TechsTest, CardsBringPolicyPoints)

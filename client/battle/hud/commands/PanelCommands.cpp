@@ -63,15 +63,14 @@ void PanelCommands::Reset()
     DrawCommands();
 }
 
-// Units with skills may have more than a line holds: then none hangs alone in the last one.
+// Units have more than a line holds: then none hangs alone in the last one.
 void PanelCommands::Arrange()
 {
-    constexpr size_t InLine = 12;
     if (buttons.empty()) return;
-    const size_t lines = (buttons.size() + InLine - 1) / InLine;
-    const auto longest = static_cast<float>((buttons.size() + lines - 1) / lines);
-    const float gap = ItemList->GetFlow().gap.x;
-    ItemList->SetWidth(longest * (buttons.front()->Panel->GetWidth() + gap) - gap);
+    const float gap = ItemList->GetFlow().gap.x, step = buttons.front()->Panel->GetWidth() + gap;
+    const int count = ItemList->CountChildren(), most = std::max(ToInt((Panel->GetWidth() + gap) / step), 1);
+    const int lines = (count + most - 1) / most, longest = (count + lines - 1) / lines;
+    ItemList->SetWidth(static_cast<float>(longest) * step - gap);
 }
 
 void PanelCommands::DrawState()
