@@ -14,21 +14,21 @@
 #include "protocol/messages/ls/gang.h"
 #include "protocol/messages/ls/gang_member.h"
 #include "protocol/messages/ls/gang_relation.h"
-#include "tests/alliance/Pages.h"
-#include "tests/battle/HudTest.h"
+#include "tests/fixtures/InBattle.h"
 
 #include <gmock/gmock.h>
 
 using testing::HasSubstr;
 
 // The player's alliance on a battlefield.
-class BattleGangTest : public HudTest {
+class BattleGangTest : public InBattle {
 protected:
     static constexpr int64_t Own = (int64_t{2} << 60) + 5, Other = (int64_t{2} << 60) + 6;
 
     BattleGangTest()
     {
-        Session::RoleData = Share(LobbyLoginRep::Data{._roleName = "Ann", .gangId = 3});
+        Session::RoleData->_roleName = "Ann";
+        Session::RoleData->gangId = 3;
         PlayerManager::MainPlayer()._ganId = Own;
         Session::EnterBattleData->gangId = 3;
     }
@@ -71,7 +71,7 @@ protected:
 
 TEST_F(BattleGangTest, MembersStandByRankAndAreLed)
 {
-    const auto page = PageOf<PanelGangDetail>(*OpenOwn());
+    const auto page = PageOf<PanelGangDetail>(OpenOwn());
     Picture("battle_gang.png");
     const Lines members = Texts(page->ItemList);
     ASSERT_EQ(members.size(), 3u);
@@ -89,7 +89,7 @@ TEST_F(BattleGangTest, MembersStandByRankAndAreLed)
     const int asked = server.Count<LogicGangMembersReq>();
     ClickItem(page->ItemList, 1);
     ClickItem(Opened<PanelCommonMenuDialog>()->GItemList, 4);
-    Click(Opened<PanelConsumeDialog>(), "ConfirmBtn");
+    Agree();
     EXPECT_EQ(server.Last<BattlefieldKickOffGangReq>()->targetRoleId, 11);
     EXPECT_EQ(server.Count<LogicGangMembersReq>(), asked + 1);
 }
@@ -98,8 +98,8 @@ TEST_F(BattleGangTest, LeavingTakesTheBattlesAnswer)
 {
     for (const int32_t code : {1323, 0}) {
         server.Answer<BattlefieldQuitGangReq>(BattlefieldQuitGangRes::Data{.result = code});
-        Click(PageOf<PanelGangDetail>(*OpenOwn()), "OnLeaveGangClick");
-        Click(Opened<PanelConsumeDialog>(), "ConfirmBtn");
+        Click(PageOf<PanelGangDetail>(OpenOwn()), "OnLeaveGangClick");
+        Agree();
         EXPECT_EQ(IsOpen<PanelManageGang>(), code != 0);
         EXPECT_EQ(PlayerManager::MainPlayer()._ganId, code ? Own : -1);
         UIManager::Instance()->RemoveAllPopPanel();
@@ -125,9 +125,9 @@ TEST_F(BattleGangTest, OnlyAnsweredApplicationsGo)
         .memberApplys = {Share(MemberApply{.id = 31, ._name = "Dirk", .roleLevel = 3}),
                          Share(MemberApply{.id = 32, ._name = "Eve", .roleLevel = 4, .battleLevel = 2})}};
     const auto window = OpenOwn("applications"); // the first question is lost
-    const auto page = PageOf<PanelGangApproval>(*window);
+    const auto page = PageOf<PanelGangApproval>(window);
     Pass(31);
-    Click(Opened<PanelConsumeDialog>(), "ConfirmBtn");
+    Agree();
     server.Answer<GangApprovalInfoReq>(waiting);
     for (const char* tab : {"members", "applications"}) {
         window->TabCom->GetController("tab")->SetSelectedPage(tab);
@@ -163,7 +163,7 @@ TEST_F(BattleGangTest, WhoIsLetInLeadsOnToHisAlliance)
     server.Answer<LogicGangMembersReq>(Members(Other));
     const auto info = Open<PanelGangInfo>(Other, true);
     server.Ignore<BattlefieldJoinGangApplyReq>();
-    Click(PageOf<PanelGangDetail>(*info), "OnJoinGangClick");
+    Click(PageOf<PanelGangDetail>(info), "OnJoinGangClick");
     EXPECT_EQ(server.Last<BattlefieldJoinGangApplyReq>()->gangId, Other);
     Tell(BattlefiedlApproveGangRes::Data{.gangId = Other});
     EXPECT_FALSE(IsOpen<PanelGangInfo>());
@@ -184,7 +184,7 @@ TEST_F(BattleGangTest, EachListOfAlliancesKeepsItsOwn)
     };
     server.Answer<GangRecommendReq>(GangRecommendRes::Data{.gangList = {gang("Last", -1), gang("Iron Legion", 1)}});
     const auto window = Open<PanelJoinGangMain>(PanelJoinGangMain::EEnterType::e_join);
-    const auto page = PageOf<PanelJoinGangPage>(*window);
+    const auto page = PageOf<PanelJoinGangPage>(window);
     Picture("battle_gang_find.png");
     EXPECT_THAT(Texts(page->ItemList), testing::ElementsAre(HasSubstr("Iron Legion"), HasSubstr("Last")));
     const auto tabs = page->TabCon->GetController("Contro_GangType");
@@ -223,7 +223,7 @@ TEST_F(BattleGangTest, ARefusedRelationIsNoSuccess)
             Share(ForeignApplyBean{
                 .gangId = Other, ._name = "Iron Legion", .relationType = 2, .originalType = 3, .type = 1}),
             Share(ForeignApplyBean{.gangId = 9, ._name = "Dust", .relationType = 1, .originalType = 3, .type = 1})}});
-    const auto page = PageOf<PanelGangDiplomacy>(*OpenOwn("diplomacy"));
+    const auto page = PageOf<PanelGangDiplomacy>(OpenOwn("diplomacy"));
     const auto tabs = page->TabCom->GetController("Selected");
     for (const auto& [code, notice] :
          {std::pair(1320, "Your duty in the alliance doesn't allow this."), {0, "War begins in 1 h."}}) {
@@ -233,7 +233,7 @@ TEST_F(BattleGangTest, ARefusedRelationIsNoSuccess)
         ClickItem(page->ItemSituationList, 0);
         ClickItem(Opened<PanelCommonMenuDialog>()->GItemList, 2);
         EXPECT_THAT(Text(Opened<PanelConsumeDialog>()->Panel), HasSubstr("declare war on Iron Legion"));
-        Click(Opened<PanelConsumeDialog>(), "ConfirmBtn");
+        Agree();
         EXPECT_EQ(server.Last<LogicDipRelationChangeReq>()->relationType, 1);
         EXPECT_EQ(TakeNotice(), notice);
     }

@@ -3,20 +3,20 @@
 #include "config/tables/building.h"
 #include "protocol/messages/ls/gang_goods.h"
 #include "protocol/messages/ls/gang_member.h"
-#include "tests/battle/HudTest.h"
 #include "tests/fixtures/Content.h"
+#include "tests/fixtures/InBattle.h"
 
 #include <gmock/gmock.h>
 
 using testing::HasSubstr;
 
 // Orders that concern alliances, given to the object that is selected.
-class GangOrdersTest : public HudTest {
+class GangOrdersTest : public InBattle {
 protected:
     static constexpr int32_t Apply = CommandId::GangApply, Invite = CommandId::GangInvite;
     static constexpr int64_t Gang = (int64_t{2} << 60) + 6;
 
-    GangOrdersTest() { Session::RoleData = Share(LobbyLoginRep::Data{._roleName = "Ann"}); }
+    GangOrdersTest() { Session::RoleData->_roleName = "Ann"; }
     void SelectOther(int64_t gang)
     {
         EnterAttr unit = Unit(Id(Foe, 9), {Meadow.x, Meadow.z + 20});
@@ -86,7 +86,7 @@ TEST_F(GangOrdersTest, AnAllianceCityIsASecondOne)
         Settle();
         EXPECT_THAT(Text(Opened<PanelConsumeDialog>()->Panel), HasSubstr(each.text));
         EXPECT_EQ(server.Count<CreateGangCityReq>(), 0);
-        Click(Opened<PanelConsumeDialog>(), "ConfirmBtn");
+        Agree();
     }
     EXPECT_EQ(server.Last<CreateGangCityReq>()->id, Id(Me, 1));
 }

@@ -6,16 +6,14 @@
 #include "client/alliance/lobby/PanelGangInfo.h"
 #include "client/alliance/lobby/PanelLobbyGangMember.h"
 #include "client/alliance/lobby/PanelLobbyManageGang.h"
-#include "client/ui/boxes/PanelConsumeDialog.h"
-#include "tests/alliance/Pages.h"
-#include "tests/lobby/LobbyTest.h"
+#include "tests/fixtures/InLobby.h"
 
 #include <fmt/format.h>
 
 using testing::HasSubstr;
 
 // A player who is in no alliance yet.
-class JoinTest : public LobbyTest {
+class JoinTest : public InLobby {
 protected:
     JoinTest()
     {
@@ -86,7 +84,7 @@ TEST_F(JoinTest, AlliancesWithRoomAreRecommended)
     for (int i = 0; i < 40; i++)
         gangs.push_back(Gang(10 + i, fmt::format("Gang {}", i), 50 - i));
     const auto window = Find(gangs);
-    const auto page = PageOf<PanelJoinGangPage>(*window);
+    const auto page = PageOf<PanelJoinGangPage>(window);
     const Lines shown = Texts(page->ItemList);
     ASSERT_EQ(shown.size(), 30u);
     for (const std::string& each : shown)
@@ -117,7 +115,7 @@ TEST_F(JoinTest, AlliancesWithRoomAreRecommended)
 TEST_F(JoinTest, ARefusedNameCanBeChanged)
 {
     const auto window = Find({}, PanelJoinGangMain::EEnterType::e_create);
-    const auto page = PageOf<PanelCreateGangPage>(*window);
+    const auto page = PageOf<PanelCreateGangPage>(window);
     Picture("gang_create.png");
     EXPECT_EQ(Text(page->ConsumeText), "5000");
 
@@ -136,7 +134,7 @@ TEST_F(JoinTest, ARefusedNameCanBeChanged)
 TEST_F(JoinTest, AFoundedAllianceIsThePlayersOwn)
 {
     const auto window = Find({}, PanelJoinGangMain::EEnterType::e_create);
-    const auto page = PageOf<PanelCreateGangPage>(*window);
+    const auto page = PageOf<PanelCreateGangPage>(window);
     Click(page, "OnChooseFlagClick");
     const auto badges = Opened<PanelChangeBadgeDialog>();
     ClickItem(badges->ItemList, 4);
@@ -156,7 +154,7 @@ TEST_F(JoinTest, AFoundedAllianceIsThePlayersOwn)
     EXPECT_EQ(asked->strategyLevel, 30);
     EXPECT_EQ(Session::RoleData->gangId, 77);
     EXPECT_EQ(Session::RoleData->firstJoinGang, 1);
-    Click(Opened<PanelConsumeDialog>(), "ConfirmBtn");
+    Agree();
     EXPECT_TRUE(IsOpen<PanelLobbyManageGang>());
     EXPECT_FALSE(IsOpen<PanelJoinGangMain>());
 }
@@ -178,7 +176,7 @@ TEST_F(JoinTest, AnApplicationTellsWhatCameOfIt)
         Settle();
         server.Answer<LobbyApplyJoinGangReq>(each.reply);
         server.Answer<LobbySynRoleInfoReq>(Told(each.hasJoined ? 21 : 0));
-        Click(PageOf<PanelLobbyGangMember>(*window), "OnJoinGangClick");
+        Click(PageOf<PanelLobbyGangMember>(window), "OnJoinGangClick");
         EXPECT_EQ(server.Last<LobbyApplyJoinGangReq>()->gangId, 21);
         EXPECT_EQ(TakeNotice(), each.notice);
         EXPECT_EQ(IsOpen<PanelGangInfo>(), !each.closes);

@@ -4,13 +4,12 @@
 #include "client/alliance/league/PanelTournamentFinalsRank.h"
 #include "client/alliance/lobby/PanelLobbyManageGang.h"
 #include "client/lobby/battles/PanelLobbyRoom.h"
-#include "tests/alliance/Pages.h"
-#include "tests/lobby/LobbyTest.h"
+#include "tests/fixtures/InLobby.h"
 
 using testing::HasSubstr;
 
 // The battles of the player's alliance, and what they bring.
-class LeagueTest : public LobbyTest {
+class LeagueTest : public InLobby {
 protected:
     LeagueTest()
     {
@@ -27,7 +26,7 @@ protected:
         window->SetData(77);
         window->JumpTab(PanelLobbyManageGang::GangBattle);
         Settle();
-        return PageOf<PanelGangBattle>(*window);
+        return PageOf<PanelGangBattle>(window);
     }
     static Shared<GangBattleBean> Of(int32_t state, int32_t battlefield = League)
     {

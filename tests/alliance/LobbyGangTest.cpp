@@ -13,13 +13,12 @@
 #include "client/session/player/Reminders.h"
 #include "client/ui/boxes/PanelCommonMenuDialog.h"
 #include "client/ui/boxes/PanelConsumeDialog.h"
-#include "tests/alliance/Pages.h"
-#include "tests/lobby/LobbyTest.h"
+#include "tests/fixtures/InLobby.h"
 
 using testing::HasSubstr;
 
 // The chief of an alliance in the lobby.
-class LobbyGangTest : public LobbyTest {
+class LobbyGangTest : public InLobby {
 protected:
     static constexpr int64_t Own = 77;
 
@@ -76,7 +75,7 @@ protected:
 
 TEST_F(LobbyGangTest, TheRecordIsShownAndChanged)
 {
-    const auto page = PageOf<PanelLobbyGangDetail>(*OpenOwn());
+    const auto page = PageOf<PanelLobbyGangDetail>(OpenOwn());
     Picture("gang_own.png");
     EXPECT_EQ(Text(page->Notice), record._notice);
     EXPECT_EQ(Text(page->GangScoreNext), "1200/2000");
@@ -119,7 +118,7 @@ TEST_F(LobbyGangTest, SpecialBadgesShowTheirTime)
 {
     record.gangFlagBean._gangIcon = "gang_Badge_2001";
     server.Answer<LobbyBadgeListReq>(LobbyBadgeListRep::Data{.specialBadgeMap = {{22, -1}, {21, 90'061'000}, {99, 5}}});
-    Click(PageOf<PanelLobbyGangDetail>(*OpenOwn()), "OnChangeBadgeClick");
+    Click(PageOf<PanelLobbyGangDetail>(OpenOwn()), "OnChangeBadgeClick");
     const auto badges = Opened<PanelChangeBadgeDialog>();
     EXPECT_EQ(Texts(badges->ItemList), (Lines{"Left: 1D1H", "Left: for ever"}));
     EXPECT_EQ(Text(badges->BadageNameText), "Cup of the league");
@@ -143,7 +142,7 @@ TEST_F(LobbyGangTest, WhoLeadsOthersStays)
         record.memberCnt = each.members;
         record.disbandCountDown = each.countDown;
         const auto window = OpenOwn();
-        Click(PageOf<PanelLobbyGangDetail>(*window), "OnLeaveGangClick");
+        Click(PageOf<PanelLobbyGangDetail>(window), "OnLeaveGangClick");
         const auto box = Opened<PanelConsumeDialog>();
         EXPECT_THAT(Text(box->Panel), HasSubstr(each.question));
         Click(box, "ConfirmBtn");
@@ -160,7 +159,7 @@ TEST_F(LobbyGangTest, AnEndThatWasTakenBackCanBeAskedForAgain)
     record.memberCnt = 1;
     record.disbandCountDown = 3600;
     const auto window = OpenOwn();
-    const auto page = PageOf<PanelLobbyGangDetail>(*window);
+    const auto page = PageOf<PanelLobbyGangDetail>(window);
     server.Answer<CancelDisbandGangReq>(LobbyRequestRes::Data{.reqType = CancelDisbandGangReq::PROTOCOL_TYPE});
     record.disbandCountDown = -1;
     server.Answer<LobbySelfGangInfoReq>(record);
@@ -171,7 +170,7 @@ TEST_F(LobbyGangTest, AnEndThatWasTakenBackCanBeAskedForAgain)
     EXPECT_EQ(server.Count<CancelDisbandGangReq>(), 1);
 
     server.Answer<LobbyQuitGangReq>(LobbyQuitGangRep::Data{});
-    Click(Opened<PanelConsumeDialog>(), "ConfirmBtn");
+    Agree();
     EXPECT_FALSE(IsOpen<PanelLobbyManageGang>());
 }
 
@@ -179,7 +178,7 @@ TEST_F(LobbyGangTest, AnEndThatWasTakenBackCanBeAskedForAgain)
 TEST_F(LobbyGangTest, AnActionGoesToTheMemberWhoWasTapped)
 {
     const auto window = OpenOwn(PanelLobbyManageGang::GangMember);
-    const auto page = PageOf<PanelLobbyGangMember>(*window);
+    const auto page = PageOf<PanelLobbyGangMember>(window);
     Picture("gang_members.png");
     const auto reverse = [&] {
         std::ranges::reverse(record.memberList);
@@ -208,7 +207,7 @@ TEST_F(LobbyGangTest, AnActionGoesToTheMemberWhoWasTapped)
     record.memberList.erase(record.memberList.begin() + 1);
     reverse();
     server.Answer<LobbyKickGangMemberReq>(LobbyKickGangMemberRep::Data{});
-    Click(Opened<PanelConsumeDialog>(), "ConfirmBtn");
+    Agree();
     EXPECT_EQ(server.Last<LobbyKickGangMemberReq>()->targetId, 11);
 }
 
@@ -219,10 +218,10 @@ TEST_F(LobbyGangTest, AForeignAllianceLeavesThePlayersOwnAlone)
     server.Answer<LobbySelfGangInfoReq>(foreign);
     const auto window = Open<PanelGangInfo>(21, true);
     Picture("gang_foreign.png");
-    EXPECT_EQ(Text(PageOf<PanelLobbyGangDetail>(*own)->GangName), "Red Wolves");
+    EXPECT_EQ(Text(PageOf<PanelLobbyGangDetail>(own)->GangName), "Red Wolves");
     window->TabCom->GetController("tab")->SetSelectedPage("members");
     Settle();
-    ClickItem(PageOf<PanelLobbyGangMember>(*window)->ItemList, 0);
+    ClickItem(PageOf<PanelLobbyGangMember>(window)->ItemList, 0);
     EXPECT_EQ(Opened<PanelCommonMenuDialog>()->GItemList->CountChildren(), 5);
 
     UIManager::Instance()->RemovePopupPanel<PanelCommonMenuDialog>();
@@ -250,7 +249,7 @@ TEST_F(LobbyGangTest, ApplicationsAreAnsweredOneByOne)
             Share(LobbyMemberApply{.id = 32, ._name = "Eve", .battleScoreLevel = 2, .level = 3, .gameLevel = 12})}};
     server.Answer<LobbyGangApprovalInfoReq>(waiting);
     const auto window = OpenOwn(PanelLobbyManageGang::GangApproval);
-    const auto page = PageOf<PanelLobbyGangApproval>(*window);
+    const auto page = PageOf<PanelLobbyGangApproval>(window);
     Picture("gang_applications.png");
     EXPECT_THAT(Texts(page->ItemList)[0], HasSubstr("--"));
     EXPECT_TRUE(Reminders::Has(Applications));
@@ -299,7 +298,7 @@ TEST_F(LobbyGangTest, PrivilegesChangeOnceTheLobbyHasAgreed)
         return reply;
     };
     server.Answer<LobbyGangPrivilegeReq>(table(0));
-    const auto page = PageOf<PanelLobbyGangPrivilege>(*OpenOwn(PanelLobbyManageGang::Privilege));
+    const auto page = PageOf<PanelLobbyGangPrivilege>(OpenOwn(PanelLobbyManageGang::Privilege));
     page->TabCom->GetController("Contro_GangType")->SetSelectedPage("official");
     Settle();
     const auto toggle = [&](int index) {
@@ -322,7 +321,7 @@ TEST_F(LobbyGangTest, PrivilegesChangeOnceTheLobbyHasAgreed)
     server.Answer<LobbyDefaultDutyPrivilegeReq>(LobbyDefaultDutyPrivilegeRep::Data{});
     page->ClearBtn->Click();
     Settle();
-    Click(Opened<PanelConsumeDialog>(), "ConfirmBtn");
+    Agree();
     EXPECT_FALSE(toggle(0)->IsSelected());
 }
 
@@ -333,7 +332,7 @@ TEST_F(LobbyGangTest, TheLogKeepsItsKindsApart)
             .type = type, .logs = {Share(LobbyLog{.id = id, ._time = "08:15", ._title = title, .template_ = 2})}};
     };
     server.Answer<LobbyGangLogListReq>(log(1, 5, "Bo has joined"));
-    const auto page = PageOf<PanelLobbyGangLog>(*OpenOwn(PanelLobbyManageGang::MyGangLog));
+    const auto page = PageOf<PanelLobbyGangLog>(OpenOwn(PanelLobbyManageGang::MyGangLog));
     const auto tabs = page->TabCom->GetController("Tab_Change");
     server.Ignore<LobbyGangLogListReq>();
     tabs->SetSelectedPage("alliance");

@@ -5,12 +5,14 @@
 #include "config/tables/weapon.h"
 #include "engine/Scene.h"
 #include "engine/model/TextMesh.h"
-#include "tests/battle/ObjectsTest.h"
 #include "tests/fixtures/Content.h"
+#include "tests/fixtures/WithObjects.h"
 
 #include <algorithm>
 
-TEST_F(ObjectsTest, UnitsWalkAlongTheirWayAndStopWhereTheServerSays)
+class ActorTest : public WithObjects {};
+
+TEST_F(ActorTest, UnitsWalkAlongTheirWayAndStopWhereTheServerSays)
 {
     const MapObjId id = Id(Me);
     Enter({Unit(id, {100, 100})});
@@ -30,7 +32,7 @@ TEST_F(ObjectsTest, UnitsWalkAlongTheirWayAndStopWhereTheServerSays)
 }
 
 // A stop without any way behind it: the record that comes late tells of another place.
-TEST_F(ObjectsTest, NewsOfManyComeInOneMessage)
+TEST_F(ActorTest, NewsOfManyComeInOneMessage)
 {
     Enter({Unit(Id(Me, 1), {100, 100}), Unit(Id(Me, 2), {200, 100})});
     Tell(MoveStopBroadcastBatch::Data{
@@ -52,7 +54,7 @@ TEST_F(ObjectsTest, NewsOfManyComeInOneMessage)
     EXPECT_EQ(Find(Id(Me, 2))->Attr().objAttr.curHp, 20);
 }
 
-TEST_F(ObjectsTest, ANewRecordMovesWhoStandsElsewhere)
+TEST_F(ActorTest, ANewRecordMovesWhoStandsElsewhere)
 {
     const MapObjId id = Id(Me);
     Enter({Unit(id, {100, 100})});
@@ -66,7 +68,7 @@ TEST_F(ObjectsTest, ANewRecordMovesWhoStandsElsewhere)
     EXPECT_LT(Off(id, {140, 100}), 0.1f);
 }
 
-TEST_F(ObjectsTest, AnAttackerTurnsShootsAndTheBlowCounts)
+TEST_F(ActorTest, AnAttackerTurnsShootsAndTheBlowCounts)
 {
     const MapObjId mine = Id(Me), foe = Id(Foe);
     EnterAttr city = Unit(foe, {100, 70}, 2005);
@@ -97,7 +99,7 @@ TEST_F(ObjectsTest, AnAttackerTurnsShootsAndTheBlowCounts)
 }
 
 // Not every server says that it is idle then.
-TEST_F(ObjectsTest, WhoPausesInAFightHoldsItsFireAndGoesOn)
+TEST_F(ActorTest, WhoPausesInAFightHoldsItsFireAndGoesOn)
 {
     Enter({Unit(Id(Me), {100, 100}), Unit(Id(Foe), {100, 130})});
     Find(Id(Me))->SetAttackTarget(Id(Foe), {100, 130}, false);
@@ -117,7 +119,7 @@ TEST_F(ObjectsTest, WhoPausesInAFightHoldsItsFireAndGoesOn)
     }
 }
 
-TEST_F(ObjectsTest, GunsBombardAPlaceThatNobodySees)
+TEST_F(ActorTest, GunsBombardAPlaceThatNobodySees)
 {
     auto weapons = Config<TCombatWeaponInfo>()._data;
     std::ranges::find(weapons, 1001, &CombatWeaponInfo::id)->armyType = 12;
@@ -139,7 +141,7 @@ TEST_F(ObjectsTest, GunsBombardAPlaceThatNobodySees)
     EXPECT_EQ(Find(Id(Foe))->Attr().objAttr.curHp, 40);
 }
 
-TEST_F(ObjectsTest, TheDeadGoOnceTheirModelHasShownIt)
+TEST_F(ActorTest, TheDeadGoOnceTheirModelHasShownIt)
 {
     EnterAttr seen = Unit(Id(Me), {100, 100}), hidden = Unit(Id(Foe), {100, 120});
     Enter({seen, hidden});
@@ -159,7 +161,7 @@ TEST_F(ObjectsTest, TheDeadGoOnceTheirModelHasShownIt)
     EXPECT_FALSE(Find(seen.id));
 }
 
-TEST_F(ObjectsTest, ModelsServeOneAfterTheOther)
+TEST_F(ActorTest, ModelsServeOneAfterTheOther)
 {
     Enter({Unit(Id(Me), {100, 100})});
     const Ref<IPresenter> model = Find(Id(Me))->CurrentPresenter();
@@ -178,7 +180,7 @@ TEST_F(ObjectsTest, ModelsServeOneAfterTheOther)
     EXPECT_EQ(used->GetGameObject().Position(), Vector3(200, 0, 100));
 }
 
-TEST_F(ObjectsTest, SoldiersThatVanishWhileTheyFallLeaveAWholeModel)
+TEST_F(ActorTest, SoldiersThatVanishWhileTheyFallLeaveAWholeModel)
 {
     constexpr int32_t Infantry = 1001;
     Enter({Unit(Id(Me), {100, 100}, Infantry)});
@@ -191,7 +193,7 @@ TEST_F(ObjectsTest, SoldiersThatVanishWhileTheyFallLeaveAWholeModel)
     EXPECT_TRUE(circle->enabled);
 }
 
-TEST_F(ObjectsTest, AViewThatWasForgedIsNotApplied)
+TEST_F(ActorTest, AViewThatWasForgedIsNotApplied)
 {
     ChangeViewRes::Data view{.enterList = {Share(Unit(Id(Me), {100, 100}))}};
     view.encryptHashCode = 5;
@@ -204,7 +206,7 @@ TEST_F(ObjectsTest, AViewThatWasForgedIsNotApplied)
 }
 
 // Whoever lies in a corner of the range, or just across the edge of a square.
-TEST_F(ObjectsTest, ARangeFindsAllThatAreNear)
+TEST_F(ActorTest, ARangeFindsAllThatAreNear)
 {
     std::vector<EnterAttr> units;
     for (int32_t i = 0; i < 400; i++)
@@ -226,7 +228,7 @@ TEST_F(ObjectsTest, ARangeFindsAllThatAreNear)
 }
 
 // By squares of 64 units, and not with each step of the border.
-TEST_F(ObjectsTest, AnAreaTellsWhoComesAndGoes)
+TEST_F(ActorTest, AnAreaTellsWhoComesAndGoes)
 {
     Enter({Unit(Id(Me), {100, 100}), Unit(Id(Foe), {300, 100})});
     ActorGridManager& grid = ActorManager::Instance()->Grid();
@@ -249,7 +251,7 @@ TEST_F(ObjectsTest, AnAreaTellsWhoComesAndGoes)
     EXPECT_EQ(told, "+me");
 }
 
-TEST_F(ObjectsTest, WhoMattersMostIsKnownAtOnce)
+TEST_F(ActorTest, WhoMattersMostIsKnownAtOnce)
 {
     constexpr int32_t city = 2005, tanks = 1003;
     const struct {
@@ -263,7 +265,7 @@ TEST_F(ObjectsTest, WhoMattersMostIsKnownAtOnce)
     }
 }
 
-TEST_F(ObjectsTest, ADomeTellsHowLongACityIsProtected)
+TEST_F(ActorTest, ADomeTellsHowLongACityIsProtected)
 {
     EnterAttr city = Unit(Id(Me), {100, 100}, 2005);
     city.objAttr.nbuffs = {Share(PNBuff{.buffId = 2, .lifetime = 63})};
@@ -280,7 +282,7 @@ TEST_F(ObjectsTest, ADomeTellsHowLongACityIsProtected)
     EXPECT_FALSE(dome->IsActive());
 }
 
-TEST_F(ObjectsTest, WhatAFoeLeavesFloatsUpOneAfterTheOther)
+TEST_F(ActorTest, WhatAFoeLeavesFloatsUpOneAfterTheOther)
 {
     Tell(TKillNpcrewardRes::Data{.goods = {{1, 50}, {3, 20}}, .pos = {100, 100}});
     const auto reward = Scene::Get<PanelHudText>();
@@ -292,7 +294,7 @@ TEST_F(ObjectsTest, WhatAFoeLeavesFloatsUpOneAfterTheOther)
     EXPECT_FALSE(reward);
 }
 
-TEST_F(ObjectsTest, RuinsStandInTheBuildingsPlaceUntilItIsRebuilt)
+TEST_F(ActorTest, RuinsStandInTheBuildingsPlaceUntilItIsRebuilt)
 {
     const MapObjId id = Id(Me);
     Enter({Unit(id, {100, 100}, 2005)});
@@ -312,7 +314,7 @@ TEST_F(ObjectsTest, RuinsStandInTheBuildingsPlaceUntilItIsRebuilt)
     }
 }
 
-TEST_F(ObjectsTest, ASubmarineShowsWhereItLiesInWaitAndThatItStrikes)
+TEST_F(ActorTest, ASubmarineShowsWhereItLiesInWaitAndThatItStrikes)
 {
     auto weapons = Config<TCombatWeaponInfo>()._data;
     std::ranges::find(weapons, 1202, &CombatWeaponInfo::id)->armyType = 207;

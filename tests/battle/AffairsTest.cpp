@@ -13,6 +13,8 @@
 #include "client/battle/affairs/PanelInternalAffarisFacility.h"
 #include "client/battle/affairs/PanelInternalAffarisFacilityItem.h"
 #include "client/battle/affairs/PanelInternalOutputItem.h"
+#include "client/battle/affairs/PanelLeaderImprovementMain.h"
+#include "client/battle/affairs/PanelLeaderImprovementResItem.h"
 #include "client/battle/supply/PanelTroopSupplyMain.h"
 #include "client/core/time/ServerClock.h"
 #include "client/ui/PlayerState.h"
@@ -21,20 +23,23 @@
 #include "config/GoodType.h"
 #include "config/tables/battlefield.h"
 #include "config/tables/building.h"
+#include "config/tables/officer.h"
 #include "config/tables/settings.h"
 #include "config/tables/shop.h"
 #include "config/tables/territory.h"
 #include "engine/device/Preferences.h"
+#include "protocol/messages/lobby/officer_bag.h"
 #include "protocol/messages/ls/army_building.h"
 #include "protocol/messages/ls/bubble.h"
+#include "protocol/messages/ls/common.h"
 #include "protocol/messages/ls/facilities.h"
 #include "protocol/messages/ls/quick.h"
-#include "tests/battle/HudTest.h"
 #include "tests/fixtures/Content.h"
+#include "tests/fixtures/InBattle.h"
 #include "toolkit/stage/Scroll.h"
 
 // The window of internal affairs, in a battle.
-class AffairsTest : public HudTest {
+class AffairsTest : public InBattle {
 protected:
     enum Weapon { City = 2005, Camp = 2001, Factory = 2007, Works = 2002 };
     using Window = PanelInternalAffaris;
@@ -502,4 +507,56 @@ TEST_F(AffairsTest, WhoLosesHisLastCityHasNothingToBuild)
     EXPECT_EQ(page->Panel->GetController("HaveCity")->GetSelectedPage(), "none");
     EXPECT_FALSE(page->Buildings());
     Tell(BuildListInfoRes::Data{});
+}
+
+TEST_F(AffairsTest, ThePlayerSeesHowFarStudyLeads)
+{
+    Content::SetRows<TLeaderShipPointLevel>({{.level = 0, .exp = 100, .lSP = 1},
+                                             {.level = 1, .exp = 200, .lSP = 2},
+                                             {.level = 2, .exp = 300, .lSP = 4},
+                                             {.level = 3, .exp = 400, .lSP = 8}});
+    const struct {
+        int32_t from;
+        int64_t exp;
+        int32_t level;
+        int64_t left;
+    } cases[] = {{0, 350, 2, 50}, {0, 100, 0, 100}, {0, 101, 1, 1}, {0, 650, 3, 300}, {1, 150, 1, 150}, {3, 50, 3, 50}};
+    for (const auto& [from, exp, level, left] : cases) {
+        const auto preview = StudyPreview::Of(from, exp);
+        EXPECT_EQ(preview.level, level) << from << " " << exp;
+        EXPECT_EQ(preview.exp, left) << from << " " << exp;
+    }
+
+    PlayerManager::MainPlayer()._level = 1;
+    const auto city = [](int32_t instance, const char* name) {
+        return Share(StudyCityInfo{
+            .id = Id(Me, instance), ._name = name, .isCapital = instance == 1, .level = 2, .steel = 40.9f});
+    };
+    server.Answer<LeaderMaxLimitReq>(
+        LeaderMaxLimitRep::Data{.fortuneScale = 0.5f,
+                                .steelScale = 10,
+                                .totalLeader = 51,
+                                .battleLeader = 50,
+                                .exp = 50,
+                                .battleLevel = 3,
+                                .fortune = 3e9,
+                                .studyCityList = {city(1, "Highfort"), city(2, "Newport")}});
+    const auto window = Open<PanelLeaderImprovementMain>();
+    EXPECT_EQ(Texts(window->GResList), (Lines{"0/2147483647", "0/40", "0/0", "0/0"}));
+    EXPECT_FALSE(window->GConfirmBtn->IsEnabled());
+    const auto steel = window->GResList->Owner().GetAllBelow<PanelLeaderImprovementResItem>().at(1);
+    for (int i = 0; i < 30; i++)
+        Click(steel, "OnAddClick");
+    EXPECT_EQ(Text(window->GConventLeaderShipText), "+4");
+    EXPECT_EQ(Text(window->GConventAddText), "+8");
+    Picture("leadership.png");
+    ClickItem(window->GCityList, 1);
+    EXPECT_FALSE(window->GConfirmBtn->IsEnabled()) << "the goods of another city";
+    Click(steel, "OnAddClick");
+    Click(window, "OnImproveBtnClick");
+    EXPECT_EQ(server.Last<StudyLeaderReq>()->id, Id(Me, 2));
+    EXPECT_EQ(server.Last<StudyLeaderReq>()->steel, 1);
+    Tell(StudyLeaderRep::Data{.totalLeader = 52, .studyLeader = 1, .studyCity = {.id = Id(Me, 2), .steel = 39}});
+    EXPECT_EQ(Texts(window->GResList).at(1), "0/39");
+    EXPECT_EQ(Text(window->GConventLeaderShipText), "+2");
 }

@@ -2,9 +2,9 @@
 #include "client/battle/view/Presenter.h"
 #include "engine/Scene.h"
 #include "engine/model/Renderer.h"
-#include "tests/battle/ObjectsTest.h"
+#include "tests/fixtures/WithObjects.h"
 
-class BuildingLooksTest : public ObjectsTest {
+class BuildingLooksTest : public WithObjects {
 protected:
     static Ref<MeshRenderer> Body(const MapObjId& id)
     {

@@ -5,10 +5,10 @@
 #include "config/tables/battlefield.h"
 #include "protocol/messages/ls/army_building.h"
 #include "protocol/messages/ls/login.h"
-#include "tests/battle/MapTest.h"
 #include "tests/fixtures/Content.h"
+#include "tests/fixtures/OnMap.h"
 
-class BuildingsTest : public MapTest {
+class BuildingsTest : public OnMap {
 protected:
     static constexpr int32_t City = 2005, Works = 2002, Camp = 2001;
 

@@ -6,10 +6,10 @@
 #include "engine/device/Screen.h"
 #include "protocol/messages/client/view.h"
 #include "protocol/messages/ls/login.h"
-#include "tests/battle/MapTest.h"
+#include "tests/fixtures/OnMap.h"
 #include "toolkit/stage/Stage.h"
 
-class CameraTest : public MapTest {
+class CameraTest : public OnMap {
 protected:
     CameraTest()
     {

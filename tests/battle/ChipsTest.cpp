@@ -1,9 +1,9 @@
 #include "client/battle/view/ChipManager.h"
-#include "tests/battle/MapTest.h"
+#include "tests/fixtures/OnMap.h"
 
 #include <algorithm>
 
-class ChipsTest : public MapTest {
+class ChipsTest : public OnMap {
 protected:
     ChipsTest()
     {

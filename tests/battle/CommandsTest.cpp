@@ -6,8 +6,8 @@
 #include "client/session/scenes/GameManager.h"
 #include "config/tables/skill.h"
 #include "engine/device/Preferences.h"
-#include "tests/battle/MapTest.h"
 #include "tests/fixtures/Content.h"
+#include "tests/fixtures/OnMap.h"
 
 namespace {
 
@@ -21,7 +21,7 @@ struct CmdTestAtOnce : Component, ICommand {
 COMPONENT(CmdTestAtOnce);
 
 // What the selection can do.
-class CommandsTest : public MapTest {
+class CommandsTest : public OnMap {
 protected:
     CommandsTest()
     {

@@ -2,9 +2,9 @@
 #include "client/battle/select/TapTaker.h"
 #include "engine/Scene.h"
 #include "protocol/messages/ls/battlearrange_diplomacy.h"
-#include "tests/battle/MapTest.h"
+#include "tests/fixtures/OnMap.h"
 
-class FacilityShadowsTest : public MapTest {
+class FacilityShadowsTest : public OnMap {
 protected:
     static constexpr int64_t Friend = 8;
     static constexpr int32_t Bunker = 2501;
@@ -29,11 +29,7 @@ protected:
             shown.push_back(owner);
         return shown;
     }
-    void Tap(float east)
-    {
-        Selector::Instance()->HandleSimpleTap(PixelOf(Meadow + Vector3(east, 0, 0)));
-        Settle();
-    }
+    void Tap(float east) { TapMap(Meadow + Vector3(east, 0, 0)); }
 };
 using Owners = std::vector<int64_t>;
 

@@ -1,14 +1,18 @@
-#include "tests/battle/HudTest.h"
-
 #include "client/battle/cities/PanelCaptureMain.h"
+#include "client/battle/hud/BattleWndManager.h"
 #include "client/battle/hud/PanelDailyRewardMain.h"
 #include "client/battle/hud/PanelPlayDescMain.h"
 #include "client/battle/hud/commands/PanelCommands.h"
+#include "client/battle/hud/status/PanelBubbleMain.h"
+#include "client/battle/hud/status/PanelBuff.h"
+#include "client/battle/hud/status/PanelGangLeaderPointMain.h"
+#include "client/battle/nuclear/PanelNuclearProgressMain.h"
 #include "client/battle/techs/PanelTechTreeSelectMain.h"
 #include "client/battle/view/PanelCityHeadState.h"
 #include "client/battle/view/PanelRefreshPoint.h"
 #include "client/core/ConfigSets.h"
 #include "client/core/SystemInfoConfig.h"
+#include "client/core/time/ServerClock.h"
 #include "client/session/player/PanelBattleSettingManager.h"
 #include "client/ui/boxes/PanelConsumeDialog.h"
 #include "config/tables/battlefield.h"
@@ -22,11 +26,16 @@
 #include "protocol/messages/ls/army_order.h"
 #include "protocol/messages/ls/battlefield_vote.h"
 #include "protocol/messages/ls/facilities_nuclear.h"
+#include "protocol/messages/ls/globallist_mark.h"
 #include "protocol/messages/ls/mission.h"
+#include "protocol/messages/ls/policy.h"
 #include "protocol/messages/ls/situation.h"
 #include "tests/fixtures/Content.h"
+#include "tests/fixtures/InBattle.h"
 
 #include <fmt/format.h>
+
+class HudTest : public InBattle {};
 
 TEST_F(HudTest, WhatIsOpenBesideThePlainScreenClosesAgain)
 {
@@ -341,4 +350,143 @@ TEST_F(HudTest, TheRewardOfTheDayWaitsUntilItIsTaken)
     // Whoever has not chosen a tech tree yet is asked now.
     Pass(1);
     EXPECT_TRUE(IsOpen<PanelTechTreeSelectMain>());
+}
+
+// The battle begins before its screen.
+TEST_F(HudTest, WhatWasToldEarlierShowsFromTheBeginning)
+{
+    Tell(PointMarkRes::Data{.job = GangDuty::Chief});
+    BattleWndManager::Instance()->OnMailRedPointChanged(true);
+    Screen().Owner().DestroyNow();
+    UIManager::Instance()->AddSceneUI<PanelCharacterHead>();
+    Settle();
+    EXPECT_EQ(Page("ShowMarkerBTN"), "on");
+    EXPECT_EQ(Screen().MessageBtn->GetController("red")->GetSelectedIndex(), 1);
+}
+
+TEST_F(HudTest, AfterAReconnectTheScreenAsksWhatItHasMissed)
+{
+    const auto count = [this] {
+        return std::vector{server.Count<BattlefieldBuffListReq>(), server.Count<UpdatePolicyMapReq>(),
+                           server.Count<ArmyListGroupListReq>(), server.Count<CheckMyVoteBoxStateReq>()};
+    };
+    auto expected = count();
+    for (int& number : expected)
+        number++;
+    Game::OnEnterWorld.Raise();
+    Settle();
+    EXPECT_EQ(count(), expected);
+}
+
+TEST_F(HudTest, BubblesWaitForTheirPlace)
+{
+    const auto row = In<PanelBubbleMain>(Screen().GBubbleCom);
+    const auto happen = [this](float x) {
+        const auto value = [](float number) { return Share(LogProperty{"", std::to_string(number)}); };
+        Tell(UpdateRoleLog::Data{.log = {.template_ = 1, .paramMap = {value(x), value(Meadow.z)}}});
+    };
+    const auto shown = [&row] { return row->Panel->CountChildren() - 1; };
+    for (int i = 0; i < 5; i++)
+        happen(Meadow.x + 100.f * static_cast<float>(i));
+    EXPECT_EQ(shown(), 1);
+    Pass(0.2);
+    EXPECT_GT(Screen().MessageBtn->GetScale().x, 1); // the log is behind it
+    Picture("new_log.png");
+    Pass(4);
+    EXPECT_FLOAT_EQ(Screen().MessageBtn->GetScale().x, 1);
+    EXPECT_EQ(shown(), 4);
+    Picture("bubbles.png");
+
+    // The first that came stands last. Whoever goes to see it makes room for the fifth.
+    Click(row->Panel->GetChild(1));
+    Pass(2);
+    EXPECT_NEAR(Camera().TargetLogicPos().x, Meadow.x, 1);
+    EXPECT_EQ(shown(), 4);
+    Pass(130);
+    EXPECT_EQ(shown(), 0);
+}
+
+TEST_F(HudTest, WhatCanBeTakenCoolsDownBeforeItComesAgain)
+{
+    BubbleEvent event{.type = BubbleEvent::Type_Tax, .id = Id(Me, 1), .state = BubbleEvent::State_Trigger};
+    Tell(BubbleEventRes::Data{.bubleEventList = {Share(event)}});
+    Picture("bubble_event.png");
+    event.state = BubbleEvent::State_CD;
+    event.cd = 2500;
+    Tell(BubbleEventOprateRes::Data{.bubble = event, .goods = {{1, 200}}});
+    Pass(3.5);
+    EXPECT_EQ(server.Count<BubbleEventOprateReq>(), 0);
+    Pass(1);
+    EXPECT_EQ(server.Count<BubbleEventOprateReq>(), 1);
+    Pass(10);
+    EXPECT_EQ(server.Count<BubbleEventOprateReq>(), 1);
+}
+
+TEST_F(HudTest, BuffsInForceFoldToOneRow)
+{
+    const auto buff = [](int32_t id, int64_t start) {
+        return Share(BattlefieldBuffInfo{.buffId = id, .startTime = start});
+    };
+    const auto box = In<PanelBuff>(Screen().Buff);
+    Tell(BattlefieldBuffListRep::Data{.buffIds = {buff(2, 1), buff(1, 1000), buff(77, 5), buff(3, 3000)}});
+    ASSERT_EQ(PanelBuff::BuffInfoList.size(), 2u);
+    EXPECT_EQ(PanelBuff::BuffInfoList[0].buffId, 3);
+    EXPECT_EQ(box->Panel->GetController("showButton")->GetSelectedPage(), "off");
+    Tell(BattlefieldBuffListRep::Data{.buffIds = std::vector(9, buff(1, 1))});
+    const float folded = box->ItemList->GetHeight();
+    Picture("buffs_folded.png");
+    Click(box, "OnArrowClick");
+    EXPECT_GT(box->ItemList->GetHeight(), folded);
+    Picture("buffs.png");
+}
+
+TEST_F(HudTest, TheNuclearCityTellsWhatMatters)
+{
+    const auto box = In<PanelNuclearProgressMain>(Screen().NuclearProgressCom);
+    const int64_t now = ServerClock::Now();
+    const struct {
+        int64_t rest, passed;
+        int32_t timeType, resource;
+        const char* text;
+    } cases[] = {
+        {65000, 5000, 0, 0, "Nuclear strike in 01M00S"},   {10000, 0, 0, 50, "Nuclear strike in 00M10S!"},
+        {3600000, 5000, 1, 0, "Nuclear strike in 01H00M"}, {1000, 3000, 0, 0, "A nuclear missile is coming down!"},
+        {0, 0, 0, 40, "Nuclear weapon: 40% built"},        {0, 0, 0, 0, ""}};
+    for (const auto& each : cases) {
+        Tell(NuclearCityMessageBroadcastRes::Data{.messageType = NuclearCityMessageBroadcastRes::ResourceChange,
+                                                  .restTime = each.rest,
+                                                  .lastUpdateTime = now - each.passed,
+                                                  .timeType = each.timeType,
+                                                  .resource = each.resource});
+        EXPECT_EQ(Text(box->Panel), each.text);
+    }
+    Tell(NuclearCityMessageBroadcastRes::Data{
+        .messageType = NuclearCityMessageBroadcastRes::ResourceChange, .restTime = 12000, .lastUpdateTime = now});
+    Pass(4);
+    EXPECT_EQ(Text(box->Panel), "Nuclear strike in 00M08S!");
+    Picture("nuclear.png");
+}
+
+TEST_F(HudTest, SpecialCitiesTakeLeadership)
+{
+    const int32_t territory = GameUtils::GetTerrainId({Meadow.x, Meadow.z});
+    Content::SetRows<TInitGConfig>({{.battlefieldId = 1, .specialGangCity = 1, .gangTotalLeaderPoint = 60}});
+    Content::SetRows<TSpecialCityRules>(
+        {{.id = 3, ._cityName = "Oil port", ._produceGoods = "4|20", .gangLeaderPoint = 10},
+         {.id = 4, ._cityName = "Fortress", .gangLeaderPoint = 25}});
+    Content::SetRows<TMapDataEditor>(
+        {{._mapId = "river", .terId = territory, .cityRule = 3}, {._mapId = "river", .terId = 77, .cityRule = 4}});
+    const auto city = [](const char* name, int32_t place) {
+        return Share(PlayerCityListItem{._name = name, .terId = place});
+    };
+    server.Answer<PlayerCityListReq>(
+        PlayerCityListRes::Data{.gangSpecialCitiesLeader = {city("Arno", territory), city("Nowhere", 5),
+                                                            city("Bor", 77), city("Cade", territory)}});
+    const auto window = Open<PanelGangLeaderPointMain>();
+    EXPECT_EQ(Texts(window->GTreeList),
+              (Lines{"Fortress  1 × 25  25", "Bor  25", "Oil port  2 × 10  20", "Arno  10", "Cade  10"}));
+    EXPECT_EQ(window->GCurPointText->GetText(), "45");
+    Picture("leader_points.png");
+    ClickItem(window->GTreeList, 3);
+    EXPECT_FALSE(IsOpen<PanelGangLeaderPointMain>());
 }

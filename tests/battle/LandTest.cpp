@@ -12,11 +12,11 @@
 #include "engine/Clock.h"
 #include "engine/Scene.h"
 #include "engine/model/TextMesh.h"
-#include "tests/battle/MapTest.h"
 #include "tests/fixtures/Content.h"
+#include "tests/fixtures/OnMap.h"
 
 // What lies on the map and shows whose it is.
-class LandTest : public MapTest {
+class LandTest : public OnMap {
 protected:
     LandTest()
     {
@@ -185,5 +185,31 @@ TEST_F(LandTest, ProtectionCountsDown)
         Clock::Pass(each.passes);
         Loop::Frame();
         EXPECT_EQ(text->text, each.text) << each.left << " after " << each.passes;
+    }
+}
+
+TEST_F(LandTest, EachGroundLetsOthersPass)
+{
+    struct Case {
+        const char* name;
+        Vector2D place;
+        bool isSea;
+        bool tank, ship, plane;
+    };
+    const float side = static_cast<float>(TerrainDatabase::Side()) * TerrainDatabase::BlockSide;
+    const Case cases[] = {
+        {"meadow", {Meadow.x, Meadow.z}, false, true, false, true},
+        {"river", {1500, 1400}, true, false, true, true},
+        {"bridge", {27.5f * 64, 22.5f * 64}, false, true, true, true},
+        {"mountain", {10, 10}, false, false, false, true},
+        {"outside", {side, 100}, false, false, false, false},
+        {"outside", {-1, 100}, false, false, false, false},
+    };
+    for (const auto& [name, place, isSea, tank, ship, plane] : cases) {
+        SCOPED_TRACE(name);
+        EXPECT_EQ(TerrainDatabase::IsSea({place.x, 0, place.y}), isSea);
+        EXPECT_EQ(GameUtils::CanPass(place, 3), tank);
+        EXPECT_EQ(GameUtils::CanPass(place, 202), ship);
+        EXPECT_EQ(GameUtils::CanPass(place, 101), plane);
     }
 }

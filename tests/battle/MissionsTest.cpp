@@ -10,8 +10,10 @@
 #include "client/ui/goods/PanelTaskComplete.h"
 #include "config/tables/mission.h"
 #include "engine/files/Files.h"
-#include "tests/battle/HudTest.h"
+#include "protocol/messages/ls/facilities_nuclear.h"
+#include "protocol/messages/ls/mission.h"
 #include "tests/fixtures/Content.h"
+#include "tests/fixtures/InBattle.h"
 
 // --- What missions ask for, in words and numbers
 
@@ -77,7 +79,7 @@ TEST_F(ClientTest, SeenMissionsBelongToARoleAndSurviveADamagedFile)
 
 // --- The window
 
-class MissionsTest : public HudTest {
+class MissionsTest : public InBattle {
 protected:
     MissionsTest()
     {
@@ -274,4 +276,25 @@ TEST_F(CameraTripTest, AGoalBeginsWithItsTripAndEndsWithTheOther)
     Pass(0.5);
     EXPECT_FALSE(Trips().IsPlayingTrip());
     EXPECT_EQ(Text(Screen().Mission), "Hold");
+}
+
+// --- On the battle's screen
+
+TEST_F(InBattle, AReachedGoalIsRewardedOnce)
+{
+    const auto flag = In<PanelMissionFlag>(Screen().Mission);
+    EXPECT_FALSE(IsShown(flag->Panel));
+    Tell(LogicSynMissionDataRep::Data{.curMissionList = {Share(LogicMissionData{.id = 1})}, .expRate = 1});
+    EXPECT_EQ(Text(flag->Panel), "Open fire: tap a tank, then Attack, then an enemy.");
+    Tell(LogicSynMissionDataRep::Data{.curMissionList = {Share(LogicMissionData{.id = 1, .state = 1})}, .expRate = 1});
+    Pass(0.5);
+    const auto reward = Opened<PanelTaskComplete>();
+    ASSERT_TRUE(reward);
+    Picture("mission_reward.png");
+    server.Answer<LogicSubmitMissionReq>(
+        LogicSubmitMissionRep::Data{.missionIds = {1}, .curMainMissionList = {Share(LogicMissionData{.id = 2})}});
+    Click(reward, "OnRewardClick");
+    Pass(0.5);
+    EXPECT_FALSE(IsOpen<PanelTaskComplete>());
+    EXPECT_EQ(Text(flag->Panel), "Call infantry: tap a camp, then Train.");
 }

@@ -2,13 +2,13 @@
 #include "config/tables/weapon.h"
 #include "engine/assets/Prefab.h"
 #include "engine/files/Files.h"
-#include "tests/battle/ObjectsTest.h"
+#include "tests/fixtures/WithObjects.h"
 #include "tools/folders/Folders.h"
 
 #include <filesystem>
 
 // A failure that is logged fails the test: a wrong shape, a class or an asset that isn't there.
-TEST_F(ObjectsTest, OurOwnModelsAreSound)
+TEST_F(WithObjects, OurOwnModelsAreSound)
 {
     int count = 0;
     for (const auto& file : std::filesystem::recursive_directory_iterator(InSource("content"))) {
@@ -20,7 +20,7 @@ TEST_F(ObjectsTest, OurOwnModelsAreSound)
     EXPECT_GT(count, 0);
 }
 
-TEST_F(ObjectsTest, EveryWeaponHasAModel)
+TEST_F(WithObjects, EveryWeaponHasAModel)
 {
     std::vector<EnterAttr> all;
     for (const CombatWeaponInfo& weapon : Config<TCombatWeaponInfo>()._data)

@@ -35,23 +35,24 @@
 #include "protocol/messages/ls/giftPackage.h"
 #include "protocol/messages/ls/quick.h"
 #include "protocol/messages/ls/view.h"
-#include "tests/battle/MapTest.h"
-#include "tests/battle/ObjectsTest.h"
+#include "tests/fixtures/OnMap.h"
+#include "tests/fixtures/WithObjects.h"
 #include "toolkit/stage/Stage.h"
 
 #include <cmath>
 
 // The player selects, presses a command and taps the map.
-class OrdersTest : public ObjectsTest {
+class OrdersTest : public WithObjects {
 protected:
     static constexpr int32_t Stop = 1, Cannonade = 35, FinishQuickly = 59;
     static constexpr Vector3 Meadow{1100, 0, 1700};
 
     OrdersTest()
     {
-        static const auto map = MapTest::Load();
+        static const auto map = OnMap::Load();
         TerrainDatabase::ChangeMap(map);
-        Session::EnterBattleData = Share(EnterBattleFromLobbyReq::Data{.roleId = Me, .battleId = 1});
+        LoggedIn::LogIn({}, Me);
+        Session::EnterBattleData->battleId = 1;
         // Not active: it would look for its servers.
         Object::Make("session", {}, false)->Add<Game>();
         const auto scene = Object::Make("map");

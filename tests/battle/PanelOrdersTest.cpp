@@ -5,10 +5,10 @@
 #include "protocol/messages/ls/army_order.h"
 #include "protocol/messages/ls/globallist_army.h"
 #include "protocol/messages/ls/view_protect.h"
-#include "tests/battle/HudTest.h"
+#include "tests/fixtures/InBattle.h"
 
 // Orders that open a window for what is selected.
-class PanelOrdersTest : public HudTest {
+class PanelOrdersTest : public InBattle {
 protected:
     void Select(const MapObjId& id)
     {

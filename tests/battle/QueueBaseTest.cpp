@@ -3,7 +3,6 @@
 #include "client/battle/queues/PanelQueueBaseItem.h"
 #include "client/ui/PlayerState.h"
 #include "client/ui/boxes/PanelConsumeCrystalDialog.h"
-#include "client/ui/boxes/PanelConsumeDialog.h"
 #include "protocol/messages/ls/quick.h"
 #include "tests/fixtures/ClientTest.h"
 #include "tests/fixtures/Content.h"
@@ -141,11 +140,11 @@ TEST_F(QueueBaseTest, WhatIsInWorkIsCancelledOnlyWhenThePlayerIsSure)
     EXPECT_EQ(server.Count<QuickQueueSingleDiamondReq>(), 0);
 
     cancel(panel->WorkingLoader->GetComponent());
-    Click(Opened<PanelConsumeDialog>(), "ConfirmBtn");
+    Agree();
     EXPECT_EQ(panel->cancelled, (std::vector{1, 0}));
     cancel(panel->WorkingLoader->GetComponent());
     panel->SetData(Queue({2}, 0));
-    Click(Opened<PanelConsumeDialog>(), "ConfirmBtn");
+    Agree();
     EXPECT_EQ(panel->cancelled, (std::vector{1, 0}));
 }
 

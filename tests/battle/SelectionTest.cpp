@@ -6,10 +6,10 @@
 #include "engine/model/Mesh.h"
 #include "engine/model/Renderer.h"
 #include "protocol/messages/client/order_queue.h"
-#include "tests/battle/MapTest.h"
+#include "tests/fixtures/OnMap.h"
 #include "toolkit/stage/Stage.h"
 
-class SelectionTest : public MapTest {
+class SelectionTest : public OnMap {
 protected:
     // Instances of the selected objects.
     static std::vector<int32_t> Selected()
@@ -20,11 +20,7 @@ protected:
         return ids;
     }
     static EnterAttr At(const MapObjId& id, float east) { return Unit(id, {Meadow.x + east, Meadow.z}); }
-    void Tap(float east)
-    {
-        Selector::Instance()->HandleSimpleTap(PixelOf(Meadow + Vector3(east, 0, 0)));
-        Settle();
-    }
+    void Tap(float east) { TapMap(Meadow + Vector3(east, 0, 0)); }
     static void Touch(ui::Signal& signal, ui::Event::Phase phase, Vector2 pixel)
     {
         ui::Event gesture;

@@ -7,11 +7,11 @@
 #include "engine/Scene.h"
 #include "protocol/messages/client/change.h"
 #include "protocol/messages/client/effect.h"
-#include "tests/battle/HudTest.h"
 #include "tests/fixtures/Content.h"
+#include "tests/fixtures/InBattle.h"
 
 // What shows over units for a moment: emotes, and what officers say and do.
-class SignsTest : public HudTest {
+class SignsTest : public InBattle {
 protected:
     static Ref<PanelExpressionIconItem> EmoteOf(const MapObjId& id)
     {

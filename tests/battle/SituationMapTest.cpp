@@ -7,16 +7,15 @@
 #include "client/battle/situation/PanelSituationMapMain.h"
 #include "client/battle/situation/TerritoryPicture.h"
 #include "client/core/texts/Localization.h"
-#include "client/ui/boxes/PanelConsumeDialog.h"
 #include "config/tables/battlefield.h"
 #include "config/tables/territory.h"
 #include "engine/device/Preferences.h"
 #include "engine/draw/Texture.h"
-#include "tests/battle/HudTest.h"
 #include "tests/fixtures/Content.h"
+#include "tests/fixtures/InBattle.h"
 #include "toolkit/widgets/Button.h"
 
-class SituationMapTest : public HudTest {
+class SituationMapTest : public InBattle {
 protected:
     SituationMapTest()
     {
@@ -215,7 +214,7 @@ TEST_F(SituationMapTest, ANuclearWeaponIsBuiltByManyAndAimedByOne)
     EXPECT_TRUE(mayStrike());
     Click(strike, "OnAttackClick");
     Settle();
-    Click(Opened<PanelConsumeDialog>(), "ConfirmBtn");
+    Agree();
     Settle();
     EXPECT_GE(server.Last<LogicNuclearChooseAreaReq>()->areaId, 1);
     EXPECT_FALSE(IsOpen<PanelNuclearCityAttack>());

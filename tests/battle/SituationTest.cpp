@@ -24,11 +24,11 @@
 #include "protocol/messages/ls/battlefield.h"
 #include "protocol/messages/ls/common.h"
 #include "protocol/messages/ls/gang_member.h"
-#include "tests/battle/HudTest.h"
 #include "tests/fixtures/Content.h"
+#include "tests/fixtures/InBattle.h"
 
 // The windows about the battle as a whole.
-class SituationTest : public HudTest, protected PlayerState {
+class SituationTest : public InBattle, protected PlayerState {
 protected:
     using Tab = PanelSituationMain::TabName;
     static constexpr int64_t Minute = 60'000, Own = 5, Other = 6; // alliances

@@ -2,17 +2,16 @@
 #include "client/core/Session.h"
 #include "config/tables/battlefield.h"
 #include "config/tables/territory.h"
-#include "tests/battle/MapTest.h"
 #include "tests/fixtures/Content.h"
+#include "tests/fixtures/OnMap.h"
 
 using namespace GameUtils;
 
-TEST_F(MapTest, SpecialCitiesDependOnTheBattlefield)
+TEST_F(OnMap, SpecialCitiesDependOnTheBattlefield)
 {
     const Vector2D place{1100, 1700};
     const int32_t territory = GetTerrainId(place);
     ASSERT_NE(territory, 0);
-    Session::EnterBattleData = Share(EnterBattleFromLobbyReq::Data{.battleId = 1});
     Content::SetRows<TSpecialCityRules>({{.id = 3, ._modelId = "fortress"}});
 
     const struct {

@@ -2,11 +2,11 @@
 #include "client/core/ConfigSets.h"
 #include "config/tables/weapon.h"
 #include "engine/Scene.h"
-#include "tests/battle/ObjectsTest.h"
 #include "tests/fixtures/Content.h"
+#include "tests/fixtures/WithObjects.h"
 
 // What units of special kinds show of what they do.
-class StancesTest : public ObjectsTest {
+class StancesTest : public WithObjects {
 protected:
     static constexpr int32_t ScoutCar = 1002, Transport = 1103, Submarine = 1202;
 

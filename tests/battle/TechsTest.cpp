@@ -5,17 +5,16 @@
 #include "client/battle/techs/PanelBattleTechTreeMain.h"
 #include "client/battle/techs/PanelStudySuccessDialog.h"
 #include "client/battle/techs/PanelTechTreeSelectMain.h"
-#include "client/session/player/SessionPlayer.h"
 #include "client/technology/trees/PanelTechTreeMain.h"
 #include "client/ui/boxes/PanelConsumeCrystalDialog.h"
 #include "protocol/messages/ls/battletechtrees.h"
-#include "tests/battle/HudTest.h"
+#include "tests/fixtures/InBattle.h"
 
 #include <gmock/gmock.h>
 
 using testing::HasSubstr;
 
-class TechsTest : public HudTest {
+class TechsTest : public InBattle {
 protected:
     TechsTest() { Object::Make("SessionPlayer")->Add<SessionPlayer>(); }
 

@@ -1,7 +1,9 @@
+#include "client/battle/hud/selection/PanelSelectInfoMain.h"
 #include "client/battle/troops/PanelExpandAndRefillItem.h"
 #include "client/battle/troops/PanelExpandDialog.h"
 #include "client/battle/troops/PanelFormationTroop.h"
 #include "client/battle/troops/PanelRefillTroop.h"
+#include "client/battle/troops/PanelSelectTroopList.h"
 #include "client/battle/troops/PanelTroopLoadFactor.h"
 #include "client/battle/troops/PanelTroopsExpand.h"
 #include "client/battle/troops/PanelTroopsLimitDialog.h"
@@ -14,11 +16,13 @@
 #include "protocol/messages/ls/army_order.h"
 #include "protocol/messages/ls/build.h"
 #include "protocol/messages/ls/common.h"
-#include "tests/battle/HudTest.h"
+#include "protocol/messages/ls/facilities_nuclear.h"
+#include "protocol/messages/ls/mission.h"
 #include "tests/fixtures/Content.h"
+#include "tests/fixtures/InBattle.h"
 
 // Troops in a base: who is there, what forming, refilling and expanding them takes, and what goes to the server.
-class TroopsTest : public HudTest {
+class TroopsTest : public InBattle {
 protected:
     static constexpr int32_t Camp = 2001, Tank = 1003, Infantry = 1001, Truck = 1005;
     const MapObjId base = Id(Me, 50);
@@ -317,7 +321,7 @@ TEST_F(TroopsTest, ACarriersLoadIsAskedForAgain)
     Picture("troops_aboard.png");
     const int asked = server.Count<StockInfoReq>();
     Click(window, "OnDisbandBtnClick");
-    Click(Opened<PanelConsumeDialog>(), "ConfirmBtn");
+    Agree();
     EXPECT_EQ(server.Last<SeveranceArmyReq>()->factory, carrier);
     EXPECT_EQ(server.Last<SeveranceArmyReq>()->mapObjId.size(), 2);
     EXPECT_EQ(server.Count<StockInfoReq>(), asked + 1);
@@ -342,4 +346,80 @@ TEST_F(TroopsTest, CitiesCountFromALevelOn)
     ClickItem(dialog->GCityList, 0);
     EXPECT_EQ(left, 1);
     EXPECT_FALSE(IsOpen<PanelTroopsLimitDialog>());
+}
+
+// --- On the battle's screen
+
+static Shared<GroupArmy> Army(const MapObjId& id, int32_t weapon, int32_t level, int32_t officer = 0)
+{
+    return Share(GroupArmy{.id = id,
+                           .weapType = weapon,
+                           ._name = std::to_string(weapon) + "/" + std::to_string(level),
+                           .level = level,
+                           .officer = officer,
+                           .curHp = 50,
+                           .maxHp = 100});
+}
+
+TEST_F(InBattle, TroopsAreFoundByTheirGroups)
+{
+    ArmyListGroupListRes::Data groups;
+    for (int32_t id = 0; id < 6; id++)
+        groups.groups.push_back(Share(ArmyGroup{.id = id, .armynum = id == 0 ? 5 : id == 2 ? 1 : 0}));
+    server.Answer<ArmyListGroupListReq>(groups);
+    const auto list = In<PanelSelectTroopList>(Screen().Troops);
+    Click(list, "OnTroopClick");
+    EXPECT_EQ(Page("state"), "troops");
+    EXPECT_EQ(Texts(list->FlagList), (Lines{"2"}));
+    EXPECT_EQ(Texts(list->DirectoryList),
+              (Lines{"No group  5", "Group 1  0", "Group 2  1", "Group 3  0", "Group 4  0", "Group 5  0"}));
+
+    Click(list->DirectoryList->GetChild(0).As<ui::Component>()->GetChildOf<ui::Button>());
+    Tell(ArmyListGroupArmyListRes::Data{.id = 0,
+                                        .armies = {Army(Id(Me, 1), 1201, 1), Army(Id(Me, 2), 1101, 1),
+                                                   Army(Id(Me, 3), 1003, 3), Army(Id(Me, 4), 1003, 5),
+                                                   Army(Id(Me, 5), 1003, 3, 7)}});
+    Picture("troops.png");
+    Lines names;
+    for (const std::string& line : Texts(list->TroopsList))
+        names.push_back(line.substr(line.find('1')));
+    EXPECT_EQ(names.size(), 5u);
+    EXPECT_EQ(Texts(list->TroopsList), (Lines{"5  1003/5", "3  1003/3", "3  1003/3", "1  1101/1", "1  1201/1"}));
+
+    // The flag's group is selected with its own list, not with the next that comes.
+    Click(list->FlagList->GetChild(0));
+    Tell(ArmyListGroupArmyListRes::Data{.id = PanelSelectTroopList::ALL_INDEX, .armies = {Army(Id(Me, 1), 1003, 1)}});
+    EXPECT_EQ(Selector::Instance()->Selections().size(), 0u);
+    Tell(ArmyListGroupArmyListRes::Data{.id = 2, .armies = {Army(Id(Me, 2), 1003, 1)}});
+    ASSERT_TRUE(Selector::Instance()->ActiveSelection());
+    EXPECT_EQ(Selector::Instance()->ActiveSelection()->_id, Id(Me, 2));
+
+    // Out of view the list knows it best.
+    const auto far = Army(Id(Me, 88), 1003, 6);
+    server.Answer<ShortcutInfoReq>(ShortcutInfoRes::Data{.targetId = far->id, ._name = "Far"});
+    Click(list->FlagList->GetChild(0));
+    Tell(ArmyListGroupArmyListRes::Data{.id = 2, .armies = {far}});
+    const auto card = In<PanelSelectInfoMain>(Screen().SelectInfo);
+    EXPECT_EQ(Text(card->TroopLevel) + " " + Text(card->TroopHPText), "6 50/100");
+    Click(list->FlagList->GetChild(0));
+    Tell(ArmyListGroupArmyListRes::Data{.id = 2, .armies = {far, Army(Id(Me, 89), 1003, 2)}});
+    EXPECT_EQ(Texts(card->MultipleChoseList), (Lines{"6", "2"}));
+
+    // The last has gone.
+    groups.groups[2] = Share(ArmyGroup{.id = 2});
+    Tell(groups);
+    Selector::Instance()->ClearSelection();
+    Click(list, "OnExpendGroupClick");
+    Click(list->DirectoryList->GetChild(2));
+    EXPECT_FALSE(Selector::Instance()->ActiveSelection()->IsObject());
+
+    // The card of many kinds stays below the open list.
+    Click(list->DirectoryList->GetChild(0).As<ui::Component>()->GetChildOf<ui::Button>());
+    std::vector<PickInfo> many;
+    for (int32_t i = 0; i < 20; i++)
+        many.push_back({._id = Id(Me, 100 + i), ._weaponType = 1003});
+    Selector::Instance()->SetMultiSelections(many);
+    Settle();
+    Picture("troops_and_many.png");
+    EXPECT_GE(card->MultipleChoseList->ToStage({}).y, list->TroopsList->ToStage(list->TroopsList->GetSize()).y);
 }

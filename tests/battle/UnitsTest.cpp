@@ -8,11 +8,11 @@
 #include "engine/Scene.h"
 #include "engine/assets/Prefab.h"
 #include "protocol/messages/ls/nuclearcity.h"
-#include "tests/battle/MapTest.h"
+#include "tests/fixtures/OnMap.h"
 
 #include <set>
 
-class UnitsTest : public ObjectsTest {
+class UnitsTest : public WithObjects {
 protected:
     static constexpr Vector2D Place{500, 500};
 
@@ -124,7 +124,7 @@ TEST_F(UnitsTest, AnAircraftThatIsShotDownHitsTheGroundBeforeItsObjectGoes)
 }
 
 // Two cities in the area, one of them protected, and one in another area.
-TEST_F(MapTest, ANuclearStrikeHitsWhatStandsInItsArea)
+TEST_F(OnMap, ANuclearStrikeHitsWhatStandsInItsArea)
 {
     const auto& areas = TerrainDatabase::MapSet()->_subarea.subarea;
     const auto in = [&](int area) {

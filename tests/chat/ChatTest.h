@@ -5,7 +5,7 @@
 #include "client/chat/PanelChat.h"
 #include "client/core/time/ServerClock.h"
 #include "engine/Loop.h"
-#include "tests/lobby/LobbyTest.h"
+#include "tests/fixtures/InLobby.h"
 
 #include <set>
 
@@ -66,7 +66,7 @@ public:
 };
 
 // A player in the lobby whose chat is connected.
-class ChatTest : public LobbyTest {
+class ChatTest : public InLobby {
 protected:
     static constexpr int64_t Ann = 11, Bo = 12, World = ChatChannels::LOBBY_CHANNEL_ID;
 

@@ -3,9 +3,9 @@
 #include "client/chat/friends/PanelFriendsMain.h"
 #include "client/ui/boxes/PanelCommonMenuDialog.h"
 #include "client/ui/boxes/PanelConsumeDialog.h"
-#include "tests/lobby/LobbyTest.h"
+#include "tests/fixtures/InLobby.h"
 
-class FriendsTest : public LobbyTest {
+class FriendsTest : public InLobby {
 protected:
     static Shared<LobbyFriendResume> Player(int64_t id, const std::string& name, bool online = true)
     {
@@ -74,7 +74,7 @@ TEST_F(FriendsTest, ThePanelAsksBeforeItTakesSomebodyFromOneListToTheOther)
     Picture("friend_menu.png");
     ClickItem(Opened<PanelCommonMenuDialog>()->GItemList, 3);
     EXPECT_EQ(server.Count<LobbyAddBlackReq>(), 0);
-    Click(Opened<PanelConsumeDialog>(), "ConfirmBtn");
+    Agree();
     EXPECT_EQ(server.Last<LobbyAddBlackReq>()->targetName(), "Ann");
 
     for (const auto& [name, isAskedFirst] : {std::pair("Eve", false), {"Cid", true}}) {

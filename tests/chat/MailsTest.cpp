@@ -6,12 +6,11 @@
 #include "client/chat/mails/PanelSendMailDialog.h"
 #include "client/chat/messages/PanelMessagesMain.h"
 #include "client/ui/boxes/PanelCommonMenuDialog.h"
-#include "client/ui/boxes/PanelConsumeDialog.h"
-#include "tests/lobby/LobbyTest.h"
+#include "tests/fixtures/InLobby.h"
 
 using testing::HasSubstr;
 
-class MailsTest : public LobbyTest {
+class MailsTest : public InLobby {
 protected:
     static constexpr int64_t Now = 1767254400;
     // The newest mail has the highest number.
@@ -31,7 +30,7 @@ protected:
     {
         server.Answer<LobbyMailListReq>(LobbyMailListRes::Data{.mailList = std::move(mails)});
         OpenLobby();
-        centre = LobbyTest::Open<PanelMessagesMain>(0);
+        centre = InLobby::Open<PanelMessagesMain>(0);
         page = Scene::Get<PanelMailListMain>();
     }
     Lines Titles()
@@ -41,7 +40,7 @@ protected:
             titles.push_back(mail->title());
         return titles;
     }
-    void Confirm() { Click(Opened<PanelConsumeDialog>(), "ConfirmBtn"); }
+    void Confirm() { Agree(); }
 
     Ref<PanelMessagesMain> centre;
     Ref<PanelMailListMain> page;

@@ -10,12 +10,12 @@
 #include "protocol/messages/lobby/chat.h"
 #include "protocol/messages/lobby/gang_join.h"
 #include "protocol/messages/lobby/social.h"
-#include "tests/lobby/LobbyTest.h"
+#include "tests/fixtures/InLobby.h"
 
 using testing::ElementsAre;
 using testing::HasSubstr;
 
-class MessageCentreTest : public LobbyTest {
+class MessageCentreTest : public InLobby {
 protected:
     static Shared<LobbyPushInfo> Push(int64_t id, PushMsgType type, const std::string& text = "",
                                       const std::string& params = "")
@@ -26,7 +26,7 @@ protected:
     template <class Page>
     Ref<Page> OpenAt(EMessageTab tab)
     {
-        centre = LobbyTest::Open<PanelMessagesMain>(static_cast<int32_t>(tab));
+        centre = InLobby::Open<PanelMessagesMain>(static_cast<int32_t>(tab));
         return Scene::Get<Page>();
     }
     // The buttons of a row of the list.

@@ -6,7 +6,6 @@
 #include "client/chat/groups/PanelChatMember.h"
 #include "client/chat/groups/PanelChatOptionMenu.h"
 #include "client/ui/boxes/PanelCommonMenuDialog.h"
-#include "client/ui/boxes/PanelConsumeDialog.h"
 #include "config/tables/role.h"
 #include "tests/chat/ChatTest.h"
 #include "toolkit/stage/Stage.h"
@@ -265,7 +264,7 @@ TEST_F(PanelChatTest, AGroupIsMadeFilledAndLeft)
     Click(Opened<PanelChatMember>(), "OnQuiteGroupClick");
     // Meanwhile somebody else asks the player in: the question is still about this group.
     Arrive(Ann, Role, From(Ann, "psst"));
-    Click(Scene::Get<PanelConsumeDialog>(), "ConfirmBtn");
+    Agree();
     EXPECT_FALSE(Channels().GetChannel(group));
     EXPECT_TRUE(Channels().GetChannel(Ann));
     EXPECT_THAT(sentTo(ChatCmdType::Delete), testing::UnorderedElementsAre("11", "12"));

@@ -12,7 +12,7 @@
 #include "protocol/codec/Frame.h"
 #include "protocol/messages/lobby/pay.h"
 #include "standin/net/HttpServer.h"
-#include "tests/lobby/LobbyTest.h"
+#include "tests/fixtures/InLobby.h"
 #include "tools/content/Maps.h"
 #include "tools/folders/Folders.h"
 
@@ -65,7 +65,7 @@ TEST(ReplayTest, KnowsHowTheBattleStoodAtEachMoment)
 }
 
 // The lobby with a file server, which has one replay and the map that it was played on.
-class ReplaysTest : public LobbyTest {
+class ReplaysTest : public InLobby {
 protected:
     ReplaysTest()
     {
@@ -151,7 +151,7 @@ TEST_F(ReplaysTest, AReplayIsDownloadedAndPlayed)
     Picture("replays.png");
     ClickItem(page->GItemList, 1);
     Wait([this] { return IsOpen<PanelConsumeDialog>(); });
-    Click(Opened<PanelConsumeDialog>(), "ConfirmBtn");
+    Agree();
     Wait([&] { return HttpDownLoadHelper::IsThere(file); });
 
     ClickItem(page->GItemList, 1);
@@ -200,7 +200,7 @@ TEST_F(ReplaysTest, ADownloadGoesOnWhereItStood)
     Click(page, "OnLocalEditClick");
     Click(page->GItemList->GetChild(0)->Owner().Get<PanelBattleReplaysListItem>(), "GEditBtn");
     Click(page, "OnDeleteClick");
-    Click(Opened<PanelConsumeDialog>(), "ConfirmBtn");
+    Agree();
     EXPECT_FALSE(HttpDownLoadHelper::IsThere(file));
     EXPECT_EQ(page->GItemList->CountChildren(), 0);
 }

@@ -7,15 +7,15 @@
 #include "config/tables/activity.h"
 #include "config/tables/shop.h"
 #include "engine/device/Preferences.h"
-#include "tests/fixtures/ClientTest.h"
 #include "tests/fixtures/Content.h"
+#include "tests/fixtures/LoggedIn.h"
 
 #include <gmock/gmock.h>
 
 using testing::ElementsAre;
 using testing::HasSubstr;
 
-class ActivitiesTest : public ClientTest {
+class ActivitiesTest : public LoggedIn {
 protected:
     static constexpr int64_t Morning = 1767254400000; // 1 January 2026, 8:00 UTC
     static constexpr int64_t Hour = 3600;
@@ -24,8 +24,6 @@ protected:
 
     ActivitiesTest()
     {
-        Session::EnterBattleData = Share(EnterBattleFromLobbyReq::Data{});
-        LobbySession::InitLobbyData({._sessionId = "S", .serverTimeWithTimeZone = Morning});
         Content::SetRows<TActivityTask>(
             {{.taskId = 11, ._reward = "13,500"}, {.taskId = 12, ._reward = "2001,1|13,20"}, {.taskId = 13}});
         const ActivityInfo campaign{.id = Campaign,

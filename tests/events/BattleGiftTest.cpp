@@ -1,6 +1,5 @@
 #include "client/events/battlegift/PanelBattleGift.h"
 #include "client/session/player/PlayerManager.h"
-#include "client/session/player/SessionPlayer.h"
 #include "client/shop/Catalogue.h"
 #include "client/shop/PayManager.h"
 #include "client/ui/boxes/PanelConsumeDialog.h"
@@ -9,18 +8,16 @@
 #include "config/GoodType.h"
 #include "config/tables/battlefield_reward.h"
 #include "config/tables/shop.h"
-#include "tests/fixtures/ClientTest.h"
 #include "tests/fixtures/Content.h"
+#include "tests/fixtures/LoggedIn.h"
 
 // On battlefield 4, in the sixth level there.
-class BattleGiftTest : public ClientTest {
+class BattleGiftTest : public LoggedIn {
 protected:
-    BattleGiftTest()
+    BattleGiftTest() : LoggedIn({.gem = 500})
     {
         SkeinManager::LoadPackage(SkeinManager::Icons);
-        Object::Make("SessionPlayer")->Add<SessionPlayer>();
-        Session::EnterBattleData = Share(EnterBattleFromLobbyReq::Data{.roleId = 7, .battleId = 4});
-        Session::RoleData = Share(LobbyLoginRep::Data{.gem = 500});
+        Session::EnterBattleData->battleId = 4;
         PlayerManager::MainPlayer()._level = 6;
         Content::SetRows<TBattlefieldGiftpackage>(
             {{.id = 9, ._name = "Star", .diamond = 60, .sceneId = 4},
@@ -32,11 +29,7 @@ protected:
             LobbyBagListRep::Data{.itemList = {Share(OfficerBagBean{.itemId = 2411, .itemNum = 1})}});
         Tell(false, {});
     }
-    ~BattleGiftTest() override
-    {
-        PlayerManager::MainPlayer()._level = 0;
-        Session::RoleData = {};
-    }
+    ~BattleGiftTest() override { PlayerManager::MainPlayer()._level = 0; }
 
     void Tell(bool isBought, std::vector<int32_t> taken)
     {

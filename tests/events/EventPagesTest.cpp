@@ -10,7 +10,6 @@
 #include "client/officers/draw/PanelDrawOfficerRewardResult.h"
 #include "client/session/player/Reminders.h"
 #include "client/shop/Catalogue.h"
-#include "client/ui/boxes/PanelConsumeDialog.h"
 #include "client/ui/goods/PanelGoodsResultShowDialog.h"
 #include "config/tables/daily.h"
 #include "protocol/messages/lobby/accountBind.h"
@@ -170,7 +169,7 @@ TEST_F(EventPagesTest, AnExchangeTakesWhatItShows)
     done.activityMap[501] = 3;
     server.Answer<LobbyUseExchangeActivityReq>(done);
     Click(row(0), "OnGetRewardClick");
-    Click(Opened<PanelConsumeDialog>(), "ConfirmBtn");
+    Agree();
     EXPECT_EQ(server.Last<LobbyUseExchangeActivityReq>()->taskId, 501);
     EXPECT_NE(TakeReward(), "");
     EXPECT_EQ(State(row(0), "MissionButton_State"), "done");

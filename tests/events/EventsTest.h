@@ -2,26 +2,21 @@
 
 #include "client/core/Session.h"
 #include "client/events/PanelEvents.h"
-#include "client/session/player/SessionPlayer.h"
 #include "config/tables/activity.h"
 #include "protocol/messages/lobby/compress.h"
-#include "tests/fixtures/ClientTest.h"
 #include "tests/fixtures/Content.h"
+#include "tests/fixtures/LoggedIn.h"
 
 #include <gmock/gmock.h>
 
 // A role that is logged in and looks at the lobby's activities.
-class EventsTest : public ClientTest {
+class EventsTest : public LoggedIn {
 protected:
     using Group = PanelEvents::Tab1Type;
 
-    EventsTest()
+    EventsTest() : LoggedIn({.isCheckServer = false})
     {
         Content::SetRows<TRandomActivity>({}); // they have a red point each day
-        Object::Make("SessionPlayer")->Add<SessionPlayer>();
-        Session::EnterBattleData = Share(EnterBattleFromLobbyReq::Data{.roleId = 7});
-        Session::SessionId = "S";
-        Session::RoleData = Share(LobbyLoginRep::Data{.isCheckServer = false});
         server.Answer<CompressLobbyActivityPageInfoReq>(LobbyActivityPageInfoRes::Data());
     }
 

@@ -9,7 +9,7 @@
 #include "client/ui/panels/SkeinTools.h"
 #include "config/tables/shop.h"
 #include "tests/fixtures/Content.h"
-#include "tests/shop/Payments.h"
+#include "tests/fixtures/WithStore.h"
 
 #include <gmock/gmock.h>
 
@@ -18,7 +18,7 @@ using testing::Not;
 
 namespace {
 
-class SalesTest : public PaymentsTest {
+class SalesTest : public WithStore {
 protected:
     template <class Page>
     static Ref<Page> Show()

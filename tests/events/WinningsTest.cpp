@@ -122,7 +122,7 @@ TEST_F(WinningsTest, ABoardThatIsDoneIsLaidAnew)
     take("-1|-1", page->GFinalReward->Owner().Get<PanelLineRewardItem>());
     server.Answer<DoFlipcardResetReq>(ActivityFlipcardRes::Data{.flipcardId = Board, .resetNum = 1});
     Click(page, "OnResetClick");
-    Click(Opened<PanelConsumeDialog>(), "ConfirmBtn");
+    Agree();
     EXPECT_FALSE(IsShown(page->GFlipcardList->GetChild(0)->Owner().Get<PanelFlipcardItem>()->GCardFront));
 }
 
@@ -182,13 +182,13 @@ TEST_F(WinningsTest, DrawsTakePrizesOutOfThePool)
 
     server.Answer<ActivityRandomdrawResetReq>(ActivityRandomdrawRes::Data{.randomActivityId = 1});
     Click(page, "OnResetClick");
-    Click(Opened<PanelConsumeDialog>(), "ConfirmBtn");
+    Agree();
     Pass(1);
     EXPECT_EQ(Text(page->GLeftCountText), "6/6");
     Session::RoleData->gem = 30;
     Click(page, "OnRandomSingleClick"); // the token is gone, too
     EXPECT_THAT(Text(Opened<PanelConsumeDialog>()->Panel), HasSubstr("30"));
-    Click(Opened<PanelConsumeDialog>(), "ConfirmBtn");
+    Agree();
     EXPECT_EQ(server.Count<DoRandomdrawReq>(), 2);
 }
 

@@ -8,12 +8,12 @@
 #include "client/ui/boxes/PanelConsumeDialog.h"
 #include "config/tables/battlefield_reward.h"
 #include "config/tables/season.h"
-#include "tests/lobby/LobbyTest.h"
+#include "tests/fixtures/InLobby.h"
 
 using testing::HasSubstr;
 using testing::Not;
 
-class BattleListTest : public LobbyTest {
+class BattleListTest : public InLobby {
 protected:
     static LobbyBattles Offer(int32_t battlefield) { return {.battleId = battlefield, .roomMaxMemberCnt = 5}; }
 

@@ -10,12 +10,12 @@
 #include "config/tables/settings.h"
 #include "protocol/messages/lobby/freefight.h"
 #include "protocol/messages/lobby/policy_notice.h"
-#include "tests/lobby/LobbyTest.h"
+#include "tests/fixtures/InLobby.h"
 
 using testing::HasSubstr;
 using testing::Not;
 
-class MainScreenTest : public LobbyTest {};
+class MainScreenTest : public InLobby {};
 
 TEST_F(MainScreenTest, EachBattleButtonSaysWhatATapDoes)
 {
@@ -117,7 +117,7 @@ TEST_F(MainScreenTest, PoliciesOfANewLevelShowUntilThePlayerHasLooked)
 struct Shape {
     int width, cut;
 };
-class ScreenShapeTest : public LobbyTest, public testing::WithParamInterface<Shape> {
+class ScreenShapeTest : public InLobby, public testing::WithParamInterface<Shape> {
 protected:
     ~ScreenShapeTest() override { SystemInfoConfig::bandgWidthSize = 0; }
 };

@@ -5,31 +5,22 @@
 #include "client/officers/bag/PanelBagUse.h"
 #include "client/officers/bag/PanelDismantleMain.h"
 #include "client/session/player/RoleProgress.h"
-#include "client/session/player/SessionPlayer.h"
 #include "client/technology/skins/PanelGetSkinShow.h"
-#include "client/ui/boxes/PanelConsumeDialog.h"
 #include "client/ui/goods/PanelGoodsResultShowDialog.h"
 #include "client/ui/panels/SkeinManager.h"
 #include "protocol/messages/lobby/common.h"
-#include "tests/fixtures/ClientTest.h"
 #include "tests/fixtures/Content.h"
+#include "tests/fixtures/LoggedIn.h"
 
 #include <gmock/gmock.h>
 
 using testing::ElementsAre;
 
-class BagTest : public ClientTest {
+class BagTest : public LoggedIn {
 protected:
     enum { Daily, TimePolicy, Cosmetic, Event, Others };
 
-    BagTest()
-    {
-        SkeinManager::LoadPackage(SkeinManager::Icons);
-        Object::Make("SessionPlayer")->Add<SessionPlayer>();
-        Session::EnterBattleData = Share(EnterBattleFromLobbyReq::Data{.roleId = 7});
-        Session::RoleData = Share(LobbyLoginRep::Data{.money = 1000, .gem = 50, .hornCnt = 4});
-    }
-    ~BagTest() override { Session::RoleData = {}; }
+    BagTest() : LoggedIn({.money = 1000, .gem = 50, .hornCnt = 4}) { SkeinManager::LoadPackage(SkeinManager::Icons); }
 
     void Fill(const std::map<int32_t, int32_t>& goods)
     {
@@ -174,11 +165,11 @@ TEST_F(BagTest, GoodsAreTakenApartInWholePortions)
     EXPECT_EQ(window->GOrgianlNumText->GetText(), "9");
     Picture("bag_dismantle.png");
     Click(window, "OnConfirmClick");
-    Click(Opened<PanelConsumeDialog>(), "CancelBtn");
+    Refuse();
     EXPECT_EQ(server.Count<LobbyDismantleGoodsReq>(), 0);
     server.Answer<LobbyDismantleGoodsReq>(LobbyDismantleGoodsRep::Data{.returnGoodId = 2301, .returnGoodNum = 120});
     Click(window, "OnConfirmClick");
-    Click(Opened<PanelConsumeDialog>(), "ConfirmBtn");
+    Agree();
     EXPECT_EQ(server.Last<LobbyDismantleGoodsReq>()->portionNum, 3);
     EXPECT_TRUE(IsOpen<PanelGoodsResultShowDialog>());
     EXPECT_FALSE(IsOpen<PanelDismantleMain>());

@@ -4,9 +4,9 @@
 #include "client/ui/people/PanelAcquireOfficerDialog.h"
 #include "config/tables/officer.h"
 #include "tests/fixtures/Content.h"
-#include "tests/shop/Payments.h"
+#include "tests/fixtures/WithStore.h"
 
-TEST_F(PaymentsTest, AnOfficerIsPaidForOnceAndArrivesThoughTheWindowIsGone)
+TEST_F(WithStore, AnOfficerIsPaidForOnceAndArrivesThoughTheWindowIsGone)
 {
     SkeinManager::LoadPackage(SkeinManager::Icons);
     const auto item = Share(GemItemBean{.itemId = 901, ._waresId = "a", .price = 5, .type = Catalogue::Officer});

@@ -5,21 +5,19 @@
 #include "client/ui/panels/SkeinManager.h"
 #include "protocol/messages/lobby/officer.h"
 #include "protocol/messages/ls/role_officer.h"
-#include "tests/fixtures/ClientTest.h"
 #include "tests/fixtures/Content.h"
+#include "tests/fixtures/LoggedIn.h"
 
 #include <gmock/gmock.h>
 
 // A role with some officers of content/: two of quality B, one of quality A. A fourth can be unlocked.
-class OfficersTest : public ClientTest {
+class OfficersTest : public LoggedIn {
 protected:
     enum Officer : int32_t { Vera = 101, Tomas = 102, Piet = 106, Karl = 110, Felix = 112 };
-    static constexpr int64_t Me = 7;
 
     OfficersTest()
     {
         SkeinManager::LoadPackage(SkeinManager::Icons);
-        Session::EnterBattleData = Share(EnterBattleFromLobbyReq::Data{.roleId = Me});
         Session::Lobby = Object::Make("Lobby")->Add<Place>();
         server.Answer<LobbyOfficerReq>(
             LobbyOfficerRep::Data{.officerList = Owned(), .fragmentMap = {{Felix, 30}, {Karl, 5}}});

@@ -40,7 +40,6 @@ protected:
     }
     void Add(int officer) { Click(page->GOwnerList->GetChild(officer)->Owner().Get<SkeinPanel>(), "OnSelectedClick"); }
     void SelectTab(int tab) { Click(page->GTabList->GetChild(tab)); }
-    void Answer(int32_t button) { Click(Opened<PanelConsumeDialog>(), button == 0 ? "ConfirmBtn" : "CancelBtn"); }
 };
 
 TEST_F(PlansTest, WhoIsChosenFightsOnceThePlayerLeaves)
@@ -81,7 +80,7 @@ TEST_F(PlansTest, APlanIsMadeSavedAndTakenIntoBattle)
     Picture("officers_plan.png");
 
     SelectTab(2);
-    Answer(1);
+    Refuse();
     EXPECT_EQ(Text(page->GTitleNameText), "Rivers") << "the player stays";
     EXPECT_TRUE(page->GTabList->GetChild(1).As<ui::Button>()->IsSelected());
     EXPECT_EQ(CountPlaces(), 2);
@@ -100,7 +99,7 @@ TEST_F(PlansTest, APlanIsMadeSavedAndTakenIntoBattle)
 
     server.Answer<LobbyModifyAlternativePlanReq>(Plan(1, {Vera, Piet}));
     Click(page, "OnUsePlanClick");
-    Answer(0);
+    Agree();
     EXPECT_EQ(server.Last<LobbyModifyAlternativePlanReq>()->num, 1);
     EXPECT_THAT(server.Last<LogicOfficerModifyReq>()->officerList, ElementsAre(Vera)) << "Piet is in a city";
     EXPECT_EQ(TakeNotice(), "These officers now fight in this battle.");
@@ -155,7 +154,7 @@ TEST_F(PlansTest, ALostAnswerLeavesTheWindowUsable)
     window = Open<PanelOfficerMain>(PanelOfficerMain::e_fightOfficer, int64_t{0});
     const auto tryPage = [this](const Ref<SkeinPanel>& shown) {
         Pass(31);
-        Click(Opened<PanelConsumeDialog>(), "ConfirmBtn");
+        Agree();
         Click(shown, "OnSelectConditionClick");
         Click(shown->Owner().GetBelow<PanelOfficerSelectCondition>(), "OnConfirmClick");
     };
@@ -205,16 +204,16 @@ TEST_F(GangOfficersTest, OneOfficerGoesToOneCity)
     Picture("officers_alliance.png");
 
     send(1);
-    Click(Opened<PanelConsumeDialog>(), "ConfirmBtn");
+    Agree();
     EXPECT_EQ(TakeNotice(), "This officer is in a city of the alliance already.");
     server.Answer<AddGangOfficerBattleReq>(AddGangOfficerBattleRep::Data{.retCode = 1302});
     send(0);
-    Click(Opened<PanelConsumeDialog>(), "ConfirmBtn");
+    Agree();
     EXPECT_EQ(TakeNotice(), "You don't have enough money.");
 
     server.Answer<AddGangOfficerBattleReq>(AddGangOfficerBattleRep::Data());
     send(0);
-    Click(Opened<PanelConsumeDialog>(), "ConfirmBtn");
+    Agree();
     EXPECT_EQ(server.Last<AddGangOfficerBattleReq>()->officerId, Vera);
     EXPECT_EQ(server.Last<AddGangOfficerBattleReq>()->cityId, 2);
     EXPECT_EQ(server.Last<AddGangOfficerBattleReq>()->gangId, 5);

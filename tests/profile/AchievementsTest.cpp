@@ -5,12 +5,11 @@
 #include "client/ui/panels/SkeinTools.h"
 #include "config/tables/ranking.h"
 #include "config/tables/role.h"
-#include "tests/fixtures/ClientTest.h"
 #include "tests/fixtures/Content.h"
+#include "tests/fixtures/LoggedIn.h"
 
-TEST_F(ClientTest, PastSeasonsComeLatestFirst)
+TEST_F(LoggedIn, PastSeasonsComeLatestFirst)
 {
-    Session::EnterBattleData = Share(EnterBattleFromLobbyReq::Data{.roleId = 7});
     Content::SetRows<TRankActivity>({{.id = 1, .season = 3}, {.id = 2, .season = 5}, {.id = 3, .season = 4}});
     Content::SetRows<TLobbyAchievementMetal>({{.id = 8, ._icon = "res_laddercoin"}});
     Content::SetRows<TLobbyAchievementSteps>({{.id = 6, .step = 1, ._description = "Among the best hundred"}});

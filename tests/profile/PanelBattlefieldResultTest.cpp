@@ -4,7 +4,7 @@
 #include "client/session/player/PlayerManager.h"
 #include "engine/Scene.h"
 #include "protocol/messages/lobby/common.h"
-#include "tests/fixtures/ClientTest.h"
+#include "tests/fixtures/LoggedIn.h"
 
 #include <gmock/gmock.h>
 
@@ -39,9 +39,8 @@ static BattlefieldResult LadderBattle()
             .firstWinId = 1};
 }
 
-TEST_F(ClientTest, TheLobbyTellsHowABattleEndedAndHandsOutItsReward)
+TEST_F(LoggedIn, TheLobbyTellsHowABattleEndedAndHandsOutItsReward)
 {
-    Session::EnterBattleData = Share(EnterBattleFromLobbyReq::Data{.roleId = 7});
     server.Answer<LobbyBattlefieldHistoryDetailReq>(LadderBattle());
     server.Answer<LobbyCollectBattlefiledRewardReq>(LobbyCollectBattlefiledRewardRes::Data{.retCode = 5});
     const auto panel = Open<PanelBattlefieldResultMain>();
@@ -72,9 +71,8 @@ TEST_F(ClientTest, TheLobbyTellsHowABattleEndedAndHandsOutItsReward)
     EXPECT_EQ(server.Last<LobbyCollectBattlefiledRewardReq>()->instanceId, 12);
 }
 
-TEST_F(ClientTest, ARefusedResultLeavesNoWindowBehind)
+TEST_F(LoggedIn, ARefusedResultLeavesNoWindowBehind)
 {
-    Session::EnterBattleData = Share(EnterBattleFromLobbyReq::Data{.roleId = 7});
     server.Answer<LobbyBattlefieldHistoryDetailReq>(
         LobbyRequestRes::Data{.reqType = LobbyBattlefieldHistoryDetailReq::PROTOCOL_TYPE, .ret = 5});
     UIManager::Instance()->Init();
@@ -85,7 +83,7 @@ TEST_F(ClientTest, ARefusedResultLeavesNoWindowBehind)
     EXPECT_FALSE(IsOpen<PanelBattlefieldResultMain>());
 }
 
-TEST_F(ClientTest, TheNoticeOfABattlesEndIsReadLikeTheLobbysRecord)
+TEST_F(LoggedIn, TheNoticeOfABattlesEndIsReadLikeTheLobbysRecord)
 {
     Object::Make("PlayerManager")->Add<PlayerManager>();
     PlayerManager::MainPlayer()._curArmyNum = 4;

@@ -22,23 +22,14 @@
 #include "config/tables/season.h"
 #include "protocol/messages/lobby/common.h"
 #include "protocol/messages/lobby/pay.h"
-#include "tests/fixtures/ClientTest.h"
 #include "tests/fixtures/Content.h"
+#include "tests/fixtures/LoggedIn.h"
 
-class ProfileTest : public ClientTest {
+class ProfileTest : public LoggedIn {
 protected:
-    static constexpr int64_t Me = 7, Ann = 11, Bo = 12;
+    static constexpr int64_t Ann = 11, Bo = 12;
 
-    ProfileTest()
-    {
-        Session::EnterBattleData = Share(EnterBattleFromLobbyReq::Data{._userName = "Cleo", .roleId = Me});
-        Session::RoleData = Share(LobbyLoginRep::Data{._roleName = "Cleo", ._headId = "head_1"});
-    }
-    ~ProfileTest() override
-    {
-        Session::EnterBattleData = {};
-        Session::RoleData = {};
-    }
+    ProfileTest() : LoggedIn({._roleName = "Cleo", ._headId = "head_1"}) {}
 
     Ref<PanelCharacterInfo> Ask(int64_t role, LobbyRoleInfoRep::Data reply)
     {

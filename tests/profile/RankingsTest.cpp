@@ -11,32 +11,20 @@
 #include "client/profile/role/PanelCharacterInfo.h"
 #include "client/ui/boxes/PanelCommonMenuDialog.h"
 #include "config/tables/battlefield_reward.h"
-#include "tests/fixtures/ClientTest.h"
 #include "tests/fixtures/Content.h"
+#include "tests/fixtures/LoggedIn.h"
 
 #include <gmock/gmock.h>
 
 using testing::HasSubstr;
 
 // Who is the best, and what that brings.
-class RankingsTest : public ClientTest {
+class RankingsTest : public LoggedIn {
 protected:
-    static constexpr int64_t Me = 7;
     static constexpr int64_t Day = 24 * 3600 * 1000;
 
-    RankingsTest()
-    {
-        Session::EnterBattleData = Share(EnterBattleFromLobbyReq::Data{.roleId = Me});
-        Session::RoleData = Share(LobbyLoginRep::Data{._roleName = "Ann"});
-        Session::SessionId = "S";
-        server.AnswerFrom("PanelRankingMain");
-    }
+    RankingsTest() : LoggedIn({._roleName = "Ann"}) { server.AnswerFrom("PanelRankingMain"); }
 
-    template <class Page>
-    static Ref<Page> PageOf(const Ref<PanelTabs>& window)
-    {
-        return window->Owner().GetAllBelow<Page>(true).front();
-    }
     static void ScrollToEnd(const Ref<ui::List>& list) { list->GetScroll()->ScrollToBottom(); }
 };
 

@@ -17,25 +17,19 @@
 #include "config/tables/ranking.h"
 #include "config/tables/season.h"
 #include "config/tables/settings.h"
-#include "tests/lobby/LobbyTest.h"
+#include "tests/fixtures/InLobby.h"
 
 using testing::ElementsAre;
 using testing::HasSubstr;
 
 // The competition's seasons and the ladder's. It is the morning of 1 January 2026.
-class SeasonsTest : public LobbyTest {
+class SeasonsTest : public InLobby {
 protected:
     SeasonsTest()
     {
         Session::EnterBattleData = Share(EnterBattleFromLobbyReq::Data{.roleId = Role});
         Session::RoleData = Share(role);
         Session::SessionId = "S";
-    }
-
-    template <class Page>
-    static Ref<Page> PageOf(const Ref<PanelTabs>& window)
-    {
-        return window->Owner().GetAllBelow<Page>(true).front();
     }
 };
 
@@ -137,7 +131,7 @@ TEST_F(SeasonsTest, WhatIsRefusedLeavesNothingBlank)
     EXPECT_THAT(Text(window->Panel), HasSubstr("No season played"));
 }
 
-class RankingNewsTest : public LobbyTest {};
+class RankingNewsTest : public InLobby {};
 
 TEST_F(RankingNewsTest, TheEndOfASeasonIsToldOnce)
 {

@@ -4,12 +4,11 @@
 #include "client/session/notices/PanelActivityGuide.h"
 #include "client/session/notices/PanelSeasonGuide.h"
 #include "config/tables/entry.h"
-#include "tests/fixtures/ClientTest.h"
 #include "tests/fixtures/Content.h"
+#include "tests/fixtures/LoggedIn.h"
 
-TEST_F(ClientTest, AdvertsComeInTheirTimeAndWhenTheLobbyAsks)
+TEST_F(LoggedIn, AdvertsComeInTheirTimeAndWhenTheLobbyAsks)
 {
-    Session::EnterBattleData = Share(EnterBattleFromLobbyReq::Data{.roleId = 7});
     Session::SessionId = "one";
     Content::SetRows<TPromptWindow>({{.id = 1,
                                       ._startTime = "2000-01-01",

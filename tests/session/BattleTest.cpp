@@ -41,7 +41,7 @@ TEST_F(BattleTest, AConnectionThatIsCutLeadsBackIntoTheBattle)
     servers.CutBattles();
     EXPECT_THAT(ReadBox(), testing::HasSubstr("Reconnect"));
     const std::string session = Session::SessionId;
-    AnswerBox();
+    Agree();
     EXPECT_FALSE(Game::Instance()->IsEnterWorld);
     EXPECT_TRUE(UIManager::Instance()->IsLoadingBkg()) << "the player sees that it is on its way";
     // Only a new view of the map leads back.

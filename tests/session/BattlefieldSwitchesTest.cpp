@@ -5,18 +5,15 @@
 #include "config/tables/entry.h"
 #include "config/tables/settings.h"
 #include "config/tables/weapon.h"
-#include "tests/fixtures/ClientTest.h"
 #include "tests/fixtures/Content.h"
+#include "tests/fixtures/LoggedIn.h"
 
 using namespace GameUtils;
 
-class BattlefieldSwitchesTest : public ClientTest {
+class BattlefieldSwitchesTest : public LoggedIn {
 protected:
     BattlefieldSwitchesTest() { Enter(12); }
-    static void Enter(int32_t battle)
-    {
-        Session::EnterBattleData = Share(EnterBattleFromLobbyReq::Data{.roleId = 7, .battleId = battle});
-    }
+    static void Enter(int32_t battle) { Session::EnterBattleData->battleId = battle; }
 };
 
 TEST_F(BattlefieldSwitchesTest, SettingsNameBattlefields)
@@ -41,7 +38,7 @@ TEST_F(BattlefieldSwitchesTest, EachBattlefieldHasSwitchesOfItsOwn)
 {
     Content::SetRows<TInitGConfig>({{.battlefieldId = 12, .battlefieldMissionReminder = 1, .produceGoods = 5}});
     EXPECT_EQ(GetProduceGoodsId(), 5);
-    Session::RoleData = Share(LobbyLoginRep::Data{.level = 9});
+    Session::RoleData->level = 9;
     const std::pair<const char*, bool> limits[] = {{"10", true}, {"9", false}, {"ten", false}};
     for (const auto& [limit, isShown] : limits) {
         Content::SetRows<TClientConfig>({{._enumName = "eMissionReminderRoleLvLimit", ._value = limit}});

@@ -13,8 +13,8 @@
 #include "config/tables/mission.h"
 #include "config/tables/tech.h"
 #include "engine/device/Preferences.h"
-#include "tests/fixtures/ClientTest.h"
 #include "tests/fixtures/Content.h"
+#include "tests/fixtures/LoggedIn.h"
 #include "toolkit/stage/Host.h"
 #include "toolkit/stage/Stage.h"
 #include "toolkit/widgets/Builder.h"
@@ -25,15 +25,14 @@
 struct BattleRoot : Component {};
 
 // A role that has played nothing yet, and a battlefield with one tank on it.
-class GuideTest : public ClientTest, protected GuideScene {
+class GuideTest : public LoggedIn, protected GuideScene {
 protected:
     static constexpr int32_t Tank = 1003;
 
-    GuideTest()
+    GuideTest() : LoggedIn({.registerTime = 1767254400000})
     {
         GuideScene::Set(this);
-        Session::RoleData = Share(LobbyLoginRep::Data{.registerTime = 1767254400000});
-        Session::EnterBattleData = Share(EnterBattleFromLobbyReq::Data{.roleId = 7, .battleId = 4});
+        Session::EnterBattleData->battleId = 4;
         Content::SetRows<TGuideEffectDialogue>(
             {{.id = 1, .subStepId = 2, ._roleOneImg = "speaker", ._roleOneName = "Ada", ._dialogue = "And hold it."},
              {.id = 1,

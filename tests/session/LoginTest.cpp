@@ -36,7 +36,7 @@ TEST_F(LoginTest, AnAccountThatGetsNoRoleCanBeChosenAgain)
     SocketWorker::Instance()->Receive(NetChannelType::Lobby, LobbyCreateRoleRep::PROTOCOL_TYPE,
                                       qvio::ToBytes(LobbyCreateRoleRep::Data{.retCode = Refused}).View());
     ReadBox();
-    AnswerBox();
+    Agree();
     Click(WaitFor<PanelLoginAccount>(), "OnGuestClick");
     EnterLobby();
 }
@@ -68,7 +68,7 @@ TEST_F(LoginTest, ASilentGatewayIsPassedOver)
     Logo::Reload();
     EXPECT_THAT(ReadBox(), HasSubstr("can't be reached"));
     UseGateways(servers.Gateway());
-    AnswerBox();
+    Agree();
     WaitFor<PanelLoginAccount>();
 }
 
@@ -80,7 +80,7 @@ TEST_F(LoginTest, ASessionThatWasTakenOverEndsWithAWordAndANewLogin)
     const std::string session = Session::SessionId;
     servers.EndSessions();
     EXPECT_THAT(ReadBox(), HasSubstr("away for too long"));
-    AnswerBox();
+    Agree();
     EnterLobby();
     EXPECT_NE(Session::SessionId, session);
 }
@@ -96,7 +96,7 @@ TEST_F(LoginTest, TheChatAppIsToldWhoPlaysOnlyWhenThePlayerAgrees)
     EnterLobby();
     EXPECT_THAT(ReadBox(), HasSubstr("chat app"));
     EXPECT_EQ(opened, "");
-    AnswerBox();
+    Agree();
     const LobbyCommunityAppBindGameRep::Data told{._token = "abc", .roleId = 7, .userId = 8};
     SocketWorker::Instance()->Receive(NetChannelType::Lobby, LobbyCommunityAppBindGameRep::PROTOCOL_TYPE,
                                       qvio::ToBytes(told).View());
@@ -116,6 +116,6 @@ TEST_F(LoginTest, ALobbyThatDoesNotAnswerIsNotWaitedForForever)
     UseGateways("http://127.0.0.1:" + std::to_string(port) + "/gateway");
     Start();
     EXPECT_THAT(ReadBox(), HasSubstr("could not be found"));
-    AnswerBox();
+    Agree();
     Settle();
 }

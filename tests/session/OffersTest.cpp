@@ -5,22 +5,15 @@
 #include "config/tables/settings.h"
 #include "config/tables/shop.h"
 #include "engine/Clock.h"
-#include "tests/fixtures/ClientTest.h"
 #include "tests/fixtures/Content.h"
+#include "tests/fixtures/LoggedIn.h"
 #include "toolkit/stage/Stage.h"
 #include "toolkit/widgets/Text.h"
 
 // At the servers it is 1 March 2026, 20:00.
-class OffersTest : public ClientTest {
+class OffersTest : public LoggedIn {
 protected:
-    OffersTest()
-    {
-        Session::EnterBattleData = Share(EnterBattleFromLobbyReq::Data{.roleId = 7});
-        Session::RoleData =
-            Share(LobbyLoginRep::Data{.serverTimeWithTimeZone = 1772366400000, .serverTimeOffsetHours = 8});
-        LobbySession::InitLobbyData(*Session::RoleData);
-    }
-    ~OffersTest() override { Session::ServerTimeOffsetHours = 0; }
+    OffersTest() : LoggedIn({.serverTimeWithTimeZone = 1772366400000, .serverTimeOffsetHours = 8}) {}
 
     static LobbyGiftbag Gift(int32_t id, const char* end, int32_t status = 1)
     {

@@ -67,7 +67,7 @@ protected:
         return Opened<Panel>();
     }
 
-    // What a box says; its answer is the first button.
+    // What a box says.
     std::string ReadBox()
     {
         EXPECT_TRUE(Wait([] { return bool(Scene::Get<PanelConsumeDialog>()); })) << "no box comes";
@@ -75,7 +75,6 @@ protected:
         const auto box = Scene::Get<PanelConsumeDialog>();
         return box ? Text(box->Panel) : "";
     }
-    void AnswerBox() { Click(Scene::Get<PanelConsumeDialog>(), "ConfirmBtn"); }
 
     void Start() { Scene::Load(Scenes::Start); }
     void LogInAsGuest()

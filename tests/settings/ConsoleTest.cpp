@@ -5,7 +5,7 @@
 #include "engine/device/Preferences.h"
 #include "protocol/messages/lobby/debug.h"
 #include "protocol/messages/lobby/gametest.h"
-#include "tests/fixtures/ClientTest.h"
+#include "tests/fixtures/LoggedIn.h"
 
 #include <gmock/gmock.h>
 
@@ -13,13 +13,9 @@
 
 using testing::HasSubstr;
 
-class ConsoleTest : public ClientTest {
+class ConsoleTest : public LoggedIn {
 protected:
-    ConsoleTest()
-    {
-        Session::EnterBattleData = Share(EnterBattleFromLobbyReq::Data{._userName = "Ann", .roleId = 7});
-        Session::SessionId = "session";
-    }
+    ConsoleTest() : LoggedIn({._roleName = "Ann"}) {}
 
     static qvio::Octets Bytes(const std::string& text)
     {

@@ -24,22 +24,17 @@
 #include "engine/device/Device.h"
 #include "engine/device/Preferences.h"
 #include "protocol/messages/lobby/shop.h"
-#include "tests/fixtures/ClientTest.h"
 #include "tests/fixtures/Content.h"
+#include "tests/fixtures/LoggedIn.h"
 
 #include <gmock/gmock.h>
 
 using testing::HasSubstr;
 
-class SettingsTest : public ClientTest {
+class SettingsTest : public LoggedIn {
 protected:
-    SettingsTest()
-    {
-        Session::EnterBattleData = Share(EnterBattleFromLobbyReq::Data{.userId = 4, .roleId = 7});
-        Session::SessionId = "session";
-    }
+    SettingsTest() { Session::EnterBattleData->userId = 4; }
     ~SettingsTest() override { Reminders::RemindMap.clear(); }
-    void AnswerBox(const char* button) { Click(Scene::Get<PanelConsumeDialog>(), button); }
 };
 
 TEST_F(SettingsTest, AVisitToTheGamesPageIsRewardedOnce)
@@ -110,15 +105,14 @@ TEST_F(SettingsTest, ALanguageCountsWhenTheLobbyHasKeptIt)
         LobbyRequestRes::Data{.reqType = LobbySaveLanguageReq::PROTOCOL_TYPE, .ret = 7});
     const auto panel = Open<PanelLanguageSetting>();
     Picture("languages.png");
-    const auto choose = [&](int index, const char* button) {
+    const auto choose = [&](int index, bool isSure) {
         ClickItem(panel->LanguageList, index);
-        AnswerBox(button);
-        Settle();
+        isSure ? Agree() : Refuse();
     };
     constexpr int English = 0, German = 4;
-    choose(German, "CancelBtn");
+    choose(German, false);
     EXPECT_EQ(panel->LanguageList->GetSelectedIndex(), English);
-    choose(German, "ConfirmBtn");
+    choose(German, true);
     EXPECT_EQ(server.Last<LobbySaveLanguageReq>()->_language, "ge");
     EXPECT_EQ(panel->LanguageList->GetSelectedIndex(), English) << "the lobby has refused";
     EXPECT_EQ(Localization::CurLanguage(), Language::en);

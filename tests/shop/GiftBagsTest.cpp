@@ -10,14 +10,14 @@
 #include "protocol/messages/lobby/common.h"
 #include "protocol/messages/lobby/officer_bag.h"
 #include "tests/fixtures/Content.h"
-#include "tests/shop/Payments.h"
+#include "tests/fixtures/WithStore.h"
 
 #include <gmock/gmock.h>
 
 using testing::ElementsAre;
 using testing::StartsWith;
 
-class GiftBagsTest : public PaymentsTest {
+class GiftBagsTest : public WithStore {
 protected:
     enum { Plain = 1, Custom = 42, Draws = 44 };
 

@@ -1,4 +1,3 @@
-#include "client/session/player/SessionPlayer.h"
 #include "client/shop/goods/PanelActivityGoodsShopMain.h"
 #include "client/shop/goods/PanelGoodsBuyDialog.h"
 #include "client/shop/goods/PanelSkinShopMain.h"
@@ -7,25 +6,22 @@
 #include "config/GoodType.h"
 #include "config/tables/shop.h"
 #include "protocol/messages/lobby/common.h"
-#include "tests/fixtures/ClientTest.h"
 #include "tests/fixtures/Content.h"
+#include "tests/fixtures/LoggedIn.h"
 
 #include <gmock/gmock.h>
 
 using testing::ElementsAre;
 using testing::HasSubstr;
 
-class GoodsShopTest : public ClientTest {
+class GoodsShopTest : public LoggedIn {
 protected:
     enum { Gems = 1, Gold };
     enum Ware { Box = 1, Truce, Horn, Cards, Kits };
 
-    GoodsShopTest()
+    GoodsShopTest() : LoggedIn({.money = 3000000, .gem = 250, .hornCnt = 1})
     {
         SkeinManager::LoadPackage(SkeinManager::Icons);
-        Object::Make("SessionPlayer")->Add<SessionPlayer>();
-        Session::EnterBattleData = Share(EnterBattleFromLobbyReq::Data{.roleId = 7});
-        Session::RoleData = Share(LobbyLoginRep::Data{.money = 3000000, .gem = 250, .hornCnt = 1});
         Sell({{.itemId = Box,
                .goodsId = 2001,
                .costType = Gems,
@@ -53,7 +49,6 @@ protected:
                .isLimitTime = 1,
                .remainTime = 90}});
     }
-    ~GoodsShopTest() override { Session::RoleData = {}; }
 
     void Sell(std::vector<ShopItemBean> wares)
     {

@@ -6,14 +6,14 @@
 #include "config/tables/officer.h"
 #include "protocol/messages/lobby/officer.h"
 #include "tests/fixtures/Content.h"
-#include "tests/shop/Payments.h"
+#include "tests/fixtures/WithStore.h"
 
 #include <gmock/gmock.h>
 
 using testing::ElementsAre;
 
 // Somebody who has been there since 2025.
-class OfficersShopTest : public PaymentsTest {
+class OfficersShopTest : public WithStore {
 protected:
     static constexpr int64_t NewYear = 1767225600000; // 2026
 

@@ -5,7 +5,7 @@
 #include "engine/Clock.h"
 #include "engine/Scene.h"
 #include "engine/files/Files.h"
-#include "tests/shop/Payments.h"
+#include "tests/fixtures/WithStore.h"
 
 #include <gmock/gmock.h>
 
@@ -22,7 +22,7 @@ Shared<GemItemBean> Item(int32_t id, const char* product, double price = 4.99)
         GemItemBean{.itemId = id, ._waresId = product, ._name = "Gems", .gem = 60, .price = price, .productId = id});
 }
 
-class PayManagerTest : public PaymentsTest {
+class PayManagerTest : public WithStore {
 protected:
     PayManagerTest()
     {
@@ -226,7 +226,7 @@ TEST_F(PayManagerTest, APurchaseThatComesLateBelongsToTheRoleThatHasPaid)
     Buy(901);
     ASSERT_TRUE(Wait([&] { return payments.Paid() == 1; }));
     Pass(61);
-    LogIn(Role + 1);
+    LogIn(Me + 1);
     payments.mood = Payments::Refuses;
     Buy(901);
     ASSERT_TRUE(WaitForResults(1));
@@ -272,7 +272,7 @@ TEST_F(PayManagerTest, WhereverTheClientEndsAPurchaseArrivesExactlyOnce)
             std::filesystem::remove_all(folder);
             Files::SetDataFolder(next);
             payments.Begin(0);
-            LogIn(Role + 1);
+            LogIn(Me + 1);
             Load();
         }
         EXPECT_TRUE(Wait([&] { return payments.Confirmed() == payments.Paid(); }));

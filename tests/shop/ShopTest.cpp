@@ -9,7 +9,7 @@
 #include "client/ui/goods/PanelGoodsResultShowDialog.h"
 #include "protocol/messages/ls/battletechtrees.h"
 #include "tests/fixtures/Content.h"
-#include "tests/shop/Payments.h"
+#include "tests/fixtures/WithStore.h"
 
 #include <gmock/gmock.h>
 
@@ -17,7 +17,7 @@ using testing::HasSubstr;
 
 namespace {
 
-class ShopTest : public PaymentsTest {
+class ShopTest : public WithStore {
 protected:
     ShopTest()
     {

@@ -2,29 +2,23 @@
 
 #include "client/core/Session.h"
 #include "client/core/time/ServerClock.h"
-#include "client/session/player/SessionPlayer.h"
 #include "client/ui/panels/SkeinManager.h"
-#include "tests/fixtures/ClientTest.h"
 #include "tests/fixtures/Content.h"
+#include "tests/fixtures/LoggedIn.h"
 
 #include <gmock/gmock.h>
 
 // Somebody of the second rank, with the tables of content/.
-class TechnologyTest : public ClientTest {
+class TechnologyTest : public LoggedIn {
 protected:
     enum Unit { Infantry = 1001, ScoutCar = 1002, Tank = 1003, Artillery = 1004, Fighter = 1101 };
     enum Skin { Winter = 11, Desert = 31, WinterTank = 32, Night = 41 };
     static constexpr int64_t ForEver = std::numeric_limits<int64_t>::max();
 
-    TechnologyTest()
+    TechnologyTest() : LoggedIn({.level = 2, .money = 128400, .gem = 2150, .crystal = 40, .rankLevel = 2})
     {
         SkeinManager::LoadPackage(SkeinManager::Icons);
-        Object::Make("SessionPlayer")->Add<SessionPlayer>();
-        Session::EnterBattleData = Share(EnterBattleFromLobbyReq::Data{.roleId = 7, .lobbyRoleLevel = 2});
-        Session::RoleData =
-            Share(LobbyLoginRep::Data{.level = 2, .money = 128400, .gem = 2150, .crystal = 40, .rankLevel = 2});
     }
-    ~TechnologyTest() override { Session::RoleData = {}; }
 
     static int64_t In(double hours) { return ServerClock::Now() + static_cast<int64_t>(hours * 3600000); }
 };

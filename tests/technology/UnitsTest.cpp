@@ -7,7 +7,6 @@
 #include "client/technology/units/PanelTechnologyDetailSkin.h"
 #include "client/technology/units/PanelTechnologyDetailTip.h"
 #include "client/technology/units/PanelTechnologyUnclockDialog.h"
-#include "client/ui/boxes/PanelConsumeDialog.h"
 #include "config/tables/tech.h"
 #include "config/tables/weapon.h"
 #include "tests/technology/TechnologyTest.h"
@@ -173,7 +172,7 @@ TEST_F(UnitsTest, TheChoiceOfSkinsIsSentWhenThePageIsLeft)
     ClickItem(page->SkinList, 2);
     EXPECT_EQ(page->SkinName->GetText(), "Winter tank");
     Click(page, "OnUseSkinShowClick");
-    Click(Opened<PanelConsumeDialog>(), "ConfirmBtn");
+    Agree();
     // News of the same unit don't take the choice back.
     server.Send(LobbyTechSkinInfoRep::Data{.techId = Tank, .skinMap = {{0, ForEver}, {WinterTank, ForEver}}});
     Settle();

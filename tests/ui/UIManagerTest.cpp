@@ -184,7 +184,7 @@ TEST_F(UIManagerTest, RepeatedErrorsInABattleOfferTheLogin)
         EXPECT_EQ(manager->PopupNum(), 1);
         Settle();
         EXPECT_EQ(Box().find("Log in again") != std::string::npos, offersLogin) << Box();
-        Click(Opened<PanelConsumeDialog>(), "ConfirmBtn");
+        Agree();
         Pass(5);
     }
     EXPECT_EQ(actions.reLogins, 5);
@@ -200,7 +200,7 @@ TEST_F(UIManagerTest, ABattleThatCantBeReachedCanBeReported)
     EXPECT_EQ(actions.told, "The login failed.");
     manager->BeginWaiting(UIWaitingEndType::EnterBattle);
     Pass(31);
-    Click(Opened<PanelConsumeDialog>(), "ConfirmBtn");
+    Agree();
     EXPECT_EQ(server.Last<EnterBattleTimeoutReq>()->sceneId, 12);
     EXPECT_EQ(actions.reloads, 1);
 }
@@ -217,10 +217,10 @@ TEST_F(UIManagerTest, AConfirmationIsAnsweredOnce)
         EXPECT_EQ(Box(), "Title  Text  Leave it  Do it");
     };
     ask();
-    Click(Opened<PanelConsumeDialog>(), "ConfirmBtn");
+    Agree();
     EXPECT_EQ(std::pair(yes, no), std::pair(1, 0));
     ask();
-    Click(Opened<PanelConsumeDialog>(), "CancelBtn");
+    Refuse();
     EXPECT_EQ(std::pair(yes, no), std::pair(1, 1));
     ask();
     manager->RemoveAllPopPanel();
@@ -239,7 +239,7 @@ TEST_F(UIManagerTest, ServerErrorsAreTold)
 
     server.Send(LobbyRequestRes::Data{.ret = 168});
     Settle();
-    Click(Opened<PanelConsumeDialog>(), "ConfirmBtn");
+    Agree();
     EXPECT_EQ(TakeNotice(), NotOpenYet); // the shop stands higher
 
     server.Send(LobbyRequestRes::Data{.ret = 154});

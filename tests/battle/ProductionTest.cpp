@@ -2,19 +2,18 @@
 #include "client/battle/production/PanelProduceSupplyMain.h"
 #include "client/battle/production/PanelProductMain.h"
 #include "client/battle/queues/PanelQueueBaseItem.h"
-#include "client/ui/boxes/PanelConsumeDialog.h"
 #include "config/GoodType.h"
 #include "config/tables/building.h"
 #include "config/tables/weapon.h"
-#include "tests/battle/HudTest.h"
 #include "tests/fixtures/Content.h"
+#include "tests/fixtures/InBattle.h"
 
 // What factories make, and their queues.
-class FactoriesTest : public HudTest {
+class ProductionTest : public InBattle {
 protected:
     enum Weapon { Infantry = 1001, Scouts = 1002, Tank = 1003, Guns = 1004, Fighter = 1101, Bomber = 1102 };
 
-    FactoriesTest()
+    ProductionTest()
     {
         Enter({Unit(Id(Me, 9), {Meadow.x, Meadow.z + 30}, 2007)});
         Select(9);
@@ -43,7 +42,7 @@ protected:
     }
 };
 
-TEST_F(FactoriesTest, WeaponsAreOrderedUnlockedAndCancelled)
+TEST_F(ProductionTest, WeaponsAreOrderedUnlockedAndCancelled)
 {
     Content::SetRows<TWeaponLockCost>({{.goodsId = Fighter, .costMoney = 300}});
     server.Answer<ManufactureInfoReq>(Factory({Infantry}));
@@ -78,13 +77,13 @@ TEST_F(FactoriesTest, WeaponsAreOrderedUnlockedAndCancelled)
     unlocked.airList[0]->conditions[0]->state = true;
     server.Answer<ManufactureInfoReq>(unlocked);
     server.Answer<UnlockWeaponReq>(UnlockWeaponRes::Data{.factoryId = Id(Me, 9), .weaponId = Fighter});
-    Click(Opened<PanelConsumeDialog>(), "ConfirmBtn");
+    Agree();
     EXPECT_EQ(server.Last<UnlockWeaponReq>()->weaponId, Fighter);
     ClickItem(window->GItemList, 0);
     EXPECT_EQ(server.Last<ManufactureReq>()->type, Fighter);
 }
 
-TEST_F(FactoriesTest, SuppliesAreMadeForTheBuildingThatWasSelected)
+TEST_F(ProductionTest, SuppliesAreMadeForTheBuildingThatWasSelected)
 {
     constexpr int32_t Food = 101;
     SupplyProductListRes::Data list{

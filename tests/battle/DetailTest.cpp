@@ -8,7 +8,6 @@
 #include "client/battle/hud/selection/PanelSelectInfoMain.h"
 #include "client/battle/troops/PanelTroopMain.h"
 #include "client/session/player/PanelBattleSettingManager.h"
-#include "client/ui/boxes/PanelConsumeDialog.h"
 #include "client/ui/panels/SkeinManager.h"
 #include "config/GoodType.h"
 #include "config/tables/battlefield.h"
@@ -18,16 +17,16 @@
 #include "protocol/messages/common/kinds.h"
 #include "protocol/messages/ls/facilities.h"
 #include "protocol/messages/ls/view.h"
-#include "tests/battle/HudTest.h"
 #include "tests/fixtures/Content.h"
+#include "tests/fixtures/InBattle.h"
 
 // The card that tells what is selected, and the windows behind it.
-class CardTest : public HudTest {
+class DetailTest : public InBattle {
 protected:
     enum Weapon { City = 2005, Camp = 2001, Bunker = 2501 };
     static constexpr int64_t Friend = 8;
 
-    CardTest() { Tell(SynRelationship::Data{.enemies = {Foe}, .friends = {Friend}}); }
+    DetailTest() { Tell(SynRelationship::Data{.enemies = {Foe}, .friends = {Friend}}); }
 
     static PanelSelectInfoMain& Card() { return *Scene::Get<PanelSelectInfoMain>(); }
     static std::string Read() { return Text(Card().Panel); }
@@ -53,7 +52,7 @@ protected:
     }
 };
 
-TEST_F(CardTest, ACityOfOthersCostsLeadership)
+TEST_F(DetailTest, ACityOfOthersCostsLeadership)
 {
     Content::SetRows<TCityProductRate>({{.battlefieldId = 1, .buildingId = City, .level = 1, .costLeaderShip = 8}});
     PlayerManager::MainPlayer()._curLeaderPower = 12;
@@ -62,7 +61,7 @@ TEST_F(CardTest, ACityOfOthersCostsLeadership)
     Picture("card_enemy_city.png");
 }
 
-TEST_F(CardTest, ASpecialCityGivesGoodsAndIsHeldByAnAlliance)
+TEST_F(DetailTest, ASpecialCityGivesGoodsAndIsHeldByAnAlliance)
 {
     const Vector2D place{Meadow.x + 10, Meadow.z + 20};
     Content::SetRows<TInitGConfig>(
@@ -83,18 +82,17 @@ TEST_F(CardTest, ASpecialCityGivesGoodsAndIsHeldByAnAlliance)
     Picture("card_special_city.png");
 }
 
-TEST_F(CardTest, APlannedFacilityTellsWhoPlansIt)
+TEST_F(DetailTest, APlannedFacilityTellsWhoPlansIt)
 {
     FacilityShadowBean plan{.roleId = Friend, ._roleName = "Ann", .gangId = 4, ._gangName = "Rivermen"};
     plan.shadowList = {Share(FacilityShadowItemBean{.type = Bunker, .dest = {Meadow.x, Meadow.z + 20}})};
     Tell(MoveToEnter::Data{.facilityShadows = {Share(plan)}});
-    Selector::Instance()->HandleSimpleTap(PixelOf(Meadow + Vector3(0, 0, 20)));
-    Settle();
+    TapMap(Meadow + Vector3(0, 0, 20));
     EXPECT_EQ(Read(), "Bunker  Owner: Ann (Rivermen)");
     Picture("card_plan.png");
 }
 
-TEST_F(CardTest, TheDetailedAnswerTellsEffectsAndSupplies)
+TEST_F(DetailTest, TheDetailedAnswerTellsEffectsAndSupplies)
 {
     constexpr int32_t Rested = 101, Forest = 201, Hidden = 2;
     EnterAttr hidden = Unit(Id(Me, 1), {Meadow.x, Meadow.z});
@@ -112,7 +110,7 @@ TEST_F(CardTest, TheDetailedAnswerTellsEffectsAndSupplies)
     Picture("card_troop.png");
 }
 
-TEST_F(CardTest, ManyObjectsAreGroupedByKind)
+TEST_F(DetailTest, ManyObjectsAreGroupedByKind)
 {
     EnterAttr veteran = Unit(Id(Me, 3), {Meadow.x, Meadow.z + 10});
     veteran.level = 4;
@@ -134,7 +132,7 @@ TEST_F(CardTest, ManyObjectsAreGroupedByKind)
     EXPECT_EQ(Selector::Instance()->ActiveSelection()->_id, Id(Me, 3));
 }
 
-TEST_F(CardTest, TheInfoButtonOpensWhatFits)
+TEST_F(DetailTest, TheInfoButtonOpensWhatFits)
 {
     Choose(Id(Foe));
     LCMapObjInfoRes::Data info{.type = 1, ._name = "Raiders", .weaponId = 1003, .level = 3};
@@ -183,7 +181,7 @@ TEST_F(CardTest, TheInfoButtonOpensWhatFits)
     Picture("detail_building.png");
 }
 
-TEST_F(CardTest, CommandsTellWhatABuildingIsAt)
+TEST_F(DetailTest, CommandsTellWhatABuildingIsAt)
 {
     enum Command { Manufacture = 4, Repair = 54, Trade = 62 };
     std::vector<CommandType> rows;
@@ -211,7 +209,7 @@ TEST_F(CardTest, CommandsTellWhatABuildingIsAt)
     Picture("card_commands.png");
 }
 
-TEST_F(CardTest, EngineersShowWhereTheyWillBuild)
+TEST_F(DetailTest, EngineersShowWhereTheyWillBuild)
 {
     PickInfo engineers = PickInfo::Of(*Find(Id(Me, 1)));
     engineers._armyType = 20;
@@ -236,7 +234,7 @@ TEST_F(CardTest, EngineersShowWhereTheyWillBuild)
     EXPECT_FALSE(Scene::Find("target_buildFacility"));
 }
 
-TEST_F(CardTest, AShieldIsRaisedWithWhatThePlayerHasOrBuys)
+TEST_F(DetailTest, AShieldIsRaisedWithWhatThePlayerHasOrBuys)
 {
     constexpr int32_t Truce = 2004;
     const MapObjId city = Build(Me, City, "Northbank");
@@ -256,7 +254,7 @@ TEST_F(CardTest, AShieldIsRaisedWithWhatThePlayerHasOrBuys)
     };
     use();
     Picture("shield_buy.png");
-    Click(Opened<PanelConsumeDialog>(), "ConfirmBtn");
+    Agree();
     EXPECT_TRUE(server.Last<ProtectSystemBuyReq>()->isNeedBuy);
     EXPECT_EQ(closed, 1);
 
@@ -269,7 +267,7 @@ TEST_F(CardTest, AShieldIsRaisedWithWhatThePlayerHasOrBuys)
     EXPECT_FALSE(IsOpen<PanelCityProtectMain>());
 }
 
-TEST_F(CardTest, AnUpgradeTellsWhatItTakes)
+TEST_F(DetailTest, AnUpgradeTellsWhatItTakes)
 {
     const MapObjId city = Build(Me, City, "Northbank");
     CommonBuildLevelUpInfoRes::Data info{

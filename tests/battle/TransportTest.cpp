@@ -1,6 +1,3 @@
-#include "client/battle/market/PanelExchangeDialog.h"
-#include "client/battle/market/PanelTradeExchangeMain.h"
-#include "client/battle/supply/PanelTroopSupplyMain.h"
 #include "client/battle/transport/PanelPlayerCityDialog.h"
 #include "client/battle/transport/PanelTransportAddPage.h"
 #include "client/battle/transport/PanelTransportAddResItem.h"
@@ -9,129 +6,19 @@
 #include "client/battle/transport/PanelTransportMain.h"
 #include "client/battle/transport/PanelTransportRateDialog.h"
 #include "client/battle/transport/PanelTransportRecordDetail.h"
-#include "client/ui/boxes/PanelConsumeDialog.h"
-#include "config/GoodType.h"
 #include "config/tables/goods.h"
-#include "config/tables/settings.h"
 #include "protocol/messages/common/kinds.h"
 #include "protocol/messages/ls/common.h"
-#include "tests/battle/HudTest.h"
 #include "tests/fixtures/Content.h"
+#include "tests/fixtures/InBattle.h"
 
-// How cities supply troops, what their market offers, and what goes from one to the other.
-class TradeTest : public HudTest {
+// What goes from one city to another.
+class TransportTest : public InBattle {
 protected:
     const MapObjId city = Id(Me, 40), other = Id(Me, 41);
-
-    static Shared<ArmySupplyBean> Army(int32_t instance, int32_t food, int32_t bullet = 100)
-    {
-        return Share(ArmySupplyBean{.id = Id(Me, instance),
-                                    .weaponType = 1003,
-                                    ._name = "No. " + std::to_string(instance),
-                                    ._roleName = "Ann",
-                                    .food = food,
-                                    .maxfood = 100,
-                                    .bullet = bullet,
-                                    .maxbullet = 100,
-                                    .armyLevel = 1});
-    }
 };
 
-TEST_F(TradeTest, ACityFillsUpTheHungryFirst)
-{
-    SupplyListRes::Data list{.id = city,
-                             .food = 100,
-                             .bullet = 5,
-                             .myList = {Army(1, 20), Army(2, 19), Army(3, 100, 90), Army(4, 100, 3)},
-                             .alliesList = {Army(9, 50)}};
-    server.Answer<SupplyListReq>(list);
-    int ended = 0;
-    auto window = Open<PanelTroopSupplyMain>(city, 1, [&ended] { ended++; });
-    const auto page = [&](const char* name) { return window->MainPageCom->GetController(name)->GetSelectedIndex(); };
-    EXPECT_EQ(Text(window->GItemList->GetChild(0)).substr(0, 5), "No. 2");
-    EXPECT_EQ(Text(window->GItemList->GetChild(1)).substr(0, 5), "No. 4");
-    ClickItem(window->GItemList, 1);
-    EXPECT_EQ(Text(window->GBulletText), "-5") << "97 lack, and there are no more";
-    EXPECT_EQ(Text(window->GFoodText), "0");
-    Click(window, "OnSelectedAllClick");
-    EXPECT_EQ(Text(window->GSelectedCountText), "4/4");
-    EXPECT_EQ(Text(window->GFoodText), "-100") << "80 and 81 lack";
-    Picture("supply.png");
-
-    // The other list takes nothing along.
-    Click(window->TabCom->GetChild(1));
-    EXPECT_EQ(Text(window->GSelectedCountText), "0/1");
-    EXPECT_EQ(page("SelectAll_State"), 0);
-    list.alliesList.clear();
-    Tell(list);
-    EXPECT_EQ(page("Troops_IsExist"), 2);
-    EXPECT_EQ(Text(window->GSelectedCountText), "0/0");
-    Click(window->TabCom->GetChild(0));
-    ClickItem(window->GItemList, 0);
-    Click(window, "OnSupplyClick");
-    EXPECT_EQ(server.Last<MultiSupplyReq>()->srcId, city);
-    EXPECT_EQ(server.Last<MultiSupplyReq>()->armyList, std::vector{Id(Me, 2)});
-    EXPECT_EQ(ended, 1);
-
-    // Too small a city says so and asks for nothing.
-    Content::SetRows<TFunctionOpenLimit>({{.id = 3, ._value = "4"}});
-    const int asked = server.Count<SupplyListReq>();
-    window = Open<PanelTroopSupplyMain>(city, 3);
-    EXPECT_EQ(Text(window->GLockedText), "A city supplies troops from level 4 on.");
-    EXPECT_EQ(server.Count<SupplyListReq>(), asked);
-    Open<PanelTroopSupplyMain>(city, PanelTroopSupplyMain::Ship);
-    EXPECT_EQ(server.Count<SupplyListReq>(), asked + 1);
-}
-
-TEST_F(TradeTest, AWareIsPaidForAsItWasOffered)
-{
-    const auto ware = [](int32_t goods) {
-        return Share(TradingMarketWare{
-            .instanceId = 1, .goodsId = goods, .goodsNumber = 2, .costId = GT_MONEY, .costNumber = 90});
-    };
-    TradingMarketInfoRes::Data offer{
-        .id = city, .nextRefreshTime = 90000, .wares = {ware(2001)}, .goodsId = 2002, .costNum = 3, .maxNum = 1};
-    server.Answer<TradingMarketInfoReq>(offer);
-    server.Answer<TradingMarketBuyReq>(TradingMarketBuyRes::Data{.wareId = 1});
-    server.Answer<TradingMarketRefreshDiamondReq>(TradingMarketRefreshDiamondRes::Data{.diamond = 30});
-    server.Answer<TradingMarketRefreshReq>(offer);
-    const auto window = UIManager::Instance()->AddPopupPanel<PanelTradeExchangeMain>();
-    window->SetData(city, {});
-    Settle();
-    Picture("market.png");
-    ClickItem(window->GItemList, 0);
-    EXPECT_TRUE(IsOpen<PanelExchangeDialog>());
-    Picture("market_buy.png");
-    offer.wares = {ware(2003)};
-    Tell(offer);
-    EXPECT_FALSE(IsOpen<PanelExchangeDialog>()) << "it would be another ware";
-
-    ClickItem(window->GItemList, 0);
-    Click(Opened<PanelExchangeDialog>(), "OnBuyClick");
-    EXPECT_EQ(server.Last<TradingMarketBuyReq>()->wareId, 1);
-    UIManager::Instance()->RemovePopupPanel();
-
-    Click(window, "OnRefreshBtnClick");
-    Click(Opened<PanelConsumeDialog>(), "ConfirmBtn");
-    EXPECT_EQ(server.Last<TradingMarketRefreshReq>()->costNum, 1);
-    EXPECT_EQ(server.Last<TradingMarketRefreshReq>()->costDiamond, 20);
-    offer.maxNum = 5;
-    Tell(offer);
-    Click(window, "OnRefreshBtnClick");
-    EXPECT_EQ(server.Last<TradingMarketRefreshReq>()->costNum, 3);
-    EXPECT_EQ(server.Last<TradingMarketRefreshReq>()->costDiamond, 0);
-
-    // A server that is late isn't asked in each frame.
-    offer.nextRefreshTime = -5000;
-    server.Answer<TradingMarketInfoReq>(offer);
-    const int asked = server.Count<TradingMarketInfoReq>();
-    Tell(offer);
-    Pass(20);
-    EXPECT_GE(server.Count<TradingMarketInfoReq>(), asked + 2);
-    EXPECT_LE(server.Count<TradingMarketInfoReq>(), asked + 5);
-}
-
-TEST_F(TradeTest, ALineCarriesWhatFits)
+TEST_F(TransportTest, ALineCarriesWhatFits)
 {
     Content::SetRows<TGoods>({{.id = 3, ._name = "Steel", .loadFactor = 0.1f},
                               {.id = 5, ._name = "Rubber", .loadFactor = 0.1f},
@@ -212,7 +99,7 @@ TEST_F(TradeTest, ALineCarriesWhatFits)
     EXPECT_FALSE(page->GCreateBtn->IsEnabled());
 }
 
-TEST_F(TradeTest, OnlyTheSenderEndsALine)
+TEST_F(TransportTest, OnlyTheSenderEndsALine)
 {
     const auto line = [](int32_t id, bool isOnce, int32_t left) {
         return Share(TransportListItemInfo{.id = Id(Me, id),
@@ -243,7 +130,7 @@ TEST_F(TradeTest, OnlyTheSenderEndsALine)
     Picture("transport_lines.png");
     const auto items = page()->GItemList->Owner().GetAllBelow<PanelTransportListPageItem>();
     Click(items[1], "OnDeleteClick");
-    Click(Opened<PanelConsumeDialog>(), "ConfirmBtn");
+    Agree();
     EXPECT_EQ(server.Last<TransListItemDelReq>()->lineId, Id(Me, 2));
     ClickItem(page()->GItemList, 0);
     const auto detail = Opened<PanelTransportRecordDetail>();

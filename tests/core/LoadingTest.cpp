@@ -1,5 +1,5 @@
-#include "client/core/ConfigSets.h"
 #include "tests/core/LoadingTest.h"
+#include "client/core/ConfigSets.h"
 
 #include "client/core/loading/ExpansionFile.h"
 #include "engine/device/Device.h"

@@ -1,0 +1,67 @@
+#include "client/battle/policies/PanelPolicy.h"
+#include "client/battle/policies/PanelPolicyAnim.h"
+#include "client/battle/policies/PanelSelectToReleasePolicy.h"
+#include "protocol/messages/ls/facilities_nuclear.h"
+#include "protocol/messages/ls/mission.h"
+#include "tests/fixtures/InBattle.h"
+
+class PoliciesTest : public InBattle {};
+
+TEST_F(PoliciesTest, APolicyTakesItsPlaceFromTheMap)
+{
+    constexpr int64_t ForEver = std::numeric_limits<int64_t>::max();
+    UpdatePolicyMapRep::Data state;
+    state.policyMap[4] = Share(LCPolicyBean{.policyId = 4, .time = ForEver, .lastUseTime = 30});
+    state.policyMap[1] = Share(LCPolicyBean{.policyId = 1, .time = ForEver});
+    state.policyMap[99] = Share(LCPolicyBean{.policyId = 99});
+    server.Answer<UpdatePolicyMapReq>(state);
+    Click(&Screen(), "OnPolicyClick");
+    const auto bar = In<PanelPolicy>(Screen().Policy);
+    Tell(NotifyCurrPolicyPoint::Data{.currPolicyPoint = 3});
+    EXPECT_EQ(Texts(bar->ItemList), (Lines{"Barrage  3", "Paratroopers  4  30S"}));
+    Picture("policies.png");
+    ClickItem(bar->ItemList, 1);
+    EXPECT_FALSE(bar->IsSelectPosition());
+
+    ClickItem(bar->ItemList, 0);
+    ASSERT_TRUE(bar->IsSelectPosition());
+    const auto release = In<PanelSelectToReleasePolicy>(bar->ReleaseCom);
+    Click(release, "OnCommitClick");
+    EXPECT_EQ(server.Count<CheckPolicyUsabilityReq>(), 0);
+
+    Click(&Screen(), "OnPolicyClick");
+    ClickItem(bar->ItemList, 0);
+    const Vector3 place = Meadow + Vector3(20, 0, 30);
+    TapMap(place);
+    EXPECT_EQ(Page("state"), "policy");
+    Picture("policy_release.png");
+    server.Answer<CheckPolicyUsabilityReq>(CheckPolicyUsabilityRep::Data{});
+    Click(release, "OnCommitClick");
+    const auto sent = server.Last<ApplyPolicyReq>();
+    ASSERT_TRUE(sent);
+    EXPECT_EQ(sent->id, 1);
+    EXPECT_NEAR(sent->position.x, place.x, 1);
+    EXPECT_NEAR(sent->position.y, place.z, 1);
+    EXPECT_TRUE(IsOpen<PanelPolicyAnim>());
+    Picture("policy_released.png");
+    // An answer that comes twice releases nothing more.
+    Tell(CheckPolicyUsabilityRep::Data{});
+    EXPECT_EQ(server.Count<ApplyPolicyReq>(), 1);
+    Pass(2);
+    EXPECT_FALSE(IsOpen<PanelPolicyAnim>());
+}
+
+TEST_F(PoliciesTest, AnotherPageEndsTheSearchForATarget)
+{
+    UpdatePolicyMapRep::Data state;
+    state.policyMap[1] = Share(LCPolicyBean{.policyId = 1});
+    server.Answer<UpdatePolicyMapReq>(state);
+    Click(&Screen(), "OnPolicyClick");
+    const auto bar = In<PanelPolicy>(Screen().Policy);
+    ClickItem(bar->ItemList, 0);
+    TapMap(Meadow);
+    Click(&Screen(), "GMoreFuncBtn");
+    EXPECT_FALSE(bar->IsSelectPosition());
+    TapMap({Meadow.x, 0, Meadow.z});
+    EXPECT_FALSE(Selector::Instance()->Selections().empty());
+}
