@@ -47,8 +47,8 @@ int32_t PanelFlipcardMain::GetFlipcardId() const
 
 void PanelFlipcardMain::RequestBoard()
 {
-    Fetch<ActivityFlipcardReq, ActivityFlipcardRes>(this, {.flipcardId = GetFlipcardId()},
-                                                    [this](const auto& reply) { OnBoard(Share(reply)); });
+    AskToShow<ActivityFlipcardReq, ActivityFlipcardRes>(this, {.flipcardId = GetFlipcardId()},
+                                                        [this](const auto& reply) { OnBoard(Share(reply)); });
 }
 
 void PanelFlipcardMain::OnBoard(const Shared<ActivityFlipcardRes::Data>& newBoard)

@@ -68,13 +68,13 @@ void PanelRandomdrawMain::Stop()
 
 void PanelRandomdrawMain::RequestPool()
 {
-    Fetch<ActivityRandomdrawReq, ActivityRandomdrawRes>(this, {.randomActivityId = _randomActivityConfig->id},
-                                                        [this](const auto& reply) {
-                                                            if (reply.randomActivityId != _randomActivityConfig->id)
-                                                                return;
-                                                            pool.Take(reply);
-                                                            TryUpdateView();
-                                                        });
+    AskToShow<ActivityRandomdrawReq, ActivityRandomdrawRes>(this, {.randomActivityId = _randomActivityConfig->id},
+                                                            [this](const auto& reply) {
+                                                                if (reply.randomActivityId != _randomActivityConfig->id)
+                                                                    return;
+                                                                pool.Take(reply);
+                                                                TryUpdateView();
+                                                            });
 }
 
 // --- The view

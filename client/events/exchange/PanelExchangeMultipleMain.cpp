@@ -17,7 +17,7 @@ void PanelExchangeMultipleMain::SetData(Shared<DeadlineActiveInfo> info)
 {
     if (!info) return;
     ActivityPage::SetData(info);
-    Ask<LobbyGetExchangeActivityReq, LobbyGetExchangeActivityRep>(
+    AskToShow<LobbyGetExchangeActivityReq, LobbyGetExchangeActivityRep>(
         this, {.activityId = info->activityId}, &PanelExchangeMultipleMain::OnLobbyGetExchangeActivityRep);
 }
 

@@ -30,12 +30,12 @@ void PanelRankActive::Start()
 
 void PanelRankActive::Request()
 {
-    Fetch<ActivityRanklistReq, ActivityRoleRanklistRep>(this, {.activityId = _info->activityId},
-                                                        [this, id = _info->activityId](const auto& reply) {
-                                                            if (_info->activityId != id) return;
-                                                            _data = Share(reply);
-                                                            TryUpdateView();
-                                                        });
+    AskToShow<ActivityRanklistReq, ActivityRoleRanklistRep>(this, {.activityId = _info->activityId},
+                                                            [this, id = _info->activityId](const auto& reply) {
+                                                                if (_info->activityId != id) return;
+                                                                _data = Share(reply);
+                                                                TryUpdateView();
+                                                            });
 }
 
 PanelRankActive::Race PanelRankActive::GetRace() const

@@ -3,6 +3,7 @@
 #include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
 #include "client/core/texts/NumberText.h"
+#include "client/session/player/LobbyRequest.h"
 #include "client/shop/Catalogue.h"
 #include "client/shop/GemShop.h"
 #include "client/ui/boxes/Confirm.h"
@@ -100,11 +101,7 @@ void PanelMonthCardItem::OnBought(const Shared<MothcardBean>& card)
     days = std::max(days, 0) + Month + keepsToday;
     ShowState();
     // What the lobby makes of it reaches the page.
-    After(1, [] {
-        GetMonthcardListReq::Data request;
-        Identify<GetMonthcardListReq>(request);
-        SocketWorker::Instance()->SendHttpProtocol<GetMonthcardListReq>(request);
-    });
+    After(1, [] { LobbyRequest<GetMonthcardListReq>(); });
 }
 
 // --- Today's reward

@@ -46,7 +46,7 @@ void PanelActivitySpinMain::SetData(Shared<DeadlineActiveInfo> info)
 
 void PanelActivitySpinMain::RequestWheel()
 {
-    Fetch<SpinOpenReq, SpinOpenRep>(this, {.activityId = _info->activityId}, &PanelActivitySpinMain::OnSpinOpenRep);
+    AskToShow<SpinOpenReq, SpinOpenRep>(this, {.activityId = _info->activityId}, &PanelActivitySpinMain::OnSpinOpenRep);
 }
 
 void PanelActivitySpinMain::OnSpinOpenRep(const SpinOpenRep::Data& reply)
@@ -220,12 +220,10 @@ Routine PanelActivitySpinMain::Spin()
     ShowResult();
 }
 
-// Without an answer nobody knows whether the lobby has drawn.
 void PanelActivitySpinMain::StopWheel()
 {
     spinning.Stop();
     TryUpdateView();
-    RequestWheel();
 }
 
 // Also of a wheel that nobody sees turning any more, or that is gone.
