@@ -60,7 +60,7 @@ void HttpDownLoadHelper::PauseDownLoad(const path& savePath)
 {
     const auto found = Running().find(savePath);
     if (found == Running().end()) return;
-    Lengths()[savePath] = found->second->Size();
+    if (const int64_t told = found->second->Size(); told > 0) Lengths()[savePath] = told;
     found->second->Cancel();
     Running().erase(found);
 }
