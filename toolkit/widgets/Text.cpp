@@ -18,6 +18,17 @@ namespace {
 // Smaller than this part of its size no text gets to fit in.
 constexpr float Smallest = 0.6f;
 
+// Of a line no screen shows more. So a name of a hundred thousand letters costs hardly more than others.
+void Shorten(std::string& text, int lines)
+{
+    constexpr size_t LongestLine = 4000; // bytes
+    size_t end = LongestLine * std::max(lines, 0);
+    if (lines <= 0 || text.size() <= end) return;
+    while ((text[end] & 0xC0) == 0x80)
+        end--;
+    text.resize(end);
+}
+
 // No line is narrower than this without parting a word. East Asian lines break between any two characters, others also
 // at a soft hyphen.
 float WidestWord(std::string text, const engine::TextStyle& style)
@@ -63,6 +74,7 @@ void Text::Show()
         });
     else
         shown = text;
+    Shorten(shown, format.maxLines);
     Changed();
 }
 
@@ -107,7 +119,7 @@ bool Text::Set(std::string_view attribute, const std::string& value)
         format.maxLines = ReadWhole(value);
         format.ellipsis = format.maxLines > 0;
         format.singleLine = format.maxLines == 1;
-        return Changed(), true;
+        return Show(), true;
     }
     if (attribute == "shrink") return shrinks = ReadBool(value), Changed(), true;
     if (attribute == "linegap") return format.lineGap = ReadNumber(value), Changed(), true;
