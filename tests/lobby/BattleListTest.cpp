@@ -2,6 +2,7 @@
 #include "client/lobby/battles/PanelBattleList.h"
 #include "client/lobby/battles/PanelBattleListBigItem.h"
 #include "client/lobby/battles/PanelBattleListSmallItem.h"
+#include "client/lobby/battles/PanelBattleMessageBox.h"
 #include "client/lobby/battles/PanelLobbyRoom.h"
 #include "client/lobby/battles/PanelRewardDialog.h"
 #include "client/ui/boxes/PanelCommonMenuDialog.h"
@@ -143,6 +144,25 @@ TEST_F(BattleListTest, TheButtonOfAnAllianceBattleFollowsItsRoom)
     EXPECT_TRUE(IsOpen<PanelLobbyRoom>());
 }
 
+// The lobby's clock is a little behind: its first answer still names the round that has begun.
+TEST_F(BattleListTest, TheNextRoundIsAskedForUntilTheLobbyKnowsIt)
+{
+    role.gangId = 3;
+    OfferBattles({Offer(League)});
+    const auto lobby = OpenLobby();
+    RoleDoingBattlecopyListRep::Data league{.startNextRoundTime = Morning + 20000, .serverCurTime = Morning};
+    league.hasReward = false;
+    server.Answer<RoleDoingBattlecopyListReq>(league);
+    Click(lobby->Tournament);
+    lobby->RequestDoingBattleCopy();
+    Settle();
+    Pass(22);
+    league.startNextRoundTime = Morning + 3600000;
+    server.Answer<RoleDoingBattlecopyListReq>(league);
+    Pass(7);
+    EXPECT_THAT(Text(CardOf<PanelBattleListBigItem>(lobby)->SeasonTimeValueLb), HasSubstr("59M"));
+}
+
 TEST_F(BattleListTest, ARoomIsLedQueuedAndLeft)
 {
     const auto battle = Battle(3, League);
@@ -173,6 +193,10 @@ TEST_F(BattleListTest, ARoomIsLedQueuedAndLeft)
         EXPECT_EQ(Text(room->StartBtn), result == 0 ? "Leave the queue" : "Start the battle");
         EXPECT_EQ(room->LeaveBtn->IsEnabled(), result != 0);
     }
+    Accept<LobbyRoomCancelQueueReq>();
+    Click(room, "OnStartBattleClick");
+    Click(Opened<PanelBattleMessageBox>(), "OnConfirmClick");
+    EXPECT_EQ(Text(room->StartBtn), "Start the battle");
     battle->state = 3;
     Answer({battle});
     GameLobbyManager::Instance()->PanelGameLobby()->RequestDoingBattleCopy();

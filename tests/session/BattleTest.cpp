@@ -101,3 +101,33 @@ TEST_F(BattleTest, AClientThatWasStoppedInABattleStartsThereAgain)
     WaitForWorld();
     EXPECT_FALSE(Session::Lobby);
 }
+
+TEST_F(BattleTest, ABattleThatIsOverIsLeftForGood)
+{
+    Start();
+    LogInAsGuest();
+    EnterLobby();
+    constexpr int32_t Gone = 77;
+    GameLobbyManager::Instance()->RequestEnterBattle(Gone);
+    EXPECT_THAT(ReadBox(), testing::HasSubstr("Leave the battle"));
+    AnswerBox();
+    EnterLobby();
+}
+
+TEST_F(BattleTest, WithoutItsMapABattleLeavesThePlayerInTheLobby)
+{
+    Start();
+    LogInAsGuest();
+    EnterLobby();
+    LobbyRequest<LobbySingleRoleIntoQueue>({.battlefieldPrototypeId = 1});
+    GameLobbyManager::Instance()->RequestEnterBattle(Session::EnterBattleData->roleId);
+    EXPECT_TRUE(Wait([] { return UIManager::Instance()->IsShowBg(); }));
+    SocketWorker::Instance()->Receive(NetChannelType::Battle, MapDataURLRep::PROTOCOL_TYPE,
+                                      qvio::ToBytes(MapDataURLRep::Data{}).View());
+    ReadBox();
+    EXPECT_FALSE(IsInLobby());
+    AnswerBox();
+    EXPECT_TRUE(Wait(IsInLobby));
+    Pass(10);
+    EXPECT_TRUE(IsInLobby()) << "the battle's own answer comes too late";
+}

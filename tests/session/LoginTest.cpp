@@ -3,6 +3,7 @@
 #include "client/session/scenes/DeepLinkManager.h"
 #include "client/session/scenes/GameLobbyManager.h"
 #include "client/session/scenes/Logo.h"
+#include "engine/device/Device.h"
 #include "tests/session/SessionTest.h"
 
 using testing::HasSubstr;
@@ -24,6 +25,35 @@ TEST_F(LoginTest, ANewPlayerAgreesAndGetsARoleThatTheNextStartFinds)
     Logo::Reload();
     EnterLobby();
     EXPECT_EQ(Session::EnterBattleData->roleId, role);
+}
+
+TEST_F(LoginTest, TheBackKeyClosesWindowsAndAsksOnceBeforeItLeaves)
+{
+    const auto questions = [] { return Scene::GetAll<PanelConsumeDialog>().size(); };
+    Start();
+    Settle();
+    for (int i = 0; i < 3; i++)
+        Device::BackKey().Raise();
+    EXPECT_EQ(questions(), 1);
+    Click(Scene::Get<PanelConsumeDialog>(), "OnCancelClick");
+    LogInAsGuest();
+    EnterLobby();
+    UIManager::Instance()->ShowTextDialog("Terms");
+    Device::BackKey().Raise();
+    EXPECT_EQ(UIManager::Instance()->PopupNum(), 0);
+    Device::BackKey().Raise();
+    EXPECT_THAT(ReadBox(), HasSubstr("leave the game"));
+    Device::BackKey().Raise();
+    EXPECT_EQ(UIManager::Instance()->PopupNum(), 0);
+}
+
+TEST_F(LoginTest, AnotherAccountCanBeChosenBeforeOneEnters)
+{
+    Start();
+    LogInAsGuest();
+    Click(WaitFor<PanelEnterGameMain>(), "OnAccountClick");
+    Click(WaitFor<PanelLoginAccount>(), "OnGuestClick");
+    EnterLobby();
 }
 
 TEST_F(LoginTest, AnAccountThatGetsNoRoleCanBeChosenAgain)

@@ -14,7 +14,6 @@
 #include "client/ui/panels/UIManager.h"
 #include "client/ui/waiting/Ask.h"
 #include "config/tables/battlefield.h"
-#include "engine/Clock.h"
 #include "engine/Log.h"
 
 #include <map>
@@ -90,12 +89,17 @@ void PanelBattleList::ShowCards()
             SkeinManager::GListAddItemFromPool<PanelBattleListSmallItem>(ItemList)->SetData(this, item);
 }
 
+// The lobby may be a little behind.
 void PanelBattleList::RefreshSeason()
 {
     constexpr double Pause = 5;
-    if (!_battleBattleState->HasSeasonData() || Clock::Now() < nextRefresh) return;
-    nextRefresh = Clock::Now() + Pause;
+    if (!_battleBattleState->HasSeasonData() || refresh.IsRunning()) return;
     _battleBattleState->RequestDoingBattleCopy();
+    refresh = After(Pause, [this] {
+        refresh.Stop();
+        const auto league = _battleBattleState->GetData(PanelGameLobbyBattleState::BtnType::GangBattle);
+        if (IsActive() && league->NextTime() == 0) RefreshSeason();
+    });
 }
 
 void PanelBattleList::OnCloseClick(ui::Event&)

@@ -47,5 +47,5 @@ private:
     Ref<PanelGameLobbyBattleState> _battleBattleState;
     std::vector<Item> items;
     int32_t _roleBattleType = 0;
-    double nextRefresh = 0;
+    Timer refresh; // of the league's times
 };
