@@ -5,10 +5,9 @@
 #include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
 #include "client/ui/PlayerState.h"
-#include "client/ui/boxes/ConsumeData.h"
+#include "client/ui/boxes/BuyForGems.h"
 #include "client/ui/panels/SkeinTools.h"
 #include "client/ui/waiting/Ask.h"
-#include "config/GoodType.h"
 #include "config/tables/shop.h"
 #include "engine/Log.h"
 #include "protocol/messages/ls/common.h"
@@ -44,12 +43,8 @@ void PanelAffairBuyQueue::OnPurchaseClick(int32_t goodsId)
 {
     const LobbyShop* offer = Config<TLobbyShop>().Get(goodsId);
     if (!offer) return engine::Log::Error("Can't find goods config in LobbyShop {}", goodsId);
-    UIManager::Instance()->ShowConsumeDialog(
-        {}, Localization::Get("InternalAffairs_UnlockBuyTips"),
-        {{GT_DIAMOND, offer->originalPrice, PlayerState::Current().GetPurse().diamond}}, EShowStyle::e_buy, {}, {},
-        [self = Ref(this), goodsId] {
-            if (self) self->TryRequest(true, goodsId);
-        });
+    BuyForGems(this, "", Localization::Get("InternalAffairs_UnlockBuyTips"), offer->originalPrice,
+               [this, goodsId] { TryRequest(true, goodsId); });
 }
 
 void PanelAffairBuyQueue::TryRequest(bool purchase, int32_t goodsId)

@@ -8,10 +8,8 @@
 #include "client/ui/AudioManager.h"
 #include "client/ui/Countdown.h"
 #include "client/ui/PlayerState.h"
-#include "client/ui/boxes/ConsumeData.h"
+#include "client/ui/boxes/BuyForGems.h"
 #include "client/ui/panels/SkeinTools.h"
-#include "client/ui/panels/UIManager.h"
-#include "config/GoodType.h"
 #include "config/tables/shop.h"
 
 void ProtectionPanel::SetData(const MapObjId& id, std::function<void()> action)
@@ -72,13 +70,10 @@ void ProtectionPanel::OnOperateCallback(const ProtectItemInfo& item)
     }
     const LobbyShop* offer = Config<TLobbyShop>().Get(goodsId);
     if (!offer) return;
-    UIManager::Instance()->ShowConsumeDialog({}, Localization::Get(GetQuestion()),
-                                             {{GT_DIAMOND, offer->originalPrice, GameUtils::GemNum()}},
-                                             EShowStyle::e_buy, {}, {}, [window = Ref<ProtectionPanel>(this), goodsId] {
-                                                 if (!window) return;
-                                                 window->RequestBuyProtect(goodsId, true);
-                                                 window->Finish();
-                                             });
+    BuyForGems(this, "", Localization::Get(GetQuestion()), offer->originalPrice, [this, goodsId] {
+        RequestBuyProtect(goodsId, true);
+        Finish();
+    });
 }
 
 void ProtectionPanel::RequestBuyProtect(int32_t goodsId, bool isNeedBuy)

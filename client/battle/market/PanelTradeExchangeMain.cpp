@@ -13,6 +13,7 @@
 #include "client/ui/AudioManager.h"
 #include "client/ui/Countdown.h"
 #include "client/ui/PlayerState.h"
+#include "client/ui/boxes/BuyForGems.h"
 #include "client/ui/boxes/ConsumeData.h"
 #include "client/ui/goods/GoodsManager.h"
 #include "client/ui/goods/PanelTitleResource.h"
@@ -20,7 +21,6 @@
 #include "client/ui/panels/ShowIcon.h"
 #include "client/ui/panels/SkeinTools.h"
 #include "client/ui/waiting/Ask.h"
-#include "config/GoodType.h"
 #include "config/tables/goods.h"
 #include "engine/Clock.h"
 #include "engine/device/Preferences.h"
@@ -161,11 +161,8 @@ void PanelTradeExchangeMain::OnRefreshPrice(const TradingMarketRefreshDiamondRes
     const int64_t each = _data->costNum == 0 ? 0 : reply.diamond / _data->costNum;
     const int32_t price = ToInt(static_cast<double>(each * NeedItemNum()));
     if (NeedItemNum() < 1 || price < 1) return RequestRefresh(price);
-    UIManager::Instance()->ShowConsumeDialog(
-        Localization::Get("DIAMOND_USE_TITLE"), ui::Format(Localization::Get("Store_Tip2"), {NeedItemNum()}),
-        {{GT_DIAMOND, price, GameUtils::GemNum()}}, EShowStyle::e_buy, {}, {}, [self = Ref(this), price] {
-            if (self) self->RequestRefresh(price);
-        });
+    BuyForGems(this, "DIAMOND_USE_TITLE", ui::Format(Localization::Get("Store_Tip2"), {NeedItemNum()}), price,
+               [this, price] { RequestRefresh(price); });
 }
 
 void PanelTradeExchangeMain::RequestRefresh(int32_t diamonds)

@@ -2,13 +2,10 @@
 
 #include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
-#include "client/ui/PlayerState.h"
-#include "client/ui/boxes/ConsumeData.h"
+#include "client/ui/boxes/BuyForGems.h"
 #include "client/ui/goods/GoodsManager.h"
 #include "client/ui/goods/PanelPartGoods.h"
 #include "client/ui/panels/SkeinManager.h"
-#include "client/ui/panels/UIManager.h"
-#include "config/GoodType.h"
 #include "config/tables/shop.h"
 #include "engine/Log.h"
 
@@ -37,9 +34,6 @@ void PanelPolicyCardUseItem::OnPurchaseBtnClick(ui::Event&)
 {
     const LobbyShop* offer = Config<TLobbyShop>().Get(_goodId);
     if (!offer) return Log::Error("Can't find goods config in LobbyShop {}", _goodId);
-    UIManager::Instance()->ShowConsumeDialog({}, Localization::Get("PanelPolicyCardUse_PurchaseDoubleConfirm"),
-                                             {{GT_DIAMOND, offer->originalPrice, GameUtils::GemNum()}},
-                                             EShowStyle::e_buy, {}, {}, [self = Ref(this), take = _take] {
-                                                 if (self) take(true);
-                                             });
+    BuyForGems(this, "", Localization::Get("PanelPolicyCardUse_PurchaseDoubleConfirm"), offer->originalPrice,
+               [take = _take] { take(true); });
 }

@@ -8,10 +8,9 @@
 #include "client/session/reports/Monitor.h"
 #include "client/technology/trees/PanelTechTreeMain.h"
 #include "client/ui/PlayerState.h"
-#include "client/ui/boxes/ConsumeData.h"
+#include "client/ui/boxes/BuyForGems.h"
 #include "client/ui/panels/SkeinTools.h"
 #include "client/ui/waiting/Ask.h"
-#include "config/GoodType.h"
 
 PANEL(PanelTechTreeSelectMain, nodes(TechTreeList), clicks(OnClickBtnConfirmClick, OnCloseClick),
       controllers(Technology reset, BTN_grayed));
@@ -100,13 +99,9 @@ void PanelTechTreeSelectMain::OnRecvChooseTreeRep(const SyncTechTreesRep::Data& 
 
 void PanelTechTreeSelectMain::OfferReset()
 {
-    UIManager::Instance()->ShowConsumeDialog({}, Localization::Get("PanelTechTreeNewSelect_ResetConsumeTip"),
-                                             {{GT_DIAMOND, _resetCost, GameUtils::GemNum()}}, EShowStyle::e_buy, {}, {},
-                                             [window = Ref(this)] {
-                                                 if (!window) return;
-                                                 Ask<ChooseTechTreesReq, ChooseTechTreesRep>(
-                                                     window.Get(), {}, &PanelTechTreeSelectMain::OnRecvResetSelectRep);
-                                             });
+    BuyForGems(this, "", Localization::Get("PanelTechTreeNewSelect_ResetConsumeTip"), _resetCost, [this] {
+        Ask<ChooseTechTreesReq, ChooseTechTreesRep>(this, {}, &PanelTechTreeSelectMain::OnRecvResetSelectRep);
+    });
 }
 
 void PanelTechTreeSelectMain::OnRecvResetSelectRep(const ChooseTechTreesRep::Data&)

@@ -6,10 +6,8 @@
 #include "client/events/cards/PanelLineRewardItem.h"
 #include "client/ui/PlayerState.h"
 #include "client/ui/boxes/Confirm.h"
-#include "client/ui/boxes/ConsumeData.h"
 #include "client/ui/goods/GoodsManager.h"
 #include "client/ui/goods/ShowInfo.h"
-#include "client/ui/panels/EShowStyle.h"
 #include "client/ui/panels/ShowIcon.h"
 #include "client/ui/waiting/Ask.h"
 #include "config/tables/activity.h"
@@ -175,12 +173,7 @@ void PanelFlipcardMain::Reveal(Place line, const FlipcardBean& won)
 
 void PanelFlipcardMain::OnResetClick(ui::Event&)
 {
-    UIManager::Instance()->ShowConsumeDialog(Localization::Get("FLIPCARD_RESET_TITLE"),
-                                             Localization::Get("FLIPCARD_RESET_CONTENT"), {},
-                                             EShowStyle::e_confirmAndCancel, Localization::Get("MESSAGEBOX_YES"),
-                                             Localization::Get("MESSAGEBOX_NO"), [page = Ref(this)] {
-                                                 if (page) page->Reset();
-                                             });
+    Confirm(this, "FLIPCARD_RESET_TITLE", Localization::Get("FLIPCARD_RESET_CONTENT"), [this] { Reset(); });
 }
 
 // The answer is a new board.

@@ -10,12 +10,11 @@
 #include "client/technology/policies/GameLobbyPolicyManager.h"
 #include "client/ui/Countdown.h"
 #include "client/ui/PlayerState.h"
-#include "client/ui/boxes/ConsumeData.h"
+#include "client/ui/boxes/BuyForGems.h"
 #include "client/ui/goods/PanelTitleResource.h"
 #include "client/ui/panels/ShowIcon.h"
 #include "client/ui/panels/SkeinTools.h"
 #include "client/ui/waiting/Ask.h"
-#include "config/GoodType.h"
 #include "config/tables/Lists.h"
 #include "config/tables/policy.h"
 #include "config/tables/role.h"
@@ -199,12 +198,8 @@ void PanelPolicyMain::TellBattle() const
 void PanelPolicyMain::OnRestBtnClick(ui::Event&)
 {
     if (_policyTreeData->knownPolicies.empty()) return;
-    UIManager::Instance()->ShowConsumeDialog(Localization::Get("POLICY_RESET_MESSAGE_TITLE"),
-                                             Localization::Get("POLICY_RESET_MESSAGE"),
-                                             {{GT_DIAMOND, _policyTreeData->resetMoney, GameUtils::GemNum()}},
-                                             EShowStyle::e_buy, {}, {}, [window = Ref(this)] {
-                                                 if (window) window->RequestReset();
-                                             });
+    BuyForGems(this, "POLICY_RESET_MESSAGE_TITLE", Localization::Get("POLICY_RESET_MESSAGE"),
+               _policyTreeData->resetMoney, [this] { RequestReset(); });
 }
 
 void PanelPolicyMain::RequestReset()

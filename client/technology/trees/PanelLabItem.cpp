@@ -6,6 +6,8 @@
 #include "client/core/time/UtilityTools.h"
 #include "client/technology/trees/TechTrees.h"
 #include "client/ui/PlayerState.h"
+#include "client/ui/boxes/BuyForGems.h"
+#include "client/ui/boxes/Confirm.h"
 #include "client/ui/boxes/ConsumeData.h"
 #include "client/ui/panels/UIManager.h"
 #include "client/ui/waiting/Ask.h"
@@ -62,15 +64,12 @@ void PanelLabItem::OfferQuickFinish(Ref<Component> window, const TechTrees& tree
     const int64_t seconds = std::max<int64_t>(0, (lab->end - ServerClock::Now()) / 1000);
     const auto finish = [window, tech] { Change<LobbyTechTreesQuickReq>(window, {.techId = tech}); };
     if (const int64_t free = trees.GetLastFreeTime(); free > 0)
-        return UIManager::Instance()->ShowConsumeDialog(
-            {},
-            ui::Format(Localization::Get("PanelTechTreeNewLab_FinishResearchTitle_FREE"),
-                       {UtilityTools::TimeParseToHmOrMs(std::min(seconds, free))}),
-            {}, EShowStyle::e_confirmAndCancel, {}, {}, finish);
-    UIManager::Instance()->ShowConsumeDialog(
-        {}, Localization::Get("PanelTechTreeNewLab_FinishResearchTitle"),
-        {{GT_DIAMOND, TechTrees::GetQuickFinishDiamondCost(seconds), GameUtils::GemNum()}}, EShowStyle::e_buy, {}, {},
-        finish);
+        return Confirm(window.Get(), "",
+                       ui::Format(Localization::Get("PanelTechTreeNewLab_FinishResearchTitle_FREE"),
+                                  {UtilityTools::TimeParseToHmOrMs(std::min(seconds, free))}),
+                       finish);
+    BuyForGems(window.Get(), "", Localization::Get("PanelTechTreeNewLab_FinishResearchTitle"),
+               TechTrees::GetQuickFinishDiamondCost(seconds), finish);
 }
 
 void PanelLabItem::OnPurchaseClick(ui::Event&)

@@ -3,6 +3,7 @@
 #include "client/core/Session.h"
 #include "client/core/texts/Localization.h"
 #include "client/ui/SessionActions.h"
+#include "client/ui/boxes/Confirm.h"
 #include "client/ui/panels/UIManager.h"
 #include "protocol/messages/client/attack.h"
 #include "protocol/messages/client/order.h"
@@ -20,18 +21,16 @@ static constexpr int32_t LackGem = 168;
 static constexpr int32_t BattleOver = 292;
 static constexpr int32_t GemTab = 0;
 
-static std::string TextOf(int32_t code)
+static std::string KeyOf(int32_t code)
 {
-    return Localization::Get(std::to_string(int64_t{code} + 100000));
+    return std::to_string(int64_t{code} + 100000);
 }
 
 static void OfferGems()
 {
-    UIManager::Instance()->ShowMessageBox(TextOf(LackGem), Localization::Get("PayStore_Tip_LackGem"),
-                                          Localization::Get("MsgBox_OK"), Localization::Get("MsgBox_Cancel"),
-                                          [](int32_t index) {
-                                              if (index == 0) UIManager::Instance()->ShowPayStore(GemTab);
-                                          });
+    const auto screen = UIManager::Instance();
+    Confirm(screen.Get(), KeyOf(LackGem), Localization::Get("PayStore_Tip_LackGem"),
+            [screen] { screen->ShowPayStore(GemTab); });
 }
 
 void ErrCodeManager::ShowServerError(int32_t code)
@@ -40,7 +39,7 @@ void ErrCodeManager::ShowServerError(int32_t code)
     if (code == LackGem)
         OfferGems();
     else
-        UIManager::Instance()->ShowErrorMessage(TextOf(code));
+        Tell(KeyOf(code));
 }
 
 static void ShowRequestError(int32_t code)
@@ -119,7 +118,7 @@ void ErrCodeManager::OnEnterBattle(const EnterBattleFromLobbyRep::Data& reply)
 {
     if (reply.retCode == 0) return;
     const bool isOver = reply.retCode == BattleOver;
-    const std::string text = isOver ? Localization::GetErrMsg(BattleOver) : TextOf(reply.retCode);
+    const std::string text = isOver ? Localization::GetErrMsg(BattleOver) : Localization::Get(KeyOf(reply.retCode));
     const std::string button = Localization::Get(isOver ? "SETTING_EXIT_BATTLE" : "SETTING_RETURN_LOBBY");
     UIManager::Instance()->ShowMessageBox(Localization::Get("ERROR"), text, button, {}, [this, isOver](int32_t) {
         isOver ? LeaveBattleThatIsOver() : SessionActions::Current().ReturnLobby();
