@@ -110,7 +110,7 @@ TEST_F(BattleTest, ABattleThatIsOverIsLeftForGood)
     constexpr int32_t Gone = 77;
     GameLobbyManager::Instance()->RequestEnterBattle(Gone);
     EXPECT_THAT(ReadBox(), testing::HasSubstr("Leave the battle"));
-    AnswerBox();
+    Agree();
     EnterLobby();
 }
 
@@ -126,7 +126,7 @@ TEST_F(BattleTest, WithoutItsMapABattleLeavesThePlayerInTheLobby)
                                       qvio::ToBytes(MapDataURLRep::Data{}).View());
     ReadBox();
     EXPECT_FALSE(IsInLobby());
-    AnswerBox();
+    Agree();
     EXPECT_TRUE(Wait(IsInLobby));
     Pass(10);
     EXPECT_TRUE(IsInLobby()) << "the battle's own answer comes too late";

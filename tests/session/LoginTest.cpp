@@ -35,7 +35,7 @@ TEST_F(LoginTest, TheBackKeyClosesWindowsAndAsksOnceBeforeItLeaves)
     for (int i = 0; i < 3; i++)
         Device::BackKey().Raise();
     EXPECT_EQ(questions(), 1);
-    Click(Scene::Get<PanelConsumeDialog>(), "OnCancelClick");
+    Refuse();
     LogInAsGuest();
     EnterLobby();
     UIManager::Instance()->ShowTextDialog("Terms");
