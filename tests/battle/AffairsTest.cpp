@@ -9,17 +9,22 @@
 #include "client/battle/affairs/PanelInternalAffaris.h"
 #include "client/battle/affairs/PanelInternalAffarisBuild.h"
 #include "client/battle/affairs/PanelInternalAffarisCity.h"
+#include "client/battle/affairs/PanelInternalAffarisCityTab.h"
 #include "client/battle/affairs/PanelInternalAffarisCountry.h"
 #include "client/battle/affairs/PanelInternalAffarisFacility.h"
 #include "client/battle/affairs/PanelInternalAffarisFacilityItem.h"
 #include "client/battle/affairs/PanelInternalOutputItem.h"
 #include "client/battle/affairs/PanelLeaderImprovementMain.h"
 #include "client/battle/affairs/PanelLeaderImprovementResItem.h"
+#include "client/battle/market/PanelTradeExchangeMain.h"
 #include "client/battle/supply/PanelTroopSupplyMain.h"
+#include "client/battle/transport/PanelTransportMain.h"
+#include "client/battle/troops/PanelTroopsLimitDialog.h"
 #include "client/core/time/ServerClock.h"
 #include "client/ui/PlayerState.h"
 #include "client/ui/boxes/PanelConsumeCrystalDialog.h"
 #include "client/ui/boxes/PanelConsumeDialog.h"
+#include "client/ui/goods/PanelChangeNumDialog.h"
 #include "config/GoodType.h"
 #include "config/tables/battlefield.h"
 #include "config/tables/building.h"
@@ -34,6 +39,8 @@
 #include "protocol/messages/ls/common.h"
 #include "protocol/messages/ls/facilities.h"
 #include "protocol/messages/ls/quick.h"
+#include "protocol/messages/ls/supply.h"
+#include "protocol/messages/ls/view_protect.h"
 #include "tests/fixtures/Content.h"
 #include "tests/fixtures/InBattle.h"
 #include "toolkit/stage/Scroll.h"
@@ -161,6 +168,12 @@ TEST_F(AffairsTest, TheCountryTellsWhatBringsMoney)
     EXPECT_EQ(Text(page->GAllProductionText), "70/h");
     EXPECT_EQ(Text(page->GGangCityNumText), "7/5");
     Picture("affairs_country.png");
+    Click(page, "OnBtnTroopLimitClick");
+    EXPECT_TRUE(IsOpen<PanelTroopsLimitDialog>());
+    UIManager::Instance()->RemovePopupPanel();
+    Click(page, "OnBtnBuildingLimitClick");
+    EXPECT_TRUE(IsOpen<PanelLeaderImprovementMain>());
+    UIManager::Instance()->RemovePopupPanel();
 
     Click(ItemOf<PanelInternalOutputItem>(page->GFarmList, 1), "OnJumpClick");
     EXPECT_FALSE(IsOpen<Window>());
@@ -190,6 +203,19 @@ TEST_F(AffairsTest, CentresStandInOrderAndTheirBuildingsByWhatCanBeDone)
     for (size_t i = 0; i < rows.size(); i++)
         EXPECT_EQ(rows[i].find(order[i]), 0u) << rows[i];
     Picture("affairs_build.png");
+
+    // Or by their kind, which the device remembers.
+    const auto sort = [&](CentreBuildings::OrderType order) {
+        Click(page->SortOption);
+        const auto root = ui::Stage::GetRoot();
+        const auto dropDown = root->GetChild(root->CountChildren() - 1).As<ui::Component>();
+        ClickItem(dropDown->GetChild<ui::List>("list"), order);
+    };
+    sort(CentreBuildings::Type);
+    EXPECT_EQ(Texts(page->BuildingList)[0].find("Camp"), 0u);
+    EXPECT_EQ(Texts(page->BuildingList)[1].find("House 40"), 0u);
+    EXPECT_EQ(Preferences::GetInt("AffarisBuild_OrderType7"), CentreBuildings::Type);
+    sort(CentreBuildings::Common);
 
     // What the player has chosen stays when news arrive, also what is not built yet.
     ClickItem(page->BuildingList, 4);
@@ -235,7 +261,13 @@ TEST_F(AffairsTest, WorkIsFinishedOrGivenUpAsThePlayerSawIt)
     EXPECT_EQ(Text(page->WaitNum), "1/3");
     Picture("affairs_work.png");
 
-    Click(page->ProductItem->Owner().Get<PanelAffarisBuildQueueItem>(), "OnQuickClick");
+    const auto work = page->ProductItem->Owner().Get<PanelAffarisBuildQueueItem>();
+    Click(work, "OnCancelClick");
+    Click(Opened<PanelConsumeDialog>(), "ConfirmBtn");
+    EXPECT_EQ(server.Last<CancelProcessReq>()->id, Id(Me, 40));
+    EXPECT_EQ(server.Last<CancelProcessReq>()->type, MapObjState::Leveluping);
+    Tell(CancelProcessRes::Data{});
+    Click(work, "OnQuickClick");
     EXPECT_EQ(server.Last<QuickProgressDiamondReq>()->id, Id(Me, 40));
     Tell(QuickProgressDiamondRes::Data{.id = Id(Me, 40), .diamond = 8});
     list.currBuildInfoMap.erase(Id(Me, 40));
@@ -255,11 +287,31 @@ TEST_F(AffairsTest, WorkIsFinishedOrGivenUpAsThePlayerSawIt)
 
 TEST_F(AffairsTest, CitiesOutOfViewSupplyTroopsToo)
 {
+    EnterAttr other = Unit(Id(Me, 60), {Meadow.x + 40, Meadow.z}, City);
+    other._name = "Ulm";
+    Enter({other});
     const auto page = ShowBuildings(List({Building(30, City)}));
     const auto supply = page->CmdList->GetChild<ui::Component>("53");
     ASSERT_TRUE(supply);
+    Tell(InternalAffairsRedRes::Data{.centerBuildingIdList = {Id(Me, 31)}});
     Click(supply);
-    EXPECT_TRUE(IsOpen<PanelTroopSupplyMain>());
+    const auto window = Opened<PanelTroopSupplyMain>();
+    ASSERT_TRUE(window);
+    Click(window->GAirdropAlliedBtn);
+    EXPECT_TRUE(server.Last<SupplySwitchReq>()->airdropToggle);
+
+    // The player says on the map where to: the windows give way, and what they showed has been seen.
+    Click(window, "OnAirDropClick");
+    EXPECT_FALSE(IsOpen<Window>());
+    EXPECT_FALSE(IsOpen<PanelTroopSupplyMain>());
+    EXPECT_EQ(Screen().City->GetController("red")->GetSelectedIndex(), 0);
+    Selector::Instance()->SetSingleSelection(PickInfo::Of(*Find(Id(Me, 60))));
+    Settle();
+    Click(Opened<PanelConsumeDialog>(), "ConfirmBtn");
+    ASSERT_TRUE(server.Last<StartSpecialSupplyReq>());
+    EXPECT_EQ(server.Last<StartSpecialSupplyReq>()->srcId, Id(Me, 30));
+    EXPECT_EQ(server.Last<StartSpecialSupplyReq>()->dstId, Id(Me, 60));
+    EXPECT_TRUE(server.Last<StartSpecialSupplyReq>()->aliesToggle);
 }
 
 TEST_F(AffairsTest, ANewBuildingGetsThePlaceThatWasPicked)
@@ -359,6 +411,17 @@ TEST_F(AffairsTest, TheCapitalMovesToTheCityThatTheBoxNamed)
     Click(page, "OnTransportResourceClick");
     EXPECT_EQ(server.Last<CityAndResCheckReq>()->buildingId, Id(Me, 109));
     EXPECT_NE(TakeNotice(), NotOpenYet);
+    EXPECT_FALSE(IsOpen<PanelTransportMain>());
+    Click(page, "OnConvertResourceClick");
+    EXPECT_TRUE(IsOpen<PanelTradeExchangeMain>());
+    UIManager::Instance()->RemovePopupPanel();
+
+    Click(page, "OnBuyProtectClick");
+    EXPECT_EQ(server.Last<ProtectSystemInfoReq>()->id, Id(Me, 9));
+    UIManager::Instance()->RemovePopupPanel();
+    Click(ItemOf<PanelInternalAffarisCityTab>(page->GTabList, 1), "OnJumpClick");
+    EXPECT_FALSE(IsOpen<Window>());
+    EXPECT_EQ(Selector::Instance()->ActiveSelection()->_id, Id(Me, 3));
 }
 
 TEST_F(AffairsTest, FacilitiesTellWhatTheyTakeUpAndLack)
@@ -548,6 +611,13 @@ TEST_F(AffairsTest, ThePlayerSeesHowFarStudyLeads)
     for (int i = 0; i < 30; i++)
         Click(steel, "OnAddClick");
     EXPECT_EQ(Text(window->GConventLeaderShipText), "+4");
+    Click(steel, "OnChangeNumCountClick");
+    Type(Opened<PanelChangeNumDialog>()->GCountInput, "9999");
+    Click(Opened<PanelChangeNumDialog>(), "OnConfirmClick");
+    EXPECT_EQ(Texts(window->GResList).at(1), "40/40") << "there are no more";
+    for (int i = 0; i < 10; i++)
+        Click(steel, "OnSubClick");
+    EXPECT_EQ(Texts(window->GResList).at(1), "30/40");
     EXPECT_EQ(Text(window->GConventAddText), "+8");
     Picture("leadership.png");
     ClickItem(window->GCityList, 1);

@@ -1,5 +1,6 @@
 #include "client/battle/cities/PanelCityProtectItem.h"
 #include "client/battle/cities/PanelCityProtectMain.h"
+#include "client/battle/cities/PanelHarborProtectMain.h"
 #include "client/battle/cities/PanelMyCityMain.h"
 #include "client/battle/construction/PanelBuildingUpgradeMain.h"
 #include "client/battle/detail/PanelBuildingMain.h"
@@ -162,6 +163,9 @@ TEST_F(DetailTest, TheInfoButtonOpensWhatFits)
     ASSERT_TRUE(city);
     EXPECT_EQ(Texts(city->BaseInfoList)[0], "Hit points  80/100  +5");
     EXPECT_EQ(Text(city->ProtectText), "1H1M");
+    Click(city, "OnBuyProtectClick");
+    EXPECT_TRUE(IsOpen<PanelCityProtectMain>());
+    UIManager::Instance()->RemovePopupPanel();
     Picture("detail_city.png");
     city->Panel->GetController("Contro_tab")->SetSelectedPage("stock");
     EXPECT_EQ(Texts(city->ResAndSupplyList), (Lines{"Resources", "Steel  500/1000"}));
@@ -265,6 +269,12 @@ TEST_F(DetailTest, AShieldIsRaisedWithWhatThePlayerHasOrBuys)
     use();
     EXPECT_FALSE(server.Last<ProtectSystemBuyReq>()->isNeedBuy);
     EXPECT_FALSE(IsOpen<PanelCityProtectMain>());
+
+    const auto harbour = Open<PanelHarborProtectMain>(city, std::string("Haven"), std::function<void()>());
+    EXPECT_EQ(Text(harbour->GHarborNameText), "Haven");
+    Picture("shield_harbour.png");
+    Click(harbour->GItemList->GetChild(0)->Owner().Get<PanelCityProtectItem>(), "OnBuyAndUseClick");
+    EXPECT_EQ(server.Count<ProtectSystemBuyReq>(), 3);
 }
 
 TEST_F(DetailTest, AnUpgradeTellsWhatItTakes)

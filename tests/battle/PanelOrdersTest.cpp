@@ -90,5 +90,7 @@ TEST_F(PanelOrdersTest, AnArmyIsSentToTakeARuin)
     EXPECT_FALSE(IsOpen<PanelCaptureMain>());
 
     EXPECT_FALSE(open({armies[3], army(6, Tank, 20, ArmyShowInfo::BeLoading)})) << "the player is told why";
+    UIManager::Instance()->RemovePopupPanel();
+    EXPECT_FALSE(open({armies[3]})) << "a scout takes nothing";
     EXPECT_EQ(server.Count<OccupyReq>(), 1);
 }

@@ -2,11 +2,13 @@
 #include "client/battle/hud/commands/PanelCommands.h"
 #include "client/battle/policies/PanelPolicyCardUse.h"
 #include "client/battle/policies/PanelPolicyCardUseItem.h"
+#include "client/battle/techs/PanelBattleTechLabItem.h"
 #include "client/battle/techs/PanelBattleTechTreeMain.h"
 #include "client/battle/techs/PanelStudySuccessDialog.h"
 #include "client/battle/techs/PanelTechTreeSelectMain.h"
 #include "client/technology/trees/PanelTechTreeMain.h"
 #include "client/ui/boxes/PanelConsumeCrystalDialog.h"
+#include "client/ui/boxes/PanelConsumeDialog.h"
 #include "protocol/messages/ls/battletechtrees.h"
 #include "tests/fixtures/InBattle.h"
 
@@ -54,6 +56,16 @@ TEST_F(TechsTest, ATreeIsChosenForTheBattle)
     UIManager::Instance()->RemovePopupPanel();
     Pass(0.1);
     EXPECT_FALSE(IsOpen<PanelPlayDescMain>());
+
+    // Another choice costs gems.
+    server.Answer<ChooseTechTreesDiamondReq>(ChooseTechTreesDiamondRep::Data{.diamond = 50, .type = 2});
+    server.Answer<ChooseTechTreesReq>(ChooseTechTreesRep::Data{});
+    const auto again = Open<PanelTechTreeSelectMain>();
+    Click(again, "OnClickBtnConfirmClick");
+    EXPECT_EQ(Screen().SelectedTechType, 2);
+    Click(Opened<PanelConsumeDialog>(), "ConfirmBtn");
+    EXPECT_EQ(Screen().SelectedTechType, 0);
+    EXPECT_EQ(again->Panel->GetController("Technology reset")->GetSelectedIndex(), 0);
 }
 
 TEST_F(TechsTest, ResearchOnABattlefield)
@@ -71,6 +83,12 @@ TEST_F(TechsTest, ResearchOnABattlefield)
     EXPECT_THAT(Text(window->TabCom), HasSubstr("Ground forces (1)"));
     EXPECT_EQ(window->GNameLabel->GetText(), "Repel");
     Picture("battle_techs.png");
+    Click(window->TabCom->GetChild(1));
+    EXPECT_NE(window->GNameLabel->GetText(), "Repel");
+    Click(window->TabCom->GetChild(0));
+    Click(window->GLabList->GetChild(1)->Owner().Get<PanelBattleTechLabItem>(), "OnPurchaseClick");
+    Click(Opened<PanelConsumeCrystalDialog>(), "OnConfirmClick");
+    EXPECT_TRUE(server.Last<OpenSecondLableReq>());
 
     const auto items = [&](int layer) {
         return window->GLayerList->GetChild(layer).As<ui::Component>()->GetChild("GItemList").As<ui::List>();

@@ -1,4 +1,5 @@
 #include "client/battle/transport/PanelPlayerCityDialog.h"
+#include "client/battle/transport/PanelTransportAddItem.h"
 #include "client/battle/transport/PanelTransportAddPage.h"
 #include "client/battle/transport/PanelTransportAddResItem.h"
 #include "client/battle/transport/PanelTransportListPage.h"
@@ -6,6 +7,8 @@
 #include "client/battle/transport/PanelTransportMain.h"
 #include "client/battle/transport/PanelTransportRateDialog.h"
 #include "client/battle/transport/PanelTransportRecordDetail.h"
+#include "client/ui/boxes/PanelConsumeDialog.h"
+#include "client/ui/goods/PanelChangeNumDialog.h"
 #include "config/tables/goods.h"
 #include "protocol/messages/common/kinds.h"
 #include "protocol/messages/ls/common.h"
@@ -63,6 +66,13 @@ TEST_F(TransportTest, ALineCarriesWhatFits)
     Click(page->GResList->Owner().GetAllBelow<PanelTransportAddResItem>()[1], "OnSubClick");
     take(1, 0);
     EXPECT_EQ(Text(page->GWeightText), "1/1") << "exactly full";
+    Click(page->GAddList->Owner().GetAllBelow<PanelTransportAddItem>()[1], "OnDeleteClick");
+    EXPECT_EQ(Text(page->GWeightText), "0.7/1");
+    const auto rest = page->GResList->Owner().GetAllBelow<PanelTransportAddResItem>()[1];
+    Click(rest, "OnChangeNumCountClick");
+    Type(Opened<PanelChangeNumDialog>()->GCountInput, "3");
+    Click(Opened<PanelChangeNumDialog>(), "OnConfirmClick");
+    Click(rest, "OnConfirmClick");
     EXPECT_FALSE(page->GCreateBtn->IsEnabled()) << "where to?";
     Click(page, "OnSelectDistCityClick");
     const auto picker = Opened<PanelPlayerCityDialog>();
@@ -97,6 +107,15 @@ TEST_F(TransportTest, ALineCarriesWhatFits)
     Settle();
     EXPECT_NE(Text(page->GTargetBtn), "Ulm") << "the next line starts anew";
     EXPECT_FALSE(page->GCreateBtn->IsEnabled());
+
+    // From another city: its goods are others.
+    take(0, 2);
+    Click(page, "OnSelectSrcCityClick");
+    ClickItem(Opened<PanelPlayerCityDialog>()->GItemList, 1);
+    Click(Opened<PanelPlayerCityDialog>(), "OnConfirmClick");
+    EXPECT_EQ(Text(page->GOriginBtn), "Ulm");
+    EXPECT_EQ(server.Last<TransportGetLineInfoReq>()->srcCityId, other);
+    EXPECT_EQ(page->GAddList->CountChildren(), 0);
 }
 
 TEST_F(TransportTest, OnlyTheSenderEndsALine)

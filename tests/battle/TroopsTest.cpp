@@ -1,4 +1,5 @@
 #include "client/battle/hud/selection/PanelSelectInfoMain.h"
+#include "client/battle/queues/PanelQueueBaseItemWorking.h"
 #include "client/battle/troops/PanelExpandAndRefillItem.h"
 #include "client/battle/troops/PanelExpandDialog.h"
 #include "client/battle/troops/PanelFormationTroop.h"
@@ -9,6 +10,7 @@
 #include "client/battle/troops/PanelTroopsLimitDialog.h"
 #include "client/battle/troops/PanelTroopsList.h"
 #include "client/battle/troops/PanelTroopsMain.h"
+#include "client/ui/boxes/PanelConsumeCrystalDialog.h"
 #include "client/ui/boxes/PanelConsumeDialog.h"
 #include "config/tables/army.h"
 #include "config/tables/role.h"
@@ -24,7 +26,7 @@
 // Troops in a base: who is there, what forming, refilling and expanding them takes, and what goes to the server.
 class TroopsTest : public InBattle {
 protected:
-    static constexpr int32_t Camp = 2001, Tank = 1003, Infantry = 1001, Truck = 1005;
+    static constexpr int32_t Camp = 2001, Tank = 1003, Infantry = 1001, Truck = 1005, Carrier = 1203;
     const MapObjId base = Id(Me, 50);
 
     TroopsTest()
@@ -228,7 +230,13 @@ TEST_F(TroopsTest, TroopsAreFormedAtTheChosenLevel)
     Click(page, "OnAddClick");
     EXPECT_EQ(Text(page->GSelectedExpandLevelText), "3") << "the player's limit";
     EXPECT_EQ(Text(items[0]->CostList), "5M30S  400  200  x8");
+    Click(page, "OnSubClick");
+    EXPECT_EQ(Text(items[0]->CostList), "2M30S  200  100  x6");
+    Click(page, "OnAddClick");
     Picture("troops_form.png");
+    const bool staysInside = page->GAutoActiveBtn->IsSelected();
+    Click(page->GAutoActiveBtn);
+    EXPECT_EQ(server.Last<BuildingBaseArmyAutoEnter>()->isActive, !staysInside);
 
     Click(items[1]->Panel);
     EXPECT_EQ(server.Count<CreateArmy>(), 0);
@@ -247,6 +255,9 @@ TEST_F(TroopsTest, TroopsAreFormedAtTheChosenLevel)
     EXPECT_EQ(server.Count<CreateArmy>(), 1);
     EXPECT_EQ(TakeNotice(), "The queue is full.");
     Picture("troops_form_queue.png");
+    Click(page->QueueList->GetChild(0)->Owner().Get<PanelQueueBaseItem>(), "OnCacheBtnClick");
+    EXPECT_EQ(server.Last<CancelCreateArmy>()->type, Infantry);
+    EXPECT_EQ(server.Last<CancelCreateArmy>()->index, 1);
 }
 
 TEST_F(TroopsTest, AsManyAreRefilledAsCanBePaidFor)
@@ -257,6 +268,7 @@ TEST_F(TroopsTest, AsManyAreRefilledAsCanBePaidFor)
                                 .supplyQueue = {Supply(9, 5, 1)},
                                 .people = 100,
                                 .money = 130,
+                                .diamond = 5,
                                 .passTime = 500,
                                 .type = 1});
     const auto window = OpenOn(e_troopList);
@@ -272,6 +284,18 @@ TEST_F(TroopsTest, AsManyAreRefilledAsCanBePaidFor)
     EXPECT_EQ(server.Last<SupplyArmyReq>()->armys, std::vector{Id(Me, 5)});
     Tell(SupplyArmyRep::Data{.retCode = 208});
     EXPECT_EQ(TakeNotice(), "Unload the carriers first.") << "a refusal says why";
+
+    // The server offers to end it at once, for who is in the queue.
+    Tell(ArmyQuickCostRep::Data{.mapObjId = Id(Me, 1), .type = 1, .diamond = 3});
+    EXPECT_FALSE(IsOpen<PanelConsumeCrystalDialog>());
+    Tell(ArmyQuickCostRep::Data{.mapObjId = Id(Me, 9), .type = 1, .diamond = 3});
+    Click(Opened<PanelConsumeCrystalDialog>(), "OnConfirmClick");
+    EXPECT_EQ(server.Last<SupplyArmyReq>()->type, 1);
+    EXPECT_EQ(server.Last<SupplyArmyReq>()->armys, std::vector{Id(Me, 9)});
+    Tell(SupplyArmyListRep::Data{.supplyQueue = {Supply(9, 5, 1)}, .type = 1});
+    Click(page->WorkingLoader->GetComponent()->Owner().Get<PanelQueueBaseItemWorking>(), "OnCacheBtnClick");
+    Click(Opened<PanelConsumeDialog>(), "ConfirmBtn");
+    EXPECT_EQ(server.Last<CancelSupplyArmyReq>()->armys, Id(Me, 9));
 }
 
 TEST_F(TroopsTest, TroopsAreExpandedToTheHighestLevelThatCanBePaidFor)
@@ -303,6 +327,8 @@ TEST_F(TroopsTest, TroopsAreExpandedToTheHighestLevelThatCanBePaidFor)
     Picture("troops_expand_dialog.png");
     Click(dialog, "OnSubClick");
     Click(dialog, "OnSubClick");
+    Click(dialog, "OnAddClick");
+    Click(dialog, "OnSubClick");
     EXPECT_EQ(Text(dialog->GNextLevelText), "2");
     Click(dialog, "OnExpandClick");
     EXPECT_EQ(server.Last<UpLevelArmyReq>()->armys[0]->armyLevel, 2);
@@ -325,6 +351,52 @@ TEST_F(TroopsTest, ACarriersLoadIsAskedForAgain)
     EXPECT_EQ(server.Last<SeveranceArmyReq>()->factory, carrier);
     EXPECT_EQ(server.Last<SeveranceArmyReq>()->mapObjId.size(), 2);
     EXPECT_EQ(server.Count<StockInfoReq>(), asked + 1);
+    Tell(load);
+    ClickItem(window->GTroopsList, 2);
+    Click(window, "OnLanchOutClick");
+    EXPECT_EQ(server.Last<UnloadReq>()->depotId, carrier);
+    EXPECT_EQ(server.Last<UnloadReq>()->downList, std::vector{Id(Me, 3)});
+    EXPECT_FALSE(IsOpen<PanelTroopLoadFactor>());
+}
+
+// One troop can be looked into and raised from the list itself; allies are sent away.
+TEST_F(TroopsTest, WhatCanBeDoneWithTheChosenOnes)
+{
+    StockInfoRep::Data stock = Stock();
+    stock.alliesLoadList = {Troop(8, Tank)};
+    stock.loadList[1]->type.weapType = Carrier;
+    server.Answer<StockInfoReq>(stock);
+    const auto window = Open<PanelTroopsMain>(e_troopList);
+    Tell(SupplyArmyListRep::Data{
+        .supplyList = {Supply(1, 100, 10), Supply(3, 100, 10)}, .people = 100, .money = 50, .type = 2});
+    auto page = PageOf<PanelTroopsList>(window);
+    Click(page->AutoBtn);
+    EXPECT_EQ(server.Last<BuildAutoSortieChangeReq>()->flag, !stock.autoSortie);
+
+    ClickItem(page->TroopsList, 1);
+    Click(page, "OnViewLoadingClick");
+    EXPECT_EQ(server.Last<StockInfoReq>()->mapObjId, Id(Me, 2));
+    StockInfoRep::Data load = Stock();
+    load.mapObjId = Id(Me, 2);
+    Tell(load);
+    UIManager::Instance()->RemovePopupPanel();
+
+    Tell(stock);
+    EXPECT_EQ(Text(page->SelectNumValueLabel), "1/3") << "news leave the choice alone";
+    ClickItem(page->TroopsList, 1);
+    ClickItem(page->TroopsList, 2);
+    Click(page, "OnExpandClick");
+    Click(Opened<PanelExpandDialog>(), "OnExpandClick");
+    EXPECT_EQ(server.Last<UpLevelArmyReq>()->armys[0]->armyId, Id(Me, 3));
+
+    window->TabCom->GetController("tab")->SetSelectedIndex(e_allied);
+    Settle();
+    page = PageOf<PanelTroopsList>(window);
+    ClickItem(page->TroopsList, 0);
+    Click(page, "OnExpelBtnClick");
+    EXPECT_EQ(server.Last<UnloadReq>()->type, UnloadReq::Expel);
+    EXPECT_EQ(server.Last<UnloadReq>()->downList, std::vector{Id(Me, 8)});
+    EXPECT_FALSE(IsOpen<PanelTroopsMain>());
 }
 
 TEST_F(TroopsTest, CitiesCountFromALevelOn)

@@ -122,7 +122,8 @@ Ref<ArmyPickerItem> PanelFacilityBuildChooseMain::AddRow(const Army& army)
 
 void PanelFacilityBuildChooseMain::UpdateView()
 {
-    constexpr int pages[] = {0, 4, 0, 1, 2, 3}; // by the work
+    constexpr const char* pages[] = {"continueConstruct", "construct",       "continueConstruct",
+                                     "upgrade",           "continueUpgrade", "repair"}; // by the work
     SetPage("State", pages[static_cast<int>(Type())]);
     EngineersPicker::UpdateView();
 }

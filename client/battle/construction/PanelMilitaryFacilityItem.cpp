@@ -93,6 +93,6 @@ void PanelMilitaryFacilityItem::UpdateView()
     const auto* kind = Config<TFacilitiesClassifiedLabels>().ClassOf(_unitInfo->type);
     if (kind) SetPage("type", kind->id - 1);
     ShowIcon(GTypeIconLoader, kind ? kind->facilityPointIcon() : "", "基础包");
-    constexpr int pages[] = {2, 0, 4, 3, 1}; // by the obstacle
+    constexpr const char* pages[] = {"can", "lacking", "locked", "points", "full"}; // by the obstacle
     SetPage("Contr_ConstructState", pages[static_cast<int>(_unBuild)]);
 }

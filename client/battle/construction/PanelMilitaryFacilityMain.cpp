@@ -133,7 +133,7 @@ void PanelMilitaryFacilityMain::RefreshRightPart()
     GDescText->SetText(ui::Marked{weapon ? weapon->explain() : ""});
     GConditionText->SetText(ui::Marked{_selected->GetUnlockedDesc()});
     GTimeText->SetText(UtilityTools::SetTimeText(engine::ToInt(facility.time + 0.5f)));
-    constexpr int pages[] = {3, 1, 0, 1, 2}; // by the obstacle
+    constexpr const char* pages[] = {"can", "cannot", "locked", "cannot", "full"}; // by the obstacle
     SetPage("Contr_ConstructState", pages[static_cast<int>(_selected->unBuildType())]);
     OnShowTypePoint();
     ShowCosts();

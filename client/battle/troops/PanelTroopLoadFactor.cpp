@@ -80,6 +80,8 @@ void PanelTroopLoadFactor::OnDisbandBtnClick(ui::Event&)
         Monitor::DissolveTroop();
         SocketWorker::Instance()->SendProtocol<SeveranceArmyReq>({.factory = place, .mapObjId = std::move(ids)});
         self->isHaveDisband = true;
+        self->cards.SelectAll(false);
+        self->RefreshSelected();
         self->SetProtocol(); // who is left
     });
 }

@@ -72,6 +72,13 @@ Shared<PlayerCityListItem> Describe(const EnterAttr& city, const MapObjId& capit
                                     .terId = column | row << 14 | CityKind << 28});
 }
 
+TransType KindOf(const TransportLineAddReq::Data& order)
+{
+    const bool isGiven = MapObjId::isGang(order.destCityId.owner);
+    if (MapObjId::isGang(order.srcCityId.owner)) return {uint8_t(isGiven ? TransType::GangTrade : TransType::Assign)};
+    return {uint8_t(isGiven ? TransType::Donate : TransType::MyselfCity)};
+}
+
 Shared<TransportListItemInfo> Describe(const Line& line, const Battlefield& field, const MapObjId& other)
 {
     const auto* city = field.Find(other);
@@ -80,7 +87,7 @@ Shared<TransportListItemInfo> Describe(const Line& line, const Battlefield& fiel
                                        .single = line.IsOnce(),
                                        .interval = line.order.rate,
                                        .leftTime = static_cast<int32_t>(line.Left() / 1000),
-                                       .transType = {TransType::MyselfCity},
+                                       .transType = KindOf(line.order),
                                        .status = {TransStatus::Transporting}});
 }
 
@@ -117,6 +124,15 @@ void AddToLog(AllianceLogs& logs, const Battlefield& field, const std::string& m
                                        Share(LogProperty{"{2}", list})}}));
 }
 
+}
+
+// All cities of an owner share one store, so only gifts change anything.
+static void Move(Depots& depots, const TransportLineAddReq::Data& order)
+{
+    if (order.srcCityId.owner == order.destCityId.owner) return;
+    for (const auto& item : order.goodsList)
+        if (depots[order.srcCityId.owner].Take(item->goodsId, item->num))
+            depots[order.destCityId.owner].goods[item->goodsId] += item->num;
 }
 
 void BattleServer::AnswerCities(Answers& answers)
@@ -172,7 +188,7 @@ void BattleServer::AnswerTransport(Answers& answers)
                                            .distence = request.destValid ? static_cast<int32_t>(Way / 1000) : 0,
                                            .weightMax = WeightLimit};
         if (request.showGoods)
-            for (const auto& [id, count] : player.battle.Kept<Depots>()[player.roleId].goods)
+            for (const auto& [id, count] : player.battle.Kept<Depots>()[request.srcCityId.owner].goods)
                 if (const auto* row = goods->Get(id); row && count > 0)
                     info.goodsList.push_back(Share(TransportGoodsInfo{.goodsId = id,
                                                                       .goodsType = TypeOf(id),
@@ -189,6 +205,7 @@ void BattleServer::AnswerTransport(Answers& answers)
                                                                               : 0;
         if (refusal == 0) {
             lines.all.push_back({{player.roleId, ++lines.lastId}, order, Now()});
+            Move(player.battle.Kept<Depots>(), order);
             AddToLog(player.battle.Kept<AllianceLogs>(), player.field, player.side.name, order, *goods);
         }
         client.Send<RequestRes>({.reqType = TransportLineAddReq::PROTOCOL_TYPE, .ret = refusal});
