@@ -10,8 +10,6 @@ enum class Reminder : int32_t {
     NewMember = 7,
     Mail = 9,
     BattleReward = 10,
-    Facebook = 18, // the first visit brings something
-    Discord = 34,
     MonthCard = 35,
     SkinSet = 38,
     Marquee = 39,

@@ -196,8 +196,6 @@ TEST_F(BindingTest, AnAccountThatNobodyHasBecomesThePlayers)
     EXPECT_FALSE(ResourceLoader::IsForceNoPause) << "also after a failure";
 
     SignedIn::id = "FB@12";
-    server.Answer<LobbyAccountBindReq>(LobbyAccountBindRep::Data{
-        .bindMap = {{LobbyAccountBindReq::FACE_BOOK, Share(BindAccount{._nickName = "Ann", ._accountId = "FB@12"})}}});
     Click(panel->FacebookBtn);
     Settle();
     Picture("accounts.png");

@@ -5,6 +5,7 @@
 #include "client/core/time/UtilityTools.h"
 #include "client/shop/Catalogue.h"
 #include "client/ui/Countdown.h"
+#include "client/ui/PlayerState.h"
 #include "client/ui/panels/ShowIcon.h"
 #include "client/ui/people/PanelPartOfficer.h"
 #include "config/tables/officer.h"
@@ -13,7 +14,7 @@
 PANEL(PanelOfficersShopItem,
       nodes(GQualityBgLoader, GIconLoader, GFrameLoader, GLetterIconLoader, GNameText, GTimeText, GPriceText,
             GDiscountText, GOtherBuyConsumeText),
-      clicks(OnShowDetailClick, OnBuyClick), controllers(Purchase, isDiscount, limit));
+      clicks(OnShowDetailClick, OnBuyClick), controllers(Purchase, isDiscount, limit, purse));
 
 void PanelOfficersShopItem::SetData(const OfficerInfoNew& officer, OfficerOffer price, Actions calls)
 {
@@ -45,8 +46,11 @@ void PanelOfficersShopItem::ShowPrice()
     SetPage("isDiscount", bool(offer.regular));
     GPriceText->SetText(offer.item ? Catalogue::PriceText(*offer.item) : "--");
     GDiscountText->SetText(offer.regular ? Catalogue::PriceText(*offer.regular) : "");
-    GOtherBuyConsumeText->SetText(
-        std::to_string(offer.kind == OfficerOffer::Gems ? _officerInfo->diamond : _officerInfo->gold));
+    const PlayerState::Purse purse = PlayerState::Current().GetPurse();
+    const bool isForGems = offer.kind == OfficerOffer::Gems;
+    const int32_t price = isForGems ? _officerInfo->diamond : _officerInfo->gold;
+    GOtherBuyConsumeText->SetText(std::to_string(price));
+    SetPage("purse", price > (isForGems ? purse.diamond : purse.gold));
 }
 
 void PanelOfficersShopItem::BeginCountDown()

@@ -30,6 +30,7 @@ void PanelOfficersShopMain::OnEnable()
 void PanelOfficersShopMain::Start()
 {
     Catalogue::Changed().Add(this, [this] { TryUpdateView(); });
+    PlayerState::PurseChanged().Add(this, [this] { TryUpdateView(); });
     PayManager::PurchaseArrived().Add(this, [this] {
         if (IsActive()) SetProtocol();
     });

@@ -31,7 +31,7 @@ PANEL(PanelTechTreeMain,
             GTotalPointText, GLayerList, GLabList, GConsumeList, TabCom, TitleResourceCom, GAirTabBtn, GTankerTabBtn,
             GCannoneerTabBtn),
       clicks(OnCloseClick, OnUpgradeClick, OnResetClick, OnSubClick, OnAddClick, OnMaxClick, OnShowDescClick),
-      controllers(Contro_State, Contro_Condition, consumeType, btn_state, Text_ColorChange));
+      controllers(Contro_State, Contro_Condition, consumeType, btn_state, Text_ColorChange, purse));
 
 // Pages of Contro_State: what the button does with the selected technology.
 enum { CannotResearch, CanResearch, InLab, AtTheTop, Redo, InLabWithFreeTime };
@@ -47,6 +47,9 @@ void PanelTechTreeMain::Start()
 {
     Listen<LobbyTechTreesRep>(&PanelTechTreeMain::OnRecvLobbyTechTreesData);
     TabCom->GetController("tab")->onChange.Add(this, &PanelTechTreeMain::OnChangeTab);
+    PlayerState::PurseChanged().Add(this, [this] {
+        if (_data.IsKnown()) RefreshDetailPart();
+    });
     SetProtocol();
     SetStart();
 }
@@ -221,7 +224,9 @@ void PanelTechTreeMain::ShowPrice(const TechTreesInfo& tech)
     if (const TechTreesCost* cost = _data.PriceOfNext(_curTechTreeType)) {
         const bool isFullPrice = _data.Told().lastTime == -1;
         GConsumeTimeText->SetText(UtilityTools::TimeParseToHmOrMs(cost->costTime));
-        GConsumeGoldText->SetText(std::to_string(isFullPrice ? cost->costGold : cost->disscountedcostGold));
+        const int32_t gold = isFullPrice ? cost->costGold : cost->disscountedcostGold;
+        GConsumeGoldText->SetText(std::to_string(gold));
+        SetPage("purse", gold > PlayerState::Current().GetPurse().gold);
     }
 }
 
