@@ -330,9 +330,8 @@ void BattleServer::AnswerOrders(Answers& answers)
                                {.eventType = Move, .despos = Battlefield::PlaceInCompany(bean->despos, i++)});
     });
     On<FollowToReq>(answers, [](const auto& order, Player& player, Peer&) {
-        if (const auto* leader = player.field.Find(order.followTargetId))
-            for (const MapObjId& id : order.followIds)
-                player.field.Order(player.side, id, {.eventType = Move, .despos = leader->state.curpos});
+        for (const MapObjId& id : order.followIds)
+            player.field.Follow(player.side, id, order.followTargetId);
     });
     On<MapObjHoldReq>(answers, [](const auto& order, Player& player, Peer&) {
         player.field.Order(player.side, order.id, {.eventType = Hold, .despos = order.dest});
@@ -384,9 +383,8 @@ void BattleServer::AnswerQueues(Answers& answers)
     On<DeleteExecuteListReq>(answers, [](const auto& order, Player& player, Peer&) {
         player.field.DropOrder(player.side, order.id, static_cast<size_t>(order.index));
     });
-    On<RemoveExecuteListReq>(answers, [](const auto& order, Player& player, Peer&) {
-        player.field.DropWaitingOrders(player.side, order.id);
-    });
+    On<RemoveExecuteListReq>(
+        answers, [](const auto& order, Player& player, Peer&) { player.field.DropLastOrder(player.side, order.id); });
     On<QueryAllEventListReq>(answers, [](const auto&, Player& player, Peer& client) {
         QueryAllEventListRep::Data reply{.eventNum = CountOrdersInMind(player.role)};
         for (const auto& unit : player.field.Units())

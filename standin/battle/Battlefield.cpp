@@ -341,6 +341,7 @@ void Battlefield::Order(Side& side, const MapObjId& id, const ExecuteListBean& o
     Unit* unit = OwnUnit(side, id);
     if (!unit) return;
     unit->beat.reset();
+    unit->leader.reset();
     if (!waits) unit->orders.clear();
     unit->orders.push_back(Share(order));
     // Clients draw the way of what waits.
@@ -378,6 +379,7 @@ void Battlefield::Stop(Side& side, const MapObjId& id)
 {
     if (Unit* unit = OwnUnit(side, id)) {
         unit->beat.reset();
+        unit->leader.reset();
         if (unit->work || unit->shelled) EndWork(*unit);
         unit->orders.resize(std::min<size_t>(unit->orders.size(), 1));
         Finish(*unit);
@@ -393,11 +395,12 @@ void Battlefield::DropOrder(Side& side, const MapObjId& id, size_t index)
     TellOrders(*unit);
 }
 
-void Battlefield::DropWaitingOrders(Side& side, const MapObjId& id)
+// Not the one that it carries out.
+void Battlefield::DropLastOrder(Side& side, const MapObjId& id)
 {
     Unit* unit = OwnUnit(side, id);
-    if (!unit || unit->orders.empty()) return;
-    unit->orders.resize(1);
+    if (!unit || unit->orders.size() < 2) return;
+    unit->orders.pop_back();
     TellOrders(*unit);
 }
 
@@ -464,6 +467,23 @@ void Battlefield::Act(Unit& unit, float seconds)
     if (unit.target) return;
     if (Has(unit.state, MapObjState::MOVE)) return Walk(unit, seconds);
     if (unit.beat) SetOut(unit, {std::exchange(*unit.beat, unit.state.curpos)});
+    if (unit.leader) KeepUp(unit);
+}
+
+void Battlefield::Follow(Side& side, const MapObjId& id, const MapObjId& leader)
+{
+    Unit* unit = OwnUnit(side, id);
+    if (!unit) return;
+    Stop(side, id);
+    unit->leader = leader;
+}
+
+void Battlefield::KeepUp(Unit& unit)
+{
+    const Unit* leader = Find(*unit.leader);
+    if (!leader) return unit.leader.reset();
+    const Vector2D place = PlaceInCompany(leader->state.curpos, 1 + static_cast<size_t>(unit.state.id.instance) % 3);
+    if (Length(place - unit.state.curpos) > Gap) SetOut(unit, {place});
 }
 
 Battlefield::Unit* Battlefield::NearestFoe(const Unit& unit, float reach)

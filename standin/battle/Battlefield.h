@@ -145,8 +145,10 @@ public:
     void Order(Side& side, const qv::MapObjId& id, const qv::ExecuteListBean& order, bool waits = false);
     void Stop(Side& side, const qv::MapObjId& id);
     void DropOrder(Side& side, const qv::MapObjId& id, size_t index);
-    void DropWaitingOrders(Side& side, const qv::MapObjId& id);
+    void DropLastOrder(Side& side, const qv::MapObjId& id);
     void GoTo(Side& side, const qv::MapObjId& id, int32_t order, const qv::MapObjId& target);
+    // Until it is told something else, or the other one is gone.
+    void Follow(Side& side, const qv::MapObjId& id, const qv::MapObjId& leader);
     // A special behaviour, by the constants of MapObjState; at once where the place is (0, 0).
     void Behave(Side& side, const qv::MapObjId& id, int32_t behavior, const qv::Vector2D& place);
     void EndBehavior(Side& side, const qv::MapObjId& id);
@@ -207,7 +209,8 @@ public:
         qv::EnterAttr state;
         std::vector<qvio::Shared<qv::ExecuteListBean>> orders; // the first is being carried out
         std::optional<qv::MapObjId> target;
-        std::optional<qv::Vector2D> beat; // the other end of its patrol
+        std::optional<qv::Vector2D> beat;     // the other end of its patrol
+        std::optional<qv::MapObjId> leader{}; // whom it follows
         float untilBlow = 0;
         std::optional<Work> work;
         std::optional<qv::MapObjId> house{}; // the base or ship that it is in
@@ -250,6 +253,7 @@ private:
     void TellOrders(const Unit& unit);
     void Act(Unit& unit, float seconds);
     void Walk(Unit& unit, float seconds);
+    void KeepUp(Unit& unit);
     void Fight(Unit& unit, Unit& foe, float seconds);
     void CallHelp(const Unit& unit, const Unit& against);
     void Strike(Unit& unit, Unit& foe);

@@ -586,6 +586,10 @@ TEST_F(OrdersTest, EngineersAreAskedBeforeTheyForgetWhatToBuild)
     Press(Stop);
     Settle();
     EXPECT_FALSE(server.Last<StopAttackBatch>());
+    UIManager::Instance()->RemovePopupPanel(); // by the back key
+    Settle();
+    EXPECT_EQ(CommandManager::Instance()->RunningCommandId(), 0);
+    Press(Stop);
     const auto box = Scene::Get<PanelConsumeDialog>();
     ASSERT_TRUE(box);
     Click(box, "ConfirmBtn");

@@ -7,6 +7,7 @@
 #include "client/battle/select/CommandManager.h"
 #include "client/battle/select/Selector.h"
 #include "client/core/texts/Localization.h"
+#include "client/ui/boxes/ConsumeData.h"
 #include "client/ui/panels/UIManager.h"
 #include "client/ui/waiting/ErrCodeManager.h"
 
@@ -70,13 +71,15 @@ void Order::ConfirmClearQueue(std::function<void()> goOn)
 {
     const FacilityBuildQueue* queue = EngineersQueue::Instance()->OfSelected();
     if (!queue || queue->queueItem.empty()) return goOn();
-    UIManager::Instance()->ShowMessageBox({}, Localization::Get("CLEAR_BUILDING_QUEUE_TIP"),
-                                          Localization::Get("MESSAGEBOX_YES"), Localization::Get("MESSAGEBOX_NO"),
-                                          [self = Ref(this), goOn = std::move(goOn)](int32_t button) {
-                                              if (!self) return;
-                                              if (button == 0)
-                                                  goOn();
-                                              else
-                                                  self->Finish();
-                                          });
+    // The back key is a no, too: the order would run on, and keep the commands of whatever is selected next away.
+    const Ref<Order> self = this;
+    UIManager::Instance()->ShowConsumeDialog(
+        {}, Localization::Get("CLEAR_BUILDING_QUEUE_TIP"), {}, EShowStyle::e_confirmAndCancel,
+        Localization::Get("MESSAGEBOX_YES"), Localization::Get("MESSAGEBOX_NO"),
+        [self, goOn = std::move(goOn)] {
+            if (self && self->IsRunning()) goOn();
+        },
+        [self] {
+            if (self) self->Finish();
+        });
 }
