@@ -3,6 +3,7 @@
 #include "client/battle/affairs/PanelAffairBuyQueue.h"
 #include "client/battle/affairs/PanelAffairBuyQueueItem.h"
 #include "client/battle/affairs/PanelAffarisBuildQueueItem.h"
+#include "client/battle/affairs/PanelAffarisBuildTab2Item.h"
 #include "client/battle/affairs/PanelAffarisBuildWaitItem.h"
 #include "client/battle/affairs/PanelBuildSelectPos.h"
 #include "client/battle/affairs/PanelFacilityInfoDialog.h"
@@ -236,6 +237,24 @@ TEST_F(AffairsTest, CentresStandInOrderAndTheirBuildingsByWhatCanBeDone)
     Pass(2);
     EXPECT_EQ(Text(page->BuildingNum), "3/3");
     EXPECT_EQ(page->ChosenToBuild(), 0);
+}
+
+TEST_F(AffairsTest, AnotherCentreIsChosenOrShownOnTheMap)
+{
+    const auto page = ShowBuildings(List({Building(30, City)}));
+    const auto row = [&](int32_t instance) {
+        for (const auto& each : page->TabTree->Owner().GetAllBelow<PanelAffarisBuildTab2Item>())
+            if (Text(each->CityName) == "City " + std::to_string(instance)) return each;
+        return Ref<PanelAffarisBuildTab2Item>();
+    };
+    Click(row(31)->Panel);
+    EXPECT_EQ(server.Last<BuildListInfoReq>()->id, Id(Me, 31));
+    Click(row(32), "OnFindClick");
+    EXPECT_FALSE(IsOpen<Window>());
+    EXPECT_EQ(Selector::Instance()->ActiveSelection()->_id, Id(Me, 32));
+    // It opens again where the player was.
+    Show<PanelInternalAffarisBuild>(Window::Build);
+    EXPECT_EQ(server.Last<BuildListInfoReq>()->id, Id(Me, 31));
 }
 
 TEST_F(AffairsTest, NewsAskTheServerOnceASecond)

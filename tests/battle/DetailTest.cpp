@@ -3,6 +3,7 @@
 #include "client/battle/cities/PanelHarborProtectMain.h"
 #include "client/battle/cities/PanelMyCityMain.h"
 #include "client/battle/construction/PanelBuildingUpgradeMain.h"
+#include "client/battle/detail/PanelActorDetailSkinTips.h"
 #include "client/battle/detail/PanelBuildingMain.h"
 #include "client/battle/hud/commands/PanelCommands.h"
 #include "client/battle/hud/commands/PanelCommandsItem.h"
@@ -10,6 +11,7 @@
 #include "client/battle/troops/PanelTroopMain.h"
 #include "client/session/player/PanelBattleSettingManager.h"
 #include "client/ui/panels/SkeinManager.h"
+#include "client/ui/people/PanelSingleSkinTips.h"
 #include "config/GoodType.h"
 #include "config/tables/battlefield.h"
 #include "config/tables/building.h"
@@ -150,6 +152,33 @@ TEST_F(DetailTest, TheInfoButtonOpensWhatFits)
     Click(&Card(), "OnBtnInfoClick");
     Picture("detail_troop.png");
     Click(Opened<PanelTroopMain>(), "OnCloseClick");
+
+    // Of an enemy's building only this much is known.
+    LCMapObjInfoRes::Data walls{.type = 2, ._name = "Camp", .weaponId = Camp, .level = 2, .maxLevel = 5};
+    walls.commonBuildingInfo = {Share(PCommonBuildingInfo{.curDurability = 80, .maxDurability = 100})};
+    Choose(Build(Foe, Camp, "Camp"), walls);
+    Click(&Card(), "OnBtnInfoClick");
+    EXPECT_EQ(Texts(Opened<PanelTroopMain>()->BaseInfoList),
+              (Lines{"What is known of it", "Hit points  80/100", "Level  2/5"}));
+    Click(Opened<PanelTroopMain>(), "OnCloseClick");
+
+    // Infantry that fights in its winter skin, and looks like it or not.
+    constexpr int32_t Infantry = 1001, Winter = 11;
+    for (const int32_t look : {Winter, 0}) {
+        EnterAttr dressed = Unit(Id(Me, 30 + look), {Meadow.x - 20, Meadow.z}, Infantry);
+        dressed.skinId = Winter;
+        dressed.showSkinId = look;
+        Enter({dressed});
+        info.weaponId = Infantry;
+        Choose(dressed.id, info);
+        Click(&Card(), "OnBtnInfoClick");
+        Click(Opened<PanelTroopMain>()->BuffList->GetChild(0));
+        EXPECT_EQ(IsOpen<PanelSingleSkinTips>(), look == Winter);
+        EXPECT_EQ(IsOpen<PanelActorDetailSkinTips>(), look != Winter);
+        Picture("detail_skin_" + std::to_string(look) + ".png");
+        UIManager::Instance()->RemovePopupPanel();
+        Click(Opened<PanelTroopMain>(), "OnCloseClick");
+    }
 
     info = {.type = 3, ._name = "Northbank", .weaponId = City, .level = 2, .maxLevel = 10};
     info.commonBuildingInfo = {

@@ -10,6 +10,7 @@
 #include "client/battle/techs/PanelTechTreeSelectMain.h"
 #include "client/battle/view/PanelCityHeadState.h"
 #include "client/battle/view/PanelRefreshPoint.h"
+#include "client/battle/view/effects/NuclearExplode.h"
 #include "client/core/ConfigSets.h"
 #include "client/core/SystemInfoConfig.h"
 #include "client/core/time/ServerClock.h"
@@ -28,6 +29,7 @@
 #include "protocol/messages/ls/facilities_nuclear.h"
 #include "protocol/messages/ls/globallist_mark.h"
 #include "protocol/messages/ls/mission.h"
+#include "protocol/messages/ls/nuclearcity.h"
 #include "protocol/messages/ls/policy.h"
 #include "protocol/messages/ls/situation.h"
 #include "tests/fixtures/Content.h"
@@ -465,6 +467,15 @@ TEST_F(HudTest, TheNuclearCityTellsWhatMatters)
     Pass(4);
     EXPECT_EQ(Text(box->Panel), "Nuclear strike in 00M08S!");
     Picture("nuclear.png");
+
+    // Three seconds after the order it comes down where the battlefield has that area.
+    Content::SetRows<TInitGConfig>({{.battlefieldId = 1, ._missileStrikeOrder = "x5,y5|x11,y17"}});
+    Tell(LogicNuclearBombAttackRes::Data{.areaId = 2});
+    Pass(2);
+    EXPECT_FALSE(Scene::Get<NuclearExplode>());
+    Pass(1.5);
+    ASSERT_TRUE(Scene::Get<NuclearExplode>());
+    EXPECT_EQ(Scene::Get<NuclearExplode>()->Owner().Position(), Vector3(1100, 0, 1700));
 }
 
 TEST_F(HudTest, SpecialCitiesTakeLeadership)

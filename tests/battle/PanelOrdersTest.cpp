@@ -1,9 +1,12 @@
 #include "client/battle/cities/PanelCaptureMain.h"
 #include "client/battle/cities/PanelCityProtectMain.h"
 #include "client/battle/hud/commands/PanelCommands.h"
+#include "client/battle/relations/PanelDiplomacy.h"
+#include "client/battle/select/CommandId.h"
 #include "protocol/messages/lobby/social.h"
 #include "protocol/messages/ls/army_order.h"
 #include "protocol/messages/ls/globallist_army.h"
+#include "protocol/messages/ls/relation.h"
 #include "protocol/messages/ls/view_protect.h"
 #include "tests/fixtures/InBattle.h"
 
@@ -42,6 +45,23 @@ TEST_F(PanelOrdersTest, PlayersAreAddressedThroughTheirTroops)
     Press(AddFriend);
     ASSERT_TRUE(server.Last<LobbyAddFriendByPushReq>());
     EXPECT_EQ(server.Last<LobbyAddFriendByPushReq>()->targetRoleName(), "Ann");
+
+    EXPECT_EQ(TakeNotice(), "Your request is on its way to Ann.");
+
+    // Peace has to be agreed on; whoever asks too often is told so. The window closes either way.
+    const std::pair<int32_t, const char*> answers[] = {{0, "Your proposal is on its way."},
+                                                       {1302, "You don't have enough money."}};
+    for (const auto& [code, text] : answers) {
+        server.Answer<ReqAddRelation>(AddRelationRes::Data{
+            .retCode = code, .typeId = ReqAddRelation::ToNeutral, .fromRelationType = ReqAddRelation::ToEnemy});
+        Press(CommandId::Diplomacy);
+        Picture("diplomacy.png");
+        Click(Opened<PanelDiplomacy>(), "OnNeutralClick");
+        EXPECT_EQ(server.Last<ReqAddRelation>()->addname(), "Ann");
+        EXPECT_EQ(server.Last<ReqAddRelation>()->typeId, ReqAddRelation::ToNeutral);
+        EXPECT_EQ(TakeNotice(), text);
+        EXPECT_FALSE(IsOpen<PanelDiplomacy>());
+    }
 }
 
 // The nearest that can go, and the one that is tapped.

@@ -174,12 +174,13 @@ void DiplomacyManager::OnNotifyGangRelationshipChange(const NotifyGangRelationsh
 void DiplomacyManager::ChangeRelation(Component* asker, const std::string& name, int32_t relation,
                                       std::function<void(const AddRelationRes::Data&)> done)
 {
-    Ask<ReqAddRelation, AddRelationRes>(asker, {.typeId = relation, ._addname = name}, std::move(done));
+    Ask<ReqAddRelation, AddRelationRes>(asker, {.typeId = relation, ._addname = name}, EvenRefused(std::move(done)));
 }
 
 void DiplomacyManager::ChangeGangRelation(Component* asker, int64_t gangId, int32_t relation,
                                           std::function<void(const LogicDipRelationChangeRes::Data&)> done)
 {
     Ask<LogicDipRelationChangeReq, LogicDipRelationChangeRes>(
-        asker, {.selfGangId = GameUtils::GangId(), .gangId = gangId, .relationType = relation}, std::move(done));
+        asker, {.selfGangId = GameUtils::GangId(), .gangId = gangId, .relationType = relation},
+        EvenRefused(std::move(done)));
 }
