@@ -5,13 +5,16 @@
 #include "client/battle/troops/PanelFormationTroop.h"
 #include "client/battle/troops/PanelRefillTroop.h"
 #include "client/battle/troops/PanelSelectTroopList.h"
+#include "client/battle/troops/PanelSelectTroopListItem2.h"
 #include "client/battle/troops/PanelTroopLoadFactor.h"
 #include "client/battle/troops/PanelTroopsExpand.h"
 #include "client/battle/troops/PanelTroopsLimitDialog.h"
 #include "client/battle/troops/PanelTroopsList.h"
 #include "client/battle/troops/PanelTroopsMain.h"
+#include "client/technology/units/PanelTechnologyDetailTip.h"
 #include "client/ui/boxes/PanelConsumeCrystalDialog.h"
 #include "client/ui/boxes/PanelConsumeDialog.h"
+#include "client/ui/boxes/PanelPopMenu.h"
 #include "config/tables/army.h"
 #include "config/tables/role.h"
 #include "config/tables/weapon.h"
@@ -234,6 +237,10 @@ TEST_F(TroopsTest, TroopsAreFormedAtTheChosenLevel)
     EXPECT_EQ(Text(items[0]->CostList), "2M30S  200  100  x6");
     Click(page, "OnAddClick");
     Picture("troops_form.png");
+    Click(items[0], "OnShowDetailClick");
+    ASSERT_TRUE(IsOpen<PanelTechnologyDetailTip>());
+    Picture("troops_form_unit.png");
+    UIManager::Instance()->RemovePopupPanel();
     const bool staysInside = page->GAutoActiveBtn->IsSelected();
     Click(page->GAutoActiveBtn);
     EXPECT_EQ(server.Last<BuildingBaseArmyAutoEnter>()->isActive, !staysInside);
@@ -457,6 +464,15 @@ TEST_F(InBattle, TroopsAreFoundByTheirGroups)
         names.push_back(line.substr(line.find('1')));
     EXPECT_EQ(names.size(), 5u);
     EXPECT_EQ(Texts(list->TroopsList), (Lines{"5  1003/5", "3  1003/3", "3  1003/3", "1  1101/1", "1  1201/1"}));
+
+    // An army moves to another group, and the groups are counted anew.
+    Click(list->TroopsList->Owner().GetBelow<PanelSelectTroopListItem2>(), "OnAddClick");
+    ClickItem(Opened<PanelPopMenu>()->ItemList, 3);
+    EXPECT_EQ(server.Last<ArmyListArmyToGroupReq>()->id, Id(Me, 4));
+    EXPECT_EQ(server.Last<ArmyListArmyToGroupReq>()->group, 3);
+    const int asked = server.Count<ArmyListGroupListReq>();
+    Tell(ArmyListArmyToGroupRes::Data{});
+    EXPECT_EQ(server.Count<ArmyListGroupListReq>(), asked + 1);
 
     // The flag's group is selected with its own list, not with the next that comes.
     Click(list->FlagList->GetChild(0));
