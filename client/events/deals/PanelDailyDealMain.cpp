@@ -23,7 +23,9 @@ void PanelDailyDealMain::Start()
 {
     Catalogue::Changed().Add(this, [this] { TryUpdateView(); });
     Catalogue::Instance()->RequestProducts();
-    PayManager::PurchaseArrived().Add(this, [this] { RequestBought(); });
+    PayManager::PurchaseArrived().Add(this, [this] {
+        if (IsActive()) RequestBought();
+    });
     SetStart();
     RequestBought();
 }

@@ -8,10 +8,7 @@
 #include "client/ui/PlayerState.h"
 #include "client/ui/boxes/BuyForGems.h"
 #include "client/ui/boxes/Confirm.h"
-#include "client/ui/boxes/ConsumeData.h"
-#include "client/ui/panels/UIManager.h"
 #include "client/ui/waiting/Ask.h"
-#include "config/GoodType.h"
 #include "config/tables/tech.h"
 #include "toolkit/design/Format.h"
 
@@ -74,8 +71,6 @@ void PanelLabItem::OfferQuickFinish(Ref<Component> window, const TechTrees& tree
 
 void PanelLabItem::OnPurchaseClick(ui::Event&)
 {
-    UIManager::Instance()->ShowConsumeDialog(
-        {}, Localization::Get("PanelTechTreeNewLab_FinishUnlockTitle"),
-        {{GT_DIAMOND, _treeData->Told().openSlot, GameUtils::GemNum()}}, EShowStyle::e_confirmAndCancel, {}, {},
-        [self = Ref<Component>(this)] { Change<LobbyTechTreesSlotReq>(self, {}); });
+    BuyForGems(this, "", Localization::Get("PanelTechTreeNewLab_FinishUnlockTitle"), _treeData->Told().openSlot,
+               [this] { Change<LobbyTechTreesSlotReq>(Ref<Component>(this), {}); });
 }
