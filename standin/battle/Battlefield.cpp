@@ -62,6 +62,11 @@ float Distance(const EnterAttr& from, const EnterAttr& to)
 
 }
 
+bool Battlefield::IsShip(const EnterAttr& unit)
+{
+    return unit.objAttr.orgType / 100 == 2;
+}
+
 bool Battlefield::Has(const EnterAttr& object, int32_t state)
 {
     return object.objAttr.curState.value >> state & 1;
@@ -355,11 +360,13 @@ void Battlefield::Begin(Unit& unit)
     const ExecuteListBean& order = *unit.orders.front();
     const Unit* foe = Find(order.targetId);
     unit.target.reset();
+    // Trucks and engineers of an army that attacks stay where they are.
+    if (foe && order.eventType == AttackOrder && unit.state.objAttr.range <= 0) return Finish(unit);
     if (unit.house) SendOut(unit.state.id);
     if (unit.work || unit.shelled) EndWork(unit);
     if (Has(unit.state, MapObjState::ATTACK)) Halt(unit);
     if (foe && AreFoes(unit.state.id.owner, foe->state.id.owner) && unit.state.objAttr.range > 0 &&
-        order.eventType != CaptureOrder && MayAttack(unit.state.id.owner, *foe))
+        order.eventType != CaptureOrder && MayAttack(unit.state.id.owner, *foe) && CanReach(unit, *foe))
         unit.target = order.targetId;
     else
         SetOut(unit, order.pathList.empty() ? std::vector{order.despos} : order.pathList);
@@ -454,7 +461,7 @@ void Battlefield::Act(Unit& unit, float seconds)
     if (unit.shelled) return GoOnShelling(unit, seconds);
     if (Has(unit.state, MapObjState::RUIN) || unit.house) return;
     Unit* foe = unit.target ? Get(*unit.target) : nullptr;
-    if (foe && CanBeHit(*foe)) return Fight(unit, *foe, seconds);
+    if (foe && CanBeHit(*foe)) return Fight(unit, DefenderOf(*foe, unit), seconds);
     // Whom it met on its way is dead; or whom it was sent to.
     if (unit.target)
         return !unit.orders.empty() && unit.orders[0]->targetId != *unit.target ? Begin(unit) : Finish(unit);
@@ -486,18 +493,38 @@ void Battlefield::KeepUp(Unit& unit)
     if (Length(place - unit.state.curpos) > Gap) SetOut(unit, {place});
 }
 
-Battlefield::Unit* Battlefield::NearestFoe(const Unit& unit, float reach)
+// Who attacks a building first deals with the troops that he sees around it.
+Battlefield::Unit& Battlefield::DefenderOf(Unit& foe, Unit& attacker)
+{
+    if (foe.state.objAttr.speed > 0 || attacker.state.objAttr.speed <= 0) return foe;
+    Unit* defender = NearestFoe(attacker, attacker.state.objAttr.awareRadius, true);
+    if (!defender) return foe;
+    if (Has(attacker.state, MapObjState::ATTACK)) Halt(attacker);
+    attacker.target = defender->state.id;
+    return *defender;
+}
+
+Battlefield::Unit* Battlefield::NearestFoe(const Unit& unit, float reach, bool isTroop)
 {
     if (unit.state.objAttr.range <= 0) return nullptr;
     Unit* nearest = nullptr;
     for (Unit& other : units) {
+        if (isTroop && other.state.objAttr.speed <= 0) continue;
         const float distance = Distance(unit.state, other.state);
         if (distance > reach || !AreFoes(unit.state.id.owner, other.state.id.owner) || !CanBeHit(other)) continue;
-        if (!MayAttack(unit.state.id.owner, other)) continue;
+        if (!MayAttack(unit.state.id.owner, other) || !CanReach(unit, other)) continue;
         nearest = &other;
         reach = distance;
     }
     return nearest;
+}
+
+// Ships stay on the water.
+bool Battlefield::CanReach(const Unit& unit, const Unit& foe) const
+{
+    if (!IsShip(unit.state)) return true;
+    const Vector2D nearest = ground.WaterAt(foe.state.curpos);
+    return Length(nearest - foe.state.curpos) - foe.state.objAttr.coliRadius < unit.state.objAttr.range;
 }
 
 bool Battlefield::CanBeHit(const Unit& unit) const
@@ -577,7 +604,7 @@ void Battlefield::Fight(Unit& unit, Unit& foe, float seconds)
         if (state.objAttr.speed <= 0) return unit.target.reset();
         const bool isComing = Has(state, MapObjState::MOVE) && !state.destList.empty() &&
                               Length(state.destList.back() - foe.state.curpos) < state.objAttr.range;
-        if (!isComing) SetOut(unit, {PlaceBefore(foe.state, state)});
+        if (!isComing) SetOut(unit, {IsShip(state) ? foe.state.curpos : PlaceBefore(foe.state, state)});
         return Walk(unit, seconds);
     }
     if (!Has(state, MapObjState::ATTACK)) {
@@ -670,6 +697,9 @@ void Battlefield::Drop(Side& side, const CombatWeaponInfo& weapon, const Vector2
 void Battlefield::SetOut(Unit& unit, std::vector<Vector2D> way)
 {
     if (Has(unit.state, MapObjState::ATTACK)) Halt(unit);
+    if (IsShip(unit.state))
+        for (Vector2D& place : way)
+            place = ground.WaterAt(place);
     unit.state.destList = std::move(way);
     SetState(unit, MapObjState::MOVE);
     Tell<MoveBroadcast>({.id = unit.state.id, .curPos = unit.state.curpos, .toList = unit.state.destList});

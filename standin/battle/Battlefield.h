@@ -55,7 +55,7 @@ public:
         bool IsRough(const qv::Vector2D& place) const;
         // The nearest place on which one can build.
         qv::Vector2D MeadowAt(const qv::Vector2D& place) const;
-        // The nearest place for a ship.
+        // The nearest place for a ship: here, when this is water.
         qv::Vector2D WaterAt(const qv::Vector2D& place) const;
 
         explicit Ground(const qv::MapDataSet& map);
@@ -223,6 +223,7 @@ public:
     const Unit* Find(const qv::MapObjId& id) const;
     // By the constants of MapObjState.
     static bool Has(const qv::EnterAttr& object, int32_t state);
+    static bool IsShip(const qv::EnterAttr& unit);
     qv::FacilityBuildQueue BuildQueue(const Side& side, const qv::MapObjId& army) const;
     bool AreFoes(int64_t one, int64_t other) const;
 
@@ -244,7 +245,9 @@ private:
 
     Unit* Get(const qv::MapObjId& id);
     Unit* OwnUnit(const Side& side, const qv::MapObjId& id);
-    Unit* NearestFoe(const Unit& unit, float reach);
+    Unit* NearestFoe(const Unit& unit, float reach, bool isTroop = false);
+    Unit& DefenderOf(Unit& foe, Unit& attacker);
+    bool CanReach(const Unit& unit, const Unit& foe) const;
     // Not shielded, not aboard, neither dead nor in ruins.
     bool CanBeHit(const Unit& unit) const;
     void CountDownShield(Unit& city);

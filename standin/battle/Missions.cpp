@@ -159,9 +159,13 @@ const Battlefield::Unit* BattleServer::PlaceOf(const Player& player, const Missi
     const auto distance = [&](const Battlefield::Unit& unit) {
         return std::hypot(unit.state.curpos.x - player.side.front.x, unit.state.curpos.y - player.side.front.y);
     };
+    constexpr int32_t FirstPlane = 100; // army types; ships come after planes
+    const auto fits = [&](const EnterAttr& object) {
+        return mission.tOne == KillArmy ? IsTroop(object) && object.objAttr.orgType < FirstPlane
+                                        : object.objAttr.weaType == mission.tOnePOne;
+    };
     for (const Battlefield::Unit& unit : player.field.Units())
-        if (player.field.AreFoes(player.roleId, unit.state.id.owner) && !unit.house &&
-            (mission.tOne == KillArmy ? IsTroop(unit.state) : unit.state.objAttr.weaType == mission.tOnePOne) &&
+        if (player.field.AreFoes(player.roleId, unit.state.id.owner) && !unit.house && fits(unit.state) &&
             (!nearest || distance(unit) < distance(*nearest)))
             nearest = &unit;
     return nearest;

@@ -63,21 +63,13 @@ void Battlefield::EndWork(Unit& unit)
     TellOfFacility(unit);
 }
 
-static bool IsShip(const EnterAttr& unit)
-{
-    return unit.objAttr.orgType / 100 == 2;
-}
-
 void Battlefield::Behave(Side& side, const MapObjId& id, int32_t behavior, const Vector2D& place)
 {
     Unit* army = OwnUnit(side, id);
     if (!army) return;
     const bool isHere = place == Vector2D();
     if (behavior == MapObjState::SpecialBehavior1) {
-        ExecuteListBean order{
-            .eventType = HoldOrder, .despos = isHere ? army->state.curpos : place, .moveType = behavior};
-        if (!isHere && IsShip(army->state)) order.pathList = {ground.WaterAt(place)};
-        Order(side, id, order);
+        Order(side, id, {.eventType = HoldOrder, .despos = isHere ? army->state.curpos : place, .moveType = behavior});
     } else if (behavior == MapObjState::SpecialBehavior2 && !isHere)
         Shell(*army, place);
     else if (behavior == MapObjState::SpecialBehavior2)

@@ -36,7 +36,7 @@ struct SignIns {
     std::set<int32_t> days, totals;
     int32_t plainTimes = 0;
     int32_t plainDay = 0; // of the last time
-    std::map<int32_t, int32_t> firstDays{{1, 1}, {2, 1}, {3, 0}};
+    std::map<int32_t, int32_t> firstDays{{1, 1}, {2, 0}, {3, 0}};
 
     static SignIns& Of(Role& role)
     {

@@ -91,7 +91,7 @@ TEST_F(DetailTest, APlannedFacilityTellsWhoPlansIt)
     plan.shadowList = {Share(FacilityShadowItemBean{.type = Bunker, .dest = {Meadow.x, Meadow.z + 20}})};
     Tell(MoveToEnter::Data{.facilityShadows = {Share(plan)}});
     TapMap(Meadow + Vector3(0, 0, 20));
-    EXPECT_EQ(Read(), "Bunker  Owner: Ann (Rivermen)");
+    EXPECT_EQ(Read(), "Bunker  Planned  Owner: Ann (Rivermen)");
     Picture("card_plan.png");
 }
 

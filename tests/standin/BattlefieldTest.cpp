@@ -146,6 +146,38 @@ TEST_F(BattlefieldTest, AnAttackEndsWithADeath)
     EXPECT_THAT(screen->Take<DelMapObject>(), testing::Not(testing::IsEmpty())) << "wrecks go";
 }
 
+TEST_F(BattlefieldTest, WhoAttacksACityDealsWithItsDefendersFirst)
+{
+    Show({0, 0}, {2000, 2000});
+    field.Order(ann, tank, {.eventType = Battlefield::AttackOrder, .targetId = {Battlefield::Enemy, 1}});
+    for (int i = 0; i < 150 && field.Find(tank); i++)
+        Pass(1);
+    const auto attacks = screen->Take<MapStartAttack>();
+    const auto first =
+        std::ranges::find_if(attacks, [&](const auto& each) { return each->fightAttrObj.attackerId == tank; });
+    ASSERT_NE(first, attacks.end());
+    EXPECT_NE((*first)->fightAttrObj.defenderId, (MapObjId{Battlefield::Enemy, 1}));
+}
+
+TEST_F(BattlefieldTest, ShipsStayOnTheWater)
+{
+    const CombatWeaponInfo warship{.id = 1201, .armyType = 202, .hpFactor = 1, .attackRange = 20, .moveSpeed = 10};
+    Battlefield::Ground ground({{1, 1, {100, 100}, true}, {2, 2, {1100, 100}, true}});
+    ground.waters = {{100, 300}, {200, 300}};
+    Battlefield coast{ground, weapons};
+    Battlefield::Side& side = coast.Join(Player, "Ann");
+    coast.Settle(side, 0);
+    coast.Drop(side, warship, {100, 300});
+    const MapObjId ship = coast.Units().back().state.id, foreign{Battlefield::Enemy, 1};
+    for (const qv::ExecuteListBean& order :
+         {ExecuteListBean{.despos = {900, 100}},
+          ExecuteListBean{.eventType = Battlefield::AttackOrder, .despos = {1100, 100}, .targetId = foreign}}) {
+        coast.Order(side, ship, order);
+        coast.Pass(20);
+        EXPECT_EQ(coast.Find(ship)->state.curpos, Vector2D(200, 300));
+    }
+}
+
 TEST_F(BattlefieldTest, ACityFallsOnlyWhenItLiesInRuins)
 {
     const MapObjId foreign{Battlefield::Enemy, 1};

@@ -37,7 +37,8 @@ void PanelMissionFlag::UpdateView()
     Panel->SetVisible(!missions->Get().empty());
     MissionButton->SetText(goal ? goal->Proto->name() : Localization::Get("MISSIONS"));
     SetPage("reward", missions->CanSubmit());
-    SetPage("state", goal && PanelMissions_Mission::CanShowTipGuide(*goal));
+    const bool isOpen = goal && goal->State == MissionState::Unfinished;
+    SetPage("state", isOpen && (PanelMissions_Mission::CanShowTipGuide(*goal) || PanelMissions_Mission::WayTo(*goal)));
 }
 
 // Any touch counts as doing something.
@@ -56,6 +57,10 @@ void PanelMissionFlag::OnMissionClick(ui::Event&)
 
 void PanelMissionFlag::OnTipClick(ui::Event&)
 {
-    if (const ExtMission* goal = BattleMissionManager::Instance()->CurGoalMission())
+    const ExtMission* goal = BattleMissionManager::Instance()->CurGoalMission();
+    if (!goal) return;
+    if (PanelMissions_Mission::CanShowTipGuide(*goal))
         GuideManager::Instance()->InitMissionGuide(goal->Proto->useMguideId);
+    else if (const auto go = PanelMissions_Mission::WayTo(*goal))
+        go();
 }

@@ -23,14 +23,14 @@ public:
     void SetData(const ExtMission& mission, std::function<void()> claim);
     // Somebody leads the player through it.
     static bool CanShowTipGuide(const ExtMission& mission);
+    // Where there is something to see or to do for it; none where there isn't.
+    static std::function<void()> WayTo(const ExtMission& mission);
 
 protected:
     void UpdateView() override;
 
 private:
     void RefreshState();
-    // Where there is something to see or to do for it; none where there isn't.
-    static std::function<void()> WayTo(const ExtMission& mission);
 
     std::optional<ExtMission> _extMission;
     std::function<void()> _receiveClickCallback;

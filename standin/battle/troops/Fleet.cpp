@@ -66,7 +66,10 @@ Vector2D Battlefield::Ground::WaterAt(const Vector2D& place) const
 {
     const auto nearest =
         std::ranges::min_element(waters, {}, [&](const Vector2D& water) { return Distance(water, place); });
-    return nearest == waters.end() ? place : *nearest;
+    const auto isIn = [&](const Vector2D& water) {
+        return std::max(std::abs(water.x - place.x), std::abs(water.y - place.y)) <= BlockSide / 2;
+    };
+    return nearest == waters.end() || isIn(*nearest) ? place : *nearest;
 }
 
 // Two companies that it can put down.

@@ -42,7 +42,6 @@ void PanelSelectInfoMain::DrawBuilding(const PickInfo& building, const CombatWea
     DrawProduct(product);
     BuildNameText->SetText(
         ObjectLook::CityName(_shortCutInfoData->name(), building._armyType, building._id, building.LogicPos2D()));
-    BuildLevelText->SetText(Unknown);
     DrawLeadership(building, rules);
     if (isOurs)
         DrawOwnerCity(building);

@@ -71,6 +71,7 @@ void PanelSelectInfoMain::OnSelChange()
     // What is known of it stays until there is something new.
     if (pick._id != _selectedId) {
         _shortCutInfoData = nullptr;
+        _strength.reset();
         for (const char* detail : {"Buff_IsShow", "ConnectionIcon_state"})
             SetPage(detail, 0);
     }
@@ -156,14 +157,15 @@ Routine PanelSelectInfoMain::FollowActor()
 
 void PanelSelectInfoMain::DrawState()
 {
-    const auto known = ObjectLook::StrengthOf(_selectedId);
-    const auto [level, points, most] = known.value_or(ObjectLook::Strength());
+    // Out of view it is as it was when it was last seen.
+    if (const auto known = ObjectLook::StrengthOf(_selectedId)) _strength = known;
+    const auto [level, points, most] = _strength.value_or(ObjectLook::Strength());
     const bool isBuilding = ActorKind::IsBuildingTp(GetSelected()->_armyType);
     (isBuilding ? BuildLevelText : TroopLevel)
-        ->SetText(!known       ? Unknown
+        ->SetText(!_strength      ? Unknown
                   : isBuilding ? LevelText(level)
                                : std::to_string(level));
-    (isBuilding ? BuildHPText : TroopHPText)->SetText(known ? fmt::format("{}/{}", points, most) : Unknown);
+    (isBuilding ? BuildHPText : TroopHPText)->SetText(_strength ? fmt::format("{}/{}", points, most) : Unknown);
     const Ref<ui::ProgressBar>& bar = isBuilding ? BuildHPBar : TroopHPBar;
     bar->SetMax(static_cast<double>(most));
     bar->SetValue(static_cast<double>(points));
