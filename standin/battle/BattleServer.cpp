@@ -18,6 +18,7 @@
 #include "protocol/messages/ls/relation.h"
 #include "protocol/messages/ls/role.h"
 #include "standin/battle/Reports.h"
+#include "standin/battle/Techs.h"
 #include "standin/goods/Wardrobe.h"
 #include "standin/lobby/Battles.h"
 #include "standin/world/BattleSettings.h"
@@ -54,6 +55,10 @@ BattleServer::BattleServer(ServerThread& thread, World& world, std::function<std
       cities(content.ReadTable<TMapDataEditor>("tmap_data_editor")),
       cityRules(content.ReadTable<TSpecialCityRules>("tspecial_city_rules"))
 {
+    world.Kept<CityStock>().pay = [this](Peer& client, const Purse::Goods& cost) {
+        Player* player = Of(client);
+        return player && Pay(*player, cost) == 0;
+    };
     server = std::make_unique<TcpServer>(thread, MakeAnswers(), [this](const auto& client) { Greet(client); });
     thread.Run([this] { Tick(); });
 }
@@ -61,7 +66,10 @@ BattleServer::BattleServer(ServerThread& thread, World& world, std::function<std
 BattleServer::~BattleServer()
 {
     server.reset();
-    thread.Run([this] { battles.reset(); });
+    thread.Run([this] {
+        world.Kept<CityStock>() = {};
+        battles.reset();
+    });
 }
 
 void BattleServer::Tick()

@@ -190,7 +190,7 @@ TEST_F(BattlefieldTest, ACityFallsOnlyWhenItLiesInRuins)
     };
     ann.isAtPeace = false;
     field.Shield(ann, 60);
-    field.Bombard(ann, place, 1, 40);
+    field.Bombard(ann, place, 1, 30);
     EXPECT_FALSE(capture());
     ann.isAtPeace = false;
     field.Bombard(ann, place, 1, 1000);

@@ -76,7 +76,7 @@ void PanelActorHead::ShowName()
     if (!alone) return;
     const std::string name = _actor->InstName(), player = _actor->PlayerName(), gang = _actor->GangName();
     const bool isSaid = gang.empty() || gang == name || gang == player;
-    const std::string owner = player + (isSaid ? "" : "(" + gang + ")");
+    const std::string owner = player + (isSaid ? "" : " (" + gang + ")");
     std::string text =
         owner + (owner.empty() ? "" : "\n") + (name.empty() ? _actor->GetArmyTypeString(_actor->WeaponType()) : name);
     std::ranges::replace(text, '\r', ' ');

@@ -1,4 +1,5 @@
 #include "standin/battle/Techs.h"
+#include "config/tables/Lists.h"
 #include "config/tables/skill.h"
 #include "config/tables/tech.h"
 #include "protocol/messages/common/protocol.h"
@@ -64,10 +65,14 @@ void Tell(Role& role, const Tables& tables, Peer& client)
     client.Send<BattleTechTreesRep>(reply);
 }
 
-// The stock of the cities never changes.
-bool Pay(Role& role, const BattleTechTreesCost& cost, int32_t costType)
+bool Pay(World& world, Role& role, Peer& client, const BattleTechTreesCost& cost, int32_t costType)
 {
-    return costType != 0 || role.purse.Pay({{GT_CRYSTAL, cost.costCrystal}});
+    if (costType == 0) return role.purse.Pay({{GT_CRYSTAL, cost.costCrystal}});
+    Purse::Goods goods;
+    for (const auto& [id, count] : config::ReadGoods(cost.costGoods(), '|', ','))
+        goods[id] += count;
+    const auto& stock = world.Kept<CityStock>();
+    return stock.pay && stock.pay(client, goods);
 }
 
 }
@@ -84,12 +89,13 @@ static const Feature battleTechs([](World& world) {
                                               world.content.ReadTable<TSkillWeapon>("tskill_weapon")});
     world.On<SelectBattleTechTreesReq>(
         [tables](const auto&, Role& role, Peer& client) { Tell(role, *tables, client); });
-    world.On<UnlockBattleTechTreesReq>([tables](const auto& request, Role& role, Peer& client) {
+    world.On<UnlockBattleTechTreesReq>([tables, &world](const auto& request, Role& role, Peer& client) {
         BattleResearch& research = role.Kept<BattleResearch>();
         const BattleTechTreesCost* cost = tables->costs.Get(request.id);
         Lab* lab = research.labs[0].tech < 1 ? &research.labs[0] : research.hasSecondLab ? &research.labs[1] : nullptr;
         const bool isPossible = cost && lab && lab->tech < 1 && !research.techs.contains(request.id);
-        if (isPossible && Pay(role, *cost, request.costType)) *lab = {request.id, Now() + cost->costTime * 1000};
+        if (isPossible && Pay(world, role, client, *cost, request.costType))
+            *lab = {request.id, Now() + cost->costTime * 1000};
         Tell(role, *tables, client);
     });
     world.On<QuickBattleTechTreesReq>([tables](const auto& request, Role& role, Peer& client) {
