@@ -30,6 +30,7 @@ struct LogicMissionData;
 namespace standin {
 
 struct HouseWork;
+struct Outcome;
 
 // Leads roles into battles, which go on when the connection is lost.
 class BattleServer {
@@ -156,6 +157,7 @@ private:
     static constexpr const char* ByVote = "vote";
     static constexpr const char* ByGoal = "goal";
     void Close(Battle& battle, const std::string& cause, const std::vector<std::string>& names);
+    Outcome OutcomeOf(Player& player, const std::string& cause, bool hasWon) const;
     void ShowField(Player& player, const qv::ViewParam& view);
     void Tick();
 

@@ -1,7 +1,9 @@
 #include "protocol/messages/lobby/common.h"
+#include "protocol/messages/ls/battlearrange.h"
 #include "protocol/messages/ls/battlefield.h"
 #include "protocol/messages/ls/battlefield_vote.h"
 #include "standin/battle/BattleServer.h"
+#include "standin/battle/Depot.h"
 #include "standin/world/RoleBattles.h"
 
 #include <algorithm>
@@ -104,29 +106,61 @@ void BattleServer::CountVotes(Battle& battle)
     if (open == 0) vote = {.canBeDeclared = true};
 }
 
+Outcome BattleServer::OutcomeOf(Player& player, const std::string& cause, bool hasWon) const
+{
+    const SynRoleInfo::Data role = RoleOf(player);
+    const auto ranks = RankPlayers(player.battle);
+    const auto own = std::ranges::find(ranks, player.roleId, [](const auto& each) { return each->roleId; });
+    return {.duration = static_cast<int32_t>((Now() - player.battle.start) / 1000),
+            .cause = cause,
+            .result = hasWon ? 1 : 3,
+            .level = player.staff.level,
+            .rank = own == ranks.end() ? 1 : (*own)->rank,
+            .score = own == ranks.end() ? 0 : (*own)->totalScore,
+            .victories = player.staff.victories,
+            .lost = player.staff.lost,
+            .cities = static_cast<int32_t>(role.cities.size()),
+            .steel = player.battle.Kept<Depots>()[player.roleId].goods[GT_STEEL],
+            .troops = role.curArmyNum,
+            .mostTroops = role.maxArmyNum,
+            .leadership = role.curLeaderPower,
+            .mostLeadership = role.maxLeaderPower};
+}
+
 // The lobby keeps the reward.
 void BattleServer::Close(Battle& battle, const std::string& cause, const std::vector<std::string>& names)
 {
     const Leader leader = FindLeader(battle.field);
     for (auto& [id, player] : battle.players) {
         const bool hasWon = cause == ByGoal || player.side.alliance == leader.alliance;
+        Outcome outcome = OutcomeOf(player, cause, hasWon);
+        outcome.names = names;
         player.role.Tell<NotifyBattlefieldClose>(
             {.id = battle.id,
              .originalType = battle.row.id,
-             .duration = static_cast<int32_t>((Now() - battle.start) / 1000),
+             .duration = outcome.duration,
              .progress = 1,
              ._closeCauseId = cause,
              .parames = names,
-             .level = player.staff.level,
-             .kill = player.staff.victories,
-             .personalRank = 1,
+             .level = outcome.level,
+             .kill = outcome.victories,
+             .personalRank = outcome.rank,
              .gangRank = hasWon ? 1 : 2,
-             .lost = player.staff.lost,
-             .result = hasWon ? 1 : 3,
+             .reward = {.grade = Reward::A, .lobbyMoney = Outcome::Money, .goods = {{Outcome::Goods, Outcome::Count}}},
+             .lost = outcome.lost,
+             .builds = {{Battlefield::City,
+                         Share(BattlefieldRecordInfo{.total = outcome.cities, .curr = outcome.cities})}},
+             .resources = {{GT_STEEL, Share(BattlefieldRecordInfo{.total = outcome.steel, .curr = outcome.steel})}},
+             .privateScore = outcome.score,
+             .result = outcome.result,
              .selfGangVPointDetail = {._gangName = player.side.allianceName, .rank = hasWon ? 1 : 2},
-             .otherGangVPointDetail = {._gangName = leader.name, .rank = 1}});
+             .otherGangVPointDetail = {._gangName = leader.name, .rank = 1},
+             .privateIncome = {.money = {.privateScore = Outcome::Money - Outcome::ForVictory,
+                                         .campWinAddition = 20,
+                                         .campWinIncome = Outcome::ForVictory,
+                                         .totalIncome = Outcome::Money}}});
         RoleBattles& battles = player.role.Kept<RoleBattles>();
-        battles.all[battle.row.id] = {.state = LobbyBattlecopyBean::Ended, .since = battle.start};
+        battles.all[battle.row.id] = {.state = LobbyBattlecopyBean::Ended, .since = battle.start, .outcome = outcome};
         battles.isNews = true;
     }
     thread.After(ClosesAfter, [id = battle.id, open = std::weak_ptr(battles)] {

@@ -14,9 +14,7 @@ namespace standin {
 using namespace qv;
 using qvio::Share;
 
-constexpr int32_t Money = 2500, Medals = 2;
-constexpr int32_t Medal = 2003; // goods
-constexpr int32_t City = 2005;  // of the weapons
+constexpr int32_t City = 2005; // of the weapons
 
 // The battlefield; 0: no such battle has ended.
 static int32_t FindEnded(Role& role, int32_t id)
@@ -50,31 +48,37 @@ void Lobby::AnswerResults(Answers& answers)
     answers.On<LobbyBattlefieldHistoryDetailReq>([this](const auto& request, Peer& client) {
         Role& role = world.Make(request.roleId);
         const int32_t ended = FindEnded(role, request.id);
+        const Outcome outcome = ended != 0 ? role.Kept<RoleBattles>().all[ended].outcome : Outcome();
         const Alliance* alliance = world.alliances.Of(role.id);
         LobbyBattlefieldHistoryDetailRes::Data reply{
             .id = request.id,
             .originalType = ended != 0 ? ended : Battles::FirstBattlefield,
-            .duration = 2 * 3600 + 1234,
+            .duration = outcome.duration,
             .progress = 0.8f,
-            ._closeCauseId = "time",
+            ._closeCauseId = outcome.cause,
+            .parames = outcome.names,
             .mapSize = 31,
-            .level = 9,
-            .armyNum = 12,
-            .armyNumLimit = 40,
-            .leaderShip = 12,
-            .leaderShipLimit = 60,
-            .kill = 31,
-            .personalRank = 2,
+            .level = outcome.level,
+            .armyNum = outcome.troops,
+            .armyNumLimit = outcome.mostTroops,
+            .leaderShip = outcome.leadership,
+            .leaderShipLimit = outcome.mostLeadership,
+            .kill = outcome.victories,
+            .personalRank = outcome.rank,
             .gangRank = 1,
-            .reward = {.grade = LobbyReward::A, .lobbyMoney = Money, .goods = {{Medal, Medals}}, .state = ended == 0},
-            .lost = 14,
-            .produce = 22,
-            .builds = {{City, Share(LobbyRecordInfo{.total = 3, .curr = 2})}},
-            .resources = {{GT_STEEL, Share(LobbyRecordInfo{.total = 8200, .curr = 1100})}},
-            .privateScore = 870,
-            .result = LobbyBattlefieldHistoryDetailRes::Won,
-            .privateIncome = {
-                .money = {.privateScore = 870, .campWinAddition = 20, .campWinIncome = 416, .totalIncome = Money}}};
+            .reward = {.grade = LobbyReward::A,
+                       .lobbyMoney = Outcome::Money,
+                       .goods = {{Outcome::Goods, Outcome::Count}},
+                       .state = ended == 0},
+            .lost = outcome.lost,
+            .builds = {{City, Share(LobbyRecordInfo{.total = outcome.cities, .curr = outcome.cities})}},
+            .resources = {{GT_STEEL, Share(LobbyRecordInfo{.total = outcome.steel, .curr = outcome.steel})}},
+            .privateScore = outcome.score,
+            .result = outcome.result,
+            .privateIncome = {.money = {.privateScore = Outcome::Money - Outcome::ForVictory,
+                                        .campWinAddition = 20,
+                                        .campWinIncome = Outcome::ForVictory,
+                                        .totalIncome = Outcome::Money}}};
         if (alliance) {
             reply.selfGangVPointDetail = {
                 ._gangName = alliance->name, ._gangBadgeId = alliance->badge, .rank = 1, .gangScore = 4100};
@@ -86,7 +90,7 @@ void Lobby::AnswerResults(Answers& answers)
         Role& role = world.Make(request.roleId);
         const int32_t ended = FindEnded(role, request.instanceId);
         if (ended == 0) return client.Send<LobbyCollectBattlefiledRewardRes>({.retCode = BattleIsOver});
-        role.purse.Add({{GT_MONEY, Money}, {Medal, Medals}});
+        role.purse.Add({{GT_MONEY, Outcome::Money}, {Outcome::Goods, Outcome::Count}});
         DropBattle(role.id, ended);
         client.Send<LobbyCollectBattlefiledRewardRes>({});
     });

@@ -162,7 +162,7 @@ void PanelSelectInfoMain::DrawState()
     const auto [level, points, most] = _strength.value_or(ObjectLook::Strength());
     const bool isBuilding = ActorKind::IsBuildingTp(GetSelected()->_armyType);
     (isBuilding ? BuildLevelText : TroopLevel)
-        ->SetText(!_strength      ? Unknown
+        ->SetText(!_strength   ? Unknown
                   : isBuilding ? LevelText(level)
                                : std::to_string(level));
     (isBuilding ? BuildHPText : TroopHPText)->SetText(_strength ? fmt::format("{}/{}", points, most) : Unknown);
