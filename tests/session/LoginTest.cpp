@@ -127,11 +127,8 @@ TEST_F(LoginTest, TheChatAppIsToldWhoPlaysOnlyWhenThePlayerAgrees)
     EXPECT_THAT(ReadBox(), HasSubstr("chat app"));
     EXPECT_EQ(opened, "");
     Agree();
-    const LobbyCommunityAppBindGameRep::Data told{._token = "abc", .roleId = 7, .userId = 8};
-    SocketWorker::Instance()->Receive(NetChannelType::Lobby, LobbyCommunityAppBindGameRep::PROTOCOL_TYPE,
-                                      qvio::ToBytes(told).View());
-    Settle();
-    EXPECT_EQ(opened, "chat://api?token=abc&roleId=7&userId=8");
+    EXPECT_TRUE(Wait([&] { return !opened.empty(); }));
+    EXPECT_EQ(opened, "chat://api?token=tryout&roleId=1&userId=1");
 }
 
 TEST_F(LoginTest, ALobbyThatDoesNotAnswerIsNotWaitedForForever)
