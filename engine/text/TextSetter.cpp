@@ -164,11 +164,22 @@ private:
         const auto* from = reinterpret_cast<const FriBidiChar*>(text.data() + begin);
         fribidi_get_bidi_types(from, count, types.data());
         fribidi_get_bracket_types(from, count, types.data(), brackets.data());
+        for (FriBidiStrIndex i = 0; i < count; i++)
+            if (BelongsToNumber(begin + i, begin, end)) types[i] = FRIBIDI_TYPE_EN;
         FriBidiParType direction = IsRightToLeft() ? FRIBIDI_PAR_RTL : FRIBIDI_PAR_ON;
         if (!fribidi_get_par_embedding_levels_ex(types.data(), brackets.data(), count, &direction,
                                                  levels.data() + begin))
             std::fill_n(levels.begin() + static_cast<ptrdiff_t>(begin), count, FriBidiLevel{0});
         beginsAtRight |= FRIBIDI_IS_RTL(direction) != 0;
+    }
+
+    // In "+5" and "80%": between foreign letters the sign would change sides.
+    bool BelongsToNumber(size_t i, size_t begin, size_t end) const
+    {
+        const auto isDigit = [&](size_t at) { return at >= begin && at < end && text[at] >= '0' && text[at] <= '9'; };
+        if (text[i] == '%') return i > begin && isDigit(i - 1);
+        const bool isSign = text[i] == '+' || text[i] == '-' || text[i] == 0x2212;
+        return isSign && isDigit(i + 1) && (i == begin || text[i - 1] == ' ' || text[i - 1] == '(');
     }
 
     void MakeRuns()

@@ -73,6 +73,14 @@ TEST(Text, RunsFromRightToLeft)
     const auto digits = static_cast<uint32_t>(text.find("25"));
     EXPECT_LT(layout.BoxesOf(digits, digits + 1)[0].x, layout.BoxesOf(digits + 1, digits + 2)[0].x)
         << "but numbers don't";
+
+    for (const std::string number : {"+25", "80%"}) {
+        const std::string line = "أول مرة " + number;
+        const auto begin = static_cast<uint32_t>(line.size() - number.size());
+        const TextLayout signedNumber(line, Style);
+        EXPECT_LT(signedNumber.BoxesOf(begin, begin + 1)[0].x, signedNumber.BoxesOf(begin + 2, begin + 3)[0].x)
+            << number << " keeps its sign on its side";
+    }
 }
 
 TEST(Text, BeginsOnTheSideOfTheClientsLanguage)

@@ -192,7 +192,7 @@ private:
             if (ui::IsGroupKind(element))
                 Collect(parent, element, own, line);
             else if (element.Has("design"))
-                CollectOther(node, own);
+                CollectOther(node, own, DesignAt(element.Get("design"), node->GetPackageName()));
             else if (const auto list = node.As<ui::List>())
                 Fill(*list, element, own);
             else if (const auto component = node.As<ui::Component>())
@@ -209,16 +209,17 @@ private:
     }
 
     // Another design in this place: its faults are told with the line that put it here.
-    void CollectOther(const Ref<ui::Node>& node, int own)
+    void CollectOther(const Ref<ui::Node>& node, int own, const Design* design)
     {
-        const Design* design = DesignOf(*node);
         if (design && !design->Has("untried")) Collect(*node.As<ui::Component>(), *design, own, spots[own].line);
     }
 
-    static const Design* DesignOf(const ui::Node& node)
+    // It may stand in another package.
+    static const Design* DesignAt(const std::string& name, const std::string& package)
     {
-        const ui::Package* package = ui::Package::Find(node.GetPackageName());
-        return package ? package->GetDesign(node.GetResourceName()) : nullptr;
+        const std::string address = ui::Package::Resolve(name, package);
+        const auto [other, resource] = ui::Package::Follow(address);
+        return other ? other->GetDesign(resource) : nullptr;
     }
 
     void Fill(ui::List& list, const Design& design, int own)
@@ -228,10 +229,10 @@ private:
         for (int i = 0; i < most; i++) {
             const Ref<ui::Component> item = list.AddItem();
             if (!item) return;
-            const Design* itemDesign = DesignOf(*item);
+            const Design* itemDesign = DesignAt(list.GetItemUrl(), item->GetPackageName());
             const int row = Add(item, itemDesign ? *itemDesign : design, own, spots[own].line);
             spots[row].isSpare = i > 0;
-            CollectOther(item, row);
+            CollectOther(item, row, itemDesign);
             spots[row].end = static_cast<int>(spots.size());
             item->SetVisible(i == 0);
         }

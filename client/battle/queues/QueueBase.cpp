@@ -3,6 +3,7 @@
 #include "client/battle/queues/PanelQueueBaseItemWorking.h"
 #include "client/core/Session.h"
 #include "client/core/texts/Localization.h"
+#include "client/core/time/TimeText.h"
 #include "client/ui/AudioManager.h"
 #include "client/ui/PlayerState.h"
 #include "client/ui/boxes/Confirm.h"
@@ -79,12 +80,12 @@ float QueueBase::PassTime() const
 
 std::string QueueBase::GetDurationStr(int32_t seconds)
 {
-    if (seconds == 0) return "0S";
+    if (seconds == 0) return "0" + TimeUnit('S');
     std::string text;
     const std::pair<int32_t, char> parts[] = {
         {seconds / 86400, 'D'}, {seconds / 3600 % 24, 'H'}, {seconds / 60 % 60, 'M'}, {seconds % 60, 'S'}};
     for (const auto& [count, unit] : parts)
-        if (count > 0) text += std::to_string(count) + unit;
+        if (count > 0) text += std::to_string(count) + TimeUnit(unit);
     return text;
 }
 

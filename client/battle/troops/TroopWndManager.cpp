@@ -1,6 +1,7 @@
 #include "client/battle/troops/TroopWndManager.h"
 
 #include "client/core/ConfigSets.h"
+#include "client/core/time/TimeText.h"
 #include "client/session/battlefield/BattlefieldSwitches.h"
 #include "client/session/battlefield/CurrentBattle.h"
 #include "client/session/player/PlayerManager.h"
@@ -120,18 +121,18 @@ std::string TroopWndManager::GetDurationStr(int32_t seconds)
 {
     std::string text;
     const auto add = [&text](int32_t count, char unit) {
-        if (count > 0) text += std::to_string(count) + unit;
+        if (count > 0) text += std::to_string(count) + TimeUnit(unit);
     };
     add(seconds / 86400, 'D');
     add(seconds % 86400 / 3600, 'H');
     add(seconds % 3600 / 60, 'M');
-    return text + std::to_string(seconds % 60) + 'S';
+    return text + std::to_string(seconds % 60) + TimeUnit('S');
 }
 
 std::string TroopWndManager::GetHoursStr(int32_t seconds)
 {
     std::string text;
     for (const auto& [count, unit] : {std::pair{seconds / 3600, 'H'}, {seconds % 3600 / 60, 'M'}, {seconds % 60, 'S'}})
-        if (count > 0) text += std::to_string(count) + unit;
+        if (count > 0) text += std::to_string(count) + TimeUnit(unit);
     return text;
 }

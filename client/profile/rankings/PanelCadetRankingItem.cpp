@@ -1,6 +1,7 @@
 #include "client/profile/rankings/PanelCadetRankingItem.h"
 
 #include "client/core/time/ServerClock.h"
+#include "client/core/time/TimeText.h"
 #include "client/core/time/UtilityTools.h"
 
 PANEL(PanelCadetRankingItem,
@@ -17,7 +18,7 @@ void PanelCadetRankingItem::SetData(int32_t place, const Shared<RoleRankListBean
 std::string PanelCadetRankingItem::DaysLeft(const RoleRankListBean& role, int32_t days)
 {
     const int64_t passed = (ServerClock::Now() - role.createTime) / UtilityTools::MILLIS_IN_DAY;
-    return std::to_string(std::max<int64_t>(days - passed, 0)) + "D";
+    return std::to_string(std::max<int64_t>(days - passed, 0)) + TimeUnit('D');
 }
 
 void PanelCadetRankingItem::UpdateView()
