@@ -17,7 +17,7 @@ void PanelGiftCodeMain::Start()
 {
     CodeInput->onChange.Add(this, &PanelGiftCodeMain::ChangeState);
     ClaimBtn->SetEnabled(false);
-    Ask<LobbyCdkeyReq, LobbyCdkeyRep>(this, {}, &PanelGiftCodeMain::OnOwnCode);
+    Fetch<LobbyCdkeyReq, LobbyCdkeyRep>(this, {}, &PanelGiftCodeMain::OnOwnCode);
     SetStart();
 }
 

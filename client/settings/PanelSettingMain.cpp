@@ -58,7 +58,7 @@ void PanelSettingMain::OnGiftCodeClick(ui::Event&)
 
 void PanelSettingMain::OnAnnouncementClick(ui::Event&)
 {
-    Ask<LobbyVersionNoticeReq, LobbyVersionNoticeRes>(
+    Fetch<LobbyVersionNoticeReq, LobbyVersionNoticeRes>(
         this, {._language = std::string(NameOf(Localization::CurLanguage()))},
         [](const auto& notices) { UIManager::Instance()->OpenPanel("PanelAnnouncementDialog", Share(notices)); });
 }

@@ -1,3 +1,4 @@
+#include "client/session/login/LobbySession.h"
 #include "client/session/player/PlayerManager.h"
 #include "engine/Clock.h"
 #include "engine/files/Files.h"
@@ -88,6 +89,20 @@ TEST_F(ChatManagerTest, ALostConnectionIsTriedWhileSomebodyLooks)
     EXPECT_THAT(Text(window->Panel), HasSubstr("The chat is still connecting."));
     Click(window, "OnCloseClick");
     EXPECT_FALSE(IsOpen<PanelChat>());
+}
+
+TEST_F(ChatManagerTest, TheChatFollowsTheLobbysLogin)
+{
+    Connect();
+    Open<PanelChat>();
+    LobbySession::Ended().Raise();
+    Pass(40);
+    EXPECT_FALSE(chat->IsConnected()) << "nobody is logged in";
+    EXPECT_EQ(service->logins, 1);
+    chat->OnLoginOk(role._addressChatServer);
+    Pass(0.2);
+    EXPECT_TRUE(chat->IsConnected());
+    EXPECT_TRUE(service->rooms.contains(std::to_string(World)));
 }
 
 // The service sends away whoever logs in twice.

@@ -33,7 +33,7 @@ void PanelGangDiplomacy::Start()
 
 void PanelGangDiplomacy::Request()
 {
-    Ask<LogicDipSituationReq, LogicDipSituationRep>(this, {}, [this](const LogicDipSituationRep::Data& reply) {
+    Fetch<LogicDipSituationReq, LogicDipSituationRep>(this, {}, [this](const LogicDipSituationRep::Data& reply) {
         situation = Share(reply);
         SetData();
     });

@@ -81,7 +81,7 @@ void PanelChangeBadgeDialog::UpdateView()
     if (CurrentTab() == Special) {
         ItemList->ReturnItems();
         SetPage("IsEmpty", "filled");
-        return Ask<LobbyBadgeListReq, LobbyBadgeListRep>(this, {.gangId = _gangId},
+        return Fetch<LobbyBadgeListReq, LobbyBadgeListRep>(this, {.gangId = _gangId},
                                                          &PanelChangeBadgeDialog::OnLobbyBadgeListRep);
     }
     Rows rows = GetNormalAvailables();

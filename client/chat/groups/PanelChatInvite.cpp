@@ -44,7 +44,7 @@ bool PanelChatInvite::IsMember(int64_t roleId) const
 void PanelChatInvite::OnTabChanged(ui::Event&)
 {
     if (Panel->GetController("Tab_State")->GetSelectedIndex() == 0) return Search("", true);
-    Ask<GetMyAllyRolesReq, GetMyAllyRolesRep>(this, {}, [this, question = ++_question](const auto& reply) {
+    Fetch<GetMyAllyRolesReq, GetMyAllyRolesRep>(this, {}, [this, question = ++_question](const auto& reply) {
         if (question == _question) OnAllies(reply);
     });
 }
@@ -56,7 +56,7 @@ void PanelChatInvite::OnSearchClick(ui::Event&)
 
 void PanelChatInvite::Search(const std::string& name, bool isFriend)
 {
-    Ask<LobbySendBirdSearchRoleReq, LobbySendBirdSearchRoleRep>(
+    Fetch<LobbySendBirdSearchRoleReq, LobbySendBirdSearchRoleRep>(
         this, {._keyName = name, .isFriend = isFriend},
         [this, name, isFriend, question = ++_question](const auto& reply) {
             if (question != _question) return;
@@ -81,7 +81,6 @@ void PanelChatInvite::OnFound(const LobbySendBirdSearchRoleRep::Data& reply, boo
 
 void PanelChatInvite::OnAllies(const GetMyAllyRolesRep::Data& reply)
 {
-    _tempInputStr.clear(); // what was found before can be searched again
     SetPage("Tips_State", reply.relations.empty() ? "noAllies" : "some");
     _data.clear();
     for (const auto& role : reply.relations)

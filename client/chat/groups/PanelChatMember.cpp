@@ -26,7 +26,7 @@ void PanelChatMember::SetData(const Shared<ChannelInfoBean>& data)
     if (members.empty()) return;
     LobbySendBirdSearchRoleReq::Data request;
     request.roleIds = members;
-    Ask<LobbySendBirdSearchRoleReq, LobbySendBirdSearchRoleRep>(this, request, &PanelChatMember::OnMembers);
+    Fetch<LobbySendBirdSearchRoleReq, LobbySendBirdSearchRoleRep>(this, request, &PanelChatMember::OnMembers);
 }
 
 int32_t PanelChatMember::FindIndex(int64_t id) const
@@ -52,7 +52,7 @@ void PanelChatMember::OnMembers(const LobbySendBirdSearchRoleRep::Data& reply)
     if (!GameUtils::IsInBattle()) return;
     GetMyRelationsOfRolesReq::Data request;
     request.roleIds = _info->members;
-    Ask<GetMyRelationsOfRolesReq, GetMyRelationsOfRolesRep>(this, request, &PanelChatMember::OnRelations);
+    Fetch<GetMyRelationsOfRolesReq, GetMyRelationsOfRolesRep>(this, request, &PanelChatMember::OnRelations);
 }
 
 void PanelChatMember::OnRelations(const GetMyRelationsOfRolesRep::Data& reply)

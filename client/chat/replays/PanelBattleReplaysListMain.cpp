@@ -21,7 +21,7 @@ void PanelBattleReplaysListMain::OnEnable()
     RecordManager::Connect();
     RecordManager::Ask<VideoDataURLReq, VideoDataURLRep>(this, {._clientVersion = CommonConfig::Instance().Version()},
                                                          [this](const auto& reply) { OnVideoDataURLRep(reply); });
-    Ask<LobbySelectSceneHistoryReq, LobbySelectSceneHistoryRes>(this, {}, [this](const auto& reply) {
+    Fetch<LobbySelectSceneHistoryReq, LobbySelectSceneHistoryRes>(this, {}, [this](const auto& reply) {
         mine = {reply.sceneList.begin(), reply.sceneList.end()};
         TryUpdateView();
     });

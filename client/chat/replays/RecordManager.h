@@ -12,7 +12,8 @@ public:
     template <class Request, class Reply, class Owner, class Answered>
     static void Ask(Owner* owner, typename Request::Data body, Answered answered, IfFailed failed = {})
     {
+        constexpr bool IsData = true;
         ::Ask<Request, Reply>(owner, std::move(body), std::move(answered), std::move(failed),
-                              NetChannelType::VideoBroadcast);
+                              NetChannelType::VideoBroadcast, IsData);
     }
 };
