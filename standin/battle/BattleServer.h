@@ -134,6 +134,7 @@ private:
     // A unit is gone.
     void Report(Battle& battle, const qv::EnterAttr& lost);
     // For an enemy.
+    static constexpr int32_t Bounty = 60; // money, for raiders
     static void GiveSpoils(Player& player, const qv::EnterAttr& beaten);
     // The special goods of a period.
     static constexpr int32_t ProductsEvery = 5; // minutes

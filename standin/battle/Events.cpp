@@ -7,6 +7,8 @@
 #include "standin/world/Now.h"
 #include "standin/world/Refusals.h"
 
+#include <fmt/chrono.h>
+
 #include <algorithm>
 #include <cmath>
 
@@ -16,7 +18,7 @@ using namespace qv;
 using qvio::Share;
 using qvio::Shared;
 
-enum LogTemplateId { TroopLost = 1, TroopDestroyed };
+enum LogTemplateId { TroopLost = 1, TroopDestroyed, RaidersDestroyed };
 
 constexpr int Taxes = 200;
 constexpr int Supplies = 40;
@@ -82,9 +84,36 @@ void BattleServer::AnswerEvents(Answers& answers)
     });
 }
 
+// The first two values say where it happened; the templates have names for the others.
+static qv::Log Describe(const EnterAttr& lost, const std::string& troop, bool isOwn, int32_t bounty)
+{
+    static int32_t last = 0;
+    const bool areRaiders = MapObjId::isNpc(lost.id.owner);
+    const std::string place = fmt::format("X{} Y{}", int(lost.curpos.x / 100), int(lost.curpos.y / 100));
+    const std::pair<const char*, std::string> values[] = {
+        {"x", std::to_string(lost.curpos.x)},
+        {"y", std::to_string(lost.curpos.y)},
+        {"{troop}", troop},
+        {"{place}", place},
+        {"{beaten}", fmt::format("{}|{}|{}", troop, lost._pName, place)},
+        {"{spoils}", fmt::format("{}|{}", int{GT_MONEY}, bounty)},
+    };
+    qv::Log event{.id = ++last,
+                  ._time = fmt::format("{:%H:%M}", fmt::gmtime(Now() / 1000)),
+                  ._title = isOwn ? "##LOG_LOST" : "##LOG_WON",
+                  .isRead = false,
+                  .template_ = isOwn        ? TroopLost
+                               : areRaiders ? RaidersDestroyed
+                                            : TroopDestroyed};
+    for (const auto& [key, value] : values)
+        event.paramMap.push_back(Share(LogProperty{key, value}));
+    return event;
+}
+
 void BattleServer::Report(Battle& battle, const EnterAttr& lost)
 {
-    const auto place = [](const char* key, float value) { return Share(LogProperty{key, std::to_string(value)}); };
+    constexpr int32_t Attacks = 1; // a kind of the role's events
+    const auto* weapon = weapons.Get(lost.objAttr.weaType);
     for (auto& [id, player] : battle.players) {
         const bool isOwn = lost.id.owner == id;
         if (!isOwn && !battle.field.AreFoes(lost.id.owner, id)) continue;
@@ -98,10 +127,8 @@ void BattleServer::Report(Battle& battle, const EnterAttr& lost)
         }
         const auto client = player.connection.lock();
         if (!client) continue;
-        client->Send<UpdateRoleLog>({.roleId = id,
-                                     .type = Log::Battle,
-                                     .log = {.template_ = isOwn ? TroopLost : TroopDestroyed,
-                                             .paramMap = {place("x", lost.curpos.x), place("z", lost.curpos.y)}}});
+        client->Send<UpdateRoleLog>(
+            {.roleId = id, .type = Attacks, .log = Describe(lost, weapon ? weapon->_name : lost._name, isOwn, Bounty)});
     }
 }
 

@@ -17,9 +17,9 @@ namespace standin {
 
 using namespace qv;
 
-constexpr int32_t Bounty = 60, OfACity = 20; // money, special goods
-constexpr int32_t Cheer = 301;               // a buff: what officers say
-constexpr int64_t OnItsWay = 1000;           // milliseconds: clients show what has come this moment
+constexpr int32_t OfACity = 20;    // special goods
+constexpr int32_t Cheer = 301;     // a buff: what officers say
+constexpr int64_t OnItsWay = 1000; // milliseconds: clients show what has come this moment
 
 void BattleServer::GiveSpoils(Player& player, const EnterAttr& beaten)
 {
