@@ -5,7 +5,7 @@
 #include "client/alliance/lobby/PanelAppointmentSettingDialog.h"
 #include "client/alliance/lobby/PanelGangAnnouncementDialog.h"
 #include "client/chat/ForbidenPhaseManager.h"
-#include "client/chat/mails/PanelSendMailDialog.h"
+#include "client/chat/mails/MailManager.h"
 #include "client/core/ConfigSets.h"
 #include "client/core/Session.h"
 #include "client/core/texts/Localization.h"
@@ -112,7 +112,7 @@ void PanelLobbyGangDetail::OnJoinGangClick(ui::Event&)
 
 void PanelLobbyGangDetail::OnSendMailClick(ui::Event&)
 {
-    UIManager::Instance()->AddPopupPanel<PanelSendMailDialog>()->SetData(PanelSendMailDialog::Gang, "");
+    MailManager::Instance()->SendGangMail();
 }
 
 void PanelLobbyGangDetail::OnRankClick(ui::Event&)
