@@ -14,7 +14,6 @@
 #include "client/ui/Countdown.h"
 #include "client/ui/PlayerState.h"
 #include "client/ui/boxes/BuyForGems.h"
-#include "client/ui/boxes/ConsumeData.h"
 #include "client/ui/goods/GoodsManager.h"
 #include "client/ui/goods/PanelTitleResource.h"
 #include "client/ui/goods/ShowInfo.h"

@@ -22,24 +22,9 @@ namespace {
 // Weapon types of the buildings where missions begin.
 enum Building { Capital = 2005, Factory = 2007, Barracks = 2008, Airfield = 2009, Harbour = 2010 };
 
-// The kinds of missions whose guides need more than their steps.
-enum MissionKind {
-    Found = 1,
-    Build = 2,
-    FindA = 3,
-    FindB = 4,
-    Produce = 5,
-    Form = 6,
-    FindC = 7,
-    FormA = 12,
-    FormB = 13,
-    Study = 14
-};
-
-bool IsSearch(int32_t kind)
-{
-    return kind == FindA || kind == FindB || kind == FindC;
-}
+// The kinds of missions whose guides need more than their steps. Some things can be asked for in several ways.
+enum MissionKind { Found = 1, Build = 2, Produce = 5, Study = 14 };
+constexpr int32_t Searches[] = {3, 4, 7}, Formations[] = {6, 12, 13};
 
 // The window's page with what the mission asks for comes after the step that opens the window.
 void TurnTo(std::vector<GuideData>& steps, const char* window, const char* tab)
@@ -81,6 +66,7 @@ int32_t FormsIn(int32_t weaponId)
 
 int32_t BuildingOf(const MissionguideConfig& mission)
 {
+    if (std::ranges::count(Formations, mission.type) > 0) return FormsIn(mission.value2);
     switch (mission.type) {
     case Found:
     case Study:
@@ -89,10 +75,6 @@ int32_t BuildingOf(const MissionguideConfig& mission)
         return mission.value2;
     case Produce:
         return Factory;
-    case Form:
-    case FormA:
-    case FormB:
-        return FormsIn(mission.value2);
     default:
         return 0;
     }
@@ -131,7 +113,7 @@ void GuideManager::InitMissionGuide(int32_t missionGuideId)
     if (!capital) return;
     BattleScene::Current().LookAtLogicPos(capital->pos);
     GuideScene::Current().Select(capital->id);
-    if (IsSearch(mission->type))
+    if (std::ranges::count(Searches, mission->type) > 0)
         SocketWorker::Instance()->SendProtocol<GetCircleMapObjectsReq>(
             {.center = capital->pos, .relationType = 1, .weaponType = mission->value2});
 }
