@@ -155,20 +155,27 @@ const Battlefield::Unit* BattleServer::PlaceOf(const Player& player, const Missi
     if (mission.tOne == ProtectDistrict) return player.field.Find(player.side.city);
     if (mission.tOne == OccupySpecified) return player.field.Citadel();
     if (mission.tOne != KillArmy && mission.tOne != Occupy) return nullptr;
-    const Battlefield::Unit* nearest = nullptr;
     const auto distance = [&](const Battlefield::Unit& unit) {
         return std::hypot(unit.state.curpos.x - player.side.front.x, unit.state.curpos.y - player.side.front.y);
     };
-    constexpr int32_t FirstPlane = 100; // army types; ships come after planes
-    const auto fits = [&](const EnterAttr& object) {
-        return mission.tOne == KillArmy ? IsTroop(object) && object.objAttr.orgType < FirstPlane
-                                        : object.objAttr.weaType == mission.tOnePOne;
+    const auto findNearest = [&](const std::function<bool(const EnterAttr&)>& fits) {
+        const Battlefield::Unit* nearest = nullptr;
+        for (const Battlefield::Unit& unit : player.field.Units())
+            if (player.field.AreFoes(player.roleId, unit.state.id.owner) && !unit.house && fits(unit.state) &&
+                (!nearest || distance(unit) < distance(*nearest)))
+                nearest = &unit;
+        return nearest;
     };
-    for (const Battlefield::Unit& unit : player.field.Units())
-        if (player.field.AreFoes(player.roleId, unit.state.id.owner) && !unit.house && fits(unit.state) &&
-            (!nearest || distance(unit) < distance(*nearest)))
-            nearest = &unit;
-    return nearest;
+    const auto isOf = [](int32_t weapon) {
+        return [weapon](const EnterAttr& object) { return object.objAttr.weaType == weapon; };
+    };
+    if (mission.tOne == Occupy) return findNearest(isOf(mission.tOnePOne));
+    constexpr int32_t FirstPlane = 100; // army types; ships come after planes
+    constexpr float InSight = 150;
+    const Battlefield::Unit* troop =
+        findNearest([](const EnterAttr& object) { return IsTroop(object) && object.objAttr.orgType < FirstPlane; });
+    // Far away one sees their cities alone.
+    return troop && distance(*troop) < InSight ? troop : findNearest(isOf(Battlefield::City));
 }
 
 void BattleServer::AnswerMissions(Answers& answers)
