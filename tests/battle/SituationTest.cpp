@@ -209,10 +209,10 @@ TEST_F(SituationTest, TheLeadingAllianceDeclaresItsVictory)
     info = {.firstGangId = Own,
             ._firstGangName = "Red Wolves",
             .voteState = 1,
-            .totalVoterCnt = 3,
-            .yesVoterCnt = 2,
-            .noVoterCnt = 1,
-            .myVoterCnt = 1,
+            .totalVoterCnt = 3'000'000,
+            .yesVoterCnt = 2'000'000,
+            .noVoterCnt = 1'000'000,
+            .myVoterCnt = 1'000'000,
             .nextRefreshTime = 5000,
             .winNeedPercent = 70,
             .battleTime = Minute,
@@ -221,7 +221,7 @@ TEST_F(SituationTest, TheLeadingAllianceDeclaresItsVictory)
     Click(page, "OnVoteWinButtonClick");
     Picture("situation_vote.png");
     EXPECT_EQ(Text(page->GVoterYesPercent), "66.6%");
-    EXPECT_EQ(Text(page->GMyVoterText), "Your votes: 1 (33.3%)");
+    EXPECT_EQ(Text(page->GMyVoterText), "Your votes: 1000000 (33.3%)");
 
     server.Answer<DeclareWinVoteReq>(DeclareWinVoteRep::Data{});
     Click(page, "OnVoteNoClick");
