@@ -17,8 +17,10 @@ struct Inbox {
                                                           Tell(3, GangEnemyLog, "The Iron Legion took two cities.", 9)};
 
     int32_t news = 0; // that the role's client has not asked for yet
+    // Whoever asks again has one question there.
     void Put(qvio::Shared<qv::LobbyPushInfo> message)
     {
+        std::erase_if(messages, [&](const auto& old) { return old->id == message->id && old->type == message->type; });
         messages.push_back(std::move(message));
         ++news;
     }
