@@ -228,6 +228,8 @@ void BattleServer::Enter(const EnterBattleFromLobbyReq::Data& request, Peer& cli
     if (!isAsked && (battle.field.Settle(side, battle.field.AreaOf(side.alliance)) || battle.field.Settle(side, 0)))
         for (int32_t more = 1; more < role.cities; ++more)
             battle.field.Extend(side);
+    if (const auto* citadel = battle.field.Citadel(); isNew && role.hasCitadel && citadel)
+        battle.field.GiveAway(battle.field.Join(citadel->state.id.owner, ""), citadel->state.id, role.id);
 
     const auto* city = battle.field.Find(side.city);
     client.Send<EnterBattleFromLobbyRep>({.firstPlayerCreateCityTime = city ? city->state.lastUpdateTime : 0,

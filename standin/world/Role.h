@@ -23,6 +23,7 @@ public:
     std::string name;
     Purse purse;
     bool isHomeless = false; // begins without a city where players choose an area
+    bool hasCitadel = false; // holds the city where nobody starts
     bool isNewcomer = false; // and has never been there: the server chooses
     int32_t cities = 1;      // that it begins with, where there is room for them
     bool isTaught = false;   // is led into a first battle right after the first login

@@ -48,6 +48,8 @@ Start::Start(const std::filesystem::path& file)
             isHomeless = true;
         else if (word == "newcomer")
             isHomeless = isNewcomer = true;
+        else if (word == "citadel")
+            hasCitadel = true;
         else if (word == "cities")
             cities = ReadNumber(words);
         else if (word == "taught")
@@ -76,6 +78,7 @@ void Start::Apply(World& world, Role& role) const
     role.isHomeless = isHomeless;
     role.isNewcomer = isNewcomer;
     role.cities = cities;
+    role.hasCitadel = hasCitadel;
     role.isTaught = isTaught;
     role.Kept<Prompts>().assign(prompts.begin(), prompts.end());
     for (const auto& [battlefield, state] : battles)
