@@ -3,6 +3,8 @@
 #include "protocol/messages/common/kinds.h"
 #include "standin/people/Membership.h"
 
+#include <nlohmann/json.hpp>
+
 #include <algorithm>
 
 namespace standin {
@@ -23,11 +25,13 @@ std::map<int32_t, std::map<int32_t, bool>> AllianceRecord::Defaults()
     return all;
 }
 
-void AllianceRecord::Tell(int32_t type, const std::string& title)
+void AllianceRecord::Tell(int32_t type, const char* text, const std::string& name)
 {
     static int32_t last = 0;
-    log[type].insert(log[type].begin(),
-                     Share(LobbyLog{.id = ++last, ._time = "today", ._title = title, .template_ = 2}));
+    const nlohmann::json title{{"mainKey", text}, {"parameters", {name}}};
+    log[type].insert(
+        log[type].begin(),
+        Share(LobbyLog{.id = ++last, ._time = "##ALLIANCE_LOG_TODAY", ._title = "@@" + title.dump(), .template_ = 2}));
 }
 
 AllianceRecord& AllianceRecord::Of(World& world, const Alliance& alliance)
@@ -54,7 +58,7 @@ void AllianceRecord::Decide(World& world, Alliance& alliance, int64_t role, bool
     AllianceRecord& record = Of(world, alliance);
     if (!std::erase(record.applicants, role) || !agrees) return;
     world.alliances.Join(role, alliance);
-    record.Tell(LobbyLog::eGangmMember, world.Make(role).name + " has joined");
+    record.Tell(LobbyLog::eGangmMember, "##ALLIANCE_LOG_JOINED", world.Make(role).name);
     TellMembership(world, role);
 }
 

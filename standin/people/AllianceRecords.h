@@ -35,7 +35,7 @@ struct AllianceRecord {
     };
     static std::map<int32_t, std::map<int32_t, bool>> Defaults();
 
-    void Tell(int32_t type, const std::string& title);
+    void Tell(int32_t type, const char* text, const std::string& name);
     bool Has(int64_t role) const { return std::ranges::find(applicants, role) != applicants.end(); }
 
     static AllianceRecord& Of(World& world, const Alliance& alliance);

@@ -105,7 +105,7 @@ void AnswerJoining(World& world)
         if (!own) return client.Send<LobbyQuitGangRep>({.retCode = NoAlliance});
         if (own->members.size() > 1 && own->members.at(role.id) == GangDuty::Chief)
             return client.Send<LobbyQuitGangRep>({.retCode = ChiefMustStay});
-        AllianceRecord::Of(world, *own).Tell(LobbyLog::eGangmMember, role.name + " has left");
+        AllianceRecord::Of(world, *own).Tell(LobbyLog::eGangmMember, "##ALLIANCE_LOG_LEFT", role.name);
         world.alliances.Leave(role.id);
         client.Send<LobbyQuitGangRep>({});
     });
@@ -289,7 +289,7 @@ void AnswerDuties(World& world)
         if (!AllianceRecord::May(world, role.id, AllianceRecord::Expel) || own != world.alliances.Of(request.targetId))
             return client.Send<LobbyKickGangMemberRep>({.retCode = NotAllowed});
         AllianceRecord::Of(world, *own)
-            .Tell(LobbyLog::eGangmMember, world.Make(request.targetId).name + " was expelled");
+            .Tell(LobbyLog::eGangmMember, "##ALLIANCE_LOG_EXPELLED", world.Make(request.targetId).name);
         world.alliances.Leave(request.targetId);
         AllianceRecord::TellMembership(world, request.targetId);
         client.Send<LobbyKickGangMemberRep>({.roleId = request.targetId});
