@@ -84,7 +84,7 @@ void AnswerJoining(World& world)
         AllianceRecord& record = AllianceRecord::Of(world, alliance);
         record.rule = request.strategy;
         record.lowestLevel = request.strategyLevel;
-        record.Tell(LobbyLog::eGang, role.name + " has founded the alliance");
+        record.Tell(LobbyLog::eGang, "##ALLIANCE_LOG_FOUNDED", role.name);
         // Whoever is alone here has somebody to decide about.
         record.applicants = {world.MakeAbsent("Private Lund").id};
         client.Send<LobbyCreateGangRep>({.gangId = alliance.id, ._gangName = alliance.name});
