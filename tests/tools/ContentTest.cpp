@@ -164,12 +164,10 @@ TEST_F(ContentTest, EveryLanguageCanBeReadOnAPhone)
 <text text="SEND" lines="2" shrink="true" width="180"/>
 <text bind="Goods" lines="1" shrink="true" width="100" says="tgoods.name"/>
 </column></component></package>)");
-    content::Faults faults;
-    bundles.clear();
-    content::MakePanels(folder, bundles, faults);
-    EXPECT_THAT(faults.Warnings(), testing::UnorderedElementsAre(
-                                       testing::HasSubstr("PanelTried.xml:2: warning: can't be read on a phone: ru"),
-                                       testing::HasSubstr("PanelTried.xml:4: warning: can't be read on a phone: ru")));
+    EXPECT_THAT(Make(),
+                testing::UnorderedElementsAre(testing::HasSubstr("PanelTried.xml:2: can't be read on a phone: ru"),
+                                              testing::HasSubstr("PanelTried.xml:4: can't be read on a phone: ru"),
+                                              testing::HasSubstr("PanelFriends has no design")));
 }
 
 TEST_F(ContentTest, TheTopOfADesignCanBeClicked)

@@ -320,9 +320,9 @@ private:
     void TellUnreadable()
     {
         for (const auto& [element, small] : unreadable)
-            faults.Warn(small.file, small.line,
-                        fmt::format("can't be read on a phone: {}. Take shorter words, lines=\"2\", or more room",
-                                    fmt::join(small.texts, ", ")));
+            faults.Add(small.file, small.line,
+                       fmt::format("can't be read on a phone: {}. Take shorter words, lines=\"2\", or more room",
+                                   fmt::join(small.texts, ", ")));
     }
 
     // tgoods.name: what the column of a table calls a text, in the language that is set.
