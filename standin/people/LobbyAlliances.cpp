@@ -3,6 +3,7 @@
 #include "protocol/messages/lobby/gang.h"
 #include "protocol/messages/lobby/gang_duty.h"
 #include "protocol/messages/lobby/gang_join.h"
+#include "protocol/messages/lobby/ranklist.h"
 #include "standin/people/AllianceRecords.h"
 #include "standin/world/Feature.h"
 #include "standin/world/Looks.h"
@@ -113,6 +114,24 @@ void AnswerJoining(World& world)
         Remind(reply, Reminder::NewMember,
                AllianceRecord::May(world, role.id, AllianceRecord::AnswerApplications) &&
                    !AllianceRecord::Of(world, *world.alliances.Of(role.id)).applicants.empty());
+    });
+    // Everybody else has attacked, the strongest most often.
+    world.On<LobbyEnemyRanklistReq>([&world](const auto&, Role& role, Peer& client) {
+        constexpr int32_t Attacks = 310;
+        LobbyEnemyRanklistRep::Data reply;
+        for (const auto& [id, alliance] : world.alliances.All()) {
+            if (alliance.members.contains(role.id)) continue;
+            const auto rank = static_cast<int32_t>(reply.gangRankListMap.size()) + 1;
+            reply.gangRankListMap[rank] =
+                Share(EnemyRankListBean{.gangId = id,
+                                        ._gangName = alliance.name,
+                                        ._leaderName = AllianceRecord::LeaderOf(world, alliance),
+                                        .gangFlagBean = FlagOf(alliance),
+                                        .curMemberCnt = static_cast<int32_t>(alliance.members.size()),
+                                        .maxMemberCnt = AllianceRecord::MostMembers,
+                                        .count = Attacks / rank});
+        }
+        client.Send<LobbyEnemyRanklistRep>(reply);
     });
     world.On<LobbyGangApprovalInfoReq>([&world](const auto&, Role& role, Peer& client) {
         const Alliance* own = world.alliances.Of(role.id);

@@ -113,6 +113,11 @@ TEST_F(MessageCentreTest, NewMessagesPopUpOneAfterTheOther)
 TEST_F(MessageCentreTest, EnemiesAndPastBattlesAreListed)
 {
     server.AnswerFrom("PanelMessagesMain");
+    LobbyEnemyRanklistRep::Data attackers;
+    for (const auto& [rank, name] : {std::pair(4, "Dust"), {1, "Iron Legion"}})
+        attackers.gangRankListMap[rank] =
+            Share(EnemyRankListBean{._gangName = name, ._leaderName = "Dirk", .count = 1204567 / rank});
+    server.Answer<LobbyEnemyRanklistReq>(attackers);
     server.Answer<LobbyPushInfoReq>(LobbyPushInfoRep::Data{
         .lobbyPushInfoList = {Push(1, PushMsgType::GangEnemyLog), Push(2, PushMsgType::GangGift)}});
     role.gangId = 5;
