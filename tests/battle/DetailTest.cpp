@@ -64,6 +64,16 @@ TEST_F(DetailTest, ACityOfOthersCostsLeadership)
     Picture("card_enemy_city.png");
 }
 
+TEST_F(DetailTest, OutOfViewACityIsAsItWasLastSeen)
+{
+    const MapObjId city = Build(Foe, City, "Southbank");
+    Choose(city);
+    Tell(MoveToLeave::Data{.leaveList = {city}});
+    Settle();
+    EXPECT_EQ(Text(Card().BuildHPText), "100/100");
+    EXPECT_EQ(Card().BuildHPBar->GetValue(), 100);
+}
+
 TEST_F(DetailTest, ASpecialCityGivesGoodsAndIsHeldByAnAlliance)
 {
     const Vector2D place{Meadow.x + 10, Meadow.z + 20};

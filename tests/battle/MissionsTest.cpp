@@ -1,3 +1,4 @@
+#include "client/battle/camera/TerrainCamera.h"
 #include "client/battle/missions/BattleMissionManager.h"
 #include "client/battle/missions/CachedMissionData.h"
 #include "client/battle/missions/PanelBattleMissions.h"
@@ -297,4 +298,18 @@ TEST_F(InBattle, AReachedGoalIsRewardedOnce)
     Pass(0.5);
     EXPECT_FALSE(IsOpen<PanelTaskComplete>());
     EXPECT_EQ(Text(flag->Panel), "Call infantry: tap a camp, then Train.");
+}
+
+TEST_F(InBattle, AGoalLeadsToItsPlace)
+{
+    const Vector2D place{Meadow.x + 150, Meadow.z + 50};
+    constexpr int32_t TakeTheirCity = 9;
+    LogicSynMissionDataRep::Data news{.curMissionList = {Share(LogicMissionData{.id = TakeTheirCity})}, .expRate = 1};
+    news.paramMap[TakeTheirCity] = Share(ParamListBean{.paramBeans = {Share(ParamBean{.point = place})}});
+    Tell(news);
+    Click(In<PanelMissionFlag>(Screen().Mission), "OnTipClick");
+    Pass(2);
+    const Vector3 seen = TerrainCamera::Instance()->TargetLogicPos();
+    EXPECT_LT(glm::distance(Vector2(seen.x, seen.z), Vector2(place.x, place.y)), 1);
+    ExtMissionTarget::_paramMap.clear();
 }
