@@ -1,18 +1,12 @@
 #include "standin/battle/BattleServer.h"
 
 #include "config/tables/map.h"
-#include "protocol/messages/client/attack.h"
-#include "protocol/messages/client/move.h"
-#include "protocol/messages/client/order.h"
-#include "protocol/messages/client/order_queue.h"
 #include "protocol/messages/client/query.h"
 #include "protocol/messages/client/territory.h"
 #include "protocol/messages/client/view.h"
 #include "protocol/messages/common/kinds.h"
 #include "protocol/messages/gate/gate.h"
-#include "protocol/messages/ls/area.h"
 #include "protocol/messages/ls/battlefield.h"
-#include "protocol/messages/ls/common.h"
 #include "protocol/messages/ls/gang_relation.h"
 #include "protocol/messages/ls/login.h"
 #include "protocol/messages/ls/relation.h"
@@ -35,22 +29,15 @@ namespace standin {
 using namespace qv;
 using qvio::Share;
 
-constexpr int AtTarget = 2;  // kind of an attack
 constexpr double Step = 0.2; // seconds
 constexpr float CameraDistance = 300;
 
-// The commands that orders come from.
-constexpr int32_t InHaste = 1; // a march, or an assault
-enum OrderKind { Move = Battlefield::MoveOrder, Attack = Battlefield::AttackOrder, Hold = Battlefield::HoldOrder };
-
 BattleServer::BattleServer(ServerThread& thread, World& world, std::function<std::string()> files)
-    : thread(thread), world(world), content(world.content), files(std::move(files)),
-      weapons(content.ReadTable<TCombatWeaponInfo>("tcombat_weapon_info")),
-      armyCosts(content.ReadTable<TArmyProductCost>("tarmy_product_cost")),
+    : thread(thread), world(world), content(world.content),
+      weapons(content.ReadTable<TCombatWeaponInfo>("tcombat_weapon_info")), files(std::move(files)),
       battlefields(content.ReadTable<TBattlefield>("tbattlefield")),
       levels(content.ReadTable<TRoleLevel>("trole_level")),
       centres(content.ReadTable<TCityProductRate>("tcity_product_rate")),
-      missions(content.ReadTable<TMission>("tmission")), npcs(content.ReadTable<TNpcRefresh>("tnpc_refresh")),
       settings(content.ReadTable<TInitGConfig>("tinit_g_config")),
       cities(content.ReadTable<TMapDataEditor>("tmap_data_editor")),
       cityRules(content.ReadTable<TSpecialCityRules>("tspecial_city_rules"))
@@ -59,7 +46,12 @@ BattleServer::BattleServer(ServerThread& thread, World& world, std::function<std
         Player* player = Of(client);
         return player && Pay(*player, cost) == 0;
     };
-    server = std::make_unique<TcpServer>(thread, MakeAnswers(), [this](const auto& client) { Greet(client); });
+    AnswerEntry();
+    BattleFeature::StartAll(*this);
+    answers.OnOthers([this](const qvio::ProtocolItem& request, const qvio::Body& body, Peer& client) {
+        if (const Player* player = Of(client)) this->world.Answer(request, body, &player->role, client);
+    });
+    server = std::make_unique<TcpServer>(thread, std::move(answers), [this](const auto& client) { Greet(client); });
     thread.Run([this] { Tick(); });
 }
 
@@ -76,8 +68,8 @@ void BattleServer::Tick()
 {
     for (auto& [id, battle] : *battles) {
         battle.field.Pass(Step);
-        ReturnEnemies(battle);
-        WatchVote(battle);
+        for (const auto& call : eachStep)
+            call(battle);
         if (battle.nextLook > Now()) continue;
         battle.nextLook = Now() + 1000;
         Watch(battle);
@@ -102,7 +94,7 @@ void BattleServer::CutConnections()
     });
 }
 
-BattleServer::Player* BattleServer::Of(const Peer& client)
+Player* BattleServer::Of(const Peer& client)
 {
     for (auto& [number, battle] : *battles)
         for (auto& [id, player] : battle.players)
@@ -110,51 +102,7 @@ BattleServer::Player* BattleServer::Of(const Peer& client)
     return nullptr;
 }
 
-Answers BattleServer::MakeAnswers()
-{
-    Answers answers;
-    AnswerTroops(answers);
-    AnswerHouses(answers);
-    AnswerSupplies(answers);
-    AnswerTransport(answers);
-    AnswerPolicies(answers);
-    AnswerMarks(answers);
-    AnswerEvents(answers);
-    AnswerMissions(answers);
-    AnswerSpoils(answers);
-    AnswerPlots(answers);
-    AnswerRanks(answers);
-    AnswerReturns(answers);
-    AnswerVotes(answers);
-    AnswerCities(answers);
-    AnswerEntry(answers);
-    AnswerAreas(answers);
-    AnswerOrders(answers);
-    AnswerQueues(answers);
-    AnswerWork(answers);
-    AnswerConstruction(answers);
-    AnswerAffairs(answers);
-    AnswerFactories(answers);
-    AnswerEngineers(answers);
-    AnswerVillages(answers);
-    AnswerGiving(answers);
-    AnswerMorale(answers);
-    AnswerStudy(answers);
-    AnswerOfficers(answers);
-    AnswerRelations(answers);
-    AnswerAlliances(answers);
-    AnswerMembers(answers);
-    AnswerDiplomacy(answers);
-    AnswerBuildings(answers);
-    AnswerSelection(answers);
-    AnswerSituation(answers);
-    answers.OnOthers([this](const qvio::ProtocolItem& request, const qvio::Body& body, Peer& client) {
-        if (const Player* player = Of(client)) world.Answer(request, body, &player->role, client);
-    });
-    return answers;
-}
-
-void BattleServer::AnswerEntry(Answers& answers)
+void BattleServer::AnswerEntry()
 {
     answers.On<MapDataURLReq>([this](const auto&, Peer& client) {
         client.Send<MapDataURLRep>({._urlPrefix = files() + "/maps/" + content.MapVersion() + "/"});
@@ -168,20 +116,20 @@ void BattleServer::AnswerEntry(Answers& answers)
         client.Send<KickBattleFromLobbyRes>({});
     });
     // For good, as far as the lobby knows. What the player had stays where it is.
-    On<QuitBattlefieldReq>(answers, [](const auto&, Player& player, Peer& client) {
+    On<QuitBattlefieldReq>([](const auto&, Player& player, Peer& client) {
         RoleBattles& own = player.role.Kept<RoleBattles>();
         own.all.erase(player.battle.row.id);
         own.isNews = true;
         client.Send<QuitBattlefieldRes>({});
     });
-    On<EnterWorld>(answers, [this](const auto& request, Player& player, Peer&) { ShowField(player, request.view); });
-    On<NoticeTechChangeReq>(answers, [](const auto&, Player& player, Peer&) { Dress(player); });
-    On<ChangeViewSet>(answers, [](const auto& request, Player& player, Peer&) {
+    On<EnterWorld>([this](const auto& request, Player& player, Peer&) { ShowField(player, request.view); });
+    On<NoticeTechChangeReq>([](const auto&, Player& player, Peer&) { Dress(player); });
+    On<ChangeViewSet>([](const auto& request, Player& player, Peer&) {
         player.field.Look(player.side, request.mapId, request.view, request.isFirst);
     });
 }
 
-BattleServer::Battle& BattleServer::Open(int32_t battlefield, int32_t id)
+Battle& BattleServer::Open(int32_t battlefield, int32_t id)
 {
     if (const auto found = battles->find(id); found != battles->end()) return found->second;
     const qv::Battlefield* row = battlefields.Get(battlefield);
@@ -293,114 +241,6 @@ void BattleServer::ShowField(Player& player, const ViewParam& view)
     peer->Send<SynTerritoryInfo>(land);
     TellRank(player, *peer);
     player.field.Show(player.side, peer, view);
-}
-
-// Where a player without a city begins: the area that he has chosen, or any.
-void BattleServer::AnswerAreas(Answers& answers)
-{
-    const auto settle = [this](Player& player, int32_t area) {
-        if (!player.field.Settle(player.side, area)) return false;
-        TellRole(player);
-        if (const auto client = player.connection.lock()) client->Send<SynCityList>(player.field.CitiesOf(player.side));
-        return true;
-    };
-    On<AreaCheckReq>(answers, [](const auto&, Player& player, Peer& client) {
-        AreaCheckRep::Data reply{.limitArea = -1};
-        for (const auto& [area, cities] : player.field.Areas())
-            reply.areaMap[area] = Share(AreaInfo{cities.first, cities.first - cities.second});
-        client.Send<AreaCheckRep>(reply);
-    });
-    // Also for one who has a city elsewhere.
-    On<AreaJoinReq>(answers, [settle](const auto& request, Player& player, Peer& client) {
-        const int32_t before = std::exchange(player.side.area, 0);
-        if (settle(player, request.index)) return client.Send<AreaJoinRep>({.pos = player.side.home});
-        player.side.area = before;
-        client.Send<RequestRes>({.reqType = AreaJoinReq::PROTOCOL_TYPE, .ret = AreaIsFull});
-    });
-    On<AreaCheckAndJoinReq>(answers, [settle](const auto&, Player& player, Peer& client) {
-        settle(player, 0);
-        client.Send<AreaCheckAndJoinRep>({.pos = player.side.home, .campId = player.side.area});
-    });
-}
-
-void BattleServer::AnswerOrders(Answers& answers)
-{
-    On<MoveTo>(answers, [](const auto& order, Player& player, Peer&) {
-        if (!order.toList.empty())
-            player.field.Order(player.side, order.id,
-                               {.eventType = Move, .despos = order.toList.back(), .pathList = order.toList});
-    });
-    On<MoveFindPathReq>(answers, [](const auto& order, Player& player, Peer&) {
-        player.field.Order(player.side, order.id, {.eventType = Move, .despos = order.despos});
-        if (order.type == InHaste) player.field.Hurry(player.side, order.id);
-    });
-    On<MoveFindPathReqBatch>(answers, [](const auto& order, Player& player, Peer&) {
-        for (size_t i = 0; const auto& bean : order.beans)
-            player.field.Order(player.side, bean->id,
-                               {.eventType = Move, .despos = Battlefield::PlaceInCompany(bean->despos, i++)});
-    });
-    On<FollowToReq>(answers, [](const auto& order, Player& player, Peer&) {
-        for (const MapObjId& id : order.followIds)
-            player.field.Follow(player.side, id, order.followTargetId);
-    });
-    On<MapObjHoldReq>(answers, [](const auto& order, Player& player, Peer&) {
-        player.field.Order(player.side, order.id, {.eventType = Hold, .despos = order.dest});
-    });
-    On<BuildingBaseRallyPointReq>(answers, [](const auto& order, Player& player, Peer& client) {
-        if (player.field.Rally(player.side, order.buildingId, order.dest))
-            client.Send<BuildingBaseRallyPointRep>({.buildingId = order.buildingId, .dest = order.dest});
-    });
-    const auto isAllowed = [](const Player& player, const MapObjId& target, Peer& client) {
-        const auto* foe = player.field.Find(target);
-        if (!foe || player.field.MayAttack(player.roleId, *foe)) return true;
-        client.Send<AttackToRep>({.retCode = TooFarToAttack});
-        return false;
-    };
-    On<AttackToReq>(answers, [isAllowed](const auto& order, Player& player, Peer& client) {
-        if (!isAllowed(player, order.targetId, client)) return;
-        player.field.Order(player.side, order.id,
-                           {.eventType = Attack, .despos = order.dest, .targetId = order.targetId});
-        if (order.type == InHaste) player.field.Hurry(player.side, order.id);
-    });
-    On<AttackToBatchReq>(answers, [isAllowed](const auto& order, Player& player, Peer& client) {
-        if (!isAllowed(player, order.targetId, client)) return;
-        for (const auto& each : order.attackerList)
-            player.field.Order(player.side, each->id,
-                               {.eventType = Attack, .despos = each->dest, .targetId = order.targetId});
-    });
-    On<StopMove>(answers, [](const auto& order, Player& player, Peer&) { player.field.Stop(player.side, order.id); });
-    On<StopAttack>(answers,
-                   [](const auto& order, Player& player, Peer&) { player.field.Stop(player.side, order.attackerId); });
-    On<StopAttackBatch>(answers, [](const auto& order, Player& player, Peer&) {
-        for (const MapObjId& id : order.attackerIds)
-            player.field.Stop(player.side, id);
-    });
-}
-
-void BattleServer::AnswerQueues(Answers& answers)
-{
-    On<AddExecuteListReq>(answers, [](const auto& order, Player& player, Peer&) {
-        player.field.Order(
-            player.side, order.id,
-            {order.eventType, order.moveMapId, order.curpos, order.despos, order.moveType, order.targetId}, true);
-    });
-    On<AddExecuteListReqBatch>(answers, [](const auto& order, Player& player, Peer&) {
-        for (size_t i = 0; const auto& bean : order.beans)
-            player.field.Order(
-                player.side, bean->id,
-                {order.eventType, order.moveMapId, bean->curPos, Battlefield::PlaceInCompany(bean->despos, i++)}, true);
-    });
-    On<DeleteExecuteListReq>(answers, [](const auto& order, Player& player, Peer&) {
-        player.field.DropOrder(player.side, order.id, static_cast<size_t>(order.index));
-    });
-    On<RemoveExecuteListReq>(
-        answers, [](const auto& order, Player& player, Peer&) { player.field.DropLastOrder(player.side, order.id); });
-    On<QueryAllEventListReq>(answers, [](const auto&, Player& player, Peer& client) {
-        QueryAllEventListRep::Data reply{.eventNum = CountOrdersInMind(player.role)};
-        for (const auto& unit : player.field.Units())
-            if (!unit.orders.empty()) reply.eventLists.push_back(Share(ExecuteListBeans{unit.state.id, unit.orders}));
-        client.Send<QueryAllEventListRep>(reply);
-    });
 }
 
 }

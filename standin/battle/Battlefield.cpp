@@ -27,7 +27,7 @@ constexpr int Vanguard[] = {1002, 1003, 1003, 1003, 1001, 1001}, Reserve[] = {10
 constexpr int Outposts[] = {1003, 1002, 1001, 1001, 1001}, Guards[] = {1003, 1001, 1001, 1004, 1005};
 constexpr int TransportPlane = 102;                          // army type
 constexpr int64_t IronCircle = (int64_t{2} << 60) + 1000000; // an alliance
-constexpr float OldWalls = 0.4f; // left of his city's: one army is enough
+constexpr float OldWalls = 0.4f;                             // left of his city's: one army is enough
 constexpr int Columns = 3;
 constexpr float Gap = 22;       // between units
 constexpr float InSight = 56;   // of the scout car in a vanguard, and too far to shoot
@@ -167,7 +167,8 @@ void Battlefield::Place(Side& side, const Vector2D& opposite)
     side.front = side.home + ahead * vanguard;
     Unit& city = Add(side, *weapons.Get(City), side.home);
     side.city = city.state.id;
-    if (isEnemy) city.state.objAttr.curHp = static_cast<int32_t>(static_cast<float>(city.state.objAttr.maxHp) * OldWalls);
+    if (isEnemy)
+        city.state.objAttr.curHp = static_cast<int32_t>(static_cast<float>(city.state.objAttr.maxHp) * OldWalls);
     const auto form = [&](std::span<const int> troops, float distance, bool patrols) {
         for (size_t i = 0; i < troops.size(); ++i) {
             const float column = static_cast<float>(i % Columns) - 1, row = static_cast<float>(i / Columns);

@@ -44,9 +44,8 @@ static std::vector<Shared<BubbleEvent>> FirstEvents(const Battlefield& field, co
     return events;
 }
 
-void BattleServer::AnswerEvents(Answers& answers)
-{
-    On<BubbleEventReq>(answers, [](const auto& request, Player& player, Peer& client) {
+static const BattleFeature events([](BattleServer& server) {
+    server.On<BubbleEventReq>([](const auto& request, Player& player, Peer& client) {
         if (request.type == BubbleEvent::Type_All)
             client.Send<BubbleEventRes>({.bubleEventList = FirstEvents(player.field, player.side)});
         if (request.type == BubbleEvent::Type_MoveCapital)
@@ -56,7 +55,7 @@ void BattleServer::AnswerEvents(Answers& answers)
                                                                               .price = MovePrice})}});
     });
     // Taxes come again; also the end of a pause is told by the client.
-    On<BubbleEventOprateReq>(answers, [this](const auto& request, Player& player, Peer& client) {
+    server.On<BubbleEventOprateReq>([&server](const auto& request, Player& player, Peer& client) {
         BubbleEventOprateRes::Data reply{.bubble = request.bubble, .expRate = 1};
         const bool isTaken = request.bubble.state == BubbleEvent::State_Trigger;
         if (!isTaken) {
@@ -72,7 +71,7 @@ void BattleServer::AnswerEvents(Answers& answers)
             reply.bubble.state = BubbleEvent::State_CD;
             reply.bubble.cd = reply.bubble.cd_max = MoveEvery;
             player.side.city = request.bubble.id;
-            TellRole(player);
+            server.TellRole(player);
         } else {
             reply.bubble.state = BubbleEvent::State_End;
             reply.goods = {{GT_STEEL, Supplies}};
@@ -82,7 +81,7 @@ void BattleServer::AnswerEvents(Answers& answers)
         }
         client.Send<BubbleEventOprateRes>(reply);
     });
-}
+});
 
 // The first two values say where it happened; the templates have names for the others.
 static qv::Log Describe(const EnterAttr& lost, const std::string& troop, bool isOwn, int32_t bounty)
@@ -123,7 +122,8 @@ void BattleServer::Report(Battle& battle, const EnterAttr& lost)
             player.staff.victories++;
             player.staff.destroyed[lost.objAttr.weaType]++;
             GainExperience(player);
-            GiveSpoils(player, lost);
+            for (const auto& call : onVictory)
+                call(player, lost);
         }
         const auto client = player.connection.lock();
         if (!client) continue;

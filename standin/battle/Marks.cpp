@@ -30,7 +30,7 @@ static int64_t GroupOf(const Battlefield::Side& side)
     return side.alliance > 0 ? side.alliance : -side.id;
 }
 
-void BattleServer::TellMarks(const Player& player)
+static void TellMarks(const BattleServer& server, const Player& player)
 {
     const auto client = player.connection.lock();
     if (!client) return;
@@ -38,22 +38,22 @@ void BattleServer::TellMarks(const Player& player)
     PointMarkRes::Data reply{.marks = marks.all[player.roleId], .job = GangDuty::Chief, .maxNum = MostMarks};
     for (const auto& mark : marks.all[GroupOf(player.side)])
         reply.marks.push_back(mark);
-    if (const Alliance* alliance = world.alliances.Of(player.roleId)) reply.job = alliance->members.at(player.roleId);
+    if (const Alliance* alliance = server.world.alliances.Of(player.roleId))
+        reply.job = alliance->members.at(player.roleId);
     client->Send<PointMarkRes>(reply);
 }
 
-void BattleServer::AnswerMarks(Answers& answers)
-{
+static const BattleFeature marks([](BattleServer& server) {
     static const auto marksOf = [](const Player& player, bool isGangMark) -> std::vector<Shared<PointMark>>& {
         return player.battle.Kept<Marks>().all[isGangMark ? GroupOf(player.side) : player.roleId];
     };
     // The alliance's marks come to all its members.
-    const auto tellAlliance = [this](const Player& changer) {
+    const auto tellAlliance = [&server](const Player& changer) {
         for (const auto& [id, player] : changer.battle.players)
-            if (GroupOf(player.side) == GroupOf(changer.side)) TellMarks(player);
+            if (GroupOf(player.side) == GroupOf(changer.side)) TellMarks(server, player);
     };
-    On<PointMarkReq>(answers, [this](const auto&, Player& player, Peer&) { TellMarks(player); });
-    On<PointMarkAddReq>(answers, [tellAlliance](const auto& request, Player& player, Peer& client) {
+    server.On<PointMarkReq>([&server](const auto&, Player& player, Peer&) { TellMarks(server, player); });
+    server.On<PointMarkAddReq>([tellAlliance](const auto& request, Player& player, Peer& client) {
         auto& marks = marksOf(player, request.isGangMark);
         if (request.isGangMark && marks.size() >= MostMarks)
             return client.Send<PointMarkAddRes>({.retCode = TooManyMarks, .isGangMark = true});
@@ -74,7 +74,7 @@ void BattleServer::AnswerMarks(Answers& answers)
                                       ._description = request._description});
         if (request.isGangMark) tellAlliance(player);
     });
-    On<PointMarkReviseReq>(answers, [tellAlliance](const auto& request, Player& player, Peer& client) {
+    server.On<PointMarkReviseReq>([tellAlliance](const auto& request, Player& player, Peer& client) {
         for (const auto& mark : marksOf(player, request.isGangMark))
             if (mark->id == request.id) {
                 mark->_name = request._name;
@@ -88,11 +88,11 @@ void BattleServer::AnswerMarks(Answers& answers)
                                          ._description = request._description});
         if (request.isGangMark) tellAlliance(player);
     });
-    On<PointMarkDeleteReq>(answers, [tellAlliance](const auto& request, Player& player, Peer& client) {
+    server.On<PointMarkDeleteReq>([tellAlliance](const auto& request, Player& player, Peer& client) {
         std::erase_if(marksOf(player, request.isGangMark), [&](const auto& mark) { return mark->id == request.id; });
         client.Send<PointMarkDeleteRes>({.id = request.id, .isGangMark = request.isGangMark});
         if (request.isGangMark) tellAlliance(player);
     });
-}
+});
 
 }

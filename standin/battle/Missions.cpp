@@ -78,7 +78,7 @@ static int32_t Reached(const Staff& staff, int32_t target, int32_t one)
     }
 }
 
-int32_t BattleServer::Progress(const Player& player, int32_t target, int32_t one, int32_t two)
+static int32_t Progress(const Player& player, int32_t target, int32_t one, int32_t two)
 {
     const auto count = [&](auto fits) { return Count(player.field, player.roleId, fits); };
     int32_t progress = 0;
@@ -111,7 +111,7 @@ int32_t BattleServer::Progress(const Player& player, int32_t target, int32_t one
     return std::clamp(progress, 0, Needed(target, one, two));
 }
 
-LogicMissionData BattleServer::Tell(const Player& player, const Mission& mission)
+static LogicMissionData Tell(const Player& player, const Mission& mission)
 {
     const std::array<std::array<int32_t, 3>, 3> targets{{{mission.tOne, mission.tOnePOne, mission.tOnePTwo},
                                                          {mission.tTwo, mission.tTwoPOne, mission.tTwoPTwo},
@@ -127,7 +127,7 @@ LogicMissionData BattleServer::Tell(const Player& player, const Mission& mission
     return data;
 }
 
-std::vector<Shared<LogicMissionData>> BattleServer::CurrentMissions(const Player& player) const
+static std::vector<Shared<LogicMissionData>> CurrentMissions(const TMission& missions, const Player& player)
 {
     std::vector<Shared<LogicMissionData>> list;
     bool hasGoal = false;
@@ -140,17 +140,17 @@ std::vector<Shared<LogicMissionData>> BattleServer::CurrentMissions(const Player
 }
 
 // Clients ask for it.
-void BattleServer::WatchMissions(Player& player) const
+static void TellOfProgress(const TMission& missions, Player& player)
 {
     std::vector<int32_t> progress;
-    for (const auto& mission : CurrentMissions(player))
+    for (const auto& mission : CurrentMissions(missions, player))
         progress.insert(progress.end(), {mission->id, mission->progress1, mission->progress2, mission->progress3});
-    if (std::exchange(player.progress, progress) == progress) return;
+    if (std::exchange(player.staff.progress, progress) == progress) return;
     if (const auto client = player.connection.lock()) client->Send<LogicMissionCanSubmitRep>({});
 }
 
 // Where a mission can be done: of several places the nearest one to the player's troops.
-const Battlefield::Unit* BattleServer::PlaceOf(const Player& player, const Mission& mission)
+static const Battlefield::Unit* PlaceOf(const Player& player, const Mission& mission)
 {
     if (mission.tOne == ProtectDistrict) return player.field.Find(player.side.city);
     if (mission.tOne == OccupySpecified) return player.field.Citadel();
@@ -178,12 +178,13 @@ const Battlefield::Unit* BattleServer::PlaceOf(const Player& player, const Missi
     return troop && distance(*troop) < InSight ? troop : findNearest(isOf(Battlefield::City));
 }
 
-void BattleServer::AnswerMissions(Answers& answers)
-{
-    On<LogicSynMissionDataReq>(answers, [this](const auto&, Player& player, Peer& client) {
-        LogicSynMissionDataRep::Data reply{.curMissionList = CurrentMissions(player), .expRate = 1};
+static const BattleFeature missions([](BattleServer& server) {
+    const auto missions = std::make_shared<const TMission>(server.content.ReadTable<TMission>("tmission"));
+    server.EachSecond([missions](Player& player) { TellOfProgress(*missions, player); });
+    server.On<LogicSynMissionDataReq>([missions](const auto&, Player& player, Peer& client) {
+        LogicSynMissionDataRep::Data reply{.curMissionList = CurrentMissions(*missions, player), .expRate = 1};
         for (const auto& each : reply.curMissionList)
-            if (const auto* place = PlaceOf(player, *missions.Get(each->id)))
+            if (const auto* place = PlaceOf(player, *missions->Get(each->id)))
                 reply.paramMap[each->id] =
                     Share(ParamListBean{.paramBeans = {Share(ParamBean{.index = 0,
                                                                        ._name = place->state._name,
@@ -191,27 +192,28 @@ void BattleServer::AnswerMissions(Answers& answers)
                                                                        .point = place->state.curpos})}});
         client.Send<LogicSynMissionDataRep>(reply);
     });
-    On<LogicSubmitMissionReq>(answers, [this](const auto& request, Player& player, Peer& client) {
+    server.On<LogicSubmitMissionReq>([&server, missions](const auto& request, Player& player, Peer& client) {
         LogicSubmitMissionRep::Data reply;
         for (const int32_t id : request.missionIds) {
-            const Mission* mission = missions.Get(id);
+            const Mission* mission = missions->Get(id);
             if (!mission || Tell(player, *mission).state == 0 || !player.staff.submitted.insert(id).second) continue;
             player.role.purse.Add(
                 {{mission->rewardId1, mission->rewardNum1}, {mission->rewardId2, mission->rewardNum2}});
             reply.missionIds.push_back(id);
         }
-        reply.curMainMissionList = CurrentMissions(player);
+        reply.curMainMissionList = CurrentMissions(*missions, player);
         client.Send<LogicSubmitMissionRep>(reply);
-        const bool isWon = std::ranges::none_of(reply.curMainMissionList, [this](const auto& mission) {
-            return missions.Get(mission->id)->isGoal == Goal;
+        const bool isWon = std::ranges::none_of(reply.curMainMissionList, [&missions](const auto& mission) {
+            return missions->Get(mission->id)->isGoal == Goal;
         });
         // Whoever plays alone has won when all goals are reached.
         if (isWon && !reply.missionIds.empty() && player.battle.row.id == Battles::FirstBattlefield)
-            thread.After(SeenUntil, [this, id = player.battle.id, alive = std::weak_ptr(battles)] {
+            server.thread.After(SeenUntil, [&server, id = player.battle.id, alive = std::weak_ptr(server.battles)] {
                 if (alive.expired()) return;
-                if (const auto battle = battles->find(id); battle != battles->end()) Close(battle->second, ByGoal, {});
+                if (const auto battle = server.battles->find(id); battle != server.battles->end())
+                    server.Close(battle->second, BattleServer::ByGoal, {});
             });
     });
-}
+});
 
 }

@@ -22,9 +22,8 @@ struct Story {
 
 }
 
-void BattleServer::AnswerPlots(Answers& answers)
-{
-    const auto plots = std::make_shared<const TBattlePlot>(content.ReadTable<TBattlePlot>("tbattle_plot"));
+static const BattleFeature plots([](BattleServer& server) {
+    const auto plots = std::make_shared<const TBattlePlot>(server.content.ReadTable<TBattlePlot>("tbattle_plot"));
     // What each stage asks for, as its text in the table says.
     const auto stageOf = [](const BattlePlot& plot, const Player& player) {
         const int32_t cities = static_cast<int32_t>(player.field.CitiesOf(player.side).cities.size());
@@ -39,7 +38,7 @@ void BattleServer::AnswerPlots(Answers& answers)
         stage.state = isTaken ? Taken : stage.curNum == stage.maxNum ? Waits : NotEarned;
         return stage;
     };
-    On<LogicBattlePlotReq>(answers, [plots, stageOf](const auto& request, Player& player, Peer& client) {
+    server.On<LogicBattlePlotReq>([plots, stageOf](const auto& request, Player& player, Peer& client) {
         LogicBattlePlotRep::Data reply{.sceneId = request.sceneId, .curId = -1, .startTime = player.battle.start};
         for (const BattlePlot& plot : plots->_data) {
             if (plot._mapId != player.battle.row._mapFile) continue;
@@ -49,7 +48,7 @@ void BattleServer::AnswerPlots(Answers& answers)
         }
         client.Send<LogicBattlePlotRep>(reply);
     });
-    On<LogicTakeBattlePlotRewardReq>(answers, [plots, stageOf](const auto& request, Player& player, Peer& client) {
+    server.On<LogicTakeBattlePlotRewardReq>([plots, stageOf](const auto& request, Player& player, Peer& client) {
         const BattlePlot* plot = plots->Get(request.plotId);
         if (!plot || stageOf(*plot, player).state != Waits) return;
         player.role.Kept<Story>().taken.insert(plot->id);
@@ -57,6 +56,6 @@ void BattleServer::AnswerPlots(Answers& answers)
             player.role.purse.Add({{goods.goodsId, goods.count}});
         client.Send<LogicTakeBattlePlotRewardRep>({.plotId = plot->id});
     });
-}
+});
 
 }

@@ -22,7 +22,7 @@ static void SetRanks(std::vector<Shared<Info>>& all, int32_t Info::*points)
         all[i]->rank = static_cast<int32_t>(i) + 1;
 }
 
-std::vector<Shared<LogicMemnberRankInfo>> BattleServer::RankPlayers(const Battle& battle)
+std::vector<Shared<LogicMemnberRankInfo>> RankPlayers(const Battle& battle)
 {
     std::vector<Shared<LogicMemnberRankInfo>> all;
     for (const auto& [id, side] : battle.field.Sides()) {
@@ -51,7 +51,7 @@ std::vector<Shared<LogicMemnberRankInfo>> BattleServer::RankPlayers(const Battle
     return all;
 }
 
-std::vector<Shared<LogicGangRankInfo>> BattleServer::RankAlliances(const Battle& battle)
+std::vector<Shared<LogicGangRankInfo>> RankAlliances(const Battle& battle)
 {
     std::vector<Shared<LogicGangRankInfo>> all;
     for (const auto& member : RankPlayers(battle)) {
@@ -77,7 +77,7 @@ std::vector<Shared<LogicGangRankInfo>> BattleServer::RankAlliances(const Battle&
     return all;
 }
 
-void BattleServer::TellRank(const Player& player, Peer& client)
+void TellRank(const Player& player, Peer& client)
 {
     LogicRankRep::Data reply{.startTime = player.battle.start,
                              .leftTime = player.battle.start + player.battle.row.timeLimit * Minute - Now()};
@@ -88,24 +88,23 @@ void BattleServer::TellRank(const Player& player, Peer& client)
     client.Send<LogicRankRep>(reply);
 }
 
-void BattleServer::AnswerRanks(Answers& answers)
-{
-    On<LogicRankReq>(answers, [](const auto&, Player& player, Peer& client) { TellRank(player, client); });
-    On<LogicGangRankReq>(answers, [](const auto&, Player& player, Peer& client) {
+static const BattleFeature ranks([](BattleServer& server) {
+    server.On<LogicRankReq>([](const auto&, Player& player, Peer& client) { TellRank(player, client); });
+    server.On<LogicGangRankReq>([](const auto&, Player& player, Peer& client) {
         client.Send<LogicGangRankRep>({.gangRankInfoList = RankAlliances(player.battle)});
     });
-    On<LogicAllMemberRankReq>(answers, [](const auto&, Player& player, Peer& client) {
+    server.On<LogicAllMemberRankReq>([](const auto&, Player& player, Peer& client) {
         client.Send<LogicAllMemberRankRep>({.isOld = false, .allMemberList = RankPlayers(player.battle)});
     });
-    On<LogicAllMemberBattleRankReq>(answers, [](const auto&, Player& player, Peer& client) {
+    server.On<LogicAllMemberBattleRankReq>([](const auto&, Player& player, Peer& client) {
         client.Send<LogicAllMemberBattleRankRep>({.allMemberList = RankPlayers(player.battle)});
     });
-    On<LogicAllMemberCityRankReq>(answers, [](const auto&, Player& player, Peer& client) {
+    server.On<LogicAllMemberCityRankReq>([](const auto&, Player& player, Peer& client) {
         client.Send<LogicAllMemberCityRankRep>({.allMemberList = RankPlayers(player.battle)});
     });
-    On<LogicAllMemberGoodsRankReq>(answers, [](const auto&, Player& player, Peer& client) {
+    server.On<LogicAllMemberGoodsRankReq>([](const auto&, Player& player, Peer& client) {
         client.Send<LogicAllMemberGoodsRankRep>({.allMemberList = RankPlayers(player.battle)});
     });
-}
+});
 
 }

@@ -43,14 +43,13 @@ void Lobby::AnswerMessages(Answers& answers)
     });
 }
 
-void BattleServer::AnswerRelations(Answers& answers)
-{
+static const BattleFeature relations([](BattleServer& server) {
     // It may come over a connection of its own, from a player who is in the lobby.
-    answers.On<ResponseRelation>([this](const ResponseRelation::Data& answer, Peer&) {
-        world.Make(answer.roleId).Kept<Proposal>().isAnswered = true;
+    server.answers.On<ResponseRelation>([&server](const ResponseRelation::Data& answer, Peer&) {
+        server.world.Make(answer.roleId).Kept<Proposal>().isAnswered = true;
         if (answer.select != ResponseRelation::Agree) return;
-        peaceful.insert(answer.roleId);
-        for (auto& [id, battle] : *battles) {
+        server.peaceful.insert(answer.roleId);
+        for (auto& [id, battle] : *server.battles) {
             const auto player = battle.players.find(answer.roleId);
             if (player == battle.players.end()) continue;
             battle.field.MakePeace(player->second.side);
@@ -58,6 +57,6 @@ void BattleServer::AnswerRelations(Answers& answers)
                 peer->Send<RelationChange>({.remenemies = {answer.srcRole}, .addneutralas = {answer.srcRole}});
         }
     });
-}
+});
 
 }

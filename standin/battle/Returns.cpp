@@ -1,5 +1,6 @@
 #include "config/tables/Lists.h"
 #include "config/tables/territory.h"
+#include "protocol/messages/ls/situation.h"
 #include "standin/battle/BattleServer.h"
 
 #include <algorithm>
@@ -14,34 +15,35 @@ using qvio::Share;
 namespace {
 
 struct Returns {
-    std::map<int32_t, int64_t> next; // by point, milliseconds since 1970 (UTC)
+    struct Point {
+        std::string place;
+        int64_t next = 0; // milliseconds since 1970 (UTC)
+    };
+    std::map<int32_t, Point> points;
 };
 
 }
 
-std::vector<qvio::Shared<NpcRefreshBean>> BattleServer::ReturnPoints(Battle& battle) const
+std::vector<qvio::Shared<NpcRefreshBean>> ReturnPoints(Battle& battle)
 {
-    const Returns& returns = battle.Kept<Returns>();
     std::vector<qvio::Shared<NpcRefreshBean>> list;
-    for (const NpcRefresh& point : npcs._data)
-        if (const auto next = returns.next.find(point.id);
-            point.battlefieldId == battle.row.id && next != returns.next.end())
-            list.push_back(Share(NpcRefreshBean{.id = point.id,
-                                                ._bornPos = point._bornPos,
-                                                .refreshTime = std::max<int64_t>(0, next->second - Now()) / 1000}));
+    for (const auto& [id, point] : battle.Kept<Returns>().points)
+        list.push_back(Share(NpcRefreshBean{
+            .id = id, ._bornPos = point.place, .refreshTime = std::max<int64_t>(0, point.next - Now()) / 1000}));
     return list;
 }
 
-void BattleServer::ReturnEnemies(Battle& battle)
+static void ReturnEnemies(const TNpcRefresh& npcs, const TCombatWeaponInfo& weapons, Battle& battle)
 {
     Returns& returns = battle.Kept<Returns>();
     bool isNews = false;
     for (const NpcRefresh& point : npcs._data) {
         if (point.battlefieldId != battle.row.id) continue;
-        int64_t& next = returns.next[point.id];
-        if (next > Now()) continue;
+        Returns::Point& known = returns.points[point.id];
+        if (known.next > Now()) continue;
         isNews = true;
-        next = Now() + point.intervals * 1000;
+        known.place = point._bornPos;
+        known.next = Now() + point.intervals * 1000;
         const std::vector<int32_t> place = config::ReadInts(point._bornPos, '|');
         Battlefield::Side& raiders = battle.field.Join(Battlefield::Raiders, "Raiders");
         const auto left = std::ranges::count_if(battle.field.Units(), [](const Battlefield::Unit& unit) {
@@ -59,11 +61,12 @@ void BattleServer::ReturnEnemies(Battle& battle)
             client->Send<SceneNpcRefreshInfoRes>({.npcRefreshList = ReturnPoints(battle)});
 }
 
-void BattleServer::AnswerReturns(Answers& answers)
-{
-    On<SceneNpcRefreshInfoReq>(answers, [this](const auto&, Player& player, Peer& client) {
+static const BattleFeature returns([](BattleServer& server) {
+    const auto npcs = std::make_shared<const TNpcRefresh>(server.content.ReadTable<TNpcRefresh>("tnpc_refresh"));
+    server.EachStep([&server, npcs](Battle& battle) { ReturnEnemies(*npcs, server.weapons, battle); });
+    server.On<SceneNpcRefreshInfoReq>([](const auto&, Player& player, Peer& client) {
         client.Send<SceneNpcRefreshInfoRes>({.npcRefreshList = ReturnPoints(player.battle)});
     });
-}
+});
 
 }

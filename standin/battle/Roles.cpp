@@ -78,12 +78,13 @@ void BattleServer::Watch(Battle& battle)
     const bool isMinute = Now() >= battle.nextMinute;
     if (isMinute) battle.nextMinute += Minute;
     for (auto& [id, player] : battle.players) {
-        SettleHouses(player);
-        SettleFactories(player);
+        for (const auto& call : eachSecond)
+            call(player);
         if (isMinute) TakeIn(player);
-        if (isMinute && (Now() - battle.start) / Minute % ProductsEvery == 0) BringProducts(player);
+        if (isMinute)
+            for (const auto& call : eachMinute)
+                call(player);
         WatchRole(player);
-        WatchMissions(player);
     }
 }
 

@@ -22,12 +22,11 @@ constexpr int32_t Truce = 2004;           // raises a shield
 constexpr int64_t ShieldLasts = 8 * 3600; // seconds
 
 // What the player asks about what is selected.
-void BattleServer::AnswerSelection(Answers& answers)
-{
-    On<ShortcutInfoReq>(answers, [](const auto& request, Player& player, Peer& client) {
+static const BattleFeature selection([](BattleServer& server) {
+    server.On<ShortcutInfoReq>([](const auto& request, Player& player, Peer& client) {
         if (const auto* unit = player.field.Find(request.targetId)) client.Send<ShortcutInfoRes>(Summary(unit->state));
     });
-    On<GetCircleMapObjectsReq>(answers, [](const auto& request, Player& player, Peer& client) {
+    server.On<GetCircleMapObjectsReq>([](const auto& request, Player& player, Peer& client) {
         GetCircleMapObjectsRep::Data reply;
         for (const auto& unit : player.field.Units())
             if (unit.state.objAttr.weaType == request.weaponType && !unit.house &&
@@ -36,18 +35,18 @@ void BattleServer::AnswerSelection(Answers& answers)
                 reply.toList.push_back(Share(SimpleMapObject{unit.state.id, unit.state.curpos, unit.state.level}));
         client.Send<GetCircleMapObjectsRep>(reply);
     });
-    On<MapObjectsStateReq>(answers, [](const auto& request, Player& player, Peer& client) {
+    server.On<MapObjectsStateReq>([](const auto& request, Player& player, Peer& client) {
         MapObjectsStateRes::Data reply;
         for (const MapObjId& id : request.mapobjects)
             if (const auto* unit = player.field.Find(id))
                 reply.mapobjectStates[id] = unit->state.objAttr.curState.value;
         client.Send<MapObjectsStateRes>(reply);
     });
-    On<CLMapObjInfoReq>(answers, [this](const auto& request, Player& player, Peer& client) {
+    server.On<CLMapObjInfoReq>([&server](const auto& request, Player& player, Peer& client) {
         const auto* unit = player.field.Find(request.id);
         if (!unit) return;
         const Depot& depot = player.battle.Kept<Depots>()[request.id.owner];
-        auto details = Details(unit->state, *weapons.Get(unit->state.objAttr.weaType), depot);
+        auto details = Details(unit->state, *server.weapons.Get(unit->state.objAttr.weaType), depot);
         if (request.id.owner == player.roleId && !details.centerBuildingInfo.empty()) {
             details.centerBuildingInfo[0]->isCapital = request.id == player.side.city;
             details.centerBuildingInfo[0]->remainProtectTime = Battlefield::ShieldLeft(player.side);
@@ -55,7 +54,7 @@ void BattleServer::AnswerSelection(Answers& answers)
         details.rallyPointPosition = unit->rally;
         client.Send<LCMapObjInfoRes>(details);
     });
-    On<CommonBuildLevelupInfoReq>(answers, [](const auto& request, Player& player, Peer& client) {
+    server.On<CommonBuildLevelupInfoReq>([](const auto& request, Player& player, Peer& client) {
         const auto* building = player.field.Find(request.id);
         if (!building) return;
         const int32_t level = building->state.level;
@@ -74,15 +73,15 @@ void BattleServer::AnswerSelection(Answers& answers)
                                                 .usedFacilityPoint = level,
                                                 .kindFacilityPoint = level});
     });
-    const auto shop = std::make_shared<const TLobbyShop>(content.ReadTable<TLobbyShop>("tlobby_shop"));
-    On<ProtectSystemInfoReq>(answers, [](const auto& request, Player& player, Peer& client) {
+    const auto shop = std::make_shared<const TLobbyShop>(server.content.ReadTable<TLobbyShop>("tlobby_shop"));
+    server.On<ProtectSystemInfoReq>([](const auto& request, Player& player, Peer& client) {
         client.Send<ProtectSystemInfoRep>(
             {.sceneId = request.sceneId,
              .id = request.id,
              .remainTime = Battlefield::ShieldLeft(player.side),
              .itemList = {Share(ProtectItemInfo{.goodsId = Truce, .num = player.role.purse.Count(Truce)})}});
     });
-    On<ProtectSystemBuyReq>(answers, [shop](const auto& request, Player& player, Peer& client) {
+    server.On<ProtectSystemBuyReq>([shop](const auto& request, Player& player, Peer& client) {
         const LobbyShop* offer = shop->Get(Truce);
         const Purse::Goods cost =
             request.isNeedBuy && offer ? Purse::Goods{{GT_DIAMOND, offer->originalPrice}} : Purse::Goods{{Truce, 1}};
@@ -90,6 +89,6 @@ void BattleServer::AnswerSelection(Answers& answers)
             return client.Send<RequestRes>({.reqType = ProtectSystemBuyReq::PROTOCOL_TYPE, .ret = LackGem});
         player.field.Shield(player.side, ShieldLasts);
     });
-}
+});
 
 }

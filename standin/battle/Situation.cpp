@@ -31,9 +31,8 @@ static CityKind KindOf(const Battlefield& field, const Battlefield::Ground::Terr
     return side != field.Sides().end() && side->second.city == city->state.id ? CityKind::Capital : CityKind::Usual;
 }
 
-void BattleServer::AnswerSituation(Answers& answers)
-{
-    On<SituationDiagramReq>(answers, [this](const auto&, Player& player, Peer& client) {
+static const BattleFeature situation([](BattleServer& server) {
+    server.On<SituationDiagramReq>([](const auto&, Player& player, Peer& client) {
         SituationDiagramRes::Data reply{.npcRefreshList = ReturnPoints(player.battle)};
         const auto owners = player.field.Owners();
         for (const auto& territory : player.field.Territories())
@@ -42,7 +41,7 @@ void BattleServer::AnswerSituation(Answers& answers)
                 static_cast<int>(KindOf(player.field, territory)));
         client.Send<SituationDiagramRes>(reply);
     });
-    On<CityBelongInfoReq>(answers, [](const auto& request, Player& player, Peer& client) {
+    server.On<CityBelongInfoReq>([](const auto& request, Player& player, Peer& client) {
         CityBelongInfoRes::Data reply{.terId = request.terId};
         for (const auto& territory : player.field.Territories())
             if (territory.id == request.terId) reply._cityName = territory.name;
@@ -55,7 +54,7 @@ void BattleServer::AnswerSituation(Answers& answers)
         }
         client.Send<CityBelongInfoRes>(reply);
     });
-    On<GangSituationMapReq>(answers, [](const auto&, Player& player, Peer& client) {
+    server.On<GangSituationMapReq>([](const auto&, Player& player, Peer& client) {
         std::map<int64_t, GangSituationMapBean> alliances;
         for (const auto& [territory, owner] : player.field.Owners()) {
             const auto side = player.field.Sides().find(owner);
@@ -72,6 +71,6 @@ void BattleServer::AnswerSituation(Answers& answers)
             reply.gangSituationMapList.push_back(Share(alliance));
         client.Send<GangSituationMapRes>(reply);
     });
-}
+});
 
 }

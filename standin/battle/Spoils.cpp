@@ -17,11 +17,12 @@ namespace standin {
 
 using namespace qv;
 
-constexpr int32_t OfACity = 20;    // special goods
-constexpr int32_t Cheer = 301;     // a buff: what officers say
-constexpr int64_t OnItsWay = 1000; // milliseconds: clients show what has come this moment
+constexpr int32_t OfACity = 20;      // special goods
+constexpr int32_t ProductsEvery = 5; // minutes: the special goods of a period
+constexpr int32_t Cheer = 301;       // a buff: what officers say
+constexpr int64_t OnItsWay = 1000;   // milliseconds: clients show what has come this moment
 
-void BattleServer::GiveSpoils(Player& player, const EnterAttr& beaten)
+static void GiveSpoils(Player& player, const EnterAttr& beaten)
 {
     if (MapObjId::isNpc(beaten.id.owner)) {
         player.role.purse.Add({{GT_MONEY, Bounty}});
@@ -37,16 +38,18 @@ void BattleServer::GiveSpoils(Player& player, const EnterAttr& beaten)
         player.role.Tell<NotifyBuffActive>({.objId = near->state.id, .buffId = Cheer});
 }
 
-void BattleServer::BringProducts(Player& player)
+static void BringProducts(Player& player)
 {
+    if ((Now() - player.battle.start) / Minute % ProductsEvery != 0) return;
     player.staff.products += OfACity * static_cast<int32_t>(player.field.CitiesOf(player.side).cities.size());
     player.role.Tell<LogicSpecialProductRes>(
         {.productGoods = player.staff.products, .produceLastTime = Now() + OnItsWay, .period = ProductsEvery});
 }
 
-void BattleServer::AnswerSpoils(Answers& answers)
-{
-    On<LogicSpecialProductReq>(answers, [](const auto&, Player& player, Peer& client) {
+static const BattleFeature spoils([](BattleServer& server) {
+    server.OnVictory(GiveSpoils);
+    server.EachMinute(BringProducts);
+    server.On<LogicSpecialProductReq>([](const auto&, Player& player, Peer& client) {
         const int64_t passed = (Now() - player.battle.start) / Minute;
         client.Send<LogicSpecialProductRes>(
             {.productGoods = player.staff.products,
@@ -56,12 +59,12 @@ void BattleServer::AnswerSpoils(Answers& answers)
 
     // Whoever comes back to a battle is told how he stood.
     const auto rewards = std::make_shared<const TBattlefieldDayReward>(
-        content.ReadTable<TBattlefieldDayReward>("tbattlefield_day_reward"));
+        server.content.ReadTable<TBattlefieldDayReward>("tbattlefield_day_reward"));
     const auto reward = [rewards](const Player& player) -> const BattlefieldDayReward* {
         const auto row = std::ranges::find(rewards->_data, player.battle.row.id, &BattlefieldDayReward::id);
         return player.staff.isDayOver && row != rewards->_data.end() ? &*row : nullptr;
     };
-    On<BattlefiledDayRewardReq>(answers, [reward](const auto&, Player& player, Peer& client) {
+    server.On<BattlefiledDayRewardReq>([reward](const auto&, Player& player, Peer& client) {
         const BattlefieldDayReward* row = reward(player);
         if (!row) return client.Send<BattlefiledDayRewardRes>({});
         client.Send<BattlefiledDayRewardRes>({.data = Now(),
@@ -74,7 +77,7 @@ void BattleServer::AnswerSpoils(Answers& answers)
                                               .state = false,
                                               ._goods = row->_goods});
     });
-    On<BattlefieldDayRewardReceiveReq>(answers, [reward](const auto&, Player& player, Peer& client) {
+    server.On<BattlefieldDayRewardReceiveReq>([reward](const auto&, Player& player, Peer& client) {
         const BattlefieldDayReward* row = reward(player);
         if (!row) return client.Send<BattlefieldDayRewardReceiveRes>({.retCode = NothingToClaim});
         Purse::Goods goods{{GT_DIAMOND, row->diamond}, {GT_CRYSTAL, row->crystal}, {GT_MONEY, row->gold}};
@@ -84,6 +87,6 @@ void BattleServer::AnswerSpoils(Answers& answers)
         player.staff.isDayOver = false;
         client.Send<BattlefieldDayRewardReceiveRes>({});
     });
-}
+});
 
 }

@@ -4,6 +4,7 @@
 
 #include <map>
 #include <set>
+#include <vector>
 
 namespace standin {
 
@@ -32,7 +33,8 @@ struct Staff {
     int32_t products = 20;  // special goods
     bool isDayOver = false; // its reward waits
 
-    std::set<int32_t> submitted; // missions
+    std::set<int32_t> submitted;   // missions
+    std::vector<int32_t> progress; // of the others, as it was told last
     int32_t victories = 0, lost = 0, built = 0, policiesUsed = 0;
     std::map<int32_t, int32_t> destroyed, captured, formed; // by weapon
     std::map<int32_t, int32_t> collected;                   // by goods

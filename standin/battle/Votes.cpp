@@ -60,7 +60,7 @@ static int64_t TimeUntilVote(const qv::Battlefield& row, int64_t start)
     return std::max<int64_t>(0, start + row.canVoteTime * Minute - Now());
 }
 
-int32_t BattleServer::VoteBoxOf(const Player& player)
+static int32_t VoteBoxOf(const Player& player)
 {
     const Vote& vote = player.battle.Kept<Vote>();
     if (vote.isOn)
@@ -72,7 +72,7 @@ int32_t BattleServer::VoteBoxOf(const Player& player)
 }
 
 // Tells once that the time has come.
-void BattleServer::WatchVote(Battle& battle)
+static void WatchVote(Battle& battle)
 {
     Vote& vote = battle.Kept<Vote>();
     if (vote.canBeDeclared || TimeUntilVote(battle.row, battle.start) > 0) return;
@@ -85,13 +85,13 @@ void BattleServer::WatchVote(Battle& battle)
                                                .gangId = leader});
 }
 
-void BattleServer::TellVoteBoxes(Battle& battle)
+static void TellVoteBoxes(Battle& battle)
 {
     for (auto& [id, player] : battle.players)
         player.role.Tell<CheckMyVoteBoxStateRep>({.myVoteBoxState = VoteBoxOf(player)});
 }
 
-void BattleServer::CountVotes(Battle& battle)
+static void CountVotes(BattleServer& server, Battle& battle)
 {
     Vote& vote = battle.Kept<Vote>();
     int32_t all = 0, yes = 0, open = 0;
@@ -102,7 +102,7 @@ void BattleServer::CountVotes(Battle& battle)
         yes += choice != vote.choices.end() && choice->second == Yes ? count : 0;
     }
     if (yes * 100 >= battle.row.voteNeedPercent * std::max(all, 1))
-        return Close(battle, ByVote, {FindLeader(battle.field).name});
+        return server.Close(battle, BattleServer::ByVote, {FindLeader(battle.field).name});
     if (open == 0) vote = {.canBeDeclared = true};
 }
 
@@ -168,12 +168,12 @@ void BattleServer::Close(Battle& battle, const std::string& cause, const std::ve
     });
 }
 
-void BattleServer::AnswerVotes(Answers& answers)
-{
-    On<CheckMyVoteBoxStateReq>(answers, [](const auto&, Player& player, Peer& client) {
+static const BattleFeature votes([](BattleServer& server) {
+    server.EachStep(WatchVote);
+    server.On<CheckMyVoteBoxStateReq>([](const auto&, Player& player, Peer& client) {
         client.Send<CheckMyVoteBoxStateRep>({.myVoteBoxState = VoteBoxOf(player)});
     });
-    On<DeclareWinInfoReq>(answers, [](const auto&, Player& player, Peer& client) {
+    server.On<DeclareWinInfoReq>([](const auto&, Player& player, Peer& client) {
         const Vote& vote = player.battle.Kept<Vote>();
         const Leader leader = FindLeader(player.field);
         const auto own = vote.choices.find(player.roleId);
@@ -204,7 +204,7 @@ void BattleServer::AnswerVotes(Answers& answers)
                 reply.layoutMap[territory & Block] = choice->second;
         client.Send<DeclareWinInfoRep>(reply);
     });
-    On<DeclareWinReq>(answers, [this](const auto&, Player& player, Peer& client) {
+    server.On<DeclareWinReq>([](const auto&, Player& player, Peer& client) {
         WatchVote(player.battle);
         if (VoteBoxOf(player) != CheckMyVoteBoxStateRep::VOTEBOX_STATE_HUANGGUAN)
             return client.Send<DeclareWinRep>({.retCode = NotNow});
@@ -215,13 +215,13 @@ void BattleServer::AnswerVotes(Answers& answers)
         client.Send<DeclareWinRep>({});
         TellVoteBoxes(player.battle);
     });
-    On<DeclareWinVoteReq>(answers, [this](const auto& request, Player& player, Peer& client) {
+    server.On<DeclareWinVoteReq>([&server](const auto& request, Player& player, Peer& client) {
         Vote& vote = player.battle.Kept<Vote>();
         if (!vote.isOn || !vote.choices.try_emplace(player.roleId, request.voteType == Yes ? Yes : No).second)
             return client.Send<DeclareWinVoteRep>({.retCode = NotNow});
         client.Send<DeclareWinVoteRep>({});
-        CountVotes(player.battle);
+        CountVotes(server, player.battle);
     });
-}
+});
 
 }

@@ -285,75 +285,76 @@ void Battlefield::GoOnShelling(Unit& gun, float seconds)
     Tell<MapAoeAttackResult>(result);
 }
 
-void BattleServer::AnswerWork(Answers& answers)
-{
-    On<ArmySpecialBehavior>(answers, [](const auto& order, Player& player, Peer&) {
+static const BattleFeature work([](BattleServer& server) {
+    server.On<ArmySpecialBehavior>([](const auto& order, Player& player, Peer&) {
         player.field.Behave(player.side, order.srcid, order.behavior, order.targetPos);
     });
-    On<ArmyCancelSpecialBehavior>(
-        answers, [](const auto& order, Player& player, Peer&) { player.field.EndBehavior(player.side, order.srcid); });
-    On<EnterReq>(answers, [](const auto& order, Player& player, Peer&) {
+    server.On<ArmyCancelSpecialBehavior>(
+        [](const auto& order, Player& player, Peer&) { player.field.EndBehavior(player.side, order.srcid); });
+    server.On<EnterReq>([](const auto& order, Player& player, Peer&) {
         player.field.GoTo(player.side, order.srcid, Battlefield::EnterOrder, order.dstid);
     });
-    On<OccupyReq>(answers, [](const auto& order, Player& player, Peer&) {
+    server.On<OccupyReq>([](const auto& order, Player& player, Peer&) {
         player.field.GoTo(player.side, order.srcid, Battlefield::CaptureOrder, order.dstid);
     });
-    On<DissolveObjectReq>(answers, [](const auto& order, Player& player, Peer&) {
+    server.On<DissolveObjectReq>([](const auto& order, Player& player, Peer&) {
         for (const MapObjId& army : order.choosedObjectsList)
             player.field.WorkOn(player.side, army, MapObjState::DEAD);
     });
-    On<StartRepairReq>(answers, [](const auto& order, Player& player, Peer&) {
+    server.On<StartRepairReq>([](const auto& order, Player& player, Peer&) {
         if (order.armyId == MapObjId()) return player.field.WorkOn(player.side, order.targetId, MapObjState::Repairing);
         player.field.Assign(player.side,
                             {.army = order.armyId, .type = FacilityWorkType::Repair, .facility = order.targetId},
                             order.priority == 1);
     });
-    On<UpgradeBuildingReq>(answers, [](const auto& order, Player& player, Peer& client) {
+    server.On<UpgradeBuildingReq>([](const auto& order, Player& player, Peer& client) {
         const auto* building = player.field.Find(order.targetId);
         if (!building || order.targetId.owner != player.roleId) return;
         if (const int32_t refusal = Pay(player, PriceOfUpgrade(building->state.level)))
             return client.Send<RequestRes>({.reqType = UpgradeBuildingReq::PROTOCOL_TYPE, .ret = refusal});
         player.field.WorkOn(player.side, order.targetId, MapObjState::Leveluping);
     });
-    On<DestroyBuildingReq>(answers, [](const auto& order, Player& player, Peer&) {
+    server.On<DestroyBuildingReq>([](const auto& order, Player& player, Peer&) {
         player.field.WorkOn(player.side, order.targetId, MapObjState::Destroying);
     });
-    On<DestroyFacilityReq>(answers, [](const auto& order, Player& player, Peer&) {
+    server.On<DestroyFacilityReq>([](const auto& order, Player& player, Peer&) {
         player.field.WorkOn(player.side, order.buildId, MapObjState::Destroying);
     });
-    On<StartPacifyReq>(answers, [buildings = std::make_shared<const TBuildingCost>(content.ReadTable<TBuildingCost>(
-                                     "tbuilding_cost"))](const auto& order, Player& player, Peer& client) {
-        const auto* ruin = player.field.Find(order.targetId);
-        if (!ruin || order.targetId.owner != player.roleId || !Battlefield::Has(ruin->state, MapObjState::RUIN)) return;
-        const BuildingCost* cost =
-            buildings->Get({player.battle.row.id, ruin->state.objAttr.weaType, ruin->state.level});
-        if (const int32_t refusal = Pay(player, {{GT_MONEY, cost ? cost->rebuildCost : 0}}))
-            return client.Send<RequestRes>({.reqType = StartPacifyReq::PROTOCOL_TYPE, .ret = refusal});
-        player.field.WorkOn(player.side, order.targetId, MapObjState::Pacifying);
-    });
-    On<CancelProcessReq>(answers, [](const auto& order, Player& player, Peer& client) {
+    server.On<StartPacifyReq>(
+        [buildings = std::make_shared<const TBuildingCost>(server.content.ReadTable<TBuildingCost>("tbuilding_cost"))](
+            const auto& order, Player& player, Peer& client) {
+            const auto* ruin = player.field.Find(order.targetId);
+            if (!ruin || order.targetId.owner != player.roleId || !Battlefield::Has(ruin->state, MapObjState::RUIN))
+                return;
+            const BuildingCost* cost =
+                buildings->Get({player.battle.row.id, ruin->state.objAttr.weaType, ruin->state.level});
+            if (const int32_t refusal = Pay(player, {{GT_MONEY, cost ? cost->rebuildCost : 0}}))
+                return client.Send<RequestRes>({.reqType = StartPacifyReq::PROTOCOL_TYPE, .ret = refusal});
+            player.field.WorkOn(player.side, order.targetId, MapObjState::Pacifying);
+        });
+    server.On<CancelProcessReq>([](const auto& order, Player& player, Peer& client) {
         player.field.StopWorkOn(player.side, order.id, false);
         client.Send<CancelProcessRes>({.id = order.id});
     });
     // In crystals.
-    const auto quickPrice = [rules = std::make_shared<const TInitGConfig>(content.ReadTable<TInitGConfig>(
+    const auto quickPrice = [rules = std::make_shared<const TInitGConfig>(server.content.ReadTable<TInitGConfig>(
                                  "tinit_g_config"))](const Player& player, const MapObjId& id) {
         const auto* unit = player.field.Find(id);
         const auto* rule = rules->Get(player.battle.row.id);
         if (!unit || !unit->work || !rule || unit->work->left < ForFree) return 0;
         return rule->QuickBuildPrice(static_cast<int32_t>(unit->work->left));
     };
-    On<QuickProgressDiamondReq>(answers, [quickPrice](const auto& request, Player& player, Peer& client) {
+    server.On<QuickProgressDiamondReq>([quickPrice](const auto& request, Player& player, Peer& client) {
         client.Send<QuickProgressDiamondRes>(
             {.id = request.id, .qucickFunction = request.qucickFunction, .diamond = quickPrice(player, request.id)});
     });
-    On<QuickProgressReq>(answers, [quickPrice](const auto& request, Player& player, Peer& client) {
+    server.On<QuickProgressReq>([quickPrice](const auto& request, Player& player, Peer& client) {
         const bool isPaid = player.role.purse.Pay({{GT_CRYSTAL, quickPrice(player, request.id)}});
         if (isPaid) player.field.StopWorkOn(player.side, request.id, true);
         client.Send<QuickProgressRes>({.retCode = isPaid ? 0 : static_cast<int32_t>(LackCrystals),
                                        .id = request.id,
                                        .qucickFunction = request.qucickFunction});
     });
-}
+});
 
 }

@@ -109,17 +109,16 @@ static CityBean ResourcesOf(const Battlefield::Unit& city, const Battlefield::Si
             .state = city.state.objAttr.curState.value};
 }
 
-void BattleServer::AnswerAffairs(Answers& answers)
-{
-    world.OnLogin([](Role&, LobbyLoginRep::Data& reply) { reply.openFunction = 1; });
-    On<BuildCityListReq>(answers, [this](const auto&, Player& player, Peer& client) {
+static const BattleFeature affairs([](BattleServer& server) {
+    server.world.OnLogin([](Role&, LobbyLoginRep::Data& reply) { reply.openFunction = 1; });
+    server.On<BuildCityListReq>([&server](const auto&, Player& player, Peer& client) {
         BuildCityListRep::Data reply;
         for (const Battlefield::Unit& unit : player.field.Units()) {
-            const int32_t type = TypeOf(weapons, unit);
+            const int32_t type = TypeOf(server.weapons, unit);
             if (unit.state.id.owner != player.roleId || type < Battlefield::FirstCentre ||
                 type >= Battlefield::FirstBuilding)
                 continue;
-            const auto buildings = BuildingsOf(player.field, weapons, unit);
+            const auto buildings = BuildingsOf(player.field, server.weapons, unit);
             const auto busy = std::ranges::count_if(buildings, [](const auto* each) { return each->work.has_value(); });
             const CityAreaCenter centre{.id = unit.state.id,
                                         .weapType = unit.state.objAttr.weaType,
@@ -138,10 +137,10 @@ void BattleServer::AnswerAffairs(Answers& answers)
         }
         client.Send<BuildCityListRep>(reply);
     });
-    On<BuildListInfoReq>(answers, [this](const auto& request, Player& player, Peer& client) {
+    server.On<BuildListInfoReq>([&server](const auto& request, Player& player, Peer& client) {
         const auto* centre = player.field.Find(request.id);
         if (!centre) return;
-        const auto buildings = BuildingsOf(player.field, weapons, *centre);
+        const auto buildings = BuildingsOf(player.field, server.weapons, *centre);
         BuildListInfoRes::Data reply{.pos = centre->state.curpos,
                                      .ress = CityOf(centre->state, player.battle.Kept<Depots>()[player.roleId]).resMap,
                                      .queueMax = player.role.Kept<Permits>().places,
@@ -153,7 +152,7 @@ void BattleServer::AnswerAffairs(Answers& answers)
             reply.createUnitInfoList.push_back(Offer(kind, buildings));
         client.Send<BuildListInfoRes>(reply);
     });
-    On<CityAndResReq>(answers, [](const auto&, Player& player, Peer& client) {
+    server.On<CityAndResReq>([](const auto&, Player& player, Peer& client) {
         CityAndResRep::Data reply;
         Depots& depots = player.battle.Kept<Depots>();
         for (const auto& city : player.field.CitiesOf(player.side).cities) {
@@ -171,11 +170,11 @@ void BattleServer::AnswerAffairs(Answers& answers)
         reply.gangLogList = player.battle.Kept<AllianceLogs>().all[player.side.alliance];
         client.Send<CityAndResRep>(reply);
     });
-    On<InternalAffairsInfoReq>(answers, [](const auto&, Player& player, Peer& client) {
+    server.On<InternalAffairsInfoReq>([](const auto&, Player& player, Peer& client) {
         client.Send<InternalAffairsInfoRep>({.itemMap = {{Permit, player.role.purse.Count(Permit)}}});
     });
-    const auto shop = std::make_shared<const TLobbyShop>(content.ReadTable<TLobbyShop>("tlobby_shop"));
-    On<InternalAffairsBuyReq>(answers, [shop](const auto& request, Player& player, Peer& client) {
+    const auto shop = std::make_shared<const TLobbyShop>(server.content.ReadTable<TLobbyShop>("tlobby_shop"));
+    server.On<InternalAffairsBuyReq>([shop](const auto& request, Player& player, Peer& client) {
         const LobbyShop* offer = shop->Get(request.goodsId);
         const Purse::Goods cost = request.isNeedBuy && offer ? Purse::Goods{{GT_DIAMOND, offer->originalPrice}}
                                                              : Purse::Goods{{request.goodsId, 1}};
@@ -184,6 +183,6 @@ void BattleServer::AnswerAffairs(Answers& answers)
         client.Send<RequestRes>({.reqType = InternalAffairsBuyReq::PROTOCOL_TYPE, .ret = isPaid ? 0 : LackGem});
         if (isPaid) client.Send<BuySuccessRes>({});
     });
-}
+});
 
 }

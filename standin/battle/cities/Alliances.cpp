@@ -25,12 +25,13 @@ static void Answer(Peer& client, int32_t request, int32_t code = 0)
     client.Send<RequestRes>({.reqType = request, .ret = code});
 }
 
-void BattleServer::Enlist(Player& player)
+// The player belongs to that one now, or to none. The lobby knows it already.
+static void Enlist(BattleServer& server, Player& player)
 {
-    const Alliance* own = world.alliances.Of(player.roleId);
+    const Alliance* own = server.world.alliances.Of(player.roleId);
     player.field.Enlist(player.side, own ? own->id : -1, own ? own->name : "", own ? own->badge : "");
     for (const auto& [id, each] : player.battle.players)
-        TellRelations(each);
+        BattleServer::TellRelations(each);
 }
 
 int32_t BattleServer::LeaderPoints(const Player& player) const
@@ -47,12 +48,12 @@ int32_t BattleServer::LeaderPoints(const Player& player) const
 
 // --- Finding and founding
 
-void BattleServer::AnswerAlliances(Answers& answers)
-{
-    const auto list = [this](const Player& asker, const std::function<bool(const LogicGangRecommendBean&)>& isMeant) {
+static const BattleFeature alliances([](BattleServer& server) {
+    const auto list = [&server](const Player& asker,
+                                const std::function<bool(const LogicGangRecommendBean&)>& isMeant) {
         std::vector<Shared<LogicGangRecommendBean>> found;
         for (const auto& ranked : RankAlliances(asker.battle)) {
-            const Alliance* alliance = world.alliances.Find(ranked->gangId);
+            const Alliance* alliance = server.world.alliances.Find(ranked->gangId);
             LogicGangRecommendBean gang{.gangId = ranked->gangId,
                                         ._gangName = ranked->_name,
                                         .rank = ranked->rank,
@@ -65,7 +66,7 @@ void BattleServer::AnswerAlliances(Answers& answers)
                                         .gangLevel = 1,
                                         .score = ranked->score};
             if (alliance) {
-                const AllianceRecord& record = AllianceRecord::Of(world, *alliance);
+                const AllianceRecord& record = AllianceRecord::Of(server.world, *alliance);
                 gang.applyState = record.Has(asker.roleId);
                 gang.applyStrategy = record.rule;
                 gang.condition = record.lowestLevel;
@@ -76,61 +77,60 @@ void BattleServer::AnswerAlliances(Answers& answers)
         }
         return found;
     };
-    On<GangRecommendReq>(answers, [list](const auto& request, Player& player, Peer& client) {
+    server.On<GangRecommendReq>([list](const auto& request, Player& player, Peer& client) {
         client.Send<GangRecommendRes>(
             {.gangList = list(player, [&](const auto&) { return request.pageNum == 0; }), .pageNum = request.pageNum});
     });
-    On<PlayerApplyGangsReq>(answers, [list](const auto&, Player& player, Peer& client) {
+    server.On<PlayerApplyGangsReq>([list](const auto&, Player& player, Peer& client) {
         client.Send<PlayerApplyGangsRes>(
             {.gangList = list(player, [](const auto& gang) { return gang.applyState == 1; })});
     });
-    On<BattlefieldAllGangsReq>(answers, [list](const auto& request, Player& player, Peer& client) {
+    server.On<BattlefieldAllGangsReq>([list](const auto& request, Player& player, Peer& client) {
         client.Send<BattlefieldAllGangsRes>({.gangList = list(player, [&](const auto& gang) {
                                                  return gang._gangName.find(request._gangName) != gang._gangName.npos;
                                              })});
     });
-    On<LogicPlayerCreateGangReq>(answers, [this](const auto& request, Player& player, Peer& client) {
-        if (world.alliances.Find(request._name))
+    server.On<LogicPlayerCreateGangReq>([&server](const auto& request, Player& player, Peer& client) {
+        if (server.world.alliances.Find(request._name))
             return client.Send<LogicPlayerCreateGangRes>({.resultCode = NameIsTaken});
         if (!player.role.purse.Pay({{GT_MONEY, AllianceRecord::Price}}))
             return client.Send<LogicPlayerCreateGangRes>({.resultCode = LackMoney});
-        Alliance& alliance = world.alliances.Found(request._name, request._badgeId);
-        world.alliances.Join(player.roleId, alliance);
-        AllianceRecord& record = AllianceRecord::Of(world, alliance);
+        Alliance& alliance = server.world.alliances.Found(request._name, request._badgeId);
+        server.world.alliances.Join(player.roleId, alliance);
+        AllianceRecord& record = AllianceRecord::Of(server.world, alliance);
         record.rule = request.strategy;
         record.lowestLevel = request.strategyLevel;
-        record.applicants = {world.MakeAbsent("Private Lund").id};
-        Enlist(player);
+        record.applicants = {server.world.MakeAbsent("Private Lund").id};
+        Enlist(server, player);
         client.Send<LogicPlayerCreateGangRes>({.gangId = alliance.id});
     });
-    On<BattlefieldJoinGangApplyReq>(answers, [this](const auto& request, Player& player, Peer& client) {
+    server.On<BattlefieldJoinGangApplyReq>([&server](const auto& request, Player& player, Peer& client) {
         // The computer's alliance takes nobody.
-        Alliance* alliance = world.alliances.Find(request.gangId);
+        Alliance* alliance = server.world.alliances.Find(request.gangId);
         if (!alliance) return client.Send<BattlefieldJoinGangApplyRes>({.result = NotAllowed});
-        AllianceRecord& record = AllianceRecord::Of(world, *alliance);
+        AllianceRecord& record = AllianceRecord::Of(server.world, *alliance);
         if (!record.Has(player.roleId)) record.applicants.push_back(player.roleId);
         if (record.rule == AllianceRecord::JoinsAtOnce) {
-            AllianceRecord::Decide(world, *alliance, player.roleId, true);
-            Enlist(player);
+            AllianceRecord::Decide(server.world, *alliance, player.roleId, true);
+            Enlist(server, player);
         }
         client.Send<BattlefieldJoinGangApplyRes>({});
     });
-    On<BattlefieldGanginviteReq>(answers,
-                                 [](const auto&, Player&, Peer& client) { client.Send<BattlefieldGanginviteRes>({}); });
-}
+    server.On<BattlefieldGanginviteReq>(
+        [](const auto&, Player&, Peer& client) { client.Send<BattlefieldGanginviteRes>({}); });
+});
 
 // --- Members
 
-void BattleServer::AnswerMembers(Answers& answers)
-{
-    On<LogicGangMembersReq>(answers, [this](const auto& request, Player& player, Peer& client) {
+static const BattleFeature members([](BattleServer& server) {
+    server.On<LogicGangMembersReq>([&server](const auto& request, Player& player, Peer& client) {
         const int64_t id = request.gangId > 0 ? request.gangId : player.side.alliance;
         LogicGangMembersRep::Data reply{.gangMembersTop = AllianceRecord::MostMembers,
                                         .myGang = id == player.side.alliance};
-        const Alliance* alliance = world.alliances.Find(id);
+        const Alliance* alliance = server.world.alliances.Find(id);
         for (const auto& member : RankPlayers(player.battle)) {
             if (member->gangId != id) continue;
-            const Looks& looks = Looks::Of(world.Make(member->roleId));
+            const Looks& looks = Looks::Of(server.world.Make(member->roleId));
             member->_roleIcon = looks.head;
             member->headFrame = looks.frame;
             reply._gangName = member->_gangName;
@@ -146,20 +146,20 @@ void BattleServer::AnswerMembers(Answers& answers)
         for (const auto& ranked : RankAlliances(player.battle))
             if (ranked->gangId == id) reply.ranking = ranked->rank;
         if (alliance) {
-            reply._gangLeaderName = AllianceRecord::LeaderOf(world, *alliance);
-            reply._announcement = AllianceRecord::Of(world, *alliance).notice;
+            reply._gangLeaderName = AllianceRecord::LeaderOf(server.world, *alliance);
+            reply._announcement = AllianceRecord::Of(server.world, *alliance).notice;
         }
         reply.gangMembers = static_cast<int32_t>(reply.gangMemberList.size());
         client.Send<LogicGangMembersRep>(reply);
     });
-    On<GangApprovalInfoReq>(answers, [this](const auto&, Player& player, Peer& client) {
+    server.On<GangApprovalInfoReq>([&server](const auto&, Player& player, Peer& client) {
         GangApprovalInfoRes::Data reply{.id = player.side.alliance};
-        if (const Alliance* own = world.alliances.Of(player.roleId))
-            for (const int64_t id : AllianceRecord::Of(world, *own).applicants) {
+        if (const Alliance* own = server.world.alliances.Of(player.roleId))
+            for (const int64_t id : AllianceRecord::Of(server.world, *own).applicants) {
                 const auto side = player.field.Sides().find(id);
                 reply.memberApplys.push_back(
                     Share(MemberApply{.id = id,
-                                      ._name = world.Make(id).name,
+                                      ._name = server.world.Make(id).name,
                                       .time = Now(),
                                       .roleLevel = 2,
                                       .battleLevel = 1,
@@ -167,50 +167,50 @@ void BattleServer::AnswerMembers(Answers& answers)
             }
         client.Send<GangApprovalInfoRes>(reply);
     });
-    On<BattlefieldApproveGangReq>(answers, [this](const auto& request, Player& player, Peer& client) {
-        if (!AllianceRecord::May(world, player.roleId, AllianceRecord::AnswerApplications))
+    server.On<BattlefieldApproveGangReq>([&server](const auto& request, Player& player, Peer& client) {
+        if (!AllianceRecord::May(server.world, player.roleId, AllianceRecord::AnswerApplications))
             return client.Send<BattlefiedlApproveGangRes>({.gangId = request.gangId, .result = NotAllowed});
-        Alliance& own = *world.alliances.Of(player.roleId);
-        AllianceRecord::Decide(world, own, request.targetId, request.operationCode == 1);
+        Alliance& own = *server.world.alliances.Of(player.roleId);
+        AllianceRecord::Decide(server.world, own, request.targetId, request.operationCode == 1);
         const auto applicant = player.battle.players.find(request.targetId);
         if (request.operationCode == 1 && applicant != player.battle.players.end()) {
-            Enlist(applicant->second);
+            Enlist(server, applicant->second);
             applicant->second.role.template Tell<BattlefiedlApproveGangRes>({.gangId = own.id});
         }
         client.Send<BattlefiedlApproveGangRes>({.gangId = own.id});
     });
-    const auto leave = [this](Player& player, int64_t role) {
-        world.alliances.Leave(role);
+    const auto leave = [&server](Player& player, int64_t role) {
+        server.world.alliances.Leave(role);
         if (const auto gone = player.battle.players.find(role); gone != player.battle.players.end())
-            Enlist(gone->second);
+            Enlist(server, gone->second);
     };
-    On<BattlefieldKickOffGangReq>(answers, [this, leave](const auto& request, Player& player, Peer& client) {
-        const bool may = AllianceRecord::May(world, player.roleId, AllianceRecord::Expel) &&
-                         world.alliances.Of(player.roleId) == world.alliances.Of(request.targetRoleId);
+    server.On<BattlefieldKickOffGangReq>([&server, leave](const auto& request, Player& player, Peer& client) {
+        const bool may = AllianceRecord::May(server.world, player.roleId, AllianceRecord::Expel) &&
+                         server.world.alliances.Of(player.roleId) == server.world.alliances.Of(request.targetRoleId);
         if (may) leave(player, request.targetRoleId);
         client.Send<BattlefieldKickOffGangRes>({.result = may ? 0 : int32_t{NotAllowed}});
     });
-    On<BattlefieldQuitGangReq>(answers, [this, leave](const auto&, Player& player, Peer& client) {
-        const Alliance* own = world.alliances.Of(player.roleId);
+    server.On<BattlefieldQuitGangReq>([&server, leave](const auto&, Player& player, Peer& client) {
+        const Alliance* own = server.world.alliances.Of(player.roleId);
         const bool isNeeded = own && own->members.size() > 1 && own->members.at(player.roleId) == GangDuty::Chief;
         if (own && !isNeeded) leave(player, player.roleId);
         client.Send<BattlefieldQuitGangRes>({.result = !own ? NoAlliance : isNeeded ? ChiefMustStay : 0});
     });
-    On<ChangeGangMemberDuty>(answers, [this](const auto& request, Player& player, Peer& client) {
-        Alliance* own = world.alliances.Of(player.roleId);
+    server.On<ChangeGangMemberDuty>([&server](const auto& request, Player& player, Peer& client) {
+        Alliance* own = server.world.alliances.Of(player.roleId);
         const bool handsOver = request.duty.value == GangDuty::Chief;
-        if (!AllianceRecord::May(world, player.roleId, AllianceRecord::GiveDuties) ||
+        if (!AllianceRecord::May(server.world, player.roleId, AllianceRecord::GiveDuties) ||
             !own->members.contains(request.targetId) ||
             (handsOver && own->members.at(player.roleId) != GangDuty::Chief))
             return Answer(client, ChangeGangMemberDuty::PROTOCOL_TYPE, NotAllowed);
         if (handsOver) own->members[player.roleId] = GangDuty::Official;
         own->members[request.targetId] = request.duty.value;
     });
-    On<UpdateGangInfoReq>(answers, [this](const auto&, Player& player, Peer&) { Enlist(player); });
-    On<SetGangAfficheReq>(answers, [](const auto&, Player&, Peer& client) {
+    server.On<UpdateGangInfoReq>([&server](const auto&, Player& player, Peer&) { Enlist(server, player); });
+    server.On<SetGangAfficheReq>([](const auto&, Player&, Peer& client) {
         Answer(client, SetGangAfficheReq::PROTOCOL_TYPE); // the lobby has kept it
     });
-}
+});
 
 // --- Friends and enemies
 
@@ -226,7 +226,7 @@ constexpr int32_t Question = 1, Notice = 2;
 
 }
 
-void BattleServer::Change(Battle& battle, int64_t one, int64_t other, int32_t relation)
+static void Change(Battle& battle, int64_t one, int64_t other, int32_t relation)
 {
     battle.field.Agree(one, other, relation);
     for (const auto& [id, player] : battle.players)
@@ -234,8 +234,7 @@ void BattleServer::Change(Battle& battle, int64_t one, int64_t other, int32_t re
             player.role.Tell<NotifyGangRelationshipChange>({.srcGangId = one, .dstgetGangId = other, .type = relation});
 }
 
-void BattleServer::AnswerDiplomacy(Answers& answers)
-{
+static const BattleFeature diplomacy([](BattleServer& server) {
     static const auto relationOf = [](const Battle& battle, int64_t one, int64_t other) {
         const int32_t pact = battle.field.PactOf(one, other);
         return pact ? pact : int32_t{RelationType::Hostile};
@@ -252,9 +251,10 @@ void BattleServer::AnswerDiplomacy(Answers& answers)
                                                           .time = Now(),
                                                           .result = result}));
     };
-    On<LogicDipSituationReq>(answers, [this](const auto&, Player& player, Peer& client) {
-        LogicDipSituationRep::Data reply{.right = AllianceRecord::May(world, player.roleId, AllianceRecord::Negotiate),
-                                         .foreignApplyList = player.battle.Kept<Proposals>().to[player.side.alliance]};
+    server.On<LogicDipSituationReq>([&server](const auto&, Player& player, Peer& client) {
+        LogicDipSituationRep::Data reply{
+            .right = AllianceRecord::May(server.world, player.roleId, AllianceRecord::Negotiate),
+            .foreignApplyList = player.battle.Kept<Proposals>().to[player.side.alliance]};
         for (const auto& gang : RankAlliances(player.battle))
             if (gang->gangId != player.side.alliance)
                 reply.dipSituationList.push_back(Share(
@@ -268,8 +268,8 @@ void BattleServer::AnswerDiplomacy(Answers& answers)
                                       .num = gang->battleNum}));
         client.Send<LogicDipSituationRep>(reply);
     });
-    On<LogicDipRelationChangeReq>(answers, [this](const auto& request, Player& player, Peer& client) {
-        if (!AllianceRecord::May(world, player.roleId, AllianceRecord::Negotiate))
+    server.On<LogicDipRelationChangeReq>([&server](const auto& request, Player& player, Peer& client) {
+        if (!AllianceRecord::May(server.world, player.roleId, AllianceRecord::Negotiate))
             return client.Send<LogicDipRelationChangeRes>({.retCode = NotAllowed});
         Battle& battle = player.battle;
         const int64_t own = player.side.alliance;
@@ -277,19 +277,19 @@ void BattleServer::AnswerDiplomacy(Answers& answers)
                              (request.relationType == RelationType::Neutrality &&
                               relationOf(battle, own, request.gangId) == RelationType::Alliance);
         // Peace and friendship need both. Where nobody plays, nobody minds.
-        if (!isWorse && world.alliances.Find(request.gangId))
+        if (!isWorse && server.world.alliances.Find(request.gangId))
             propose(battle, request.gangId, player.side, request.relationType, Question, false);
         else
             Change(battle, own, request.gangId, request.relationType);
         client.Send<LogicDipRelationChangeRes>({});
     });
-    On<LogicDipRelationChangeConfirmReq>(answers, [this](const auto& request, Player& player, Peer&) {
+    server.On<LogicDipRelationChangeConfirmReq>([&server](const auto& request, Player& player, Peer&) {
         auto& asked = player.battle.Kept<Proposals>().to[player.side.alliance];
         const bool wasAsked = std::erase_if(asked, [&](const auto& each) {
             return each->gangId == request.gangId && each->relationType == request.relationType &&
                    each->type == Question;
         });
-        if (!wasAsked || !AllianceRecord::May(world, player.roleId, AllianceRecord::Negotiate)) return;
+        if (!wasAsked || !AllianceRecord::May(server.world, player.roleId, AllianceRecord::Negotiate)) return;
         propose(player.battle, request.gangId, player.side, request.relationType, Notice, request.result);
         if (request.result) Change(player.battle, player.side.alliance, request.gangId, request.relationType);
     });
@@ -300,13 +300,13 @@ void BattleServer::AnswerDiplomacy(Answers& answers)
         const int32_t pact = player.field.PactOf(player.side.alliance, other.alliance);
         return pact ? pact : int32_t{RelationType::Neutrality};
     };
-    On<GetMyRelationsOfRolesReq>(answers, [](const auto& request, Player& player, Peer& client) {
+    server.On<GetMyRelationsOfRolesReq>([](const auto& request, Player& player, Peer& client) {
         GetMyRelationsOfRolesRep::Data reply;
         for (const auto& [id, side] : player.field.Sides())
             if (std::ranges::count(request.roleIds, id)) reply.relations[id] = relationTo(player, side);
         client.Send<GetMyRelationsOfRolesRep>(reply);
     });
-    On<GetMyAllyRolesReq>(answers, [](const auto&, Player& player, Peer& client) {
+    server.On<GetMyAllyRolesReq>([](const auto&, Player& player, Peer& client) {
         GetMyAllyRolesRep::Data reply;
         for (const auto& [id, side] : player.field.Sides()) {
             const int32_t relation = relationTo(player, side);
@@ -320,7 +320,7 @@ void BattleServer::AnswerDiplomacy(Answers& answers)
         client.Send<GetMyAllyRolesRep>(reply);
     });
     // Between single players: friendship has to wait for the lobby's messages, war and peace don't.
-    On<ReqAddRelation>(answers, [](const auto& request, Player& player, Peer& client) {
+    server.On<ReqAddRelation>([](const auto& request, Player& player, Peer& client) {
         for (const auto& [id, side] : player.field.Sides()) {
             if (side.name != request._addname) continue;
             client.Send<AddRelationRes>({.typeId = request.typeId,
@@ -334,6 +334,6 @@ void BattleServer::AnswerDiplomacy(Answers& answers)
         }
         client.Send<AddRelationRes>({.retCode = NotAllowed});
     });
-}
+});
 
 }

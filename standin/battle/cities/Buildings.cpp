@@ -108,9 +108,8 @@ void Battlefield::SettleVillage(Side& side)
     Renew(units.back().state.id);
 }
 
-void BattleServer::AnswerBuildings(Answers& answers)
-{
-    On<LogicBuildingStateShownReq>(answers, [](const auto& request, Player& player, Peer& client) {
+static const BattleFeature buildings([](BattleServer& server) {
+    server.On<LogicBuildingStateShownReq>([](const auto& request, Player& player, Peer& client) {
         LogicBuildingStateShownRep::Data reply;
         for (const auto& building : request.buildings) {
             const auto* unit = player.field.Find(building->id);
@@ -122,6 +121,6 @@ void BattleServer::AnswerBuildings(Answers& answers)
         }
         client.Send<LogicBuildingStateShownRep>(reply);
     });
-}
+});
 
 }

@@ -53,7 +53,7 @@ void Battlefield::Construct(Side& side, int32_t weapon, const Vector2D& place)
     });
 }
 
-int32_t BattleServer::Pay(Player& player, const Purse::Goods& cost)
+int32_t Pay(Player& player, const Purse::Goods& cost)
 {
     Depot& depot = player.battle.Kept<Depots>()[player.roleId];
     Purse::Goods fromPurse, fromCities;
@@ -88,8 +88,7 @@ static FacilityListInfoRes::Data FacilitiesOf(const Battlefield& field, int64_t 
     return list;
 }
 
-void BattleServer::AnswerConstruction(Answers& answers)
-{
+static const BattleFeature construction([](BattleServer& server) {
     const auto list = [](Player& player, Peer& client, std::span<const int32_t> weapons) {
         Depot& depot = player.battle.Kept<Depots>()[player.roleId];
         BuildingListRes::Data reply{.money = player.role.purse.Count(GT_MONEY),
@@ -101,15 +100,15 @@ void BattleServer::AnswerConstruction(Answers& answers)
         reply.usedPoint = reply.createUnitInfoList.front()->costKind;
         client.Send<BuildingListRes>(reply);
     };
-    On<BuildBuildingListReq>(answers,
-                             [list](const auto&, Player& player, Peer& client) { list(player, client, Buildings); });
-    On<FacilitiesListReq>(answers, [list](const auto& request, Player& player, Peer& client) {
+    server.On<BuildBuildingListReq>(
+        [list](const auto&, Player& player, Peer& client) { list(player, client, Buildings); });
+    server.On<FacilitiesListReq>([list](const auto& request, Player& player, Peer& client) {
         if (request.type == FacilitiesListReq::InternalAffair)
             return client.Send<FacilityListInfoRes>(
                 FacilitiesOf(player.field, player.side.id, player.role.purse.Count(GT_MONEY)));
         list(player, client, std::array{Battlefield::Bunker});
     });
-    On<CreateCommonBuildingReq>(answers, [](const auto& order, Player& player, Peer& client) {
+    server.On<CreateCommonBuildingReq>([](const auto& order, Player& player, Peer& client) {
         if (const int32_t refusal = Pay(player, PriceOfNew(order.type)))
             return client.Send<RequestRes>({.reqType = CreateCommonBuildingReq::PROTOCOL_TYPE, .ret = refusal});
         if (order.armyId == MapObjId()) return player.field.Construct(player.side, order.type, order.pos);
@@ -119,6 +118,6 @@ void BattleServer::AnswerConstruction(Answers& answers)
                              .place = {order.pos.x + FacilityHalf, order.pos.y + FacilityHalf}},
                             order.priority == 1);
     });
-}
+});
 
 }

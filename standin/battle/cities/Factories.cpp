@@ -189,25 +189,24 @@ static void TellQueue(int32_t goodsType, const MapObjId& id, const Owner& owner,
     (goodsType == GoodsType::Supply ? TellSupplies : TellWeapons)(id, owner, client);
 }
 
-void BattleServer::SettleFactories(Player& player)
+static void SettleFactories(Player& player)
 {
     Depot& depot = player.battle.Kept<Depots>()[player.roleId];
     for (auto& [id, factory] : player.role.Kept<Factories>().all)
         Deliver(factory, depot);
 }
 
-void BattleServer::AnswerFactories(Answers& answers)
-{
+static const BattleFeature factories([](BattleServer& server) {
+    server.EachSecond(SettleFactories);
     static const auto AsOwner = [](Player& player) {
         return Owner{player.role, player.field, player.battle.Kept<Depots>()[player.roleId]};
     };
-    On<ManufactureInfoReq>(answers, [](const auto& request, Player& player, Peer& client) {
+    server.On<ManufactureInfoReq>([](const auto& request, Player& player, Peer& client) {
         TellWeapons(request.factoryId, AsOwner(player), client);
     });
-    On<SupplyProductListReq>(answers, [](const auto& request, Player& player, Peer& client) {
-        TellSupplies(request.id, AsOwner(player), client);
-    });
-    On<ManufactureReq>(answers, [](const auto& order, Player& player, Peer& client) {
+    server.On<SupplyProductListReq>(
+        [](const auto& request, Player& player, Peer& client) { TellSupplies(request.id, AsOwner(player), client); });
+    server.On<ManufactureReq>([](const auto& order, Player& player, Peer& client) {
         Factory& factory = player.role.Kept<Factories>().all[order.factoryId];
         const Ware* ware = Find(order.type);
         if (!ware || factory.queue.size() >= Longest || !player.role.purse.Pay({{GT_MONEY, ware->price}}))
@@ -216,7 +215,7 @@ void BattleServer::AnswerFactories(Answers& answers)
         factory.queue.push_back(order.type);
         TellQueue(order.goodsType.value, order.factoryId, AsOwner(player), client);
     });
-    On<CancelQueueReq>(answers, [](const auto& order, Player& player, Peer& client) {
+    server.On<CancelQueueReq>([](const auto& order, Player& player, Peer& client) {
         Factory& factory = player.role.Kept<Factories>().all[order.factoryId];
         const auto index = static_cast<size_t>(order.index);
         if (index < factory.queue.size() && factory.queue[index] == order.type) {
@@ -226,10 +225,10 @@ void BattleServer::AnswerFactories(Answers& answers)
         }
         TellQueue(order.goodsType.value, order.factoryId, AsOwner(player), client);
     });
-    On<UnlockWeaponReq>(answers, [](const auto& request, Player& player, Peer& client) {
+    server.On<UnlockWeaponReq>([](const auto& request, Player& player, Peer& client) {
         player.role.Kept<Factories>().unlocked.insert(request.weaponId);
         client.Send<UnlockWeaponRes>({.factoryId = request.factoryId, .weaponId = request.weaponId});
     });
-}
+});
 
 }

@@ -23,15 +23,14 @@ void Battlefield::GiveAway(Side& side, const MapObjId& city, int64_t to)
     side.home = left.front()->pos;
 }
 
-void BattleServer::AnswerGiving(Answers& answers)
-{
+static const BattleFeature giving([](BattleServer& server) {
     // Nobody gives his last one away.
     const auto mayGive = [](const Player& player, const MapObjId& id) {
         const auto* city = player.field.Find(id);
         return city && id.owner == player.roleId && city->state.objAttr.weaType == Battlefield::City &&
                player.field.CitiesOf(player.side).cities.size() > 1;
     };
-    On<CreateGangCityReq>(answers, [this, mayGive](const auto& request, Player& player, Peer& client) {
+    server.On<CreateGangCityReq>([&server, mayGive](const auto& request, Player& player, Peer& client) {
         const Battlefield::Side& own = player.side;
         const int32_t refusal = own.alliance <= 0                                         ? WithoutAlliance
                                 : !mayGive(player, request.id)                            ? LastCity
@@ -44,7 +43,7 @@ void BattleServer::AnswerGiving(Answers& answers)
         alliance.allianceName = own.allianceName;
         alliance.badge = own.badge;
         player.field.GiveAway(player.side, request.id, own.alliance);
-        TellRole(player);
+        server.TellRole(player);
     });
     // What its members share they can build on.
     const auto isShared = [](const Player& player, const MapObjId& id) {
@@ -52,30 +51,30 @@ void BattleServer::AnswerGiving(Answers& answers)
             player.side.alliance > 0 && id.owner == player.side.alliance ? player.field.Find(id) : nullptr;
         return centre && !centre->work && !Battlefield::Has(centre->state, MapObjState::RUIN);
     };
-    On<CreateGangMiracleReq>(answers, [this, isShared](const auto& request, Player& player, Peer& client) {
+    server.On<CreateGangMiracleReq>([&server, isShared](const auto& request, Player& player, Peer& client) {
         const int32_t refusal = !isShared(player, request.id)                       ? NotAllowed
                                 : !player.role.purse.Pay({{GT_MONEY, WonderPrice}}) ? LackMoney
                                                                                     : 0;
         if (refusal != 0)
             return client.Send<RequestRes>({.reqType = CreateGangMiracleReq::PROTOCOL_TYPE, .ret = refusal});
         player.field.Rebuild(request.id, Battlefield::Wonder);
-        TellRole(player);
+        server.TellRole(player);
     });
-    On<CreateCenterBuildingReq>(answers, [isShared](const auto& request, Player& player, Peer&) {
+    server.On<CreateCenterBuildingReq>([isShared](const auto& request, Player& player, Peer&) {
         if (isShared(player, request.targetId)) player.field.Rebuild(request.targetId, request.type);
     });
-    On<ReturnCityAndMiracleToRoleReq>(answers, [this](const auto& request, Player& player, Peer&) {
+    server.On<ReturnCityAndMiracleToRoleReq>([&server](const auto& request, Player& player, Peer&) {
         if (player.side.alliance <= 0 || request.id.owner != player.side.alliance) return;
         player.field.GiveAway(player.field.Join(request.id.owner, ""), request.id, player.roleId);
-        TellRole(player);
+        server.TellRole(player);
     });
-    On<AbandonCityAndMiracleToNpcReq>(answers, [this, mayGive](const auto& request, Player& player, Peer& client) {
+    server.On<AbandonCityAndMiracleToNpcReq>([&server, mayGive](const auto& request, Player& player, Peer& client) {
         if (!mayGive(player, request.id))
             return client.Send<RequestRes>({.reqType = AbandonCityAndMiracleToNpcReq::PROTOCOL_TYPE, .ret = LastCity});
         player.field.Join(Battlefield::Raiders, "Raiders");
         player.field.GiveAway(player.side, request.id, Battlefield::Raiders);
-        TellRole(player);
+        server.TellRole(player);
     });
-}
+});
 
 }

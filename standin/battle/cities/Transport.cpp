@@ -135,9 +135,8 @@ static void Move(Depots& depots, const TransportLineAddReq::Data& order)
             depots[order.destCityId.owner].goods[item->goodsId] += item->num;
 }
 
-void BattleServer::AnswerCities(Answers& answers)
-{
-    On<PlayerCityListReq>(answers, [](const auto& request, Player& player, Peer& client) {
+static const BattleFeature cities([](BattleServer& server) {
+    server.On<PlayerCityListReq>([](const auto& request, Player& player, Peer& client) {
         PlayerCityListRes::Data list{.cityId = CityOf(player.field, player.side, request.tradeId)};
         for (const auto& unit : player.field.Units()) {
             const EnterAttr& city = unit.state;
@@ -157,12 +156,11 @@ void BattleServer::AnswerCities(Answers& answers)
             list.nuclearCities = {Describe(*site, player.side.city)};
         client.Send<PlayerCityListRes>(list);
     });
-}
+});
 
-void BattleServer::AnswerTransport(Answers& answers)
-{
-    const auto goods = std::make_shared<const TGoods>(content.ReadTable<TGoods>("tgoods"));
-    On<TransportListReq>(answers, [](const auto& request, Player& player, Peer& client) {
+static const BattleFeature transport([](BattleServer& server) {
+    const auto goods = std::make_shared<const TGoods>(server.content.ReadTable<TGoods>("tgoods"));
+    server.On<TransportListReq>([](const auto& request, Player& player, Peer& client) {
         auto& lines = player.battle.Kept<std::map<int64_t, Lines>>()[player.roleId].all;
         std::erase_if(lines, [](const Line& line) { return line.IsOnce() && line.Left() == 0; });
         const MapObjId id = CityOf(player.field, player.side, request.tradeId);
@@ -178,7 +176,7 @@ void BattleServer::AnswerTransport(Answers& answers)
         list.currTransLines = static_cast<int32_t>(list.sendList.size());
         client.Send<TransportListRes>(list);
     });
-    On<TransportGetLineInfoReq>(answers, [goods](const auto& request, Player& player, Peer& client) {
+    server.On<TransportGetLineInfoReq>([goods](const auto& request, Player& player, Peer& client) {
         const auto& lines = player.battle.Kept<std::map<int64_t, Lines>>()[player.roleId].all;
         TransportGetLineInfoRes::Data info{.srcCityId = request.srcCityId,
                                            .destCityId = request.destCityId,
@@ -197,7 +195,7 @@ void BattleServer::AnswerTransport(Answers& answers)
                                                                       .weight = row->loadFactor}));
         client.Send<TransportGetLineInfoRes>(info);
     });
-    On<TransportLineAddReq>(answers, [goods](const auto& order, Player& player, Peer& client) {
+    server.On<TransportLineAddReq>([goods](const auto& order, Player& player, Peer& client) {
         Lines& lines = player.battle.Kept<std::map<int64_t, Lines>>()[player.roleId];
         const int32_t refusal = order.srcCityId == order.destCityId           ? NotUsable
                                 : std::ssize(lines.all) >= Teams              ? NoTeam
@@ -210,11 +208,11 @@ void BattleServer::AnswerTransport(Answers& answers)
         }
         client.Send<RequestRes>({.reqType = TransportLineAddReq::PROTOCOL_TYPE, .ret = refusal});
     });
-    On<TransListItemDelReq>(answers, [](const auto& request, Player& player, Peer&) {
+    server.On<TransListItemDelReq>([](const auto& request, Player& player, Peer&) {
         std::erase_if(player.battle.Kept<std::map<int64_t, Lines>>()[player.roleId].all,
                       [&](const Line& line) { return line.id == request.lineId; });
     });
-    On<TransListItemDetailReq>(answers, [goods](const auto& request, Player& player, Peer& client) {
+    server.On<TransListItemDetailReq>([goods](const auto& request, Player& player, Peer& client) {
         const auto& lines = player.battle.Kept<std::map<int64_t, Lines>>()[player.roleId].all;
         const auto line = std::ranges::find(lines, request.lineId, &Line::id);
         if (line == lines.end()) return client.Send<TransportListItemDetailRes>({});
@@ -228,6 +226,6 @@ void BattleServer::AnswerTransport(Answers& answers)
                                                                          .leftCount = item->num}));
         client.Send<TransportListItemDetailRes>(detail);
     });
-}
+});
 
 }

@@ -16,9 +16,8 @@ using qvio::Share;
 
 constexpr int64_t ThreeDays = 3 * 86'400'000; // milliseconds
 
-void BattleServer::AnswerVillages(Answers& answers)
-{
-    On<VillageOwnerInfoReq>(answers, [](const auto& request, Player& player, Peer& client) {
+static const BattleFeature villages([](BattleServer& server) {
+    server.On<VillageOwnerInfoReq>([](const auto& request, Player& player, Peer& client) {
         const auto* village = player.field.Find(request.id);
         if (!village) return;
         VillageOwnerInfoRes::Data reply{.id = request.id};
@@ -40,25 +39,25 @@ void BattleServer::AnswerVillages(Answers& answers)
         reply.curCityId = player.field.CityOf(*village);
         client.Send<VillageOwnerInfoRes>(reply);
     });
-    On<VillageOwnerChangeReq>(answers, [this](const auto& request, Player& player, Peer& client) {
+    server.On<VillageOwnerChangeReq>([&server](const auto& request, Player& player, Peer& client) {
         player.field.GiveTo(request.id, request.newCityId);
         client.Send<VillageOwnerChangeRes>({});
-        TellRole(player);
+        server.TellRole(player);
     });
 
-    const auto logos = std::make_shared<const TCityLogo>(content.ReadTable<TCityLogo>("tcity_logo"));
-    On<OpenCityLogoListReq>(answers, [logos](const auto&, Player& player, Peer& client) {
+    const auto logos = std::make_shared<const TCityLogo>(server.content.ReadTable<TCityLogo>("tcity_logo"));
+    server.On<OpenCityLogoListReq>([logos](const auto&, Player& player, Peer& client) {
         OpenCityLogoListRep::Data reply;
         for (const CityLogo& logo : logos->_data)
             reply.cityLogo[logo.id] = reply.cityLogo.empty() ? -1 : ThreeDays;
         if (const auto* city = player.field.Find(player.side.city)) reply.usingCityLogo = city->state.cityLogoIconId;
         client.Send<OpenCityLogoListRep>(reply);
     });
-    On<SaveCityLogoReq>(answers, [](const auto& request, Player& player, Peer& client) {
+    server.On<SaveCityLogoReq>([](const auto& request, Player& player, Peer& client) {
         player.field.SetLogo(player.side, request.iconId);
         client.Send<SaveCityLogoRep>({});
     });
-}
+});
 
 void Battlefield::SetLogo(Side& side, int32_t logo)
 {

@@ -109,8 +109,7 @@ std::vector<qvio::Shared<FacilityShadowBean>> Battlefield::Plans(const Side& sid
     return all;
 }
 
-void BattleServer::AnswerEngineers(Answers& answers)
-{
+static const BattleFeature engineers([](BattleServer& server) {
     static const auto tellQueues = [](Player& player, Peer& client, int32_t taskId, std::vector<MapObjId> armies) {
         if (armies.empty())
             for (const auto& unit : player.field.Units())
@@ -121,25 +120,25 @@ void BattleServer::AnswerEngineers(Answers& answers)
             if (army.owner == player.roleId) reply.buildQueue[army] = Share(player.field.BuildQueue(player.side, army));
         client.Send<LogicFacilityBuildQueueRep>(reply);
     };
-    On<LogicFacilityBuildQueueReq>(answers, [](const auto& request, Player& player, Peer& client) {
+    server.On<LogicFacilityBuildQueueReq>([](const auto& request, Player& player, Peer& client) {
         tellQueues(player, client, request.taskId, request.armyId);
     });
-    On<LogicFacilityBuildQueueDeleteReq>(answers, [](const auto& request, Player& player, Peer& client) {
+    server.On<LogicFacilityBuildQueueDeleteReq>([](const auto& request, Player& player, Peer& client) {
         player.field.DropJobs(player.side, request.armyId, request.idx);
         tellQueues(player, client, request.taskId, {request.armyId});
     });
-    On<LogicFacilityBuildQueueChangeIndexReq>(answers, [](const auto& request, Player& player, Peer& client) {
+    server.On<LogicFacilityBuildQueueChangeIndexReq>([](const auto& request, Player& player, Peer& client) {
         player.field.MoveJobToTop(player.side, request.armyId, request.idx);
         tellQueues(player, client, request.taskId, {request.armyId});
     });
-    On<LogicFacilityBuildQueueClearReq>(answers, [](const auto& request, Player& player, Peer& client) {
+    server.On<LogicFacilityBuildQueueClearReq>([](const auto& request, Player& player, Peer& client) {
         player.field.DropJobs(player.side, request.armyId);
         client.Send<LogicFacilityBuildQueueClearRep>({});
     });
-    On<FacilityRemainTimesReq>(answers, [](const auto&, Player&, Peer& client) {
+    server.On<FacilityRemainTimesReq>([](const auto&, Player&, Peer& client) {
         client.Send<FacilityRemainingTimesRes>({.remainTimes = WorkOfUpgrade});
     });
-    On<UpgradeFacilityReq>(answers, [](const auto& request, Player& player, Peer& client) {
+    server.On<UpgradeFacilityReq>([](const auto& request, Player& player, Peer& client) {
         const auto* facility = player.field.Find(request.buildId);
         if (!facility || request.buildId.owner != player.roleId) return;
         if (const int32_t refusal = Pay(player, PriceOfUpgrade(facility->state.level)))
@@ -148,6 +147,6 @@ void BattleServer::AnswerEngineers(Answers& answers)
                             {.army = request.armyId, .type = FacilityWorkType::Upgrade, .facility = request.buildId},
                             request.priority == 1);
     });
-}
+});
 
 }

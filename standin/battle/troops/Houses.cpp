@@ -72,6 +72,11 @@ struct House {
 };
 using Houses = qvio::Map<MapObjId, House>;
 
+struct HouseTables {
+    const TCombatWeaponInfo& weapons;
+    const TArmyProductCost costs;
+};
+
 }
 
 // What players see of a house, and what they do with it.
@@ -222,57 +227,59 @@ SupplyArmyListRep::Data HouseWork::List(int32_t type) const
     return list;
 }
 
-HouseWork BattleServer::Enter(Player& player, const MapObjId& house)
+static HouseWork Enter(const HouseTables& tables, Player& player, const MapObjId& house)
 {
     HouseWork work{player.field,
                    player.side,
                    player.role.purse,
                    player.battle.Kept<Depots>()[player.roleId],
                    player.staff,
-                   weapons,
-                   armyCosts,
+                   tables.weapons,
+                   tables.costs,
                    house,
                    player.battle.Kept<Houses>()[house]};
     work.Settle();
     return work;
 }
 
-void BattleServer::SettleHouses(Player& player)
+static void SettleHouses(const HouseTables& tables, Player& player)
 {
     for (const auto& [id, house] : player.battle.Kept<Houses>())
-        if (id.owner == player.roleId) Enter(player, id);
+        if (id.owner == player.roleId) Enter(tables, player, id);
 }
 
-void BattleServer::AnswerHouses(Answers& answers)
-{
-    const auto enter = [this](Player& player, const MapObjId& house) { return Enter(player, house); };
-    const auto* costs = &armyCosts;
+static const BattleFeature houses([](BattleServer& server) {
+    const auto tables = std::make_shared<const HouseTables>(
+        HouseTables{server.weapons, server.content.ReadTable<TArmyProductCost>("tarmy_product_cost")});
+    server.EachSecond([tables](Player& player) { SettleHouses(*tables, player); });
+    const auto enter = [tables](Player& player, const MapObjId& house) { return Enter(*tables, player, house); };
+    const auto* costs = &tables->costs;
 
-    On<StockInfoReq>(answers, [enter](const auto& request, Player& player, Peer& client) {
+    server.On<StockInfoReq>([enter](const auto& request, Player& player, Peer& client) {
         client.Send<StockInfoRep>(enter(player, request.mapObjId).Stock());
     });
-    On<BuildAutoSortieChangeReq>(answers, [enter](const auto& request, Player& player, Peer&) {
+    server.On<BuildAutoSortieChangeReq>([enter](const auto& request, Player& player, Peer&) {
         enter(player, request.id).house.autoSortie = request.flag;
     });
-    On<UnloadReq>(answers, [](const auto& order, Player& player, Peer& client) {
+    server.On<UnloadReq>([](const auto& order, Player& player, Peer& client) {
         for (const MapObjId& army : order.downList)
             player.field.Deploy(player.side, army);
         client.Send<UnloadRep>({.srcidList = order.downList, .dstid = order.depotId});
     });
-    On<SeveranceArmyReq>(answers, [enter](const auto& order, Player& player, Peer& client) {
+    server.On<SeveranceArmyReq>([enter](const auto& order, Player& player, Peer& client) {
         for (const MapObjId& army : order.mapObjId)
             player.field.WorkOn(player.side, army, MapObjState::DEAD);
         client.Send<StockInfoRep>(enter(player, order.factory).Stock());
     });
 
     // --- New troops
-    On<BuildListReq>(answers, [enter](const auto& request, Player& player, Peer& client) {
+    server.On<BuildListReq>([enter](const auto& request, Player& player, Peer& client) {
         client.Send<BuildListRes>(enter(player, request.factoryId).Forming());
     });
-    On<BuildingBaseArmyAutoEnter>(answers, [enter](const auto& request, Player& player, Peer&) {
+    server.On<BuildingBaseArmyAutoEnter>([enter](const auto& request, Player& player, Peer&) {
         enter(player, request.buildingId).house.autoEnter = request.isActive;
     });
-    On<CreateArmy>(answers, [enter, costs](const auto& order, Player& player, Peer& client) {
+    server.On<CreateArmy>([enter, costs](const auto& order, Player& player, Peer& client) {
         HouseWork work = enter(player, order.factoryId);
         const ArmyProductCost* cost = costs->Get(order.type);
         const int32_t level = std::clamp(order.level, 1, 5);
@@ -282,17 +289,17 @@ void BattleServer::AnswerHouses(Answers& answers)
             {.weapon = order.type, .level = level, .takes = FormingTakes * level});
         client.Send<BuildListRes>(work.Forming());
     });
-    On<CancelCreateArmy>(answers, [enter](const auto& order, Player& player, Peer& client) {
+    server.On<CancelCreateArmy>([enter](const auto& order, Player& player, Peer& client) {
         HouseWork work = enter(player, order.factoryId);
         work.house.queues[QuickFunction::ArmyForm].Drop(static_cast<size_t>(order.index));
         client.Send<BuildListRes>(work.Forming());
     });
 
     // --- Refilled and expanded ones
-    On<SupplyArmyListReq>(answers, [enter](const auto& request, Player& player, Peer& client) {
+    server.On<SupplyArmyListReq>([enter](const auto& request, Player& player, Peer& client) {
         client.Send<SupplyArmyListRep>(enter(player, request.mapObjId).List(request.type));
     });
-    On<SupplyArmyReq>(answers, [enter, costs](const auto& order, Player& player, Peer& client) {
+    server.On<SupplyArmyReq>([enter, costs](const auto& order, Player& player, Peer& client) {
         HouseWork work = enter(player, order.mapObjId);
         for (const MapObjId& army : order.armys) {
             const auto* unit = player.field.Find(army);
@@ -305,7 +312,7 @@ void BattleServer::AnswerHouses(Answers& answers)
         }
         client.Send<SupplyArmyListRep>(work.List(1));
     });
-    On<UpLevelArmyReq>(answers, [enter, costs](const auto& order, Player& player, Peer& client) {
+    server.On<UpLevelArmyReq>([enter, costs](const auto& order, Player& player, Peer& client) {
         HouseWork work = enter(player, order.mapObjId);
         for (const auto& wish : order.armys) {
             const auto* unit = player.field.Find(wish->armyId);
@@ -326,29 +333,29 @@ void BattleServer::AnswerHouses(Answers& answers)
         work.house.queues[queue].Drop(static_cast<size_t>(job - jobs.begin()));
         client.Send<SupplyArmyListRep>(work.List(type));
     };
-    On<CancelSupplyArmyReq>(answers, [cancel](const auto& order, Player& player, Peer& client) {
+    server.On<CancelSupplyArmyReq>([cancel](const auto& order, Player& player, Peer& client) {
         cancel(order, QuickFunction::ArmySupply, 1, player, client);
     });
-    On<CancelUpLevelArmyReq>(answers, [cancel](const auto& order, Player& player, Peer& client) {
+    server.On<CancelUpLevelArmyReq>([cancel](const auto& order, Player& player, Peer& client) {
         cancel(order, QuickFunction::ArmyAugment, 2, player, client);
     });
 
     // --- At once, for crystals. Other queues have a price, and that is all.
-    On<QuickQueueSingleDiamondReq>(answers, [](const auto& request, Player&, Peer& client) {
+    server.On<QuickQueueSingleDiamondReq>([](const auto& request, Player&, Peer& client) {
         client.Send<QuickQueueSingleDiamondRes>({.buildId = request.buildId,
                                                  .index = request.index,
                                                  .id = request.id,
                                                  .qucickFunction = request.qucickFunction,
                                                  .diamond = EntryPrice});
     });
-    On<QuickQueueAllDiamondReq>(answers, [enter](const auto& request, Player& player, Peer& client) {
+    server.On<QuickQueueAllDiamondReq>([enter](const auto& request, Player& player, Peer& client) {
         HouseWork work = enter(player, request.buildId);
         const auto count = static_cast<int32_t>(work.house.queues[request.qucickFunction.type].jobs.size());
         client.Send<QuickQueueAllDiamondRes>({.buildId = request.buildId,
                                               .qucickFunction = request.qucickFunction,
                                               .diamond = EntryPrice * std::max(count, 1)});
     });
-    On<QuickQueueSingleReq>(answers, [enter](const auto& request, Player& player, Peer& client) {
+    server.On<QuickQueueSingleReq>([enter](const auto& request, Player& player, Peer& client) {
         HouseWork work = enter(player, request.buildId);
         std::vector<Job>& jobs = work.house.queues[request.qucickFunction.type].jobs;
         const bool isPaid = work.purse.Pay({{GT_CRYSTAL, EntryPrice}});
@@ -363,7 +370,7 @@ void BattleServer::AnswerHouses(Answers& answers)
         client.Send<QuickQueueSingleRes>(
             {.retCode = isPaid ? 0 : LackCrystals, .qucickFunction = request.qucickFunction});
     });
-    On<QuickQueueAllReq>(answers, [enter](const auto& request, Player& player, Peer& client) {
+    server.On<QuickQueueAllReq>([enter](const auto& request, Player& player, Peer& client) {
         HouseWork work = enter(player, request.buildId);
         std::vector<Job>& jobs = work.house.queues[request.qucickFunction.type].jobs;
         const bool isPaid = work.purse.Pay({{GT_CRYSTAL, EntryPrice * static_cast<int32_t>(jobs.size())}});
@@ -375,10 +382,10 @@ void BattleServer::AnswerHouses(Answers& answers)
         client.Send<QuickQueueAllRes>({.retCode = isPaid ? 0 : LackCrystals, .qucickFunction = request.qucickFunction});
     });
 
-    On<TroopsMaxLimitReq>(answers, [this](const auto&, Player& player, Peer& client) {
+    server.On<TroopsMaxLimitReq>([&server](const auto&, Player& player, Peer& client) {
         constexpr int32_t LeastLevel = 1;
         TroopsMaxLimitRep::Data limit{.level = player.staff.level,
-                                      .levelValue = MostTroops(player),
+                                      .levelValue = server.MostTroops(player),
                                       .step = TroopsOfCity,
                                       .limitLevel = LeastLevel};
         for (const auto& city : player.field.CitiesOf(player.side).cities) {
@@ -390,7 +397,7 @@ void BattleServer::AnswerHouses(Answers& answers)
         limit.totalArmy = limit.levelValue + limit.cityValue;
         client.Send<TroopsMaxLimitRep>(limit);
     });
-}
+});
 
 // --- On the field
 

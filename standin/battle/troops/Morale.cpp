@@ -21,19 +21,18 @@ constexpr int64_t RestsEvery = 600'000;  // milliseconds
 constexpr int32_t PricePerMinute = 5;    // crystals
 constexpr int32_t FirstCentre = 300;     // army types below are troops
 
-void BattleServer::AnswerMorale(Answers& answers)
-{
+static const BattleFeature morale([](BattleServer& server) {
     static const auto morale = [](const Staff& staff, const MapObjId& troop) {
         const int32_t* known = staff.morale.Get(troop);
         return known ? *known : 55;
     };
-    const auto tell = [this](Player& player, Peer& client, const MapObjId& city) {
+    const auto tell = [&server](Player& player, Peer& client, const MapObjId& city) {
         MoraleListRep::Data reply{.id = city,
                                   .lastTime = std::max<int64_t>(player.staff.restsAgainAt - Now(), 0),
                                   .moraleAutoSwitch = player.staff.restsWithAllies,
                                   ._nums = "1," + std::to_string(Rest)};
         for (const auto& unit : player.field.Units()) {
-            const CombatWeaponInfo* weapon = weapons.Get(unit.state.objAttr.weaType);
+            const CombatWeaponInfo* weapon = server.weapons.Get(unit.state.objAttr.weaType);
             const bool isOwn = unit.state.id.owner == player.roleId;
             if (!weapon || weapon->armyType >= FirstCentre || player.field.AreFoes(unit.state.id.owner, player.roleId))
                 continue;
@@ -50,13 +49,13 @@ void BattleServer::AnswerMorale(Answers& answers)
         }
         client.Send<MoraleListRep>(reply);
     };
-    On<MoraleListReq>(answers,
-                      [tell](const auto& request, Player& player, Peer& client) { tell(player, client, request.id); });
-    On<MoraleSwitchReq>(answers, [](const auto& request, Player& player, Peer& client) {
+    server.On<MoraleListReq>(
+        [tell](const auto& request, Player& player, Peer& client) { tell(player, client, request.id); });
+    server.On<MoraleSwitchReq>([](const auto& request, Player& player, Peer& client) {
         player.staff.restsWithAllies = request.autotoggle;
         client.Send<MoraleSwitchRes>({.id = request.id, .autotoggle = request.autotoggle});
     });
-    On<AddMoraleReq>(answers, [tell](const auto& request, Player& player, Peer& client) {
+    server.On<AddMoraleReq>([tell](const auto& request, Player& player, Peer& client) {
         Staff& staff = player.staff;
         if (Now() < staff.restsAgainAt || !player.role.purse.Pay({{GT_MONEY, Rest}}))
             return client.Send<RequestRes>({.reqType = AddMoraleReq::PROTOCOL_TYPE, .ret = LackMoney});
@@ -65,18 +64,17 @@ void BattleServer::AnswerMorale(Answers& answers)
         staff.restsAgainAt = Now() + RestsEvery;
         tell(player, client, request.id);
     });
-    On<RemoveMoraleTimeReq>(answers, [](const auto&, Player& player, Peer& client) {
+    server.On<RemoveMoraleTimeReq>([](const auto&, Player& player, Peer& client) {
         const int64_t left = std::max<int64_t>(player.staff.restsAgainAt - Now(), 0);
         if (!player.role.purse.Pay({{GT_CRYSTAL, static_cast<int32_t>(left / Minute) * PricePerMinute}}))
             return client.Send<RemoveMoraleTimeRep>({.retCode = LackMoney});
         player.staff.restsAgainAt = 0;
         client.Send<RemoveMoraleTimeRep>({});
     });
-}
+});
 
 // Each unit of anything is worth a tenth of a point.
-void BattleServer::AnswerStudy(Answers& answers)
-{
+static const BattleFeature study([](BattleServer& server) {
     static constexpr float Worth = 0.1f;
     static constexpr int32_t FromLevel = 50;
     static const auto cityOf = [](const Player& player) {
@@ -90,8 +88,8 @@ void BattleServer::AnswerStudy(Answers& answers)
                              .oil = study.oil};
     };
     const auto levels = std::make_shared<const TLeaderShipPointLevel>(
-        content.ReadTable<TLeaderShipPointLevel>("tleader_ship_point_level"));
-    On<LeaderMaxLimitReq>(answers, [levels](const auto&, Player& player, Peer& client) {
+        server.content.ReadTable<TLeaderShipPointLevel>("tleader_ship_point_level"));
+    server.On<LeaderMaxLimitReq>([levels](const auto&, Player& player, Peer& client) {
         const Staff::Study& study = player.staff.study;
         client.Send<LeaderMaxLimitRep>({.fortuneScale = Worth,
                                         .steelScale = Worth,
@@ -105,7 +103,7 @@ void BattleServer::AnswerStudy(Answers& answers)
                                         .fortune = static_cast<double>(player.role.purse.Count(GT_MONEY)),
                                         .studyCityList = {Share(cityOf(player))}});
     });
-    On<StudyLeaderReq>(answers, [levels](const auto& request, Player& player, Peer& client) {
+    server.On<StudyLeaderReq>([levels](const auto& request, Player& player, Peer& client) {
         Staff::Study& study = player.staff.study;
         if (request.steel > study.steel || request.rubber > study.rubber || request.oil > study.oil ||
             !player.role.purse.Pay({{GT_MONEY, static_cast<int32_t>(request.fortune)}}))
@@ -124,6 +122,6 @@ void BattleServer::AnswerStudy(Answers& answers)
                                      .fortune = static_cast<double>(player.role.purse.Count(GT_MONEY)),
                                      .studyCity = cityOf(player)});
     });
-}
+});
 
 }

@@ -23,11 +23,10 @@ using Garrisons = std::map<int32_t, std::vector<Shared<GangOfficer>>>;
 
 }
 
-void BattleServer::AnswerOfficers(Answers& answers)
-{
-    const auto officers = std::make_shared<const Officers>(content);
-    On<LogicSycOfficerReq>(answers, [](const auto&, Player&, Peer& client) { client.Send<LogicSycOfficerRep>({}); });
-    On<LogicOfficerReq>(answers, [officers](const auto&, Player& player, Peer& client) {
+static const BattleFeature officers([](BattleServer& server) {
+    const auto officers = std::make_shared<const Officers>(server.content);
+    server.On<LogicSycOfficerReq>([](const auto&, Player&, Peer& client) { client.Send<LogicSycOfficerRep>({}); });
+    server.On<LogicOfficerReq>([officers](const auto&, Player& player, Peer& client) {
         const Staff& staff = player.staff;
         LogicOfficerRep::Data reply{.officerList = officers->Of(player.role),
                                     .officerLockSize = staff.morePlaces,
@@ -38,21 +37,21 @@ void BattleServer::AnswerOfficers(Answers& answers)
             reply.officerLock.push_back(Share(CostClearBean{.num = price}));
         client.Send<LogicOfficerRep>(reply);
     });
-    On<LogicOfficerModifyReq>(answers, [](const auto& request, Player& player, Peer&) {
+    server.On<LogicOfficerModifyReq>([](const auto& request, Player& player, Peer&) {
         std::set<int32_t>& fighting = player.staff.officers;
         fighting.clear();
         for (const int32_t officer : request.officerList)
             if (Officers::Owns(player.role, officer) && fighting.size() < FreePlaces + player.staff.morePlaces)
                 fighting.insert(officer);
     });
-    On<LogicOfficerClearReq>(answers, [](const auto&, Player& player, Peer& client) {
+    server.On<LogicOfficerClearReq>([](const auto&, Player& player, Peer& client) {
         int32_t& places = player.staff.morePlaces;
         const bool isPaid = places < std::ssize(Prices) && player.role.purse.Pay({{GT_CRYSTAL, Prices[places]}});
         if (isPaid) ++places;
         client.Send<LogicOfficerClearRep>({.retCode = isPaid ? 0 : LackMoney});
     });
 
-    On<QueryAllGangOfficerReq>(answers, [](const auto&, Player& player, Peer& client) {
+    server.On<QueryAllGangOfficerReq>([](const auto&, Player& player, Peer& client) {
         QueryAllGangOfficerRep::Data reply{.isAddGangOffer = player.staff.officerOfAlliance != 0};
         for (const auto& territory : player.field.Territories()) {
             const Battlefield::Unit* city = player.field.CityAt(territory);
@@ -70,7 +69,7 @@ void BattleServer::AnswerOfficers(Answers& answers)
         }
         client.Send<QueryAllGangOfficerRep>(reply);
     });
-    On<AddGangOfficerBattleReq>(answers, [officers](const auto& request, Player& player, Peer& client) {
+    server.On<AddGangOfficerBattleReq>([officers](const auto& request, Player& player, Peer& client) {
         auto& garrison = player.battle.Kept<Garrisons>()[request.cityId];
         const auto owned = officers->Of(player.role);
         const auto sent = std::ranges::find(owned, request.officerId, &OfficerInfo::id);
@@ -82,6 +81,6 @@ void BattleServer::AnswerOfficers(Answers& answers)
         player.staff.officers.erase(request.officerId);
         client.Send<AddGangOfficerBattleRep>({});
     });
-}
+});
 
 }

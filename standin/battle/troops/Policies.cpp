@@ -37,10 +37,9 @@ static void TellBuffs(const Staff& staff, Peer& client)
     client.Send<BattlefieldBuffListRep>(buffs);
 }
 
-void BattleServer::AnswerPolicies(Answers& answers)
-{
-    const auto policies = std::make_shared<const TPolicy>(content.ReadTable<TPolicy>("tpolicy"));
-    On<UpdatePolicyMapReq>(answers, [](const auto&, Player& player, Peer& client) {
+static const BattleFeature policies([](BattleServer& server) {
+    const auto policies = std::make_shared<const TPolicy>(server.content.ReadTable<TPolicy>("tpolicy"));
+    server.On<UpdatePolicyMapReq>([](const auto&, Player& player, Peer& client) {
         UpdatePolicyMapRep::Data reply;
         for (const int32_t policy : player.role.Kept<KnownPolicies>().ids)
             reply.policyMap[policy] = Share(
@@ -50,13 +49,13 @@ void BattleServer::AnswerPolicies(Answers& answers)
                 .policyId = policy, .timeType = 1, .time = until, .lastUseTime = SecondsLeft(player.staff, policy)});
         client.Send<UpdatePolicyMapRep>(reply);
     });
-    On<CheckPolicyUsabilityReq>(answers, [policies](const auto& request, Player& player, Peer& client) {
+    server.On<CheckPolicyUsabilityReq>([policies](const auto& request, Player& player, Peer& client) {
         const Policy* policy = policies->Get(request.id);
         const bool isReady = policy && SecondsLeft(player.staff, request.id) == 0;
         const bool isPaid = policy && policy->battleCostPoint <= player.staff.policyPoints;
         client.Send<CheckPolicyUsabilityRep>({.usability = !isReady ? NotReady : !isPaid ? TooFewPoints : Ready});
     });
-    On<ApplyPolicyReq>(answers, [this, policies](const auto& request, Player& player, Peer& client) {
+    server.On<ApplyPolicyReq>([&server, policies](const auto& request, Player& player, Peer& client) {
         const Policy* policy = policies->Get(request.id);
         Staff& staff = player.staff;
         if (!policy || SecondsLeft(staff, policy->id) > 0 || policy->battleCostPoint > staff.policyPoints) return;
@@ -65,8 +64,8 @@ void BattleServer::AnswerPolicies(Answers& answers)
         staff.readyAt[policy->id] = Now() / 1000 + policy->coolingTime;
         client.Send<NotifyCurrPolicyPoint>({.currPolicyPoint = staff.policyPoints});
         if (policy->addArmyFlag == 1)
-            return player.field.Drop(player.side, *weapons.Get(config::ReadInts(policy->_addArmyParam, ',').at(0)),
-                                     request.position);
+            return player.field.Drop(
+                player.side, *server.weapons.Get(config::ReadInts(policy->_addArmyParam, ',').at(0)), request.position);
         if (policy->_rangeType == "circle")
             return player.field.Bombard(player.side, request.position, static_cast<float>(policy->circleRadius),
                                         ShellDamage);
@@ -76,7 +75,7 @@ void BattleServer::AnswerPolicies(Answers& answers)
         TellBuffs(staff, client);
         client.Send<PolicyShowEffectRes>({.targetId = {request.mapObjId}, .policyId = policy->id});
     });
-    On<CheckPolicyItemReq>(answers, [](const auto& request, Player& player, Peer& client) {
+    server.On<CheckPolicyItemReq>([](const auto& request, Player& player, Peer& client) {
         static const std::map<int32_t, int32_t> points{{8086, 1}, {8087, 3}, {8088, MostPoints}},
             prices{{8086, 20}, {8087, 50}, {8088, 120}};
         Purse& purse = player.role.purse;
@@ -90,8 +89,8 @@ void BattleServer::AnswerPolicies(Answers& answers)
             reply.goodsMap[card] = purse.Count(card);
         client.Send<CheckPolicyItemRep>(reply);
     });
-    On<BattlefieldBuffListReq>(answers,
-                               [](const auto&, Player& player, Peer& client) { TellBuffs(player.staff, client); });
-}
+    server.On<BattlefieldBuffListReq>(
+        [](const auto&, Player& player, Peer& client) { TellBuffs(player.staff, client); });
+});
 
 }

@@ -38,9 +38,8 @@ static Shared<ArmySupplyBean> Describe(const EnterAttr& army, const CombatWeapon
                                 .armyLevel = army.level});
 }
 
-void BattleServer::AnswerSupplies(Answers& answers)
-{
-    On<SupplyListReq>(answers, [this](const auto& request, Player& player, Peer& client) {
+static const BattleFeature supplies([](BattleServer& server) {
+    server.On<SupplyListReq>([&server](const auto& request, Player& player, Peer& client) {
         const auto* source = player.field.Find(request.id);
         if (!source) return;
         auto& goods = player.battle.Kept<Depots>()[player.roleId].goods;
@@ -56,23 +55,24 @@ void BattleServer::AnswerSupplies(Answers& answers)
                 std::hypot(army.curpos.x - source->state.curpos.x, army.curpos.y - source->state.curpos.y);
             if (army.objAttr.speed <= 0 || away > Reach || player.field.AreFoes(player.roleId, army.id.owner)) continue;
             (army.id.owner == player.roleId ? list.myList : list.alliesList)
-                .push_back(Describe(army, *weapons.Get(army.objAttr.weaType), supplied.armies.contains(army.id)));
+                .push_back(
+                    Describe(army, *server.weapons.Get(army.objAttr.weaType), supplied.armies.contains(army.id)));
         }
         client.Send<SupplyListRes>(list);
     });
-    On<SupplySwitchReq>(answers, [](const auto& request, Player& player, Peer& client) {
+    server.On<SupplySwitchReq>([](const auto& request, Player& player, Peer& client) {
         auto& supplied = player.role.Kept<Supplied>();
         supplied.servesAllies = request.autotoggle;
         supplied.dropsForAllies = request.airdropToggle;
         client.Send<SupplySwitchRes>(
             {.id = request.id, .autotoggle = request.autotoggle, .airdropToggle = request.airdropToggle});
     });
-    On<MultiSupplyReq>(answers, [this](const auto& order, Player& player, Peer&) {
+    server.On<MultiSupplyReq>([&server](const auto& order, Player& player, Peer&) {
         auto& goods = player.battle.Kept<Depots>()[player.roleId].goods;
         for (const MapObjId& id : order.armyList) {
             const auto* unit = player.field.Find(id);
             if (!unit || !player.role.Kept<Supplied>().armies.insert(id, true)) continue;
-            const auto before = Describe(unit->state, *weapons.Get(unit->state.objAttr.weaType), false);
+            const auto before = Describe(unit->state, *server.weapons.Get(unit->state.objAttr.weaType), false);
             const auto take = [&goods](int32_t type, int32_t count) { goods[type] = std::max(0, goods[type] - count); };
             take(GT_FOOD, before->maxfood - before->food);
             take(GT_BULLET, before->maxbullet - before->bullet);
@@ -80,7 +80,7 @@ void BattleServer::AnswerSupplies(Answers& answers)
         }
     });
     // The troops around the other city get what they need.
-    On<StartSpecialSupplyReq>(answers, [](const auto& order, Player& player, Peer&) {
+    server.On<StartSpecialSupplyReq>([](const auto& order, Player& player, Peer&) {
         const auto* target = player.field.Find(order.dstId);
         if (!target) return;
         for (const auto& unit : player.field.Units()) {
@@ -89,6 +89,6 @@ void BattleServer::AnswerSupplies(Answers& answers)
                 player.role.Kept<Supplied>().armies[unit.state.id] = true;
         }
     });
-}
+});
 
 }

@@ -1,0 +1,39 @@
+#include "protocol/messages/ls/area.h"
+#include "protocol/messages/ls/common.h"
+#include "standin/battle/BattleServer.h"
+#include "standin/world/Refusals.h"
+
+// Where a player without a city begins: the area that he has chosen, or any.
+
+namespace standin {
+
+using namespace qv;
+using qvio::Share;
+
+static const BattleFeature areas([](BattleServer& server) {
+    const auto settle = [&server](Player& player, int32_t area) {
+        if (!player.field.Settle(player.side, area)) return false;
+        server.TellRole(player);
+        if (const auto client = player.connection.lock()) client->Send<SynCityList>(player.field.CitiesOf(player.side));
+        return true;
+    };
+    server.On<AreaCheckReq>([](const auto&, Player& player, Peer& client) {
+        AreaCheckRep::Data reply{.limitArea = -1};
+        for (const auto& [area, cities] : player.field.Areas())
+            reply.areaMap[area] = Share(AreaInfo{cities.first, cities.first - cities.second});
+        client.Send<AreaCheckRep>(reply);
+    });
+    // Also for one who has a city elsewhere.
+    server.On<AreaJoinReq>([settle](const auto& request, Player& player, Peer& client) {
+        const int32_t before = std::exchange(player.side.area, 0);
+        if (settle(player, request.index)) return client.Send<AreaJoinRep>({.pos = player.side.home});
+        player.side.area = before;
+        client.Send<RequestRes>({.reqType = AreaJoinReq::PROTOCOL_TYPE, .ret = AreaIsFull});
+    });
+    server.On<AreaCheckAndJoinReq>([settle](const auto&, Player& player, Peer& client) {
+        settle(player, 0);
+        client.Send<AreaCheckAndJoinRep>({.pos = player.side.home, .campId = player.side.area});
+    });
+});
+
+}
