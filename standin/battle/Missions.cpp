@@ -7,7 +7,9 @@
 #include "standin/lobby/Battles.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
+#include <functional>
 
 // One goal after the other, and beside them whatever else the battlefield asks for.
 
@@ -36,14 +38,24 @@ enum Target : int32_t {
     Research = 124
 };
 constexpr int32_t None = -1, Goal = 1;
-constexpr double SeenUntil = 4; // seconds: the last reward, before the battle closes
+constexpr int8_t Unfinished = 0, ToSubmit = 1; // states of a mission
+constexpr double SeenUntil = 4;                // seconds: the last reward, before the battle closes
 
+// How often it is to be done. Most targets say of what and how many, some only how many, and a building names its
+// level.
 static int32_t Needed(int32_t target, int32_t one, int32_t two)
 {
     return two == 0 ? one : target == BuildingLevelUp ? 1 : two;
 }
 
-static int32_t Count(const Battlefield& field, int64_t owner, const std::function<bool(const EnterAttr&)>& fits)
+using Fits = std::function<bool(const EnterAttr&)>;
+
+static Fits IsA(int32_t weapon)
+{
+    return [weapon](const EnterAttr& object) { return object.objAttr.weaType == weapon; };
+}
+
+static int32_t Count(const Battlefield& field, int64_t owner, const Fits& fits)
 {
     return static_cast<int32_t>(std::ranges::count_if(field.Units(), [&](const Battlefield::Unit& unit) {
         return unit.state.id.owner == owner && fits(unit.state);
@@ -56,8 +68,11 @@ static int32_t Known(const std::map<int32_t, int32_t>& numbers, int32_t id)
     return found == numbers.end() ? 0 : found->second;
 }
 
-static int32_t Reached(const Staff& staff, int32_t target, int32_t one)
+// Can be more than is needed.
+static int32_t Progress(const Player& player, int32_t target, int32_t one, int32_t two)
 {
+    const Staff& staff = player.staff;
+    const auto count = [&player](const Fits& fits) { return Count(player.field, player.roleId, fits); };
     switch (target) {
     case KillArmy:
         return staff.victories;
@@ -67,48 +82,30 @@ static int32_t Reached(const Staff& staff, int32_t target, int32_t one)
         return Known(staff.collected, one);
     case Build:
         return staff.built;
+    case BuildingLevelUp:
+        return count([=](const EnterAttr& object) { return object.objAttr.weaType == one && object.level >= two; });
     case Occupy:
         return Known(staff.captured, one);
+    case OccupySpecified:
+        return player.field.HoldsCitadel(player.side);
+    case Make:
+        return Known(player.battle.Kept<Depots>()[player.roleId].made, one);
     case Form:
         return Known(staff.formed, one);
+    case HaveArmyType:
+        return count([=](const EnterAttr& object) { return object.objAttr.orgType == one; });
+    case HaveTroops:
+    case HaveBuildings:
+        return count(IsA(one));
     case UsePolicy:
         return staff.policiesUsed;
+    case ProtectDistrict:
+        return static_cast<int32_t>((Now() - player.battle.start) / 60'000);
+    case Research:
+        return CountResearched(player.role);
     default:
         return 0;
     }
-}
-
-static int32_t Progress(const Player& player, int32_t target, int32_t one, int32_t two)
-{
-    const auto count = [&](auto fits) { return Count(player.field, player.roleId, fits); };
-    int32_t progress = 0;
-    switch (target) {
-    case BuildingLevelUp:
-        progress = count([=](const EnterAttr& object) { return object.objAttr.weaType == one && object.level >= two; });
-        break;
-    case OccupySpecified:
-        progress = player.field.HoldsCitadel(player.side);
-        break;
-    case Make:
-        progress = Known(player.battle.Kept<Depots>()[player.roleId].made, one);
-        break;
-    case HaveArmyType:
-        progress = count([=](const EnterAttr& object) { return object.objAttr.orgType == one; });
-        break;
-    case HaveTroops:
-    case HaveBuildings:
-        progress = count([=](const EnterAttr& object) { return object.objAttr.weaType == one; });
-        break;
-    case ProtectDistrict:
-        progress = static_cast<int32_t>((Now() - player.battle.start) / 60'000);
-        break;
-    case Research:
-        progress = CountResearched(player.role);
-        break;
-    default:
-        progress = Reached(player.staff, target, one);
-    }
-    return std::clamp(progress, 0, Needed(target, one, two));
 }
 
 static LogicMissionData Tell(const Player& player, const Mission& mission)
@@ -116,13 +113,14 @@ static LogicMissionData Tell(const Player& player, const Mission& mission)
     const std::array<std::array<int32_t, 3>, 3> targets{{{mission.tOne, mission.tOnePOne, mission.tOnePTwo},
                                                          {mission.tTwo, mission.tTwoPOne, mission.tTwoPTwo},
                                                          {mission.tThree, mission.tThreePOne, mission.tThreePTwo}}};
-    LogicMissionData data{.id = mission.id, .state = 1};
+    LogicMissionData data{.id = mission.id, .state = ToSubmit};
     int32_t* progress[] = {&data.progress1, &data.progress2, &data.progress3};
     for (size_t i = 0; i < targets.size(); ++i) {
         const auto [target, one, two] = targets[i];
         if (target == None) continue;
-        *progress[i] = Progress(player, target, one, two);
-        if (*progress[i] < Needed(target, one, two)) data.state = 0;
+        const int32_t needed = Needed(target, one, two);
+        *progress[i] = std::clamp(Progress(player, target, one, two), 0, needed);
+        if (*progress[i] < needed) data.state = Unfinished;
     }
     return data;
 }
@@ -139,7 +137,7 @@ static std::vector<Shared<LogicMissionData>> CurrentMissions(const TMission& mis
     return list;
 }
 
-// Clients ask for it.
+// Says only that something was reached: the client then asks for the missions.
 static void TellOfProgress(const TMission& missions, Player& player)
 {
     std::vector<int32_t> progress;
@@ -149,33 +147,44 @@ static void TellOfProgress(const TMission& missions, Player& player)
     if (const auto client = player.connection.lock()) client->Send<LogicMissionCanSubmitRep>({});
 }
 
-// Where a mission can be done: of several places the nearest one to the player's troops.
+static float WayTo(const Battlefield::Unit& unit, const Vector2D& from)
+{
+    return std::hypot(unit.state.curpos.x - from.x, unit.state.curpos.y - from.y);
+}
+
+// From the player's troops.
+static const Battlefield::Unit* NearestFoe(const Battlefield& field, const Battlefield::Side& side, const Fits& fits)
+{
+    const Battlefield::Unit* nearest = nullptr;
+    for (const Battlefield::Unit& unit : field.Units()) {
+        if (unit.house || !field.AreFoes(side.id, unit.state.id.owner) || !fits(unit.state)) continue;
+        if (!nearest || WayTo(unit, side.front) < WayTo(*nearest, side.front)) nearest = &unit;
+    }
+    return nearest;
+}
+
+// Where a mission can be done. None: anywhere.
 static const Battlefield::Unit* PlaceOf(const Player& player, const Mission& mission)
 {
-    if (mission.tOne == ProtectDistrict) return player.field.Find(player.side.city);
-    if (mission.tOne == OccupySpecified) return player.field.Citadel();
-    if (mission.tOne != KillArmy && mission.tOne != Occupy) return nullptr;
-    const auto distance = [&](const Battlefield::Unit& unit) {
-        return std::hypot(unit.state.curpos.x - player.side.front.x, unit.state.curpos.y - player.side.front.y);
-    };
-    const auto findNearest = [&](const std::function<bool(const EnterAttr&)>& fits) {
-        const Battlefield::Unit* nearest = nullptr;
-        for (const Battlefield::Unit& unit : player.field.Units())
-            if (player.field.AreFoes(player.roleId, unit.state.id.owner) && !unit.house && fits(unit.state) &&
-                (!nearest || distance(unit) < distance(*nearest)))
-                nearest = &unit;
-        return nearest;
-    };
-    const auto isOf = [](int32_t weapon) {
-        return [weapon](const EnterAttr& object) { return object.objAttr.weaType == weapon; };
-    };
-    if (mission.tOne == Occupy) return findNearest(isOf(mission.tOnePOne));
     constexpr int32_t FirstPlane = 100; // army types; ships come after planes
     constexpr float InSight = 150;
-    const Battlefield::Unit* troop =
-        findNearest([](const EnterAttr& object) { return IsTroop(object) && object.objAttr.orgType < FirstPlane; });
-    // Far away one sees their cities alone.
-    return troop && distance(*troop) < InSight ? troop : findNearest(isOf(Battlefield::City));
+    const auto findFoe = [&player](const Fits& fits) { return NearestFoe(player.field, player.side, fits); };
+    switch (mission.tOne) {
+    case ProtectDistrict:
+        return player.field.Find(player.side.city);
+    case OccupySpecified:
+        return player.field.Citadel();
+    case Occupy:
+        return findFoe(IsA(mission.tOnePOne));
+    case KillArmy: {
+        const auto* troop =
+            findFoe([](const EnterAttr& object) { return IsTroop(object) && object.objAttr.orgType < FirstPlane; });
+        // Far away one sees their cities alone.
+        return troop && WayTo(*troop, player.side.front) < InSight ? troop : findFoe(IsA(Battlefield::City));
+    }
+    default:
+        return nullptr;
+    }
 }
 
 static const BattleFeature missions([](BattleServer& server) {
@@ -196,7 +205,8 @@ static const BattleFeature missions([](BattleServer& server) {
         LogicSubmitMissionRep::Data reply;
         for (const int32_t id : request.missionIds) {
             const Mission* mission = missions->Get(id);
-            if (!mission || Tell(player, *mission).state == 0 || !player.staff.submitted.insert(id).second) continue;
+            if (!mission || Tell(player, *mission).state == Unfinished || !player.staff.submitted.insert(id).second)
+                continue;
             player.role.purse.Add(
                 {{mission->rewardId1, mission->rewardNum1}, {mission->rewardId2, mission->rewardNum2}});
             reply.missionIds.push_back(id);

@@ -150,7 +150,8 @@ protected:
                 ._title = title,
                 .isRead = isRead,
                 .template_ = 2,
-                .paramMap = {Share(LogProperty{"x", "120"}), Share(LogProperty{"y", "80"})}};
+                .paramMap = {Share(LogProperty{"x", "120"}), Share(LogProperty{"y", "80"}),
+                             Share(LogProperty{"{beaten}", "Tank|[b]Ann|X1 Y0"})}};
     }
     void OpenBattle()
     {
@@ -178,6 +179,7 @@ TEST_F(LogTest, EventsAreReadAndDeleted)
     ClickItem(page->GItemList, 0);
     EXPECT_EQ(server.Last<ReadRoleLog>()->id, 2);
     Picture("log_detail.png");
+    EXPECT_THAT(Text(page->LogDetail), HasSubstr(ui::RichText::Escape("[b]Ann"))) << "names stay whole in tables";
     EXPECT_EQ(Text(page->GPersonalBattleBtn), "");
     Click(page->LogDetail->Owner().Get<PanelLogDetail>(), "OnCloseDetailClick");
     EXPECT_EQ(Text(page->GPersonalBattleBtn), "Battle");

@@ -48,6 +48,15 @@ std::string KeyOf(std::string name)
     return name;
 }
 
+// As the rest of the world calls a language.
+std::string_view CultureOf(std::string_view language)
+{
+    constexpr std::pair<std::string_view, std::string_view> Own[] = {
+        {"cn", "zh"}, {"ge", "de"}, {"po", "pl"}, {"por", "pt"}, {"sp", "es"}, {"tc", "zh-Hant"}, {"tu", "tr"}};
+    const auto* found = std::ranges::find(Own, language, &std::pair<std::string_view, std::string_view>::first);
+    return found == std::end(Own) ? language : found->second;
+}
+
 // A design with the file where it stands.
 struct Panel {
     std::string file, package;
@@ -289,12 +298,14 @@ private:
             ui::Package::SetStrings(texts->second);
             Read(language);
         }
+        ui::Package::SetStrings(bundles["data"]["language_en.txt"]);
+        engine::SetCulture("en");
         TellUnreadable();
     }
 
     void Read(std::string_view language)
     {
-        engine::SetCulture(language == "tc" ? "zh-Hant" : language == "cn" ? "zh" : language);
+        engine::SetCulture(CultureOf(language));
         for (const Panel& panel : panels) {
             const Design& design = Furnished(panel);
             const Ref<ui::Component> made = ui::Builder::CreateFrom("ui://" + panel.package + "/" + design.Get("name"));
@@ -303,7 +314,6 @@ private:
                 [&](const Unreadable& text) { Note(panel, language, text); });
             made->Destroy();
         }
-        engine::SetCulture("en");
     }
 
     // What is small in its own design needs no word wherever that one stands.

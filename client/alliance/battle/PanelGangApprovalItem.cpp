@@ -12,8 +12,8 @@ static std::string DistanceTo(const Vector2D& place)
     constexpr float Unit = 100;
     const auto capital = PlayerManager::Instance()->GetCapitalCityAttr();
     if (!capital || (place.x <= 0 && place.y <= 0)) return "";
-    return std::to_string(
-        std::lrint(std::hypot(place.x / Unit - capital->pos.x / Unit, place.y / Unit - capital->pos.y / Unit)));
+    const float x = place.x / Unit - capital->pos.x / Unit, y = place.y / Unit - capital->pos.y / Unit;
+    return std::to_string(std::lrint(std::hypot(x, y)));
 }
 
 void PanelGangApprovalItem::UpdateView()

@@ -18,6 +18,5 @@ protected:
     void UpdateView() override;
 
 private:
-
     PointMark _pointMark;
 };

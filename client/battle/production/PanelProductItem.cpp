@@ -3,6 +3,7 @@
 #include "client/battle/production/PanelProductMain.h"
 #include "client/core/ConfigSets.h"
 #include "client/core/texts/Localization.h"
+#include "client/technology/units/PanelTechnology.h"
 #include "client/technology/units/PanelTechnologyDetailTip.h"
 #include "client/ui/goods/Costs.h"
 #include "client/ui/goods/GoodsManager.h"
@@ -16,6 +17,24 @@
 
 PANEL(PanelProductItem, nodes(GNameText, GConditionText, GOwnNumberText, GIconLoader, GCostList),
       clicks(OnShowDetailClick, OnBtTechClick), controllers(IsLeague, ErrorText_Change, Jump_IsShow));
+
+// The conditions that aren't met: technologies first, the lock last.
+static std::vector<std::string> ListMissing(const CreateUnitInfo& unit)
+{
+    std::vector<std::string> missing;
+    for (const Shared<UnLockCondition>& condition : unit.conditions) {
+        if (condition->state) continue;
+        if (condition->type.value == UnLockType::science) {
+            missing.insert(missing.begin(), Localization::Get("MESSAGEBOX_NEED_SCIENCE"));
+        } else if (condition->type.value == UnLockType::build) {
+            const auto* building = Config<TCombatWeaponInfo>().Get(condition->id);
+            missing.push_back(ui::Format(Localization::Get("MESSAGEBOX_NEED_BUILD"),
+                                         {building ? building->name() : "", condition->level}));
+        }
+    }
+    if (PanelProductMain::Lacks(unit, UnLockType::armamentLock)) missing.push_back(Localization::Get("PRODUCT_LOCKED"));
+    return missing;
+}
 
 void PanelProductItem::Start()
 {
@@ -44,36 +63,23 @@ void PanelProductItem::UpdateView()
 
 void PanelProductItem::RefreshCost()
 {
-    std::vector<std::string> missing;
-    bool isLocked = false, needsTech = false, needsBuilding = false;
-    for (const Shared<UnLockCondition>& condition : _info->conditions) {
-        if (condition->state) continue;
-        if (condition->type.value == UnLockType::science) {
-            needsTech = true;
-            missing.insert(missing.begin(), Localization::Get("MESSAGEBOX_NEED_SCIENCE"));
-        } else if (condition->type.value == UnLockType::build) {
-            needsBuilding = true;
-            const auto* building = Config<TCombatWeaponInfo>().Get(condition->id);
-            missing.push_back(ui::Format(Localization::Get("MESSAGEBOX_NEED_BUILD"),
-                                         {building ? building->name() : "", condition->level}));
-        } else if (condition->type.value == UnLockType::armamentLock) {
-            isLocked = true;
-        }
-    }
+    const bool isLocked = PanelProductMain::Lacks(*_info, UnLockType::armamentLock);
+    const bool needsTech = PanelProductMain::Lacks(*_info, UnLockType::science);
+    const bool isReady = !needsTech && !PanelProductMain::Lacks(*_info, UnLockType::build);
     std::vector<ConsumeData> costs;
-    const bool isReady = !needsTech && !needsBuilding;
-    if (isLocked) {
-        missing.push_back(Localization::Get("PRODUCT_LOCKED"));
+    if (isLocked)
         costs = _csProductMain->GetUnlockCost(_info->goodsId);
-    } else if (isReady) {
+    else if (isReady)
         costs = _csProductMain->CostsOf(*_info);
-        if (!IsEnough(costs)) missing = {Localization::Get("MESSAGEBOX_NEED_RECOURCES")};
-    }
-    _canUnlock = isLocked && isReady && IsEnough(costs);
-    _canBuild = !isLocked && isReady && IsEnough(costs);
+    const bool canPay = IsEnough(costs);
+    _canUnlock = isLocked && isReady && canPay;
+    _canBuild = !isLocked && isReady && canPay;
+
+    std::vector<std::string> missing = ListMissing(*_info);
+    if (missing.empty() && !canPay) missing.push_back(Localization::Get("MESSAGEBOX_NEED_RECOURCES"));
+    GConditionText->SetText(fmt::format("{}", fmt::join(missing, "\n")));
     ShowCosts(GCostList, costs);
     GCostList->SetVisible(GCostList->CountChildren() > 0);
-    GConditionText->SetText(fmt::format("{}", fmt::join(missing, "\n")));
     SetPage("Jump_IsShow", needsTech);
     SetPage("ErrorText_Change", !_canBuild);
 }
@@ -93,10 +99,9 @@ void PanelProductItem::OnShowDetailClick(ui::Event& event)
     UIManager::Instance()->AddPopupPanel<PanelTechnologyDetailTip>()->SetData(Level, _info->goodsId);
 }
 
-// Its tabs begin with others.
+// The pages there, from the ground on, stand in the order of the factory's tabs.
 void PanelProductItem::OnBtTechClick(ui::Event& event)
 {
     event.Stop();
-    constexpr int32_t FirstOfUnits = 2;
-    UIManager::Instance()->OpenPanel("PanelTechnology", _csProductMain->curSelectedTab() + FirstOfUnits);
+    UIManager::Instance()->OpenPanel("PanelTechnology", e_ground + _csProductMain->curSelectedTab());
 }

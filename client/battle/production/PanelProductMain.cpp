@@ -28,8 +28,6 @@ PANEL(PanelProductMain,
       clicks(OnCloseClick, OnAllQuickBtnClick),
       controllers(MoreIcon_State, WorkState_Change, Queue_IsShow, IsShow_FinishBtn, IsEmpty));
 
-enum EProductType { e_ground, e_air, e_naval };
-
 void PanelProductMain::OnCreate()
 {
     FactoryQueue::OnCreate();
@@ -72,7 +70,7 @@ int32_t PanelProductMain::curSelectedTab() const
 
 // --- What can be made
 
-static bool Lacks(const CreateUnitInfo& unit, int32_t kind)
+bool PanelProductMain::Lacks(const CreateUnitInfo& unit, int32_t kind)
 {
     return std::ranges::any_of(unit.conditions,
                                [kind](const auto& each) { return each->type.value == kind && !each->state; });
@@ -81,6 +79,7 @@ static bool Lacks(const CreateUnitInfo& unit, int32_t kind)
 // Ready ones first, then those that are locked, then those that need another building; each as the factory grows.
 void PanelProductMain::CreateItemList()
 {
+    enum EProductType { e_ground, e_air, e_naval }; // pages of "tab"
     const int32_t tab = curSelectedTab();
     std::vector<Shared<CreateUnitInfo>> units = tab == e_air     ? _data->airList
                                                 : tab == e_naval ? _data->navyList

@@ -15,6 +15,8 @@ public:
 
     const ManufactureInfoRes::Data& Data() const { return *_data; }
     int32_t curSelectedTab() const;
+    // Whether a condition of this kind (UnLockType) isn't met.
+    static bool Lacks(const CreateUnitInfo& unit, int32_t kind);
     void OnBuild(const CreateUnitInfo& unit);
     // Shows first what that costs.
     void ShowUnlockConfirmPanel(const CreateUnitInfo& unit);

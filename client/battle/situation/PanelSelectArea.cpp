@@ -98,7 +98,8 @@ void PanelSelectArea::ShowMap(const Battlefield& battlefield)
 
 void PanelSelectArea::ShowAreas()
 {
-    enum Status { Only, Open, Closed };
+    enum Status { Only, Open, Closed }; // pages of "status"
+    constexpr int32_t NoLimit = -1;
     ItemList->ReturnItems();
     const MapDataSet* map = TerrainDatabase::MapSet();
     if (!map) return;
@@ -106,8 +107,8 @@ void PanelSelectArea::ShowAreas()
         const auto known = _reply.areaMap.find(area);
         if (area < 1 || known == _reply.areaMap.end()) continue;
         const AreaInfo& places = *known->second;
-        const bool isLimited = _reply.limitArea != -1, isOnly = area == _reply.limitArea;
-        const bool hasRoom = places.currNum < places.maxNum, isOpen = hasRoom && (isOnly || !isLimited);
+        const bool isOnly = area == _reply.limitArea, isAllowed = isOnly || _reply.limitArea == NoLimit;
+        const bool isOpen = isAllowed && places.currNum < places.maxNum;
         const char* name = isOpen ? "SELECT_AREA_INFO" : isOnly ? "SELECT_AREA_INFO_FULL" : "SELECT_AREA_INFO_LOCK";
         const std::string count = isOpen ? "{0}/{1}" : Localization::Get("SELECT_AREA_INFO_CITY_NUMBER_ERROR");
 

@@ -73,10 +73,10 @@ void PanelSituationBattlePlot::OnLogicBattlePlotRep(const Shared<LogicBattlePlot
     UpdateAfterProtocol();
 }
 
-const BattlePlotRewardBean* PanelSituationBattlePlot::ProgressOf(int32_t plotId) const
+Shared<BattlePlotRewardBean> PanelSituationBattlePlot::ProgressOf(int32_t plotId) const
 {
     const auto progress = _data->battlePlotReward.find(plotId);
-    return progress == _data->battlePlotReward.end() ? nullptr : progress->second.get();
+    return progress == _data->battlePlotReward.end() ? nullptr : progress->second;
 }
 
 int32_t PanelSituationBattlePlot::RunningOrder() const
@@ -90,7 +90,7 @@ PanelSituationBattlePlot::PlotState PanelSituationBattlePlot::StateOf(const Batt
 {
     const int32_t running = RunningOrder();
     if (running < plot.battlePlotOrder) return Lock;
-    const BattlePlotRewardBean* progress = ProgressOf(plot.id);
+    const auto progress = ProgressOf(plot.id);
     if (progress && progress->state > NotEarned) return Finish;
     return running > plot.battlePlotOrder ? Over : None;
 }
@@ -113,7 +113,8 @@ void PanelSituationBattlePlot::UpdateTabView()
     std::ranges::stable_sort(plots, {}, &BattlePlot::battlePlotOrder);
     if (!isChosen && !plots.empty()) {
         const auto running = std::ranges::find(plots, _data->curId, &BattlePlot::id);
-        _curTab = (running != plots.end() ? *running : _data->curId == AllOver ? plots.back() : plots.front())->id;
+        const BattlePlot* nearest = _data->curId == AllOver ? plots.back() : plots.front();
+        _curTab = (running != plots.end() ? *running : nearest)->id;
     }
 
     TabList->ReturnItems();
@@ -155,7 +156,7 @@ void PanelSituationBattlePlot::UpdatePlotView()
 void PanelSituationBattlePlot::ShowTask(const BattlePlot& plot)
 {
     std::vector<ui::Argument> counts;
-    const BattlePlotRewardBean* progress = ProgressOf(plot.id);
+    const auto progress = ProgressOf(plot.id);
     if (progress)
         for (size_t i = 0; i < std::min(progress->curNum.size(), progress->maxNum.size()); i++)
             counts.emplace_back(fmt::format("{}/{}", progress->curNum[i], progress->maxNum[i]));
@@ -197,8 +198,7 @@ void PanelSituationBattlePlot::OnGetRewardClick(ui::Event&)
 {
     Ask<LogicTakeBattlePlotRewardReq, LogicTakeBattlePlotRewardRep>(
         this, {.plotId = _curTab}, [this](const auto& reply) {
-            const auto progress = _data->battlePlotReward.find(reply.plotId);
-            if (progress != _data->battlePlotReward.end()) progress->second->state = Taken;
+            if (const auto progress = ProgressOf(reply.plotId)) progress->state = Taken;
             UpdateView();
         });
 }

@@ -47,7 +47,7 @@ private:
     // Of the stage that runs; 0 before the first, and higher than all after the last.
     int32_t RunningOrder() const;
     PlotState StateOf(const BattlePlot& plot) const;
-    const BattlePlotRewardBean* ProgressOf(int32_t plotId) const;
+    Shared<BattlePlotRewardBean> ProgressOf(int32_t plotId) const;
 
     Shared<LogicBattlePlotRep::Data> _data;
     std::vector<const BattlePlot*> plots; // in their order

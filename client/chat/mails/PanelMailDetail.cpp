@@ -45,9 +45,11 @@ static ui::Marked ParseMailContent(const LobbyMail& mail, const std::string& raw
     if (end == raw.npos) return {raw};
     const std::vector<std::string> parts = config::Split(raw.substr(begin, end - begin), '"');
     if (parts.size() != 4) return {raw};
-    std::string words = "[color=info]" + ui::RichText::Escape(parts[1]) + "[/color]";
-    if (parts[3].find_first_of("[]") == raw.npos) words = "[url=" + parts[3] + ']' + words + "[/url]";
-    return {raw.substr(0, begin) + words + raw.substr(end + End.size())};
+    const std::string &words = parts[1], &address = parts[3];
+    std::string link = "[color=info]" + ui::RichText::Escape(words) + "[/color]";
+    const bool isSafe = address.find_first_of("[]") == address.npos; // else it could end the mark and begin others
+    if (isSafe) link = "[url=" + address + ']' + link + "[/url]";
+    return {raw.substr(0, begin) + link + raw.substr(end + End.size())};
 }
 
 void PanelMailDetail::UpdateView()

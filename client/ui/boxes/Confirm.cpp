@@ -1,5 +1,5 @@
-
 #include "client/ui/boxes/Confirm.h"
+
 #include "client/core/texts/Localization.h"
 #include "client/ui/panels/UIManager.h"
 
