@@ -214,6 +214,18 @@ void Lobby::AnswerRooms(Answers& answers)
         if (leads) DropBattle(request.targetRoleId, room->battlefield);
         say(client, LobbyKickRoomReq::PROTOCOL_TYPE, leads ? 0 : NoSuchRoom);
     });
+    answers.On<LobbyRoomChangeLeaderReq>([this, say](const auto& request, Peer& client) {
+        Room* room = world.Kept<Rooms>().Find(request.roomId);
+        int32_t result = NoSuchRoom;
+        if (room && room->members[0] == request.roleId)
+            for (int64_t& member : room->members)
+                if (member == request.targetRoleId) {
+                    std::swap(room->members[0], member);
+                    result = 0;
+                    break;
+                }
+        say(client, LobbyRoomChangeLeaderReq::PROTOCOL_TYPE, result);
+    });
     // Nobody waits long: a battle is open at once for all who queue.
     answers.On<LobbyRoomIntoQueue>([this, say](const auto& request, Peer& client) {
         Room* room = world.Kept<Rooms>().Find(request.roomId);

@@ -183,7 +183,10 @@ TEST_F(StandInTest, ARoomLeadsItsMembersIntoOneBattle)
         AskLobby<LobbyCreateRoomReq, LobbyCreateRoomRep>({.roleId = 1, .roomType = 1, .battlePrototypeId = Ladder})
             ->roomId;
     AskLobby<LobbyJoinRoomReq, LobbyJoinRoomRep>({.roleId = 2, .battlePrototypeId = Ladder});
-    EXPECT_EQ((AskLobby<LobbyRoomInfoReq, LobbyRoomInfoRep>({.roleId = 2, .roomId = room})->members.size()), 2u);
+    AskLobby<LobbyRoomChangeLeaderReq, LobbyRequestRes>({.roleId = 1, .roomId = room, .targetRoleId = 2});
+    const auto shown = AskLobby<LobbyRoomInfoReq, LobbyRoomInfoRep>({.roleId = 2, .roomId = room});
+    EXPECT_EQ(shown->members.size(), 2u);
+    EXPECT_EQ(shown->leaderId, 2);
     AskLobby<LobbyRoomIntoQueue, LobbyRequestRes>({.roleId = 1, .roomId = room});
     std::set<int32_t> battles;
     for (const int64_t role : {1, 2})
