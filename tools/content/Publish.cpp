@@ -11,17 +11,16 @@
 
 namespace content {
 
-void Publish(const std::filesystem::path& folder, const std::filesystem::path& out, Faults& faults)
+void Publish(const std::filesystem::path& folder, const std::filesystem::path& out, Faults& faults, bool triesDesigns)
 {
     Bundles bundles;
-    MakePanels(folder, bundles, faults);
+    (triesDesigns ? MakePanels : PackPanels)(folder, bundles, faults);
     AddAssets(folder, bundles);
     Files maps = MakeMaps(folder, bundles, faults);
     maps["localization"] = Zip(MakeMapTexts(folder));
     const Files config = MakeConfig(folder, faults);
     CheckTranslations(folder, faults);
-    // Designs were tried out.
-    engine::Scene::Clear();
+    if (triesDesigns) engine::Scene::Clear();
     WriteBundles(bundles, out);
     WriteData(config, MakeTexts(folder), out);
     WriteMaps(maps, out);

@@ -13,7 +13,7 @@ int main(int count, char** arguments)
     }
     try {
         content::Faults faults;
-        content::Publish(arguments[1], arguments[2], faults);
+        content::Publish(arguments[1], arguments[2], faults, true);
         for (const auto* each : {&faults.All(), &faults.Warnings()})
             for (const std::string& fault : *each)
                 std::fprintf(stderr, "%s/%s\n", arguments[1], fault.c_str());
