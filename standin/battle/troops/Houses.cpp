@@ -74,7 +74,7 @@ using Houses = qvio::Map<MapObjId, House>;
 
 struct HouseTables {
     const TCombatWeaponInfo& weapons;
-    const TArmyProductCost costs;
+    TArmyProductCost costs;
 };
 
 }
