@@ -12,6 +12,16 @@ struct ListTable {
     std::vector<Row> _data;
     qvio::Map<Key, const Row*> _map;
 
+    ListTable() = default;
+    ListTable(ListTable&&) = default;
+    ListTable& operator=(ListTable&&) = default;
+    // A copy finds its own rows.
+    ListTable(const ListTable& other) : _data(other._data), _map(other._map)
+    {
+        for (auto& entry : _map)
+            entry.second = _data.data() + (entry.second - other._data.data());
+    }
+
     const Row* at(int32_t rowIndex) const
     {
         return rowIndex >= 0 && static_cast<size_t>(rowIndex) < _data.size() ? &_data[rowIndex] : nullptr;
