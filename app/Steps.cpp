@@ -188,13 +188,19 @@ Routine Steps::Run(std::vector<std::string> lines)
             Window::Current()->Push({.kind = InputEvent::Kind::Pinch, .place = middle, .amount = amount});
             co_await Frames(3);
         } else if (step == "click" && words >> name >> handler) {
-            if (!Click(FindPanel(name), handler)) co_return Fail(line);
+            bool isDone = false;
+            const Until isOver = Within(5, [&] { return isDone = Click(FindPanel(name), handler); });
+            co_await isOver;
+            if (!isDone) co_return Fail(line);
             co_await Frames(3);
         } else if (step == "scroll" && words >> name >> handler) {
             if (!Scroll(FindPanel(name), handler)) co_return Fail(line);
             co_await Frames(3);
         } else if (std::string text; step == "press" && std::getline(words, text)) {
-            if (!Press(FindText(Trim(text)))) co_return Fail(line);
+            bool isDone = false;
+            const Until isOver = Within(5, [&] { return isDone = Press(FindText(Trim(text))); });
+            co_await isOver;
+            if (!isDone) co_return Fail(line);
             co_await Frames(3);
         } else if (step == "see" && std::getline(words, text)) {
             text = Trim(text);

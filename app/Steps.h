@@ -25,7 +25,8 @@
 //     pause 2
 //     picture login                      a PNG file of what is on the screen
 //
-// The client ends with the last step, or with the first that fails. A click that something else would get has failed.
+// The client ends with the last step, or with the first that fails. What can't be clicked within five seconds, or what
+// something else would get, has failed.
 class Steps : public Component {
 public:
     void Play(const std::string& file);
